@@ -1,0 +1,11 @@
+/** Order for ids, keys and times: by UTF-16 code units, the same on every device whatever its language. */
+export function compareCodeUnits(a: string, b: string): number {
+  return a < b ? -1 : a > b ? 1 : 0;
+}
+
+const collator = new Intl.Collator(undefined, { numeric: true, sensitivity: "base" });
+
+/** Order for people: names as the reader's language sorts them. Never use it for what devices must agree on. */
+export function compareNames(a: string, b: string): number {
+  return collator.compare(a, b);
+}
