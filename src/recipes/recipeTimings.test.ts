@@ -1,0 +1,49 @@
+import { expect, test } from "vitest";
+import {
+  extractRecipeTimingFromText,
+  formatDurationMinutes,
+  formatRecipeCookingTimeLabel,
+  normalizeRecipeTiming,
+  parseDurationMinutes,
+} from "./recipeTimings";
+
+test.each([
+  ["PT1H30M", 90],
+  ["P1D", 1440],
+  ["PT0H45M0S", 45],
+  ["PT0M", undefined],
+  ["P", undefined],
+  ["1 hour 30 minutes", 90],
+  ["1,5 h", 90],
+  ["45 min", 45],
+  ["1 1/2 hours", 90],
+  ["20 seconds", undefined],
+  ["90", undefined],
+  [undefined, undefined],
+])("the duration %j is %j minutes", (text, minutes) => {
+  expect(parseDurationMinutes(text)).toBe(minutes);
+});
+
+test.each([
+  ["Prep: 10 min Cook: 1 hr Total: 1 hr 10 min", { prepMinutes: 10, cookMinutes: 60, totalMinutes: 70 }],
+  ["Preparation time 15 minutes\nCooking time - 1 1/2 hours", { prepMinutes: 15, cookMinutes: 90 }],
+  ["Ready in 35 mins", { totalMinutes: 35 }],
+  ["Cookies\nCook time: 20 min", {}],
+  ["Prep the beans for 10 min", {}],
+])("times stated in %j", (text, timing) => {
+  expect(extractRecipeTimingFromText(text)).toEqual(timing);
+});
+
+test("stored times win over the text, and a recipe without any has no timing", () => {
+  expect(normalizeRecipeTiming({ cookMinutes: 20 }, "Prep time: 5 minutes Cook time: 9 minutes")).toEqual({
+    prepMinutes: 5,
+    cookMinutes: 20,
+  });
+  expect(normalizeRecipeTiming({ cookMinutes: 0 })).toBeUndefined();
+});
+
+test("durations and card labels read as people say them", () => {
+  expect([90, 60, 45, 0].map(formatDurationMinutes)).toEqual(["1 hr 30 min", "1 hr", "45 min", undefined]);
+  expect(formatRecipeCookingTimeLabel({ timing: { prepMinutes: 5, totalMinutes: 65 } })).toBe("Total 1 hr 5 min");
+  expect(formatRecipeCookingTimeLabel({})).toBeUndefined();
+});
