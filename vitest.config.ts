@@ -3,7 +3,7 @@ import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { findChromium } from "./scripts/chromium.ts";
 
-// Tests named *.browser.test.ts(x) run in the system's Chromium, all others in Node.
+// Tests named *.browser.test.ts(x) run in the system's Chromium, all others in Node. Journeys drive the built app.
 export default defineConfig({
   test: {
     projects: [
@@ -13,6 +13,15 @@ export default defineConfig({
           environment: "node",
           include: ["{src,server,scripts}/**/*.test.{ts,tsx}"],
           exclude: ["**/*.browser.test.*", "**/node_modules/**"],
+        },
+      },
+      {
+        test: {
+          name: "journeys",
+          environment: "node",
+          include: ["journeys/**/*.journey.ts"],
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
         },
       },
       {

@@ -1,4 +1,5 @@
-import { accessSync, constants } from "node:fs";
+import { execFileSync } from "node:child_process";
+import { accessSync, constants, existsSync } from "node:fs";
 import { delimiter, join } from "node:path";
 
 const COMMANDS = ["chromium", "chromium-browser", "google-chrome", "google-chrome-stable", "chrome", "microsoft-edge"];
@@ -26,4 +27,23 @@ export function findChromium(env: NodeJS.ProcessEnv = process.env): string | nul
   if (env.CHROMIUM_PATH) return isExecutable(env.CHROMIUM_PATH) ? env.CHROMIUM_PATH : null;
   const onPath = (env.PATH ?? "").split(delimiter).flatMap((folder) => COMMANDS.map((name) => join(folder, name)));
   return [...onPath, ...USUAL_PLACES].find(isExecutable) ?? null;
+}
+
+/** Finds the browser, installing Debian's where this is a Debian machine and we may; else says what to install. */
+export function ensureChromium(): string {
+  const found = findChromium();
+  if (found) return found;
+  if (!process.env.CHROMIUM_PATH && process.getuid?.() === 0 && existsSync("/etc/debian_version")) {
+    console.log("Installing Chromium for the browser tests");
+    const options = { stdio: ["ignore", "ignore", "inherit"] as ["ignore", "ignore", "inherit"] };
+    execFileSync("apt-get", ["update", "-qq"], options);
+    execFileSync("apt-get", ["install", "-y", "-qq", "chromium"], {
+      ...options,
+      env: { ...process.env, DEBIAN_FRONTEND: "noninteractive" },
+    });
+    const installed = findChromium();
+    if (installed) return installed;
+  }
+  console.error("The browser tests need Chromium or Chrome: install one, or set CHROMIUM_PATH to its program file.");
+  process.exit(1);
 }

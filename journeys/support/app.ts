@@ -1,0 +1,43 @@
+import type { AddressInfo } from "node:net";
+import { join } from "node:path";
+import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from "playwright-core";
+import { findChromium } from "../../scripts/chromium";
+import { createAppServer } from "../../server/app";
+
+export const DEVICES = {
+  phone: { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true },
+  tablet: { viewport: { width: 820, height: 1180 }, hasTouch: true },
+  desktop: { viewport: { width: 1280, height: 860 } },
+} satisfies Record<string, BrowserContextOptions>;
+
+/** The built app on a port of its own, in a real browser. Each household is a fresh browser profile. */
+export async function startApp({ folder = join(import.meta.dirname, "../../dist/client") } = {}) {
+  const server = await createAppServer({ folder });
+  await server.listen({ host: "localhost", port: 0 });
+  const { port } = server.server.address() as AddressInfo;
+  const url = `http://provendi.localhost:${port}/framework/`;
+  const browser = await chromium.launch({ executablePath: findChromium() ?? undefined });
+
+  return {
+    url,
+    server,
+    /** A new household's device. */
+    newHousehold(device: keyof typeof DEVICES = "phone", options: BrowserContextOptions = {}): Promise<BrowserContext> {
+      return browser.newContext({ ...DEVICES[device], ...options });
+    },
+    /** A page of a new household, already on the app's address. Script errors fail the test that awaits `noErrors`. */
+    async open(device: keyof typeof DEVICES = "phone", path = ""): Promise<Page & { scriptErrors: string[] }> {
+      const context = await browser.newContext(DEVICES[device]);
+      const page = Object.assign(await context.newPage(), { scriptErrors: [] as string[] });
+      page.on("pageerror", (error) => page.scriptErrors.push(String(error)));
+      await page.goto(url + path);
+      return page;
+    },
+    async close() {
+      await browser.close();
+      await server.close();
+    },
+  };
+}
+
+export type RunningApp = Awaited<ReturnType<typeof startApp>>;

@@ -1,0 +1,40 @@
+import { readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { pathToFileURL } from "node:url";
+import { brotliCompressSync, constants } from "node:zlib";
+import { build as viteBuild } from "vite";
+import { type BuildStep, ROOT, runSteps } from "./steps";
+
+const CLIENT = join(ROOT, "dist/client");
+const TEXT_FILES = /\.(html|js|css|json|svg|webmanifest|txt)$/;
+
+/** Text is compressed once here, so that the server only picks the file. */
+function compressTexts(): void {
+  for (const entry of readdirSync(CLIENT, { recursive: true, withFileTypes: true })) {
+    if (!entry.isFile() || !TEXT_FILES.test(entry.name)) continue;
+    const file = join(entry.parentPath, entry.name);
+    const content = readFileSync(file);
+    if (content.length < 1000) continue;
+    const params = { [constants.BROTLI_PARAM_QUALITY]: 9, [constants.BROTLI_PARAM_SIZE_HINT]: content.length };
+    writeFileSync(`${file}.br`, brotliCompressSync(content, { params }));
+  }
+}
+
+const STEPS: BuildStep[] = [
+  {
+    name: "the page",
+    inputs: ["src", "framework", "public", "vite.config.ts"],
+    output: "dist/client/framework/index.html",
+    async run() {
+      await viteBuild({ root: ROOT, logLevel: "warn" });
+      compressTexts();
+    },
+  },
+];
+
+/** Builds what is stale. */
+export function build(): Promise<void> {
+  return runSteps(STEPS);
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) await build();

@@ -1,0 +1,44 @@
+import { mkdirSync, mkdtempSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { brotliCompressSync } from "node:zlib";
+import type { FastifyInstance } from "fastify";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { createAppServer } from "./app";
+
+let app: FastifyInstance;
+const get = (url: string, headers: Record<string, string> = {}) =>
+  app.inject({ url, headers: { host: "provendi.localhost:4310", ...headers } });
+
+beforeAll(async () => {
+  const folder = mkdtempSync(join(tmpdir(), "provendi-server-"));
+  mkdirSync(join(folder, "framework"));
+  mkdirSync(join(folder, "assets"));
+  writeFileSync(join(folder, "framework/index.html"), "<p>kitchen</p>");
+  writeFileSync(join(folder, "assets/page-abcdEF12.js"), "let a;");
+  writeFileSync(join(folder, "assets/page-abcdEF12.js.br"), brotliCompressSync("let a;"));
+  writeFileSync(join(folder, "plain.json"), "{}");
+  app = await createAppServer({ folder });
+});
+afterAll(() => app.close());
+
+test("the page answers with and without its last slash, a missing file never with the page", async () => {
+  for (const url of ["/framework", "/framework/", "/framework/?screen=help"]) {
+    expect(await get(url), url).toMatchObject({ statusCode: 200, body: "<p>kitchen</p>" });
+  }
+  expect((await get("/framework/missing")).statusCode).toBe(404);
+  expect((await get("/assets/page-gone0000.js")).statusCode).toBe(404);
+});
+
+test("hashed assets are kept for good and come compressed, everything else is checked again", async () => {
+  const asset = await get("/assets/page-abcdEF12.js", { "accept-encoding": "br" });
+  expect(asset.headers).toMatchObject({ "content-encoding": "br" });
+  expect(asset.headers["cache-control"]).toContain("immutable");
+  expect((await get("/framework/")).headers["cache-control"]).toBe("no-cache");
+  expect((await get("/plain.json")).headers["cache-control"]).toBe("no-cache");
+});
+
+test("only this machine's own host names are answered", async () => {
+  expect((await get("/framework/", { host: "evil.example" })).statusCode).toBe(421);
+  expect((await get("/framework/", { host: "[::1]:4310" })).statusCode).toBe(200);
+});

@@ -1,0 +1,43 @@
+import fastifyStatic from "@fastify/static";
+import fastify, { type FastifyInstance } from "fastify";
+
+export interface AppServerOptions {
+  /** The built page with its assets. */
+  folder: string;
+}
+
+/** This machine's own names. Others are refused, so that no foreign site can reach the server through its own name. */
+const OWN_HOSTS = new Set(["localhost", "provendi.localhost", "127.0.0.1", "[::1]"]);
+const HASHED_ASSET = /[/\\]assets[/\\][^/\\]+-[\w-]{8}\.\w+(\.br)?$/;
+
+/** The server of the page, its assets and its endpoints. It keeps nothing: the kitchen lives in the browser. */
+export async function createAppServer({ folder }: AppServerOptions): Promise<FastifyInstance> {
+  const app = fastify({
+    bodyLimit: 1024 * 1024,
+    requestTimeout: 60_000,
+    http: { maxHeaderSize: 16 * 1024 },
+  });
+
+  app.addHook("onRequest", async (request, reply) => {
+    const host = (request.headers.host ?? "").replace(/:\d+$/, "").toLowerCase();
+    if (!OWN_HOSTS.has(host))
+      return reply.code(421).type("text/plain").send("This server does not answer for that host.");
+    reply.headers({ "X-Content-Type-Options": "nosniff", "Referrer-Policy": "same-origin" });
+  });
+
+  await app.register(fastifyStatic, {
+    root: folder,
+    index: false,
+    redirect: false,
+    preCompressed: true,
+    cacheControl: false,
+    setHeaders(reply, path) {
+      reply.header("Cache-Control", HASHED_ASSET.test(path) ? "public, max-age=31536000, immutable" : "no-cache");
+    },
+  });
+  for (const path of ["/framework", "/framework/"]) {
+    app.get(path, (_request, reply) => reply.sendFile("framework/index.html"));
+  }
+  app.setNotFoundHandler((_request, reply) => reply.code(404).type("text/plain").send("Not found"));
+  return app;
+}
