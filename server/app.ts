@@ -32,7 +32,7 @@ export async function createAppServer({ folder }: AppServerOptions): Promise<Fas
     preCompressed: true,
     cacheControl: false,
     setHeaders(reply, path) {
-      reply.header("Cache-Control", HASHED_ASSET.test(path) ? "public, max-age=31536000, immutable" : "no-cache");
+      reply.setHeader("Cache-Control", HASHED_ASSET.test(path) ? "public, max-age=31536000, immutable" : "no-cache");
     },
   });
   for (const path of ["/framework", "/framework/"]) {
