@@ -1,0 +1,150 @@
+import {
+  both,
+  type Condition,
+  categoryIs,
+  type DisplayCategory,
+  either,
+  nameHas,
+  nameOrSubHas,
+  place,
+  subHas,
+  subIs,
+} from "./categoryConditions";
+
+const preserved = categoryIs("canned, jarred & preserved");
+const frozen = categoryIs("frozen foods");
+
+/** Where items are listed besides their own aisle. The whole Asian aisle is made of such placements. */
+export const DISPLAY_CATEGORY_SECONDARY_PLACEMENTS: readonly (readonly [DisplayCategory, Condition])[] = [
+  [place("Asian Ingredients", "Noodles & Ramen"), nameHas("noodle", "ramen", "vermicelli")],
+  [
+    place("Asian Ingredients", "Rice & Rice Products"),
+    either(categoryIs("rice"), nameHas("rice", "mochi"), subIs("rice cakes")),
+  ],
+  [
+    place("Asian Ingredients", "Soy Products & Tofu"),
+    nameOrSubHas("soy", "soya", "tofu", "tempeh", "edamame", "yuba", "bean curd"),
+  ],
+  [
+    place("Asian Ingredients", "Asian Sauces & Condiments"),
+    either(
+      subHas("asian sauces"),
+      nameHas(
+        "soy sauce",
+        "tamari",
+        "teriyaki",
+        "hoisin",
+        "oyster sauce",
+        "fish sauce",
+        "sriracha",
+        "ponzu",
+        "kecap manis",
+        "xo sauce",
+        "chee hou sauce",
+        "bean sauce",
+        "sambal",
+        "chilli crisp",
+        "wasabi",
+        "sesame dressing",
+      ),
+    ),
+  ],
+  [
+    place("Asian Ingredients", "Curry, Chilli & Cooking Pastes"),
+    nameHas(
+      "curry paste",
+      "gochujang",
+      "miso",
+      "soybean paste",
+      "shrimp paste",
+      "ginger & garlic paste",
+      "tamarind paste",
+      "black sesame paste",
+      "chinese sesame paste",
+    ),
+  ],
+  [
+    place("Asian Ingredients", "Seaweed & Sea Vegetables"),
+    either(subIs("seaweed"), nameHas("seaweed", "nori", "wakame", "kombu", "kelp", "arame")),
+  ],
+  [place("Asian Ingredients", "Mushrooms"), nameHas("shiitake", "enoki", "wood ear mushroom")],
+  [
+    place("Asian Ingredients", "Wrappers & Dumplings"),
+    nameOrSubHas(
+      "wonton wrapper",
+      "dumpling wrapper",
+      "spring roll wrapper",
+      "siu mai wrapper",
+      "rice paper",
+      "wrappers",
+    ),
+  ],
+  [
+    place("Asian Ingredients", "Asian Vegetables & Aromatics"),
+    nameHas(
+      "bamboo shoot",
+      "bean sprout",
+      "bok choy",
+      "pak choi",
+      "chinese cabbage",
+      "napa cabbage",
+      "daikon",
+      "galangal",
+      "lemongrass",
+      "lotus root",
+      "makrut lime leaf",
+      "shiso",
+      "thai basil",
+      "water chestnut",
+      "mung bean sprout",
+    ),
+  ],
+  [
+    place("Asian Ingredients", "Fermented & Pickled Foods"),
+    nameHas("kimchi", "miso", "gochujang", "tempeh", "fermented black beans", "pickled ginger"),
+  ],
+  [
+    place("Asian Ingredients", "Spices & Seasonings"),
+    nameHas(
+      "chinese five spice",
+      "five spice",
+      "furikake",
+      "matcha",
+      "sand ginger",
+      "shichimi togarashi",
+      "sichuan peppercorn",
+      "star anise",
+      "sesame seed",
+    ),
+  ],
+  [place("Asian Ingredients", "Sesame Products"), nameHas("sesame")],
+  [place("Asian Ingredients", "Coconut Products"), nameOrSubHas("coconut milk", "coconut cream", "coconut products")],
+  [
+    place("Asian Ingredients", "Stocks, Broths & Cooking Wines"),
+    nameHas("dashi", "mirin", "cooking sake", "sake", "ramen broth"),
+  ],
+  [
+    place("Asian Ingredients", "Tea & Beverages"),
+    nameHas("green tea", "matcha", "oolong", "jasmine tea", "genmaicha", "chai tea", "kombucha"),
+  ],
+  [place("Asian Ingredients", "Breads, Crumbs & Flours"), nameHas("panko", "mochiko", "mung bean flour", "soy flour")],
+  [place("Pasta & Noodles", "Noodles & Ramen"), nameHas("noodle", "ramen", "vermicelli", "konjac")],
+  [
+    place("Beverages", "Plant-Based Drinks"),
+    nameHas("almond milk", "coconut milk", "macadamia milk", "oat milk", "soy milk", "non-dairy milk"),
+  ],
+  [
+    place("Sauces, Condiments & Spreads", "Nut & Seed Butters & Pastes"),
+    subHas("nut butters", "nut & seed butters", "nut & seed pastes"),
+  ],
+  [place("Fruit", "Canned & Preserved Fruit"), both(preserved, subHas("fruit", "jams"))],
+  [
+    place("Vegetables", "Canned & Preserved Vegetables"),
+    both(preserved, subHas("vegetables", "tomatoes", "peppers", "pickles")),
+  ],
+  [place("Seafood", "Canned & Preserved Seafood"), both(preserved, subHas("fish"))],
+  [place("Pulses & Legumes", "Canned Legumes"), both(preserved, nameHas("bean", "lentil", "chickpea", "pea"))],
+  [place("Fruit", "Frozen Fruit"), both(frozen, subIs("frozen fruit"))],
+  [place("Vegetables", "Frozen Vegetables"), both(frozen, subIs("frozen vegetables"))],
+  [place("Meat, Poultry & Deli", "Frozen & Prepared Meat"), both(frozen, subIs("frozen meat products"))],
+];
