@@ -35,3 +35,9 @@ export function parseJson(text: string): unknown {
     return undefined;
   }
 }
+
+/** The texts of a list, trimmed, without empty and repeated ones; anything but a list gives none. */
+export function uniqueTrimmedStrings(value: unknown): string[] {
+  if (!Array.isArray(value)) return [];
+  return [...new Set(value.filter(isText).map((text) => text.trim()))].filter((text) => text !== "");
+}

@@ -1,0 +1,54 @@
+import {
+  beginDataReset,
+  DATA_EPOCH_STORAGE_KEY,
+  DATA_RESET_STORAGE_KEY,
+  endDataReset,
+  isDeviceDataResetIdle,
+} from "./dataEpoch";
+import { getDeviceStore, type KeyValueStore } from "./deviceStore";
+import {
+  RECIPE_PROCESSOR_LOCK,
+  SHOPPING_PROCESSOR_LOCK,
+  withAutomaticKitchenQueueLocks,
+  withNamedLockIfFree,
+} from "./locks";
+
+/**
+ * Runs an operation that erases this device's data: first all registered work is stopped, then the queues of every
+ * window have to be at rest. Gives the operation's result or its failure.
+ */
+export async function runDeviceDataReset<T>(
+  operation: () => Promise<T>,
+  store: KeyValueStore | null = getDeviceStore(),
+): Promise<T> {
+  try {
+    beginDataReset(store);
+    return await withAutomaticKitchenQueueLocks(() => {
+      // A window that opened just now may have taken this reset for one left behind.
+      if (store && store.getItem(DATA_RESET_STORAGE_KEY) !== "yes") beginDataReset(store);
+      return operation();
+    });
+  } finally {
+    endDataReset(store);
+  }
+}
+
+/** Removes everything but the marks of the data epoch and of the running reset. */
+export function clearStorageExceptDataEpoch(store: KeyValueStore | null = getDeviceStore()): void {
+  if (!store) return;
+  const keys = Array.from({ length: store.length }, (_, index) => store.key(index));
+  for (const key of keys) {
+    if (key && key !== DATA_EPOCH_STORAGE_KEY && key !== DATA_RESET_STORAGE_KEY) store.removeItem(key);
+  }
+}
+
+/**
+ * At start-up: takes away the mark of a reset whose page was closed halfway, which would block all work for good.
+ * A reset that is still running holds or awaits the processors' locks.
+ */
+export async function clearAbandonedDataReset(): Promise<void> {
+  if (isDeviceDataResetIdle()) return;
+  await withNamedLockIfFree(SHOPPING_PROCESSOR_LOCK, () =>
+    withNamedLockIfFree(RECIPE_PROCESSOR_LOCK, async () => getDeviceStore()?.removeItem(DATA_RESET_STORAGE_KEY)),
+  );
+}

@@ -1,0 +1,95 @@
+import { isPacked, type PackedText, packText, unpackText } from "./packing";
+
+/**
+ * The one door to the store that all windows of this device share. It holds some five million characters, so long
+ * texts are kept packed there; whoever reads and writes through this door only ever sees the texts themselves.
+ */
+export interface KeyValueStore {
+  readonly length: number;
+  key(index: number): string | null;
+  getItem(key: string): string | null;
+  setItem(key: string, text: string): void;
+  removeItem(key: string): void;
+}
+
+export interface DeviceStore extends KeyValueStore {
+  /** Remembers these keys as they stand; the function returned puts them back, and always finds the room for it. */
+  hold(keys: Iterable<string>): () => void;
+}
+
+/** Texts up to this length are stored as they are, which is all that a small household ever has. */
+const LONGEST_PLAIN_TEXT = 128_000;
+
+const opened = new WeakMap<Storage, DeviceStore>();
+
+/** This device's store, or null where the page has none, as when it is drawn ahead of time. */
+export function getDeviceStore(): DeviceStore | null {
+  const platform: Storage | undefined = globalThis.localStorage;
+  if (!platform) return null;
+  const store = opened.get(platform) ?? createDeviceStore(platform);
+  opened.set(platform, store);
+  return store;
+}
+
+function createDeviceStore(platform: Storage): DeviceStore {
+  // What was last packed or unpacked under each key, so that unchanged texts never go through it again.
+  const known = new Map<string, PackedText>();
+  return {
+    get length() {
+      return platform.length;
+    },
+    key: (index) => platform.key(index),
+    getItem(key) {
+      const stored = platform.getItem(key);
+      if (stored === null || !isPacked(stored)) {
+        known.delete(key);
+        return stored;
+      }
+      const last = known.get(key);
+      if (last?.stored === stored) return last.text;
+      const packed = unpackText(stored);
+      // A damaged text comes back as it is stored: it is no JSON, so it reads as malformed and is kept.
+      if (!packed) return stored;
+      known.set(key, packed);
+      return packed.text;
+    },
+    setItem(key, text) {
+      const packed = text.length > LONGEST_PLAIN_TEXT || isPacked(text) ? packText(text, known.get(key)) : null;
+      platform.setItem(key, packed?.stored ?? text);
+      if (packed) known.set(key, packed);
+      else known.delete(key);
+    },
+    removeItem(key) {
+      platform.removeItem(key);
+      known.delete(key);
+    },
+    hold(keys) {
+      const before = Array.from(keys, (key) => ({ key, stored: platform.getItem(key) }));
+      return () => putBack(platform, before);
+    },
+  };
+}
+
+/** Keys that shrink go first: then every step fits, since all the old texts fitted together. */
+function putBack(platform: Storage, before: readonly { key: string; stored: string | null }[]): void {
+  const room = (key: string, stored: string | null) => (stored === null ? 0 : key.length + stored.length);
+  const changed = before
+    .map(({ key, stored }) => ({ key, stored, now: platform.getItem(key) }))
+    .filter(({ stored, now }) => stored !== now)
+    .map(({ key, stored, now }) => ({ key, stored, growth: room(key, stored) - room(key, now) }))
+    .sort((a, b) => a.growth - b.growth);
+  const failures: unknown[] = [];
+  for (const { key, stored } of changed) {
+    try {
+      if (stored === null) platform.removeItem(key);
+      else platform.setItem(key, stored);
+    } catch (error) {
+      failures.push(error);
+    }
+  }
+  if (failures.length > 0) {
+    throw new Error("Provendi could not restore browser data after an interrupted storage transaction.", {
+      cause: failures[0],
+    });
+  }
+}

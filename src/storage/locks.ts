@@ -1,0 +1,58 @@
+/**
+ * Locks that hold across all windows of the device, each named for the work it guards. Work that needs several
+ * takes them in this order: shopping processor, recipe processor, recipe commit. Whoever holds one never asks for
+ * it again.
+ */
+export const SHOPPING_PROCESSOR_LOCK = "provendi-ai-shopping-processor";
+export const RECIPE_PROCESSOR_LOCK = "provendi-ai-recipe-processor";
+export const RECIPE_COMMIT_LOCK = "provendi-ai-recipe-commit";
+
+/** Runs the operation once the lock is free, and gives its result or its failure. */
+export function withNamedLock<T>(name: string, operation: () => Promise<T>): Promise<T> {
+  const locks = platformLocks();
+  return locks ? locks.request(name, operation) : queueInWindow(name, operation);
+}
+
+/** Runs the operation only if the lock is free at once, and says whether it ran. */
+export async function withNamedLockIfFree(name: string, operation: () => Promise<unknown>): Promise<boolean> {
+  const locks = platformLocks();
+  if (!locks) {
+    if (queues.has(name)) return false;
+    await queueInWindow(name, operation);
+    return true;
+  }
+  return locks.request(name, { ifAvailable: true }, async (lock) => {
+    if (lock) await operation();
+    return lock !== null;
+  });
+}
+
+/** Writes recipes that a queue has read, one commit after the other in the order they were asked for. */
+export function withRecipeCommitLock<T>(operation: () => Promise<T>): Promise<T> {
+  return withNamedLock(RECIPE_COMMIT_LOCK, operation);
+}
+
+/** Runs the operation while no AI queue and no recipe commit of any window can be at work. */
+export function withAutomaticKitchenQueueLocks<T>(operation: () => Promise<T>): Promise<T> {
+  return withNamedLock(SHOPPING_PROCESSOR_LOCK, () =>
+    withNamedLock(RECIPE_PROCESSOR_LOCK, () => withRecipeCommitLock(operation)),
+  );
+}
+
+function platformLocks(): LockManager | undefined {
+  return globalThis.navigator?.locks;
+}
+
+const queues = new Map<string, Promise<unknown>>();
+
+/** Where the platform has no locks, the window at least keeps its own order. */
+function queueInWindow<T>(name: string, operation: () => Promise<T>): Promise<T> {
+  const run = (queues.get(name) ?? Promise.resolve()).then(operation);
+  const settled = run
+    .catch(() => undefined)
+    .then(() => {
+      if (queues.get(name) === settled) queues.delete(name);
+    });
+  queues.set(name, settled);
+  return run;
+}

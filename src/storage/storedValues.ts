@@ -1,0 +1,174 @@
+import { notifyStorageChange } from "./changeBus";
+import { type DeviceStore, getDeviceStore } from "./deviceStore";
+import { RETIRED_STORAGE_KEYS, STORAGE_KEYS } from "./keys";
+
+/** What a read found. The value is the caller's fallback unless the status is `available`. */
+export interface StorageReadResult<T> {
+  value: T;
+  status: "available" | "missing" | "malformed";
+  key: string;
+  /** The key the value came from; absent when there was none. */
+  sourceKey?: string;
+  error?: string;
+}
+
+export interface StorageBatchEntry {
+  key: string;
+  /** The JSON text to store. */
+  serializedValue: string;
+}
+
+/** A finished change of one key, as household sync records it. */
+export interface StoredChange {
+  key: string;
+  operation: "upsert" | "remove";
+  serializedValue?: string;
+  previousValue?: string;
+}
+
+/**
+ * Reads a registered key. Never throws. The value is frozen and shared by all readers of the same stored text: an
+ * unchanged key is parsed once, and a change is written as a new value.
+ */
+export function readStoredValue<T>(
+  key: string,
+  fallback: T,
+  { validate }: { validate?: (value: unknown) => boolean } = {},
+): StorageReadResult<T> {
+  try {
+    const text = getDeviceStore()?.getItem(key) ?? null;
+    if (text === null) {
+      parsed.delete(key);
+      return { value: fallback, status: "missing", key };
+    }
+    const { value, accepted } = text === "" ? { value: fallback, accepted: undefined } : parseOnce(key, text);
+    if (validate && !accepted?.has(validate)) {
+      if (!validate(value)) {
+        return { value: fallback, status: "malformed", key, sourceKey: key, error: "Validation failed" };
+      }
+      accepted?.add(validate);
+    }
+    return { value: value as T, status: "available", key, sourceKey: key };
+  } catch (error) {
+    const message = error instanceof Error && error.message ? error.message : "Unknown parse error";
+    return { value: fallback, status: "malformed", key, sourceKey: key, error: message };
+  }
+}
+
+/** Writes one value as JSON. Throws the store's own error when it can't be kept. */
+export function writeStoredValue(key: string, value: object | string | number | boolean | null): void {
+  writeStoredString(key, JSON.stringify(value));
+}
+
+/** Writes one text that is JSON already. */
+export function writeStoredString(key: string, serializedValue: string): void {
+  writeStorageBatch([{ key, serializedValue }]);
+}
+
+/** Writes several keys, or none of them: after a failure every key has its previous value again. */
+export function writeStorageBatch(entries: readonly StorageBatchEntry[]): void {
+  if (entries.length === 0) return;
+  const keys = new Set(entries.map(({ key }) => key));
+  if (keys.size < entries.length) {
+    throw new Error("A browser-storage transaction cannot contain the same key more than once.");
+  }
+  const store = openDeviceStore();
+  const previousValues = entries.map(({ key }) => store.getItem(key) ?? undefined);
+  const putBack = store.hold(keys);
+  const storeAll = () => {
+    try {
+      for (const { key, serializedValue } of entries) store.setItem(key, serializedValue);
+    } catch (error) {
+      putBack();
+      throw error;
+    }
+  };
+  try {
+    storeAll();
+  } catch (error) {
+    if (!isQuotaError(error) || !makeRoom(store, keys)) throw error;
+    storeAll();
+  }
+  entries.forEach(({ key, serializedValue }, index) => {
+    reportStoredChange({ key, operation: "upsert", serializedValue, previousValue: previousValues[index] });
+  });
+}
+
+export function removeStoredValue(key: string): void {
+  const store = openDeviceStore();
+  const previousValue = store.getItem(key) ?? undefined;
+  store.removeItem(key);
+  reportStoredChange({ key, operation: "remove", previousValue });
+}
+
+/**
+ * What every finished write ends with: household sync records it, then all windows hear of it. Only stores that
+ * write their key past this module call it themselves.
+ */
+export function reportStoredChange(change: StoredChange): void {
+  try {
+    recordChange?.(change);
+  } catch (error) {
+    console.error("[Provendi] Local data saved, but household sync could not take note of it.", error);
+  }
+  notifyStorageChange(change.key);
+}
+
+let recordChange: ((change: StoredChange) => void) | undefined;
+
+/** Household sync hands in its bookkeeping here. Without it nothing is recorded, as on a device without a household. */
+export function registerSyncRecorder(recorder: (change: StoredChange) => void): void {
+  recordChange = recorder;
+}
+
+/** The usual validator of lists of records. */
+export function isObjectArray(value: unknown): value is object[] {
+  return Array.isArray(value) && value.every((member) => typeof member === "object" && member !== null);
+}
+
+interface ParsedText {
+  text: string;
+  value: unknown;
+  /** The validators that this value has passed. */
+  accepted: WeakSet<(value: unknown) => boolean>;
+}
+
+const parsed = new Map<string, ParsedText>();
+
+function parseOnce(key: string, text: string): ParsedText {
+  let known = parsed.get(key);
+  if (known?.text !== text) {
+    known = { text, value: freeze(JSON.parse(text)), accepted: new WeakSet() };
+    parsed.set(key, known);
+  }
+  return known;
+}
+
+function freeze<T>(value: T): T {
+  if (typeof value === "object" && value !== null) {
+    for (const member of Object.values(value)) freeze(member);
+    Object.freeze(value);
+  }
+  return value;
+}
+
+function openDeviceStore(): DeviceStore {
+  const store = getDeviceStore();
+  if (!store) throw new Error("Provendi can't save here: this page has no access to the device's storage.");
+  return store;
+}
+
+function isQuotaError(error: unknown): boolean {
+  if (typeof error !== "object" || error === null) return false;
+  const { name, code } = error as { name?: unknown; code?: unknown };
+  return name === "QuotaExceededError" || name === "NS_ERROR_DOM_QUOTA_REACHED" || code === 22 || code === 1014;
+}
+
+/** Drops what can be worked out again and what nothing reads any more, and says whether there was any. */
+function makeRoom(store: DeviceStore, keysInUse: ReadonlySet<string>): boolean {
+  const spare = [STORAGE_KEYS.recipeAvailabilityCache, ...Object.values(RETIRED_STORAGE_KEYS)].filter(
+    (key) => !keysInUse.has(key) && store.getItem(key) !== null,
+  );
+  for (const key of spare) store.removeItem(key);
+  return spare.length > 0;
+}
