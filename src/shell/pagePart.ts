@@ -1,0 +1,135 @@
+import type { ComponentType } from "react";
+import type { NavigationOptions, RoutingState } from "./navigation/routing";
+import type { ScreenId } from "./navigation/screens";
+
+/**
+ * How a subject joins the page: one value with all that it shows and does there. pageParts.ts lists these values, and
+ * they load with the first page: their modules import types and small things only, and all else comes by a `load`.
+ */
+export interface PagePart {
+  readonly records?: readonly RecordReader[];
+  readonly screens?: readonly ScreenPart[];
+  /** Lines between the header and the screen. */
+  readonly notices?: readonly LayerPart[];
+  /** Dialogs and panels over the screens. */
+  readonly overlays?: readonly LayerPart[];
+  readonly services?: readonly ServicePart[];
+  readonly actions?: (page: Page) => Partial<PageActions>;
+  readonly upkeep?: readonly UpkeepStep[];
+}
+
+/** What the page offers every subject. It is one object for the page's whole life. */
+export interface Page {
+  /** The kitchen's records as this device holds them. Changes in the stores arrive by themselves. */
+  readonly data: Live<ProvendiLocalData>;
+  readonly route: Live<RoutingState>;
+  /** A value that outlives the screen that set it. */
+  kept<Value>(value: KeptValue<Value>): Settable<Value>;
+  navigateToScreen(target: ScreenId, options?: NavigationOptions): void;
+  /** Back through the page's history; from its first entry to `fallback`, or else to the last primary screen. */
+  goBack(fallback?: ScreenId, steps?: number): void;
+  /** Reads the records again. */
+  refresh(): void;
+  /** What subjects do for each other. It is absent where its subject is: then draw no control for it. */
+  readonly actions: Partial<PageActions>;
+}
+
+/** A value that changes while the page lives. */
+export interface Live<Value> {
+  /** The newest value, for event handlers and after every wait. */
+  get(): Value;
+  /** The value while drawing: the component draws again when what it selects has changed. */
+  use(): Value;
+  use<Part>(select: (value: Value) => Part): Part;
+}
+
+export interface Settable<Value> extends Live<Value> {
+  set(value: Value): void;
+}
+
+/** The stored records that screens share. Each subject declares its own, beside the reader that fills them. */
+// biome-ignore lint/suspicious/noEmptyInterface: subjects add the members
+export interface LocalRecords {}
+
+export interface ProvendiLocalData extends LocalRecords {
+  /** The records of the first screen have been read. */
+  readonly ready: boolean;
+  /** The records read so far. */
+  readonly arrived: ReadonlySet<keyof LocalRecords>;
+  readonly startupError?: string;
+}
+
+/** What subjects do for each other. Each subject declares its own, beside the action itself. */
+export interface PageActions {
+  /** Deletes the temporary draft of a recipe import. */
+  discardImportDraft(id: string): Promise<{ ok: true } | { ok: false; error: string }>;
+}
+
+export interface RecordReader {
+  /** The records it reads, with their values until then. */
+  readonly empty: Partial<LocalRecords>;
+  /** The stored keys they come from: a change of one is read at once. */
+  readonly keys: readonly string[];
+  /** "start" for the few small records that the first screen needs, "idle" for all others. */
+  readonly when: "start" | "idle";
+  /** The reader only reads, and copes with missing and unreadable texts. */
+  readonly load: Load<() => Partial<LocalRecords>>;
+}
+
+/** Code that is fetched at its first use: `() => import("./screen/PantryScreen")`, a module with a default export. */
+export type Load<Code> = () => Promise<{ readonly default: Code }>;
+
+/** A screen. A placeholder stands in its place while its code, or a record that it needs, is on the way. */
+export interface ScreenPart<Props = object> {
+  readonly id: ScreenId;
+  readonly load: Load<ComponentType<Props>>;
+  readonly useProps: (page: Page) => Props;
+  /** Records without which the screen can't be drawn. */
+  readonly needs?: readonly (keyof LocalRecords)[];
+  /** Keeps the screen as it stands while others are shown. A new key draws it afresh. */
+  readonly useLastingKey?: (page: Page) => string;
+}
+
+/** A notice or overlay. It is open, and its code loaded, while `useProps` answers properties. */
+export interface LayerPart<Props = object> {
+  readonly id: string;
+  readonly load: Load<ComponentType<Props>>;
+  readonly useProps: (page: Page) => Props | null;
+  /** The status line while its code loads. */
+  readonly loading?: string;
+}
+
+// These two check that a component and its properties fit. The page then draws every part alike, whatever its type.
+export const screenPart = <Props extends object>(part: ScreenPart<Props>) => part as unknown as ScreenPart;
+export const layerPart = <Props extends object>(part: LayerPart<Props>) => part as unknown as LayerPart;
+
+/** How far the start has come: records read, device known, both, and the page takes input. */
+export type Readiness = "data" | "device" | "startup" | "interactive";
+
+/** Work that goes on by itself. */
+export interface ServicePart {
+  /** It runs while the page has this readiness. */
+  readonly from: Readiness;
+  readonly load: Load<(page: Page) => (() => void) | undefined>;
+  /** Shown while it can't start. The page keeps trying. */
+  readonly trouble?: { readonly title: string; readonly message: string };
+}
+
+/** Work on the stored records once the first screen stands. Steps run one by one, stage by stage, in the parts' order. */
+export interface UpkeepStep {
+  readonly stage: UpkeepStage;
+  readonly run: () => Promise<unknown>;
+}
+
+/**
+ * "move" brings records of earlier versions to their place and "clear" removes what nothing uses; the failure of one
+ * step leaves the next untouched. "repair" runs only when the stores need it, and a failure ends the upkeep.
+ * "complete" fetches what records lack; a step that answers true has them read again.
+ */
+export type UpkeepStage = "move" | "clear" | "repair" | "complete";
+
+/** A value that outlives its screen. Choosing a destination puts it back: any screen, or the one named. */
+export interface KeptValue<Value> {
+  readonly initial: Value;
+  readonly resetBy?: "any" | ScreenId;
+}

@@ -1,0 +1,4 @@
+import type { PagePart } from "./pagePart";
+
+/** Every subject on the page. Notices and overlays are drawn, and upkeep is done, in this order. */
+export const pageParts: readonly PagePart[] = [];
