@@ -15,6 +15,11 @@ export function stableHashId(prefix: string, parts: unknown): string {
   return `${prefix}-${sha256Hex(JSON.stringify(parts))}`;
 }
 
+/** The SHA-256 of a value's canonical JSON: equal for values that state the same facts. */
+export function canonicalJsonSha256(value: unknown): string {
+  return sha256Hex(stringifyCanonicalJson(value) ?? "null");
+}
+
 /** A short fingerprint of a value: equal for equal canonical JSON. It hashes whole UTF-16 units, not bytes. */
 export function fingerprintCanonicalValue(value: unknown): string {
   const text = stringifyCanonicalJson(value) ?? "";

@@ -1,0 +1,183 @@
+import { isListOf, isRecord, isText, type PlainRecord, parseJson } from "../base/guards";
+import { DATE_CONFIDENCES, isStockTransaction, STOCK_KINDS, type StockTransaction } from "./transactionRecord";
+
+/** Every stock transaction of the household, in the order in which this device recorded or received them. */
+export interface StockLedger {
+  readonly schemaVersion: 1;
+  readonly transactions: readonly StockTransaction[];
+  readonly updatedAt: string;
+}
+
+export const STOCK_LEDGER_SCHEMA_VERSION = 1;
+/** The newest form of the stored text. Version 1 is the ledger's plain JSON, 2 and 3 are packed. */
+export const STOCK_LEDGER_STORAGE_VERSION = 3;
+
+export interface ParsedStockLedger {
+  readonly ledger: StockLedger;
+  readonly storageVersion: 1 | 2 | 3;
+}
+
+export function isStockLedger(value: unknown): value is StockLedger {
+  if (!isRecord(value) || value.schemaVersion !== STOCK_LEDGER_SCHEMA_VERSION || !isText(value.updatedAt)) return false;
+  // Aliases join two records of one purchase. This version can't apply them, so it must not touch their ledger.
+  const { purchaseAliases = [], transactions } = value;
+  if (!Array.isArray(purchaseAliases) || purchaseAliases.length > 0) return false;
+  return isListOf(transactions, isStockTransaction) && haveOwnIds(transactions);
+}
+
+/**
+ * The stored text: a transaction is a list of fixed positions, and texts that many transactions share stand once
+ * in a table.
+ */
+export function serializeStockLedger(ledger: StockLedger): string {
+  if (!isStockLedger(ledger)) throw new Error("Provendi stopped before saving an invalid pantry stock ledger.");
+  const tables = { units: [], notes: [], originDeviceIds: [], timestamps: [] } satisfies Tables;
+  const places = { units: new Map(), notes: new Map(), originDeviceIds: new Map(), timestamps: new Map() };
+  const intern: Intern = (name, text) => {
+    const table: string[] = tables[name];
+    const known = places[name].get(text);
+    if (known !== undefined) return known;
+    places[name].set(text, table.length);
+    return table.push(text) - 1;
+  };
+  const needsExtension = ledger.transactions.some(({ schemaVersion }) => schemaVersion === 2);
+  const transactions = ledger.transactions.map((row) => {
+    const packed = COLUMNS.map(([name, column]) => column.pack(row[name], intern));
+    return needsExtension ? [...packed, packExtension(row)] : packed;
+  });
+  const updatedAtIndex = intern("timestamps", ledger.updatedAt);
+  return JSON.stringify({ schemaVersion: needsExtension ? 3 : 2, ...tables, transactions, updatedAtIndex });
+}
+
+/** The ledger of a stored text in any of its versions, or undefined where it can't be read whole. */
+export function parseStockLedger(text: string): ParsedStockLedger | undefined {
+  const stored = parseJson(text);
+  if (isStockLedger(stored)) return { ledger: stored, storageVersion: 1 };
+  if (!isRecord(stored) || !hasTables(stored) || !Array.isArray(stored.transactions)) return undefined;
+  const version = stored.schemaVersion;
+  if (version !== 2 && version !== 3) return undefined;
+  const lengths = version === 3 ? [COLUMNS.length + 1] : [COLUMNS.length, COLUMNS.length - LATE_COLUMNS];
+  const tables: Tables = stored;
+  const ledger = {
+    schemaVersion: STOCK_LEDGER_SCHEMA_VERSION,
+    transactions: stored.transactions.map((tuple: unknown) =>
+      Array.isArray(tuple) && lengths.includes(tuple.length) ? unpack(tuple, tables) : undefined,
+    ),
+    purchaseAliases: stored.purchaseAliases,
+    updatedAt: at(tables.timestamps, stored.updatedAtIndex),
+  };
+  if (!isStockLedger(ledger)) return undefined;
+  const { schemaVersion, transactions, updatedAt } = ledger;
+  return { ledger: { schemaVersion, transactions, updatedAt }, storageVersion: version };
+}
+
+type TableName = "units" | "notes" | "originDeviceIds" | "timestamps";
+type Tables = Record<TableName, readonly string[]>;
+type Intern = (table: TableName, text: string) => number;
+
+/**
+ * How one member is stored. Reading gives undefined for an absent member and null for an unreadable one, which no
+ * valid transaction has.
+ */
+interface Column {
+  pack(value: unknown, intern: Intern): unknown;
+  unpack(value: unknown, tables: Tables): unknown;
+}
+
+const asIs: Column = { pack: (value) => value, unpack: (value) => value ?? null };
+const orNull: Column = { pack: (value) => value ?? null, unpack: (value) => value ?? undefined };
+
+function shared(table: TableName): Column {
+  return { pack: (value, intern) => intern(table, String(value)), unpack: (place, tables) => at(tables[table], place) };
+}
+
+function listed(members: readonly string[]): Column {
+  return { pack: (value) => members.indexOf(String(value)), unpack: (place) => at(members, place) };
+}
+
+/** A member that may be absent, stored as a place: any negative one stands for none. */
+function orMinusOne(column: Column): Column {
+  return {
+    pack: (value, intern) => (value === undefined ? -1 : column.pack(value, intern)),
+    unpack: (place, tables) =>
+      Number.isInteger(place) && Number(place) < 0 ? undefined : column.unpack(place, tables),
+  };
+}
+
+const COLUMNS: readonly (readonly [keyof StockTransaction, Column])[] = [
+  ["transactionId", asIs],
+  ["idempotencyKey", asIs],
+  ["ingredientId", asIs],
+  ["kind", listed(STOCK_KINDS)],
+  ["quantityDelta", asIs],
+  ["absoluteQuantity", orNull],
+  ["unit", shared("units")],
+  ["previousQuantity", asIs],
+  ["resultingQuantity", asIs],
+  ["sourceId", orNull],
+  ["note", orMinusOne(shared("notes"))],
+  ["bestBeforeDate", orNull],
+  ["expiryDate", orNull],
+  ["dateConfidence", orMinusOne(listed(DATE_CONFIDENCES))],
+  ["dateOcrText", orNull],
+  ["productName", orNull],
+  ["originDeviceId", shared("originDeviceIds")],
+  ["occurredAt", shared("timestamps")],
+  ["recordedAt", shared("timestamps")],
+  ["sellByDate", orNull],
+  ["packagedDate", orNull],
+];
+/** The last columns came later: the oldest packed ledgers end before them. */
+const LATE_COLUMNS = 2;
+
+/** The members of version 2 and their short names in the extension, the last position of a tuple. */
+const EXTENSION: readonly (readonly [string, keyof StockTransaction])[] = [
+  ["allocations", "productAllocations"],
+  ["absolute", "productAbsoluteQuantity"],
+  ["opened", "openedLotIds"],
+  ["reverse", "reverseTransactionIds"],
+  ["fence", "sharedTripFence"],
+  ["line", "purchaseLineId"],
+  ["cohort", "purchaseCohortId"],
+  ["local", "localOrder"],
+  ["canonical", "canonicalOrder"],
+  ["receiptV", "receiptTargetContextVersion"],
+  ["receiptAnchor", "receiptTargetAnchor"],
+  ["receiptSources", "receiptTargetSourceRecords"],
+];
+
+function packExtension(row: StockTransaction): unknown {
+  if (row.schemaVersion === 1) return null;
+  return { v: 2, ...Object.fromEntries(EXTENSION.map(([short, name]) => [short, row[name]])) };
+}
+
+function unpack(tuple: readonly unknown[], tables: Tables): unknown {
+  const row: PlainRecord = { schemaVersion: 1 };
+  const keep = (name: string, value: unknown) => {
+    if (value !== undefined) row[name] = value;
+  };
+  COLUMNS.forEach(([name, column], place) => {
+    keep(name, column.unpack(tuple[place], tables));
+  });
+  const extension = tuple[COLUMNS.length] ?? null;
+  if (extension === null) return row;
+  if (!isRecord(extension) || extension.v !== 2) return undefined;
+  row.schemaVersion = 2;
+  for (const [short, name] of EXTENSION) keep(name, extension[short]);
+  return row;
+}
+
+function at(table: readonly string[], place: unknown): string | null {
+  return Number.isInteger(place) ? (table[Number(place)] ?? null) : null;
+}
+
+function hasTables(stored: PlainRecord): stored is PlainRecord & Tables {
+  return ["units", "notes", "originDeviceIds", "timestamps"].every((name) => isListOf(stored[name], isText));
+}
+
+function haveOwnIds(transactions: readonly StockTransaction[]): boolean {
+  return (
+    new Set(transactions.map(({ transactionId }) => transactionId)).size === transactions.length &&
+    new Set(transactions.map(({ idempotencyKey }) => idempotencyKey)).size === transactions.length
+  );
+}
