@@ -32,7 +32,11 @@ test.each<[string, boolean, StockTransaction]>([
   ["an order on a first-version row", false, stockRow({ transactionId: "t", localOrder: 1, schemaVersion: 1 })],
   ["a household order without the device's own", false, stockRow({ transactionId: "t", canonicalOrder: 1 })],
   ["half a purchase line", false, stockRow({ transactionId: "t", purchaseLineId: `purchase-line-${"a".repeat(64)}` })],
-  ["opened lots on a change of stock", false, stockRow({ transactionId: "t", openedLotIds: ["a"], quantityDelta: 0.5 })],
+  [
+    "opened lots on a change of stock",
+    false,
+    stockRow({ transactionId: "t", openedLotIds: ["a"], quantityDelta: 0.5 }),
+  ],
   ["an undo of itself", false, stockRow({ transactionId: "t", reverseTransactionIds: ["t"] })],
   [
     "shares that miss the change by a rounding",
