@@ -1,0 +1,62 @@
+import { type ConnectedMilIngredient, resolveConnectedMilIngredientId } from "../catalogueData";
+import { getCatalogueIndex } from "./catalogueIndex";
+import { normalizeConnectedMilKey, toConnectedMilInflectionKey } from "./keys";
+
+export { resolveConnectedMilIngredientId } from "../catalogueData";
+export { normalizeConnectedMilKey } from "./keys";
+
+// Every look-up gives the catalogue's own record or nothing, and never fails. Names and aliases lead to the row that
+// carries them, whatever its status; only look-ups by id follow retired ids.
+
+/** The ingredient that a stored id stands for today. Ids of a household's own ingredients find nothing. */
+export function findConnectedMilIngredientById(
+  id: string,
+  { ingredientById } = getCatalogueIndex(),
+): ConnectedMilIngredient | undefined {
+  return ingredientById.get(resolveConnectedMilIngredientId(id));
+}
+
+/** The ingredient of this name; aliases don't count. */
+export function findConnectedMilIngredientByExactName(
+  name: string,
+  { idByName, ingredientById } = getCatalogueIndex(),
+): ConnectedMilIngredient | undefined {
+  return ingredientById.get(idByName.get(normalizeConnectedMilKey(name)) ?? "");
+}
+
+/** The ingredient of this name, or else of this safe alias. */
+export function findConnectedMilIngredientByNameOrAlias(
+  name: string,
+  { idByName, idByAlias, ingredientById } = getCatalogueIndex(),
+): ConnectedMilIngredient | undefined {
+  const key = normalizeConnectedMilKey(name);
+  return ingredientById.get(idByName.get(key) ?? idByAlias.get(key) ?? "");
+}
+
+/** The one ingredient that a free text names by its name, by a safe alias, or by a plural of either. */
+export function resolveConnectedMilIngredientIdentity(
+  text: string,
+  index = getCatalogueIndex(),
+): ConnectedMilIngredient | undefined {
+  return (
+    findConnectedMilIngredientByNameOrAlias(text, index) ??
+    index.ingredientById.get(index.idByInflectionKey.get(toConnectedMilInflectionKey(text)) ?? "")
+  );
+}
+
+/** The safe aliases of an ingredient as people write them. */
+export function getConnectedMilAliasesForIngredient(
+  ingredientId: string,
+  { aliasesByIngredient } = getCatalogueIndex(),
+): string[] {
+  return (aliasesByIngredient.get(ingredientId) ?? []).map((row) => row.approvedAlias);
+}
+
+/** Whether the text is a term that must not be taken for this ingredient. */
+export function isConnectedMilConflict(
+  ingredientId: string,
+  text: string,
+  { conflictKeysByIngredient } = getCatalogueIndex(),
+): boolean {
+  return conflictKeysByIngredient.get(ingredientId)?.has(normalizeConnectedMilKey(text)) ?? false;
+}
