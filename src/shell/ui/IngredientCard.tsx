@@ -1,0 +1,60 @@
+import { ChefHat } from "lucide-react";
+import { type ReactNode, useState } from "react";
+import { AvailabilityChip, type ChipTone } from "./chips";
+
+type IngredientCardProps = {
+  name: string;
+  imageUrl?: string;
+  /** Pictures to try in turn; the next one is shown when one can't be loaded. */
+  imageUrls?: readonly string[];
+  category?: ReactNode;
+  quantityLabel?: ReactNode;
+  availabilityLabel?: string;
+  onClick?: () => void;
+};
+
+const STOCK_TONES = new Map<string, ChipTone>([
+  ["Enough", "success"],
+  ["Low", "warning"],
+]);
+
+export function IngredientCard({
+  name,
+  imageUrl,
+  imageUrls = [],
+  category,
+  quantityLabel,
+  availabilityLabel,
+  onClick,
+}: IngredientCardProps) {
+  const Card = onClick ? "button" : "article";
+  const candidates = imageUrls.length > 0 ? imageUrls : imageUrl ? [imageUrl] : [];
+  return (
+    <Card type={onClick && "button"} className="pv-visual-card pv-ingredient-card" onClick={onClick}>
+      <span className="pv-visual-card-image">
+        <FirstLoadingImage key={candidates.join("|")} candidates={candidates} />
+        {availabilityLabel && (
+          <AvailabilityChip label={availabilityLabel} tone={STOCK_TONES.get(availabilityLabel) ?? "danger"} />
+        )}
+      </span>
+      <span className="pv-visual-card-body">
+        <span className="pv-visual-card-title">{name}</span>
+        {category && <span className="pv-card-subtitle">{category}</span>}
+        {quantityLabel && <span className="pv-visual-card-meta">{quantityLabel}</span>}
+      </span>
+    </Card>
+  );
+}
+
+function FirstLoadingImage({ candidates }: { candidates: readonly string[] }) {
+  const [failed, setFailed] = useState(0);
+  const current = candidates[failed];
+  if (current === undefined) {
+    return (
+      <span className="pv-visual-card-placeholder">
+        <ChefHat />
+      </span>
+    );
+  }
+  return <img src={current} alt="" loading="lazy" decoding="async" onError={() => setFailed((count) => count + 1)} />;
+}

@@ -1,0 +1,86 @@
+import { ChefHat, Heart } from "lucide-react";
+import type { ReactNode } from "react";
+import { fingerprintCanonicalValue } from "../../base/hash";
+import { AvailabilityChip, type ChipTone } from "./chips";
+import { joinClasses } from "./classes";
+
+type RecipeCardProps = {
+  title: string;
+  imageUrl?: string;
+  availabilityLabel?: string;
+  timeLabel?: ReactNode;
+  servingsLabel?: ReactNode;
+  costLabel?: ReactNode;
+  showFavourite?: boolean;
+  className?: string;
+  onClick?: () => void;
+  /** A press on the picture alone; the card's own press doesn't hear of it. */
+  onImageClick?: () => void;
+};
+
+export function RecipeCard({
+  title,
+  imageUrl,
+  availabilityLabel,
+  timeLabel,
+  servingsLabel,
+  costLabel,
+  showFavourite = true,
+  className,
+  onClick,
+  onImageClick,
+}: RecipeCardProps) {
+  const Card = onClick ? "button" : "article";
+  return (
+    <Card
+      type={onClick && "button"}
+      className={joinClasses("pv-visual-card pv-recipe-card", className)}
+      onClick={onClick}
+    >
+      {/* biome-ignore lint/a11y: a shortcut for the pointer; the card's own press is the way by keyboard */}
+      <span
+        className="pv-visual-card-image"
+        onClick={
+          onImageClick &&
+          ((event) => {
+            event.stopPropagation();
+            onImageClick();
+          })
+        }
+      >
+        {imageUrl ? <img src={imageUrl} alt="" loading="lazy" decoding="async" /> : <RecipePlaceholder title={title} />}
+        {availabilityLabel && <AvailabilityChip label={availabilityLabel} tone={readinessTone(availabilityLabel)} />}
+        {showFavourite && (
+          <span className="pv-favourite-marker" aria-hidden="true">
+            <Heart />
+          </span>
+        )}
+      </span>
+      <span className="pv-visual-card-body">
+        <span className="pv-visual-card-title">{title}</span>
+        <span className={joinClasses("pv-visual-card-meta", Boolean(costLabel) && "pv-visual-card-meta-with-cost")}>
+          {timeLabel && <span>{timeLabel}</span>}
+          {servingsLabel && <span>{servingsLabel}</span>}
+          {costLabel && <span className="pv-card-cost-label">{costLabel}</span>}
+        </span>
+      </span>
+    </Card>
+  );
+}
+
+const LINENS = 5;
+
+/** A plate on kitchen linen for a recipe without a photo; the same title always gets the same cloth. */
+export function RecipePlaceholder({ title }: { title: string }) {
+  const linen = (Number.parseInt(fingerprintCanonicalValue(title).slice(-6), 16) % LINENS) + 1;
+  return (
+    <span className="pv-visual-card-placeholder" data-linen={linen}>
+      <ChefHat />
+    </span>
+  );
+}
+
+export function readinessTone(label: string): ChipTone {
+  if (label === "Ready Now") return "success";
+  return label.includes("4+") || label.includes("Missing") ? "danger" : "warning";
+}

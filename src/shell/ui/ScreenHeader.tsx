@@ -1,0 +1,137 @@
+import { ArrowLeft } from "lucide-react";
+import { type ReactNode, type Ref, type RefObject, useLayoutEffect, useRef } from "react";
+import { joinClasses } from "./classes";
+import { SectionCard } from "./SectionCard";
+
+type TitleProps = {
+  title: string;
+  /** Stands in the heading in place of the title's text, such as a choice between views. */
+  titleControl?: ReactNode;
+  onTitleClick?: () => void;
+  titleActionLabel?: string;
+  titleActionRef?: Ref<HTMLButtonElement>;
+  titleActionExpanded?: boolean;
+};
+
+type ScreenHeaderProps = TitleProps & {
+  eyebrow?: ReactNode;
+  description?: ReactNode;
+  meta?: ReactNode;
+  /** Keep title, meta and actions in one row, and give the meta its own row only when they don't fit. */
+  fitTitleMeta?: boolean;
+  actions?: ReactNode;
+  showTitleBackIcon?: boolean;
+};
+
+export function ScreenHeader({
+  eyebrow,
+  description,
+  meta,
+  fitTitleMeta = false,
+  actions,
+  showTitleBackIcon = false,
+  ...title
+}: ScreenHeaderProps) {
+  const fitting = Boolean(fitTitleMeta && meta && actions);
+  const header = useRef<HTMLElement>(null);
+  useStackingWhenNarrow(header, fitting);
+  const metaBlock = meta && <div className="pv-main-title-meta">{meta}</div>;
+  return (
+    <header ref={header} className={joinClasses("pv-main-screen-header", fitting && "pv-fit-title-meta")}>
+      <div className={fitting ? "pv-main-title" : undefined}>
+        {eyebrow && <p className="pv-main-screen-question">{eyebrow}</p>}
+        <div className="pv-main-title-row">
+          <ScreenTitle {...title} showBackIcon={showTitleBackIcon} />
+          {!fitting && metaBlock}
+        </div>
+        {description && <p className="pv-main-screen-description">{description}</p>}
+      </div>
+      {fitting && metaBlock}
+      {actions && <div className="pv-main-screen-actions">{actions}</div>}
+    </header>
+  );
+}
+
+function ScreenTitle({
+  title,
+  titleControl,
+  onTitleClick,
+  titleActionLabel,
+  titleActionRef,
+  titleActionExpanded,
+  showBackIcon,
+}: TitleProps & { showBackIcon: boolean }) {
+  if (titleControl) return <h1 className="pv-main-title-control">{titleControl}</h1>;
+  if (!onTitleClick) return <h1>{title}</h1>;
+  return (
+    <button
+      ref={titleActionRef}
+      type="button"
+      className="pv-title-return"
+      aria-label={titleActionLabel || `Return from ${title}`}
+      aria-expanded={titleActionExpanded}
+      onClick={onTitleClick}
+    >
+      {showBackIcon && <ArrowLeft />}
+      <h1>{title}</h1>
+    </button>
+  );
+}
+
+/** Marks the header as stacked while its title, tabs and actions together are wider than itself. */
+function useStackingWhenNarrow(header: RefObject<HTMLElement | null>, fitting: boolean): void {
+  useLayoutEffect(() => {
+    const element = header.current;
+    if (!fitting || !element) return;
+    const parts = [".pv-main-title-row", ".pv-loaded-tab-track", ".pv-main-screen-actions"]
+      .map((selector) => element.querySelector(selector))
+      .filter((part) => part !== null);
+    if (parts.length < 3) return;
+    const widthOf = (part: Element) => part.getBoundingClientRect().width;
+    const measure = () => {
+      const gap = Number.parseFloat(getComputedStyle(element).columnGap) || 0;
+      const needed = parts.reduce((width, part) => width + widthOf(part), 2 * gap);
+      element.toggleAttribute("data-title-meta-stacked", needed > widthOf(element) + 0.01);
+    };
+    measure();
+    const observer = new ResizeObserver(measure);
+    for (const part of [element, ...parts]) observer.observe(part);
+    return () => {
+      observer.disconnect();
+      element.removeAttribute("data-title-meta-stacked");
+    };
+  }, [header, fitting]);
+}
+
+type ScreenSectionProps = TitleProps & {
+  question?: ReactNode;
+  titleMeta?: ReactNode;
+  fitTitleMeta?: boolean;
+  actions?: ReactNode;
+  className?: string;
+  children?: ReactNode;
+};
+
+/** The outer section of a primary screen: its header, then its cards. */
+export function ScreenSection({
+  question,
+  titleMeta,
+  titleActionLabel,
+  className,
+  children,
+  ...header
+}: ScreenSectionProps) {
+  return (
+    <section className={joinClasses("pv-screen", className)}>
+      <SectionCard>
+        <ScreenHeader
+          {...header}
+          eyebrow={question}
+          meta={titleMeta}
+          titleActionLabel={titleActionLabel || `Show all ${header.title}`}
+        />
+        {children}
+      </SectionCard>
+    </section>
+  );
+}

@@ -1,0 +1,239 @@
+import { Search } from "lucide-react";
+import {
+  type ComponentPropsWithoutRef,
+  type FocusEvent,
+  type KeyboardEvent,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
+import { joinClasses } from "./classes";
+import { placeSuggestions, type SuggestionPlacement } from "./suggestionPlacement";
+
+export type SearchSuggestion = { readonly id: string; readonly label: string; readonly detail?: string };
+
+type SuggestionProps = {
+  value: string;
+  onChange: (text: string) => void;
+  placeholder?: string;
+  suggestions?: readonly SearchSuggestion[];
+  showAllSuggestions?: boolean;
+  /** Given, the caller decides whether the list is open. */
+  suggestionsOpen?: boolean;
+  onSuggestionsOpenChange?: (open: boolean) => void;
+  onSuggestionSelect?: (suggestion: SearchSuggestion) => void;
+};
+
+export type SearchFieldProps = SuggestionProps &
+  Omit<ComponentPropsWithoutRef<"input">, keyof SuggestionProps> & { countLabel?: ReactNode };
+
+const SHORT_LIST = 8;
+
+export function SearchField({
+  value,
+  onChange,
+  countLabel,
+  suggestions = [],
+  showAllSuggestions = false,
+  suggestionsOpen,
+  onSuggestionsOpenChange,
+  onSuggestionSelect,
+  placeholder = "Search Provendi",
+  id,
+  onFocus,
+  onKeyDown,
+  ...input
+}: SearchFieldProps) {
+  const ownId = useId();
+  const field = useRef<HTMLDivElement>(null);
+  const list = useRef<HTMLDivElement>(null);
+  const [ownOpen, setOwnOpen] = useState(false);
+  const filled = value.trim() !== "";
+  const open = (suggestionsOpen ?? ownOpen) && filled && suggestions.length > 0;
+  const placement = useSuggestionPlacement(field, list, open);
+
+  const setOpen = (next: boolean) => {
+    if (suggestionsOpen === undefined) setOwnOpen(next);
+    onSuggestionsOpenChange?.(next);
+  };
+  const close = useEffectEvent(() => setOpen(false));
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every change to a blank text closes, also from blank to blank
+  useEffect(() => {
+    if (!filled) close();
+  }, [filled, value]);
+
+  useEffect(() => {
+    const closeOutside = (event: PointerEvent) => {
+      if (!field.current?.contains(event.target as Node)) close();
+    };
+    document.addEventListener("pointerdown", closeOutside);
+    return () => document.removeEventListener("pointerdown", closeOutside);
+  }, []);
+
+  const inputElement = () => field.current?.querySelector("input");
+
+  const closeWhenLeft = (event: FocusEvent) => {
+    if (event.relatedTarget && !event.currentTarget.contains(event.relatedTarget)) setOpen(false);
+  };
+
+  const moveInList = (event: KeyboardEvent<HTMLElement>) => {
+    const step = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : 0;
+    if (step === 0 || !open) return;
+    event.preventDefault();
+    const stops = [inputElement(), ...(list.current?.querySelectorAll("button") ?? [])];
+    stops[stops.indexOf(event.target as HTMLInputElement | HTMLButtonElement) + step]?.focus();
+  };
+
+  const select = (suggestion: SearchSuggestion) => {
+    inputElement()?.focus();
+    setOpen(false);
+    onSuggestionSelect?.(suggestion);
+  };
+
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: hears the keys and the focus of the controls inside it
+    <div
+      ref={field}
+      className={joinClasses("pv-search", open && "pv-search-open")}
+      onBlur={closeWhenLeft}
+      onKeyDown={moveInList}
+    >
+      <label className="pv-visually-hidden" htmlFor={id ?? ownId}>
+        Search
+      </label>
+      <Search />
+      <input
+        type="search"
+        autoComplete="off"
+        {...input}
+        id={id ?? ownId}
+        placeholder={placeholder}
+        value={value}
+        onChange={(event) => {
+          onChange(event.target.value);
+          setOpen(event.target.value.trim() !== "");
+        }}
+        onFocus={(event) => {
+          if (filled && suggestions.length > 0) setOpen(true);
+          onFocus?.(event);
+        }}
+        onKeyDown={(event) => {
+          if (event.key === "Escape") setOpen(false);
+          onKeyDown?.(event);
+        }}
+      />
+      {countLabel !== undefined && <span className="pv-search-count">{countLabel}</span>}
+      {open && (
+        <div
+          ref={list}
+          className={joinClasses("pv-search-suggestions", placement?.side === "above" && "pv-search-suggestions-above")}
+          role="listbox"
+          aria-label="Suggestions"
+          data-placement={placement?.side ?? "below"}
+          style={placement && { maxHeight: placement.maxHeight }}
+        >
+          {(showAllSuggestions ? suggestions : suggestions.slice(0, SHORT_LIST)).map((suggestion) => (
+            <button
+              key={suggestion.id}
+              type="button"
+              role="option"
+              aria-selected="false"
+              onMouseDown={(event) => event.preventDefault()}
+              onKeyDown={(event) => {
+                if (event.key !== "Escape") return;
+                inputElement()?.focus();
+                setOpen(false);
+              }}
+              onClick={() => select(suggestion)}
+            >
+              <span>{suggestion.label}</span>
+              {suggestion.detail && <small>{suggestion.detail}</small>}
+            </button>
+          ))}
+        </div>
+      )}
+    </div>
+  );
+}
+
+/** A search field with nothing around it, as the screens use it. */
+export function SearchBox({
+  value,
+  onChange,
+  placeholder = "Search Provendi",
+  suggestions,
+  showAllSuggestions,
+  suggestionsOpen,
+  onSuggestionsOpenChange,
+  onSuggestionSelect,
+}: SuggestionProps) {
+  return (
+    <SearchField
+      value={value}
+      onChange={onChange}
+      placeholder={placeholder}
+      suggestions={suggestions}
+      showAllSuggestions={showAllSuggestions}
+      suggestionsOpen={suggestionsOpen}
+      onSuggestionsOpenChange={onSuggestionsOpenChange}
+      onSuggestionSelect={onSuggestionSelect}
+    />
+  );
+}
+
+type ElementRef = { readonly current: HTMLElement | null };
+
+/** Keeps an open list clear of the header, the navigation and a keyboard on the screen. */
+function useSuggestionPlacement(field: ElementRef, list: ElementRef, open: boolean): SuggestionPlacement | undefined {
+  const [placement, setPlacement] = useState<SuggestionPlacement>();
+  const place = useEffectEvent(() => {
+    if (!field.current || !list.current) return;
+    const next = placeSuggestions(surroundings(field.current, list.current));
+    setPlacement((known) => (known?.side === next.side && known.maxHeight === next.maxHeight ? known : next));
+  });
+
+  // Other suggestions make another height, so the list is placed after every drawing of it.
+  useLayoutEffect(() => {
+    if (open) place();
+  });
+
+  useLayoutEffect(() => {
+    if (!open) return;
+    const update = () => place();
+    const stop = new AbortController();
+    const { signal } = stop;
+    window.addEventListener("resize", update, { signal });
+    window.addEventListener("scroll", update, { capture: true, passive: true, signal });
+    window.visualViewport?.addEventListener("resize", update, { signal });
+    window.visualViewport?.addEventListener("scroll", update, { signal });
+    return () => {
+      stop.abort();
+      setPlacement(undefined);
+    };
+  }, [open]);
+
+  return placement;
+}
+
+function surroundings(field: HTMLElement, list: HTMLElement) {
+  const { top: fieldTop, bottom: fieldBottom } = field.getBoundingClientRect();
+  const visibleTop = window.visualViewport?.offsetTop ?? 0;
+  const visibleBottom = visibleTop + (window.visualViewport?.height ?? window.innerHeight);
+  const header = document.querySelector(".pv-brand-header");
+  const navigationTops = [...document.querySelectorAll(".pv-bottom-nav")]
+    .map((navigation) => navigation.getBoundingClientRect())
+    .filter(({ width, height, bottom }) => width > 0 && height > 0 && bottom > visibleTop)
+    .map(({ top }) => top);
+  return {
+    fieldTop,
+    fieldBottom,
+    top: Math.max(visibleTop, header?.getBoundingClientRect().bottom ?? visibleTop),
+    bottom: Math.min(visibleBottom, navigationTops.length > 0 ? Math.max(...navigationTops) : visibleBottom),
+    listHeight: list.scrollHeight + list.offsetHeight - list.clientHeight,
+  };
+}

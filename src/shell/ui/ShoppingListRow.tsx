@@ -1,0 +1,67 @@
+import { Trash2 } from "lucide-react";
+import type { ReactNode } from "react";
+import { IconButton } from "./buttons";
+import { AvailabilityChip } from "./chips";
+import { joinClasses } from "./classes";
+
+type ShoppingListRowProps = {
+  name: string;
+  quantityLabel?: ReactNode;
+  packageRecommendationLabel?: ReactNode;
+  checked?: boolean;
+  note?: ReactNode;
+  detailNote?: ReactNode;
+  /** No while the list is being planned: nothing can be ticked off yet. */
+  showPurchaseProgress?: boolean;
+  onOpen: () => void;
+  onCheckedChange: (checked: boolean) => void;
+  onRemove?: () => void;
+};
+
+export function ShoppingListRow({
+  name,
+  quantityLabel,
+  packageRecommendationLabel,
+  checked,
+  note,
+  detailNote,
+  showPurchaseProgress = true,
+  onOpen,
+  onCheckedChange,
+  onRemove,
+}: ShoppingListRowProps) {
+  const done = showPurchaseProgress && Boolean(checked);
+  return (
+    <div className={joinClasses("pv-shopping-row", !showPurchaseProgress && "pv-shopping-row-planning")}>
+      {showPurchaseProgress && (
+        <input
+          type="checkbox"
+          checked={Boolean(checked)}
+          aria-label={`${name} in trolley`}
+          title="In trolley"
+          onChange={(event) => onCheckedChange(event.target.checked)}
+        />
+      )}
+      <button type="button" className="pv-shopping-open" onClick={onOpen}>
+        <span className="pv-shopping-text">
+          <span className={joinClasses("pv-shopping-title", done && "pv-shopping-title-checked")}>{name}</span>
+          {note && <span className="pv-shopping-note">{note}</span>}
+          {detailNote && <span className="pv-shopping-note">{detailNote}</span>}
+        </span>
+      </button>
+      <div className="pv-shopping-actions">
+        <span className="pv-shopping-chips">
+          {quantityLabel && <AvailabilityChip label={quantityLabel} tone={done ? "neutral" : "info"} />}
+          {packageRecommendationLabel && (
+            <AvailabilityChip label={packageRecommendationLabel} tone={done ? "neutral" : "success"} />
+          )}
+        </span>
+        {onRemove && (
+          <IconButton aria-label={`Remove ${name} from shopping list`} title={`Remove ${name}`} onClick={onRemove}>
+            <Trash2 />
+          </IconButton>
+        )}
+      </div>
+    </div>
+  );
+}

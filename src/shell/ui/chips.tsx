@@ -1,0 +1,54 @@
+import type { ComponentPropsWithRef, ReactNode } from "react";
+import { joinClasses } from "./classes";
+
+export type ChipTone = "neutral" | "info" | "success" | "warning" | "danger";
+
+export function AvailabilityChip({ label, tone = "neutral" }: { label: ReactNode; tone?: ChipTone }) {
+  return <span className={`pv-availability-chip pv-chip-label pv-tone-${tone}`}>{label}</span>;
+}
+
+type FilterChipProps = ComponentPropsWithRef<"button"> & { active?: boolean; tone?: ChipTone; icon?: ReactNode };
+
+export function FilterChip({
+  active = false,
+  tone = "neutral",
+  icon,
+  children,
+  className,
+  type = "button",
+  ...button
+}: FilterChipProps) {
+  return (
+    <button
+      {...button}
+      type={type}
+      className={joinClasses("pv-filter-chip", `pv-tone-${tone}`, active && "pv-filter-chip-active", className)}
+    >
+      {icon}
+      <span className="pv-chip-label">{children}</span>
+    </button>
+  );
+}
+
+export function StatusBadge({ label, tone = "neutral" }: { label: ReactNode; tone?: ChipTone }) {
+  return <span className={`pv-status-badge pv-tone-${tone}`}>{label}</span>;
+}
+
+const AVAILABILITY = {
+  available: { label: "Can make", tone: "success" },
+  partial: { label: "Almost ready", tone: "warning" },
+  missing: { label: "Missing items", tone: "danger" },
+  "needs-text": { label: "Needs recipe text", tone: "info" },
+  unknown: { label: "Unknown", tone: "neutral" },
+  enough: { label: "Enough", tone: "success" },
+  low: { label: "Low", tone: "warning" },
+  empty: { label: "Empty", tone: "neutral" },
+} as const satisfies Record<string, { label: string; tone: ChipTone }>;
+
+/** How ready a recipe is (the first five) or how much of an ingredient is in stock (the last three). */
+export type AvailabilityState = keyof typeof AVAILABILITY;
+
+export function AvailabilityBadge({ state, label }: { state: AvailabilityState; label?: ReactNode }) {
+  const availability = AVAILABILITY[state];
+  return <StatusBadge label={label || availability.label} tone={availability.tone} />;
+}

@@ -1,0 +1,161 @@
+import { X } from "lucide-react";
+import { createContext, type MouseEvent, type ReactNode, useContext, useId, useRef, useState } from "react";
+import { IconButton, PrimaryButton, SecondaryButton } from "../buttons";
+import { joinClasses } from "../classes";
+import { useModalDialogStack } from "./dialogStack";
+import { useVisibleArea } from "./visibleArea";
+
+/** Yes inside a screen that stays mounted while hidden: its dialogs stay open, unseen and out of reach. */
+export const DialogSuspendedContext = createContext(false);
+
+export type UnsavedChangesGuard = {
+  active: boolean;
+  title?: string;
+  message?: string;
+  confirmLabel?: string;
+  cancelLabel?: string;
+};
+
+export type ModalDialogProps = {
+  open: boolean;
+  suspended?: boolean;
+  title: string;
+  children?: ReactNode;
+  footer?: ReactNode | ((dialog: { requestClose: () => void }) => ReactNode);
+  onClose: () => void;
+  closeDisabled?: boolean;
+  titleReturnsOnClick?: boolean;
+  /** While active, closing first asks whether the changes may be lost. */
+  unsavedChanges?: UnsavedChangesGuard;
+  /** Shows the panel at the end side of the page, this wide. */
+  sidePanelWidth?: string | number;
+  /** On touch devices keeps the whole dialog in sight while the keyboard is open. */
+  fitVisualViewport?: boolean;
+};
+
+export function ModalDialog({
+  open,
+  suspended: suspendedHere = false,
+  title,
+  children,
+  footer,
+  onClose,
+  closeDisabled = false,
+  titleReturnsOnClick = true,
+  unsavedChanges,
+  sidePanelWidth,
+  fitVisualViewport = false,
+}: ModalDialogProps) {
+  const suspended = useContext(DialogSuspendedContext) || suspendedHere;
+  const active = open && !suspended;
+  const guarded = active && Boolean(unsavedChanges?.active);
+  const [asking, setAsking] = useState(false);
+  if (asking && !guarded) setAsking(false);
+
+  const requestClose = () => {
+    if (closeDisabled || suspended) return;
+    if (guarded) setAsking(true);
+    else onClose();
+  };
+
+  const titleId = useId();
+  const { overlayRef, panelRef } = useModalDialogStack(active, requestClose);
+  const backdrop = useBackdropPress(requestClose);
+  const visibleArea = useVisibleArea(active && fitVisualViewport);
+  if (!open) return null;
+
+  const atSide = sidePanelWidth !== undefined && !visibleArea;
+  const footerContent = typeof footer === "function" ? footer({ requestClose }) : footer;
+  return (
+    <>
+      <div
+        ref={overlayRef}
+        className="pv-dialog-overlay"
+        data-pv-dialog-overlay=""
+        data-pv-dialog-suspended={suspended ? "" : undefined}
+        data-fit={visibleArea ? "" : undefined}
+        aria-hidden={suspended || undefined}
+        style={visibleArea}
+        {...backdrop}
+      >
+        <section
+          ref={panelRef}
+          className={joinClasses("pv-dialog-panel", atSide && "pv-dialog-side")}
+          style={atSide ? { inlineSize: sidePanelWidth } : undefined}
+          role="dialog"
+          aria-modal="true"
+          aria-labelledby={titleId}
+          aria-busy={closeDisabled || undefined}
+          tabIndex={-1}
+          inert={suspended}
+        >
+          <header className="pv-dialog-header">
+            {titleReturnsOnClick ? (
+              <button type="button" className="pv-title-return" disabled={closeDisabled} onClick={requestClose}>
+                <h2 id={titleId}>{title}</h2>
+              </button>
+            ) : (
+              <h2 id={titleId}>{title}</h2>
+            )}
+            <IconButton aria-label="Close dialog" title="Close dialog" disabled={closeDisabled} onClick={requestClose}>
+              <X />
+            </IconButton>
+          </header>
+          <div className="pv-dialog-body">{children}</div>
+          {footerContent && <footer className="pv-dialog-footer">{footerContent}</footer>}
+        </section>
+      </div>
+      {unsavedChanges && (
+        <DiscardPrompt
+          open={asking && guarded}
+          guard={unsavedChanges}
+          onKeep={() => setAsking(false)}
+          onDiscard={() => {
+            setAsking(false);
+            onClose();
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+type DiscardPromptProps = { open: boolean; guard: UnsavedChangesGuard; onKeep: () => void; onDiscard: () => void };
+
+function DiscardPrompt({ open, guard, onKeep, onDiscard }: DiscardPromptProps) {
+  if (!open) return null;
+  return (
+    <ModalDialog
+      open
+      title={guard.title || "Discard unsaved changes?"}
+      titleReturnsOnClick={false}
+      onClose={onKeep}
+      footer={
+        <>
+          <SecondaryButton data-dialog-initial-focus="" onClick={onKeep}>
+            {guard.cancelLabel || "Keep editing"}
+          </SecondaryButton>
+          <PrimaryButton className="pv-danger" onClick={onDiscard}>
+            {guard.confirmLabel || "Discard changes"}
+          </PrimaryButton>
+        </>
+      }
+    >
+      <p>{guard.message || "Your unsaved changes will be lost."}</p>
+    </ModalDialog>
+  );
+}
+
+/** A press that began inside the panel, such as selecting text, must not close the dialog where it ends. */
+function useBackdropPress(onPress: () => void) {
+  const beganInside = useRef(false);
+  return {
+    onPointerDown: (event: MouseEvent) => {
+      beganInside.current = event.target !== event.currentTarget;
+    },
+    onClick: (event: MouseEvent) => {
+      if (event.target === event.currentTarget && !beganInside.current) onPress();
+      beganInside.current = false;
+    },
+  };
+}

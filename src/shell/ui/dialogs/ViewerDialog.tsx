@@ -1,0 +1,94 @@
+import { X } from "lucide-react";
+import { type ReactNode, type Ref, useContext, useEffect, useEffectEvent, useId, useRef } from "react";
+import { IconButton } from "../buttons";
+import { joinClasses } from "../classes";
+import { DialogSuspendedContext } from "./ModalDialog";
+
+export type ViewerDialogProps = {
+  open: boolean;
+  title: string;
+  children?: ReactNode;
+  footer?: ReactNode;
+  onClose: () => void;
+  hideBackButton?: boolean;
+  titleReturnsOnClick?: boolean;
+  initialFocus?: () => HTMLElement | null | undefined;
+  bodyClassName?: string;
+  bodyRef?: Ref<HTMLDivElement>;
+};
+
+/** One thing in full, on a page of its own. Not modal: it only answers Escape while nothing lies above it. */
+export function ViewerDialog({
+  open,
+  title,
+  children,
+  footer,
+  onClose,
+  hideBackButton = false,
+  titleReturnsOnClick = false,
+  initialFocus,
+  bodyClassName,
+  bodyRef,
+}: ViewerDialogProps) {
+  const suspended = useContext(DialogSuspendedContext);
+  const titleId = useId();
+  const panel = useRef<HTMLElement>(null);
+  const close = useEffectEvent(onClose);
+  const firstElement = useEffectEvent(() => initialFocus?.() ?? panel.current);
+
+  useEffect(() => {
+    if (!open || suspended) return;
+    const focusedBefore = document.activeElement;
+    const focusTimer = setTimeout(() => firstElement()?.focus({ preventScroll: true }));
+    const closeOnEscape = (event: KeyboardEvent) => {
+      if (event.key !== "Escape" || event.repeat || !isTopLayer(panel.current)) return;
+      event.preventDefault();
+      close();
+    };
+    document.addEventListener("keydown", closeOnEscape);
+    return () => {
+      clearTimeout(focusTimer);
+      document.removeEventListener("keydown", closeOnEscape);
+      if (focusedBefore instanceof HTMLElement && !focusedBefore.closest("[hidden]")) {
+        focusedBefore.focus({ preventScroll: true });
+      }
+    };
+  }, [open, suspended]);
+
+  if (!open) return null;
+  return (
+    <div className="pv-viewer-layer">
+      <section
+        ref={panel}
+        className="pv-viewer-surface"
+        data-pv-viewer-suspended={suspended ? "" : undefined}
+        role="dialog"
+        aria-labelledby={titleId}
+        tabIndex={-1}
+      >
+        <header className="pv-viewer-header">
+          {titleReturnsOnClick || !hideBackButton ? (
+            <button type="button" className="pv-title-return" onClick={onClose}>
+              <h1 id={titleId}>{title}</h1>
+            </button>
+          ) : (
+            <h1 id={titleId}>{title}</h1>
+          )}
+          <IconButton aria-label="Close viewer" title="Close viewer" onClick={onClose}>
+            <X />
+          </IconButton>
+        </header>
+        <div ref={bodyRef} className={joinClasses("pv-viewer-body", bodyClassName)}>
+          {children}
+        </div>
+        {footer && <footer className="pv-viewer-footer">{footer}</footer>}
+      </section>
+    </div>
+  );
+}
+
+function isTopLayer(panel: HTMLElement | null): boolean {
+  const dialogs = document.querySelectorAll("[data-pv-dialog-overlay]:not([data-pv-dialog-suspended])");
+  const viewers = document.querySelectorAll(".pv-viewer-surface:not([data-pv-viewer-suspended])");
+  return dialogs.length === 0 && [...viewers].at(-1) === panel;
+}

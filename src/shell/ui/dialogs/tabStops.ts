@@ -1,0 +1,58 @@
+const CONTROLS = [
+  "a[href]",
+  "area[href]",
+  "button:not(:disabled)",
+  "select:not(:disabled)",
+  "textarea:not(:disabled)",
+  'input:not(:disabled):not([type="hidden"])',
+  "iframe",
+  "audio[controls]",
+  "video[controls]",
+  '[contenteditable="true"]',
+  "[tabindex]",
+].join(",");
+
+const FIRST_CHOICE = "[data-dialog-initial-focus],[autofocus]";
+
+/** The elements of a panel that Tab can reach, in document order. */
+export function findTabStops(panel: HTMLElement): HTMLElement[] {
+  return [...panel.querySelectorAll<HTMLElement>(CONTROLS)].filter(isReachable);
+}
+
+function isReachable(element: HTMLElement): boolean {
+  return (
+    element.tabIndex >= 0 &&
+    !element.closest('[hidden],[inert],[aria-hidden="true"]') &&
+    element.getClientRects().length > 0 &&
+    getComputedStyle(element).visibility !== "hidden"
+  );
+}
+
+/** Focuses what a dialog wants used first: its marked element, else its first control, else the panel itself. */
+export function focusInitialElement(panel: HTMLElement): void {
+  const marked = panel.querySelector<HTMLElement>(FIRST_CHOICE);
+  const first = marked && marked.tabIndex >= 0 ? marked : (findTabStops(panel)[0] ?? panel);
+  first.focus({ preventScroll: true });
+}
+
+/**
+ * Where Tab has to be sent so that it stays inside the panel, or null where the browser's own next stop is inside.
+ * A group of radio buttons is one stop.
+ */
+export function wrapTab(panel: HTMLElement, focused: Element | null, backwards: boolean): HTMLElement | null {
+  const stops = findTabStops(panel);
+  if (backwards) stops.reverse();
+  const at = focused instanceof HTMLElement ? stops.indexOf(focused) : -1;
+  const staysInside = at >= 0 && stops.slice(at + 1).some((stop) => !inSameRadioGroup(stop, focused));
+  if (staysInside) return null;
+  const [first = panel] = stops;
+  return stops.find((stop) => inSameRadioGroup(stop, first) && stop.checked) ?? first;
+}
+
+function inSameRadioGroup(a: Element, b: Element | null): a is HTMLInputElement {
+  return isRadio(a) && isRadio(b) && a.name !== "" && a.name === b.name && a.form === b.form;
+}
+
+function isRadio(element: Element | null): element is HTMLInputElement {
+  return element instanceof HTMLInputElement && element.type === "radio";
+}

@@ -1,0 +1,39 @@
+/** The interface kit: every component the screens are drawn with. Components render their properties and store nothing. */
+export { BottomNav, type BottomNavItem, SelectionActionBar } from "./BottomNav";
+export { BrandHeader } from "./BrandHeader";
+export { BrandHat, BrandMark, JarEmpty, JarFull, JarLow, PRODUCT_NAME, PRODUCT_TAGLINE } from "./brand";
+export {
+  ActionButtonPrimary,
+  ActionButtonSecondary,
+  IconButton,
+  type LoadingButtonProps,
+  PrimaryButton,
+  SecondaryButton,
+} from "./buttons";
+export {
+  AvailabilityBadge,
+  AvailabilityChip,
+  type AvailabilityState,
+  type ChipTone,
+  FilterChip,
+  StatusBadge,
+} from "./chips";
+export { joinClasses } from "./classes";
+export { ConfirmationDialog, type ConfirmationDialogProps } from "./dialogs/ConfirmationDialog";
+export { useModalDialogStack } from "./dialogs/dialogStack";
+export {
+  DialogSuspendedContext,
+  ModalDialog,
+  type ModalDialogProps,
+  type UnsavedChangesGuard,
+} from "./dialogs/ModalDialog";
+export { ViewerDialog, type ViewerDialogProps } from "./dialogs/ViewerDialog";
+export { IngredientCard } from "./IngredientCard";
+export { MobileAppShell, type MobileAppShellProps, type StartupExperience } from "./MobileAppShell";
+export { NumberInput } from "./NumberInput";
+export { RecipeCard, RecipePlaceholder } from "./RecipeCard";
+export { ScreenHeader, ScreenSection } from "./ScreenHeader";
+export { SearchBox, SearchField, type SearchSuggestion } from "./SearchField";
+export { EmptyCard, MessagePanel, SectionCard, SectionHeader } from "./SectionCard";
+export { ShoppingListRow } from "./ShoppingListRow";
+export type { StartupPhase } from "./startup";
