@@ -1,4 +1,7 @@
 import retired from "./data/generated/retired.generated.json";
+import type { StockUnit } from "./units/unitRegistry";
+
+export type { StockUnit } from "./units/unitRegistry";
 
 // The rows of the built-in catalogue, its data version and its retired ids. The tables stand in catalogueTables.ts:
 // this module is small enough for the first page.
@@ -150,9 +153,6 @@ export interface ConnectedMilDefaultWeight extends IngredientRow {
   readonly weightUnit: "gram" | "ml";
   readonly reviewNotes: string;
 }
-
-/** A unit in which pantries hold and buy stock. */
-export type StockUnit = "g" | "kg" | "ml" | "litre" | "each";
 
 /** One size in which a pantry item is bought. */
 export interface PackageSize {

@@ -16,7 +16,7 @@ export type UnitText = string | null | undefined;
 
 /** The unit that a text names, or null: which is also the test whether a word is a unit at all. */
 export function resolveMeasurementUnit(text: UnitText): UnitName | null {
-  const letter = (text ?? "").replaceAll(".", "").trim();
+  const letter = readText(text).replaceAll(".", "").trim();
   // Cooks tell the two spoons apart by case alone, so this comes before any lower-casing.
   if (letter === "t") return "teaspoon";
   if (letter === "T") return "tablespoon";
@@ -30,7 +30,12 @@ export function getMeasurementUnit(text: UnitText): MeasurementUnit | null {
 
 /** The form in which unit texts are compared. */
 export function normalizeUnitAlias(text: UnitText): string {
-  return (text ?? "").toLowerCase().replaceAll(".", "").replace(/\s+/g, " ").trim();
+  return readText(text).toLowerCase().replaceAll(".", "").replace(/\s+/g, " ").trim();
+}
+
+/** Old stored records may hold anything for a unit; what is no text names none. */
+function readText(text: UnitText): string {
+  return typeof text === "string" ? text : "";
 }
 
 /** Gives every alias its unit. Two units that share one stop the start: half the kitchen would be measured wrongly. */
@@ -72,7 +77,9 @@ export function connectedMilUnitToAppUnit(text: UnitText): string {
   return formatUnitLabel(text);
 }
 
+/** A unit in which pantries hold stock. */
 export type BaseStockUnit = "g" | "ml" | "each";
+/** A unit in which pantries hold and buy stock. */
 export type StockUnit = BaseStockUnit | "kg" | "litre";
 
 const STOCK_UNITS = new Map<UnitName, { readonly stock: StockUnit; readonly base: BaseStockUnit }>([
@@ -99,7 +106,7 @@ export function toBaseStockUnit(text: UnitText): BaseStockUnit | "" {
 }
 
 export function isSameUnit(first: UnitText, second: UnitText): boolean {
-  if (!first?.trim() || !second?.trim()) return false;
+  if (readText(first).trim() === "" || readText(second).trim() === "") return false;
   const unit = resolveMeasurementUnit(first);
   if (unit !== resolveMeasurementUnit(second)) return false;
   return unit !== null || normalizeUnitAlias(first) === normalizeUnitAlias(second);
