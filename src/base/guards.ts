@@ -18,6 +18,11 @@ export function isFiniteNumber(value: unknown): value is number {
   return typeof value === "number" && Number.isFinite(value);
 }
 
+/** Whether the value is one of the choices. */
+export function isOneOf<const T>(value: unknown, choices: readonly T[]): value is T {
+  return (choices as readonly unknown[]).includes(value);
+}
+
 export function isListOf<T>(value: unknown, isMember: (member: unknown) => member is T): value is T[] {
   return Array.isArray(value) && value.every(isMember);
 }

@@ -1,0 +1,106 @@
+import { isOneOf, isRecord, isText } from "../base/guards";
+import { normalizeCurrencyCode } from "../prices/currency";
+import { SUPPLY_INVENTORY_DOMAINS, SUPPLY_SORT_MODES, type SupplyInventoryDomain } from "../shopping/supplyDomains";
+import { parseShoppingTripCleanupSettings, type ShoppingTripCleanupFields } from "../shopping/tripCleanupPolicy";
+import {
+  DEFAULT_LOADED_PANTRY_IDS,
+  DEFAULT_LOADED_RECIPE_BOOK_IDS,
+  HOUSEHOLD_SETTINGS_SCHEMA_VERSION,
+} from "../storage/keys";
+import { choice, type FieldValues, flag, ids, readFields } from "./fields";
+
+export const UNIT_SYSTEMS = ["metric", "imperial", "original", "standard"] as const;
+export type UnitSystem = (typeof UNIT_SYSTEMS)[number];
+
+export const MIN_RECIPE_SERVINGS = 1;
+export const MAX_RECIPE_SERVINGS = 1000;
+const DEFAULT_RECIPE_SERVINGS = 4;
+
+/** A category that the household made for its supplies. */
+export interface SupplyCategory {
+  id: string;
+  inventoryDomain: SupplyInventoryDomain;
+  name: string;
+  createdAt: string;
+  updatedAt: string;
+}
+
+const LONGEST_CATEGORY_NAME = 500;
+
+const FIELDS = {
+  schemaVersion: () => HOUSEHOLD_SETTINGS_SCHEMA_VERSION,
+  unitSystem: choice(UNIT_SYSTEMS),
+  defaultRecipeServings: clampRecipeServings,
+  defaultLoadedPantryIds: ids(DEFAULT_LOADED_PANTRY_IDS),
+  pantryDateTrackingEnabled: flag(false),
+  pantryDateWarningDays: choice([7, 14, 30], 14),
+  defaultLoadedRecipeBookIds: ids(DEFAULT_LOADED_RECIPE_BOOK_IDS),
+  recipeExcludedIngredientIds: ids(),
+  shoppingHistoryLimit: choice([10, 30, 50, 100], 30),
+  smartShoppingSuggestionsEnabled: flag(false),
+  costingEnabled: flag(false),
+  costingPantryIds: ids(),
+  costingCurrency: normalizeCurrencyCode,
+  costingUseCheckersReferencePrices: flag(true),
+  householdSupplySortModes: readSupplySortModes,
+  householdSupplyCategories: readSupplyCategories,
+};
+
+/** The choices that all devices of the household share. The clean-up of shopping trips is there whole or not at all. */
+export type HouseholdSettings = FieldValues<typeof FIELDS> & Partial<ShoppingTripCleanupFields>;
+
+/**
+ * Makes any record fit to use. Where it says nothing on the clean-up of shopping trips, the previous record's word
+ * holds; a clean-up that can't be read safely throws, since it would remove trips.
+ */
+export function normalizeHouseholdSettings(input: unknown, previous?: HouseholdSettings): HouseholdSettings {
+  const own = parseShoppingTripCleanupSettings(input);
+  const cleanup = own.state === "absent" ? parseShoppingTripCleanupSettings(previous) : own;
+  if (cleanup.state === "invalid") throw new Error(cleanup.error);
+  return {
+    ...readFields(FIELDS, isRecord(input) ? input : {}),
+    ...(cleanup.state === "valid" ? cleanup.fields : {}),
+  };
+}
+
+export const DEFAULT_HOUSEHOLD_SETTINGS: Readonly<HouseholdSettings> = normalizeHouseholdSettings({});
+
+/** Servings as a whole number from 1 to 1000; what is no number counts as 4. */
+export function clampRecipeServings(value: unknown): number {
+  const servings = Math.round(Number(value));
+  if (!Number.isFinite(servings)) return DEFAULT_RECIPE_SERVINGS;
+  return Math.min(MAX_RECIPE_SERVINGS, Math.max(MIN_RECIPE_SERVINGS, servings));
+}
+
+function readSupplySortModes(stored: unknown) {
+  const modes = isRecord(stored) ? stored : {};
+  const read = choice(SUPPLY_SORT_MODES);
+  return {
+    "kitchen-consumable": read(modes["kitchen-consumable"], modes),
+    other: read(modes.other, modes),
+  } satisfies Record<SupplyInventoryDomain, unknown>;
+}
+
+function readSupplyCategories(stored: unknown): SupplyCategory[] {
+  const categories = new Map<string, SupplyCategory>();
+  for (const entry of Array.isArray(stored) ? stored : []) {
+    if (!isRecord(entry) || !isOneOf(entry.inventoryDomain, SUPPLY_INVENTORY_DOMAINS)) continue;
+    const id = isText(entry.id) ? entry.id.trim() : "";
+    const name = isText(entry.name) ? entry.name.trim().replace(/\s+/g, " ") : "";
+    const identity = `${entry.inventoryDomain} ${name.toLowerCase()}`;
+    if (!id || !name || name.length > LONGEST_CATEGORY_NAME || categories.has(identity)) continue;
+    categories.set(identity, {
+      id,
+      inventoryDomain: entry.inventoryDomain,
+      name,
+      createdAt: readTime(entry.createdAt),
+      updatedAt: readTime(entry.updatedAt),
+    });
+  }
+  return [...categories.values()];
+}
+
+function readTime(stored: unknown): string {
+  const time = isText(stored) ? new Date(stored) : new Date();
+  return (Number.isNaN(time.getTime()) ? new Date() : time).toISOString();
+}

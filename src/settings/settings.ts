@@ -1,0 +1,229 @@
+import { isOneOf, isRecord, isText, type PlainRecord } from "../base/guards";
+import { stringifyCanonicalJson } from "../base/json";
+import { parseShoppingTripCleanupSettings, SHOPPING_TRIP_CLEANUP_FIELDS } from "../shopping/tripCleanupPolicy";
+import { getDeviceStore, type KeyValueStore } from "../storage/deviceStore";
+import {
+  DEVICE_SETTINGS_SCHEMA_VERSION,
+  HOUSEHOLD_SETTINGS_SCHEMA_VERSION,
+  LEGACY_STORAGE_KEYS,
+  STORAGE_KEYS,
+  STORAGE_SCHEMA_VERSION,
+} from "../storage/keys";
+import {
+  readStoredValue,
+  removeStoredValue,
+  type StorageReadResult,
+  writeStorageBatch,
+  writeStoredValue,
+} from "../storage/storedValues";
+import { type HouseholdSyncPreference, normalizeHouseholdSyncPreference } from "../sync/client/syncPreference";
+import { DEFAULT_DEVICE_SETTINGS, type DeviceSettings, normalizeDeviceSettings } from "./deviceSettings";
+import {
+  DEFAULT_HOUSEHOLD_SETTINGS,
+  type HouseholdSettings,
+  normalizeHouseholdSettings,
+  UNIT_SYSTEMS,
+} from "./householdSettings";
+
+export * from "./deviceSettings";
+export * from "./experienceMode";
+export * from "./householdSettings";
+
+/** Every choice in one record, as screens read it and hand it back: the household's, then this device's. */
+export type FrameworkSettings = HouseholdSettings & DeviceSettings;
+
+export interface SettingsRecords {
+  household: StorageReadResult<HouseholdSettings>;
+  device: StorageReadResult<DeviceSettings>;
+  merged: FrameworkSettings;
+  /** The record in which older releases kept all settings together stood in for one of the two. */
+  usedLegacyFallback: boolean;
+}
+
+export const DEFAULT_SETTINGS: Readonly<FrameworkSettings> = mergeSettings(
+  DEFAULT_HOUSEHOLD_SETTINGS,
+  DEFAULT_DEVICE_SETTINGS,
+);
+
+/** Reads both records as they are now. Never throws; what can't be used gives defaults and says so in its status. */
+export function readSettingsRecords(): SettingsRecords {
+  const household = readStoredValue<PlainRecord | null>(STORAGE_KEYS.householdSettings, null, {
+    validate: isStoredHouseholdSettings,
+  });
+  const device = readStoredDeviceSettings();
+  const legacy = readStoredValue<PlainRecord | null>(LEGACY_STORAGE_KEYS.combinedSettings, null, {
+    validate: (value) => value === null || hasUnitSystem(value),
+  });
+  const base = household.value ?? legacy.value;
+  const cleanupError = findStoredCleanupError() ?? findCleanupError(base);
+  const householdValue = normalizeHouseholdSettings(cleanupError ? withoutCleanup(base) : base);
+  const isInUse =
+    household.status === "available" ||
+    [household, device, legacy].some(({ status }) => status === "malformed") ||
+    (legacy.status === "available" && legacy.value === null) ||
+    hasStoredAppData();
+  const storedDevice = device.value ?? (device.status === "malformed" ? null : legacy.value);
+  const deviceValue = normalizeDeviceSettings(storedDevice ?? (isInUse ? {} : DEFAULT_DEVICE_SETTINGS));
+  return {
+    household: {
+      ...household,
+      value: householdValue,
+      ...(cleanupError ? { status: "malformed", error: cleanupError } : {}),
+    },
+    device: { ...device, value: deviceValue },
+    merged: mergeSettings(householdValue, deviceValue),
+    usedLegacyFallback: legacy.value !== null && (household.status !== "available" || device.status !== "available"),
+  };
+}
+
+/** Saves what changed in either record. When to sync is changed through `saveHouseholdSyncPreference` only. */
+export function saveSettingsRecords(merged: FrameworkSettings): SettingsRecords {
+  refuseUnsafeCleanup(merged);
+  const current = readSettingsRecords();
+  const household = normalizeHouseholdSettings(merged, current.household.value);
+  const device = normalizeDeviceSettings({
+    ...merged,
+    householdSyncPreference: current.device.value.householdSyncPreference,
+  });
+  writeStorageBatch([
+    ...planWrite(STORAGE_KEYS.householdSettings, current.household, household),
+    ...planWrite(STORAGE_KEYS.deviceSettings, current.device, device),
+  ]);
+  removeStoredValue(LEGACY_STORAGE_KEYS.combinedSettings);
+  return readSettingsRecords();
+}
+
+/** Saves the household's record alone. */
+export function saveHouseholdSettingsRecord(input: HouseholdSettings): void {
+  refuseUnsafeCleanup(input);
+  const { household } = readSettingsRecords();
+  writeStorageBatch(
+    planWrite(STORAGE_KEYS.householdSettings, household, normalizeHouseholdSettings(input, household.value)),
+  );
+  removeStoredValue(LEGACY_STORAGE_KEYS.combinedSettings);
+}
+
+/** Gives every device both records, taken from the combined one of older releases where there is one. */
+export function migrateLegacySettings(): { migrated: boolean; records: SettingsRecords } {
+  const records = readSettingsRecords();
+  if (findStoredCleanupError()) return { migrated: false, records };
+  writeStorageBatch([
+    { key: STORAGE_KEYS.householdSettings, serializedValue: JSON.stringify(records.household.value) },
+    { key: STORAGE_KEYS.deviceSettings, serializedValue: JSON.stringify(records.device.value) },
+  ]);
+  removeStoredValue(LEGACY_STORAGE_KEYS.combinedSettings);
+  return {
+    migrated:
+      records.usedLegacyFallback || records.household.status !== "available" || records.device.status !== "available",
+    records: readSettingsRecords(),
+  };
+}
+
+export function readHouseholdSyncPreference(): HouseholdSyncPreference {
+  return normalizeHouseholdSyncPreference(readStoredDeviceSettings().value?.householdSyncPreference);
+}
+
+export function saveHouseholdSyncPreference(preference: HouseholdSyncPreference): void {
+  const stored = readStoredDeviceSettings();
+  if (stored.status === "malformed") {
+    throw new Error("Provendi could not read this device's settings. Try again after reopening the app.");
+  }
+  const base = stored.value ?? readSettingsRecords().device.value;
+  const householdSyncPreference = normalizeHouseholdSyncPreference(preference);
+  if (isSame(householdSyncPreference, normalizeHouseholdSyncPreference(base.householdSyncPreference))) return;
+  writeStoredValue(STORAGE_KEYS.deviceSettings, { ...base, householdSyncPreference });
+}
+
+/** Whether the device holds anything that a household would miss. Settings of older releases alone don't count. */
+export function hasStoredAppData(store: KeyValueStore | null = getDeviceStore()): boolean {
+  return store !== null && APP_DATA_KEYS.some((key) => store.getItem(key) !== null);
+}
+
+const APP_DATA_KEYS: readonly string[] = [
+  STORAGE_KEYS.householdSettings,
+  STORAGE_KEYS.deviceSettings,
+  STORAGE_KEYS.storageManifest,
+  STORAGE_KEYS.pantryState,
+  STORAGE_KEYS.pantryStockLedger,
+  STORAGE_KEYS.recipes,
+  STORAGE_KEYS.recipeBooks,
+  STORAGE_KEYS.recipeBookChapters,
+  STORAGE_KEYS.shoppingItems,
+  STORAGE_KEYS.shoppingHistory,
+  STORAGE_KEYS.ingredientPriceLedger,
+  STORAGE_KEYS.productCatalogue,
+  STORAGE_KEYS.scannedItemsInbox,
+  STORAGE_KEYS.nativeScans,
+  STORAGE_KEYS.kitchenConsumables,
+  STORAGE_KEYS.retailProductClassifications,
+  STORAGE_KEYS.savedShops,
+  LEGACY_STORAGE_KEYS.pantryItems,
+  LEGACY_STORAGE_KEYS.pantryProfiles,
+  LEGACY_STORAGE_KEYS.activePantryId,
+  LEGACY_STORAGE_KEYS.loadedPantryIds,
+  ...LEGACY_STORAGE_KEYS.recipes,
+  ...LEGACY_STORAGE_KEYS.unitSystem,
+];
+
+function mergeSettings(household: HouseholdSettings, device: DeviceSettings): FrameworkSettings {
+  return { ...household, ...device, schemaVersion: STORAGE_SCHEMA_VERSION };
+}
+
+function readStoredDeviceSettings(): StorageReadResult<PlainRecord | null> {
+  return readStoredValue<PlainRecord | null>(STORAGE_KEYS.deviceSettings, null, { validate: isStoredDeviceSettings });
+}
+
+function isStoredHouseholdSettings(value: unknown): boolean {
+  return (
+    hasUnitSystem(value) &&
+    value.schemaVersion === HOUSEHOLD_SETTINGS_SCHEMA_VERSION &&
+    typeof value.smartShoppingSuggestionsEnabled === "boolean"
+  );
+}
+
+function isStoredDeviceSettings(value: unknown): boolean {
+  return (
+    isRecord(value) &&
+    value.schemaVersion === DEVICE_SETTINGS_SCHEMA_VERSION &&
+    isText(value.appearanceTheme) &&
+    typeof value.cookVoiceCommandsEnabled === "boolean"
+  );
+}
+
+function hasUnitSystem(value: unknown): value is PlainRecord {
+  return isRecord(value) && isOneOf(value.unitSystem, UNIT_SYSTEMS);
+}
+
+/** A save without a clean-up of its own would lose one that is stored but can't be read. */
+function refuseUnsafeCleanup(input: object): void {
+  const given = parseShoppingTripCleanupSettings(input);
+  const error =
+    given.state === "invalid" ? given.error : given.state === "absent" ? findStoredCleanupError() : undefined;
+  if (error) throw new Error(error);
+}
+
+function findStoredCleanupError(): string | undefined {
+  const stored = readStoredValue<unknown>(STORAGE_KEYS.householdSettings, null);
+  return stored.status === "malformed"
+    ? "Shopping Trip cleanup settings could not be read safely. No trips were removed."
+    : findCleanupError(stored.value);
+}
+
+function findCleanupError(settings: unknown): string | undefined {
+  const cleanup = parseShoppingTripCleanupSettings(settings);
+  return cleanup.state === "invalid" ? cleanup.error : undefined;
+}
+
+function withoutCleanup(settings: PlainRecord | null): PlainRecord {
+  const cleanupFields: readonly string[] = SHOPPING_TRIP_CLEANUP_FIELDS;
+  return Object.fromEntries(Object.entries(settings ?? {}).filter(([name]) => !cleanupFields.includes(name)));
+}
+
+function planWrite(key: string, current: StorageReadResult<object>, next: object) {
+  if (current.status === "available" && isSame(current.value, next)) return [];
+  return [{ key, serializedValue: JSON.stringify(next) }];
+}
+
+function isSame(a: unknown, b: unknown): boolean {
+  return stringifyCanonicalJson(a) === stringifyCanonicalJson(b);
+}
