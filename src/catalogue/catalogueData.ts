@@ -1,8 +1,6 @@
 import retired from "./data/generated/retired.generated.json";
 import type { StockUnit } from "./units/unitRegistry";
 
-export type { StockUnit } from "./units/unitRegistry";
-
 // The rows of the built-in catalogue, its data version and its retired ids. The tables stand in catalogueTables.ts:
 // this module is small enough for the first page.
 

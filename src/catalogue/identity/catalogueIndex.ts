@@ -1,7 +1,10 @@
+import { groupBy } from "../../base/groups";
+import { lazy } from "../../base/lazy";
 import { compareCodeUnits } from "../../base/order";
 import type { ConnectedMilAlias, ConnectedMilConflict, ConnectedMilIngredient } from "../catalogueData";
 import { CONNECTED_MIL_ALIASES, CONNECTED_MIL_CONFLICTS, CONNECTED_MIL_INGREDIENTS } from "../catalogueTables";
 import { normalizeConnectedMilKey, toConnectedMilInflectionKey } from "./keys";
+import { buildTypoIndex, type TypoIndex } from "./typoIndex";
 
 /** Every way from a text or an id to a catalogue row. Where two rows give one key, the later one has it. */
 export interface CatalogueIndex {
@@ -14,6 +17,9 @@ export interface CatalogueIndex {
   readonly inflectionCollisions: readonly InflectionOwners[];
   readonly aliasesByIngredient: ReadonlyMap<string, readonly ConnectedMilAlias[]>;
   readonly conflictKeysByIngredient: ReadonlyMap<string, ReadonlySet<string>>;
+  /** How many words the longest name or safe alias has. */
+  readonly longestName: number;
+  readonly typos: TypoIndex;
 }
 
 export interface InflectionOwners {
@@ -21,13 +27,10 @@ export interface InflectionOwners {
   readonly ingredientIds: readonly string[];
 }
 
-let shippedIndex: CatalogueIndex | undefined;
-
-/** The index of the shipped catalogue, built when it is first asked for. */
-export function getCatalogueIndex(): CatalogueIndex {
-  shippedIndex ??= buildCatalogueIndex(CONNECTED_MIL_INGREDIENTS, CONNECTED_MIL_ALIASES, CONNECTED_MIL_CONFLICTS);
-  return shippedIndex;
-}
+/** The index of the shipped catalogue. */
+export const getCatalogueIndex = lazy(() =>
+  buildCatalogueIndex(CONNECTED_MIL_INGREDIENTS, CONNECTED_MIL_ALIASES, CONNECTED_MIL_CONFLICTS),
+);
 
 export function buildCatalogueIndex(
   ingredients: readonly ConnectedMilIngredient[],
@@ -37,14 +40,18 @@ export function buildCatalogueIndex(
   const safeAliases = aliases.filter((alias) => alias.safeAutoMatch);
   const names = ingredients.map((row) => [row.ingredientName, row.ingredientId] as const);
   const aliasTexts = safeAliases.map((row) => [row.approvedAlias, row.ingredientId] as const);
+  const ingredientById = new Map(ingredients.map((row) => [row.ingredientId, row]));
+  const idByName = indexByKey(names);
+  const idByAlias = indexByKey(aliasTexts);
   const owners = collectInflectionOwners([...names, ...aliasTexts]);
+  const idByInflectionKey = new Map(
+    owners.filter((owner) => owner.ingredientIds.length === 1).map((owner) => [owner.key, owner.ingredientIds[0]!]),
+  );
   return {
-    ingredientById: new Map(ingredients.map((row) => [row.ingredientId, row])),
-    idByName: indexByKey(names),
-    idByAlias: indexByKey(aliasTexts),
-    idByInflectionKey: new Map(
-      owners.filter((owner) => owner.ingredientIds.length === 1).map((owner) => [owner.key, owner.ingredientIds[0]!]),
-    ),
+    ingredientById,
+    idByName,
+    idByAlias,
+    idByInflectionKey,
     inflectionCollisions: owners.filter((owner) => owner.ingredientIds.length > 1),
     aliasesByIngredient: groupConnectedMilRowsByIngredient(safeAliases),
     conflictKeysByIngredient: new Map(
@@ -53,7 +60,14 @@ export function buildCatalogueIndex(
         new Set(indexByKey(rows.map((row) => [row.conflictTerm, id])).keys()),
       ]),
     ),
+    longestName: Math.max(1, ...[...idByName.keys(), ...idByAlias.keys()].map((key) => key.split(" ").length)),
+    typos: buildTypoIndex(idByInflectionKey, (id) => getCategoryWords(ingredientById.get(id))),
   };
+}
+
+/** The words of an ingredient's category and subcategory, in their singular forms. */
+export function getCategoryWords(ingredient: ConnectedMilIngredient | undefined): Set<string> {
+  return new Set(toConnectedMilInflectionKey(`${ingredient?.category} ${ingredient?.subcategory}`).split(" "));
 }
 
 type TextAndId = readonly [text: string, ingredientId: string];
@@ -79,11 +93,5 @@ function collectInflectionOwners(texts: readonly TextAndId[]): InflectionOwners[
 export function groupConnectedMilRowsByIngredient<Row extends { readonly ingredientId: string }>(
   rows: readonly Row[],
 ): Map<string, Row[]> {
-  const groups = new Map<string, Row[]>();
-  for (const row of rows) {
-    const group = groups.get(row.ingredientId);
-    if (group) group.push(row);
-    else groups.set(row.ingredientId, [row]);
-  }
-  return groups;
+  return groupBy(rows, (row) => row.ingredientId);
 }

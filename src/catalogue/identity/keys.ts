@@ -5,12 +5,23 @@ import { repairImportedText } from "../../parsing/textRepair";
  * without accents and apostrophes, in one spelling of chilli and yoghurt. Texts and catalogue meet by it alone.
  */
 export function normalizeConnectedMilKey(text: string | null | undefined): string {
-  return toWords(text).join(" ");
+  const plain = repairImportedText(text)
+    .toLowerCase()
+    .replace(/\byogurt\b/g, "yoghurt")
+    .replace(/['`]/g, "")
+    .normalize("NFKD")
+    .replace(/[\u0300-\u036f]/g, "")
+    .replaceAll("&", " and ");
+  return (plain.match(/[a-z0-9]+/g) ?? []).map(unifyChilli).join(" ");
 }
 
 /** The key with every word in a singular form. It only serves comparison: cookies become "cooky". */
 export function toConnectedMilInflectionKey(text: string | null | undefined): string {
-  return toWords(text).map(singularizeConnectedMilWord).join(" ");
+  return singularizeConnectedMilKey(normalizeConnectedMilKey(text));
+}
+
+export function singularizeConnectedMilKey(key: string): string {
+  return key.split(" ").map(singularizeConnectedMilWord).join(" ");
 }
 
 const IRREGULAR_PLURALS = new Map([
@@ -46,15 +57,4 @@ const CHILLI_SPELLINGS = new Set(
 
 function unifyChilli(word: string): string {
   return CHILLI_SPELLINGS.has(word) ? "chilli" : word;
-}
-
-function toWords(text: string | null | undefined): string[] {
-  const plain = repairImportedText(text)
-    .toLowerCase()
-    .replace(/\byogurt\b/g, "yoghurt")
-    .replace(/['`]/g, "")
-    .normalize("NFKD")
-    .replace(/[\u0300-\u036f]/g, "")
-    .replaceAll("&", " and ");
-  return (plain.match(/[a-z0-9]+/g) ?? []).map(unifyChilli);
 }

@@ -1,6 +1,6 @@
 import { type ConnectedMilIngredient, resolveConnectedMilIngredientId } from "../catalogueData";
-import { getCatalogueIndex } from "./catalogueIndex";
-import { normalizeConnectedMilKey, toConnectedMilInflectionKey } from "./keys";
+import { type CatalogueIndex, getCatalogueIndex } from "./catalogueIndex";
+import { normalizeConnectedMilKey, singularizeConnectedMilKey } from "./keys";
 
 export { resolveConnectedMilIngredientId } from "../catalogueData";
 export { normalizeConnectedMilKey } from "./keys";
@@ -27,10 +27,9 @@ export function findConnectedMilIngredientByExactName(
 /** The ingredient of this name, or else of this safe alias. */
 export function findConnectedMilIngredientByNameOrAlias(
   name: string,
-  { idByName, idByAlias, ingredientById } = getCatalogueIndex(),
+  index = getCatalogueIndex(),
 ): ConnectedMilIngredient | undefined {
-  const key = normalizeConnectedMilKey(name);
-  return ingredientById.get(idByName.get(key) ?? idByAlias.get(key) ?? "");
+  return findByNameOrAliasKey(normalizeConnectedMilKey(name), index);
 }
 
 /** The one ingredient that a free text names by its name, by a safe alias, or by a plural of either. */
@@ -38,10 +37,25 @@ export function resolveConnectedMilIngredientIdentity(
   text: string,
   index = getCatalogueIndex(),
 ): ConnectedMilIngredient | undefined {
+  return resolveConnectedMilIngredientKey(normalizeConnectedMilKey(text), index);
+}
+
+/** The same for a text that is a key already. */
+export function resolveConnectedMilIngredientKey(
+  key: string,
+  index: CatalogueIndex,
+): ConnectedMilIngredient | undefined {
   return (
-    findConnectedMilIngredientByNameOrAlias(text, index) ??
-    index.ingredientById.get(index.idByInflectionKey.get(toConnectedMilInflectionKey(text)) ?? "")
+    findByNameOrAliasKey(key, index) ??
+    index.ingredientById.get(index.idByInflectionKey.get(singularizeConnectedMilKey(key)) ?? "")
   );
+}
+
+function findByNameOrAliasKey(
+  key: string,
+  { idByName, idByAlias, ingredientById }: CatalogueIndex,
+): ConnectedMilIngredient | undefined {
+  return ingredientById.get(idByName.get(key) ?? idByAlias.get(key) ?? "");
 }
 
 /** The safe aliases of an ingredient as people write them. */

@@ -1,0 +1,223 @@
+import type { ConnectedMilIngredient } from "../catalogueData";
+import { type CatalogueIndex, getCatalogueIndex, getCategoryWords } from "./catalogueIndex";
+import { isIngredientDescriptorWord } from "./ingredientWords";
+import { normalizeConnectedMilKey, singularizeConnectedMilWord, toConnectedMilInflectionKey } from "./keys";
+import {
+  findConnectedMilIngredientByNameOrAlias,
+  resolveConnectedMilIngredientIdentity,
+  resolveConnectedMilIngredientKey,
+} from "./lookup";
+import { classifyResidualWords, isMeasurementWord, type ResidualWord, type Span } from "./residualWords";
+import { findMisspelledWords, findNamesWithOneTypo } from "./typoIndex";
+
+export {
+  CONNECTOR_WORDS,
+  INGREDIENT_DESCRIPTOR_PHRASES,
+  INGREDIENT_DESCRIPTOR_WORDS,
+  isIngredientDescriptorWord,
+  PACKAGE_WORDS,
+} from "./ingredientWords";
+export type { ResidualKind, ResidualWord } from "./residualWords";
+
+/** The one ingredient that a phrase names, and the words that name it. */
+export interface ConnectedMilIngredientMatch extends Span {
+  readonly identity: ConnectedMilIngredient;
+  /** The words of the phrase as its key has them. */
+  readonly words: readonly string[];
+  /** The words beside the name; absent where the whole phrase is the name. */
+  readonly residuals?: readonly ResidualWord[];
+}
+
+/**
+ * Reads a phrase of a recipe line as one ingredient. It is strict: every word must have a meaning, one word at most
+ * may be misspelled, and where the phrase allows two ingredients it gives none.
+ */
+export function findConnectedMilIngredientRecipeTextMatch(
+  phrase: string,
+  index = getCatalogueIndex(),
+): ConnectedMilIngredientMatch | undefined {
+  const words = toWords(phrase);
+  if (words.length === 0) return undefined;
+  const identity =
+    resolveConnectedMilIngredientIdentity(phrase, index) ??
+    findFlavouredYoghurt(words, index) ??
+    findPowder(words, index) ??
+    resolveConnectedMilIngredientIdentityFromRecipeTypo(phrase, index);
+  if (identity) return { identity, words, start: 0, length: words.length };
+  const candidates = dropContainedSpans([...findExactSpans(words, index), ...findMisspelledSpans(words, index)]);
+  return pickSingleIdentity(candidates.flatMap((candidate) => explainOtherWords(candidate, index)));
+}
+
+/** The identity of the recipe text match. */
+export function resolveConnectedMilIngredientFromRecipeText(
+  phrase: string,
+  index = getCatalogueIndex(),
+): ConnectedMilIngredient | undefined {
+  return findConnectedMilIngredientRecipeTextMatch(phrase, index)?.identity;
+}
+
+/** The one ingredient named anywhere in a text, whatever the other words are. Nothing may be misspelled. */
+export function findConnectedMilIngredientSpan(
+  phrase: string,
+  index = getCatalogueIndex(),
+): ConnectedMilIngredientMatch | undefined {
+  const words = toWords(phrase);
+  const identity = resolveConnectedMilIngredientIdentity(phrase, index);
+  if (identity) return { identity, words, start: 0, length: words.length };
+  const match = pickSingleIdentity(dropContainedSpans(findExactSpans(words, index)));
+  return match && !hasConnectedMilRecipeFormConflict(match.identity.ingredientId, phrase, index) ? match : undefined;
+}
+
+/** The ingredient that a phrase names, also when one word of a longer name is misspelled. */
+export function resolveConnectedMilIngredientIdentityFromRecipeTypo(
+  phrase: string,
+  index = getCatalogueIndex(),
+): ConnectedMilIngredient | undefined {
+  const identity = resolveConnectedMilIngredientIdentity(phrase, index);
+  if (identity) return identity;
+  const words = toWords(phrase).map(singularizeConnectedMilWord);
+  if (words.length < 2) return undefined;
+  const key = normalizeConnectedMilKey(phrase);
+  const ids = new Set(findNamesWithOneTypo(words, index.typos).filter((id) => !isConflictKey(id, key, index)));
+  if (ids.size > 0) return ids.size === 1 ? index.ingredientById.get([...ids][0]!) : undefined;
+  const candidates = findMisspelledLoneWords(words, key, index);
+  return pickSingleIdentity(candidates.flatMap((candidate) => explainOtherWords(candidate, index)))?.identity;
+}
+
+/**
+ * Whether a text speaks of a longer form that is another ingredient, as "250 g cream cheese" does for cream. What
+ * follows an "or" is an alternative and doesn't count.
+ */
+export function hasConnectedMilRecipeFormConflict(
+  ingredientId: string,
+  text: string,
+  { ingredientById, conflictKeysByIngredient } = getCatalogueIndex(),
+): boolean {
+  const ingredient = ingredientById.get(ingredientId);
+  const conflictKeys = conflictKeysByIngredient.get(ingredientId);
+  if (!ingredient || !conflictKeys) return false;
+  const [beforeAlternatives] = text.split(/\b(?:or|alternative|substitute|instead)\b/i, 1);
+  const examined = toSingularWords(beforeAlternatives);
+  const name = toSingularWords(ingredient.ingredientName);
+  return Array.from(conflictKeys, toSingularWords).some((form) => holdsAll(form, name) && holdsAll(examined, form));
+}
+
+type Candidate = ConnectedMilIngredientMatch;
+
+/** Words that say what a yoghurt is made of or like, not what it tastes of. */
+const PLANT_MILKS = new Set("almond cashew coconut dairy non nondairy oat plant soy soya vegan".split(" "));
+const PLAIN_YOGHURTS = new Set(
+  "bulgarian drinking fat free frozen full goat greek low milk natural plain probiotic protein set sheep skyr strained tahini unsweetened".split(
+    " ",
+  ),
+);
+
+/** "Strawberry yoghurt" and the like are one ingredient, whatever the flavour. */
+function findFlavouredYoghurt(words: readonly string[], index: CatalogueIndex): ConnectedMilIngredient | undefined {
+  const flavour = words.slice(0, -1);
+  const isFlavour = (word: string) =>
+    !PLAIN_YOGHURTS.has(word) && !isIngredientDescriptorWord(word) && !isMeasurementWord(word);
+  if (words.at(-1) !== "yoghurt" || !flavour.some(isFlavour) || flavour.some((word) => PLANT_MILKS.has(word))) {
+    return undefined;
+  }
+  return findConnectedMilIngredientByNameOrAlias("Flavoured Yoghurt", index);
+}
+
+const SPICE_CATEGORY_WORDS = ["herb", "masala", "pepper", "seasoning", "spice"];
+
+/** "Cinnamon powder" is ground cinnamon; a spice without a ground form is itself. */
+function findPowder(words: readonly string[], index: CatalogueIndex): ConnectedMilIngredient | undefined {
+  const source = words.slice(0, -1).join(" ");
+  if (words.at(-1) !== "powder" || !source) return undefined;
+  const ground = resolveConnectedMilIngredientIdentity(`ground ${source}`, index);
+  if (ground) return ground;
+  const whole = resolveConnectedMilIngredientIdentity(source, index);
+  if (!whole || isConflictKey(whole.ingredientId, words.join(" "), index)) return undefined;
+  const categoryWords = getCategoryWords(whole);
+  return SPICE_CATEGORY_WORDS.some((word) => categoryWords.has(word)) ? whole : undefined;
+}
+
+function findExactSpans(words: readonly string[], index: CatalogueIndex): Candidate[] {
+  return listSpans(words, 1, index).flatMap(({ start, length }) => {
+    const identity = resolveConnectedMilIngredientKey(words.slice(start, start + length).join(" "), index);
+    return identity ? [{ identity, words, start, length }] : [];
+  });
+}
+
+function findMisspelledSpans(words: readonly string[], index: CatalogueIndex): Candidate[] {
+  const key = words.join(" ");
+  const longer = listSpans(words, 2, index).flatMap(({ start, length }) =>
+    findNamesWithOneTypo(words.slice(start, start + length), index.typos).flatMap((id) =>
+      toCandidate(id, words, { start, length }, key, index),
+    ),
+  );
+  return [...longer, ...findMisspelledLoneWords(words, key, index)];
+}
+
+function findMisspelledLoneWords(words: readonly string[], key: string, index: CatalogueIndex): Candidate[] {
+  return findMisspelledWords(words, index.typos).flatMap(({ at, ingredientId }) =>
+    toCandidate(ingredientId, words, { start: at, length: 1 }, key, index),
+  );
+}
+
+/** Every run of words that may be a name, of this many words or more. */
+function listSpans(words: readonly string[], shortest: number, { longestName }: CatalogueIndex): Span[] {
+  const spans: Span[] = [];
+  for (let length = shortest; length <= Math.min(words.length, longestName); length += 1) {
+    for (let start = 0; start + length <= words.length; start += 1) spans.push({ start, length });
+  }
+  return spans;
+}
+
+/** A misspelled name counts only where the phrase is no term that must not reach the ingredient. */
+function toCandidate(
+  ingredientId: string,
+  words: readonly string[],
+  span: Span,
+  phraseKey: string,
+  index: CatalogueIndex,
+): Candidate[] {
+  const identity = index.ingredientById.get(ingredientId);
+  return identity && !isConflictKey(ingredientId, phraseKey, index) ? [{ identity, words, ...span }] : [];
+}
+
+/** Chicken inside chicken breast is no candidate of its own. */
+function dropContainedSpans(candidates: readonly Candidate[]): Candidate[] {
+  return candidates.filter(
+    ({ start, length }) =>
+      !candidates.some(
+        (other) => other.length > length && other.start <= start && other.start + other.length >= start + length,
+      ),
+  );
+}
+
+/** The candidate with the meaning of every other word, or nothing when one has none. */
+function explainOtherWords(candidate: Candidate, index: CatalogueIndex): Candidate[] {
+  const { identity, words } = candidate;
+  if (hasConnectedMilRecipeFormConflict(identity.ingredientId, words.join(" "), index)) return [];
+  const residuals = classifyResidualWords(words, candidate, identity);
+  return residuals ? [{ ...candidate, residuals }] : [];
+}
+
+/** The longest candidate, and the first of those, when all are one ingredient. */
+function pickSingleIdentity(candidates: readonly Candidate[]): Candidate | undefined {
+  const [first] = candidates;
+  if (!candidates.every(({ identity }) => identity.ingredientId === first?.identity.ingredientId)) return undefined;
+  return candidates.toSorted((a, b) => b.length - a.length || a.start - b.start)[0];
+}
+
+function isConflictKey(ingredientId: string, key: string, { conflictKeysByIngredient }: CatalogueIndex): boolean {
+  return conflictKeysByIngredient.get(ingredientId)?.has(key) ?? false;
+}
+
+function toWords(text: string): string[] {
+  return normalizeConnectedMilKey(text).split(" ").filter(Boolean);
+}
+
+function toSingularWords(text: string | undefined): string[] {
+  return toConnectedMilInflectionKey(text).split(" ").filter(Boolean);
+}
+
+function holdsAll(words: readonly string[], wanted: readonly string[]): boolean {
+  return wanted.every((word) => words.includes(word));
+}

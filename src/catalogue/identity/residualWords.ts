@@ -1,0 +1,144 @@
+import { lazy } from "../../base/lazy";
+import type { ConnectedMilIngredient } from "../catalogueData";
+import { CONNECTED_MIL_UNIT_TOKENS } from "../catalogueTables";
+import { resolveMeasurementUnit } from "../units/unitRegistry";
+import { getCategoryWords } from "./catalogueIndex";
+import { CONNECTOR_WORDS, isIngredientDescriptorWord, PACKAGE_WORDS } from "./ingredientWords";
+import { normalizeConnectedMilKey, singularizeConnectedMilWord } from "./keys";
+import { isSingleEditTypo } from "./typoIndex";
+
+/** A word beside an ingredient's name, and what it is there for. */
+export interface ResidualWord {
+  readonly index: number;
+  readonly word: string;
+  readonly kind: ResidualKind;
+}
+
+export type ResidualKind = "measurement" | "preparation" | "purpose" | "connector" | "package";
+
+/** Where an ingredient's name stands among the words of a phrase. */
+export interface Span {
+  readonly start: number;
+  readonly length: number;
+}
+
+/** What every word beside an ingredient's name is there for, or nothing when one of them is unknown. */
+export function classifyResidualWords(
+  words: readonly string[],
+  { start, length }: Span,
+  ingredient: ConnectedMilIngredient,
+): ResidualWord[] | undefined {
+  const end = start + length;
+  const categoryWords = getCategoryWords(ingredient);
+  const residuals: ResidualWord[] = [];
+  for (const [index, word] of words.entries()) {
+    if (index >= start && index < end) continue;
+    const place = { words, index, word, start, end, ingredient, categoryWords };
+    const kind = RULES.find(([, applies]) => applies(place))?.[0];
+    if (!kind) return undefined;
+    residuals.push({ index, word, kind });
+  }
+  return residuals;
+}
+
+interface Place {
+  readonly words: readonly string[];
+  readonly index: number;
+  readonly word: string;
+  /** The name's first word and the first word after it. */
+  readonly start: number;
+  readonly end: number;
+  readonly ingredient: ConnectedMilIngredient;
+  readonly categoryWords: ReadonlySet<string>;
+}
+
+/** The first rule that applies gives the kind: many words are more than one thing. */
+const RULES: readonly (readonly [ResidualKind, (place: Place) => boolean])[] = [
+  ["measurement", isInLongUnit],
+  ["preparation", ({ word, categoryWords }) => categoryWords.has(singularizeConnectedMilWord(word))],
+  ["preparation", ({ word, ingredient }) => word === "italian" && ingredient.ingredientName === "Parsley"],
+  ["measurement", ({ word }) => isNumber(word)],
+  ["purpose", ({ words, index, start, end }) => start === 0 && index >= end && words[end] === "for"],
+  ["purpose", ({ words, index, end }) => index >= end && words.slice(end).join(" ") === "to taste"],
+  ["measurement", isInPrice],
+  ["connector", ({ word }) => CONNECTOR_WORDS.has(word)],
+  ["connector", ({ word, words, index }) => word === "such" && words[index + 1] === "as"],
+  ["measurement", ({ word }) => isMeasurementWord(word)],
+  ["package", isPackageOfIngredient],
+  ["preparation", ({ word, words, index }) => PACKING_LIQUIDS.has(word) && words[index + 1] === "packed"],
+  ["preparation", ({ word }) => isIngredientDescriptorWord(word) || word === "pure"],
+  ["preparation", ({ word, words, index }) => PACKING_ADVERBS.has(word) && words[index + 1] === "packed"],
+  ["measurement", isHeapedMeasure],
+];
+
+const PACKING_LIQUIDS = new Set(["brine", "juice", "oil", "syrup", "vinegar", "water"]);
+const PACKING_ADVERBS = new Set(["firmly", "lightly", "loosely", "tightly"]);
+const HEAPING_WORDS = new Set(["generous", "heaped", "heaping", "level", "rounded", "scant"]);
+const PACKAGE_NAMES = new Set(PACKAGE_WORDS);
+
+/** A unit of two or three words, such as "fl oz" or "ear of corn". */
+function isInLongUnit({ words, index, start, end }: Place): boolean {
+  for (let from = Math.max(0, index - 2); from <= index; from += 1) {
+    for (const to of [from + 2, from + 3]) {
+      const isClear = to <= words.length && (to <= start || from >= end);
+      if (index < to && isClear && resolveMeasurementUnit(words.slice(from, to).join(" "))) return true;
+    }
+  }
+  return false;
+}
+
+/** What follows the name in "mince per kg". */
+function isInPrice({ words, index, end }: Place): boolean {
+  const isPriceWord = (word: string) => ["per", "pound", "lb", "kg"].includes(word) || isMeasurementWord(word);
+  return index >= end && words[end] === "per" && words.slice(end).every(isPriceWord);
+}
+
+/** A package right before the name, with nothing but amounts between them. */
+function isPackageOfIngredient({ words, index, word, start }: Place): boolean {
+  const isPackage = PACKAGE_NAMES.has(word) || PACKAGE_NAMES.has(singularizeConnectedMilWord(word));
+  return (
+    isPackage &&
+    index < start &&
+    words.slice(index + 1, start).every((next) => next === "of" || isMeasurementWord(next))
+  );
+}
+
+/** "Heaped" before a measure, or "very" before that. */
+function isHeapedMeasure({ words, index, word }: Place): boolean {
+  const isHeaping =
+    HEAPING_WORDS.has(word) || (["really", "very"].includes(word) && HEAPING_WORDS.has(words[index + 1] ?? ""));
+  if (!isHeaping) return false;
+  const next = words.slice(index + 1, index + 4).find((ahead) => !isNumber(ahead) && !HEAPING_WORDS.has(ahead));
+  return next !== undefined && isMeasurementWord(next);
+}
+
+/** A number, a unit, both in one word ("2x400g"), or a unit with one typo. */
+export function isMeasurementWord(word: string): boolean {
+  if (isNumber(word) || /^\d+x\d+$/.test(word) || isUnitWord(word)) return true;
+  const unit = /^\d+(?:x\d+)?([a-z]+)$/.exec(word)?.[1];
+  return (unit !== undefined && isUnitWord(unit)) || isMisspelledUnit(word);
+}
+
+function isNumber(word: string): boolean {
+  return /^\d+$/.test(word);
+}
+
+/** Unit words that recipes use beside those of the unit registry, and those long enough to be recognised misspelled. */
+const getUnitWords = lazy(() => {
+  const extra = "each pc pcs piece pieces tbs tbl tbls tblsp tblspn tbsps tsps x".split(" ");
+  const words = CONNECTED_MIL_UNIT_TOKENS.map((row) => normalizeConnectedMilKey(row.rawToken));
+  const all = new Set([...words, ...words.map(singularizeConnectedMilWord), ...extra]);
+  return { all, long: [...all].filter((word) => word.length >= 4) };
+});
+
+function isUnitWord(word: string): boolean {
+  const { all } = getUnitWords();
+  return all.has(word) || all.has(singularizeConnectedMilWord(word)) || resolveMeasurementUnit(word) !== null;
+}
+
+/** One letter off a single unit. "Sliced" and "packed" are no misspelled slices and packets but words of their own. */
+function isMisspelledUnit(word: string): boolean {
+  if (word.length < 4 || isIngredientDescriptorWord(word)) return false;
+  const alike = getUnitWords().long.filter((unit) => isSingleEditTypo(word, unit));
+  return new Set(alike.map(singularizeConnectedMilWord)).size === 1;
+}

@@ -1,0 +1,103 @@
+import { groupBy } from "../../base/groups";
+import { singularizeConnectedMilWord } from "./keys";
+
+/**
+ * Finds catalogue names that a recipe misspells in one word. Comparing every text with thousands of names letter by
+ * letter would be slow, so names are kept by what such a text still shares with them: all other words of a longer
+ * name, or, for a name of one word, a word of the ingredient's category that stands beside it.
+ */
+export interface TypoIndex {
+  readonly byOtherWords: ReadonlyMap<string, readonly NameWord[]>;
+  readonly byCategoryWord: ReadonlyMap<string, readonly NameWord[]>;
+}
+
+/** A word that a text may misspell, the ingredient whose name it completes, and what the text must share. */
+interface NameWord {
+  readonly word: string;
+  readonly ingredientId: string;
+  readonly shared: string;
+}
+
+const MIN_SHARED_LETTERS = 4;
+const MIN_LONE_WORD_LETTERS = 5;
+
+export function buildTypoIndex(
+  idByInflectionKey: ReadonlyMap<string, string>,
+  categoryWordsOf: (ingredientId: string) => Iterable<string>,
+): TypoIndex {
+  const names = Array.from(idByInflectionKey, ([key, ingredientId]) => ({ words: key.split(" "), ingredientId }));
+  const longNames = names.filter(({ words }) => words.length > 1);
+  const loneWords = names.filter(({ words }) => words.length === 1 && words[0]!.length >= MIN_LONE_WORD_LETTERS);
+  return {
+    byOtherWords: groupBy(
+      longNames.flatMap(({ words, ingredientId }) =>
+        words.map((word, at) => ({ word, ingredientId, shared: leaveOut(words, at) })),
+      ),
+      ({ shared }) => shared,
+    ),
+    byCategoryWord: groupBy(
+      loneWords.flatMap(({ words: [word], ingredientId }) =>
+        Array.from(categoryWordsOf(ingredientId), (shared) => ({ word: word!, ingredientId, shared })),
+      ),
+      ({ shared }) => shared,
+    ),
+  };
+}
+
+/** The ingredients with a name of exactly these words but for one, which is misspelled. */
+export function findNamesWithOneTypo(words: readonly string[], { byOtherWords }: TypoIndex): string[] {
+  const letters = words.reduce((sum, word) => sum + word.length, 0);
+  return words.flatMap((written, at) =>
+    letters - written.length < MIN_SHARED_LETTERS
+      ? []
+      : (byOtherWords.get(leaveOut(words, at)) ?? [])
+          .filter(({ word }) => isLikelyMisspelling(written, word))
+          .map(({ ingredientId }) => ingredientId),
+  );
+}
+
+export interface MisspelledWord {
+  readonly at: number;
+  readonly ingredientId: string;
+}
+
+/** Misspelled one-word names. A lone word is never enough: another word must name the ingredient's category. */
+export function findMisspelledWords(words: readonly string[], { byCategoryWord }: TypoIndex): MisspelledWord[] {
+  return words.flatMap((evidence, evidenceAt) => {
+    const names = byCategoryWord.get(singularizeConnectedMilWord(evidence));
+    if (!names || evidence.length < MIN_SHARED_LETTERS) return [];
+    return words.flatMap((written, at) =>
+      at === evidenceAt || written.length < MIN_LONE_WORD_LETTERS
+        ? []
+        : names
+            .filter(({ word }) => sharesAnEnd(written, word) && isSingleEditTypo(written, word))
+            .map(({ ingredientId }) => ({ at, ingredientId })),
+    );
+  });
+}
+
+/** Whether one letter was changed, left out or added, or two neighbours were swapped. */
+export function isSingleEditTypo(a: string, b: string): boolean {
+  if (a === b || Math.min(a.length, b.length) < 3 || Math.abs(a.length - b.length) > 1) return false;
+  let at = 0;
+  while (a[at] === b[at]) at += 1;
+  if (a.length < b.length) return a.slice(at) === b.slice(at + 1);
+  if (a.length > b.length) return a.slice(at + 1) === b.slice(at);
+  const isSwapped = a[at] === b[at + 1] && a[at + 1] === b[at];
+  return a.slice(at + 1) === b.slice(at + 1) || (isSwapped && a.slice(at + 2) === b.slice(at + 2));
+}
+
+/** Words of three letters are too alike to differ in more than their last one. */
+function isLikelyMisspelling(written: string, word: string): boolean {
+  const isShort = Math.min(written.length, word.length) === 3;
+  if (isShort && (written.length !== word.length || written.slice(0, 2) !== word.slice(0, 2))) return false;
+  return isSingleEditTypo(written, word);
+}
+
+function sharesAnEnd(a: string, b: string): boolean {
+  return a[0] === b[0] || a.at(-1) === b.at(-1);
+}
+
+function leaveOut(words: readonly string[], at: number): string {
+  return words.with(at, "*").join(" ");
+}
