@@ -74,3 +74,14 @@ export function isConnectedMilConflict(
 ): boolean {
   return conflictKeysByIngredient.get(ingredientId)?.has(normalizeConnectedMilKey(text)) ?? false;
 }
+
+/** The ingredient of a record that carries an id, a name or both. The name counts when the id finds nothing. */
+export function findConnectedMilIngredientOf(
+  { ingredientId, ingredientName }: { readonly ingredientId?: string; readonly ingredientName?: string },
+  index = getCatalogueIndex(),
+): ConnectedMilIngredient | undefined {
+  return (
+    findConnectedMilIngredientById(ingredientId ?? "", index) ??
+    resolveConnectedMilIngredientIdentity(ingredientName ?? "", index)
+  );
+}

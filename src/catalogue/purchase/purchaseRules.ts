@@ -1,4 +1,4 @@
-import { isText } from "../../base/guards";
+import { isOneOf, isText } from "../../base/guards";
 import { readNumber } from "../../base/numbers";
 import { toPlainWords } from "../../base/text";
 import { getMeasurementUnit, normalizeStockUnit, type StockUnit, type UnitText } from "../units/unitRegistry";
@@ -63,18 +63,16 @@ export function normalizePurchaseRule(
   const maximum = readLimit(draft.typicalPurchaseMaximum);
   const isTurned = minimum !== undefined && maximum !== undefined && minimum > maximum;
   return {
-    method: findKey(METHOD_LABELS, draft.method) ?? "fixed-package",
+    method: isOneOf(draft.method, [...METHOD_LABELS.keys()]) ? draft.method : "fixed-package",
     retailUnit,
     minimumPurchase: readLimit(draft.minimumPurchase),
     sellingIncrement: readLimit(draft.sellingIncrement),
     typicalPurchaseMinimum: isTurned ? maximum : minimum,
     typicalPurchaseMaximum: isTurned ? minimum : maximum,
-    priceBasisUnit: findKey(PRICE_BASIS_LABELS, draft.priceBasisUnit) ?? defaultPriceBasis(retailUnit),
+    priceBasisUnit: isOneOf(draft.priceBasisUnit, [...PRICE_BASIS_LABELS.keys()])
+      ? draft.priceBasisUnit
+      : defaultPriceBasis(retailUnit),
   };
-}
-
-function findKey<Key>(labels: ReadonlyMap<Key, string>, value: unknown): Key | undefined {
-  return [...labels.keys()].find((key) => key === value);
 }
 
 function readLimit(value: unknown): number | undefined {

@@ -1,7 +1,7 @@
 import { isFilledText, isRecord, isText } from "../../base/guards";
 import { readNumber, roundTo } from "../../base/numbers";
 import type { PackageSize } from "../catalogueData";
-import { findConnectedMilIngredientById, resolveConnectedMilIngredientIdentity } from "../identity/lookup";
+import { findConnectedMilIngredientOf } from "../identity/lookup";
 import {
   type BaseStockUnit,
   getMeasurementUnit,
@@ -65,11 +65,8 @@ export interface LockedStockUnitRequest {
 
 /** The stock unit that the catalogue fixes for an ingredient it knows, else the fallback's, which may be none. */
 export function getLockedPantryStockUnitForIngredient(request: LockedStockUnitRequest): BaseStockUnit | "" {
-  const { ingredientId, ingredientName, fallbackUnit } = request;
-  const ingredient =
-    (ingredientId ? findConnectedMilIngredientById(ingredientId) : undefined) ??
-    (ingredientName ? resolveConnectedMilIngredientIdentity(ingredientName) : undefined);
-  return ingredient ? getIngredientStockUnit(ingredient) : toBaseStockUnit(fallbackUnit);
+  const ingredient = findConnectedMilIngredientOf(request);
+  return ingredient ? getIngredientStockUnit(ingredient) : toBaseStockUnit(request.fallbackUnit);
 }
 
 /** What a pantry item's stock units depend on. */

@@ -1,0 +1,68 @@
+import { expect, test } from "vitest";
+import { convertCountRequirement, convertMassRequirementToCount, findIngredientPartSize } from "./countRequirements";
+
+test.each([
+  [3, "", "Apple", "", 540, "g", "default"],
+  ["2", "medium", "Apple", "", 320, "g", "medium"],
+  [2, "pieces", "Apple", "2 large pieces", 500, "g", "large"],
+  [2, "slices", "Bread", "", 70, "g", "default"],
+  [1, "piece", "Crushed Ginger", "1 thumb-sized piece ginger", 25, "g", "default"],
+  [1, "piece", "Crushed Ginger", "1 knob or thumb of ginger", 15, "g", "default"],
+  [1, "can", "Chickpeas", "", 250, "g", "default"],
+  // Its can and tin weigh differently, so its package decides.
+  [1, "can", "Chopped Tomato", "", 410, "g", "default"],
+  [2, "punnets", "Chopped Tomato", "", 500, "g", "default"],
+  [1, "head", "Cabbage", "", 500, "g", "default"],
+  [2.5, "", "Egg", "large eggs", 2.5, "each", "large"],
+])("%s %j of %s (%j) is %d %s", (quantity, sourceUnit, ingredientName, context, converted, unit, referenceSize) => {
+  const result = convertCountRequirement({ quantity, sourceUnit, ingredientName, context });
+  expect(result).toMatchObject({ applicable: true, ok: true, quantity: converted, unit, referenceSize });
+});
+
+const NO_COUNT = "Requirement is not count-based.";
+const NO_QUANTITY = "Count requirement has no positive numeric quantity.";
+
+test.each([
+  [250, "g", "Apple", false, NO_COUNT],
+  [1, "punnet", "Apple", false, NO_COUNT],
+  [0, "punnets", "Apple", true, NO_QUANTITY],
+  ["some", "", "Apple", true, NO_QUANTITY],
+  [2, "", "Zzyzx", true, "Choose a matching item from All ingredients to convert this count."],
+  [2, "loaf", "Apple", true, "No reviewed loaf default reference exists for Apple; amount needs review."],
+])("%s %j of %s is refused", (quantity, sourceUnit, ingredientName, applicable, reason) => {
+  expect(convertCountRequirement({ quantity, sourceUnit, ingredientName })).toMatchObject({
+    applicable,
+    ok: false,
+    reason,
+  });
+});
+
+test("the reason tells how a count was converted", () => {
+  const result = convertCountRequirement({ quantity: 1, sourceUnit: "large", ingredientId: "ING-000035" });
+  expect(result.reason).toBe("1 large Apple converted through reviewed large reference each (250 gram each).");
+});
+
+test.each([
+  [120, "g", "Egg", 2.4],
+  [0.1, "kg", "Egg", 2],
+  [200, "ml", "Egg", "Requirement is not a mass measurement for each-stock conversion."],
+  [200, "g", "Apple", "Resolved ingredient is not an approved each-stock identity."],
+  [0, "g", "Egg", "Measured requirement has no positive numeric quantity."],
+])("%d %s of %s counts %s", (quantity, sourceUnit, ingredientName, expected) => {
+  const result = convertMassRequirementToCount({ quantity, sourceUnit, ingredientName });
+  expect(result.ok ? result.quantity : result.reason).toBe(expected);
+});
+
+test.each([
+  ["ING-000161", "slice", 35],
+  ["ING-000161", "slices", undefined],
+  ["crushed-ginger", "thumb", 25],
+  ["Apple", "large", 250],
+  ["Cardamom", "pods", 0.25],
+  ["Chickpeas", "leaf", undefined],
+  // This row knows no sizes.
+  ["Egg", "large", undefined],
+  ["", "each", undefined],
+])("one part of %j, %s, weighs %s g", (idOrName, partUnit, grams) => {
+  expect(findIngredientPartSize(idOrName, partUnit)?.gramsPerPart).toBe(grams);
+});
