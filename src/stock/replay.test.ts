@@ -1,0 +1,235 @@
+import fc from "fast-check";
+import { afterEach, expect, test, vi } from "vitest";
+import { packageDateCorrectionSourceId } from "./packageDates";
+import { consumeStockLots, replayStockLedger, type StockReplayResult } from "./replay";
+import { stockLedger, stockRow } from "./testing";
+import { isStockTransaction, type StockTransaction } from "./transactionRecord";
+
+afterEach(() => vi.restoreAllMocks());
+
+const INGREDIENT = "ING-000001";
+const replay = (...rows: StockTransaction[]) => replayStockLedger(stockLedger(...rows));
+const held = ({ lots }: StockReplayResult) =>
+  lots.filter(({ quantity }) => quantity > 0).map(({ lotId, quantity }) => [lotId, quantity]);
+const short = ({ shortfalls }: StockReplayResult) => shortfalls.get(INGREDIENT) ?? 0;
+
+let order = 0;
+/** A row of this device, recorded after the ones before it. */
+const row = (transactionId: string, quantityDelta: number, members: Partial<StockTransaction> = {}) =>
+  stockRow({ transactionId, quantityDelta, localOrder: ++order, ...members });
+const take = (quantityDelta: number, lotId: string, productId: string | null = null) => ({
+  productAllocations: [{ productId, quantityDelta, lotId }],
+});
+
+test("later stock pays back what was used beyond the lots, and its undo owes it again", () => {
+  const use = row("use", -2);
+  const buy = row("buy", 5);
+  const bought = replay(use, buy);
+  expect([held(bought), short(bought)]).toEqual([[["buy", 3]], 0]);
+
+  const undone = replay(use, buy, row("undo", -3, { reverseTransactionIds: ["buy"] }));
+  expect([held(undone), short(undone)]).toEqual([[], 2]);
+
+  // The use was settled by the purchase, so it can't be undone any more.
+  const kept = replay(use, buy, row("undo", 2, { reverseTransactionIds: ["use"] }));
+  expect([held(kept), short(kept)]).toEqual([[["buy", 3]], 0]);
+  expect(kept.objections.get("undo")).toContain("settled afterwards");
+});
+
+test("stock is used in order: opened, then by its earliest date, then by age", () => {
+  const lots = [
+    row("A", 1),
+    row("B", 1),
+    row("C", 1, { expiryDate: "2027-02-01" }),
+    row("D", 1, { bestBeforeDate: "2027-01-20" }),
+    row("E", 1),
+  ];
+  const open = (lotId: string, occurredAt: string) =>
+    row(`open ${lotId}`, 0, { kind: "manual-adjustment", openedLotIds: [lotId], occurredAt });
+  const opened = [open("A", "2027-01-03T08:00:00Z"), open("B", "2027-01-01T08:00:00Z")];
+  for (const [amount, left] of [
+    [1, "ADCE"],
+    [2, "DCE"],
+    [3, "CE"],
+    [4, "E"],
+  ] as const) {
+    expect(
+      held(replay(...lots, ...opened, row("use", -amount)))
+        .map(([lotId]) => lotId)
+        .sort()
+        .join(""),
+    ).toBe([...left].sort().join(""));
+  }
+  const { lots: shelf } = replay(...lots, ...opened);
+  expect(consumeStockLots(shelf, 2.5, null, "E").map(({ lotId, quantityDelta }) => [lotId, quantityDelta])).toEqual([
+    ["E", -1],
+    ["B", -1],
+    ["A", -0.5],
+  ]);
+});
+
+test("a count replaces what was there, whole or for one product", () => {
+  const count = (quantity: number, members: Partial<StockTransaction> = {}) =>
+    row("count", 0, { kind: "manual-set", absoluteQuantity: quantity, ...members });
+  const more = replay(row("use", -3), row("buy", 7), count(10));
+  expect([held(more), short(more)]).toEqual([
+    [
+      ["buy", 4],
+      ["count", 6],
+    ],
+    0,
+  ]);
+  expect(held(replay(row("a", 2), row("b", 2), count(1)))).toEqual([["b", 1]]);
+
+  const brand = row("brand", 4, { productAllocations: [{ productId: "oat", quantityDelta: 4 }] });
+  const counted = replay(
+    brand,
+    row("loose", 2),
+    count(1, { productAbsoluteQuantity: { productId: "oat", quantity: 1 } }),
+  );
+  expect(held(counted)).toEqual([
+    ["brand", 1],
+    ["loose", 2],
+  ]);
+});
+
+test("cooking leaves out what had expired that day, unless its lot was chosen", () => {
+  const cook = (lotId: string) =>
+    row("cook", -3, {
+      kind: "cook-deduction",
+      productAllocations: [{ productId: null, quantityDelta: -3, lotId, cookStockDay: "2027-03-10" }],
+    });
+  const old = row("old", 5, { expiryDate: "2027-03-09" });
+  const fresh = row("fresh", 2, { expiryDate: "2027-03-10" });
+  expect(held(replay(old, fresh, cook("old")))).toEqual([
+    ["old", 2],
+    ["fresh", 2],
+  ]);
+  const result = replay(old, fresh, cook("fresh"));
+  expect([held(result), short(result)]).toEqual([[["old", 5]], 1]);
+});
+
+test("two devices that lower the same total offline stop nothing", () => {
+  const lots = [row("milk", 4), row("more", 3)];
+  const uses = ["a", "b"].map((originDeviceId) =>
+    row(`use ${originDeviceId}`, -4, {
+      kind: "manual-adjustment",
+      localOrder: 100,
+      originDeviceId,
+      ...take(-4, "milk"),
+    }),
+  );
+  const result = replay(...lots, ...uses);
+  expect([held(result), short(result)]).toEqual([[], 1]);
+  expect([...result.objections.keys()]).toEqual(["use b"]);
+});
+
+test("a move, an undo or a reference that no longer fits is skipped whole", () => {
+  const buy = row("buy", 4);
+  const eat = row("eat", -3);
+  const move = row("move", 0, {
+    productAllocations: [
+      { productId: null, quantityDelta: -1, lotId: "buy" },
+      { productId: "oat", quantityDelta: 1, lotId: "buy" },
+      { productId: null, quantityDelta: -2, lotId: "buy" },
+      { productId: "oat", quantityDelta: 2, lotId: "buy" },
+    ],
+  });
+  const eatMore = row("eat more", -1);
+  const undoBoth = row("undo", -1, { reverseTransactionIds: ["eat", "buy"] });
+  const foreign = row("foreign", -1, { ingredientId: "ING-000002", ...take(-1, "buy") });
+  const circle = ["x", "y"].map((id, at, ids) => row(id, 0, { openedLotIds: [ids[1 - at]!] }));
+  const result = replay(buy, eat, move, eatMore, undoBoth, row("last", 1), foreign, ...circle);
+  expect(held(result)).toEqual([["last", 1]]);
+  expect(short(result)).toBe(0);
+  expect([...result.skippedIds]).toEqual(["move", "undo", "foreign", "y"]);
+});
+
+const ids = ["a", "aa", "b", "å", "Z", "never recorded"];
+const references = fc.uniqueArray(fc.constantFrom(...ids), { minLength: 1, maxLength: 3 });
+const amount = fc.integer({ min: -8, max: 8 });
+const share = fc.record(
+  { productId: fc.constantFrom(null, "oat", "rye"), quantityDelta: amount, lotId: fc.constantFrom(...ids) },
+  { requiredKeys: ["productId", "quantityDelta"] },
+);
+
+/** Rows as any device might have recorded them, whatever the others did meanwhile. */
+const anyRow: fc.Arbitrary<Omit<StockTransaction, "transactionId">> = fc
+  .record({
+    base: fc.record({
+      ingredientId: fc.constantFrom(INGREDIENT, INGREDIENT, INGREDIENT, "ING-000002"),
+      unit: fc.constantFrom("g", "g", "g", "g", "g", "g", "g", "ml"),
+      originDeviceId: fc.constantFrom("device-a", "device-å", "device-z"),
+      occurredAt: fc.constantFrom("2027-01-01T08:00:00Z", "2027-01-02T08:00:00Z"),
+      expiryDate: fc.constantFrom(undefined, "2027-01-05", "2027-02-01"),
+      quantityDelta: amount,
+    }),
+    orders: fc.constantFrom({}, { localOrder: 1 }, { localOrder: 2 }, { localOrder: 1, canonicalOrder: 7 }),
+    change: fc.oneof(
+      { weight: 3, arbitrary: fc.constant({}) },
+      { weight: 1, arbitrary: fc.record({ kind: fc.constant("manual-set"), absoluteQuantity: fc.nat(9) }) },
+      references.map((reverseTransactionIds) => ({ reverseTransactionIds })),
+      references.map((openedLotIds) => ({ openedLotIds, quantityDelta: 0 })),
+      fc.array(share, { minLength: 1, maxLength: 3 }).map((productAllocations) => ({
+        productAllocations,
+        quantityDelta: productAllocations.reduce((sum, { quantityDelta }) => sum + quantityDelta, 0),
+      })),
+      fc.constantFrom(...ids).map((id) => ({
+        kind: "manual-adjustment",
+        quantityDelta: 0,
+        resultingQuantity: 0,
+        sourceId: packageDateCorrectionSourceId(id, "change"),
+      })),
+    ),
+  })
+  .map(({ base, orders, change }) => stockRow({ transactionId: "", ...base, ...orders, ...(change as object) }));
+
+const anyLedger = fc
+  .array(anyRow, { maxLength: 12 })
+  .map((rows) =>
+    rows
+      .map((row, at) => ({ ...row, transactionId: ids[at] ?? `row ${at}`, idempotencyKey: `key ${at}` }))
+      .filter(isStockTransaction),
+  );
+
+test("every device makes the same stock of the same rows, however they arrive", () => {
+  const danish = new Intl.Collator("da").compare;
+  vi.spyOn(String.prototype, "localeCompare").mockImplementation(function (this: string, other) {
+    return danish(String(this), other);
+  });
+  const shuffled = anyLedger.chain((rows) =>
+    fc.tuple(fc.constant(rows), fc.shuffledSubarray(rows, { minLength: rows.length })),
+  );
+  fc.assert(
+    fc.property(shuffled, ([rows, arrived]) => {
+      let oneByOne = replay();
+      for (const at of arrived.keys()) oneByOne = replay(...arrived.slice(0, at + 1));
+      expect(oneByOne).toEqual(replay(...rows));
+    }),
+    { numRuns: 2000 },
+  );
+});
+
+test("no row is lost or invented: lots less shortfall are the sum of all changes that count", () => {
+  fc.assert(
+    fc.property(anyLedger, (all) => {
+      const rows = all.filter(({ kind }) => kind !== "manual-set");
+      const result = replay(...rows);
+      const byId = new Map(rows.map((row) => [row.transactionId, row]));
+      const changeOf = ({ reverseTransactionIds, quantityDelta }: StockTransaction): number =>
+        reverseTransactionIds?.reduce((sum, id) => sum - changeOf(byId.get(id)!), 0) ?? quantityDelta;
+      for (const ingredientId of result.quantities.keys()) {
+        const counting = rows.filter(
+          (row) => row.ingredientId === ingredientId && !result.skippedIds.has(row.transactionId),
+        );
+        const lots = result.lots.filter((lot) => lot.ingredientId === ingredientId);
+        const stock = lots.reduce((sum, { quantity }) => sum + quantity, 0) - result.shortfalls.get(ingredientId)!;
+        expect(stock).toBeCloseTo(
+          counting.reduce((sum, row) => sum + changeOf(row), 0),
+          6,
+        );
+      }
+    }),
+    { numRuns: 5000 },
+  );
+});

@@ -1,0 +1,135 @@
+import { isStockLotExpiredOn, roundStockQuantity, type StockLot } from "./lots";
+import { type PackageDateChange, parsePackageDateChange } from "./packageDates";
+import { isSameStock } from "./replayOrder";
+import type { Shelf, StockEffect } from "./shelf";
+import { type ProductAllocation, STOCK_TOLERANCE, type StockTransaction } from "./transactionRecord";
+
+/** What the replay knows of the transactions before the one at hand. */
+export interface StockHistory {
+  readonly rows: ReadonlyMap<string, StockTransaction>;
+  readonly effects: Map<string, StockEffect>;
+  readonly undone: Set<string>;
+  readonly objections: Map<string, string>;
+}
+
+/** What one transaction does to its ingredient's shelf, or why it does nothing. */
+export function changeStock(row: StockTransaction, shelf: Shelf, past: StockHistory): string | undefined {
+  if (parsePackageDateChange(row)) return changeDates(readDateChange(row, past.rows), shelf);
+  if (row.openedLotIds) shelf.markOpened(row.openedLotIds, row.occurredAt);
+  if (row.productAbsoluteQuantity) return countProduct(row, shelf);
+  if (row.kind === "manual-set") return countAll(row, shelf);
+  if (row.reverseTransactionIds?.length) return undo(row.reverseTransactionIds, shelf, past);
+  if (row.productAllocations) return divide(row, row.productAllocations, shelf, past);
+  if (row.quantityDelta >= 0) shelf.add({ ...ownLot(row), quantity: row.quantityDelta }, row);
+  else takeOrOwe(-row.quantityDelta, shelf);
+  return undefined;
+}
+
+/** The change of dates that a row makes to another row's package, if it makes any. */
+export function readDateChange(row: StockTransaction, rows: StockHistory["rows"]): PackageDateChange | undefined {
+  const change = parsePackageDateChange(row);
+  const target = change && rows.get(change.targetId);
+  return target && isSameStock(row, target) && !parsePackageDateChange(target) ? change : undefined;
+}
+
+function changeDates(change: PackageDateChange | undefined, shelf: Shelf): string | undefined {
+  const lots = change ? shelf.lotsOf(change.targetId) : [];
+  if (!change || !lots.some(({ transaction }) => transaction.transactionId === change.targetId)) {
+    return "The original package is unavailable. Reopen its details before changing dates.";
+  }
+  shelf.changeDates(change);
+  return undefined;
+}
+
+function ownLot(row: StockTransaction) {
+  return { lotId: row.transactionId, productId: null };
+}
+
+function countProduct(row: StockTransaction, shelf: Shelf): undefined {
+  const { productId, quantity, resolveShortfall } = row.productAbsoluteQuantity!;
+  if (productId === null && resolveShortfall) shelf.shortfall = 0;
+  const surplus = quantity - shelf.sum(productId);
+  if (surplus >= 0) shelf.add({ ...ownLot(row), productId, quantity: surplus }, row, { counted: true });
+  else shelf.take(-surplus, { productId });
+}
+
+function countAll(row: StockTransaction, shelf: Shelf): undefined {
+  const quantity = row.absoluteQuantity ?? row.resultingQuantity;
+  const surplus = quantity - shelf.sum();
+  shelf.shortfall = roundStockQuantity(-quantity);
+  if (surplus >= 0) shelf.add({ ...ownLot(row), quantity: surplus }, row, { counted: true });
+  else shelf.take(-surplus);
+}
+
+function undo(ids: readonly string[], shelf: Shelf, past: StockHistory): string | undefined {
+  for (const id of ids) {
+    const done = past.effects.get(id);
+    if (!done) return "The original stock operation is unavailable. Stock was not changed.";
+    if (past.undone.has(id)) return "This stock operation was undone already.";
+    const objection = takeBack(done, past.rows.get(id)!, shelf);
+    if (objection) return objection;
+  }
+  for (const id of ids) {
+    past.undone.add(id);
+    for (const restored of past.rows.get(id)!.reverseTransactionIds ?? []) past.undone.delete(restored);
+  }
+  return undefined;
+}
+
+function takeBack(done: StockEffect, row: StockTransaction, shelf: Shelf): string | undefined {
+  const { allocations, shortfallChange } = done;
+  if (shortfallChange > 0) {
+    if (shelf.shortfall < shortfallChange - STOCK_TOLERANCE) {
+      return "This stock shortfall was settled afterwards. Correct the current stock manually.";
+    }
+    shelf.shortfall = roundStockQuantity(shelf.shortfall - shortfallChange);
+  }
+  for (const share of [...allocations].reverse()) {
+    const lot = { ...share, lotId: share.lotId!, quantity: -share.quantityDelta };
+    if (lot.quantity > 0) {
+      const sibling = shelf.lotsOf(lot.lotId).find(({ productId }) => productId === lot.productId);
+      shelf.add(lot, sibling?.transaction ?? row);
+    } else if (shelf.take(-lot.quantity, lot) < -lot.quantity - STOCK_TOLERANCE) {
+      return "This product stock changed after the original operation. Undo its later changes first.";
+    }
+  }
+  if (shortfallChange < 0) {
+    if (shelf.sum() > 0) return "Later stock would be affected by this undo. Correct the current stock manually.";
+    shelf.shortfall = roundStockQuantity(shelf.shortfall - shortfallChange);
+  }
+  return undefined;
+}
+
+/** A change whose shares say which products and lots it concerns. */
+function divide(
+  row: StockTransaction,
+  shares: readonly ProductAllocation[],
+  shelf: Shelf,
+  past: StockHistory,
+): string | undefined {
+  // Stock that moves from one product to another must be there; stock that was eaten is gone wherever it came from.
+  const isMove =
+    shares.some(({ quantityDelta }) => quantityDelta > 0) && shares.some(({ quantityDelta }) => quantityDelta < 0);
+  for (const share of shares) {
+    if (share.quantityDelta > 0) {
+      const lot = { ...share, lotId: share.lotId ?? row.transactionId, quantity: share.quantityDelta };
+      shelf.add(lot, shelf.lotsOf(lot.lotId)[0]?.transaction ?? row);
+      continue;
+    }
+    const missing = roundStockQuantity(-share.quantityDelta - shelf.take(-share.quantityDelta, share));
+    if (missing > STOCK_TOLERANCE && row.kind !== "cook-deduction") {
+      const objection = "This product stock changed on another device. Review its current amount before saving.";
+      if (isMove) return objection;
+      past.objections.set(row.transactionId, objection);
+    }
+    const { productId, cookStockDay } = share;
+    const accepts = (lot: StockLot) => cookStockDay === undefined || !isStockLotExpiredOn(lot, cookStockDay);
+    takeOrOwe(roundStockQuantity(missing - shelf.take(missing, { productId, accepts })), shelf, accepts);
+  }
+  return undefined;
+}
+
+function takeOrOwe(amount: number, shelf: Shelf, accepts?: (lot: StockLot) => boolean): void {
+  const taken = shelf.take(amount, accepts && { accepts });
+  shelf.shortfall = roundStockQuantity(shelf.shortfall + amount - taken);
+}
