@@ -1,28 +1,44 @@
 import fc from "fast-check";
 import { expect, test } from "vitest";
-import { packText, unpackText } from "./packing";
+import { type PackedText, packText, unpackText } from "./packing";
 
-/** Texts long enough for several blocks, with every kind of character in them. */
-const piece = fc.string({ unit: "binary", minLength: 1, maxLength: 40 });
+/** Texts long enough for several blocks, with characters of every width. */
 const longText = fc
-  .tuple(piece, fc.nat(400_000))
-  .map(([text, length]) => text.repeat(Math.ceil(length / text.length)).slice(0, length));
+  .tuple(fc.string({ unit: "binary", minLength: 1, maxLength: 40 }), fc.nat(400_000))
+  .map(([piece, length]) => piece.repeat(Math.ceil(length / piece.length)));
+const edit = fc.record({ at: fc.nat(), removed: fc.nat(200_000), added: longText });
 
-test("any text comes back as it was, also after edits that keep most of its blocks", () => {
+test("any text comes back as it was, also after edits that keep some of its blocks", () => {
   fc.assert(
-    fc.property(longText, fc.array(fc.tuple(fc.nat(), fc.nat(200_000), piece), { maxLength: 6 }), (first, edits) => {
-      let packed = packText(first);
-      for (const [at, removed, added] of edits) {
-        if (!packed) return;
-        expect(unpackText(packed.stored)).toEqual(packed);
-        const { text } = packed;
-        const start = at % (text.length + 1);
-        const next = text.slice(0, start) + added + text.slice(start + removed);
-        packed = packText(next, packed);
-        if (packed) expect(packed.text).toBe(next);
+    fc.property(longText, fc.array(edit, { maxLength: 5 }), (first, edits) => {
+      let packed = pack(first);
+      for (const { at, removed, added } of edits) {
+        const characters = Array.from(packed.text);
+        characters.splice(at % (characters.length + 1), removed, added);
+        packed = pack(characters.join(""), packed);
       }
-      if (packed) expect(unpackText(packed.stored)).toEqual(packed);
     }),
-    { numRuns: 60 },
+    { numRuns: 15 },
   );
 });
+
+test("a change packs its own block again and keeps the others, however many changes there are", () => {
+  const rows = Array.from({ length: 20_000 }, (_, id) => `{"id":${id},"quantity":${(id * 7919) % 1000}}`);
+  let packed = pack(rows.join(","));
+  const blocks = packed.blocks.length;
+  for (let change = 0; change < 100; change += 1) {
+    rows.splice((change * 6151) % rows.length, change % 3, `{"id":"new","quantity":${change}}`);
+    const before = new Set(packed.stored.split("|"));
+    packed = pack(rows.join(","), packed);
+    const fresh = packed.stored.split("|").filter((block) => !before.has(block));
+    expect(fresh.length).toBeLessThanOrEqual(2);
+  }
+  expect(packed.blocks.length).toBeLessThanOrEqual(blocks * 2);
+});
+
+function pack(text: string, earlier?: PackedText): PackedText {
+  const packed = packText(text, earlier);
+  expect(packed?.text).toBe(text);
+  expect(unpackText(packed!.stored)).toEqual(packed);
+  return packed!;
+}

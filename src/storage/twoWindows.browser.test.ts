@@ -1,0 +1,110 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { createDeferred } from "../testing/deferred";
+import { openWindow } from "../testing/openWindow";
+import { notifyStorageChange, subscribeLocalStorageChanges, subscribeStorageBroadcasts } from "./changeBus";
+import { DATA_EPOCH_STORAGE_KEY, DATA_RESET_STORAGE_KEY, readDataEpoch } from "./dataEpoch";
+import { clearAbandonedDataReset, clearStorageExceptDataEpoch, runDeviceDataReset } from "./deviceReset";
+import { STORAGE_KEYS } from "./keys";
+import { RECIPE_COMMIT_LOCK, RECIPE_PROCESSOR_LOCK, SHOPPING_PROCESSOR_LOCK, withNamedLock } from "./locks";
+import { readStoredValue, writeStoredValue } from "./storedValues";
+
+const { recipes } = STORAGE_KEYS;
+
+let other: ReturnType<typeof openWindow>;
+beforeEach(() => {
+  localStorage.clear();
+  other = openWindow();
+});
+afterEach(() => {
+  other.close();
+  localStorage.clear();
+});
+
+test("a change in one window reaches the other, once and with its source", async () => {
+  const values = await other.import<typeof import("./storedValues")>("/src/storage/storedValues.ts");
+  const bus = await other.import<typeof import("./changeBus")>("/src/storage/changeBus.ts");
+  const heard = vi.fn();
+  const heardThere = vi.fn();
+  const changedHere = vi.fn();
+  const ends = [subscribeStorageBroadcasts(heard), subscribeLocalStorageChanges(changedHere)];
+  bus.subscribeStorageBroadcasts(heardThere);
+
+  // Keys that only this device knows, and messages of another kind, reach nobody.
+  values.writeStoredValue(STORAGE_KEYS.syncClientState, {});
+  const channel = new BroadcastChannel("provendi-canonical-storage-v1");
+  channel.postMessage(null);
+  channel.postMessage({ type: "storage-change", key: 4 });
+  channel.postMessage({ type: "storage-change", key: STORAGE_KEYS.deviceProfile });
+  channel.postMessage({ type: "storage-change", key: STORAGE_KEYS.savedShops });
+  channel.close();
+  values.writeStoredValue(recipes, [{ id: "soup" }]);
+  await vi.waitFor(() =>
+    expect(heard.mock.calls.sort()).toEqual([
+      [recipes, "local"],
+      [STORAGE_KEYS.savedShops, "local"],
+    ]),
+  );
+  expect(readStoredValue(recipes, []).value).toEqual([{ id: "soup" }]);
+
+  heardThere.mockClear();
+  notifyStorageChange(recipes, "remote");
+  await vi.waitFor(() => expect(heardThere.mock.calls).toEqual([[recipes, "remote"]]));
+  expect(changedHere).not.toHaveBeenCalled();
+  for (const end of ends) end();
+});
+
+test("work that another window has under way when this one erases the data can't write any more", async () => {
+  const there = await other.import<typeof import("./dataEpoch")>("/src/storage/dataEpoch.ts");
+  const locks = await other.import<typeof import("./locks")>("/src/storage/locks.ts");
+  writeStoredValue(recipes, [{ id: "soup" }]);
+
+  const epoch = there.readDataEpoch();
+  there.assertDataEpochCurrent(epoch);
+  const answer = createDeferred();
+  const work = locks.withNamedLock(SHOPPING_PROCESSOR_LOCK, () => answer.promise);
+  const erased = vi.fn(async () => clearStorageExceptDataEpoch());
+  const reset = runDeviceDataReset(erased);
+  const lateController = new AbortController();
+  there.registerDataResetAbortController(lateController);
+  expect(lateController.signal.aborted).toBe(true);
+  expect(() => there.assertDataEpochCurrent(epoch)).toThrow(
+    "AI processing stopped because this device's data was reset.",
+  );
+  expect(erased).not.toHaveBeenCalled();
+
+  answer.resolve();
+  await Promise.all([work, reset]);
+  expect(Object.keys(localStorage)).toEqual([DATA_EPOCH_STORAGE_KEY]);
+  expect(() => there.assertDataEpochCurrent(epoch)).toThrow(expect.objectContaining({ name: "AbortError" }));
+  there.assertDataEpochCurrent(there.readDataEpoch());
+  expect(there.readDataEpoch()).toBe(readDataEpoch());
+});
+
+test.each([
+  [SHOPPING_PROCESSOR_LOCK, []],
+  [RECIPE_PROCESSOR_LOCK, [SHOPPING_PROCESSOR_LOCK]],
+  [RECIPE_COMMIT_LOCK, [RECIPE_PROCESSOR_LOCK, SHOPPING_PROCESSOR_LOCK]],
+])("a reset that waits for %s holds the locks that come before it and no other", async (busy, before) => {
+  const work = createDeferred();
+  const working = withNamedLock(busy, () => work.promise);
+  const reset = runDeviceDataReset(async () => "erased");
+  await vi.waitFor(async () => {
+    const { held, pending } = await navigator.locks.query();
+    expect(pending?.map(({ name }) => name)).toEqual([busy]);
+    expect(held?.map(({ name }) => name).sort()).toEqual([busy, ...before].sort());
+  });
+  work.resolve();
+  await working;
+  expect(await reset).toBe("erased");
+});
+
+test("the mark of an abandoned reset goes at the next start, that of a running one stays", async () => {
+  const locks = await other.import<typeof import("./locks")>("/src/storage/locks.ts");
+  localStorage.setItem(DATA_RESET_STORAGE_KEY, "yes");
+  for (const lock of [SHOPPING_PROCESSOR_LOCK, RECIPE_PROCESSOR_LOCK]) {
+    await locks.withNamedLock(lock, clearAbandonedDataReset);
+    expect(localStorage.getItem(DATA_RESET_STORAGE_KEY)).toBe("yes");
+  }
+  await clearAbandonedDataReset();
+  expect(localStorage.getItem(DATA_RESET_STORAGE_KEY)).toBeNull();
+});
