@@ -1,3 +1,4 @@
+import { lazy } from "../base/lazy";
 import {
   CONNECTED_MIL_CUP_SPOON_WEIGHTS,
   CONNECTED_MIL_DEFAULT_WEIGHTS,
@@ -11,9 +12,6 @@ export const getCupSpoonWeights = groupAtFirstUse(CONNECTED_MIL_CUP_SPOON_WEIGHT
 export const getDefaultWeights = groupAtFirstUse(CONNECTED_MIL_DEFAULT_WEIGHTS);
 
 function groupAtFirstUse<Row extends { readonly ingredientId: string }>(table: readonly Row[]) {
-  let groups: ReadonlyMap<string, readonly Row[]> | undefined;
-  return (ingredientId: string): readonly Row[] => {
-    groups ??= groupConnectedMilRowsByIngredient(table);
-    return groups.get(ingredientId) ?? [];
-  };
+  const getGroups = lazy(() => groupConnectedMilRowsByIngredient(table));
+  return (ingredientId: string): readonly Row[] => getGroups().get(ingredientId) ?? [];
 }

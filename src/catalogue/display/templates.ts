@@ -1,3 +1,4 @@
+import { lazy } from "../../base/lazy";
 import {
   type ConnectedMilPantryCatalogItem,
   type PackageSize,
@@ -61,11 +62,10 @@ export function createReasonablyStockedConnectedMilPantryCatalog(now = timestamp
   }));
 }
 
-let templateById: ReadonlyMap<string, ConnectedMilPantryCatalogItem> | undefined;
+const getTemplatesById = lazy(() => new Map(CONNECTED_MIL_PANTRY_CATALOG.map((template) => [template.id, template])));
 
 export function findPantryTemplate(id: string): ConnectedMilPantryCatalogItem | undefined {
-  templateById ??= new Map(CONNECTED_MIL_PANTRY_CATALOG.map((template) => [template.id, template]));
-  return templateById.get(id);
+  return getTemplatesById().get(id);
 }
 
 export function connectedMilTemplateToPantryItem(

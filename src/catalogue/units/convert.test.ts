@@ -68,12 +68,14 @@ test.each([
   expect(result.ok ? result.quantity : undefined).toBe(grams);
 });
 
-test("an ingredient is also found by its id or a slug of its name", () => {
+test("an ingredient is also found by its id, a slug of its name or a recipe's phrase", () => {
   const ingredientId = findConnectedMilIngredientByExactName("Brown Sugar")!.ingredientId;
   for (const id of [ingredientId, "brown-sugar", "brown_sugar"]) {
     const result = convertUnitQuantity({ quantity: 1, fromUnit: "cup", toUnit: "g", ingredientId: id });
     expect(result).toMatchObject({ quantity: 200 });
   }
+  const phrase = { quantity: 2, fromUnit: "cups", toUnit: "g", ingredientName: "packed brown sugar" };
+  expect(convertUnitQuantity(phrase)).toMatchObject({ quantity: 440 });
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import { readNumber, roundTo } from "../../base/numbers";
 import type { ConnectedMilCupSpoonWeight, ConnectedMilDefaultWeight, ConnectedMilIngredient } from "../catalogueData";
 import { findConnectedMilIngredientById, findConnectedMilIngredientByNameOrAlias } from "../identity/lookup";
+import { resolveConnectedMilIngredientFromRecipeText } from "../identity/recipeTextMatch";
 import { getCupSpoonWeights, getDefaultWeights } from "../ingredientRows";
 import { consensusDensity, densityFromCupSpoonWeight, filterCupSpoonWeightsByForm } from "./cupSpoonWeights";
 import { getPieceWeight, isPieceSize } from "./pieceWeights";
@@ -63,6 +64,7 @@ function findIngredient({ ingredientId = "", ingredientName = "" }: UnitConversi
   return (
     findConnectedMilIngredientById(ingredientId) ??
     findConnectedMilIngredientByNameOrAlias(ingredientName) ??
+    resolveConnectedMilIngredientFromRecipeText(ingredientName) ??
     findConnectedMilIngredientByNameOrAlias(ingredientId)
   );
 }
