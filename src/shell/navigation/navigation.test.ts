@@ -176,10 +176,10 @@ test("unsaved changes in a review are left only when the user says so", () => {
 });
 
 test("a move of several entries lands where it aimed, also after a reload", () => {
-  const window = openWindow().load().go("pantry").go("recipes").load().go("import-review");
+  const window = openWindow().load().go("pantry").go("recipes").load("cook").go("import-review");
   window.send({ type: "review", report: { dirty: true } });
-  expect(window.travel(-2).screen()).toBe("import-review");
-  expect(window.discard().screen()).toBe("pantry");
+  expect(window.travel(-3).screen()).toBe("import-review");
+  expect(window.discard().screen()).toBe("dashboard");
 });
 
 test("a review that is saving stays, without a question", () => {
