@@ -217,7 +217,8 @@ test("the page and the history agree after any sequence of moves", () => {
         const before: RoutingState = window.state();
         if (action.do === "go") window.go(action.screen, action.destination ? { mode: "destination" } : {});
         if (action.do === "travel") {
-          aim = window.place() + action.delta;
+          const place = window.place() + action.delta;
+          if (place in window.screens()) aim = place;
           window.travel(action.delta);
         }
         if (action.do === "back") aim = null;
