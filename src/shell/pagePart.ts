@@ -1,4 +1,8 @@
 import type { ComponentType } from "react";
+import type { StoreApi } from "zustand/vanilla";
+import type { FrameworkSettings } from "../settings/settings";
+import type { DeviceProfile } from "../sync/client/deviceProfile";
+import type { KeptValues } from "./kept";
 import type { NavigationOptions, RoutingState } from "./navigation/routing";
 import type { ScreenId } from "./navigation/screens";
 
@@ -22,34 +26,28 @@ export interface PagePart {
 export interface Page {
   /** The kitchen's records as this device holds them. Changes in the stores arrive by themselves. */
   readonly data: Live<ProvendiLocalData>;
+  readonly device: Live<DeviceProfile>;
   readonly route: Live<RoutingState>;
-  /** A value that outlives the screen that set it. */
-  kept<Value>(value: KeptValue<Value>): Settable<Value>;
+  /** What screens find again at their next visit: see `useKept`. */
+  readonly kept: KeptValues;
   navigateToScreen(target: ScreenId, options?: NavigationOptions): void;
   /** Back through the page's history; from its first entry to `fallback`, or else to the last primary screen. */
   goBack(fallback?: ScreenId, steps?: number): void;
+  /** Saves the settings given and leaves all others. Throws when they can't be saved. */
+  updateSettings(patch: Partial<FrameworkSettings>): void;
   /** Reads the records again. */
   refresh(): void;
   /** What subjects do for each other. It is absent where its subject is: then draw no control for it. */
   readonly actions: Partial<PageActions>;
 }
 
-/** A value that changes while the page lives. */
-export interface Live<Value> {
-  /** The newest value, for event handlers and after every wait. */
-  get(): Value;
-  /** The value while drawing: the component draws again when what it selects has changed. */
-  use(): Value;
-  use<Part>(select: (value: Value) => Part): Part;
-}
-
-export interface Settable<Value> extends Live<Value> {
-  set(value: Value): void;
-}
+/** `useStore` while drawing, selecting as little as is shown; `getState` in handlers and after every wait. */
+export type Live<Value> = Pick<StoreApi<Value>, "getState" | "getInitialState" | "subscribe">;
 
 /** The stored records that screens share. Each subject declares its own, beside the reader that fills them. */
-// biome-ignore lint/suspicious/noEmptyInterface: subjects add the members
-export interface LocalRecords {}
+export interface LocalRecords {
+  readonly settings: FrameworkSettings;
+}
 
 export interface ProvendiLocalData extends LocalRecords {
   /** The records of the first screen have been read. */
@@ -127,9 +125,3 @@ export interface UpkeepStep {
  * "complete" fetches what records lack; a step that answers true has them read again.
  */
 export type UpkeepStage = "move" | "clear" | "repair" | "complete";
-
-/** A value that outlives its screen. Choosing a destination puts it back: any screen, or the one named. */
-export interface KeptValue<Value> {
-  readonly initial: Value;
-  readonly resetBy?: "any" | ScreenId;
-}

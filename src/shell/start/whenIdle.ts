@@ -1,0 +1,20 @@
+const LONGEST_WAIT_MS = 1500;
+const WITHOUT_IDLE_CALLBACK_MS = 80;
+
+/** Runs work once the next frame is drawn and the page has a moment. Returns the function that calls it off. */
+export function runWhenIdle(work: () => void): () => void {
+  let callOff = () => {};
+  const frame = requestAnimationFrame(() => {
+    if (typeof requestIdleCallback === "function") {
+      const idle = requestIdleCallback(work, { timeout: LONGEST_WAIT_MS });
+      callOff = () => cancelIdleCallback(idle);
+    } else {
+      const timer = setTimeout(work, WITHOUT_IDLE_CALLBACK_MS);
+      callOff = () => clearTimeout(timer);
+    }
+  });
+  return () => {
+    cancelAnimationFrame(frame);
+    callOff();
+  };
+}
