@@ -3,7 +3,7 @@ import { lazy } from "../../base/lazy";
 import { compareCodeUnits } from "../../base/order";
 import type { ConnectedMilAlias, ConnectedMilConflict, ConnectedMilIngredient } from "../catalogueData";
 import { CONNECTED_MIL_ALIASES, CONNECTED_MIL_CONFLICTS, CONNECTED_MIL_INGREDIENTS } from "../catalogueTables";
-import { normalizeConnectedMilKey, toConnectedMilInflectionKey } from "./keys";
+import { normalizeConnectedMilKey, singularizeConnectedMilKey, toConnectedMilInflectionKey } from "./keys";
 import { buildTypoIndex, type TypoIndex } from "./typoIndex";
 
 /** Every way from a text or an id to a catalogue row. Where two rows give one key, the later one has it. */
@@ -19,7 +19,8 @@ export interface CatalogueIndex {
   readonly conflictKeysByIngredient: ReadonlyMap<string, ReadonlySet<string>>;
   /** How many words the longest name or safe alias has. */
   readonly longestName: number;
-  readonly typos: TypoIndex;
+  /** Only recipe lines need it. */
+  readonly getTypos: () => TypoIndex;
 }
 
 export interface InflectionOwners {
@@ -38,55 +39,53 @@ export function buildCatalogueIndex(
   conflicts: readonly ConnectedMilConflict[],
 ): CatalogueIndex {
   const safeAliases = aliases.filter((alias) => alias.safeAutoMatch);
-  const names = ingredients.map((row) => [row.ingredientName, row.ingredientId] as const);
-  const aliasTexts = safeAliases.map((row) => [row.approvedAlias, row.ingredientId] as const);
+  const names = listKeys(ingredients, (row) => row.ingredientName);
+  const aliasKeys = listKeys(safeAliases, (row) => row.approvedAlias);
+  const owners = listInflectionOwners([...names, ...aliasKeys]);
   const ingredientById = new Map(ingredients.map((row) => [row.ingredientId, row]));
-  const idByName = indexByKey(names);
-  const idByAlias = indexByKey(aliasTexts);
-  const owners = collectInflectionOwners([...names, ...aliasTexts]);
   const idByInflectionKey = new Map(
     owners.filter((owner) => owner.ingredientIds.length === 1).map((owner) => [owner.key, owner.ingredientIds[0]!]),
   );
   return {
     ingredientById,
-    idByName,
-    idByAlias,
+    idByName: new Map(names),
+    idByAlias: new Map(aliasKeys),
     idByInflectionKey,
     inflectionCollisions: owners.filter((owner) => owner.ingredientIds.length > 1),
     aliasesByIngredient: groupConnectedMilRowsByIngredient(safeAliases),
     conflictKeysByIngredient: new Map(
-      [...groupConnectedMilRowsByIngredient(conflicts)].map(([id, rows]) => [
+      Array.from(groupConnectedMilRowsByIngredient(conflicts), ([id, rows]) => [
         id,
-        new Set(indexByKey(rows.map((row) => [row.conflictTerm, id])).keys()),
+        new Set(listKeys(rows, (row) => row.conflictTerm).map(([key]) => key)),
       ]),
     ),
-    longestName: Math.max(1, ...[...idByName.keys(), ...idByAlias.keys()].map((key) => key.split(" ").length)),
-    typos: buildTypoIndex(idByInflectionKey, (id) => getCategoryWords(ingredientById.get(id))),
+    longestName: Math.max(1, ...[...names, ...aliasKeys].map(([key]) => key.split(" ").length)),
+    getTypos: lazy(() => buildTypoIndex(idByInflectionKey, (id) => getCategoryWords(ingredientById.get(id)))),
   };
 }
 
+/** The key and the ingredient of each row. Texts in another script have no key and are left out: they would be one. */
+function listKeys<Row extends { readonly ingredientId: string }>(
+  rows: readonly Row[],
+  textOf: (row: Row) => string,
+): [key: string, ingredientId: string][] {
+  return rows
+    .map((row): [string, string] => [normalizeConnectedMilKey(textOf(row)), row.ingredientId])
+    .filter(([key]) => key !== "");
+}
+
+function listInflectionOwners(keys: readonly (readonly [key: string, ingredientId: string])[]): InflectionOwners[] {
+  const groups = groupBy(keys, ([key]) => singularizeConnectedMilKey(key));
+  return Array.from(groups, ([key, members]) => ({
+    key,
+    ingredientIds: [...new Set(members.map(([, id]) => id))].sort(compareCodeUnits),
+  }));
+}
+
 /** The words of an ingredient's category and subcategory, in their singular forms. */
-export function getCategoryWords(ingredient: ConnectedMilIngredient | undefined): Set<string> {
-  return new Set(toConnectedMilInflectionKey(`${ingredient?.category} ${ingredient?.subcategory}`).split(" "));
-}
-
-type TextAndId = readonly [text: string, ingredientId: string];
-
-/** Texts without a key, such as a name in another script, are left out: they would all be one. */
-function indexByKey(texts: readonly TextAndId[]): Map<string, string> {
-  const index = new Map(texts.map(([text, id]) => [normalizeConnectedMilKey(text), id]));
-  index.delete("");
-  return index;
-}
-
-function collectInflectionOwners(texts: readonly TextAndId[]): InflectionOwners[] {
-  const owners = new Map<string, Set<string>>();
-  for (const [text, id] of texts) {
-    const key = toConnectedMilInflectionKey(text);
-    owners.set(key, (owners.get(key) ?? new Set()).add(id));
-  }
-  owners.delete("");
-  return Array.from(owners, ([key, ids]) => ({ key, ingredientIds: [...ids].sort(compareCodeUnits) }));
+export function getCategoryWords(ingredient: ConnectedMilIngredient | undefined): ReadonlySet<string> {
+  const { category = "", subcategory = "" } = ingredient ?? {};
+  return new Set(toConnectedMilInflectionKey(`${category} ${subcategory}`).split(" "));
 }
 
 /** The rows of each ingredient, in table order. */

@@ -78,7 +78,7 @@ export function resolveConnectedMilIngredientIdentityFromRecipeTypo(
   const words = toWords(phrase).map(singularizeConnectedMilWord);
   if (words.length < 2) return undefined;
   const key = normalizeConnectedMilKey(phrase);
-  const ids = new Set(findNamesWithOneTypo(words, index.typos).filter((id) => !isConflictKey(id, key, index)));
+  const ids = new Set(findNamesWithOneTypo(words, index.getTypos()).filter((id) => !isConflictKey(id, key, index)));
   if (ids.size > 0) return ids.size === 1 ? index.ingredientById.get([...ids][0]!) : undefined;
   const candidates = findMisspelledLoneWords(words, key, index);
   return pickSingleIdentity(candidates.flatMap((candidate) => explainOtherWords(candidate, index)))?.identity;
@@ -147,7 +147,7 @@ function findExactSpans(words: readonly string[], index: CatalogueIndex): Candid
 function findMisspelledSpans(words: readonly string[], index: CatalogueIndex): Candidate[] {
   const key = words.join(" ");
   const longer = listSpans(words, 2, index).flatMap(({ start, length }) =>
-    findNamesWithOneTypo(words.slice(start, start + length), index.typos).flatMap((id) =>
+    findNamesWithOneTypo(words.slice(start, start + length), index.getTypos()).flatMap((id) =>
       toCandidate(id, words, { start, length }, key, index),
     ),
   );
@@ -155,7 +155,7 @@ function findMisspelledSpans(words: readonly string[], index: CatalogueIndex): C
 }
 
 function findMisspelledLoneWords(words: readonly string[], key: string, index: CatalogueIndex): Candidate[] {
-  return findMisspelledWords(words, index.typos).flatMap(({ at, ingredientId }) =>
+  return findMisspelledWords(words, index.getTypos()).flatMap(({ at, ingredientId }) =>
     toCandidate(ingredientId, words, { start: at, length: 1 }, key, index),
   );
 }

@@ -7,6 +7,8 @@ import { singularizeConnectedMilWord } from "./keys";
  * name, or, for a name of one word, a word of the ingredient's category that stands beside it.
  */
 export interface TypoIndex {
+  /** Every word of the longer names. */
+  readonly vocabulary: ReadonlySet<string>;
   readonly byOtherWords: ReadonlyMap<string, readonly NameWord[]>;
   readonly byCategoryWord: ReadonlyMap<string, readonly NameWord[]>;
 }
@@ -29,6 +31,7 @@ export function buildTypoIndex(
   const longNames = names.filter(({ words }) => words.length > 1);
   const loneWords = names.filter(({ words }) => words.length === 1 && words[0]!.length >= MIN_LONE_WORD_LETTERS);
   return {
+    vocabulary: new Set(longNames.flatMap(({ words }) => words)),
     byOtherWords: groupBy(
       longNames.flatMap(({ words, ingredientId }) =>
         words.map((word, at) => ({ word, ingredientId, shared: leaveOut(words, at) })),
@@ -45,15 +48,19 @@ export function buildTypoIndex(
 }
 
 /** The ingredients with a name of exactly these words but for one, which is misspelled. */
-export function findNamesWithOneTypo(words: readonly string[], { byOtherWords }: TypoIndex): string[] {
-  const letters = words.reduce((sum, word) => sum + word.length, 0);
-  return words.flatMap((written, at) =>
-    letters - written.length < MIN_SHARED_LETTERS
-      ? []
-      : (byOtherWords.get(leaveOut(words, at)) ?? [])
-          .filter(({ word }) => isLikelyMisspelling(written, word))
-          .map(({ ingredientId }) => ingredientId),
-  );
+export function findNamesWithOneTypo(
+  words: readonly string[],
+  { vocabulary, byOtherWords }: TypoIndex,
+): readonly string[] {
+  const unknown = words.filter((word) => !vocabulary.has(word));
+  if (unknown.length > 1) return [];
+  const letters = words.join("").length;
+  return words.flatMap((written, at) => {
+    const mayBeMisspelled = unknown.length === 0 || written === unknown[0];
+    if (!mayBeMisspelled || letters - written.length < MIN_SHARED_LETTERS) return [];
+    const names = byOtherWords.get(leaveOut(words, at)) ?? [];
+    return names.filter(({ word }) => isLikelyMisspelling(written, word)).map(({ ingredientId }) => ingredientId);
+  });
 }
 
 export interface MisspelledWord {
