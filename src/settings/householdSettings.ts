@@ -1,4 +1,5 @@
 import { isOneOf, isRecord, isText } from "../base/guards";
+import { UNIT_SYSTEMS } from "../catalogue/units/unitSystems";
 import { normalizeCurrencyCode } from "../prices/currency";
 import { SUPPLY_INVENTORY_DOMAINS, SUPPLY_SORT_MODES, type SupplyInventoryDomain } from "../shopping/supplyDomains";
 import { parseShoppingTripCleanupSettings, type ShoppingTripCleanupFields } from "../shopping/tripCleanupPolicy";
@@ -9,8 +10,7 @@ import {
 } from "../storage/keys";
 import { choice, type FieldValues, flag, ids, readFields } from "./fields";
 
-export const UNIT_SYSTEMS = ["metric", "imperial", "original", "standard"] as const;
-export type UnitSystem = (typeof UNIT_SYSTEMS)[number];
+export { UNIT_SYSTEMS, type UnitSystem } from "../catalogue/units/unitSystems";
 
 export const MIN_RECIPE_SERVINGS = 1;
 export const MAX_RECIPE_SERVINGS = 1000;
