@@ -1,0 +1,191 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { STORAGE_KEYS } from "../storage/keys";
+import { installDeviceStore } from "../testing/deviceStore";
+import { createTestIds } from "../testing/ids";
+import { replayStockLedger } from "./replay";
+import { type PantryStockChangeOptions, planStockChange } from "./stockChangePlan";
+import {
+  appendPantryStockTransactions,
+  applyStockLedgerQuantities,
+  buildStockTransaction,
+  planPantryStockLedgerRead,
+  readPantryStockLedger,
+  readStockLedgerQuantities,
+  seedStockLedgerFromBalances,
+} from "./stockLedger";
+import {
+  isStockLedger,
+  isStockTransaction,
+  parseStockLedger,
+  type StockTransaction,
+  serializeStockLedger,
+} from "./stockTransactions";
+import { stockLedger, stockRow } from "./testing";
+
+const KEY = STORAGE_KEYS.pantryStockLedger;
+const FLOUR = "ING-000001";
+const flour = (quantity: number) => [{ id: FLOUR, quantity, unit: "g" }];
+
+let store: Storage;
+beforeEach(() => {
+  store = installDeviceStore();
+});
+
+function change(
+  rows: StockTransaction[],
+  from: number,
+  to: number,
+  options: PantryStockChangeOptions = { kind: "manual-adjustment" },
+) {
+  const writer = {
+    originDeviceId: "device-a",
+    now: Date.parse("2027-01-05"),
+    nextLocalOrder: 10,
+    createId: createTestIds(),
+  };
+  return planStockChange(stockLedger(...rows), flour(from), flour(to), options, writer);
+}
+
+test("a decrease says which lots it takes from, in their order of use", () => {
+  const rows = [
+    stockRow({ transactionId: "sealed", quantityDelta: 5 }),
+    stockRow({ transactionId: "open", quantityDelta: 2 }),
+    stockRow({ transactionId: "mark", quantityDelta: 0, kind: "manual-adjustment", openedLotIds: ["open"] }),
+  ];
+  const { appendedTransactions, projectedQuantities, ledger } = change(rows, 7, 4);
+  expect(appendedTransactions).toEqual([
+    expect.objectContaining({
+      quantityDelta: -3,
+      localOrder: 10,
+      productAllocations: [
+        { productId: null, lotId: "open", quantityDelta: -2 },
+        { productId: null, lotId: "sealed", quantityDelta: -1 },
+      ],
+    }),
+  ]);
+  expect(projectedQuantities.get(FLOUR)).toBe(4);
+  expect(isStockLedger(ledger)).toBe(true);
+});
+
+test("stock that the ledger never saw opens it, and then changes", () => {
+  const { appendedTransactions } = change([], 4, 3);
+  expect(
+    appendedTransactions.map(({ kind, idempotencyKey, quantityDelta, localOrder }) => [
+      kind,
+      idempotencyKey,
+      quantityDelta,
+      localOrder,
+    ]),
+  ).toEqual([
+    ["opening-balance", `opening:${FLOUR}`, 4, undefined],
+    ["manual-adjustment", "stock-transaction-2", -1, 10],
+  ]);
+  expect(change([], 0, 0).appendedTransactions).toEqual([]);
+  expect(change([], 0, 0.0000005).appendedTransactions).toEqual([]);
+});
+
+test("one cause changes an ingredient once", () => {
+  const bought: PantryStockChangeOptions = { kind: "purchase", sourceId: "trip" };
+  const first = change([], 0, 5, bought);
+  expect(first.appendedTransactions[0]?.transactionId).toMatch(/^stock-purchase-[0-9a-f]{64}$/);
+  expect(change([...first.ledger.transactions], 5, 10, bought).appendedTransactions).toEqual([]);
+});
+
+test("a count tells what it includes, and the household can check it", () => {
+  const rows = [
+    stockRow({ transactionId: "buy", quantityDelta: 8 }),
+    stockRow({ transactionId: "eat", quantityDelta: -3, kind: "cook-deduction" }),
+    stockRow({ transactionId: "oil", ingredientId: "ING-000002" }),
+  ];
+  const [count] = change(rows, 5, 4, { kind: "manual-set" }).appendedTransactions;
+  expect(count?.receiptTargetAnchor).toMatchObject({
+    amount: 4,
+    observedUsageIds: ["eat"],
+    observedAdditionIds: ["buy"],
+  });
+  expect(isStockTransaction(count)).toBe(true);
+  expect(isStockTransaction({ ...count, absoluteQuantity: 3 })).toBe(false);
+  expect(
+    isStockTransaction({ ...count, receiptTargetAnchor: { ...count?.receiptTargetAnchor, observedUsageIds: [] } }),
+  ).toBe(false);
+});
+
+test("a new transaction that doesn't fit is refused, though a recorded one would stop nothing", () => {
+  const rows = [
+    stockRow({ transactionId: "use", quantityDelta: -2, localOrder: 1 }),
+    stockRow({ transactionId: "buy", quantityDelta: 5, localOrder: 2 }),
+  ];
+  const undo = (id: string) => () => change(rows, 3, 5, { kind: "restore", reverseTransactionIds: [id] });
+  expect(undo("use")).toThrow("This stock shortfall was settled afterwards. Correct the current stock manually.");
+  expect(undo("gone")).toThrow("The original stock operation is unavailable. Stock was not changed.");
+  // A count would wait for the use that it saw waiting, and so change nothing.
+  const waiting = stockRow({
+    transactionId: "w",
+    quantityDelta: -1,
+    productAllocations: [{ productId: null, quantityDelta: -1, lotId: "not here yet" }],
+  });
+  expect(() => change([...rows, waiting], 3, 9, { kind: "manual-set" })).toThrow(
+    "Some stock changes are still syncing.",
+  );
+});
+
+test("what was printed on a package is kept in bounds", () => {
+  const row = buildStockTransaction({
+    ...stockRow({ transactionId: "" }),
+    productName: ` ${"n".repeat(250)}`,
+    bestBeforeDate: "2027-02-30",
+    expiryDate: " 2027-02-28 ",
+  });
+  expect([row.productName, row.bestBeforeDate, row.expiryDate]).toEqual(["n".repeat(200), undefined, "2027-02-28"]);
+});
+
+test("the ledger is stored, read back as it was, and an unreadable one is never touched", () => {
+  const { ledger } = appendPantryStockTransactions([], flour(5), { kind: "import", note: "First" });
+  expect(parseStockLedger(store.getItem(KEY)!)?.ledger).toEqual(ledger);
+  expect(readPantryStockLedger()).toMatchObject({ status: "available", value: ledger });
+  expect(applyStockLedgerQuantities(flour(1))).toEqual(flour(5));
+
+  store.setItem(KEY, '{"schemaVersion":9}');
+  expect(readPantryStockLedger().status).toBe("malformed");
+  expect(applyStockLedgerQuantities(flour(1))).toEqual(flour(1));
+  expect(() => appendPantryStockTransactions([], flour(6))).toThrow("could not be read safely");
+  seedStockLedgerFromBalances(flour(6));
+  expect(store.getItem(KEY)).toBe('{"schemaVersion":9}');
+});
+
+test("an older stored form is kept shorter, without changing what it says", () => {
+  const ledger = stockLedger(...["a", "b", "c"].map((transactionId) => stockRow({ transactionId })));
+  store.setItem(KEY, JSON.stringify(ledger));
+  expect(planPantryStockLedgerRead().writes).toHaveLength(1);
+  expect(readPantryStockLedger().value).toEqual(ledger);
+  expect(store.getItem(KEY)).toBe(serializeStockLedger(ledger));
+});
+
+test("seeding gives the ledger what the pantry shows, and nothing the second time", () => {
+  seedStockLedgerFromBalances(flour(7));
+  expect(readStockLedgerQuantities()).toEqual(new Map([[FLOUR, 7]]));
+  expect(seedStockLedgerFromBalances(flour(7)).ledgerChanged).toBe(false);
+});
+
+test("rows that another window records meanwhile are kept", () => {
+  appendPantryStockTransactions([], flour(5));
+  const other = stockRow({ transactionId: "other window", ingredientId: "ING-000002" });
+  const getItem = store.getItem.bind(store);
+  let reads = 0;
+  vi.spyOn(store, "getItem").mockImplementation((key) => {
+    const text = getItem(key);
+    // It writes after this window has read the ledger to plan its own change.
+    if (key === KEY && ++reads === 2) {
+      const { ledger } = parseStockLedger(text!)!;
+      store.setItem(KEY, serializeStockLedger({ ...ledger, transactions: [...ledger.transactions, other] }));
+    }
+    return text;
+  });
+  appendPantryStockTransactions(flour(5), flour(3), { kind: "manual-adjustment" });
+  expect(replayStockLedger(readPantryStockLedger().value).quantities).toEqual(
+    new Map([
+      [FLOUR, 3],
+      ["ING-000002", 5],
+    ]),
+  );
+});

@@ -1,0 +1,169 @@
+import { getDeviceStore } from "../storage/deviceStore";
+import { STORAGE_KEYS } from "../storage/keys";
+import { writePlanned } from "../storage/plannedWrite";
+import type { StorageBatchEntry, StorageReadResult } from "../storage/storedValues";
+import { readDeviceProfile } from "../sync/client/deviceProfile";
+import { nextStockActionOrder } from "./actionOrder";
+import { parseStockLedger, STOCK_LEDGER_STORAGE_VERSION, type StockLedger, serializeStockLedger } from "./ledgerFormat";
+import { replayStockLedger, roundStockQuantity } from "./replay";
+import {
+  DEFAULT_STOCK_CHANGE,
+  type PantryStockChangeOptions,
+  planStockChange,
+  type StockChange,
+} from "./stockChangePlan";
+import { buildStockTransaction, openingBalance, type StockedQuantity } from "./transactionBuilder";
+
+export { attachReceiptCountAnchor } from "./countAnchor";
+export type { PantryStockChangeOptions, ProductStockEdit } from "./stockChangePlan";
+export { buildStockTransaction } from "./transactionBuilder";
+
+const KEY = STORAGE_KEYS.pantryStockLedger;
+
+export type StockLedgerRead = StorageReadResult<StockLedger>;
+
+/** The stored ledger, and the write that would store an older form of it shorter. Writes nothing. */
+export function planPantryStockLedgerRead(): StockLedgerReadPlan {
+  const text = getDeviceStore()?.getItem(KEY) ?? null;
+  if (text === null) return { result: { value: createEmptyStockLedger(), status: "missing", key: KEY }, writes: [] };
+  const known = recentReads.find((read) => read.text === text)?.plan;
+  return known ?? remember(text, readLedgerText(text));
+}
+
+interface StockLedgerReadPlan {
+  readonly result: StockLedgerRead;
+  readonly writes: readonly StorageBatchEntry[];
+}
+
+/** The stored text and the one planned to replace it: each is parsed and replayed once, however many ask. */
+let recentReads: readonly { readonly text: string; readonly plan: StockLedgerReadPlan }[] = [];
+
+function remember(text: string, plan: StockLedgerReadPlan): StockLedgerReadPlan {
+  recentReads = [{ text, plan }, ...recentReads].slice(0, 2);
+  return plan;
+}
+
+function readLedgerText(text: string): StockLedgerReadPlan {
+  const parsed = parseStockLedger(text);
+  if (!parsed) {
+    const value = createEmptyStockLedger();
+    return { result: { value, status: "malformed", key: KEY, sourceKey: KEY, error: "Validation failed" }, writes: [] };
+  }
+  const packed = parsed.storageVersion < STOCK_LEDGER_STORAGE_VERSION ? serializeStockLedger(parsed.ledger) : text;
+  return {
+    result: { value: parsed.ledger, status: "available", key: KEY, sourceKey: KEY },
+    writes: packed.length < text.length ? [{ key: KEY, serializedValue: packed }] : [],
+  };
+}
+
+/** The stored ledger. An older form of it is stored shorter on the way: its content stays, so nobody is told. */
+export function readPantryStockLedger(): StockLedgerRead {
+  const { result, writes } = planPantryStockLedgerRead();
+  try {
+    for (const { key, serializedValue } of writes) getDeviceStore()?.setItem(key, serializedValue);
+  } catch {
+    // The next read tries again.
+  }
+  return result;
+}
+
+/** The entry that stores a ledger. Readers of its text get this very ledger, with the replay it went through. */
+export function planStockLedgerWrite(ledger: StockLedger): StorageBatchEntry {
+  const serializedValue = serializeStockLedger(ledger);
+  remember(serializedValue, {
+    result: { value: ledger, status: "available", key: KEY, sourceKey: KEY },
+    writes: [],
+  });
+  return { key: KEY, serializedValue };
+}
+
+export function createEmptyStockLedger(updatedAt = ""): StockLedger {
+  return { schemaVersion: 1, transactions: [], updatedAt };
+}
+
+export interface StockAppend extends StockChange {
+  /** Whether the ledger must be stored: it grew, or there was none. */
+  readonly ledgerChanged: boolean;
+}
+
+/**
+ * Records a change of pantry quantities. With `persist` false nothing is written, and the caller stores the ledger
+ * together with its own records. Throws the sentence that refuses the change.
+ */
+export function appendPantryStockTransactions(
+  previousItems: readonly StockedQuantity[],
+  nextItems: readonly StockedQuantity[],
+  options: PantryStockChangeOptions = DEFAULT_STOCK_CHANGE,
+  { persist = true, currentLedgerResult, originDeviceId }: StockAppendControl = {},
+): StockAppend {
+  const plan = (): StockAppend => {
+    const read = currentLedgerResult ?? planPantryStockLedgerRead().result;
+    if (read.status === "malformed") throw new Error("Pantry stock audit could not be read safely.");
+    const change = planStockChange(read.value, previousItems, nextItems, options, {
+      originDeviceId: originDeviceId ?? readDeviceProfile().deviceId,
+      now: Date.now(),
+      nextLocalOrder: nextStockActionOrder(read.value.transactions, getDeviceStore()),
+    });
+    return { ...change, ledgerChanged: change.appendedTransactions.length > 0 || read.status !== "available" };
+  };
+  if (!persist) return plan();
+  return writePlanned([KEY], () => {
+    const append = plan();
+    return { ...append, writes: append.ledgerChanged ? [planStockLedgerWrite(append.ledger)] : [] };
+  });
+}
+
+interface StockAppendControl {
+  readonly persist?: boolean;
+  readonly currentLedgerResult?: StockLedgerRead;
+  readonly originDeviceId?: string;
+}
+
+/** A ledger that starts with these balances, for data that came without one. */
+export function buildOpeningBalanceLedger(
+  items: readonly StockedQuantity[],
+  time: string,
+  originDeviceId = "backup-migration",
+): StockLedger {
+  const transactions = items
+    .filter(({ quantity }) => roundStockQuantity(quantity) > 0)
+    .map((item) =>
+      buildStockTransaction({
+        ...openingBalance(item, "Opening balance migrated from a canonical pantry snapshot."),
+        originDeviceId,
+        occurredAt: time,
+        recordedAt: time,
+      }),
+    );
+  return { schemaVersion: 1, transactions, updatedAt: time };
+}
+
+/** Makes the ledger hold what the pantry shows, once for each ingredient. An unreadable ledger stays as it is. */
+export function seedStockLedgerFromBalances(items: readonly StockedQuantity[]): StockAppend {
+  const { result } = planPantryStockLedgerRead();
+  if (result.status === "malformed") {
+    return { ledger: result.value, projectedQuantities: new Map(), appendedTransactions: [], ledgerChanged: false };
+  }
+  return appendPantryStockTransactions(items, items, {
+    kind: "restore",
+    sourceId: "canonical-pantry-ledger-migration-v1",
+    note: "Pantry stock ledger initialized from the current canonical balance.",
+  });
+}
+
+export function readStockLedgerQuantities(ledger = readPantryStockLedger().value): ReadonlyMap<string, number> {
+  return replayStockLedger(ledger).quantities;
+}
+
+/** The items with the quantities that the ledger gives them. Without a readable ledger they keep their own. */
+export function applyStockLedgerQuantities<Item extends { readonly id: string; readonly quantity: number }>(
+  items: readonly Item[],
+  read: StockLedgerRead = readPantryStockLedger(),
+): readonly Item[] {
+  if (read.status !== "available") return items;
+  const quantities = readStockLedgerQuantities(read.value);
+  return items.map((item) => {
+    const quantity = quantities.get(item.id) ?? item.quantity;
+    return quantity === item.quantity ? item : { ...item, quantity };
+  });
+}
