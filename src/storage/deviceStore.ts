@@ -13,8 +13,8 @@ export interface KeyValueStore {
 }
 
 export interface DeviceStore extends KeyValueStore {
-  /** Remembers these keys as they stand; the function returned puts them back, and always finds the room for it. */
-  hold(keys: Iterable<string>): () => void;
+  /** Takes note of these keys as they stand. `putBack` restores them all, and always finds the room for it. */
+  hold(keys: readonly string[]): { texts: (string | null)[]; putBack: () => void };
 }
 
 /** Texts up to this length are stored as they are, which is all that a small household ever has. */
@@ -34,25 +34,25 @@ export function getDeviceStore(): DeviceStore | null {
 function createDeviceStore(platform: Storage): DeviceStore {
   // What was last packed or unpacked under each key, so that unchanged texts never go through it again.
   const known = new Map<string, PackedText>();
+  const read = (key: string, stored: string | null): string | null => {
+    if (stored === null || !isPacked(stored)) {
+      known.delete(key);
+      return stored;
+    }
+    const last = known.get(key);
+    if (last?.stored === stored) return last.text;
+    const packed = unpackText(stored);
+    // A damaged text comes back as it is stored: it is no JSON, so it reads as malformed and is kept.
+    if (!packed) return stored;
+    known.set(key, packed);
+    return packed.text;
+  };
   return {
     get length() {
       return platform.length;
     },
     key: (index) => platform.key(index),
-    getItem(key) {
-      const stored = platform.getItem(key);
-      if (stored === null || !isPacked(stored)) {
-        known.delete(key);
-        return stored;
-      }
-      const last = known.get(key);
-      if (last?.stored === stored) return last.text;
-      const packed = unpackText(stored);
-      // A damaged text comes back as it is stored: it is no JSON, so it reads as malformed and is kept.
-      if (!packed) return stored;
-      known.set(key, packed);
-      return packed.text;
-    },
+    getItem: (key) => read(key, platform.getItem(key)),
     setItem(key, text) {
       const packed = text.length > LONGEST_PLAIN_TEXT || isPacked(text) ? packText(text, known.get(key)) : null;
       platform.setItem(key, packed?.stored ?? text);
@@ -64,8 +64,8 @@ function createDeviceStore(platform: Storage): DeviceStore {
       known.delete(key);
     },
     hold(keys) {
-      const before = Array.from(keys, (key) => ({ key, stored: platform.getItem(key) }));
-      return () => putBack(platform, before);
+      const held = keys.map((key) => ({ key, stored: platform.getItem(key) }));
+      return { texts: held.map(({ key, stored }) => read(key, stored)), putBack: () => putBack(platform, held) };
     },
   };
 }

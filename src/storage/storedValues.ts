@@ -68,18 +68,17 @@ export function writeStoredString(key: string, serializedValue: string): void {
 /** Writes several keys, or none of them: after a failure every key has its previous value again. */
 export function writeStorageBatch(entries: readonly StorageBatchEntry[]): void {
   if (entries.length === 0) return;
-  const keys = new Set(entries.map(({ key }) => key));
-  if (keys.size < entries.length) {
+  const keys = entries.map(({ key }) => key);
+  if (new Set(keys).size < keys.length) {
     throw new Error("A browser-storage transaction cannot contain the same key more than once.");
   }
   const store = openDeviceStore();
-  const previousValues = entries.map(({ key }) => store.getItem(key) ?? undefined);
-  const putBack = store.hold(keys);
+  const before = store.hold(keys);
   const storeAll = () => {
     try {
       for (const { key, serializedValue } of entries) store.setItem(key, serializedValue);
     } catch (error) {
-      putBack();
+      before.putBack();
       throw error;
     }
   };
@@ -90,7 +89,7 @@ export function writeStorageBatch(entries: readonly StorageBatchEntry[]): void {
     storeAll();
   }
   entries.forEach(({ key, serializedValue }, index) => {
-    reportStoredChange({ key, operation: "upsert", serializedValue, previousValue: previousValues[index] });
+    reportStoredChange({ key, operation: "upsert", serializedValue, previousValue: before.texts[index] ?? undefined });
   });
 }
 
@@ -165,9 +164,9 @@ function isQuotaError(error: unknown): boolean {
 }
 
 /** Drops what can be worked out again and what nothing reads any more, and says whether there was any. */
-function makeRoom(store: DeviceStore, keysInUse: ReadonlySet<string>): boolean {
+function makeRoom(store: DeviceStore, keysInUse: readonly string[]): boolean {
   const spare = [STORAGE_KEYS.recipeAvailabilityCache, ...Object.values(RETIRED_STORAGE_KEYS)].filter(
-    (key) => !keysInUse.has(key) && store.getItem(key) !== null,
+    (key) => !keysInUse.includes(key) && store.getItem(key) !== null,
   );
   for (const key of spare) store.removeItem(key);
   return spare.length > 0;

@@ -1,0 +1,35 @@
+import { fileURLToPath } from "node:url";
+import { chromium } from "playwright-core";
+import { build, type Rolldown } from "vite";
+import { findChromium } from "../scripts/chromium";
+
+/** Calls functions of a module of this folder in a real browser, each in a page of its own, and gives their answers. */
+export async function runInBrowser(file: string, functions: readonly string[]): Promise<unknown[]> {
+  const content = await bundle(file);
+  const browser = await chromium.launch({ executablePath: findChromium() ?? undefined });
+  try {
+    const context = await browser.newContext();
+    // Any origin will do, as long as it has a store.
+    await context.route("**/*", (route) => route.fulfill({ contentType: "text/html", body: "<!doctype html>" }));
+    const answers: unknown[] = [];
+    for (const name of functions) {
+      const page = await context.newPage();
+      await page.goto("http://bench.localhost/");
+      await page.addScriptTag({ content });
+      answers.push(await page.evaluate(`measured.${name}()`));
+    }
+    return answers;
+  } finally {
+    await browser.close();
+  }
+}
+
+async function bundle(file: string): Promise<string> {
+  const entry = fileURLToPath(new URL(file, import.meta.url));
+  const built = (await build({
+    configFile: false,
+    logLevel: "warn",
+    build: { write: false, lib: { entry, formats: ["iife"], name: "measured" } },
+  })) as Rolldown.RolldownOutput[];
+  return built[0]!.output[0].code;
+}

@@ -1,0 +1,43 @@
+import { getDeviceStore } from "../src/storage/deviceStore";
+import { STORAGE_KEYS } from "../src/storage/keys";
+import { installDeviceStore } from "../src/testing/deviceStore";
+import { runInBrowser } from "./browser";
+import { createHousehold } from "./household";
+import type { Measurement } from "./measure";
+
+/** The characters that a browser gives one origin. */
+const ROOM = 5_200_000;
+
+export const measurements: Measurement[] = [
+  {
+    name: "2,000 imported recipes and 20,000 stock rows together",
+    unit: "of the device's store",
+    atMost: 1,
+    run() {
+      const beneath = installDeviceStore();
+      const household = createHousehold();
+      const { recipes, pantryStockLedger } = STORAGE_KEYS;
+      getDeviceStore()?.setItem(recipes, JSON.stringify(household.recipes(2000)));
+      getDeviceStore()?.setItem(pantryStockLedger, household.stockLedger(20_000));
+      return (beneath.getItem(recipes)!.length + beneath.getItem(pantryStockLedger)!.length) / ROOM;
+    },
+  },
+  {
+    name: "a batch of ten values of 100,000 characters",
+    unit: "× the bare writes",
+    atMost: 1.5,
+    run: () => measureInBrowser("measureBatch"),
+  },
+  {
+    name: "reading 2,000 unchanged recipes again",
+    unit: "times as fast as the first read",
+    atLeast: 100,
+    run: () => measureInBrowser("storeRecipes", "measureReads"),
+  },
+];
+
+/** Each function runs in a window of its own; the last one measures. */
+async function measureInBrowser(...functions: (keyof typeof import("./storage.page"))[]): Promise<number> {
+  const answers = await runInBrowser("./storage.page.ts", functions);
+  return answers.at(-1) as number;
+}
