@@ -16,6 +16,7 @@ export function NumberInput({
   onFocus,
   onBlur,
   onClick,
+  onWheel,
   selectOnFocus = true,
   type = "number",
   ...input
@@ -49,7 +50,14 @@ export function NumberInput({
       }}
       onBlur={(event) => {
         setEditing(false);
+        // Text that makes no number, such as "-", reads as empty and would stay in an empty field.
+        if (controlled && event.currentTarget.validity.badInput) event.currentTarget.value = "";
         onBlur?.(event);
+      }}
+      onWheel={(event) => {
+        // A number field in use would take the turn of the wheel as a change, where the user only scrolls on.
+        event.currentTarget.blur();
+        onWheel?.(event);
       }}
     />
   );

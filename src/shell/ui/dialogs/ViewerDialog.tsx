@@ -2,6 +2,7 @@ import { X } from "lucide-react";
 import { type ReactNode, type Ref, useContext, useEffect, useEffectEvent, useId, useRef } from "react";
 import { IconButton } from "../buttons";
 import { joinClasses } from "../classes";
+import { useFocusBefore } from "./focusBefore";
 import { DialogSuspendedContext } from "./ModalDialog";
 
 export type ViewerDialogProps = {
@@ -33,12 +34,13 @@ export function ViewerDialog({
   const suspended = useContext(DialogSuspendedContext);
   const titleId = useId();
   const panel = useRef<HTMLElement>(null);
+  const focusBefore = useEffectEvent(useFocusBefore(open && !suspended));
   const close = useEffectEvent(onClose);
   const firstElement = useEffectEvent(() => initialFocus?.() ?? panel.current);
 
   useEffect(() => {
     if (!open || suspended) return;
-    const focusedBefore = document.activeElement;
+    const focusedBefore = focusBefore(panel.current);
     const focusTimer = setTimeout(() => firstElement()?.focus({ preventScroll: true }));
     const closeOnEscape = (event: KeyboardEvent) => {
       if (event.key !== "Escape" || event.repeat || !isTopLayer(panel.current)) return;

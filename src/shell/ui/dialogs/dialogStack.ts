@@ -1,4 +1,5 @@
-import { type RefObject, useEffectEvent, useInsertionEffect, useLayoutEffect, useRef } from "react";
+import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { useFocusBefore } from "./focusBefore";
 import { focusInitialElement, wrapTab } from "./tabStops";
 
 type Dialog = {
@@ -24,24 +25,18 @@ export function useModalDialogStack(
 ) {
   const overlayRef = useRef<HTMLDivElement>(null);
   const panelRef = useRef<HTMLElement>(null);
-  const focusedBefore = useRef<Element>(null);
+  const focusBefore = useEffectEvent(useFocusBefore(active));
   const close = useEffectEvent(requestClose);
-
-  // An element with autofocus takes the focus before the layout effect below can see who had it.
-  useInsertionEffect(() => {
-    if (active) focusedBefore.current = document.activeElement;
-  }, [active]);
 
   useLayoutEffect(() => {
     const overlay = overlayRef.current;
     const panel = panelRef.current;
     if (!active || !overlay || !panel) return;
-    const focused = panel.contains(document.activeElement) ? focusedBefore.current : document.activeElement;
     const dialog: Dialog = {
       overlay,
       panel,
       requestClose: () => close(),
-      restoreFocusTo: restoreFocusTarget?.current ?? focused,
+      restoreFocusTo: restoreFocusTarget?.current ?? focusBefore(panel),
       focusFrame: 0,
     };
     push(dialog);

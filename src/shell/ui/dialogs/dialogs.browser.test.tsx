@@ -1,0 +1,278 @@
+import { type ReactNode, useState } from "react";
+import { expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "../../../testing/render";
+import "../styles/kit.css";
+import { ConfirmationDialog, DialogSuspendedContext, ModalDialog, ViewerDialog } from "..";
+
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const dialog = (name: string) => page.getByRole("dialog", { name, exact: true });
+const focused = () => document.activeElement?.textContent || document.activeElement?.getAttribute("aria-label");
+const press = (keys: string) => userEvent.keyboard(keys);
+
+/** A dialog with the button that opens it. What stands inside can open the next one. */
+function Opener({ name, children }: { name: string; children?: ReactNode }) {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <button type="button" onClick={() => setOpen(true)}>
+        Open {name}
+      </button>
+      <ModalDialog open={open} title={name} onClose={() => setOpen(false)}>
+        {children}
+      </ModalDialog>
+    </>
+  );
+}
+
+test("Escape closes only the upper of two dialogs, and each time the focus returns to what opened it", async () => {
+  render(
+    <Opener name="Recipe">
+      <Opener name="Picture" />
+    </Opener>,
+  );
+  await button("Open Recipe").click();
+  await button("Open Picture").click();
+  await expect.poll(focused).toBe("Picture");
+  await press("{Escape}");
+  await expect.element(dialog("Picture")).not.toBeInTheDocument();
+  await expect.element(dialog("Recipe")).toBeVisible();
+  expect(focused()).toBe("Open Picture");
+  await press("{Escape}");
+  await expect.element(dialog("Recipe")).not.toBeInTheDocument();
+  expect(focused()).toBe("Open Recipe");
+});
+
+/** Two dialogs side by side whose state the test holds. */
+function Pair({ lower, upper }: { lower: boolean; upper: boolean }) {
+  return (
+    <>
+      <button type="button">Page</button>
+      <ModalDialog open={upper} title="Upper" onClose={() => {}}>
+        <label>
+          <input type="radio" name="place" /> Fridge
+        </label>
+        <label>
+          <input type="radio" name="place" /> Larder
+        </label>
+      </ModalDialog>
+      <ModalDialog open={lower} title="Lower" onClose={() => {}}>
+        <button type="button">More</button>
+      </ModalDialog>
+    </>
+  );
+}
+
+test("when the lower dialog closes first, the focus stays in the upper one and then finds its way back", async () => {
+  const { rerender } = render(<Pair lower={false} upper={false} />);
+  await button("Page").click();
+  rerender(<Pair lower upper={false} />);
+  await button("More").click();
+  rerender(<Pair lower upper />);
+  await expect.poll(focused).toBe("Upper");
+  const { x, y } = dialog("Upper").element().getBoundingClientRect();
+  expect(document.elementFromPoint(x + 40, y + 40)?.closest("[role=dialog]")).toBe(dialog("Upper").element());
+  rerender(<Pair lower={false} upper />);
+  expect(focused()).toBe("Upper");
+  expect(button("Page").query()?.closest("[inert]")).not.toBeNull();
+  rerender(<Pair lower={false} upper={false} />);
+  expect(focused()).toBe("Page");
+  expect(document.querySelector("[inert]")).toBeNull();
+});
+
+test("Tab goes round inside the top dialog in both directions, a group of radio buttons being one stop", async () => {
+  const { rerender } = render(<Pair lower upper={false} />);
+  rerender(<Pair lower upper />);
+  await expect.poll(focused).toBe("Upper");
+  for (const key of ["{Tab}", "{Shift>}{Tab}{/Shift}"]) {
+    const visited: unknown[] = [];
+    for (let presses = 0; presses < 6; presses += 1) {
+      await press(key);
+      visited.push(document.activeElement?.getAttribute("type") === "radio" ? "radio" : focused());
+    }
+    const round = key === "{Tab}" ? ["Close dialog", "radio", "Upper"] : ["radio", "Close dialog", "Upper"];
+    expect(visited).toEqual([...round, ...round]);
+  }
+});
+
+test("a dialog without controls keeps the focus on itself", async () => {
+  render(<ModalDialog open closeDisabled title="Saving" onClose={() => {}} />);
+  const panel = dialog("Saving").element();
+  await expect.poll(() => document.activeElement).toBe(panel);
+  await press("{Tab}");
+  expect(document.activeElement).toBe(panel);
+  await press("{Shift>}{Tab}{/Shift}");
+  expect(document.activeElement).toBe(panel);
+});
+
+test("only a press that begins and ends beside the panel closes the dialog, and the page behind hears none", async () => {
+  const onClose = vi.fn();
+  const onPage = vi.fn();
+  render(
+    <>
+      <button type="button" style={{ position: "fixed", inset: "0 auto auto 0" }} onClick={onPage}>
+        Behind
+      </button>
+      <ModalDialog open title="Note" onClose={onClose}>
+        <p>Some words to select.</p>
+      </ModalDialog>
+    </>,
+  );
+  const overlay = page.elementLocator(document.querySelector("[data-pv-dialog-overlay]") ?? document.body);
+  const words = page.getByText("Some words");
+  await words.click();
+  await userEvent.dragAndDrop(words, overlay, { targetPosition: { x: 5, y: 5 } });
+  expect(onClose).not.toHaveBeenCalled();
+  button("Behind")
+    .element()
+    .dispatchEvent(new MouseEvent("click", { bubbles: true }));
+  await overlay.click({ position: { x: 5, y: 5 } });
+  expect(onClose).toHaveBeenCalledOnce();
+  expect(onPage).not.toHaveBeenCalled();
+});
+
+test("the page doesn't scroll behind a dialog and gets its own scrolling back", () => {
+  document.body.style.overflow = "auto";
+  const { rerender } = render(<ModalDialog open title="Note" onClose={() => {}} />);
+  expect(getComputedStyle(document.body).overflow).toBe("hidden");
+  rerender(null);
+  expect(document.body.getAttribute("style")).toBe("overflow: auto;");
+  expect(document.documentElement.style.overflow).toBe("");
+  document.body.removeAttribute("style");
+});
+
+/** Mounted only while open, as many screens hold their editors. */
+function Editor({ onClose }: { onClose: () => void }) {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <button type="button" onClick={() => setOpen(true)}>
+        Edit
+      </button>
+      {open && (
+        <ModalDialog
+          open
+          title="Edit recipe"
+          unsavedChanges={{ active: true, title: "", confirmLabel: "Leave" }}
+          onClose={() => {
+            onClose();
+            setOpen(false);
+          }}
+        >
+          {/* biome-ignore lint/a11y/noAutofocus: the field a dialog is about may take the focus */}
+          <input aria-label="Title" autoFocus />
+        </ModalDialog>
+      )}
+    </>
+  );
+}
+
+test("unsaved changes are only lost when the user says so", async () => {
+  const onClose = vi.fn();
+  render(<Editor onClose={onClose} />);
+  await button("Edit").click();
+  await press("{Escape}");
+  await expect.element(dialog("Discard unsaved changes?")).toBeVisible();
+  await expect.poll(focused).toBe("Keep editing");
+  await press("{Escape}");
+  await expect.element(dialog("Discard unsaved changes?")).not.toBeInTheDocument();
+  expect(focused()).toBe("Title");
+  expect(onClose).not.toHaveBeenCalled();
+
+  await button("Close dialog").click();
+  await button("Leave").click();
+  expect(onClose).toHaveBeenCalledOnce();
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  expect(focused()).toBe("Edit");
+});
+
+test("while closing is refused no way of closing works", async () => {
+  const onCancel = vi.fn();
+  render(
+    <ConfirmationDialog
+      open
+      title="Delete shop?"
+      message="Its prices remain."
+      errorMessage="No shop was removed."
+      confirmLabel="Delete Shop"
+      confirmingLabel="Deleting"
+      confirming
+      onCancel={onCancel}
+      onConfirm={() => {}}
+    />,
+  );
+  await press("{Escape}");
+  await page.elementLocator(document.querySelector("[data-pv-dialog-overlay]") ?? document.body).click({
+    position: { x: 5, y: 5 },
+  });
+  for (const name of ["Delete shop?", "Close dialog", "Cancel", "Deleting"]) {
+    await expect.element(button(name)).toBeDisabled();
+  }
+  await expect.element(button("Deleting")).toHaveAttribute("aria-busy", "true");
+  await expect.element(dialog("Delete shop?")).toHaveAttribute("aria-busy", "true");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("No shop was removed.");
+  expect(onCancel).not.toHaveBeenCalled();
+});
+
+/** A screen that stays mounted while another one is shown. */
+function Screens({ hidden, children }: { hidden: boolean; children: ReactNode }) {
+  return (
+    <DialogSuspendedContext value={hidden}>
+      <button type="button">Next screen</button>
+      {children}
+    </DialogSuspendedContext>
+  );
+}
+
+test("a hidden screen's dialogs wait out of reach and come back in their order", async () => {
+  const editor = (
+    <ModalDialog open title="Editor" onClose={() => {}}>
+      <ConfirmationDialog open title="Sure?" message="Really?" onCancel={() => {}} onConfirm={() => {}} />
+    </ModalDialog>
+  );
+  const { rerender } = render(<Screens hidden={false}>{editor}</Screens>);
+  await expect.poll(focused).toBe("Sure?");
+  rerender(<Screens hidden>{editor}</Screens>);
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  await button("Next screen").click();
+  await press("{Tab}");
+  expect(document.activeElement?.closest("[role=dialog]")).toBeFalsy();
+  rerender(<Screens hidden={false}>{editor}</Screens>);
+  await expect.poll(focused).toBe("Sure?");
+  await button("Confirm").click();
+});
+
+test("Escape closes the top layer only: the confirmation, then the later viewer, then the earlier one", async () => {
+  const closed: string[] = [];
+  const layers = (open: readonly string[]) => (
+    <>
+      <button type="button">Page</button>
+      <ConfirmationDialog
+        open={open.includes("Delete?")}
+        title="Delete?"
+        message="It can't be undone."
+        onCancel={() => closed.push("Delete?")}
+        onConfirm={() => {}}
+      />
+      {["recipe", "ingredient"].map((name) => (
+        <ViewerDialog key={name} open={open.includes(name)} title={name} onClose={() => closed.push(name)} />
+      ))}
+    </>
+  );
+  const { rerender } = render(layers([]));
+  await button("Page").click();
+  const names = ["recipe", "ingredient", "Delete?"];
+  const layer = () => document.activeElement?.closest("[role=dialog]")?.querySelector("h1, h2")?.textContent;
+  for (const [at, name] of names.entries()) {
+    rerender(layers(names.slice(0, at + 1)));
+    await expect.poll(layer).toBe(name);
+  }
+  while (names.length > 0) {
+    expect(layer()).toBe(names.at(-1));
+    await press("{Escape}");
+    expect(closed.at(-1)).toBe(names.pop());
+    rerender(layers(names));
+  }
+  expect(closed).toHaveLength(3);
+  expect(focused()).toBe("Page");
+});
