@@ -3,6 +3,7 @@ import { createContext, type MouseEvent, type ReactNode, useContext, useId, useR
 import { IconButton, PrimaryButton, SecondaryButton } from "../buttons";
 import { joinClasses } from "../classes";
 import { useModalDialogStack } from "./dialogStack";
+import { scrollBodyByKeys } from "./scrollKeys";
 import { useVisibleArea } from "./visibleArea";
 
 /** Yes inside a screen that stays mounted while hidden: its dialogs stay open, unseen and out of reach. */
@@ -88,6 +89,7 @@ export function ModalDialog({
           aria-busy={closeDisabled || undefined}
           tabIndex={-1}
           inert={suspended}
+          onKeyDown={scrollBodyByKeys}
         >
           <header className="pv-dialog-header">
             {titleReturnsOnClick ? (

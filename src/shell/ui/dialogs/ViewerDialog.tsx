@@ -4,6 +4,7 @@ import { IconButton } from "../buttons";
 import { joinClasses } from "../classes";
 import { useFocusBefore } from "./focusBefore";
 import { DialogSuspendedContext } from "./ModalDialog";
+import { scrollBodyByKeys } from "./scrollKeys";
 
 export type ViewerDialogProps = {
   open: boolean;
@@ -67,6 +68,7 @@ export function ViewerDialog({
         role="dialog"
         aria-labelledby={titleId}
         tabIndex={-1}
+        onKeyDown={scrollBodyByKeys}
       >
         <header className="pv-viewer-header">
           {titleReturnsOnClick || !hideBackButton ? (

@@ -1,0 +1,57 @@
+import { afterEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { render } from "../../../testing/render";
+import "../styles/kit.css";
+import { Gallery } from "./Gallery";
+
+const root = document.documentElement;
+const names = (elements: Iterable<Element>) =>
+  Array.from(elements, (element) => element.getAttribute("aria-label") || element.textContent || element.className);
+
+afterEach(() => root.removeAttribute("style"));
+
+test.each([
+  { layout: "phone", width: 360, text: 100 },
+  { layout: "phone", width: 360, text: 200 },
+  { layout: "tablet", width: 800, text: 100 },
+  { layout: "tablet", width: 600, text: 200 },
+  { layout: "desktop", width: 1280, text: 100 },
+  { layout: "desktop", width: 400, text: 200 },
+])("$layout in $width px with text of $text %: all fits, and every control is 44 px or more", async (wanted) => {
+  await page.viewport(wanted.width, 800);
+  root.style.fontSize = `${wanted.text}%`;
+  for (const theme of ["fresh", "dark-kitchen", "high-contrast"]) {
+    for (const show of [null, "selection", "long", "viewer"]) {
+      const { unmount } = render(<Gallery theme={theme} layout={wanted.layout} show={show} />);
+      expect(root.scrollWidth, `${theme} ${show}`).toBeLessThanOrEqual(root.clientWidth);
+      const controls = document.querySelectorAll("button, input:not([type=search]), .pv-search");
+      const small = [...controls].filter((control) => {
+        const { width, height } = control.getBoundingClientRect();
+        return Math.min(width, height) < 43.99;
+      });
+      expect(names(small), `${theme} ${show}`).toEqual([]);
+      const cut = [...document.querySelectorAll("button, h1, h2, p, small, .pv-shopping-title")].filter(
+        (element) => element.scrollWidth > element.clientWidth + 1 && getComputedStyle(element).display !== "inline",
+      );
+      expect(names(cut), `${theme} ${show}`).toEqual([]);
+      unmount();
+    }
+  }
+});
+
+test("Tab reaches every control, in sight and with its focus shown", async () => {
+  await page.viewport(390, 800);
+  render(<Gallery theme="fresh" layout="phone" show={null} />);
+  const controls = new Set(document.querySelectorAll("button:not(:disabled), input"));
+  while (controls.size > 0) {
+    await userEvent.keyboard("{Tab}");
+    const control = document.activeElement ?? document.body;
+    expect(controls.delete(control), `reached ${names([control])} before ${names(controls)}`).toBe(true);
+    const shown = control.closest(".pv-search") ?? control;
+    const { outlineStyle, boxShadow } = getComputedStyle(shown);
+    expect(outlineStyle !== "none" || boxShadow !== "none", `focus of ${names([control])}`).toBe(true);
+    const { x, y, width, height } = control.getBoundingClientRect();
+    const atCentre = document.elementFromPoint(x + width / 2, y + height / 2);
+    expect(control.contains(atCentre) || atCentre?.contains(control), `${names([control])} is covered`).toBe(true);
+  }
+});
