@@ -1,8 +1,9 @@
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
+import { shipCatalogue } from "./scripts/catalogue/ship.ts";
 
 export default defineConfig({
-  plugins: [react()],
+  plugins: [react(), shipCatalogue()],
   build: {
     outDir: "dist/client",
     target: "es2022",

@@ -1,6 +1,7 @@
 import react from "@vitejs/plugin-react";
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
+import { shipCatalogue } from "./scripts/catalogue/ship.ts";
 import { findChromium } from "./scripts/chromium.ts";
 
 // Tests named *.browser.test.ts(x) run in the system's Chromium, all others in Node. Journeys drive the built app.
@@ -8,6 +9,7 @@ export default defineConfig({
   test: {
     projects: [
       {
+        plugins: [shipCatalogue()],
         test: {
           name: "unit",
           environment: "node",
@@ -25,7 +27,7 @@ export default defineConfig({
         },
       },
       {
-        plugins: [react()],
+        plugins: [react(), shipCatalogue()],
         optimizeDeps: { include: ["react", "react-dom", "react-dom/client", "react/jsx-dev-runtime", "lucide-react"] },
         test: {
           name: "browser",

@@ -3,6 +3,8 @@ import { join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { brotliCompressSync, constants } from "node:zlib";
 import { build as viteBuild } from "vite";
+import { FOOD_SOURCES } from "../src/catalogue/data/foodSources";
+import { checkCatalogue, formatProblems } from "./catalogue/checks";
 import { type BuildStep, ROOT, runSteps } from "./steps";
 
 const CLIENT = join(ROOT, "dist/client");
@@ -20,12 +22,18 @@ function compressTexts(): void {
   }
 }
 
+function requireCatalogueInOrder(): void {
+  const problems = checkCatalogue(FOOD_SOURCES);
+  if (problems.length > 0) throw new Error(`The catalogue is not in order:\n${formatProblems(problems)}`);
+}
+
 const STEPS: BuildStep[] = [
   {
     name: "the page",
     inputs: ["src", "framework", "public", "vite.config.ts"],
     output: "dist/client/framework/index.html",
     async run() {
+      requireCatalogueInOrder();
       await viteBuild({ root: ROOT, logLevel: "warn" });
       compressTexts();
     },

@@ -18,10 +18,6 @@ export function isFiniteNumber(value: unknown): value is number {
   return typeof value === "number" && Number.isFinite(value);
 }
 
-export function isPositiveNumber(value: unknown): value is number {
-  return isFiniteNumber(value) && value > 0;
-}
-
 /** Whether the value is one of the choices. */
 export function isOneOf<const T>(value: unknown, choices: readonly T[]): value is T {
   return (choices as readonly unknown[]).includes(value);

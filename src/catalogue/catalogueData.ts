@@ -1,4 +1,3 @@
-import retired from "./data/generated/retired.generated.json";
 import type { StockUnit } from "./units/unitRegistry";
 
 // The rows of the built-in catalogue, its data version and its retired ids. The tables stand in catalogueTables.ts:
@@ -15,7 +14,14 @@ export interface ConnectedMilRetiredIngredient {
   readonly lastReviewed: string;
 }
 
-export const CONNECTED_MIL_RETIRED_INGREDIENTS: readonly ConnectedMilRetiredIngredient[] = retired;
+export const CONNECTED_MIL_RETIRED_INGREDIENTS: readonly ConnectedMilRetiredIngredient[] = [
+  {
+    retiredIngredientId: "ING-001603",
+    canonicalIngredientId: "ING-001257",
+    reason: "Two ids of one ingredient were merged.",
+    lastReviewed: "2026-07-25",
+  },
+];
 
 const redirects = new Map(
   CONNECTED_MIL_RETIRED_INGREDIENTS.map((row) => [row.retiredIngredientId, row.canonicalIngredientId]),

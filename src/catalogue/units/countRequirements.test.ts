@@ -12,7 +12,7 @@ test.each([
   // Its can and tin weigh differently, so its package decides.
   [1, "can", "Chopped Tomato", "", 410, "g", "default"],
   [2, "punnets", "Chopped Tomato", "", 500, "g", "default"],
-  [1, "head", "Cabbage", "", 500, "g", "default"],
+  [1, "head", "Lettuce", "", 350, "g", "default"],
   [2.5, "", "Egg", "large eggs", 2.5, "each", "large"],
 ])("%s %j of %s (%j) is %d %s", (quantity, sourceUnit, ingredientName, context, converted, unit, referenceSize) => {
   const result = convertCountRequirement({ quantity, sourceUnit, ingredientName, context });

@@ -1,4 +1,3 @@
-import { isPositiveNumber } from "../../base/guards";
 import { readNumber } from "../../base/numbers";
 import { findConnectedMilIngredientOf } from "../identity/lookup";
 import { getIngredientStockUnit } from "../purchase/stockUnits";
@@ -60,7 +59,7 @@ export function convertCountRequirement(requirement: CountRequirement): CountCon
   const unit = getMeasurementUnit(sourceUnit);
   if (unit && unit.family !== "count") return notCounted("Requirement is not count-based.");
   const quantity = readNumber(requirement.quantity);
-  if (!isPositiveNumber(quantity)) return review("Count requirement has no positive numeric quantity.");
+  if (!isAmount(quantity)) return review("Count requirement has no positive numeric quantity.");
   const ingredient = findConnectedMilIngredientOf(requirement);
   if (!ingredient) return review("Choose a matching item from All ingredients to convert this count.");
 
@@ -104,7 +103,7 @@ export function convertCountRequirement(requirement: CountRequirement): CountCon
   return accept(
     converted.quantity,
     outcome,
-    `${quantity} ${form} ${ingredientName} converted through reviewed ${size} reference ${reference.form} ${describeWeight(reference)}.`,
+    `${quantity} ${form} ${ingredientName} converted through reviewed ${size} reference ${describe(reference)}.`,
   );
 }
 
@@ -115,7 +114,7 @@ export function convertMassRequirementToCount(requirement: CountRequirement): Co
     return notCounted("Requirement is not a mass measurement for each-stock conversion.");
   }
   const quantity = readNumber(requirement.quantity);
-  if (!isPositiveNumber(quantity)) return review("Measured requirement has no positive numeric quantity.");
+  if (!isAmount(quantity)) return review("Measured requirement has no positive numeric quantity.");
   const ingredient = findConnectedMilIngredientOf(requirement);
   if (!ingredient || getIngredientStockUnit(ingredient) !== "each") {
     return notCounted("Resolved ingredient is not an approved each-stock identity.");
@@ -137,7 +136,7 @@ export function convertMassRequirementToCount(requirement: CountRequirement): Co
   return accept(
     weight.quantity / reference.quantity,
     outcome,
-    `${quantity} ${unit.unit} ${ingredientName} converted through reviewed ${reference.form} reference ${describeWeight(reference)}.`,
+    `${quantity} ${unit.unit} ${ingredientName} converted through reviewed ${reference.form} reference (${reference.quantity} ${reference.unit} each).`,
   );
 }
 
@@ -155,6 +154,10 @@ function accept(quantity: number, outcome: Outcome, reason: string): CountConver
   return { applicable: true, ok: true, quantity, ...outcome, reason };
 }
 
-function describeWeight({ quantity, unit }: CountReference): string {
-  return `(${quantity} ${unit} each)`;
+function describe({ form, quantity, unit }: CountReference): string {
+  return `${form} (${quantity} ${unit} each)`;
+}
+
+function isAmount(quantity: number): boolean {
+  return Number.isFinite(quantity) && quantity > 0;
 }

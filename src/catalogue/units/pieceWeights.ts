@@ -1,4 +1,3 @@
-import { isPositiveNumber } from "../../base/guards";
 import type { ConnectedMilDefaultWeight } from "../catalogueData";
 
 export type PieceSize = "small" | "medium" | "large" | "default";
@@ -25,5 +24,5 @@ export function getExactPieceWeight(row: ConnectedMilDefaultWeight, size: PieceS
 }
 
 function readWeight(weight: number | undefined): number | undefined {
-  return isPositiveNumber(weight) ? weight : undefined;
+  return weight !== undefined && Number.isFinite(weight) && weight > 0 ? weight : undefined;
 }
