@@ -1,3 +1,28 @@
+import { lazy } from "../base/lazy";
+import {
+  appendPantryStockTransactions,
+  applyStockLedgerQuantities,
+  type PantryStockChangeOptions,
+  planPantryStockLedgerRead,
+  planStockLedgerWrite,
+  readStockLedgerQuantities,
+  type StockLedgerRead,
+} from "../stock/stockLedger";
+import type { StockLedger } from "../stock/stockTransactions";
+import { STORAGE_KEYS } from "../storage/keys";
+import { writePlanned } from "../storage/plannedWrite";
+import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
+import { planDeviceProfileWrites } from "../sync/client/deviceProfile";
+import { canonicalizePantryState, createEmptyPantryState, retiredProfiles } from "./canonicalState";
+import { getCatalogueItems, isBuiltInIngredient } from "./catalogueItems";
+import { isPantryState } from "./pantryGuard";
+import type { PantryItem, PantryProfile, PantryProfileRecord, PantryState, PantryStockItem } from "./pantryRecords";
+import { toPantryStockItem } from "./stockItems";
+
+export { MASTER_PANTRY_ID, MY_PANTRY_ID } from "../storage/keys";
+export { createEmptyPantryState } from "./canonicalState";
+export { buildPantryItemView, buildPantryProfileViews, selectLoadedPantryItems } from "./itemViews";
+export { isPantryState } from "./pantryGuard";
 export type {
   CategoryPath,
   PantryItem,
@@ -7,3 +32,179 @@ export type {
   PantryStockItem,
   StorageLocation,
 } from "./pantryRecords";
+export { convertKgLitreToBaseUnit, toPantryStockItem } from "./stockItems";
+
+/** The keys that hold pantries and their stock. Whoever plans a change from them writes it with `writePlanned`. */
+export const PANTRY_KEYS: readonly string[] = [STORAGE_KEYS.pantryState, STORAGE_KEYS.pantryStockLedger];
+
+export interface PantryCommitPlan {
+  readonly state: PantryState;
+  readonly ledger: StockLedger;
+  /** One batch, the pantry document last. Callers add their own entries. */
+  readonly writes: readonly StorageBatchEntry[];
+}
+
+/** The pantries as they stand, with the quantities that the stock ledger gives. Never throws. */
+export function readPantryState(): StorageReadResult<PantryState> {
+  const read = readStoredState();
+  if (read.status !== "available") return read;
+  const ledger = planPantryStockLedgerRead().result;
+  if (lastRead?.canonical !== read.value || lastRead.ledger !== ledger) {
+    const stock = [...read.value.stock, ...findUnlistedStock(read.value.stock, ledger)];
+    lastRead = {
+      canonical: read.value,
+      ledger,
+      state: { ...read.value, stock: applyStockLedgerQuantities(stock, ledger) },
+    };
+  }
+  return { ...read, value: lastRead.state };
+}
+
+/** The same state for the same stored texts, so that what is made of it can be kept. */
+let lastRead: { canonical: PantryState; ledger: StockLedgerRead; state: PantryState } | undefined;
+
+/** What the ledger holds of ingredients whose own record is still on its way here: a save must not take it for nothing. */
+function findUnlistedStock(stock: readonly PantryStockItem[], ledger: StockLedgerRead): PantryStockItem[] {
+  const listed = new Set(stock.map(({ id }) => id));
+  return [...readStockLedgerQuantities(ledger.value)].flatMap(([id, quantity]) => {
+    const template = quantity > 0 && !listed.has(id) && getCatalogueItems().get(id);
+    return template ? toPantryStockItem(template) : [];
+  });
+}
+
+function readStoredState(): StorageReadResult<PantryState> {
+  const read = readStoredValue(STORAGE_KEYS.pantryState, getUntouchedState(), { validate: isPantryState });
+  if (read.status !== "available") return read;
+  const value = canonicalStates.get(read.value) ?? canonicalizePantryState(read.value);
+  canonicalStates.set(read.value, value);
+  return { ...read, value };
+}
+
+const getUntouchedState = lazy(() => createEmptyPantryState(""));
+const canonicalStates = new WeakMap<PantryState, PantryState>();
+
+function refuseUnreadable({ status, error }: StorageReadResult<PantryState>): void {
+  if (status !== "malformed") return;
+  throw new Error(`Provendi stopped before changing unreadable pantry data${error ? `: ${error}` : "."}`);
+}
+
+/** The batch that stores a state together with the stock transactions that its quantities ask for. Writes nothing. */
+export function planPantryStateCommit(requested: PantryState, options?: PantryStockChangeOptions): PantryCommitPlan {
+  const previous = readStoredState();
+  refuseUnreadable(previous);
+  const ledgerRead = planPantryStockLedgerRead();
+  const device = planDeviceProfileWrites();
+  const state = canonicalizePantryState({ ...requested, updatedAt: new Date().toISOString() });
+  const append = appendPantryStockTransactions(previous.value.stock, state.stock, options, {
+    persist: false,
+    currentLedgerResult: ledgerRead.result,
+    originDeviceId: device.profile.deviceId,
+  });
+  const committed: PantryState = {
+    ...state,
+    ...retiredProfiles(previous.value.retiredBuiltInPantryProfileIds, state.retiredBuiltInPantryProfileIds),
+    stock: state.stock.map((item) => ({ ...item, quantity: append.projectedQuantities.get(item.id) ?? item.quantity })),
+  };
+  const writesLedger = append.ledgerChanged || ledgerRead.writes.length > 0;
+  return {
+    state: committed,
+    ledger: append.ledger,
+    writes: [
+      ...(writesLedger ? [planStockLedgerWrite(append.ledger)] : []),
+      ...(append.appendedTransactions.length > 0 ? device.writes : []),
+      { key: STORAGE_KEYS.pantryState, serializedValue: JSON.stringify(committed) },
+    ],
+  };
+}
+
+/** Changes the pantries and returns what was stored. A change that gives the state back as it was writes nothing. */
+export function updatePantryState(
+  change: (state: PantryState) => PantryState,
+  options?: PantryStockChangeOptions,
+): PantryState {
+  return writePlanned(PANTRY_KEYS, () => {
+    const state = readForChange();
+    const changed = change(state);
+    return changed === state ? { state, writes: [] } : planPantryStateCommit(changed, options);
+  }).state;
+}
+
+function readForChange(): PantryState {
+  const read = readPantryState();
+  refuseUnreadable(read);
+  return read.status === "available" ? read.value : createEmptyPantryState();
+}
+
+export function savePantryStockItems(
+  items: readonly PantryItem[],
+  options: PantryStockChangeOptions = { kind: "manual-set", note: "Pantry stock set manually." },
+): PantryState {
+  return updatePantryState((state) => withStock(state, items), options);
+}
+
+/** Makes these the household's pantries. Quantities count only for ingredients that the household adds with them. */
+export function savePantryProfiles(profiles: readonly PantryProfile[]): PantryState {
+  return updatePantryState((state) => withProfiles(state, profiles), {
+    kind: "import",
+    note: "Initial stock supplied with a newly added custom pantry ingredient.",
+  });
+}
+
+/** The batch that stores pantries and the items that changed; all other stock stays as it is. Writes nothing. */
+export function planPantryProfilesCommit(
+  profiles: readonly PantryProfile[],
+  changedItems: readonly PantryItem[],
+  options: PantryStockChangeOptions = { kind: "manual-set", note: "Pantry stock committed manually." },
+): PantryCommitPlan {
+  return planPantryStateCommit(withProfiles(withStock(readForChange(), changedItems), profiles), options);
+}
+
+export function commitPantryProfiles(...change: Parameters<typeof planPantryProfilesCommit>): PantryState {
+  return writePlanned(PANTRY_KEYS, () => planPantryProfilesCommit(...change)).state;
+}
+
+/** Loads these pantries; the first becomes the active one. */
+export function saveLoadedPantryIds(ids: readonly string[]): PantryState {
+  return updatePantryState((state) => {
+    const known = [...new Set(ids)].filter((id) => state.profiles.some((profile) => profile.id === id));
+    const loadedPantryIds = known.length > 0 ? known : [state.activePantryId];
+    return { ...state, loadedPantryIds, activePantryId: loadedPantryIds[0]! };
+  });
+}
+
+function withStock(state: PantryState, items: readonly PantryItem[]): PantryState {
+  const stock = new Map(state.stock.map((item) => [item.id, item]));
+  for (const item of items) stock.set(item.id, toPantryStockItem(item));
+  return { ...state, stock: [...stock.values()] };
+}
+
+function withProfiles(state: PantryState, profiles: readonly PantryProfile[]): PantryState {
+  const before = new Map(state.profiles.map((profile) => [profile.id, profile]));
+  const records = profiles.map((profile) => toProfileRecord(profile, before.get(profile.id)));
+  const held = new Set(records.flatMap(({ ingredientIds }) => ingredientIds));
+  for (const { id } of records) before.delete(id);
+  // What only a deleted pantry held goes with it. What was merely taken out of its pantries can be put back.
+  const lost = new Set(
+    [...before.values()].flatMap(({ ingredientIds }) => ingredientIds).filter((id) => !held.has(id)),
+  );
+  const stocked = new Set(state.stock.map(({ id }) => id));
+  const added = new Map<string, PantryStockItem>();
+  for (const item of profiles.flatMap(({ items }) => items)) {
+    if (!held.has(item.id) || stocked.has(item.id) || isBuiltInIngredient(item.id)) continue;
+    if (!added.has(item.id)) added.set(item.id, toPantryStockItem(item));
+  }
+  const kept = state.stock.filter(({ id, isCustom }) => !isCustom || !lost.has(id));
+  return { ...state, stock: [...kept, ...added.values()], profiles: records };
+}
+
+function toProfileRecord(
+  { items, ...profile }: PantryProfile,
+  before: PantryProfileRecord | undefined,
+): PantryProfileRecord {
+  const available = items.filter(({ availableInPantry }) => availableInPantry !== false);
+  return {
+    ...profile,
+    ingredientIds: [...new Set(available.map(({ id }) => id))],
+    ...(before?.receiptMembershipOverrides && { receiptMembershipOverrides: before.receiptMembershipOverrides }),
+  };
+}

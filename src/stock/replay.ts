@@ -14,6 +14,8 @@ export interface StockReplayResult {
   readonly lots: readonly StockLot[];
   /** What the household has of each ingredient that the ledger knows. */
   readonly quantities: ReadonlyMap<string, number>;
+  /** The one unit of each of these ingredients. */
+  readonly units: ReadonlyMap<string, string>;
   /** What was used of an ingredient beyond its lots. Later additions pay it back first. */
   readonly shortfalls: ReadonlyMap<string, number>;
   /** Transactions that others refer to and that haven't arrived yet. */
@@ -34,6 +36,14 @@ export function replayStockLedger({ transactions }: Pick<StockLedger, "transacti
   const result = replays.get(transactions) ?? replay(transactions);
   replays.set(transactions, result);
   return result;
+}
+
+/** What the ledger gives for an item, or undefined where it knows none in the item's own unit. */
+export function findReplayedQuantity(
+  { quantities, units }: StockReplayResult,
+  { id, unit }: { readonly id: string; readonly unit: string },
+): number | undefined {
+  return units.get(id) === unit ? quantities.get(id) : undefined;
 }
 
 /** A ledger is replayed once, however many ask. */
@@ -65,7 +75,8 @@ function replay(transactions: readonly StockTransaction[]): StockReplayResult {
   const known = [...shelves].filter(([, { unit }]) => unit !== null);
   return {
     lots: known.flatMap(([, { lots }]) => lots),
-    quantities: new Map(known.filter(([, { unit }]) => unit).map(([id, shelf]) => [id, shelf.sum()])),
+    quantities: new Map(known.flatMap(([id, shelf]) => (shelf.unit ? [[id, shelf.sum()]] : []))),
+    units: new Map(known.flatMap(([id, { unit }]) => (unit ? [[id, unit]] : []))),
     shortfalls: new Map(known.map(([id, { shortfall }]) => [id, shortfall])),
     pendingReferenceIds: [...pendingReferenceIds],
     pendingIngredientIds: [...pendingIngredientIds],

@@ -2,21 +2,25 @@ import { attachReceiptCountAnchor } from "./countAnchor";
 import type { StockLedger } from "./ledgerFormat";
 import {
   consumeStockLots,
+  findReplayedQuantity,
   replayStockLedger,
   roundStockQuantity,
-  type StockLot,
   type StockReplayResult,
 } from "./replay";
 import {
   buildStockTransaction,
   openingBalance,
-  openingKey,
   type PackageDetails,
   type StockedQuantity,
   type StockTransactionRequest,
   stockChangeKey,
 } from "./transactionBuilder";
-import { STOCK_TOLERANCE, type StockKind, type StockTransaction } from "./transactionRecord";
+import {
+  type ProductAbsoluteQuantity,
+  STOCK_TOLERANCE,
+  type StockKind,
+  type StockTransaction,
+} from "./transactionRecord";
 
 /** What the caller says about a change of pantry quantities. */
 export interface PantryStockChangeOptions extends PackageDetails {
@@ -67,9 +71,10 @@ export function planStockChange(
   options: PantryStockChangeOptions,
   { originDeviceId, now, nextLocalOrder, createId }: StockChangeWriter,
 ): StockChange {
+  const before = replayStockLedger(base);
   const rows = [...base.transactions];
   const keys = new Set(rows.map(({ idempotencyKey }) => idempotencyKey));
-  const quantities = new Map(replayStockLedger(base).quantities);
+  const seenIds = new Set(rows.map(({ ingredientId }) => ingredientId));
   const previousById = new Map(previousItems.map((item) => [item.id, item]));
   const ownerOf = findOwners(rows, options);
   // Later than everything recorded, so that a clock set back doesn't reorder what happened.
@@ -77,41 +82,33 @@ export function planStockChange(
   const appended: StockTransaction[] = [];
   let localOrder = nextLocalOrder;
 
-  for (const { id, quantity, unit } of previousItems) {
-    const opening = { id, quantity: roundStockQuantity(quantity), unit };
-    if (opening.quantity === 0 || quantities.has(id) || keys.has(openingKey(id))) continue;
-    append(openingBalance(opening, "Opening balance migrated from the canonical pantry snapshot."));
+  for (const item of previousItems) {
+    if (seenIds.has(item.id) || roundStockQuantity(item.quantity) === 0) continue;
+    append(openingBalance(item, "Opening balance migrated from the canonical pantry snapshot."));
   }
-
   for (const item of nextItems) {
     const previous = previousById.get(item.id);
-    const previousQuantity = quantities.get(item.id) ?? roundStockQuantity(previous?.quantity ?? 0);
-    const resultingQuantity = roundStockQuantity(item.quantity);
+    const unit = item.unit || previous?.unit || "g";
+    const previousQuantity =
+      findReplayedQuantity(before, { id: item.id, unit }) ?? roundStockQuantity(previous?.quantity ?? 0);
+    const quantityDelta = roundStockQuantity(item.quantity) - previousQuantity;
     const edit = options.productStockEdit?.ingredientId === item.id ? options.productStockEdit : undefined;
-    const isOwn = (id: string) => ownerOf.get(id) === item.id;
-    const openedLotIds = options.openedLotIds?.filter(isOwn) ?? [];
-    const reverseTransactionIds = options.reverseTransactionIds?.filter(isOwn) ?? [];
-    const quantityDelta = resultingQuantity - previousQuantity;
-    const isUnchanged = Math.abs(quantityDelta) <= STOCK_TOLERANCE;
-    if (isUnchanged && !edit && openedLotIds.length + reverseTransactionIds.length === 0) continue;
+    const openedLotIds = options.openedLotIds?.filter((id) => ownerOf.get(id) === item.id);
+    const reverseTransactionIds = options.reverseTransactionIds?.filter((id) => ownerOf.get(id) === item.id);
+    const isForced = edit || openedLotIds?.length || reverseTransactionIds?.length;
+    if (Math.abs(quantityDelta) <= STOCK_TOLERANCE && !isForced) continue;
     if (keys.has(stockChangeKey(options.kind, options.sourceId, item.id) ?? "")) continue;
-
-    const isPlainDecrease = quantityDelta < 0 && !edit && reverseTransactionIds.length === 0;
     append({
       ...options,
       ingredientId: item.id,
       quantityDelta,
       previousQuantity,
-      resultingQuantity,
-      unit: item.unit || previous?.unit || "g",
-      productAllocations: isPlainDecrease ? consumeStockLots(lotsOf(item.id), -quantityDelta) : undefined,
-      productAbsoluteQuantity: edit && {
-        productId: edit.productId,
-        quantity: roundStockQuantity(edit.quantity),
-        ...(edit.resolveShortfall && { resolveShortfall: true }),
-      },
-      openedLotIds: openedLotIds.length > 0 ? openedLotIds : undefined,
-      reverseTransactionIds: reverseTransactionIds.length > 0 ? reverseTransactionIds : undefined,
+      resultingQuantity: item.quantity,
+      unit,
+      ...(quantityDelta < 0 && !edit && !reverseTransactionIds?.length && chooseLots(item.id, unit, -quantityDelta)),
+      ...(edit && { productAbsoluteQuantity: toProductCount(edit) }),
+      openedLotIds: openedLotIds?.length ? openedLotIds : undefined,
+      reverseTransactionIds: reverseTransactionIds?.length ? reverseTransactionIds : undefined,
       localOrder: localOrder++,
     });
   }
@@ -122,32 +119,38 @@ export function planStockChange(
     transactions: isChanged ? rows : base.transactions,
     updatedAt: (!isChanged && base.updatedAt) || new Date(time).toISOString(),
   };
-  const replayed = replayStockLedger(ledger);
-  refuseMisfits(appended, replayed);
-  for (const [id, quantity] of replayed.quantities) quantities.set(id, quantity);
-  return { ledger, projectedQuantities: quantities, appendedTransactions: appended };
+  const after = replayStockLedger(ledger);
+  refuseMisfits(appended, after);
+  const projectedQuantities = new Map(after.quantities);
+  for (const item of nextItems) {
+    projectedQuantities.set(item.id, findReplayedQuantity(after, item) ?? roundStockQuantity(item.quantity));
+  }
+  return { ledger, projectedQuantities, appendedTransactions: appended };
 
   function append(request: Omit<StockTransactionRequest, "originDeviceId" | "occurredAt" | "recordedAt">): void {
-    const baseTime = new Date(time).toISOString();
-    const built = buildStockTransaction(
-      {
-        ...request,
-        originDeviceId,
-        occurredAt: (!request.opening && options.occurredAt) || baseTime,
-        recordedAt: new Date(time + appended.length).toISOString(),
-      },
-      createId,
-    );
+    const occurredAt = (!request.opening && options.occurredAt) || new Date(time).toISOString();
+    const recordedAt = new Date(time + appended.length).toISOString();
+    const built = buildStockTransaction({ ...request, originDeviceId, occurredAt, recordedAt }, createId);
     const row = attachReceiptCountAnchor(built, { transactions: rows });
     rows.push(row);
     appended.push(row);
-    keys.add(row.idempotencyKey);
-    quantities.set(row.ingredientId, row.resultingQuantity);
   }
 
-  function lotsOf(ingredientId: string): readonly StockLot[] {
-    return replayStockLedger({ transactions: rows.filter((row) => row.ingredientId === ingredientId) }).lots;
+  /** The lots that a decrease takes from. Lots in another unit can't serve it: then it names none. */
+  function chooseLots(
+    ingredientId: string,
+    unit: string,
+    amount: number,
+  ): Pick<StockTransaction, "productAllocations"> {
+    const own = rows.filter((row) => row.ingredientId === ingredientId);
+    const lots = replayStockLedger({ transactions: own }).lots.filter((lot) => lot.unit === unit);
+    const productAllocations = consumeStockLots(lots, amount);
+    return productAllocations.length > 0 ? { productAllocations } : {};
   }
+}
+
+function toProductCount({ productId, quantity, resolveShortfall }: ProductStockEdit): ProductAbsoluteQuantity {
+  return { productId, quantity: roundStockQuantity(quantity), ...(resolveShortfall && { resolveShortfall }) };
 }
 
 /** Which ingredient the lots to open and the transactions to undo belong to. */

@@ -5,7 +5,7 @@ import type { StorageBatchEntry, StorageReadResult } from "../storage/storedValu
 import { readDeviceProfile } from "../sync/client/deviceProfile";
 import { nextStockActionOrder } from "./actionOrder";
 import { parseStockLedger, STOCK_LEDGER_STORAGE_VERSION, type StockLedger, serializeStockLedger } from "./ledgerFormat";
-import { replayStockLedger, roundStockQuantity } from "./replay";
+import { findReplayedQuantity, replayStockLedger, roundStockQuantity } from "./replay";
 import {
   DEFAULT_STOCK_CHANGE,
   type PantryStockChangeOptions,
@@ -156,14 +156,14 @@ export function readStockLedgerQuantities(ledger = readPantryStockLedger().value
 }
 
 /** The items with the quantities that the ledger gives them. Without a readable ledger they keep their own. */
-export function applyStockLedgerQuantities<Item extends { readonly id: string; readonly quantity: number }>(
+export function applyStockLedgerQuantities<Item extends StockedQuantity>(
   items: readonly Item[],
   read: StockLedgerRead = readPantryStockLedger(),
 ): readonly Item[] {
   if (read.status !== "available") return items;
-  const quantities = readStockLedgerQuantities(read.value);
+  const replayed = replayStockLedger(read.value);
   return items.map((item) => {
-    const quantity = quantities.get(item.id) ?? item.quantity;
+    const quantity = findReplayedQuantity(replayed, item) ?? item.quantity;
     return quantity === item.quantity ? item : { ...item, quantity };
   });
 }

@@ -1,0 +1,12 @@
+import { lazy } from "../base/lazy";
+import { createZeroQuantityConnectedMilPantryCatalog } from "../catalogue/display/templates";
+import type { PantryItem } from "./pantryRecords";
+
+/** Every catalogue ingredient as an empty pantry item, made once. The fixed time lets everyone share them. */
+export const getCatalogueItems: () => ReadonlyMap<string, PantryItem> = lazy(
+  () => new Map(createZeroQuantityConnectedMilPantryCatalog("1970-01-01T00:00:00.000Z").map((item) => [item.id, item])),
+);
+
+export function isBuiltInIngredient(id: string): boolean {
+  return getCatalogueItems().has(id);
+}
