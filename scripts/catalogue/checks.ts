@@ -10,7 +10,7 @@ import { normalizeConnectedMilKey } from "../../src/catalogue/identity/keys";
 import { resolveConnectedMilIngredientIdentity } from "../../src/catalogue/identity/lookup";
 import { resolveConnectedMilIngredientFromRecipeText } from "../../src/catalogue/identity/recipeTextMatch";
 import { EXPECTED_PHRASES, KNOWN_WORDS, NEIGHBOURS, UNKNOWN_WORDS } from "./expectations";
-import { FOOD_CHECKS, WITHOUT_PACKAGE } from "./foodChecks";
+import { checkFood, WITHOUT_PACKAGE } from "./foodChecks";
 
 interface Catalogue {
   readonly sources: readonly FoodSource[];
@@ -28,12 +28,12 @@ export function checkCatalogue(sources: readonly FoodSource[]): FoodProblem[] {
   const tables = buildTables(foods);
   const index = buildCatalogueIndex(tables.ingredients, tables.aliases, tables.conflicts);
   const findings = [
-    ...foods.flatMap((food) => FOOD_CHECKS.flatMap((check) => check(food)).map((text): Finding => [food, text])),
+    ...foods.flatMap((food) => checkFood(food).map((text): Finding => [food, text])),
     ...CATALOGUE_CHECKS.flatMap((check) => check({ sources, foods, tables, index })),
   ];
   return [
     ...read.flatMap((source) => source.problems),
-    ...findings.map(([food, text]) => ({ file: food?.file ?? "the whole", line: food?.line ?? 0, text })),
+    ...findings.map(([food, text]) => ({ file: food?.file ?? "src/catalogue/data", line: food?.line ?? 0, text })),
   ];
 }
 

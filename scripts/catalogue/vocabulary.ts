@@ -65,11 +65,11 @@ export const PACKAGE_LABELS = words(
 
 /** Pieces that are no units of their own; the count units of the unit registry may be used as well. */
 export const PIECE_FORMS = words(
-  "default, recipe reference, olive, link, bun, liver, square, bagel, half, baguette, bone, coil, drumstick, gizzard, nugget, strip, tender, dried chilli, root, clam, bowl, capsule, tortilla, cracker, thumb, roast, wrapper, ring, juice of 1, zest of 1",
+  "default, recipe reference, olive, link, bun, liver, square, bagel, half, baguette, bone, coil, drumstick, gizzard, nugget, strip, tender, dried chilli, root, clam, bowl, capsule, tortilla, cracker, thumb, roast, wrapper, ring, shot, juice of 1, zest of 1",
 );
 
 /** The smallest and largest amount of each unit in a package. Larger packs are sold as several. */
-export const PACKAGE_BOUNDS = { gram: [10, 1000], kg: [1, 1], ml: [30, 1000], litre: [1, 1], each: [1, 20] } as const;
+export const PACKAGE_BOUNDS = { gram: [1, 1000], kg: [1, 1], ml: [30, 1000], litre: [1, 1], each: [1, 20] } as const;
 
 /** Bounds of the cup, half cup, quarter cup, tablespoon and teaspoon. */
 export const MEASURE_BOUNDS = [

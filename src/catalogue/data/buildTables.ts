@@ -100,7 +100,7 @@ function toIngredient(food: Food): ConnectedMilIngredient {
 type Family = "gram" | "ml" | "each";
 const FAMILIES = { gram: "gram", kg: "gram", ml: "ml", litre: "ml", each: "each" } as const;
 
-function stockUnitOf(food: Food): Family {
+export function stockUnitOf(food: Food): Family {
   if (food.stockUnit) return food.stockUnit;
   const first = food.soldAs ?? food.packages[0];
   return first && FAMILIES[first.unit] === "ml" ? "ml" : "gram";

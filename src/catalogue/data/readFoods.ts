@@ -107,11 +107,12 @@ export function readFoods({ file, text }: FoodSource): { foods: Food[]; problems
 
 /** An ingredient's own packages, measures or pieces replace all those of its section. */
 function withSection(own: Facts, section: Facts): Facts {
+  const { soldAs, packages } = own.packages.length > 0 || own.soldAs ? own : section;
   return {
     ...section,
     ...own,
-    soldAs: own.packages.length > 0 ? own.soldAs : (own.soldAs ?? section.soldAs),
-    packages: own.packages.length > 0 ? own.packages : section.packages,
+    soldAs,
+    packages,
     measures: own.measures.length > 0 ? own.measures : section.measures,
     pieces: own.pieces.length > 0 ? own.pieces : section.pieces,
   };

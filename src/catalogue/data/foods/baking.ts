@@ -21,13 +21,13 @@ ids 760-959
   not Baking Soda, Baking Soda [never], Bicarbonate of Soda
 0065 Baking Soda; tsp 4.6
   also Bicarbonate Of Soda, Bicarb, Sodium Bicarbonate
-  not Baking Powder, Washing Soda
+  not Washing Soda
 
 # Baking & Bakery / Sugars, Sweeteners & Syrups; 500 g packet
 
 1410 White Sugar; 1 kg packet; cup 200
   also Sugar [general], Granulated Sugar, Table Sugar
-  not Sugar Substitute, Sugar Syrup
+  not Sugar Substitute
 0176 Brown Sugar; cup granulated/powdered 200/100/50/12/4; cup loose 200/100/50/13/4; cup packed 220
   also Light Brown Sugar, Soft Brown Sugar, Soft Light Brown Sugar
 0661 Icing Sugar; cup 120
@@ -38,5 +38,12 @@ ids 760-959
 # Baking & Bakery / Chocolate & Cocoa; 100 g packet
 
 0762 Milk Chocolate; square 5; cup chopped 170
-  not Hot Chocolate
+
+# Baking & Bakery / Setting Agents & Thickeners; 50 g packet
+
+# Baking & Bakery / Icings, Decorations & Colouring; 100 g jar
+
+# Baking & Bakery / Extracts & Flavourings; 40 ml bottle; tsp 4.3
+
+# Baking & Bakery / Malt & Extracts; 500 g jar; cup 340
 `;

@@ -34,4 +34,8 @@ ids 960-1119
 
 0365 Crackers; each 6; cup crushed 80
   also Cream Crackers, Savoury Crackers
+
+# Baking & Bakery / Cakes & Quick Breads; 300 g packet
+
+# Baking & Bakery / Doughs, Pastry & Pizza Bases; 400 g packet; freezer
 `;

@@ -28,4 +28,12 @@ ids 2440-2569
   also Atchar, Achar, Mango Atchar
 0968 Pickles; each 65; slice 7; cup sliced 155
   also Gherkins, Pickled Cucumber, Dill Pickle
+
+# Canned, Jarred & Preserved / Canned Fruit; 410 g tin; can 410; drained can 250; cup 245
+
+# Canned, Jarred & Preserved / Canned Vegetables; 410 g tin; can 410; drained can 250; cup 170
+
+# Canned, Jarred & Preserved / Jams, Preserves & Fruit Spreads; 450 g jar; cup 320
+
+# Canned, Jarred & Preserved / Fermented & Preserved Foods; 400 g jar
 `;

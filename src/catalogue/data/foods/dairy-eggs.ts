@@ -5,7 +5,7 @@ ids 1440-1669
 
 0816 Milk
   also Whole Milk, Full Cream Milk, Full-Fat Milk, Fresh Milk, Cow's Milk
-  not Milk Chocolate, Milk Powder, Milk Tart, Milk Stout, Body Milk
+  not Milk Tart, Milk Stout, Body Milk
 0470 Evaporated Milk; 380 ml tin; pantry; cup 252
   also Ideal Milk
 
@@ -36,7 +36,7 @@ ids 1440-1669
   also Asiago Cheese
 0256 Cheddar; slice 25; cup grated 113; cup diced 132
   also Cheddar Cheese, Mature Cheddar, Sharp Cheddar, White Cheddar, Yellow Cheddar, Cheese [general]
-  not Cheese Sauce, Cheese Cake
+  not Cheese Cake
 0372 Cream Cheese; 250 g tub; cup 230
   also Full-Fat Cream Cheese, Plain Cream Cheese
 
@@ -44,7 +44,7 @@ ids 1440-1669
 
 0189 Butter; stick 113; cup 227
   also Unsalted Butter, Salted Butter
-  not Butter Beans, Body Butter, Butter Chicken
+  not Body Butter, Butter Chicken
 
 # Dairy & Eggs / Yoghurt & Kefir; 1 kg tub; fridge; cup 245
 
@@ -57,7 +57,7 @@ ids 1440-1669
 
 0459 Egg; 12 each carton; each 50
   also Large Eggs, Free Range Eggs, Hen's Egg
-  not Egg Noodles, Egg Mayonnaise
+  not Egg Mayonnaise
 0728 Large Egg; 12 each carton; each 57
 0505 Free Range Egg; 12 each carton; each 50
 0447 Duck Egg; each 70

@@ -5,10 +5,9 @@ ids 2570-2789
 
 1244 Water; never stocked
   also Tap Water, Boiling Water, Ice Water, Bottled Water, Mineral Water, Still Water, Cold Water, Warm Water, Hot Water
-  not Rose Water, Coconut Water, Orange Blossom Water
 2570 Ice; never stocked; 1 kg bag; each 25; cube 25; cup 140
   also Ice Cube, Crushed Ice
-  not Ice Cream, Ice Lolly
+  not Ice Lolly
 2576 Sparkling Water; 500 ml bottle; 1 litre bottle
   also Soda Water, Club Soda, Seltzer, Carbonated Water
 
@@ -41,5 +40,14 @@ ids 2570-2789
 
 2575 Beer
   also Lager, Pale Ale
-  not Ginger Beer, Root Beer
+
+# Beverages / Spirits & Liqueurs; 750 ml bottle; shot 25; bottle 750; cup 225
+
+# Beverages / Cocktail Ingredients, Aperitifs & Bitters; 750 ml bottle; bottle 750; cup 235
+
+# Beverages / Soft Drinks & Mixers; 330 ml can; 1 litre bottle; can 330; cup 240
+
+# Beverages / Cordials & Concentrates; 750 ml bottle; cup 290
+
+# Beverages / Drink Powders; 250 g tin; cup 120
 `;

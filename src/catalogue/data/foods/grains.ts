@@ -9,9 +9,7 @@ ids 1170-1349
 
 0931 Pasta; cup 100; cup cooked 140
   also Dried Pasta, Pasta Shapes
-  not Pasta Sauce, Pasta Salad
 1415 Spaghetti; cup broken 91; cup cooked 140
-  not Spaghetti Squash, Tinned Spaghetti
 1171 Penne; cup 95; cup cooked 107
   also Penne Rigate
 0729 Lasagne Sheets; each 20; sheet 20
@@ -21,7 +19,7 @@ ids 1170-1349
 
 1098 Rice; cup 185/93/46; cup cooked 158
   also White Rice, Long Grain Rice, Long-Grain White Rice
-  not Rice Vinegar, Rice Noodle, Rice Paper, Rice Flour, Rice Wine, Rice Pudding
+  not Rice Pudding
 1172 Basmati Rice; cup dry 180/90/45
   also Basmati, White Basmati Rice
 0002 10-Minute Wholegrain Rice; cup 185/93/46
@@ -41,7 +39,6 @@ ids 1170-1349
 
 0876 Oats; cup 81
   also Rolled Oats, Porridge Oats, Oatmeal, Old-Fashioned Oats, Quick Oats, Jumbo Oats
-  not Oat Milk, Oat Flour
 
 # Cereals & Breakfast / Granola & Muesli; 500 g packet
 

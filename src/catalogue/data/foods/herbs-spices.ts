@@ -5,7 +5,6 @@ ids 520-759
 
 0520 Basil; leaf 0.5; sprig 2.5; cup chopped 42; cup leaves 24
   also Basil Leaf, Sweet Basil, Genovese Basil
-  not Thai Basil, Basil Pesto
 0347 Coriander Leaf; 30 g bunch; sprig 2; cup chopped 30; cup leaves 16
   also Cilantro [regional], Coriander Leaves, Coriander [general], Fresh Coriander, Dhania Leaves, Chinese Parsley
   not Coriander Seed, Ground Coriander
@@ -31,7 +30,6 @@ ids 520-759
   also Ground Allspice, Pimento, Jamaica Pepper
 0392 Cumin; tsp 2.1
   also Ground Cumin, Jeera Powder
-  not Black Cumin
 0529 Ground Cinnamon; tsp 2.6
   also Cinnamon [general]
 0530 Ground Coriander; tsp 1.8
@@ -49,10 +47,9 @@ ids 520-759
   also Ajwain, Carom Seed
 0533 Cardamom; pod 0.25 (0.2/0.25/0.5); tsp 2
   also Cardamom Pod, Green Cardamom, Green Cardamom Pod, Elaichi
-  not Black Cardamom, Ground Cardamom
 0534 Cloves; tsp 2.1
   also Whole Clove
-  not Clove Oil, Garlic Clove
+  not Clove Oil
 0348 Coriander Seed; tsp 1.8
   also Whole Coriander
   not Cilantro
@@ -70,7 +67,7 @@ ids 520-759
 
 1445 Pepper; tsp 2.3
   also Black Pepper, Ground Black Pepper, Cracked Black Pepper
-  not Pepper Sauce, Pepper Steak, Pepper Jelly
+  not Pepper Sauce, Pepper Jelly
 1257 White Pepper; tsp 2.4
   also Ground White Pepper
 
@@ -79,4 +76,10 @@ ids 520-759
 1444 Salt; cup 292
   also Table Salt, Fine Salt, Sea Salt, Fine Sea Salt, Cooking Salt, Iodised Salt
   not Bath Salt, Salt Substitute
+
+# Spices & Seasonings / Chilli Powders & Dried Chillies; 50 g jar; tsp 2.5
+
+# Spices & Seasonings / Gravy & Sauce Mixes; 50 g packet
+
+# Herbs / Flowers & Botanicals; 20 g packet; cup 15
 `;

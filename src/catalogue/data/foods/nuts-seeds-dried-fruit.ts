@@ -7,7 +7,6 @@ ids 430-519
   also Nuts [general]
 0431 Almond; each 1.2; cup whole 143; cup flaked 92
   also Whole Almonds, Flaked Almonds, Sliced Almonds, Slivered Almonds, Blanched Almonds
-  not Almond Butter, Almond Extract, Almond Paste
 
 # Nuts, Seeds & Dried Fruit / Seeds; 100 g packet
 

@@ -14,4 +14,6 @@ ids 1120-1169
 1289 Margarine; cup 227
   also Baking Margarine, Soft Margarine
 1120 Ghee Spray; 300 ml tin; pantry; cup 218
+
+# Oils & Fats / Flavoured & Finishing Oils; 250 ml bottle; cup 218
 `;

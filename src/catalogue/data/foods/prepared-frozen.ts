@@ -18,10 +18,11 @@ ids 2900-2999
 
 0282 Chicken Stock
   also Chicken Broth, Stock [general]
-  not Chicken Stock Cube, Chicken Stock Powder
 1380 Vegetable Stock
   also Vegetable Broth
 2900 Ramen Broth; 500 ml carton
 
 # Supplements & Nutrition / Protein Powders; 1 kg tub; cup 120
+
+# Supplements & Nutrition / Supplements; 250 g tub; tbsp 10
 `;

@@ -7,7 +7,6 @@ ids 1350-1439
   also Azuki Beans, Aduki Beans
 0123 Black Beans; cup 194; cup cooked 172; can 240
   also Turtle Beans, Black Turtle Beans
-  not Black Bean Sauce
 
 # Pulses & Legumes / Lentils; 500 g packet
 
@@ -19,7 +18,6 @@ ids 1350-1439
 
 0289 Chickpeas; 400 g tin; cup cooked, drained 165; cup dry 200/100/50; can 250 (240/260); tin 250 (240/260)
   also Garbanzo Beans, Garbanzos, Chana, Canned Chickpeas, Tinned Chickpeas
-  not Chickpea Flour
 
 # Pulses & Legumes / Mixed & Split Pulses; 500 g packet
 
@@ -28,4 +26,6 @@ ids 1350-1439
 # Plant-Based & Meat Alternatives / Soy Products & Tofu; 300 g packet; fridge
 
 # Plant-Based & Meat Alternatives / Meat Alternatives; 300 g packet; freezer
+
+# Plant-Based & Meat Alternatives / Plant Proteins; 250 g packet
 `;

@@ -7,7 +7,6 @@ ids 2200-2439
   also Mayo
 0854 Mustard; 200 g jar; cup 250
   also Prepared Mustard, Table Mustard, Yellow Mustard
-  not Mustard Seed, Mustard Powder, Mustard Greens, Mustard Oil
 1222 Tomato Sauce; 700 ml bottle; cup 270
   also Ketchup, Tomato Ketchup, Catsup
 
@@ -57,4 +56,26 @@ ids 2200-2439
 0644 Honey
   also Clear Honey, Runny Honey, Raw Honey
   not Honey Mustard
+
+# Oils, Sauces & Condiments / Chilli Sauces & Pastes; 250 ml bottle; cup 250
+
+# Oils, Sauces & Condiments / Pasta & Pizza Sauces; 400 g jar; cup 250
+
+# Oils, Sauces & Condiments / Herb Sauces & Pesto; 190 g jar; cup 240
+
+# Oils, Sauces & Condiments / Salsas & Mexican Sauces; 300 g jar; cup 250
+
+# Oils, Sauces & Condiments / Fermented Sauces & Pastes; 250 g tub; fridge; cup 275
+
+# Oils, Sauces & Condiments / Dressings & Vinaigrettes; 340 ml bottle; cup 245
+
+# Oils, Sauces & Condiments / Marinades & Basting Sauces; 500 ml bottle; cup 260
+
+# Oils, Sauces & Condiments / Dips & Spreads; 200 g tub; fridge; cup 240
+
+# Oils, Sauces & Condiments / Savoury Spreads; 125 g jar; cup 280
+
+# Oils, Sauces & Condiments / Dessert Sauces & Syrups; 250 ml bottle; cup 320
+
+# Oils, Sauces & Condiments / Cooking Wines; 500 ml bottle; cup 240
 `;

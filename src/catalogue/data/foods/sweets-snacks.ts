@@ -10,4 +10,6 @@ ids 2790-2899
 # Sweets & Snacks / Savoury Snacks; 125 g packet
 
 # Sweets & Snacks / Desserts & Frozen Treats; 500 g tub; freezer
+
+# Sweets & Snacks / Biscuits, Cookies & Crackers; 200 g packet
 `;

@@ -15,7 +15,7 @@ ids 1-299
   also Salad Leaves, Salad Greens, Mixed Greens, Mesclun, Spring Mix
 0006 Spinach; leaf 10; cup 30; cup cooked 180
   also Baby Spinach, English Spinach, Spinach Leaves
-  not Spinach Dip, Spinach Tortilla
+  not Spinach Dip
 0007 Swiss Chard; 300 g bunch; leaf 48; cup chopped 36; cup cooked 175
   also Chard, Rainbow Chard, Silverbeet
 0008 Morogo; 300 g bunch; cup chopped 30; cup cooked 130
@@ -66,7 +66,6 @@ ids 1-299
 
 0197 Cabbage; sold as 500 g head; 1 each head; each 900 (700/1250); head 900; leaf 23; wedge 110; cup shredded 70
   also White Cabbage, Green Cabbage, Drumhead Cabbage
-  not Cabbage Roll
 0041 Red Cabbage; 840 g head; each 840 (570/1130); leaf 23; cup shredded 70
 0042 Savoy Cabbage; 800 g head; each 800; leaf 20; cup shredded 70
 0043 Pointed Cabbage; 600 g head; each 600; leaf 20; cup shredded 70
@@ -83,16 +82,14 @@ ids 1-299
 0049 Mizuna; 100 g packet; cup chopped 25
 0169 Broccoli; 350 g head; each 350; floret 12; spear 31; stalk 150; cup chopped 91
   also Broccoli Florets
-  not Broccoli Slaw
-0050 Tenderstem Broccoli; 200 g packet; each 15; stalk 15; cup chopped 90
-  also Broccolini, Long-Stem Broccoli
+0050 Long-Stem Broccoli; 200 g packet; each 15; stalk 15; cup chopped 90
+  also Tenderstem Broccoli, Broccolini
 0051 Sprouting Broccoli; 250 g packet; stalk 20; cup chopped 90
   also Purple Sprouting Broccoli
 0054 Broccoli Rabe; 400 g bunch; stalk 19; cup chopped 40
   also Rapini, Cime Di Rapa
 0241 Cauliflower; 600 g head; each 600 (270/840); floret 13; cup chopped 107
   also Cauliflower Florets
-  not Cauliflower Rice
 0055 Cauliflower Rice; 300 g packet; cup 110
   also Riced Cauliflower
 0056 Romanesco; 500 g head; each 500; floret 15; cup chopped 100
@@ -109,21 +106,16 @@ ids 1-299
 # Vegetables / Root Vegetables; 1 kg bag
 
 1024 Potato; each 170 (110/300); cup diced 150; cup mashed 210; cup grated 130
-  also Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato
-  not Potato Chips, Potato Salad, Potato Flour, Potato Starch, Mashed Potato
+  also Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato
+  not Potato Chips
 0067 Baby Potato; each 40; cup 150
   also New Potato, Salad Potato, Fingerling Potato, Jersey Royal Potato, Jersey Royals
-0069 Red Potato; each 170 (110/300); cup diced 150
-  also Red-Skinned Potato
 1301 Sweet Potato; each 200 (130/300); cup diced 133; cup mashed 255
   also Orange Sweet Potato, Kumara
-  not Sweet Potato Fries
 0235 Carrot; fridge; each 60 (50/70); stick 7; cup chopped 128; cup grated 110; cup sliced 122
-  not Carrot Cake, Carrot Juice
 0070 Baby Carrot; 250 g packet; fridge; each 10; cup 125
 0071 Beetroot; 1 kg bunch; fridge; each 100 (60/160); slice 10; cup diced 136; cup grated 110
   also Beet, Red Beet, Golden Beetroot, Baby Beetroot
-  not Beet Sugar
 0072 Parsnip; 500 g bag; fridge; each 140 (80/200); cup sliced 133
 0073 Turnip; 500 g bag; fridge; each 120 (60/180); cup diced 130
   also Baby Turnip
@@ -146,10 +138,9 @@ ids 1-299
   also Gobo
 0083 Horseradish; 150 g piece; fridge; tbsp grated 8
   also Horseradish Root
-  not Horseradish Sauce, Creamed Horseradish
 0084 Ginger; 150 g piece; fridge; each 60; piece 15; knob 15; thumb 25; slice 2; tbsp grated 6
   also Root Ginger, Ginger Root, Fresh Root Ginger
-  not Ginger Beer, Ginger Ale, Ginger Biscuit, Ginger Cake
+  not Ginger Biscuit
 0085 Galangal; 100 g piece; fridge; piece 15; slice 3; tbsp chopped 6
 0086 Turmeric Root; 100 g piece; fridge; piece 10; tbsp grated 6
   also Fresh Turmeric
@@ -170,7 +161,7 @@ ids 1-299
 
 0883 Onion; each 110 (70/150); slice 14; wedge 20; cup chopped 160; cup sliced 115
   also Brown Onion, Yellow Onion, White Onion, Spanish Onion, Cooking Onion, Sweet Onion
-  not Onion Powder, Onion Soup, Onion Rings, Onion Salt
+  not Onion Soup
 0098 Red Onion; each 110 (70/150); slice 14; wedge 20; cup chopped 160; cup sliced 115
   also Purple Onion
 0099 Pearl Onion; 250 g packet; each 10; cup 120
@@ -181,7 +172,7 @@ ids 1-299
   also Scallion, Green Onion, Salad Onion
 0544 Garlic; 100 g packet; each 40; clove 3; bulb 40; tbsp chopped 8.5
   also Garlic Clove, Garlic Bulb, Garlic Head
-  not Garlic Bread, Garlic Salt, Garlic Powder, Garlic Butter, Garlic Sauce
+  not Garlic Bread, Garlic Butter
 0102 Black Garlic; 50 g packet; clove 3
 0103 Smoked Garlic; 100 g packet; each 40; clove 3
 0104 Wild Garlic; 50 g bunch; fridge; leaf 2; cup chopped 30
@@ -195,7 +186,7 @@ ids 1-299
 
 1312 Tomato; 1 kg bag; pantry; each 120 (90/180); slice 20; wedge 31; cup chopped 180
   also Vine Tomato, Salad Tomato, Red Tomato, Vine-Ripened Tomato, Heirloom Tomato
-  not Tomato Soup, Tomato Juice, Tomato Powder
+  not Tomato Soup, Tomato Powder
 0272 Cherry Tomato; 250 g punnet; pantry; each 17; cup 149
   also Grape Tomato, Baby Tomato, Rosa Tomato, Cocktail Tomato
 0107 Plum Tomato; pantry; each 62; cup chopped 180
@@ -222,7 +213,7 @@ ids 1-299
   also Capsicum, Sweet Pepper, Mixed Peppers
 0115 Red Pepper; each 120 (75/165); ring 10; cup chopped 149; cup sliced 92
   also Red Bell Pepper, Red Capsicum, Sweet Red Pepper, Robyn Pepper
-  not Red Pepper Flakes, Crushed Red Pepper, Red Pepper Sauce
+  not Red Pepper Flakes
 0116 Green Pepper; each 120 (75/165); ring 10; cup chopped 149; cup sliced 92
   also Green Bell Pepper, Green Capsicum
 0117 Yellow Pepper; each 120 (75/185); cup chopped 149; cup sliced 92
@@ -233,7 +224,7 @@ ids 1-299
   also Shishito Pepper
 0292 Chilli Pepper; 100 g packet; each 15 (6/45); cup chopped 150
   also Chilli [general], Red Chilli, Green Chilli, Fresh Chilli, Fresno Chilli, Cayenne Chilli, Long Red Chilli
-  not Chilli Oil, Chilli Sauce, Chilli Con Carne, Chilli Beans
+  not Chilli Con Carne
 0120 Jalapeño; 100 g packet; each 14; slice 1; cup sliced 90
   also Jalapeño Pepper, Jalapeño Chilli
 0121 Bird's Eye Chilli; 50 g packet; each 2; tbsp chopped 8
@@ -265,7 +256,7 @@ ids 1-299
 0133 Delicata Squash; each 450; cup sliced 115
 0134 Pumpkin; each 2000; cup diced 116; cup mashed 245
   also Boer Pumpkin, Sugar Pumpkin, Flat White Pumpkin
-  not Pumpkin Seed, Pumpkin Pie, Pumpkin Spice
+  not Pumpkin Pie
 0135 Courgette; 500 g packet; fridge; each 200 (120/320); slice 10; cup sliced 113; cup chopped 124; cup grated 130
   also Zucchini, Baby Marrow, Baby Courgette, Summer Squash
 0136 Yellow Squash; 500 g packet; fridge; each 200; cup sliced 127
@@ -274,7 +265,6 @@ ids 1-299
   also Patty Pan, Scallop Squash
 0138 Marrow; each 1000; cup diced 120
   also Vegetable Marrow
-  not Bone Marrow
 0139 Courgette Flower; 100 g punnet; fridge; each 5; cup 33
   also Squash Blossom, Zucchini Flower, Pumpkin Flower
 0140 Chayote; 500 g packet; each 200; cup diced 132
@@ -298,7 +288,7 @@ ids 1-299
   also Fava Beans, Fresh Fava Beans
 0147 Peas; cup 145; pod 8
   also Green Peas, Fresh Peas, Garden Peas, English Peas, Shelled Peas
-  not Pea Soup, Pea Protein
+  not Pea Soup
 0148 Mangetout; each 3.4; cup 63
   also Snow Peas
 0149 Sugar Snap Peas; each 3.4; cup 63
@@ -311,7 +301,7 @@ ids 1-299
 
 1308 Sweetcorn; each 100 (73/143); cob 100; ear 100; cup kernels 145
   also Corn, Corn on the Cob, Mielie, Corn Kernels, Sweet Corn, Sweetcorn Kernels, Whole Kernel Corn
-  not Corn Chips, Corn Syrup, Corn Bread, Corn Dog, Corn Oil
+  not Corn Chips, Corn Bread, Corn Dog
 0152 Baby Corn; 125 g tray; each 8; cup 120
   also Baby Sweetcorn
 
@@ -322,10 +312,9 @@ ids 1-299
 0154 White Asparagus; 500 g bunch; each 40; spear 40; cup chopped 134
 0155 Celery; 450 g head; stalk 40 (17/64); stick 40; rib 40; cup chopped 101; cup sliced 101
   also Celery Stalk, Celery Stick, Celery Rib
-  not Celery Salt, Celery Seed, Celery Soup
+  not Celery Soup
 0156 Fennel; each 234; bulb 234; cup sliced 87
   also Fennel Bulb, Florence Fennel
-  not Fennel Seed
 0157 Artichoke; each 128; cup 168
   also Globe Artichoke, Baby Artichoke
 0158 Cardoon; 500 g bunch; stalk 80; cup sliced 178
@@ -348,7 +337,7 @@ ids 1-299
 
 0172 Button Mushroom; each 18 (10/23); slice 6; cup sliced 70; cup whole 96
   also Mushroom, White Mushroom, White Button Mushroom, Champignon, Closed Cup Mushroom, Baby Button Mushroom
-  not Mushroom Soup, Mushroom Sauce, Mushroom Ketchup
+  not Mushroom Soup, Mushroom Ketchup
 0173 Cremini Mushroom; each 20; cup sliced 72; cup whole 87
   also Chestnut Mushroom, Brown Mushroom, Baby Bella Mushroom, Crimini Mushroom
 0174 Portobello Mushroom; each 84; cup sliced 86
