@@ -1,0 +1,1 @@
+export type { RecipeBook, RecipeBookChapter, RecipeBookPlacement, RecipeBookStructure } from "./recipeRecords";
