@@ -2,9 +2,9 @@ import { readdirSync, readFileSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { brotliCompressSync, constants } from "node:zlib";
-import { build as viteBuild } from "vite";
 import { FOOD_SOURCES } from "../src/catalogue/data/foodSources";
 import { checkCatalogue, formatProblems } from "./catalogue/checks";
+import { buildPage } from "./page";
 import { type BuildStep, ROOT, runSteps } from "./steps";
 
 const CLIENT = join(ROOT, "dist/client");
@@ -30,11 +30,11 @@ function requireCatalogueInOrder(): void {
 const STEPS: BuildStep[] = [
   {
     name: "the page",
-    inputs: ["src", "framework", "public", "vite.config.ts"],
+    inputs: ["src", "framework", "public", "scripts/page.ts", "vite.config.ts", "package.json"],
     output: "dist/client/framework/index.html",
     async run() {
       requireCatalogueInOrder();
-      await viteBuild({ root: ROOT, logLevel: "warn" });
+      await buildPage(CLIENT);
       compressTexts();
     },
   },

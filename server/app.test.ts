@@ -7,11 +7,12 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { createAppServer } from "./app";
 
 let app: FastifyInstance;
+let folder: string;
 const get = (url: string, headers: Record<string, string> = {}) =>
   app.inject({ url, headers: { host: "provendi.localhost:4310", ...headers } });
 
 beforeAll(async () => {
-  const folder = mkdtempSync(join(tmpdir(), "provendi-server-"));
+  folder = mkdtempSync(join(tmpdir(), "provendi-server-"));
   mkdirSync(join(folder, "framework"));
   mkdirSync(join(folder, "assets"));
   writeFileSync(join(folder, "framework/index.html"), "<p>kitchen</p>");
@@ -41,4 +42,13 @@ test("hashed assets are kept for good and come compressed, everything else is ch
 test("only this machine's own host names are answered", async () => {
   expect((await get("/framework/", { host: "evil.example" })).statusCode).toBe(421);
   expect((await get("/framework/", { host: "[::1]:4310" })).statusCode).toBe(200);
+});
+
+test("the release is the one on the disk now, and nobody keeps the answer", async () => {
+  for (const buildId of ["first", "second"]) {
+    writeFileSync(join(folder, "release.json"), JSON.stringify({ buildId }));
+    const answer = await get("/api/app-version?clientBuild=first");
+    expect(answer.json()).toEqual({ buildId });
+    expect(answer.headers["cache-control"]).toBe("no-store");
+  }
 });

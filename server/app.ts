@@ -1,3 +1,5 @@
+import { readFile } from "node:fs/promises";
+import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
 
@@ -38,6 +40,11 @@ export async function createAppServer({ folder }: AppServerOptions): Promise<Fas
   for (const path of ["/framework", "/framework/"]) {
     app.get(path, (_request, reply) => reply.sendFile("framework/index.html"));
   }
+  // Read each time, so that a build made while the server runs is known at once.
+  app.get("/api/app-version", async (_request, reply) => {
+    const release = await readFile(join(folder, "release.json"), "utf8");
+    return reply.header("Cache-Control", "no-store").type("application/json").send(release);
+  });
   app.setNotFoundHandler((_request, reply) => reply.code(404).type("text/plain").send("Not found"));
   return app;
 }

@@ -4,9 +4,22 @@ import { type BrowserContext, type BrowserContextOptions, chromium, type Page } 
 import { findChromium } from "../../scripts/chromium";
 import { createAppServer } from "../../server/app";
 
+const agent = (device: string) =>
+  `Mozilla/5.0 (Linux; Android 15; ${device}) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0`;
+
+/** The app lays its screens out by the kind of device that the browser names. */
 export const DEVICES = {
-  phone: { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true },
-  tablet: { viewport: { width: 820, height: 1180 }, hasTouch: true },
+  phone: {
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    userAgent: `${agent("Pixel 9")} Mobile Safari/537.36`,
+  },
+  tablet: {
+    viewport: { width: 820, height: 1180 },
+    hasTouch: true,
+    userAgent: `${agent("Pixel Tablet")} Safari/537.36`,
+  },
   desktop: { viewport: { width: 1280, height: 860 } },
 } satisfies Record<string, BrowserContextOptions>;
 

@@ -1,11 +1,15 @@
 import { useCallback, useSyncExternalStore } from "react";
+import type { FrameworkSettings } from "../settings/settings";
 import type { ScreenId } from "./navigation/screens";
 import type { Page } from "./pagePart";
 
-/** A value that outlives its screen. Choosing a destination puts it back: any screen, or the one named. */
+/** A value that outlives its screen. */
 export interface KeptValue<Value> {
   readonly initial: Value;
+  /** Choosing a destination puts it back: any screen, or the one named. */
   readonly resetBy?: "any" | ScreenId;
+  /** So does another value of this setting. */
+  readonly resetBySetting?: keyof FrameworkSettings;
 }
 
 export interface KeptValues {
@@ -21,11 +25,15 @@ export function useKept<Value>({ kept }: Page, value: KeptValue<Value>): [Value,
   return [useSyncExternalStore(kept.subscribe, get, get), set];
 }
 
-export function createKeptValues(): KeptValues & { chooseDestination(screen: ScreenId): void } {
+export interface KeptValueStore extends KeptValues {
+  reset(isTouched: (kept: KeptValue<unknown>) => boolean): void;
+}
+
+export function createKeptValues(): KeptValueStore {
   const values = new Map<KeptValue<unknown>, unknown>();
   const listeners = new Set<() => void>();
   const notify = () => {
-    for (const listener of listeners) listener();
+    for (const listener of [...listeners]) listener();
   };
   return {
     get: <Value>(kept: KeptValue<Value>) => (values.has(kept) ? (values.get(kept) as Value) : kept.initial),
@@ -37,10 +45,8 @@ export function createKeptValues(): KeptValues & { chooseDestination(screen: Scr
       listeners.add(listener);
       return () => void listeners.delete(listener);
     },
-    chooseDestination(screen) {
-      for (const kept of [...values.keys()]) {
-        if (kept.resetBy === "any" || kept.resetBy === screen) values.delete(kept);
-      }
+    reset(isTouched) {
+      for (const kept of [...values.keys()].filter(isTouched)) values.delete(kept);
       notify();
     },
   };

@@ -2,8 +2,9 @@ import type { ComponentType } from "react";
 import type { StoreApi } from "zustand/vanilla";
 import type { FrameworkSettings } from "../settings/settings";
 import type { DeviceProfile } from "../sync/client/deviceProfile";
+import type { CookCheck } from "./cookOpening";
 import type { KeptValues } from "./kept";
-import type { NavigationOptions, RoutingState } from "./navigation/routing";
+import type { ImportReview, NavigationOptions, RoutingState } from "./navigation/routing";
 import type { ScreenId } from "./navigation/screens";
 
 /**
@@ -33,6 +34,12 @@ export interface Page {
   navigateToScreen(target: ScreenId, options?: NavigationOptions): void;
   /** Back through the page's history; from its first entry to `fallback`, or else to the last primary screen. */
   goBack(fallback?: ScreenId, steps?: number): void;
+  /** Leaves Cook for where it was opened from. */
+  returnFromCook(): void;
+  /** Opens Cook when the check allows it. The check ends without effect when the user moves on meanwhile. */
+  openCooking(check: () => Promise<CookCheck>): Promise<void>;
+  /** Import Review says here what it holds, so that nothing of it is lost by a move. */
+  reportReview(report: Partial<Pick<ImportReview, "dirty" | "busy">>): void;
   /** Saves the settings given and leaves all others. Throws when they can't be saved. */
   updateSettings(patch: Partial<FrameworkSettings>): void;
   /** Reads the records again. */
@@ -120,8 +127,8 @@ export interface UpkeepStep {
 }
 
 /**
- * "move" brings records of earlier versions to their place and "clear" removes what nothing uses; the failure of one
- * step leaves the next untouched. "repair" runs only when the stores need it, and a failure ends the upkeep.
- * "complete" fetches what records lack; a step that answers true has them read again.
+ * "move" brings records of earlier versions to their place, "clear" removes what nothing uses, "repair" runs only when
+ * the stores need it, and "complete" fetches what records lack. Repairs build on each other: when one fails, the
+ * upkeep ends there. Any other failure is left to the next start.
  */
 export type UpkeepStage = "move" | "clear" | "repair" | "complete";

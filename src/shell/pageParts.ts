@@ -1,4 +1,6 @@
+import { settingsPart } from "../settings/pagePart";
+import { aboutPart } from "./about/pagePart";
 import type { PagePart } from "./pagePart";
 
 /** Every subject on the page. Notices and overlays are drawn, and upkeep is done, in this order. */
-export const pageParts: readonly PagePart[] = [];
+export const pageParts: readonly PagePart[] = [settingsPart, aboutPart];

@@ -9,6 +9,8 @@ export interface RoutingState {
   readonly visit: number;
   /** Grows with every move, so that work that waited can tell that the user has gone on. */
   readonly moves: number;
+  /** The active screen was reached by the browser's Back or Forward. */
+  readonly cameThroughHistory: boolean;
   /** The last choice of a screen as a destination: a new record for each choice. */
   readonly destination: { readonly screen: ScreenId; readonly reselected: boolean } | null;
   /** Where Shop's own return leads. */
@@ -91,6 +93,7 @@ export const INITIAL_ROUTING: RoutingState = {
   lastPrimaryScreen: "dashboard",
   visit: 0,
   moves: 0,
+  cameThroughHistory: false,
   destination: null,
   shopReturnScreen: "dashboard",
   cookReturnContext: null,

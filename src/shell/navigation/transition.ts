@@ -29,7 +29,7 @@ export type RoutingEvent =
 export function transition(state: RoutingState, event: RoutingEvent, entry: unknown): Step {
   const after = handle({ state, entry, effects: [] }, event);
   const moved = event.type === "navigate" || after.state.activeScreen !== state.activeScreen;
-  const counted = moved ? change(after, { moves: state.moves + 1 }) : after;
+  const counted = moved ? change(after, { moves: state.moves + 1, cameThroughHistory: event.type === "pop" }) : after;
   return event.type === "pop" ? counted : writeHistory(counted, state);
 }
 

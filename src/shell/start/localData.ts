@@ -27,7 +27,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
   const state = createStore<ProvendiLocalData>(() => ({ ...untouched(readers), ready: false, arrived: new Set() }));
 
   const due = new Set(readers);
-  let epoch = readDataEpoch();
+  let epoch: string | undefined;
   let running = false;
   let asked = false;
   let callOffIdle: (() => void) | undefined;
@@ -93,7 +93,9 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
   function noticeErasedData(): void {
     const now = readDataEpoch();
     if (now === epoch) return;
+    const isFirst = epoch === undefined;
     epoch = now;
+    if (isFirst) return;
     for (const reader of readers) due.add(reader);
     state.setState({ ...untouched(onceIdle), arrived: new Set() });
   }

@@ -1,0 +1,64 @@
+import { randomBytes } from "node:crypto";
+import { readFileSync, rmSync, writeFileSync } from "node:fs";
+import { join } from "node:path";
+import { build as viteBuild } from "vite";
+import { EARLIER_WEB_MANIFEST, WEB_MANIFEST } from "../src/shell/page/manifest";
+import { type EntryFiles, renderDocument } from "../src/shell/page/renderDocument";
+import type { AppRelease } from "../src/shell/release";
+import { ROOT } from "./steps";
+
+interface BuiltFile {
+  file: string;
+  css?: string[];
+  assets?: string[];
+  imports?: string[];
+}
+
+const ENTRY = "framework/index.html";
+/** The address that the hosted page is known by, where there is one. */
+const PUBLIC_ORIGIN = process.env.PROVENDI_PUBLIC_ORIGIN;
+
+/** Builds the page's files, then its document with the page drawn in it. All of them name the same release. */
+export async function buildPage(folder: string): Promise<void> {
+  const release = createRelease();
+  process.env.VITE_RELEASE_VERSION = release.releaseVersion;
+  process.env.VITE_BUILD_ID = release.buildId;
+  process.env.VITE_BUILT_AT = release.builtAt;
+  await viteBuild({ root: ROOT, logLevel: "warn", build: { manifest: "built.json" } });
+
+  const built = join(folder, "built.json");
+  const files = readEntryFiles(JSON.parse(readFileSync(built, "utf8")) as Record<string, BuiltFile>);
+  rmSync(built);
+  writeFileSync(join(folder, ENTRY), renderDocument(release, files, PUBLIC_ORIGIN));
+  writeFileSync(join(folder, "release.json"), JSON.stringify(release));
+  writeFileSync(join(folder, "manifest.webmanifest"), JSON.stringify(WEB_MANIFEST));
+  writeFileSync(join(folder, "manifest.json"), JSON.stringify(EARLIER_WEB_MANIFEST));
+}
+
+function createRelease(): AppRelease {
+  const { version } = JSON.parse(readFileSync(join(ROOT, "package.json"), "utf8")) as { version: string };
+  const builtAt = new Date().toISOString();
+  const stamp = builtAt.replace(/\D/g, "").slice(0, 14);
+  return { releaseVersion: version, buildId: `${version}-${stamp}-${randomBytes(4).toString("hex")}`, builtAt };
+}
+
+function readEntryFiles(built: Record<string, BuiltFile>): EntryFiles {
+  const needed = new Set<BuiltFile>();
+  const add = (name: string) => {
+    const file = built[name];
+    if (!file || needed.has(file)) return;
+    needed.add(file);
+    file.imports?.forEach(add);
+  };
+  add(ENTRY);
+  const all = [...needed];
+  const [entry] = all;
+  if (!entry) throw new Error(`The build made no file for ${ENTRY}.`);
+  const addresses = (paths: readonly string[]) => [...new Set(paths)].map((path) => `/${path}`);
+  return {
+    script: `/${entry.file}`,
+    imports: addresses(all.slice(1).map(({ file }) => file)),
+    styles: addresses(all.flatMap(({ css }) => css ?? [])),
+    fonts: addresses(all.flatMap(({ assets }) => assets ?? []).filter((path) => path.endsWith(".woff2"))),
+  };
+}

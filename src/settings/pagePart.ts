@@ -1,0 +1,25 @@
+import type { PagePart } from "../shell/pagePart";
+import { LEGACY_STORAGE_KEYS, STORAGE_KEYS } from "../storage/keys";
+import { DEFAULT_SETTINGS, migrateLegacySettings, readSettingsRecords } from "./settings";
+
+/** The choices of household and device, which every screen reads. */
+export const settingsPart: PagePart = {
+  records: [
+    {
+      empty: { settings: DEFAULT_SETTINGS },
+      keys: [STORAGE_KEYS.householdSettings, STORAGE_KEYS.deviceSettings, LEGACY_STORAGE_KEYS.combinedSettings],
+      when: "start",
+      load: async () => ({ default: () => ({ settings: readSettingsRecords().merged }) }),
+    },
+  ],
+  upkeep: [{ stage: "move", run: keepFirstSettings }],
+};
+
+/**
+ * A device without settings counts as new only until it holds anything else. So its first ones are stored early, or
+ * the first ingredient would turn a beginner's experience into the advanced one.
+ */
+async function keepFirstSettings(): Promise<void> {
+  const { household, device } = readSettingsRecords();
+  if (household.status === "missing" || device.status === "missing") migrateLegacySettings();
+}

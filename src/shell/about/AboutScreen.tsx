@@ -1,0 +1,48 @@
+import { CloudOff, HardDrive, Users } from "lucide-react";
+import { ReturnScreenSection } from "../frame/ReturnScreenSection";
+import type { AppRelease } from "../release";
+import { BrandMark, PRODUCT_TAGLINE, SectionCard, SectionHeader } from "../ui";
+
+const PROMISES = [
+  { icon: HardDrive, text: "Your recipes, pantry and shopping list are kept on this device." },
+  { icon: CloudOff, text: "Everything works without an account and without a connection." },
+  { icon: Users, text: "Devices share a kitchen only when you pair them." },
+];
+
+type AboutScreenProps = { release: AppRelease; onClose: () => void };
+
+export default function AboutScreen({ release, onClose }: AboutScreenProps) {
+  const facts = [
+    { label: "Version", value: release.releaseVersion },
+    { label: "Build", value: release.buildId },
+    ...(release.builtAt ? [{ label: "Built", value: formatDay(release.builtAt) }] : []),
+  ];
+  return (
+    <ReturnScreenSection title="About Provendi" question="What is Provendi?" onTitleClick={onClose}>
+      <SectionCard>
+        <SectionHeader icon={<BrandMark />} title="Provendi AI" subtitle={PRODUCT_TAGLINE} />
+        <p>Provendi connects your saved recipes with the ingredients you have, then helps you shop, scale, and cook.</p>
+        <ul className="pv-list">
+          {PROMISES.map(({ icon: Icon, text }) => (
+            <li key={text} className="pv-row">
+              <Icon />
+              <span className="pv-row-text">{text}</span>
+            </li>
+          ))}
+        </ul>
+      </SectionCard>
+      <dl className="pv-section-card pv-list">
+        {facts.map(({ label, value }) => (
+          <div key={label} className="pv-row">
+            <dt>{label}</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </ReturnScreenSection>
+  );
+}
+
+function formatDay(time: string): string {
+  return new Date(time).toLocaleDateString(undefined, { dateStyle: "long" });
+}

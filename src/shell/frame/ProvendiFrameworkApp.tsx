@@ -1,0 +1,65 @@
+import { useRef } from "react";
+import { useStore } from "zustand";
+import { resolveDeviceLayout } from "../../sync/client/deviceProfile";
+import type { PageFrame } from "../createPage";
+import { isPrimaryScreen } from "../navigation/screens";
+import { isStartupReady, isWelcomePlaying, startupTexts, takesInput, welcomePhase } from "../start/startup";
+import { MobileAppShell } from "../ui";
+import { AppHeader } from "./AppHeader";
+import { CookingDialog } from "./CookingDialog";
+import { DrawerMenu } from "./DrawerMenu";
+import { Layers, ServiceNotices } from "./Layers";
+import { LeaveReviewDialog } from "./LeaveReviewDialog";
+import { PrimaryNavigation } from "./PrimaryNavigation";
+import { ScreenArea } from "./ScreenArea";
+
+/** The whole page: what every subject brings, composed in one fixed order. */
+export function ProvendiFrameworkApp({ frame }: { frame: PageFrame }) {
+  const { page, parts, router } = frame;
+  const startup = useStore(frame.startup);
+  const theme = useStore(page.data, (data) => data.settings.appearanceTheme);
+  const deviceLayout = useStore(page.device, resolveDeviceLayout);
+  const { activeScreen, lastPrimaryScreen, drawerOpen } = useStore(page.route);
+  const menuButton = useRef<HTMLButtonElement>(null);
+  const { message, detail } = startupTexts(startup);
+  const overlays = parts.flatMap((part) => part.overlays ?? []);
+  const openCameraSetup = () => router.send({ type: "open", layers: { cameraSetupOpen: true } });
+
+  return (
+    <MobileAppShell
+      theme={theme}
+      deviceLayout={deviceLayout}
+      clientMounted={startup.mounted}
+      interactive={takesInput(startup)}
+      startupMessage={message}
+      startupDetail={detail}
+      startupExperience={startup.animated ? "animated" : "standard"}
+      startupPlaying={isWelcomePlaying(startup)}
+      startupPhase={welcomePhase(startup)}
+      startupReady={isStartupReady(startup)}
+    >
+      <AppHeader
+        drawerOpen={drawerOpen}
+        menuButtonRef={menuButton}
+        onOpenDrawer={() => router.send({ type: "open", layers: { drawerOpen: true } })}
+      />
+      <Layers layers={parts.flatMap((part) => part.notices ?? [])} page={page} />
+      <ServiceNotices failing={frame.failing} />
+      <DrawerMenu
+        open={drawerOpen}
+        triggerRef={menuButton}
+        onClose={() => router.send({ type: "open", layers: { drawerOpen: false } })}
+        onNavigate={(screen) => page.navigateToScreen(screen)}
+        onOpenCameraSetup={overlays.some((overlay) => overlay.id === "camera-setup") ? openCameraSetup : undefined}
+      />
+      <ScreenArea {...frame} />
+      <Layers layers={overlays} page={page} />
+      <LeaveReviewDialog router={router} />
+      <CookingDialog cooking={frame.cooking} />
+      <PrimaryNavigation
+        activeScreen={isPrimaryScreen(activeScreen) ? activeScreen : lastPrimaryScreen}
+        onNavigate={(screen) => page.navigateToScreen(screen, { mode: "destination" })}
+      />
+    </MobileAppShell>
+  );
+}

@@ -1,0 +1,113 @@
+import { type ComponentType, type ReactNode, useLayoutEffect, useRef } from "react";
+import { useStore } from "zustand";
+import type { PageFrame } from "../createPage";
+import { DEFAULT_SCREEN, isPrimaryScreen, type ScreenId } from "../navigation/screens";
+import type { Page, ScreenPart } from "../pagePart";
+import { DialogSuspendedContext, SecondaryButton } from "../ui";
+import { ScreenFailed, ScreenLoadingPlaceholder, ScreenMissing } from "./ScreenPlaceholder";
+import { useCode } from "./useCode";
+
+/** The active screen, and those that stay as they are while others are shown. */
+export function ScreenArea({ parts, page }: PageFrame) {
+  const ready = useStore(page.data, (data) => data.ready);
+  const startupError = useStore(page.data, (data) => data.startupError);
+  const activeScreen = useStore(page.route, (route) => route.activeScreen);
+  const visit = useStore(page.route, (route) => route.visit);
+  const screens = parts.flatMap((part) => part.screens ?? []);
+
+  if (startupError) {
+    return (
+      <div className="pv-notice pv-tone-danger" role="alert">
+        <p>{startupError}</p>
+        <SecondaryButton onClick={page.refresh}>Retry loading kitchen</SecondaryButton>
+      </div>
+    );
+  }
+  if (!ready) return <HomeBeforeData screens={screens} page={page} />;
+
+  const lasting = screens.filter((screen) => screen.useLastingKey);
+  return (
+    <>
+      {lasting.map((screen) => (
+        <LastingScreen key={screen.id} screen={screen} active={screen.id === activeScreen} page={page} />
+      ))}
+      {!lasting.some((screen) => screen.id === activeScreen) && (
+        <FreshScreen key={`${activeScreen}:${visit}`} page={page}>
+          <Screen id={activeScreen} screens={screens} page={page} />
+        </FreshScreen>
+      )}
+    </>
+  );
+}
+
+/** Home shows the kitchen's shape until there is something to fill it. */
+function HomeBeforeData({ screens, page }: { screens: readonly ScreenPart[]; page: Page }) {
+  const home = screens.find((screen) => screen.id === DEFAULT_SCREEN);
+  return home ? <LoadedScreen screen={home} page={page} /> : <ScreenLoadingPlaceholder screen={DEFAULT_SCREEN} />;
+}
+
+/** A screen begins at its top. On the way back, the browser returns to where the reader was. */
+function FreshScreen({ page, children }: { page: Page; children: ReactNode }) {
+  useLayoutEffect(() => {
+    if (!page.route.getState().cameThroughHistory) window.scrollTo(0, 0);
+  }, [page]);
+  return children;
+}
+
+type LastingScreenProps = { screen: ScreenPart; active: boolean; page: Page };
+
+/** Mounted from its first showing on. While hidden, its open dialogs wait out of reach. */
+function LastingScreen({ screen, active, page }: LastingScreenProps) {
+  const wasShown = useRef(active);
+  if (active) wasShown.current = true;
+  const scrollTop = useRef(0);
+  const key = screen.useLastingKey?.(page);
+  const chosenAgain = useStore(page.route, ({ destination }) =>
+    destination?.reselected && destination.screen === screen.id ? destination : null,
+  );
+
+  useLayoutEffect(() => {
+    if (!active) return;
+    window.scrollTo(0, scrollTop.current);
+    const remember = () => {
+      scrollTop.current = window.scrollY;
+    };
+    window.addEventListener("scroll", remember, { passive: true });
+    return () => window.removeEventListener("scroll", remember);
+  }, [active]);
+
+  useLayoutEffect(() => {
+    if (chosenAgain) window.scrollTo(0, 0);
+  }, [chosenAgain]);
+
+  if (!wasShown.current) return null;
+  return (
+    <div key={key} hidden={!active}>
+      <DialogSuspendedContext value={!active}>
+        <Screen id={screen.id} screens={[screen]} page={page} />
+      </DialogSuspendedContext>
+    </div>
+  );
+}
+
+type ScreenProps = { id: ScreenId; screens: readonly ScreenPart[]; page: Page };
+
+function Screen({ id, screens, page }: ScreenProps) {
+  const screen = screens.find((candidate) => candidate.id === id);
+  if (screen) return <LoadedScreen screen={screen} page={page} />;
+  return <ScreenMissing screen={id} onClose={isPrimaryScreen(id) ? undefined : () => page.goBack()} />;
+}
+
+type LoadedScreenProps = { screen: ScreenPart; page: Page };
+
+function LoadedScreen({ screen, page }: LoadedScreenProps) {
+  const { code, failed, retry } = useCode(screen.load);
+  const complete = useStore(page.data, (data) => (screen.needs ?? []).every((name) => data.arrived.has(name)));
+  if (failed) return <ScreenFailed screen={screen.id} onRetry={retry} />;
+  if (!code || !complete) return <ScreenLoadingPlaceholder screen={screen.id} />;
+  return <WiredScreen component={code} screen={screen} page={page} />;
+}
+
+function WiredScreen({ component: Component, screen, page }: LoadedScreenProps & { component: ComponentType }) {
+  return <Component {...screen.useProps(page)} />;
+}

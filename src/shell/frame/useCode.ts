@@ -1,0 +1,38 @@
+import { useEffect, useState } from "react";
+import { fetchCode, getCode } from "../code";
+import type { Load } from "../pagePart";
+
+interface UsedCode<Code> {
+  /** Absent until it has been fetched. */
+  readonly code: Code | undefined;
+  readonly failed: boolean;
+  retry(): void;
+}
+
+/** Code that a component needs to draw, fetched while it is mounted. */
+export function useCode<Code>(load: Load<Code>): UsedCode<Code> {
+  const [attempt, setAttempt] = useState(0);
+  const [failed, setFailed] = useState(false);
+  const [, setFetched] = useState(false);
+  const code = getCode(load);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt fetches again
+  useEffect(() => {
+    if (getCode(load)) return;
+    let wanted = true;
+    setFailed(false);
+    fetchCode(load).then(
+      () => wanted && setFetched(true),
+      (error: unknown) => {
+        // The page's recovery listens for errors that nothing handled: a missing file may mean a newer build.
+        reportError(error);
+        if (wanted) setFailed(true);
+      },
+    );
+    return () => {
+      wanted = false;
+    };
+  }, [load, attempt]);
+
+  return { code, failed: failed && !code, retry: () => setAttempt((count) => count + 1) };
+}

@@ -1,0 +1,30 @@
+import { createStore } from "zustand/vanilla";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { createDefaultDeviceProfile, type DeviceProfile, readDeviceProfile } from "../../sync/client/deviceProfile";
+
+/** This device's profile. Until it is read a stand-in is shown, the same wherever the page is drawn. */
+export function createDeviceState() {
+  const profile = createStore<DeviceProfile>(() =>
+    createDefaultDeviceProfile({}, "1970-01-01T00:00:00.000Z", "device-pending"),
+  );
+
+  function read(): void {
+    const now = readDeviceProfile();
+    if (JSON.stringify(now) !== JSON.stringify(profile.getState())) profile.setState(now, true);
+  }
+
+  function start(): () => void {
+    const onStorage = ({ key }: StorageEvent) => {
+      if (key === null || key === STORAGE_KEYS.deviceProfile) read();
+    };
+    window.addEventListener("focus", read);
+    window.addEventListener("storage", onStorage);
+    read();
+    return () => {
+      window.removeEventListener("focus", read);
+      window.removeEventListener("storage", onStorage);
+    };
+  }
+
+  return { profile, start };
+}

@@ -1,0 +1,61 @@
+import { createStore, type StoreApi } from "zustand/vanilla";
+import { isDeviceDataResetIdle, readDataEpoch } from "../../storage/dataEpoch";
+import { fetchCode } from "../code";
+import type { Page, ServicePart } from "../pagePart";
+import { hasReadiness, type StartupState } from "./startup";
+import { startWithRetry } from "./startWithRetry";
+
+/** Runs the services by the page's readiness. `failing` holds those that can't start for now. */
+export function createServices(services: readonly ServicePart[], startup: StoreApi<StartupState>, page: Page) {
+  const failing = createStore<readonly ServicePart[]>(() => []);
+  const started = new Map<ServicePart, () => void>();
+
+  function setFailing(service: ServicePart, fails: boolean): void {
+    const others = failing.getState().filter((other) => other !== service);
+    if (fails || others.length < failing.getState().length)
+      failing.setState(fails ? [...others, service] : others, true);
+  }
+
+  function begin(service: ServicePart): () => void {
+    const epoch = readDataEpoch();
+    const isWanted = () => {
+      const wanted = isDeviceDataResetIdle() && readDataEpoch() === epoch;
+      if (!wanted) setFailing(service, false);
+      return wanted;
+    };
+    return startWithRetry(
+      () => fetchCode(service.load),
+      (run) => {
+        const stop = run(page);
+        setFailing(service, false);
+        return stop;
+      },
+      () => setFailing(service, true),
+      isWanted,
+    );
+  }
+
+  function follow(state: StartupState): void {
+    for (const service of services) {
+      const isReady = hasReadiness(state, service.from);
+      if (isReady && !started.has(service)) started.set(service, begin(service));
+      if (!isReady) stop(service);
+    }
+  }
+
+  function stop(service: ServicePart): void {
+    started.get(service)?.();
+    if (started.delete(service)) setFailing(service, false);
+  }
+
+  function start(): () => void {
+    const unfollow = startup.subscribe(follow);
+    follow(startup.getState());
+    return () => {
+      unfollow();
+      services.forEach(stop);
+    };
+  }
+
+  return { failing, start };
+}

@@ -1,0 +1,38 @@
+import type { UpkeepStage, UpkeepStep } from "../pagePart";
+import { runWhenIdle } from "./whenIdle";
+
+/**
+ * The upkeep of the stored records, begun once the page is idle. Its writes reach the screens like any others. Once
+ * begun it goes through to its end; beginning again meanwhile starts no second one.
+ */
+export function createUpkeep(steps: readonly UpkeepStep[], isRepairDue: () => Promise<boolean>): () => () => void {
+  let running = false;
+
+  async function run(): Promise<void> {
+    if (running) return;
+    running = true;
+    try {
+      await runStage("move");
+      await runStage("clear");
+      if (await isRepairDue()) await runStage("repair");
+      await runStage("complete");
+    } catch (error) {
+      console.error("[Provendi] The upkeep of this device's records ended early.", error);
+    } finally {
+      running = false;
+    }
+  }
+
+  async function runStage(stage: UpkeepStage): Promise<void> {
+    for (const step of steps.filter((candidate) => candidate.stage === stage)) {
+      try {
+        await step.run();
+      } catch (error) {
+        if (stage === "repair") throw error;
+        console.warn("[Provendi] A step of the upkeep is left to the next start.", error);
+      }
+    }
+  }
+
+  return () => runWhenIdle(run);
+}
