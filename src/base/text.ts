@@ -5,3 +5,8 @@ export function toPlainWords(text: string): string {
     .replace(/[^a-z0-9]+/g, " ")
     .trim();
 }
+
+/** A text without blanks around it and with a single space between its words. */
+export function collapseSpaces(text: string): string {
+  return text.trim().replace(/\s+/g, " ");
+}
