@@ -24,6 +24,14 @@ export function selectLoadedPantryItems(state: PantryState): PantryItem[] {
   return viewItems(state, [...new Set(ids)]);
 }
 
+/** Every stocked ingredient, whatever pantry holds it. */
+export function viewStockItems(state: PantryState): PantryItem[] {
+  return viewItems(
+    state,
+    state.stock.map(({ id }) => id),
+  );
+}
+
 /** A state's ingredients are viewed once: the same item stands in every pantry that holds it. */
 const views = new WeakMap<PantryState, Map<string, PantryItem | null>>();
 

@@ -14,13 +14,17 @@ import { writePlanned } from "../storage/plannedWrite";
 import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
 import { planDeviceProfileWrites } from "../sync/client/deviceProfile";
 import { canonicalizePantryState, createEmptyPantryState, retiredProfiles } from "./canonicalState";
-import { getCatalogueItems, isBuiltInIngredient } from "./catalogueItems";
+import { getCatalogueItems } from "./catalogueItems";
 import { isPantryState } from "./pantryGuard";
-import type { PantryItem, PantryProfile, PantryProfileRecord, PantryState, PantryStockItem } from "./pantryRecords";
+import type { PantryItem, PantryProfile, PantryState, PantryStockItem } from "./pantryRecords";
+import { withProfiles, withStock } from "./stateChanges";
 import { toPantryStockItem } from "./stockItems";
 
 export { MASTER_PANTRY_ID, MY_PANTRY_ID } from "../storage/keys";
 export { createEmptyPantryState } from "./canonicalState";
+
+import { buildPantryProfileViews } from "./itemViews";
+
 export { buildPantryItemView, buildPantryProfileViews, selectLoadedPantryItems } from "./itemViews";
 export { isPantryState } from "./pantryGuard";
 export type {
@@ -144,10 +148,21 @@ export function savePantryStockItems(
 
 /** Makes these the household's pantries. Quantities count only for ingredients that the household adds with them. */
 export function savePantryProfiles(profiles: readonly PantryProfile[]): PantryState {
-  return updatePantryState((state) => withProfiles(state, profiles), {
-    kind: "import",
-    note: "Initial stock supplied with a newly added custom pantry ingredient.",
-  });
+  return updatePantryProfiles(() => profiles);
+}
+
+/** Changes the pantries as screens see them. A change that gives them back as they were writes nothing. */
+export function updatePantryProfiles(
+  change: (profiles: readonly PantryProfile[]) => readonly PantryProfile[],
+): PantryState {
+  return updatePantryState(
+    (state) => {
+      const profiles = buildPantryProfileViews(state);
+      const changed = change(profiles);
+      return changed === profiles ? state : withProfiles(state, changed);
+    },
+    { kind: "import", note: "Initial stock supplied with a newly added custom pantry ingredient." },
+  );
 }
 
 /** The batch that stores pantries and the items that changed; all other stock stays as it is. Writes nothing. */
@@ -170,41 +185,4 @@ export function saveLoadedPantryIds(ids: readonly string[]): PantryState {
     const loadedPantryIds = known.length > 0 ? known : [state.activePantryId];
     return { ...state, loadedPantryIds, activePantryId: loadedPantryIds[0]! };
   });
-}
-
-function withStock(state: PantryState, items: readonly PantryItem[]): PantryState {
-  const stock = new Map(state.stock.map((item) => [item.id, item]));
-  for (const item of items) stock.set(item.id, toPantryStockItem(item));
-  return { ...state, stock: [...stock.values()] };
-}
-
-function withProfiles(state: PantryState, profiles: readonly PantryProfile[]): PantryState {
-  const before = new Map(state.profiles.map((profile) => [profile.id, profile]));
-  const records = profiles.map((profile) => toProfileRecord(profile, before.get(profile.id)));
-  const held = new Set(records.flatMap(({ ingredientIds }) => ingredientIds));
-  for (const { id } of records) before.delete(id);
-  // What only a deleted pantry held goes with it. What was merely taken out of its pantries can be put back.
-  const lost = new Set(
-    [...before.values()].flatMap(({ ingredientIds }) => ingredientIds).filter((id) => !held.has(id)),
-  );
-  const stocked = new Set(state.stock.map(({ id }) => id));
-  const added = new Map<string, PantryStockItem>();
-  for (const item of profiles.flatMap(({ items }) => items)) {
-    if (!held.has(item.id) || stocked.has(item.id) || isBuiltInIngredient(item.id)) continue;
-    if (!added.has(item.id)) added.set(item.id, toPantryStockItem(item));
-  }
-  const kept = state.stock.filter(({ id, isCustom }) => !isCustom || !lost.has(id));
-  return { ...state, stock: [...kept, ...added.values()], profiles: records };
-}
-
-function toProfileRecord(
-  { items, ...profile }: PantryProfile,
-  before: PantryProfileRecord | undefined,
-): PantryProfileRecord {
-  const available = items.filter(({ availableInPantry }) => availableInPantry !== false);
-  return {
-    ...profile,
-    ingredientIds: [...new Set(available.map(({ id }) => id))],
-    ...(before?.receiptMembershipOverrides && { receiptMembershipOverrides: before.receiptMembershipOverrides }),
-  };
 }

@@ -1,0 +1,187 @@
+import { isFiniteNumber } from "../base/guards";
+import { createPrefixedId } from "../base/ids";
+import { inferPurchaseRule, normalizePurchaseRule, type PurchaseRule } from "../catalogue/purchase/packageRules";
+import { getActivePackageSize, normalizePackageSizes, type PackageSize } from "../catalogue/purchase/stockUnits";
+import { toBaseStockUnit } from "../catalogue/units/unitRegistry";
+import { uniquePaths } from "./canonicalState";
+import { createPantryProfile } from "./pantryEditing";
+import { getProtectedPantryNameConflict, isMasterPantryProfile } from "./pantryNames";
+import {
+  buildPantryProfileViews,
+  type CategoryPath,
+  type PantryItem,
+  type PantryProfile,
+  type PantryStockItem,
+  readPantryState,
+  updatePantryProfiles,
+  updatePantryState,
+} from "./pantryState";
+import { resolveDefaultStockPantryId } from "./writeTarget";
+
+/** An ingredient that the household adds, as its form has it. */
+export interface CustomPantryItemInput {
+  readonly name: string;
+  readonly unit: string;
+  readonly quantity?: number;
+  readonly minimumStock?: number;
+  readonly category?: string;
+  readonly subCategory?: string;
+  readonly packageSizes?: readonly PackageSize[];
+  readonly purchaseRule?: PurchaseRule;
+  readonly alwaysInStock?: boolean;
+  readonly availableInPantry?: boolean;
+  readonly roundShoppingToPackageSize?: boolean;
+  readonly storageLocation?: string;
+  readonly imageUrl?: string;
+  readonly notes?: string;
+  /** The pantries that hold it; without any, the one that takes new stock. */
+  readonly targetPantryProfileIds?: readonly string[];
+  /** A pantry to create for it. */
+  readonly newPantryName?: string;
+}
+
+/** Adds an ingredient of the household's own, with its first stock. Throws the sentence that refuses it. */
+export function saveCustomPantryItemToProfiles(input: CustomPantryItemInput): {
+  readonly item: PantryItem;
+  readonly profiles: readonly PantryProfile[];
+  readonly pantryItems: readonly PantryItem[];
+  readonly targetPantryProfileIds: readonly string[];
+} {
+  const item = createCustomItem(input, new Date().toISOString());
+  const newName = input.newPantryName?.trim();
+  let targetIds: readonly string[] = [];
+  const state = updatePantryProfiles((current) => {
+    const conflict = newName && getProtectedPantryNameConflict(newName, current);
+    if (conflict) throw new Error(conflict);
+    const created = newName ? [createPantryProfile(newName)] : [];
+    const profiles = [...current, ...created];
+    const wanted = [...(input.targetPantryProfileIds ?? []), ...created.map(({ id }) => id)];
+    const usable = profiles.filter((profile) => !isMasterPantryProfile(profile)).map(({ id }) => id);
+    targetIds = [...new Set(wanted)].filter((id) => usable.includes(id));
+    if (targetIds.length === 0) targetIds = [resolveDefaultStockPantryId(profiles)];
+    return profiles.map((profile) => (targetIds.includes(profile.id) ? withItem(profile, item) : profile));
+  });
+  const profiles = buildPantryProfileViews(state);
+  const firstTarget = profiles.find(({ id }) => targetIds.includes(id));
+  return { item, profiles, pantryItems: firstTarget?.items ?? [], targetPantryProfileIds: targetIds };
+}
+
+function withItem(profile: PantryProfile, item: PantryItem): PantryProfile {
+  const path = { category: item.category, subCategory: item.subCategory };
+  return {
+    ...profile,
+    items: [...profile.items, item],
+    customCategoryPaths: uniquePaths([...(profile.customCategoryPaths ?? []), path]),
+    updatedAt: item.updatedAt,
+  };
+}
+
+function createCustomItem(input: CustomPantryItemInput, now: string): PantryItem {
+  const baseUnit = toBaseStockUnit(input.unit) || "g";
+  if (baseUnit === "each") {
+    throw new Error(
+      "Custom ingredients must use grams for non-liquids or millilitres for liquids. Only built-in egg entries can use each.",
+    );
+  }
+  const packageSizes = normalizePackageSizes(input.packageSizes);
+  const active = getActivePackageSize(packageSizes);
+  const identity = {
+    name: input.name.trim() || "Custom Ingredient",
+    category: input.category?.trim() || "Custom Ingredients",
+    subCategory: input.subCategory?.trim() || "User Added",
+    unit: baseUnit,
+    defaultPantryUnit: baseUnit,
+    package: active?.label || "pack",
+    packageLabel: active?.label,
+  };
+  const purchaseRule = input.purchaseRule
+    ? normalizePurchaseRule(input.purchaseRule, input.unit)
+    : inferPurchaseRule(identity);
+  const inPackages = (purchaseRule?.method ?? "fixed-package") === "fixed-package";
+  return {
+    ...identity,
+    id: createPrefixedId("pantry-custom"),
+    quantity: readAmount(input.quantity),
+    minimumStock: readAmount(input.minimumStock),
+    alwaysInStock: input.alwaysInStock ?? false,
+    availableInPantry: input.availableInPantry ?? true,
+    preferredDisplayUnit: baseUnit,
+    unitType: baseUnit === "ml" ? "volume" : "weight",
+    unitSystem: "original",
+    size: active?.size ?? 1,
+    defaultPurchaseUnit: (inPackages ? active?.unit : purchaseRule?.retailUnit) ?? baseUnit,
+    commonPurchaseSize: active?.size,
+    commonPurchaseUnit: active?.unit,
+    packageSizes,
+    purchaseRule,
+    imageUrl: input.imageUrl,
+    roundShoppingToPackageSize: input.roundShoppingToPackageSize ?? !purchaseRule,
+    storageLocation: input.storageLocation || "pantry",
+    state: "packaged",
+    notes: input.notes?.trim() || "User custom pantry ingredient.",
+    createdAt: now,
+    updatedAt: now,
+  };
+}
+
+function readAmount(value: number | undefined): number {
+  return isFiniteNumber(value) ? Math.max(0, value) : 0;
+}
+
+/** Deletes an ingredient of the household's own from every pantry. Its stock history stays. */
+export function deleteCustomPantryIngredient(ingredientId: string): {
+  readonly deleted: boolean;
+  readonly removedFromPantryCount: number;
+  readonly reason?: string;
+} {
+  const id = ingredientId.trim();
+  const read = readPantryState();
+  const item = read.value.stock.find((one) => one.id === id);
+  const reason = findDeletionRefusal(id, read.status !== "malformed", item);
+  if (reason) return { deleted: false, removedFromPantryCount: 0, reason };
+
+  let removedFromPantryCount = 0;
+  const updatedAt = new Date().toISOString();
+  updatePantryState(
+    (state) => {
+      const stock = state.stock.filter((one) => one.id !== id);
+      const path = item && findOrphanedPath(item, stock);
+      removedFromPantryCount = state.profiles.filter(({ ingredientIds }) => ingredientIds.includes(id)).length;
+      const profiles = state.profiles.map((profile) => ({
+        ...profile,
+        ingredientIds: profile.ingredientIds.filter((held) => held !== id),
+        customCategoryPaths: profile.customCategoryPaths?.filter((one) => !path || !isSamePath(one, path)),
+        updatedAt,
+      }));
+      return { ...state, stock, profiles };
+    },
+    { kind: "manual-adjustment", note: "User permanently deleted a custom pantry ingredient.", sourceId: id },
+  );
+  return { deleted: true, removedFromPantryCount };
+}
+
+function findDeletionRefusal(id: string, isReadable: boolean, item: PantryStockItem | undefined): string | undefined {
+  if (id === "") return "Ingredient not found.";
+  if (!isReadable) return "Pantry data is unavailable.";
+  if (item?.isCustom) return undefined;
+  return "Built-in entries in All ingredients cannot be deleted. To remove one from a custom pantry, untick it there.";
+}
+
+/** The category path that nothing else of the household's own uses any more. */
+function findOrphanedPath(
+  { customCategory, customSubCategory }: PantryStockItem,
+  others: readonly PantryStockItem[],
+): CategoryPath | undefined {
+  if (!customCategory || !customSubCategory) return undefined;
+  const path = { category: customCategory, subCategory: customSubCategory };
+  const isUsed = others.some(
+    (other) =>
+      other.isCustom &&
+      isSamePath({ category: other.customCategory ?? "", subCategory: other.customSubCategory ?? "" }, path),
+  );
+  return isUsed ? undefined : path;
+}
+
+function isSamePath(a: CategoryPath, b: CategoryPath): boolean {
+  return a.category === b.category && a.subCategory === b.subCategory;
+}

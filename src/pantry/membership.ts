@@ -1,0 +1,190 @@
+import { uniqueTrimmedStrings } from "../base/guards";
+import type { PantryStockChangeOptions } from "../stock/stockLedger";
+import { getPantryProfileDisplayName, isMasterPantryProfile } from "./pantryNames";
+import type { PantryProfileRecord, PantryState } from "./pantryRecords";
+import { buildPantryItemView, readPantryState, updatePantryState } from "./pantryState";
+
+interface Refusal {
+  readonly ok: false;
+  readonly error: string;
+}
+
+interface Destination {
+  readonly destinationPantryProfileId: string;
+  readonly destinationPantryName: string;
+}
+
+interface Moved extends Destination {
+  readonly ok: true;
+  readonly sourcePantryProfileId: string;
+  readonly sourceMembershipRetained: boolean;
+}
+
+export interface IngredientsRemoval {
+  readonly ok: boolean;
+  readonly pantryProfileId: string;
+  readonly pantryName: string;
+  readonly removedCount: number;
+  readonly alreadyAbsentCount: number;
+  readonly error?: string;
+}
+
+/** What a pantry holds is separate from its stock: taken out and put back, an ingredient has the amount it had. */
+const MEMBERSHIP_CHANGE: PantryStockChangeOptions = { kind: "manual-adjustment" };
+
+export function addPantryIngredientsToProfile(
+  ingredientIds: readonly string[],
+  destinationId: string,
+): (Destination & { readonly ok: true; readonly addedCount: number }) | Refusal {
+  try {
+    return addIngredients(ingredientIds, destinationId);
+  } catch {
+    return refuse("The selected ingredients could not be saved. Try again.");
+  }
+}
+
+export function addPantryIngredientToProfile(
+  ingredientId: string,
+  destinationId: string,
+): (Destination & { readonly ok: true; readonly alreadyPresent: boolean }) | Refusal {
+  const result = addIngredients([ingredientId], destinationId);
+  if (!result.ok) return result;
+  const { addedCount, ...destination } = result;
+  return { ...destination, alreadyPresent: addedCount === 0 };
+}
+
+function addIngredients(ingredientIds: readonly string[], destinationId: string) {
+  const ids = uniqueTrimmedStrings(ingredientIds);
+  if (ids.length === 0 || ingredientIds.some((id) => id.trim() === "")) {
+    return refuse("The pantry ingredient was not found.");
+  }
+  const destination = findDestination(destinationId);
+  if ("error" in destination) return destination;
+  const { stock } = readPantryState().value;
+  const isKnown = (id: string) =>
+    buildPantryItemView(
+      stock.find((item) => item.id === id),
+      id,
+      "",
+    ) !== null;
+  if (!ids.every(isKnown)) return refuse("The pantry ingredient was not found.");
+
+  let addedCount = 0;
+  updatePantryState((state) => {
+    const held = new Set(state.profiles.find(({ id }) => id === destination.destinationPantryProfileId)?.ingredientIds);
+    const added = ids.filter((id) => !held.has(id));
+    addedCount = added.length;
+    return changeMembers(state, destination.destinationPantryProfileId, (members) => [...members, ...added]);
+  }, MEMBERSHIP_CHANGE);
+  return { ok: true, ...destination, addedCount } as const;
+}
+
+export function removePantryIngredientsFromProfile(
+  ingredientIds: readonly string[],
+  pantryProfileId: string,
+): IngredientsRemoval {
+  const ids = new Set(uniqueTrimmedStrings(ingredientIds));
+  const id = pantryProfileId.trim();
+  const read = readPantryState();
+  const profile = read.value.profiles.find((one) => one.id === id);
+  const pantry = { pantryProfileId: id, pantryName: profile ? getPantryProfileDisplayName(profile) : "" };
+  const error = findRemovalError(ids.size, id, read.status !== "malformed", profile);
+  if (error) return { ok: false, ...pantry, removedCount: 0, alreadyAbsentCount: 0, error };
+
+  let removedCount = 0;
+  updatePantryState((state) => {
+    return changeMembers(state, id, (members) => {
+      const left = members.filter((member) => !ids.has(member));
+      removedCount = members.length - left.length;
+      return left;
+    });
+  }, MEMBERSHIP_CHANGE);
+  return { ok: true, ...pantry, removedCount, alreadyAbsentCount: ids.size - removedCount };
+}
+
+function findRemovalError(
+  count: number,
+  id: string,
+  isReadable: boolean,
+  profile: PantryProfileRecord | undefined,
+): string | undefined {
+  if (count === 0) return "Select at least one pantry ingredient.";
+  if (id === "") return "Choose a pantry first.";
+  if (!isReadable) return "Pantry locations are not available.";
+  if (!profile) return "The pantry was not found.";
+  if (isMasterPantryProfile(profile)) {
+    return "All ingredients is a protected view. Remove membership from a writable pantry.";
+  }
+  return undefined;
+}
+
+export function removePantryIngredientFromProfile(ingredientId: string, pantryProfileId: string) {
+  const {
+    removedCount,
+    alreadyAbsentCount: _absent,
+    ...result
+  } = removePantryIngredientsFromProfile([ingredientId], pantryProfileId);
+  return result.ok ? { ...result, alreadyAbsent: removedCount === 0 } : result;
+}
+
+/** From the catalogue's own pantry an ingredient is only added elsewhere, since it always stays there. */
+export function pantryMembershipActionForProfile(profile: { readonly id: string } | undefined): "add" | "move" {
+  return profile && isMasterPantryProfile(profile) ? "add" : "move";
+}
+
+export function movePantryIngredientToProfile(
+  ingredientId: string,
+  sourceId: string,
+  destinationId: string,
+): Moved | Refusal {
+  const id = ingredientId.trim();
+  const source = sourceId.trim();
+  if (id === "") return refuse("The pantry ingredient was not found.");
+  const destination = findDestination(destinationId);
+  if ("error" in destination) return destination;
+
+  const target = destination.destinationPantryProfileId;
+  const sourceMembershipRetained = pantryMembershipActionForProfile({ id: source }) === "add";
+  if (source !== target) {
+    updatePantryState((state) => {
+      const added = changeMembers(state, target, (members) => (members.includes(id) ? members : [...members, id]));
+      if (sourceMembershipRetained) return added;
+      return changeMembers(added, source, (members) => members.filter((member) => member !== id));
+    }, MEMBERSHIP_CHANGE);
+  }
+  return { ok: true, sourcePantryProfileId: source, ...destination, sourceMembershipRetained };
+}
+
+function findDestination(destinationId: string): Destination | Refusal {
+  const id = destinationId.trim();
+  if (id === "") return refuse("Choose a destination pantry.");
+  const read = readPantryState();
+  if (read.status === "malformed") return refuse("Pantry locations are not available.");
+  const profile = read.value.profiles.find((one) => one.id === id);
+  if (!profile) return refuse("The destination pantry was not found.");
+  if (isMasterPantryProfile(profile)) {
+    return refuse("All ingredients is a protected view. Choose a pantry that holds stock.");
+  }
+  return { destinationPantryProfileId: id, destinationPantryName: getPantryProfileDisplayName(profile) };
+}
+
+function refuse(error: string): Refusal {
+  return { ok: false, error };
+}
+
+/** The state with other members in one pantry; the same state when they are as many as before. */
+function changeMembers(
+  state: PantryState,
+  pantryId: string,
+  change: (members: readonly string[]) => readonly string[],
+): PantryState {
+  const now = new Date().toISOString();
+  const profiles = state.profiles.map((profile) => {
+    if (profile.id !== pantryId) return profile;
+    const ingredientIds = change(profile.ingredientIds);
+    return ingredientIds.length === profile.ingredientIds.length
+      ? profile
+      : { ...profile, ingredientIds, updatedAt: now };
+  });
+  return profiles.every((profile, index) => profile === state.profiles[index]) ? state : { ...state, profiles };
+}

@@ -1,0 +1,145 @@
+import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
+import type { PantryStockChangeOptions } from "../stock/stockLedger";
+import { MY_PANTRY_ID } from "../storage/keys";
+import { getCatalogueItems } from "./catalogueItems";
+import { isMasterPantryProfile } from "./pantryNames";
+import { readActivePantryId, readPantryProfiles } from "./pantryReaders";
+import {
+  buildPantryItemView,
+  type PantryItem,
+  type PantryState,
+  updatePantryProfiles,
+  updatePantryState,
+} from "./pantryState";
+import { withStock } from "./stateChanges";
+import { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
+
+export * from "./customIngredients";
+export * from "./membership";
+export {
+  createCustomPantryProfileFromIngredients,
+  createEmptyCustomPantryProfile,
+  deleteCustomPantryProfile,
+  duplicatePantryProfileAsCustom,
+  ensureMyPantryProfile,
+  renameCustomPantryProfile,
+} from "./pantryEditing";
+export {
+  getPantryProfileDisplayName,
+  getProtectedPantryNameConflict,
+  isMasterPantryProfile,
+  isMyPantryProfile,
+  isPermanentPantryProfile,
+} from "./pantryNames";
+export { readCanonicalPantryStockItems } from "./pantryReaders";
+export { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
+export * from "./writeTarget";
+
+/** Saves what was changed of an ingredient and returns it as stored; nothing for an unknown id. */
+export function savePantryItemStock(ingredientId: string, patch: PantryStockPatch): PantryItem | undefined {
+  return changeItem(ingredientId, (item) => applyPantryStockUpdate(item, patch), {
+    kind: "manual-set",
+    note: "Current stock saved from an ingredient card or Pantry editor.",
+  });
+}
+
+export function updatePantryItemStock(ingredientId: string, patch: PantryStockPatch): PantryItem[] {
+  const item = savePantryItemStock(ingredientId, patch);
+  return item ? [item] : [];
+}
+
+/** Adds an amount to an ingredient's stock, or takes it. Stock never falls below nothing. */
+export function adjustPantryItemStock(
+  ingredientId: string,
+  amount: number,
+  options: PantryStockChangeOptions = {
+    kind: "manual-adjustment",
+    note: "Stock adjusted from Pantry package controls.",
+  },
+): PantryItem[] {
+  if (amount === 0 || !Number.isFinite(amount)) return [];
+  const add = (item: PantryItem) => applyPantryStockUpdate(item, { quantity: item.quantity + amount });
+  const item = changeItem(ingredientId, add, options);
+  return item ? [item] : [];
+}
+
+/** Changes one ingredient as it stands when it is written, so that stock from elsewhere is never set back. */
+function changeItem(
+  ingredientId: string,
+  change: (item: PantryItem) => PantryItem,
+  options: PantryStockChangeOptions,
+): PantryItem | undefined {
+  let isKnown = false;
+  const state = updatePantryState((current) => {
+    const item = viewItem(current, ingredientId);
+    isKnown = item !== null;
+    return item ? withStock(current, [change(item)]) : current;
+  }, options);
+  return (isKnown && viewItem(state, ingredientId)) || undefined;
+}
+
+function viewItem({ stock, updatedAt }: PantryState, id: string): PantryItem | null {
+  return buildPantryItemView(
+    stock.find((item) => item.id === id),
+    id,
+    updatedAt,
+  );
+}
+
+export interface PantryAvailabilityChange {
+  readonly item: PantryItem;
+  readonly availableInPantry: boolean;
+}
+
+/** Puts ingredients into pantries or takes them out, and returns what was touched, one for each pantry. */
+export function updatePantryIngredientAvailabilityBatch(
+  changes: readonly PantryAvailabilityChange[],
+  targetPantryIds: readonly string[] = [],
+): PantryItem[] {
+  const pantries = readPantryProfiles();
+  const wanted = new Map(changes.filter(({ item }) => item.id !== "").map((change) => [change.item.id, change]));
+  const targets = new Set(targetPantryIds.length > 0 ? targetPantryIds : [readActivePantryId().value]);
+  if (pantries.status === "malformed" || wanted.size === 0) return [];
+
+  const updatedAt = new Date().toISOString();
+  let touched: PantryItem[] = [];
+  updatePantryProfiles((profiles) => {
+    touched = [];
+    const changed = profiles.map((profile) => {
+      if (!targets.has(profile.id) || isMasterPantryProfile(profile)) return profile;
+      const items = new Map(profile.items.map((item) => [item.id, item]));
+      const own = [...wanted.values()].flatMap(({ item, availableInPantry }) => {
+        const before = items.get(item.id) ?? (availableInPantry ? { ...item, quantity: 0 } : undefined);
+        return before ? { ...before, availableInPantry, updatedAt } : [];
+      });
+      if (own.length === 0) return profile;
+      touched.push(...own);
+      for (const item of own) items.set(item.id, item);
+      return { ...profile, items: [...items.values()], updatedAt };
+    });
+    return touched.length > 0 ? changed : profiles;
+  });
+  return touched;
+}
+
+/** Puts one ingredient into the pantries named, else into the active one, else into the household's own. */
+export function activateExistingPantryIngredient(
+  ingredientId: string,
+  targetPantryIds: readonly string[] = [],
+  given?: PantryItem,
+): { readonly item?: PantryItem; readonly updatedItems: readonly PantryItem[] } {
+  const template = getCatalogueItems().get(resolveConnectedMilIngredientId(ingredientId));
+  const found = given?.id === ingredientId ? given : template;
+  if (!found) return { updatedItems: [] };
+  const item = { ...found, quantity: 0, availableInPantry: true, updatedAt: new Date().toISOString() };
+  const writable = readPantryProfiles()
+    .value.filter((profile) => !isMasterPantryProfile(profile))
+    .map(({ id }) => id);
+  const asked = targetPantryIds.length > 0 ? targetPantryIds : [readActivePantryId().value];
+  const targets = asked.filter((id) => writable.includes(id));
+  const updatedItems = updatePantryIngredientAvailabilityBatch(
+    [{ item, availableInPantry: true }],
+    targets.length > 0 ? targets : [MY_PANTRY_ID],
+  );
+  return { item, updatedItems };
+}

@@ -1,0 +1,42 @@
+import { isBuiltInIngredient } from "./catalogueItems";
+import type { PantryItem, PantryProfile, PantryProfileRecord, PantryState, PantryStockItem } from "./pantryRecords";
+import { toPantryStockItem } from "./stockItems";
+
+/** The state with these items as they are now. */
+export function withStock(state: PantryState, items: readonly PantryItem[]): PantryState {
+  const stock = new Map(state.stock.map((item) => [item.id, item]));
+  for (const item of items) stock.set(item.id, toPantryStockItem(item));
+  return { ...state, stock: [...stock.values()] };
+}
+
+/** The state with these pantries, and with the household's own ingredients that they bring. */
+export function withProfiles(state: PantryState, profiles: readonly PantryProfile[]): PantryState {
+  const before = new Map(state.profiles.map((profile) => [profile.id, profile]));
+  const records = profiles.map((profile) => toProfileRecord(profile, before.get(profile.id)));
+  const held = new Set(records.flatMap(({ ingredientIds }) => ingredientIds));
+  for (const { id } of records) before.delete(id);
+  // What only a deleted pantry held goes with it. What was merely taken out of its pantries can be put back.
+  const lost = new Set(
+    [...before.values()].flatMap(({ ingredientIds }) => ingredientIds).filter((id) => !held.has(id)),
+  );
+  const stocked = new Set(state.stock.map(({ id }) => id));
+  const added = new Map<string, PantryStockItem>();
+  for (const item of profiles.flatMap(({ items }) => items)) {
+    if (!held.has(item.id) || stocked.has(item.id) || isBuiltInIngredient(item.id)) continue;
+    if (!added.has(item.id)) added.set(item.id, toPantryStockItem(item));
+  }
+  const kept = state.stock.filter(({ id, isCustom }) => !isCustom || !lost.has(id));
+  return { ...state, stock: [...kept, ...added.values()], profiles: records };
+}
+
+function toProfileRecord(
+  { items, ...profile }: PantryProfile,
+  before: PantryProfileRecord | undefined,
+): PantryProfileRecord {
+  const available = items.filter(({ availableInPantry }) => availableInPantry !== false);
+  return {
+    ...profile,
+    ingredientIds: [...new Set(available.map(({ id }) => id))],
+    ...(before?.receiptMembershipOverrides && { receiptMembershipOverrides: before.receiptMembershipOverrides }),
+  };
+}
