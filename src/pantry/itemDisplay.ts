@@ -1,0 +1,194 @@
+import { readNumber, roundTo } from "../base/numbers";
+import { isCustomPantryIngredient } from "../catalogue/display/templates";
+import { getActivePackageSize, type PackageSize } from "../catalogue/purchase/stockUnits";
+import { formatUnitLabel, getMeasurementUnit } from "../catalogue/units/unitRegistry";
+import { getCatalogueItems } from "./catalogueItems";
+import type { PantryItem } from "./pantryRecords";
+
+export { isCustomPantryIngredient } from "../catalogue/display/templates";
+
+export type PantryAvailability = "empty" | "low" | "enough";
+
+export interface PantryStockLevel {
+  readonly availability: PantryAvailability;
+  readonly availabilityFilter: PantryAvailability;
+  /** The minimum that was applied: the item's own, or the usual one. */
+  readonly minimumStock: number;
+}
+
+/** An amount as people read it. */
+export interface PantryQuantityText {
+  readonly quantityLabel: string;
+  readonly unitLabel: string;
+  readonly text: string;
+}
+
+/** One ingredient as lists and cards show it. */
+export interface PantryTableRow extends PantryStockLevel {
+  readonly id: string;
+  readonly name: string;
+  readonly category: string;
+  readonly subCategory: string;
+  readonly quantityLabel: string;
+  readonly unitLabel: string;
+  readonly imageUrl?: string;
+  readonly source: PantryItem;
+  readonly isCustomIngredient: boolean;
+  readonly purchaseUnit: string;
+  readonly packageSize: string;
+}
+
+const USUAL_MINIMUM = { pieces: 2, measured: 250 };
+
+export function getPantryStockLevel(
+  item: Pick<PantryItem, "quantity" | "minimumStock" | "unitType">,
+): PantryStockLevel {
+  const usual = item.unitType === "count" ? USUAL_MINIMUM.pieces : USUAL_MINIMUM.measured;
+  const own = readNumber(item.minimumStock ?? usual);
+  const minimumStock = Number.isFinite(own) ? Math.max(0, own) : usual;
+  const quantity = readNumber(item.quantity);
+  const availability = !(quantity > 0 && Number.isFinite(quantity))
+    ? "empty"
+    : quantity < minimumStock
+      ? "low"
+      : "enough";
+  return { availability, availabilityFilter: availability, minimumStock };
+}
+
+export function countPantryStockLevels(items: readonly PantryItem[]): Record<PantryAvailability, number> {
+  const counts = { enough: 0, low: 0, empty: 0 };
+  for (const item of items) counts[getPantryStockLevel(item).availability] += 1;
+  return counts;
+}
+
+const LARGE_UNITS = new Map([
+  ["g", "kg"],
+  ["ml", "litre"],
+]);
+
+/** From 1000 on, grams and millilitres read as kilograms and litres. */
+export function formatPantryQuantity(quantity: number, unit: string): PantryQuantityText {
+  const shown = formatUnitLabel(unit, false) || unit;
+  const largeUnit = Math.abs(quantity) >= 1000 ? LARGE_UNITS.get(shown) : undefined;
+  const unitLabel = largeUnit ?? shown;
+  const quantityLabel = formatNumber(largeUnit ? quantity / 1000 : quantity, unitLabel);
+  return { quantityLabel, unitLabel, text: `${quantityLabel} ${unitLabel}`.trim() };
+}
+
+function formatNumber(quantity: number, unit: string): string {
+  if (!Number.isFinite(quantity)) return "0";
+  return String(LARGE_UNITS.has(unit.trim().toLowerCase()) ? Math.round(quantity) : roundTo(quantity, 2));
+}
+
+/** The unit in which an item is stocked. */
+export function resolvePantryItemUnit(item: PantryItem): string {
+  return label(getCatalogueUnit(item)) || ownUnit(item);
+}
+
+/** The unit in which an item's quantity is shown: its own, unless that measures something else than the catalogue's. */
+export function resolvePantryItemDisplayUnit(item: PantryItem): string {
+  const catalogueUnit = label(getCatalogueUnit(item));
+  const own = label(item.unit) || label(item.defaultPantryUnit);
+  const isSameFamily = getMeasurementUnit(own)?.family === getMeasurementUnit(catalogueUnit)?.family;
+  return (own && isSameFamily ? own : catalogueUnit) || ownUnit(item);
+}
+
+export function formatPantryItemQuantity(item: PantryItem): PantryQuantityText {
+  const quantity = readNumber(item.quantity);
+  return formatPantryQuantity(Number.isFinite(quantity) ? quantity : 0, resolvePantryItemDisplayUnit(item));
+}
+
+function ownUnit({ unit, defaultPantryUnit }: PantryItem): string {
+  return label(unit) || label(defaultPantryUnit) || unit || defaultPantryUnit || "";
+}
+
+function label(unit: string | undefined): string {
+  return formatUnitLabel(unit, false);
+}
+
+function getCatalogueUnit({ id }: PantryItem): string | undefined {
+  return getCatalogueItems().get(id)?.defaultPantryUnit;
+}
+
+export function buildPantryTableRows(items: readonly PantryItem[]): PantryTableRow[] {
+  return items.map((item) => {
+    const active = getActivePackageSize(item.packageSizes);
+    const { quantityLabel, unitLabel } = formatPantryItemQuantity(item);
+    return {
+      id: item.id,
+      name: item.name,
+      category: item.category,
+      subCategory: item.subCategory,
+      quantityLabel,
+      unitLabel,
+      imageUrl: item.imageUrl,
+      source: item,
+      isCustomIngredient: isCustomPantryIngredient(item),
+      purchaseUnit: active?.unit ?? resolvePantryItemUnit(item),
+      packageSize: active ? `${formatPantryQuantity(active.size, active.unit).text} ${active.label}`.trim() : "Not set",
+      ...getPantryStockLevel(item),
+    };
+  });
+}
+
+/**
+ * The whole catalogue with what the household has of it, then the household's own ingredients. Stock may come from a
+ * second list; what is available is always decided by the first.
+ */
+export function mergeCatalogueWithPantryItems(
+  items: readonly PantryItem[],
+  stockedItems: readonly PantryItem[] = items,
+): PantryItem[] {
+  const merged = mergeCatalogue(items);
+  if (stockedItems === items) return merged;
+  const stocked = new Map(mergeCatalogue(stockedItems).map((item) => [item.id, item]));
+  return merged.map((item) => {
+    const stock = stocked.get(item.id);
+    return stock ? { ...stock, availableInPantry: item.availableInPantry } : item;
+  });
+}
+
+function mergeCatalogue(items: readonly PantryItem[]): PantryItem[] {
+  const catalogue = getCatalogueItems();
+  const byId = new Map(items.map((item) => [item.id, item]));
+  const own = items.filter((item) => !catalogue.has(item.id) && isCustomPantryIngredient(item));
+  return [...Array.from(catalogue.values(), (template) => layOver(template, byId.get(template.id))), ...own];
+}
+
+function layOver(template: PantryItem, item: PantryItem | undefined): PantryItem {
+  if (!item) return template;
+  const packageSizes = mergePackageSizes(item.packageSizes ?? [], template.packageSizes ?? []);
+  const active = getActivePackageSize(packageSizes);
+  return {
+    ...template,
+    quantity: item.quantity,
+    minimumStock: item.minimumStock,
+    availableInPantry: item.availableInPantry,
+    unit: item.unit,
+    storageLocation: item.storageLocation,
+    notes: item.notes,
+    createdAt: item.createdAt,
+    updatedAt: item.updatedAt,
+    roundShoppingToPackageSize: item.roundShoppingToPackageSize ?? template.roundShoppingToPackageSize,
+    imageUrl: item.imageUrl || template.imageUrl,
+    packageSizes,
+    ...(active && {
+      package: active.label,
+      packageLabel: active.label,
+      size: active.size,
+      commonPurchaseSize: active.size,
+      defaultPurchaseUnit: active.unit,
+      commonPurchaseUnit: active.unit,
+    }),
+  };
+}
+
+/** The household's sizes, then those of the catalogue that they don't have yet. */
+function mergePackageSizes(own: readonly PackageSize[], catalogue: readonly PackageSize[]): PackageSize[] {
+  const sizes = new Map<string, PackageSize>();
+  for (const size of [...own, ...catalogue]) {
+    const key = [size.size, size.unit, size.label.trim()].join("|").toLowerCase();
+    if (size.size > 0 && !sizes.has(key)) sizes.set(key, size);
+  }
+  return [...sizes.values()];
+}

@@ -1,0 +1,66 @@
+import { compareNames } from "../base/order";
+import { buildDisplayCategorySearchText } from "../catalogue/display/categories";
+import { getConnectedMilAliasesForIngredient } from "../catalogue/identity/lookup";
+import type { PantryTableRow } from "./itemDisplay";
+
+/** A row with its searchable texts in lower case, made once for each list of rows. */
+export interface PantrySearchEntry {
+  readonly item: PantryTableRow;
+  /** Name, places and aliases: an ingredient is found only through these. */
+  readonly text: string;
+  readonly name: string;
+  readonly category: string;
+  readonly subCategory: string;
+  /** Every aisle and shelf where the ingredient is listed. */
+  readonly browsePaths: string;
+  readonly aliases: string;
+  readonly aliasList: readonly string[];
+}
+
+export function buildPantrySearchEntry(item: PantryTableRow): PantrySearchEntry {
+  const aliasList = getConnectedMilAliasesForIngredient(item.id).map((alias) => alias.toLowerCase());
+  const name = item.name.toLowerCase();
+  const browsePaths = buildDisplayCategorySearchText(item);
+  const aliases = aliasList.join(" ");
+  return {
+    item,
+    text: [name, browsePaths, aliases].filter(Boolean).join(" "),
+    name,
+    category: (item.category ?? "").toLowerCase(),
+    subCategory: (item.subCategory ?? "").toLowerCase(),
+    browsePaths,
+    aliases,
+    aliasList,
+  };
+}
+
+/** How well an entry answers a search, best first. What fits none spans the border of two texts and comes last. */
+const RANKS: readonly ((entry: PantrySearchEntry, query: string) => boolean)[] = [
+  ({ name }, query) => name === query,
+  ({ name }, query) => name.startsWith(query),
+  ({ name }, query) => name.includes(query),
+  ({ aliasList }, query) => aliasList.some((alias) => alias.startsWith(query)),
+  ({ aliases }, query) => aliases.includes(query),
+  ({ category, subCategory, browsePaths }, query) =>
+    [category, subCategory, browsePaths].some((text) => text.includes(query)),
+];
+
+/** The rows that a query finds, best first and then by name. The query comes trimmed and in lower case. */
+export function rankPantrySearchEntries(entries: readonly PantrySearchEntry[], query: string): PantryTableRow[] {
+  const found: PantryTableRow[][] = [...RANKS.map(() => []), []];
+  for (const entry of sortByName(entries)) {
+    if (!entry.text.includes(query)) continue;
+    const rank = RANKS.findIndex((fits) => fits(entry, query));
+    found.at(rank)!.push(entry.item);
+  }
+  return found.flat();
+}
+
+/** Names are compared once for each list, not at every keystroke. */
+function sortByName(entries: readonly PantrySearchEntry[]): readonly PantrySearchEntry[] {
+  const sorted = sortedEntries.get(entries) ?? [...entries].sort((a, b) => compareNames(a.item.name, b.item.name));
+  sortedEntries.set(entries, sorted);
+  return sorted;
+}
+
+const sortedEntries = new WeakMap<readonly PantrySearchEntry[], readonly PantrySearchEntry[]>();
