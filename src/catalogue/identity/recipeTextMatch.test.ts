@@ -15,7 +15,9 @@ const catalogue = buildTestCatalogue(
     chicken: "Chicken",
     chickenBreast: "Chicken Breast",
     cinnamon: "Ground Cinnamon",
+    cilantro: "Cilantro",
     cream: "Cream",
+    culantro: "Culantro",
     egg: "Egg",
     flavoured: "Flavoured Yoghurt",
     greenTea: "Green Tea",
@@ -43,6 +45,7 @@ const catalogue = buildTestCatalogue(
     ["brownSugar", "Brown Suger"],
   ],
   {
+    culantro: "Fresh Herbs",
     paprika: "Spices & Seasonings",
     mustard: "Spices & Seasonings",
     onion: "Vegetables",
@@ -108,6 +111,7 @@ test.each([
   ["paprica", "nothing"],
   ["paprica spice", "paprika all"],
   ["paprica vegetable", "nothing"],
+  ["fresh cilantro", "cilantro fresh:pre"],
 ])("reads %j as %s", (phrase, expected) => {
   expect(read(phrase)).toBe(expected);
 });
