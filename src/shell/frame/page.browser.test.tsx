@@ -1,0 +1,192 @@
+import "../ui/styles/kit.css";
+import { useState } from "react";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { settingsPart } from "../../settings/pagePart";
+import { DATA_EPOCH_STORAGE_KEY } from "../../storage/dataEpoch";
+import { clearStorageExceptDataEpoch } from "../../storage/deviceReset";
+import { getDeviceStore } from "../../storage/deviceStore";
+import { keepWindowValue } from "../../storage/windowStore";
+import { render } from "../../testing/render";
+import type { CookCheck } from "../cookOpening";
+import { createPage, type PageFrame } from "../createPage";
+import { PENDING_IMPORT_RECIPE_ID_KEY } from "../navigation/router";
+import { type PagePart, screenPart } from "../pagePart";
+import { ModalDialog } from "../ui";
+import { ProvendiFrameworkApp } from "./ProvendiFrameworkApp";
+
+/** Stand-ins for subjects, as small as the page's behaviour allows. */
+const importReview: PagePart = {
+  screens: [
+    screenPart({
+      id: "import-review",
+      load: async () => ({ default: ReviewStandIn }),
+      useProps: ({ reportReview }) => ({ onEdit: () => reportReview({ dirty: true }) }),
+    }),
+  ],
+  actions: () => ({ discardImportDraft: async () => ({ ok: true }) }),
+};
+
+function ReviewStandIn({ onEdit }: { onEdit: () => void }) {
+  return <input aria-label="Recipe title" onChange={onEdit} />;
+}
+
+const recipes: PagePart = {
+  screens: [
+    screenPart({
+      id: "recipes",
+      load: async () => ({ default: RecipesStandIn }),
+      useProps: () => ({}),
+      useLastingKey: () => "",
+    }),
+  ],
+};
+
+function RecipesStandIn() {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <button type="button" onClick={() => setOpen(true)}>
+        Organise books
+      </button>
+      <ModalDialog open={open} title="Recipe books" onClose={() => setOpen(false)}>
+        <button type="button">Rename</button>
+      </ModalDialog>
+      <div style={{ height: 3000 }} />
+    </>
+  );
+}
+
+const navigation = page.getByRole("navigation", { name: "Primary navigation" });
+const choose = (label: string) => navigation.getByRole("button", { name: label }).click();
+const heading = (name: string) => page.getByRole("heading", { level: 1, name });
+const dialog = (name: string) => page.getByRole("dialog", { name });
+
+let stop: (() => void) | undefined;
+beforeEach(() => {
+  clearStorageExceptDataEpoch();
+  keepWindowValue(PENDING_IMPORT_RECIPE_ID_KEY, null);
+  history.replaceState(null, "", "/framework/");
+});
+afterEach(() => {
+  stop?.();
+  vi.useRealTimers();
+});
+
+async function open(...parts: PagePart[]): Promise<PageFrame> {
+  const frame = createPage([settingsPart, ...parts]);
+  render(<ProvendiFrameworkApp frame={frame} />);
+  stop = frame.start();
+  await expect.element(page.getByRole("main")).toHaveAttribute("data-provendi-hydrated", "true");
+  return frame;
+}
+
+test("unsaved changes outlive the browser's Back until they are discarded, and never come back", async () => {
+  const { page: shell } = await open(importReview);
+  await choose("Recipes");
+  await choose("Pantry");
+  shell.navigateToScreen("import-review");
+  const title = page.getByRole("textbox", { name: "Recipe title" });
+  await userEvent.type(title, "Soup");
+
+  history.back();
+  await dialog("Leave Import Review?").getByRole("button", { name: "Keep reviewing" }).click();
+  await expect.element(title).toHaveValue("Soup");
+
+  history.back();
+  await dialog("Leave Import Review?").getByRole("button", { name: "Discard and leave" }).click();
+  await expect.element(heading("Pantry")).toBeVisible();
+  history.forward();
+  await expect.poll(() => history.state.provendiHistoryIndex).toBe(3);
+  await expect.element(heading("Pantry")).toBeVisible();
+  history.go(-2);
+  await expect.element(heading("Recipes")).toBeVisible();
+});
+
+test("a dialog on the kept Recipes screen waits unseen and out of reach", async () => {
+  await open(recipes);
+  await choose("Recipes");
+  await page.getByRole("button", { name: "Organise books" }).click();
+  await expect.element(dialog("Recipe books")).toBeVisible();
+  history.back();
+  await expect.element(heading("Home")).toBeVisible();
+  await choose("Pantry");
+  const rename = document.querySelector<HTMLElement>(".pv-dialog-body button");
+  const reached = new Set<Element | null>();
+  for (let presses = 0; presses < 12; presses += 1) {
+    await userEvent.tab();
+    reached.add(document.activeElement);
+  }
+  expect(reached.size).toBeGreaterThan(4);
+  expect(reached).not.toContain(rename);
+  expect(rename?.checkVisibility()).toBe(false);
+
+  await choose("Recipes");
+  await expect.element(dialog("Recipe books")).toBeVisible();
+  await expect.element(dialog("Recipe books").getByRole("button", { name: "Rename" })).toBeVisible();
+});
+
+test("screens open at their top; the kept one where the reader left it", async () => {
+  await open(recipes);
+  await choose("Recipes");
+  window.scrollTo(0, 900);
+  await expect.poll(() => window.scrollY).toBe(900);
+  await choose("Pantry");
+  await expect.element(heading("Pantry")).toBeVisible();
+  expect(window.scrollY).toBe(0);
+  await choose("Recipes");
+  await expect.poll(() => window.scrollY).toBe(900);
+  await choose("Recipes");
+  await expect.poll(() => window.scrollY).toBe(0);
+});
+
+test("Cook opens only for a user who is still waiting for it", async () => {
+  const { page: shell } = await open();
+  let answer: (check: CookCheck) => void = () => {};
+  const slowCheck = () =>
+    new Promise<CookCheck>((resolve) => {
+      answer = resolve;
+    });
+
+  void shell.openCooking(slowCheck);
+  await choose("Shop");
+  answer({ outcome: "open" });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await expect.element(heading("Shop")).toBeVisible();
+
+  void shell.openCooking(slowCheck);
+  await dialog("Opening cooking").getByRole("button", { name: "Cancel" }).click();
+  answer({ outcome: "open" });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await expect.element(heading("Shop")).toBeVisible();
+
+  void shell.openCooking(slowCheck);
+  answer({ outcome: "excluded", notice: "This recipe contains walnuts." });
+  await expect.element(dialog("Recipe excluded from cooking")).toHaveTextContent("This recipe contains walnuts.");
+  await dialog("Recipe excluded from cooking").getByRole("button", { name: "Close", exact: true }).click();
+
+  void shell.openCooking(slowCheck);
+  answer({ outcome: "open" });
+  await expect.element(heading("Cook")).toBeVisible();
+});
+
+test("a service that can't be fetched is spoken of, until the device's data is erased", async () => {
+  const load = vi.fn(() => Promise.reject(new Error("blocked")));
+  const trouble = { title: "Shopping trip cleanup will retry", message: "You can keep using Provendi." };
+  await open({ services: [{ from: "data", load, trouble }] });
+  const notice = page.getByText(trouble.title);
+  await expect.element(notice).toBeVisible();
+  getDeviceStore()?.setItem(DATA_EPOCH_STORAGE_KEY, "reset-1");
+  await expect.element(notice, { timeout: 3000 }).not.toBeInTheDocument();
+  expect(load).toHaveBeenCalledTimes(1);
+});
+
+test("records that can't be read leave the user a way to try again", async () => {
+  const load = vi.fn<() => Promise<{ default: () => object }>>(() => Promise.reject(new Error("blocked")));
+  const broken: PagePart = { records: [{ empty: {}, keys: [], when: "start", load }] };
+  await open(broken);
+  await expect.element(page.getByRole("alert")).toHaveTextContent("your saved information is kept");
+  load.mockResolvedValue({ default: () => ({}) });
+  await page.getByRole("button", { name: "Retry loading kitchen" }).click();
+  await expect.element(heading("Home")).toBeVisible();
+});
