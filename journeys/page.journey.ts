@@ -1,0 +1,105 @@
+import type { BrowserContext, Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { type RunningApp, startApp } from "./support/app";
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app.close());
+
+const heading = (page: Page, name: string) => page.getByRole("heading", { level: 1, name });
+const isUsable = (page: Page) => page.waitForSelector('[data-provendi-hydrated="true"]');
+
+async function openPage(context: BrowserContext, path = ""): Promise<Page> {
+  const page = await context.newPage();
+  await page.goto(app.url + path);
+  return page;
+}
+
+test("without scripts the document holds the header and the navigation", async () => {
+  const page = await openPage(await app.newHousehold("phone", { javaScriptEnabled: false }));
+  expect(await page.getByRole("button", { name: "Open menu" }).isVisible()).toBe(true);
+  expect(await page.getByRole("navigation").getByRole("button").allTextContents()).toEqual([
+    "Home",
+    "Pantry",
+    "Recipes",
+    "Cook",
+    "Shop",
+  ]);
+});
+
+test("Back, Forward and reload reach the right screens", async () => {
+  const page = await app.open("desktop");
+  await page.getByRole("button", { name: "Pantry" }).click();
+  await page.getByRole("button", { name: "Open menu" }).click();
+  await page.getByRole("button", { name: "Help & User Guide" }).click();
+  await heading(page, "Help").waitFor();
+  await page.reload();
+  await heading(page, "Help").waitFor();
+  await page.goBack();
+  await heading(page, "Pantry").waitFor();
+  await page.reload();
+  await heading(page, "Home").waitFor();
+  await page.goBack();
+  await heading(page, "Home").waitFor();
+  await page.goForward();
+  await page.goForward();
+  await heading(page, "Help").waitFor();
+
+  const copied = await openPage(page.context(), new URL(page.url()).search);
+  await heading(copied, "Help").waitFor();
+  await copied.getByRole("button", { name: "Return from Help" }).click();
+  await heading(copied, "Home").waitFor();
+  expect(page.scriptErrors).toEqual([]);
+});
+
+test("an edit in one window arrives in the other", async () => {
+  const context = await app.newHousehold("phone");
+  const [here, there] = [await openPage(context), await openPage(context)];
+  await Promise.all([isUsable(here), isUsable(there)]);
+  await here.waitForFunction(() => localStorage.getItem("provendi-ai.device-settings.v1"));
+  await here.evaluate(() => {
+    const key = "provendi-ai.device-settings.v1";
+    const settings = JSON.parse(localStorage.getItem(key) ?? "{}");
+    localStorage.setItem(key, JSON.stringify({ ...settings, appearanceTheme: "dark-kitchen" }));
+    const message = { type: "storage-change", key, source: "local" };
+    new BroadcastChannel("provendi-canonical-storage-v1").postMessage(message);
+  });
+  await there.waitForSelector('[data-theme="dark-kitchen"]');
+});
+
+test("the Windows application opens with the animated welcome, once for each window", async () => {
+  const context = await app.newHousehold("desktop", {
+    userAgent: "Mozilla/5.0 (Windows NT 10.0; Win64; x64) AppleWebKit/537.36 Chrome/140.0.0.0 ProvendiWindows/1.0",
+  });
+  const page = await openPage(context, "?provendiWindowsVersion=1.0.0&provendiWindowsBuild=1.0.0-first");
+  await page.waitForSelector(".pv-android-startup--sequence[data-playing='true']");
+  const start = Date.now();
+  await page.waitForSelector(".pv-android-startup--welcome");
+  await isUsable(page);
+  const seconds = (Date.now() - start) / 1000;
+  expect(seconds).toBeGreaterThan(4.6);
+  expect(seconds).toBeLessThan(5.6);
+
+  await page.reload({ waitUntil: "commit" });
+  await isUsable(page);
+  expect(await page.evaluate(() => performance.now())).toBeLessThan(3000);
+});
+
+test("the page, its manifest and the server name the same release", async () => {
+  const page = await app.open("phone");
+  const manifest = await page.locator('link[rel="manifest"]').getAttribute("href");
+  const live = await page.evaluate(() => fetch("/api/app-version").then((answer) => answer.json()));
+  expect(live.buildId).toMatch(/^\d+\.\d+\.\d+-\d{14}-[0-9a-f]{8}$/);
+  expect(manifest).toBe(`/manifest.webmanifest?v=${live.buildId}`);
+  await page.getByRole("button", { name: "Open menu" }).click();
+  await page.getByRole("button", { name: "About Provendi" }).click();
+  await page.getByText(live.buildId).waitFor();
+
+  const icons = await page.evaluate(async (address) => {
+    const { icons } = await (await fetch(address)).json();
+    return Promise.all(icons.map(async ({ src }: { src: string }) => (await fetch(src)).ok));
+  }, manifest ?? "");
+  expect(icons).toEqual([true, true, true, true]);
+});
