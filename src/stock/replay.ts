@@ -33,7 +33,9 @@ export interface StockReplayResult {
 
 /** What the transactions make of the household's stock: the same on every device that knows the same ones. */
 export function replayStockLedger({ transactions }: Pick<StockLedger, "transactions">): StockReplayResult {
-  const result = replays.get(transactions) ?? replay(transactions);
+  const known = replays.get(transactions);
+  if (known) return known;
+  const result = replay(transactions);
   replays.set(transactions, result);
   return result;
 }

@@ -1,0 +1,105 @@
+import { beforeEach, expect, test } from "vitest";
+import { replayStockLedger } from "../stock/replay";
+import { readPantryStockLedger } from "../stock/stockLedger";
+import { type StockTransaction, serializeStockLedger } from "../stock/stockTransactions";
+import { stockLedger, stockRow } from "../stock/testing";
+import { STORAGE_KEYS } from "../storage/keys";
+import { installDeviceStore } from "../testing/deviceStore";
+import { adjustPantryItemStock, createEmptyCustomPantryProfile, savePantryItemStock } from "./pantryOperations";
+import { type IngredientStockSaveRequest, readProductStockSnapshot, saveIngredientStockEdit } from "./stockEditing";
+
+const APPLE = "ING-000035";
+const EGG = "ING-000459";
+
+let store: Storage;
+beforeEach(() => {
+  store = installDeviceStore();
+});
+
+/** Opens the editor; the function returned saves what the user then sets. */
+function openEditor(ingredientId: string) {
+  const { totalQuantity, unassignedQuantity, expectedMetadata } = readProductStockSnapshot(ingredientId);
+  const expectedStock = { totalQuantity, unassignedQuantity, quantity: totalQuantity, productId: null };
+  return (quantity: number, more: Partial<IngredientStockSaveRequest> = {}) =>
+    saveIngredientStockEdit({
+      ingredientId,
+      stockScope: "total",
+      quantity,
+      ingredientUpdate: {},
+      expectedStock,
+      expectedMetadata,
+      ...more,
+    });
+}
+
+const storeRows = (...rows: StockTransaction[]) =>
+  store.setItem(STORAGE_KEYS.pantryStockLedger, serializeStockLedger(stockLedger(...rows)));
+const storedTexts = () => [STORAGE_KEYS.pantryState, STORAGE_KEYS.pantryStockLedger].map((key) => store.getItem(key));
+const apples = (transactionId: string, quantityDelta: number, members: Partial<StockTransaction> = {}) =>
+  stockRow({ transactionId, quantityDelta, ingredientId: APPLE, ...members });
+
+test("the first stock of a new kitchen is saved with its settings", () => {
+  const save = openEditor(APPLE);
+  // Something else is saved meanwhile: the ingredient itself is as it was.
+  createEmptyCustomPantryProfile("Shed");
+  const { ingredient, snapshot } = save(1500, { ingredientUpdate: { minimumStock: 200, notes: "Red ones" } });
+  expect(ingredient).toMatchObject({ quantity: 1500, minimumStock: 200, notes: "Red ones" });
+  expect(snapshot).toMatchObject({ totalQuantity: 1500, unassignedQuantity: 1500, shortfallQuantity: 0 });
+});
+
+test("of two pages that edit one ingredient, the second is refused", () => {
+  savePantryItemStock(APPLE, { quantity: 500 });
+  const [first, second, third] = [openEditor(APPLE), openEditor(APPLE), openEditor(APPLE)];
+  first(400);
+  const before = storedTexts();
+  expect(() => second(300)).toThrow("Stock changed while Edit was open. Reopen Edit to review the current amounts.");
+  expect(storedTexts()).toEqual(before);
+  savePantryItemStock(APPLE, { notes: "Green" });
+  expect(() => third(300)).toThrow("Ingredient or product details changed while Edit was open.");
+});
+
+test("a lower total uses up lots in their order, a higher one adds to them", () => {
+  storeRows(apples("late", 300, { expiryDate: "2027-03-01" }), apples("soon", 200, { expiryDate: "2027-02-01" }));
+  const left = () => replayStockLedger(readPantryStockLedger().value).lots.map(({ quantity }) => quantity);
+  openEditor(APPLE)(250);
+  expect(left()).toEqual([250, 0]);
+  openEditor(APPLE)(300);
+  expect(left()).toEqual([250, 0, 50]);
+});
+
+test("earlier use that found no stock is settled by a count, not by a new total", () => {
+  storeRows(apples("eaten", -2), apples("soon", 7, { localOrder: 1 }), apples("eaten too", -9, { localOrder: 2 }));
+  expect(readProductStockSnapshot(APPLE)).toMatchObject({ totalQuantity: 0, shortfallQuantity: 4 });
+  expect(() => openEditor(APPLE)(8)).toThrow("Earlier stock use needs review.");
+  expect(openEditor(APPLE)(0, { ingredientUpdate: { notes: "x" } }).ingredient.notes).toBe("x");
+  const { snapshot } = openEditor(APPLE)(8, { stockScope: undefined, resolveUnassignedShortfall: true });
+  expect(snapshot).toMatchObject({ totalQuantity: 8, shortfallQuantity: 0 });
+});
+
+test("stock that waits for other changes to arrive can't be edited, other stock can", () => {
+  const waiting = { productAllocations: [{ productId: null, quantityDelta: -1, lotId: "on its way" }] };
+  storeRows(apples("here", 5), apples("waiting", -1, waiting));
+  expect(() => openEditor(APPLE)(4)).toThrow("Some stock changes are still syncing. Wait for sync, then retry.");
+  expect(openEditor(EGG)(6).ingredient.quantity).toBe(6);
+});
+
+test.each<[string, number, Partial<IngredientStockSaveRequest>, string]>([
+  [EGG, 2.5, {}, "Enter a whole item count for this ingredient."],
+  [APPLE, -1, {}, "Enter a valid stock amount."],
+  [APPLE, Number.NaN, {}, "Enter a valid stock amount."],
+  [APPLE, 1, { resolveUnassignedShortfall: true }, "Save Total stock separately"],
+  [APPLE, 1, { ingredientId: "gone" }, "This ingredient no longer exists."],
+])("%s: %d is refused", (id, quantity, more, message) => {
+  expect(() => openEditor(id)(quantity, more)).toThrow(message);
+  expect(storedTexts()).toEqual([null, null]);
+});
+
+test("unreadable records are refused and kept", () => {
+  adjustPantryItemStock(APPLE, 5);
+  const save = openEditor(APPLE);
+  store.setItem(STORAGE_KEYS.pantryStockLedger, "?");
+  expect(() => save(4)).toThrow("Stock history could not be read safely.");
+  store.setItem(STORAGE_KEYS.pantryState, "?");
+  expect(() => save(4)).toThrow("Pantry is unavailable. Your stock was not changed.");
+  expect(storedTexts()).toEqual(["?", "?"]);
+});

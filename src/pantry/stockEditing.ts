@@ -1,0 +1,184 @@
+import { createPrefixedId } from "../base/ids";
+import { stringifyCanonicalJson } from "../base/json";
+import { consumeStockLots, findReplayedQuantity, replayStockLedger, roundStockQuantity } from "../stock/replay";
+import { type PantryStockChangeOptions, planPantryStockLedgerRead } from "../stock/stockLedger";
+import type { StockLedger } from "../stock/stockTransactions";
+import { writePlanned } from "../storage/plannedWrite";
+import {
+  buildPantryItemView,
+  PANTRY_KEYS,
+  type PantryItem,
+  type PantryState,
+  planPantryStateCommit,
+  readPantryState,
+} from "./pantryState";
+import { withStock } from "./stateChanges";
+import { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
+
+/** What the household has of one ingredient, as its editor shows it. */
+export interface ProductStockSnapshot {
+  readonly ingredient: PantryItem;
+  readonly ingredientId: string;
+  readonly totalQuantity: number;
+  /** The part that belongs to no known product. */
+  readonly unassignedQuantity: number;
+  readonly unit: string;
+  /** Earlier use that found no stock. */
+  readonly shortfallQuantity: number;
+  /** What is still on its way to this device; until it arrives, this stock can't be changed. */
+  readonly pendingReferenceIds: readonly string[];
+  /** The same for as long as nothing but stock changes. */
+  readonly expectedMetadata: string;
+}
+
+/** The stock as the editor showed it when the user began to change it. */
+export interface ExpectedProductStock {
+  readonly totalQuantity: number;
+  readonly productId: string | null;
+  /** The stock being edited: all of it, or what belongs to no known product. */
+  readonly quantity: number;
+  readonly unassignedQuantity: number;
+}
+
+export interface IngredientStockSaveRequest {
+  readonly ingredientId: string;
+  /** "total" edits all stock of the ingredient, otherwise only what belongs to no known product. */
+  readonly stockScope?: "total";
+  readonly quantity: number;
+  readonly ingredientUpdate: Omit<PantryStockPatch, "quantity" | "unit">;
+  readonly expectedStock?: ExpectedProductStock;
+  readonly expectedMetadata?: string;
+  /** The user has counted what there is: earlier use that found no stock is settled. */
+  readonly resolveUnassignedShortfall?: boolean;
+}
+
+const TOLERANCE = 1e-6;
+const MOST_LOTS_AT_ONCE = 10_000;
+
+export function readIngredientEditContext(ingredientId: string): {
+  readonly state: PantryState;
+  readonly item: PantryItem;
+  readonly ledger: StockLedger;
+} {
+  const read = readPantryState();
+  if (read.status === "malformed") throw new Error("Pantry is unavailable. Your stock was not changed.");
+  const state = read.value;
+  const stock = state.stock.find(({ id }) => id === ingredientId);
+  const item = buildPantryItemView(stock, ingredientId, state.updatedAt);
+  if (!item) throw new Error("This ingredient no longer exists.");
+  const ledger = planPantryStockLedgerRead().result;
+  if (ledger.status === "malformed") throw new Error("Stock history could not be read safely.");
+  return { state, item, ledger: ledger.value };
+}
+
+export function readProductStockSnapshot(ingredientId: string): ProductStockSnapshot {
+  const { item, ledger } = readIngredientEditContext(ingredientId);
+  const replayed = replayStockLedger(ledger);
+  const isKnown = findReplayedQuantity(replayed, item) !== undefined;
+  const unassigned = replayed.lots.filter((lot) => lot.ingredientId === ingredientId && lot.productId === null);
+  const isPending = replayed.pendingIngredientIds.includes(ingredientId);
+  return {
+    ingredient: item,
+    ingredientId,
+    totalQuantity: item.quantity,
+    unassignedQuantity: isKnown
+      ? roundStockQuantity(unassigned.reduce((sum, lot) => sum + lot.quantity, 0))
+      : item.quantity,
+    unit: item.unit,
+    shortfallQuantity: replayed.shortfalls.get(ingredientId) ?? 0,
+    pendingReferenceIds: isPending ? replayed.pendingReferenceIds : [],
+    expectedMetadata: signDetails(item),
+  };
+}
+
+/** Stock moves, and an ingredient that isn't stored yet has no times of its own: neither is a change of details. */
+function signDetails(item: PantryItem): string {
+  const { quantity: _quantity, createdAt: _created, updatedAt: _updated, ...ingredient } = item;
+  return stringifyCanonicalJson({ ingredient });
+}
+
+/**
+ * Saves an ingredient's stock and settings together, or refuses with a sentence for the user: above all when either
+ * changed since the editor was opened.
+ */
+export function saveIngredientStockEdit(request: IngredientStockSaveRequest): {
+  readonly ingredient: PantryItem;
+  readonly snapshot: ProductStockSnapshot;
+} {
+  writePlanned(PANTRY_KEYS, () => planSave(request));
+  const snapshot = readProductStockSnapshot(request.ingredientId);
+  return { ingredient: snapshot.ingredient, snapshot };
+}
+
+function planSave(request: IngredientStockSaveRequest) {
+  const { ingredientId, quantity, stockScope } = request;
+  const { state, item, ledger } = readIngredientEditContext(ingredientId);
+  const snapshot = readProductStockSnapshot(ingredientId);
+  const refusal = findRefusal(request, snapshot);
+  if (refusal) throw new Error(refusal);
+
+  const { totalQuantity, unassignedQuantity } = snapshot;
+  const newTotal = roundStockQuantity(
+    stockScope === "total" ? quantity : totalQuantity - unassignedQuantity + quantity,
+  );
+  const lots = replayStockLedger(ledger).lots.filter((lot) => lot.ingredientId === ingredientId && lot.quantity > 0);
+  if (lots.length > MOST_LOTS_AT_ONCE && consumeStockLots(lots, totalQuantity - newTotal).length > MOST_LOTS_AT_ONCE) {
+    throw new Error("This correction affects too many stock records. Reduce Total stock in smaller steps.");
+  }
+  const updated = applyPantryStockUpdate(item, { ...request.ingredientUpdate, quantity: newTotal });
+  const plan = planPantryStateCommit(withStock(state, [updated]), describeChange(request));
+  const planned = plan.state.stock.find(({ id }) => id === ingredientId);
+  if (stockScope === "total" && differs(planned?.quantity ?? 0, updated.quantity)) {
+    throw new Error("Stock could not be reconciled safely. Reopen Edit to review the current amounts.");
+  }
+  return plan;
+}
+
+function describeChange(request: IngredientStockSaveRequest): PantryStockChangeOptions {
+  const { ingredientId, quantity, resolveUnassignedShortfall } = request;
+  const common = { sourceId: createPrefixedId("pic-product-save"), forceProductStockVersion: true };
+  if (request.stockScope === "total") {
+    return { ...common, kind: "manual-adjustment", note: "Total stock corrected from Edit." };
+  }
+  return {
+    ...common,
+    kind: "manual-set",
+    note: "Product details and stock saved from Edit.",
+    productStockEdit: { ingredientId, productId: null, quantity, resolveShortfall: resolveUnassignedShortfall },
+  };
+}
+
+/** Why an edit can't be saved. The first rule that it breaks decides. */
+function findRefusal(request: IngredientStockSaveRequest, now: ProductStockSnapshot): string | undefined {
+  const { quantity, expectedStock: expected, expectedMetadata } = request;
+  const isTotal = request.stockScope === "total";
+  if (isTotal && request.resolveUnassignedShortfall) {
+    return "Save Total stock separately from assigning or changing a product.";
+  }
+  if (now.pendingReferenceIds.length > 0) return "Some stock changes are still syncing. Wait for sync, then retry.";
+  if (expectedMetadata !== undefined && expectedMetadata !== now.expectedMetadata) {
+    return "Ingredient or product details changed while Edit was open. Reopen Edit to review the latest details.";
+  }
+  if (expected) {
+    const seen = [expected.totalQuantity, expected.quantity, expected.unassignedQuantity];
+    if (!seen.every(isAmount)) return "The original stock amount is invalid. Reopen Edit before saving.";
+    const edited = isTotal ? now.totalQuantity : now.unassignedQuantity;
+    if ([now.totalQuantity, edited, now.unassignedQuantity].some((amount, index) => differs(amount, seen[index]!))) {
+      return "Stock changed while Edit was open. Reopen Edit to review the current amounts.";
+    }
+  }
+  if (!isAmount(quantity)) return "Enter a valid stock amount.";
+  if (now.unit === "each" && !Number.isInteger(quantity)) return "Enter a whole item count for this ingredient.";
+  if (isTotal && now.shortfallQuantity > 0 && differs(roundStockQuantity(quantity), now.totalQuantity)) {
+    return "Earlier stock use needs review. Confirm the counted Unassigned stock before changing Total stock.";
+  }
+  return undefined;
+}
+
+function isAmount(value: number): boolean {
+  return Number.isFinite(value) && value >= 0;
+}
+
+function differs(a: number, b: number): boolean {
+  return Math.abs(a - b) > TOLERANCE;
+}
