@@ -78,29 +78,36 @@ function ScreenTitle({
   );
 }
 
+const STACKED = "data-title-meta-stacked";
+const MEASURED_PARTS = [".pv-main-title-row", ".pv-loaded-tab-track", ".pv-main-screen-actions"];
+
 /** Marks the header as stacked while its title, tabs and actions together are wider than itself. */
 function useStackingWhenNarrow(header: RefObject<HTMLElement | null>, fitting: boolean): void {
   useLayoutEffect(() => {
     const element = header.current;
-    if (!fitting || !element) return;
-    const parts = [".pv-main-title-row", ".pv-loaded-tab-track", ".pv-main-screen-actions"]
-      .map((selector) => element.querySelector(selector))
-      .filter((part) => part !== null);
-    if (parts.length < 3) return;
-    const widthOf = (part: Element) => part.getBoundingClientRect().width;
+    if (!element) return;
+    const parts = MEASURED_PARTS.map((part) => element.querySelector(part)).filter((part) => part !== null);
+    if (!fitting || parts.length < MEASURED_PARTS.length) {
+      element.removeAttribute(STACKED);
+      return;
+    }
     const measure = () => {
       const gap = Number.parseFloat(getComputedStyle(element).columnGap) || 0;
-      const needed = parts.reduce((width, part) => width + widthOf(part), 2 * gap);
-      element.toggleAttribute("data-title-meta-stacked", needed > widthOf(element) + 0.01);
+      const needed = parts.reduce((width, part) => width + part.getBoundingClientRect().width, 2 * gap);
+      element.toggleAttribute(STACKED, needed > element.getBoundingClientRect().width + 0.01);
     };
     measure();
-    const observer = new ResizeObserver(measure);
+    // Measured a frame later, since stacking itself changes the sizes observed.
+    let frame = 0;
+    const observer = new ResizeObserver(() => {
+      frame = requestAnimationFrame(measure);
+    });
     for (const part of [element, ...parts]) observer.observe(part);
     return () => {
       observer.disconnect();
-      element.removeAttribute("data-title-meta-stacked");
+      cancelAnimationFrame(frame);
     };
-  }, [header, fitting]);
+  });
 }
 
 type ScreenSectionProps = TitleProps & {

@@ -4,7 +4,7 @@ import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "../../testing/render";
 import "./styles/kit.css";
-import { BottomNav, BrandHeader, MobileAppShell, SearchField } from ".";
+import { BottomNav, BrandHeader, MobileAppShell, SearchField, ViewerDialog } from ".";
 
 const suggestions = Array.from({ length: 12 }, (_, at) => ({ id: `${at}`, label: `Tomato ${at + 1}` }));
 const input = () => page.getByRole("searchbox", { name: "Search" });
@@ -51,6 +51,23 @@ test("a chosen suggestion is reported once and leaves the focus in the field, by
   expect(onSuggestionSelect).toHaveBeenLastCalledWith(suggestions[1]);
   await expect.element(list()).not.toBeInTheDocument();
   expect(document.activeElement).toBe(input().element());
+});
+
+test("Escape closes the list, then the viewer around the field", async () => {
+  const onClose = vi.fn();
+  render(
+    <ViewerDialog open title="Ingredient" onClose={onClose}>
+      <Field />
+    </ViewerDialog>,
+  );
+  await input().click();
+  await userEvent.keyboard("tom{ArrowDown}{Escape}");
+  await expect.element(list()).not.toBeInTheDocument();
+  await expect.element(input()).toHaveValue("tom");
+  expect(document.activeElement).toBe(input().element());
+  expect(onClose).not.toHaveBeenCalled();
+  await userEvent.keyboard("{Escape}");
+  expect(onClose).toHaveBeenCalledOnce();
 });
 
 test("the list closes when the keyboard moves on", async () => {

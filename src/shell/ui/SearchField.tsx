@@ -89,6 +89,14 @@ export function SearchField({
     stops[stops.indexOf(event.target as HTMLInputElement | HTMLButtonElement) + step]?.focus();
   };
 
+  const closeByEscape = (event: KeyboardEvent) => {
+    if (event.key !== "Escape") return;
+    // An open list is all that this press closes: the text stays, and so does a viewer around the field.
+    if (open) event.preventDefault();
+    inputElement()?.focus();
+    setOpen(false);
+  };
+
   const select = (suggestion: SearchSuggestion) => {
     inputElement()?.focus();
     setOpen(false);
@@ -123,7 +131,7 @@ export function SearchField({
           onFocus?.(event);
         }}
         onKeyDown={(event) => {
-          if (event.key === "Escape") setOpen(false);
+          closeByEscape(event);
           onKeyDown?.(event);
         }}
       />
@@ -144,11 +152,7 @@ export function SearchField({
               role="option"
               aria-selected="false"
               onMouseDown={(event) => event.preventDefault()}
-              onKeyDown={(event) => {
-                if (event.key !== "Escape") return;
-                inputElement()?.focus();
-                setOpen(false);
-              }}
+              onKeyDown={closeByEscape}
               onClick={() => select(suggestion)}
             >
               <span>{suggestion.label}</span>

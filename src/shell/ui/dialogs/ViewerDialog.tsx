@@ -44,7 +44,7 @@ export function ViewerDialog({
     const focusedBefore = focusBefore(panel.current);
     const focusTimer = setTimeout(() => firstElement()?.focus({ preventScroll: true }));
     const closeOnEscape = (event: KeyboardEvent) => {
-      if (event.key !== "Escape" || event.repeat || !isTopLayer(panel.current)) return;
+      if (event.key !== "Escape" || event.repeat || event.defaultPrevented || !isTopLayer(panel.current)) return;
       event.preventDefault();
       close();
     };

@@ -24,7 +24,7 @@ export function useModalDialogStack(
   restoreFocusTarget?: RefObject<HTMLElement | null>,
 ) {
   const overlayRef = useRef<HTMLDivElement>(null);
-  const panelRef = useRef<HTMLElement>(null);
+  const panelRef = useRef<HTMLDivElement>(null);
   const focusBefore = useEffectEvent(useFocusBefore(active));
   const close = useEffectEvent(requestClose);
 

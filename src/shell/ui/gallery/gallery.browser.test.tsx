@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from "vitest";
+import { afterEach, beforeAll, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { render } from "../../../testing/render";
 import "../styles/kit.css";
@@ -8,6 +8,9 @@ const root = document.documentElement;
 const names = (elements: Iterable<Element>) =>
   Array.from(elements, (element) => element.getAttribute("aria-label") || element.textContent || element.className);
 
+beforeAll(async () => {
+  for (const family of ["Figtree Variable", "Gabarito Variable"]) await document.fonts.load(`1rem "${family}"`);
+});
 afterEach(() => root.removeAttribute("style"));
 
 test.each([
