@@ -69,7 +69,7 @@ export function SearchField({
 
   useEffect(() => {
     const closeOutside = (event: PointerEvent) => {
-      if (!field.current?.contains(event.target as Node)) close();
+      if (event.target instanceof Node && !field.current?.contains(event.target)) close();
     };
     document.addEventListener("pointerdown", closeOutside);
     return () => document.removeEventListener("pointerdown", closeOutside);
@@ -78,15 +78,15 @@ export function SearchField({
   const inputElement = () => field.current?.querySelector("input");
 
   const closeWhenLeft = (event: FocusEvent) => {
-    if (event.relatedTarget && !event.currentTarget.contains(event.relatedTarget)) setOpen(false);
+    if (open && event.relatedTarget && !event.currentTarget.contains(event.relatedTarget)) setOpen(false);
   };
 
-  const moveInList = (event: KeyboardEvent<HTMLElement>) => {
+  const moveInList = (event: KeyboardEvent) => {
     const step = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : 0;
     if (step === 0 || !open) return;
     event.preventDefault();
     const stops = [inputElement(), ...(list.current?.querySelectorAll("button") ?? [])];
-    stops[stops.indexOf(event.target as HTMLInputElement | HTMLButtonElement) + step]?.focus();
+    stops[stops.findIndex((stop) => stop === event.target) + step]?.focus();
   };
 
   const closeByEscape = (event: KeyboardEvent) => {

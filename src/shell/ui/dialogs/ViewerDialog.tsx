@@ -35,7 +35,7 @@ export function ViewerDialog({
   const suspended = useContext(DialogSuspendedContext);
   const titleId = useId();
   const panel = useRef<HTMLElement>(null);
-  const focusBefore = useEffectEvent(useFocusBefore(open && !suspended));
+  const focusBefore = useFocusBefore(open && !suspended);
   const close = useEffectEvent(onClose);
   const firstElement = useEffectEvent(() => initialFocus?.() ?? panel.current);
 
@@ -56,7 +56,7 @@ export function ViewerDialog({
         focusedBefore.focus({ preventScroll: true });
       }
     };
-  }, [open, suspended]);
+  }, [open, suspended, focusBefore]);
 
   if (!open) return null;
   return (

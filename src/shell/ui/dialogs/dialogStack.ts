@@ -25,7 +25,7 @@ export function useModalDialogStack(
 ) {
   const overlayRef = useRef<HTMLDivElement>(null);
   const panelRef = useRef<HTMLDivElement>(null);
-  const focusBefore = useEffectEvent(useFocusBefore(active));
+  const focusBefore = useFocusBefore(active);
   const close = useEffectEvent(requestClose);
 
   useLayoutEffect(() => {
@@ -41,7 +41,7 @@ export function useModalDialogStack(
     };
     push(dialog);
     return () => remove(dialog);
-  }, [active, restoreFocusTarget]);
+  }, [active, restoreFocusTarget, focusBefore]);
 
   return { overlayRef, panelRef };
 }

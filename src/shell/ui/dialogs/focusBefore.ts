@@ -1,4 +1,4 @@
-import { useInsertionEffect, useRef } from "react";
+import { useCallback, useInsertionEffect, useRef } from "react";
 
 /**
  * Who had the focus before a panel appeared, asked in its first effect. An element with autofocus inside the panel
@@ -9,5 +9,8 @@ export function useFocusBefore(active: boolean): (panel: HTMLElement | null) => 
   useInsertionEffect(() => {
     if (active) before.current = document.activeElement;
   }, [active]);
-  return (panel) => (panel?.contains(document.activeElement) ? before.current : document.activeElement);
+  return useCallback(
+    (panel) => (panel?.contains(document.activeElement) ? before.current : document.activeElement),
+    [],
+  );
 }

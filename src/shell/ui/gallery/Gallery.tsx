@@ -28,6 +28,7 @@ import {
   ShoppingListRow,
   ViewerDialog,
 } from "..";
+import { Blocks, Connections, DeviceStatus } from "./Blocks";
 import butter from "./pictures/butter.webp";
 import chicken from "./pictures/chicken.webp";
 import egg from "./pictures/egg.webp";
@@ -45,7 +46,14 @@ export function Gallery({ theme, layout, show }: GalleryProps) {
   }
   return (
     <MobileAppShell {...frame}>
-      <BrandHeader title="Provendi AI" onOpenMenu={() => {}} />
+      <BrandHeader
+        title="Provendi AI"
+        onOpenMenu={() => {}}
+        menuOpen={false}
+        mark={<DeviceStatus />}
+        status={<Connections />}
+        statusPlacement="beside"
+      />
       <Screen />
       <Navigation />
       {show === "selection" && (
@@ -186,6 +194,7 @@ function Screen() {
       <Card title="Shopping rows">
         <ShoppingRows />
       </Card>
+      <Blocks />
       <EmptyCard
         title="No recipes match this view"
         message="Try a different search, availability filter, or recipe book."
@@ -300,11 +309,12 @@ function Dialogs({ show }: { show: string | null }) {
         {PARAGRAPHS}
       </ViewerDialog>
       <ModalDialog
-        open={open === "dialog" || open === "side" || open === "long"}
+        open={["dialog", "side", "long", "fit"].includes(open ?? "")}
         title="Edit ingredient"
         onClose={close}
         unsavedChanges={{ active: true }}
         sidePanelWidth={open === "side" ? 480 : undefined}
+        fitVisualViewport={open === "fit"}
         footer={({ requestClose }) => (
           <>
             <SecondaryButton onClick={requestClose}>Cancel</SecondaryButton>
@@ -322,7 +332,7 @@ function Dialogs({ show }: { show: string | null }) {
             <NumberInput className="pv-input pv-number-input" defaultValue={250} />
           </label>
         </div>
-        {open === "long" && PARAGRAPHS}
+        {(open === "long" || open === "fit") && PARAGRAPHS}
       </ModalDialog>
       <ConfirmationDialog
         open={open === "confirm"}

@@ -27,7 +27,7 @@ test.each([
     for (const show of [null, "selection", "long", "viewer"]) {
       const { unmount } = render(<Gallery theme={theme} layout={wanted.layout} show={show} />);
       expect(root.scrollWidth, `${theme} ${show}`).toBeLessThanOrEqual(root.clientWidth);
-      const controls = document.querySelectorAll("button, input:not([type=search]), .pv-search");
+      const controls = document.querySelectorAll("button, select, input:not([type=search]), .pv-search");
       const small = [...controls].filter((control) => {
         const { width, height } = control.getBoundingClientRect();
         return Math.min(width, height) < 43.99;
@@ -45,7 +45,7 @@ test.each([
 test("Tab reaches every control, in sight and with its focus shown", async () => {
   await page.viewport(390, 800);
   render(<Gallery theme="fresh" layout="phone" show={null} />);
-  const controls = new Set(document.querySelectorAll("button:not(:disabled), input"));
+  const controls = new Set(document.querySelectorAll("button:not(:disabled), input, select"));
   while (controls.size > 0) {
     await userEvent.keyboard("{Tab}");
     const control = document.activeElement ?? document.body;
