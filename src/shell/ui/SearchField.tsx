@@ -85,8 +85,9 @@ export function SearchField({
     const step = event.key === "ArrowDown" ? 1 : event.key === "ArrowUp" ? -1 : 0;
     if (step === 0 || !open) return;
     event.preventDefault();
-    const stops = [inputElement(), ...(list.current?.querySelectorAll("button") ?? [])];
-    stops[stops.findIndex((stop) => stop === event.target) + step]?.focus();
+    const stops: unknown[] = [inputElement(), ...(list.current?.querySelectorAll("button") ?? [])];
+    const next = stops[stops.indexOf(event.target) + step];
+    if (next instanceof HTMLElement) next.focus();
   };
 
   const closeByEscape = (event: KeyboardEvent) => {
