@@ -96,5 +96,6 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
 }
 
 async function isRepairDue(): Promise<boolean> {
-  return true;
+  const { startupMaintenanceRequired } = await import("./start/storageManifest");
+  return startupMaintenanceRequired();
 }

@@ -1,6 +1,7 @@
+import { pantryPart } from "../pantry/pagePart";
 import { settingsPart } from "../settings/pagePart";
 import { aboutPart } from "./about/pagePart";
 import type { PagePart } from "./pagePart";
 
 /** Every subject on the page. Notices and overlays are drawn, and upkeep is done, in this order. */
-export const pageParts: readonly PagePart[] = [settingsPart, aboutPart];
+export const pageParts: readonly PagePart[] = [settingsPart, pantryPart, aboutPart];

@@ -22,13 +22,22 @@ const LONGEST_PLAIN_TEXT = 128_000;
 
 const opened = new WeakMap<Storage, DeviceStore>();
 
-/** This device's store, or null where the page has none, as when it is drawn ahead of time. */
+/** This device's store, or null where the page has none: drawn ahead of time, or not allowed to keep anything. */
 export function getDeviceStore(): DeviceStore | null {
-  const platform: Storage | undefined = globalThis.localStorage;
+  const platform = findPlatformStore();
   if (!platform) return null;
   const store = opened.get(platform) ?? createDeviceStore(platform);
   opened.set(platform, store);
   return store;
+}
+
+function findPlatformStore(): Storage | undefined {
+  try {
+    return globalThis.localStorage;
+  } catch {
+    // The browser is set to keep nothing for this site.
+    return undefined;
+  }
 }
 
 function createDeviceStore(platform: Storage): DeviceStore {

@@ -69,6 +69,13 @@ test("a store that can't be read gives a status, not an error", () => {
   expect(readStoredValue(recipes, [])).toMatchObject({ status: "malformed", value: [], error: "not this one" });
 });
 
+test("where the browser keeps nothing for the page, nothing is found and a write says so", () => {
+  Object.defineProperty(globalThis, "localStorage", { get: refuse, configurable: true });
+  expect(readStoredValue(recipes, [])).toMatchObject({ status: "missing", value: [] });
+  expect(() => writeStoredValue(recipes, [])).toThrow("Nothing was saved");
+  expect(effects).toEqual([]);
+});
+
 test("an unchanged key is parsed once, its value can't be changed in place, and other windows' writes are seen", () => {
   store.setItem(recipes, '[{"id":"1","tags":[]}]');
   const { value } = readStoredValue<{ id: string; tags: string[] }[]>(recipes, []);

@@ -151,9 +151,11 @@ function freeze<T>(value: T): T {
   return value;
 }
 
+const NO_STORE = "Nothing was saved: this browser keeps no data for Provendi. Allow site data and try again.";
+
 function openDeviceStore(): DeviceStore {
   const store = getDeviceStore();
-  if (!store) throw new Error("Provendi can't save here: this page has no access to the device's storage.");
+  if (!store) throw new Error(NO_STORE);
   return store;
 }
 

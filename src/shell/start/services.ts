@@ -1,5 +1,6 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import { isDeviceDataResetIdle, readDataEpoch } from "../../storage/dataEpoch";
+import { clearAbandonedDataReset } from "../../storage/deviceReset";
 import { fetchCode } from "../code";
 import type { Page, ServicePart } from "../pagePart";
 import { hasReadiness, type StartupState } from "./startup";
@@ -49,10 +50,18 @@ export function createServices(services: readonly ServicePart[], startup: StoreA
   }
 
   function start(): () => void {
-    const unfollow = startup.subscribe(follow);
-    follow(startup.getState());
+    let running = true;
+    let unfollow: (() => void) | undefined;
+    const begin = () => {
+      if (!running) return;
+      unfollow = startup.subscribe(follow);
+      follow(startup.getState());
+    };
+    // A reset that was cut off together with its page would keep all work from starting.
+    clearAbandonedDataReset().then(begin, begin);
     return () => {
-      unfollow();
+      running = false;
+      unfollow?.();
       services.forEach(stop);
     };
   }

@@ -1,0 +1,25 @@
+import type { LocalRecords } from "../shell/pagePart";
+import type { PantryItem, PantryProfile } from "./pantryRecords";
+import { buildPantryProfileViews, readPantryState, selectLoadedPantryItems } from "./pantryState";
+
+declare module "../shell/pagePart" {
+  interface LocalRecords {
+    /** The ingredients of the loaded pantries. */
+    readonly pantryItems: readonly PantryItem[];
+    readonly pantryProfiles: readonly PantryProfile[];
+    readonly activePantryId: string;
+  }
+}
+
+/** The pantries as the page first shows them. Where nothing can be read, these are the two built-in ones. */
+export default function readStartupPantryData(): Pick<
+  LocalRecords,
+  "pantryItems" | "pantryProfiles" | "activePantryId"
+> {
+  const { value } = readPantryState();
+  return {
+    pantryItems: selectLoadedPantryItems(value),
+    pantryProfiles: buildPantryProfileViews(value),
+    activePantryId: value.activePantryId,
+  };
+}
