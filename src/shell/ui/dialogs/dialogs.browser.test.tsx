@@ -141,6 +141,37 @@ test("the page doesn't scroll behind a dialog and gets its own scrolling back", 
   document.body.removeAttribute("style");
 });
 
+test("a long text is read by keyboard from where the focus starts", async () => {
+  render(
+    <ModalDialog open title="Terms" onClose={() => {}}>
+      <p style={{ blockSize: 3000 }}>Words</p>
+    </ModalDialog>,
+  );
+  await expect.poll(focused).toBe("Terms");
+  const body = page.getByText("Words").element().parentElement;
+  await press("{PageDown}");
+  expect(body?.scrollTop).toBeGreaterThan(100);
+  await press("{Home}");
+  expect(body?.scrollTop).toBe(0);
+});
+
+test("on a touch device a fitted dialog follows the part of the page that is in sight", async () => {
+  vi.spyOn(window, "matchMedia").mockReturnValue({ matches: true } as MediaQueryList);
+  await page.viewport(390, 800);
+  render(
+    <ModalDialog open fitVisualViewport sidePanelWidth={300} title="Terms" onClose={() => {}}>
+      <p style={{ blockSize: 3000 }}>Words</p>
+    </ModalDialog>,
+  );
+  const panel = dialog("Terms").element();
+  for (const height of [800, 420]) {
+    await page.viewport(390, height);
+    await expect.poll(() => panel.clientHeight).toBe(height - 16);
+    expect(panel.clientWidth).toBe(document.documentElement.clientWidth - 16);
+  }
+  vi.restoreAllMocks();
+});
+
 /** Mounted only while open, as many screens hold their editors. */
 function Editor({ onClose }: { onClose: () => void }) {
   const [open, setOpen] = useState(false);
