@@ -3,7 +3,7 @@ import { STORAGE_KEYS } from "../src/storage/keys";
 import { installDeviceStore } from "../src/testing/deviceStore";
 import { runInBrowser } from "./browser";
 import { createHousehold } from "./household";
-import type { Measurement } from "./measure";
+import { type Measurement, processorTime } from "./measure";
 
 /** The characters that a browser gives one origin. */
 const ROOM = 5_200_000;
@@ -20,6 +20,26 @@ export const measurements: Measurement[] = [
       getDeviceStore()?.setItem(recipes, JSON.stringify(household.recipes(2000)));
       getDeviceStore()?.setItem(pantryStockLedger, household.stockLedger(20_000));
       return (beneath.getItem(recipes)!.length + beneath.getItem(pantryStockLedger)!.length) / ROOM;
+    },
+  },
+  {
+    name: "storing 2,000 recipes with one changed",
+    unit: "× storing them for the first time",
+    atMost: 0.1,
+    run() {
+      const recipes = createHousehold().recipes(2000);
+      const text = JSON.stringify(recipes);
+      const changed = JSON.stringify(recipes.with(1000, { ...recipes[1000]!, title: "Soup" }));
+      const first = processorTime(() => {
+        installDeviceStore();
+        getDeviceStore()?.setItem(STORAGE_KEYS.recipes, text);
+      }, 3);
+      const texts = [changed, text];
+      const next = processorTime(() => {
+        texts.reverse();
+        getDeviceStore()?.setItem(STORAGE_KEYS.recipes, texts[1]!);
+      }, 9);
+      return next / first;
     },
   },
   {
