@@ -92,7 +92,7 @@ const TWO_WORDS_FOR_A_TIN = new Set(["Chickpeas", "Chopped Tomato"]);
 /** Ingredients that are kept without a package in their own unit. */
 export const WITHOUT_PACKAGE: ReadonlySet<string> = new Set(["Baby Gem Lettuce", "Beef Broth"]);
 
-const SMALL_WORDS = new Set("a al and con de des di du el in la le of on the to with".split(" "));
+const SMALL_WORDS = new Set("a al and au con de des di du el in la le of on the to with".split(" "));
 
 function isTitleCase(name: string): boolean {
   return name
