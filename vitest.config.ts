@@ -28,7 +28,22 @@ export default defineConfig({
       },
       {
         plugins: [react(), shipCatalogue()],
-        optimizeDeps: { include: ["react", "react-dom", "react-dom/client", "react/jsx-dev-runtime", "lucide-react"] },
+        // Every library that src uses: one found only during a run would reload the tests halfway.
+        optimizeDeps: {
+          include: [
+            "@noble/hashes/sha2.js",
+            "@noble/hashes/utils.js",
+            "entities/decode",
+            "fflate",
+            "lucide-react",
+            "react",
+            "react-dom",
+            "react-dom/client",
+            "react/jsx-dev-runtime",
+            "zustand",
+            "zustand/vanilla",
+          ],
+        },
         test: {
           name: "browser",
           include: ["src/**/*.browser.test.{ts,tsx}"],
