@@ -80,7 +80,7 @@ export function RecipePlaceholder({ title }: { title: string }) {
   );
 }
 
-export function readinessTone(label: string): ChipTone {
+function readinessTone(label: string): ChipTone {
   if (label === "Ready Now") return "success";
   return label.includes("4+") || label.includes("Missing") ? "danger" : "warning";
 }
