@@ -155,7 +155,7 @@ ids 960-1119
 1034 Butter Biscuit; each 8; cup crushed 90
   also Petit Beurre, Butter Cookie
 1035 Shortbread; each 15; cup crushed 100
-  also Shortbread Biscuit, Shortbread Finger, Shortbread Cookie, Shortcake Biscuit
+  also Shortbread Biscuit, Shortbread Finger, Shortbread Cookie, Ready-Made Shortbread Biscuit
 1036 Ginger Biscuit; each 8; cup crushed 90
   also Ginger Nut, Gingersnap, Ginger Snap, Ginger Cookie
 1037 Sponge Finger; each 8

@@ -36,7 +36,7 @@ ids 1120-1169
   also Clarified Butter, Butter Ghee
 1120 Ghee Spray; 300 ml tin; pantry; cup 218
 1135 Vegetable Fat; 500 g block; cup 205
-  also Vegetable Shortening, Shortening, Solid Vegetable Shortening, White Vegetable Fat, Dairy-Free Shortening
+  also Vegetable Shortening, Shortening, Solid Vegetable Shortening, White Vegetable Fat, Dairy-Free Shortening, Palm Fruit Oil Shortening
 1136 Lard; 500 g block; cup 205
   also Pork Lard
 1137 Suet; 200 g packet; cup 120

@@ -50,6 +50,7 @@ ids 1-299
 0030 Nettles; 100 g packet; cup 30
   also Stinging Nettles
 0031 Microgreens; 40 g punnet; cup 25
+  also Micro Herbs, Coriander Cress
 0032 Pea Shoots; 80 g punnet; cup 25
   also Pea Tendrils
 0033 Samphire; 100 g packet; cup 70
@@ -169,7 +170,7 @@ ids 1-299
 0100 Shallot; 250 g packet; each 30 (15/50); cup chopped 160
   also Banana Shallot, Echalion, Eschalot
 1315 Spring Onion; 100 g bunch; fridge; each 15 (5/25); stalk 15; cup chopped 100
-  also Scallion, Green Onion, Salad Onion
+  also Scallion, Green Onion, Salad Onion, Scallion Greens
 0544 Garlic; 100 g packet; each 40; clove 3; bulb 40; tbsp chopped 8.5
   also Garlic Clove, Garlic Bulb, Garlic Head
   not Garlic Bread, Garlic Butter
