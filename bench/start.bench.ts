@@ -1,4 +1,4 @@
-import type { BrowserContext } from "playwright-core";
+import type { BrowserContext, Page } from "playwright-core";
 import { type RunningApp, startApp } from "../journeys/support/app";
 import { build } from "../scripts/build";
 import { STORAGE_KEYS } from "../src/storage/keys";
@@ -7,20 +7,18 @@ import { installDeviceStore } from "../src/testing/deviceStore";
 import { createHousehold } from "./household";
 import type { Measurement } from "./measure";
 
-const USABLE = '[data-provendi-hydrated="true"]';
-
 export const measurements: Measurement[] = [
   {
     name: "script that the first visit fetches before the page takes input",
     unit: "KB compressed",
     atMost: 140,
-    run: () => withApp((app) => measureFetched(app, "Script")),
+    run: () => withApp((app) => measureFetched(app, ".js")),
   },
   {
     name: "style that it fetches",
     unit: "KB compressed",
     atMost: 40,
-    run: () => withApp((app) => measureFetched(app, "Stylesheet")),
+    run: () => withApp((app) => measureFetched(app, ".css")),
   },
   {
     name: "the start with 2,000 recipes",
@@ -40,34 +38,50 @@ async function withApp<Result>(measure: (app: RunningApp) => Promise<Result>): P
   }
 }
 
-async function measureFetched(app: RunningApp, type: "Script" | "Stylesheet"): Promise<number> {
-  const page = await (await app.newHousehold()).newPage();
-  const network = await page.context().newCDPSession(page);
-  const wanted = new Set<string>();
-  let bytes = 0;
-  network.on("Network.responseReceived", (event) => event.type === type && wanted.add(event.requestId));
-  network.on("Network.loadingFinished", ({ requestId, encodedDataLength }) => {
-    if (wanted.has(requestId)) bytes += encodedDataLength;
-  });
-  await network.send("Network.enable");
-  await page.goto(app.url);
-  await page.waitForSelector(USABLE);
-  if (bytes === 0) throw new Error(`No ${type} was fetched.`);
+async function measureFetched(app: RunningApp, extension: string): Promise<number> {
+  const context = await app.newHousehold();
+  await markUsable(context);
+  const page = await context.newPage();
+  const usableAt = await open(page, app.url);
+  const bytes = await page.evaluate(
+    ([usable, ending]) =>
+      (performance.getEntriesByType("resource") as PerformanceResourceTiming[])
+        .filter(({ name, startTime }) => name.endsWith(ending) && startTime < usable)
+        .reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
+    [usableAt, extension] as const,
+  );
+  if (bytes === 0) throw new Error(`The page fetched no ${extension} file.`);
   return bytes / 1000;
 }
 
 /** The median time from opening the page to its first input, in milliseconds. */
 async function measureStart(app: RunningApp, recipes: number): Promise<number> {
   const context = await openHousehold(app, recipes);
+  await markUsable(context);
   const times: number[] = [];
   for (let run = 0; run < 9; run += 1) {
     const page = await context.newPage();
-    await page.goto(app.url, { waitUntil: "commit" });
-    await page.waitForSelector(USABLE);
-    times.push(await page.evaluate(() => performance.now()));
+    times.push(await open(page, app.url));
     await page.close();
   }
   return times.sort((a, b) => a - b)[4] ?? 0;
+}
+
+/** Has every page note when it begins to take input. Asked from outside, it would answer only when it is idle. */
+async function markUsable(context: BrowserContext): Promise<void> {
+  await context.addInitScript(() => {
+    new MutationObserver((_, observer) => {
+      if (!document.querySelector('[data-provendi-hydrated="true"]')) return;
+      performance.mark("usable");
+      observer.disconnect();
+    }).observe(document, { attributes: true, childList: true, subtree: true });
+  });
+}
+
+async function open(page: Page, url: string): Promise<number> {
+  await page.goto(url);
+  const mark = await page.waitForFunction(() => performance.getEntriesByName("usable")[0]?.startTime);
+  return (await mark.jsonValue()) ?? Number.NaN;
 }
 
 function openHousehold(app: RunningApp, recipes: number): Promise<BrowserContext> {

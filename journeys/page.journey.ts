@@ -57,8 +57,8 @@ test("Back, Forward and reload reach the right screens", async () => {
 test("an edit in one window arrives in the other", async () => {
   const context = await app.newHousehold("phone");
   const [here, there] = [await openPage(context), await openPage(context)];
-  await Promise.all([isUsable(here), isUsable(there)]);
-  await here.waitForFunction(() => localStorage.getItem("provendi-ai.device-settings.v1"));
+  const hasSettings = () => localStorage.getItem("provendi-ai.device-settings.v1") !== null;
+  await Promise.all([here.waitForFunction(hasSettings), there.waitForFunction(hasSettings)]);
   await here.evaluate(() => {
     const key = "provendi-ai.device-settings.v1";
     const settings = JSON.parse(localStorage.getItem(key) ?? "{}");
