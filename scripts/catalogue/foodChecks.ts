@@ -81,7 +81,7 @@ function checkPiece({ form, weight, sizes }: FoodPiece): (string | false)[] {
 
 /** What is poured is stocked in ml; its weight per cup lets weighed amounts convert. */
 const POURED = /\b(water|milk|cream|oil|vinegar|juice|stock|broth|wine|(soy|fish|oyster|hot|worcestershire) sauce)$/i;
-const SPOONED = /\b(ice|sour|clotted|whipped) cream$/i;
+const SPOONED = /\b((ice|sour|clotted|whipped) cream|condensed milk)$/i;
 
 /** Grams. Pinches of saffron are named by shops, but no shopping list rounds to them. */
 const SMALLEST_PACKAGE = 10;

@@ -173,7 +173,7 @@ ids 1-299
   also Scallion, Green Onion, Salad Onion, Scallion Greens
 0544 Garlic; 100 g packet; each 40; clove 3; bulb 40; tbsp chopped 8.5
   also Garlic Clove, Garlic Bulb, Garlic Head
-  not Garlic Bread, Garlic Butter
+  not Garlic Bread
 0102 Black Garlic; 50 g packet; clove 3
 0103 Smoked Garlic; 100 g packet; each 40; clove 3
 0104 Wild Garlic; 50 g bunch; fridge; leaf 2; cup chopped 30
