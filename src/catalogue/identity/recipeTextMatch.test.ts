@@ -17,6 +17,8 @@ const catalogue = buildTestCatalogue(
     cinnamon: "Ground Cinnamon",
     cilantro: "Cilantro",
     cream: "Cream",
+    dillSeed: "Dill Seed",
+    dillWeed: "Dill Weed",
     culantro: "Culantro",
     egg: "Egg",
     flavoured: "Flavoured Yoghurt",
@@ -112,6 +114,7 @@ test.each([
   ["paprica spice", "paprika all"],
   ["paprica vegetable", "nothing"],
   ["fresh cilantro", "cilantro fresh:pre"],
+  ["fresh dill weed", "dillWeed fresh:pre"],
 ])("reads %j as %s", (phrase, expected) => {
   expect(read(phrase)).toBe(expected);
 });

@@ -169,7 +169,10 @@ function listSpans(words: readonly string[], shortest: number, { longestName }: 
   return spans;
 }
 
-/** A misspelled name counts only where the phrase is no term that must not reach the ingredient. */
+/**
+ * A misspelled name counts only where the words are no name as they stand (cilantro is no misspelled culantro), and
+ * the phrase is no term that must not reach the ingredient.
+ */
 function toCandidate(
   ingredientId: string,
   words: readonly string[],
@@ -178,7 +181,11 @@ function toCandidate(
   index: CatalogueIndex,
 ): Candidate[] {
   const identity = index.ingredientById.get(ingredientId);
-  return identity && !isConflictKey(ingredientId, phraseKey, index) ? [{ identity, words, ...span }] : [];
+  const written = words.slice(span.start, span.start + span.length).join(" ");
+  const isMisspelled = resolveConnectedMilIngredientKey(written, index) === undefined;
+  return identity && isMisspelled && !isConflictKey(ingredientId, phraseKey, index)
+    ? [{ identity, words, ...span }]
+    : [];
 }
 
 /** Chicken inside chicken breast is no candidate of its own. */

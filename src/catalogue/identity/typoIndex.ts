@@ -11,8 +11,6 @@ export interface TypoIndex {
   readonly vocabulary: ReadonlySet<string>;
   readonly byOtherWords: ReadonlyMap<string, readonly NameWord[]>;
   readonly byCategoryWord: ReadonlyMap<string, readonly NameWord[]>;
-  /** Names of one word. Culantro is a herb, yet cilantro is no misspelled culantro. */
-  readonly loneNames: ReadonlySet<string>;
 }
 
 /** A word that a text may misspell, the ingredient whose name it completes, and what the text must share. */
@@ -31,8 +29,7 @@ export function buildTypoIndex(
 ): TypoIndex {
   const names = Array.from(idByInflectionKey, ([key, ingredientId]) => ({ words: key.split(" "), ingredientId }));
   const longNames = names.filter(({ words }) => words.length > 1);
-  const loneNames = names.filter(({ words }) => words.length === 1);
-  const loneWords = loneNames.filter(({ words }) => words[0]!.length >= MIN_LONE_WORD_LETTERS);
+  const loneWords = names.filter(({ words }) => words.length === 1 && words[0]!.length >= MIN_LONE_WORD_LETTERS);
   return {
     vocabulary: new Set(longNames.flatMap(({ words }) => words)),
     byOtherWords: groupBy(
@@ -47,7 +44,6 @@ export function buildTypoIndex(
       ),
       ({ shared }) => shared,
     ),
-    loneNames: new Set(loneNames.map(({ words }) => words[0]!)),
   };
 }
 
@@ -73,16 +69,12 @@ export interface MisspelledWord {
 }
 
 /** Misspelled one-word names. A lone word is never enough: another word must name the ingredient's category. */
-export function findMisspelledWords(
-  words: readonly string[],
-  { byCategoryWord, loneNames }: TypoIndex,
-): MisspelledWord[] {
-  const isName = words.map((word) => loneNames.has(singularizeConnectedMilWord(word)));
+export function findMisspelledWords(words: readonly string[], { byCategoryWord }: TypoIndex): MisspelledWord[] {
   return words.flatMap((evidence, evidenceAt) => {
     const names = byCategoryWord.get(singularizeConnectedMilWord(evidence));
     if (!names || evidence.length < MIN_SHARED_LETTERS) return [];
     return words.flatMap((written, at) =>
-      at === evidenceAt || isName[at] || written.length < MIN_LONE_WORD_LETTERS
+      at === evidenceAt || written.length < MIN_LONE_WORD_LETTERS
         ? []
         : names
             .filter(({ word }) => sharesAnEnd(written, word) && isSingleEditTypo(written, word))

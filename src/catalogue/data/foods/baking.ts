@@ -6,13 +6,13 @@ ids 760-959
 0001 00 Flour; cup 116
   also Pizza Flour, Double Zero Flour
 0017 All-Purpose Flour; cup dry 125; cup dry powder 125/62/31/8/3
-  also Flour [general], Plain Flour, White Flour, Plain White Flour, Unbleached Flour, AP Flour, Cake Wheat Flour, Cake Flour, Pastry Flour, Maida, Unbleached All-Purpose Flour, Unbleached White Flour
+  also Flour [general], Plain Flour, White Flour, Plain White Flour, Unbleached Flour, AP Flour, Cake Wheat Flour, Cake Flour, Pastry Flour, Maida, Unbleached All-Purpose Flour, Unbleached White Flour, Bleached Flour
 0760 Bread Flour; 1 kg packet; cup 127
-  also Strong White Flour, White Bread Flour, Strong Flour, Strong Bread Flour, Strong White Bread Flour, Strong Plain Flour, White Bread Wheat Flour
+  also Strong White Flour, White Bread Flour, Strong Flour, Strong Bread Flour, Strong White Bread Flour, Strong Plain Flour, White Bread Wheat Flour, Unbleached Bread Flour
 0763 Self-Raising Flour; 1 kg packet; cup 125
   also Self-Rising Flour, Self-Raising Wheat Flour
 0764 Wholemeal Flour; 1 kg packet; cup 120
-  also Whole Wheat Flour, Wholewheat Flour, Brown Bread Flour, Strong Wholemeal Flour, White Whole Wheat Flour, Whole Wheat Pastry Flour, Graham Flour
+  also Whole Wheat Flour, Wholewheat Flour, Brown Bread Flour, Strong Wholemeal Flour, White Whole Wheat Flour, Whole Wheat Pastry Flour, Graham Flour, Wholemeal Bread Flour, Whole Meal Flour, Stone-Ground Whole Wheat Flour
 0765 Self-Raising Wholemeal Flour; cup 120
   also Wholemeal Self-Raising Flour
 0766 Malted Grain Flour; 1 kg packet; cup 125
@@ -20,9 +20,11 @@ ids 760-959
 0767 Chapati Flour; 1 kg packet; cup 120
   also Atta, Atta Flour, Roti Flour, Durum Atta
 0768 Semolina; cup 167
-  also Semolina Flour, Sooji, Suji, Rava, Durum Semolina
+  also Semolina Flour, Sooji, Suji, Rava, Durum Semolina, Coarse Semolina
 0769 Rye Flour; 1 kg packet; cup 102
+  also Dark Rye Flour, Wholemeal Rye Flour
 0770 Spelt Flour; cup 115
+  also Wholemeal Spelt Flour, White Spelt Flour
 0771 Oat Flour; cup 104
 0772 Barley Flour; cup 148
 0773 Buckwheat Flour; cup 120
@@ -67,20 +69,20 @@ ids 760-959
 # Baking & Bakery / Yeast, Raising Agents & Starters; 200 g tub
 
 0064 Baking Powder; tsp powder 4
-  also Gluten-Free Baking Powder
+  also Gluten-Free Baking Powder, Double-Acting Baking Powder
   not Baking Soda, Baking Soda [never], Bicarbonate of Soda
 0065 Baking Soda; tsp 4.6
-  also Bicarbonate Of Soda, Bicarb, Sodium Bicarbonate
+  also Bicarbonate Of Soda, Bicarb, Sodium Bicarbonate, Bicarb Soda, Bi-Carb, Bi-Carb Soda
   not Washing Soda
 0793 Cream of Tartar; 100 g tub; tsp 3
 0794 Baker's Ammonia; 50 g packet; tsp 4
   also Hartshorn, Ammonium Bicarbonate, Hirschhornsalz
 0795 Dried Yeast; 10 g packet; tsp 3.1
-  also Yeast [general], Dry Yeast, Instant Yeast, Instant Dry Yeast, Active Dry Yeast, Fast-Action Yeast, Fast-Action Dried Yeast, Easy-Bake Yeast, Bread Machine Yeast
+  also Yeast [general], Dry Yeast, Instant Yeast, Instant Dry Yeast, Active Dry Yeast, Fast-Action Yeast, Fast-Action Dried Yeast, Easy-Bake Yeast, Bread Machine Yeast, Dried Active Yeast, Quick-Rise Yeast, Rapid-Rise Yeast
 0796 Fresh Yeast; 50 g block; fridge; cube 42; tbsp crumbled 10
   also Compressed Yeast, Cake Yeast, Baker's Yeast
 0797 Sourdough Starter; 250 g jar; fridge; cup 230
-  also Levain, Bread Starter
+  also Levain, Bread Starter, Active Sourdough Starter
 0798 Citric Acid; 100 g packet; tsp 4.6
   also Sour Salt
 0799 Tartaric Acid; 100 g packet; tsp 4.6
@@ -88,13 +90,13 @@ ids 760-959
 # Baking & Bakery / Sugars, Sweeteners & Syrups; 500 g packet
 
 1410 White Sugar; 1 kg packet; cube 4; cup 200
-  also Sugar [general], Granulated Sugar, Table Sugar, Cane Sugar, Sugar Cube, Sugar Lump, Golden Granulated Sugar
+  also Sugar [general], Granulated Sugar, Table Sugar, Cane Sugar, Sugar Cube, Sugar Lump, Golden Granulated Sugar, White Granulated Sugar
 0800 Caster Sugar; cup 200
   also Castor Sugar, Golden Caster Sugar, Superfine Sugar, Extra-Fine Granulated Sugar
 0176 Brown Sugar; cup granulated/powdered 200/100/50/12/4; cup loose 200/100/50/13/4; cup packed 220
   also Light Brown Sugar, Soft Brown Sugar, Soft Light Brown Sugar, Golden Brown Sugar, Light Muscovado Sugar, Light Brown Muscovado Sugar
 0801 Dark Brown Sugar; cup packed 220
-  also Soft Dark Brown Sugar, Muscovado Sugar, Muscavado Sugar, Dark Muscovado Sugar, Treacle Sugar, Molasses Sugar
+  also Soft Dark Brown Sugar, Muscovado Sugar, Muscavado Sugar, Dark Muscovado Sugar, Treacle Sugar, Molasses Sugar, Dark Soft Brown Sugar
 0802 Demerara Sugar; cup 202
   also Turbinado Sugar, Raw Sugar, Raw Cane Sugar
 0661 Icing Sugar; cup 120
@@ -117,7 +119,7 @@ ids 760-959
 0812 Golden Syrup; 500 g tin; cup 340
   also Light Treacle
 0813 Molasses; 500 g jar; cup 337
-  also Black Treacle, Treacle, Blackstrap Molasses, Dark Molasses
+  also Black Treacle, Treacle, Blackstrap Molasses, Dark Molasses, Unsulphured Molasses, Unsulfured Molasses
 1629 Maple Syrup; 250 ml bottle; cup 315
   also Pure Maple Syrup
 0814 Pancake Syrup; 500 ml bottle; cup 315
@@ -139,7 +141,7 @@ ids 760-959
   also Stevia Powder, Powdered Stevia
 0825 Monk Fruit Sweetener; 250 g packet; cup 200
 0826 Sweetener; 100 g box; tsp 0.5
-  also Artificial Sweetener, Sugar Substitute, Sweetener Granules, Sucralose
+  also Artificial Sweetener, Sugar Substitute, Sweetener Granules, Sucralose, Splenda
 0827 Fructose; cup 196
   also Fruit Sugar
 0828 Glucose Powder; cup 160
@@ -157,9 +159,9 @@ ids 760-959
 0832 Cooking Chocolate; 200 g packet
   also Baking Chocolate, Compound Chocolate, Candy Melts, Chocolate Coating
 0833 Chocolate Chips; 200 g packet; cup 170
-  also Dark Chocolate Chips, Semisweet Chocolate Chips, Milk Chocolate Chips, Chocolate Drops, Chocolate Buttons, Chocolate Chunks
+  also Dark Chocolate Chips, Semisweet Chocolate Chips, Milk Chocolate Chips, Chocolate Drops, Chocolate Buttons, Chocolate Chunks, Semi-Sweet Chocolate Chips, Bittersweet Chocolate Chips
 0834 Cocoa Powder; 125 g tin; cup 86
-  also Cocoa, Cacao Powder, Baking Cocoa, Dutch-Process Cocoa, Dutch-Process Cocoa Powder, Dutch-Processed Cocoa Powder
+  also Cocoa, Cacao Powder, Baking Cocoa, Dutch-Process Cocoa, Dutch-Process Cocoa Powder, Dutch-Processed Cocoa Powder, Dutch-Processed Cocoa
 0835 Cacao Nibs; cup 120
   also Cocoa Nibs
 0836 Cocoa Butter; cup melted 218
@@ -170,9 +172,9 @@ ids 760-959
 # Baking & Bakery / Setting Agents & Thickeners; 50 g packet
 
 0838 Gelatine; 10 g packet; 50 g box; leaf 2; sheet 2; tsp 3
-  also Gelatin, Unflavoured Gelatine, Unflavored Gelatin, Unflavored Gelatin Powder, Gelatine Powder, Gelatin Powder, Gelatine Leaf, Gelatine Sheet
+  also Gelatin, Unflavoured Gelatine, Unflavored Gelatin, Unflavored Gelatin Powder, Gelatine Powder, Gelatin Powder, Gelatine Leaf, Gelatine Sheet, Unflavoured Gelatine Powder
 0839 Agar-Agar; tsp 2
-  also Agar, Agar Powder, Agar Flakes, China Grass
+  also Agar, Agar Powder, Agar Flakes, China Grass, Agar-Agar Powder
 0840 Pectin; tbsp 9
   also Fruit Pectin, Pectin Powder
 0841 Xanthan Gum; tsp 3
@@ -181,9 +183,9 @@ ids 760-959
   also Psyllium Husk Powder, Psyllium
 0844 Custard Powder; 250 g box; cup 130
 0845 Jelly Powder; 80 g packet; packet 80; tbsp 12
-  also Jelly Crystals, Jelly [general], Flavoured Gelatin, Jello
+  also Jelly Crystals, Jelly [general], Flavoured Gelatin, Jello, Jell-O, Strawberry Jelly, Raspberry Jelly, Lemon Jelly, Orange Jelly
 0846 Instant Pudding; 90 g packet; packet 90; tbsp 10
-  also Instant Pudding Mix, Vanilla Pudding Mix, Chocolate Pudding Mix, Pudding Powder
+  also Instant Pudding Mix, Vanilla Pudding Mix, Chocolate Pudding Mix, Pudding Powder, Instant Vanilla Pudding, Instant Vanilla Pudding Mix, Vanilla Instant Pudding Mix, Instant Chocolate Pudding
 0847 Sago; 500 g packet; cup 152
   also Tapioca Pearls, Pearl Tapioca, Tapioca, Sabudana, Sago Pearls
 0848 Egg Replacer; 200 g box; tsp 2.5
@@ -197,7 +199,7 @@ ids 760-959
 
 # Baking & Bakery / Icings, Decorations & Colouring; 100 g jar
 
-0853 Marzipan; 200 g packet; cup 227
+0853 Marzipan; 200 g block; cup 227
   also Almond Paste
 0855 Fondant Icing; 500 g packet; cup 300
   also Ready-to-Roll Icing, Ready-Rolled Icing, Plastic Icing, Sugar Paste, Fondant

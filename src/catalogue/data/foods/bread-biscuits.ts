@@ -19,7 +19,7 @@ ids 960-1119
   also Sourdough, Sourdough Loaf
 0967 Gluten-Free Bread; 500 g loaf; slice 35; loaf 500
 0969 Baguette; 250 g loaf; each 250; half 125; slice 10; cup cubed 35
-  also French Bread, French Loaf, French Stick, Bread Baguette
+  also French Bread, French Loaf, French Stick, Bread Baguette, French Baguette
 0970 Ciabatta; 270 g loaf; each 270; loaf 270; slice 25; cup cubed 35
   also Ciabatta Bread, Italian Bread, Ciabatta Loaf
 0971 Ciabatta Roll; each 80
@@ -61,7 +61,7 @@ ids 960-1119
 0990 Burger Bun; each 55
   also Hamburger Bun, Hamburger Roll, Burger Roll, Brioche Bun, Sesame Bun
 0991 Hot Dog Roll; each 50
-  also Hot Dog Bun, Long Roll, Finger Roll
+  also Hot Dog Bun, Long Roll, Finger Roll, Hotdog Roll, Hotdog Bun
 0992 Soft Pretzel; each 100
   also Laugenbrezel, Bavarian Pretzel
 0961 Bagel; 450 g packet; each 100; half 50
@@ -82,7 +82,7 @@ ids 960-1119
 # Baking & Bakery / Flatbreads, Wraps & Shells; 300 g packet
 
 0982 Pita Bread; each 60; half 30
-  also Pita, Pitta Bread, Pitta, Flatbread [general], Wholewheat Pita
+  also Pita, Pitta Bread, Pitta, Flatbread [general], Wholewheat Pita, Pita Pocket, Wholemeal Pitta, Wholemeal Pita
 1226 Tortilla; each 45 (30/70)
   also Flour Tortilla, Wrap, Tortilla Wrap, Wholewheat Wrap, Whole Wheat Tortilla
 0998 Corn Tortilla; each 25
@@ -110,9 +110,9 @@ ids 960-1119
 # Baking & Bakery / Breadcrumbs & Coatings; 250 g packet
 
 0163 Breadcrumbs; cup dried 108; cup fresh 45
-  also White Breadcrumbs, Bread Crumbs, Dried Breadcrumbs, Seasoned Breadcrumbs, Italian Breadcrumbs
+  also White Breadcrumbs, Bread Crumbs, Dried Breadcrumbs, Seasoned Breadcrumbs, Italian Breadcrumbs, Soft Breadcrumbs, Soft Bread Crumbs, Seasoned Bread Crumbs, Italian Bread Crumbs, Italian Seasoned Breadcrumbs, Italian Seasoned Bread Crumbs
 1011 Panko Breadcrumbs; 200 g packet; cup 55
-  also Panko, Japanese Breadcrumbs, Japanese Panko Breadcrumbs, Panko Crumbs
+  also Panko, Japanese Breadcrumbs, Japanese Panko Breadcrumbs, Panko Crumbs, Panko Bread Crumbs
 1013 Cornflake Crumbs; cup 85
   also Crushed Cornflakes
 1014 Croutons; 100 g packet; cup 30
@@ -167,6 +167,7 @@ ids 960-1119
 1040 Caramelised Biscuit; 250 g packet; each 8; cup crushed 90
   also Speculoos, Speculaas, Biscoff Biscuit
 1041 Vanilla Wafer; each 4; cup crushed 80
+  also Nilla Wafer
 1042 Wafer Biscuit; 150 g packet; each 10
   also Cream Wafer, Chocolate Wafer
 1043 Ice Cream Cone; 100 g box; each 5
@@ -249,7 +250,7 @@ ids 960-1119
 1082 Samoosa Pastry; 250 g packet; each 8; strip 8; sheet 16
   also Samosa Pastry, Samoosa Strip, Samosa Wrapper
 1083 Pie Shell; each 180
-  also Pie Crust, Pastry Case, Tart Shell, Tart Case, Pastry Shell, Pie Case
+  also Pie Crust, Pastry Case, Tart Shell, Tart Case, Pastry Shell, Pie Case, Unbaked Pie Shell, Unbaked Pie Crust, Deep-Dish Pie Crust
 1084 Biscuit Crust; 200 g box; pantry; each 180
   also Graham Cracker Crust, Biscuit Base, Crumb Crust
 1085 Vol-au-Vent Case; 100 g packet; pantry; each 10
@@ -260,7 +261,7 @@ ids 960-1119
 1088 Bread Dough; 1 kg packet; fridge; cup 240
   also Fresh Dough, Frozen Bread Dough
 1089 Croissant Dough; 250 g tube; fridge; each 30
-  also Crescent Roll Dough, Crescent Rolls
+  also Crescent Roll Dough, Crescent Rolls, Refrigerated Crescent Rolls
 1090 Biscuit Dough; 400 g tube; fridge; each 50
   also Refrigerated Biscuit Dough, Refrigerated Biscuits
 1091 Cookie Dough; 500 g packet; each 30

@@ -4,7 +4,7 @@ ids 520-759
 # Herbs / Fresh & Dried Herbs; 20 g packet; fridge
 
 0520 Basil; leaf 0.5; sprig 2.5; cup chopped 42; cup leaves 24
-  also Basil Leaf, Sweet Basil, Genovese Basil
+  also Sweet Basil, Genovese Basil
 0537 Thai Basil; leaf 0.5; sprig 2.5; cup leaves 24
   also Asian Basil, Horapha
 0538 Holy Basil; leaf 0.3; sprig 2; cup leaves 20
@@ -18,15 +18,17 @@ ids 520-759
 0521 Parsley; 30 g bunch; sprig 1; cup chopped 60
   also Flat-Leaf Parsley, Flatleaf Parsley, Curly Parsley
 1129 Rosemary; sprig 2; tbsp chopped 1.7
+  also Rosemary Needles
 0540 Thyme; sprig 1; tbsp leaves 2.4
   also Garden Thyme
 0541 Lemon Thyme; sprig 1; tbsp leaves 2.4
 0542 Mint; 30 g bunch; leaf 0.2; sprig 2; cup chopped 45; cup leaves 25
-  also Spearmint, Garden Mint, Peppermint Leaf, Pudina
+  also Spearmint, Garden Mint, Peppermint Leaf, Pudina, Fresh Peppermint
   not Mint Imperials
 0543 Dill; sprig 0.5; cup chopped 35
   also Dill Weed, Dill Leaf, Dill Fronds
 0545 Chives; each 0.5; cup chopped 48
+  also Snipped Chives
 0546 Sage; leaf 0.5; sprig 2.5; tbsp chopped 2
 0547 Tarragon; sprig 1.5; tbsp chopped 2
   also French Tarragon
@@ -86,6 +88,7 @@ ids 520-759
 0573 Thyme (Dried)
   also Ground Thyme
 0574 Parsley (Dried); tsp 0.5
+  also Parsley Flakes
 0575 Sage (Dried); tsp 0.7
   also Ground Sage, Rubbed Sage
 0576 Marjoram (Dried); tsp 0.6
@@ -97,26 +100,26 @@ ids 520-759
 0581 Coriander Leaf (Dried); tsp 0.6
   also Dried Coriander, Dried Cilantro, Dried Dhania
 0582 Fenugreek Leaf (Dried); 25 g packet; tsp 0.6
-  also Kasuri Methi, Dried Methi
+  also Kasuri Methi, Dried Methi, Kasoori Methi
 0527 Bay Leaf; each 0.2; leaf 0.2; tsp crumbled 0.6
-  also Dried Bay Leaf, Fresh Bay Leaf, Bay, Laurel Leaf
+  also Dried Bay Leaf, Fresh Bay Leaf, Bay, Laurel Leaf, Turkish Bay Leaf, Indian Bay Leaf
 
 # Spices & Seasonings / Ground Spices; 40 g jar; tsp 2.5
 
-0528 Allspice; tsp 1.9
+0528 Allspice; each 0.2; tsp 1.9
   also Ground Allspice, Allspice Berry, Whole Allspice, Pimento Berry, Jamaica Pepper
 0392 Cumin; tsp 2.1
-  also Ground Cumin, Jeera Powder
+  also Ground Cumin, Jeera Powder, Cumin Powder
 0529 Ground Cinnamon; tsp 2.6
-  also Cinnamon [general]
+  also Cinnamon [general], Cinnamon Powder
 0530 Ground Coriander; tsp 1.8
-  also Dhania Powder
+  also Dhania Powder, Coriander Powder
 0583 Ground Ginger; tsp 1.8
-  also Dried Ginger, Powdered Ginger
+  also Dried Ginger, Powdered Ginger, Ginger Powder
 0584 Ground Turmeric; tsp 3
-  also Turmeric [general], Borrie, Haldi
+  also Turmeric [general], Borrie, Haldi, Turmeric Powder
 0585 Ground Cardamom; tsp 2
-  also Elachi Powder
+  also Elachi Powder, Cardamom Powder
 0586 Ground Cloves; tsp 2.1
   also Clove Powder
 0587 Nutmeg; 30 g jar; each 5; grating 0.2; tsp 2.2
@@ -124,9 +127,9 @@ ids 520-759
 0588 Mace; 25 g jar; tsp 1.7
   also Ground Mace, Blade Mace, Mace Blade, Blade of Mace
 0921 Paprika; tsp 2.3
-  also Sweet Paprika, Hungarian Paprika
+  also Sweet Paprika, Hungarian Paprika, Sweet Hungarian Paprika
 0531 Smoked Paprika; tsp 2.3
-  also Pimenton, Spanish Paprika, Smoked Sweet Paprika, Sweet Smoked Paprika
+  also Pimenton, Spanish Paprika, Smoked Sweet Paprika, Sweet Smoked Paprika, Spanish Smoked Paprika
 0590 Garlic Powder; 60 g jar; tsp 3.1
   also Garlic Granules, Granulated Garlic, Dried Garlic
 0591 Onion Powder; 60 g jar; tsp 2.4
@@ -134,7 +137,7 @@ ids 520-759
 0592 Onion Flakes; tbsp 5
   also Dried Onion Flakes, Dried Minced Onion, Dried Onion
 0593 Mustard Powder; 100 g tin; tsp 2
-  also English Mustard Powder, Dry Mustard, Ground Mustard, Mustard Flour
+  also English Mustard Powder, Dry Mustard, Ground Mustard, Mustard Flour, Yellow Mustard Powder
 0594 Wasabi Powder; 30 g tin; tsp 2
 0595 Sumac
   also Ground Sumac
@@ -164,8 +167,8 @@ ids 520-759
   also Black Cardamom Pod, Brown Cardamom
 0604 Celery Seed; tsp 2
 0605 Cinnamon Stick; 20 g packet; each 3; stick 3
-  also Stick Cinnamon, Cinnamon Quill, Cinnamon Bark, Cassia Bark
-0534 Cloves
+  also Stick Cinnamon, Cinnamon Quill, Cinnamon Bark, Cassia Bark, Stick of Cinnamon
+0534 Cloves; each 0.2; tsp 2.1
   also Whole Clove
   not Clove Oil
 0348 Coriander Seed; tsp 1.8
@@ -187,13 +190,13 @@ ids 520-759
 0612 Mustard Seed; 50 g jar; tsp 3.3
   also Yellow Mustard Seed, White Mustard Seed, Black Mustard Seed, Brown Mustard Seed, Rai
 0613 Nigella Seed; tsp 2.5
-  also Black Onion Seed, Kalonji, Onion Seed, Black Seed
+  also Black Onion Seed, Kalonji, Onion Seed, Black Seed, Nigella
 0614 Pomegranate Seed (Dried); 100 g packet; tsp 3
   also Anardana
 0615 Star Anise; 20 g packet; each 1; tsp ground 2
   also Star Aniseed, Chinese Anise
 0616 Vanilla Pod; sold as 5 g tube; each 3; pod 3
-  also Vanilla Bean
+  also Vanilla Bean, Vanilla Powder, Ground Vanilla
 0617 Tonka Bean; 20 g jar; each 1.5
 0618 Liquorice Root; 50 g packet; stick 5; tsp ground 2
   also Licorice Root
@@ -211,11 +214,11 @@ ids 520-759
   also Madras Curry Powder, Mild Curry Powder, Durban Curry Powder
 2073 Salt and Pepper; tsp 5
 0622 Braai Spice; 200 g jar; tsp 4
-  also Barbecue Spice, Barbecue Seasoning, Barbecue Rub, Braai Salt, Shisanyama Spice
+  also Barbecue Spice, Barbecue Seasoning, Barbecue Rub, Braai Salt, Shisanyama Spice, BBQ Spice, BBQ Seasoning, BBQ Rub
 0623 Kapana Spice; tsp 3
   note Hot chilli salt for the grilled beef strips of Namibia's open markets.
 0624 Steak Spice; 200 g jar; tsp 3.5
-  also Steak and Chops Spice, Steak Seasoning, Meat Spice
+  also Steak and Chops Spice, Steak Seasoning, Meat Spice, Montreal Steak Seasoning
 0625 Chicken Spice; 200 g jar; tsp 3.5
   also Chicken Seasoning, Poultry Spice, Rotisserie Spice
 0627 Fish Spice; tsp 3.5
@@ -224,7 +227,7 @@ ids 520-759
 0726 Potjie Spice; 200 g jar; tsp 3
   also Potjiekos Spice
 0727 Seafood Seasoning
-  also Old Bay Seasoning
+  also Old Bay Seasoning, Old Bay
 0629 Chip Spice; 200 g jar; tsp 4
   also Potato Spice, French Fry Seasoning
 0630 Popcorn Seasoning; tsp 4
@@ -241,6 +244,8 @@ ids 520-759
 0636 Mother-in-Law Masala
   also Mother-in-Law Spice
 0637 Garam Masala; 50 g jar; tsp 2
+0733 Dhania-Jeera Powder; 100 g packet; tsp 2
+  also Dhana Jeera Powder, Dhania and Jeera Powder
 0638 Chaat Masala; 50 g packet
   also Chat Masala
 0639 Tandoori Masala; 50 g packet
@@ -249,7 +254,7 @@ ids 520-759
 0730 Tikka Spice; 50 g packet
   also Tikka Masala Spice, Tikka Masala Powder
 0641 Breyani Masala; 50 g packet
-  also Biryani Masala, Breyani Mix, Biryani Spice
+  also Biryani Masala, Breyani Mix, Biryani Spice, Breyani Spice
 0642 Sambar Powder
   also Sambar Masala
 0643 Rasam Powder
@@ -258,7 +263,7 @@ ids 520-759
   also Bengali Five-Spice
 0647 Vadouvan; 50 g jar; tsp 2
 0648 Chinese Five-Spice; 40 g jar; tsp 2
-  also Chinese Five-Spice Powder, Five-Spice Powder, Five-Spice
+  also Chinese Five-Spice Powder, Five-Spice Powder, Five-Spice, Chinese 5-Spice, 5-Spice, 5-Spice Powder, Chinese 5-Spice Powder
 0649 Mixed Spice; 40 g jar; tsp 1.9
   also Pudding Spice, Pumpkin Pie Spice, Pumpkin Spice, Apple Pie Spice
 0650 Gingerbread Spice; 40 g packet; tsp 2
@@ -287,9 +292,10 @@ ids 520-759
   also Cajun Spice, Creole Seasoning, Blackening Seasoning
 0666 Adobo Seasoning; tsp 4
 0731 Sazón Seasoning; tsp 4
+  also Sazón
 0732 Poultry Seasoning; 40 g jar; tsp 1.5
 0667 Taco Seasoning; 40 g packet; packet 40; tsp 2.9
-  also Mexican Seasoning, Mexican Spice, Fajita Seasoning, Burrito Seasoning
+  also Mexican Seasoning, Mexican Spice, Fajita Seasoning, Burrito Seasoning, Taco Seasoning Mix
 0668 Chilli con Carne Seasoning; 40 g packet; packet 40; tsp 2.3
 0669 Chilli-Lime Seasoning; tsp 3
   also Tajin
@@ -302,7 +308,7 @@ ids 520-759
 0673 Bagel Seasoning; tsp 3
   also Everything Bagel Seasoning
 0674 Ranch Seasoning; 30 g packet; packet 30; tsp 3
-  also Ranch Dressing Mix
+  also Ranch Dressing Mix, Ranch Seasoning Mix
 0675 Nutritional Yeast; 125 g tub; cup 60
   also Nutritional Yeast Flakes
 
@@ -311,7 +317,7 @@ ids 520-759
 0293 Chilli Powder; 40 g jar; tsp 2.7
   also Mild Chilli Powder, Hot Chilli Powder, Red Chilli Powder
 0676 Kashmiri Chilli Powder; 100 g packet
-  also Kashmiri Chilli, Degi Mirch
+  also Kashmiri Chilli, Degi Mirch, Kashmiri Red Chilli Powder, Kashmiri Red Chilli
 0677 Cayenne Pepper; 40 g jar; tsp 1.8
   also Cayenne, Ground Cayenne, Ground Red Pepper
 0678 Peri-Peri Powder; tsp 2
@@ -319,19 +325,19 @@ ids 520-759
 0679 Chilli Flakes; 30 g jar; tsp 1.8
   also Dried Chilli Flakes, Crushed Chilli, Red Chilli Flakes, Red Pepper Flakes, Hot Pepper Flakes, Hot Red Pepper Flakes, Crushed Red Pepper, Crushed Red Pepper Flakes
 0680 Chilli Pepper (Dried); 30 g packet; each 1; tsp 2
-  also Dried Chilli, Dried Red Chilli, Dried Red Chilli Pepper, Chile de Árbol, Dried Thai Chilli
+  also Dried Chilli, Dried Red Chilli, Dried Red Chilli Pepper, Chile de Árbol, Dried Thai Chilli, Árbol Chilli, Dried Árbol Chilli
 0681 Aleppo Pepper
-  also Aleppo Chilli Flakes, Pul Biber, Turkish Chilli Flakes
+  also Aleppo Chilli Flakes, Pul Biber, Turkish Chilli Flakes, Aleppo Pepper Flakes
 0682 Urfa Chilli
   also Urfa Biber
 0683 Espelette Pepper
   also Piment d'Espelette
 0684 Korean Chilli Flakes; 200 g packet; cup 110
-  also Gochugaru, Korean Chilli Powder
+  also Gochugaru, Korean Chilli Powder, Korean Red Pepper Flakes, Korean Hot Pepper Flakes
 0685 Ancho Chilli; 50 g packet; each 17; tsp ground 2.7
   also Ancho Chilli Powder, Dried Ancho Chilli
 0686 Chipotle Chilli; each 3; tsp ground 2.7
-  also Chipotle Powder, Chipotle Chilli Powder, Chipotle Flakes, Dried Chipotle
+  also Chipotle Powder, Chipotle Chilli Powder, Chipotle Flakes, Dried Chipotle, Chipotle [general], Ground Chipotle, Chipotle Chilli Flakes
 0687 Guajillo Chilli; 50 g packet; each 6; tsp ground 2.7
   also Dried Guajillo Chilli
 0688 Pasilla Chilli; 50 g packet; each 7; tsp ground 2.7
@@ -340,12 +346,13 @@ ids 520-759
 
 # Spices & Seasonings / Pepper & Peppercorns; 50 g jar; tsp 2.3
 
-1445 Pepper; tsp ground 2.3; tsp whole 2.9
-  also Black Pepper, Ground Black Pepper, Cracked Black Pepper, Black Peppercorn, Peppercorn, Mixed Peppercorns
+1445 Pepper; each 0.2; tsp ground 2.3; tsp whole 2.9
+  also Black Pepper, Ground Black Pepper, Cracked Black Pepper, Black Peppercorn, Peppercorn, Mixed Peppercorns, Cracked Pepper
   not Pepper Sauce, Pepper Jelly
-1257 White Pepper; tsp 2.4
+1257 White Pepper; each 0.2; tsp 2.4
   also Ground White Pepper, White Peppercorn
 0690 Green Peppercorn; 100 g jar; tsp 3
+  also Green Peppercorns in Brine
 0691 Pink Peppercorn; 30 g jar; tsp 1.5
   also Pink Pepper
 0692 Sichuan Pepper; 30 g packet; tsp 1.7
@@ -361,7 +368,7 @@ ids 520-759
   also Table Salt, Fine Salt, Sea Salt, Fine Sea Salt, Cooking Salt, Iodised Salt, Kosher Salt, Coarse Salt, Coarse Sea Salt, Coarse Kosher Salt, Kosher Coarse Salt, Rock Salt, Himalayan Salt, Himalayan Pink Salt, Pink Salt, Pickling Salt
   not Bath Salt, Salt Substitute
 0695 Sea Salt Flakes; 250 g box; tsp 3.5
-  also Salt Flakes, Flaky Salt, Flaky Sea Salt, Flaked Sea Salt, Maldon Salt, Maldon Sea Salt, Fleur de Sel
+  also Salt Flakes, Flaky Salt, Flaky Sea Salt, Flaked Sea Salt, Maldon Salt, Maldon Sea Salt, Fleur de Sel, Maldon Salt Flakes, Maldon Sea Salt Flakes
 0696 Garlic Salt; 100 g jar; tsp 5
 0697 Onion Salt; 100 g jar; tsp 5
 0698 Celery Salt; 100 g jar; tsp 5

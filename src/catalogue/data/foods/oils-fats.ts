@@ -4,7 +4,7 @@ ids 1120-1169
 # Oils & Fats / Cooking Oils; 750 ml bottle; cup 218
 
 1307 Olive Oil; 500 ml bottle; cup 216
-  also Extra Virgin Olive Oil, Extra-Virgin Olive Oil, Virgin Olive Oil, Light Olive Oil, Fruity Olive Oil, Italian Olive Oil
+  also Extra Virgin Olive Oil, Extra-Virgin Olive Oil, Virgin Olive Oil, Light Olive Oil, Fruity Olive Oil, Italian Olive Oil, EVOO
 1313 Sunflower Oil
   also Oil [general], Vegetable Oil, Cooking Oil, Frying Oil, Neutral Oil, Flavourless Vegetable Oil, Flavorless Vegetable Oil
   not Bath Oil, Baby Oil, Essential Oil
@@ -26,17 +26,17 @@ ids 1120-1169
 1132 Palm Oil; 500 ml bottle; cup 216
   also Red Palm Oil, Dendê Oil
 1133 Cooking Spray; 300 ml tin
-  also Non-Stick Cooking Spray, Non-Stick Spray, Oil Spray, Olive Oil Spray, Baking Spray
+  also Non-Stick Cooking Spray, Non-Stick Spray, Oil Spray, Olive Oil Spray, Baking Spray, Nonstick Cooking Spray, Nonstick Spray, Spray and Cook
 
 # Oils & Fats / Cooking Fats & Shortening; 500 g tub; fridge
 
-1289 Margarine; cup 227
-  also Baking Margarine, Soft Margarine, Baking Spread, Dairy-Free Margarine, Brick Margarine, Vegan Butter, Plant-Based Butter
+1289 Margarine; stick 113; cup 227
+  also Baking Margarine, Soft Margarine, Baking Spread, Dairy-Free Margarine, Brick Margarine, Vegan Butter, Plant-Based Butter, Dairy-Free Butter, Plant Butter
 1134 Ghee; 500 g jar; pantry; cup 205
   also Clarified Butter, Butter Ghee
 1120 Ghee Spray; 300 ml tin; pantry; cup 218
 1135 Vegetable Fat; 500 g block; cup 205
-  also Vegetable Shortening, Shortening, Solid Vegetable Shortening, White Vegetable Fat, Dairy-Free Shortening, Palm Fruit Oil Shortening
+  also Vegetable Shortening, Shortening, Solid Vegetable Shortening, White Vegetable Fat, Dairy-Free Shortening, Palm Fruit Oil Shortening, Crisco
 1136 Lard; 500 g block; cup 205
   also Pork Lard
 1137 Suet; 200 g packet; cup 120

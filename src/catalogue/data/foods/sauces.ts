@@ -4,26 +4,26 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Table Sauces & Condiments; 375 g jar; cup 245
 
 0810 Mayonnaise; cup 220
-  also Mayo, Ready-Made Mayonnaise, Real Mayonnaise, Japanese Mayonnaise, Kewpie Mayonnaise, Vegan Mayonnaise
+  also Mayo, Ready-Made Mayonnaise, Real Mayonnaise, Japanese Mayonnaise, Kewpie Mayonnaise, Vegan Mayonnaise, Kewpie Mayo, Japanese Mayo, Vegan Mayo, Tangy Mayonnaise
 2204 Aioli; 250 g jar; cup 220
   also Garlic Mayonnaise, Garlic Mayo
 0854 Mustard; 200 g jar; cup 250
   also Prepared Mustard, Table Mustard, Yellow Mustard, American Mustard
 2205 Dijon Mustard; 200 g jar; cup 250
-  also French Mustard, Dijon
+  also French Mustard, Dijon, Smooth Dijon Mustard
 2206 Wholegrain Mustard; 200 g jar; cup 250
-  also Grain Mustard, Coarse-Grain Mustard, Grainy Mustard, Creole Mustard, Seeded Mustard
+  also Grain Mustard, Coarse-Grain Mustard, Grainy Mustard, Creole Mustard, Seeded Mustard, Coarse Mustard, Stone-Ground Mustard, Wholegrain Dijon Mustard, Whole-Grain Dijon Mustard
 2207 English Mustard; 100 g jar; cup 250
   also Hot English Mustard
 2208 Honey Mustard; 200 g jar; cup 260
 2209 German Mustard; 250 g jar; cup 250
-  also Bavarian Mustard, Sweet Mustard
+  also Bavarian Mustard, Sweet Mustard, Spicy Brown Mustard, Deli Mustard
 1222 Tomato Sauce; 700 ml bottle; cup 270
   also Ketchup, Tomato Ketchup, Catsup
 2210 Worcestershire Sauce; 250 ml bottle; cup 275
   also Worcester Sauce, Worcestershire
 2211 Barbecue Sauce; 500 ml bottle; cup 279
-  also BBQ Sauce, Rib Sauce, Smoky Barbecue Sauce
+  also BBQ Sauce, Rib Sauce, Smoky Barbecue Sauce, Smoky BBQ Sauce
 2212 Brown Sauce; 250 ml bottle; cup 275
   also HP Sauce, Steak Sauce
 2213 Monkey Gland Sauce; 500 ml bottle; cup 275
@@ -46,7 +46,7 @@ ids 2200-2439
   also Jarred Horseradish
 2221 Mint Sauce; 200 ml bottle; cup 250
 2222 Cranberry Sauce; 250 g jar; cup 277
-  also Cranberry Jelly
+  also Cranberry Jelly, Whole Berry Cranberry Sauce
 2223 Apple Sauce; 400 g jar; cup 244
   also Applesauce, Apple Purée, Unsweetened Applesauce
 2224 Fruit Chutney; 470 g bottle; cup 290
@@ -156,7 +156,7 @@ ids 2200-2439
 2270 Harissa; 100 g jar; tbsp 16
   also Harissa Paste, Rose Harissa
 2271 Chipotle in Adobo; 200 g tin; each 12; tbsp 17
-  also Chipotle Paste, Chipotle Chilli in Adobo Sauce, Chipotle in Adobo Sauce, Adobo Sauce
+  also Chipotle Paste, Chipotle Chilli in Adobo Sauce, Chipotle in Adobo Sauce, Adobo Sauce, Chipotle Pepper in Adobo, Chipotle Pepper in Adobo Sauce, Chipotle Chilli in Adobo
 2272 Red Pepper Paste; 300 g jar; cup 270
   also Biber Salçası, Turkish Pepper Paste
 2273 Ají Amarillo Paste; 200 g jar; tbsp 16
@@ -166,9 +166,9 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Curry, Chilli & Cooking Pastes; 200 g jar; cup 260
 
 2202 Crushed Ginger; knob 15; thumb 25; tsp 5
-  also Ginger Paste, Minced Ginger
-2275 Crushed Garlic; tsp 5
-  also Garlic Paste, Garlic Purée, Minced Garlic
+  also Ginger Paste, Ginger Purée
+2275 Garlic Paste; tsp 5
+  also Garlic Purée, Jarred Garlic
 2276 Ginger-Garlic Paste; tsp 5
   also Garlic and Ginger Paste, Crushed Garlic and Ginger
 2277 Lemongrass Paste; 100 g tube; tsp 5
@@ -209,7 +209,7 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Pasta & Pizza Sauces; 400 g jar; cup 257
 
 2295 Pasta Sauce
-  also Marinara Sauce, Spaghetti Sauce, Napoletana Sauce, Tomato and Basil Pasta Sauce, Tomato Pasta Sauce
+  also Marinara Sauce, Spaghetti Sauce, Napoletana Sauce, Tomato and Basil Pasta Sauce, Tomato Pasta Sauce, Marinara
 2296 Arrabbiata Sauce
 2297 Bolognese Sauce
   also Bolognaise Sauce, Ragù
@@ -308,7 +308,7 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Nut & Seed Butters & Pastes; 400 g jar; cup 258
 
 0942 Peanut Butter
-  also Smooth Peanut Butter, Crunchy Peanut Butter
+  also Smooth Peanut Butter, Crunchy Peanut Butter, Chunky Peanut Butter
 2341 Almond Butter; 250 g jar; cup 250
 2342 Cashew Butter; 250 g jar; cup 250
 2343 Macadamia Butter; 250 g jar; cup 250
@@ -323,7 +323,7 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Jams, Sweet Spreads & Syrups; 500 g jar; cup 340
 
 0644 Honey
-  also Clear Honey, Runny Honey, Raw Honey, Liquid Honey, Set Honey
+  also Clear Honey, Runny Honey, Raw Honey, Liquid Honey, Set Honey, Manuka Honey
   not Honey Mustard
 2348 Chocolate Spread; 400 g jar; cup 296
   also Chocolate Hazelnut Spread, Hazelnut Spread, Nutella
@@ -366,13 +366,13 @@ ids 2200-2439
 0038 Apple Cider Vinegar
   also Cider Vinegar
 1259 White Vinegar; 750 ml bottle
-  also Vinegar [general], Spirit Vinegar, Distilled White Vinegar
+  also Vinegar [general], Spirit Vinegar, Distilled White Vinegar, Distilled Vinegar
 2363 Malt Vinegar; 750 ml bottle
   also Brown Vinegar, Brown Spirit Vinegar
 2364 Red Wine Vinegar
   also Red Grape Vinegar
 2365 White Wine Vinegar
-  also Wine Vinegar, Champagne Vinegar, Chardonnay Vinegar, White Grape Vinegar
+  also Wine Vinegar, Champagne Vinegar, Chardonnay Vinegar, White Grape Vinegar, Grape Vinegar
 2366 Sherry Vinegar; 250 ml bottle
 2367 Balsamic Vinegar; 250 ml bottle; cup 255
   also Balsamic
@@ -397,7 +397,7 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Coconut Products; 400 ml can; cup 240
 
 0332 Coconut Milk; 400 ml can; 1 litre carton; cup 230
-  also Canned Coconut Milk, Unsweetened Coconut Milk
+  also Canned Coconut Milk, Unsweetened Coconut Milk, Full-Fat Coconut Milk
 2377 Coconut Cream
   also Thick Coconut Milk, Canned Coconut Cream
 2378 Cream of Coconut; cup 296
@@ -407,7 +407,7 @@ ids 2200-2439
 2380 Coconut Milk Powder; 100 g packet; cup 120
   also Coconut Powder
 2381 Desiccated Coconut; 200 g packet; cup 85
-  also Shredded Coconut, Dried Coconut, Grated Coconut, Unsweetened Shredded Coconut, Sweetened Shredded Coconut
+  also Shredded Coconut, Dried Coconut, Unsweetened Shredded Coconut, Sweetened Shredded Coconut
 2382 Coconut Flakes; 100 g packet; cup 60
   also Flaked Coconut, Coconut Chips, Coconut Shavings, Sweetened Flaked Coconut
 `;
