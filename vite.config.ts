@@ -8,6 +8,8 @@ export default defineConfig({
     outDir: "dist/client",
     target: "es2022",
     assetsInlineLimit: 0,
+    // The ingredient catalogue is one large file, fetched when the page is idle.
+    chunkSizeWarningLimit: 3000,
     rolldownOptions: { input: "framework/index.html" },
   },
 });

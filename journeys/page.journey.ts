@@ -87,6 +87,17 @@ test("the Windows application opens with the animated welcome, once for each win
   expect(await page.evaluate(() => performance.now())).toBeLessThan(3000);
 });
 
+test("the policy and the printable catalogue open by their addresses", async () => {
+  const page = await app.open("desktop");
+  const policy = await page.goto(new URL("/privacy", app.url).href);
+  expect(policy?.status()).toBe(200);
+  await heading(page, "Privacy & Security Policy").waitFor();
+  await page.goto(new URL("/pantry-categories.html", app.url).href);
+  const entries = Number(/([\d,]+) pantry entries/.exec(await page.innerText("main"))?.[1]?.replace(",", ""));
+  expect(entries).toBeGreaterThan(200);
+  expect(await page.locator("li").count()).toBe(entries);
+});
+
 test("the page, its manifest and the server name the same release", async () => {
   const page = await app.open("phone");
   const manifest = await page.locator('link[rel="manifest"]').getAttribute("href");

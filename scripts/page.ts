@@ -2,8 +2,11 @@ import { randomBytes } from "node:crypto";
 import { readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { build as viteBuild } from "vite";
+import type { EntryFiles } from "../src/shell/page/html";
 import { EARLIER_WEB_MANIFEST, WEB_MANIFEST } from "../src/shell/page/manifest";
-import { type EntryFiles, renderDocument } from "../src/shell/page/renderDocument";
+import { renderCategoriesPage } from "../src/shell/page/renderCategoriesPage";
+import { renderDocument } from "../src/shell/page/renderDocument";
+import { renderPrivacyPage } from "../src/shell/page/renderPrivacyPage";
 import type { AppRelease } from "../src/shell/release";
 import { ROOT } from "./steps";
 
@@ -29,10 +32,14 @@ export async function buildPage(folder: string): Promise<void> {
   const built = join(folder, "built.json");
   const files = readEntryFiles(JSON.parse(readFileSync(built, "utf8")) as Record<string, BuiltFile>);
   rmSync(built);
-  writeFileSync(join(folder, ENTRY), renderDocument(release, files, PUBLIC_ORIGIN));
-  writeFileSync(join(folder, "release.json"), JSON.stringify(release));
-  writeFileSync(join(folder, "manifest.webmanifest"), JSON.stringify(WEB_MANIFEST));
-  writeFileSync(join(folder, "manifest.json"), JSON.stringify(EARLIER_WEB_MANIFEST));
+  const write = (name: string, content: string | object) =>
+    writeFileSync(join(folder, name), typeof content === "string" ? content : JSON.stringify(content));
+  write(ENTRY, renderDocument(release, files, PUBLIC_ORIGIN));
+  write("privacy.html", renderPrivacyPage(release, files, PUBLIC_ORIGIN));
+  write("pantry-categories.html", renderCategoriesPage(release, files));
+  write("release.json", release);
+  write("manifest.webmanifest", WEB_MANIFEST);
+  write("manifest.json", EARLIER_WEB_MANIFEST);
 }
 
 function createRelease(): AppRelease {

@@ -37,8 +37,13 @@ export async function createAppServer({ folder }: AppServerOptions): Promise<Fas
       reply.setHeader("Cache-Control", HASHED_ASSET.test(path) ? "public, max-age=31536000, immutable" : "no-cache");
     },
   });
-  for (const path of ["/framework", "/framework/"]) {
-    app.get(path, (_request, reply) => reply.sendFile("framework/index.html"));
+  const pages = {
+    "/framework": "framework/index.html",
+    "/framework/": "framework/index.html",
+    "/privacy": "privacy.html",
+  };
+  for (const [path, file] of Object.entries(pages)) {
+    app.get(path, (_request, reply) => reply.sendFile(file));
   }
   // Read each time, so that a build made while the server runs is known at once.
   app.get("/api/app-version", async (_request, reply) => {

@@ -30,6 +30,11 @@ export default function AboutScreen({ release, onClose }: AboutScreenProps) {
             </li>
           ))}
         </ul>
+        <p>
+          <a href="/privacy" target="_blank" rel="noopener noreferrer">
+            Privacy & Security Policy
+          </a>
+        </p>
       </SectionCard>
       <dl className="pv-section-card pv-list">
         {facts.map(({ label, value }) => (

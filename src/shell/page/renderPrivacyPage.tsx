@@ -1,0 +1,89 @@
+import type { AppRelease } from "../release";
+import { BrandMark, PRODUCT_TAGLINE, SectionCard } from "../ui";
+import { type EntryFiles, Head, renderHtml } from "./html";
+
+const UPDATED = "1 January 2027";
+
+/** What the application does with a household's data. A change of that changes this text. */
+const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
+  {
+    title: "Your data stays on your device",
+    paragraphs: [
+      "Recipes, pantries, stock, shopping lists, settings and photos are kept in this browser's own storage. They are not sent to us or to anyone else, and there is no account.",
+      "The server only delivers the application and tells it which version is the newest. It keeps no record of what is in your kitchen.",
+    ],
+  },
+  {
+    title: "Sharing between devices",
+    paragraphs: [
+      "This release doesn't share data between devices. Each device and each browser has a kitchen of its own.",
+    ],
+  },
+  {
+    title: "Camera, photos and microphone",
+    paragraphs: [
+      "Photos that you choose for your recipes are stored on this device. This release uses neither the camera nor the microphone.",
+    ],
+  },
+  {
+    title: "Recipe and video sources",
+    paragraphs: [
+      "A link to a recipe's source opens the other site in a window of its own. Nothing is loaded from other sites before you open one.",
+    ],
+  },
+  {
+    title: "Artificial intelligence and other services",
+    paragraphs: [
+      "This release connects to no AI service, no photo reader and no browser extension. Ingredients are recognised on your device.",
+    ],
+  },
+  {
+    title: "Downloaded files",
+    paragraphs: ["Files that you download from Provendi are yours. Whoever has such a file can read it."],
+  },
+  {
+    title: "What you control",
+    paragraphs: [
+      "You can change or delete every recipe, ingredient and list in the application. Clearing this site's data in your browser's settings removes everything from the device, and nobody can bring it back.",
+    ],
+  },
+];
+
+const PLAIN_LINK = { color: "inherit", textDecoration: "none", marginInlineStart: 10 };
+
+export function renderPrivacyPage(release: AppRelease, files: EntryFiles, publicOrigin?: string): string {
+  return renderHtml(
+    <Head
+      title="Privacy & Security Policy | Provendi AI"
+      description="Privacy, data handling, permissions, connections, and security information for Provendi."
+      address={publicOrigin && `${publicOrigin}/privacy`}
+      release={release}
+      files={files}
+    />,
+    <main className="pv-page" data-theme="fresh" data-device-layout="tablet">
+      <div className="pv-mobile-surface">
+        <header className="pv-brand-header">
+          <a className="pv-brand-lockup" href="/framework/" aria-label="Open Provendi AI" style={PLAIN_LINK}>
+            <BrandMark />
+            <span className="pv-brand-title">Provendi AI</span>
+            <span className="pv-brand-tagline">{PRODUCT_TAGLINE}</span>
+          </a>
+        </header>
+        <div className="pv-screen">
+          <div>
+            <h1>Privacy & Security Policy</h1>
+            <p className="pv-body-muted">Last updated on {UPDATED}</p>
+          </div>
+          {SECTIONS.map(({ title, paragraphs }) => (
+            <SectionCard key={title}>
+              <h2 className="pv-section-title">{title}</h2>
+              {paragraphs.map((paragraph) => (
+                <p key={paragraph}>{paragraph}</p>
+              ))}
+            </SectionCard>
+          ))}
+        </div>
+      </div>
+    </main>,
+  );
+}
