@@ -147,12 +147,12 @@ ids 760-959
 0828 Glucose Powder; cup 160
   also Dextrose, Powdered Glucose
 
-# Baking & Bakery / Chocolate & Cocoa; 100 g packet; square 5; cup chopped 170
+# Baking & Bakery / Chocolate & Cocoa; 100 g packet; cup chopped 170
 
-0829 Dark Chocolate
+0829 Dark Chocolate; square 5
   also Chocolate [general], Plain Chocolate, Bittersweet Chocolate, Semisweet Chocolate, Semi-Sweet Chocolate, Couverture Chocolate
-0762 Milk Chocolate
-0830 White Chocolate
+0762 Milk Chocolate; square 5
+0830 White Chocolate; square 5
   also White Chocolate Chips
 0831 Unsweetened Chocolate; square 28; cup chopped 132
   also Bitter Chocolate, Baker's Chocolate
@@ -182,9 +182,9 @@ ids 760-959
 0843 Psyllium Husk; 200 g tub; tbsp 5
   also Psyllium Husk Powder, Psyllium
 0844 Custard Powder; 250 g box; cup 130
-0845 Jelly Powder; 80 g packet; packet 80; tbsp 12
+0845 Jelly Powder; 80 g packet; tbsp 12
   also Jelly Crystals, Jelly [general], Flavoured Gelatin, Jello, Jell-O, Strawberry Jelly, Raspberry Jelly, Lemon Jelly, Orange Jelly
-0846 Instant Pudding; 90 g packet; packet 90; tbsp 10
+0846 Instant Pudding; 90 g packet; tbsp 10
   also Instant Pudding Mix, Vanilla Pudding Mix, Chocolate Pudding Mix, Pudding Powder, Instant Vanilla Pudding, Instant Vanilla Pudding Mix, Vanilla Instant Pudding Mix, Instant Chocolate Pudding
 0847 Sago; 500 g packet; cup 152
   also Tapioca Pearls, Pearl Tapioca, Tapioca, Sabudana, Sago Pearls
@@ -209,7 +209,7 @@ ids 760-959
   also Buttercream, Butter Icing, Frosting [general], Vanilla Frosting, Cream Cheese Frosting
 0858 Chocolate Frosting; 400 g tub; cup 260
   also Chocolate Icing, Chocolate Fudge Icing
-0859 Writing Icing; 20 g tube; tube 20
+0859 Writing Icing; 20 g tube; tsp 6
   also Icing Pens
 0860 Food Colouring; 40 ml bottle; tsp 5
   also Food Coloring, Gel Food Colouring, Red Food Colouring, Red Food Coloring, Green Food Colouring, Blue Food Colouring, Yellow Food Colouring

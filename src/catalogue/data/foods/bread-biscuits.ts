@@ -8,42 +8,42 @@ ids 960-1119
   not Bread Pudding, Bread Knife
 1251 White Bread; 700 g loaf; slice 35; loaf 700; cup cubed 35
   also White Sandwich Bread, Crusty White Bread, White Crusty Bread
-0962 Wholewheat Bread; 800 g loaf; slice 35; loaf 800; cup cubed 35
+0962 Wholewheat Bread; 800 g loaf; slice 35; cup cubed 35
   also Wholemeal Bread, Whole Wheat Bread
-0963 Seed Loaf; 800 g loaf; slice 40; loaf 800
+0963 Seed Loaf; 800 g loaf; slice 40
   also Seeded Bread, Multigrain Bread, Granary Bread, Low-GI Bread, Health Bread
-0964 Rye Bread; 500 g loaf; slice 32; loaf 500
+0964 Rye Bread; 500 g loaf; slice 32
   also Dark Rye Bread, Bauernbrot
 0965 Pumpernickel; 500 g packet; slice 32
-0966 Sourdough Bread; 600 g loaf; slice 50; loaf 600; cup cubed 42
+0966 Sourdough Bread; 600 g loaf; slice 50; cup cubed 42
   also Sourdough, Sourdough Loaf
-0967 Gluten-Free Bread; 500 g loaf; slice 35; loaf 500
+0967 Gluten-Free Bread; 500 g loaf; slice 35
 0969 Baguette; 250 g loaf; each 250; half 125; slice 10; cup cubed 35
   also French Bread, French Loaf, French Stick, Bread Baguette, French Baguette
-0970 Ciabatta; 270 g loaf; each 270; loaf 270; slice 25; cup cubed 35
+0970 Ciabatta; 270 g loaf; each 270; slice 25; cup cubed 35
   also Ciabatta Bread, Italian Bread, Ciabatta Loaf
 0971 Ciabatta Roll; each 80
   also Panini Roll
 0972 Focaccia; each 300; slice 50
 0973 Turkish Bread; each 300
   also Pide
-0974 Brioche; 400 g loaf; each 50; slice 35; loaf 400; cup cubed 35
+0974 Brioche; 400 g loaf; each 50; slice 35; cup cubed 35
   also Brioche Loaf
-0975 Challah; 450 g loaf; slice 40; loaf 450; cup cubed 35
+0975 Challah; 450 g loaf; slice 40; cup cubed 35
   also Kitke
-0976 Milk Bread; 400 g loaf; slice 40; loaf 400
+0976 Milk Bread; 400 g loaf; slice 40
   also Shokupan, Japanese Milk Bread
-0977 Raisin Bread; 500 g loaf; slice 32; loaf 500
+0977 Raisin Bread; 500 g loaf; slice 32
   also Fruit Loaf, Fruit Bread, Cinnamon Raisin Bread
-0978 Soda Bread; 400 g loaf; slice 50; loaf 400
+0978 Soda Bread; 400 g loaf; slice 50
   also Irish Soda Bread
-0979 Potbrood; 800 g loaf; slice 50; loaf 800
+0979 Potbrood; 800 g loaf; slice 50
   also Pot Bread
-0980 Mielie Bread; 600 g loaf; slice 60; loaf 600
+0980 Mielie Bread; 600 g loaf; slice 60
   also Mealie Bread, Sweetcorn Bread
 0981 Cornbread; 400 g piece; piece 65; cup crumbled 90
   also Corn Bread
-0983 Garlic Bread; 250 g loaf; fridge; each 250; loaf 250; slice 20
+0983 Garlic Bread; 250 g loaf; fridge; each 250; slice 20
   also Garlic Baguette
 0984 Roosterkoek; each 90
   also Roosterbrood, Grilled Bread Roll
@@ -193,7 +193,7 @@ ids 960-1119
 
 1052 Sponge Cake; slice 38; cup cubed 45
   also Victoria Sponge, Sponge Base, Angel Food Cake, Trifle Sponge
-1053 Madeira Cake; 350 g loaf; slice 30; loaf 350; cup cubed 50
+1053 Madeira Cake; 350 g loaf; slice 30; cup cubed 50
   also Pound Cake, Butter Cake
 1055 Chocolate Cake; 800 g box; slice 95
 1056 Carrot Cake; 800 g box; slice 95
@@ -201,7 +201,7 @@ ids 960-1119
   also Christmas Cake
 1058 Swiss Roll; slice 35; each 300
   also Jam Roll
-1059 Banana Bread; 500 g loaf; slice 60; loaf 500
+1059 Banana Bread; 500 g loaf; slice 60
   also Banana Loaf
 1060 Gingerbread; slice 50; cup crumbled 90
   also Ginger Cake

@@ -294,9 +294,9 @@ ids 520-759
 0731 Sazón Seasoning; tsp 4
   also Sazón
 0732 Poultry Seasoning; 40 g jar; tsp 1.5
-0667 Taco Seasoning; 40 g packet; packet 40; tsp 2.9
+0667 Taco Seasoning; 40 g packet; tsp 2.9
   also Mexican Seasoning, Mexican Spice, Fajita Seasoning, Burrito Seasoning, Taco Seasoning Mix
-0668 Chilli con Carne Seasoning; 40 g packet; packet 40; tsp 2.3
+0668 Chilli con Carne Seasoning; 40 g packet; tsp 2.3
 0669 Chilli-Lime Seasoning; tsp 3
   also Tajin
 0670 Lemon Pepper; tsp 2.6
@@ -307,7 +307,7 @@ ids 520-759
   also Souvlaki Spice, Gyros Seasoning
 0673 Bagel Seasoning; tsp 3
   also Everything Bagel Seasoning
-0674 Ranch Seasoning; 30 g packet; packet 30; tsp 3
+0674 Ranch Seasoning; 30 g packet; tsp 3
   also Ranch Dressing Mix, Ranch Seasoning Mix
 0675 Nutritional Yeast; 125 g tub; cup 60
   also Nutritional Yeast Flakes
@@ -386,7 +386,7 @@ ids 520-759
 0705 Monosodium Glutamate; 100 g packet; tsp 4
   also MSG, Umami Seasoning
 
-# Spices & Seasonings / Gravy & Sauce Mixes; 50 g packet; packet 50; cup 120
+# Spices & Seasonings / Gravy & Sauce Mixes; 50 g packet; cup 120
 
 0706 Gravy Powder; 125 g box; tbsp 8
   also Gravy Granules, Bisto, Instant Gravy, Gravy Mix
