@@ -60,7 +60,11 @@ export function buildCatalogueIndex(
       ]),
     ),
     longestName: Math.max(1, ...[...names, ...aliasKeys].map(([key]) => key.split(" ").length)),
-    getTypos: lazy(() => buildTypoIndex(idByInflectionKey, (id) => getCategoryWords(ingredientById.get(id)))),
+    getTypos: lazy(() =>
+      buildTypoIndex(new Set(owners.map(({ key }) => key)), idByInflectionKey, (id) =>
+        getCategoryWords(ingredientById.get(id)),
+      ),
+    ),
   };
 }
 

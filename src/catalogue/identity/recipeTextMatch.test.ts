@@ -9,13 +9,15 @@ import { buildTestCatalogue } from "./testCatalogue";
 
 const catalogue = buildTestCatalogue(
   {
+    beef: "Beef",
+    beet: "Canned Beet",
     butter: "Butter",
     buttermilk: "Buttermilk",
     brownSugar: "Brown Sugar",
     chicken: "Chicken",
     chickenBreast: "Chicken Breast",
-    cinnamon: "Ground Cinnamon",
     cilantro: "Cilantro",
+    cinnamon: "Ground Cinnamon",
     cream: "Cream",
     dillSeed: "Dill Seed",
     dillWeed: "Dill Weed",
@@ -23,6 +25,7 @@ const catalogue = buildTestCatalogue(
     egg: "Egg",
     flavoured: "Flavoured Yoghurt",
     greenTea: "Green Tea",
+    millet: "Millet",
     mustard: "Mustard",
     oil: "Olive Oil",
     onion: "Onion",
@@ -89,7 +92,10 @@ test.each([
   ["Italian parsley", "parsley italian:pre"],
   ["Italian butter", "nothing"],
   ["sliced onion", "onion sliced:pre"],
+  ["free-range, family-size chicken", "chicken free:pre range:pre family:pre size:pre"],
+  ["range chicken", "nothing"],
   ["2 tablespon butter", "butter 2:mea tablespon:mea"],
+  ["millet butter", "nothing"],
   // Longer forms that are other ingredients.
   ["250 g cream cheese", "nothing"],
   ["cream or sour cream", "nothing"],
@@ -108,15 +114,24 @@ test.each([
   ["brown suger", "nothing"],
   ["2 cups brwon sugar", "brownSugar 2:mea cups:mea"],
   ["red vine", "nothing"],
+  ["canned tuma", "tuna all"],
+  ["canned beef", "beef canned:pre"],
+  ["fresh cilantro", "cilantro fresh:pre"],
   ["olibe oil", "nothing"],
   ["chiken breats", "nothing"],
   ["paprica", "nothing"],
   ["paprica spice", "paprika all"],
   ["paprica vegetable", "nothing"],
-  ["fresh cilantro", "cilantro fresh:pre"],
   ["fresh dill weed", "dillWeed fresh:pre"],
 ])("reads %j as %s", (phrase, expected) => {
   expect(read(phrase)).toBe(expected);
+});
+
+test("a page taken for a phrase finds nothing, at once", () => {
+  const started = performance.now();
+  for (const text of ["egg ", "paprica spice ", "butter or salted ", "1 "])
+    expect(match(text.repeat(5000))).toBeUndefined();
+  expect(performance.now() - started).toBeLessThan(1000);
 });
 
 test("a match tells where the name stands", () => {

@@ -36,14 +36,16 @@ export function findConnectedMilIngredientRecipeTextMatch(
   phrase: string,
   index = getCatalogueIndex(),
 ): ConnectedMilIngredientMatch | undefined {
-  const words = toWords(phrase);
-  if (words.length === 0) return undefined;
+  const key = normalizeConnectedMilKey(phrase);
+  if (!key) return undefined;
+  const words = key.split(" ");
   const identity =
-    resolveConnectedMilIngredientIdentity(phrase, index) ??
+    resolveConnectedMilIngredientKey(key, index) ??
     findFlavouredYoghurt(words, index) ??
     findPowder(words, index) ??
-    resolveConnectedMilIngredientIdentityFromRecipeTypo(phrase, index);
+    findWithTypo(key, index);
   if (identity) return { identity, words, start: 0, length: words.length };
+  if (words.length > MAX_PHRASE_WORDS) return undefined;
   const candidates = dropContainedSpans([...findExactSpans(words, index), ...findMisspelledSpans(words, index)]);
   return pickSingleIdentity(candidates.flatMap((candidate) => explainOtherWords(candidate, index)));
 }
@@ -61,8 +63,9 @@ export function findConnectedMilIngredientSpan(
   phrase: string,
   index = getCatalogueIndex(),
 ): ConnectedMilIngredientMatch | undefined {
-  const words = toWords(phrase);
-  const identity = resolveConnectedMilIngredientIdentity(phrase, index);
+  const key = normalizeConnectedMilKey(phrase);
+  const words = key.split(" ");
+  const identity = resolveConnectedMilIngredientKey(key, index);
   if (identity) return { identity, words, start: 0, length: words.length };
   const match = pickSingleIdentity(dropContainedSpans(findExactSpans(words, index)));
   return match && !hasConnectedMilRecipeFormConflict(match.identity.ingredientId, phrase, index) ? match : undefined;
@@ -73,15 +76,8 @@ export function resolveConnectedMilIngredientIdentityFromRecipeTypo(
   phrase: string,
   index = getCatalogueIndex(),
 ): ConnectedMilIngredient | undefined {
-  const identity = resolveConnectedMilIngredientIdentity(phrase, index);
-  if (identity) return identity;
-  const words = toWords(phrase).map(singularizeConnectedMilWord);
-  if (words.length < 2) return undefined;
   const key = normalizeConnectedMilKey(phrase);
-  const ids = new Set(findNamesWithOneTypo(words, index.getTypos()).filter((id) => !isConflictKey(id, key, index)));
-  if (ids.size > 0) return ids.size === 1 ? index.ingredientById.get([...ids][0]!) : undefined;
-  const candidates = findMisspelledLoneWords(words, key, index);
-  return pickSingleIdentity(candidates.flatMap((candidate) => explainOtherWords(candidate, index)))?.identity;
+  return resolveConnectedMilIngredientKey(key, index) ?? findWithTypo(key, index);
 }
 
 /**
@@ -102,21 +98,31 @@ export function hasConnectedMilRecipeFormConflict(
   return Array.from(conflictKeys, toSingularWords).some((form) => holdsAll(form, name) && holdsAll(examined, form));
 }
 
+/** No ingredient phrase is longer. A whole page taken for one would keep the kitchen waiting for minutes. */
+const MAX_PHRASE_WORDS = 60;
+
 type Candidate = ConnectedMilIngredientMatch;
+
+function findWithTypo(key: string, index: CatalogueIndex): ConnectedMilIngredient | undefined {
+  const words = key.split(" ").map(singularizeConnectedMilWord);
+  if (words.length < 2 || words.length > MAX_PHRASE_WORDS) return undefined;
+  const ids = new Set(findNamesWithOneTypo(words, index.getTypos()).filter((id) => !isConflictKey(id, key, index)));
+  if (ids.size > 0) return ids.size === 1 ? index.ingredientById.get([...ids][0]!) : undefined;
+  const candidates = findMisspelledLoneWords(words, key, index);
+  return pickSingleIdentity(candidates.flatMap((candidate) => explainOtherWords(candidate, index)))?.identity;
+}
 
 /** Words that say what a yoghurt is made of or like, not what it tastes of. */
 const PLANT_MILKS = new Set("almond cashew coconut dairy non nondairy oat plant soy soya vegan".split(" "));
 const PLAIN_YOGHURTS = new Set(
-  "bulgarian drinking fat free frozen full goat greek low milk natural plain probiotic protein set sheep skyr strained tahini unsweetened".split(
-    " ",
-  ),
+  "bulgarian drinking full goat greek milk probiotic protein set sheep skyr strained tahini".split(" "),
 );
 
 /** "Strawberry yoghurt" and the like are one ingredient, whatever the flavour. */
 function findFlavouredYoghurt(words: readonly string[], index: CatalogueIndex): ConnectedMilIngredient | undefined {
   const flavour = words.slice(0, -1);
   const isFlavour = (word: string) =>
-    !PLAIN_YOGHURTS.has(word) && !isIngredientDescriptorWord(word) && !isMeasurementWord(word);
+    !PLAIN_YOGHURTS.has(word) && !isIngredientDescriptorWord(word) && !isMeasurementWord(word, index);
   if (words.at(-1) !== "yoghurt" || !flavour.some(isFlavour) || flavour.some((word) => PLANT_MILKS.has(word))) {
     return undefined;
   }
@@ -169,10 +175,7 @@ function listSpans(words: readonly string[], shortest: number, { longestName }: 
   return spans;
 }
 
-/**
- * A misspelled name counts only where the words are no name as they stand (cilantro is no misspelled culantro), and
- * the phrase is no term that must not reach the ingredient.
- */
+/** A misspelled name counts only where the phrase is no term that must not reach the ingredient. */
 function toCandidate(
   ingredientId: string,
   words: readonly string[],
@@ -181,11 +184,7 @@ function toCandidate(
   index: CatalogueIndex,
 ): Candidate[] {
   const identity = index.ingredientById.get(ingredientId);
-  const written = words.slice(span.start, span.start + span.length).join(" ");
-  const isMisspelled = resolveConnectedMilIngredientKey(written, index) === undefined;
-  return identity && isMisspelled && !isConflictKey(ingredientId, phraseKey, index)
-    ? [{ identity, words, ...span }]
-    : [];
+  return identity && !isConflictKey(ingredientId, phraseKey, index) ? [{ identity, words, ...span }] : [];
 }
 
 /** Chicken inside chicken breast is no candidate of its own. */
@@ -202,7 +201,7 @@ function dropContainedSpans(candidates: readonly Candidate[]): Candidate[] {
 function explainOtherWords(candidate: Candidate, index: CatalogueIndex): Candidate[] {
   const { identity, words } = candidate;
   if (hasConnectedMilRecipeFormConflict(identity.ingredientId, words.join(" "), index)) return [];
-  const residuals = classifyResidualWords(words, candidate, identity);
+  const residuals = classifyResidualWords(words, candidate, identity, index);
   return residuals ? [{ ...candidate, residuals }] : [];
 }
 
@@ -215,10 +214,6 @@ function pickSingleIdentity(candidates: readonly Candidate[]): Candidate | undef
 
 function isConflictKey(ingredientId: string, key: string, { conflictKeysByIngredient }: CatalogueIndex): boolean {
   return conflictKeysByIngredient.get(ingredientId)?.has(key) ?? false;
-}
-
-function toWords(text: string): string[] {
-  return normalizeConnectedMilKey(text).split(" ").filter(Boolean);
 }
 
 function toSingularWords(text: string | undefined): string[] {

@@ -2,9 +2,10 @@ import { lazy } from "../../base/lazy";
 import type { ConnectedMilIngredient } from "../catalogueData";
 import { CONNECTED_MIL_UNIT_TOKENS } from "../catalogueTables";
 import { resolveMeasurementUnit } from "../units/unitRegistry";
-import { getCategoryWords } from "./catalogueIndex";
+import { type CatalogueIndex, getCategoryWords } from "./catalogueIndex";
 import { CONNECTOR_WORDS, isIngredientDescriptorWord, PACKAGE_WORDS } from "./ingredientWords";
 import { normalizeConnectedMilKey, singularizeConnectedMilWord } from "./keys";
+import { resolveConnectedMilIngredientKey } from "./lookup";
 import { isSingleEditTypo } from "./typoIndex";
 
 /** A word beside an ingredient's name, and what it is there for. */
@@ -27,13 +28,14 @@ export function classifyResidualWords(
   words: readonly string[],
   { start, length }: Span,
   ingredient: ConnectedMilIngredient,
+  catalogue: CatalogueIndex,
 ): ResidualWord[] | undefined {
   const end = start + length;
   const categoryWords = getCategoryWords(ingredient);
   const residuals: ResidualWord[] = [];
   for (const [index, word] of words.entries()) {
     if (index >= start && index < end) continue;
-    const place = { words, index, word, start, end, ingredient, categoryWords };
+    const place = { words, index, word, start, end, ingredient, categoryWords, catalogue };
     const kind = RULES.find(([, applies]) => applies(place))?.[0];
     if (!kind) return undefined;
     residuals.push({ index, word, kind });
@@ -50,6 +52,7 @@ interface Place {
   readonly end: number;
   readonly ingredient: ConnectedMilIngredient;
   readonly categoryWords: ReadonlySet<string>;
+  readonly catalogue: CatalogueIndex;
 }
 
 /** The first rule that applies gives the kind: many words are more than one thing. */
@@ -63,10 +66,11 @@ const RULES: readonly (readonly [ResidualKind, (place: Place) => boolean])[] = [
   ["measurement", isInPrice],
   ["connector", ({ word }) => CONNECTOR_WORDS.has(word)],
   ["connector", ({ word, words, index }) => word === "such" && words[index + 1] === "as"],
-  ["measurement", ({ word }) => isMeasurementWord(word)],
+  ["measurement", ({ word, catalogue }) => isMeasurementWord(word, catalogue)],
   ["package", isPackageOfIngredient],
   ["preparation", ({ word, words, index }) => PACKING_LIQUIDS.has(word) && words[index + 1] === "packed"],
   ["preparation", ({ word }) => isIngredientDescriptorWord(word) || word === "pure"],
+  ["preparation", isHalfOfDescriptor],
   ["preparation", ({ word, words, index }) => PACKING_ADVERBS.has(word) && words[index + 1] === "packed"],
   ["measurement", isHeapedMeasure],
 ];
@@ -88,35 +92,44 @@ function isInLongUnit({ words, index, start, end }: Place): boolean {
 }
 
 /** What follows the name in "mince per kg". */
-function isInPrice({ words, index, end }: Place): boolean {
-  const isPriceWord = (word: string) => ["per", "pound", "lb", "kg"].includes(word) || isMeasurementWord(word);
+function isInPrice({ words, index, end, catalogue }: Place): boolean {
+  const isPriceWord = (word: string) =>
+    ["per", "pound", "lb", "kg"].includes(word) || isMeasurementWord(word, catalogue);
   return index >= end && words[end] === "per" && words.slice(end).every(isPriceWord);
 }
 
 /** A package right before the name, with nothing but amounts between them. */
-function isPackageOfIngredient({ words, index, word, start }: Place): boolean {
+function isPackageOfIngredient({ words, index, word, start, catalogue }: Place): boolean {
   const isPackage = PACKAGE_NAMES.has(word) || PACKAGE_NAMES.has(singularizeConnectedMilWord(word));
   return (
     isPackage &&
     index < start &&
-    words.slice(index + 1, start).every((next) => next === "of" || isMeasurementWord(next))
+    words.slice(index + 1, start).every((next) => next === "of" || isMeasurementWord(next, catalogue))
   );
 }
 
+/** Half of a word such as "free-range": the words of a phrase have lost their hyphens. */
+function isHalfOfDescriptor({ words, index, start, end }: Place): boolean {
+  return [index - 1, index].some((first) => {
+    const isClear = first >= 0 && first + 1 < words.length && (first + 1 < start || first >= end);
+    return isClear && isIngredientDescriptorWord(`${words[first]}-${words[first + 1]}`);
+  });
+}
+
 /** "Heaped" before a measure, or "very" before that. */
-function isHeapedMeasure({ words, index, word }: Place): boolean {
+function isHeapedMeasure({ words, index, word, catalogue }: Place): boolean {
   const isHeaping =
     HEAPING_WORDS.has(word) || (["really", "very"].includes(word) && HEAPING_WORDS.has(words[index + 1] ?? ""));
   if (!isHeaping) return false;
   const next = words.slice(index + 1, index + 4).find((ahead) => !isNumber(ahead) && !HEAPING_WORDS.has(ahead));
-  return next !== undefined && isMeasurementWord(next);
+  return next !== undefined && isMeasurementWord(next, catalogue);
 }
 
 /** A number, a unit, both in one word ("2x400g"), or a unit with one typo. */
-export function isMeasurementWord(word: string): boolean {
+export function isMeasurementWord(word: string, catalogue: CatalogueIndex): boolean {
   if (isNumber(word) || /^\d+x\d+$/.test(word) || isUnitWord(word)) return true;
   const unit = /^\d+(?:x\d+)?([a-z]+)$/.exec(word)?.[1];
-  return (unit !== undefined && isUnitWord(unit)) || isMisspelledUnit(word);
+  return (unit !== undefined && isUnitWord(unit)) || isMisspelledUnit(word, catalogue);
 }
 
 function isNumber(word: string): boolean {
@@ -136,9 +149,10 @@ function isUnitWord(word: string): boolean {
   return all.has(word) || all.has(singularizeConnectedMilWord(word)) || resolveMeasurementUnit(word) !== null;
 }
 
-/** One letter off a single unit. "Sliced" and "packed" are no misspelled slices and packets but words of their own. */
-function isMisspelledUnit(word: string): boolean {
+/** One letter off a single unit. "Sliced" and "millet" are no misspelled slices and fillets but words of their own. */
+function isMisspelledUnit(word: string, catalogue: CatalogueIndex): boolean {
   if (word.length < 4 || isIngredientDescriptorWord(word)) return false;
   const alike = getUnitWords().long.filter((unit) => isSingleEditTypo(word, unit));
-  return new Set(alike.map(singularizeConnectedMilWord)).size === 1;
+  const units = new Set(alike.map(singularizeConnectedMilWord));
+  return units.size === 1 && !resolveConnectedMilIngredientKey(word, catalogue);
 }

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { getCatalogueIndex } from "./catalogueIndex";
+import { singularizeConnectedMilKey, singularizeConnectedMilWord } from "./keys";
 import { findNamesWithOneTypo, isSingleEditTypo } from "./typoIndex";
 
 test.each([
@@ -18,9 +19,10 @@ test.each([
 });
 
 test("the index finds every name that comparing with all of them would", () => {
-  const { idByInflectionKey, getTypos } = getCatalogueIndex();
+  const { idByInflectionKey, inflectionCollisions, getTypos } = getCatalogueIndex();
   const names = Array.from(idByInflectionKey, ([key, id]) => ({ words: key.split(" "), id }));
   const longNames = names.filter(({ words }) => words.length > 1);
+  const known = new Set([...idByInflectionKey.keys(), ...inflectionCollisions.map(({ key }) => key)]);
   const step = Math.ceil(longNames.length / 60);
   const phrases = longNames
     .filter((_name, at) => at % step === 0)
@@ -42,6 +44,8 @@ test("the index finds every name that comparing with all of them would", () => {
       const sharedLetters = words.join("").length - word.length;
       return (
         sharedLetters >= 4 &&
+        !known.has(singularizeConnectedMilWord(written)) &&
+        !known.has(singularizeConnectedMilKey(phrase.join(" "))) &&
         isSingleEditTypo(word, written) &&
         (!isShort || (word.length === written.length && word.slice(0, 2) === written.slice(0, 2)))
       );

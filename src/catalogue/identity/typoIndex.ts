@@ -1,5 +1,5 @@
 import { groupBy } from "../../base/groups";
-import { singularizeConnectedMilWord } from "./keys";
+import { singularizeConnectedMilKey, singularizeConnectedMilWord } from "./keys";
 
 /**
  * Finds catalogue names that a recipe misspells in one word. Comparing every text with thousands of names letter by
@@ -11,6 +11,8 @@ export interface TypoIndex {
   readonly vocabulary: ReadonlySet<string>;
   readonly byOtherWords: ReadonlyMap<string, readonly NameWord[]>;
   readonly byCategoryWord: ReadonlyMap<string, readonly NameWord[]>;
+  /** Every name. None of them is another one misspelled: cilantro is no culantro, dill weed no dill seed. */
+  readonly names: ReadonlySet<string>;
 }
 
 /** A word that a text may misspell, the ingredient whose name it completes, and what the text must share. */
@@ -23,14 +25,17 @@ interface NameWord {
 const MIN_SHARED_LETTERS = 4;
 const MIN_LONE_WORD_LETTERS = 5;
 
+/** The index of the names that one ingredient owns, within all names there are; both in their singular forms. */
 export function buildTypoIndex(
+  names: ReadonlySet<string>,
   idByInflectionKey: ReadonlyMap<string, string>,
   categoryWordsOf: (ingredientId: string) => Iterable<string>,
 ): TypoIndex {
-  const names = Array.from(idByInflectionKey, ([key, ingredientId]) => ({ words: key.split(" "), ingredientId }));
-  const longNames = names.filter(({ words }) => words.length > 1);
-  const loneWords = names.filter(({ words }) => words.length === 1 && words[0]!.length >= MIN_LONE_WORD_LETTERS);
+  const owned = Array.from(idByInflectionKey, ([key, ingredientId]) => ({ words: key.split(" "), ingredientId }));
+  const longNames = owned.filter(({ words }) => words.length > 1);
+  const loneWords = owned.filter(({ words }) => words.length === 1 && words[0]!.length >= MIN_LONE_WORD_LETTERS);
   return {
+    names,
     vocabulary: new Set(longNames.flatMap(({ words }) => words)),
     byOtherWords: groupBy(
       longNames.flatMap(({ words, ingredientId }) =>
@@ -50,17 +55,18 @@ export function buildTypoIndex(
 /** The ingredients with a name of exactly these words but for one, which is misspelled. */
 export function findNamesWithOneTypo(
   words: readonly string[],
-  { vocabulary, byOtherWords }: TypoIndex,
+  { names, vocabulary, byOtherWords }: TypoIndex,
 ): readonly string[] {
-  const unknown = words.filter((word) => !vocabulary.has(word));
-  if (unknown.length > 1) return [];
+  const strangers = words.filter((word) => !vocabulary.has(word));
+  if (strangers.length > 1) return [];
   const letters = words.join("").length;
-  return words.flatMap((written, at) => {
-    const mayBeMisspelled = unknown.length === 0 || written === unknown[0];
-    if (!mayBeMisspelled || letters - written.length < MIN_SHARED_LETTERS) return [];
-    const names = byOtherWords.get(leaveOut(words, at)) ?? [];
-    return names.filter(({ word }) => isLikelyMisspelling(written, word)).map(({ ingredientId }) => ingredientId);
+  const found = words.flatMap((written, at) => {
+    const isSuspect = strangers.length === 0 || written === strangers[0];
+    if (!isSuspect || letters - written.length < MIN_SHARED_LETTERS) return [];
+    const alike = byOtherWords.get(leaveOut(words, at))?.filter(({ word }) => isLikelyMisspelling(written, word)) ?? [];
+    return names.has(singularizeConnectedMilWord(written)) ? [] : alike.map(({ ingredientId }) => ingredientId);
   });
+  return found.length > 0 && names.has(singularizeConnectedMilKey(words.join(" "))) ? [] : found;
 }
 
 export interface MisspelledWord {
@@ -69,17 +75,16 @@ export interface MisspelledWord {
 }
 
 /** Misspelled one-word names. A lone word is never enough: another word must name the ingredient's category. */
-export function findMisspelledWords(words: readonly string[], { byCategoryWord }: TypoIndex): MisspelledWord[] {
-  return words.flatMap((evidence, evidenceAt) => {
-    const names = byCategoryWord.get(singularizeConnectedMilWord(evidence));
-    if (!names || evidence.length < MIN_SHARED_LETTERS) return [];
-    return words.flatMap((written, at) =>
-      at === evidenceAt || written.length < MIN_LONE_WORD_LETTERS
-        ? []
-        : names
-            .filter(({ word }) => sharesAnEnd(written, word) && isSingleEditTypo(written, word))
-            .map(({ ingredientId }) => ({ at, ingredientId })),
-    );
+export function findMisspelledWords(words: readonly string[], { names, byCategoryWord }: TypoIndex): MisspelledWord[] {
+  const singulars = words.map(singularizeConnectedMilWord);
+  const evidence = new Set(singulars.filter((_word, at) => words[at]!.length >= MIN_SHARED_LETTERS));
+  const candidates = Array.from(evidence, (word) => byCategoryWord.get(word) ?? []).flat();
+  if (candidates.length === 0) return [];
+  return words.flatMap((written, at) => {
+    const isKnown = names.has(singulars[at]!) || byCategoryWord.has(singulars[at]!);
+    if (isKnown || written.length < MIN_LONE_WORD_LETTERS) return [];
+    const alike = candidates.filter(({ word }) => sharesAnEnd(written, word) && isSingleEditTypo(written, word));
+    return Array.from(new Set(alike.map(({ ingredientId }) => ingredientId)), (ingredientId) => ({ at, ingredientId }));
   });
 }
 
