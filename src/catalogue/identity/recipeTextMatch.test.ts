@@ -101,6 +101,7 @@ test.each([
   ["cream or sour cream", "nothing"],
   // Flavours of yoghurt.
   ["Strawberry Yogurt", "flavoured all"],
+  ["peach yoghurt", "flavoured all"],
   ["2 cups nonfat yoghurt", "plain 2:mea cups:mea nonfat:pre"],
   ["oat yoghurt", "nothing"],
   ["1 cup yoghurt", "plain 1:mea cup:mea"],

@@ -7,7 +7,7 @@ import {
   resolveConnectedMilIngredientIdentity,
   resolveConnectedMilIngredientKey,
 } from "./lookup";
-import { classifyResidualWords, isMeasurementWord, type ResidualWord, type Span } from "./residualWords";
+import { classifyResidualWords, isAmountWord, type ResidualWord, type Span } from "./residualWords";
 import { findMisspelledWords, findNamesWithOneTypo } from "./typoIndex";
 
 export {
@@ -122,7 +122,7 @@ const PLAIN_YOGHURTS = new Set(
 function findFlavouredYoghurt(words: readonly string[], index: CatalogueIndex): ConnectedMilIngredient | undefined {
   const flavour = words.slice(0, -1);
   const isFlavour = (word: string) =>
-    !PLAIN_YOGHURTS.has(word) && !isIngredientDescriptorWord(word) && !isMeasurementWord(word, index);
+    !PLAIN_YOGHURTS.has(word) && !isIngredientDescriptorWord(word) && !isAmountWord(word);
   if (words.at(-1) !== "yoghurt" || !flavour.some(isFlavour) || flavour.some((word) => PLANT_MILKS.has(word))) {
     return undefined;
   }

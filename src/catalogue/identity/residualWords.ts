@@ -125,11 +125,15 @@ function isHeapedMeasure({ words, index, word, catalogue }: Place): boolean {
   return next !== undefined && isMeasurementWord(next, catalogue);
 }
 
-/** A number, a unit, both in one word ("2x400g"), or a unit with one typo. */
-export function isMeasurementWord(word: string, catalogue: CatalogueIndex): boolean {
+function isMeasurementWord(word: string, catalogue: CatalogueIndex): boolean {
+  return isAmountWord(word) || isMisspelledUnit(word, catalogue);
+}
+
+/** A number, a unit, or both in one word ("2x400g"). */
+export function isAmountWord(word: string): boolean {
   if (isNumber(word) || /^\d+x\d+$/.test(word) || isUnitWord(word)) return true;
   const unit = /^\d+(?:x\d+)?([a-z]+)$/.exec(word)?.[1];
-  return (unit !== undefined && isUnitWord(unit)) || isMisspelledUnit(word, catalogue);
+  return unit !== undefined && isUnitWord(unit);
 }
 
 function isNumber(word: string): boolean {
