@@ -1,11 +1,12 @@
 /**
  * Locks that hold across all windows of the device, each named for the work it guards. Work that needs several
- * takes them in this order: shopping processor, recipe processor, recipe commit. Whoever holds one never asks for
- * it again.
+ * takes them in this order: shopping processor, recipe processor, recipe commit, media vault. Whoever holds one never
+ * asks for it again.
  */
 export const SHOPPING_PROCESSOR_LOCK = "provendi-ai-shopping-processor";
 export const RECIPE_PROCESSOR_LOCK = "provendi-ai-recipe-processor";
 export const RECIPE_COMMIT_LOCK = "provendi-ai-recipe-commit";
+export const MEDIA_VAULT_LOCK = "provendi-ai-media-vault-mutation-v1";
 
 /** Runs the operation once the lock is free, and gives its result or its failure. */
 export function withNamedLock<T>(name: string, operation: () => Promise<T>): Promise<T> {
@@ -30,6 +31,11 @@ export async function withNamedLockIfFree(name: string, operation: () => Promise
 /** Writes recipes that a queue has read, one commit after the other in the order they were asked for. */
 export function withRecipeCommitLock<T>(operation: () => Promise<T>): Promise<T> {
   return withNamedLock(RECIPE_COMMIT_LOCK, operation);
+}
+
+/** Changes the files of the media vault while no other window does. */
+export function withMediaVaultMutationLock<T>(operation: () => Promise<T>): Promise<T> {
+  return withNamedLock(MEDIA_VAULT_LOCK, operation);
 }
 
 /** Runs the operation while no AI queue and no recipe commit of any window can be at work. */

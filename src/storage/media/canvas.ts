@@ -1,0 +1,30 @@
+/** Draws a picture onto a surface of this size. Null where the platform has no such surface. */
+export function drawScaled(
+  image: CanvasImageSource,
+  width: number,
+  height: number,
+  background?: string,
+): HTMLCanvasElement | null {
+  const canvas = Object.assign(document.createElement("canvas"), { width, height });
+  const context = canvas.getContext("2d");
+  if (!context) return null;
+  if (background) {
+    context.fillStyle = background;
+    context.fillRect(0, 0, width, height);
+  }
+  context.imageSmoothingQuality = "high";
+  context.drawImage(image, 0, 0, width, height);
+  return canvas;
+}
+
+/** Null where the browser can't write this type. */
+export async function encodeCanvas(canvas: HTMLCanvasElement, type: string, quality: number): Promise<Blob | null> {
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality));
+  return blob && blob.size > 0 && blob.type === type ? blob : null;
+}
+
+/** The size of a picture whose longer side is at most this. Pictures are never enlarged. */
+export function fitWithin(width: number, height: number, longestSide: number): { width: number; height: number } {
+  const scale = Math.min(1, longestSide / Math.max(width, height));
+  return { width: Math.max(1, Math.round(width * scale)), height: Math.max(1, Math.round(height * scale)) };
+}

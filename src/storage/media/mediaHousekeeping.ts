@@ -1,0 +1,57 @@
+import { isRecord } from "../../base/guards";
+import { type MediaStore, withMediaStore } from "./mediaDatabase";
+import { MOST_SCAN_CLOSE_UPS, MOST_SCAN_IMAGES, MOST_SOURCE_IMAGES, PRODUCT_PREFIX } from "./mediaForms";
+import { isMediaVaultObject, isMediaVaultObjectList, type MediaVaultObject } from "./vaultObject";
+import { sweepRecipeMediaVault, type VaultHousekeepingResult } from "./vaultUpkeep";
+
+/** Removes the pictures from the vault that no record shows. */
+export function runRecipeMediaHousekeeping(): Promise<VaultHousekeepingResult> {
+  return sweepRecipeMediaVault(() =>
+    withMediaStore("readonly", { failed: "Recipe media references could not be read." }, async (store) => {
+      const references: MediaVaultObject[] = [];
+      await visitRecords(store, (record) => references.push(...collectVaultReferences(record)));
+      return references;
+    }),
+  );
+}
+
+/** The same after work that is done whether or not the clean-up succeeds. */
+export async function tidyRecipeMedia(): Promise<void> {
+  await runRecipeMediaHousekeeping().catch(() => undefined);
+}
+
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+/** Cleans up once no picture has been saved for two seconds. */
+export function scheduleRecipeMediaHousekeeping(): void {
+  clearTimeout(timer);
+  timer = setTimeout(tidyRecipeMedia, 2_000);
+}
+
+/**
+ * Shows every record that may refer to the vault, whoever it belongs to, one at a time. Product photos lie within
+ * their records and are the bulk of the store, so they are not even read.
+ */
+export async function visitRecords(
+  store: MediaStore<"readonly" | "readwrite">,
+  visit: (record: unknown) => void,
+): Promise<void> {
+  for (const key of await store.getAllKeys()) {
+    if (!key.startsWith(PRODUCT_PREFIX)) visit(await store.get(key));
+  }
+}
+
+/** Every picture of the vault that a record of any kind refers to. */
+export function collectVaultReferences(record: unknown): MediaVaultObject[] {
+  if (!isRecord(record)) return [];
+  return [
+    ...[record.mediaObject, record.thumbnailMediaObject].filter(isMediaVaultObject),
+    ...takeList(record.mediaObjects, MOST_SOURCE_IMAGES),
+    ...takeList(record.imageMediaObjects, MOST_SCAN_IMAGES),
+    ...takeList(record.recipeCloseUpMediaObjects, MOST_SCAN_CLOSE_UPS),
+  ];
+}
+
+function takeList(value: unknown, most: number): readonly MediaVaultObject[] {
+  return isMediaVaultObjectList(value, most) ? value : [];
+}

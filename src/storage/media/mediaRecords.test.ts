@@ -1,0 +1,259 @@
+import "fake-indexeddb/auto";
+import { openDB } from "idb";
+import { beforeEach, describe, expect, test, vi } from "vitest";
+import { createMemoryDirectory } from "../../testing/memoryDirectory";
+
+const START = Date.parse("2027-01-01T08:00:00.000Z");
+const MINUTE = 60_000;
+const vault = createMemoryDirectory();
+const picture = (content: string) => `data:image/png;base64,${btoa(content)}`;
+
+let media: typeof import("./mediaRecords");
+
+/** A new window: its modules start afresh and find the vault, or none. */
+async function openWindow(hasVault: boolean): Promise<void> {
+  vi.resetModules();
+  vi.stubGlobal("__provendiMediaVaultDirectoryHandle", hasVault ? vault.directory : undefined);
+  media = await import("./mediaRecords");
+}
+
+function giveDevice(usage: number, quota: number): void {
+  vi.stubGlobal("navigator", { storage: { estimate: async () => ({ usage, quota }) } });
+}
+
+async function openStore() {
+  return openDB("provendi-ai-media", 1, {
+    upgrade: (database) => database.createObjectStore("media", { keyPath: "id" }),
+  });
+}
+
+/** The records as they lie in the database. */
+async function readRecords(): Promise<Record<string, unknown>[]> {
+  const database = await openStore();
+  const records = await database.getAll("media");
+  database.close();
+  return records;
+}
+
+async function putRecords(...records: object[]): Promise<void> {
+  const database = await openStore();
+  for (const record of records) await database.put("media", record);
+  database.close();
+}
+
+beforeEach(async () => {
+  vault.clear();
+  const database = await openStore();
+  await database.clear("media");
+  database.close();
+  vi.useFakeTimers({ toFake: ["Date"], now: START });
+  await openWindow(true);
+  return () => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  };
+});
+
+describe.each([
+  ["in the vault", true],
+  ["within their records, where there is no vault", false],
+])("pictures %s", (_, hasVault) => {
+  beforeEach(() => openWindow(hasVault));
+
+  test("come back as they were saved, and go with their record", async () => {
+    const updatedAt = new Date(START).toISOString();
+    const pages = [picture("page 1"), picture("page 2")];
+    await media.saveRecipeDisplayMedia(" soup ", picture("soup"));
+    await media.saveRecipeSourceMedia("soup", pages);
+    expect(await media.readRecipeDisplayMedia("soup")).toEqual({
+      mediaId: "soup",
+      imageDataUrl: picture("soup"),
+      updatedAt,
+    });
+    expect(await media.readRecipeSourceMedia("soup")).toEqual({ recipeId: "soup", imageDataUrls: pages, updatedAt });
+    const small = (content: string) => ({ mediaId: "soup", thumbnailDataUrl: picture(content), updatedAt });
+    expect(await media.readRecipeDisplayThumbnailMedia("soup")).toEqual(small("soup"));
+    expect(await media.readRecipeSourceThumbnailMedia("soup")).toEqual(small("page 1"));
+    expect(JSON.stringify(await readRecords()).includes(btoa("soup"))).toBe(!hasVault);
+
+    vi.setSystemTime(START + 20 * MINUTE);
+    await media.removeRecipeDisplayMedia("soup");
+    await media.removeRecipeSourceMedia("soup");
+    expect(await readRecords()).toEqual([]);
+    expect(vault.names()).toEqual([]);
+    expect(await media.readRecipeDisplayMedia("soup")).toBeNull();
+    expect(await media.readRecipeSourceMedia("soup")).toBeNull();
+  });
+});
+
+test("a damaged picture is refused, and replaced when another is saved under its id", async () => {
+  await media.saveRecipeDisplayMedia("soup", picture("soup"));
+  for (const file of vault.files.values()) file.bytes.fill(0);
+  await expect(media.readRecipeDisplayMedia("soup")).rejects.toThrow("missing or failed its integrity check");
+  await media.saveRecipeDisplayMedia("soup", picture("stew"));
+  expect(await media.readRecipeDisplayMedia("soup")).toMatchObject({ imageDataUrl: picture("stew") });
+
+  // The same where the vault itself is gone, and the old picture's size with it.
+  await openWindow(false);
+  giveDevice(0, 10_000_000);
+  await media.saveRecipeDisplayMedia("soup", picture("broth"));
+  expect(await media.readRecipeDisplayMedia("soup")).toMatchObject({ imageDataUrl: picture("broth") });
+});
+
+test("what can't be kept is refused before anything is written", async () => {
+  const thirteen = Array.from({ length: 13 }, (_, page) => picture(`page ${page}`));
+  const refused: [Promise<unknown>, string][] = [
+    [media.saveRecipeDisplayMedia(" ", picture("soup")), "The selected recipe image could not be stored safely."],
+    [media.saveRecipeDisplayMedia("soup", "https://soup"), "The selected recipe image could not be stored safely."],
+    [media.saveRecipeSourceMedia("soup", []), "The original recipe source images are incomplete or too large."],
+    [media.saveRecipeSourceMedia("soup", thirteen), "The original recipe source images are incomplete or too large."],
+    [media.savePendingRecipePhotoMedia([]), "The saved recipe-page photographs are incomplete."],
+  ];
+  for (const [saving, message] of refused) await expect(saving).rejects.toThrow(message);
+  expect(await readRecords()).toEqual([]);
+  expect(vault.names()).toEqual([]);
+});
+
+test("a record that isn't sound reads as absent and stays as it is", async () => {
+  const updatedAt = new Date(START).toISOString();
+  const thirteen = Array.from({ length: 13 }, (_, page) => picture(`page ${page}`));
+  const records = [
+    { id: "product-scan:rice", kind: "product-scan-media", profileId: "oats", updatedAt },
+    { id: "recipe-display:soup", kind: "recipe-display-media", mediaId: "soup", mediaObject: { hash: "1" }, updatedAt },
+    { id: "recipe-source:soup", kind: "recipe-source-media", recipeId: "soup", imageDataUrls: thirteen, updatedAt },
+  ];
+  await putRecords(...records);
+  expect(await media.readRecipeDisplayMedia("soup")).toBeNull();
+  expect(await media.readRecipeSourceMedia("soup")).toBeNull();
+  expect(await media.readProductScanMediaForProfiles(["rice"])).toEqual(new Map());
+  expect(await media.removeOrphanedRecipeDisplayMedia(new Set())).toBe(0);
+  expect(await readRecords()).toEqual(records);
+});
+
+test("pictures that no recipe shows go once they are ten minutes old", async () => {
+  const at = (minutes: number) => new Date(START - minutes * MINUTE).toISOString();
+  const display = (mediaId: string, times: object) => ({
+    id: `recipe-display:${mediaId}`,
+    kind: "recipe-display-media",
+    mediaId,
+    imageDataUrl: picture(mediaId),
+    ...times,
+  });
+  await putRecords(
+    display("used", { updatedAt: at(500) }),
+    display("unused", { updatedAt: at(10) }),
+    display("new", { updatedAt: at(9) }),
+    display("restored", { updatedAt: at(500_000), restoredAt: at(5) }),
+    display("undated", { updatedAt: "once" }),
+    { id: "cook-timer-custom-alarm", mediaId: "unused", updatedAt: at(500) },
+  );
+  expect(await media.removeOrphanedRecipeDisplayMedia(new Set(["used"]))).toBe(1);
+  expect((await readRecords()).map(({ id }) => id)).toEqual([
+    "cook-timer-custom-alarm",
+    "recipe-display:new",
+    "recipe-display:restored",
+    "recipe-display:undated",
+    "recipe-display:used",
+  ]);
+});
+
+test("a product keeps the photos that a save doesn't mention, and loses those it empties", async () => {
+  const [front, label] = [picture("front"), picture("label")];
+  await media.saveProductScanMedia("rice", { frontImageDataUrl: front, labelImageDataUrl: label });
+  await media.saveProductScanMedia("rice", { frontImageDataUrl: "" });
+  const stored = { profileId: "rice", labelImageDataUrl: label, updatedAt: new Date(START).toISOString() };
+  expect(await media.readProductScanMedia("rice")).toEqual(stored);
+  expect(await media.readProductScanMediaForProfiles(["rice", "", "oats"])).toEqual(new Map([["rice", stored]]));
+  expect(await media.replaceProductScanMedia("rice", { labelImageDataUrl: " " })).toBeNull();
+  expect(await readRecords()).toEqual([]);
+});
+
+test("a product's picture is replaced only while it is the one that was seen", async () => {
+  const changed = "This product picture changed elsewhere. Its newer picture was kept; try again.";
+  const [first, second] = [{ frontImageDataUrl: picture("first") }, { frontImageDataUrl: picture("second") }];
+  const seen = await media.compareAndReplaceProductScanMedia("rice", null, first);
+  await expect(media.compareAndReplaceProductScanMedia("rice", null, second)).rejects.toThrow(changed);
+  const earlier = { ...seen!, updatedAt: "2026-12-31T08:00:00.000Z" };
+  await expect(media.compareAndReplaceProductScanMedia("rice", earlier, second)).rejects.toThrow(changed);
+  expect(await media.readProductScanMedia("rice")).toEqual(seen);
+  await expect(media.compareAndReplaceProductScanMedia("oats", seen, second)).rejects.toThrow(
+    "The product photo record does not match this product.",
+  );
+  expect(await media.compareAndReplaceProductScanMedia("rice", seen, null)).toBeNull();
+  expect(await media.readProductScanMedia("rice")).toBeNull();
+});
+
+test.each([
+  [undefined, { frontImageDataUrl: "current" }, { labelImageDataUrl: "saved" }, "current", "saved"],
+  ["new", { frontImageDataUrl: "current" }, null, "new", undefined],
+  ["", { frontImageDataUrl: "current", labelImageDataUrl: "label" }, null, "", "label"],
+  [undefined, null, { frontImageDataUrl: "saved" }, "saved", undefined],
+])("front %j over %j and %j", (newFront, current, previous, frontImageDataUrl, labelImageDataUrl) => {
+  expect(media.productScanMediaUpdate(newFront, current, previous)).toEqual({ frontImageDataUrl, labelImageDataUrl });
+  expect(media.productScanMediaUpdate("", null, {})).toBeNull();
+});
+
+test("cards that ask for the same photograph share one reading, until it is replaced", async () => {
+  await media.saveRecipeSourceMedia("soup", [picture("page 1")]);
+  const reads = vi.spyOn(vault.directory, "getFileHandle");
+  const both = [media.readRecipeSourceThumbnailMedia("soup"), media.readRecipeSourceThumbnailMedia("soup")];
+  const [first, second] = await Promise.all(both);
+  expect(second).toBe(first);
+  expect(reads).toHaveBeenCalledTimes(1);
+  await media.saveRecipeSourceMedia("soup", [picture("page 2")]);
+  expect(await media.readRecipeSourceThumbnailMedia("soup")).toMatchObject({ thumbnailDataUrl: picture("page 2") });
+
+  for (const file of vault.files.values()) file.bytes.fill(0);
+  vi.setSystemTime(START + 1);
+  await media.saveRecipeSourceMedia("soup", [picture("page 1")]);
+  await media.saveRecipeSourceMedia("stew", [picture("page 2")]);
+  expect(await media.readRecipeSourceThumbnailMedia("soup")).toMatchObject({ thumbnailDataUrl: picture("page 1") });
+  reads.mockRestore();
+});
+
+test.each([
+  [800, 0, 80],
+  [790, 10, 81],
+  [790, 0, null],
+  [2000, 0, 100],
+])(
+  "with %i of 1,000 bytes used and %i characters to come, the warning says %j percent",
+  async (usage, pending, say) => {
+    giveDevice(usage, 1000);
+    const warning =
+      say && `Device storage is almost full (${say}% used). Free some device space before adding more recipe images.`;
+    expect(await media.recipeDisplayStorageWarning(pending)).toBe(warning);
+  },
+);
+
+test("a device without a vault keeps room free, and the old picture with it", async () => {
+  await openWindow(false);
+  giveDevice(94_000_000, 100_000_000);
+  await media.saveRecipeDisplayMedia("soup", picture("soup"));
+  giveDevice(95_000_000, 100_000_000);
+  await media.saveRecipeDisplayMedia("soup", picture("stew"));
+  await expect(media.saveRecipeDisplayMedia("soup", picture("vegetable soup"))).rejects.toThrow(
+    "Device storage is almost full (95% used). The current recipe image was kept. Free some device space and try again.",
+  );
+  expect(await media.readRecipeDisplayMedia("soup")).toMatchObject({ imageDataUrl: picture("stew") });
+});
+
+test("a failed write says what failed, and one that was broken off says so", async () => {
+  const put = vi.spyOn(IDBObjectStore.prototype, "put");
+  put.mockImplementationOnce(() => {
+    throw new DOMException("", "UnknownError");
+  });
+  await expect(media.saveRecipeSourceMedia("soup", [picture("soup")])).rejects.toThrow(
+    "Original recipe images could not be saved.",
+  );
+  put.mockImplementationOnce(function (this: IDBObjectStore, value) {
+    const request = this.add(value);
+    this.transaction.abort();
+    return request;
+  });
+  await expect(media.saveRecipeSourceMedia("soup", [picture("soup")])).rejects.toThrow(
+    "Original recipe image storage was interrupted.",
+  );
+  put.mockRestore();
+  expect(await readRecords()).toEqual([]);
+});

@@ -1,0 +1,42 @@
+import { type MediaMessages, withMediaStore } from "./mediaDatabase";
+import type { VaultRecord } from "./mediaForms";
+import { scheduleRecipeMediaHousekeeping } from "./mediaHousekeeping";
+import { readRecipeMediaVaultObjects, releaseRecipeMediaVaultLeases } from "./mediaVault";
+import type { MediaVaultObject } from "./vaultObject";
+
+// What the kinds of media records have in common.
+
+/** Null for an empty name, and where no sound record of the kind is found. */
+export async function readMediaRecord<Kind>(
+  prefix: string,
+  name: string,
+  isKind: (value: unknown) => value is Kind,
+  failed: string,
+): Promise<Kind | null> {
+  if (!name) return null;
+  const record = await withMediaStore("readonly", { failed }, (store) => store.get(prefix + name));
+  return isKind(record) ? record : null;
+}
+
+export async function removeMediaRecord(prefix: string, name: string, failed: string): Promise<void> {
+  if (name) await withMediaStore("readwrite", { failed }, (store) => store.delete(prefix + name));
+}
+
+/** Saves a record whose pictures have just been stored. While it isn't saved, their leases stay. */
+export async function saveVaultRecord(
+  record: VaultRecord,
+  leaseFileNames: readonly string[],
+  messages: MediaMessages,
+): Promise<void> {
+  await withMediaStore("readwrite", messages, (store) => store.put(record));
+  await releaseRecipeMediaVaultLeases(leaseFileNames);
+  scheduleRecipeMediaHousekeeping();
+}
+
+/** Pictures as data URLs, from the vault or as the record holds them. */
+export async function readPictures(
+  objects: readonly MediaVaultObject[] | undefined,
+  dataUrls: readonly string[] = [],
+): Promise<readonly string[]> {
+  return objects ? readRecipeMediaVaultObjects(objects) : dataUrls;
+}

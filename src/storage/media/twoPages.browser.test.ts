@@ -1,0 +1,111 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { openPage } from "../../testing/openWindow";
+import * as media from "./mediaRecords";
+import { eraseRecipeMediaVault, readRecipeMediaVaultObjects, storeRecipeMediaVaultObjects } from "./mediaVault";
+
+const MINUTE = 60_000;
+const HERE = "/src/storage/media";
+
+const picture = (content: string) => `data:image/png;base64,${btoa(content)}`;
+async function openVault(): Promise<FileSystemDirectoryHandle> {
+  const root = await navigator.storage.getDirectory();
+  return root.getDirectoryHandle("provendi-ai-media-vault-v1", { create: true });
+}
+
+async function names(folder: FileSystemDirectoryHandle): Promise<string[]> {
+  const found: string[] = [];
+  for await (const name of folder.keys()) found.push(name);
+  return found;
+}
+
+/** As the device's erase does it: an open connection of any page would block it. */
+function deleteDatabase(): Promise<string> {
+  return new Promise((resolve) => {
+    const request = indexedDB.deleteDatabase("provendi-ai-media");
+    request.onsuccess = () => resolve("deleted");
+    request.onblocked = () => resolve("blocked");
+    request.onerror = () => resolve("failed");
+  });
+}
+
+let other: ReturnType<typeof openPage>;
+let mediaThere: typeof media;
+beforeEach(async () => {
+  other = openPage();
+  mediaThere = await other.import<typeof media>(`${HERE}/mediaRecords.ts`);
+});
+afterEach(async () => {
+  other.close();
+  await eraseRecipeMediaVault();
+  expect(await deleteDatabase()).toBe("deleted");
+});
+
+test("one page saves while another cleans up, and no picture is lost", async () => {
+  // For the page that cleans up, every file is old enough to go and every settled lease has ended.
+  other.page.Date.now = () => Date.now() + 20 * MINUTE;
+  const { objects } = await storeRecipeMediaVaultObjects([picture("waits for its record")]);
+  await mediaThere.runRecipeMediaHousekeeping();
+  expect(await readRecipeMediaVaultObjects(objects)).toEqual([picture("waits for its record")]);
+
+  let saving = true;
+  const cleanUps = (async () => {
+    let removed = 0;
+    while (saving) removed += (await mediaThere.runRecipeMediaHousekeeping()).removedUnreferencedFiles;
+    return removed;
+  })();
+  const names = Array.from({ length: 20 }, (_, count) => `soup ${count}`);
+  for (const name of names) {
+    await media.saveRecipeDisplayMedia(name, picture(`draft of ${name}`));
+    await media.saveRecipeDisplayMedia(name, picture(name));
+  }
+  saving = false;
+  expect(await cleanUps).toBeGreaterThan(0);
+  for (const name of names) {
+    expect(await mediaThere.readRecipeDisplayMedia(name)).toMatchObject({ imageDataUrl: picture(name) });
+  }
+});
+
+test("a picture with one changed byte is refused, and saving it again repairs it", async () => {
+  await media.saveRecipeSourceMedia("soup", [picture("soup")]);
+  const vault = await openVault();
+  for await (const [name, entry] of vault.entries()) {
+    if (!name.endsWith(".media")) continue;
+    const writable = await (entry as FileSystemFileHandle).createWritable();
+    await writable.write("soap");
+    await writable.close();
+  }
+  await expect(mediaThere.readRecipeSourceMedia("soup")).rejects.toThrow("missing or failed its integrity check");
+  await media.saveRecipeSourceMedia("soup", [picture("soup")]);
+  expect(await mediaThere.readRecipeSourceMedia("soup")).toMatchObject({ imageDataUrls: [picture("soup")] });
+});
+
+test("of two pages that replace one product picture at once, exactly one wins", async () => {
+  const seen = await media.saveProductScanMedia("rice", { frontImageDataUrl: picture("seen") });
+  const replace = (by: typeof media, name: string) =>
+    by.compareAndReplaceProductScanMedia("rice", seen, { frontImageDataUrl: picture(name) });
+  const outcomes = await Promise.allSettled([replace(media, "here"), replace(mediaThere, "there")]);
+  expect(outcomes.map(({ status }) => status).sort()).toEqual(["fulfilled", "rejected"]);
+  const winner = outcomes.find((outcome) => outcome.status === "fulfilled")!;
+  expect(await media.readProductScanMedia("rice")).toEqual(winner.value);
+});
+
+test("pictures wait in their records for a directory that the shell has announced", async () => {
+  const shell = other.page as unknown as Record<string, unknown>;
+  shell.__provendiMediaVaultBridgeInstalled = true;
+  // The shell takes longer than the page waits.
+  other.page.setTimeout = ((work: () => void) => setTimeout(work)) as typeof setTimeout;
+  const vaultThere = await other.import<typeof import("./mediaVault")>(`${HERE}/mediaVault.ts`);
+  await mediaThere.saveRecipeSourceMedia("soup", [picture("soup")]);
+  expect(await mediaThere.readRecipeSourceMedia("soup")).toMatchObject({ imageDataUrls: [picture("soup")] });
+  await expect(vaultThere.eraseRecipeMediaVault()).rejects.toThrow("were not erased");
+
+  const root = await navigator.storage.getDirectory();
+  const directory = await root.getDirectoryHandle("shell", { create: true });
+  shell.__provendiMediaVaultDirectoryHandle = directory;
+  await mediaThere.saveRecipeSourceMedia("stew", [picture("stew")]);
+  expect((await names(directory)).filter((name) => name.endsWith(".media"))).toHaveLength(1);
+  expect(await names(await openVault())).toEqual([]);
+  await vaultThere.eraseRecipeMediaVault();
+  expect(await names(directory)).toEqual([]);
+  await root.removeEntry("shell");
+});

@@ -1,0 +1,65 @@
+import type { MediaVaultDirectory } from "../storage/media/vaultDirectory";
+
+interface MemoryFile {
+  bytes: Uint8Array<ArrayBuffer>;
+  lastModified: number;
+}
+
+/** A directory of the media vault in memory, whose files tests see, age and damage. */
+export function createMemoryDirectory() {
+  const files = new Map<string, MemoryFile>();
+  const folders = new Set<string>();
+  /** Every name that was written, and whatever a test puts here to stop a write. */
+  const written: string[] = [];
+  const faults = { write: (_name: string, bytes: Uint8Array<ArrayBuffer>) => bytes };
+
+  const directory: MediaVaultDirectory = {
+    async getFileHandle(name, { create = false } = {}) {
+      if (!files.has(name)) {
+        if (!create) throw new DOMException("No such file.", "NotFoundError");
+        files.set(name, { bytes: new Uint8Array(), lastModified: Date.now() });
+      }
+      return {
+        async getFile() {
+          const { bytes, lastModified } = files.get(name)!;
+          return new File([bytes], name, { lastModified });
+        },
+        async createWritable() {
+          let content = new Uint8Array();
+          return {
+            async write(data) {
+              content = new Uint8Array(await new Blob([data]).arrayBuffer());
+            },
+            async close() {
+              written.push(name);
+              files.set(name, { bytes: faults.write(name, content), lastModified: Date.now() });
+            },
+          };
+        },
+      };
+    },
+    async removeEntry(name, { recursive = false } = {}) {
+      if (!files.delete(name) && !(recursive && folders.delete(name))) {
+        throw new DOMException("No such entry.", "NotFoundError");
+      }
+    },
+    async *entries() {
+      for (const name of [...files.keys()]) yield [name, { kind: "file" }];
+      for (const name of [...folders]) yield [name, { kind: "directory" }];
+    },
+  };
+  return {
+    directory,
+    files,
+    folders,
+    written,
+    faults,
+    names: () => [...files.keys()].sort(),
+    clear() {
+      files.clear();
+      folders.clear();
+      written.length = 0;
+      faults.write = (_name, bytes) => bytes;
+    },
+  };
+}
