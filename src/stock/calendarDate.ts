@@ -1,8 +1,10 @@
 /** The text as a day "YYYY-MM-DD" of the years 2000 to 2200, or the empty text where it names no real day. */
 export function validCalendarDate(value: unknown): string {
   const text = String(value ?? "").trim();
-  const [, year, month, day] = (/^(\d{4})-(\d\d)-(\d\d)$/.exec(text) ?? []).map(Number);
-  if (year === undefined || month === undefined || day === undefined) return "";
+  if (!/^\d{4}-\d\d-\d\d$/.test(text)) return "";
+  const year = Number(text.slice(0, 4));
+  const month = Number(text.slice(5, 7));
+  const day = Number(text.slice(8));
   if (year < 2000 || year > 2200 || month < 1 || month > 12 || day < 1) return "";
   const daysInMonth = new Date(Date.UTC(year, month, 0)).getUTCDate();
   return day <= daysInMonth ? text : "";

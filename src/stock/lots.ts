@@ -51,8 +51,7 @@ export function compareForUse(a: StockLot, b: StockLot): number {
 const LAST = "~";
 
 function earliestDate(lot: StockLot): string {
-  const isUndated = !lot.effectiveDates && !lot.transaction.bestBeforeDate && !lot.transaction.expiryDate;
-  if (lot.dateRemoved || isUndated) return LAST;
+  if (lot.dateRemoved) return LAST;
   const { bestBeforeDate = LAST, expiryDate = LAST } = packageDatesOf(lot);
   return compareCodeUnits(bestBeforeDate, expiryDate) < 0 ? bestBeforeDate : expiryDate;
 }
@@ -93,5 +92,5 @@ export function takeInTurn<Lot extends StockLot>(
 }
 
 export function toAllocation({ productId, lotId, profileId }: StockLot, quantityDelta: number): ProductAllocation {
-  return { productId, lotId, quantityDelta, ...(profileId !== undefined && { profileId }) };
+  return profileId === undefined ? { productId, lotId, quantityDelta } : { productId, lotId, quantityDelta, profileId };
 }

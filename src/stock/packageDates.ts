@@ -83,7 +83,7 @@ function isPlainDateChange(row: StockTransaction, marker: string): boolean {
 }
 
 function packageDates(bestBeforeDate: string | undefined, expiryDate: string | undefined, revision: string) {
-  return { ...(bestBeforeDate && { bestBeforeDate }), ...(expiryDate && { expiryDate }), revision };
+  return { bestBeforeDate: bestBeforeDate || undefined, expiryDate: expiryDate || undefined, revision };
 }
 
 function isIsoTime(value: string): boolean {

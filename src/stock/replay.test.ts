@@ -142,7 +142,7 @@ test("a move, an undo or a reference that no longer fits is skipped whole", () =
   const result = replay(buy, eat, move, eatMore, undoBoth, row("last", 1), foreign, ...circle);
   expect(held(result)).toEqual([["last", 1]]);
   expect(short(result)).toBe(0);
-  expect([...result.skippedIds]).toEqual(["move", "undo", "foreign", "y"]);
+  expect([...result.skippedIds]).toEqual(["move", "undo", "y", "foreign"]);
 });
 
 const ids = ["a", "aa", "b", "å", "Z", "never recorded"];

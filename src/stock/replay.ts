@@ -1,9 +1,9 @@
+import { groupBy } from "../base/groups";
+import { lazy } from "../base/lazy";
+import { compareCodeUnits } from "../base/order";
+import { replayIngredient } from "./ingredientReplay";
 import type { StockLedger } from "./ledgerFormat";
 import type { StockLot } from "./lots";
-import { isOlderDateRemoval } from "./packageDates";
-import { isSameStock, orderForReplay } from "./replayOrder";
-import { Shelf, type StockEffect } from "./shelf";
-import { changeStock, readDateChange, type StockHistory } from "./stockChanges";
 import type { StockTransaction } from "./transactionRecord";
 
 export { consumeStockLots, isStockLotExpiredOn, roundStockQuantity, type StockLot } from "./lots";
@@ -52,66 +52,21 @@ export function findReplayedQuantity(
 const replays = new WeakMap<readonly StockTransaction[], StockReplayResult>();
 
 function replay(transactions: readonly StockTransaction[]): StockReplayResult {
-  const byId = new Map(transactions.map((row) => [row.transactionId, row]));
-  const { rows, references, circularIds } = orderForReplay(byId);
-  const undoTargets = new Set(rows.flatMap(({ reverseTransactionIds }) => reverseTransactionIds ?? []));
-  const past: StockHistory = { rows: byId, effects: new Map(), undone: new Set(), objections: new Map() };
-  const shelves = new Map<string, Shelf>();
-  const waiting = new Set<string>();
-  const pendingReferenceIds = new Set<string>();
-  const pendingIngredientIds = new Set<string>();
-  const skippedIds = new Set<string>();
-
-  for (const row of rows) {
-    const shelf = shelves.get(row.ingredientId) ?? new Shelf();
-    shelves.set(row.ingredientId, shelf);
-    // The first form of a removal counts from the start, whenever it was recorded.
-    const removal = isOlderDateRemoval(row) && readDateChange(row, byId);
-    if (removal) shelf.changeDates(removal);
-  }
-  for (const row of rows) {
-    const effect = replayRow(row, shelves.get(row.ingredientId)!);
-    if (!effect) skippedIds.add(row.transactionId);
-    else if (undoTargets.has(row.transactionId)) past.effects.set(row.transactionId, effect);
-  }
-  const known = [...shelves].filter(([, { unit }]) => unit !== null);
+  const getRecordedIds = lazy(() => new Set(transactions.map(({ transactionId }) => transactionId)));
+  // No transaction touches two ingredients, so each has a small history of its own.
+  const parts = [...groupBy(transactions, ({ ingredientId }) => ingredientId)]
+    .sort(([a], [b]) => compareCodeUnits(a, b))
+    .map(([ingredientId, rows]) => ({ ingredientId, ...replayIngredient(rows, (id) => getRecordedIds().has(id)) }));
+  const known = parts.flatMap(({ ingredientId, shelf }) => (shelf.unit === null ? [] : [{ ingredientId, shelf }]));
+  const stocked = known.filter(({ shelf }) => shelf.unit !== undefined);
   return {
-    lots: known.flatMap(([, { lots }]) => lots),
-    quantities: new Map(known.flatMap(([id, shelf]) => (shelf.unit ? [[id, shelf.sum()]] : []))),
-    units: new Map(known.flatMap(([id, { unit }]) => (unit ? [[id, unit]] : []))),
-    shortfalls: new Map(known.map(([id, { shortfall }]) => [id, shortfall])),
-    pendingReferenceIds: [...pendingReferenceIds],
-    pendingIngredientIds: [...pendingIngredientIds],
-    skippedIds,
-    objections: past.objections,
+    lots: known.flatMap(({ shelf }) => shelf.lots),
+    quantities: new Map(stocked.map(({ ingredientId, shelf }) => [ingredientId, shelf.sum()])),
+    units: new Map(stocked.map(({ ingredientId, shelf }) => [ingredientId, shelf.unit!])),
+    shortfalls: new Map(known.map(({ ingredientId, shelf }) => [ingredientId, shelf.shortfall])),
+    pendingReferenceIds: [...new Set(parts.flatMap(({ awaitedIds }) => [...awaitedIds]))],
+    pendingIngredientIds: parts.filter(({ awaitedIds }) => awaitedIds.size > 0).map(({ ingredientId }) => ingredientId),
+    skippedIds: new Set(parts.flatMap(({ skippedIds }) => skippedIds)),
+    objections: new Map(parts.flatMap(({ objections }) => [...objections])),
   };
-
-  function replayRow(row: StockTransaction, shelf: Shelf): StockEffect | undefined {
-    const own = references.get(row.transactionId) ?? NONE;
-    const awaited = own.filter((id) => !byId.has(id) || waiting.has(id));
-    if (awaited.length > 0) {
-      waiting.add(row.transactionId);
-      pendingIngredientIds.add(row.ingredientId);
-      for (const id of awaited) pendingReferenceIds.add(id);
-      return undefined;
-    }
-    if (circularIds.has(row.transactionId)) {
-      return object(row, "Stock history contains a circular operation reference.");
-    }
-    if (own.some((id) => !isSameStock(row, byId.get(id)!))) {
-      return object(row, "This stock operation references a different ingredient or unit.");
-    }
-    if (shelf.unit !== undefined && shelf.unit !== row.unit) shelf.unit = null;
-    if (shelf.unit === null) return undefined;
-    const outcome = shelf.attempt(() => changeStock(row, shelf, past));
-    if (typeof outcome === "string") return object(row, outcome);
-    shelf.unit = row.unit;
-    return outcome;
-  }
-
-  function object(row: StockTransaction, objection: string): undefined {
-    past.objections.set(row.transactionId, objection);
-  }
 }
-
-const NONE: readonly string[] = [];

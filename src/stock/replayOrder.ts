@@ -32,23 +32,25 @@ function groupOf({ canonicalOrder, localOrder }: StockTransaction): number {
   return localOrder === undefined ? OLD : LOCAL;
 }
 
-/** The transactions that must be replayed before this one. */
-export function referencesOf(row: StockTransaction): readonly string[] {
-  if (row.schemaVersion === 1 && row.sourceId === undefined) return NONE;
-  const dateTarget = parsePackageDateChange(row)?.targetId;
-  const references = [
-    ...(dateTarget === undefined ? NONE : [dateTarget]),
-    ...(row.reverseTransactionIds ?? NONE),
-    ...(row.openedLotIds ?? NONE),
-    ...(row.receiptTargetSourceRecords ?? []).map(({ transactionId }) => transactionId),
-    ...(row.productAllocations ?? [])
-      .flatMap(({ lotId }) => lotId ?? [])
-      .filter((lotId) => lotId !== row.transactionId),
-  ];
-  return references.length < 2 ? references : [...new Set(references)];
-}
-
 const NONE: readonly string[] = [];
+
+/** The transactions that must be replayed before this one. */
+function referencesOf(row: StockTransaction): readonly string[] {
+  const { reverseTransactionIds, openedLotIds, receiptTargetSourceRecords, productAllocations } = row;
+  const dateTarget = parsePackageDateChange(row)?.targetId;
+  // Most rows refer to nothing.
+  if (!reverseTransactionIds && !openedLotIds && !receiptTargetSourceRecords && !productAllocations && !dateTarget) {
+    return NONE;
+  }
+  const references = new Set([
+    ...(dateTarget ? [dateTarget] : NONE),
+    ...(reverseTransactionIds ?? NONE),
+    ...(openedLotIds ?? NONE),
+    ...(receiptTargetSourceRecords ?? []).map(({ transactionId }) => transactionId),
+    ...(productAllocations ?? []).flatMap(({ lotId }) => (lotId && lotId !== row.transactionId ? [lotId] : NONE)),
+  ]);
+  return [...references];
+}
 
 export interface ReplayOrder {
   /** The rows, each after those that it refers to. */
@@ -59,44 +61,40 @@ export interface ReplayOrder {
   readonly circularIds: ReadonlySet<string>;
 }
 
+/** Puts one ingredient's transactions in their order. */
 export function orderForReplay(byId: ReadonlyMap<string, StockTransaction>): ReplayOrder {
-  const rows: StockTransaction[] = [];
+  const rows = new Set<StockTransaction>();
   const references = new Map<string, readonly string[]>();
   const circularIds = new Set<string>();
-  const begun = new Set<string>();
-  const placed = new Set<string>();
+  // The way from a row to what it waits for. It isn't the engine's own stack, which a long chain of undos exhausts.
+  const path: { row: StockTransaction; next: number }[] = [];
 
   for (const start of [...byId.values()].sort(compareStockTransactions)) {
-    if (begun.has(start.transactionId)) continue;
-    // A walk with a path of its own: a long chain of undos must not exhaust the engine's stack.
-    const path = [begin(start)];
+    visit(start);
     while (path.length > 0) {
       const current = path.at(-1)!;
       const { transactionId } = current.row;
-      const next = current.references[current.next++];
-      if (next === undefined) {
+      const id = references.get(transactionId)![current.next++];
+      const row = id && byId.get(id);
+      if (id === undefined) {
+        rows.add(current.row);
         path.pop();
-        placed.add(transactionId);
-        rows.push(current.row);
-        continue;
+      } else if (row && !rows.has(row)) {
+        if (references.has(id)) circularIds.add(transactionId);
+        else if (row.unit === current.row.unit) visit(row);
       }
-      const row = byId.get(next);
-      if (!row || placed.has(next)) continue;
-      if (begun.has(next)) circularIds.add(transactionId);
-      else if (isSameStock(row, current.row)) path.push(begin(row));
     }
   }
-  return { rows, references, circularIds };
+  return { rows: [...rows], references, circularIds };
 
-  function begin(row: StockTransaction) {
+  function visit(row: StockTransaction): void {
+    if (rows.has(row)) return;
     const own = referencesOf(row);
-    begun.add(row.transactionId);
-    if (own.length > 0) references.set(row.transactionId, own);
-    return { row, references: own, next: 0 };
+    if (own.length === 0) {
+      rows.add(row);
+      return;
+    }
+    references.set(row.transactionId, own);
+    path.push({ row, next: 0 });
   }
-}
-
-/** Whether two transactions speak of the same ingredient in the same unit. */
-export function isSameStock(a: StockTransaction, b: StockTransaction): boolean {
-  return a.ingredientId === b.ingredientId && a.unit === b.unit;
 }

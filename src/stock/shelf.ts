@@ -1,5 +1,5 @@
 import { compareForUse, roundStockQuantity, type StockLot, takeInTurn, toAllocation } from "./lots";
-import type { PackageDateChange } from "./packageDates";
+import { originalPackageDates, type PackageDateChange } from "./packageDates";
 import type { ProductAllocation, StockTransaction } from "./transactionRecord";
 
 type Lot = { -readonly [Member in keyof StockLot]: StockLot[Member] };
@@ -30,44 +30,54 @@ export class Shelf {
   /** Every lot there ever was, in the order made. */
   readonly lots: Lot[] = [];
   /** Those that hold stock, in their order of use. */
-  readonly #inStock: Lot[] = [];
-  readonly #byLotId = new Map<string, readonly Lot[]>();
+  #inStock: Lot[] = [];
+  readonly #byLotId = new Map<string, Lot[]>();
   readonly #dateChanges = new Map<string, PackageDateChange>();
-  #allocations: ProductAllocation[] = [];
-  #wayBack: (() => void)[] = [];
+  /** What is added and taken, while it is being noted. */
+  #notes: ProductAllocation[] | undefined;
 
-  /** Makes a transaction's changes, or none of them where the step returns an objection. */
-  attempt(step: () => string | undefined): StockEffect | string {
+  /** Runs a transaction's changes and notes what they did. An objection of the step is returned in its place. */
+  note(step: () => string | undefined): StockEffect | string {
     const before = this.shortfall;
-    this.#allocations = [];
-    this.#wayBack = [];
+    const allocations: ProductAllocation[] = [];
+    this.#notes = allocations;
     const objection = step();
-    if (objection === undefined) return { allocations: this.#allocations, shortfallChange: this.shortfall - before };
-    for (const takeBack of this.#wayBack.reverse()) takeBack();
-    this.shortfall = before;
-    return objection;
+    this.#notes = undefined;
+    return objection ?? { allocations, shortfallChange: this.shortfall - before };
+  }
+
+  /** Remembers the stock as it stands. The function returned puts it back. */
+  hold(): () => void {
+    const { shortfall } = this;
+    const inStock = [...this.#inStock];
+    const quantities = inStock.map(({ quantity }) => quantity);
+    const count = this.lots.length;
+    return () => {
+      this.shortfall = shortfall;
+      this.#inStock = inStock;
+      for (const [index, lot] of inStock.entries()) lot.quantity = quantities[index]!;
+      for (const { lotId } of this.lots.splice(count)) this.#byLotId.get(lotId)?.pop();
+    };
   }
 
   sum(productId?: string | null): number {
-    const lots = this.#inStock.filter((lot) => productId === undefined || lot.productId === productId);
-    return roundStockQuantity(lots.reduce((sum, lot) => sum + lot.quantity, 0));
+    let sum = 0;
+    for (const lot of this.#inStock) if (productId === undefined || lot.productId === productId) sum += lot.quantity;
+    return roundStockQuantity(sum);
   }
 
   /** Adds stock of the package that a transaction describes. Unless it was counted, it pays back the shortfall first. */
   add(
     { lotId, productId, quantity, profileId }: Pick<StockLot, "lotId" | "productId" | "quantity" | "profileId">,
     transaction: StockTransaction,
-    { counted = false } = {},
+    isCounted = false,
   ): void {
-    const paidBack = counted ? 0 : Math.min(this.shortfall, Math.max(0, quantity));
+    const paidBack = isCounted ? 0 : Math.min(this.shortfall, Math.max(0, quantity));
     this.shortfall = roundStockQuantity(this.shortfall - paidBack);
     const added = roundStockQuantity(quantity - paidBack);
     if (added === 0) return;
 
-    const siblings = this.#byLotId.get(lotId) ?? [];
-    const openedAt =
-      siblings.find((lot) => lot.openedAt && lot.productId === productId)?.openedAt ??
-      siblings.find((lot) => lot.openedAt)?.openedAt;
+    const siblings = this.#byLotId.get(lotId);
     const dateChange = this.#dateChanges.get(transaction.transactionId);
     const lot: Lot = {
       lotId,
@@ -77,34 +87,33 @@ export class Shelf {
       unit: transaction.unit,
       occurredAt: transaction.occurredAt,
       transaction,
-      ...(dateChange && { effectiveDates: dateChange.dates, dateRemoved: dateChange.removed }),
-      ...(profileId !== undefined && { profileId }),
-      ...(openedAt !== undefined && { openedAt }),
+      effectiveDates: dateChange?.dates ?? originalPackageDates(transaction),
+      dateRemoved: dateChange?.removed,
+      profileId,
+      openedAt: siblings && findOpening(siblings, productId),
     };
     this.lots.push(lot);
-    this.#byLotId.set(lotId, [...siblings, lot]);
+    if (siblings) siblings.push(lot);
+    else this.#byLotId.set(lotId, [lot]);
     this.#place(lot);
-    this.#allocations.push(toAllocation(lot, added));
-    this.#wayBack.push(() => {
-      this.lots.pop();
-      this.#byLotId.set(lotId, siblings);
-      this.#displace(lot);
-    });
+    this.#notes?.push(toAllocation(lot, added));
   }
 
   /** Takes stock in its order of use and says how much there was to take. */
-  take(amount: number, { lotId, productId, accepts = () => true }: LotChoice = {}): number {
-    const lots = lotId === undefined ? this.#inStock : [...this.lotsOf(lotId)].sort(compareForUse);
+  take(amount: number, { lotId, productId, accepts }: LotChoice = {}): number {
+    const lots = lotId === undefined ? this.#inStock : this.lotsOf(lotId).toSorted(compareForUse);
     const takings = takeInTurn(
       lots,
       amount,
-      (lot) => (productId === undefined || lot.productId === productId) && accepts(lot),
+      (lot) => (productId === undefined || lot.productId === productId) && (!accepts || accepts(lot)),
     );
+    let taken = 0;
     for (const { lot, quantity } of takings) {
       this.#change(lot, { quantity: roundStockQuantity(lot.quantity - quantity) });
-      this.#allocations.push(toAllocation(lot, -quantity));
+      this.#notes?.push(toAllocation(lot, -quantity));
+      taken += quantity;
     }
-    return roundStockQuantity(takings.reduce((sum, { quantity }) => sum + quantity, 0));
+    return roundStockQuantity(taken);
   }
 
   markOpened(lotIds: readonly string[], openedAt: string): void {
@@ -124,24 +133,15 @@ export class Shelf {
     return this.#byLotId.get(lotId) ?? [];
   }
 
+  /** Changes a lot without losing its place in the order of use. */
   #change(lot: Lot, members: Partial<Lot>): void {
-    const before = { ...lot };
-    this.#replace(lot, members);
-    this.#wayBack.push(() => this.#replace(lot, before));
-  }
-
-  #replace(lot: Lot, members: Partial<Lot>): void {
-    if (lot.quantity > 0) this.#displace(lot);
+    if (lot.quantity > 0) this.#inStock.splice(this.#inStock.indexOf(lot, this.#placeOf(lot)), 1);
     Object.assign(lot, members);
     if (lot.quantity > 0) this.#place(lot);
   }
 
   #place(lot: Lot): void {
     this.#inStock.splice(this.#placeOf(lot), 0, lot);
-  }
-
-  #displace(lot: Lot): void {
-    this.#inStock.splice(this.#inStock.indexOf(lot, this.#placeOf(lot)), 1);
   }
 
   /** The first place whose lot isn't used before this one. */
@@ -155,4 +155,10 @@ export class Shelf {
     }
     return from;
   }
+}
+
+/** When a package was opened, so that what comes back into it is open as well. */
+function findOpening(lots: readonly StockLot[], productId: string | null): string | undefined {
+  return (lots.find((lot) => lot.openedAt && lot.productId === productId) ?? lots.find((lot) => lot.openedAt))
+    ?.openedAt;
 }

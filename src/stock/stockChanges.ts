@@ -1,8 +1,12 @@
 import { isStockLotExpiredOn, roundStockQuantity, type StockLot } from "./lots";
 import { type PackageDateChange, parsePackageDateChange } from "./packageDates";
-import { isSameStock } from "./replayOrder";
 import type { Shelf, StockEffect } from "./shelf";
-import { type ProductAllocation, STOCK_TOLERANCE, type StockTransaction } from "./transactionRecord";
+import {
+  type ProductAbsoluteQuantity,
+  type ProductAllocation,
+  STOCK_TOLERANCE,
+  type StockTransaction,
+} from "./transactionRecord";
 
 /** What the replay knows of the transactions before the one at hand. */
 export interface StockHistory {
@@ -15,8 +19,13 @@ export interface StockHistory {
 /** What one transaction does to its ingredient's shelf, or why it does nothing. */
 export function changeStock(row: StockTransaction, shelf: Shelf, past: StockHistory): string | undefined {
   if (parsePackageDateChange(row)) return changeDates(readDateChange(row, past.rows), shelf);
-  if (row.openedLotIds) shelf.markOpened(row.openedLotIds, row.occurredAt);
-  if (row.productAbsoluteQuantity) return countProduct(row, shelf);
+  const objection = changeQuantities(row, shelf, past);
+  if (row.openedLotIds && !objection) shelf.markOpened(row.openedLotIds, row.occurredAt);
+  return objection;
+}
+
+function changeQuantities(row: StockTransaction, shelf: Shelf, past: StockHistory): string | undefined {
+  if (row.productAbsoluteQuantity) return countProduct(row, row.productAbsoluteQuantity, shelf);
   if (row.kind === "manual-set") return countAll(row, shelf);
   if (row.reverseTransactionIds?.length) return undo(row.reverseTransactionIds, shelf, past);
   if (row.productAllocations) return divide(row, row.productAllocations, shelf, past);
@@ -29,7 +38,7 @@ export function changeStock(row: StockTransaction, shelf: Shelf, past: StockHist
 export function readDateChange(row: StockTransaction, rows: StockHistory["rows"]): PackageDateChange | undefined {
   const change = parsePackageDateChange(row);
   const target = change && rows.get(change.targetId);
-  return target && isSameStock(row, target) && !parsePackageDateChange(target) ? change : undefined;
+  return target?.unit === row.unit && !parsePackageDateChange(target) ? change : undefined;
 }
 
 function changeDates(change: PackageDateChange | undefined, shelf: Shelf): string | undefined {
@@ -45,11 +54,11 @@ function ownLot(row: StockTransaction) {
   return { lotId: row.transactionId, productId: null };
 }
 
-function countProduct(row: StockTransaction, shelf: Shelf): undefined {
-  const { productId, quantity, resolveShortfall } = row.productAbsoluteQuantity!;
+function countProduct(row: StockTransaction, count: ProductAbsoluteQuantity, shelf: Shelf): undefined {
+  const { productId, quantity, resolveShortfall } = count;
   if (productId === null && resolveShortfall) shelf.shortfall = 0;
   const surplus = quantity - shelf.sum(productId);
-  if (surplus >= 0) shelf.add({ ...ownLot(row), productId, quantity: surplus }, row, { counted: true });
+  if (surplus >= 0) shelf.add({ ...ownLot(row), productId, quantity: surplus }, row, true);
   else shelf.take(-surplus, { productId });
 }
 
@@ -57,26 +66,31 @@ function countAll(row: StockTransaction, shelf: Shelf): undefined {
   const quantity = row.absoluteQuantity ?? row.resultingQuantity;
   const surplus = quantity - shelf.sum();
   shelf.shortfall = roundStockQuantity(-quantity);
-  if (surplus >= 0) shelf.add({ ...ownLot(row), quantity: surplus }, row, { counted: true });
+  if (surplus >= 0) shelf.add({ ...ownLot(row), quantity: surplus }, row, true);
   else shelf.take(-surplus);
 }
 
 function undo(ids: readonly string[], shelf: Shelf, past: StockHistory): string | undefined {
+  const putBack = shelf.hold();
   for (const id of ids) {
-    const done = past.effects.get(id);
-    if (!done) return "The original stock operation is unavailable. Stock was not changed.";
-    if (past.undone.has(id)) return "This stock operation was undone already.";
-    const objection = takeBack(done, past.rows.get(id)!, shelf);
-    if (objection) return objection;
+    const objection = takeBack(id, shelf, past);
+    if (!objection) continue;
+    putBack();
+    return objection;
   }
   for (const id of ids) {
     past.undone.add(id);
-    for (const restored of past.rows.get(id)!.reverseTransactionIds ?? []) past.undone.delete(restored);
+    // Undoing an undo lets the first transaction stand again.
+    for (const restored of past.rows.get(id)?.reverseTransactionIds ?? []) past.undone.delete(restored);
   }
   return undefined;
 }
 
-function takeBack(done: StockEffect, row: StockTransaction, shelf: Shelf): string | undefined {
+function takeBack(id: string, shelf: Shelf, past: StockHistory): string | undefined {
+  const row = past.rows.get(id);
+  const done = past.effects.get(id);
+  if (!row || !done) return "The original stock operation is unavailable. Stock was not changed.";
+  if (past.undone.has(id)) return "This stock operation was undone already.";
   const { allocations, shortfallChange } = done;
   if (shortfallChange > 0) {
     if (shelf.shortfall < shortfallChange - STOCK_TOLERANCE) {
@@ -107,9 +121,10 @@ function divide(
   shelf: Shelf,
   past: StockHistory,
 ): string | undefined {
-  // Stock that moves from one product to another must be there; stock that was eaten is gone wherever it came from.
+  // Stock that moves from one product to another must be there; what was eaten is gone wherever it came from.
   const isMove =
     shares.some(({ quantityDelta }) => quantityDelta > 0) && shares.some(({ quantityDelta }) => quantityDelta < 0);
+  const putBack = isMove ? shelf.hold() : undefined;
   for (const share of shares) {
     if (share.quantityDelta > 0) {
       const lot = { ...share, lotId: share.lotId ?? row.transactionId, quantity: share.quantityDelta };
@@ -117,8 +132,10 @@ function divide(
       continue;
     }
     const missing = roundStockQuantity(-share.quantityDelta - shelf.take(-share.quantityDelta, share));
-    if (missing > STOCK_TOLERANCE && row.kind !== "cook-deduction") {
+    if (missing === 0) continue;
+    if (row.kind !== "cook-deduction" && missing > STOCK_TOLERANCE) {
       const objection = "This product stock changed on another device. Review its current amount before saving.";
+      putBack?.();
       if (isMove) return objection;
       past.objections.set(row.transactionId, objection);
     }

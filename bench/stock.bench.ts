@@ -1,0 +1,105 @@
+import { getCatalogueItems } from "../src/pantry/catalogueItems";
+import { buildPantryTableRows } from "../src/pantry/itemDisplay";
+import type { PantryItem } from "../src/pantry/pantryState";
+import { buildPantrySearchEntry, rankPantrySearchEntries } from "../src/pantry/search";
+import { readProductStockSnapshot, saveIngredientStockEdit } from "../src/pantry/stockEditing";
+import { replayStockLedger } from "../src/stock/replay";
+import { type StockTransaction, serializeStockLedger } from "../src/stock/stockTransactions";
+import { stockLedger, stockRow } from "../src/stock/testing";
+import { STORAGE_KEYS } from "../src/storage/keys";
+import { installDeviceStore } from "../src/testing/deviceStore";
+import { type Measurement, processorTime } from "./measure";
+
+export const measurements: Measurement[] = [
+  {
+    name: "replay of 20,000 stock rows",
+    unit: "× that of 2,000",
+    atMost: 12,
+    run() {
+      const [few, many] = [createRows(2_000), createRows(20_000)];
+      const replayAnew = (rows: readonly StockTransaction[]) => replayStockLedger({ transactions: [...rows] });
+      for (let round = 0; round < 10; round += 1) replayAnew(many);
+      const timeOfTen = processorTime(() => Array.from({ length: 10 }, () => replayAnew(few)), 15);
+      return (processorTime(() => replayAnew(many), 15) * 10) / timeOfTen;
+    },
+  },
+  {
+    name: "one editor save, with 20,000 rows before and 20,001 after it",
+    unit: "replays of all rows",
+    atMost: 2.05,
+    run() {
+      const rows = createRows(20_000);
+      installDeviceStore().setItem(STORAGE_KEYS.pantryStockLedger, serializeStockLedger(stockLedger(...rows)));
+      const ingredientId = rows[0]!.ingredientId;
+      return countReplays(rows.length, () => {
+        const { totalQuantity } = readProductStockSnapshot(ingredientId);
+        saveIngredientStockEdit({
+          ingredientId,
+          stockScope: "total",
+          quantity: totalQuantity / 2,
+          ingredientUpdate: { notes: "Measured" },
+        });
+      });
+    },
+  },
+  {
+    name: "one keystroke of a search over 2,200 names",
+    unit: "ms",
+    atMost: 5,
+    run() {
+      const entries = buildPantryTableRows(createItems(2_200)).map(buildPantrySearchEntry);
+      const keystrokes = ["milk", "flour", "tomato"].flatMap((word) =>
+        [...word].map((_, end) => word.slice(0, end + 1)),
+      );
+      return Math.max(...keystrokes.map((query) => processorTime(() => rankPantrySearchEntries(entries, query), 15)));
+    },
+  },
+];
+
+/** Years of a household: what is bought is used up lot by lot, counted now and then, and sometimes taken back. */
+function createRows(count: number): StockTransaction[] {
+  const ingredientIds = [...getCatalogueItems().keys()].slice(0, 150);
+  return Array.from({ length: count }, (_, at) => {
+    const transactionId = `row-${at}`;
+    const common = {
+      transactionId,
+      ingredientId: ingredientIds[at % ingredientIds.length]!,
+      occurredAt: new Date(Date.UTC(2020, 0, 1) + at * 3_600_000).toISOString(),
+      localOrder: at + 1,
+    };
+    const earlier = `row-${at - ingredientIds.length}`;
+    const turn = Math.floor(at / ingredientIds.length) % 8;
+    if (turn === 1 || turn === 5) {
+      const productAllocations = [{ productId: null, quantityDelta: -300, lotId: earlier }];
+      return stockRow({ ...common, kind: "cook-deduction", quantityDelta: -300, productAllocations });
+    }
+    if (turn === 6)
+      return stockRow({ ...common, kind: "restore", quantityDelta: 300, reverseTransactionIds: [earlier] });
+    if (turn === 7) return stockRow({ ...common, kind: "manual-set", quantityDelta: 0, absoluteQuantity: 450 });
+    return stockRow({ ...common, quantityDelta: 500, expiryDate: "2027-06-01" });
+  });
+}
+
+/** Every replay sorts each row once, ingredient by ingredient. */
+function countReplays(rowCount: number, work: () => void): number {
+  const { sort } = Array.prototype;
+  let sortedRows = 0;
+  Array.prototype.sort = function (...order) {
+    if (this[0]?.idempotencyKey) sortedRows += this.length;
+    return sort.apply(this, order);
+  };
+  try {
+    work();
+  } finally {
+    Array.prototype.sort = sort;
+  }
+  return sortedRows / rowCount;
+}
+
+function createItems(count: number): PantryItem[] {
+  const templates = [...getCatalogueItems().values()];
+  return Array.from({ length: count }, (_, at) => {
+    const template = templates[at % templates.length]!;
+    return { ...template, name: `${template.name} ${Math.floor(at / templates.length) || ""}`.trim() };
+  });
+}

@@ -1,0 +1,68 @@
+import { isOlderDateRemoval } from "./packageDates";
+import { orderForReplay } from "./replayOrder";
+import { Shelf } from "./shelf";
+import { changeStock, readDateChange, type StockHistory } from "./stockChanges";
+import type { StockTransaction } from "./transactionRecord";
+
+export interface IngredientReplay {
+  readonly shelf: Shelf;
+  /** Transactions that others refer to and that haven't arrived yet, and those that wait for them. */
+  readonly awaitedIds: ReadonlySet<string>;
+  readonly skippedIds: readonly string[];
+  readonly objections: ReadonlyMap<string, string>;
+}
+
+/** Replays one ingredient's transactions. Others may be recorded for other ingredients: they are no use here. */
+export function replayIngredient(
+  transactions: readonly StockTransaction[],
+  isRecorded: (transactionId: string) => boolean,
+): IngredientReplay {
+  const byId = new Map(transactions.map((row) => [row.transactionId, row]));
+  const { rows, references, circularIds } = orderForReplay(byId);
+  const undoTargets = new Set(rows.flatMap(({ reverseTransactionIds }) => reverseTransactionIds ?? NONE));
+  const past: StockHistory = { rows: byId, effects: new Map(), undone: new Set(), objections: new Map() };
+  const shelf = new Shelf();
+  const waiting = new Set<string>();
+  const awaitedIds = new Set<string>();
+  const skippedIds: string[] = [];
+
+  for (const row of rows) {
+    // The first form of a removal counts from the start, whenever it was recorded.
+    const removal = isOlderDateRemoval(row) && readDateChange(row, byId);
+    if (removal) shelf.changeDates(removal);
+  }
+  for (const row of rows) if (!takesEffect(row)) skippedIds.push(row.transactionId);
+  return { shelf, awaitedIds, skippedIds, objections: past.objections };
+
+  function takesEffect(row: StockTransaction): boolean {
+    const own = references.get(row.transactionId) ?? NONE;
+    const awaited = own.filter((id) => waiting.has(id) || !(byId.has(id) || isRecorded(id)));
+    if (awaited.length > 0) {
+      waiting.add(row.transactionId);
+      for (const id of awaited) awaitedIds.add(id);
+      return false;
+    }
+    if (circularIds.has(row.transactionId)) {
+      return object(row, "Stock history contains a circular operation reference.");
+    }
+    if (own.some((id) => byId.get(id)?.unit !== row.unit)) {
+      return object(row, "This stock operation references a different ingredient or unit.");
+    }
+    if (shelf.unit !== undefined && shelf.unit !== row.unit) shelf.unit = null;
+    if (shelf.unit === null) return false;
+    // Only what somebody undoes must be remembered.
+    const isUndone = undoTargets.has(row.transactionId);
+    const outcome = isUndone ? shelf.note(() => changeStock(row, shelf, past)) : changeStock(row, shelf, past);
+    if (typeof outcome === "string") return object(row, outcome);
+    if (outcome) past.effects.set(row.transactionId, outcome);
+    shelf.unit = row.unit;
+    return true;
+  }
+
+  function object(row: StockTransaction, objection: string): false {
+    past.objections.set(row.transactionId, objection);
+    return false;
+  }
+}
+
+const NONE: readonly string[] = [];
