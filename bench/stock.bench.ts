@@ -17,7 +17,9 @@ export const measurements: Measurement[] = [
     atMost: 12,
     run() {
       const [few, many] = [createRows(2_000), createRows(20_000)];
-      const replayAnew = (rows: readonly StockTransaction[]) => replayStockLedger({ transactions: [...rows] });
+      // As copies, since the replay of rows that it has seen is remembered.
+      const replayAnew = (rows: readonly StockTransaction[]) =>
+        replayStockLedger({ transactions: rows.map((row) => ({ ...row })) });
       for (let round = 0; round < 10; round += 1) replayAnew(many);
       const timeOfTen = processorTime(() => Array.from({ length: 10 }, () => replayAnew(few)), 15);
       return (processorTime(() => replayAnew(many), 15) * 10) / timeOfTen;
@@ -26,7 +28,7 @@ export const measurements: Measurement[] = [
   {
     name: "one editor save, with 20,000 rows before and 20,001 after it",
     unit: "replays of all rows",
-    atMost: 2.05,
+    atMost: 1.05,
     run() {
       const rows = createRows(20_000);
       installDeviceStore().setItem(STORAGE_KEYS.pantryStockLedger, serializeStockLedger(stockLedger(...rows)));

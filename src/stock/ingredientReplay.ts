@@ -10,6 +10,8 @@ export interface IngredientReplay {
   readonly awaitedIds: ReadonlySet<string>;
   readonly skippedIds: readonly string[];
   readonly objections: ReadonlyMap<string, string>;
+  /** Whether nothing outside these transactions had a say. */
+  readonly isSelfContained: boolean;
 }
 
 /** Replays one ingredient's transactions. Others may be recorded for other ingredients: they are no use here. */
@@ -32,7 +34,8 @@ export function replayIngredient(
     if (removal) shelf.changeDates(removal);
   }
   for (const row of rows) if (!takesEffect(row)) skippedIds.push(row.transactionId);
-  return { shelf, awaitedIds, skippedIds, objections: past.objections };
+  const isSelfContained = [...references.values()].every((ids) => ids.every((id) => byId.has(id)));
+  return { shelf, awaitedIds, skippedIds, objections: past.objections, isSelfContained };
 
   function takesEffect(row: StockTransaction): boolean {
     const own = references.get(row.transactionId) ?? NONE;

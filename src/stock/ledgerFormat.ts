@@ -22,8 +22,18 @@ export function isStockLedger(value: unknown): value is StockLedger {
   // Aliases join two records of one purchase. This version can't apply them, so it must not touch their ledger.
   const { purchaseAliases = [], transactions } = value;
   if (!Array.isArray(purchaseAliases) || purchaseAliases.length > 0) return false;
-  return isListOf(transactions, isStockTransaction) && haveOwnIds(transactions);
+  return isListOf(transactions, isValidTransaction) && haveOwnIds(transactions);
 }
+
+/** A transaction never changes, so each is checked once, however often its ledger is stored. */
+function isValidTransaction(value: unknown): value is StockTransaction {
+  if (isRecord(value) && checked.has(value)) return true;
+  if (!isStockTransaction(value)) return false;
+  checked.add(value);
+  return true;
+}
+
+const checked = new WeakSet<object>();
 
 /**
  * The stored text: a transaction is a list of fixed positions, and texts that many transactions share stand once
@@ -148,7 +158,9 @@ const EXTENSION: readonly (readonly [string, keyof StockTransaction])[] = [
 
 function packExtension(row: StockTransaction): unknown {
   if (row.schemaVersion === 1) return null;
-  return { v: 2, ...Object.fromEntries(EXTENSION.map(([short, name]) => [short, row[name]])) };
+  const extension: PlainRecord = { v: 2 };
+  for (const [short, name] of EXTENSION) if (row[name] !== undefined) extension[short] = row[name];
+  return extension;
 }
 
 function unpack(tuple: readonly unknown[], tables: Tables): unknown {

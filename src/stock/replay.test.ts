@@ -124,6 +124,27 @@ test("two devices that lower the same total offline stop nothing", () => {
   expect([...result.objections.keys()]).toEqual(["use b"]);
 });
 
+test("what two devices undo comes back once, until an undo is undone itself", () => {
+  const rows = [row("milk", 4), row("use", -3)];
+  const undos = ["a", "b"].map((originDeviceId) =>
+    row(`undo ${originDeviceId}`, 3, { reverseTransactionIds: ["use"], originDeviceId }),
+  );
+  expect(held(replay(...rows, ...undos))).toEqual([
+    ["milk", 1],
+    ["milk", 3],
+  ]);
+  const used = row("used after all", -3, { reverseTransactionIds: ["undo a"] });
+  expect(held(replay(...rows, ...undos, used))).toEqual([["milk", 1]]);
+});
+
+test("a chain of undos as long as a ledger is followed to its end", () => {
+  const length = 20_001;
+  const chain = Array.from({ length }, (_, at) =>
+    row(`${at}`, 1, { localOrder: length - at, ...(at > 0 && { reverseTransactionIds: [`${at - 1}`] }) }),
+  );
+  expect(held(replay(...chain))).toHaveLength(1);
+});
+
 test("a move, an undo or a reference that no longer fits is skipped whole", () => {
   const buy = row("buy", 4);
   const eat = row("eat", -3);
@@ -193,18 +214,23 @@ const anyLedger = fc
   );
 
 test("every device makes the same stock of the same rows, however they arrive", () => {
-  const danish = new Intl.Collator("da").compare;
+  const collators = { en: new Intl.Collator("en"), da: new Intl.Collator("da") };
+  let language: keyof typeof collators = "en";
   vi.spyOn(String.prototype, "localeCompare").mockImplementation(function (this: string, other) {
-    return danish(String(this), other);
+    return collators[language].compare(String(this), other);
   });
   const shuffled = anyLedger.chain((rows) =>
     fc.tuple(fc.constant(rows), fc.shuffledSubarray(rows, { minLength: rows.length })),
   );
   fc.assert(
     fc.property(shuffled, ([rows, arrived]) => {
+      language = "en";
+      // Copies are replayed from scratch, whatever is remembered of the rows themselves.
+      const atOnce = replay(...rows.map((row) => ({ ...row })));
+      language = "da";
       let oneByOne = replay();
       for (const at of arrived.keys()) oneByOne = replay(...arrived.slice(0, at + 1));
-      expect(oneByOne).toEqual(replay(...rows));
+      expect(oneByOne).toEqual(atOnce);
     }),
     { numRuns: 2000 },
   );

@@ -1,7 +1,7 @@
 import { groupBy } from "../base/groups";
 import { lazy } from "../base/lazy";
 import { compareCodeUnits } from "../base/order";
-import { replayIngredient } from "./ingredientReplay";
+import { type IngredientReplay, replayIngredient } from "./ingredientReplay";
 import type { StockLedger } from "./ledgerFormat";
 import type { StockLot } from "./lots";
 import type { StockTransaction } from "./transactionRecord";
@@ -56,7 +56,10 @@ function replay(transactions: readonly StockTransaction[]): StockReplayResult {
   // No transaction touches two ingredients, so each has a small history of its own.
   const parts = [...groupBy(transactions, ({ ingredientId }) => ingredientId)]
     .sort(([a], [b]) => compareCodeUnits(a, b))
-    .map(([ingredientId, rows]) => ({ ingredientId, ...replayIngredient(rows, (id) => getRecordedIds().has(id)) }));
+    .map(([ingredientId, rows]) => ({
+      ingredientId,
+      ...replayOnce(ingredientId, rows, (id) => getRecordedIds().has(id)),
+    }));
   const known = parts.flatMap(({ ingredientId, shelf }) => (shelf.unit === null ? [] : [{ ingredientId, shelf }]));
   const stocked = known.filter(({ shelf }) => shelf.unit !== undefined);
   return {
@@ -69,4 +72,19 @@ function replay(transactions: readonly StockTransaction[]): StockReplayResult {
     skippedIds: new Set(parts.flatMap(({ skippedIds }) => skippedIds)),
     objections: new Map(parts.flatMap(({ objections }) => [...objections])),
   };
+}
+
+/** A ledger that grew leaves most ingredients as they were: their last replay still holds. */
+const lastReplays = new Map<string, { rows: readonly StockTransaction[]; replayed: IngredientReplay }>();
+
+function replayOnce(
+  ingredientId: string,
+  rows: readonly StockTransaction[],
+  isRecorded: (transactionId: string) => boolean,
+): IngredientReplay {
+  const last = lastReplays.get(ingredientId);
+  if (last?.rows.length === rows.length && rows.every((row, index) => row === last.rows[index])) return last.replayed;
+  const replayed = replayIngredient(rows, isRecorded);
+  if (replayed.isSelfContained) lastReplays.set(ingredientId, { rows, replayed });
+  return replayed;
 }

@@ -101,7 +101,7 @@ export class Shelf {
 
   /** Takes stock in its order of use and says how much there was to take. */
   take(amount: number, { lotId, productId, accepts }: LotChoice = {}): number {
-    const lots = lotId === undefined ? this.#inStock : this.lotsOf(lotId).toSorted(compareForUse);
+    const lots = lotId === undefined ? this.#inStock : this.#stockOf(lotId);
     const takings = takeInTurn(
       lots,
       amount,
@@ -131,6 +131,11 @@ export class Shelf {
 
   lotsOf(lotId: string): readonly StockLot[] {
     return this.#byLotId.get(lotId) ?? [];
+  }
+
+  #stockOf(lotId: string): readonly Lot[] {
+    const lots = (this.#byLotId.get(lotId) ?? []).filter(({ quantity }) => quantity > 0);
+    return lots.length > 1 ? lots.sort(compareForUse) : lots;
   }
 
   /** Changes a lot without losing its place in the order of use. */

@@ -120,7 +120,7 @@ const MAX_LIST_LENGTH = 10_000;
 
 type Guard = (value: unknown) => boolean;
 
-const required: Record<string, Guard> = {
+const required = Object.entries<Guard>({
   transactionId: isFilledText,
   idempotencyKey: isFilledText,
   ingredientId: isFilledText,
@@ -132,9 +132,9 @@ const required: Record<string, Guard> = {
   originDeviceId: isFilledText,
   occurredAt: isFilledText,
   recordedAt: isFilledText,
-};
+});
 
-const optional: Record<string, Guard> = {
+const optional = Object.entries<Guard>({
   absoluteQuantity: isAmount,
   sourceId: isText,
   note: isText,
@@ -145,9 +145,9 @@ const optional: Record<string, Guard> = {
   dateConfidence: isOneOf(DATE_CONFIDENCES),
   dateOcrText: isText,
   productName: isText,
-};
+});
 
-const onlyInVersion2: Record<string, Guard> = {
+const onlyInVersion2 = Object.entries<Guard>({
   productAllocations: isLimitedList(isProductAllocation),
   productAbsoluteQuantity: isProductAbsoluteQuantity,
   openedLotIds: isIdList,
@@ -160,13 +160,13 @@ const onlyInVersion2: Record<string, Guard> = {
   receiptTargetContextVersion: (value) => value === 2,
   receiptTargetAnchor: isRecord,
   receiptTargetSourceRecords: (value) => isListOf(value, isSourceRecord),
-};
+});
 
 export function isStockTransaction(value: unknown): value is StockTransaction {
   if (!isRecord(value)) return false;
-  if (!Object.entries(required).every(([name, isValid]) => isValid(value[name]))) return false;
+  if (!required.every(([name, isValid]) => isValid(value[name]))) return false;
   if (!hasValidOptions(value, optional)) return false;
-  if (value.schemaVersion === 1) return Object.keys(onlyInVersion2).every((name) => value[name] === undefined);
+  if (value.schemaVersion === 1) return onlyInVersion2.every(([name]) => value[name] === undefined);
   return (
     value.schemaVersion === 2 &&
     hasValidOptions(value, onlyInVersion2) &&
@@ -226,8 +226,8 @@ export function fingerprintCountAnchor(anchor: Omit<ReceiptCountAnchor, "fingerp
   return canonicalJsonSha256({ ...anchor, fingerprint: undefined });
 }
 
-function hasValidOptions(value: PlainRecord, guards: Record<string, Guard>): boolean {
-  return Object.entries(guards).every(([name, isValid]) => value[name] === undefined || isValid(value[name]));
+function hasValidOptions(value: PlainRecord, guards: readonly (readonly [string, Guard])[]): boolean {
+  return guards.every(([name, isValid]) => value[name] === undefined || isValid(value[name]));
 }
 
 function isProductAllocation(value: unknown): value is ProductAllocation {
