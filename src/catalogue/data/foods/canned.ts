@@ -16,7 +16,7 @@ ids 2440-2569
 # Canned, Jarred & Preserved / Canned Fish & Seafood; 170 g tin
 
 0207 Canned Tuna; can 170; drained can 120; cup 154
-  also Tinned Tuna, Tuna in Water, Tuna in Oil
+  also Tuna [general], Tinned Tuna, Tuna in Water, Tuna in Oil
 
 # Canned, Jarred & Preserved / Jams & Preserves; 450 g jar; cup 320
 

@@ -138,9 +138,9 @@ ids 1840-2009
   also Sliced Roast Beef, Cold Roast Beef
 1903 Corned Beef; 125 g packet; slice 20; cup chopped 140
   also Salt Beef, Corned Silverside, Corned Beef Brisket
-1904 Bully Beef; 300 g tin; pantry; can 300; slice 30
+1904 Bully Beef; 300 g tin; pantry; slice 30
   also Corned Meat, Tinned Corned Beef, Canned Corned Beef
-1905 Luncheon Meat; 300 g tin; pantry; can 300; slice 28
+1905 Luncheon Meat; 300 g tin; pantry; slice 28
   also Spam, Tinned Ham, Luncheon Sausage
 1842 Beef Tongue (Pickled); 250 g packet; slice 28
 1906 Brawn; 250 g packet; slice 28
