@@ -63,8 +63,6 @@ test("an edit in one window arrives in the other", async () => {
     const key = "provendi-ai.device-settings.v1";
     const settings = JSON.parse(localStorage.getItem(key) ?? "{}");
     localStorage.setItem(key, JSON.stringify({ ...settings, appearanceTheme: "dark-kitchen" }));
-    const message = { type: "storage-change", key, source: "local" };
-    new BroadcastChannel("provendi-canonical-storage-v1").postMessage(message);
   });
   await there.waitForSelector('[data-theme="dark-kitchen"]');
 });

@@ -67,7 +67,7 @@ export function subscribeLocalStorageChanges(listener: StorageChangeListener): (
   return localChanges.add(listener);
 }
 
-/** What other windows changed. */
+/** What other windows changed. The notice may arrive before this window's store shows the change. */
 export function subscribeStorageBroadcasts(listener: StorageChangeListener): () => void {
   openChannel();
   return broadcasts.add(listener);

@@ -1,5 +1,5 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
-import { subscribeStorageBroadcasts, subscribeStorageChanges } from "../../storage/changeBus";
+import { subscribeStorageChanges } from "../../storage/changeBus";
 import { DATA_EPOCH_STORAGE_KEY, readDataEpoch } from "../../storage/dataEpoch";
 import { fetchCode, getCode } from "../code";
 import type { LocalRecords, ProvendiLocalData, RecordReader } from "../pagePart";
@@ -121,10 +121,10 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
       if (state.getState().startupError) refresh();
       else ask((reader) => key === undefined || reader.keys.includes(key));
     };
-    const followOtherWindows = ({ key }: StorageEvent) => {
-      if (key === null || key === DATA_EPOCH_STORAGE_KEY) ask(() => true);
-    };
-    const stops = [subscribeStorageChanges(follow), subscribeStorageBroadcasts(follow)];
+    // Other windows' changes are followed by the store's own event: a message could arrive before what it speaks of.
+    const followOtherWindows = ({ key }: StorageEvent) =>
+      follow(key === null || key === DATA_EPOCH_STORAGE_KEY ? undefined : key);
+    const unsubscribe = subscribeStorageChanges(follow);
     window.addEventListener("storage", followOtherWindows);
     refresh();
     return () => {
@@ -132,7 +132,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
       callOffIdle?.();
       callOffIdle = undefined;
       window.removeEventListener("storage", followOtherWindows);
-      for (const stop of stops) stop();
+      unsubscribe();
     };
   }
 
