@@ -8,8 +8,21 @@ export default defineConfig({
     outDir: "dist/client",
     target: "es2022",
     assetsInlineLimit: 0,
+    // All styles come with the page, so that a screen is never drawn without its own.
+    cssCodeSplit: false,
     // The ingredient catalogue is one large file, fetched when the page is idle.
-    chunkSizeWarningLimit: 3000,
-    rolldownOptions: { input: "framework/index.html" },
+    chunkSizeWarningLimit: 10_000,
+    rolldownOptions: {
+      input: "framework/index.html",
+      output: {
+        // What rarely changes has files of its own, which a new release leaves in the browser's cache.
+        codeSplitting: {
+          groups: [
+            { name: "libraries", test: /node_modules[\\/](react|react-dom|scheduler|zustand)[\\/]/ },
+            { name: "catalogue", test: /catalogue[\\/]data[\\/]tables/ },
+          ],
+        },
+      },
+    },
   },
 });

@@ -12,7 +12,6 @@ import { ROOT } from "./steps";
 
 interface BuiltFile {
   file: string;
-  css?: string[];
   assets?: string[];
   imports?: string[];
 }
@@ -65,7 +64,7 @@ function readEntryFiles(built: Record<string, BuiltFile>): EntryFiles {
   return {
     script: `/${entry.file}`,
     imports: addresses(all.slice(1).map(({ file }) => file)),
-    styles: addresses(all.flatMap(({ css }) => css ?? [])),
+    styles: addresses(Object.values(built).flatMap(({ file }) => (file.endsWith(".css") ? file : []))),
     fonts: addresses(all.flatMap(({ assets }) => assets ?? []).filter((path) => path.endsWith(".woff2"))),
   };
 }

@@ -43,8 +43,10 @@ export function ProvendiFrameworkApp({ frame }: { frame: PageFrame }) {
         menuButtonRef={menuButton}
         onOpenDrawer={() => router.send({ type: "open", layers: { drawerOpen: true } })}
       />
-      <Layers layers={parts.flatMap((part) => part.notices ?? [])} page={page} />
-      <ServiceNotices failing={frame.failing} />
+      <div className="pv-page-notices">
+        <Layers layers={parts.flatMap((part) => part.notices ?? [])} page={page} />
+        <ServiceNotices failing={frame.failing} />
+      </div>
       <DrawerMenu
         open={drawerOpen}
         triggerRef={menuButton}
