@@ -29,7 +29,7 @@ export interface CustomPantryItemInput {
   readonly packageSizes?: readonly PackageSize[];
   readonly purchaseRule?: PurchaseRule;
   readonly alwaysInStock?: boolean;
-  readonly availableInPantry?: boolean;
+  readonly availableInPantry?: true;
   readonly roundShoppingToPackageSize?: boolean;
   readonly storageLocation?: string;
   readonly imageUrl?: string;
@@ -104,7 +104,7 @@ function createCustomItem(input: CustomPantryItemInput, now: string): PantryItem
     quantity: readAmount(input.quantity),
     minimumStock: readAmount(input.minimumStock),
     alwaysInStock: input.alwaysInStock ?? false,
-    availableInPantry: input.availableInPantry ?? true,
+    availableInPantry: true,
     preferredDisplayUnit: baseUnit,
     unitType: baseUnit === "ml" ? "volume" : "weight",
     unitSystem: "original",

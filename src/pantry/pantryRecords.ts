@@ -13,18 +13,8 @@ export interface PantryState {
   readonly updatedAt: string;
 }
 
-/** One ingredient that the household has stocked, edited or added. */
-export interface PantryStockItem {
-  readonly id: string;
-  /** The catalogue's id; absent for an ingredient that the household added. */
-  readonly ingredientId?: string;
-  readonly customName?: string;
-  /** What the last save expected. The truth is the replay of the stock ledger. */
-  readonly quantity: number;
-  readonly minimumStock: number;
-  /** The ingredient counts as there, whatever its quantity. */
-  readonly alwaysInStock?: boolean;
-  readonly unit: string;
+/** How an ingredient is bought, and what it looks like. */
+interface Purchase {
   readonly package: string;
   readonly size: number;
   readonly defaultPurchaseUnit?: string;
@@ -33,15 +23,29 @@ export interface PantryStockItem {
   readonly packageLabel?: string;
   readonly packageSizes?: readonly PackageSize[];
   readonly purchaseRule?: PurchaseRule;
-  readonly imageUrl?: string;
   readonly roundShoppingToPackageSize?: boolean;
+  readonly imageUrl?: string;
+}
+
+/** One ingredient that the household has stocked, edited or added. */
+export interface PantryStockItem extends Purchase {
+  readonly id: string;
+  /** The catalogue's id; absent for an ingredient that the household added. */
+  readonly ingredientId?: string;
+  readonly customName?: string;
+  readonly customCategory?: string;
+  readonly customSubCategory?: string;
+  readonly isCustom: boolean;
+  /** What the last save expected. The truth is the replay of the stock ledger. */
+  readonly quantity: number;
+  readonly unit: string;
+  readonly minimumStock: number;
+  /** The ingredient counts as there, whatever its quantity. */
+  readonly alwaysInStock?: boolean;
   readonly storageLocation: StorageLocation;
   readonly notes: string;
   readonly createdAt: string;
   readonly updatedAt: string;
-  readonly isCustom: boolean;
-  readonly customCategory?: string;
-  readonly customSubCategory?: string;
 }
 
 export const STORAGE_LOCATIONS = ["pantry", "fridge", "freezer", "other"] as const;
@@ -67,7 +71,7 @@ export interface CategoryPath {
 }
 
 /** One ingredient of a pantry as screens and rules see it: the catalogue's entry under the household's own settings. */
-export interface PantryItem {
+export interface PantryItem extends Purchase {
   readonly id: string;
   readonly name: string;
   readonly category: string;
@@ -83,16 +87,6 @@ export interface PantryItem {
   readonly preferredDisplayUnit: string;
   readonly unitType: "weight" | "volume" | "count";
   readonly unitSystem: string;
-  readonly package: string;
-  readonly size: number;
-  readonly defaultPurchaseUnit?: string;
-  readonly commonPurchaseSize?: number;
-  readonly commonPurchaseUnit?: string;
-  readonly packageLabel?: string;
-  readonly packageSizes?: readonly PackageSize[];
-  readonly purchaseRule?: PurchaseRule;
-  readonly imageUrl?: string;
-  readonly roundShoppingToPackageSize?: boolean;
   readonly storageLocation: string;
   readonly state: string;
   readonly notes: string;

@@ -64,6 +64,17 @@ test("a new kitchen reads as empty, and its first save stores pantries and stock
   expect(parseStockLedger(store.getItem(STORAGE_KEYS.pantryStockLedger)!)?.ledger.transactions).toHaveLength(1);
 });
 
+test("stock that arrived before any pantry did is there, and settings leave it alone", () => {
+  const eggs = stockRow({ transactionId: "eggs", ingredientId: EGG, quantityDelta: 6, unit: "each" });
+  store.setItem(
+    STORAGE_KEYS.pantryStockLedger,
+    serializeStockLedger({ schemaVersion: 1, transactions: [eggs], updatedAt: TIME }),
+  );
+  expect([readPantryState().status, quantityOf(EGG)]).toEqual(["missing", 6]);
+  updatePantryState((state) => ({ ...state, activePantryId: MY_PANTRY_ID }));
+  expect([readPantryState().status, quantityOf(EGG)]).toEqual(["available", 6]);
+});
+
 test("a save that changes no quantity writes the pantries alone", () => {
   savePantryStockItems([item(APPLE, { quantity: 2000 })]);
   const { writes } = planPantryStateCommit({ ...readPantryState().value, activePantryId: MY_PANTRY_ID });

@@ -1,9 +1,9 @@
 import { lazy } from "../base/lazy";
 import {
-  appendPantryStockTransactions,
   applyStockLedgerQuantities,
   type PantryStockChangeOptions,
   planPantryStockLedgerRead,
+  planStockAppend,
   planStockLedgerWrite,
   readStockLedgerQuantities,
   type StockLedgerRead,
@@ -51,7 +51,7 @@ export interface PantryCommitPlan {
 /** The pantries as they stand, with the quantities that the stock ledger gives. Never throws. */
 export function readPantryState(): StorageReadResult<PantryState> {
   const read = readStoredState();
-  if (read.status !== "available") return read;
+  if (read.status === "malformed") return read;
   const ledger = planPantryStockLedgerRead().result;
   if (lastRead?.canonical !== read.value || lastRead.ledger !== ledger) {
     const stock = [...read.value.stock, ...findUnlistedStock(read.value.stock, ledger)];
@@ -99,11 +99,13 @@ export function planPantryStateCommit(requested: PantryState, options?: PantrySt
   const ledgerRead = planPantryStockLedgerRead();
   const device = planDeviceProfileWrites();
   const state = canonicalizePantryState({ ...requested, updatedAt: new Date().toISOString() });
-  const append = appendPantryStockTransactions(previous.value.stock, state.stock, options, {
-    persist: false,
-    currentLedgerResult: ledgerRead.result,
-    originDeviceId: device.profile.deviceId,
-  });
+  const append = planStockAppend(
+    previous.value.stock,
+    state.stock,
+    options,
+    ledgerRead.result,
+    device.profile.deviceId,
+  );
   const committed: PantryState = {
     ...state,
     ...retiredProfiles(previous.value.retiredBuiltInPantryProfileIds, state.retiredBuiltInPantryProfileIds),
@@ -127,16 +129,12 @@ export function updatePantryState(
   options?: PantryStockChangeOptions,
 ): PantryState {
   return writePlanned(PANTRY_KEYS, () => {
-    const state = readForChange();
+    const read = readPantryState();
+    refuseUnreadable(read);
+    const state = read.value;
     const changed = change(state);
     return changed === state ? { state, writes: [] } : planPantryStateCommit(changed, options);
   }).state;
-}
-
-function readForChange(): PantryState {
-  const read = readPantryState();
-  refuseUnreadable(read);
-  return read.status === "available" ? read.value : createEmptyPantryState();
 }
 
 export function savePantryStockItems(
@@ -171,7 +169,9 @@ export function planPantryProfilesCommit(
   changedItems: readonly PantryItem[],
   options: PantryStockChangeOptions = { kind: "manual-set", note: "Pantry stock committed manually." },
 ): PantryCommitPlan {
-  return planPantryStateCommit(withProfiles(withStock(readForChange(), changedItems), profiles), options);
+  const read = readPantryState();
+  refuseUnreadable(read);
+  return planPantryStateCommit(withProfiles(withStock(read.value, changedItems), profiles), options);
 }
 
 export function commitPantryProfiles(...change: Parameters<typeof planPantryProfilesCommit>): PantryState {

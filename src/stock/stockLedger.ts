@@ -86,37 +86,33 @@ export interface StockAppend extends StockChange {
   readonly ledgerChanged: boolean;
 }
 
-/**
- * Records a change of pantry quantities. With `persist` false nothing is written, and the caller stores the ledger
- * together with its own records. Throws the sentence that refuses the change.
- */
-export function appendPantryStockTransactions(
+/** What a change of pantry quantities adds to the ledger as it was read. Throws the sentence that refuses it. */
+export function planStockAppend(
   previousItems: readonly StockedQuantity[],
   nextItems: readonly StockedQuantity[],
   options: PantryStockChangeOptions = DEFAULT_STOCK_CHANGE,
-  { persist = true, currentLedgerResult, originDeviceId }: StockAppendControl = {},
+  read: StockLedgerRead = planPantryStockLedgerRead().result,
+  originDeviceId = readDeviceProfile().deviceId,
 ): StockAppend {
-  const plan = (): StockAppend => {
-    const read = currentLedgerResult ?? planPantryStockLedgerRead().result;
-    if (read.status === "malformed") throw new Error("Pantry stock audit could not be read safely.");
-    const change = planStockChange(read.value, previousItems, nextItems, options, {
-      originDeviceId: originDeviceId ?? readDeviceProfile().deviceId,
-      now: Date.now(),
-      nextLocalOrder: nextStockActionOrder(read.value.transactions, getDeviceStore()),
-    });
-    return { ...change, ledgerChanged: change.appendedTransactions.length > 0 || read.status !== "available" };
-  };
-  if (!persist) return plan();
-  return writePlanned([KEY], () => {
-    const append = plan();
-    return { ...append, writes: append.ledgerChanged ? [planStockLedgerWrite(append.ledger)] : [] };
+  if (read.status === "malformed") throw new Error("Pantry stock audit could not be read safely.");
+  const change = planStockChange(read.value, previousItems, nextItems, options, {
+    originDeviceId,
+    now: Date.now(),
+    nextLocalOrder: nextStockActionOrder(read.value.transactions, getDeviceStore()),
   });
+  return { ...change, ledgerChanged: change.appendedTransactions.length > 0 || read.status !== "available" };
 }
 
-interface StockAppendControl {
-  readonly persist?: boolean;
-  readonly currentLedgerResult?: StockLedgerRead;
-  readonly originDeviceId?: string;
+/** Records a change of pantry quantities in the ledger alone. Pantries store theirs together with it. */
+export function appendPantryStockTransactions(
+  previousItems: readonly StockedQuantity[],
+  nextItems: readonly StockedQuantity[],
+  options?: PantryStockChangeOptions,
+): StockAppend {
+  return writePlanned([KEY], () => {
+    const append = planStockAppend(previousItems, nextItems, options);
+    return { ...append, writes: append.ledgerChanged ? [planStockLedgerWrite(append.ledger)] : [] };
+  });
 }
 
 /** A ledger that starts with these balances, for data that came without one. */
