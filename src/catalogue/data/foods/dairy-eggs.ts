@@ -103,7 +103,7 @@ ids 1440-1669
 
 0189 Butter; stick 113; knob 15; cup 227
   also Unsalted Butter, Salted Butter, Soft Butter, Soft Unsalted Butter, Sweet Butter, Cultured Butter, Brown Butter
-  not Body Butter, Butter Chicken
+  not Body Butter
 1482 Butter Spread; 500 g tub; cup 227
   also Spreadable Butter
 1483 Garlic Butter; 125 g tub; tbsp 14

@@ -5,7 +5,7 @@ ids 2010-2199
 
 0491 Fish Fillet; each 150; fillet 150; cup flaked 136
   also White Fish Fillet, White Fish, Fish [general], Firm White Fish, Firm White Fish Fillet, Fish Steak
-  not Fish Finger, Fish Cake, Fish Food
+  not Fish Food
 2012 Whole Fish; 1 kg packet; each 800
   also Linefish, Braai Fish
 2013 Hake; 800 g box; freezer; each 150; fillet 150; steak 150; cup flaked 136

@@ -67,6 +67,8 @@ ids 1-299
 
 0197 Cabbage; sold as 500 g head; 1 each head; each 900 (700/1250); head 900; leaf 23; wedge 110; cup shredded 70
   also White Cabbage, Green Cabbage, Drumhead Cabbage
+0069 Coleslaw Mix; 300 g packet; cup 70
+  also Shredded Cabbage Mix
 0041 Red Cabbage; 840 g head; each 840 (570/1130); leaf 23; cup shredded 70
 0042 Savoy Cabbage; 800 g head; each 800; leaf 20; cup shredded 70
 0043 Pointed Cabbage; 600 g head; each 600; leaf 20; cup shredded 70
@@ -162,7 +164,6 @@ ids 1-299
 
 0883 Onion; each 110 (70/150); slice 14; wedge 20; cup chopped 160; cup sliced 115
   also Brown Onion, Yellow Onion, White Onion, Spanish Onion, Cooking Onion, Sweet Onion
-  not Onion Soup
 0098 Red Onion; each 110 (70/150); slice 14; wedge 20; cup chopped 160; cup sliced 115
   also Purple Onion
 0099 Pearl Onion; 250 g packet; each 10; cup 120
@@ -187,7 +188,7 @@ ids 1-299
 
 1312 Tomato; 1 kg bag; pantry; each 120 (90/180); slice 20; wedge 31; cup chopped 180
   also Vine Tomato, Salad Tomato, Red Tomato, Vine-Ripened Tomato, Heirloom Tomato
-  not Tomato Soup, Tomato Powder
+  not Tomato Powder
 0272 Cherry Tomato; 250 g punnet; pantry; each 17; cup 149
   also Grape Tomato, Baby Tomato, Rosa Tomato, Cocktail Tomato
 0107 Plum Tomato; pantry; each 62; cup chopped 180
@@ -289,7 +290,6 @@ ids 1-299
   also Fava Beans, Fresh Fava Beans
 0147 Peas; cup 145; pod 8
   also Green Peas, Fresh Peas, Garden Peas, English Peas, Shelled Peas
-  not Pea Soup
 0148 Mangetout; each 3.4; cup 63
   also Snow Peas
 0149 Sugar Snap Peas; each 3.4; cup 63
@@ -302,7 +302,7 @@ ids 1-299
 
 1308 Sweetcorn; each 100 (73/143); cob 100; ear 100; cup kernels 145
   also Corn, Corn on the Cob, Mielie, Corn Kernels, Sweet Corn, Sweetcorn Kernels, Whole Kernel Corn
-  not Corn Chips, Corn Bread, Corn Dog
+  not Corn Chips, Corn Bread
 0152 Baby Corn; 125 g tray; each 8; cup 120
   also Baby Sweetcorn
 
@@ -313,7 +313,6 @@ ids 1-299
 0154 White Asparagus; 500 g bunch; each 40; spear 40; cup chopped 134
 0155 Celery; 450 g head; stalk 40 (17/64); stick 40; rib 40; cup chopped 101; cup sliced 101
   also Celery Stalk, Celery Stick, Celery Rib
-  not Celery Soup
 0156 Fennel; each 234; bulb 234; cup sliced 87
   also Fennel Bulb, Florence Fennel
 0157 Artichoke; each 128; cup 168
@@ -338,7 +337,7 @@ ids 1-299
 
 0172 Button Mushroom; each 18 (10/23); slice 6; cup sliced 70; cup whole 96
   also Mushroom, White Mushroom, White Button Mushroom, Champignon, Closed Cup Mushroom, Baby Button Mushroom
-  not Mushroom Soup, Mushroom Ketchup
+  not Mushroom Ketchup
 0173 Cremini Mushroom; each 20; cup sliced 72; cup whole 87
   also Chestnut Mushroom, Brown Mushroom, Baby Bella Mushroom, Crimini Mushroom
 0174 Portobello Mushroom; each 84; cup sliced 86
