@@ -45,6 +45,8 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
     goBack: (fallback, steps) => router.send({ type: "back", fallback, steps }),
     returnFromCook: () => router.send({ type: "return-from-cook" }),
     openCooking: cooking.open,
+    setCameraSetupOpen: (cameraSetupOpen) => router.send({ type: "open", layers: { cameraSetupOpen } }),
+    returnToCameraScreen: () => router.send({ type: "return-to-camera" }),
     reportReview: (report) => router.send({ type: "review", report }),
     refresh: localData.refresh,
     updateSettings(patch) {

@@ -38,6 +38,10 @@ export interface Page {
   returnFromCook(): void;
   /** Opens Cook when the check allows it. The check ends without effect when the user moves on meanwhile. */
   openCooking(check: () => Promise<CookCheck>): Promise<void>;
+  /** Camera setup is an overlay that the way back can open again. */
+  setCameraSetupOpen(open: boolean): void;
+  /** From where camera setup led in Settings, back to camera setup. */
+  returnToCameraScreen(): void;
   /** Import Review says here what it holds, so that nothing of it is lost by a move. */
   reportReview(report: Partial<Pick<ImportReview, "dirty" | "busy">>): void;
   /** Saves the settings given and leaves all others. Throws when they can't be saved. */

@@ -23,7 +23,8 @@ export function ProvendiFrameworkApp({ frame }: { frame: PageFrame }) {
   const menuButton = useRef<HTMLButtonElement>(null);
   const { message, detail } = startupTexts(startup);
   const overlays = parts.flatMap((part) => part.overlays ?? []);
-  const openCameraSetup = () => router.send({ type: "open", layers: { cameraSetupOpen: true } });
+  const hasCameraSetup = overlays.some((overlay) => overlay.id === "camera-setup");
+  const setDrawerOpen = (open: boolean) => router.send({ type: "open", layers: { drawerOpen: open } });
 
   return (
     <MobileAppShell
@@ -38,11 +39,7 @@ export function ProvendiFrameworkApp({ frame }: { frame: PageFrame }) {
       startupPhase={welcomePhase(startup)}
       startupReady={isStartupReady(startup)}
     >
-      <AppHeader
-        drawerOpen={drawerOpen}
-        menuButtonRef={menuButton}
-        onOpenDrawer={() => router.send({ type: "open", layers: { drawerOpen: true } })}
-      />
+      <AppHeader drawerOpen={drawerOpen} menuButtonRef={menuButton} onOpenDrawer={() => setDrawerOpen(true)} />
       <div className="pv-page-notices">
         <Layers layers={parts.flatMap((part) => part.notices ?? [])} page={page} />
         <ServiceNotices failing={frame.failing} />
@@ -50,9 +47,9 @@ export function ProvendiFrameworkApp({ frame }: { frame: PageFrame }) {
       <DrawerMenu
         open={drawerOpen}
         triggerRef={menuButton}
-        onClose={() => router.send({ type: "open", layers: { drawerOpen: false } })}
+        onClose={() => setDrawerOpen(false)}
         onNavigate={(screen) => page.navigateToScreen(screen)}
-        onOpenCameraSetup={overlays.some((overlay) => overlay.id === "camera-setup") ? openCameraSetup : undefined}
+        onOpenCameraSetup={hasCameraSetup ? () => page.setCameraSetupOpen(true) : undefined}
       />
       <ScreenArea {...frame} />
       <Layers layers={overlays} page={page} />

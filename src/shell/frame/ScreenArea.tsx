@@ -1,4 +1,4 @@
-import { type ComponentType, type ReactNode, useLayoutEffect, useRef } from "react";
+import { type ComponentType, type ReactNode, useLayoutEffect, useRef, useState } from "react";
 import { useStore } from "zustand";
 import type { PageFrame } from "../createPage";
 import { DEFAULT_SCREEN, isPrimaryScreen, type ScreenId } from "../navigation/screens";
@@ -58,8 +58,8 @@ type LastingScreenProps = { screen: ScreenPart; active: boolean; page: Page };
 
 /** Mounted from its first showing on. While hidden, its open dialogs wait out of reach. */
 function LastingScreen({ screen, active, page }: LastingScreenProps) {
-  const wasShown = useRef(active);
-  if (active) wasShown.current = true;
+  const [wasShown, setWasShown] = useState(active);
+  if (active && !wasShown) setWasShown(true);
   const scrollTop = useRef(0);
   const key = screen.useLastingKey?.(page);
   const chosenAgain = useStore(page.route, ({ destination }) =>
@@ -80,7 +80,7 @@ function LastingScreen({ screen, active, page }: LastingScreenProps) {
     if (chosenAgain) window.scrollTo(0, 0);
   }, [chosenAgain]);
 
-  if (!wasShown.current) return null;
+  if (!wasShown) return null;
   return (
     <div key={key} hidden={!active}>
       <DialogSuspendedContext value={!active}>

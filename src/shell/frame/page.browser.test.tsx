@@ -10,6 +10,7 @@ import { keepWindowValue } from "../../storage/windowStore";
 import { render } from "../../testing/render";
 import type { CookCheck } from "../cookOpening";
 import { createPage, type PageFrame } from "../createPage";
+import type { KeptValue } from "../kept";
 import { PENDING_IMPORT_RECIPE_ID_KEY } from "../navigation/router";
 import { type PagePart, screenPart } from "../pagePart";
 import { ModalDialog } from "../ui";
@@ -138,6 +139,36 @@ test("screens open at their top; the kept one where the reader left it", async (
   await expect.poll(() => window.scrollY).toBe(900);
   await choose("Recipes");
   await expect.poll(() => window.scrollY).toBe(0);
+});
+
+test("the menu closes on a press beside it, which reaches nothing below, and gives the focus back", async () => {
+  await open();
+  const menuButton = page.getByRole("button", { name: "Open menu" });
+  await menuButton.click();
+  await expect.element(dialog("Provendi Menu")).toBeVisible();
+  const scrim = document.querySelector(".pv-drawer-scrim");
+  await userEvent.click(scrim!, { position: { x: window.innerWidth - 20, y: window.innerHeight - 20 } });
+  await expect.element(dialog("Provendi Menu")).not.toBeInTheDocument();
+  await expect.element(heading("Home")).toBeVisible();
+  expect(document.activeElement).toBe(menuButton.element());
+});
+
+test("what a screen keeps goes back when its screen is chosen anew or its setting changes", async () => {
+  const { page: shell } = await open();
+  const filter: KeptValue<string> = { initial: "all", resetBy: "pantry" };
+  const layout: KeptValue<string | null> = { initial: null, resetBySetting: "pantryViewMode" };
+  const now = () => [shell.kept.get(filter), shell.kept.get(layout)];
+  shell.kept.set(filter, "low");
+  shell.kept.set(layout, "list");
+  shell.navigateToScreen("pantry");
+  await choose("Shop");
+  expect(now()).toEqual(["low", "list"]);
+  await choose("Pantry");
+  expect(now()).toEqual(["all", "list"]);
+  shell.updateSettings({ pantryViewMode: "default" });
+  expect(now()).toEqual(["all", "list"]);
+  shell.updateSettings({ pantryViewMode: "list" });
+  expect(now()).toEqual(["all", null]);
 });
 
 test("Cook opens only for a user who is still waiting for it", async () => {

@@ -15,7 +15,7 @@ export function navigate(step: Step, target: ScreenId, options: NavigationOption
     }
   }
 
-  let next = change(step, { started: true });
+  let next = change(step, { started: true, initialConnectionService: null });
   if (leavesReview) next = endReview(next, target);
   if (target === "settings") next = aimSettings(next, options);
   if (options.mode === "destination") {

@@ -5,7 +5,7 @@ import { fetchCode, getCode } from "../code";
 import type { LocalRecords, ProvendiLocalData, RecordReader } from "../pagePart";
 import { runWhenIdle } from "./whenIdle";
 
-export const LOADING_FAILED = "Your kitchen could not finish loading. Retry loading; your saved information is kept.";
+const LOADING_FAILED = "Your kitchen could not finish loading. Retry loading; your saved information is kept.";
 
 export interface LocalData {
   readonly state: StoreApi<ProvendiLocalData>;

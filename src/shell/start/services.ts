@@ -13,8 +13,8 @@ export function createServices(services: readonly ServicePart[], startup: StoreA
 
   function setFailing(service: ServicePart, fails: boolean): void {
     const others = failing.getState().filter((other) => other !== service);
-    if (fails || others.length < failing.getState().length)
-      failing.setState(fails ? [...others, service] : others, true);
+    const isChange = fails || others.length < failing.getState().length;
+    if (isChange) failing.setState(fails ? [...others, service] : others, true);
   }
 
   function begin(service: ServicePart): () => void {
@@ -52,13 +52,13 @@ export function createServices(services: readonly ServicePart[], startup: StoreA
   function start(): () => void {
     let running = true;
     let unfollow: (() => void) | undefined;
-    const begin = () => {
+    const beginAll = () => {
       if (!running) return;
       unfollow = startup.subscribe(follow);
       follow(startup.getState());
     };
     // A reset that was cut off together with its page would keep all work from starting.
-    clearAbandonedDataReset().then(begin, begin);
+    clearAbandonedDataReset().then(beginAll, beginAll);
     return () => {
       running = false;
       unfollow?.();
