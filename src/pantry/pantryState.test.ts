@@ -248,5 +248,7 @@ test("the loaded pantries show each of their ingredients once", () => {
   });
   expect(selectLoadedPantryItems(readPantryState().value).map(({ id }) => id)).toEqual([EGG, APPLE]);
   expect(saveLoadedPantryIds(["a", "gone"])).toMatchObject({ loadedPantryIds: ["a"], activePantryId: "a" });
-  expect(stored().loadedPantryIds).toEqual(["a"]);
+  const { updatedAt } = stored();
+  store.setItem = () => expect.unreachable();
+  expect(saveLoadedPantryIds(["a"])).toMatchObject({ loadedPantryIds: ["a"], updatedAt });
 });

@@ -8,7 +8,7 @@ import {
   readStockLedgerQuantities,
   type StockLedgerRead,
 } from "../stock/stockLedger";
-import type { StockLedger } from "../stock/stockTransactions";
+import { isSameCanonicalJson, type StockLedger } from "../stock/stockTransactions";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
@@ -178,11 +178,13 @@ export function commitPantryProfiles(...change: Parameters<typeof planPantryProf
   return writePlanned(PANTRY_KEYS, () => planPantryProfilesCommit(...change)).state;
 }
 
-/** Loads these pantries; the first becomes the active one. */
+/** Loads these pantries; the first becomes the active one. Loading them again writes nothing. */
 export function saveLoadedPantryIds(ids: readonly string[]): PantryState {
   return updatePantryState((state) => {
     const known = [...new Set(ids)].filter((id) => state.profiles.some((profile) => profile.id === id));
     const loadedPantryIds = known.length > 0 ? known : [state.activePantryId];
-    return { ...state, loadedPantryIds, activePantryId: loadedPantryIds[0]! };
+    const activePantryId = loadedPantryIds[0]!;
+    const isLoaded = isSameCanonicalJson(loadedPantryIds, state.loadedPantryIds);
+    return isLoaded && activePantryId === state.activePantryId ? state : { ...state, loadedPantryIds, activePantryId };
   });
 }

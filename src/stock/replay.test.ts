@@ -68,6 +68,24 @@ test("stock is used in order: opened, then by its earliest date, then by age", (
   ]);
 });
 
+test("changed package dates count from their own place, removals of the first form from the start", () => {
+  const lots = [row("a", 2, { expiryDate: "2027-02-01" }), row("b", 2, { expiryDate: "2027-03-01" })];
+  const change = (sourceId: string, expiryDate?: string) =>
+    row("change", 0, { kind: "manual-adjustment", previousQuantity: 4, resultingQuantity: 4, sourceId, expiryDate });
+  const before = row("before", -1);
+  const corrected = [change(packageDateCorrectionSourceId("a", "x"), "2027-04-01"), row("after", -1)];
+  const result = replay(...lots, before, ...corrected);
+  expect(held(result)).toEqual([
+    ["a", 1],
+    ["b", 1],
+  ]);
+  expect(result.lots[0]?.effectiveDates).toEqual({ expiryDate: "2027-04-01", revision: "change" });
+  expect(held(replay(...lots, before, change("pantry-date-removal-v1:a:x")))).toEqual([
+    ["a", 2],
+    ["b", 1],
+  ]);
+});
+
 test("a count replaces what was there, whole or for one product", () => {
   const count = (quantity: number, members: Partial<StockTransaction> = {}) =>
     row("count", 0, { kind: "manual-set", absoluteQuantity: quantity, ...members });
@@ -125,13 +143,15 @@ test("two devices that lower the same total offline stop nothing", () => {
 });
 
 test("what two devices undo comes back once, until an undo is undone itself", () => {
-  const rows = [row("milk", 4), row("use", -3)];
+  const opened = row("open", 0, { kind: "manual-adjustment", openedLotIds: ["milk"], occurredAt: "2027-01-02" });
+  const rows = [row("milk", 4), opened, row("use", -3)];
   const undos = ["a", "b"].map((originDeviceId) =>
     row(`undo ${originDeviceId}`, 3, { reverseTransactionIds: ["use"], originDeviceId }),
   );
-  expect(held(replay(...rows, ...undos))).toEqual([
-    ["milk", 1],
-    ["milk", 3],
+  const back = replay(...rows, ...undos);
+  expect(back.lots.map(({ lotId, quantity, openedAt }) => [lotId, quantity, openedAt])).toEqual([
+    ["milk", 1, "2027-01-02"],
+    ["milk", 3, "2027-01-02"],
   ]);
   const used = row("used after all", -3, { reverseTransactionIds: ["undo a"] });
   expect(held(replay(...rows, ...undos, used))).toEqual([["milk", 1]]);
@@ -174,6 +194,8 @@ const share = fc.record(
   { requiredKeys: ["productId", "quantityDelta"] },
 );
 
+const kindOfUse = fc.constantFrom("cook-deduction", "waste", "manual-adjustment");
+
 /** Rows as any device might have recorded them, whatever the others did meanwhile. */
 const anyRow: fc.Arbitrary<Omit<StockTransaction, "transactionId">> = fc
   .record({
@@ -191,7 +213,12 @@ const anyRow: fc.Arbitrary<Omit<StockTransaction, "transactionId">> = fc
       { weight: 1, arbitrary: fc.record({ kind: fc.constant("manual-set"), absoluteQuantity: fc.nat(9) }) },
       references.map((reverseTransactionIds) => ({ reverseTransactionIds })),
       references.map((openedLotIds) => ({ openedLotIds, quantityDelta: 0 })),
-      fc.array(share, { minLength: 1, maxLength: 3 }).map((productAllocations) => ({
+      fc.record({
+        kind: fc.constant("manual-set"),
+        productAbsoluteQuantity: fc.record({ productId: fc.constantFrom(null, "oat"), quantity: fc.nat(9) }),
+      }),
+      fc.tuple(fc.array(share, { minLength: 1, maxLength: 3 }), kindOfUse).map(([productAllocations, kind]) => ({
+        kind,
         productAllocations,
         quantityDelta: productAllocations.reduce((sum, { quantityDelta }) => sum + quantityDelta, 0),
       })),
