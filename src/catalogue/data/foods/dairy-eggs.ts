@@ -4,7 +4,7 @@ ids 1440-1669
 # Dairy & Eggs / Milk; 1 litre carton; fridge; cup 244
 
 0816 Milk
-  also Whole Milk, Full Cream Milk, Full-Fat Milk, Fresh Milk, Cow's Milk, Semi-Skimmed Milk, Skimmed Milk, Low-Fat Milk, Fat-Free Milk, Long-Life Milk, UHT Milk
+  also Whole Milk, Full Cream Milk, Full-Fat Milk, Fresh Milk, Cow's Milk, Semi-Skimmed Milk, Skimmed Milk, Low-Fat Milk, Fat-Free Milk, Long-Life Milk, UHT Milk, Scalded Milk, Lukewarm Milk, Tepid Milk
   not Milk Tart, Milk Stout, Body Milk
 1448 Lactose-Free Milk
 1449 Goat's Milk; cup 244
@@ -14,7 +14,7 @@ ids 1440-1669
   also Strawberry Milk, Banana Milk, Vanilla Milk
 1452 Eggnog; cup 254
 0470 Evaporated Milk; 380 ml tin; pantry; cup 252
-  also Ideal Milk
+  also Ideal Milk, Evaporated Skim Milk, Unsweetened Condensed Milk
 1453 Condensed Milk; 385 g tin; pantry; cup 306
   also Sweetened Condensed Milk
 1454 Milk Powder; 500 g packet; pantry; cup 128
@@ -32,7 +32,7 @@ ids 1440-1669
 # Dairy & Eggs / Milk & Dairy; 1 litre carton; fridge; cup 240
 
 0023 Almond Milk
-  also Unsweetened Almond Milk, Vanilla Almond Milk, Plant-Based Milk [general], Non-Dairy Milk, Dairy-Free Milk, Vegan Milk, Nut Milk
+  also Unsweetened Almond Milk, Vanilla Almond Milk, Plant-Based Milk [general], Non-Dairy Milk, Dairy-Free Milk, Vegan Milk, Nut Milk, Plant Milk
 
 # Dairy & Eggs / Plant-Based Milk & Dairy Alternatives; 1 litre carton; fridge; cup 240
 
@@ -48,7 +48,7 @@ ids 1440-1669
 1464 Pea Milk
 1465 Hemp Milk
 1466 Plant-Based Cream; 250 ml carton
-  also Vegan Cream, Dairy-Free Cream, Non-Dairy Cream, Non-Dairy Whipping Cream, Soy Cream, Oat Cream
+  also Vegan Cream, Dairy-Free Cream, Non-Dairy Cream, Non-Dairy Whipping Cream, Soy Cream, Oat Cream, Whipped Topping, Cool Whip
 1467 Plant-Based Yoghurt; 500 g tub; cup 245
   also Vegan Yoghurt, Dairy-Free Yoghurt, Non-Dairy Yoghurt, Soy Yoghurt, Soya Yoghurt, Almond Yoghurt, Oat Yoghurt
 1468 Coconut Yoghurt; 500 g tub; cup 245
@@ -65,7 +65,7 @@ ids 1440-1669
 # Dairy & Eggs / Cream & Cultured Dairy; 250 ml carton; fridge; cup 240
 
 1441 Cream; cup liquid 240 ml; cup spoonable 245/123/61/15/5
-  also Fresh Cream, Pouring Cream, Single Cream, Light Cream, Whipping Cream, Whipped Cream, Half-and-Half, Table Cream, Long-Life Cream
+  also Fresh Cream, Pouring Cream, Single Cream, Light Cream, Whipping Cream, Whipped Cream, Half-and-Half, Table Cream, Long-Life Cream, Thickened Cream, Lightly Whipped Cream
   not Cream Cheese, Sour Cream, Hand Cream, Shaving Cream
 1447 Double Cream; cup 238
   also Heavy Cream, Heavy Whipping Cream, Thick Cream
@@ -86,11 +86,11 @@ ids 1440-1669
 # Dairy & Eggs / Yoghurt & Kefir; 1 kg tub; fridge; cup 245
 
 0985 Plain Yoghurt
-  also Yoghurt [general], Natural Yoghurt, Bulgarian Yoghurt, Set Yoghurt, Full Cream Yoghurt, Full-Fat Natural Yoghurt, Dahi, Curd
+  also Yoghurt [general], Natural Yoghurt, Bulgarian Yoghurt, Set Yoghurt, Full Cream Yoghurt, Full-Fat Natural Yoghurt, Dahi, Curd, Whole-Milk Yoghurt, Plain Whole-Milk Yoghurt, Sour Curd
 2005 Flavoured Yoghurt
   also Fruit Yoghurt, Fruit Yogurt [flavour], Flavored Yoghurt
 1477 Greek Yoghurt; 500 g tub
-  also Greek-Style Yoghurt, Full-Fat Greek Yoghurt, Strained Yoghurt, Double Cream Yoghurt, Double Cream Plain Yoghurt, Hung Curd
+  also Greek-Style Yoghurt, Full-Fat Greek Yoghurt, Strained Yoghurt, Double Cream Yoghurt, Double Cream Plain Yoghurt, Hung Curd, Whole-Milk Greek Yoghurt
 1478 Drinking Yoghurt; 1 litre bottle
   also Yoghurt Drink, Ayran, Lassi
 1479 Goat's Milk Yoghurt; 500 g tub
@@ -102,7 +102,7 @@ ids 1440-1669
 # Dairy & Eggs / Butter & Dairy Fats; 500 g block; fridge
 
 0189 Butter; stick 113; knob 15; cup 227
-  also Unsalted Butter, Salted Butter, Soft Butter, Soft Unsalted Butter, Sweet Butter, Cultured Butter, Brown Butter
+  also Unsalted Butter, Salted Butter, Soft Butter, Soft Unsalted Butter, Sweet Butter, Cultured Butter, Brown Butter, Sweet Cream Butter, European Butter
   not Body Butter
 1482 Butter Spread; 500 g tub; cup 227
   also Spreadable Butter
@@ -151,7 +151,7 @@ ids 1440-1669
 1508 Taleggio; 200 g packet; cup diced 132
 1509 Provolone; slice 28; cup grated 113; cup diced 132
 1510 Scamorza; 200 g packet; slice 20
-  also Smoked Scamorza, Provola
+  also Smoked Scamorza, Provola, Smoked Mozzarella
 1511 Caciocavallo
 1446 Asiago; cup grated 100
   also Asiago Cheese
@@ -188,7 +188,7 @@ ids 1440-1669
 1532 Morbier; 200 g packet; cup diced 132
 1534 Limburger; 200 g packet; cup sliced 134
 1535 Blue Cheese; 100 g wedge; cup crumbled 135
-  also Bleu Cheese, Danish Blue, Bleu d'Auvergne, Fourme d'Ambert, Cabrales
+  also Bleu Cheese, Danish Blue, Bleu d'Auvergne, Fourme d'Ambert, Cabrales, Blue Cheese Crumbles
 1536 Gorgonzola; 150 g wedge; cup crumbled 135
   also Gorgonzola Piccante
 1537 Dolcelatte; 150 g wedge; cup crumbled 135
@@ -198,14 +198,14 @@ ids 1440-1669
 1540 Goat's Cheese; 100 g packet; cup crumbled 140; slice 15
   also Goat Cheese, Soft Goat's Cheese, Chèvre, Chevin, Goat's Cheese Log, Crottin
 1541 Feta; 200 g tub; cup crumbled 150; slice 30; block 200
-  also Feta Cheese, Danish Feta, Greek Feta, Sirene
+  also Feta Cheese, Danish Feta, Greek Feta, Sirene, Feta Cheese Crumbles, Feta Crumbles
 1542 Halloumi; 250 g packet; block 250; slice 30; cup diced 140
   also Halloumi Cheese
 1543 Akkawi
 1544 Paneer; 250 g block; cube 10; cup cubed 150
   also Indian Cottage Cheese
 1545 Mozzarella; slice 28; cup grated 113
-  also Mozzarella Cheese, Low-Moisture Mozzarella
+  also Mozzarella Cheese, Low-Moisture Mozzarella, Whole-Milk Mozzarella
 1546 Buffalo Mozzarella; 125 g tub; each 125; slice 20; cup torn 112
   also Fresh Mozzarella, Fresh Mozzarella Cheese, Mozzarella di Bufala, Mozzarella Ball, Fior di Latte
 1547 Bocconcini; 200 g tub; each 25; cup 160
@@ -215,14 +215,14 @@ ids 1440-1669
   also Crescenza
 1550 Robiola; 100 g tub; cup 230
 1551 Ricotta; 250 g tub; cup 246
-  also Ricotta Cheese
+  also Ricotta Cheese, Whole-Milk Ricotta, Whole-Milk Ricotta Cheese
 1552 Ricotta Salata; 200 g packet; cup grated 100
   also Mizithra
 1553 Manouri; 200 g packet; cup crumbled 150
 1554 Mascarpone; 250 g tub; cup 240
   also Mascarpone Cheese
 0372 Cream Cheese; 250 g tub; cup 230
-  also Full-Fat Cream Cheese, Plain Cream Cheese, Soft Cheese, Full-Fat Soft Cheese, Neufchâtel, Philadelphia, Philadelphia Cream Cheese
+  also Full-Fat Cream Cheese, Plain Cream Cheese, Soft Cheese, Full-Fat Soft Cheese, Neufchâtel, Philadelphia, Philadelphia Cream Cheese, Whipped Cream Cheese
 1555 Flavoured Cream Cheese; 175 g tub; cup 230
   also Garlic and Herb Cream Cheese, Herb Cream Cheese, Chive Cream Cheese, Boursin
 1556 Cottage Cheese; 250 g tub; cup 225
@@ -243,20 +243,20 @@ ids 1440-1669
 1564 Processed Cheese; 200 g packet; slice 20; cup grated 113
   also American Cheese, Cheese Slice, Processed Cheese Slice, Velveeta
 1565 Cheese Spread; 250 g tub; cup 240
-  also Processed Cheese Spread
+  also Processed Cheese Spread, Cheez Whiz
 1566 Cheese Triangle; 120 g box; each 15; wedge 15
   also Cheese Wedge
 1567 String Cheese; 160 g packet; each 20; stick 20
   also Cheese Stick, Cheese String
 1568 Grated Cheese Mix; cup 113
-  also Pizza Cheese, Cheese Blend, Mexican Cheese Blend, Four-Cheese Blend
+  also Pizza Cheese, Cheese Blend, Mexican Cheese Blend, Four-Cheese Blend, Mexican Blend Cheese
 1569 Cheese Fondue; 400 g packet; cup 240
   also Fondue Mix
 
 # Dairy & Eggs / Eggs; 6 each box; in each; fridge
 
 0459 Egg; 12 each carton; each 50
-  also Large Eggs, Free Range Eggs, Hen's Egg, Chicken Egg, Extra Large Egg, Jumbo Egg, Beaten Egg, Egg Wash, Hard-Boiled Egg, Soft-Boiled Egg, Poached Egg
+  also Large Eggs, Free Range Eggs, Hen's Egg, Chicken Egg, Extra Large Egg, Jumbo Egg, Beaten Egg, Egg Wash, Hard-Boiled Egg, Soft-Boiled Egg, Poached Egg, Hard-Cooked Egg
   not Egg Mayonnaise
 0728 Large Egg; 12 each carton; each 57
 0505 Free Range Egg; 12 each carton; each 50
@@ -278,6 +278,7 @@ ids 1440-1669
 1573 Liquid Egg; 500 ml carton; cup 243
   also Liquid Whole Egg, Egg Substitute
 1574 Liquid Egg White; 500 ml carton; cup 243
+  also Pasteurised Egg White, Pasteurized Egg White
 1575 Egg Powder; 250 g packet; pantry; cup 85
   also Dried Egg, Powdered Egg, Dried Whole Egg
 `;

@@ -9,7 +9,7 @@ ids 1670-1839
 # Meat, Poultry & Deli / Beef; 500 g tray; fridge
 
 0089 Beef Chuck; steak 300; cup diced 150
-  also Chuck Steak, Chuck Roast, Pot Roast, Stewing Beef, Stewing Steak, Braising Steak, Beef [general], Beef Stew Meat, Stewing Meat, Casserole Steak, Beef Goulash, Beef Cubes, Beef Blade
+  also Chuck Steak, Chuck Roast, Pot Roast, Stewing Beef, Stewing Steak, Braising Steak, Beef [general], Beef Stew Meat, Stewing Meat, Casserole Steak, Beef Goulash, Beef Cubes, Beef Blade, Beef Stew Cubes, Chuck Eye Roast
 0094 Beef Mince; cup 225
   also Ground Beef, Minced Beef, Lean Mince, Hamburger Meat, Mince [general], Ground Chuck, Ground Sirloin, Steak Mince, Ground Meat, Minced Meat
 0101 Beef Steak; each 225; steak 225
@@ -19,7 +19,7 @@ ids 1670-1839
 1671 Sirloin Steak; each 225; steak 225
   also Sirloin, Beef Sirloin, Strip Steak, New York Strip, New York Strip Steak, Striploin, Strip Loin
 1672 Fillet Steak; each 170; steak 170; roast 1200
-  also Beef Fillet, Fillet of Beef, Beef Tenderloin, Filet Mignon, Tenderloin Steak, Chateaubriand
+  also Beef Fillet, Fillet of Beef, Beef Tenderloin, Filet Mignon, Tenderloin Steak, Chateaubriand, Eye Fillet, Beef Eye Fillet, Beef Medallion
 1673 Ribeye Steak; each 300; steak 300
   also Ribeye, Rib-Eye, Rib-Eye Steak, Scotch Fillet, Entrecôte
 1674 T-Bone Steak; each 400; steak 400
@@ -30,7 +30,7 @@ ids 1670-1839
 1677 Minute Steak; each 100; steak 100
   also Sandwich Steak, Cube Steak, Tenderised Steak
 1678 Flank Steak; each 700; steak 700
-  also Beef Flank, Bavette
+  also Beef Flank, Bavette, London Broil
 1679 Skirt Steak; each 380; steak 380
   also Beef Skirt
 1680 Hanger Steak; each 400; steak 400
@@ -44,9 +44,9 @@ ids 1670-1839
 1684 Tri-Tip; 1 kg piece; each 900
   also Tri-Tip Roast, Tri-Tip Steak
 1685 Topside; 1 kg piece; each 1200; roast 1200
-  also Beef Topside, Beef Roast, Roasting Beef, Joint of Beef, Top Round, Beef Round
+  also Beef Topside, Beef Roast, Roasting Beef, Joint of Beef, Top Round, Beef Round, Round Steak, Beef Round Steak
 1686 Silverside; 1 kg piece; each 1200; roast 1200
-  also Beef Silverside, Bottom Round, Eye of Round, Round Roast
+  also Beef Silverside, Bottom Round, Eye of Round, Round Roast, Rump Roast
 1687 Beef Bolo; 1 kg piece; each 1200; roast 1200
   also Bolo Roast, Beef Shoulder, Shoulder Clod
 1688 Beef Rib Roast; 1 kg piece; each 2000; roast 2000
@@ -94,9 +94,9 @@ ids 1670-1839
 1705 Pork Escalope; each 120
   also Pork Schnitzel, Pork Scaloppine
 1706 Pork Fillet; 400 g tray; each 400; fillet 400; tenderloin 400
-  also Pork Tenderloin, Fillet of Pork
+  also Pork Tenderloin, Fillet of Pork, Pork Medallion
 1707 Pork Loin; 1 kg piece; each 1200; roast 1200
-  also Loin of Pork, Pork Loin Roast, Rolled Pork Loin
+  also Loin of Pork, Pork Loin Roast, Rolled Pork Loin, Pork Sirloin
 1708 Pork Belly; 1 kg piece; each 1000; slice 100; rasher 60
   also Belly Pork, Belly of Pork, Pork Belly Slice, Pork Rasher, Pork Belly Rasher
 1709 Pork Shoulder; 1 kg piece; each 1800; cup diced 150
@@ -128,7 +128,7 @@ ids 1670-1839
 1721 Stewing Lamb; cup diced 150
   also Lamb [general], Lamb Stew Meat, Lamb Knuckle, Lamb Potjie, Lamb Goulash, Lamb Cubes, Lamb Curry Pieces
 1722 Lamb Chop; each 100; chop 100
-  also Lamb Loin Chop, Lamb Rib Chop, Lamb Shoulder Chop, Lamb Braai Chop, Mutton Chop
+  also Lamb Loin Chop, Lamb Rib Chop, Lamb Shoulder Chop, Lamb Braai Chop, Mutton Chop, Loin Lamb Chop
 1723 Lamb Cutlet; each 60; cutlet 60
   also French-Trimmed Lamb Cutlet
 1724 Lamb Steak; each 150; steak 150
@@ -154,7 +154,7 @@ ids 1670-1839
   also Salted Lamb Rib
   note Salted and dried rib of mutton, soaked or boiled and then grilled over coals.
 1735 Lamb Mince; cup 225
-  also Ground Lamb, Minced Lamb, Mutton Mince
+  also Ground Lamb, Minced Lamb, Mutton Mince, Minced Mutton
 1736 Lamb Tail; each 100
   also Skaapstertjie
 1737 Lamb Bones; 1 kg packet; each 200
@@ -175,7 +175,7 @@ ids 1670-1839
   also Venison Leg, Haunch of Venison, Venison Roast
 1744 Venison Shank; each 500; shank 500
 1745 Venison Mince; cup 225
-  also Ground Venison, Game Mince
+  also Ground Venison, Game Mince, Minced Venison
 1746 Springbok; steak 150; cup diced 150
   also Springbok Steak, Springbok Loin, Springbok Fillet, Springbok Leg, Springbok Shank
 1747 Kudu; steak 200; cup diced 150
@@ -203,7 +203,7 @@ ids 1670-1839
 1758 Ostrich Goulash; cup diced 150
   also Stewing Ostrich, Ostrich Cubes
 1759 Ostrich Mince; cup 225
-  also Ground Ostrich
+  also Ground Ostrich, Minced Ostrich
 1760 Ostrich Neck; slice 150
 1761 Crocodile; each 200; fillet 200
   also Crocodile Tail, Crocodile Fillet, Alligator
@@ -231,7 +231,7 @@ ids 1670-1839
 1772 Beef Liver; slice 100
   also Ox Liver, Liver [general]
 1773 Calf's Liver; slice 100
-  also Veal Liver
+  also Veal Liver, Calves' Liver
 1774 Lamb's Liver; slice 80
   also Sheep's Liver
 1775 Pork Liver; slice 100

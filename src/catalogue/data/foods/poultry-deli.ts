@@ -7,14 +7,14 @@ ids 1840-2009
   also Chicken [general], Roasting Chicken, Broiler Chicken, Free-Range Chicken, Chicken Flattie, Spatchcock Chicken
   not Chicken Spice, Chicken Feed
 0276 Chicken Breast; each 170 (120/230); breast 170; half 170; fillet 170; cup cooked 140
-  also Chicken Breast Fillet, Chicken Breast Half, Chicken Fillet, Chicken Supreme, Chicken Cubes, Stir-Fry Chicken
+  also Chicken Breast Fillet, Chicken Breast Half, Chicken Fillet, Chicken Supreme, Chicken Cubes, Stir-Fry Chicken, Chicken Cutlet, Whole Chicken Breast, Split Chicken Breast
 1841 Chicken Thigh; each 130; thigh 130; cup cooked 140
   also Chicken Thigh Fillet
 1843 Chicken Drumstick; each 120; drumstick 120
 1844 Chicken Leg Quarter; 1 kg tray; each 300; leg 300; quarter 300
-  also Chicken Leg, Chicken Quarter, Chicken Maryland
+  also Chicken Leg, Chicken Quarter, Chicken Maryland, Whole Chicken Leg
 1845 Chicken Wing; each 90; wing 90
-  also Chicken Winglet, Buffalo Wing
+  also Chicken Winglet, Buffalo Wing, Whole Chicken Wing, Chicken Drumette
 1846 Chicken Pieces; 1 kg packet; each 150; piece 150; portion 150
   also Mixed Chicken Portions, Chicken Portion, Chicken Parts, Chicken Braai Pack
 1847 Chicken Tender; each 45; fillet 45
@@ -46,13 +46,13 @@ ids 1840-2009
 1858 Turkey; 1 kg bag; freezer; cup cooked 140
   also Whole Turkey, Brined Turkey, Turkey Carcass
 1859 Turkey Breast; 1 kg piece; each 1150; breast 1150; fillet 170; steak 120; cup cooked 140
-  also Turkey Crown, Turkey Fillet, Turkey Steak, Turkey Escalope
+  also Turkey Crown, Turkey Fillet, Turkey Steak, Turkey Escalope, Turkey Cutlet
 1860 Turkey Leg; each 350; leg 350; drumstick 350
   also Turkey Drumstick
 1861 Turkey Thigh; each 450; thigh 450
 1862 Turkey Wing; each 350; wing 350
 1863 Turkey Mince; cup 225
-  also Ground Turkey, Minced Turkey
+  also Ground Turkey, Minced Turkey, Ground Turkey Breast
 1864 Duck; 1 kg bag; freezer; each 2000; whole bird 2000; cup cooked 140
   also Whole Duck, Duckling
 1865 Duck Breast; each 180; breast 180; fillet 180
@@ -83,7 +83,7 @@ ids 1840-2009
 1876 Smoked Chicken Breast; each 150; slice 15; cup sliced 140
   also Smoked Chicken
 1877 Sliced Turkey; 125 g packet; slice 20; cup chopped 140
-  also Turkey Slice, Smoked Turkey, Smoked Turkey Breast, Roast Turkey, Turkey Ham
+  also Turkey Slice, Smoked Turkey, Smoked Turkey Breast, Roast Turkey, Turkey Ham, Deli Turkey, Deli Turkey Breast
 1878 Smoked Duck Breast; each 180; slice 10
   also Smoked Duck
 1879 Chicken Roll; 125 g packet; slice 20
@@ -92,7 +92,7 @@ ids 1840-2009
 # Meat, Poultry & Deli / Cured & Deli Meats; 200 g packet; fridge
 
 0060 Bacon; rasher 25; slice 25; cup chopped 140
-  also Streaky Bacon, Back Bacon, Smoked Bacon, Rindless Bacon, Rindless Streaky Bacon, Rindless Smoked Streaky Bacon, Diced Bacon, Bacon Bits, Lardon, Bacon Lardon, Canadian Bacon
+  also Streaky Bacon, Back Bacon, Smoked Bacon, Rindless Bacon, Rindless Streaky Bacon, Rindless Smoked Streaky Bacon, Diced Bacon, Bacon Bits, Lardon, Bacon Lardon, Canadian Bacon, Center-Cut Bacon, Applewood-Smoked Bacon, Bacon Strip
 1880 Macon; rasher 20; slice 20; cup chopped 140
   also Beef Bacon, Mutton Bacon
   note Bacon made of beef or mutton.
@@ -128,7 +128,7 @@ ids 1840-2009
 1896 Carpaccio; 100 g packet; slice 8
   also Beef Carpaccio, Game Carpaccio
 1897 Salami; 100 g packet; slice 10; cup sliced 110
-  also Genoa Salami, Milano Salami, Hungarian Salami, Soppressata, Pork Salami, Beef Salami
+  also Genoa Salami, Milano Salami, Hungarian Salami, Soppressata, Pork Salami, Beef Salami, Hard Salami
 1898 Pepperoni; 100 g packet; slice 2; cup sliced 110
 1899 Mortadella; 125 g packet; slice 15
 1900 Polony; 500 g piece; slice 28; cup diced 138
@@ -156,7 +156,7 @@ ids 1840-2009
 # Meat, Poultry & Deli / Sausages & Processed Meat; 500 g packet; fridge
 
 1012 Pork Sausage; each 70; sausage 70; link 70
-  also Breakfast Sausage, Pork Banger, Sausage [general], Sausage Meat, Cumberland Sausage, Lincolnshire Sausage, Toulouse Sausage
+  also Breakfast Sausage, Pork Banger, Sausage [general], Sausage Meat, Cumberland Sausage, Lincolnshire Sausage, Toulouse Sausage, Country Sausage, Sausage Patty, Pork Patty
 1911 Boerewors; coil 500; each 120; sausage 120
   also Wors, Braaiwors, Farmer's Sausage, Game Wors
 1912 Beef Sausage; each 70; sausage 70
@@ -225,11 +225,11 @@ ids 1840-2009
 1945 Lamb Patty; each 120; patty 120
   also Lamb Burger
 1946 Meatball; each 25; meatball 25
-  also Beef Meatball, Frikkadel, Swedish Meatball, Italian Meatball
+  also Beef Meatball, Frikkadel, Swedish Meatball, Italian Meatball, Pork Meatball, Lamb Meatball, Chicken Meatball, Turkey Meatball
 1947 Kofta; each 50
   also Kofte, Lamb Kofta, Beef Kofta, Seekh Kebab
 1948 Sosatie; each 120; skewer 120
-  also Beef Sosatie, Lamb Sosatie, Pork Sosatie, Beef Kebab, Lamb Kebab, Kebab, Beef Skewer, Lamb Skewer
+  also Beef Sosatie, Lamb Sosatie, Pork Sosatie, Beef Kebab, Lamb Kebab, Kebab, Beef Skewer, Lamb Skewer, Pork Kebab, Pork Skewer
 1949 Chicken Sosatie; each 100; skewer 100
   also Chicken Kebab, Chicken Skewer, Chicken Satay
 1950 Beef Schnitzel; each 120; schnitzel 120

@@ -72,7 +72,7 @@ ids 2900-2999
 2936 Sweet Potato Fries; each 8; cup 110
   also Sweet Potato Chips
 2937 Hash Brown; 600 g packet; each 60; cup shredded 105
-  also Frozen Hash Brown
+  also Frozen Hash Brown, Hash Brown Potato
 2938 Potato Croquette; each 25
   also Tater Tots, Potato Gem, Potato Puff
 2939 Potato Rösti; each 70
@@ -116,7 +116,7 @@ ids 2900-2999
 # Spices & Seasonings / Stock & Bouillon; 1 litre carton; cup 240
 
 0282 Chicken Stock
-  also Chicken Broth, Stock [general], Broth, White Chicken Stock, Brown Chicken Stock, Chicken Bouillon, Turkey Stock, Turkey Broth
+  also Chicken Broth, Stock [general], Broth, White Chicken Stock, Brown Chicken Stock, Chicken Bouillon, Turkey Stock, Turkey Broth, Low-Salt Chicken Broth, Low-Salt Chicken Stock
 1380 Vegetable Stock
   also Vegetable Broth, Vegetable Bouillon
 2957 Fish Stock; 500 ml carton
@@ -151,7 +151,7 @@ ids 2900-2999
 2969 Mutton Stock Cube
   also Lamb Stock Cube
 2970 Stock Concentrate; 112 g box; each 28; tsp 6
-  also Stock Pot, Stock Gel, Chicken Stock Concentrate, Chicken Stock Pot, Beef Stock Pot, Vegetable Stock Pot
+  also Stock Pot, Stock Gel, Chicken Stock Concentrate, Chicken Stock Pot, Beef Stock Pot, Vegetable Stock Pot, Chicken Base, Beef Base, Better Than Bouillon
 2971 Dashi Powder; 50 g packet; tsp 3
   also Dashi Granules, Instant Dashi, Hondashi
 2972 Demi-Glace; 250 g tub; cup 260

@@ -127,9 +127,9 @@ ids 2010-2199
 # Seafood / Lobster; 500 g packet; freezer
 
 2076 Lobster; 500 g packet; each 500 (350/750); tail 150; cup meat 145
-  also Rock Lobster, Crayfish, Kreef, Spiny Lobster, West Coast Rock Lobster
+  also Rock Lobster, Crayfish, Kreef, Spiny Lobster, West Coast Rock Lobster, Lobster Meat
 2077 Lobster Tail; 300 g packet; each 150; tail 150
-  also Rock Lobster Tail, Crayfish Tail
+  also Rock Lobster Tail, Crayfish Tail, Lobster Tail Meat
 
 # Seafood / Crab; 500 g packet; freezer
 
@@ -166,7 +166,7 @@ ids 2010-2199
 2092 Alikreukel; each 100
   note Giant periwinkle of the Cape coast, boiled and fried in garlic butter.
 2093 Squid; each 150; tube 80; ring 8; tentacle 20; cup sliced 150
-  also Calamari, Calamari Tube, Calamari Ring, Baby Squid, Baby Calamari, Squid Tube, Squid Ring
+  also Calamari, Calamari Tube, Calamari Ring, Baby Squid, Baby Calamari, Squid Tube, Squid Ring, Cleaned Squid
 2094 Calamari Steak; each 120; steak 120
 2095 Cuttlefish; each 250; cup sliced 150
 2096 Octopus; 1 kg packet; each 1000; tentacle 100
@@ -198,13 +198,15 @@ ids 2010-2199
 2109 Smoked Salmon; slice 20; cup flaked 136
   also Lox, Smoked Salmon Trout, Smoked Salmon Ribbons, Smoked Salmon Trimmings
 2110 Hot-Smoked Salmon; 150 g packet; each 120; fillet 120; cup flaked 136
+  also Smoked Salmon Fillet, Hot-Smoked Salmon Fillet
 2111 Gravlax; slice 20
   also Gravadlax
 2112 Smoked Trout; slice 20; fillet 70; cup flaked 136
+  also Smoked Trout Fillet
 2113 Smoked Mackerel; 200 g packet; each 90; fillet 90; cup flaked 136
   also Smoked Mackerel Fillet, Peppered Mackerel
 2114 Smoked Haddock; 400 g packet; each 150; fillet 150; cup flaked 136
-  also Undyed Smoked Haddock, Finnan Haddie, Arbroath Smokie, Smoked Cod, Smoked Hake
+  also Undyed Smoked Haddock, Finnan Haddie, Arbroath Smokie, Smoked Cod, Smoked Hake, Smoked Haddock Fillet, Undyed Smoked Haddock Fillet, Smoked Cod Fillet
 2115 Smoked Snoek; 250 g packet; cup flaked 136
 2116 Smoked Angelfish; 250 g packet; fillet 160; cup flaked 136
 2117 Smoked Eel; fillet 100; cup flaked 136
