@@ -16,7 +16,7 @@ export function convertKgLitreToBaseUnit(quantity: number, unit: string): { quan
 }
 
 /** Only eggs are stocked by count. What an older version counted has no weight that could be worked out. */
-export function isNonEggCountStock({ id, unit }: { readonly id: string; readonly unit: string }): boolean {
+function isNonEggCountStock({ id, unit }: { readonly id: string; readonly unit: string }): boolean {
   return (
     toBaseStockUnit(unit) === "each" && !isGovernedEggIdentity({ ingredientId: resolveConnectedMilIngredientId(id) })
   );

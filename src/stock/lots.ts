@@ -31,7 +31,7 @@ export function isStockLotExpiredOn(lot: StockLot, day: string): boolean {
   return !lot.dateRemoved && isCalendarDateBefore(packageDatesOf(lot).expiryDate, day);
 }
 
-export function packageDatesOf(lot: StockLot): PackageDates {
+function packageDatesOf(lot: StockLot): PackageDates {
   return lot.effectiveDates ?? originalPackageDates(lot.transaction);
 }
 

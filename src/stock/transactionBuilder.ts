@@ -100,7 +100,7 @@ export function openingBalance({ id, quantity, unit }: StockedQuantity, note: st
   } as const;
 }
 
-export function openingKey(ingredientId: string): string {
+function openingKey(ingredientId: string): string {
   return `opening:${ingredientId}`;
 }
 
