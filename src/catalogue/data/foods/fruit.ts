@@ -103,7 +103,7 @@ ids 300-429
 0345 Plantain; each 180; cup sliced 148; cup mashed 200
   also Green Plantain
 0346 Pineapple; 900 g piece; each 900; slice 84; ring 84; cup diced 165
-  also Queen Pineapple
+  also Queen Pineapple, Fresh Pineapple Chunks, Fresh Pineapple Pieces
 0349 Mango; each 250 (200/330); cup diced 165; cup mashed 240
   also Alphonso Mango
 0350 Green Mango; each 250; cup grated 110

@@ -74,7 +74,7 @@ ids 430-519
 0464 Mixed Dried Fruit; 500 g packet; cup 150
   also Fruit Cake Mix, Cake Fruit, Mixed Fruit, Dried Fruit, Dried Fruit Mix
 0465 Date; each 7; cup chopped 147
-  also Pitted Dates, Deglet Noor Date, Baking Dates
+  also Pitted Dates, Stoned Dates, Stoneless Dates, Deglet Noor Date, Baking Dates
 0466 Medjool Date; 200 g box; each 24; cup chopped 150
 0467 Prune; each 9.5; cup 174
   also Dried Plum
