@@ -74,8 +74,6 @@ ids 1170-1349
   also Potato Gnocchi
 1205 Spätzle; cup 110; cup cooked 140
   also Spaetzle
-1206 Pierogi; freezer; each 35
-  also Maultaschen, Pelmeni
 1207 Couscous; cup 173; cup cooked 157
   also Cous Cous, Wholewheat Couscous, Instant Couscous
 1208 Giant Couscous; cup 160; cup cooked 160
