@@ -1,12 +1,11 @@
-import { CloudOff, HardDrive, Users } from "lucide-react";
+import { HardDrive, UserRound } from "lucide-react";
 import { ReturnScreenSection } from "../frame/ReturnScreenSection";
 import type { AppRelease } from "../release";
 import { BrandMark, PRODUCT_TAGLINE, SectionCard, SectionHeader } from "../ui";
 
 const PROMISES = [
   { icon: HardDrive, text: "Your recipes, pantry and shopping list are kept on this device." },
-  { icon: CloudOff, text: "Everything works without an account and without a connection." },
-  { icon: Users, text: "Devices share a kitchen only when you pair them." },
+  { icon: UserRound, text: "There is no account to create, and nothing about your kitchen is sent anywhere." },
 ];
 
 type AboutScreenProps = { release: AppRelease; onClose: () => void };
