@@ -1,7 +1,9 @@
 import type { MediaVaultDirectory } from "../storage/media/vaultDirectory";
 
+type Bytes = Uint8Array<ArrayBuffer>;
+
 interface MemoryFile {
-  bytes: Uint8Array<ArrayBuffer>;
+  bytes: Bytes;
   lastModified: number;
 }
 
@@ -9,9 +11,8 @@ interface MemoryFile {
 export function createMemoryDirectory() {
   const files = new Map<string, MemoryFile>();
   const folders = new Set<string>();
-  /** Every name that was written, and whatever a test puts here to stop a write. */
   const written: string[] = [];
-  const faults = { write: (_name: string, bytes: Uint8Array<ArrayBuffer>) => bytes };
+  const faults: { write: (name: string, bytes: Bytes) => Bytes | Promise<Bytes> } = { write: (_name, bytes) => bytes };
 
   const directory: MediaVaultDirectory = {
     async getFileHandle(name, { create = false } = {}) {
@@ -32,7 +33,7 @@ export function createMemoryDirectory() {
             },
             async close() {
               written.push(name);
-              files.set(name, { bytes: faults.write(name, content), lastModified: Date.now() });
+              files.set(name, { bytes: await faults.write(name, content), lastModified: Date.now() });
             },
           };
         },
@@ -52,7 +53,9 @@ export function createMemoryDirectory() {
     directory,
     files,
     folders,
+    /** Every name that was written, in turn. */
     written,
+    /** What a test puts between a write and its file. */
     faults,
     names: () => [...files.keys()].sort(),
     clear() {

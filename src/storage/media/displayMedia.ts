@@ -1,5 +1,5 @@
 import { assertRoomFor, hasRoomFor, requestPersistentStorage, warnOfFullDevice } from "./deviceSpace";
-import { explained, withMediaStore } from "./mediaDatabase";
+import { explained, keysOf, withMediaStore } from "./mediaDatabase";
 import {
   DISPLAY_PREFIX,
   isRecipeDisplayMedia,
@@ -10,7 +10,7 @@ import {
 } from "./mediaForms";
 import { tidyRecipeMedia } from "./mediaHousekeeping";
 import { readRecipeMediaVaultObjects, storeRecipeMediaVaultObjects } from "./mediaVault";
-import { readMediaRecord, removeMediaRecord, saveVaultRecord } from "./recordStore";
+import { type PreparedRecord, readMediaRecord, removeMediaRecord, savePreparedRecord } from "./recordStore";
 import { createRecipeMediaThumbnailDataUrl } from "./thumbnails";
 import type { MediaVaultObject } from "./vaultObject";
 
@@ -23,10 +23,10 @@ const ORPHAN_AGE = 10 * 60 * 1000;
 export async function saveRecipeDisplayMedia(mediaId: string, imageDataUrl: string): Promise<RecipeDisplayMedia> {
   const media = { mediaId: mediaId.trim(), imageDataUrl, updatedAt: new Date().toISOString() };
   if (!isRecipeDisplayMedia(media)) throw new Error("The selected recipe image could not be stored safely.");
-  const { record, leaseFileNames } = await storeDisplayPictures(media);
+  const prepared = await prepareDisplayRecord(media);
   requestPersistentStorage();
-  if (record.imageDataUrl) await assertRoomForRecord(record);
-  await saveVaultRecord(record, leaseFileNames, {
+  if (prepared.isInline) await assertRoomForRecord(prepared.record);
+  await savePreparedRecord(prepared, {
     failed: "The selected recipe image could not be saved.",
     interrupted: "Recipe image storage was interrupted.",
   });
@@ -36,9 +36,7 @@ export async function saveRecipeDisplayMedia(mediaId: string, imageDataUrl: stri
 /** Null when there is none. Fails when the picture is missing or damaged. */
 export async function readRecipeDisplayMedia(mediaId: string): Promise<RecipeDisplayMedia | null> {
   const record = await readDisplayRecord(mediaId);
-  if (!record) return null;
-  const imageDataUrl = await readPicture(record.mediaObject, record.imageDataUrl);
-  return { mediaId, imageDataUrl, updatedAt: record.updatedAt };
+  return record && readDisplayPicture(record);
 }
 
 export async function readRecipeDisplayThumbnailMedia(mediaId: string): Promise<RecipeMediaThumbnail | null> {
@@ -67,8 +65,8 @@ export async function removeOrphanedRecipeDisplayMedia(referencedMediaIds: Reado
     { failed: "Unused recipe images could not be removed." },
     async (store) => {
       let count = 0;
-      const range = IDBKeyRange.bound(DISPLAY_PREFIX, `${DISPLAY_PREFIX}\uffff`);
-      for (const key of await explained(() => store.getAllKeys(range), "Unused recipe images could not be checked.")) {
+      const failed = "Unused recipe images could not be checked.";
+      for (const key of await explained(() => store.getAllKeys(keysOf(DISPLAY_PREFIX)), failed)) {
         if (!isOrphan(await store.get(key))) continue;
         await store.delete(key);
         count += 1;
@@ -98,11 +96,11 @@ export function recipeDisplayStorageWarning(pendingCharacters = 0): Promise<stri
 }
 
 /** Puts the picture and its small one into the vault, or into the record where there is none. */
-export async function storeDisplayPictures({
+export async function prepareDisplayRecord({
   mediaId,
   imageDataUrl,
   updatedAt,
-}: RecipeDisplayMedia): Promise<{ record: RecipeDisplayRecord; leaseFileNames: readonly string[] }> {
+}: RecipeDisplayMedia): Promise<PreparedRecord<RecipeDisplayRecord>> {
   const thumbnail = await createRecipeMediaThumbnailDataUrl(imageDataUrl);
   const { objects, storedInVault, leaseFileNames } = await storeRecipeMediaVaultObjects([imageDataUrl, thumbnail]);
   const [mediaObject, thumbnailMediaObject] = objects;
@@ -116,7 +114,12 @@ export async function storeDisplayPictures({
     ...pictures,
     updatedAt,
   } as const;
-  return { record, leaseFileNames };
+  return { record, isInline: !storedInVault, leaseFileNames };
+}
+
+export async function readDisplayPicture(record: RecipeDisplayRecord): Promise<RecipeDisplayMedia> {
+  const imageDataUrl = await readPicture(record.mediaObject, record.imageDataUrl);
+  return { mediaId: record.mediaId, imageDataUrl, updatedAt: record.updatedAt };
 }
 
 /** The picture that is replaced gives its room back. A damaged one gives none, and is replaced all the same. */

@@ -48,6 +48,11 @@ export async function withMediaStore<Mode extends "readonly" | "readwrite", T>(
   }
 }
 
+/** Every key that begins like this. */
+export function keysOf(prefix: string): IDBKeyRange {
+  return IDBKeyRange.bound(prefix, `${prefix}\uffff`);
+}
+
 /** The request's own failure if that says anything, else this message. */
 export async function explained<T>(request: () => Promise<T>, message: string): Promise<T> {
   try {

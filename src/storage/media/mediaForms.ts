@@ -106,7 +106,7 @@ export const MOST_SOURCE_IMAGES = 12;
 export const MOST_SCAN_IMAGES = 12;
 export const MOST_SCAN_CLOSE_UPS = 10;
 const LONGEST_SOURCE_IMAGE = 2_200_000;
-const LONGEST_IMAGE = 4_000_000;
+export const LONGEST_IMAGE = 4_000_000;
 
 export function isImageDataUrl(value: unknown, longest = Number.POSITIVE_INFINITY): value is string {
   return isText(value) && value.startsWith("data:image/") && value.length <= longest;
@@ -208,6 +208,10 @@ export function isNativeScanRecord(value: unknown): value is NativeScanRecord {
     MOST_SCAN_CLOSE_UPS,
   );
   return isStoredAs(value, "native-scan-media", SCAN_PREFIX + value.mediaId) && main + closeUps > 0;
+}
+
+export function isVaultRecord(value: unknown): value is VaultRecord {
+  return isRecipeSourceRecord(value) || isRecipeDisplayRecord(value) || isNativeScanRecord(value);
 }
 
 /** NaN when neither list is sound, so that the record as a whole counts nothing. */

@@ -1,51 +1,18 @@
-import "fake-indexeddb/auto";
-import { openDB } from "idb";
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import { createMemoryDirectory } from "../../testing/memoryDirectory";
+import { damage, emptyDevice, giveDeviceRoom, picture, prepareWindow, putRecords, readRecords, vault } from "./testing";
 
 const START = Date.parse("2027-01-01T08:00:00.000Z");
 const MINUTE = 60_000;
-const vault = createMemoryDirectory();
-const picture = (content: string) => `data:image/png;base64,${btoa(content)}`;
 
 let media: typeof import("./mediaRecords");
 
-/** A new window: its modules start afresh and find the vault, or none. */
 async function openWindow(hasVault: boolean): Promise<void> {
-  vi.resetModules();
-  vi.stubGlobal("__provendiMediaVaultDirectoryHandle", hasVault ? vault.directory : undefined);
+  prepareWindow({ hasVault });
   media = await import("./mediaRecords");
 }
 
-function giveDevice(usage: number, quota: number): void {
-  vi.stubGlobal("navigator", { storage: { estimate: async () => ({ usage, quota }) } });
-}
-
-async function openStore() {
-  return openDB("provendi-ai-media", 1, {
-    upgrade: (database) => database.createObjectStore("media", { keyPath: "id" }),
-  });
-}
-
-/** The records as they lie in the database. */
-async function readRecords(): Promise<Record<string, unknown>[]> {
-  const database = await openStore();
-  const records = await database.getAll("media");
-  database.close();
-  return records;
-}
-
-async function putRecords(...records: object[]): Promise<void> {
-  const database = await openStore();
-  for (const record of records) await database.put("media", record);
-  database.close();
-}
-
 beforeEach(async () => {
-  vault.clear();
-  const database = await openStore();
-  await database.clear("media");
-  database.close();
+  await emptyDevice();
   vi.useFakeTimers({ toFake: ["Date"], now: START });
   await openWindow(true);
   return () => {
@@ -88,14 +55,14 @@ describe.each([
 
 test("a damaged picture is refused, and replaced when another is saved under its id", async () => {
   await media.saveRecipeDisplayMedia("soup", picture("soup"));
-  for (const file of vault.files.values()) file.bytes.fill(0);
+  damage();
   await expect(media.readRecipeDisplayMedia("soup")).rejects.toThrow("missing or failed its integrity check");
   await media.saveRecipeDisplayMedia("soup", picture("stew"));
   expect(await media.readRecipeDisplayMedia("soup")).toMatchObject({ imageDataUrl: picture("stew") });
 
   // The same where the vault itself is gone, and the old picture's size with it.
   await openWindow(false);
-  giveDevice(0, 10_000_000);
+  giveDeviceRoom(0, 10_000_000);
   await media.saveRecipeDisplayMedia("soup", picture("broth"));
   expect(await media.readRecipeDisplayMedia("soup")).toMatchObject({ imageDataUrl: picture("broth") });
 });
@@ -203,7 +170,7 @@ test("cards that ask for the same photograph share one reading, until it is repl
   await media.saveRecipeSourceMedia("soup", [picture("page 2")]);
   expect(await media.readRecipeSourceThumbnailMedia("soup")).toMatchObject({ thumbnailDataUrl: picture("page 2") });
 
-  for (const file of vault.files.values()) file.bytes.fill(0);
+  damage();
   vi.setSystemTime(START + 1);
   await media.saveRecipeSourceMedia("soup", [picture("page 1")]);
   await media.saveRecipeSourceMedia("stew", [picture("page 2")]);
@@ -219,7 +186,7 @@ test.each([
 ])(
   "with %i of 1,000 bytes used and %i characters to come, the warning says %j percent",
   async (usage, pending, say) => {
-    giveDevice(usage, 1000);
+    giveDeviceRoom(usage, 1000);
     const warning =
       say && `Device storage is almost full (${say}% used). Free some device space before adding more recipe images.`;
     expect(await media.recipeDisplayStorageWarning(pending)).toBe(warning);
@@ -228,9 +195,9 @@ test.each([
 
 test("a device without a vault keeps room free, and the old picture with it", async () => {
   await openWindow(false);
-  giveDevice(94_000_000, 100_000_000);
+  giveDeviceRoom(94_000_000, 100_000_000);
   await media.saveRecipeDisplayMedia("soup", picture("soup"));
-  giveDevice(95_000_000, 100_000_000);
+  giveDeviceRoom(95_000_000, 100_000_000);
   await media.saveRecipeDisplayMedia("soup", picture("stew"));
   await expect(media.saveRecipeDisplayMedia("soup", picture("vegetable soup"))).rejects.toThrow(
     "Device storage is almost full (95% used). The current recipe image was kept. Free some device space and try again.",

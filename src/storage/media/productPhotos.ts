@@ -150,7 +150,7 @@ export function toProductScanRecord(media: ProductScanMedia): ProductScanRecord 
 }
 
 /** Takes every record of the kind, even one that lacks something: the next save completes it. */
-function toProductScanMedia(record: unknown): ProductScanMedia | null {
+export function toProductScanMedia(record: unknown): ProductScanMedia | null {
   if (!isRecord(record) || record.kind !== "product-scan-media") return null;
   const { profileId, updatedAt, ...photos } = record as unknown as ProductScanRecord;
   return { profileId, ...keepFilled(photos), updatedAt };

@@ -22,10 +22,16 @@ export async function removeMediaRecord(prefix: string, name: string, failed: st
   if (name) await withMediaStore("readwrite", { failed }, (store) => store.delete(prefix + name));
 }
 
-/** Saves a record whose pictures have just been stored. While it isn't saved, their leases stay. */
-export async function saveVaultRecord(
-  record: VaultRecord,
-  leaseFileNames: readonly string[],
+/** A record that is ready to be saved: its pictures lie in the vault under leases, or within it. */
+export interface PreparedRecord<Kind extends VaultRecord = VaultRecord> {
+  readonly record: Kind;
+  readonly isInline: boolean;
+  readonly leaseFileNames: readonly string[];
+}
+
+/** While the record isn't saved, the leases stay. */
+export async function savePreparedRecord(
+  { record, leaseFileNames }: PreparedRecord,
   messages: MediaMessages,
 ): Promise<void> {
   await withMediaStore("readwrite", messages, (store) => store.put(record));

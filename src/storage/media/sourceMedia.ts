@@ -7,7 +7,13 @@ import {
 } from "./mediaForms";
 import { tidyRecipeMedia } from "./mediaHousekeeping";
 import { storeRecipeMediaVaultObjects } from "./mediaVault";
-import { readMediaRecord, readPictures, removeMediaRecord, saveVaultRecord } from "./recordStore";
+import {
+  type PreparedRecord,
+  readMediaRecord,
+  readPictures,
+  removeMediaRecord,
+  savePreparedRecord,
+} from "./recordStore";
 
 /** Saves the original photographs of a recipe in place of those under this id. */
 export async function saveRecipeSourceMedia(
@@ -18,8 +24,7 @@ export async function saveRecipeSourceMedia(
   if (!isRecipeSourceMedia(media)) {
     throw new Error("The original recipe source images are incomplete or too large.");
   }
-  const { record, leaseFileNames } = await storeSourcePictures(media);
-  await saveVaultRecord(record, leaseFileNames, {
+  await savePreparedRecord(await prepareSourceRecord(media), {
     failed: "Original recipe images could not be saved.",
     interrupted: "Original recipe image storage was interrupted.",
   });
@@ -29,7 +34,7 @@ export async function saveRecipeSourceMedia(
 /** Null when there are none. Fails when one of them is missing or damaged. */
 export async function readRecipeSourceMedia(recipeId: string): Promise<RecipeSourceMedia | null> {
   const record = await readSourceRecord(recipeId);
-  return record && { recipeId, imageDataUrls: await readSourcePictures(record), updatedAt: record.updatedAt };
+  return record && readSourcePictures(record);
 }
 
 export async function removeRecipeSourceMedia(recipeId: string): Promise<void> {
@@ -37,11 +42,11 @@ export async function removeRecipeSourceMedia(recipeId: string): Promise<void> {
   if (recipeId) await tidyRecipeMedia();
 }
 
-export async function storeSourcePictures({
+export async function prepareSourceRecord({
   recipeId,
   imageDataUrls,
   updatedAt,
-}: RecipeSourceMedia): Promise<{ record: RecipeSourceRecord; leaseFileNames: readonly string[] }> {
+}: RecipeSourceMedia): Promise<PreparedRecord<RecipeSourceRecord>> {
   const { objects, storedInVault, leaseFileNames } = await storeRecipeMediaVaultObjects(imageDataUrls);
   const pictures = storedInVault ? { mediaObjects: objects } : { imageDataUrls: [...imageDataUrls] };
   const record = {
@@ -51,11 +56,12 @@ export async function storeSourcePictures({
     ...pictures,
     updatedAt,
   } as const;
-  return { record, leaseFileNames };
+  return { record, isInline: !storedInVault, leaseFileNames };
 }
 
-export function readSourcePictures({ mediaObjects, imageDataUrls }: RecipeSourceRecord): Promise<readonly string[]> {
-  return readPictures(mediaObjects, imageDataUrls);
+export async function readSourcePictures(record: RecipeSourceRecord): Promise<RecipeSourceMedia> {
+  const imageDataUrls = await readPictures(record.mediaObjects, record.imageDataUrls);
+  return { recipeId: record.recipeId, imageDataUrls, updatedAt: record.updatedAt };
 }
 
 export function readSourceRecord(recipeId: string): Promise<RecipeSourceRecord | null> {

@@ -1,0 +1,116 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { installDeviceStore } from "../../testing/deviceStore";
+import { HOUSEHOLD_JOIN_BACKUP_KEY, STORAGE_KEYS } from "../keys";
+import { writeStoredValue } from "../storedValues";
+import {
+  collectStoredTillSlipMediaIds,
+  type DetachedMediaCleanupEntry,
+  hydrateTillSlipImages,
+  moveTillSlipImagesToMediaStore,
+  queueDetachedMediaCleanup,
+  runDetachedMediaCleanup,
+  storeTillSlipImages,
+} from "./detachedMedia";
+import { readRecipeDisplayMedia, saveRecipeDisplayMedia } from "./mediaRecords";
+import { emptyDevice, picture } from "./testing";
+import { removeUnusedRecipePictures } from "./unusedPictures";
+
+const { detachedMediaCleanupQueue, productCatalogue, recipes } = STORAGE_KEYS;
+
+let store: Storage;
+let removers: Parameters<typeof runDetachedMediaCleanup>[1] & object;
+beforeEach(() => {
+  store = installDeviceStore();
+  removers = {
+    removeProductScanMedia: vi.fn(async () => {}),
+    removeRecipeSourceMedia: vi.fn(async () => {}),
+    removeRecipeDisplayMedia: vi.fn(async () => {}),
+  };
+});
+
+const queued = () => JSON.parse(store.getItem(detachedMediaCleanupQueue) ?? "null");
+const rice: DetachedMediaCleanupEntry = { family: "product", mediaId: "rice" };
+const soup: DetachedMediaCleanupEntry = { family: "recipe-display", mediaId: "soup" };
+const page: DetachedMediaCleanupEntry = { family: "recipe-source", mediaId: "page" };
+
+test("detached pictures go once nothing shows them, and wait while something does or a removal fails", async () => {
+  queueDetachedMediaCleanup(store, [rice, soup, page, { ...rice, mediaId: " rice " }, { ...soup, mediaId: " " }]);
+  expect(queued()).toEqual([rice, soup, page]);
+
+  store.setItem(recipes, JSON.stringify([{ displayImageMediaId: " soup " }, null]));
+  vi.mocked(removers.removeRecipeSourceMedia).mockRejectedValueOnce(new Error("busy"));
+  // Household sync queues another picture while the clean-up is at work.
+  vi.mocked(removers.removeProductScanMedia).mockImplementationOnce(async () =>
+    queueDetachedMediaCleanup(store, [{ ...rice, mediaId: "oats" }]),
+  );
+  expect(await runDetachedMediaCleanup(store, removers)).toBe(1);
+  expect(queued()).toEqual([soup, page, { ...rice, mediaId: "oats" }]);
+  expect(removers.removeRecipeDisplayMedia).not.toHaveBeenCalled();
+
+  store.setItem(recipes, "[]");
+  expect(await runDetachedMediaCleanup(store, removers)).toBe(3);
+  expect(store.getItem(detachedMediaCleanupQueue)).toBeNull();
+});
+
+test.each([
+  ["recipes that aren't JSON", recipes, "provendi-packed|damaged"],
+  ["recipes that are no list", recipes, "{}"],
+  ["products that are empty text", productCatalogue, ""],
+  ["a queue with an unknown family", detachedMediaCleanupQueue, JSON.stringify([rice, { ...rice, family: "shop" }])],
+])("%s stop every removal", async (_, key, text) => {
+  queueDetachedMediaCleanup(store, [rice, soup, page]);
+  store.setItem(key, text);
+  const before = store.getItem(detachedMediaCleanupQueue);
+  expect(await runDetachedMediaCleanup(store, removers)).toBe(0);
+  for (const remove of Object.values(removers)) expect(remove).not.toHaveBeenCalled();
+  expect(store.getItem(detachedMediaCleanupQueue)).toBe(before);
+  if (key !== detachedMediaCleanupQueue) return;
+  expect(() => queueDetachedMediaCleanup(store, [soup])).toThrow("its pending media-cleanup list is unreadable.");
+});
+
+test("at the start, unused recipe pictures go only while the recipes can be read and are all here", async () => {
+  await emptyDevice();
+  vi.useFakeTimers({ toFake: ["Date"], now: Date.now() - 3_600_000 });
+  await saveRecipeDisplayMedia("soup", picture("soup"));
+  await saveRecipeDisplayMedia("stew", picture("stew"));
+  vi.useRealTimers();
+
+  expect(await removeUnusedRecipePictures()).toBe(0);
+  store.setItem(recipes, '[{"displayImageMediaId":"soup"');
+  expect(await removeUnusedRecipePictures()).toBe(0);
+  writeStoredValue(recipes, [{ displayImageMediaId: "soup" }]);
+  store.setItem(HOUSEHOLD_JOIN_BACKUP_KEY, "{}");
+  expect(await removeUnusedRecipePictures()).toBe(0);
+  store.removeItem(HOUSEHOLD_JOIN_BACKUP_KEY);
+  expect(await removeUnusedRecipePictures()).toBe(1);
+  expect([await readRecipeDisplayMedia("soup"), await readRecipeDisplayMedia("stew")]).toEqual([
+    expect.anything(),
+    null,
+  ]);
+});
+
+test("a till slip's photos move into their set and come back to be shown", async () => {
+  const slip = { id: "slip 1/2", imageDataUrls: [picture("1"), "", "file:///2.png"], capturedAt: "2027-01-01" };
+  const save = vi.fn();
+  const moved = await moveTillSlipImagesToMediaStore(slip, save);
+  const imageMediaId = "shopping-till-slip:slip%201%2F2";
+  expect(moved).toEqual({ id: slip.id, capturedAt: slip.capturedAt, imageMediaId });
+  const stored = { imageDataUrls: [picture("1")], updatedAt: "2027-01-01" };
+  expect(save).toHaveBeenLastCalledWith(imageMediaId, stored);
+
+  const read = vi.fn(async () => ({ mediaId: imageMediaId, ...stored }));
+  expect(await hydrateTillSlipImages(moved, read)).toEqual({ ...moved, imageDataUrls: [picture("1")] });
+  expect(await hydrateTillSlipImages(slip, read)).toBe(slip);
+  expect(read).toHaveBeenCalledTimes(1);
+
+  await storeTillSlipImages({ ...moved, processedAt: "2027-01-02" }, [picture("new")], save);
+  expect(save).toHaveBeenLastCalledWith(imageMediaId, { imageDataUrls: [picture("new")], updatedAt: "2027-01-02" });
+  expect(await moveTillSlipImagesToMediaStore(moved, save)).toBe(moved);
+  expect(save).toHaveBeenCalledTimes(2);
+});
+
+test("the photo sets of stored trips are found whatever else lies there", () => {
+  const slips = [{ imageMediaId: " a " }, { imageMediaId: "a" }, { imageMediaId: 4 }, null, { imageMediaId: "b" }];
+  expect(collectStoredTillSlipMediaIds([{ tillSlips: slips }, { tillSlips: {} }, "trip"])).toEqual(["a", "b"]);
+  expect(collectStoredTillSlipMediaIds({ tillSlips: slips })).toEqual([]);
+});

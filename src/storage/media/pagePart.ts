@@ -1,0 +1,11 @@
+import type { PagePart } from "../../shell/pagePart";
+
+/** Nothing to show: the upkeep of the household's pictures. */
+export const mediaPart: PagePart = {
+  upkeep: [
+    { stage: "move", run: async () => (await import("./mediaBackup")).purgeRetiredShoppingCaptureMedia() },
+    { stage: "move", run: async () => (await import("./mediaBackup")).migrateLegacyRecipeMediaToVault() },
+    { stage: "clear", run: async () => (await import("./unusedPictures")).removeUnusedRecipePictures() },
+    { stage: "clear", run: async () => (await import("./mediaRecords")).runRecipeMediaHousekeeping() },
+  ],
+};

@@ -1,0 +1,251 @@
+import { stringifyCanonicalJson } from "../../base/json";
+import { assertRoomFor, hasRoomFor, warnOfFullDevice } from "./deviceSpace";
+import { withMediaStore } from "./mediaDatabase";
+import {
+  isImageDataUrl,
+  isNativeScanMedia,
+  isNativeScanRecord,
+  LONGEST_IMAGE,
+  type NativeScanMedia,
+  type NativeScanRecord,
+  SCAN_PREFIX,
+} from "./mediaForms";
+import { scheduleRecipeMediaHousekeeping, tidyRecipeMedia } from "./mediaHousekeeping";
+import { readRecipeMediaVaultObjects, releaseRecipeMediaVaultLeases, storeRecipeMediaVaultObjects } from "./mediaVault";
+import {
+  type PreparedRecord,
+  readMediaRecord,
+  readPictures,
+  removeMediaRecord,
+  savePreparedRecord,
+} from "./recordStore";
+import { decodeImageDataUrl, type MediaVaultObject, toDataUrl } from "./vaultObject";
+
+export { isNativeScanMedia, type NativeScanMedia } from "./mediaForms";
+
+export type NewScanPhotos = Omit<NativeScanMedia, "mediaId">;
+
+/** One photo for review: what it shows, or why it can't be shown. */
+export type ScanPhotoEvidence =
+  { readonly index: number; readonly imageDataUrl: string } | { readonly index: number; readonly error: string };
+
+const LEAST_FREE_BYTES = 2_000_000;
+const REJECTED = "The received Android scan photos are incomplete or too large.";
+const READING_FAILED = "Android scan photos could not be read.";
+
+/** Saves a photo set in place of the one under this id, and makes sure that it can be read back. */
+export async function saveNativeScanMedia(mediaId: string, photos: NewScanPhotos): Promise<NativeScanMedia> {
+  const media = toScanMedia(mediaId, photos.imageDataUrls, photos.recipeCloseUpImageDataUrls, photos.updatedAt);
+  if (!isNativeScanMedia(media)) throw new Error(REJECTED);
+  const prepared = await prepareScanRecord(media);
+  if (prepared.isInline) {
+    // A damaged set gives no room back, and is replaced all the same.
+    const current = await readNativeScanMedia(mediaId).catch(() => null);
+    await assertRoomForScans(nativeScanMediaAdditionalCharacters(media, current));
+  }
+  await savePreparedRecord(prepared, {
+    failed: "Android scan photos could not be saved.",
+    interrupted: "Android scan photo storage was interrupted.",
+  });
+  if (isSameMedia(media, await readNativeScanMedia(mediaId))) return media;
+  throw new Error(
+    "Android scan photos could not be verified after saving. The scan remains queued for synchronization.",
+  );
+}
+
+/** Null when there is no such set. Fails when one of its photos is missing or damaged. */
+export async function readNativeScanMedia(mediaId: string): Promise<NativeScanMedia | null> {
+  const record = await readScanRecord(mediaId);
+  return record && readScanPictures(record);
+}
+
+/** The main photos for review, or the one at this place: a damaged photo doesn't hide the others. */
+export async function readNativeScanPhotoEvidence(
+  mediaId: string,
+  photoIndex?: number,
+): Promise<ScanPhotoEvidence[] | null> {
+  const record = await readScanRecord(mediaId);
+  if (!record) return null;
+  const { imageMediaObjects, imageDataUrls = [] } = record;
+  const readOne = async (index: number): Promise<ScanPhotoEvidence> => {
+    try {
+      const [imageDataUrl] = await readPictures(imageMediaObjects?.slice(index, index + 1), [
+        imageDataUrls[index] ?? "",
+      ]);
+      if (!hasContent(imageDataUrl)) throw new Error("This saved photo is incomplete.");
+      return { index, imageDataUrl };
+    } catch (error) {
+      return { index, error: (error as Error).message || "This saved photo could not be read." };
+    }
+  };
+  const indexes = [...(imageMediaObjects ?? imageDataUrls).keys()];
+  return Promise.all(indexes.filter((index) => photoIndex === undefined || index === photoIndex).map(readOne));
+}
+
+/** Copies a photo set under a new id with one main photo replaced. The first set stays as it was. */
+export async function copyNativeScanMediaWithPhotoReplacement(
+  sourceMediaId: string,
+  newMediaId: string,
+  photoIndex: number,
+  replacement: string,
+): Promise<void> {
+  const isNewSet = newMediaId !== "" && newMediaId !== sourceMediaId;
+  const isPhoto = isImageDataUrl(replacement, LONGEST_IMAGE) && hasContent(replacement);
+  if (!isNewSet || !isPhoto || !Number.isSafeInteger(photoIndex) || photoIndex < 0) {
+    throw new Error("Choose a valid replacement photo.");
+  }
+  const source = await readScanRecord(sourceMediaId);
+  const { imageMediaObjects, imageDataUrls = [] } = source ?? {};
+  if (!source || photoIndex >= (imageMediaObjects ?? imageDataUrls).length) {
+    throw new Error("This saved photo group is unavailable. Its original evidence was kept.");
+  }
+  if (await readScanRecord(newMediaId)) throw new Error("The replacement photo identity is already in use.");
+  if (imageMediaObjects) return copyInVault(source, imageMediaObjects, newMediaId, photoIndex, replacement);
+  const { recipeCloseUpImageDataUrls } = await readScanPictures(source);
+  await saveNativeScanMedia(newMediaId, {
+    imageDataUrls: imageDataUrls.with(photoIndex, replacement),
+    recipeCloseUpImageDataUrls,
+    updatedAt: new Date().toISOString(),
+  });
+}
+
+/** Copies references, so that a damaged photo of the set neither stops the copy nor has to be read. */
+async function copyInVault(
+  source: NativeScanRecord,
+  objects: readonly MediaVaultObject[],
+  mediaId: string,
+  photoIndex: number,
+  replacement: string,
+): Promise<void> {
+  const { objects: stored, leaseFileNames } = await storeRecipeMediaVaultObjects([replacement]);
+  try {
+    const [object] = stored;
+    if (!object) throw new Error("The photo vault is unavailable. The original photos were kept.");
+    const [readBack = ""] = await readRecipeMediaVaultObjects([object]);
+    if (!isSamePicture(replacement, readBack)) throw new Error("The replacement photo could not be verified.");
+    const record: NativeScanRecord = {
+      ...source,
+      id: SCAN_PREFIX + mediaId,
+      mediaId,
+      imageMediaObjects: objects.with(photoIndex, object),
+      updatedAt: new Date().toISOString(),
+    };
+    const messages = {
+      failed: "The replacement photo could not be saved.",
+      interrupted: "The replacement photo save was interrupted.",
+    };
+    // Unlike `put`, this fails when another window has taken the id meanwhile.
+    await withMediaStore("readwrite", messages, (store) => store.add(record));
+    if (stringifyCanonicalJson(await readScanRecord(mediaId)) !== stringifyCanonicalJson(record)) {
+      throw new Error("The replacement photo record could not be verified.");
+    }
+  } finally {
+    await releaseRecipeMediaVaultLeases(leaseFileNames);
+    scheduleRecipeMediaHousekeeping();
+  }
+}
+
+export async function removeNativeScanMedia(mediaId: string): Promise<void> {
+  await removeMediaRecord(SCAN_PREFIX, mediaId, "Android scan photos could not be removed.");
+  if (mediaId) await tidyRecipeMedia();
+}
+
+/** How much longer the new set is than the one it replaces. */
+export function nativeScanMediaAdditionalCharacters(media: NativeScanMedia, stored: NativeScanMedia | null): number {
+  return Math.max(0, countCharacters(media) - countCharacters(stored));
+}
+
+export function nativeScanMediaHasCapacity(characters: number, usage: number, quota: number): boolean {
+  return hasRoomFor(characters, usage, quota, LEAST_FREE_BYTES);
+}
+
+/** What to tell the user while the device is almost full, or null. */
+export function nativeScanStorageWarning(pendingCharacters = 0): Promise<string | null> {
+  return warnOfFullDevice(pendingCharacters, describeFullDevice);
+}
+
+/** Throws when the device has no room for so many more characters in its records. */
+export function assertRoomForScans(characters: number): Promise<void> {
+  return assertRoomFor(
+    characters,
+    LEAST_FREE_BYTES,
+    (percentage) => `${describeFullDevice(percentage)} The unimported scan remains safely queued for synchronization.`,
+  );
+}
+
+/** The first main photo of a received scan, which becomes the front photo of its product. */
+export function acceptedProductFrontImageDataUrl(
+  scan: { readonly imageDataUrls?: readonly string[] } | null | undefined,
+): string | null {
+  return scan?.imageDataUrls?.[0]?.trim() || null;
+}
+
+/** Puts the photos into the vault, or into the record where there is none. */
+export async function prepareScanRecord(media: NativeScanMedia): Promise<PreparedRecord<NativeScanRecord>> {
+  const { mediaId, imageDataUrls: main = [], recipeCloseUpImageDataUrls: closeUps = [], updatedAt } = media;
+  const { objects, storedInVault, leaseFileNames } = await storeRecipeMediaVaultObjects([...main, ...closeUps]);
+  const pictures = storedInVault
+    ? keepFilled({
+        imageMediaObjects: objects.slice(0, main.length),
+        recipeCloseUpMediaObjects: objects.slice(main.length),
+      })
+    : keepFilled({ imageDataUrls: main, recipeCloseUpImageDataUrls: closeUps });
+  const record = { id: SCAN_PREFIX + mediaId, kind: "native-scan-media", mediaId, ...pictures, updatedAt } as const;
+  return { record, isInline: !storedInVault, leaseFileNames };
+}
+
+export async function readScanPictures(record: NativeScanRecord): Promise<NativeScanMedia> {
+  const main = await readPictures(record.imageMediaObjects, record.imageDataUrls);
+  const closeUps = await readPictures(record.recipeCloseUpMediaObjects, record.recipeCloseUpImageDataUrls);
+  return toScanMedia(record.mediaId, main, closeUps, record.updatedAt);
+}
+
+function readScanRecord(mediaId: string): Promise<NativeScanRecord | null> {
+  return readMediaRecord(SCAN_PREFIX, mediaId, isNativeScanRecord, READING_FAILED);
+}
+
+function toScanMedia(
+  mediaId: string,
+  imageDataUrls: readonly string[] = [],
+  recipeCloseUpImageDataUrls: readonly string[] = [],
+  updatedAt: string,
+): NativeScanMedia {
+  return { mediaId, ...keepFilled({ imageDataUrls, recipeCloseUpImageDataUrls }), updatedAt };
+}
+
+/** Leaves out the lists that hold nothing. */
+function keepFilled<Lists extends Record<string, readonly unknown[]>>(lists: Lists): Partial<Lists> {
+  return Object.fromEntries(Object.entries(lists).filter(([, list]) => list.length > 0)) as Partial<Lists>;
+}
+
+function describeFullDevice(percentage: number): string {
+  return `Device storage is almost full (${percentage}% used). Import or remove waiting Android scans before adding more. Provendi will clear this warning after space is available.`;
+}
+
+function countCharacters(media: NativeScanMedia | null): number {
+  const pictures = [...(media?.imageDataUrls ?? []), ...(media?.recipeCloseUpImageDataUrls ?? [])];
+  return pictures.reduce((sum, { length }) => sum + length, 0);
+}
+
+function isSameMedia(media: NativeScanMedia, stored: NativeScanMedia | null): boolean {
+  const isSameList = (given: readonly string[] = [], kept: readonly string[] = []) =>
+    given.length === kept.length && given.every((picture, index) => isSamePicture(picture, kept[index]!));
+  return (
+    stored?.updatedAt === media.updatedAt &&
+    isSameList(media.imageDataUrls, stored.imageDataUrls) &&
+    isSameList(media.recipeCloseUpImageDataUrls, stored.recipeCloseUpImageDataUrls)
+  );
+}
+
+/** Whether both are the same type and bytes: one picture can be written as a data URL in several ways. */
+function isSamePicture(given: string, stored: string): boolean {
+  if (given === stored) return true;
+  const { mimeType, bytes } = decodeImageDataUrl(given);
+  return toDataUrl(mimeType, bytes) === stored;
+}
+
+function hasContent(dataUrl: string | undefined): dataUrl is string {
+  if (!isImageDataUrl(dataUrl)) return false;
+  const bodyStart = dataUrl.indexOf(",") + 1;
+  return bodyStart > 0 && /\S/.test(dataUrl.slice(bodyStart));
+}

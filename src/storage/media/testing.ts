@@ -1,0 +1,52 @@
+import "fake-indexeddb/auto";
+import { openDB } from "idb";
+import { vi } from "vitest";
+import { createMemoryDirectory } from "../../testing/memoryDirectory";
+
+/** A device for tests of media records, with its vault in memory. */
+export const vault = createMemoryDirectory();
+
+export const picture = (content: string) => `data:image/png;base64,${btoa(content)}`;
+
+/** Damages every picture of the vault, or those of this content. */
+export function damage(content?: string): void {
+  for (const { bytes } of vault.files.values()) {
+    if (!content || new TextDecoder().decode(bytes) === content) bytes.fill(0);
+  }
+}
+
+export async function emptyDevice(): Promise<void> {
+  vault.clear();
+  await withRecords((records) => records.clear("media"));
+}
+
+/** What the next window finds: each test window loads its modules afresh. */
+export function prepareWindow({ hasVault }: { hasVault: boolean }): void {
+  vi.resetModules();
+  vi.stubGlobal("__provendiMediaVaultDirectoryHandle", hasVault ? vault.directory : undefined);
+}
+
+export function giveDeviceRoom(usage: number, quota: number): void {
+  vi.stubGlobal("navigator", { storage: { estimate: async () => ({ usage, quota }) } });
+}
+
+/** The records as they lie in the database. */
+export function readRecords(): Promise<Record<string, unknown>[]> {
+  return withRecords((records) => records.getAll("media"));
+}
+
+export async function putRecords(...added: object[]): Promise<void> {
+  await withRecords((records) => Promise.all(added.map((record) => records.put("media", record))));
+}
+
+async function withRecords<T>(use: (database: Awaited<ReturnType<typeof openDatabase>>) => Promise<T>): Promise<T> {
+  const database = await openDatabase();
+  try {
+    return await use(database);
+  } finally {
+    database.close();
+  }
+}
+
+const openDatabase = () =>
+  openDB("provendi-ai-media", 1, { upgrade: (database) => database.createObjectStore("media", { keyPath: "id" }) });
