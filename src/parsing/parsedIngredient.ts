@@ -15,3 +15,6 @@ export interface ParsedIngredient {
   /** The part of the recipe the line stood under, such as "For The Sauce". */
   readonly component?: string;
 }
+
+/** The name of a line that measures something without naming it. Others look for it, so it is written one way only. */
+export const UNNAMED_EXTRAS = "Optional Add-ins";

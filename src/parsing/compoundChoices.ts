@@ -1,0 +1,72 @@
+import { isIngredientDescriptorWord } from "../catalogue/identity/recipeTextMatch";
+import { findIngredientSpan, matchIngredient, resolveIngredient } from "./catalogueNames";
+import type { CompoundRule } from "./compoundReading";
+import { completeAlternativeHead } from "./descriptors";
+import { phrase, QUANTITY, UNIT } from "./grammar";
+import { parseIngredientLine } from "./ingredientLine";
+import { finalizeParsedIngredient } from "./ingredientName";
+import { formatIngredientNotes } from "./notes";
+import type { ParsedIngredient } from "./parsedIngredient";
+import { canonicalUnitText } from "./quantity";
+import { cleanNameText } from "./textForms";
+
+/** Rules for lines that let the cook choose. The first choice is the ingredient, the other a note. */
+
+const identify = (text: string, parsed: ParsedIngredient) =>
+  (matchIngredient(text)?.identity ?? resolveIngredient(parsed.name))?.ingredientName;
+
+const QUANTITY_FIRST = phrase`^${QUANTITY} `;
+
+/** «2 cups milk or 1 cup cream» */
+export const chooseQuantified: CompoundRule = ({ text, line }) => {
+  const [first = "", second = "", ...others] = text.split(/ or /i);
+  if (others.length > 0 || !QUANTITY_FIRST.test(first) || !QUANTITY_FIRST.test(second)) return undefined;
+  const [chosen, other] = [parseIngredientLine(first), parseIngredientLine(second)];
+  const name = identify(first, chosen);
+  if (name === undefined) return undefined;
+  const alternative = [other.quantity, other.unit, identify(second, other) ?? other.name];
+  return [
+    finalizeParsedIngredient({
+      ...chosen,
+      name,
+      notes: [chosen.notes, `alternative: ${alternative.filter((part) => part !== "").join(" ")}`].join("; "),
+      sourceIngredientLine: line,
+    }),
+  ];
+};
+
+const PRODUCT_CHOICE = phrase`^(${QUANTITY}) ?(${UNIT}) (.+?) or (.+)$`;
+const OTHER_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) (?:of )?(.+)$`;
+
+/** «1 cup Hometown Classic or mayonnaise» is mayonnaise: a product is known by the ingredient beside it. */
+export const chooseOverProduct: CompoundRule = ({ text, line }) => {
+  const [, quantity = "", unit = "", product = "", rest = ""] = PRODUCT_CHOICE.exec(text) ?? [];
+  if (product === "" || /[()]|\balternative\b|\bsuch as\b|\bfor example\b|\be\.?g\b/i.test(product)) return undefined;
+  const name = cleanNameText(product);
+  if (matchIngredient(name) || name.split(" ").every((word) => isIngredientDescriptorWord(word.toLowerCase()))) {
+    return undefined;
+  }
+  const head = `${quantity} ${unit} ${product}`;
+  const completed = completeAlternativeHead(head, rest);
+  if (completed !== head && matchIngredient(completed.slice(`${quantity} ${unit} `.length))) return undefined;
+
+  const other = rest.replace(/, ?(?:plus more|to taste|as needed)\b.*$/i, "");
+  const [, otherQuantity, otherUnit = "", otherName = other] = OTHER_MEASURE.exec(other) ?? [];
+  const match = matchIngredient(otherName) ?? findIngredientSpan(otherName);
+  if (!match || match.words.length - match.length > 3) return undefined;
+  const { ingredientName } = match.identity;
+  const parsed = parseIngredientLine(`${quantity} ${unit} ${ingredientName}`);
+  const measure = otherQuantity && `alternative measure: ${otherQuantity} ${canonicalUnitText(otherUnit)}`;
+  return [
+    {
+      ...parsed,
+      notes: formatIngredientNotes([
+        parsed.notes,
+        `source product: ${name}`,
+        measure ?? "",
+        `alternative identity: ${ingredientName}`,
+      ]),
+      sourceIngredientLine: line,
+    },
+  ];
+};

@@ -1,0 +1,62 @@
+import { expect, test } from "vitest";
+import { expandIngredientLine } from "./compoundLines";
+
+function read(line: string): string[] {
+  return expandIngredientLine(line).map(({ quantity, unit, name, notes, optional }) => {
+    const amount = [quantity, unit, name, optional ? "(optional)" : ""].filter((part) => part !== "").join(" ");
+    return notes ? `${amount}: ${notes}` : amount;
+  });
+}
+
+test.each([
+  // Several ingredients share a measure, or have none.
+  ["1 tsp each salt, pepper and paprika", ["1 teaspoon Salt", "1 teaspoon Pepper", "1 teaspoon Paprika"]],
+  ["1/2 tsp each of salt and pepper", ["0.5 teaspoon Salt", "0.5 teaspoon Pepper"]],
+  ["salt and pepper", ["Salt", "Pepper"]],
+  ["Salt & pepper, to taste", ["Salt: to taste", "Pepper: to taste"]],
+  ["1 tsp salt and pepper", ["Salt: shared measure: 1 teaspoon", "Pepper: shared measure: 1 teaspoon"]],
+  ["Season with salt and pepper", ["Salt: for seasoning", "Pepper: for seasoning"]],
+  ["Salt and pepper (pepper optional)", ["Salt", "Pepper (optional)"]],
+  // A second word may only tell which kind.
+  ["Salt (optional)", ["Salt (optional): to taste"]],
+  ["Cheddar (mature)", ["Cheddar: mature"]],
+  // Lists with a label.
+  ["Optional: parsley, basil", ["Parsley (optional)", "Basil (optional)"]],
+  ["Optional: 1 cup parsley, basil", []],
+  [
+    "Garnish: parsley, lemon wedges, etc.",
+    ["Parsley (optional): optional garnish", "Lemon (optional): optional garnish"],
+  ],
+  // Vague amounts and parts of fruit.
+  ["a little olive oil", ["Olive Oil: a little"]],
+  ["some butter", ["Butter: some"]],
+  ["olive oil, plus more", ["Olive Oil: plus more"]],
+  ["peel of 1 orange", ["1 Orange: peel"]],
+  ["zest and juice of 2 lemons", ["2 Lemon: zest and juice"]],
+  ["1 cup carrots (2 sticks)", ["1 cup Carrot: source count: 2 stick"]],
+  // Choices keep the first, with all that the line says of it.
+  ["2 onions or shallots", ["2 Onion: alternative: shallots"]],
+  ["2 cups milk or 1 cup cream", ["2 cup Milk: alternative: 1 cup Cream"]],
+  ["butter or margarine, melted", ["Butter: melted, alternative: Margarine"]],
+  ["flour, such as bread flour", ["Bread Flour: source label: flour, as example from source"]],
+  [
+    "1 cup Hometown Classic or mayonnaise",
+    ["1 cup Mayonnaise: source product: Hometown Classic, alternative identity: Mayonnaise"],
+  ],
+  // What is no ingredient.
+  ["2 tbsp oil for the pan", ["2 tablespoon Sunflower Oil: for the pan"]],
+  ["1 baking sheet", []],
+  ["1 inch pieces", []],
+  ["Sugar 100 g", []],
+])("%j", (line, expected) => {
+  expect(read(line)).toEqual(expected);
+  for (const row of expandIngredientLine(line)) expect(row.sourceIngredientLine).toBe(line);
+});
+
+test("labels inside labels are read once each", () => {
+  const start = performance.now();
+  expandIngredientLine(`${"optional: ".repeat(90)}salt`);
+  expandIngredientLine(`${"optional: a, ".repeat(70)}salt`);
+  expandIngredientLine(`${"season with ".repeat(80)}salt`);
+  expect(performance.now() - start).toBeLessThan(2000);
+});

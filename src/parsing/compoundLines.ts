@@ -1,0 +1,153 @@
+import { findIngredientSpan, matchIngredient, resolveIngredient } from "./catalogueNames";
+import { chooseOverProduct, chooseQuantified } from "./compoundChoices";
+import { expandEachList, expandOptionalList, expandServingList, expandSharedMeasureList } from "./compoundLists";
+import { readBracketedCount, readPartOfProduce, readZestAndJuice } from "./compoundParts";
+import { type CompoundReading, type CompoundRule, keepIngredients, rowOf } from "./compoundReading";
+import { phrase, QUANTITY, UNIT, words } from "./grammar";
+import { parseIngredientLine } from "./ingredientLine";
+import { hasLeadingQuantityOrUnitEvidence, isMeasuredMethodText, isPageFurnitureText } from "./lineDetectors";
+import { extractNoteReferences, extractPerWeightPhrase, joinSizeWords } from "./lineRewrites";
+import { remembered } from "./memory";
+import { formatBracketNote } from "./noteSplitting";
+import { formatIngredientNotes } from "./notes";
+import { readOptionalFlag } from "./optionalWording";
+import type { ParsedIngredient } from "./parsedIngredient";
+import { normalizeIngredientText, stripListBullet, toTitleCase } from "./textForms";
+
+/**
+ * Reads a line into its ingredients: «salt and pepper, to taste» holds two, «1 baking sheet» none. Every row carries
+ * the line as it was given.
+ */
+export const expandIngredientLine: (line: string) => readonly ParsedIngredient[] = remembered((line) => {
+  const text = normalizeIngredientText(stripListBullet(line));
+  const reading: CompoundReading = { line, text, notes: [], expand: expandIngredientLine };
+  const rows = firstRows([expandOptionalList, expandPlusMore], reading) ?? firstRows(RULES, prepare(reading)) ?? [];
+  return rows.map((row) => (row.sourceIngredientLine === line ? row : { ...row, sourceIngredientLine: line }));
+});
+
+function firstRows(rules: readonly CompoundRule[], reading: CompoundReading) {
+  for (const rule of rules) {
+    const rows = rule(reading);
+    if (rows) return rows;
+  }
+  return undefined;
+}
+
+/** The same rows, each with a further note. */
+function withNote(rows: readonly ParsedIngredient[], note: string): ParsedIngredient[] {
+  return rows.map((row) => ({ ...row, notes: formatIngredientNotes([row.notes, note]) }));
+}
+
+const expandPlusMore: CompoundRule = ({ text, expand }) => {
+  const [, rest] = /^(.+?)(?:, ?| )plus more$/i.exec(text) ?? [];
+  return rest ? withNote(expand(rest), "plus more") : undefined;
+};
+
+const SENTENCE_AFTER = phrase`^(.+?)\. ${words(
+  "you|we|i|it|this|that|these|those|they",
+  "store|keep|cook|bake|mix|stir|add|use|serve|refrigerate|freeze",
+)}`;
+
+/** Takes remarks off the line that concern it as a whole. */
+function prepare(reading: CompoundReading): CompoundReading {
+  const [, first = ""] = SENTENCE_AFTER.exec(reading.text) ?? [];
+  const line = first && hasLeadingQuantityOrUnitEvidence(first) ? first : reading.text;
+  const references = extractNoteReferences(line);
+  const perWeight = extractPerWeightPhrase(references.text);
+  const text = normalizeIngredientText(joinSizeWords(perWeight.text));
+  const notes = [...references.notes, ...perWeight.notes];
+  const examples = splitExamples(text);
+  const isRemark =
+    examples !== undefined &&
+    matchIngredient(parseIngredientLine(examples.head).name) !== undefined &&
+    !namesIngredient(examples.list);
+  return isRemark
+    ? { ...reading, text: examples.head, notes: [...notes, examples.remark] }
+    : { ...reading, text, notes };
+}
+
+function splitExamples(text: string) {
+  const [, head, remark, list] = /^([^()]+?),? ((?:such as|for example|e\.? ?g\.?),? ([^()]+))$/i.exec(text) ?? [];
+  return head && remark && list ? { head, remark, list } : undefined;
+}
+
+function namesIngredient(text: string): boolean {
+  return [matchIngredient(text), findIngredientSpan(text), resolveIngredient(parseIngredientLine(text).name)].some(
+    Boolean,
+  );
+}
+
+const expandSeasoning: CompoundRule = ({ text, expand }) => {
+  const [, rest] = /^(?:season with|seasoned with|seasoning:) (.+)$/i.exec(text) ?? [];
+  return rest ? withNote(expand(rest), "for seasoning") : undefined;
+};
+
+/** «a little olive oil» states no amount. */
+const expandVagueAmount: CompoundRule = ({ text, expand }) => {
+  const [, amount = "", rest = ""] = /^(a little(?: bit)?|some)(?: of)? (.+)$/i.exec(text) ?? [];
+  const rows = rest === "" ? [] : expand(rest);
+  const isFood = rows.length > 1 || rows.some(({ name }) => resolveIngredient(name) ?? matchIngredient(name));
+  if (!isFood) return undefined;
+  const note = /^some$/i.test(amount) ? "some" : "a little";
+  return withNote(rows, note).map((row) => ({ ...row, quantity: "", unit: "" }));
+};
+
+const CUTTING_SIZE = phrase`^${QUANTITY} ?(?:cm|centimet(?:er|re)s?|inch(?:es)?|in)\.? (?:round|slice|piece)s?(?: \([^()]*\))?$`;
+
+const dropWhatIsNoIngredient: CompoundRule = ({ text }) =>
+  isPageFurnitureText(text) || isMeasuredMethodText(text) || CUTTING_SIZE.test(text) ? [] : undefined;
+
+const LEADING_MEASURE = phrase`^${QUANTITY} ?(?:${UNIT} (?:of )?)?`;
+
+/** «1 cup flour, such as bread flour» is bread flour. */
+const readExampleAsIngredient: CompoundRule = ({ text }) => {
+  const examples = splitExamples(text);
+  if (!examples) return undefined;
+  const example = parseIngredientLine(examples.list);
+  const ingredient = resolveIngredient(example.name);
+  if (!ingredient) return undefined;
+  const label = examples.head.replace(LEADING_MEASURE, "");
+  const notes = [example.notes, label && `source label: ${label}`, "as example from source"];
+  const head = parseIngredientLine(examples.head);
+  return [{ ...head, name: ingredient.ingredientName, notes: formatIngredientNotes(notes) }];
+};
+
+const SALT_OR_PEPPER = /^(1 )?((?:(?:kosher|sea|table) )?salt|(?:black )?pepper)(?: \(([^()]*)\))?$/i;
+
+/** Salt and pepper without an amount are always to taste. */
+const readSaltOrPepper: CompoundRule = (reading) => {
+  const [whole, counted, name = "", remark = ""] = SALT_OR_PEPPER.exec(reading.text) ?? [];
+  if (!whole || (counted && !/\b(?:freshly|cracked|ground|to taste|as needed)\b/i.test(whole))) return undefined;
+  const ingredientName = resolveIngredient(name)?.ingredientName ?? toTitleCase(name);
+  return [
+    rowOf(reading, {
+      name: ingredientName,
+      optional: readOptionalFlag(reading.line, ingredientName, false),
+      notes: formatIngredientNotes(["to taste", formatBracketNote(remark)]),
+    }),
+  ];
+};
+
+const readOrdinaryLine: CompoundRule = ({ line, text, notes }) => {
+  const parsed = parseIngredientLine(text);
+  const row = notes.length > 0 ? { ...parsed, notes: formatIngredientNotes([parsed.notes, ...notes]) } : parsed;
+  return keepIngredients(line, [row]);
+};
+
+/** In order: the first rule that knows the line's shape reads it. */
+const RULES: readonly CompoundRule[] = [
+  expandSeasoning,
+  expandVagueAmount,
+  expandEachList,
+  dropWhatIsNoIngredient,
+  readExampleAsIngredient,
+  expandServingList,
+  readPartOfProduce,
+  readBracketedCount,
+  readZestAndJuice,
+  expandSharedMeasureList,
+  readSaltOrPepper,
+  chooseQuantified,
+  chooseOverProduct,
+  readOrdinaryLine,
+];

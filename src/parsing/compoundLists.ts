@@ -1,0 +1,211 @@
+import { isCountStockIngredient } from "../catalogue/purchase/stockUnits";
+import {
+  type CompoundReading,
+  type CompoundRule,
+  keepIngredients,
+  resolveSingleIngredient,
+  resolveSingleLoosely,
+  rowOf,
+} from "./compoundReading";
+import { descriptorWordsOf, isDescriptorOnlyText } from "./descriptorWords";
+import { phrase, QUANTITY, UNIT } from "./grammar";
+import { matchLabelledOptionalIngredientList } from "./lineDetectors";
+import { extractParentheticalGroups, formatBracketNote } from "./noteSplitting";
+import { formatIngredientNotes } from "./notes";
+import { readOptionalFlag } from "./optionalWording";
+import type { ParsedIngredient } from "./parsedIngredient";
+import { canonicalUnitText, parseQuantity, replaceLeadingNumberWords } from "./quantity";
+import { cleanNameText, toNameTitleCase } from "./textForms";
+import { dedupeParsedIngredients } from "./uniqueRows";
+
+const MEASURED = phrase`^${QUANTITY} ?${UNIT}`;
+
+/** «Optional: chopped nuts, raisins» */
+export const expandOptionalList: CompoundRule = ({ text, expand }) => {
+  const [, list] = /^optional ?: ?(.+)$/i.exec(text) ?? [];
+  if (!list) return undefined;
+  const pieces = splitTopLevelCommas(list);
+  const measured = pieces.filter((piece) => MEASURED.test(piece)).length;
+  // Nobody can tell whether «1 cup nuts, raisins» are two ingredients or one with a remark.
+  if (pieces.length > 1 && measured > 0 && measured < pieces.length) return [];
+  const whole = expand(list);
+  const byPiece = pieces.length > 1 && whole.length <= 1 ? pieces.map(expand) : [];
+  const isList =
+    byPiece.length > 0 &&
+    byPiece.every((rows) => rows.length > 0 && !rows.some(({ name }) => isDescriptorOnlyText(name)));
+  return (isList ? byPiece.flat() : whole).map((row) => ({ ...row, optional: true }));
+};
+
+/** Splits at the commas outside brackets. */
+export function splitTopLevelCommas(text: string): string[] {
+  const pieces = [""];
+  let depth = 0;
+  for (const character of text) {
+    if (character === "(") depth += 1;
+    if (character === ")") depth = Math.max(0, depth - 1);
+    if (character === "," && depth === 0) pieces.push("");
+    else pieces.push(pieces.pop() + character);
+  }
+  return pieces.map((piece) => piece.trim()).filter(Boolean);
+}
+
+const MEASURE_FOR_EACH = phrase`^(${QUANTITY}) ?(${UNIT}) (?:of )?each ?[:\-–—]? ?(?:of )?\(?([^()]+)\)?[.;]?$`;
+const EACH_AT_END = phrase`^(${QUANTITY}) ?(${UNIT}) (.+?),? (?:of )?each$`;
+const ACTION_FIRST = /^(?:add|bake|cook|heat|mix|serve|stir|use)\b/i;
+
+/** «1 tsp each salt, pepper and paprika» measures every one of them. */
+export const expandEachList: CompoundRule = (reading) => {
+  const each = MEASURE_FOR_EACH.exec(reading.text) ?? EACH_AT_END.exec(reading.text);
+  if (!each) return undefined;
+  const [, quantity = "", unit = "", list = ""] = each;
+  const isBefore = MEASURE_FOR_EACH.test(reading.text);
+  const pieces = splitList(list);
+  const found = pieces.map(resolveSingleLoosely);
+  if (isBefore) {
+    const isProse = pieces.some((piece) => piece.split(" ").length > 8 || ACTION_FIRST.test(piece));
+    if (isProse || pieces.length === 0 || pieces.length > 12) return undefined;
+  } else if (resolveSingleIngredient(list) || pieces.length < 2 || pieces.length > 8 || !areDifferent(found)) {
+    return undefined;
+  }
+  const rows = pieces.map((piece, at) =>
+    rowOf(reading, {
+      name: found[at]?.ingredientName ?? toNameTitleCase(piece),
+      quantity: parseQuantity(quantity),
+      unit: canonicalUnitText(unit),
+      optional: /\boptional\b/i.test(reading.text),
+    }),
+  );
+  return keepIngredients(reading.line, rows);
+};
+
+function splitList(list: string): string[] {
+  return list
+    .split(/[,;&]| and /i)
+    .map((piece) => cleanNameText(piece.replace(/^ ?and /i, "")))
+    .filter(Boolean);
+}
+
+function areDifferent(found: readonly ({ readonly ingredientId: string } | undefined)[]): boolean {
+  return (
+    !found.includes(undefined) && new Set(found.map((ingredient) => ingredient?.ingredientId)).size === found.length
+  );
+}
+
+/** «Garnish: parsley, lemon wedges, etc.» */
+export const expandServingList: CompoundRule = ({ text, expand, line }) => {
+  const labelled = matchLabelledOptionalIngredientList(text);
+  if (!labelled) return undefined;
+  const kind = labelled.label.toLowerCase().replace(/(?<=garnish)es$|(?<=topping|add-in)s$/, "");
+  const rows = splitTopLevelCommas(labelled.list)
+    .filter((piece) => !/^(?:etc\.?|and more)$/i.test(piece))
+    .flatMap((piece) => {
+      const [, way = "", food] = /^(?:an? )?(drizzle|sprinkle) of (.+)$/i.exec(piece) ?? [];
+      return expand(food ?? piece).map((row) => ({
+        ...row,
+        optional: true,
+        notes: formatIngredientNotes([row.notes, way.toLowerCase(), `optional ${kind}`]),
+        sourceIngredientLine: line,
+      }));
+    });
+  return dedupeParsedIngredients(rows);
+};
+
+const USAGES: readonly (readonly [RegExp, string])[] = [
+  [/,? ?\bto (?:your )?taste\b/gi, "to taste"],
+  [/,? ?\bas (?:needed|required)\b/gi, "as needed"],
+];
+const SHARED_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) (?:of )?(.+)$`;
+const SHARED_HANDFUL = /^(handfuls?|pinch(?:es)?|dash(?:es)?|sprigs?) of (.+)$/i;
+const HAND_MEASURES = new Set(["handful", "pinch", "dash"]);
+const SPOONS = new Set(["teaspoon", "tablespoon"]);
+
+/** «salt and pepper, to taste» are two ingredients, and so are those of «a handful of parsley and mint». */
+export const expandSharedMeasureList: CompoundRule = (reading) => {
+  const { textWithoutParentheticals, groups } = extractParentheticalGroups(reading.text);
+  const usages = USAGES.filter(([wording]) => reading.text.search(wording) >= 0).map(([, note]) => note);
+  const list = USAGES.reduce((text, [wording]) => text.replace(wording, " "), textWithoutParentheticals);
+  const measured = readSharedMeasure(replaceLeadingNumberWords(cleanNameText(list.replace(/^optional\b ?:?/i, ""))));
+  if (!measured) return undefined;
+  const { names, note, isSpoon, isCounted } = measured;
+  const single = resolveSingleIngredient(names);
+  const found = single ? withBracketIngredient(single, groups) : findListed(names);
+  if (!found || (isSpoon && !found.every(isSaltOrPepper)) || (isCounted && found.some(isCountStockIngredient))) {
+    return undefined;
+  }
+  const descriptors = groups.map(formatBracketNote).flatMap(descriptorWordsOf);
+  const notes = single ? (usages.length > 0 ? usages : ["to taste"]) : [...usages, note, ...descriptors];
+  const rows = found.map(({ ingredientName }) =>
+    rowOf(reading, {
+      name: ingredientName,
+      optional: /^\(?optional\b/i.test(reading.text) || readOptionalFlag(reading.line, ingredientName, false),
+      notes: formatIngredientNotes(notes),
+    }),
+  );
+  return keepIngredients(reading.line, rows);
+};
+
+interface SharedMeasure {
+  readonly names: string;
+  readonly note: string;
+  /** A spoon only ever measures salt and pepper together. */
+  readonly isSpoon: boolean;
+  readonly isCounted: boolean;
+}
+
+function readSharedMeasure(text: string): SharedMeasure | undefined {
+  const [, quantity, unitText = "", measured = ""] = SHARED_MEASURE.exec(text) ?? [];
+  if (quantity) {
+    const unit = canonicalUnitText(unitText);
+    const isSpoon = SPOONS.has(unit);
+    return isSpoon || HAND_MEASURES.has(unit)
+      ? { names: measured, note: `shared measure: ${quantity} ${unit}`, isSpoon, isCounted: false }
+      : undefined;
+  }
+  const [, hand, held] = SHARED_HANDFUL.exec(text) ?? [];
+  if (hand && held) {
+    return { names: held, note: `shared measure: ${canonicalUnitText(hand)}`, isSpoon: false, isCounted: false };
+  }
+  const isCounted = /^1 /.test(text);
+  const names = text.replace(/^1 /, "");
+  return /^\d/.test(names) ? undefined : { names, note: "", isSpoon: false, isCounted };
+}
+
+type Single = NonNullable<ReturnType<typeof resolveSingleIngredient>>;
+
+const isSaltOrPepper = ({ ingredientName }: Single) => /\b(?:salt|pepper)\b/i.test(ingredientName);
+
+/** The ingredients of a list of two to four, where every piece is one and no two are the same. */
+function findListed(list: string): readonly Single[] | undefined {
+  const parts = list.split(/,|(&| and )/i).map((part) => part ?? ",");
+  const found: Single[] = [];
+  for (let at = 0; at < parts.length; at += 2) {
+    const piece = cleanNameText(parts[at]!);
+    const joiner = parts[at + 1];
+    if (piece === "" && joiner) continue;
+    // «half and half» is one ingredient.
+    const joined = joiner && joiner !== "," ? resolveSingleIngredient(`${piece} and ${parts[at + 2]}`) : undefined;
+    const ingredient = joined ?? resolveSingleLoosely(piece);
+    if (!ingredient) return undefined;
+    found.push(ingredient);
+    if (joined) at += 2;
+  }
+  return found.length >= 2 && found.length <= 4 && areDifferent(found) ? found : undefined;
+}
+
+/** «Salt (and pepper)»; in «Cheese (cheddar)» the bracket only tells which. */
+function withBracketIngredient(single: Single, groups: readonly string[]): readonly Single[] | undefined {
+  const companions = groups.flatMap((group) => {
+    const [, companion] = /^(?:and|&|plus|with) (\D+)$/i.exec(group) ?? [];
+    return (companion && resolveSingleLoosely(companion)) || [];
+  });
+  const others = companions.filter(({ ingredientId }) => ingredientId !== single.ingredientId);
+  return others.length === 1 ? [single, others[0]!] : undefined;
+}
+
+export function markForAll(rows: readonly ParsedIngredient[], { line }: CompoundReading, note: string) {
+  return rows.map((row) => ({
+    ...row,
+    notes: formatIngredientNotes([row.notes, note]),
+    sourceIngredientLine: line,
+  }));
+}

@@ -1,0 +1,284 @@
+import type { ConnectedMilIngredient } from "../catalogue/catalogueData";
+import { isIngredientDescriptorWord } from "../catalogue/identity/recipeTextMatch";
+import { findIngredientSpan, matchIngredient, resolveIngredient, resolveIngredientTypo } from "./catalogueNames";
+import {
+  COLOUR_WORDS,
+  cleanDescriptorWord,
+  collectDescriptorWords,
+  isConnectorWord,
+  isParserDescriptorWord,
+  lettersKey,
+  PARSER_DESCRIPTOR_WORDS,
+} from "./descriptorWords";
+import { phrase, QUANTITY, UNIT, WORD_END, words } from "./grammar";
+import { dedupeNotes } from "./notes";
+import { cleanNameText, comparisonKey, tidyIngredientNote } from "./textForms";
+
+export {
+  collectDescriptorWords,
+  descriptorWordsOf,
+  isDescriptorOnlyText,
+  isParserDescriptorWord,
+  lettersKey,
+  PARSER_DESCRIPTOR_WORDS,
+  singularizeIngredientWord,
+} from "./descriptorWords";
+export { dedupeNotes } from "./notes";
+
+export interface NameAndDescriptors {
+  readonly name: string;
+  readonly descriptors: readonly string[];
+}
+
+export interface NameAndNotes {
+  readonly name: string;
+  readonly notes: readonly string[];
+}
+
+const isSameIngredient = (a: ConnectedMilIngredient | undefined, b: ConnectedMilIngredient | undefined) =>
+  a !== undefined && a.ingredientId === b?.ingredientId;
+
+/** Takes the descriptors off a text where what is left still names the same ingredient. */
+export function stripDescriptorsKeepingIdentity(
+  text: string,
+  ingredient: ConnectedMilIngredient,
+): NameAndDescriptors | undefined {
+  const name = cleanNameText(text);
+  if (comparisonKey(name) === comparisonKey(ingredient.ingredientName)) return undefined;
+  const ownWords = new Set(ingredient.ingredientName.split(" ").map(lettersKey));
+  const isRemovable = (word: string) =>
+    PARSER_DESCRIPTOR_WORDS.has(lettersKey(word)) && !ownWords.has(lettersKey(word));
+  const all = name.split(" ");
+  const descriptors = all.filter(isRemovable).map(cleanDescriptorWord);
+  const kept = all.filter((word) => !isRemovable(word)).join(" ");
+  return descriptors.length > 0 && kept !== "" && isSameIngredient(ingredient, resolveIngredient(kept))
+    ? { name: ingredient.ingredientName, descriptors }
+    : undefined;
+}
+
+/** The ingredient a text names and the words that only describe it. */
+export function splitIngredientDescriptors(text: string): NameAndDescriptors {
+  const name = cleanNameText(text);
+  if (name === "") return { name, descriptors: [] };
+  const exact = resolveIngredient(name);
+  const match = exact ? undefined : matchIngredient(name);
+  const ingredient = exact ?? match?.identity;
+  const stripped = ingredient && stripDescriptorsKeepingIdentity(name, ingredient);
+  if (stripped) return stripped;
+  if (exact) return { name: exact.ingredientName, descriptors: [] };
+  if (isTwoIngredientPair(name)) return { name, descriptors: [] };
+
+  const span = match ?? findIngredientSpan(name);
+  if (span) {
+    const before = collectDescriptorWords(span.words.slice(0, span.start));
+    const after = collectDescriptorWords(span.words.slice(span.start + span.length));
+    if (before && after && before.length + after.length > 0) {
+      return { name: span.identity.ingredientName, descriptors: [...before, ...after] };
+    }
+  }
+  return sortOutDescriptors(name);
+}
+
+function sortOutDescriptors(name: string): NameAndDescriptors {
+  const content = name.split(" ").filter((word) => !isConnectorWord(word));
+  const rest = cleanNameText(content.filter((word) => !isParserDescriptorWord(word)).join(" "));
+  const ingredient = rest === "" ? undefined : (resolveIngredient(rest) ?? resolveIngredientTypo(rest));
+  if (!ingredient) return { name, descriptors: [] };
+  const descriptors = content.filter(isParserDescriptorWord).map(cleanDescriptorWord);
+  return { name: ingredient.ingredientName, descriptors };
+}
+
+/** Whether a text names two ingredients joined by "and". */
+export function isTwoIngredientPair(text: string): boolean {
+  const [first = "", ...others] = cleanNameText(text).split(/ and /i);
+  return others.length > 0 && [first, others.join(" and ")].every((part) => resolveIngredient(part) !== undefined);
+}
+
+const TEMPERATURES: readonly (readonly [pattern: string, note: string])[] = [
+  ["room temp(?:erature)?", "room temperature"],
+  ["very cold", "very cold"],
+  ["luke[- ]?warm", "lukewarm"],
+  ...["boiling", "chilled", "tepid", "warm", "hot", "cold"].map((word) => [word, word] as const),
+];
+
+interface Qualifier {
+  readonly pattern: RegExp;
+  /** The note it becomes; the matched words themselves when absent. */
+  readonly note?: string;
+}
+const qualifiersOf = (rows: readonly (readonly [pattern: string, note?: string])[]): readonly Qualifier[] =>
+  rows.map(([pattern, note]) => ({ pattern: phrase`(?<![\wÀ-ɏ])(?:${pattern})${WORD_END}`, ...(note && { note }) }));
+
+const TEMPERATURE_QUALIFIERS = qualifiersOf(TEMPERATURES);
+/** Words inside a catalogue ingredient's other names, such as "warm water", that still tell something. */
+const QUALIFIERS_IN_NAMES = qualifiersOf([
+  ["black and white", "black and white"],
+  ...TEMPERATURES,
+  ...COLOUR_WORDS.map((colour) => [colour, colour] as const),
+]);
+const QUALIFIER_PHRASES = qualifiersOf([
+  ["well[ -]+drained", "well-drained"],
+  ["(?:brine|juice|oil|syrup|vinegar|water)[ -]+packed"],
+  [String.raw`at \d+(?:\.\d+)?%? fat`],
+  ["plus extra for serving", "plus extra for serving"],
+  ["plus extra to cook[^,;]*"],
+  ["plus more for serving", "plus more for serving"],
+  ["mixed with [^,;]*to make a slurry"],
+  ["extra[ -]virgin", "extra virgin"],
+  ["extra lean", "extra lean"],
+  ["whole[ -]milk", "whole milk"],
+  ["high[ -]fiber", "high fiber"],
+  ["full[ -]fat", "full-fat"],
+  ["low[ -]fat", "low-fat"],
+  ["fat[ -]free", "fat-free"],
+  ["hard[ -]boiled", "hard-boiled"],
+  ["soft[ -]boiled", "soft-boiled"],
+  ["skin[ -]on", "skin-on"],
+  ["bone[ -]in", "bone-in"],
+  ["free[ -]range", "free-range"],
+  ["extra[ -]large", "extra large"],
+  ["finely chopped", "finely chopped"],
+  ["finely minced", "finely minced"],
+  ["to (?:your )?taste", "to taste"],
+  ["(?:if|as) needed", "as needed"],
+  ["slurry", "slurry"],
+  ["for serving", "for serving"],
+  ["for brushing", "for brushing"],
+  ["for frying", "for frying"],
+  ["for blanching", "for blanching"],
+  ["for braising", "for braising"],
+  [String.raw`for saut\S*ing`, "for sauteing"],
+  ["i used", "as used in source"],
+]);
+
+/** Separates an ingredient from the words that qualify it. Notes from the front of the name come first. */
+export function extractIngredientQualifiers(text: string, notes: readonly string[]): NameAndNotes {
+  let name = cleanNameText(text);
+  const leading: string[] = [];
+  const trailing: string[] = [];
+  const finish = (found: string) => ({ name: found, notes: dedupeNotes([...leading, ...notes, ...trailing]) });
+
+  const named = resolveIngredient(name);
+  if (named) {
+    const qualifier = findQualifier(name, QUALIFIERS_IN_NAMES, (rest) =>
+      isSameIngredient(named, resolveIngredient(rest)),
+    );
+    if (qualifier) leading.push(qualifier.note);
+    const stripped = qualifier ? undefined : stripDescriptorsKeepingIdentity(name, named);
+    leading.push(...(stripped?.descriptors ?? []));
+    return finish(named.ingredientName);
+  }
+
+  const temperature = findQualifier(name, TEMPERATURE_QUALIFIERS, (rest) => resolveIngredient(rest) !== undefined);
+  if (temperature) {
+    leading.push(temperature.note);
+    return finish(resolveIngredient(temperature.rest)!.ingredientName);
+  }
+  if (isTwoIngredientPair(name)) return { name, notes };
+
+  for (const qualifier of QUALIFIER_PHRASES) {
+    const found = findQualifier(name, [qualifier], (rest) => rest !== "");
+    if (!found) continue;
+    name = found.rest;
+    (found.isFirst ? leading : trailing).push(found.note);
+  }
+  const labelled = splitPossessiveLabel(name);
+  if (labelled) {
+    name = labelled.name;
+    leading.push(`brand/source label: ${labelled.label}`);
+  }
+  const split = splitIngredientDescriptors(name);
+  leading.push(...split.descriptors);
+  return finish(split.name || cleanNameText(text) || text);
+}
+
+/** The first qualifier that stands in the name and leaves a good rest. */
+function findQualifier(name: string, qualifiers: readonly Qualifier[], isGoodRest: (rest: string) => boolean) {
+  for (const { pattern, note } of qualifiers) {
+    const found = pattern.exec(name);
+    if (!found) continue;
+    const rest = cleanNameText(`${name.slice(0, found.index)} ${name.slice(found.index + found[0].length)}`);
+    if (isGoodRest(rest)) {
+      return {
+        rest,
+        isFirst: found.index === 0,
+        note: note ?? found[0].toLowerCase().replace(/[ -]+packed$/, "-packed"),
+      };
+    }
+  }
+  return undefined;
+}
+
+/** «Grandma's tomato sauce» is tomato sauce under somebody's label. */
+function splitPossessiveLabel(name: string): { readonly name: string; readonly label: string } | undefined {
+  if (!/['’]s(?![a-z])/i.test(name)) return undefined;
+  const span = findIngredientSpan(name);
+  if (!span || span.start === 0 || span.start + span.length !== span.words.length) return undefined;
+  for (const { index } of name.matchAll(/(?<![\p{L}\p{N}])[\p{L}\p{N}]/gu)) {
+    const label = tidyIngredientNote(name.slice(0, index));
+    if (/\d/.test(label) || label.split(" ").length > 6) return undefined;
+    if (isSameIngredient(span.identity, resolveIngredient(name.slice(index)))) {
+      return /['’]s(?= |$)/i.test(label) ? { name: span.identity.ingredientName, label } : undefined;
+    }
+  }
+  return undefined;
+}
+
+const PORTION_AT_END = /^(.+) (?:wedge|chunk|piece|slice|strip|round)s?$/;
+const UNTOLD_WORDS = new RegExp(
+  words("an?|the|(?:large|small|medium) handful(?: of)?|fresh|freshly|cracked|ground"),
+  "g",
+);
+
+/** The ingredient of a text that may carry articles, freshness and a handful. */
+export function resolveIngredientIdentityLoosely(text: string): ConnectedMilIngredient | undefined {
+  const plain = text
+    .normalize("NFKD")
+    .replace(/[\u0300-\u036f]/g, "")
+    .toLowerCase()
+    .replace(/[^a-z\s-]+/g, " ")
+    .replace(UNTOLD_WORDS, " ")
+    .replace(/\s+/g, " ")
+    .trim();
+  return (
+    resolveIngredient(plain) ??
+    resolveIngredient(splitIngredientDescriptors(plain).name) ??
+    resolveIngredient(cleanNameText(PORTION_AT_END.exec(plain)?.[1] ?? ""))
+  );
+}
+
+export function resolveIngredientNameLoosely(text: string): string {
+  return resolveIngredientIdentityLoosely(text)?.ingredientName ?? "";
+}
+
+const MEASURED_HEAD = phrase`^(${QUANTITY} ?${UNIT}) (.+)$`;
+const LEADING_MEASURE = phrase`^${QUANTITY} ?(?:${UNIT} )?`;
+
+/** Completes the first option of an alternative from the second: «1 cup white» or «brown sugar» is «1 cup white sugar». */
+export function completeAlternativeHead(head: string, alternative: string): string {
+  const [, measure, option = ""] = MEASURED_HEAD.exec(head) ?? [];
+  if (!measure) return head;
+  const optionWords = option.split(" ");
+  const otherOption = cleanNameText(alternative.replace(LEADING_MEASURE, ""));
+  const otherWords = otherOption.split(" ");
+
+  const bareAt = optionWords.findIndex(
+    (word, at) => at === optionWords.length - 1 || !(isInSet(word) || isIngredientDescriptorWord(word.toLowerCase())),
+  );
+  const bareOption = optionWords.slice(bareAt).join(" ");
+  for (let at = 1; at < otherWords.length; at += 1) {
+    const tail = otherWords.slice(at).join(" ");
+    if (resolveIngredient(`${option} ${tail}`)) return `${measure} ${option} ${tail}`;
+    if (bareAt > 0 && resolveIngredient(`${bareOption} ${tail}`)) return `${measure} ${option} ${tail}`;
+  }
+  if (optionWords.every(isInSet)) {
+    const match = matchIngredient(otherOption);
+    if (match) return `${measure} ${option} ${match.identity.ingredientName}`;
+  }
+  const lastWord = otherWords.at(-1)!;
+  if (optionWords.length > 1 || otherWords.length < 2 || isInSet(lastWord)) return head;
+  const completed = `${option} ${lastWord}`;
+  return resolveIngredient(completed) || !resolveIngredient(option) ? `${measure} ${completed}` : head;
+}
+
+const isInSet = (word: string) => PARSER_DESCRIPTOR_WORDS.has(lettersKey(word));

@@ -1,0 +1,50 @@
+import {
+  buildMeasurementUnitAliasPattern,
+  buildRecipeMeasurementAliasPattern,
+  type UnitName,
+} from "../catalogue/units/unitRegistry";
+
+/**
+ * The terms in which the rules for recipe text are written: pieces of regular expressions without groups of their
+ * own. They are meant for text whose blanks are single, so that no pattern has to search through runs of them.
+ */
+
+const WHOLE = String.raw`(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d+)?`;
+
+/** "2", "1.5", "1,000", "1/2" or "1 1/2", never a part of a longer number. */
+export const NUMBER = String.raw`(?:${WHOLE} \d+/\d+|\d+/\d+|${WHOLE})(?!\d|[./]\d)`;
+export const RANGE_MARK = "(?: ?[-–—] ?| ?to ?)";
+export const RANGE = `${NUMBER}${RANGE_MARK}${NUMBER}`;
+export const QUANTITY = `${NUMBER}(?:${RANGE_MARK}${NUMBER})?`;
+/** Stands before a number that is searched for inside a text, so that it is only tried from its first digit. */
+export const NUMBER_START = String.raw`(?<![\d/]|\d[.,])`;
+
+/** A word's end, also before accented letters: the "c" of "2 céleris" is no cup. */
+export const WORD_END = String.raw`(?![\wÀ-ɏ])`;
+const WORD_START = String.raw`(?<![\wÀ-ɏ])`;
+
+/** Whole words, any of them. */
+export function words(...list: readonly string[]): string {
+  return `${WORD_START}(?:${list.join("|")})${WORD_END}`;
+}
+
+const unitWord = (aliases: string) => `(?:${aliases.replaceAll("\\s+", " ")})${WORD_END}\\.?`;
+const unitWordOf = (...units: readonly UnitName[]) => unitWord(buildMeasurementUnitAliasPattern({ units }));
+
+/** Any unit word that recipes measure with, with the full stop of its short form. */
+export const UNIT = unitWord(buildRecipeMeasurementAliasPattern());
+export const LENGTH_UNIT = unitWordOf("inch", "centimeter", "millimeter");
+const METRIC_UNITS = ["gram", "kilogram", "ml", "litre"] as const;
+export const METRIC_UNIT = unitWordOf(...METRIC_UNITS);
+const PACKAGE_SIZE_UNITS = [...METRIC_UNITS, "ounce", "pound", "deciliter", "fluid ounce"] as const;
+export const PACKAGE_SIZE_UNIT = unitWordOf(...PACKAGE_SIZE_UNITS);
+/** How such a unit word begins; the word may go on, as in "2-layer". */
+export const PACKAGE_SIZE_UNIT_START = `(?:${buildMeasurementUnitAliasPattern({ units: PACKAGE_SIZE_UNITS })})`;
+export const PACKAGE = unitWordOf("bag", "box", "can", "jar", "bottle", "packet", "container", "block");
+export const PIECE = unitWordOf("piece", "slice", "clove", "stalk", "stick", "sprig", "fillet", "steak");
+export const SIZE = words("extra[- ]?(?:small|large)", "x[- ]?large", "small", "medium", "large");
+
+/** A pattern that ignores letter case. */
+export function phrase(source: TemplateStringsArray, ...terms: readonly string[]): RegExp {
+  return new RegExp(String.raw(source, ...terms), "i");
+}

@@ -1,0 +1,98 @@
+import { expect, test } from "vitest";
+import { parseIngredientLine } from "./ingredientLine";
+
+/** What a line gives, in one text: amount, unit and name, then the notes. */
+function read(line: string): string {
+  const { quantity, unit, name, notes, optional } = parseIngredientLine(line);
+  const amount = [quantity, unit, name, optional && "(optional)"].filter((part) => part !== "" && part !== false);
+  return notes ? `${amount.join(" ")}: ${notes}` : amount.join(" ");
+}
+
+test.each([
+  // The amount may stand anywhere.
+  ["Flour - 2 cups", "2 cup All-Purpose Flour"],
+  ["Flour: 2 cups", "2 cup All-Purpose Flour"],
+  ["Flour 2 cups", "2 cup All-Purpose Flour"],
+  ["Onions - 2 large", "2 Onion: large"],
+  ["Extra-virgin olive oil - 2 tbsp", "2 tablespoon Olive Oil"],
+  ["Flour, about 2 cups", "2 cup All-Purpose Flour: about"],
+  ["finely chopped 2 large onions", "2 Onion: large, finely chopped"],
+  // List numbers, mixed numbers and counted packages look alike.
+  ["3 2 cups flour", "2 cup All-Purpose Flour"],
+  ["2 1/2 cups flour", "2.5 cup All-Purpose Flour"],
+  ["2 400 g cans tomatoes", "800 gram Tomato: 2 count, can package"],
+  ["2 x 400g cans tomatoes", "800 gram Tomato: 2 count, can package"],
+  ["2 x 400 g tomatoes", "800 gram Tomato: 2 count"],
+  ["2 3 eggs", "5 each Egg"],
+  // Weights in brackets and behind counts.
+  ["2 (400 g) cans tomatoes", "800 gram Tomato: 2 count, can package"],
+  ["3 chicken breasts (about 200 g each)", "600 gram Chicken Breast: 3 count"],
+  ["2 chicken breasts, about 500 g", "500 gram Chicken Breast: about, source count: 2"],
+  ["1 onion (150 g)", "150 gram Onion: 1 count"],
+  ["2 (15 ml) tablespoons oil", "15 ml Sunflower Oil: 2 count, tablespoon"],
+  [
+    "1 (400 g) can or 2 (200 g) cans chickpeas",
+    "400 gram Chickpeas: 1 can package, alternative package: 2 cans at 200 gram",
+  ],
+  [
+    "1 can (400 g) or 2 small cans (200 g each) chickpeas",
+    "400 gram Chickpeas: 1 can package, alternative package: 2 cans at 200 gram each",
+  ],
+  // Two measures: the metric one counts.
+  ["1 cup / 250 ml milk", "250 ml Milk: 1 cup"],
+  ["250 ml / 1 cup milk", "250 ml Milk: 1 cup"],
+  ["680 g / 1 lb 8 oz potatoes", "680 gram Potato: alternative measure: 1 pound 8 ounce"],
+  ["2 cups flour - 250 g", "250 gram All-Purpose Flour: 2 cup"],
+  ["2 onions 300 g", "300 gram Onion: 2 count"],
+  ["1 cup plus 2 tablespoons sugar", "1.12 cup White Sugar: source measure: 1 cup plus 2 tablespoon"],
+  ["1 lb 8 oz potatoes", "1.5 pound Potato: source measure: 1 pound plus 8 ounce"],
+  // Choices keep the first.
+  ["2 cups milk or 1 cup cream", "2 cup Milk: alternative: 1 cup cream"],
+  ["2 or 3 cloves garlic", "2-3 clove Garlic"],
+  ["2 large or 3 small onions", "2 Onion: large, alternative count: 3 small"],
+  ["1 cup white or brown sugar", "1 cup White Sugar: alternative: brown sugar"],
+  // Words around the measure.
+  ["2 heaped tbsp sugar", "2 tablespoon White Sugar: heaped"],
+  ["~ 2 cups flour", "2 cup All-Purpose Flour: approximately"],
+  ["2 large cloves garlic", "2 clove Garlic: large"],
+  ["pinch salt", "1 pinch Salt"],
+  ["salt to taste", "Salt: to taste"],
+  ["some olive oil", "2 Olive Oil"],
+  ["3 whole cloves", "3 each Cloves: whole"],
+  ["2 whole cloves garlic", "2 clove Garlic: whole"],
+  ["1 cup 2% milk", "1 cup Milk: 2 percent"],
+  ["2 T sugar", "2 tablespoon White Sugar"],
+  ["2 t sugar", "2 teaspoon White Sugar"],
+  // Eggs are counted.
+  ["1 egg", "1 each Egg"],
+  ["1-2 eggs", "1-2 Egg"],
+  ["2 eggs, to taste", "2 Egg: to taste"],
+  ["2 (large onions)", "2 Onion: large"],
+  // Names.
+  ["1 tsp smoked paprika", "1 teaspoon Smoked Paprika"],
+  ["1 cup warm water", "1 cup Water: warm"],
+  ["juice of two lemons", "2 Lemon Juice"],
+  ["1 cup (chopped)", "1 cup Optional Add-ins: chopped"],
+  ["", ""],
+])("%j", (line, expected) => {
+  expect(read(line)).toBe(expected);
+});
+
+test.each([
+  ["salt (optional)", true],
+  ["salt (not optional)", false],
+  ["salt, by no means optional", false],
+  ["2 tbsp butter, can be omitted", true],
+  ["2 tbsp parsley, for garnish, optional", true],
+])("%j is optional: %j", (line, optional) => {
+  expect(parseIngredientLine(line)).toMatchObject({ optional, sourceIngredientLine: line });
+});
+
+test("hostile lines cost no more than their length", () => {
+  const nested = `${"1 a (such as ".repeat(60)}${")".repeat(60)}`;
+  const weighed = "2 x, about 1 g ".repeat(200);
+  const start = performance.now();
+  for (const character of " 1.,-/(x a&t") parseIngredientLine(character.repeat(100_000));
+  for (const line of [nested, weighed, "optional ".repeat(400), "1 a or ".repeat(500)]) parseIngredientLine(line);
+  expect(performance.now() - start).toBeLessThan(4000);
+});

@@ -1,0 +1,167 @@
+import { resolveIngredient } from "./catalogueNames";
+import { completeAlternativeHead } from "./descriptors";
+import { phrase, QUANTITY, UNIT, words } from "./grammar";
+import {
+  FINAL_TEXT_RULES,
+  type LineReading,
+  type LineRule,
+  MAIN_TEXT_RULES,
+  NAME_TEXT_RULES,
+} from "./ingredientLineRules";
+import { finalizeParsedIngredient } from "./ingredientName";
+import { reorderLabelledMeasure } from "./labelledMeasure";
+import { rewriteLine } from "./lineRewrites";
+import { remembered } from "./memory";
+import { splitIngredientNotes } from "./noteSplitting";
+import { dedupeNotes, formatIngredientNotes } from "./notes";
+import type { ParsedIngredient } from "./parsedIngredient";
+import { canonicalUnitText, isHouseholdMeasureUnit, parseQuantity } from "./quantity";
+import {
+  cleanNameText,
+  comparisonKey,
+  normalizeIngredientText,
+  removeOptionalWord,
+  tidyIngredientNote,
+} from "./textForms";
+
+export type { ParsedIngredient } from "./parsedIngredient";
+
+/** Reads one line of an ingredient list: «2 (400 g) cans chopped tomatoes, drained». It always gives an ingredient. */
+export const parseIngredientLine: (line: string) => ParsedIngredient = remembered(readLine);
+
+/** Far longer than any ingredient line: such a text is a page that was taken for one, and stays as it is. */
+const LONGEST_LINE = 1000;
+
+function readLine(line: string): ParsedIngredient {
+  const text = normalizeIngredientText(line);
+  if (text.length > LONGEST_LINE) {
+    return { name: text, quantity: "", unit: "", optional: false, notes: "", sourceIngredientLine: line };
+  }
+  const head = reorderLabelledMeasure(text);
+  return (
+    readWholeCloves(head, line) ?? readAlsoKnownAs(head, line) ?? finalizeParsedIngredient(readByRules(head, line))
+  );
+}
+
+function readByRules(head: string, line: string): ParsedIngredient {
+  const { text, notes, approximation } = rewriteLine(head);
+  const reading: LineReading = {
+    line,
+    optional: /\boptional\b/i.test(text) && !/\boptional\b/i.test(removeOptionalWord(text)),
+    notes: [...notes, approximation],
+    parse: parseIngredientLine,
+  };
+  const whole = firstResult(MAIN_TEXT_RULES, text, reading);
+  if (whole) return whole;
+
+  const split = splitIngredientNotes(text);
+  const named = { ...reading, notes: [...notes, ...split.notes, approximation] };
+  return firstResult(NAME_TEXT_RULES, split.textWithoutNotes, named) ?? readFinalText(split.textWithoutNotes, named);
+}
+
+function firstResult(rules: readonly LineRule[], text: string, reading: LineReading): ParsedIngredient | undefined {
+  for (const rule of rules) {
+    const result = rule(text, reading);
+    if (result) return result;
+  }
+  return undefined;
+}
+
+const UNIT_OR_UNIT = phrase`^(${QUANTITY} ?${UNIT}) ?/ ?(${UNIT}) (?:of )?(.+)$`;
+
+function readFinalText(text: string, reading: LineReading): ParsedIngredient {
+  const choice = splitLineAlternatives(text);
+  const notes = tidyAlternativeNotes([...reading.notes, ...choice.notes]);
+  let finalText = normalizeIngredientText(removeOptionalWord(choice.text).replace(/^[ :;-]+/, ""));
+  const [, measure, otherUnit = "", rest] = UNIT_OR_UNIT.exec(finalText) ?? [];
+  if (measure && isHouseholdMeasureUnit(otherUnit)) {
+    finalText = `${measure} ${rest}`;
+    notes.push(`alternative measure: 1 ${canonicalUnitText(otherUnit)}`);
+  }
+  return firstResult(FINAL_TEXT_RULES, finalText, { ...reading, notes })!;
+}
+
+const WHOLE_CLOVES = phrase`^(${QUANTITY}) whole cloves?$`;
+
+/** «3 whole cloves» are the spice; with garlic behind them they are not. */
+function readWholeCloves(head: string, line: string): ParsedIngredient | undefined {
+  const quantity = WHOLE_CLOVES.exec(head)?.[1];
+  return quantity === undefined
+    ? undefined
+    : {
+        name: "Cloves",
+        quantity: parseQuantity(quantity),
+        unit: "each",
+        optional: false,
+        notes: "whole",
+        sourceIngredientLine: line,
+      };
+}
+
+const ALSO_KNOWN_AS = /^(.+?),? (?:a\. ?k\. ?a\.?|aka|also known as) ([^,(;]+)/i;
+
+function readAlsoKnownAs(head: string, line: string): ParsedIngredient | undefined {
+  const [, before = "", other = ""] = ALSO_KNOWN_AS.exec(head) ?? [];
+  const ingredient = other && resolveIngredient(cleanNameText(other));
+  if (!ingredient) return undefined;
+  const parsed = parseIngredientLine(normalizeIngredientText(before));
+  if (!/\p{L}/u.test(parsed.name)) return undefined;
+  const name = ingredient.ingredientName;
+  const isSameName = comparisonKey(parsed.name) === comparisonKey(name);
+  return {
+    ...parsed,
+    name,
+    optional: parsed.optional || /optional/i.test(head),
+    notes: formatIngredientNotes([parsed.notes, isSameName ? "" : `source name: ${parsed.name}`]),
+    sourceIngredientLine: line,
+  };
+}
+
+const OR_USAGE = /^(.+) or (to taste|as needed|as required)$/i;
+const OR_MEASURED = phrase`^(.*?[a-z]) or (${QUANTITY} .+)$`;
+const MEASURED_OR = phrase`^(${QUANTITY} ?${UNIT} .+?) or (.+)$`;
+const UNIT_OR = phrase`^(${UNIT} .+?) or (.+)$`;
+const COUNTED_OR = phrase`^(${QUANTITY} .+?) or (.+)$`;
+
+/** Keeps the first of the ingredients between which a line lets the cook choose. */
+function splitLineAlternatives(text: string): { readonly text: string; readonly notes: readonly string[] } {
+  const [, used, usage] = OR_USAGE.exec(text) ?? [];
+  if (used && usage) return { text: used, notes: [usage.toLowerCase()] };
+  const chosen = (head: string, other: string) => ({
+    text: head,
+    notes: [`alternative: ${tidyIngredientNote(other)}`],
+  });
+  const [, first, measured] = OR_MEASURED.exec(text) ?? [];
+  if (first && measured) return chosen(first, measured);
+  const [, head, other] = MEASURED_OR.exec(text) ?? [];
+  if (head && other) return chosen(completeAlternativeHead(head, other), other);
+  const [, unitHead, unitOther] = UNIT_OR.exec(text) ?? [];
+  if (unitHead && unitOther) {
+    return chosen(completeAlternativeHead(`1 ${unitHead}`, unitOther).replace(/^1 /, ""), unitOther);
+  }
+  const [, counted, countedOther] = COUNTED_OR.exec(text) ?? [];
+  return counted && countedOther ? chosen(counted, countedOther) : { text, notes: [] };
+}
+
+const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
+
+export function isMeasureOnlyNote(note: string): boolean {
+  return ONLY_MEASURE.test(note);
+}
+
+const STATE_ALONE = phrase`^${words(
+  "seasoned|prepared|crushed|chopped|diced|sliced|ground|cooked|canned|tinned|fresh|dried",
+)}$`;
+
+/** Writes every choice among the notes as "alternative: ..."; one that is only a measure or a state takes the note before it along. */
+function tidyAlternativeNotes(notes: readonly string[]): string[] {
+  const tidied: string[] = [];
+  for (const note of notes.map(tidyIngredientNote).filter(Boolean)) {
+    const [, choice] = /^or (?!more\b)(.+)$/i.exec(note) ?? [];
+    const piece = choice ? `alternative: ${tidyIngredientNote(choice)}` : note;
+    const [, alternative = ""] = /^alternative: (.+)$/i.exec(piece) ?? [];
+    const isPart = isMeasureOnlyNote(alternative) || STATE_ALONE.test(alternative);
+    tidied.push(isPart && tidied.length > 0 ? `${piece} ${tidied.pop()}` : piece);
+  }
+  return dedupeNotes(tidied);
+}

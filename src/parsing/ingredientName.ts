@@ -1,0 +1,188 @@
+import { resolveIngredient, resolveIngredientTypo } from "./catalogueNames";
+import { extractIngredientQualifiers, resolveIngredientIdentityLoosely } from "./descriptors";
+import { singularizeIngredientWord } from "./descriptorWords";
+import { repairToolOrPreparedStateName, resolveColourAlternative, resolveColourOnlyName } from "./ingredientInNotes";
+import { impliesEachUnit } from "./lineReading";
+import {
+  chooseOrOption,
+  chooseSlashOption,
+  readHerbCombination,
+  readSuchAs,
+  readUsedExample,
+} from "./nameAlternatives";
+import { type NameDraft, type NameStep, namesSomething, rename } from "./nameDraft";
+import {
+  dropRepeatedMeasure,
+  readCountWord,
+  readFruitPart,
+  readLeadingUnit,
+  readTrailingUnit,
+  takeOffApproximation,
+  takeOffDimensions,
+  takeOffPackage,
+  takeOffPreparations,
+  takeOffRoughMeasures,
+  takeOffShape,
+  takeOffSize,
+  takeOffSpecialForms,
+} from "./nameForms";
+import {
+  repairDescriptorName,
+  repairFromName,
+  repairPlusMore,
+  resolveExactName,
+  takeNameFromNote,
+} from "./nameFromNotes";
+import { formatIngredientNotes } from "./notes";
+import { readOptionalFlag } from "./optionalWording";
+import { type ParsedIngredient, UNNAMED_EXTRAS } from "./parsedIngredient";
+import {
+  canonicalUnitText,
+  countLeadingUnitTokens,
+  isNumberText,
+  isRangeText,
+  isRecipeUnitAlias,
+  parseQuantity,
+} from "./quantity";
+import { cleanNameText, tidyIngredientNote, toNameTitleCase } from "./textForms";
+
+export { extractParentheticalGroups, formatBracketNote, splitIngredientNotes } from "./noteSplitting";
+export { formatIngredientNotes, pairPreparationNotes } from "./notes";
+
+/** What the rules for lines hand over. Its notes are pieces joined by ";". */
+export type CandidateIngredient = ParsedIngredient & { readonly originalText?: string };
+
+/**
+ * Finishes an ingredient that a rule has read: the name becomes the catalogue's where it names such food, everything
+ * else in it moves to the notes, and the line decides whether the ingredient is optional.
+ */
+export function finalizeParsedIngredient<Candidate extends CandidateIngredient>(candidate: Candidate): Candidate {
+  const draft: NameDraft = {
+    name: cleanNameText(candidate.name.replace(/^of /i, "").replace(/^an? /i, "")),
+    notes: candidate.notes
+      .split(";")
+      .map((note) => note.trim())
+      .filter(Boolean),
+    quantity: candidate.quantity,
+    unit: candidate.unit,
+  };
+  const { name, notes, quantity, unit } = cleanName(draft);
+  const source = (candidate.sourceIngredientLine || candidate.originalText || "").trim();
+  const isCounted = impliesEachUnit(String(quantity), unit, name, source);
+  return {
+    ...candidate,
+    name,
+    quantity,
+    unit: isCounted ? "each" : unit,
+    optional: readOptionalFlag(source, name, candidate.optional),
+    notes: formatIngredientNotes(notes),
+  };
+}
+
+/** In order; as soon as the name is exactly a catalogue name, nothing else may change it. */
+const STEPS: readonly NameStep[] = [
+  takeOffApproximation,
+  ...takeOffDimensions,
+  repairPlusMore,
+  readCountWord,
+  readTrailingUnit,
+  readLeadingUnit,
+  takeOffSize,
+  ...takeOffRoughMeasures,
+  takeOffShape,
+  takeOffPackage,
+  takeOffPreparations,
+  repairToolOrState,
+  resolveColourOnly,
+  repairDescriptorName,
+  repairFromName,
+  takeNameFromNote,
+  chooseSlashOption,
+  chooseOrOption,
+  readUsedExample,
+  readSuchAs,
+  readHerbCombination,
+  takeOffSpecialForms,
+  (draft) => (/^alternative\b/i.test(draft.name) ? { ...draft, ...resolveColourAlternative(draft.notes) } : draft),
+  (draft) => ({ ...draft, ...extractIngredientQualifiers(draft.name, draft.notes) }),
+  readSeasoningOrSauce,
+  readFruitPart,
+  (draft) => ({ ...draft, name: draft.name.replace(/ (?:or|and)$/i, "") }),
+  dropRepeatedMeasure,
+  takeOffPackage,
+  repairToolOrState,
+];
+
+function cleanName(start: NameDraft): NameDraft {
+  let draft = start;
+  for (const step of STEPS) {
+    const name = resolveExactName(draft.name);
+    if (name !== undefined) return { ...draft, name };
+    draft = step(draft);
+  }
+  const name = cleanNameText(draft.name);
+  const ingredient = resolveIngredient(name) ?? resolveIngredientIdentityLoosely(name) ?? resolveIngredientTypo(name);
+  return { ...draft, name: ingredient?.ingredientName ?? toNameTitleCase(withSingularEnd(name)) };
+}
+
+function withSingularEnd(name: string): string {
+  if (name === UNNAMED_EXTRAS) return name;
+  const words = name.split(" ");
+  return [...words.slice(0, -1), singularizeIngredientWord(words.at(-1)!)].join(" ");
+}
+
+function repairToolOrState(draft: NameDraft): NameDraft {
+  return { ...draft, ...repairToolOrPreparedStateName(draft.name, draft.notes) };
+}
+
+function resolveColourOnly(draft: NameDraft): NameDraft {
+  return { ...draft, ...resolveColourOnlyName(draft.name, draft.notes) };
+}
+
+function readSeasoningOrSauce(draft: NameDraft): NameDraft {
+  const named = resolveIngredient(draft.name);
+  if (named) return { ...draft, name: named.ingredientName };
+  const [, base = "", kind = ""] = /^(.+) (seasoning|sauce)$/i.exec(draft.name) ?? [];
+  const ingredient = namesSomething(base) ? resolveIngredient(base) : undefined;
+  return ingredient ? rename(draft, ingredient.ingredientName, kind.toLowerCase()) : draft;
+}
+
+/** Reads a line whose amount comes last, such as «Flour 2 cups». */
+export function parseTrailingQuantityLine(
+  words: readonly string[],
+  optional: boolean,
+  notes: readonly string[],
+  sourceIngredientLine: string,
+): ParsedIngredient | undefined {
+  const amount = findTrailingAmount(words);
+  if (!amount) return undefined;
+  return finalizeParsedIngredient({
+    name: cleanNameText(words.slice(0, amount.start).join(" ")),
+    quantity: parseQuantity(words.slice(amount.start, amount.unitStart).join(" ")),
+    unit: canonicalUnitText(words.slice(amount.unitStart).join(" ")),
+    optional,
+    notes: notes.map(tidyIngredientNote).filter(Boolean).join("; "),
+    sourceIngredientLine,
+  });
+}
+
+/** Where the amount at the end of a line begins, and where its unit does. Something must stand before it. */
+function findTrailingAmount(
+  words: readonly string[],
+): { readonly start: number; readonly unitStart: number } | undefined {
+  if (words.length < 3) return undefined;
+  const unitLength = countLeadingUnitTokens(words.slice(-2)) === 2 ? 2 : isRecipeUnitAlias(words.at(-1)!) ? 1 : 0;
+  const unitStart = words.length - unitLength;
+  const [third = "", second = "", last = ""] = [3, 2, 1].map((back) => words[unitStart - back]);
+  const length = isRangeText(last)
+    ? 1
+    : !isNumberText(last)
+      ? 0
+      : second.toLowerCase() === "to" && isNumberText(third)
+        ? 3
+        : isNumberText(second)
+          ? 2
+          : 1;
+  const start = unitStart - length;
+  return unitLength > 0 && length > 0 && start > 0 ? { start, unitStart } : undefined;
+}

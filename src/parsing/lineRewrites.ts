@@ -1,0 +1,232 @@
+import { convertUnitQuantity } from "../catalogue/units/convert";
+import {
+  LENGTH_UNIT,
+  METRIC_UNIT,
+  NUMBER,
+  PACKAGE,
+  PACKAGE_SIZE_UNIT,
+  PIECE,
+  phrase,
+  QUANTITY,
+  RANGE,
+  SIZE,
+  UNIT,
+  words,
+} from "./grammar";
+import { splitApproximation, startsWithCookingAction } from "./lineDetectors";
+import {
+  canonicalUnitText,
+  fixLeadingDecimal,
+  formatQuantityText,
+  normalizeLeadingQuantity,
+  parseQuantity,
+  replaceLeadingNumberWords,
+  roundQuantity,
+} from "./quantity";
+import { cleanNameText, normalizeIngredientText, stripListBullet, tidyIngredientNote } from "./textForms";
+
+/** A text after something was taken out of it for the notes. */
+export interface TextAndNotes {
+  readonly text: string;
+  readonly notes: readonly string[];
+}
+
+export interface RewrittenLine extends TextAndNotes {
+  /** "about", or however the line says that its amount is rough. */
+  readonly approximation: string;
+}
+
+/** Brings a line into the order in which the rules read it: amount, unit, name, and the rest behind commas. */
+export function rewriteLine(head: string): RewrittenLine {
+  const references = extractNoteReferences(head);
+  const perWeight = extractPerWeightPhrase(references.text);
+  const listed = dropListNumber(stripListBullet(joinSizeLabels(joinDualMeasures(perWeight.text))));
+  const approximate = splitApproximation(normalizeIngredientText(joinSizeWords(listed)));
+  const repaired = repairPhrases(movePreparationPrefix(joinAlternativeCounts(readHeadNumbers(approximate.text))));
+  const sum = addMeasures(repaired);
+  const qualifiers = extractMeasureQualifiers(sum.text);
+  const imperial = splitMetricPoundOunce(qualifiers.text);
+  const moreReferences = extractNoteReferences(imperial.text);
+  return {
+    text: moreReferences.text,
+    notes: [qualifiers, references, perWeight, moreReferences, imperial, sum].flatMap(({ notes }) => notes),
+    approximation: approximate.word === "~" ? "approximately" : approximate.word,
+  };
+}
+
+const NOTE_REFERENCE = /\(((?:see|refer to) (?:the )?notes?(?: \d+)?)\)/gi;
+
+/** Takes remarks such as «(see note 2)» out of a text. */
+export function extractNoteReferences(text: string): TextAndNotes {
+  const notes = [...text.matchAll(NOTE_REFERENCE)].map(([, reference = ""]) => tidyIngredientNote(reference));
+  return notes.length > 0
+    ? { text: normalizeIngredientText(text.replace(NOTE_REFERENCE, " ")), notes }
+    : { text, notes };
+}
+
+/** Takes the first «per pound» out of a text. */
+export function extractPerWeightPhrase(text: string): TextAndNotes {
+  const [phraseText, unit = ""] = / per (pounds?|lbs?|kilograms?|kgs?)\b/i.exec(text) ?? [];
+  if (!phraseText) return { text, notes: [] };
+  // "kgs" is no alias of its own.
+  const note = `per ${canonicalUnitText(unit.replace(/^kgs$/i, "kg"))}`;
+  return { text: normalizeIngredientText(text.replace(phraseText, " ")), notes: [note] };
+}
+
+type Rewrite = readonly [form: RegExp, write: string | ((...groups: string[]) => string)];
+
+/** Applies each rewrite in turn. */
+function rewrite(text: string, rewrites: readonly Rewrite[]): string {
+  return rewrites.reduce(
+    (current, [form, write]) =>
+      typeof write === "string"
+        ? current.replace(form, write)
+        : current.replace(form, (_match, ...groups) => write(...groups.map((group) => group ?? ""))),
+    text,
+  );
+}
+
+const DUAL_MEASURES: readonly Rewrite[] = [
+  [phrase`^(${QUANTITY} ?${UNIT} ?/ ?${QUANTITY} ?${UNIT}) ?\) ?`, "$1 "],
+  [
+    phrase`^(${QUANTITY}) ?(${METRIC_UNIT}) ?\(([^()]*)\) ?(${QUANTITY}) ?(${UNIT}) (.+)$`,
+    (quantity, unit, inner, second, secondUnit, rest) =>
+      `${quantity} ${canonicalUnitText(unit)} ${rest} (${inner}; ${formatQuantityText(second)} ${canonicalUnitText(secondUnit)})`,
+  ],
+  [
+    phrase`^(${QUANTITY}) ?(${PACKAGE}) ?/ ?(${QUANTITY}) ?(${METRIC_UNIT}) (.+)$`,
+    (count, pack, quantity, unit, rest) =>
+      `${quantity} ${canonicalUnitText(unit)} ${rest} (${count} ${canonicalUnitText(pack)} package)`,
+  ],
+  [phrase`^take (?=${QUANTITY} )(?!.* (?:and|then) (?:add|bake|cook|fry|mix|place|stir)\b)`, ""],
+];
+
+const joinDualMeasures = (text: string) => rewrite(text, DUAL_MEASURES);
+
+const LABEL_THEN_SIZED_UNIT = phrase`^([^\d]+?) ?[-:] ?(?:an?|one|1) (${SIZE}) (${UNIT})(?: (.+))?$`;
+const LABEL_THEN_SIZED_COUNT = phrase`^([^\d]+?) ?[-:] ?(${QUANTITY}) (${SIZE})(.*)$`;
+
+/** «Onions - 2 large, chopped» is «2 large Onions, chopped». */
+function joinSizeLabels(text: string): string {
+  const isLabel = (label: string) => /\p{L}/u.test(cleanNameText(label)) && !startsWithCookingAction(label);
+  const [, label = "", size = "", unit, rest = ""] = LABEL_THEN_SIZED_UNIT.exec(text) ?? [];
+  if (isLabel(label)) return `1 ${unit} ${`${label} ${rest}`.trim()}, ${size.toLowerCase()}`;
+  const [, counted = "", quantity, countedSize, more] = LABEL_THEN_SIZED_COUNT.exec(text) ?? [];
+  return isLabel(counted) ? `${quantity} ${countedSize} ${counted}${more}` : text;
+}
+
+const CUT = words("fillets|steaks|breasts|thighs|legs|chops|pieces|slices|portions|loins|racks|joints");
+/** «2 1/2 cups», «2 400 g cans», «1 2 inch piece» and «2 200 g salmon fillets» begin with no list number. */
+const COUNTED_MEASURE = phrase`^(?:\d+ \d+/\d+ ${UNIT}|\d+ ${QUANTITY} ?(?:-|to)? ?(?:${LENGTH_UNIT}|${PACKAGE_SIZE_UNIT} (?:${PACKAGE}|.*${CUT})))`;
+const LIST_NUMBERS: readonly Rewrite[] = [
+  [phrase`^\d+ (?=${RANGE} ?${UNIT})`, ""],
+  [
+    phrase`^\d+ (?=(?:one|two|three|four|five|six|seven|eight|nine|ten) ${QUANTITY} ?(?:-|to)? ?${PACKAGE_SIZE_UNIT} ${PACKAGE})`,
+    "",
+  ],
+  [phrase`^\d+ (?=${QUANTITY} ?${UNIT})`, ""],
+  [phrase`^\d+ (?=${QUANTITY} [a-z][a-z -]{1,50}? ${UNIT})`, ""],
+  [phrase`^\d+: ?(?=${QUANTITY} ?${UNIT})`, ""],
+  [phrase`^[:;] ?(?=${QUANTITY} ?${UNIT})`, ""],
+];
+
+/** «3 2 cups flour» is the third line of a list. */
+function dropListNumber(text: string): string {
+  return COUNTED_MEASURE.test(text) ? text : rewrite(text, LIST_NUMBERS);
+}
+
+/** "Bite size" and "medium sized" become one word, which the rules know as a description. */
+export function joinSizeWords(text: string): string {
+  return text.replace(/\btop[- ]sliced\b/gi, "sliced").replace(/(?<!\p{L})(\p{L}+)[- ]sized?\b/giu, "$1-sized");
+}
+
+const MULTIPLIED_SIZE = phrase`^(${QUANTITY}) ?[x×] ?(${QUANTITY}) ?(?=${PACKAGE_SIZE_UNIT})`;
+
+function readHeadNumbers(text: string): string {
+  const digits = fixLeadingDecimal(replaceLeadingNumberWords(text));
+  return normalizeLeadingQuantity(digits.replace(MULTIPLIED_SIZE, "$1 x $2 "));
+}
+
+/** «2 or 3 cloves» is «2-3 cloves». */
+const joinAlternativeCounts = (text: string) =>
+  rewrite(text, [
+    [OR_COUNTS, "$1-$2 "],
+    [LEADING_OR, ""],
+  ]);
+const OR_COUNTS = phrase`^(${NUMBER}) or (${NUMBER}) ?(?=[a-z])`;
+const LEADING_OR = phrase`^or (?=${NUMBER} ?${UNIT})`;
+
+const PREPARED_COUNT = phrase`^((?:(?:roughly|finely|coarsely|thinly|thickly|freshly|lightly) )?(?:chopped|sliced|diced|minced|crushed|grated|shredded|julienned|peeled|trimmed|halved|quartered)) (${QUANTITY}) (?:(${SIZE}) )?(?:(${PIECE}) (?:of )?)?(.+)$`;
+
+/** «finely chopped 2 large onions» is «2 onions, large, finely chopped». */
+function movePreparationPrefix(text: string): string {
+  const [, preparation = "", quantity, size, piece, rest = ""] = PREPARED_COUNT.exec(text) ?? [];
+  if (!/\p{L}/u.test(cleanNameText(rest))) return text;
+  return [[quantity, piece, rest].filter(Boolean).join(" "), size, preparation].filter(Boolean).join(", ");
+}
+
+const CUTS = words("bone-in|boneless|skin-on|skinless");
+const PHRASE_REPAIRS: readonly Rewrite[] = [
+  [/\bhalf and half\b/gi, "half-and-half"],
+  [phrase`^(${QUANTITY}) an? (?=${UNIT})`, "$1 "],
+  // Cooks who write the spoons as single letters tell them apart by case.
+  [new RegExp(`^(${QUANTITY}) ?T\\.? (?=\\p{L})`, "u"), "$1 tbsp "],
+  [new RegExp(`^(${QUANTITY}) ?t\\.? (?=\\p{L})`, "u"), "$1 tsp "],
+  [phrase`^(${QUANTITY} ${PACKAGE}) of (your favou?rite) (.+)$`, "$1 $3 ($2)"],
+  [phrase`^(${QUANTITY}) big (${UNIT}) (?:of )?(.+)$`, "$1 $2 $3, large"],
+  [phrase`^(${NUMBER}) (thumb[- ]?sized?) (${UNIT})(?: of)?`, "$1 $3 $2"],
+  [phrase`^(?=${NUMBER}[- ]?${LENGTH_UNIT} ${PIECE} )`, "1 "],
+  [phrase`(${CUTS}), (?=${CUTS}|[a-z]+ [a-z]+)`, "$1 "],
+];
+
+const repairPhrases = (text: string) => rewrite(text, PHRASE_REPAIRS);
+
+const MEASURE_SUM = phrase`^(${NUMBER}) ?(${UNIT}) (?:(?:plus|and|&|\+) )?(${NUMBER}) ?(${UNIT}) (?:of )?(.+)$`;
+const IMPERIAL_SUM = phrase`^${NUMBER} ?(?:lbs?|pounds?)\.? ${NUMBER} ?(?:oz|ounces?)\b`;
+const JOINED_SUM = phrase`^${NUMBER} ?${UNIT} (?:plus|and|&|\+) `;
+
+/** «1 cup plus 2 tablespoons sugar» and «1 lb 8 oz potatoes» state one amount in two parts. */
+function addMeasures(text: string): TextAndNotes {
+  const isSum = JOINED_SUM.test(text) || IMPERIAL_SUM.test(text);
+  const [, quantity = "", unit = "", more = "", moreUnit = "", name] = (isSum && MEASURE_SUM.exec(text)) || [];
+  const added = convertUnitQuantity({ quantity: parseQuantity(more), fromUnit: moreUnit, toUnit: unit });
+  if (!name || !added.ok) return { text, notes: [] };
+  const written = `source measure: ${quantity} ${canonicalUnitText(unit)} plus ${more} ${canonicalUnitText(moreUnit)}`;
+  return {
+    text: `${roundQuantity(Number(parseQuantity(quantity)) + added.quantity)} ${unit} ${name}`,
+    notes: [written],
+  };
+}
+
+const QUALIFIER = words(
+  "really heaping|very generous|heaped|heaping|rounded|level|scant|generous|(?:(?:lightly|loosely|firmly|tightly) )?packed",
+  "heavy|whole|entire|fresh",
+);
+const QUALIFIER_FIRST = phrase`^(${QUALIFIER}) (?=${QUANTITY} ?${UNIT})`;
+const QUALIFIED_UNIT = phrase`^(${QUANTITY}) (${QUALIFIER}) (?=${UNIT})`;
+const MIXED_SIZE = phrase`^\d+ \d+/\d+ ?${PACKAGE_SIZE_UNIT}`;
+const COUNT_THEN_SIZE = phrase`^(\d+) (?=${NUMBER} ?${PACKAGE_SIZE_UNIT})`;
+const MULTIPLIED_PACKAGE = phrase`^(${QUANTITY}) x (?=${QUANTITY} ?${PACKAGE_SIZE_UNIT} ${PACKAGE})`;
+
+/** Takes words such as "heaped" off the measure and writes counted packages one way. */
+export function extractMeasureQualifiers(text: string): TextAndNotes {
+  const first = QUALIFIER_FIRST.exec(text)?.[1];
+  const unqualified = text.replace(QUALIFIER_FIRST, "");
+  const second = QUALIFIED_UNIT.exec(unqualified)?.[2];
+  const plain = unqualified.replace(QUALIFIED_UNIT, "$1 ");
+  const multiplied = MIXED_SIZE.test(plain) ? plain : plain.replace(COUNT_THEN_SIZE, "$1 x ");
+  const notes = [first, second].flatMap((qualifier) => qualifier?.toLowerCase() ?? []);
+  return { text: multiplied.replace(MULTIPLIED_PACKAGE, "$1 "), notes };
+}
+
+const METRIC_POUND_OUNCE = phrase`^(${QUANTITY}) ?(${METRIC_UNIT}) ?/ ?(${QUANTITY}) ?(?:pounds?|lbs?) ?(${QUANTITY}) ?(?:ounces?|oz)\b\.? ?(.+)$`;
+
+/** «680 g / 1 lb 8 oz beef» is weighed in grams. */
+export function splitMetricPoundOunce(text: string): TextAndNotes {
+  const [, quantity, unit = "", pounds, ounces, rest] = METRIC_POUND_OUNCE.exec(text) ?? [];
+  if (!rest) return { text, notes: [] };
+  return {
+    text: `${quantity} ${canonicalUnitText(unit)} ${rest}`,
+    notes: [`alternative measure: ${pounds} pound ${ounces} ounce`],
+  };
+}

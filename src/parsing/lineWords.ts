@@ -1,0 +1,117 @@
+/** The phrases by which single lines of a recipe text are told apart, as people and pages write them. */
+
+const listOf = (text: string): readonly string[] =>
+  text
+    .split(",")
+    .map((entry) => entry.trim())
+    .filter(Boolean);
+
+export const INGREDIENT_HEADING_PHRASES = listOf(`
+  ingredients, ingredient, ingredient list, ingredients list, what you need, you'll need, youll need, you will need,
+  ingredients you'll need, ingredients youll need, ingredients required, ingredients needed, ingredients and recipe,
+  ingredients for making, needed, for this recipe you need, recipe, recipe for, for the sauce, sauce, for the marinade,
+  marinade, for the dressing, dressing, for the filling, filling`);
+
+export const INSTRUCTION_HEADING_PHRASES = listOf(`
+  method, instructions, step by step instructions, directions, steps, preparation, prep, process, how to make,
+  cooking method, preparation method, procedure, recipe method, method of preparation, step by step, braise,
+  skewering the meat, grilling the meat, assembly, directions for, to make, for the method`);
+
+export const COMPONENT_HEADING_PHRASES = listOf(`
+  biga, dough, batter, brine, sauce, marinade, filling, topping, crust, base, glaze, dressing, coating, fry coating,
+  seasoning, seasonings, seasoning mix, spice mix, spice blend, rub, spices, dip sauce, optional, chocolate cake layer,
+  coffee syrup, chocolate mousse, chocolate glaze, pasta, beef and sauce, finish, to finish, optional to finish,
+  for the vegan steaks, for the sauce, the sauce, for the glaze, for serving, side dish, optional toppings, garnish,
+  for garnish, assembly, base flavour, base flavor, finishers, protein and veg, protein and vegetables`);
+
+/** What a recipe component may be called after "for the". */
+export const COMPONENT_WORDS = listOf(`
+  dough, batter, brine, sauce, marinade, filling, topping, crust, base, glaze, dressing, spice, spices, seasoning,
+  stock, garnish, serving`);
+
+export const SECTION_BOUNDARY_PHRASES = listOf(`
+  serving suggestion, features, special equipment, note, notes, recipe note, recipe notes, summary, transcript,
+  show transcript, music, ask, about, about us, videos, subscribers, how this was made, made with ai, show less, songs,
+  my recipes, shop, merch, cookbook, website, subscribe, follow me, my appliances, contact, please subscribe,
+  like and share, thank you for watching, social media, products used, affiliate links, related videos, timestamps,
+  video chapters, chapters, equipment, equipment used, barbecue kit, bbq kit, cooking kit, tools needed, category,
+  categories, recipe categories, tags, archives, previous, next, bottom of page, nutrition, nutrition information,
+  nutrition facts, amount per serving, keyword, keywords, previous post, next post, post navigation,
+  reader interaction, reader interactions, free recipe ebook, free recipe ebooks, shorts, song, download, save, share,
+  views, more, amazon`);
+
+export const PAGE_FURNITURE_PHRASES = listOf(`
+  summary, quick tips, advertise, career, editorial guideline, editorial guidelines, features, special equipment, note,
+  notes, how this was made, made with ai, ask, get answers, ask questions, music, transcript, show transcript, videos,
+  about, about us, show less, subscribers, songs, my recipes, shop, merch, cookbook, cookbooks, blog, website, share,
+  download, save, views, more, song, shorts, timestamps, video chapters, chapters, equipment, equipment used, nutrition,
+  nutrition facts, amount per serving, serving size, us customary, us customary metric, metric us customary, print recipe, pin recipe,
+  rate recipe, calories, calorie, total fat, saturated fat, trans fat, polyunsaturated fat, monounsaturated fat,
+  cholesterol, sodium, potassium, total carbohydrate, total carbohydrates, carbohydrates, dietary fiber,
+  dietary exchange, fiber, added sugar, protein, vitamin a, vitamin c, calcium, iron, kcal, mg, c, local offer,
+  local offers, nearby offers, sale near you, review, reviews, reader reviews, most helpful positive review,
+  most helpful critical review, most helpful negative review, popular post, popular posts, submit, toggle menu close,
+  search for, all recipes, all recipe, seasonal recipes, seasonal recipe, sweepstake, sweepstakes, terms of service,
+  base recipe, variation, recipe, day, or, instagram, facebook, youtube`);
+
+/** Each of these marks a line as page noise wherever it stands in it. */
+export const PAGE_NOISE_FRAGMENTS = listOf(`
+  bon appetit, my friends, rate the video, keep screen awake, prevent screen from sleeping,
+  prevent your screen from sleeping, jump to nutrition, nutrition fact, cooling, features, choosing the,
+  when and how to, special equipment, seconds of, secondsvolume, volume 0, in this recipe, write a comment,
+  share this video, thanks for checking out, hashtags, your welcome, youre welcome, anyone cares, watching this,
+  watch more, get the recipe, check it out, check us out, credits, food stylist, prop stylist, published, published by,
+  read more, subscribe, comments, comment, her voice, she sounds, she sounds so, i like how, why am i, also me, shop the,
+  follow us, please subscribe, like and share, thank you for watching, social media, products used, affiliate links,
+  related videos, please click here, visit our website, social media links, share, download, save, views, more, song,
+  shorts, step by step, tips for better taste, easy chinese home cooking recipe, local offer, local offers,
+  ingredients on sale, correct zip code, out of 5, most helpful positive review, most helpful critical review,
+  most helpful negative review, write a review, read reviews, popular post, popular posts, submit, toggle menu close,
+  search for, all recipes, all recipe, seasonal recipes, seasonal recipe, quick add to bag, add to bag, cookbooks, blog,
+  facebook, instagram, pinterest, youtube`);
+
+export const RECIPE_METADATA_LABELS = listOf(`
+  active time, additional time, author, calories, cook time, cooking time, difficulty, inactive time, prep time,
+  preparation time, rating, ratings, review, reviews, reader reviews, ready in, recipe type, rest time, serves, servings,
+  total time, yield, yields`);
+
+export const SERVES_WORDS = listOf("serves, serve, serving, servings");
+
+/** Verbs that begin a method line. */
+export const COOKING_VERBS = listOf(`
+  add, put, blend, chop, dilute, let, make, mash, proof, use, mix, knead, rest, cover, combine, pour, bake, cook, stir,
+  slice, cut, line, fill, boil, fry, air fry, saut[eé], sprinkle, strain, transfer, serve, preheat, place, drizzle,
+  remove, squeeze, season, toss, rinse, whisk, fold, roast, simmer, reduce, bring, heat, sear, grill, brown, broil,
+  toast`);
+
+/** Verbs that make a longer sentence a method sentence wherever they stand in it. */
+export const METHOD_VERBS = listOf(`
+  add, bake, blend, boil, bring, brown, broil, combine, cook, cover, cut, drizzle, fold, fry, grill, heat, mix, pat,
+  place, pour, preheat, reduce, remove, rinse, roast, saut[eé], sear, season, serve, simmer, slice, sprinkle, squeeze,
+  stir, strain, toast, toss, transfer, whisk`);
+
+export const EQUIPMENT_WORDS = listOf(`
+  bbq grid, braai grid, toeknyp rooster, rooster, toaster, pan, pot, oven, air fryer basket, thermometer, dutch oven,
+  baking sheet, wire rack, colander, tong, tongs, chopping board, cutting board, sharp knife, vegetable peeler, saucepan,
+  frying pan, small bowl`);
+
+export const FUEL_WORDS = listOf("braai, braai fuel, wood, charcoal, briquettes, gas, fire, coals");
+
+export const CONTEXT_PHRASES = listOf(`
+  serving suggestion, serve with, for the braai, setup, props, features, special equipment`);
+
+export const BAKING_COMPONENT_WORDS = listOf("crumb, crumbs, glaze, icing, frosting, filling, streusel, topping");
+
+export const BANTER_PHRASES = listOf(`
+  get yourself a beer, tell your wife, check if she took the meat out, add more beers?`);
+
+/** Page texts that a reader takes for an ingredient's name. */
+export const INGREDIENT_ROW_NOISE_PHRASES = listOf(`
+  hour hr, hours hrs, minute mins, minutes mins, minutestotal time, minutes total time, side dish, main course,
+  appetizer, dessert, french, from, votes, no ratings yet, ratings, course, cuisine, prep time, cook time, total time,
+  calories, c, servings, for serving, mg, added sugar, dietary exchange, people, keyword, tap or hover to scale,
+  advertise, career, editorial guideline, editorial guidelines, how to, newsletter, sweepstake, sweepstakes,
+  terms of service, cooling, keep screen awake, jump to nutrition fact, features, special equipment, note, notes,
+  additional note, additional notes, seconds of, secondsvolume 0, in this recipe, rate, close, print, add to collection,
+  bookmark, easy, email, pin, save, send, share, metric, imperial, each, half moons, rounds, enjoy warm or at, full or,
+  half servings, to, small, sheet`);

@@ -1,0 +1,275 @@
+import { matchIngredient, resolveIngredient } from "./catalogueNames";
+import { completeAlternativeHead, extractIngredientQualifiers, type NameAndNotes } from "./descriptors";
+import { isDescriptorOnlyText } from "./descriptorWords";
+import { isInclusionOrExclusionPhrase } from "./excludedText";
+import { NUMBER, PACKAGE, PACKAGE_SIZE_UNIT, phrase, QUANTITY, UNIT, words } from "./grammar";
+import { findIngredientInNotes, isQuantityWithUnitText, preparationWordsOf } from "./ingredientInNotes";
+import { found, type LineRule, looksLikeIngredientName, positiveNumber, readMeasure } from "./lineReading";
+import { extractParentheticalGroups, formatBracketNote, splitIngredientNotes } from "./noteSplitting";
+import {
+  canonicalUnitText,
+  formatQuantityText,
+  isPackageUnit,
+  isPreciseMeasureUnit,
+  metricPreferenceRank,
+  parseQuantity,
+  roundQuantity,
+} from "./quantity";
+import {
+  cleanNameText,
+  comparisonKey,
+  normalizeIngredientText,
+  tidyIngredientNote,
+  toNameTitleCase,
+} from "./textForms";
+
+const WEIGHED_COUNT = phrase`^(${QUANTITY}) (.+?)(?:, ?| )(about|approximately|approx|roughly|around|weighing|weighs?)\.? (${QUANTITY}) ?(${UNIT})(?: ?(?:-|to) ?(${NUMBER}) ?(${UNIT}))?$`;
+
+/** «2 chicken breasts, about 500 g»: the weight is that of all. */
+const matchWeighedCount: LineRule = (text, reading) => {
+  const [, count = "", name = "", about = "", from = "", unitText = "", to, toUnit = ""] =
+    WEIGHED_COUNT.exec(text) ?? [];
+  const unit = canonicalUnitText(unitText);
+  if (!isPreciseMeasureUnit(unit) || !positiveNumber(count)) return undefined;
+  if (to && (canonicalUnitText(toUnit) !== unit || !positiveNumber(to))) return undefined;
+  const counted = reading.parse(`${count} ${name}`);
+  const ingredient = resolveIngredient(counted.name);
+  if (!ingredient || isPreciseMeasureUnit(counted.unit)) return undefined;
+  return found(reading, {
+    name: ingredient.ingredientName,
+    quantity: to ? `${formatQuantityText(from)}-${formatQuantityText(to)}` : parseQuantity(from),
+    unit,
+    optional: counted.optional,
+    notes: [...reading.notes, counted.notes, about.toLowerCase(), `source count: ${formatQuantityText(count)}`],
+  });
+};
+
+const EXAMPLES = /^(.+?) ?\((?:such as|for example|e\. ?g\.?|eg),? ([^()]+)\) ?(.*)$/i;
+
+const matchSuchAsExamples: LineRule = (text, reading) => {
+  const [, before = "", list = "", after = ""] = EXAMPLES.exec(text) ?? [];
+  if (list === "") return undefined;
+  const parsed = reading.parse(normalizeIngredientText(`${before} ${after}`));
+  const ingredient = resolveIngredient(parsed.name);
+  return (
+    ingredient &&
+    found(reading, {
+      ...parsed,
+      name: ingredient.ingredientName,
+      notes: [parsed.notes, `examples: ${tidyIngredientNote(list)}`],
+    })
+  );
+};
+
+const PACK_SIZE = `(?:${words("(?:extra )?(?:small|large)|medium|standard|regular|family[- ]sized?")} )?`;
+/** The package word stands before the bracket or after it. */
+const SIZED_PACKAGE = `(${NUMBER}) ${PACK_SIZE}(?:(${PACKAGE}) ?)?\\((${NUMBER}) ?(${PACKAGE_SIZE_UNIT})([^()]*)\\)(?: ${PACK_SIZE}(${PACKAGE}))?`;
+const PACKAGE_ALTERNATIVES = phrase`^${SIZED_PACKAGE} or ${SIZED_PACKAGE} (.+)$`;
+
+interface SizedPackage {
+  readonly count: number;
+  readonly size: string;
+  readonly unit: string;
+  readonly isEach: boolean;
+  readonly word: string;
+}
+
+function readSizedPackage(groups: readonly (string | undefined)[]): SizedPackage | undefined {
+  const [count = "", wordBefore, size = "", unitText = "", more = "", wordAfter] = groups;
+  const word = (wordBefore ?? wordAfter ?? "").toLowerCase();
+  const unit = canonicalUnitText(unitText);
+  const value = positiveNumber(count);
+  return word !== "" && value && isPreciseMeasureUnit(unit)
+    ? { count: value, size, unit, isEach: /\beach\b/i.test(more), word }
+    : undefined;
+}
+
+/** «1 (400 g) can or 2 (200 g) cans chickpeas» takes the first choice. */
+const matchPackageAlternatives: LineRule = (text, reading) => {
+  const [, ...groups] = PACKAGE_ALTERNATIVES.exec(text) ?? [];
+  const first = readSizedPackage(groups.slice(0, 6));
+  const second = readSizedPackage(groups.slice(6, 12));
+  if (!first || !second) return undefined;
+  const parsed = reading.parse(
+    `${roundQuantity(first.count * Number(parseQuantity(first.size)))} ${first.unit} ${groups[12]}`,
+  );
+  return found(reading, {
+    ...parsed,
+    notes: [
+      parsed.notes,
+      `${first.count} ${first.word} package`,
+      `alternative package: ${second.count} ${second.word} at ${second.size} ${second.unit}${second.isEach ? " each" : ""}`,
+    ],
+  });
+};
+
+const MEASURE = new RegExp(`(?<![\\d/]|\\d[.,])(${QUANTITY})[ -]*(${PACKAGE_SIZE_UNIT})`, "gi");
+const PACKAGE_NAME = "(?:bag|box|can|jar|bottle|packet|container|block)";
+const MEASURE_REMARKS = new RegExp(
+  `\\b(?:about|approx|approximately|roughly|around|total|each|apiece|per|${PACKAGE_NAME})\\b`,
+  "gi",
+);
+const PER_ITEM = phrase`\b(?:each|apiece|per ${PACKAGE_NAME})\b`;
+
+interface BracketMeasure {
+  readonly quantity: number;
+  readonly unit: string;
+  readonly isPerItem: boolean;
+  readonly isTotal: boolean;
+}
+
+function readBracketMeasures(group: string): readonly BracketMeasure[] {
+  if (/\p{L}/u.test(group.replace(MEASURE, "").replace(MEASURE_REMARKS, ""))) return [];
+  return [...group.matchAll(MEASURE)].flatMap(([, quantityText = "", unitText = ""]) => {
+    const quantity = parseQuantity(quantityText);
+    const unit = canonicalUnitText(unitText);
+    if (typeof quantity !== "number" || !isPreciseMeasureUnit(unit)) return [];
+    return { quantity, unit, isPerItem: PER_ITEM.test(group), isTotal: /\btotal\b/i.test(group) };
+  });
+}
+
+/** «2 (400 g) cans tomatoes» and «3 chicken breasts (about 200 g each)» are weighed by what stands in brackets. */
+const matchBracketedMeasures: LineRule = (text, reading) => {
+  if (!text.includes("(")) return undefined;
+  const { textWithoutParentheticals: outside, groups } = extractParentheticalGroups(text);
+  const measures = groups.flatMap(readBracketMeasures);
+  const [chosen, ...others] = measures.sort((a, b) => metricPreferenceRank(a.unit) - metricPreferenceRank(b.unit));
+  if (!chosen) return undefined;
+  const { quantity, unit, rest } = readMeasure(outside);
+  const count = quantity === "" ? undefined : positiveNumber(quantity);
+  if (!count || isPreciseMeasureUnit(unit)) return undefined;
+  const { name, notes } = nameMeasured(rest, groups);
+  if (!/\p{L}/u.test(name)) return undefined;
+  const isPacked = isPackageUnit(unit);
+  const isMultiplied = !chosen.isTotal && (isPacked || chosen.isPerItem);
+  const remarks = groups
+    .filter((group) => readBracketMeasures(group).length === 0)
+    .map((group) => formatBracketNote(group.replace(MEASURE, "").replace(/[;/]/g, " ")));
+  return found(reading, {
+    name,
+    quantity: isMultiplied ? roundQuantity(chosen.quantity * count) : chosen.quantity,
+    unit: chosen.unit,
+    notes: [
+      ...notes,
+      ...remarks,
+      `${count} count`,
+      isPacked ? `${unit} package` : unit,
+      ...others.map((measure) => `alternative measure: ${measure.quantity} ${measure.unit}`),
+    ],
+  });
+};
+
+/** The name behind a measure, with what it says beside the ingredient. */
+function nameMeasured(text: string, groups: readonly string[]): NameAndNotes {
+  const notes: string[] = [];
+  let name = cleanNameText(text);
+  const [, first = "", second = ""] = /^(.+?) or (.+)$/i.exec(name) ?? [];
+  const completed = second ? completeAlternativeHead(`1 each ${first}`, second) : "";
+  if (second && completed !== `1 each ${first}`) {
+    name = completed.replace(/^1 each /, "");
+    notes.push(`alternative: ${second}`);
+  }
+  const qualified = extractIngredientQualifiers(name, []);
+  const named = resolveIngredient(qualified.name) ? qualified : withoutItsNotes(name);
+  if (!isDescriptorOnlyText(named.name)) return { name: cleanNameText(named.name), notes: [...named.notes, ...notes] };
+
+  const inNotes = findIngredientInNotes([...named.notes, ...groups], { requireMilIdentity: true });
+  if (!inNotes) return { name: cleanNameText(named.name), notes: [...named.notes, ...notes] };
+  const isTold = named.name.split(" ").every((word) => inNotes.name.toLowerCase().includes(word.toLowerCase()));
+  return {
+    name: inNotes.name,
+    notes: [...(isTold ? [] : [named.name.toLowerCase()]), ...named.notes, ...notes],
+  };
+}
+
+function withoutItsNotes(text: string): NameAndNotes {
+  const { textWithoutNotes, notes } = splitIngredientNotes(text);
+  return extractIngredientQualifiers(textWithoutNotes, notes);
+}
+
+const PERCENT_LINE = phrase`^(${QUANTITY}) ?(${UNIT}) (\d+(?:\.\d+)?) ?(?:%|percent) (.+)$`;
+
+/** «1 cup 2% milk» */
+const matchPercentLine: LineRule = (text, reading) => {
+  const [, quantity = "", unit = "", percent, rest = ""] = PERCENT_LINE.exec(text) ?? [];
+  const match = percent ? matchIngredient(rest) : undefined;
+  return (
+    match &&
+    found(reading, {
+      name: match.identity.ingredientName,
+      quantity: parseQuantity(quantity),
+      unit: canonicalUnitText(unit),
+      notes: [`${percent} percent ${preparationWordsOf(match)}`],
+    })
+  );
+};
+
+const COUNT_WITH_BRACKET = phrase`^(${QUANTITY}) ?\(([^()]+)\)$`;
+
+/** «2 (large onions)» */
+const matchCountWithBracketedName: LineRule = (text, reading) => {
+  const [, quantity = "", inner = ""] = COUNT_WITH_BRACKET.exec(text) ?? [];
+  const name = cleanNameText(inner.replace(/[,;]/g, " "));
+  if (inner === "" || isQuantityWithUnitText(inner) || !looksLikeIngredientName(name)) return undefined;
+  const parsed = reading.parse(inner);
+  const ingredient = resolveIngredient(parsed.name) ?? matchIngredient(parsed.name)?.identity;
+  return found(reading, {
+    name: isInclusionOrExclusionPhrase(inner) ? toNameTitleCase(name) : (ingredient?.ingredientName ?? parsed.name),
+    quantity: parseQuantity(quantity),
+    notes: [parsed.notes, parsed.quantity !== "" && parsed.unit !== "" ? `${parsed.quantity} ${parsed.unit}` : ""],
+  });
+};
+
+/** A line whose words behind the measure are the name of catalogue food. */
+const matchCatalogueName: LineRule = (text, reading) => {
+  const { quantity, unit, rest } = readMeasure(text);
+  const name = cleanNameText(rest);
+  const ingredient = findPreparedForm(text) ?? findPlainName(name, reading.notes);
+  return (
+    ingredient &&
+    found(reading, {
+      name: ingredient.ingredientName,
+      quantity: quantity === "" ? "" : parseQuantity(quantity),
+      unit,
+    })
+  );
+};
+
+/** Some food has an entry of its own for a prepared form, such as "Basil (Dried)". */
+function findPreparedForm(text: string) {
+  const match = matchIngredient(text);
+  const residuals = match?.residuals ?? [];
+  const preparations = residuals.filter(({ kind }) => kind === "preparation");
+  const [first, last] = [preparations[0]?.index, preparations.at(-1)?.index];
+  if (!match || first === undefined || last === undefined) return undefined;
+  const isPlain = residuals.every(({ kind }) => kind === "measurement" || kind === "preparation");
+  const isContiguous = last - first + 1 === preparations.length;
+  const standsBeside = last + 1 === match.start || first === match.start + match.length;
+  if (!isPlain || !isContiguous || !standsBeside) return undefined;
+  const { ingredientId, ingredientName } = match.identity;
+  const prepared = resolveIngredient(`${ingredientName} (${preparationWordsOf(match)})`);
+  return prepared?.ingredientId === ingredientId ? undefined : prepared;
+}
+
+/** The ingredient of a name, unless the name also tells something that the later rules keep as a note. */
+function findPlainName(name: string, known: readonly string[]) {
+  const ingredient = resolveIngredient(name);
+  if (!ingredient) return undefined;
+  const qualified = extractIngredientQualifiers(name, known);
+  const knownKeys = new Set(known.map(comparisonKey));
+  const tellsMore = qualified.notes.some((note) => !knownKeys.has(comparisonKey(note)));
+  return tellsMore && resolveIngredient(qualified.name)?.ingredientId === ingredient.ingredientId
+    ? undefined
+    : ingredient;
+}
+
+/** In order, on the text before its notes are split off. */
+export const MAIN_TEXT_RULES: readonly LineRule[] = [
+  matchWeighedCount,
+  matchSuchAsExamples,
+  matchPackageAlternatives,
+  matchBracketedMeasures,
+  matchPercentLine,
+  matchCountWithBracketedName,
+  matchCatalogueName,
+];

@@ -1,0 +1,222 @@
+import { matchIngredient, resolveIngredient } from "./catalogueNames";
+import { singularizeIngredientWord } from "./descriptorWords";
+import { LENGTH_UNIT, NUMBER, PACKAGE, phrase, QUANTITY, UNIT, words } from "./grammar";
+import { resolveColourOnlyName } from "./ingredientInNotes";
+import { type NameStep, namesSomething, rename, runSteps, takeOff, takeOffIngredient } from "./nameDraft";
+import { PREPARATION_PHRASE_PATTERNS, splitAtPreparation } from "./noteSplitting";
+import {
+  canonicalUnitText,
+  formatQuantityText,
+  isHouseholdMeasureUnit,
+  isPreciseMeasureUnit,
+  parseQuantity,
+} from "./quantity";
+import { toTitleCase } from "./textForms";
+
+const FRUIT = words("(?:lemon|lime|orange|grapefruit)s?");
+const QUOTE = `["'“”‘’]`;
+const LABEL = `${QUOTE}(?<label>[^"'“”‘’]+)${QUOTE}`;
+
+const asWritten = (note: string) => note;
+const writeInches = (note: string) => note.toLowerCase().replace(/ in(?:ch|ches)?\.?(?= |$)/, " inch");
+const MEASURE_END = phrase`${UNIT}$`;
+const writeMeasure = (note: string) => note.toLowerCase().replace(MEASURE_END, canonicalUnitText);
+
+/** Amounts, sizes and approximations that stand around the name. */
+export const takeOffApproximation = takeOff(
+  /^(?<word>about|approximately|approx|roughly|around)\.? (?<name>.+)$/i,
+  "$<word>",
+);
+export const takeOffDimensions: readonly NameStep[] = [
+  takeOffIngredient(
+    phrase`^(?<size>${NUMBER})[- ]?(?<unit>${LENGTH_UNIT}) (?<name>.+)$`,
+    "$<size> $<unit>",
+    writeInches,
+  ),
+  takeOff(
+    phrase`^(?<name>.+?) (?<size>${NUMBER})[- ]?(?<unit>${LENGTH_UNIT})(?: pieces?)?$`,
+    "$<size> $<unit>",
+    writeInches,
+  ),
+  takeOffIngredient(/^(?<size>\d+(?:\.\d+)?) ?(?:%|percent) (?<name>.+)$/i, "$<size> percent"),
+];
+
+const COUNT_WORDS = new Map(
+  ["one", "two", "three", "four", "five", "six", "seven", "eight", "nine", "ten"].map((word, at) => [word, at + 1]),
+);
+const COUNT_WORD = phrase`^(?:(?:an? |one )?(dozen)|(an?|${[...COUNT_WORDS.keys()].join("|")}|couple|few|some)) (.+)$`;
+
+/** A number word before the name counts it, unless the line has counted it already. */
+export const readCountWord: NameStep = (draft) => {
+  const [, dozen, word = "", name] = COUNT_WORD.exec(draft.name) ?? [];
+  if (!name || draft.unit !== "") return draft;
+  const count = dozen ? 12 : (COUNT_WORDS.get(word.toLowerCase()) ?? (/^an?$/i.test(word) ? 1 : 2));
+  return draft.quantity === "" || draft.quantity === 1
+    ? { ...draft, name, quantity: count }
+    : rename(draft, name, `count phrase: ${count}`);
+};
+
+const TRAILING_UNIT =
+  /^(.+) ((?:bulb|head|clove|slice|ear|piece|fillet|sprig|stalk|stick|rasher|bag|packet|package|can|tin|jar|bottle)s?)$/i;
+
+/** «3 garlic cloves» counts cloves of garlic, but a cinnamon stick is food of its own. */
+export const readTrailingUnit: NameStep = (draft) => {
+  const [, name = "", unit = ""] = TRAILING_UNIT.exec(draft.name) ?? [];
+  if (name === "" || draft.unit !== "") return draft;
+  const [whole, part] = [resolveIngredient(draft.name), resolveIngredient(name)];
+  if (whole && whole.ingredientId !== part?.ingredientId) return draft;
+  return { ...draft, name, unit: canonicalUnitText(unit) };
+};
+
+const NO_UNITS = new Set(["whole", "small", "medium", "large", "cut"]);
+
+/** «2 stalks celery» and «1 punnet of strawberries» count in words that measure only some food. */
+export const readLeadingUnit: NameStep = (draft) => {
+  if (draft.unit !== "" || draft.quantity === "") return draft;
+  const match = matchIngredient(draft.name);
+  const [first] = match?.residuals ?? [];
+  const isUnit = first?.index === 0 && (first.kind === "package" || first.kind === "measurement");
+  if (!isUnit || NO_UNITS.has(first.word) || /\d/.test(first.word)) return draft;
+  return { ...draft, name: draft.name.replace(/^\S+ (?:of )?/i, ""), unit: canonicalUnitText(first.word) };
+};
+
+export const takeOffSize: NameStep = (draft) => {
+  const [, size = "", name] = /^(large|small|medium|thumb[- ]?sized?) (.+)$/i.exec(draft.name) ?? [];
+  return name ? { ...draft, name, notes: [size.toLowerCase().replaceAll(" ", ""), ...draft.notes] } : draft;
+};
+
+const afterPreciseUnit =
+  (step: NameStep): NameStep =>
+  (draft) =>
+    isPreciseMeasureUnit(draft.unit) ? step(draft) : draft;
+
+/** «400 g tin tomatoes» is weighed; the tin is a remark. */
+export const takeOffPackage = afterPreciseUnit(takeOff(phrase`^(?<unit>${PACKAGE}) (?<name>.+)$`, "$<unit>"));
+
+const takeOffHouseholdMeasure: NameStep = (draft) => {
+  const [, unit = "", name = ""] = LEADING_UNIT.exec(draft.name) ?? [];
+  return isHouseholdMeasureUnit(unit) && namesSomething(name) ? rename(draft, name, canonicalUnitText(unit)) : draft;
+};
+const LEADING_UNIT = phrase`^(${UNIT}) (.+)$`;
+
+/** A second, rougher measure beside a weight or volume. */
+export const takeOffRoughMeasures: readonly NameStep[] = [
+  takeOff(phrase`^(?<name>.+?) (?<size>${QUANTITY})[- ]thumb[- ]sized[- ]pieces?$`, "$<size> thumb sized piece"),
+  takeOff(
+    phrase`^(?<name>.+?) (?<size>${QUANTITY} ?(?:(?:heaped|rounded|level|scant|generous) )?${UNIT})$`,
+    "$<size>",
+    writeMeasure,
+  ),
+  takeOffHouseholdMeasure,
+  takeOff(
+    phrase`^(?<count>${QUANTITY}) (?<name>.+)$`,
+    "$<count>",
+    (count) => `source count: ${formatQuantityText(count)}`,
+  ),
+].map(afterPreciseUnit);
+
+export const takeOffShape = takeOff(
+  phrase`^(?<name>.+?) ${LABEL} (?<kind>shape|style|type)(?: (?<rest>.+))?$`,
+  "$<label> $<kind> $<rest>",
+  asWritten,
+);
+
+/** Moves the text from a preparation phrase on, such as "finely chopped", to the notes. */
+export const takeOffPreparations: NameStep = (draft) =>
+  PREPARATION_PHRASE_PATTERNS.reduce((current, pattern) => {
+    const split = splitAtPreparation(current.name, pattern);
+    return split ? rename(current, split[0], split[1].toLowerCase()) : current;
+  }, draft);
+
+const replaceName =
+  (form: RegExp, write: (groups: readonly string[]) => string): NameStep =>
+  (draft) => {
+    const [, ...groups] = form.exec(draft.name) ?? [];
+    return groups.length > 0 ? { ...draft, name: write(groups) } : draft;
+  };
+
+const MAKER = "(?<maker>your (?:favou?rite))";
+
+/** Several of these may apply to one name, each to what the ones before have left. */
+const SPECIAL_FORMS: readonly NameStep[] = [
+  takeOff(/^(?<name>.+) \/$/),
+  replaceName(/^(chickpeas?|garbanzos?) beans?$/i, () => "Chickpeas"),
+  replaceName(phrase`^(${FRUIT}) juiced$`, ([fruit = ""]) => `${singularizeIngredientWord(fruit.toLowerCase())} Juice`),
+  takeOff(phrase`^(?<name>${FRUIT}) (?<rest>\d+ .*\b(?:zested|juiced|wedges?|cut)\b.*)$`, "$<rest>"),
+  takeOff(phrase`^(?<extra>(?:plus|and|&|\+) ${QUANTITY} ?${UNIT}) (?<name>.+)$`, "$<extra>", writeMeasure),
+  takeOff(
+    phrase`^(?<size>${NUMBER}) ?(?:"|inch(?:es)?|in) (?<cut>(?:cube|piece|chunk)s?) (?<name>.+)$`,
+    "$<size> inch $<cut>",
+  ),
+  takeOff(/^low[- ]sodium (?<name>.+)$/i, "low-sodium"),
+  takeOff(
+    /^no[- ](?:added[- ](?<added>salt|sugar)|(?<plain>salt|sugar)[- ]added) (?<name>.+)$/i,
+    "no-$<added>$<plain>-added",
+  ),
+  takeOff(/^x (?<name>.+)$/i),
+  takeOff(/^(?<name>(?!.*\b(?:bay|curry) leaves$).+) leaves$/i, "leaves"),
+  (draft) => {
+    const [, base = "", source, kind = ""] = STOCK_FROM.exec(draft.name) ?? [];
+    return source ? rename(draft, toTitleCase(`${kind.replace(/s$/i, "")} ${base}`), source.toLowerCase()) : draft;
+  },
+  takeOff(phrase`^${LABEL} (?<name>.+)$`, "brand/source label: $<label>", asWritten),
+  (draft) => {
+    const [, list] = /^herbs? and greens? ?: ?(.+)$/i.exec(draft.name) ?? [];
+    return list ? rename(draft, "Mixed Herb", list, "source herbs and greens section") : draft;
+  },
+  takeOff(/^(?:garnish(?:es)?|sides?) ?: ?(?<name>.+)$/i, "source section label removed"),
+  takeOff(/^e\. ?g\.? (?<name>.+)$/i, "source example label"),
+  takeOff(/^(?:an? )?(?<size>\d+)[- ]in(?:ch|ches)?[- ]nub of (?<name>.+)$/i, "$<size>-inch nub"),
+  replaceName(/^(.+ seed)s? seed$/i, ([name = ""]) => name),
+  takeOff(/^(?<name>.+) (?<choice>of (?:your )?choice)$/i, "$<choice>"),
+  takeOffIngredient(/^log (?:of )?(?<name>.+)$/i, "log"),
+  takeOff(/^(?<name>.+) at$/i),
+  (draft) => {
+    const [first, second, third] = draft.name.split(" ");
+    const ingredient = second && third === undefined ? resolveIngredient(`${second} ${first}`) : undefined;
+    return ingredient ? { ...draft, name: ingredient.ingredientName } : draft;
+  },
+  takeOff(phrase`^(?:${PACKAGE} of )?${MAKER} (?<name>.+)$`, "$<maker>"),
+  takeOff(/^(?<size>small[- ]medium|medium[- ]small|small|medium|large) (?<name>.+)$/i, "$<size>", (size) =>
+    size.toLowerCase().replaceAll(" ", "-"),
+  ),
+  takeOff(/^(?:(?<state>fresh) )?(?<name>.+) sprigs?$/i, "$<state>"),
+  takeOff(/^saut[eé]ed (?<name>.+) tips?$/i, "sauteed, tips"),
+  (draft) => ({ ...draft, ...resolveColourOnlyName(draft.name, draft.notes) }),
+];
+const STOCK_FROM =
+  /^(broth|stock) (from ((?:beef|chicken|turkey|duck|goose|fish|seafood|vegetables?|mushrooms?)\b).*)$/i;
+
+export const takeOffSpecialForms: NameStep = (draft) =>
+  resolveIngredient(draft.name) ? draft : runSteps(draft, SPECIAL_FORMS);
+
+const FRUIT_PART = phrase`^(juice|zest) (?:of|from) (?:(${QUANTITY}|one|two|three|four|five|six|seven|eight|nine|ten|half|an?) (?:of )?)?(?:an? )?(${FRUIT})( plus zest)?$`;
+
+/** «juice of two lemons» is lemon juice, counted by the fruit where it isn't measured otherwise. */
+export const readFruitPart: NameStep = (draft) => {
+  const [, part = "", count = "", fruit = "", zest] = FRUIT_PART.exec(draft.name) ?? [];
+  if (!part) return draft;
+  const name = `${singularizeIngredientWord(fruit.toLowerCase())} ${part.toLowerCase()}`;
+  const word = count.toLowerCase();
+  const value = word === "half" ? 0.5 : (COUNT_WORDS.get(word) ?? (/^an?$/.test(word) ? 1 : parseQuantity(count)));
+  const notes = zest && part.toLowerCase() === "juice" ? ["plus zest"] : [];
+  if (draft.unit !== "") {
+    const counted =
+      count &&
+      `source fruit count: ${typeof value === "number" ? value : formatQuantityText(count)} ${singularizeIngredientWord(fruit.toLowerCase())}`;
+    return rename(draft, name, counted, ...notes);
+  }
+  return { ...rename(draft, name, ...notes), quantity: count ? value : draft.quantity };
+};
+
+const MEASURED_NAME = phrase`^(${QUANTITY}) ?(${UNIT})(?: (.+))?$`;
+
+/** Drops an amount from the name that the ingredient already has. */
+export const dropRepeatedMeasure: NameStep = (draft) => {
+  const name = draft.name.replace(/^(?:and|or) /i, "");
+  const [, quantity = "", unit = "", rest] = MEASURED_NAME.exec(name) ?? [];
+  const isRepeated =
+    quantity !== "" && canonicalUnitText(unit) === draft.unit && parseQuantity(quantity) === draft.quantity;
+  if (!isRepeated) return { ...draft, name };
+  return { ...draft, name: rest ?? (draft.unit === "clove" ? "cloves" : draft.unit) };
+};

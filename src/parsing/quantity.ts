@@ -1,0 +1,209 @@
+import {
+  listRecipeMeasurementAliases,
+  normalizeUnitAlias,
+  resolveMeasurementUnit,
+  type UnitName,
+} from "../catalogue/units/unitRegistry";
+import { NUMBER, phrase, QUANTITY, RANGE, UNIT, words } from "./grammar";
+import type { IngredientQuantity } from "./parsedIngredient";
+import { VULGAR_FRACTION_TEXTS, withDecimalPoints } from "./textForms";
+import { repairImportedText } from "./textRepair";
+
+export {
+  cleanNameText,
+  cleanStepLine,
+  comparisonKey,
+  isNegatedBefore,
+  normalizeIngredientText,
+  removeOptionalWord,
+  splitInstructionSteps,
+  stripListBullet,
+  tidyIngredientNote,
+  toNameTitleCase,
+  toTitleCase,
+  trimTrailingPunctuation,
+} from "./textForms";
+
+const WHOLE_NUMBER = phrase`^${NUMBER}$`;
+const WHOLE_RANGE = phrase`^${RANGE}$`;
+const WHOLE_QUANTITY = phrase`^${QUANTITY}$`;
+
+export const isNumberText = (text: string) => WHOLE_NUMBER.test(text);
+export const isRangeText = (text: string) => WHOLE_RANGE.test(text);
+export const isQuantityText = (text: string) => WHOLE_QUANTITY.test(text);
+
+/** How many of the leading words state one quantity: "2", "1 1/2", "1 to 2". */
+export function countLeadingQuantityTokens(words: readonly string[]): number {
+  const [first = "", second = "", third = ""] = words;
+  if (!isQuantityText(first)) return 0;
+  if (/^to$/i.test(second) && isQuantityText(third)) return 3;
+  return isNumberText(first) && isNumberText(second) ? 2 : 1;
+}
+
+const RECIPE_UNIT_ALIASES = new Set(listRecipeMeasurementAliases());
+
+export function isRecipeUnitAlias(text: string): boolean {
+  return RECIPE_UNIT_ALIASES.has(normalizeUnitAlias(text));
+}
+
+/** How many of the leading words name one unit: "cup", "fl oz". */
+export function countLeadingUnitTokens(words: readonly string[]): number {
+  if (words.length > 1 && isRecipeUnitAlias(`${words[0]} ${words[1]}`)) return 2;
+  return isRecipeUnitAlias(words[0] ?? "") ? 1 : 0;
+}
+
+/** Reads "½" and "1½"; anything else is no such fraction. */
+export function parseVulgarFraction(text: string): number | undefined {
+  const fraction = VULGAR_FRACTION_TEXTS.get(text.slice(-1));
+  const whole = text.slice(0, -1);
+  return fraction && /^\d*$/.test(whole) ? roundQuantity(Number(whole) + parseQuantityPart(fraction)) : undefined;
+}
+
+/** The value of one word; 0 when it states none. */
+export function parseQuantityPart(word: string): number {
+  const vulgar = parseVulgarFraction(word);
+  if (vulgar !== undefined) return vulgar;
+  const [value, divisor] = word.split("/").map(Number);
+  const result = word.includes("/") ? roundQuantity((value ?? 0) / (divisor ?? 0)) : (value ?? 0);
+  return Number.isFinite(result) ? result : 0;
+}
+
+const RANGE_SEPARATOR = / ?(?:[-–—]|(?<![a-z])to(?![a-z])) ?/i;
+
+/** The value of a quantity text; a range stays text, and a text without a value counts as 1. */
+export function parseQuantity(text: string): IngredientQuantity {
+  const plain = withoutSeparators(text);
+  if (RANGE_SEPARATOR.test(plain)) return plain.replace(RANGE_SEPARATOR, "-");
+  if (plain.includes(" "))
+    return roundQuantity(plain.split(" ").reduce((sum, word) => sum + parseQuantityPart(word), 0));
+  if (plain.includes("/")) return parseQuantityPart(plain);
+  return Number(plain) || 1;
+}
+
+/** A quantity as notes write it: a simple fraction as it stands, everything else by its value. */
+export function formatQuantityText(text: string): string {
+  const plain = withoutSeparators(text);
+  return /^\d+\/\d+$/.test(plain) ? plain : String(parseQuantity(plain));
+}
+
+function withoutSeparators(text: string): string {
+  return withDecimalPoints(repairImportedText(text)).replaceAll(",", "").replace(/\s+/g, " ").trim();
+}
+
+export function roundQuantity(value: number): number {
+  return Math.round(value * 1000) / 1000;
+}
+
+/** The registry's name of a unit; a word it doesn't know stays, in the form in which units are compared. */
+export function canonicalUnitText(text: string): string {
+  return resolveMeasurementUnit(text) ?? normalizeUnitAlias(text);
+}
+
+type RecipeUnitSet = ReadonlySet<UnitName | null>;
+
+/** Units that state an exact amount. */
+export const PRECISE_MEASURE_UNITS: RecipeUnitSet = new Set([
+  "gram",
+  "kilogram",
+  "ml",
+  "litre",
+  "ounce",
+  "pound",
+  "fluid ounce",
+]);
+/** What food is sold in. */
+export const PACKAGE_UNITS: RecipeUnitSet = new Set([
+  "bag",
+  "box",
+  "can",
+  "jar",
+  "bottle",
+  "packet",
+  "container",
+  "block",
+]);
+/** What a cook measures by hand. */
+export const HOUSEHOLD_MEASURE_UNITS: RecipeUnitSet = new Set([
+  "teaspoon",
+  "tablespoon",
+  "cup",
+  "pinch",
+  "dash",
+  "handful",
+  "bunch",
+  "sprig",
+  "clove",
+  "slice",
+  "piece",
+]);
+const METRIC_UNITS: RecipeUnitSet = new Set(["gram", "kilogram", "ml", "litre"]);
+
+const isUnitOf = (units: RecipeUnitSet) => (text: string) => units.has(resolveMeasurementUnit(text));
+export const isPreciseMeasureUnit = isUnitOf(PRECISE_MEASURE_UNITS);
+export const isPackageUnit = isUnitOf(PACKAGE_UNITS);
+export const isHouseholdMeasureUnit = isUnitOf(HOUSEHOLD_MEASURE_UNITS);
+export const isMetricUnit = isUnitOf(METRIC_UNITS);
+
+/** Sorts metric measures first. */
+export const metricPreferenceRank = (unit: string) => (isMetricUnit(unit) ? 0 : 1);
+
+/** Writes a size in inches one way: "2 to 3\"" is "2-3 inch". */
+export function formatInchSize(text: string): string {
+  return text
+    .replace(/["”″]/g, " inch")
+    .replace(phrase`${words("in")}\.?`, "inch")
+    .replace(/\s+/g, " ")
+    .replace(RANGE_SEPARATOR, "-")
+    .trim();
+}
+
+const FRACTION = String.raw`\d+ ?/ ?\d+`;
+const ADDED_FRACTION = phrase`^(\d+)(?: ?\+ ?| (?:and|&) )(?=${FRACTION})`;
+const RANGE_TO_MIXED_NUMBER = phrase`^(\d+(?:\.\d+)?) ?(?:-|to) ?(\d+) (\d+)/(\d*[1-9]\d*) (?=${UNIT})`;
+const GLUED_MIXED_NUMBER = phrase`^([1-9])([1-9])/([2-9]) (?=${UNIT})`;
+const SPACED_RANGE = phrase`^(${NUMBER}) ?(?:-|to) ?(${NUMBER})(?: (?=[a-z])| ?(?=${UNIT}))`;
+const GLUED_UNIT = phrase`^(${QUANTITY}) ?(?=${UNIT})`;
+
+/** Rewrites the amount at the head of a line the one way in which the rules read it: "1 to 1 1/2 cups" as "1-1.5 cups". */
+export function normalizeLeadingQuantity(text: string): string {
+  const joined = text.replace(ADDED_FRACTION, "$1 ");
+  const [whole, from, to, numerator, denominator] = RANGE_TO_MIXED_NUMBER.exec(joined) ?? [];
+  if (whole) return `${from}-${Number(to) + Number(numerator) / Number(denominator)} ${joined.slice(whole.length)}`;
+  // "11/2 cups" has lost its blank; eleven halves are never written so.
+  const [glued, ones, over = 0, under = 0] = GLUED_MIXED_NUMBER.exec(joined) ?? [];
+  if (glued && over < under) return `${ones} ${over}/${under} ${joined.slice(glued.length)}`;
+  return joined.replace(SPACED_RANGE, "$1-$2 ").replace(GLUED_UNIT, "$1 ");
+}
+
+const NUMBER_WORDS: readonly (readonly [RegExp, string])[] = (
+  [
+    ["half a dozen", "6"],
+    ["half (?:an?|of an?)", "1/2"],
+    ["(?:a )?quarter of an?", "1/4"],
+    ["(?:a )?dozen", "12"],
+    ["(?:a )?(?:couple|few|some)(?: of)?", "2"],
+    ["an?|one", "1"],
+    ["two", "2"],
+    ["three", "3"],
+    ["four", "4"],
+    ["five", "5"],
+    ["six", "6"],
+    ["seven", "7"],
+    ["eight", "8"],
+    ["nine", "9"],
+    ["ten", "10"],
+    ["twelve", "12"],
+  ] as const
+).map(([word, digits]) => [phrase`^(?:${word})(?= |$)`, digits]);
+
+/** "a few eggs" begins with "2". */
+export function replaceLeadingNumberWords(text: string): string {
+  const [dozens, count] = /^(\d+) dozen(?: of)?(?= |$)/i.exec(text) ?? [];
+  if (dozens) return `${Number(count) * 12}${text.slice(dozens.length)}`;
+  const found = NUMBER_WORDS.find(([word]) => word.test(text));
+  return found ? text.replace(...found) : text;
+}
+
+export function fixLeadingDecimal(text: string): string {
+  return /^\.\d/.test(text) ? `0${text}` : text;
+}

@@ -1,0 +1,222 @@
+import { convertUnitQuantity } from "../catalogue/units/convert";
+import { matchIngredient } from "./catalogueNames";
+import { LENGTH_UNIT, NUMBER, PACKAGE, PACKAGE_SIZE_UNIT, phrase, QUANTITY, UNIT, words } from "./grammar";
+import {
+  hasLeadingQuantityOrUnitEvidence,
+  isComponentHeadingText,
+  isIngredientSectionHeading,
+  isInstructionSectionHeading,
+  isInstructionSentence,
+  isPageFurnitureText,
+  isRecipeSectionBoundary,
+  toLineLookupKey,
+} from "./lineDetectors";
+import { hasNameWordsAfterQuantity } from "./noteSplitting";
+import { isMetricUnit, parseQuantity } from "./quantity";
+import { stripListBullet } from "./textForms";
+import { parseStepMarker, repairImportedText, splitAtStepMarkers } from "./textRepair";
+
+/** Labels that pages print in front of what they head, often in the middle of a line. */
+const INLINE_SECTION_LABELS = [
+  "ingredients and recipe",
+  "ingredients you'll need",
+  "ingredients youll need",
+  "ingredients required",
+  "ingredients needed",
+  "ingredients list",
+  "ingredients for making",
+  "ingredients",
+  "ingredient",
+  "recipe for",
+  "spices",
+  "dip sauce",
+  "optional",
+  "chocolate cake layer",
+  "coffee syrup",
+  "chocolate mousse",
+  "chocolate glaze",
+  "pasta",
+  "beef & sauce",
+  "beef and sauce",
+  "finish",
+  "method",
+  "directions",
+  "instructions",
+  "process",
+  "preparation",
+  "steps",
+];
+const INLINE_LABEL = new RegExp(`(?<![\\wÀ-ɏ])(${INLINE_SECTION_LABELS.join("|")}) ?:`, "gi");
+/** A heading that fills its line, such as «For the pasta:», needs no line of its own. */
+const HEADING_LINE = /^[^\d.,;:]{1,60}:$/;
+const LIST_ITEM_AFTER_SENTENCE = /([.!?])\s+(?=(?:\d+[.)]|[-*•▪◦])\s)/g;
+
+/** A recipe text as lines that each hold one thing: a heading, an ingredient or method text. */
+export function splitRecipeText(text: string): string[] {
+  const lines = repairImportedText(text)
+    .replaceAll("\r", "")
+    .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")
+    .split("\n")
+    .flatMap(splitRecipeTextLine);
+  return mergeAdjacentRecipeLines(lines);
+}
+
+export function splitRecipeTextLine(line: string): string[] {
+  const text = line.replace(/\s+/g, " ").trim();
+  const labelled = HEADING_LINE.test(text) ? text : text.replace(INLINE_LABEL, "\n$1:\n");
+  return labelled
+    .split(/\n|[•‣⁃▪◦]/)
+    .map((piece) => piece.trim())
+    .filter(Boolean)
+    .flatMap(splitIngredientRun);
+}
+
+/** Cuts a line in which several ingredients run on: «2 eggs 1 cup milk». */
+export function splitIngredientRun(line: string): string[] {
+  const steps = splitAtStepMarkers(line);
+  if (steps.length > 1 && steps.every((step) => parseStepMarker(step))) return steps;
+  if (parseStepMarker(line) || isOneThing(line)) return [line];
+  const labelled = splitLabelledAmounts(line);
+  if (labelled.length > 1) return labelled;
+  const numbered = line
+    .split(/ (?=\d+[.)] )/)
+    .map(stripListBullet)
+    .filter(Boolean);
+  if (numbered.length > 1) return numbered;
+  return splitRunOnAmounts(line);
+}
+
+const RECIPE_FACTS = /\b(?:makes|yields?|serves|servings?|(?:prep|preparation|cook|cooking|total) time)\b/i;
+
+function isOneThing(line: string): boolean {
+  const key = toLineLookupKey(line);
+  return (
+    isIngredientSectionHeading(key) ||
+    isInstructionSectionHeading(key) ||
+    isComponentHeadingText(key) ||
+    isRecipeSectionBoundary(key) ||
+    RECIPE_FACTS.test(line) ||
+    isInstructionSentence(line) ||
+    isPageFurnitureText(line)
+  );
+}
+
+const LABELLED_AMOUNT = new RegExp(`([a-zÀ-ɏ][a-zÀ-ɏ &/'-]{1,45}?) ?[-–—] ?(${QUANTITY}) ?(${UNIT})`, "gi");
+
+/** «Flour – 200 g Sugar – 100 g» */
+function splitLabelledAmounts(line: string): string[] {
+  const found = [...line.matchAll(LABELLED_AMOUNT)];
+  if (found.length < 2) return [];
+  const before = line.slice(0, found[0]!.index).trim();
+  const rows = found.map(([whole, name = "", quantity, unit], at) => {
+    const rest = line.slice(found[at]!.index + whole.length, found[at + 1]?.index);
+    return `${quantity} ${unit} ${name.trim()}${rest}`.trim();
+  });
+  return /\p{L}/u.test(before) ? [before, ...rows] : rows;
+}
+
+const AMOUNT_START = new RegExp(`(?:^|(?<= ))${QUANTITY}(?: ?${UNIT})? (?=[a-zÀ-ɏ])`, "gi");
+const MEASURE = `${NUMBER} ?${UNIT}`;
+const ROUGHLY = words("about|approximately|approx\\.?|roughly|around|weighing|weighs?");
+
+/** Amounts inside a line that begin no new ingredient: what stands before them and what they begin with. */
+const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [
+  // «juice of 2 lemons», «1 cup plus 2 tbsp sugar», «cut into 8 wedges»
+  [phrase`(?:^| )(?:or|of|from|plus|with|into|in|for|to|at|by|per|x|×|\+|=|/|-|${ROUGHLY}) $`, /^/],
+  [phrase`${ROUGHLY} ${MEASURE} ?(?:-|to) ?$`, /^/],
+  // «3/4 finely chopped», «10 minutes»
+  [
+    /^/,
+    phrase`^${QUANTITY} (?:finely|roughly|coarsely|thinly|thickly|left|cut|of|or|and|for|to|at|in|on|more|extra|each|times|(?:second|minute|min|hour|hr|day|people|serving|portion)s?)\b`,
+  ],
+  // «1 and 1/2 cups»
+  [/\d (?:and |& ?)?$/i, /^\d+\/\d/],
+  [phrase`${QUANTITY} ?${UNIT} ?/ ?$`, /^/],
+  // «2 400 g cans»
+  [phrase`(?:^| )${NUMBER} $`, phrase`^${NUMBER} ?${PACKAGE_SIZE_UNIT} (?:${PACKAGE})?`],
+  // «chicken breasts, 500 g, diced»
+  [/, ?$/, phrase`^${QUANTITY} ?${UNIT} ?(?:,|[.;]?$)`],
+  [
+    phrase`${words("cut|slic(?:ed?|es)|chop(?:ped)?|diced?|pieces?|rounds?|wedges?|strips?")}[^,;]*$`,
+    phrase`^${NUMBER}[- ]?${LENGTH_UNIT}`,
+  ],
+];
+
+function splitRunOnAmounts(line: string): string[] {
+  const starts = [0];
+  let depth = 0;
+  let scanned = 0;
+  for (const { index } of line.matchAll(AMOUNT_START)) {
+    for (; scanned < index; scanned += 1) {
+      if (line[scanned] === "(") depth += 1;
+      if (line[scanned] === ")") depth = Math.max(0, depth - 1);
+    }
+    const before = line.slice(Math.max(starts.at(-1)!, index - 60), index);
+    const amount = line.slice(index, index + 60);
+    const isInner = INNER_AMOUNTS.some(([left, right]) => left.test(before) && right.test(amount));
+    if (index > 0 && depth === 0 && !isInner && hasNameWordsAfterQuantity(before.trim())) starts.push(index);
+  }
+  return starts.map((start, at) => line.slice(start, starts[at + 1]).trim());
+}
+
+type Merge = (line: string, next: string) => string | undefined;
+
+const CHOICE_AT_END = /^(.+) or$/i;
+const MEASURED_REST = phrase`^(${QUANTITY}) ?(${UNIT}) (.+)$`;
+const NAME_ABOUT = phrase`^(.+?),? (${words("about|approximately|approx\\.?|roughly|around")})$`;
+const ONLY_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) ?([/,]?)$`;
+const BROKEN_MIXED_NUMBER = phrase`^(${QUANTITY} ?${UNIT} ?/ ?\d+)$`;
+const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
+
+/** In order: how two lines that a page broke apart belong together. */
+const MERGES: readonly Merge[] = [
+  // «1 cup butter or» and «200 g margarine»
+  (line, next) => {
+    const [, choice] = CHOICE_AT_END.exec(line) ?? [];
+    return choice && MEASURED_REST.test(next) && hasLeadingQuantityOrUnitEvidence(choice)
+      ? `${line} ${next}`
+      : undefined;
+  },
+  // «Chicken thighs, about» and «500 g»
+  (line, next) => {
+    const [, name = "", about] = NAME_ABOUT.exec(line) ?? [];
+    const [, quantity, unit] = ONLY_MEASURE.exec(next) ?? [];
+    return about && quantity && matchIngredient(name) ? `${quantity} ${unit} ${name} (${about})` : undefined;
+  },
+  (line, next) => (BROKEN_MIXED_NUMBER.test(line) && FRACTION_MEASURE.test(next) ? `${line} ${next}` : undefined),
+  mergeSameAmount,
+  // «200 g» and «flour»
+  (line, next) =>
+    ONLY_MEASURE.test(line) && /^\p{L}/u.test(next) && matchIngredient(next.split(",", 1)[0]!)
+      ? `${line} ${next}`
+      : undefined,
+];
+
+/** «8 oz» and «225 g butter» state one amount twice; the metric one stays. */
+function mergeSameAmount(line: string, next: string): string | undefined {
+  const [, quantity = "", unit = "", mark] = ONLY_MEASURE.exec(line) ?? [];
+  const [, nextQuantity = "", nextUnit = "", rest] = MEASURED_REST.exec(next) ?? [];
+  if (!quantity || !rest || !(mark === "/" || isSameAmount(quantity, unit, nextQuantity, nextUnit))) return undefined;
+  return isMetricUnit(nextUnit) && !isMetricUnit(unit)
+    ? `${nextQuantity} ${nextUnit} ${rest}`
+    : `${quantity} ${unit} ${rest}`;
+}
+
+function isSameAmount(quantityText: string, fromUnit: string, otherText: string, toUnit: string): boolean {
+  const [quantity, other] = [parseQuantity(quantityText), parseQuantity(otherText)];
+  if (typeof quantity !== "number" || typeof other !== "number" || other <= 0) return false;
+  const converted = convertUnitQuantity({ quantity, fromUnit, toUnit });
+  return converted.ok && Math.abs(converted.quantity - other) <= other * 0.12;
+}
+
+/** Joins neighbouring lines that state one ingredient between them. */
+export function mergeAdjacentRecipeLines(lines: readonly string[]): string[] {
+  const merged: string[] = [];
+  for (let at = 0; at < lines.length; at += 1) {
+    const [line = "", next = ""] = lines.slice(at, at + 2).map((text) => text.trim());
+    const joined = next && MERGES.map((merge) => merge(line, next)).find(Boolean);
+    merged.push(joined || line);
+    if (joined) at += 1;
+  }
+  return merged.filter(Boolean);
+}

@@ -1,0 +1,173 @@
+import { expandIngredientLine } from "./compoundLines";
+import {
+  extractRecipeYield,
+  extractServingsCount,
+  isInstructionSentence,
+  isPageCall,
+  isSocialOrVideoNoise,
+  toLineLookupKey,
+} from "./lineDetectors";
+import { classifyRecipeTextLine, hasIngredientRowsAhead, type RecipeTextLineClassification } from "./lineRoles";
+import { extractMethodGroupName, readMethodSteps } from "./methodText";
+import type { ParsedIngredient } from "./parsedIngredient";
+import { parseStepMarker } from "./textRepair";
+
+/** What the lines of a recipe text hold, as it was met. */
+export interface RecipeSections {
+  readonly ingredients: readonly ParsedIngredient[];
+  readonly steps: readonly string[];
+  readonly groups: readonly { readonly name: string; readonly firstStep: string }[];
+  readonly notes: readonly string[];
+  readonly servings: number | undefined;
+  readonly yieldNote: string;
+}
+
+interface Place {
+  readonly section: "none" | "ingredients" | "method" | "notes";
+  /** The part of the recipe whose ingredients are listed. */
+  readonly component: string;
+  /** The next ingredient line stands under «Optional:». */
+  readonly isOptional: boolean;
+  /** The recipe's own lists may be over, so that weak evidence opens no new one. */
+  readonly isAfterStop: boolean;
+  /** Under a method's heading even lines with amounts are steps. */
+  readonly hasMethodHeading: boolean;
+}
+
+const START: Place = {
+  section: "none",
+  component: "",
+  isOptional: false,
+  isAfterStop: false,
+  hasMethodHeading: false,
+};
+const inIngredients = (component: string, isOptional = false): Place => ({
+  ...START,
+  section: "ingredients",
+  component,
+  isOptional,
+});
+const STOPPED: Place = { ...START, isAfterStop: true };
+
+const NOTES_HEADING =
+  /^(?:(?:recipe )?(?:additional )?notes?|(?:recipe |cooks? (?:s )?|chefs? (?:s )?)?tips(?: for success)?)$/;
+const NOTES_END =
+  /^(?:serv(?:es?|ings?)|(?:prep|preparation|cook|cooking|total) time|nutrition(?:al)?|keywords?|did you make this recipe|comments?|reviews?|related recipes?|(?:previous|next) post|reader interactions?)\b/;
+
+/** «STEP 1» above its step */
+const STEP_NUMBER = /^(?:step )?\d+[.):]?$/i;
+const FIRST_PERSON = /\b(?:i|i'm|my|me)\b/i;
+
+/** Reads the lines in order, always knowing in which part of the recipe they stand. */
+export function readRecipeSections(lines: readonly string[]): RecipeSections {
+  const bodies = lines.map((line) => parseStepMarker(line)?.body ?? line);
+  const ingredients: ParsedIngredient[] = [];
+  const steps: string[] = [];
+  const groups: { name: string; firstStep: string }[] = [];
+  const notes: string[] = [];
+  let place = START;
+  let servings: number | undefined;
+  let yieldNote = "";
+  let lastGroup = "";
+  let pendingGroup = "";
+
+  /** Takes what a line says of servings and yield, and tells whether it did. */
+  function readAmountMade(body: string): boolean {
+    const count = extractServingsCount(body);
+    const made = count === undefined ? extractRecipeYield(body) : undefined;
+    if (place.section !== "none" || !place.isAfterStop || /^servings? ?:? ?\d{1,3}(?!\d)/i.test(body)) {
+      servings ??= count ?? (made?.servings || undefined);
+      yieldNote ||= made?.note ?? "";
+    }
+    return count !== undefined || made !== undefined;
+  }
+
+  function addIngredients(line: string): void {
+    const { component, isOptional } = place;
+    for (const row of expandIngredientLine(line)) {
+      ingredients.push({ ...row, optional: row.optional || isOptional, ...(component && { component }) });
+    }
+    place = { ...place, isOptional: false };
+  }
+
+  function announceGroup(name: string): void {
+    if (name === "" || name === lastGroup) return;
+    lastGroup = name;
+    pendingGroup = name;
+  }
+
+  function addMethodText(line: string): void {
+    const group = extractMethodGroupName(line);
+    announceGroup(group);
+    if (group !== "" && line.endsWith(":")) return;
+    const [firstStep, ...others] = readMethodSteps(line);
+    if (firstStep === undefined) return;
+    if (pendingGroup !== "") groups.push({ name: pendingGroup, firstStep });
+    pendingGroup = "";
+    steps.push(firstStep, ...others);
+  }
+
+  function enterMethod(heading: string): void {
+    const group = extractMethodGroupName(heading, true);
+    if (group === "") {
+      lastGroup = "";
+      pendingGroup = "";
+    }
+    announceGroup(group);
+    place = { ...STOPPED, section: "method", hasMethodHeading: true };
+  }
+
+  function readMethodLine(line: string, { role, component = "" }: RecipeTextLineClassification): void {
+    const mayList = !place.hasMethodHeading;
+    if (role === "component-heading" && mayList) place = inIngredients(component);
+    else if (role === "ingredient" && mayList) {
+      place = inIngredients(place.component);
+      addIngredients(line);
+    } else if (role === "instruction-heading") enterMethod(line);
+    else if (role === "section-stop") place = STOPPED;
+    else if (role === "ingredient-heading") place = inIngredients("");
+    else if (!STEP_NUMBER.test(line) && isMethodText(line)) addMethodText(line);
+  }
+
+  /** Under the method's heading every sentence is a step that does not speak of the page or its writer. */
+  function isMethodText(line: string): boolean {
+    const isChatter = place.hasMethodHeading ? isPageCall(line) || FIRST_PERSON.test(line) : isSocialOrVideoNoise(line);
+    return !isChatter || isInstructionSentence(line);
+  }
+
+  function readListLine(line: string, index: number, { role, component = "" }: RecipeTextLineClassification): void {
+    const isListing = place.section === "ingredients";
+    if (role === "component-heading") {
+      if (isListing || !place.isAfterStop) place = inIngredients(component);
+    } else if (role === "ingredient-heading") place = inIngredients("");
+    else if (role === "instruction-heading") {
+      // «How to make ...» above the ingredients belongs to the page's own story.
+      if (ingredients.length > 0 || !/^how to\b/i.test(line)) enterMethod(line);
+    } else if (role === "section-stop") place = STOPPED;
+    else if (role === "ingredient") {
+      const opensList = !isListing && !place.isAfterStop && hasIngredientRowsAhead(bodies, index + 1);
+      if (opensList) place = inIngredients("");
+      if (isListing || opensList) addIngredients(line);
+    } else if (role === "instruction" && isListing && ingredients.length > 0) {
+      place = { ...place, section: "method", isOptional: false, hasMethodHeading: false };
+      addMethodText(line);
+    }
+  }
+
+  for (const [index, line] of lines.entries()) {
+    const body = bodies[index]!;
+    const key = toLineLookupKey(body);
+    if (readAmountMade(body)) continue;
+    if (NOTES_HEADING.test(key)) place = { ...STOPPED, section: "notes" };
+    else if (place.section === "notes") {
+      if (NOTES_END.test(key)) place = { ...place, section: "none" };
+      else notes.push(line);
+    } else if (key === "optional" && hasIngredientRowsAhead(bodies, index + 1)) place = inIngredients("", true);
+    else {
+      const role = classifyRecipeTextLine(bodies, index, { insideIngredientSection: place.section === "ingredients" });
+      if (place.section === "method") readMethodLine(line, role);
+      else readListLine(line, index, role);
+    }
+  }
+  return { ingredients, steps, groups, notes, servings, yieldNote };
+}

@@ -1,0 +1,139 @@
+import { expect, test } from "vitest";
+import {
+  extractMethodGroupName,
+  mergeAdjacentRecipeLines,
+  parseRecipeText,
+  splitIngredientRun,
+  trimLinkTrailingPunctuation,
+} from "./recipeText";
+
+/** The rows of a recipe as a person would type them. */
+const rowsOf = (text: string) =>
+  parseRecipeText(text).ingredients.map(({ quantity, unit, name, component, optional }) =>
+    [component && `[${component}]`, quantity, unit, name, optional && "(optional)"].filter(Boolean).join(" "),
+  );
+
+test("a recipe on one line comes apart", () => {
+  const text = "Ingredients: 2 eggs 1 cup milk Method: Mix well. 2. Bake";
+  expect(rowsOf(text)).toEqual(["2 each Egg", "1 cup Milk"]);
+  expect(parseRecipeText(text).instructions).toEqual(["Mix well.", "2. Bake"]);
+});
+
+test.each([
+  ["Salt 2 eggs 1 cup milk", ["Salt", "2 eggs", "1 cup milk"]],
+  ["Flour – 200 g (sifted) Sugar – 100 g", ["200 g Flour (sifted)", "100 g Sugar"]],
+  ["1. 2 eggs 2. 1 cup milk", ["1. 2 eggs", "2. 1 cup milk"]],
+  // Amounts inside one ingredient.
+  ["1 cup plus 2 tbsp sugar", undefined],
+  ["2 x 400 g cans tomatoes", undefined],
+  ["1 can 400 g tomatoes", undefined],
+  ["1 and 1/2 cups milk", undefined],
+  ["juice of 2 lemons", undefined],
+  ["1 onion, cut into 2 cm pieces", undefined],
+  ["chicken breasts, 500 g", undefined],
+  ["2 cups milk or 1 cup cream", undefined],
+  ["3 cups flour (about 400 g flour)", undefined],
+  ["Makes 4 buns and 2 loaves", undefined],
+  ["Stir in 2 eggs and 1 cup milk", undefined],
+])("%j splits into %j", (line, expected) => {
+  expect(splitIngredientRun(line)).toEqual(expected ?? [line]);
+});
+
+test.each([
+  [["8 oz", "225 g butter"], ["225 g butter"]],
+  [["1 cup /", "250 ml milk"], ["250 ml milk"]],
+  [["Chicken breasts, about", "500 g"], ["500 g Chicken breasts (about)"]],
+  [["1 cup butter or", "200 g margarine"], ["1 cup butter or 200 g margarine"]],
+  [["200 g", "flour, sifted"], ["200 g flour, sifted"]],
+  // A cup of what is no weight.
+  [
+    ["1 cup", "100 g flour"],
+    ["1 cup", "100 g flour"],
+  ],
+])("%j merge into %j", (lines, expected) => {
+  expect(mergeAdjacentRecipeLines(lines)).toEqual(expected);
+});
+
+test("sections, components and groups", () => {
+  const text = `Pasta night
+Serves 4
+Ingredients
+300 g pasta
+For the sauce:
+2 tomatoes
+1 onion
+Optional:
+basil
+parsley
+Method
+Boil the pasta.
+Make the sauce:
+Fry the onion.
+Add the tomatoes.
+Assembly:
+Mix it all.
+Notes
+Keeps for 2 days.
+Nutrition
+Sugar 5 g
+Related recipes
+Serves 9`;
+  expect(rowsOf(text)).toEqual([
+    "300 gram Pasta",
+    "[For The Sauce] 2 Tomato",
+    "[For The Sauce] 1 Onion",
+    "Basil (optional)",
+    "Parsley",
+  ]);
+  expect(parseRecipeText(text)).toMatchObject({
+    servings: 4,
+    instructions: ["Boil the pasta.", "Fry the onion.", "Add the tomatoes.", "Mix it all."],
+    instructionGroups: [
+      { name: "Sauce", startIndex: 1 },
+      { name: "Assembly", startIndex: 3 },
+    ],
+    notes: "Keeps for 2 days.",
+  });
+});
+
+test("a method in another alphabet is kept", () => {
+  const text = "Ingredients\n2 eggs\n1 cup milk\nMethod\nΑνακατέψτε τα αυγά.\nΨήστε για 10 λεπτά.";
+  expect(parseRecipeText(text).instructions).toHaveLength(2);
+});
+
+test("a method above its ingredients is found", () => {
+  const { instructions, ingredients } = parseRecipeText("Mix everything well.\nBake until golden.\n2 eggs\n1 cup milk");
+  expect(instructions).toEqual(["Mix everything well.", "Bake until golden."]);
+  expect(ingredients).toHaveLength(2);
+});
+
+test("text without a recipe gives an empty one", () => {
+  expect(parseRecipeText("Hello there")).toEqual({
+    ingredients: [],
+    instructions: [],
+    instructionGroups: [],
+    notes: "",
+    servings: undefined,
+    yieldNote: "",
+    timing: {},
+    linkedRecipeUrls: [],
+  });
+});
+
+test("links are listed once, without the sentence around them", () => {
+  const text =
+    "See https://example.com/a. Or (https://example.com/b) https://example.com/a https://youtube.com/hashtag/x";
+  expect(parseRecipeText(text).linkedRecipeUrls).toEqual(["https://example.com/a", "https://example.com/b"]);
+  expect(trimLinkTrailingPunctuation('https://example.com/a%E2%80%9D".')).toBe("https://example.com/a");
+});
+
+test("method groups are named by their headings", () => {
+  const names = ["To make the dough (makes 2)", "Sauce:", "1. To assemble", "Stir the sauce:", "Method:"].map((line) =>
+    extractMethodGroupName(line),
+  );
+  expect(names).toEqual(["Dough", "Sauce", "Assembly", "", ""]);
+  expect([extractMethodGroupName("For the filling:"), extractMethodGroupName("For the filling:", true)]).toEqual([
+    "For The Filling",
+    "Filling",
+  ]);
+});

@@ -1,0 +1,104 @@
+import { extractRecipeTimingFromText, type RecipeTiming } from "../recipes/recipeTimings";
+import { isPageFurnitureText, startsWithCookingAction } from "./lineDetectors";
+import { looksLikeIngredientLine } from "./lineRoles";
+import { readOnce } from "./memory";
+import { readMethodSteps } from "./methodText";
+import type { ParsedIngredient } from "./parsedIngredient";
+import { splitRecipeText } from "./recipeLines";
+import { type RecipeSections, readRecipeSections } from "./recipeSections";
+import { cleanStepLine, toTitleCase } from "./textForms";
+import { dedupeParsedIngredients, dedupeTextsByComparisonKey } from "./uniqueRows";
+
+export { extractMethodGroupName } from "./methodText";
+export { mergeAdjacentRecipeLines, splitIngredientRun, splitRecipeTextLine } from "./recipeLines";
+export { dedupeParsedIngredients, dedupeTextsByComparisonKey } from "./uniqueRows";
+
+export interface InstructionGroup {
+  readonly name: string;
+  /** The position of the group's first step among the instructions. */
+  readonly startIndex: number;
+}
+
+export interface ParsedRecipeText {
+  readonly ingredients: readonly ParsedIngredient[];
+  readonly instructions: readonly string[];
+  readonly instructionGroups: readonly InstructionGroup[];
+  readonly notes: string;
+  readonly servings: number | undefined;
+  readonly yieldNote: string;
+  readonly timing: RecipeTiming;
+  readonly linkedRecipeUrls: readonly string[];
+}
+
+/** Reads a whole recipe text, however it was copied. The title is not in it: callers know it from elsewhere. */
+export function parseRecipeText(text: string): ParsedRecipeText {
+  return readOnce(() => {
+    const lines = splitRecipeText(text);
+    const found = readRecipeSections(lines);
+    const steps = dedupeTextsByComparisonKey(found.steps);
+    return {
+      ingredients: dedupeParsedIngredients(found.ingredients.filter(({ name }) => name.trim() !== "")),
+      instructions: steps.length > 0 || found.ingredients.length === 0 ? steps : findStrayInstructions(lines),
+      instructionGroups: placeGroups(found.groups, steps),
+      notes: dedupeTextsByComparisonKey(found.notes).join("\n"),
+      servings: found.servings,
+      yieldNote: found.yieldNote,
+      timing: extractRecipeTimingFromText(text),
+      linkedRecipeUrls: findLinks(text),
+    };
+  });
+}
+
+/** Chapter names by which breakfast videos tell their method. */
+const BREAKFAST_CHAPTER = new RegExp(
+  [
+    "making hash",
+    "grilling sausage",
+    "pre[- ]made (?:pancake|waffle) batter",
+    "heating hollandaise",
+    "poached egg",
+    "making waffles",
+    "frying eggs",
+    "prepping bread",
+    "making pancakes",
+    "plating",
+  ].join("|"),
+  "i",
+);
+
+/** The method of a text that states it before its ingredients, or only in chapter names. */
+function findStrayInstructions(lines: readonly string[]): string[] {
+  const actions = lines
+    .filter((line) => startsWithCookingAction(line) && !looksLikeIngredientLine(line))
+    .flatMap(readMethodSteps)
+    .filter((step) => !isPageFurnitureText(step));
+  if (actions.length > 0) return dedupeTextsByComparisonKey(actions);
+  const chapters = lines
+    .map((line) => cleanStepLine(line).replace(/^\d{1,2}:\d\d(?::\d\d)?\s*/, ""))
+    .filter((line) => BREAKFAST_CHAPTER.test(line));
+  return dedupeTextsByComparisonKey(chapters.map(toTitleCase));
+}
+
+function placeGroups(groups: RecipeSections["groups"], steps: readonly string[]): InstructionGroup[] {
+  const indexOfStep = new Map(steps.map((step, index) => [step, index]));
+  const placed = new Map<number, InstructionGroup>();
+  for (const { name, firstStep } of groups) {
+    const startIndex = indexOfStep.get(firstStep);
+    if (startIndex !== undefined && !placed.has(startIndex)) placed.set(startIndex, { name, startIndex });
+  }
+  return [...placed.values()];
+}
+
+const VIDEO_HASHTAG_PAGE = /^https?:\/\/(?:(?:www|m)\.)?youtube\.com\/hashtag/i;
+
+function findLinks(text: string): string[] {
+  const links = (text.match(/https?:\/\/[^\s)]+/gi) ?? []).map(trimLinkTrailingPunctuation);
+  return [...new Set(links)].filter((link) => link !== "" && !VIDEO_HASHTAG_PAGE.test(link));
+}
+
+export function trimLinkTrailingPunctuation(link: string): string {
+  return link
+    .replace(/(?<![.,;:!?"'“”‘’[\])])[.,;:!?"'“”‘’[\])]+$/, "")
+    .replace(/%E2%80%9D$/i, "")
+    .trim();
+}
