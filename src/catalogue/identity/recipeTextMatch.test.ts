@@ -105,6 +105,7 @@ test.each([
   ["2 cups nonfat yoghurt", "plain 2:mea cups:mea nonfat:pre"],
   ["oat yoghurt", "nothing"],
   ["1 cup yoghurt", "plain 1:mea cup:mea"],
+  ["1 cup of yoghurt", "plain 1:mea cup:mea of:con"],
   // Powders.
   ["cinnamon powder", "cinnamon all"],
   ["paprika powder", "paprika all"],

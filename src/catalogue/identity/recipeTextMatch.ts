@@ -122,7 +122,8 @@ const PLAIN_YOGHURTS = new Set(
 function findFlavouredYoghurt(words: readonly string[], index: CatalogueIndex): ConnectedMilIngredient | undefined {
   const flavour = words.slice(0, -1);
   const isFlavour = (word: string) =>
-    !PLAIN_YOGHURTS.has(word) && !isIngredientDescriptorWord(word) && !isAmountWord(word);
+    // "A cup of yoghurt" has no flavour.
+    word.length > 2 && !PLAIN_YOGHURTS.has(word) && !isIngredientDescriptorWord(word) && !isAmountWord(word);
   if (words.at(-1) !== "yoghurt" || !flavour.some(isFlavour) || flavour.some((word) => PLANT_MILKS.has(word))) {
     return undefined;
   }

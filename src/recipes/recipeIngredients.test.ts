@@ -1,0 +1,128 @@
+import { expect, test } from "vitest";
+import {
+  dedupeRecipeIngredientRows,
+  inferIngredientRequirementMode,
+  normalizeRecipeIngredient,
+  parseRecipeQuantityValue,
+  resolveRecipeIngredientIdentities,
+  resolveRecipeIngredientIdentity,
+} from "./recipeIngredients";
+import { recipeIngredient as row } from "./testing";
+
+test.each([
+  ["1 1/2", 1.5],
+  ["½", 0.5],
+  ["2½", 2.5],
+  ["1-2", 1.5],
+  ["2 to 3", 2.5],
+  ["1–1 ½", 1.25],
+  ["1,5", 1.5],
+  ["1,000", 1],
+  ["1/3", 0.333333],
+  ["1/0", "1/0"],
+  ["0-2", "0-2"],
+  ["1-2-3", "1-2-3"],
+  ["a pinch", "a pinch"],
+  ["  ", ""],
+  [Number.NaN, ""],
+  [1e305, ""],
+])("the amount %j reads as %j", (text, amount) => {
+  expect(parseRecipeQuantityValue(text)).toBe(amount);
+});
+
+test.each([
+  ["", "salt", "presence"],
+  [2, "2 tsp salt, or to taste", "quantity"],
+  [1, "Oil for frying", "presence"],
+  [1, "A pinch of salt, to taste", "quantity"],
+  [1, "½ lemon, to serve", "quantity"],
+] as const)("amount %j of «%s» needs a %s", (quantity, sourceIngredientLine, mode) => {
+  expect(inferIngredientRequirementMode(row({ quantity, sourceIngredientLine }))).toBe(mode);
+});
+
+const cans = { name: "chopped tomatoes", quantity: 2, unit: "can" };
+
+test.each([
+  ["2 x 400 g cans chopped tomatoes", cans, 800, "gram"],
+  ["2 x 400 g cans chopped tomatoes", { ...cans, userEditedQuantity: true }, 2, "can"],
+  ["2 400g tins of tomatoes", cans, 800, "gram"],
+  ["2 cans tomatoes (800 g in total)", cans, 800, "gram"],
+  ["2 cans tomatoes, 1 1/2 lb each", cans, 3, "pound"],
+  ["2 cans tomatoes, 150-200 g each", cans, 350, "gram"],
+  ["2 cans tomatoes (about 500 g)", cans, 500, "gram"],
+  ["2 cans tomatoes", cans, 2, "can"],
+  ["2 cups tomatoes, about 500 g", { ...cans, unit: "cup" }, 2, "cup"],
+  ["2 chicken breasts (about 200 g each)", { name: "chicken breasts", quantity: 2 }, 400, "gram"],
+  ["", { name: "tablespoons of butter" }, "", "tablespoon"],
+  ["", { name: "fillet steak, grilled", quantity: 2 }, 2, "each"],
+  ["3 cloves garlic, minced", { name: "garlic", quantity: 3 }, 3, "clove"],
+  ["", { name: "milk", quantity: "4", unit: "oz" }, 4, "fluid ounce"],
+  ["", { name: "eggs", quantity: "2" }, 2, "each"],
+])("«%s», read into %j, is %j %s", (line, fields, quantity, unit) => {
+  const normalized = normalizeRecipeIngredient(row({ ...fields, sourceIngredientLine: line || undefined }));
+  expect(normalized).toMatchObject({ quantity, unit, normalizationStatus: "normalized" });
+  expect(normalizeRecipeIngredient(normalized)).toEqual(normalized);
+});
+
+test.each([
+  ["flavoured yoghurt", "Vanilla Yoghurt", "Vanilla", "default"],
+  ["Flavored Yogurt", "Vanilla Yoghurt", "Vanilla", "default"],
+  ["Strawberry Yoghurt", "Strawberry Yoghurt", "Strawberry", "explicit"],
+  ["butter", undefined, undefined, undefined],
+])("%s is the variant %s", (name, displayName, variantLabel, variantSource) => {
+  const stale = { displayName: "Old", variantLabel: "Old", variantSource: "explicit" } as const;
+  const {
+    displayName: shown,
+    variantLabel: label,
+    variantSource: source,
+  } = normalizeRecipeIngredient(row({ name, ...stale }));
+  expect([shown, label, source]).toEqual([displayName, variantLabel, variantSource]);
+});
+
+test("salt and pepper of one line are both accepted, either alone is not", () => {
+  const line = { sourceIngredientLine: "salt and pepper" };
+  const [salt, pepper] = [row({ name: "salt", ...line }), row({ name: "pepper", ...line })];
+  const statuses = (...rows: (typeof salt)[]) => resolveRecipeIngredientIdentities(rows).map(({ status }) => status);
+  expect(statuses(salt, pepper)).toEqual(["accepted", "accepted"]);
+  expect(statuses(salt, row())).toEqual(["needs-review", "accepted"]);
+  expect(resolveRecipeIngredientIdentity(salt).status).toBe("needs-review");
+});
+
+const confirmed = { name: "Butter", ingredientId: "ING-000189", milIdentityConfirmedByUser: true };
+
+test.each([
+  ["another ingredient's line", { name: "butter", sourceIngredientLine: "2 onions" }, undefined],
+  [
+    "the user's name beside it",
+    { name: "butter", sourceIngredientLine: "2 onions", userEditedIdentity: true },
+    "Butter",
+  ],
+  ["a line that leaves it out", { name: "butter", sourceIngredientLine: "butter (omit)" }, undefined],
+  ["the same, confirmed", { ...confirmed, sourceIngredientLine: "butter (omit)" }, "Butter"],
+  ["a bracket left open", { name: "butter", sourceIngredientLine: "butter (or oil" }, undefined],
+  ["the same, confirmed", { ...confirmed, sourceIngredientLine: "butter (or oil" }, "Butter"],
+  ["a confirmation of something else", { ...confirmed, name: "onion (", sourceIngredientLine: "butter" }, undefined],
+])("%s", (_, fields, canonicalName) => {
+  const { status, ingredient } = resolveRecipeIngredientIdentity(row({ quantity: "2", ...fields }));
+  expect(status).toBe(canonicalName ? "accepted" : "needs-review");
+  expect(ingredient).toMatchObject({
+    name: fields.name,
+    quantity: 2,
+    sourceIngredientLine: fields.sourceIngredientLine,
+  });
+  expect(ingredient.canonicalName).toBe(canonicalName);
+  expect(ingredient.milIdentityConfirmedByUser).toBe(
+    canonicalName && "milIdentityConfirmedByUser" in fields ? true : undefined,
+  );
+});
+
+test("only rows that repeat a line are dropped", () => {
+  const read = row({ quantity: 1, sourceIngredientLine: "1 cup flour" });
+  const typed = row({ quantity: 1 });
+  const changed = { ...read, userEditedQuantity: true };
+  const inSauce = { ...read, component: "Sauce" };
+  const rows = [read, typed, changed, inSauce, { ...read, quantity: "1" }, typed, changed];
+  expect(dedupeRecipeIngredientRows(rows)).toEqual([read, typed, changed, inSauce, typed, changed]);
+  const russian = ["соль", "перец"].map((name) => row({ name, sourceIngredientLine: "соль, перец" }));
+  expect(dedupeRecipeIngredientRows(russian)).toBe(russian);
+});
