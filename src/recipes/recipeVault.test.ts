@@ -1,0 +1,183 @@
+import { beforeEach, expect, test } from "vitest";
+import { STORAGE_KEYS } from "../storage/keys";
+import { installDeviceStore } from "../testing/deviceStore";
+import { mergeLegacyRecipeVault } from "./legacyRecipeMerge";
+import type { SavedRecipe } from "./recipeRecords";
+import {
+  applyRecipeTimingBackfill,
+  assertRecipeVaultReadable,
+  ensureUniqueRecipeReferences,
+  formatRecipeTitleWithReference,
+  getNextRecipeReference,
+  getRecipeReference,
+  readRecipeVault,
+  readSavedRecipe,
+  upgradeRecipeVault,
+  writeRecipeVault,
+} from "./recipeVault";
+import { recipeIngredient, savedRecipe } from "./testing";
+
+const KEY = STORAGE_KEYS.recipes;
+const LEGACY_KEY = "provendi-ai-cook-vault-recipes";
+
+let store: Storage;
+beforeEach(() => {
+  store = installDeviceStore();
+});
+
+const keep = (recipes: unknown, key: string = KEY) => store.setItem(key, JSON.stringify(recipes));
+const stored = () => JSON.parse(store.getItem(KEY)!) as SavedRecipe[];
+const references = (recipes: readonly SavedRecipe[]) => recipes.map(({ recipeRef }) => recipeRef);
+const numbered = (...refs: (string | undefined)[]) =>
+  refs.map((recipeRef, at) => savedRecipe({ id: `recipe-${at}`, recipeRef }));
+
+test.each([
+  [
+    [undefined, "#001"],
+    ["#001", "#002"],
+  ],
+  [
+    ["#001", "#001"],
+    ["#001", "#002"],
+  ],
+  [
+    ["#003", undefined, undefined],
+    ["#003", "#001", "#002"],
+  ],
+  [
+    [" #004 ", "#004"],
+    [" #004 ", "#001"],
+  ],
+])("numbers %j become %j", (before, after) => {
+  expect(references(ensureUniqueRecipeReferences(numbered(...before)).recipes)).toEqual(after);
+});
+
+test("a new recipe takes the lowest free number; one without a number is shown by its place", () => {
+  expect(getNextRecipeReference(numbered("#002", "#003"))).toBe("#001");
+  expect(
+    getNextRecipeReference(numbered(...Array.from({ length: 999 }, (_, at) => `#${`${at + 1}`.padStart(3, "0")}`))),
+  ).toBe("#1000");
+  const list = numbered("#009", undefined);
+  expect(getRecipeReference(list[1]!, list)).toBe("#002");
+  expect(formatRecipeTitleWithReference(list[1]!)).toBe("#001 Pancakes");
+});
+
+test("reading drops repeated rows and gives missing numbers, also in the store", () => {
+  const row = recipeIngredient({ sourceIngredientLine: "Flour" });
+  keep([savedRecipe({ ingredients: [row, row] })]);
+  const { value } = readRecipeVault();
+  expect(value).toEqual([savedRecipe({ recipeRef: "#001", ingredients: [row] })]);
+  expect(stored()).toEqual(value);
+  expect(readRecipeVault().value).toBe(value);
+});
+
+test("a full store keeps nobody from reading", () => {
+  const text = JSON.stringify([savedRecipe()]);
+  const full = installDeviceStore(KEY.length + text.length);
+  full.setItem(KEY, text);
+  expect(readRecipeVault()).toMatchObject({ status: "available", value: [{ recipeRef: "#001" }] });
+  expect(full.getItem(KEY)).toBe(text);
+});
+
+test("a recipe stays the same object until it changes, also when another window writes the list", () => {
+  keep([savedRecipe({ id: "a", recipeRef: "#001" }), savedRecipe({ id: "b", recipeRef: "#002" })]);
+  const [a, b] = readRecipeVault().value;
+  keep([a, { ...b, title: "Soup" }]);
+  const [nextA, nextB] = readRecipeVault().value;
+  expect(nextA).toBe(a);
+  expect(nextB).toMatchObject({ id: "b", title: "Soup" });
+
+  const written = writeRecipeVault([nextA!, savedRecipe({ id: "c", tags: ["youtube"] })]);
+  expect(readRecipeVault().value).toBe(written);
+  // Only the new recipe went through the rules.
+  expect(stored()).toEqual([a, expect.objectContaining({ recipeRef: "#002", recipeBookIds: ["video-recipes"] })]);
+});
+
+test("older recipes are brought up to date, one at a time or all together", () => {
+  const old = { recipeRef: "#001", importerVersion: 3, ingredients: [recipeIngredient({ name: "butter" })] };
+  keep([savedRecipe({ ...old, id: "a" }), savedRecipe({ ...old, id: "b", recipeRef: "#002" })]);
+  expect(readSavedRecipe("a")).toMatchObject({ importerVersion: 4, ingredients: [{ canonicalName: "Butter" }] });
+  expect(stored().map(({ importerVersion }) => importerVersion)).toEqual([4, 3]);
+  expect(readSavedRecipe("gone")).toBeNull();
+  expect(upgradeRecipeVault().changed).toBe(true);
+  expect(stored()[1]).toMatchObject({ importerVersion: 4, diraVersion: 3, guscVersion: 2 });
+  expect(upgradeRecipeVault().changed).toBe(false);
+});
+
+test("times are filled in where a recipe has none", () => {
+  keep([
+    savedRecipe({ id: "a", recipeRef: "#001", timing: { prepMinutes: 10 } }),
+    savedRecipe({ id: "b", recipeRef: "#002" }),
+  ]);
+  const entries = ["a", "b", "gone"].map(
+    (recipeId) => ({ recipeId, timing: { cookMinutes: 5 }, timingSource: "structured-data" }) as const,
+  );
+  expect(applyRecipeTimingBackfill(entries).changedCount).toBe(1);
+  expect(stored().map(({ timing }) => timing)).toEqual([{ prepMinutes: 10 }, { cookMinutes: 5 }]);
+});
+
+test("members that a stored recipe lacks are there for its readers", () => {
+  keep([{ id: "recipe-1", title: "Soup", ingredients: [] }]);
+  expect(readRecipeVault().value[0]).toMatchObject({
+    title: "Soup",
+    tags: [],
+    instructions: [],
+    notes: "",
+    servings: 0,
+  });
+});
+
+test.each([
+  ["an ingredient without a name", JSON.stringify([savedRecipe({ ingredients: [recipeIngredient({ name: " " })] })])],
+  ["an amount that is nothing", JSON.stringify([{ ingredients: [{ ...recipeIngredient(), displayQuantity: null }] }])],
+  ["a version in words", JSON.stringify([{ ...savedRecipe(), importerVersion: "4" }])],
+  ["half a list", '[{"id":'],
+])("%s makes the list unreadable, and nothing writes over it", (_, text) => {
+  store.setItem(KEY, text);
+  keep([savedRecipe()], LEGACY_KEY);
+  expect(readRecipeVault()).toMatchObject({ status: "malformed", value: [] });
+  for (const change of [
+    assertRecipeVaultReadable,
+    () => writeRecipeVault([savedRecipe()]),
+    () => readSavedRecipe("recipe-1"),
+    upgradeRecipeVault,
+    () => applyRecipeTimingBackfill([{ recipeId: "recipe-1", timing: { cookMinutes: 5 }, timingSource: "ocr" }]),
+    () => mergeLegacyRecipeVault({ allowLegacyMerge: true }),
+  ]) {
+    expect(change).toThrow(/^Provendi stopped before changing an unreadable recipe vault: ./);
+  }
+  expect(store.getItem(KEY)).toBe(text);
+  expect(store.getItem(LEGACY_KEY)).not.toBeNull();
+});
+
+test("recipes of the older layout are merged once; a different one of the same id is kept beside the present one", () => {
+  const present = savedRecipe({ id: "same", recipeRef: "#001" });
+  const legacy = [
+    { ...present, recipeRef: "#009", importerVersion: 1 },
+    savedRecipe({ id: "new" }),
+    savedRecipe({ id: "other", title: "Soup" }),
+  ];
+  keep([present, savedRecipe({ id: "other", recipeRef: "#002" })]);
+  const ids = () => stored().map(({ id }) => id);
+  const merged = ["same", "other", "new", "other-legacy-recovered"];
+  for (const round of [1, 2]) {
+    keep(legacy, LEGACY_KEY);
+    expect(mergeLegacyRecipeVault(), `round ${round}`).toMatchObject({ migrated: true });
+    expect(ids()).toEqual(merged);
+    expect(store.getItem(LEGACY_KEY)).toBeNull();
+  }
+  keep([savedRecipe({ id: "other", title: "Stew" })], LEGACY_KEY);
+  mergeLegacyRecipeVault();
+  expect(ids()).toEqual([...merged, "other-legacy-recovered-2"]);
+  expect(new Set(references(stored())).size).toBe(5);
+});
+
+test("where nothing is merged, the old key goes and a list is there", () => {
+  keep([savedRecipe()], LEGACY_KEY);
+  expect(mergeLegacyRecipeVault({ allowLegacyMerge: false })).toEqual({ migrated: false, recipes: [] });
+  expect([store.getItem(KEY), store.getItem(LEGACY_KEY)]).toEqual(["[]", null]);
+
+  store.setItem(LEGACY_KEY, "{");
+  expect(mergeLegacyRecipeVault).toThrow(`an unreadable legacy recipe vault (${LEGACY_KEY}): `);
+  expect(store.getItem(LEGACY_KEY)).toBe("{");
+});
