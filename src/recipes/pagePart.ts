@@ -1,0 +1,28 @@
+import type { PagePart } from "../shell/pagePart";
+import { MASTER_RECIPE_BOOK_ID, STORAGE_KEYS } from "../storage/keys";
+
+/** The recipe library: its recipes, and which of its books this device shows. */
+export const recipesPart: PagePart = {
+  records: [
+    {
+      empty: { recipes: [] },
+      keys: [STORAGE_KEYS.recipes],
+      when: "idle",
+      load: () => import("./startupRecipes"),
+    },
+    {
+      empty: { loadedRecipeBookIds: [MASTER_RECIPE_BOOK_ID] },
+      keys: [STORAGE_KEYS.loadedRecipeBookIds, STORAGE_KEYS.recipeBooks],
+      when: "idle",
+      load: () => import("./loadedBooks"),
+    },
+  ],
+  actions: () => ({
+    saveRecipe: async (recipe) => (await import("./saveEditedRecipe")).saveEditedRecipe(recipe),
+  }),
+  upkeep: [
+    { stage: "move", run: async () => (await import("./embeddedPictures")).migrateEmbeddedRecipeDisplayImages() },
+    { stage: "repair", run: async () => (await import("./upkeep")).bringRecipesUpToDate() },
+    { stage: "repair", run: async () => (await import("./upkeep")).settleLoadedBooks() },
+  ],
+};

@@ -1,0 +1,85 @@
+import {
+  type FilePictures,
+  filePagePhoto,
+  hasOriginalRecipePhotos,
+  isEmbeddedImageUrl,
+  RECIPE_DISPLAY_MEDIA_OPERATIONS,
+  RECIPE_SOURCE_MEDIA_OPERATIONS,
+  type RecipeDisplayOperations,
+  type RecipeSourceOperations,
+  removeUnusedMedia,
+  withNewMedia,
+} from "./recipeMedia";
+import type { SavedRecipe } from "./recipeRecords";
+import { readRecipeVault } from "./recipeVault";
+import { type RecipeSaveResult, saveNewRecipeToVault, saveRecipeToVault } from "./vaultSaves";
+
+export { createBlankManualRecipe } from "./blankRecipe";
+export { deleteSavedRecipe, type RecipeDeleteResult } from "./deleteRecipe";
+export { type DuplicateRecipeMatch, findDuplicateSavedRecipe } from "./duplicateRecipes";
+export { migrateEmbeddedRecipeDisplayImages } from "./embeddedPictures";
+export { savePhotoOnlyRecipeToVault } from "./photoRecipe";
+export { RECIPE_DISPLAY_MEDIA_OPERATIONS, RECIPE_SOURCE_MEDIA_OPERATIONS } from "./recipeMedia";
+export type { SavedRecipe } from "./recipeRecords";
+export { type RecipeSaveResult, saveNewRecipeToVault, saveRecipeToVault } from "./vaultSaves";
+
+export interface SaveRecipeOptions {
+  /** Refuses anything but a new recipe. */
+  readonly createOnly?: boolean;
+  /** The caller's last check, just before the recipe is stored. What it throws ends the save. */
+  readonly beforeSave?: () => void;
+  readonly sourceOperations?: RecipeSourceOperations;
+}
+
+/** Saves a recipe and files its picture. After a duplicate or a failure, recipes and pictures are as before. */
+export async function saveReviewedRecipeWithDisplayMediaToVault(
+  recipe: SavedRecipe,
+  display: RecipeDisplayOperations = RECIPE_DISPLAY_MEDIA_OPERATIONS,
+  { createOnly, beforeSave, sourceOperations = RECIPE_SOURCE_MEDIA_OPERATIONS }: SaveRecipeOptions = {},
+): Promise<RecipeSaveResult> {
+  const save = createOnly ? saveNewRecipeToVault : saveRecipeToVault;
+  const before = findStoredRecipe(recipe.id);
+  const result = await withNewMedia(async (file, store) => {
+    const displayImageMediaId = await fileDisplayPicture(recipe, before, display, file);
+    const lacksPhotos = recipe.sourceType === "book-photo" && !hasOriginalRecipePhotos(recipe);
+    const pagePhotoId = lacksPhotos && before ? await filePagePhoto(before, sourceOperations, file) : undefined;
+    return store(() => {
+      beforeSave?.();
+      return save({
+        ...recipe,
+        thumbnailUrl: displayImageMediaId ? "" : recipe.thumbnailUrl,
+        displayImageMediaId,
+        ...(lacksPhotos ? readPagePhotos(recipe.id, pagePhotoId) : {}),
+      });
+    });
+  });
+  if (result.status !== "duplicate") await removeUnusedMedia(before?.displayImageMediaId, display.remove);
+  return result;
+}
+
+function findStoredRecipe(id: string): SavedRecipe | undefined {
+  return readRecipeVault().value.find((recipe) => recipe.id === id);
+}
+
+/** The record of the picture that the recipe shows; none where the picture is a link, or there is none. */
+async function fileDisplayPicture(
+  { thumbnailUrl, displayImageMediaId }: SavedRecipe,
+  before: SavedRecipe | undefined,
+  display: RecipeDisplayOperations,
+  file: FilePictures,
+): Promise<string | undefined> {
+  if (thumbnailUrl === "") return displayImageMediaId;
+  if (!isEmbeddedImageUrl(thumbnailUrl)) return undefined;
+  const currentId = before?.displayImageMediaId ?? displayImageMediaId;
+  // A damaged picture can't be read, but it can be replaced.
+  const current = currentId ? await display.read(currentId).catch(() => undefined) : undefined;
+  return current?.imageDataUrl === thumbnailUrl ? currentId : file("recipe-display", display, thumbnailUrl);
+}
+
+/** The page photos that the stored recipe has by now, else the record made of its picture. */
+function readPagePhotos(recipeId: string, pagePhotoId: string | undefined): Partial<SavedRecipe> {
+  const stored = findStoredRecipe(recipeId);
+  if (!stored || !hasOriginalRecipePhotos(stored)) return { originalRecipeMediaId: pagePhotoId };
+  const { originalRecipeMediaId, originalRecipeImageUrl, originalRecipeImageUrls } = stored;
+  return { originalRecipeMediaId, originalRecipeImageUrl, originalRecipeImageUrls };
+}

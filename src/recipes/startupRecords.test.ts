@@ -1,0 +1,37 @@
+import { beforeEach, expect, test } from "vitest";
+import { MASTER_RECIPE_BOOK_ID as MASTER, STORAGE_KEYS } from "../storage/keys";
+import { installDeviceStore } from "../testing/deviceStore";
+import { createRecipeBook } from "./bookEditing";
+import readLoadedRecipeBooks, { saveLoadedRecipeBookIds } from "./loadedBooks";
+import readStartupRecipes from "./startupRecipes";
+import { recipeIngredient, savedRecipe } from "./testing";
+
+let store: Storage;
+beforeEach(() => {
+  store = installDeviceStore();
+});
+
+test("the page shows every sound recipe of a list that can't be changed, and writes nothing", () => {
+  const damaged = savedRecipe({ id: "damaged", ingredients: [recipeIngredient({ name: "" })] });
+  for (const recipes of [[savedRecipe()], [damaged, savedRecipe()]]) {
+    const text = JSON.stringify(recipes);
+    store.setItem(STORAGE_KEYS.recipes, text);
+    expect(readStartupRecipes().recipes.map(({ id }) => id)).toEqual(["recipe-1"]);
+    expect(store.getItem(STORAGE_KEYS.recipes)).toBe(text);
+  }
+  store.setItem(STORAGE_KEYS.recipes, "{");
+  expect(readStartupRecipes().recipes).toEqual([]);
+});
+
+test("the device shows the books it was told to, as far as they exist", () => {
+  const KEY = STORAGE_KEYS.loadedRecipeBookIds;
+  const created = createRecipeBook("Soups");
+  const soups = created.status === "created" ? created.book.id : "";
+  saveLoadedRecipeBookIds([MASTER]);
+  expect(store.getItem(KEY)).toBeNull();
+  saveLoadedRecipeBookIds([soups, "gone", soups]);
+  expect(store.getItem(KEY)).toBe(JSON.stringify([soups]));
+  expect(readLoadedRecipeBooks()).toEqual({ loadedRecipeBookIds: [soups] });
+  store.setItem(KEY, "[1]");
+  expect(readLoadedRecipeBooks()).toEqual({ loadedRecipeBookIds: [MASTER] });
+});

@@ -1,0 +1,30 @@
+import { readSettingsRecords } from "../settings/settings";
+import { initializeProvendiStartupEnvironment } from "../shell/start/startupSelection";
+import { runWhenIdle } from "../shell/start/whenIdle";
+import { mergeLegacyRecipeVault } from "./legacyRecipeMerge";
+import { readRecipeBookStructure } from "./recipeBookStructure";
+import { readRecipeVault, upgradeRecipeVault } from "./recipeVault";
+import { upgradeSavedRecipeVersions } from "./savedRecipe";
+
+const LONGEST_TURN_MS = 10;
+
+/** Takes over the recipes of older layouts and brings all of them up to today's rules. */
+export async function bringRecipesUpToDate(): Promise<void> {
+  mergeLegacyRecipeVault();
+  // A large kitchen takes seconds, so the page has its turn in between. Each result is remembered.
+  let pauseAt = 0;
+  for (const recipe of readRecipeVault().value) {
+    if (performance.now() > pauseAt) {
+      await new Promise<void>(runWhenIdle);
+      pauseAt = performance.now() + LONGEST_TURN_MS;
+    }
+    upgradeSavedRecipeVersions(recipe);
+  }
+  upgradeRecipeVault();
+}
+
+/** Gives the household its default pantries and recipe books, and drops those that are gone. */
+export async function settleLoadedBooks(): Promise<void> {
+  const bookIds = readRecipeBookStructure().books.map(({ id }) => id);
+  initializeProvendiStartupEnvironment(readSettingsRecords().merged, bookIds);
+}
