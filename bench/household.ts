@@ -36,6 +36,8 @@ export function createHousehold(seed = 1) {
         name: line.split(" ").slice(2).join(" "),
         quantity: Number.parseInt(line, 10),
         unit: "g",
+        optional: false,
+        notes: "",
         originalText: line,
         milIngredientId: `ING-00${1000 + next(1200)}`,
         milIdentityConfirmedByUser: false,

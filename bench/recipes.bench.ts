@@ -1,0 +1,55 @@
+import { CONNECTED_MIL_INGREDIENTS } from "../src/catalogue/catalogueTables";
+import type { SavedRecipe } from "../src/recipes/recipeRecords";
+import { readRecipeVault } from "../src/recipes/recipeVault";
+import { saveRecipeToVault } from "../src/recipes/saveRecipe";
+import { getDeviceStore } from "../src/storage/deviceStore";
+import { STORAGE_KEYS } from "../src/storage/keys";
+import { installDeviceStore } from "../src/testing/deviceStore";
+import { createHousehold } from "./household";
+import { type Measurement, processorTime } from "./measure";
+
+const RUNS = 25;
+
+export const measurements: Measurement[] = [
+  {
+    name: "recipes that go through the rules when one of 2,000 is saved",
+    unit: "recipes",
+    atMost: 1,
+    run() {
+      const before = openLibrary();
+      saveRecipeToVault(edit(before, 0));
+      return readRecipeVault().value.filter((recipe, at) => recipe !== before[at]).length;
+    },
+  },
+  {
+    name: "saving one recipe of 2,000",
+    unit: "× serialising and writing the list bare",
+    atMost: 1.5,
+    run() {
+      let at = 0;
+      const recipes = openLibrary();
+      const bare = processorTime(() => {
+        at += 1;
+        getDeviceStore()?.setItem(STORAGE_KEYS.recipes, JSON.stringify(recipes.with(at, edit(recipes, at))));
+      }, RUNS);
+      openLibrary();
+      return processorTime(() => saveRecipeToVault(edit(readRecipeVault().value, ++at)), RUNS) / bare;
+    },
+  },
+];
+
+function openLibrary(): readonly SavedRecipe[] {
+  installDeviceStore();
+  getDeviceStore()?.setItem(STORAGE_KEYS.recipes, JSON.stringify(createHousehold().recipes(2000)));
+  return readRecipeVault().value;
+}
+
+/** A recipe of the list with other ingredients, each time such as none before. */
+function edit(recipes: readonly SavedRecipe[], at: number): SavedRecipe {
+  const recipe = recipes[at]!;
+  const ingredients = recipe.ingredients.map((row, index) => {
+    const { ingredientName } = CONNECTED_MIL_INGREDIENTS[(at * 20 + index) % CONNECTED_MIL_INGREDIENTS.length]!;
+    return { ...row, name: ingredientName, originalText: `${row.quantity} g ${ingredientName}, chopped` };
+  });
+  return { ...recipe, ingredients };
+}
