@@ -107,8 +107,8 @@ function checkNames({ foods }: Catalogue): Finding[] {
   return findings;
 }
 
-/** "2 large eggs" are the eggs of the pantry, whatever their size and upbringing; "1 large egg" is not. */
-const INTENDED_PLURALS = new Set(["large egg", "free range egg"]);
+/** "2 large eggs" are the eggs of the pantry, whatever their size and upbringing; "1 large egg" is not. Caramels are sweets. */
+const INTENDED_PLURALS = new Set(["large egg", "free range egg", "caramel"]);
 
 function checkSharedPlurals({ foods, index }: Catalogue): Finding[] {
   const foodById = new Map(foods.map((food) => [idOf(food), food]));

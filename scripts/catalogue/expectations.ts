@@ -18,6 +18,8 @@ export const EXPECTED_PHRASES: Record<string, string[]> = {
   "Chicken Breast": ["chicken breasts"],
   "Chicken Stock": ["chicken broth"],
   Tomato: ["tomato"],
+  Sweetcorn: ["mielies"],
+  Quiche: ["quiches"],
   "Chopped Tomato": ["chopped tomatoes"],
   "Cherry Tomato": ["cherry tomatoes"],
   Onion: ["brown-onion"],

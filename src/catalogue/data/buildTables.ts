@@ -122,11 +122,18 @@ const ALIAS_KINDS: Record<string, Pick<ConnectedMilAlias, "aliasType" | "region"
   flavour: { aliasType: "flavour/regional spelling", region: "global", sourceConfidence: "high" },
 };
 
+/** The rules for plurals make "browny" of brownies and "quich" of quiches, which is no name. */
+const ODD_PLURAL = /(?:ie|che)$/;
+
 function toAliases(food: Food): ConnectedMilAlias[] {
   // "Basil (Dried)" is dried basil.
   const [, base, state] = /^(.+) \((\w+)\)$/.exec(food.name) ?? [];
   const derived = base && state ? [{ text: `${state} ${base}`, kind: "" }] : [];
-  return [...derived, ...food.aliases].map(({ text, kind }) => ({
+  const named = [...derived, ...food.aliases];
+  const plurals = [{ text: food.name, kind: "" }, ...named]
+    .filter(({ text }) => ODD_PLURAL.test(text))
+    .map(({ text, kind }) => ({ text: `${text}s`, kind }));
+  return [...named, ...plurals].map(({ text, kind }) => ({
     ingredientId: idOf(food),
     ingredientName: food.name,
     approvedAlias: text,

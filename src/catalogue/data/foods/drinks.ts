@@ -4,7 +4,7 @@ ids 2570-2789
 # Beverages / Water & Mixers; 500 ml bottle; cup 237
 
 1244 Water; never stocked
-  also Tap Water, Boiling Water, Ice Water, Bottled Water, Mineral Water, Still Water, Cold Water, Warm Water, Hot Water, Tepid Water, Lukewarm Water, Filtered Water, Spring Water, Iced Water, Drinking Water, Boiled Water
+  also Tap Water, Boiling Water, Ice Water, Ice-Cold Water, Bottled Water, Mineral Water, Still Water, Cold Water, Warm Water, Hot Water, Tepid Water, Lukewarm Water, Filtered Water, Spring Water, Iced Water, Drinking Water, Boiled Water
 2570 Ice; never stocked; 1 kg bag; each 25; cube 25; cup 140
   also Ice Cube, Crushed Ice
   not Ice Lolly
@@ -165,7 +165,7 @@ ids 2570-2789
   also Instant Coffee Granules, Coffee Granules, Instant Coffee Powder, Instant Espresso Powder, Espresso Powder, Instant Espresso, Coffee Powder, Instant Espresso Coffee Powder, Instant Coffee Crystals
 2647 Chicory Coffee; 750 g tin; tsp 1.5
   also Coffee and Chicory, Chicory Essence, Instant Coffee and Chicory
-2648 Ground Coffee; cup 80
+2648 Ground Coffee; shot 8; cup 80
   also Coffee [general], Filter Coffee, Brewed Coffee, Strong Coffee, Black Coffee, Espresso, Espresso Coffee, Ground Espresso, Strong Brewed Coffee, Plunger Coffee
 2649 Coffee Bean; cup 80
   also Whole Bean Coffee, Espresso Bean
@@ -215,7 +215,7 @@ ids 2570-2789
 2573 Dry White Wine; glass 240 (240/240); bottle 750 (750/750)
   also White Wine, Sauvignon Blanc, Chenin Blanc, Chardonnay, Pinot Grigio, Pinot Gris, Muscadet, Semillon, Chablis, Dry Riesling, White Cooking Wine
 2574 Red Wine
-  also Dry Red Wine, Cabernet Sauvignon, Merlot, Shiraz, Syrah, Pinotage, Pinot Noir, Malbec, Rioja, Chianti, Burgundy, Bordeaux, Zinfandel, Full-Bodied Red Wine, Red Cooking Wine, Burgundy Wine
+  also Dry Red Wine, Cabernet Sauvignon, Cabernet, Merlot, Shiraz, Syrah, Pinotage, Pinot Noir, Malbec, Rioja, Chianti, Burgundy, Bordeaux, Zinfandel, Full-Bodied Red Wine, Red Cooking Wine, Burgundy Wine
 2669 Semi-Sweet White Wine
   also Riesling, Gewürztraminer, Late Harvest Wine, Medium White Wine, Sweet White Wine, Off-Dry White Wine
 2670 Dessert Wine; 375 ml bottle; bottle 375
@@ -330,7 +330,7 @@ ids 2570-2789
 2724 Coffee Liqueur; cup 270
   also Kahlúa, Coffee-Flavoured Liqueur, Tia Maria
 2725 Cream Liqueur; cup 245
-  also Irish Cream, Irish Cream Liqueur, Baileys, Amarula, Marula Cream Liqueur
+  also Irish Cream, Irish Cream Liqueur, Baileys, Baileys Irish Cream, Amarula, Amarula Cream, Marula Cream Liqueur
 2726 Amaretto; cup 255
   also Almond Liqueur, Amaretto Liqueur
 2727 Hazelnut Liqueur; cup 255

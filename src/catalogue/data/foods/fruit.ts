@@ -4,7 +4,7 @@ ids 300-429
 # Fruit / Pome Fruit; 1 kg bag; fridge
 
 0035 Apple; each 180 (100/160/250); cup chopped 125; cup sliced 110
-  also Eating Apple, Green Apple, Red Apple, Granny Smith Apple, Gala Apple, Golden Delicious Apple, Fuji Apple, Pink Lady Apple, Braeburn Apple, Cox Apple, Honeycrisp Apple, Granny Smith, Cooking Apple, Bramley Apple, Tart Apple, Dessert Apple
+  also Eating Apple, Green Apple, Red Apple, Granny Smith Apple, Gala Apple, Golden Delicious Apple, Fuji Apple, Pink Lady Apple, Braeburn Apple, Cox Apple, Honeycrisp Apple, Granny Smith, Cooking Apple, Bramley Apple, Tart Apple, Dessert Apple, Red Delicious Apple
   not Apple Pie, Apple Strudel
 
 # Fruit / Apples & Pears; 1 kg bag; fridge
@@ -72,8 +72,8 @@ ids 300-429
 0331 Blackcurrant; cup 112
   also Black Currant, Cassis Berry
 0333 Elderberry; cup 145
-0334 Grape; 500 g punnet; each 5; cup 151
-  also Red Grape, Green Grape, White Grape, Black Grape, Seedless Grape, Table Grape, Hanepoot Grape
+0334 Grape; 500 g punnet; each 5; bunch 400; cup 151
+  also Red Grape, Green Grape, White Grape, Black Grape, Seedless Grape, Seedless Red Grape, Red Seedless Grape, Seedless Green Grape, Green Seedless Grape, Table Grape, Hanepoot Grape
 
 # Fruit / Stone Fruit; 500 g punnet; fridge
 
@@ -105,13 +105,13 @@ ids 300-429
 0346 Pineapple; 900 g piece; each 900; slice 84; ring 84; cup diced 165
   also Queen Pineapple, Fresh Pineapple Chunks, Fresh Pineapple Pieces
 0349 Mango; each 250 (200/330); cup diced 165; cup mashed 240
-  also Alphonso Mango
+  also Alphonso Mango, Mango Chunks
 0350 Green Mango; each 250; cup grated 110
   also Unripe Mango, Raw Mango
 0352 Papaya; 800 g piece; each 500 (160/780); cup diced 145; cup mashed 230
   also Pawpaw, Paw-Paw
 0353 Green Papaya; 800 g piece; each 500; cup grated 110
-  also Green Pawpaw, Unripe Papaya
+  also Green Pawpaw, Unripe Papaya, Raw Papaya
 0354 Guava; 500 g packet; each 55; cup chopped 165
 0356 Kiwi Fruit; 500 g packet; each 69; slice 8; cup sliced 180
   also Kiwi, Golden Kiwi
@@ -125,17 +125,17 @@ ids 300-429
 0362 Dragon Fruit; 400 g piece; each 250; cup diced 180
   also Pitaya, Pitahaya
 0363 Starfruit; 250 g packet; each 91 (70/124); slice 8; cup sliced 108
-  also Carambola
+  also Star Fruit, Carambola
 0364 Custard Apple; 500 g packet; each 235; cup chopped 160
   also Cherimoya, Sugar Apple
 0366 Soursop; 600 g piece; each 600; cup pulp 225
   also Guanabana, Graviola
 0367 Jackfruit; 500 g packet; cup chopped 151; cup sliced 165
-  also Green Jackfruit, Young Jackfruit
+  also Green Jackfruit, Young Jackfruit, Young Green Jackfruit
 0368 Durian; 400 g packet; freezer; each 600; cup chopped 243
 0369 Breadfruit; 1 kg piece; each 384; cup diced 220
 0370 Fresh Coconut; 500 g piece; each 400; piece 45; cup grated 80
-  also Whole Coconut, Grated Fresh Coconut, Coconut Flesh, Coconut Meat
+  also Whole Coconut, Grated Fresh Coconut, Freshly Grated Coconut, Fresh Grated Coconut, Coconut Flesh, Coconut Meat
 0371 Fig; 250 g punnet; fridge; each 50 (40/64)
   also Black Fig, Green Fig, Adam's Fig
 0373 Pomegranate; 500 g packet; each 175; cup seeds 174

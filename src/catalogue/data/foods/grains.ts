@@ -23,7 +23,7 @@ ids 1170-1349
 1171 Penne; cup 95; cup cooked 107
   also Penne Rigate, Mostaccioli
 0729 Lasagne Sheets; each 20; sheet 20
-  also Lasagne, Lasagna, Lasagna Noodle, Lasagna Sheet
+  also Lasagne, Lasagna, Lasagna Noodle, Lasagna Sheet, Oven-Ready Lasagna Noodle
 1179 Macaroni; cup 122; cup cooked 120
   also Elbow Macaroni, Elbow Pasta
 1180 Fusilli; cup 96; cup cooked 107
@@ -31,7 +31,7 @@ ids 1170-1349
 1181 Farfalle; cup 81; cup cooked 107
   also Bow-Tie Pasta, Pasta Bows
 1182 Rigatoni; cup 90; cup cooked 107
-  also Ziti, Tortiglioni, Mezze Maniche
+  also Ziti, Tortiglioni, Mezze Rigatoni
 1183 Paccheri; cup 80; cup cooked 105
 1184 Pasta Shells; cup 64; cup cooked 105
   also Conchiglie, Shell Pasta
@@ -45,7 +45,7 @@ ids 1170-1349
 1189 Cavatelli; cup 100; cup cooked 140
   also Gnocchetti Sardi, Malloreddus
 1190 Cannelloni; 250 g box; each 9; tube 9
-  also Cannelloni Tubes, Manicotti
+  also Cannelloni Tubes, Manicotti, Manicotti Shells
 1191 Linguine; cup broken 91; cup cooked 140
   also Linguini
 1192 Fettuccine; cup broken 91; cup cooked 140
@@ -61,7 +61,7 @@ ids 1170-1349
 1198 Orzo; cup 170; cup cooked 150
   also Risoni, Kritharaki
 1199 Wholewheat Pasta; cup 95; cup cooked 107
-  also Whole Wheat Pasta, Wholemeal Pasta, Wholewheat Spaghetti, Wholewheat Penne, Whole Wheat Spaghetti, Whole Wheat Penne, Wholemeal Spaghetti
+  also Whole Wheat Pasta, Whole Grain Pasta, Wholemeal Pasta, Wholewheat Spaghetti, Wholewheat Penne, Whole Wheat Spaghetti, Whole Wheat Penne, Wholemeal Spaghetti
 1200 Gluten-Free Pasta; cup 105; cup cooked 140
   also Gluten-Free Spaghetti, Gluten-Free Penne, Rice Pasta, Corn Pasta
 1201 Lentil Pasta; 250 g packet; cup 95; cup cooked 120
@@ -69,21 +69,21 @@ ids 1170-1349
 1202 Ravioli; 250 g packet; fridge; each 8; cup 110
   also Cheese Ravioli, Spinach and Ricotta Ravioli
 1203 Tortellini; 250 g packet; fridge; each 3; cup 108
-  also Cheese Tortellini, Tortelloni, Spinach and Ricotta Tortellini
+  also Cheese Tortellini, Refrigerated Cheese Tortellini, Tortelloni, Spinach and Ricotta Tortellini
 1204 Gnocchi; each 5; cup 150
   also Potato Gnocchi
 1205 Spätzle; cup 110; cup cooked 140
   also Spaetzle
 1207 Couscous; cup 173; cup cooked 157
-  also Cous Cous, Wholewheat Couscous, Instant Couscous
+  also Cous Cous, Wholewheat Couscous, Whole Wheat Couscous, Instant Couscous
 1208 Giant Couscous; cup 160; cup cooked 160
   also Israeli Couscous, Pearl Couscous, Fregola, Moghrabieh
 1209 Egg Noodles; 250 g packet; cup 38; cup cooked 160
-  also Medium Egg Noodles, Chinese Egg Noodles, Wide Egg Noodles, Lo Mein Noodles, Chow Mein Noodles, Thin Egg Noodles, Fine Egg Noodles, Chinese Noodles
+  also Medium Egg Noodles, Chinese Egg Noodles, Wide Egg Noodles, Lo Mein Noodles, Chow Mein Noodles, Thin Egg Noodles, Fine Egg Noodles, Chinese Noodles, Wonton Noodles
 1210 Hokkien Noodles; 400 g packet; fridge; cup 150
   also Stir-Fry Noodles, Singapore Noodles, Ready-to-Wok Noodles, Straight-to-Wok Noodles
 1211 Rice Noodles; 250 g packet; cup cooked 176
-  also Rice Stick Noodles, Rice Sticks, Flat Rice Noodles, Pad Thai Noodles, Pho Noodles, Thick Rice Noodles, Ho Fun Noodles
+  also Rice Stick Noodles, Rice Sticks, Flat Rice Noodles, Pad Thai Noodles, Pho Noodles, Banh Pho, Thick Rice Noodles, Ho Fun Noodles
 1212 Rice Vermicelli; 250 g packet; cup cooked 176
   also Vermicelli Rice Noodles, Rice Vermicelli Noodles, Thin Rice Noodles, Vermicelli Noodles, Mai Fun
 1213 Glass Noodles; 100 g packet; cup 140
@@ -99,16 +99,16 @@ ids 1170-1349
 1219 Somen Noodles; 250 g packet; cup cooked 176
   also Somen
 1220 Shirataki Noodles; 200 g packet; fridge; packet 200; cup 125
-  also Konjac Noodles, Zero Noodles
+  also Shirataki, Konjac Noodles, Zero Noodles
 1221 Crispy Noodles; 100 g packet; cup 45
   also Crispy Chow Mein Noodles, Fried Noodles
 1223 Wheat Vermicelli; cup broken 110
-  also Seviyan, Sevai, Roasted Vermicelli, Vermicelli [general]
+  also Seviyan, Semiya, Sevai, Roasted Vermicelli, Vermicelli [general]
 
 # Rice / Rice; 1 kg packet
 
 1098 Rice; cup 185/93/46; cup cooked 158
-  also White Rice, Long Grain Rice, Long-Grain White Rice, Parboiled Rice, Easy-Cook Rice, Converted Rice, Medium-Grain Rice
+  also White Rice, Long Grain Rice, Long-Grain White Rice, Parboiled Rice, Easy-Cook Rice, Converted Rice, Medium-Grain Rice, Ponni Rice, Sona Masoori Rice
   not Rice Pudding
 1172 Basmati Rice; cup dry 180/90/45
   also Basmati, White Basmati Rice
@@ -137,6 +137,8 @@ ids 1170-1349
   also Brown and Wild Rice, Basmati and Wild Rice, Mixed Wild Rice, Long-Grain and Wild Rice
 1237 Idli Rice; cup 190
   also Dosa Rice
+1206 Korean Rice Cake; 500 g packet; fridge; each 10; cup 150
+  also Tteok, Tteokbokki Rice Cake, Chinese Rice Cake
 1238 Flattened Rice; 500 g packet; cup 100
   also Poha, Beaten Rice, Aval
 1239 Microwave Rice; 250 g packet; packet 250; cup 158
@@ -149,9 +151,9 @@ ids 1170-1349
 # Cereals & Breakfast / Breakfast Cereals; 500 g box
 
 1173 All Bran; cup 62
-  also Bran Flakes, Bran Cereal
+  also Bran Flakes, All-Bran Flakes, Bran Cereal
 0248 Cereal; cup 35
-  also Breakfast Cereal
+  also Breakfast Cereal, Rice Chex, Corn Chex, Chex Cereal
 0351 Corn Flakes; cup 28
   also Cornflakes, Cornflake Cereal
 1242 Frosted Corn Flakes; cup 40
@@ -244,7 +246,7 @@ ids 1170-1349
 1283 Samp and Beans; cup 185
   also Umngqusho
 1284 Maize Rice; cup 165
-  also Mielie Rice, Grits, Corn Grits, Hominy Grits, Maize Grits
+  also Mielie Rice, Mealie Rice, Grits, Quick Grits, Stone-Ground Grits, Corn Grits, Hominy Grits, Maize Grits
 1285 Popcorn Kernels; 500 g packet; cup 200
   also Popping Corn, Popcorn Maize, Unpopped Popcorn
 `;

@@ -16,7 +16,7 @@ ids 430-519
 0437 Hazelnut; each 1.4; cup whole 135; cup chopped 115; cup ground 75
   also Filbert, Hazelnut Meal
 0438 Cashew Nut; each 1.5; cup 137
-  also Cashew
+  also Cashew, Cashewnut
 0439 Pistachio; each 0.7; cup 123
   also Pistachio Nut, Shelled Pistachio
 0440 Macadamia Nut; each 2.6; cup 134
@@ -25,7 +25,7 @@ ids 430-519
 0442 Pine Nut; 50 g packet; cup 135
   also Pine Kernel, Pignoli, Pinoli
 0443 Peanut; 500 g packet; each 1; cup 146
-  also Groundnut, Monkey Nut, Spanish Peanut, Redskin Peanut
+  also Groundnut, Monkey Nut, Spanish Peanut, Redskin Peanut, Honey-Roasted Peanut
   not Peanut Brittle
 0444 Chestnut; 200 g packet; each 9; cup 145
   also Cooked Chestnut, Vacuum-Packed Chestnut, Sweet Chestnut
@@ -73,8 +73,10 @@ ids 430-519
   also Dried Currants, Zante Currants
 0464 Mixed Dried Fruit; 500 g packet; cup 150
   also Fruit Cake Mix, Cake Fruit, Mixed Fruit, Dried Fruit, Dried Fruit Mix
+0490 Glacé Fruit; cup 160
+  also Candied Fruit, Crystallised Fruit, Glacé Pineapple, Candied Pineapple
 0465 Date; each 7; cup chopped 147
-  also Pitted Dates, Stoned Dates, Stoneless Dates, Deglet Noor Date, Baking Dates
+  also Pitted Dates, Stoned Dates, Stoneless Dates, Seedless Dates, Deglet Noor Date, Baking Dates
 0466 Medjool Date; 200 g box; each 24; cup chopped 150
 0467 Prune; each 9.5; cup 174
   also Dried Plum

@@ -12,7 +12,7 @@ ids 1350-1439
 1352 Sugar Beans; 410 g tin; cup 193; cup cooked 177
   also Red Speckled Beans, Speckled Sugar Beans, Speckled Beans, Dried Beans [general]
 1353 Borlotti Beans; 400 g tin; 500 g packet; cup 195; cup cooked 177
-  also Cranberry Beans, Roman Beans
+  also Borlotti, Cranberry Beans, Roman Beans
 1354 Pinto Beans; 400 g tin; 500 g packet; cup 193; cup cooked 171
 1355 Cannellini Beans; 400 g tin; 500 g packet; cup 202; cup cooked 179
   also White Kidney Beans, White Beans [general], Great Northern Beans, Cannellini
@@ -31,6 +31,8 @@ ids 1350-1439
   also Whole Urad, Urad Beans, Black Urad Dhal, Black Urad Dal, Sabut Urad
 1363 Moth Beans; cup 196
   also Matki
+1383 Horse Gram; cup 190
+  also Kulthi
 1364 Pigeon Peas; 400 g tin; 500 g packet; cup 205; cup cooked 168
   also Gungo Peas, Gunga Peas
 1365 Lupin Beans; 400 g jar; cup 166
@@ -59,7 +61,7 @@ ids 1350-1439
 # Pulses & Legumes / Chickpeas; 500 g packet
 
 0289 Chickpeas; 400 g tin; cup cooked, drained 165; cup dry 200/100/50; can 250 (240/260); tin 250 (240/260)
-  also Garbanzo Beans, Garbanzos, Chana, Canned Chickpeas, Tinned Chickpeas
+  also Garbanzo Beans, Garbanzos, Chana, Kabuli Chana, Canned Chickpeas, Tinned Chickpeas
 1373 Black Chickpeas; cup 200; cup cooked 165
   also Kala Chana, Brown Chickpeas
 
@@ -70,14 +72,16 @@ ids 1350-1439
 1375 Yellow Split Peas; cup 197; cup cooked 196
 1376 Chana Dhal; cup 200; cup cooked 170
   also Chana Dal, Split Chickpeas, Bengal Gram, Channa Dhal, Channa Dal
+1407 Roasted Gram; 250 g packet; cup 130
+  also Roasted Chana Dhal, Roasted Chana Dal, Roasted Chana, Putani
 1377 Toor Dhal; cup 205; cup cooked 190
-  also Toor Dal, Split Pigeon Peas, Oil Dhal, Arhar Dhal, Tur Dhal, Toovar Dhal, Tur Dal, Toovar Dal
+  also Toor Dal, Split Pigeon Peas, Oil Dhal, Arhar Dhal, Arhar Dal, Tur Dhal, Toovar Dhal, Tur Dal, Toovar Dal
 1378 Moong Dhal; cup 207; cup cooked 200
   also Moong Dal, Split Mung Beans, Mung Dhal, Mung Dal, Yellow Moong Dhal, Yellow Moong Dal
 1379 Urad Dhal; cup 207; cup cooked 180
   also Urad Dal, Split Black Gram, White Urad Dhal, Urid Dal
 1381 Marrowfat Peas; cup 200; cup cooked 165
-  also Whole Dried Peas, Blue Peas, Dried Green Peas
+  also Dried Peas, White Peas, Whole Dried Peas, Blue Peas, Dried Green Peas
 1382 Soup Mix; cup 195
   also Barley Soup Mix, Broth Mix, Country Soup Mix, Dried Soup Mix
 

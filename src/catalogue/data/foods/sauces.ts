@@ -407,7 +407,7 @@ ids 2200-2439
 2380 Coconut Milk Powder; 100 g packet; cup 120
   also Coconut Powder
 2381 Desiccated Coconut; 200 g packet; cup 85
-  also Shredded Coconut, Dried Coconut, Unsweetened Shredded Coconut, Sweetened Shredded Coconut
+  also Coconut [general], Shredded Coconut, Dried Coconut, Unsweetened Shredded Coconut, Sweetened Shredded Coconut
 2382 Coconut Flakes; 100 g packet; cup 60
   also Flaked Coconut, Coconut Chips, Coconut Shavings, Sweetened Flaked Coconut
 `;

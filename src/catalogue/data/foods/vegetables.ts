@@ -45,7 +45,7 @@ ids 1-299
 0026 Pumpkin Leaves; 250 g bunch; leaf 8; cup chopped 39
 0027 Cassava Leaves; 250 g bunch; cup chopped 40
 0028 Taro Leaves; 250 g bunch; leaf 10; cup chopped 28
-0029 Vine Leaves; leaf 3; cup 14
+0029 Vine Leaves; 250 g jar; pantry; leaf 3; cup 14
   also Grape Leaves
 0030 Nettles; 100 g packet; cup 30
   also Stinging Nettles
@@ -109,10 +109,10 @@ ids 1-299
 # Vegetables / Root Vegetables; 1 kg bag
 
 1024 Potato; each 170 (110/300); cup diced 150; cup mashed 210; cup grated 130
-  also Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato
+  also Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato, Boiling Potato, Chipping Potato, Idaho Potato
   not Potato Chips
 0067 Baby Potato; each 40; cup 150
-  also New Potato, Salad Potato, Fingerling Potato, Jersey Royal Potato, Jersey Royals
+  also New Potato, Salad Potato, Fingerling Potato, Jersey Royal Potato, Jersey Royals, Ratte Potato
 1301 Sweet Potato; each 200 (130/300); cup diced 133; cup mashed 255
   also Orange Sweet Potato, Kumara
 0235 Carrot; fridge; each 60 (50/70); stick 7; cup chopped 128; cup grated 110; cup sliced 122
@@ -187,12 +187,12 @@ ids 1-299
 # Vegetables / Fruiting Vegetables; 500 g packet; fridge
 
 1312 Tomato; 1 kg bag; pantry; each 120 (90/180); slice 20; wedge 31; cup chopped 180
-  also Vine Tomato, Salad Tomato, Red Tomato, Vine-Ripened Tomato, Heirloom Tomato
+  also Vine Tomato, Salad Tomato, Red Tomato, Vine-Ripened Tomato, Heirloom Tomato, Tomatoes on the Vine
   not Tomato Powder
 0272 Cherry Tomato; 250 g punnet; pantry; each 17; cup 149
-  also Grape Tomato, Baby Tomato, Rosa Tomato, Cocktail Tomato
+  also Grape Tomato, Baby Tomato, Rosa Tomato, Cocktail Tomato, Cherry Tomatoes on the Vine
 0107 Plum Tomato; pantry; each 62; cup chopped 180
-  also Roma Tomato, Italian Tomato, Jam Tomato, San Marzano Tomato
+  also Roma Tomato, Italian Tomato, Italian Plum Tomato, Jam Tomato, San Marzano Tomato
 0108 Beefsteak Tomato; pantry; each 250; slice 30; cup chopped 180
   also Beef Tomato
 0109 Green Tomato; pantry; each 123; slice 20; cup chopped 180
@@ -282,13 +282,13 @@ ids 1-299
 
 # Vegetables / Beans, Pods & Peas; 250 g packet; fridge
 
-0589 Green Beans; each 5.5; cup chopped 100
+0589 Green Beans; 250 g packet; 410 g tin; each 5.5; cup chopped 100
   also French Beans, String Beans, Haricots Verts, Snap Beans, Fine Beans, Runner Beans, Wax Beans
 0145 Long Beans; 250 g bunch; each 15; cup sliced 91
   also Snake Beans, Yardlong Beans, Asparagus Beans
 0146 Broad Beans; each 8; cup 109
   also Fava Beans, Fresh Fava Beans
-0147 Peas; cup 145; pod 8
+0147 Peas; 250 g packet; 410 g tin; cup 145; pod 8
   also Green Peas, Fresh Peas, Garden Peas, English Peas, Shelled Peas
 0148 Mangetout; each 3.4; cup 63
   also Snow Peas
@@ -300,10 +300,10 @@ ids 1-299
 
 # Vegetables / Corn & Maize; 500 g packet; fridge
 
-1308 Sweetcorn; each 100 (73/143); cob 100; ear 100; cup kernels 145
+1308 Sweetcorn; 500 g packet; 410 g tin; each 100 (73/143); cob 100; ear 100; cup kernels 145
   also Corn, Corn on the Cob, Mielie, Corn Kernels, Sweet Corn, Sweetcorn Kernels, Whole Kernel Corn
   not Corn Chips, Corn Bread
-0152 Baby Corn; 125 g tray; each 8; cup 120
+0152 Baby Corn; 125 g tray; 410 g tin; each 8; cup 120
   also Baby Sweetcorn
 
 # Vegetables / Shoots, Stems & Bulbs; 250 g packet; fridge
@@ -318,13 +318,13 @@ ids 1-299
 0157 Artichoke; each 128; cup 168
   also Globe Artichoke, Baby Artichoke
 0158 Cardoon; 500 g bunch; stalk 80; cup sliced 178
-0159 Palm Heart; 200 g packet; each 33; cup sliced 146
+0159 Palm Heart; 400 g tin; pantry; each 33; cup sliced 146
   also Heart of Palm, Hearts of Palm
-0160 Bamboo Shoot; 200 g packet; cup sliced 151
+0160 Bamboo Shoot; 225 g tin; pantry; cup sliced 151
 0162 Bean Sprouts; cup 104
   also Beansprouts, Mung Bean Sprouts
 0164 Alfalfa Sprouts; 100 g punnet; cup 33
-0165 Water Chestnut; each 9; cup sliced 124
+0165 Water Chestnut; 225 g tin; pantry; each 9; cup sliced 124
 0166 Nopales; each 60; cup sliced 86
   also Nopal, Cactus Paddle, Prickly Pear Pad
 0167 Banana Blossom; 400 g packet; each 400; cup sliced 80
