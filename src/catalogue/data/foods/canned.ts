@@ -10,7 +10,7 @@ ids 2440-2569
 2442 Tomato Passata; 700 g jar; cup 250
   also Passata, Sieved Tomato, Strained Tomato, Canned Tomato Sauce, Tomato Pulp, Canned Tomato Purée
 2443 Tomato and Onion Mix; 410 g tin; cup 240
-  also Tomato and Onion, Tomato Smoor, Sheba
+  also Tomato Smoor, Sheba
 2444 Tomato and Chilli Mix; 410 g tin; cup 241
   also Tomatoes with Green Chillies, Diced Tomatoes with Green Chillies, Rotel Tomatoes, Ro-Tel Tomatoes
 2445 Sun-Dried Tomato; 280 g jar; each 3; piece 3; cup in oil 110; cup dry 54

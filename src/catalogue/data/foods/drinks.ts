@@ -5,9 +5,9 @@ ids 2570-2789
 
 1244 Water; never stocked
   also Tap Water, Boiling Water, Ice Water, Ice-Cold Water, Bottled Water, Mineral Water, Still Water, Cold Water, Warm Water, Hot Water, Tepid Water, Lukewarm Water, Filtered Water, Spring Water, Iced Water, Drinking Water, Boiled Water
+  not Water Filter, Water Balloon
 2570 Ice; never stocked; 1 kg bag; each 25; cube 25; cup 140
   also Ice Cube, Crushed Ice
-  not Ice Lolly
 2576 Sparkling Water; 500 ml bottle; 1 litre bottle
   also Soda Water, Club Soda, Seltzer, Carbonated Water, Sparkling Mineral Water, Fizzy Water
 2577 Flavoured Water
@@ -137,8 +137,8 @@ ids 2570-2789
   also Frozen Orange Juice Concentrate, Frozen Orange Juice
 2637 Rose Syrup; cup 310
   also Rooh Afza, Rose Cordial, Falooda Syrup
-2638 Vanilla Syrup; cup 310
-  also Hazelnut Syrup, Coffee Syrup
+2638 Coffee Syrup; cup 310
+  also Vanilla Syrup, Hazelnut Syrup, Flavoured Syrup
 2639 Almond Syrup; cup 310
   also Orgeat, Orgeat Syrup
 
@@ -164,7 +164,7 @@ ids 2570-2789
 0665 Instant Coffee; 200 g jar; tsp 1
   also Instant Coffee Granules, Coffee Granules, Instant Coffee Powder, Instant Espresso Powder, Espresso Powder, Instant Espresso, Coffee Powder, Instant Espresso Coffee Powder, Instant Coffee Crystals
 2647 Chicory Coffee; 750 g tin; tsp 1.5
-  also Coffee and Chicory, Chicory Essence, Instant Coffee and Chicory
+  also Coffee and Chicory, Instant Coffee and Chicory
 2648 Ground Coffee; shot 8; cup 80
   also Coffee [general], Filter Coffee, Brewed Coffee, Strong Coffee, Black Coffee, Espresso, Espresso Coffee, Ground Espresso, Strong Brewed Coffee, Plunger Coffee
 2649 Coffee Bean; cup 80

@@ -5,7 +5,7 @@ ids 300-429
 
 0035 Apple; each 180 (100/160/250); cup chopped 125; cup sliced 110
   also Eating Apple, Green Apple, Red Apple, Granny Smith Apple, Gala Apple, Golden Delicious Apple, Fuji Apple, Pink Lady Apple, Braeburn Apple, Cox Apple, Honeycrisp Apple, Granny Smith, Cooking Apple, Bramley Apple, Tart Apple, Dessert Apple, Red Delicious Apple
-  not Apple Pie, Apple Strudel
+  not Apple Shampoo
 
 # Fruit / Apples & Pears; 1 kg bag; fridge
 
@@ -21,12 +21,13 @@ ids 300-429
 
 0734 Lemon; each 100 (60/150); slice 8; wedge 15; juice of 1 45 ml; zest of 1 6; cup segments 212
   also Unwaxed Lemon, Meyer Lemon
-  not Lemon Squash
+  not Lemon Dishwashing Liquid, Lemon Air Freshener, Lemon Bleach
 0300 Lime; 500 g packet; each 67; slice 6; wedge 10; juice of 1 30 ml; zest of 1 4
   also Key Lime, Persian Lime
+  not Lime Dishwashing Liquid
 0886 Orange; each 150 (100/200); slice 15; wedge 20; juice of 1 80 ml; zest of 1 10; cup segments 180
   also Navel Orange, Valencia Orange
-  not Orange Squash
+  not Orange Air Freshener
 0310 Blood Orange; each 140; slice 14; juice of 1 70 ml; zest of 1 8; cup segments 180
 0312 Seville Orange; each 150; juice of 1 60 ml; zest of 1 10
   also Bitter Orange, Marmalade Orange
@@ -54,6 +55,7 @@ ids 300-429
 0301 Blueberry; each 1.4; cup 148
   also Bilberry, Huckleberry
 0302 Strawberry; 250 g punnet; each 12 (7/18); cup sliced 166; cup whole 144
+  not Strawberry Lip Balm
 0303 Raspberry; each 2; cup 123
 0323 Blackberry; each 5; cup 144
   also Bramble
@@ -79,6 +81,7 @@ ids 300-429
 
 0335 Peach; each 150 (130/175); half 75; cup sliced 154
   also Yellow Peach, White Peach, Cling Peach, Doughnut Peach
+  not Peach Air Freshener
 0336 Nectarine; each 142 (129/156); cup sliced 143
 0337 Apricot; each 35; half 17; cup sliced 165
 0338 Plum; each 66; cup sliced 165
@@ -88,6 +91,7 @@ ids 300-429
   also Damson Plum
 0341 Cherry; 250 g punnet; each 8; cup pitted 154; cup whole 138
   also Sweet Cherry, Red Cherry, Black Cherry
+  not Cherry Lip Balm
 0342 Sour Cherry; 250 g punnet; each 6; cup pitted 155
   also Morello Cherry, Tart Cherry
 0343 Loquat; 250 g punnet; each 16; cup diced 149
@@ -96,8 +100,8 @@ ids 300-429
 
 0053 Avocado; 500 g packet; each 170 (130/230); half 85; slice 12; cup mashed 230; cup sliced 146
   also Avocado Pear, Hass Avocado, Avo
+  not Avocado Shampoo
 0068 Banana; each 120 (101/118/136); cup mashed 225; cup sliced 150
-  not Banana Bread, Banana Chips
 0344 Green Banana; each 120; cup sliced 150
   also Matoke, Cooking Banana
 0345 Plantain; each 180; cup sliced 148; cup mashed 200
@@ -106,10 +110,12 @@ ids 300-429
   also Queen Pineapple, Fresh Pineapple Chunks, Fresh Pineapple Pieces
 0349 Mango; each 250 (200/330); cup diced 165; cup mashed 240
   also Alphonso Mango, Mango Chunks
+  not Mango Shampoo
 0350 Green Mango; each 250; cup grated 110
   also Unripe Mango, Raw Mango
 0352 Papaya; 800 g piece; each 500 (160/780); cup diced 145; cup mashed 230
   also Pawpaw, Paw-Paw
+  not Papaya Soap
 0353 Green Papaya; 800 g piece; each 500; cup grated 110
   also Green Pawpaw, Unripe Papaya, Raw Papaya
 0354 Guava; 500 g packet; each 55; cup chopped 165

@@ -18,6 +18,7 @@ ids 1170-1349
 
 0931 Pasta; cup 100; cup cooked 140
   also Pasta Shapes, Short Pasta
+  not Pasta Machine
 1415 Spaghetti; cup broken 91; cup cooked 140
   also Spaghettini, Thin Spaghetti
 1171 Penne; cup 95; cup cooked 107
@@ -64,8 +65,8 @@ ids 1170-1349
   also Whole Wheat Pasta, Whole Grain Pasta, Wholemeal Pasta, Wholewheat Spaghetti, Wholewheat Penne, Whole Wheat Spaghetti, Whole Wheat Penne, Wholemeal Spaghetti
 1200 Gluten-Free Pasta; cup 105; cup cooked 140
   also Gluten-Free Spaghetti, Gluten-Free Penne, Rice Pasta, Corn Pasta
-1201 Lentil Pasta; 250 g packet; cup 95; cup cooked 120
-  also Chickpea Pasta, Red Lentil Pasta, Pulse Pasta
+1201 Pulse Pasta; 250 g packet; cup 95; cup cooked 120
+  also Lentil Pasta, Chickpea Pasta, Red Lentil Pasta
 1202 Ravioli; 250 g packet; fridge; each 8; cup 110
   also Cheese Ravioli, Spinach and Ricotta Ravioli
 1203 Tortellini; 250 g packet; fridge; each 3; cup 108
@@ -109,7 +110,7 @@ ids 1170-1349
 
 1098 Rice; cup 185/93/46; cup cooked 158
   also White Rice, Long Grain Rice, Long-Grain White Rice, Parboiled Rice, Easy-Cook Rice, Converted Rice, Medium-Grain Rice, Ponni Rice, Sona Masoori Rice
-  not Rice Pudding
+  not Rice Cooker
 1172 Basmati Rice; cup dry 180/90/45
   also Basmati, White Basmati Rice
 1224 Jasmine Rice; cup 185; cup cooked 158
@@ -192,6 +193,8 @@ ids 1170-1349
 1260 Oat Bran; 500 g packet; cup 94
 1261 Flavoured Instant Oats; 500 g box; packet 45
   also Oat Sachets, Flavoured Oats
+1286 Grain Flakes; 500 g packet; cup 90
+  also Barley Flakes, Rye Flakes, Spelt Flakes, Wheat Flakes
 
 # Cereals & Breakfast / Granola & Muesli; 500 g packet
 

@@ -203,7 +203,7 @@ ids 520-759
 0619 Dried Lime; 100 g packet; each 5
   also Black Lime, Loomi, Dried Persian Lime
 0620 Dried Tangerine Peel; 50 g packet; piece 3
-  also Dried Mandarin Peel, Dried Orange Peel, Chenpi
+  also Dried Mandarin Peel, Dried Naartjie Peel, Dried Orange Peel, Chenpi
 0621 Kokum; 100 g packet; each 2
 
 # Spices & Seasonings / Spice & Seasoning Blends; 100 g jar; tsp 2.5

@@ -7,6 +7,7 @@ ids 430-519
   also Nuts [general]
 0431 Almond; each 1.2; cup whole 143; cup flaked 92; cup slivered 108
   also Whole Almonds, Flaked Almonds, Sliced Almonds, Slivered Almonds, Blanched Almonds, Almond Flakes, Unblanched Almonds, Marcona Almonds
+  not Almond Body Lotion
 0434 Ground Almonds; 200 g packet; cup 100
   also Almond Flour, Almond Meal
 0435 Walnut; each 4; half 2; cup chopped 117; cup halves 100
@@ -26,7 +27,6 @@ ids 430-519
   also Pine Kernel, Pignoli, Pinoli
 0443 Peanut; 500 g packet; each 1; cup 146
   also Groundnut, Monkey Nut, Spanish Peanut, Redskin Peanut, Honey-Roasted Peanut
-  not Peanut Brittle
 0444 Chestnut; 200 g packet; each 9; cup 145
   also Cooked Chestnut, Vacuum-Packed Chestnut, Sweet Chestnut
 0445 Chestnut Purée; 435 g tin; cup 255
@@ -56,7 +56,9 @@ ids 430-519
 0456 Mixed Seeds; 250 g packet; cup 140
   also Seed Mix, Omega Seed Mix, Salad Seeds
 0457 Melon Seed; cup 108
-  also Egusi, Watermelon Seed, Nara Pips, Nara Seed
+  also Egusi, Watermelon Seed
+0492 Nara Seed; each 0.3; cup 110
+  also Nara Pips, Butterpips
 0458 Lotus Seed; cup 130
 0489 Makhana; cup 25
   also Fox Nut, Phool Makhana, Popped Lotus Seed
@@ -99,7 +101,9 @@ ids 430-519
 0480 Banana Chips; 100 g packet; cup 70
   also Dried Banana
 0481 Strawberry (Dried); 50 g packet; cup 25
-  also Freeze-Dried Strawberry, Freeze-Dried Raspberry, Freeze-Dried Berries
+  also Freeze-Dried Strawberry, Freeze-Dried Berries
+0493 Raspberry (Dried); 50 g packet; cup 25
+  also Freeze-Dried Raspberry
 0482 Mulberry (Dried); 100 g packet; cup 120
 0483 Goji Berry; 100 g packet; cup 90
   also Dried Goji Berry, Wolfberry
@@ -114,5 +118,5 @@ ids 430-519
   also Suurvy, Cape Sour Fig
   note Dried fruit of a Cape dune plant, for konfyt and curries.
 0488 Fruit and Nut Mix; 200 g packet; cup 140
-  also Trail Mix, Nuts and Raisins, Peanuts and Raisins
+  also Trail Mix, Peanuts and Raisins
 `;

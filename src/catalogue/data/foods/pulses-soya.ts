@@ -50,7 +50,6 @@ ids 1350-1439
 
 0744 Lentils; 500 g packet; 400 g tin; cup 192; cup cooked 198
   also Brown Lentils, Green Lentils, Whole Lentils
-  not Lentil Soup
 1370 Red Lentils; cup 192; cup cooked 198
   also Split Red Lentils, Masoor Dhal, Masoor Dal, Orange Lentils, Dhal [general], Dal, Daal
 1371 Puy Lentils; cup 192; cup cooked 198

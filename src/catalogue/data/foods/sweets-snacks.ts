@@ -100,8 +100,8 @@ ids 2790-2899
   also Halvah, Sesame Halva
 2840 Peanut Brittle; piece 20; cup crushed 130
   also Nut Brittle, Almond Brittle, Sesame Brittle
-2841 Sugared Almond; each 3.5; cup 170
-  also Candied Nuts, Candied Pecan, Candied Walnut, Caramelised Nuts
+2841 Candied Nuts; each 3.5; cup 170
+  also Sugared Almond, Candied Pecan, Candied Walnut, Caramelised Nuts
 2842 Coconut Ice; each 20
 2843 Marzipan Sweets; each 12
   also Marzipan Fruits
@@ -141,6 +141,7 @@ ids 2790-2899
   also Shrimp Chips, Krupuk
 2861 Popcorn; 90 g packet; cup 10
   also Popped Popcorn, Air-Popped Popcorn, Caramel Popcorn
+  not Popcorn Machine
 2862 Microwave Popcorn; 100 g packet; packet 100; each 100
 2863 Pretzels; each 6; cup crushed 80
   also Hard Pretzel, Pretzel Stick, Mini Pretzel, Salted Pretzel
