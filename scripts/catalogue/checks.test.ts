@@ -61,5 +61,5 @@ test("pantry items start with the packages that the package rules give", () => {
 });
 
 test("recipes find their ingredients", () => {
-  expect(shareOfUses(readNameUses(NAMES_BY_USE), ({ found }) => found !== undefined)).toBeGreaterThan(0.65);
+  expect(shareOfUses(readNameUses(NAMES_BY_USE), ({ found }) => found !== undefined)).toBeGreaterThan(0.96);
 });
