@@ -34,6 +34,7 @@ import type {
 import { assertRecipeVaultReadable, planRecipeVaultRead, planRecipeVaultWrite } from "./recipeVault";
 
 export { dedupePersonalRecipeBookNames, readRecipeBookStructure } from "./recipeBookStructure";
+export { useRecipeBookStructure } from "./useRecipeBookStructure";
 
 // Each function answers what it did, with the structure as it is then. An input that can't be taken changes nothing.
 

@@ -4,8 +4,8 @@ import { LEGACY_STORAGE_KEYS, STORAGE_KEYS } from "../storage/keys";
 import { readStoredValue, removeStoredValue } from "../storage/storedValues";
 import { isValidSavedRecipeList } from "./recipeGuards";
 import type { SavedRecipe } from "./recipeRecords";
-import { assertRecipeVaultReadable, readRecipeVault, writeRecipeVault } from "./recipeVault";
 import { normalizeSavedRecipe } from "./savedRecipe";
+import { assertRecipeVaultReadable, readRecipeVault, writeRecipeVault } from "./vaultStore";
 
 export interface LegacyRecipeMergeResult {
   readonly migrated: boolean;

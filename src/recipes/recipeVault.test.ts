@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
-import { mergeLegacyRecipeVault } from "./legacyRecipeMerge";
 import type { SavedRecipe } from "./recipeRecords";
 import {
   applyRecipeTimingBackfill,
@@ -10,6 +9,7 @@ import {
   formatRecipeTitleWithReference,
   getNextRecipeReference,
   getRecipeReference,
+  mergeLegacyRecipeVault,
   readRecipeVault,
   readSavedRecipe,
   upgradeRecipeVault,

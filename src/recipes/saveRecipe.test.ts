@@ -62,13 +62,16 @@ test("a draft is stored under an id and number of its own, and from then on repl
   expect(recipe).toMatchObject({ recipeRef: "#002", createdAt: NOW, instructions: [], userFolder: "Manual Recipes" });
   expect(recipe.id).toMatch(/^recipe-(?!manual)/);
 
+  const copy = saveRecipeToVault({ ...recipe, id: "copy", title: "Copy" }).recipe;
+  expect([copy.recipeRef, stored()[3]]).toEqual(["#004", copy]);
+
   vi.setSystemTime("2027-01-03");
   const changed = saveRecipeToVault({ ...stored()[1]!, recipeRef: "#009", title: "Stew", createdAt: "" });
   expect(changed).toMatchObject({
     status: "updated",
     recipe: { recipeRef: "#003", updatedAt: "2027-01-03T00:00:00.000Z" },
   });
-  expect(stored().map(({ title }) => title)).toEqual(["A", "Stew", "Soup"]);
+  expect(stored().map(({ title }) => title)).toEqual(["A", "Stew", "Soup", "Copy"]);
   expect(stored()[1]).toBe(changed.recipe);
 });
 

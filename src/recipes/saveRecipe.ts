@@ -19,7 +19,13 @@ export { deleteSavedRecipe, type RecipeDeleteResult } from "./deleteRecipe";
 export { type DuplicateRecipeMatch, findDuplicateSavedRecipe } from "./duplicateRecipes";
 export { migrateEmbeddedRecipeDisplayImages } from "./embeddedPictures";
 export { savePhotoOnlyRecipeToVault } from "./photoRecipe";
-export { RECIPE_DISPLAY_MEDIA_OPERATIONS, RECIPE_SOURCE_MEDIA_OPERATIONS } from "./recipeMedia";
+export {
+  hasOriginalRecipePhotos,
+  isEmbeddedImageUrl,
+  RECIPE_DISPLAY_MEDIA_OPERATIONS,
+  RECIPE_SOURCE_MEDIA_OPERATIONS,
+  type RecipeMediaOperations,
+} from "./recipeMedia";
 export type { SavedRecipe } from "./recipeRecords";
 export { type RecipeSaveResult, saveNewRecipeToVault, saveRecipeToVault } from "./vaultSaves";
 

@@ -1,9 +1,8 @@
 import { readSettingsRecords } from "../settings/settings";
 import { initializeProvendiStartupEnvironment } from "../shell/start/startupSelection";
 import { runWhenIdle } from "../shell/start/whenIdle";
-import { mergeLegacyRecipeVault } from "./legacyRecipeMerge";
 import { readRecipeBookStructure } from "./recipeBookStructure";
-import { readRecipeVault, upgradeRecipeVault } from "./recipeVault";
+import { mergeLegacyRecipeVault, readRecipeVault, upgradeRecipeVault } from "./recipeVault";
 import { upgradeSavedRecipeVersions } from "./savedRecipe";
 
 const LONGEST_TURN_MS = 10;

@@ -25,12 +25,12 @@ export type RecipeSaveResult =
  * brings the stored one up to date.
  */
 export function saveRecipeToVault(recipe: SavedRecipe): RecipeSaveResult {
-  return save((stored, now) => {
-    const existing = stored.find(({ id }) => id === recipe.id);
-    if (existing) return { status: "updated", recipe: prepare(recipe, stored, now, existing) };
-    const duplicate = findDuplicateSavedRecipe(recipe, stored);
-    if (!duplicate) return { status: "created", recipe: prepare(recipe, stored, now) };
-    const refreshed = duplicate.reason === "title" ? undefined : refreshFromImport(duplicate.recipe, recipe);
+  return save(recipe, (given, stored, now) => {
+    const existing = stored.find(({ id }) => id === given.id);
+    if (existing) return { status: "updated", recipe: prepare(given, stored, now, existing) };
+    const duplicate = findDuplicateSavedRecipe(given, stored);
+    if (!duplicate) return { status: "created", recipe: prepare(given, stored, now) };
+    const refreshed = duplicate.reason === "title" ? undefined : refreshFromImport(duplicate.recipe, given);
     if (!refreshed) return toDuplicate(duplicate);
     return { status: "updated", recipe: prepare(refreshed, stored, now, duplicate.recipe) };
   });
@@ -38,37 +38,50 @@ export function saveRecipeToVault(recipe: SavedRecipe): RecipeSaveResult {
 
 /** Saves a recipe as a new one only: neither its id nor its link nor its title may be stored already. */
 export function saveNewRecipeToVault(recipe: SavedRecipe): RecipeSaveResult {
-  return save((stored, now) => {
-    const title = normalizeRecipeTitleForDuplicates(recipe.title);
-    const findNamesake = () =>
-      title === "" ? undefined : stored.find((other) => normalizeRecipeTitleForDuplicates(other.title) === title);
-    const sameId = stored.find(({ id }) => id === recipe.id);
-    const duplicate = sameId ? undefined : findDuplicateSavedRecipe(recipe, stored);
+  return save(recipe, (given, stored, now) => {
+    const sameId = stored.find(({ id }) => id === given.id);
+    const duplicate = sameId ? undefined : findDuplicateSavedRecipe(given, stored);
     if (duplicate) return toDuplicate(duplicate);
-    const namesake = sameId ?? findNamesake();
+    const namesake = sameId ?? findNamesake(given.title, stored);
     if (namesake) return toDuplicate({ recipe: namesake, reason: "title" });
-    return { status: "created", recipe: prepare(recipe, stored, now) };
+    return { status: "created", recipe: prepare(given, stored, now) };
   });
+}
+
+function findNamesake(title: string, recipes: readonly SavedRecipe[]): SavedRecipe | undefined {
+  const wanted = normalizeRecipeTitleForDuplicates(title);
+  return recipes.find((recipe) => wanted !== "" && normalizeRecipeTitleForDuplicates(recipe.title) === wanted);
 }
 
 function toDuplicate({ recipe, reason }: DuplicateRecipeMatch): RecipeSaveResult {
   return { status: "duplicate", recipe, duplicateReason: reason };
 }
 
-function save(decide: (stored: readonly SavedRecipe[], now: string) => RecipeSaveResult): RecipeSaveResult {
+function save(
+  recipe: SavedRecipe,
+  decide: (given: SavedRecipe, stored: readonly SavedRecipe[], now: string) => RecipeSaveResult,
+): RecipeSaveResult {
+  const given = completeSavedRecipe(recipe);
   const now = new Date().toISOString();
-  return changeRecipeVault((stored) => {
-    const result = decide(stored, now);
-    const { status, recipe } = result;
-    if (status === "duplicate") return { recipes: stored, result };
-    if (status === "created") return { recipes: [...stored, recipe], result };
-    return { recipes: stored.map((other) => (other.id === recipe.id ? recipe : other)), result };
-  }).result;
+  const { recipes, result } = changeRecipeVault((stored) => {
+    const result = decide(given, stored, now);
+    if (result.status === "duplicate") return { recipes: stored, result };
+    const { status, recipe: saved } = result;
+    const others = stored.map((other) => (other.id === saved.id ? saved : other));
+    return { recipes: status === "created" ? [...stored, saved] : others, result };
+  });
+  if (result.status === "duplicate") return result;
+  // Its number may have been taken by an earlier recipe.
+  return { ...result, recipe: recipes.find(({ id }) => id === result.recipe.id) ?? result.recipe };
 }
 
 /** The recipe as it is stored: under the id, number and time of creation of the existing one, or under new ones. */
-function prepare(given: SavedRecipe, stored: readonly SavedRecipe[], now: string, existing?: SavedRecipe): SavedRecipe {
-  const recipe = completeSavedRecipe(given);
+function prepare(
+  recipe: SavedRecipe,
+  stored: readonly SavedRecipe[],
+  now: string,
+  existing?: SavedRecipe,
+): SavedRecipe {
   return normalizeSavedRecipe({
     ...recipe,
     id: existing?.id ?? createPrefixedId("recipe"),
