@@ -6,7 +6,9 @@ import { findChromium } from "../scripts/chromium";
 /** Calls functions of a module of this folder in a real browser, each in a page of its own, and gives their answers. */
 export async function runInBrowser(file: string, functions: readonly string[]): Promise<unknown[]> {
   const content = await bundle(file);
-  const browser = await chromium.launch({ executablePath: findChromium() ?? undefined });
+  // Measurements of memory call the garbage collection themselves.
+  const args = ["--js-flags=--expose-gc"];
+  const browser = await chromium.launch({ executablePath: findChromium() ?? undefined, args });
   try {
     const context = await browser.newContext();
     // Any origin will do, as long as it has a store.
