@@ -2,6 +2,7 @@ import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
+import { heifPhotos } from "./heifPhotos";
 
 export interface AppServerOptions {
   /** The built page with its assets. */
@@ -50,6 +51,7 @@ export async function createAppServer({ folder }: AppServerOptions): Promise<Fas
     const release = await readFile(join(folder, "release.json"), "utf8");
     return reply.header("Cache-Control", "no-store").type("application/json").send(release);
   });
+  await app.register(heifPhotos);
   app.setNotFoundHandler((_request, reply) => reply.code(404).type("text/plain").send("Not found"));
   return app;
 }
