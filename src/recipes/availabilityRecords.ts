@@ -41,6 +41,8 @@ export interface IngredientAvailability {
   readonly shortageUnit?: string;
   readonly optional: boolean;
   readonly notes: string;
+  /** The recipe's rows that this one stands for, by their place in the recipe. */
+  readonly sourceIndexes: readonly number[];
   /** The parts of the recipe that need it, such as "Sauce". */
   readonly sourceComponents: readonly string[];
   readonly ingredientRole: IngredientRole;

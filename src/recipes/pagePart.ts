@@ -18,7 +18,10 @@ export const recipesPart: PagePart = {
     },
   ],
   actions: () => ({
-    saveRecipe: async (recipe) => (await import("./saveEditedRecipe")).saveEditedRecipe(recipe),
+    saveRecipe: async (...edit) => (await import("./saveEditedRecipe")).saveEditedRecipe(...edit),
+    addMissingToPantry: async (request) => (await import("./missingIngredients")).addMissingToPantry(request),
+    deleteMissingIngredient: async (...ingredient) =>
+      (await import("./missingIngredients")).deleteMissingIngredient(...ingredient),
   }),
   upkeep: [
     { stage: "move", run: async () => (await import("./embeddedPictures")).migrateEmbeddedRecipeDisplayImages() },

@@ -75,12 +75,46 @@ test("a draft is stored under an id and number of its own, and from then on repl
   expect(stored()[1]).toBe(changed.recipe);
 });
 
+test("saving an edited recipe leaves alone what another device changed meanwhile", async () => {
+  const opened = savedRecipe({
+    instructions: ["Mix.", "Fry."],
+    instructionGroups: [{ name: "Batter", startIndex: 0 }],
+    displayImageMediaId: "old-picture",
+    importDebug: { importedServings: 4 },
+  });
+  const elsewhere = {
+    ...opened,
+    notes: "Rest it.",
+    displayImageMediaId: undefined,
+    importDebug: { importedServings: 4, recipeDisplayImageCleared: true },
+    instructions: ["Sift.", "Mix.", "Fry."],
+    instructionGroups: [{ name: "Batter", startIndex: 1 }],
+  };
+  keep(elsewhere);
+  const edited = { ...opened, servings: 6, importDebug: { importedServings: 4, userEditedServings: true } };
+  const { result } = await saveEditedRecipe(edited, opened);
+  const { notes, instructions, instructionGroups, importDebug, servings, displayImageMediaId } = result!.recipe;
+  expect({ notes, instructions, instructionGroups, servings }).toEqual({
+    notes: "Rest it.",
+    instructions: elsewhere.instructions,
+    instructionGroups: elsewhere.instructionGroups,
+    servings: 6,
+  });
+  expect(displayImageMediaId).toBeUndefined();
+  expect(importDebug).toEqual({ ...elsewhere.importDebug, userEditedServings: true });
+
+  const split = { ...opened, instructionGroups: [{ name: "Frying", startIndex: 1 }] };
+  const { result: second } = await saveEditedRecipe(split, opened);
+  expect(second!.recipe.instructions).toEqual(opened.instructions);
+  expect(second!.recipe.instructionGroups).toEqual(split.instructionGroups);
+});
+
 test("a recipe typed in stays one of its own; from then on it is saved in place", async () => {
   keep(savedRecipe({ id: "old", title: "Soup", sourceUrl: LINK }));
   const draft = { ...createBlankManualRecipe(), sourceUrl: LINK };
   expect(await saveEditedRecipe({ ...draft, title: " " })).toEqual({ message: "Enter a recipe name." });
   expect(await saveEditedRecipe({ ...draft, title: "Broth" })).toMatchObject({
-    message: "A recipe with that name already exists.",
+    message: "A recipe with that link already exists: Soup.",
     result: { status: "duplicate", recipe: { id: "old" } },
   });
   const { result } = await saveEditedRecipe({ ...draft, title: " Broth ", sourceUrl: "" });

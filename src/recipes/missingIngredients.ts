@@ -1,0 +1,79 @@
+import { stringifyCanonicalJson } from "../base/json";
+import { findConnectedMilIngredientByNameOrAlias } from "../catalogue/identity/lookup";
+import { getCatalogueItems } from "../pantry/catalogueItems";
+import {
+  activateExistingPantryIngredient,
+  createCustomPantryProfileFromIngredients,
+  isMasterPantryProfile,
+  readCanonicalPantryStockItems,
+  saveCustomPantryItemToProfiles,
+} from "../pantry/pantryOperations";
+import { readPantryProfiles } from "../pantry/pantryReaders";
+import type { PantryItem } from "../pantry/pantryRecords";
+import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
+import { readRecipeVault } from "./recipeVault";
+import { saveReviewedRecipeWithDisplayMediaToVault } from "./saveRecipe";
+
+// What can be done about an ingredient that a recipe lacks. Both answer with what to tell the user.
+
+declare module "../shell/pagePart" {
+  interface PageActions {
+    readonly addMissingToPantry: typeof addMissingToPantry;
+    readonly deleteMissingIngredient: typeof deleteMissingIngredient;
+  }
+}
+
+/** An ingredient for one of the pantries, or for a new one. */
+export interface MissingIngredientRequest {
+  readonly name: string;
+  readonly targetPantryProfileId?: string | undefined;
+  readonly newPantryName?: string | undefined;
+}
+
+/** Puts the ingredient into a pantry, without stock. What neither catalogue nor household knows becomes its own. */
+export async function addMissingToPantry(request: MissingIngredientRequest): Promise<string> {
+  const name = request.name.trim();
+  if (name === "") throw new Error("Choose an ingredient to add.");
+  const newPantryName = request.newPantryName?.trim();
+  const target = readPantryProfiles().value.find(({ id }) => id === request.targetPantryProfileId?.trim());
+  if (!newPantryName && (!target || isMasterPantryProfile(target))) {
+    throw new Error("Choose an available pantry or enter a new pantry name.");
+  }
+  const item = findKnownItem(name);
+  if (!item) {
+    saveCustomPantryItemToProfiles({
+      name,
+      unit: "g",
+      notes: "Added from recipe missing ingredients.",
+      ...(newPantryName ? { newPantryName } : { targetPantryProfileIds: [target!.id] }),
+    });
+  } else if (newPantryName) createCustomPantryProfileFromIngredients(newPantryName, [item]);
+  else activateExistingPantryIngredient(item.id, [target!.id], item);
+  return `${name} added to pantry.`;
+}
+
+/** The catalogue's ingredient of this name, else the one that the household added before. */
+function findKnownItem(name: string): PantryItem | undefined {
+  const ingredient = findConnectedMilIngredientByNameOrAlias(name);
+  if (ingredient) return getCatalogueItems().get(ingredient.ingredientId);
+  return readCanonicalPantryStockItems().find((item) => item.name.toLowerCase() === name.toLowerCase());
+}
+
+/** Takes an ingredient as it is shown out of the recipe: all rows that it stands for. */
+export async function deleteMissingIngredient(
+  recipe: SavedRecipe,
+  ingredient: { readonly name: string; readonly sourceIndexes: readonly number[] },
+): Promise<string> {
+  const rows = new Set(ingredient.sourceIndexes.map((index) => toKey(recipe.ingredients[index])));
+  const stored = readRecipeVault().value.find(({ id }) => id === recipe.id);
+  const ingredients = stored?.ingredients.filter((row) => !rows.has(toKey(row)));
+  if (!stored || ingredients?.length === stored.ingredients.length) {
+    return `${ingredient.name} was not found in this recipe.`;
+  }
+  await saveReviewedRecipeWithDisplayMediaToVault({ ...stored, ingredients: ingredients ?? [] });
+  return `${ingredient.name} deleted from this recipe.`;
+}
+
+function toKey(row: RecipeIngredient | undefined): string {
+  return stringifyCanonicalJson(row ?? null);
+}
