@@ -1,5 +1,9 @@
+import type { RecipeMatchSummary } from "./availabilityRecords";
+import type { FrameworkRecipe } from "./recipeCards";
 import { completeSavedRecipe } from "./recipeGuards";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
+import { formatRecipeTitleWithReference } from "./recipeReferences";
+import { formatRecipeCookingTimeLabel } from "./recipeTimings";
 
 /** A recipe for tests, typed in by hand and empty where they don't say otherwise. */
 export function savedRecipe(fields: Partial<SavedRecipe> = {}): SavedRecipe {
@@ -17,4 +21,37 @@ export function savedRecipe(fields: Partial<SavedRecipe> = {}): SavedRecipe {
 
 export function recipeIngredient(fields: Partial<RecipeIngredient> = {}): RecipeIngredient {
   return { name: "Flour", quantity: "", unit: "", optional: false, notes: "", ...fields };
+}
+
+/** The card of a recipe for which everything is in the house, where a test doesn't say otherwise. */
+export function recipeCard(recipe: Partial<SavedRecipe> = {}, fields: Partial<FrameworkRecipe> = {}): FrameworkRecipe {
+  const source = savedRecipe(recipe);
+  const matchSummary: RecipeMatchSummary = {
+    availability: "available",
+    availabilityFilter: "ready",
+    matchPercentage: 100,
+    missingCount: 0,
+    missingIngredients: [],
+    partialIngredients: [],
+    missingFromPantryIngredients: [],
+    insufficientStockIngredients: [],
+    hasStructuredIngredients: true,
+    canMakeNow: true,
+    statusLabel: "Ready",
+  };
+  return {
+    id: source.id,
+    title: formatRecipeTitleWithReference(source),
+    subtitle: source.category,
+    imageUrl: source.thumbnailUrl,
+    imageFallbackUrl: "",
+    cookingTimeLabel: formatRecipeCookingTimeLabel(source),
+    servingsLabel: `${source.servings} servings`,
+    category: source.category,
+    description: source.notes,
+    source,
+    matchSummary,
+    ...matchSummary,
+    ...fields,
+  };
 }
