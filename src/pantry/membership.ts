@@ -173,7 +173,7 @@ function refuse(error: string): Refusal {
 }
 
 /** The state with other members in one pantry; the same state when they are as many as before. */
-function changeMembers(
+export function changeMembers(
   state: PantryState,
   pantryId: string,
   change: (members: readonly string[]) => readonly string[],

@@ -1,14 +1,95 @@
-import type { PagePart } from "../shell/pagePart";
+import { useStore } from "zustand";
+import type { KeptValue } from "../shell/kept";
+import { useKept } from "../shell/kept";
+import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { STORAGE_KEYS } from "../storage/keys";
+import type { IngredientFilters } from "./ingredientList";
+
+/** What Pantry can be opened for. */
+export type PantryEntryAction = "review-my-pantry" | "custom-ingredient";
+
+export interface PantryAim {
+  readonly availability?: IngredientFilters["availability"];
+  readonly searchText?: string;
+  readonly ingredientId?: string;
+  readonly action?: PantryEntryAction;
+}
+
+declare module "../shell/pagePart" {
+  interface PageActions {
+    /** Opens Pantry: on a stock level, a search, one ingredient or a task. */
+    openPantry(aim: PantryAim): void;
+  }
+}
+
+// What Pantry was opened for. A filter is found again on the way back, an ingredient or a task isn't.
+const availability: KeptValue<IngredientFilters["availability"]> = { initial: "all", resetBy: "pantry" };
+const searchText: KeptValue<string> = { initial: "", resetBy: "pantry" };
+const ingredientId: KeptValue<string> = { initial: "", resetBy: "any" };
+const action: KeptValue<PantryEntryAction | null> = { initial: null, resetBy: "any" };
+
+const focusedPantry: KeptValue<string | null> = { initial: null };
+const layout: KeptValue<"cards" | "list" | null> = { initial: null, resetBySetting: "pantryViewMode" };
 
 export const pantryPart: PagePart = {
   records: [
     {
-      empty: { pantryItems: [], pantryProfiles: [], activePantryId: "" },
+      empty: { pantryItems: [], pantryProfiles: [], activePantryId: "", stockedIngredients: [] },
       keys: [STORAGE_KEYS.pantryState, STORAGE_KEYS.pantryStockLedger],
       // The catalogue comes with them, and the first screen takes input without it.
       when: "idle",
       load: () => import("./startupRecords"),
     },
   ],
+  screens: [
+    screenPart({
+      id: "pantry",
+      load: () => import("./screen/PantryScreen"),
+      useProps: usePantryScreen,
+      needs: ["pantryProfiles"],
+    }),
+  ],
+  actions: (page) => ({
+    openPantry(aim) {
+      page.kept.set(availability, aim.availability ?? "all");
+      page.kept.set(searchText, aim.searchText ?? "");
+      page.kept.set(ingredientId, aim.ingredientId ?? "");
+      page.kept.set(action, aim.action ?? null);
+      page.navigateToScreen("pantry");
+    },
+  }),
 };
+
+function usePantryScreen(page: Page) {
+  const settings = useStore(page.data, (data) => data.settings);
+  const [initialSearchText, keepSearchText] = useKept(page, searchText);
+  const [initialSelectedIngredientId, keepIngredientId] = useKept(page, ingredientId);
+  const [initialCaptureAction, keepAction] = useKept(page, action);
+  return {
+    pantryItems: useStore(page.data, (data) => data.pantryItems),
+    pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
+    stockedIngredients: useStore(page.data, (data) => data.stockedIngredients),
+    activePantryId: useStore(page.data, (data) => data.activePantryId),
+    initialAvailabilityFilter: useKept(page, availability)[0],
+    initialSearchText,
+    initialSelectedIngredientId,
+    initialCaptureAction,
+    viewSelection: { focusedPantry: useKept(page, focusedPantry), layout: useKept(page, layout) },
+    viewMode: settings.pantryViewMode,
+    hiddenPantryIds: settings.hiddenPantryIds,
+    defaultStockPantryId: settings.defaultStockPantryId,
+    cardDisplay: settings.pantryCardDisplay,
+    showReadinessStatus: settings.pantryShowReadinessStatus,
+    showSearch: settings.pantryShowSearch,
+    showEnough: settings.pantryShowEnough,
+    showLowStock: settings.pantryShowLowStock,
+    showEmpty: settings.pantryShowEmpty,
+    showCategoryFilters: settings.pantryShowCategoryFilters,
+    onClearSelectionContext() {
+      keepIngredientId("");
+      keepSearchText("");
+    },
+    onInitialCaptureActionHandled: () => keepAction(null),
+    onInitialCaptureCancelled: () => page.goBack(),
+  };
+}

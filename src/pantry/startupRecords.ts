@@ -1,4 +1,5 @@
 import type { LocalRecords } from "../shell/pagePart";
+import { viewStockItems } from "./itemViews";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
 import { buildPantryProfileViews, readPantryState, selectLoadedPantryItems } from "./pantryState";
 
@@ -8,18 +9,21 @@ declare module "../shell/pagePart" {
     readonly pantryItems: readonly PantryItem[];
     readonly pantryProfiles: readonly PantryProfile[];
     readonly activePantryId: string;
+    /** Every ingredient that the household has stocked, edited or added, whatever pantry holds it. */
+    readonly stockedIngredients: readonly PantryItem[];
   }
 }
 
 /** The pantries as the page first shows them. Where nothing can be read, these are the two built-in ones. */
 export default function readStartupPantryData(): Pick<
   LocalRecords,
-  "pantryItems" | "pantryProfiles" | "activePantryId"
+  "pantryItems" | "pantryProfiles" | "activePantryId" | "stockedIngredients"
 > {
   const { value } = readPantryState();
   return {
     pantryItems: selectLoadedPantryItems(value),
     pantryProfiles: buildPantryProfileViews(value),
     activePantryId: value.activePantryId,
+    stockedIngredients: viewStockItems(value),
   };
 }

@@ -4,6 +4,8 @@ import { consumeStockLots, findReplayedQuantity, replayStockLedger, roundStockQu
 import { type PantryStockChangeOptions, planPantryStockLedgerRead } from "../stock/stockLedger";
 import type { StockLedger } from "../stock/stockTransactions";
 import { writePlanned } from "../storage/plannedWrite";
+import { changeMembers } from "./membership";
+import { isMasterPantryProfile } from "./pantryNames";
 import {
   buildPantryItemView,
   PANTRY_KEYS,
@@ -14,6 +16,7 @@ import {
 } from "./pantryState";
 import { withStock } from "./stateChanges";
 import { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
+import { resolveDefaultStockPantryId } from "./writeTarget";
 
 /** What the household has of one ingredient, as its editor shows it. */
 export interface ProductStockSnapshot {
@@ -126,12 +129,22 @@ function planSave(request: IngredientStockSaveRequest) {
     throw new Error("This correction affects too many stock records. Reduce Total stock in smaller steps.");
   }
   const updated = applyPantryStockUpdate(item, { ...request.ingredientUpdate, quantity: newTotal });
-  const plan = planPantryStateCommit(withStock(state, [updated]), describeChange(request));
+  const placed = totalQuantity === 0 && newTotal > 0 ? placeNewStock(state, ingredientId) : state;
+  const plan = planPantryStateCommit(withStock(placed, [updated]), describeChange(request));
   const planned = plan.state.stock.find(({ id }) => id === ingredientId);
   if (stockScope === "total" && differs(planned?.quantity ?? 0, updated.quantity)) {
     throw new Error("Stock could not be reconciled safely. Reopen Edit to review the current amounts.");
   }
   return plan;
+}
+
+/** What no pantry holds yet goes to the one for new stock, or the household would never find it among its own. */
+function placeNewStock(state: PantryState, ingredientId: string): PantryState {
+  const isHeld = state.profiles.some(
+    (pantry) => !isMasterPantryProfile(pantry) && pantry.ingredientIds.includes(ingredientId),
+  );
+  if (isHeld) return state;
+  return changeMembers(state, resolveDefaultStockPantryId(state.profiles), (members) => [...members, ingredientId]);
 }
 
 function describeChange(request: IngredientStockSaveRequest): PantryStockChangeOptions {

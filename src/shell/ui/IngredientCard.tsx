@@ -1,6 +1,7 @@
 import { ChefHat } from "lucide-react";
-import { type ReactNode, useState } from "react";
+import type { ReactNode } from "react";
 import { AvailabilityChip, type ChipTone } from "./chips";
+import { FirstLoadingImage } from "./FirstLoadingImage";
 
 type IngredientCardProps = {
   name: string;
@@ -32,7 +33,15 @@ export function IngredientCard({
   return (
     <Card type={onClick && "button"} className="pv-visual-card pv-ingredient-card" onClick={onClick}>
       <span className="pv-visual-card-image">
-        <FirstLoadingImage key={candidates.join("|")} candidates={candidates} />
+        <FirstLoadingImage
+          lazy
+          candidates={candidates}
+          placeholder={
+            <span className="pv-visual-card-placeholder">
+              <ChefHat />
+            </span>
+          }
+        />
         {availabilityLabel && (
           <AvailabilityChip label={availabilityLabel} tone={STOCK_TONES.get(availabilityLabel) ?? "danger"} />
         )}
@@ -44,17 +53,4 @@ export function IngredientCard({
       </span>
     </Card>
   );
-}
-
-function FirstLoadingImage({ candidates }: { candidates: readonly string[] }) {
-  const [failed, setFailed] = useState(0);
-  const current = candidates[failed];
-  if (current === undefined) {
-    return (
-      <span className="pv-visual-card-placeholder">
-        <ChefHat />
-      </span>
-    );
-  }
-  return <img src={current} alt="" loading="lazy" decoding="async" onError={() => setFailed((count) => count + 1)} />;
 }

@@ -28,7 +28,9 @@ export {
   type UnsavedChangesGuard,
 } from "./dialogs/ModalDialog";
 export { ViewerDialog, type ViewerDialogProps } from "./dialogs/ViewerDialog";
+export { FirstLoadingImage } from "./FirstLoadingImage";
 export { IngredientCard } from "./IngredientCard";
+export { type GridTarget, LongGrid } from "./LongGrid";
 export { MobileAppShell, type MobileAppShellProps, type StartupExperience } from "./MobileAppShell";
 export { NumberInput } from "./NumberInput";
 export { RecipeCard, RecipePlaceholder } from "./RecipeCard";

@@ -1,0 +1,60 @@
+import { compareNames } from "../base/order";
+import { matchesDisplayCategoryFilter } from "../catalogue/display/categories";
+import type { PantryAvailability, PantryTableRow } from "./itemDisplay";
+import {
+  buildPantrySearchEntry,
+  HOUSEHOLD_ADDED_CATEGORY_FILTER,
+  isHouseholdAddedPantryIngredient,
+  type PantrySearchEntry,
+  rankPantrySearchEntries,
+} from "./selection";
+
+/** What narrows the list of ingredients. */
+export interface IngredientFilters {
+  readonly searchText: string;
+  readonly availability: PantryAvailability | "all";
+  readonly category: string;
+  readonly subCategory: string;
+}
+
+export const NO_FILTERS: IngredientFilters = { searchText: "", availability: "all", category: "All", subCategory: "" };
+
+/** The order in which a list shows its ingredients: the catalogue's by name, then the household's own. */
+export function sortIngredientRows(rows: readonly PantryTableRow[]): PantryTableRow[] {
+  return [...rows].sort(
+    (a, b) => Number(a.isCustomIngredient) - Number(b.isCustomIngredient) || compareNames(a.name, b.name),
+  );
+}
+
+/**
+ * The ingredients that a list shows, and those that its search field suggests. A search looks through every category;
+ * only the stock level and the choice of household-added ingredients still narrow it.
+ */
+export function listIngredients(
+  rows: readonly PantryTableRow[],
+  filters: IngredientFilters,
+): { readonly rows: readonly PantryTableRow[]; readonly suggestions: readonly PantryTableRow[] } {
+  const { availability, category, subCategory } = filters;
+  const query = filters.searchText.trim().toLowerCase();
+  const found = query === "" ? rows : rankPantrySearchEntries(getSearchEntries(rows), query);
+  const onlyOwn = category === HOUSEHOLD_ADDED_CATEGORY_FILTER;
+  const isInCategory = (row: PantryTableRow) => {
+    if (onlyOwn) return isHouseholdAddedPantryIngredient(row.source);
+    return query !== "" || matchesDisplayCategoryFilter(row, category, subCategory);
+  };
+  const listed = found.filter(
+    (row) => (availability === "all" || row.availabilityFilter === availability) && isInCategory(row),
+  );
+  return { rows: listed, suggestions: query === "" ? [] : (onlyOwn ? listed : found).slice(0, MOST_SUGGESTIONS) };
+}
+
+const MOST_SUGGESTIONS = 8;
+
+/** The searchable texts of rows, made once for each list of them. */
+export function getSearchEntries(rows: readonly PantryTableRow[]): readonly PantrySearchEntry[] {
+  const entries = entriesOf.get(rows) ?? rows.map(buildPantrySearchEntry);
+  entriesOf.set(rows, entries);
+  return entries;
+}
+
+const entriesOf = new WeakMap<readonly PantryTableRow[], readonly PantrySearchEntry[]>();

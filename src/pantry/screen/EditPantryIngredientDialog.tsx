@@ -1,0 +1,86 @@
+import { ChevronLeft, ChevronRight, Pencil } from "lucide-react";
+import { useRef, useState } from "react";
+import { SecondaryButton, ViewerDialog } from "../../shell/ui";
+import type { IngredientForm } from "../ingredientForm";
+import type { PantryItem } from "../pantryRecords";
+import { IngredientDetails } from "./IngredientDetails";
+import { IngredientEditor } from "./IngredientEditor";
+import type { IngredientPlacing } from "./ingredientActions";
+import { useStockReading } from "./useStockReading";
+
+export interface EditPantryIngredientDialogProps extends IngredientPlacing {
+  readonly ingredient: PantryItem;
+  readonly canGoPrevious: boolean;
+  readonly canGoNext: boolean;
+  readonly onBack: () => void;
+  readonly onPrevious: () => void;
+  readonly onNext: () => void;
+  /** Opens the editor at once, with what the user has typed elsewhere. */
+  readonly typed?: Partial<IngredientForm>;
+  /** The ingredient was reached through the catalogue's own pantry. */
+  readonly showHouseholdStockTotal?: boolean;
+}
+
+/** One ingredient in full, with its editor. */
+export function EditPantryIngredientDialog(props: EditPantryIngredientDialogProps) {
+  // Another ingredient begins afresh.
+  return <IngredientViewer key={props.ingredient.id} {...props} />;
+}
+
+function IngredientViewer(props: EditPantryIngredientDialogProps) {
+  const { canGoPrevious, canGoNext, onBack, onPrevious, onNext, typed, onSaved } = props;
+  const editButton = useRef<HTMLButtonElement>(null);
+  const reading = useStockReading(props.ingredient);
+  const [editing, setEditing] = useState(typed !== undefined);
+  const ingredient = reading.stock?.ingredient ?? props.ingredient;
+  const edit = () => {
+    reading.readAgain();
+    setEditing(true);
+  };
+  return (
+    <>
+      <ViewerDialog
+        open
+        title={ingredient.name}
+        onClose={onBack}
+        initialFocus={() => editButton.current}
+        footer={
+          <>
+            <SecondaryButton aria-label="Previous ingredient" disabled={!canGoPrevious} onClick={onPrevious}>
+              <ChevronLeft />
+              Previous
+            </SecondaryButton>
+            <SecondaryButton ref={editButton} onClick={edit}>
+              <Pencil />
+              Edit
+            </SecondaryButton>
+            <SecondaryButton aria-label="Next ingredient" disabled={!canGoNext} onClick={onNext}>
+              <ChevronRight />
+              Next
+            </SecondaryButton>
+          </>
+        }
+      >
+        <IngredientDetails
+          ingredient={ingredient}
+          reading={reading}
+          isHouseholdTotal={props.showHouseholdStockTotal ?? false}
+          pantryLocations={props.pantryLocations ?? []}
+          onEdit={edit}
+        />
+      </ViewerDialog>
+      {editing && (
+        <IngredientEditor
+          {...props}
+          reading={reading}
+          onSaved={(stock) => {
+            reading.keep(stock);
+            setEditing(false);
+            onSaved?.(stock.ingredient);
+          }}
+          onClose={() => setEditing(false)}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,184 @@
+import { ImageOff, Pencil } from "lucide-react";
+import type { ReactNode } from "react";
+import { getDisplayCategory } from "../../catalogue/display/categories";
+import { buildIngredientImageCandidates, mergeCustomIngredientImageUrls } from "../../catalogue/display/pictures";
+import { findConnectedMilIngredientById, getConnectedMilAliasesForIngredient } from "../../catalogue/identity/lookup";
+import {
+  type PurchaseRule,
+  priceBasisLabel,
+  purchaseMethodLabel,
+  resolvePurchaseRule,
+} from "../../catalogue/purchase/packageRules";
+import { getActivePackageSize } from "../../catalogue/purchase/stockUnits";
+import { ActionButtonPrimary, FirstLoadingImage, SectionCard, SectionHeader } from "../../shell/ui";
+import {
+  formatPantryItemQuantity,
+  formatPantryQuantity,
+  isCustomPantryIngredient,
+  resolvePantryItemDisplayUnit,
+  resolvePantryItemUnit,
+} from "../itemDisplay";
+import type { PantryItem } from "../pantryRecords";
+import type { PantryPlace } from "./ingredientActions";
+import type { StockReading } from "./useStockReading";
+
+type IngredientDetailsProps = {
+  ingredient: PantryItem;
+  reading: StockReading;
+  isHouseholdTotal: boolean;
+  pantryLocations: readonly PantryPlace[];
+  onEdit: () => void;
+};
+
+/** Everything there is to know about one ingredient. */
+export function IngredientDetails({
+  ingredient,
+  reading: { stock, error },
+  isHouseholdTotal,
+  pantryLocations,
+  onEdit,
+}: IngredientDetailsProps) {
+  const unit = resolvePantryItemDisplayUnit(ingredient);
+  const aliases = getConnectedMilAliasesForIngredient(ingredient.id).join(", ");
+  const home = getDisplayCategory(ingredient);
+  const shortfall = stock?.shortfallQuantity ?? 0;
+  return (
+    <div className="pv-columns pv-columns-side-first">
+      <SectionCard className="pv-ingredient-summary">
+        <IngredientPicture ingredient={ingredient} />
+        <div className="pv-total">
+          <p>
+            <small>{isHouseholdTotal ? "Household stock" : "In Stock:"}</small>
+            <strong className="pv-quantity">{formatPantryItemQuantity(ingredient).text}</strong>
+          </p>
+          <ActionButtonPrimary onClick={onEdit}>
+            <Pencil />
+            Edit
+          </ActionButtonPrimary>
+        </div>
+        {error && (
+          <p className="pv-notice pv-tone-danger" role="alert">
+            {error}
+          </p>
+        )}
+        {stock && stock.pendingReferenceIds.length > 0 && (
+          <p role="status">Some stock changes are still synchronizing.</p>
+        )}
+        {shortfall > 0 && (
+          <p className="pv-notice pv-tone-warning">
+            Earlier use not assigned: {formatPantryQuantity(shortfall, unit).text}. Review counted stock under Edit.
+          </p>
+        )}
+      </SectionCard>
+      <div className="pv-stack">
+        <SectionCard>
+          <SectionHeader title="Pantry Details" />
+          <Facts
+            title="Stock"
+            facts={[
+              ["Pantry unit", resolvePantryItemUnit(ingredient) || "Not set"],
+              ["Minimum stock", formatPantryQuantity(ingredient.minimumStock ?? 0, unit).text],
+              [
+                isHouseholdTotal ? "Pantry locations" : "Saved in",
+                pantryLocations.map(({ name }) => name).join(", ") || "No pantry assigned",
+              ],
+            ]}
+          />
+          <Facts title="Purchase Method" facts={listPurchaseFacts(ingredient)} />
+          <Facts
+            title="Master identity"
+            facts={[
+              ["All ingredients reference", isOwn(ingredient) ? "Custom ingredient" : ingredient.id],
+              ["Category", home?.category || ingredient.category],
+              ["Subcategory", home?.subCategory || ingredient.subCategory],
+            ]}
+          />
+        </SectionCard>
+        <SectionCard>
+          <SectionHeader title="Ingredient Knowledge" />
+          <details className="pv-details">
+            <summary>Aliases</summary>
+            <p>{aliases || "No approved aliases recorded."}</p>
+          </details>
+          <div>
+            <h3 className="pv-group-title">Notes</h3>
+            <p className="pv-notes">{ingredient.notes || "No notes added yet."}</p>
+          </div>
+        </SectionCard>
+      </div>
+    </div>
+  );
+}
+
+type Fact = readonly [label: string, value: ReactNode];
+
+function Facts({ title, facts }: { title: string; facts: readonly Fact[] }) {
+  return (
+    <section>
+      <h3 className="pv-group-title">{title}</h3>
+      <dl className="pv-list pv-facts">
+        {facts.map(([label, value]) => (
+          <div key={label}>
+            <dt>{label}</dt>
+            <dd>{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </section>
+  );
+}
+
+function listPurchaseFacts(ingredient: PantryItem): Fact[] {
+  const rule = resolvePurchaseRule(ingredient);
+  const method: Fact = ["Method", purchaseMethodLabel(rule.method)];
+  return [method, ...(rule.method === "fixed-package" ? listPackageFacts(ingredient) : listRetailFacts(rule))];
+}
+
+function listPackageFacts({ packageSizes = [], roundShoppingToPackageSize }: PantryItem): Fact[] {
+  const active = getActivePackageSize(packageSizes);
+  const size = active && formatPantryQuantity(active.size, active.unit);
+  const all = packageSizes.map(
+    (one) => `${formatPantryQuantity(one.size, one.unit).text} ${one.label}`.trim() + (one.active ? "" : " (inactive)"),
+  );
+  return [
+    ["Package size", size?.quantityLabel ?? "Not set"],
+    ["Package unit", size?.unitLabel ?? "Not set"],
+    ["Package label", active?.label || "Not set"],
+    ["Round to package size", (roundShoppingToPackageSize ?? true) ? "Yes" : "No"],
+    ...(all.length > 1 ? [["Saved package sizes", all.join(", ")] as const] : []),
+  ];
+}
+
+function listRetailFacts(rule: PurchaseRule): Fact[] {
+  const { retailUnit, typicalPurchaseMinimum: from, typicalPurchaseMaximum: to } = rule;
+  const amount = (value: number | undefined) => (value ? formatPantryQuantity(value, retailUnit).text : "Not set");
+  return [
+    ["Retail unit", retailUnit],
+    ["Minimum purchase", amount(rule.minimumPurchase)],
+    rule.method === "loose-by-weight"
+      ? ["Selling increment", amount(rule.sellingIncrement)]
+      : ["Typical range", from || to ? `${from ?? "?"}-${to ?? "?"} ${retailUnit}` : "Not set"],
+    ["Price basis", priceBasisLabel(rule.priceBasisUnit)],
+  ];
+}
+
+/** Whether the household added the ingredient: then its picture is its own, and it can be deleted. */
+export function isOwn(ingredient: PantryItem): boolean {
+  return !findConnectedMilIngredientById(ingredient.id) && isCustomPantryIngredient(ingredient);
+}
+
+function IngredientPicture({ ingredient }: { ingredient: PantryItem }) {
+  const { id, name, imageUrl } = ingredient;
+  const known = findConnectedMilIngredientById(id);
+  const candidates = isOwn(ingredient)
+    ? mergeCustomIngredientImageUrls(undefined, imageUrl)
+    : buildIngredientImageCandidates(known?.ingredientName ?? name, known ? undefined : imageUrl);
+  return (
+    <div className="pv-ingredient-picture">
+      <FirstLoadingImage
+        candidates={candidates}
+        placeholder={<ImageOff role="img" aria-label="No ingredient image available" />}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,133 @@
+import { useEffect, useEffectEvent, useId, useState } from "react";
+import { messageOf } from "../../base/errors";
+import { ModalDialog, type ModalDialogProps, PrimaryButton, SecondaryButton } from "../../shell/ui";
+import { createIngredientForm, type IngredientForm, toStockSave } from "../ingredientForm";
+import { type ProductStockSnapshot, saveIngredientStockEdit } from "../stockEditing";
+import type { IngredientPlacing } from "./ingredientActions";
+import { PlacingFields } from "./PlacingFields";
+import { PurchaseFields } from "./PurchaseFields";
+import { StockFields } from "./StockFields";
+import type { StockInUse } from "./useStockReading";
+
+type IngredientEditorProps = Omit<IngredientPlacing, "onSaved"> & {
+  reading: StockInUse;
+  typed?: Partial<IngredientForm>;
+  onSaved: (stock: ProductStockSnapshot) => void;
+  onClose: () => void;
+};
+
+export function IngredientEditor(props: IngredientEditorProps) {
+  const { reading, onClose } = props;
+  /** The stock as the user first saw it here: a save is refused when it has changed since. */
+  const [seen, setSeen] = useState(reading.stock);
+  if (!seen && reading.stock) setSeen(reading.stock);
+  if (seen) return <EditorForm {...props} seen={seen} />;
+  return (
+    <EditorDialog saveButton={<PrimaryButton disabled>Save</PrimaryButton>} onClose={onClose}>
+      <p className="pv-notice pv-tone-danger" role="alert">
+        {reading.error}
+      </p>
+      <SecondaryButton onClick={reading.readAgain}>Retry product stock</SecondaryButton>
+    </EditorDialog>
+  );
+}
+
+function EditorForm({
+  seen,
+  reading,
+  typed,
+  onSaved,
+  onClose,
+  ...placing
+}: IngredientEditorProps & { seen: ProductStockSnapshot }) {
+  const id = useId();
+  const [form, setForm] = useState(() => createIngredientForm(seen, typed));
+  const [saving, setSaving] = useState(false);
+  const [error, setError] = useState("");
+  const isPending = (reading.stock?.pendingReferenceIds.length ?? 0) > 0;
+
+  const save = useEffectEvent(() => {
+    try {
+      onSaved(saveIngredientStockEdit(toStockSave(form, seen)).snapshot);
+    } catch (failure) {
+      setError(messageOf(failure, "The change was not saved. Your previous values are safe. Please try again."));
+      setSaving(false);
+    }
+  });
+  // The busy button is drawn first. Whoever leaves until then has saved nothing.
+  useEffect(() => {
+    if (!saving) return;
+    const timer = setTimeout(() => save());
+    return () => clearTimeout(timer);
+  }, [saving]);
+
+  return (
+    <EditorDialog
+      closeDisabled={saving}
+      saveButton={
+        <PrimaryButton type="submit" form={id} disabled={isPending} loading={saving} loadingLabel="Saving ingredient…">
+          Save
+        </PrimaryButton>
+      }
+      onClose={onClose}
+    >
+      <form
+        id={id}
+        className="pv-stack"
+        // Amounts are checked by the save itself, which says in words what is wrong.
+        noValidate
+        onSubmit={(event) => {
+          event.preventDefault();
+          setError("");
+          setSaving(true);
+        }}
+      >
+        <h3 className="pv-section-title">{seen.ingredient.name}</h3>
+        {error && (
+          <p className="pv-notice pv-tone-danger" role="alert">
+            {error}
+          </p>
+        )}
+        {isPending && <p role="status">Some stock changes are still synchronizing.</p>}
+        <StockFields stock={seen} form={form} onChange={setForm} />
+        <PurchaseFields item={seen.ingredient} form={form} onChange={setForm} />
+        <PlacingFields ingredient={seen.ingredient} {...placing} />
+        <label className="pv-field">
+          <span>Notes</span>
+          <textarea
+            className="pv-input"
+            rows={3}
+            value={form.notes}
+            onChange={(event) => setForm({ ...form, notes: event.target.value })}
+          />
+        </label>
+        <p className="pv-body-muted">
+          These edits update this pantry item only. Provendi keeps the original ingredient details and category.
+        </p>
+      </form>
+    </EditorDialog>
+  );
+}
+
+type EditorDialogProps = Pick<ModalDialogProps, "children" | "closeDisabled" | "onClose"> & {
+  saveButton: ModalDialogProps["footer"] & object;
+};
+
+function EditorDialog({ saveButton, ...dialog }: EditorDialogProps) {
+  return (
+    <ModalDialog
+      {...dialog}
+      open
+      title="Edit Pantry Ingredient"
+      fitVisualViewport
+      footer={({ requestClose }) => (
+        <>
+          <SecondaryButton disabled={dialog.closeDisabled} onClick={requestClose}>
+            Cancel edits
+          </SecondaryButton>
+          {saveButton}
+        </>
+      )}
+    />
+  );
+}

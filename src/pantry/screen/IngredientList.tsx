@@ -1,0 +1,99 @@
+import { type ReactNode, useId, useLayoutEffect, useRef, useState } from "react";
+import { IngredientTile } from "../../catalogue/display/IngredientTile";
+import type { PantryCardDisplay } from "../../settings/settings";
+import { type GridTarget, joinClasses, LongGrid, SecondaryButton } from "../../shell/ui";
+import type { PantryTableRow } from "../itemDisplay";
+import { findLetterPosition } from "../letters";
+import { LetterRail } from "./LetterRail";
+
+type IngredientListProps = {
+  rows: readonly PantryTableRow[];
+  layout: "cards" | "list";
+  cardDisplay: Pick<PantryCardDisplay, "showStockStatus" | "showCurrentStock">;
+  /** The list returns to its start whenever this changes. */
+  filterKey: string;
+  /** Stands in the place of an empty list. */
+  empty: ReactNode;
+  onOpen: (ingredientId: string) => void;
+};
+
+const STEP = 60;
+
+/** The ingredients as cards or lines, the catalogue's before the household's own, with the letters beside them. */
+export function IngredientList({ rows, layout, cardDisplay, filterKey, empty, onOpen }: IngredientListProps) {
+  const id = useId();
+  const list = useRef<HTMLDivElement>(null);
+  const [shown, setShown] = useState({ filterKey, count: STEP });
+  const [aim, setAim] = useState<GridTarget & { readonly isOwn: boolean }>();
+  const count = shown.filterKey === filterKey ? shown.count : STEP;
+  const left = rows.length - count;
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another choice shows its list from the start
+  useLayoutEffect(() => {
+    if (list.current && list.current.getBoundingClientRect().top < 0) list.current.scrollIntoView();
+  }, [filterKey]);
+
+  const jump = (letter: string) => {
+    const position = findLetterPosition(rows, letter);
+    const isOwn = rows[position]!.isCustomIngredient;
+    const index = rows.slice(0, position).filter((row) => row.isCustomIngredient === isOwn).length;
+    setShown({ filterKey, count: Math.max(count, position + STEP) });
+    setAim({ index, isOwn });
+  };
+
+  const drawSection = (isOwn: boolean) => {
+    const section = rows.slice(0, count).filter((row) => row.isCustomIngredient === isOwn);
+    if (section.length === 0) return null;
+    return (
+      <section>
+        {isOwn && <h2 className="pv-group-title">Custom Ingredients</h2>}
+        <LongGrid
+          key={layout}
+          className={layout === "cards" ? "pv-tile-grid" : "pv-list pv-section-card"}
+          items={section}
+          target={aim?.isOwn === isOwn ? aim : undefined}
+        >
+          {(row) =>
+            layout === "cards" ? (
+              <IngredientTile key={row.id} ingredient={row} onOpenIngredient={onOpen} {...cardDisplay} />
+            ) : (
+              <IngredientLine key={row.id} row={row} onOpen={onOpen} />
+            )
+          }
+        </LongGrid>
+      </section>
+    );
+  };
+
+  if (rows.length === 0) return empty;
+  return (
+    <div className="pv-list-with-rail">
+      <div ref={list} id={id} className="pv-stack">
+        {drawSection(false)}
+        {drawSection(true)}
+        {left > 0 && (
+          <SecondaryButton onClick={() => setShown({ filterKey, count: count + STEP })}>
+            Show {Math.min(STEP, left)} more
+          </SecondaryButton>
+        )}
+      </div>
+      <LetterRail rows={rows} list={list} listId={id} onJump={jump} />
+    </div>
+  );
+}
+
+const TONES = { enough: "success", low: "warning", empty: "danger" };
+
+type IngredientLineProps = { row: PantryTableRow; onOpen: (ingredientId: string) => void };
+
+function IngredientLine({ row, onOpen }: IngredientLineProps) {
+  const { id, name, quantityLabel, unitLabel, availability } = row;
+  return (
+    <button type="button" className="pv-ingredient-line" onClick={() => onOpen(id)}>
+      <span>{name}</span>
+      <span className={joinClasses("pv-quantity", `pv-tone-${TONES[availability]}`)} data-stock={availability}>
+        {[quantityLabel, unitLabel].filter(Boolean).join(" ")}
+      </span>
+    </button>
+  );
+}

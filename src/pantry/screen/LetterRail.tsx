@@ -1,0 +1,132 @@
+import { type KeyboardEvent, type PointerEvent, useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
+import type { PantryTableRow } from "../itemDisplay";
+import { initialOf, LETTERS, letterAt } from "../letters";
+
+type LetterRailProps = {
+  /** The whole list, also what isn't drawn. */
+  rows: readonly PantryTableRow[];
+  list: { readonly current: HTMLElement | null };
+  listId: string;
+  onJump: (letter: string) => void;
+};
+
+/** Where the view stands in the list, and how much of it is in sight: both from 0 to 1. */
+interface ViewInList {
+  readonly position: number;
+  readonly share: number;
+}
+
+const SMALLEST_THUMB = 0.12;
+
+/** The letters beside a long list: they show where the view is, and lead to a letter. */
+export function LetterRail({ rows, list, listId, onJump }: LetterRailProps) {
+  const rail = useRef<HTMLDivElement>(null);
+  const dragged = useRef<string>(undefined);
+  const { position, share } = useViewInList(list);
+  const initials = useMemo(() => new Set(rows.map(initialOf)), [rows]);
+  if (share > 0.99) return null;
+
+  const active = letterAt(rows, position);
+  const percent = Math.round(position * 100);
+
+  const jumpTo = ({ clientY }: PointerEvent) => {
+    if (!rail.current) return;
+    const { top, height } = rail.current.getBoundingClientRect();
+    const index = Math.floor(((clientY - top) / height) * LETTERS.length);
+    const letter = LETTERS[Math.min(LETTERS.length - 1, Math.max(0, index))]!;
+    if (letter === dragged.current) return;
+    dragged.current = letter;
+    onJump(letter);
+  };
+  const drop = () => {
+    dragged.current = undefined;
+  };
+
+  const jumpByKey = (event: KeyboardEvent) => {
+    const known = LETTERS.filter((letter) => initials.has(letter));
+    const letter =
+      KEYS.get(event.key)?.(known, active) ?? known.find((candidate) => candidate === event.key.toUpperCase());
+    if (!letter) return;
+    event.preventDefault();
+    onJump(letter);
+  };
+
+  return (
+    <div
+      ref={rail}
+      className="pv-az-rail"
+      role="scrollbar"
+      aria-label="Ingredient list scroll position"
+      aria-controls={listId}
+      aria-orientation="vertical"
+      aria-valuemin={0}
+      aria-valuemax={100}
+      aria-valuenow={percent}
+      aria-valuetext={`${percent}% through ingredients`}
+      tabIndex={0}
+      onKeyDown={jumpByKey}
+      onPointerDown={(event) => {
+        event.currentTarget.setPointerCapture(event.pointerId);
+        jumpTo(event);
+      }}
+      onPointerMove={(event) => dragged.current && jumpTo(event)}
+      onPointerUp={drop}
+      onPointerCancel={drop}
+    >
+      {LETTERS.map((letter) => (
+        <span
+          key={letter}
+          data-available={initials.has(letter) || undefined}
+          data-active={letter === active || undefined}
+        >
+          {letter}
+        </span>
+      ))}
+      <i
+        className="pv-az-thumb"
+        style={{ blockSize: `${share * 100}%`, insetBlockStart: `${position * (1 - share) * 100}%` }}
+      />
+    </div>
+  );
+}
+
+const KEYS = new Map<string, (known: readonly string[], active: string) => string | undefined>([
+  ["ArrowDown", (known, active) => known.find((letter) => letter > active)],
+  ["ArrowUp", (known, active) => known.findLast((letter) => letter < active)],
+  ["Home", (known) => known[0]],
+  ["End", (known) => known.at(-1)],
+]);
+
+function useViewInList(list: LetterRailProps["list"]): ViewInList {
+  const [view, setView] = useState<ViewInList>({ position: 0, share: 1 });
+  const measure = useEffectEvent(() => {
+    if (!list.current) return;
+    const next = findView(list.current.getBoundingClientRect());
+    if (next.position !== view.position || next.share !== view.share) setView(next);
+  });
+  useEffect(() => {
+    const update = () => measure();
+    const observer = new ResizeObserver(update);
+    if (list.current) observer.observe(list.current);
+    window.addEventListener("scroll", update, { passive: true });
+    window.addEventListener("resize", update);
+    return () => {
+      observer.disconnect();
+      window.removeEventListener("scroll", update);
+      window.removeEventListener("resize", update);
+    };
+  }, [list]);
+  return view;
+}
+
+/** The page keeps its header and its navigation free by its scroll padding: the view lies between them. */
+function findView({ top, height }: DOMRect): ViewInList {
+  const { scrollPaddingTop, scrollPaddingBottom } = getComputedStyle(document.documentElement);
+  const start = Number.parseFloat(scrollPaddingTop) || 0;
+  const viewHeight = window.innerHeight - start - (Number.parseFloat(scrollPaddingBottom) || 0);
+  const hidden = height - viewHeight;
+  return {
+    position: hidden > 0 ? Math.min(1, Math.max(0, (start - top) / hidden)) : 0,
+    share: height > 0 ? Math.min(1, Math.max(SMALLEST_THUMB, viewHeight / height)) : 1,
+  };
+}

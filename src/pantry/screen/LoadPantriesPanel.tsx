@@ -1,0 +1,178 @@
+import { Pencil, Trash2 } from "lucide-react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import {
+  ConfirmationDialog,
+  IconButton,
+  ModalDialog,
+  PrimaryButton,
+  SecondaryButton,
+  SectionCard,
+  StatusBadge,
+} from "../../shell/ui";
+import { deleteCustomPantryProfile, renameCustomPantryProfile } from "../pantryOperations";
+import { countPantryLoadOptionItems, type PantryLoadOption } from "../selection";
+import type { PantryView } from "./usePantryView";
+
+type LoadPantriesPanelProps = { view: PantryView; onView: (id: string) => void; onClose: () => void };
+
+/** Which pantries are loaded, and what else can be done with a pantry. */
+export function LoadPantriesPanel({ view, onView, onClose }: LoadPantriesPanelProps) {
+  const { visiblePantries, viewedId, loadedIds } = view;
+  const panel = useRef<HTMLDivElement>(null);
+  const [renamed, setRenamed] = useState<PantryLoadOption>();
+  const [deleted, setDeleted] = useState<PantryLoadOption>();
+  useClosingOutside(panel, renamed || deleted ? undefined : onClose);
+  return (
+    <div ref={panel}>
+      <SectionCard className="pv-list-card">
+        <button type="button" className="pv-title-return" aria-expanded="true" onClick={onClose}>
+          <h2 className="pv-group-title">Load pantries</h2>
+        </button>
+        <ul className="pv-list">
+          {visiblePantries.map((pantry) => {
+            const { id, name, canDelete } = pantry;
+            const count = countPantryLoadOptionItems(pantry);
+            return (
+              <li key={id} className="pv-row" data-viewed={id === viewedId || undefined}>
+                <button type="button" className="pv-row-text" onClick={() => onView(id)}>
+                  <strong>{name}</strong>
+                </button>
+                {canDelete && (
+                  <span className="pv-icon-group">
+                    <IconButton
+                      aria-label={`Edit pantry ${name}`}
+                      title={`Edit pantry ${name}`}
+                      onClick={() => setRenamed(pantry)}
+                    >
+                      <Pencil />
+                    </IconButton>
+                    <IconButton
+                      aria-label={`Delete pantry ${name}`}
+                      title={`Delete pantry ${name}`}
+                      onClick={() => setDeleted(pantry)}
+                    >
+                      <Trash2 />
+                    </IconButton>
+                  </span>
+                )}
+                <span role="img" aria-label={`${count} items in ${name}`} title={`${count} items`}>
+                  <StatusBadge label={count} />
+                </span>
+                <input
+                  type="checkbox"
+                  className="pv-check"
+                  aria-label={`Load pantry ${name}`}
+                  checked={loadedIds.includes(id)}
+                  onChange={(event) => (event.target.checked ? view.load(id) : view.unload(id))}
+                />
+              </li>
+            );
+          })}
+        </ul>
+      </SectionCard>
+      {renamed && <RenamePantryDialog pantry={renamed} onClose={() => setRenamed(undefined)} />}
+      {deleted && <DeletePantryDialog pantry={deleted} onClose={() => setDeleted(undefined)} />}
+    </div>
+  );
+}
+
+/** A press anywhere else closes the panel, except on the screen's title, which opens and closes it by itself. */
+function useClosingOutside(panel: { readonly current: HTMLElement | null }, onClose: (() => void) | undefined): void {
+  const closeFrom = useEffectEvent((target: EventTarget | null) => {
+    if (!(target instanceof Element) || panel.current?.contains(target)) return;
+    if (!target.closest(".pv-title-return")) onClose?.();
+  });
+  useEffect(() => {
+    const hear = (event: PointerEvent) => closeFrom(event.target);
+    document.addEventListener("pointerdown", hear);
+    return () => document.removeEventListener("pointerdown", hear);
+  }, []);
+}
+
+type PantryDialogProps = { pantry: PantryLoadOption; onClose: () => void };
+
+function DeletePantryDialog({ pantry: { id, name }, onClose }: PantryDialogProps) {
+  const [failed, setFailed] = useState(false);
+  const remove = () => {
+    try {
+      if (deleteCustomPantryProfile(id).deleted) onClose();
+      else setFailed(true);
+    } catch {
+      setFailed(true);
+    }
+  };
+  return (
+    <ConfirmationDialog
+      open
+      title={`Delete pantry "${name}"?`}
+      message="This removes that custom pantry and its saved custom stock."
+      errorMessage={failed && `Pantry "${name}" could not be deleted. Refresh the page and try again.`}
+      confirmLabel="Delete Pantry"
+      destructive
+      onCancel={onClose}
+      onConfirm={remove}
+    />
+  );
+}
+
+const REFUSALS = {
+  missing: "That pantry could not be found.",
+  protected: "This built-in pantry cannot be renamed.",
+  empty: "Type a pantry name first.",
+  duplicate: "That pantry name is already in use.",
+};
+
+function RenamePantryDialog({ pantry, onClose }: PantryDialogProps) {
+  const [name, setName] = useState(pantry.name);
+  const [message, setMessage] = useState("");
+
+  const save = () => {
+    try {
+      const { status } = renameCustomPantryProfile(pantry.id, name);
+      if (status === "updated") onClose();
+      else setMessage(REFUSALS[status]);
+    } catch {
+      setMessage("The name could not be saved. Try again.");
+    }
+  };
+
+  return (
+    <ModalDialog
+      open
+      title="Edit Pantry Name"
+      onClose={onClose}
+      footer={
+        <>
+          <SecondaryButton onClick={onClose}>Cancel</SecondaryButton>
+          <PrimaryButton type="submit" form="pantry-name">
+            Save Name
+          </PrimaryButton>
+        </>
+      }
+    >
+      <form
+        id="pantry-name"
+        onSubmit={(event) => {
+          event.preventDefault();
+          save();
+        }}
+      >
+        <label className="pv-field">
+          <span>Pantry name</span>
+          <input
+            className="pv-input"
+            data-dialog-initial-focus=""
+            value={name}
+            aria-invalid={message !== "" || undefined}
+            onChange={(event) => setName(event.target.value)}
+          />
+          {message && (
+            <small className="pv-field-error" role="alert">
+              {message}
+            </small>
+          )}
+        </label>
+      </form>
+    </ModalDialog>
+  );
+}

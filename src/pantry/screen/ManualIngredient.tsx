@@ -1,0 +1,60 @@
+import { useMemo } from "react";
+import { listDisplayCategories, listDisplaySubcategories } from "../../catalogue/display/categories";
+import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+import { MASTER_PANTRY_ID } from "../../storage/keys";
+import { type IngredientForm, readTypedStock } from "../ingredientForm";
+import {
+  activateExistingPantryIngredient,
+  type CustomPantryItemInput,
+  saveCustomPantryItemToProfiles,
+} from "../pantryOperations";
+import { AddIngredientManuallyDialog } from "./AddIngredientManuallyDialog";
+import type { PantryView } from "./usePantryView";
+
+type ManualIngredientProps = {
+  view: PantryView;
+  initialName: string;
+  onClose: () => void;
+  onAdded: () => void;
+  /** The catalogue knows the ingredient by that name: it is in its pantries now, and its editor takes what was typed. */
+  onKnown: (ingredientId: string, typed: Partial<IngredientForm>) => void;
+};
+
+/** Adding an ingredient by hand. One that the catalogue knows is never added twice, or no recipe would count it. */
+export function ManualIngredient({ view, initialName, onClose, onAdded, onKnown }: ManualIngredientProps) {
+  const { pantries, defaultPantryId } = view;
+  const [categories, subCategories] = useMemo(() => {
+    const items = pantries.flatMap((pantry) => pantry.items);
+    const withOwn = (own: string, names: readonly string[]) => [...new Set([own, ...names])].sort();
+    return [
+      withOwn("Custom Ingredients", listDisplayCategories(items, false)),
+      withOwn("User Added", listDisplaySubcategories(items, "All")),
+    ];
+  }, [pantries]);
+
+  const save = (input: CustomPantryItemInput) => {
+    const known = resolveConnectedMilIngredientIdentity(input.name);
+    if (!known) {
+      for (const id of saveCustomPantryItemToProfiles(input).targetPantryProfileIds) view.load(id);
+      onAdded();
+      return;
+    }
+    const targetIds = input.targetPantryProfileIds?.length ? input.targetPantryProfileIds : [defaultPantryId];
+    const { item, updatedItems } = activateExistingPantryIngredient(known.ingredientId, targetIds);
+    if (!item || updatedItems.length === 0) throw new Error("Pantry data is unavailable.");
+    for (const id of targetIds) view.load(id);
+    onKnown(item.id, readTypedStock(input, item));
+  };
+
+  return (
+    <AddIngredientManuallyDialog
+      initialName={initialName}
+      pantryOptions={pantries.filter(({ id }) => id !== MASTER_PANTRY_ID)}
+      defaultPantryId={defaultPantryId}
+      categoryOptions={categories}
+      subCategoryOptions={subCategories}
+      onClose={onClose}
+      onSave={save}
+    />
+  );
+}

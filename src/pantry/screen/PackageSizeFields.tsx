@@ -1,0 +1,56 @@
+import { PACKAGE_WORDS } from "../../catalogue/identity/ingredientWords";
+import { SecondaryButton } from "../../shell/ui";
+import type { PackageLine } from "../ingredientForm";
+import { AmountField, SelectField, TickField } from "./fields";
+
+type PackageSizeFieldsProps = {
+  lines: readonly PackageLine[];
+  /** The units in which the ingredient may be bought. */
+  units: readonly string[];
+  names: { readonly size: string; readonly label: string; readonly none: string };
+  onChange: (lines: readonly PackageLine[]) => void;
+};
+
+/** The packages in which an ingredient is bought. */
+export function PackageSizeFields({ lines, units, names, onChange }: PackageSizeFieldsProps) {
+  const change = (id: string, part: Partial<PackageLine>) =>
+    onChange(lines.map((line) => (line.id === id ? { ...line, ...part } : line)));
+  if (lines.length === 0) return <p className="pv-body-muted">{names.none}</p>;
+  return lines.map(({ id, size, unit, label, active }, index) => (
+    <fieldset key={id} className="pv-package-size">
+      <legend>Package size {index + 1}</legend>
+      <AmountField
+        label={names.size}
+        min={0.001}
+        defaultValue={size || undefined}
+        onChange={(amount) => change(id, { size: amount })}
+      />
+      <SelectField
+        label="Unit"
+        value={unit}
+        options={offer(units, unit, "Choose unit")}
+        onChange={(chosen) => change(id, { unit: chosen })}
+      />
+      <SelectField
+        label={names.label}
+        value={label}
+        options={offer(PACKAGE_WORDS, label, "Choose label")}
+        onChange={(chosen) => change(id, { label: chosen })}
+      />
+      <TickField label="Active" checked={active} onChange={(chosen) => change(id, { active: chosen })} />
+      <SecondaryButton
+        className="pv-compact"
+        aria-label={`Remove package size ${index + 1}`}
+        onClick={() => onChange(lines.filter((line) => line.id !== id))}
+      >
+        Remove
+      </SecondaryButton>
+    </fieldset>
+  ));
+}
+
+/** The choices, with the present one even if it is none of them. */
+function offer(choices: readonly string[], chosen: string, unchosen: string): [value: string, label: string][] {
+  const known = choices.map((choice): [string, string] => [choice, choice]);
+  return choices.includes(chosen) ? known : [[chosen, chosen || unchosen], ...known];
+}

@@ -1,0 +1,98 @@
+import { Plus } from "lucide-react";
+import { useMemo } from "react";
+import { formatDisplayCategoryLabel } from "../../catalogue/display/categories";
+import { ActionButtonSecondary, FilterChip, SearchField, type SearchSuggestion } from "../../shell/ui";
+import { buildPantryCategoryFilterOptions, HOUSEHOLD_ADDED_CATEGORY_FILTER } from "../selection";
+import type { PantryView } from "./usePantryView";
+
+type PantryControlsProps = {
+  view: PantryView;
+  showReadinessStatus: boolean;
+  showSearch: boolean;
+  showCategoryFilters: boolean;
+  onPickSuggestion: (suggestion: SearchSuggestion) => void;
+  onAddIngredient: () => void;
+};
+
+/** Search, filters and tools over the list of ingredients. */
+export function PantryControls({ view, onPickSuggestion, onAddIngredient, ...shown }: PantryControlsProps) {
+  const { filters, filter, counts, chips, list } = view;
+  return (
+    <div className="pv-controls">
+      {shown.showSearch && (
+        <div className="pv-toolbar">
+          <SearchField
+            placeholder="Search pantry"
+            value={filters.searchText}
+            onChange={(searchText) => filter({ searchText })}
+            suggestions={list.suggestions.map((row) => ({
+              id: row.id,
+              label: row.name,
+              detail: formatDisplayCategoryLabel(row),
+            }))}
+            onSuggestionSelect={onPickSuggestion}
+          />
+        </div>
+      )}
+      {shown.showReadinessStatus && chips.length > 0 && (
+        // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways
+        <div className="pv-chip-row" role="group" aria-label="Pantry readiness status">
+          {chips.map(({ id, label, tone }) => (
+            <FilterChip
+              key={id}
+              tone={tone}
+              active={filters.availability === id}
+              aria-pressed={filters.availability === id}
+              onClick={() => filter({ availability: id })}
+            >
+              {label} ({counts[id]})
+            </FilterChip>
+          ))}
+        </div>
+      )}
+      {shown.showCategoryFilters && <CategoryFilters view={view} />}
+      <fieldset className="pv-tools" aria-label="Pantry view and scan controls">
+        <ActionButtonSecondary onClick={onAddIngredient}>
+          <Plus />
+          Add Ingredient Manually
+        </ActionButtonSecondary>
+      </fieldset>
+    </div>
+  );
+}
+
+function CategoryFilters({ view: { rows, subCategories, filters, filter } }: { view: PantryView }) {
+  const categories = useMemo(() => buildPantryCategoryFilterOptions(rows), [rows]);
+  return (
+    <fieldset className="pv-filters" aria-label="Pantry ingredient filters">
+      <span className="pv-select">
+        <select
+          className="pv-input"
+          aria-label="Category"
+          value={filters.category}
+          onChange={(event) => filter({ category: event.target.value })}
+        >
+          {categories.map(({ value, label }) => (
+            <option key={value} value={value}>
+              {label}
+            </option>
+          ))}
+        </select>
+      </span>
+      <span className="pv-select">
+        <select
+          className="pv-input"
+          aria-label="Subcategory"
+          value={filters.subCategory}
+          disabled={filters.category === HOUSEHOLD_ADDED_CATEGORY_FILTER}
+          onChange={(event) => filter({ subCategory: event.target.value })}
+        >
+          <option value="">Subcategory</option>
+          {subCategories.map((name) => (
+            <option key={name}>{name}</option>
+          ))}
+        </select>
+      </span>
+    </fieldset>
+  );
+}

@@ -1,0 +1,95 @@
+import { useMemo } from "react";
+import { MASTER_PANTRY_ID } from "../../storage/keys";
+import type { IngredientForm } from "../ingredientForm";
+import type { PantryTableRow } from "../itemDisplay";
+import {
+  deleteCustomPantryIngredient,
+  movePantryIngredientToProfile,
+  pantryMembershipActionForProfile,
+} from "../pantryOperations";
+import type { PantryItem, PantryProfile } from "../pantryRecords";
+import { listHoldingPantries } from "../viewedPantry";
+import { EditPantryIngredientDialog } from "./EditPantryIngredientDialog";
+import type { ActionResult } from "./ingredientActions";
+import type { PantryView } from "./usePantryView";
+
+export interface OpenIngredient {
+  readonly id: string;
+  /** The pantry through which it was reached. */
+  readonly pantryId: string;
+  /** The list it was opened from. Its neighbours stay the same when a change takes it out of a filter. */
+  readonly list?: readonly Pick<PantryTableRow, "id">[];
+  /** What the user has typed of it elsewhere: the editor opens with that. */
+  readonly typed?: Partial<IngredientForm>;
+}
+
+type PantryIngredientDialogProps = {
+  open: OpenIngredient;
+  view: PantryView;
+  pantryProfiles: readonly PantryProfile[];
+  onOpen: (ingredient: OpenIngredient) => void;
+  onClose: (name: string) => void;
+};
+
+/** The opened ingredient, with what this screen can do about where it is kept. */
+export function PantryIngredientDialog({ open, view, pantryProfiles, onOpen, onClose }: PantryIngredientDialogProps) {
+  const { id, pantryId, list = view.list.rows } = open;
+  const { pantries, defaultPantryId } = view;
+  const ingredient = useMemo(
+    () => pantries.flatMap(({ items }) => items).find((item) => item.id === id),
+    [pantries, id],
+  );
+  const holders = useMemo(() => listHoldingPantries(pantryProfiles, id), [pantryProfiles, id]);
+  if (!ingredient) return null;
+
+  const position = list.findIndex((row) => row.id === id);
+  const step = (neighbour: Pick<PantryTableRow, "id"> | undefined) =>
+    neighbour && onOpen({ id: neighbour.id, pantryId, list });
+
+  const places = pantries.filter((pantry) => pantry.id !== MASTER_PANTRY_ID);
+  const locations = places.filter((place) => holders.some((holder) => holder.id === place.id));
+  const here = locations.filter((place) => place.id === pantryId);
+
+  const move = (destinationId: string): ActionResult => {
+    const moved = movePantryIngredientToProfile(id, pantryId || locations[0]?.id || MASTER_PANTRY_ID, destinationId);
+    if (!moved.ok) return { ok: false, message: moved.error };
+    view.load(destinationId);
+    view.focusPantry(destinationId);
+    onOpen({ ...open, pantryId: destinationId });
+    const message = moved.sourceMembershipRetained
+      ? `${ingredient.name} added to ${moved.destinationPantryName}. It also appears in All ingredients.`
+      : `${ingredient.name} moved to ${moved.destinationPantryName}. Stock quantity was not changed.`;
+    return { ok: true, message };
+  };
+
+  const remove = (): ActionResult => {
+    const { deleted, removedFromPantryCount: count, reason } = deleteCustomPantryIngredient(id);
+    if (!deleted) return { ok: false, message: reason ?? "The custom ingredient could not be deleted." };
+    onClose(ingredient.name);
+    return { ok: true, message: `Ingredient deleted from ${count} ${count === 1 ? "pantry" : "pantries"}.` };
+  };
+
+  /** New stock went to the pantry for it, which is loaded so that it can be found there. */
+  const showReceivingPantry = ({ quantity }: PantryItem) => {
+    if (holders.length === 0 && quantity > 0) view.load(defaultPantryId);
+  };
+
+  return (
+    <EditPantryIngredientDialog
+      ingredient={ingredient}
+      typed={open.typed}
+      canGoPrevious={position > 0}
+      canGoNext={position >= 0 && position < list.length - 1}
+      onBack={() => onClose(ingredient.name)}
+      onPrevious={() => step(list[position - 1])}
+      onNext={() => step(list[position + 1])}
+      showHouseholdStockTotal={pantryId === MASTER_PANTRY_ID}
+      pantryLocations={here.length > 0 ? here : locations}
+      pantryOptions={places}
+      pantryMembershipAction={pantryMembershipActionForProfile({ id: pantryId || locations[0]?.id || "" })}
+      onMoveToPantry={move}
+      onDeleteIngredient={remove}
+      onSaved={showReceivingPantry}
+    />
+  );
+}

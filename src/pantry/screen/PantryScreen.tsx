@@ -1,0 +1,245 @@
+import { ChevronsDown, ChevronsUp, LayoutGrid, List } from "lucide-react";
+import { useEffect, useEffectEvent, useState } from "react";
+import type { PantryCardDisplay } from "../../settings/settings";
+import { IconButton, MessagePanel, ScreenSection, SecondaryButton } from "../../shell/ui";
+import { MASTER_PANTRY_ID } from "../../storage/keys";
+import { type IngredientFilters, NO_FILTERS } from "../ingredientList";
+import type { PantryEntryAction } from "../pagePart";
+import type { PantryItem, PantryProfile } from "../pantryRecords";
+import { HOUSEHOLD_ADDED_CATEGORY_FILTER, resolvePantryDetailCloseSearchText } from "../selection";
+import { listHoldingPantries } from "../viewedPantry";
+import { IngredientList } from "./IngredientList";
+import { LoadPantriesPanel } from "./LoadPantriesPanel";
+import { ManualIngredient } from "./ManualIngredient";
+import { PantryControls } from "./PantryControls";
+import { type OpenIngredient, PantryIngredientDialog } from "./PantryIngredientDialog";
+import { PantryTabs } from "./PantryTabs";
+import { type PantryView, usePantryView } from "./usePantryView";
+import "./pantry.css";
+
+/** A value that outlives the screen, with what sets it. */
+type Held<Value> = readonly [value: Value, set: (value: Value) => void];
+
+export interface PantryScreenProps {
+  readonly pantryItems: readonly PantryItem[];
+  readonly pantryProfiles: readonly PantryProfile[];
+  readonly stockedIngredients: readonly PantryItem[];
+  readonly activePantryId: string;
+  readonly initialAvailabilityFilter: IngredientFilters["availability"];
+  readonly initialSearchText: string;
+  readonly initialSelectedIngredientId: string;
+  readonly initialCaptureAction: PantryEntryAction | null;
+  readonly viewSelection: {
+    readonly focusedPantry: Held<string | null>;
+    readonly layout: Held<"cards" | "list" | null>;
+  };
+  readonly viewMode: string;
+  readonly hiddenPantryIds: readonly string[];
+  readonly defaultStockPantryId: string;
+  readonly cardDisplay: PantryCardDisplay;
+  readonly showReadinessStatus: boolean;
+  readonly showSearch: boolean;
+  readonly showEnough: boolean;
+  readonly showLowStock: boolean;
+  readonly showEmpty: boolean;
+  readonly showCategoryFilters: boolean;
+  /** The ingredient asked for was closed: neither it nor its search is asked for any longer. */
+  readonly onClearSelectionContext: () => void;
+  readonly onInitialCaptureActionHandled: () => void;
+  readonly onInitialCaptureCancelled: () => void;
+}
+
+export default function PantryScreen(props: PantryScreenProps) {
+  const { pantryProfiles, initialSelectedIngredientId, initialCaptureAction } = props;
+  const view = usePantryView(props);
+  const { viewedId, filters, filter } = view;
+  const [chosenLayout, chooseLayout] = props.viewSelection.layout;
+  const layout = chosenLayout ?? (props.viewMode === "list" ? "list" : "cards");
+  const [controlsShown, setControlsShown] = useState(true);
+  const [panelOpen, setPanelOpen] = useState(false);
+  const [isReview, setIsReview] = useState(false);
+  const [open, setOpen] = useState<OpenIngredient>();
+  /** The form for an own ingredient. Asked for by another screen, it leads back there when it is given up. */
+  const [manual, setManual] = useState<{ readonly name: string; readonly isAsked: boolean }>();
+
+  const openIngredient = (id: string) => {
+    const holders = listHoldingPantries(pantryProfiles, id).map((pantry) => pantry.id);
+    const pantryId = viewedId === MASTER_PANTRY_ID || !holders.includes(viewedId) ? MASTER_PANTRY_ID : viewedId;
+    setOpen({ id, pantryId, list: view.list.rows });
+  };
+
+  const closeIngredient = (name: string) => {
+    setOpen(undefined);
+    filter({ searchText: resolvePantryDetailCloseSearchText(filters.searchText, name) });
+    props.onClearSelectionContext();
+  };
+
+  const viewPantry = (id: string) => {
+    view.viewPantry(id);
+    setPanelOpen(false);
+  };
+
+  /** Another screen asks for an ingredient: it opens in a pantry that holds it. */
+  const openAsked = useEffectEvent((id: string) => {
+    const holders = listHoldingPantries(pantryProfiles, id).map((pantry) => pantry.id);
+    const preferred = [view.focusedId ?? "", ...view.loadedIds].find((pantryId) => holders.includes(pantryId));
+    const pantryId = preferred ?? holders[0] ?? MASTER_PANTRY_ID;
+    view.viewPantry(view.visiblePantries.some((pantry) => pantry.id === pantryId) ? pantryId : MASTER_PANTRY_ID);
+    setOpen({ id, pantryId });
+  });
+  useEffect(() => {
+    if (initialSelectedIngredientId) openAsked(initialSelectedIngredientId);
+  }, [initialSelectedIngredientId]);
+
+  const takeUp = useEffectEvent((action: PantryEntryAction) => {
+    if (action === "custom-ingredient") {
+      setManual({ name: "", isAsked: true });
+    } else {
+      view.viewPantry(view.defaultPantryId);
+      setIsReview(true);
+    }
+    props.onInitialCaptureActionHandled();
+  });
+  useEffect(() => {
+    if (initialCaptureAction) takeUp(initialCaptureAction);
+  }, [initialCaptureAction]);
+
+  return (
+    <>
+      <ScreenSection
+        title="Pantry"
+        titleActionExpanded={panelOpen}
+        onTitleClick={() => {
+          setControlsShown(true);
+          setPanelOpen(!panelOpen);
+        }}
+        fitTitleMeta
+        titleMeta={<PantryTabs view={view} onView={viewPantry} />}
+        actions={
+          <>
+            <fieldset className="pv-segmented" aria-label="Choose card or list view">
+              <IconButton
+                aria-label="Card view"
+                title="Card view"
+                aria-pressed={layout === "cards"}
+                onClick={() => chooseLayout("cards")}
+              >
+                <LayoutGrid />
+              </IconButton>
+              <IconButton
+                aria-label="List view"
+                title="List view"
+                aria-pressed={layout === "list"}
+                onClick={() => chooseLayout("list")}
+              >
+                <List />
+              </IconButton>
+            </fieldset>
+            <IconButton
+              aria-label={controlsShown ? "Hide Pantry controls" : "Show Pantry controls"}
+              title={controlsShown ? "Hide Pantry controls" : "Show Pantry controls"}
+              aria-expanded={controlsShown}
+              onClick={() => {
+                setControlsShown(!controlsShown);
+                setPanelOpen(false);
+              }}
+            >
+              {controlsShown ? <ChevronsUp /> : <ChevronsDown />}
+            </IconButton>
+          </>
+        }
+      >
+        {isReview && (
+          <div className="pv-notice pv-tone-info" role="status">
+            <div>
+              <strong>This is what you have in Pantry.</strong>
+              Each ingredient shows its current amount. Open an ingredient and choose <em>Edit</em> to correct its
+              amount or other details.
+            </div>
+          </div>
+        )}
+        {view.failed && (
+          <p className="pv-notice pv-tone-danger" role="alert">
+            The pantry selection could not be saved. Try again.
+          </p>
+        )}
+        {panelOpen && <LoadPantriesPanel view={view} onView={viewPantry} onClose={() => setPanelOpen(false)} />}
+        {controlsShown && (
+          <PantryControls
+            view={view}
+            showReadinessStatus={props.showReadinessStatus}
+            showSearch={props.showSearch}
+            showCategoryFilters={props.showCategoryFilters}
+            onPickSuggestion={({ id, label }) => {
+              const isOwn = filters.category === HOUSEHOLD_ADDED_CATEGORY_FILTER;
+              filter(isOwn ? { searchText: label } : { ...NO_FILTERS, searchText: label });
+              openIngredient(id);
+            }}
+            onAddIngredient={() => setManual({ name: "", isAsked: false })}
+          />
+        )}
+        <IngredientList
+          rows={view.list.rows}
+          layout={layout}
+          cardDisplay={props.cardDisplay}
+          filterKey={JSON.stringify([viewedId, filters])}
+          empty={
+            <EmptyList
+              view={view}
+              onViewAll={() => viewPantry(MASTER_PANTRY_ID)}
+              onAdd={(name) => setManual({ name, isAsked: false })}
+            />
+          }
+          onOpen={openIngredient}
+        />
+      </ScreenSection>
+      {open && (
+        <PantryIngredientDialog
+          open={open}
+          view={view}
+          pantryProfiles={pantryProfiles}
+          onOpen={setOpen}
+          onClose={closeIngredient}
+        />
+      )}
+      {manual && (
+        <ManualIngredient
+          view={view}
+          initialName={manual.name}
+          onClose={() => {
+            setManual(undefined);
+            if (manual.isAsked) props.onInitialCaptureCancelled();
+          }}
+          onAdded={() => setManual(undefined)}
+          onKnown={(id, typed) => {
+            setManual(undefined);
+            setOpen({ id, pantryId: MASTER_PANTRY_ID, typed });
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+type EmptyListProps = { view: PantryView; onViewAll: () => void; onAdd: (name: string) => void };
+
+/** What to do where nothing is listed. */
+function EmptyList({ view: { rows, filters }, onViewAll, onAdd }: EmptyListProps) {
+  if (rows.length === 0) {
+    return (
+      <MessagePanel
+        title="Pantry is empty"
+        message="Load a pantry or add an ingredient to get started."
+        action={<SecondaryButton onClick={onViewAll}>Choose from All ingredients</SecondaryButton>}
+      />
+    );
+  }
+  const searched = filters.searchText.trim();
+  return (
+    <MessagePanel
+      title="No ingredients match this view"
+      message="Clear the search or choose All to see the loaded pantry."
+      action={searched && <SecondaryButton onClick={() => onAdd(searched)}>Add “{searched}” manually</SecondaryButton>}
+    />
+  );
+}

@@ -1,0 +1,58 @@
+import { Eye, X } from "lucide-react";
+import { type MouseEvent, useRef } from "react";
+import { MASTER_PANTRY_ID } from "../../storage/keys";
+import type { PantryView } from "./usePantryView";
+
+type PantryTabsProps = { view: PantryView; onView: (id: string) => void };
+
+/** The loaded pantries beside the screen's title. */
+export function PantryTabs({ view, onView }: PantryTabsProps) {
+  const track = useRef<HTMLDivElement>(null);
+  const { pantries, visiblePantries, loadedIds, viewedId } = view;
+  const tabs = pantries.filter(
+    (pantry) => pantry.id === MASTER_PANTRY_ID || (loadedIds.includes(pantry.id) && visiblePantries.includes(pantry)),
+  );
+  const names = tabs.map(({ name }) => name).join(", ") || "none";
+  const canUnload = loadedIds.length > 1;
+
+  const unload = (id: string, index: number, { detail }: MouseEvent) => {
+    // Pressed from the keyboard, the button takes the focus along when it goes.
+    if (detail === 0) track.current?.children[index - 1]?.querySelector("button")?.focus();
+    view.unload(id);
+  };
+
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways
+    <div ref={track} className="pv-loaded-tab-track" role="group" aria-label={`Quick View pantries: ${names}`}>
+      {tabs.map(({ id, name }, index) => {
+        const isViewed = id === viewedId;
+        const hint = id === MASTER_PANTRY_ID ? "Click to view all ingredients." : "Click to view this pantry.";
+        return (
+          <span key={id} className="pv-loaded-tab">
+            <button
+              type="button"
+              title={name}
+              aria-pressed={isViewed}
+              aria-label={`${name}: ${isViewed ? "Viewing" : "Loaded"}. ${hint}`}
+              onClick={() => onView(id)}
+            >
+              {isViewed && <Eye />}
+              {name}
+            </button>
+            {id !== MASTER_PANTRY_ID && (
+              <button
+                type="button"
+                aria-label={`Unload pantry ${name}`}
+                title={canUnload ? "Unload only. Ingredients stay saved." : "Keep at least one pantry loaded."}
+                disabled={!canUnload}
+                onClick={(event) => unload(id, index, event)}
+              >
+                <X />
+              </button>
+            )}
+          </span>
+        );
+      })}
+    </div>
+  );
+}

@@ -1,0 +1,75 @@
+import { useState } from "react";
+import { ConfirmationDialog, SecondaryButton } from "../../shell/ui";
+import type { PantryItem } from "../pantryRecords";
+import { SelectField } from "./fields";
+import { isOwn } from "./IngredientDetails";
+import type { ActionResult, IngredientPlacing } from "./ingredientActions";
+
+type PlacingFieldsProps = Omit<IngredientPlacing, "onSaved"> & { ingredient: PantryItem };
+
+/** Where the ingredient is kept. What is done here is saved at once. */
+export function PlacingFields({
+  ingredient,
+  pantryLocations = [],
+  pantryOptions = [],
+  pantryMembershipAction = "move",
+  onMoveToPantry,
+  onDeleteIngredient,
+}: PlacingFieldsProps) {
+  const [chosenId, setChosenId] = useState("");
+  const [result, setResult] = useState<ActionResult>();
+  const [confirming, setConfirming] = useState(false);
+  const isHere = (id: string) => pantryLocations.some((pantry) => pantry.id === id);
+  const isAdding = pantryMembershipAction === "add";
+
+  return (
+    <>
+      {onMoveToPantry && !pantryOptions.every(({ id }) => isHere(id)) && (
+        <section className="pv-editor-block">
+          <SelectField
+            label={isAdding ? "Add to another pantry" : "Move to another pantry"}
+            value={chosenId}
+            options={[["", "Choose pantry"], ...pantryOptions.map(({ id, name }) => [id, name] as const)]}
+            isDisabled={isHere}
+            onChange={(id) => {
+              setChosenId(id);
+              setResult(undefined);
+            }}
+          />
+          <SecondaryButton
+            disabled={chosenId === ""}
+            onClick={() => {
+              const moved = onMoveToPantry(chosenId);
+              setResult(moved);
+              if (moved.ok) setChosenId("");
+            }}
+          >
+            {isAdding ? "Add Ingredient" : "Move Ingredient"}
+          </SecondaryButton>
+        </section>
+      )}
+      {result && (
+        <p className={`pv-notice pv-tone-${result.ok ? "success" : "danger"}`} role="status">
+          {result.message}
+        </p>
+      )}
+      {onDeleteIngredient && isOwn(ingredient) && (
+        <SecondaryButton className="pv-danger" onClick={() => setConfirming(true)}>
+          Delete Ingredient
+        </SecondaryButton>
+      )}
+      <ConfirmationDialog
+        open={confirming}
+        title="Delete Custom Ingredient?"
+        message={`Delete ${ingredient.name} from every pantry? Its current stock and saved custom details will also be removed. Provendi’s built-in ingredient list stays intact.`}
+        confirmLabel="Delete Ingredient"
+        destructive
+        onCancel={() => setConfirming(false)}
+        onConfirm={() => {
+          setConfirming(false);
+          setResult(onDeleteIngredient?.(ingredient.id));
+        }}
+      />
+    </>
+  );
+}

@@ -1,0 +1,114 @@
+import {
+  changePurchaseRuleRetailUnit,
+  type PriceBasisUnit,
+  type PurchaseMethod,
+  type PurchaseRule,
+  purchaseMethodLabel,
+} from "../../catalogue/purchase/packageRules";
+import { getAllowedStockUnits } from "../../catalogue/purchase/stockUnits";
+import { SecondaryButton } from "../../shell/ui";
+import { choosePurchaseMethod, createPackageLine, type IngredientForm } from "../ingredientForm";
+import { resolvePantryItemUnit } from "../itemDisplay";
+import type { PantryItem } from "../pantryRecords";
+import { AmountField, SelectField, TickField } from "./fields";
+import { PackageSizeFields } from "./PackageSizeFields";
+
+const METHODS: readonly PurchaseMethod[] = ["fixed-package", "loose-by-weight", "variable-weight-pack"];
+
+const PRICE_BASES: readonly (readonly [PriceBasisUnit, string])[] = [
+  ["kg", "Per kg"],
+  ["100-g", "Per 100 g"],
+  ["litre", "Per litre"],
+  ["each", "Per item"],
+];
+
+type Limit = "minimumPurchase" | "sellingIncrement" | "typicalPurchaseMinimum" | "typicalPurchaseMaximum";
+
+const LIMITS: Record<PurchaseMethod, readonly (readonly [Limit, string])[]> = {
+  "fixed-package": [],
+  "loose-by-weight": [
+    ["minimumPurchase", "Minimum purchase (optional)"],
+    ["sellingIncrement", "Selling increment (optional)"],
+  ],
+  "variable-weight-pack": [
+    ["minimumPurchase", "Minimum purchase (optional)"],
+    ["typicalPurchaseMinimum", "Typical weight from (optional)"],
+    ["typicalPurchaseMaximum", "Typical weight to (optional)"],
+  ],
+};
+
+const PACKAGE_SIZE_NAMES = { size: "Package size", label: "Label", none: "No package sizes saved yet." };
+
+type PurchaseFieldsProps = {
+  item: PantryItem;
+  form: IngredientForm;
+  onChange: (form: IngredientForm) => void;
+};
+
+/** How the ingredient is bought. */
+export function PurchaseFields({ item, form, onChange }: PurchaseFieldsProps) {
+  const rule = form.purchaseRule;
+  const units = getAllowedStockUnits(item);
+  const isInPackages = rule.method === "fixed-package";
+  const changeRule = (part: Partial<PurchaseRule>) => onChange({ ...form, purchaseRule: { ...rule, ...part } });
+  const addLine = () => {
+    const line = createPackageLine(resolvePantryItemUnit(item));
+    onChange({ ...form, packageSizes: [...form.packageSizes, line] });
+  };
+  return (
+    <section className="pv-editor-block">
+      <div className="pv-section-header">
+        <h3>Purchase Method</h3>
+        {isInPackages && (
+          <SecondaryButton className="pv-compact" onClick={addLine}>
+            Add package size
+          </SecondaryButton>
+        )}
+      </div>
+      <SelectField
+        label="Purchase method"
+        value={rule.method}
+        options={METHODS.map((method) => [method, purchaseMethodLabel(method)] as const)}
+        onChange={(method) => onChange(choosePurchaseMethod(form, method))}
+      />
+      {isInPackages ? (
+        <>
+          <PackageSizeFields
+            lines={form.packageSizes}
+            units={units}
+            names={PACKAGE_SIZE_NAMES}
+            onChange={(packageSizes) => onChange({ ...form, packageSizes })}
+          />
+          <TickField
+            label="Round shopping list to package size"
+            checked={form.roundShoppingToPackageSize}
+            onChange={(roundShoppingToPackageSize) => onChange({ ...form, roundShoppingToPackageSize })}
+          />
+        </>
+      ) : (
+        <div className="pv-field-pairs">
+          <SelectField
+            label="Retail unit"
+            value={rule.retailUnit}
+            options={units.map((unit) => [unit, unit] as const)}
+            onChange={(unit) => onChange({ ...form, purchaseRule: changePurchaseRuleRetailUnit(rule, unit) })}
+          />
+          <SelectField
+            label="Price basis (optional)"
+            value={rule.priceBasisUnit}
+            options={PRICE_BASES}
+            onChange={(priceBasisUnit) => changeRule({ priceBasisUnit })}
+          />
+          {LIMITS[rule.method].map(([limit, label]) => (
+            <AmountField
+              key={`${limit} ${rule.retailUnit}`}
+              label={label}
+              defaultValue={rule[limit]}
+              onChange={(amount) => changeRule({ [limit]: amount || undefined })}
+            />
+          ))}
+        </div>
+      )}
+    </section>
+  );
+}

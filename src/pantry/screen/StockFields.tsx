@@ -1,0 +1,82 @@
+import { SecondaryButton } from "../../shell/ui";
+import { chooseStockScope, type IngredientForm, type StockScope, totalAfterSave } from "../ingredientForm";
+import { formatPantryQuantity, resolvePantryItemDisplayUnit } from "../itemDisplay";
+import type { ProductStockSnapshot } from "../stockEditing";
+import { AmountField, SelectField, TickField } from "./fields";
+
+const SCOPES: readonly (readonly [StockScope, string])[] = [
+  ["total", "All products — total ingredient stock"],
+  ["unassigned", "Unassigned — product not known"],
+];
+
+type StockFieldsProps = {
+  stock: ProductStockSnapshot;
+  form: IngredientForm;
+  onChange: (form: IngredientForm) => void;
+};
+
+/** How much there is, and how much there should be. */
+export function StockFields({ stock, form, onChange }: StockFieldsProps) {
+  const { ingredient, totalQuantity, unassignedQuantity, shortfallQuantity } = stock;
+  const unit = resolvePantryItemDisplayUnit(ingredient);
+  const format = (quantity: number) => formatPantryQuantity(quantity, unit).text;
+  const chooseScope = (scope: StockScope) => onChange(chooseStockScope(form, scope, stock));
+  const isTotal = form.scope === "total";
+  return (
+    <section className="pv-editor-block">
+      <div className="pv-section-header">
+        <h3>Stock</h3>
+        <TickField
+          label="Always in stock"
+          checked={form.alwaysInStock}
+          onChange={(alwaysInStock) => onChange({ ...form, alwaysInStock })}
+        />
+      </div>
+      <div className="pv-field-pairs">
+        <AmountField
+          // What the editor is opened for nearly every time.
+          autoFocus
+          label={isTotal ? "Total ingredient stock" : "Unassigned stock"}
+          unit={unit}
+          value={form.quantity}
+          onChange={(quantity) => onChange({ ...form, quantity })}
+        />
+        <AmountField
+          label="Minimum stock"
+          unit={unit}
+          value={form.minimumStock}
+          onChange={(minimumStock) => onChange({ ...form, minimumStock })}
+        />
+      </div>
+      <p role="status" aria-label="Stock save summary">
+        {ingredient.name} total after Save: {format(totalAfterSave(form, stock))}.
+      </p>
+      <SelectField label="Brand / product" value={form.scope} options={SCOPES} onChange={chooseScope} />
+      {isTotal && totalQuantity !== unassignedQuantity && (
+        <p className="pv-body-muted">
+          Enter the actual amount you have, including all brands and unassigned stock. Reducing this total reduces
+          existing product stock; an increase is added as unassigned stock.
+        </p>
+      )}
+      {shortfallQuantity > 0 &&
+        (isTotal ? (
+          <div className="pv-notice pv-tone-warning">
+            <p>An earlier stock adjustment needs to be checked before changing the total.</p>
+            <SecondaryButton onClick={() => chooseScope("unassigned")}>Review unassigned stock</SecondaryButton>
+          </div>
+        ) : (
+          <div className="pv-notice pv-tone-warning">
+            <p>
+              Earlier stock adjustment: −{format(shortfallQuantity)}. Keep it unless you have counted the remaining
+              stock.
+            </p>
+            <TickField
+              label="Confirm counted stock and clear earlier shortfall"
+              checked={form.confirmCounted}
+              onChange={(confirmCounted) => onChange({ ...form, confirmCounted })}
+            />
+          </div>
+        ))}
+    </section>
+  );
+}

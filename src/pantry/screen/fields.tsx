@@ -1,0 +1,76 @@
+import type { ComponentProps } from "react";
+import { NumberInput } from "../../shell/ui";
+
+type SelectFieldProps<Value extends string> = Omit<ComponentProps<"select">, "onChange" | "value"> & {
+  label: string;
+  value: Value;
+  options: readonly (readonly [value: Value, label: string])[];
+  isDisabled?: (value: Value) => boolean;
+  onChange: (value: Value) => void;
+};
+
+export function SelectField<Value extends string>({
+  label,
+  options,
+  isDisabled,
+  onChange,
+  ...select
+}: SelectFieldProps<Value>) {
+  return (
+    <label className="pv-field">
+      <span>{label}</span>
+      <span className="pv-select">
+        <select
+          {...select}
+          className="pv-input"
+          onChange={(event) => onChange(options[event.target.selectedIndex]![0])}
+        >
+          {options.map(([value, name]) => (
+            <option key={value} value={value} disabled={isDisabled?.(value)}>
+              {name}
+            </option>
+          ))}
+        </select>
+      </span>
+    </label>
+  );
+}
+
+type AmountFieldProps = Omit<ComponentProps<typeof NumberInput>, "onChange"> & {
+  label: string;
+  unit?: string;
+  onChange: (amount: number) => void;
+};
+
+/** A field for an amount. What is no number counts as nothing. */
+export function AmountField({ label, unit, onChange, ...input }: AmountFieldProps) {
+  return (
+    <label className="pv-field">
+      <span>{unit ? `${label} (${unit})` : label}</span>
+      <NumberInput
+        min={0}
+        step="any"
+        inputMode="decimal"
+        {...input}
+        className="pv-input"
+        onChange={(event) => onChange(Math.max(0, Number(event.target.value) || 0))}
+      />
+    </label>
+  );
+}
+
+type TickFieldProps = { label: string; checked: boolean; onChange: (checked: boolean) => void };
+
+export function TickField({ label, checked, onChange }: TickFieldProps) {
+  return (
+    <label className="pv-tick-field">
+      <input
+        type="checkbox"
+        className="pv-check"
+        checked={checked}
+        onChange={(event) => onChange(event.target.checked)}
+      />
+      <span>{label}</span>
+    </label>
+  );
+}

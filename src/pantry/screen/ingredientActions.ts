@@ -1,0 +1,24 @@
+import type { PantryItem } from "../pantryRecords";
+
+/** What an action that was carried out at once, or refused, has to say. */
+export interface ActionResult {
+  readonly ok: boolean;
+  readonly message: string;
+}
+
+export interface PantryPlace {
+  readonly id: string;
+  readonly name: string;
+}
+
+/** Where an ingredient is kept, and what the screen that shows it can do about that. */
+export interface IngredientPlacing {
+  /** The pantries that hold the ingredient. */
+  readonly pantryLocations?: readonly PantryPlace[];
+  /** The pantries that it may be added or moved to. */
+  readonly pantryOptions?: readonly PantryPlace[];
+  readonly pantryMembershipAction?: "add" | "move";
+  readonly onMoveToPantry?: (pantryId: string) => ActionResult;
+  readonly onDeleteIngredient?: (ingredientId: string) => ActionResult;
+  readonly onSaved?: (ingredient: PantryItem) => void;
+}

@@ -1,0 +1,77 @@
+import { useEffect, useRef, useState } from "react";
+import { readDataEpoch } from "../../storage/dataEpoch";
+import { readPantryState, saveLoadedPantryIds } from "../pantryState";
+import { reconcilePantrySelection } from "../selection";
+
+export interface LoadedPantries {
+  readonly loadedIds: readonly string[];
+  /** The last change could not be saved. */
+  readonly failed: boolean;
+  load(id: string): void;
+  /** One pantry always stays loaded. */
+  unload(id: string): void;
+}
+
+/** The pantries that this device has loaded: the stored ones at first, then what the user makes of them. */
+export function useLoadedPantries(optionIds: readonly string[], activePantryId: string): LoadedPantries {
+  const [chosenIds, setLoadedIds] = useState(readStoredIds);
+  const [failed, setFailed] = useState(false);
+  const fallbackId = optionIds.includes(activePantryId) ? activePantryId : (optionIds[0] ?? "");
+  const loadedIds = reconcilePantrySelection(chosenIds, optionIds, [], fallbackId);
+  if (loadedIds !== chosenIds) setLoadedIds(loadedIds);
+
+  /** The save that is still to be done, and the stored selection that a failed one put back. */
+  const waiting = useRef<() => void>(undefined);
+  const restored = useRef<readonly string[]>(undefined);
+
+  useEffect(() => {
+    if (loadedIds === restored.current) return;
+    const epoch = readDataEpoch();
+    const save = () => {
+      waiting.current = undefined;
+      // After the device's data was erased, nothing of it may be stored again.
+      if (readDataEpoch() !== epoch) return;
+      try {
+        saveLoadedPantryIds(loadedIds);
+        setFailed(false);
+      } catch {
+        restored.current = readStoredIds();
+        setLoadedIds(restored.current);
+        setFailed(true);
+      }
+    };
+    waiting.current = save;
+    let timer: ReturnType<typeof setTimeout>;
+    const frame = requestAnimationFrame(() => {
+      timer = setTimeout(save);
+    });
+    return () => {
+      cancelAnimationFrame(frame);
+      clearTimeout(timer);
+    };
+  }, [loadedIds]);
+
+  useEffect(() => {
+    const saveNow = () => waiting.current?.();
+    const saveWhenHidden = () => document.hidden && saveNow();
+    window.addEventListener("pagehide", saveNow);
+    document.addEventListener("visibilitychange", saveWhenHidden);
+    return () => {
+      window.removeEventListener("pagehide", saveNow);
+      document.removeEventListener("visibilitychange", saveWhenHidden);
+      saveNow();
+    };
+  }, []);
+
+  return {
+    loadedIds,
+    failed,
+    load: (id) => setLoadedIds((ids) => (ids.includes(id) ? ids : [...ids, id])),
+    unload: (id) => setLoadedIds((ids) => (ids.length > 1 ? ids.filter((loaded) => loaded !== id) : ids)),
+  };
+}
+
+function readStoredIds(): readonly string[] {
+  const { status, value } = readPantryState();
+  return status === "malformed" ? [] : value.loadedPantryIds;
+}

@@ -1,0 +1,23 @@
+import { MASTER_PANTRY_ID } from "../storage/keys";
+import type { PantryProfile } from "./pantryRecords";
+
+/** The pantry that is shown: the one chosen last, else the first loaded one, as far as they may be seen. */
+export function resolveViewedPantryId(
+  optionIds: readonly string[],
+  loadedIds: readonly string[],
+  visibleIds: readonly string[],
+  chosenId: string | null,
+): string {
+  const isShown = (id: string) => id === MASTER_PANTRY_ID || (loadedIds.includes(id) && visibleIds.includes(id));
+  const wanted = [chosenId ?? "", ...loadedIds].find(isShown);
+  return wanted ?? optionIds.find((id) => id === MASTER_PANTRY_ID) ?? optionIds[0] ?? "";
+}
+
+/** The pantries that hold an ingredient, without the catalogue's own, which holds them all. */
+export function listHoldingPantries(pantries: readonly PantryProfile[], ingredientId: string): PantryProfile[] {
+  return pantries.filter(
+    (pantry) =>
+      pantry.id !== MASTER_PANTRY_ID &&
+      pantry.items.some(({ id, availableInPantry }) => id === ingredientId && availableInPantry !== false),
+  );
+}
