@@ -1,11 +1,11 @@
 import { fileURLToPath } from "node:url";
 import { chromium } from "playwright-core";
-import { build, type Rolldown } from "vite";
+import { bundleForPage } from "../scripts/bundle";
 import { findChromium } from "../scripts/chromium";
 
 /** Calls functions of a module of this folder in a real browser, each in a page of its own, and gives their answers. */
 export async function runInBrowser(file: string, functions: readonly string[]): Promise<unknown[]> {
-  const content = await bundle(file);
+  const content = await bundleForPage(fileURLToPath(new URL(file, import.meta.url)), "measured");
   // Measurements of memory call the garbage collection themselves.
   const args = ["--js-flags=--expose-gc"];
   const browser = await chromium.launch({ executablePath: findChromium() ?? undefined, args });
@@ -24,14 +24,4 @@ export async function runInBrowser(file: string, functions: readonly string[]): 
   } finally {
     await browser.close();
   }
-}
-
-async function bundle(file: string): Promise<string> {
-  const entry = fileURLToPath(new URL(file, import.meta.url));
-  const built = (await build({
-    configFile: false,
-    logLevel: "warn",
-    build: { write: false, lib: { entry, formats: ["iife"], name: "measured" } },
-  })) as Rolldown.RolldownOutput[];
-  return built[0]!.output[0].code;
 }
