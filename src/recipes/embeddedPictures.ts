@@ -1,8 +1,8 @@
 import { mapChanged } from "../base/reuse";
+import { isEmbeddedImageUrl } from "./displayImage";
 import {
   filePagePhoto,
   hasOriginalRecipePhotos,
-  isEmbeddedImageUrl,
   RECIPE_DISPLAY_MEDIA_OPERATIONS,
   RECIPE_SOURCE_MEDIA_OPERATIONS,
   withNewMedia,

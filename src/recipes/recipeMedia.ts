@@ -9,6 +9,7 @@ import {
   saveRecipeDisplayMedia,
   saveRecipeSourceMedia,
 } from "../storage/media/mediaRecords";
+import { isEmbeddedImageUrl } from "./displayImage";
 import type { SavedRecipe } from "./recipeRecords";
 import { readRecipeVault } from "./recipeVault";
 
@@ -37,11 +38,6 @@ export const RECIPE_SOURCE_MEDIA_OPERATIONS: RecipeSourceOperations = {
   save: saveRecipeSourceMedia,
   remove: removeRecipeSourceMedia,
 };
-
-/** Whether a picture address holds the picture itself. */
-export function isEmbeddedImageUrl(url: string): boolean {
-  return url.startsWith("data:image/");
-}
 
 export function hasOriginalRecipePhotos(recipe: SavedRecipe): boolean {
   const { originalRecipeMediaId, originalRecipeImageUrl, originalRecipeImageUrls = [] } = recipe;

@@ -1,8 +1,8 @@
+import { isEmbeddedImageUrl } from "./displayImage";
 import {
   type FilePictures,
   filePagePhoto,
   hasOriginalRecipePhotos,
-  isEmbeddedImageUrl,
   RECIPE_DISPLAY_MEDIA_OPERATIONS,
   RECIPE_SOURCE_MEDIA_OPERATIONS,
   type RecipeDisplayOperations,
@@ -16,12 +16,12 @@ import { type RecipeSaveResult, saveNewRecipeToVault, saveRecipeToVault } from "
 
 export { createBlankManualRecipe } from "./blankRecipe";
 export { deleteSavedRecipe, type RecipeDeleteResult } from "./deleteRecipe";
+export { isEmbeddedImageUrl } from "./displayImage";
 export { type DuplicateRecipeMatch, findDuplicateSavedRecipe } from "./duplicateRecipes";
 export { migrateEmbeddedRecipeDisplayImages } from "./embeddedPictures";
 export { savePhotoOnlyRecipeToVault } from "./photoRecipe";
 export {
   hasOriginalRecipePhotos,
-  isEmbeddedImageUrl,
   RECIPE_DISPLAY_MEDIA_OPERATIONS,
   RECIPE_SOURCE_MEDIA_OPERATIONS,
   type RecipeMediaOperations,
