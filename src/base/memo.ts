@@ -22,3 +22,18 @@ export function memoizeByRecord<Row extends object>(mend: (row: Row) => Row): (r
     return mended;
   };
 }
+
+/** The same function with one answer for each object, as long as the object lives. */
+export function memoizeByObject<Source extends object, Answer>(
+  answer: (source: Source) => Answer,
+): (source: Source) => Answer {
+  const known = new WeakMap<Source, { readonly value: Answer }>();
+  return (source) => {
+    let entry = known.get(source);
+    if (!entry) {
+      entry = { value: answer(source) };
+      known.set(source, entry);
+    }
+    return entry.value;
+  };
+}

@@ -1,5 +1,18 @@
-import type { AvailabilityFilter, AvailabilityFilterCounts, WantedAvailabilityFilter } from "./availabilityRecords";
+import { isFilledText } from "../base/guards";
+import type { PantryItem } from "../pantry/pantryRecords";
+import { calculateRecipeAvailabilitySnapshot, type RecipeAvailabilityPantryIndex } from "./availability";
+import type {
+  AvailabilityFilter,
+  AvailabilityFilterCounts,
+  IngredientAvailability,
+  RecipeAvailabilitySnapshot,
+  RecipeMatchSummary,
+  WantedAvailabilityFilter,
+} from "./availabilityRecords";
+import { mergeMissingIngredientLines, toMissingIngredientLine } from "./missingLines";
+import type { SavedRecipe } from "./recipeRecords";
 
+export { calculateRecipeAvailabilitySnapshot as getRecipeAvailabilitySnapshot } from "./availability";
 export type {
   AvailabilityFilter,
   AvailabilityFilterCounts,
@@ -8,6 +21,79 @@ export type {
   RecipeMatchSummary,
   WantedAvailabilityFilter,
 } from "./availabilityRecords";
+
+/** How ready a recipe is, and what shopping has to bring for it. */
+export function calculateRecipeMatchSummary(
+  recipe: SavedRecipe,
+  pantryItems: readonly PantryItem[],
+  servings?: number,
+  pantryIndex?: RecipeAvailabilityPantryIndex,
+): RecipeMatchSummary {
+  const snapshot = calculateRecipeAvailabilitySnapshot(recipe, pantryItems, servings, pantryIndex);
+  return summarizeRecipeAvailability(recipe, snapshot);
+}
+
+export function summarizeRecipeAvailability(
+  recipe: SavedRecipe,
+  { ingredients, summary }: RecipeAvailabilitySnapshot,
+): RecipeMatchSummary {
+  if (!hasNamedIngredient(recipe)) return { ...NOTHING_MISSING, ...NEEDS_TEXT };
+  const required = ingredients.filter(({ optional }) => !optional);
+  const blocking = required.filter(({ status, reviewReason }) => status !== "available" && reviewReason !== "identity");
+  const lines = blocking.map((entry) => ({ entry, line: toMissingIngredientLine(entry) }));
+  const toLines = (isListed: (entry: IngredientAvailability) => boolean) =>
+    mergeMissingIngredientLines(lines.filter(({ entry }) => isListed(entry)).map(({ line }) => line));
+  const missingFromPantryIngredients = toLines(({ matchedPantryItem }) => !matchedPantryItem);
+  const insufficientStockIngredients = toLines(({ matchedPantryItem }) => matchedPantryItem !== undefined);
+  const missingCount = missingFromPantryIngredients.length + insufficientStockIngredients.length;
+  const needsReview = required.some(({ reviewReason }) => reviewReason === "identity");
+  return {
+    ...(needsReview ? NEEDS_REVIEW : COUNTS[Math.min(missingCount, COUNTS.length - 1)]!),
+    matchPercentage: summary.readinessScore,
+    missingCount,
+    missingIngredients: toLines(({ status }) => status !== "partial"),
+    partialIngredients: toLines(({ status }) => status === "partial"),
+    missingFromPantryIngredients,
+    insufficientStockIngredients,
+    hasStructuredIngredients: true,
+  };
+}
+
+/** Whether the recipe names anything to look for in a pantry. */
+export function hasNamedIngredient({ ingredients }: SavedRecipe): boolean {
+  return ingredients.some(({ name }) => isFilledText(name));
+}
+
+type Verdict = Pick<RecipeMatchSummary, "availability" | "availabilityFilter" | "statusLabel" | "canMakeNow">;
+
+const verdict = (
+  availability: Verdict["availability"],
+  availabilityFilter: AvailabilityFilter,
+  statusLabel: string,
+): Verdict => ({ availability, availabilityFilter, statusLabel, canMakeNow: availability === "available" });
+
+const NEEDS_TEXT = verdict("needs-text", "all", "Needs recipe text");
+const NEEDS_REVIEW = verdict("unknown", "all", "Needs Review");
+
+/** By the number of ingredients that are missing or short. */
+const COUNTS = [
+  verdict("available", "ready", "Ready Now"),
+  verdict("partial", "one-away", "Needs 1 Ingredient"),
+  verdict("partial", "two-away", "Needs 2 Ingredients"),
+  verdict("partial", "three-away", "Needs 3 Ingredients"),
+  verdict("missing", "four-plus", "Needs 4+ Ingredients"),
+];
+
+/** A summary without any lines, of a recipe without a named ingredient. */
+export const NOTHING_MISSING = {
+  matchPercentage: 0,
+  missingCount: 0,
+  missingIngredients: [],
+  partialIngredients: [],
+  missingFromPantryIngredients: [],
+  insufficientStockIngredients: [],
+  hasStructuredIngredients: false,
+} as const;
 
 /** Whether a recipe of this group is among those wanted. "all" wants every recipe. */
 export function matchesAvailabilityFilter(filter: AvailabilityFilter, wanted: WantedAvailabilityFilter): boolean {

@@ -1,4 +1,4 @@
-import { roundTo } from "../base/numbers";
+import { readNumber, roundTo } from "../base/numbers";
 import { collapseSpaces } from "../base/text";
 import type { IngredientQuantity } from "../parsing/parsedIngredient";
 import { repairImportedText } from "../parsing/textRepair";
@@ -6,16 +6,34 @@ import { repairImportedText } from "../parsing/textRepair";
 /** A recipe's amount as a number, a range as its middle. What doesn't read as a number stays as it is. */
 export function parseRecipeQuantityValue(value: IngredientQuantity): IngredientQuantity {
   if (typeof value === "number") return roundAmount(value);
-  const text = collapseSpaces(repairImportedText(value)).replaceAll("―", "-");
+  const text = tidy(value);
   if (text === "") return "";
   const amount = readAmount(text) ?? readRange(text);
   return amount === undefined ? value : roundAmount(amount);
+}
+
+/** A text that is one number, such as "1½"; a range is none. */
+export function readPlainQuantity(text: string): number | undefined {
+  const plain = tidy(text);
+  return plain === "" ? undefined : readAmount(plain);
 }
 
 /** The amount when there is one above 0. */
 export function readPositiveQuantity(value: IngredientQuantity): number | undefined {
   const amount = parseRecipeQuantityValue(value);
   return typeof amount === "number" && amount > 0 ? amount : undefined;
+}
+
+/** Two amounts of one unit together. What is no number stands beside the other: "2-3 + 1". */
+export function addRecipeQuantities(first: IngredientQuantity, second: IngredientQuantity): IngredientQuantity {
+  const written = [first, second].filter((quantity) => String(quantity).trim() !== "");
+  const amounts = written.map(readNumber);
+  if (written.length < 2) return written[0] ?? "";
+  return amounts.every(Number.isFinite) ? roundTo(amounts[0]! + amounts[1]!, 4) : written.join(" + ");
+}
+
+function tidy(text: string): string {
+  return collapseSpaces(repairImportedText(text)).replaceAll("―", "-");
 }
 
 function readRange(text: string): number | undefined {
