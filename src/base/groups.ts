@@ -9,3 +9,16 @@ export function groupBy<Member, Key>(members: Iterable<Member>, keyOf: (member: 
   }
   return groups;
 }
+
+/** The first member for each key. Members without a key are left out. */
+export function indexFirst<Member>(
+  members: Iterable<Member>,
+  keyOf: (member: Member) => string | undefined,
+): Map<string, Member> {
+  const index = new Map<string, Member>();
+  for (const member of members) {
+    const key = keyOf(member);
+    if (key && !index.has(key)) index.set(key, member);
+  }
+  return index;
+}

@@ -1,3 +1,4 @@
+import { indexFirst } from "../base/groups";
 import { memoizeByObject } from "../base/memo";
 import { isCustomPantryIngredient } from "../catalogue/display/templates";
 import { findConnectedMilIngredientById } from "../catalogue/identity/lookup";
@@ -6,7 +7,6 @@ import type { PantryMatchConfidence } from "./availabilityRecords";
 import {
   type AvailablePantryItems,
   getIngredientIdentityKey,
-  indexFirst,
   isPantryItemAlwaysInStock,
   matchPantryItemByIngredientName,
   splitAvailablePantryItems,
@@ -50,7 +50,7 @@ export interface PantryFind {
 export function findPantryItem(name: string, ingredientId: string, pantry: RecipeAvailabilityPantryIndex): PantryFind {
   const found = findNamedItem(name, ingredientId, pantry);
   if (found.item && found.isAvailable && isInStock(found.item)) return found;
-  const standIn = findOtherEggs(ingredientId, pantry);
+  const standIn = findStandIn(ingredientId, pantry);
   return standIn ? { item: standIn, confidence: "normalized", isAvailable: true } : found;
 }
 
@@ -65,16 +65,25 @@ function findNamedItem(name: string, ingredientId: string, pantry: RecipeAvailab
   return { ...matchPantryItemByIngredientName(name, unchecked), isAvailable: false };
 }
 
-/** Plain, large and free range: to a cook they are all eggs. */
-const HEN_EGG_IDS = ["ING-000459", "ING-000728", "ING-000505"];
-const EGG_PART_IDS = ["ING-001646", "ING-001647"];
+/** Plain, large and free range. The first of a list is what shops sell. */
+const HEN_EGGS = ["ING-000459", "ING-000728", "ING-000505"];
+const EGG_WHITE_AND_YOLK = ["ING-001646", "ING-001647"];
+/** Fine and in flakes. */
+const SALTS = ["ING-001444", "ING-000695"];
 
-/** The eggs to take where those named, or their whites or yolks, aren't there: the kind that there is most of. */
-function findOtherEggs(ingredientId: string, { availableById }: RecipeAvailabilityPantryIndex): PantryItem | undefined {
-  if (!HEN_EGG_IDS.includes(ingredientId) && !EGG_PART_IDS.includes(ingredientId)) return undefined;
-  return HEN_EGG_IDS.flatMap((id) => availableById.get(id) ?? [])
-    .filter(isInStock)
-    .sort((a, b) => readItemStock(b).quantity - readItemStock(a).quantity)[0];
+/** What a cook takes without a second thought, though the catalogue has each for itself. */
+const STAND_INS = new Map(
+  [
+    { ids: [...HEN_EGGS, ...EGG_WHITE_AND_YOLK], servedBy: HEN_EGGS },
+    { ids: SALTS, servedBy: SALTS },
+  ].flatMap(({ ids, servedBy }) => ids.map((id) => [id, servedBy] as const)),
+);
+
+/** For an ingredient that isn't there, the stand-in that there is most of; with none of them, the one to buy. */
+function findStandIn(ingredientId: string, { availableById }: RecipeAvailabilityPantryIndex): PantryItem | undefined {
+  const listed = STAND_INS.get(ingredientId)?.flatMap((id) => availableById.get(id) ?? []) ?? [];
+  const stocked = listed.filter(isInStock).sort((a, b) => readItemStock(b).quantity - readItemStock(a).quantity);
+  return stocked[0] ?? listed[0];
 }
 
 function isInStock(item: PantryItem): boolean {

@@ -1,3 +1,4 @@
+import { indexFirst } from "../base/groups";
 import { lazy } from "../base/lazy";
 import { memoizeByObject } from "../base/memo";
 import {
@@ -65,19 +66,6 @@ function findByName(matchText: string, { byMatchText, byIngredient }: NameIndex)
   const same = ingredient && byIngredient().get(ingredient.ingredientId);
   if (same) return { item: same, confidence: "alias", score: 95, normalizedName };
   return { confidence: "unknown", score: 0, normalizedName };
-}
-
-/** The first member for each key; members without one are left out. */
-export function indexFirst<Member>(
-  members: readonly Member[],
-  keyOf: (member: Member) => string | undefined,
-): ReadonlyMap<string, Member> {
-  const index = new Map<string, Member>();
-  for (const member of members) {
-    const key = keyOf(member);
-    if (key && !index.has(key)) index.set(key, member);
-  }
-  return index;
 }
 
 export interface AvailablePantryItems {

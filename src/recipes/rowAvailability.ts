@@ -135,7 +135,7 @@ type Verdict = Pick<IngredientAvailability, "status" | "matchReason"> & Partial<
 function lackAll(requirement: Requirement, unit: string, reason: string): Verdict {
   const { optional, isPresence } = requirement;
   const status = optional ? "optional" : "missing";
-  if (isPresence || unit === "") return { status, pantryUnit: unit, matchReason: reason };
+  if (isPresence || unit === "") return { status, pantryUnit: unit, shortageUnit: unit, matchReason: reason };
   const conversion = convertRequirement(requirement, unit);
   if (!conversion.ok) {
     return {

@@ -1,3 +1,7 @@
+import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
+import { getCatalogueItems } from "../pantry/catalogueItems";
+import type { PantryItem } from "../pantry/pantryRecords";
+import { expandIngredientLine } from "../parsing/compoundLines";
 import type { RecipeMatchSummary } from "./availabilityRecords";
 import type { FrameworkRecipe } from "./recipeCards";
 import { completeSavedRecipe } from "./recipeGuards";
@@ -54,4 +58,29 @@ export function recipeCard(recipe: Partial<SavedRecipe> = {}, fields: Partial<Fr
     ...matchSummary,
     ...fields,
   };
+}
+
+/** An ingredient of the catalogue as a pantry holds it. */
+export function pantryItem(name: string, quantity: number, fields: Partial<PantryItem> = {}): PantryItem {
+  const template = getCatalogueItems().get(resolveConnectedMilIngredientIdentity(name)?.ingredientId ?? "");
+  if (!template) throw new Error(`The catalogue has no ${name}.`);
+  return { ...template, quantity, createdAt: "", updatedAt: "", availableInPantry: true, ...fields };
+}
+
+/** What the household added itself. */
+export function ownPantryItem(name: string, quantity: number, unit: "g" | "ml" | "each"): PantryItem {
+  return pantryItem("Flour", quantity, {
+    id: `pantry-custom-${name}`,
+    name,
+    category: "Custom Ingredients",
+    subCategory: "User Added",
+    unit,
+    defaultPantryUnit: unit,
+  });
+}
+
+/** A recipe as it is read from its ingredient lines. */
+export function recipeOf(lines: readonly string[], fields: Partial<SavedRecipe> = {}): SavedRecipe {
+  const ingredients = lines.flatMap(expandIngredientLine).map((read) => recipeIngredient(read));
+  return savedRecipe({ ingredients, ...fields });
 }

@@ -14,3 +14,9 @@ export function validCalendarDate(value: unknown): string {
 export function isCalendarDateBefore(date: string | undefined, day: string): boolean {
   return date !== undefined && date !== "" && date < day;
 }
+
+/** The day "YYYY-MM-DD" of a moment where the device is. */
+export function formatLocalIsoDate(moment = new Date()): string {
+  const [year, month, day] = [moment.getFullYear(), moment.getMonth() + 1, moment.getDate()].map(String);
+  return `${year!.padStart(4, "0")}-${month!.padStart(2, "0")}-${day!.padStart(2, "0")}`;
+}

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { getCatalogueIndex } from "./catalogueIndex";
+import { INGREDIENT_DESCRIPTOR_WORDS } from "./ingredientWords";
 import { singularizeConnectedMilKey, singularizeConnectedMilWord } from "./keys";
 import { findNamesWithOneTypo, isSingleEditTypo } from "./typoIndex";
 
@@ -45,6 +46,7 @@ test("the index finds every name that comparing with all of them would", () => {
       return (
         sharedLetters >= 4 &&
         !known.has(singularizeConnectedMilWord(written)) &&
+        !INGREDIENT_DESCRIPTOR_WORDS.has(written) &&
         !known.has(singularizeConnectedMilKey(phrase.join(" "))) &&
         isSingleEditTypo(word, written) &&
         (!isShort || (word.length === written.length && word.slice(0, 2) === written.slice(0, 2)))

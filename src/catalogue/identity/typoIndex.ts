@@ -1,4 +1,5 @@
 import { groupBy } from "../../base/groups";
+import { INGREDIENT_DESCRIPTOR_WORDS } from "./ingredientWords";
 import { singularizeConnectedMilKey, singularizeConnectedMilWord } from "./keys";
 
 /**
@@ -64,7 +65,8 @@ export function findNamesWithOneTypo(
     const isSuspect = strangers.length === 0 || written === strangers[0];
     if (!isSuspect || letters - written.length < MIN_SHARED_LETTERS) return [];
     const alike = byOtherWords.get(leaveOut(words, at))?.filter(({ word }) => isLikelyMisspelling(written, word)) ?? [];
-    return names.has(singularizeConnectedMilWord(written)) ? [] : alike.map(({ ingredientId }) => ingredientId);
+    const isRealWord = names.has(singularizeConnectedMilWord(written)) || INGREDIENT_DESCRIPTOR_WORDS.has(written);
+    return isRealWord ? [] : alike.map(({ ingredientId }) => ingredientId);
   });
   return found.length > 0 && names.has(singularizeConnectedMilKey(words.join(" "))) ? [] : found;
 }

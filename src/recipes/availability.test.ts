@@ -1,0 +1,196 @@
+import { expect, test } from "vitest";
+import { getCatalogueItems } from "../pantry/catalogueItems";
+import type { PantryItem } from "../pantry/pantryRecords";
+import { calculateRecipeAvailabilitySnapshot } from "./availability";
+import type { SavedRecipe } from "./recipeRecords";
+import { ownPantryItem, pantryItem, recipeIngredient, recipeOf, savedRecipe } from "./testing";
+
+/** Every entry as one line: its status, name and requirement, what is short, and the item that was taken. */
+function judge(recipe: SavedRecipe, pantry: readonly PantryItem[], servings?: number): string[] {
+  const { ingredients } = calculateRecipeAvailabilitySnapshot(recipe, pantry, servings);
+  return ingredients.map((entry) => {
+    const short = entry.shortageQuantity ? `, short ${entry.shortageQuantity} ${entry.shortageUnit}` : "";
+    const item = entry.matchedPantryItem ? ` < ${entry.matchedPantryItem.name}` : "";
+    const needed = [entry.recipeIngredientName, entry.requiredQuantity, entry.requiredUnit].filter(
+      (text) => text !== "",
+    );
+    return `${entry.status}: ${needed.join(" ")}${short}${item}`;
+  });
+}
+
+const typed = (name: string, quantity: number | string = "", unit = "") =>
+  savedRecipe({ ingredients: [recipeIngredient({ name, quantity, unit })] });
+
+test.each<[what: string, lines: string[], pantry: PantryItem[], verdicts: string[]]>([
+  [
+    "rows of one ingredient share its stock",
+    ["100 g butter", "50 g butter, melted"],
+    [pantryItem("Butter", 120)],
+    ["partial: Butter 150 gram, short 30 g < Butter"],
+  ],
+  [
+    "also where they are measured differently",
+    ["100 g butter", "1 kg butter"],
+    [pantryItem("Butter", 1200)],
+    ["available: Butter 1100 g < Butter"],
+  ],
+  [
+    "salt to taste and salt by the spoon are one salt",
+    ["salt, to taste", "5 g salt"],
+    [],
+    ["missing: Salt 5 g, short 5 g"],
+  ],
+  [
+    "a pinch counts for half a gram at least",
+    ["1 pinch saffron"],
+    [pantryItem("Saffron", 0.4)],
+    ["partial: Saffron 1 pinch, short 0.1 g < Saffron"],
+  ],
+  [
+    "eggs bought by weight are counted",
+    ["6 eggs"],
+    [pantryItem("Egg", 500, { unit: "g" })],
+    ["available: Egg 6 each < Egg"],
+  ],
+  [
+    "a unit that says nothing of the stock is no stock",
+    ["100 g butter"],
+    [pantryItem("Butter", 500, { unit: "crates" })],
+    ["incompatible-unit: Butter 100 gram < Butter"],
+  ],
+  [
+    "optional rows never block",
+    ["chopped parsley, optional", "50 g walnuts (optional)"],
+    [pantryItem("Walnut", 10)],
+    ["optional: Parsley", "optional: Walnut 50 gram < Walnut"],
+  ],
+  [
+    "what the pantry lists as not there is missing, unless another one is there",
+    ["100 g butter", "100 g white sugar"],
+    [
+      pantryItem("Butter", 500, { availableInPantry: false }),
+      pantryItem("White Sugar", 500, { availableInPantry: false }),
+      pantryItem("White Sugar", 300),
+    ],
+    ["missing: Butter 100 g, short 100 g < Butter", "available: White Sugar 100 gram < White Sugar"],
+  ],
+  [
+    "water comes from the tap, but bottled water from the shop",
+    ["2 cups water", "500 ml water", "6 ice cubes"],
+    [],
+    ["available: Water 0", "available: Ice 0"],
+  ],
+  [
+    "bottled water",
+    ["1 litre mineral water"],
+    [pantryItem("Water", 200)],
+    ["partial: Water 1 litre, short 800 ml < Water"],
+  ],
+  [
+    "any of the recipe's own alternatives will do",
+    ["50 g butter or margarine", "100 g rice or couscous"],
+    [pantryItem("Butter", 0), pantryItem("Margarine", 80), pantryItem("Rice", 0), pantryItem("Couscous", 0)],
+    ["available: Margarine 50 gram < Margarine", "partial: Rice 100 gram, short 100 g < Rice"],
+  ],
+])("%s", (_what, lines, pantry, verdicts) => {
+  expect(judge(recipeOf(lines), pantry)).toEqual(verdicts);
+});
+
+test.each([
+  ["1 large egg", "Egg", "available"],
+  ["2 free-range eggs", "Large Egg", "available"],
+  ["2 egg yolks", "Egg", "available"],
+  ["2 eggs", "Free Range Egg", "available"],
+  ["2 duck eggs", "Egg", "missing"],
+  ["sea salt flakes, to taste", "Salt", "available"],
+  ["2 cloves garlic", "Garlic", "available"],
+  ["1 lemon, juiced", "Lemon", "available"],
+  ["4 cloves garlic", "Lemon", "missing"],
+])("%s, with only %s in the kitchen, is %s", (line, stocked, status) => {
+  const { summary } = calculateRecipeAvailabilitySnapshot(recipeOf([line]), everything(stocked));
+  expect(summary.blockingIngredients.length === 0 ? "available" : "missing").toBe(status);
+});
+
+/** All ingredients, as a new household sees them, with plenty of one. */
+function everything(stocked: string): PantryItem[] {
+  const { id } = pantryItem(stocked, 0);
+  return Array.from(getCatalogueItems().values(), (item) => (item.id === id ? { ...item, quantity: 500 } : item));
+}
+
+test("an item marked always in stock is there, whatever its quantity", () => {
+  const recipe = recipeOf(["1 tsp salt"]);
+  expect(judge(recipe, [pantryItem("Salt", 0, { alwaysInStock: true })])).toEqual([
+    "available: Salt 1 teaspoon < Salt",
+  ]);
+  expect(judge(recipe, [pantryItem("Salt", 0, { alwaysInStock: false })])[0]).toMatch(/^partial/);
+});
+
+test("amounts follow the servings, the middle of a range too", () => {
+  const recipe = recipeOf(["2-3 litres milk", "3 eggs"], { servings: 4 });
+  const pantry = [pantryItem("Milk", 5000), pantryItem("Egg", 1)];
+  expect(judge(recipe, pantry)).toEqual([
+    "available: Milk 2.5 litre < Milk",
+    "partial: Egg 3 each, short 2 each < Egg",
+  ]);
+  expect(judge(recipe, pantry, 2)).toEqual([
+    "available: Milk 1.25 litre < Milk",
+    "partial: Egg 2 each, short 1 each < Egg",
+  ]);
+  const unprinted = calculateRecipeAvailabilitySnapshot({ ...recipe, servings: 0 }, pantry, 8);
+  expect(unprinted).toMatchObject({
+    targetServings: 0,
+    ingredients: [{ requiredQuantity: 2.5 }, { requiredQuantity: 3 }],
+  });
+});
+
+test("names that the catalogue doesn't know stand for what the household added, or ask for a match", () => {
+  const pantry = [
+    ownPantryItem("Gran's Secret Rub", 3, "each"),
+    ownPantryItem("Φέτα", 200, "g"),
+    pantryItem("Rice", 50),
+  ];
+  expect(judge(typed("gran's secret rub", 2), pantry)).toEqual([
+    "available: Gran's Secret Rub 2 each < Gran's Secret Rub",
+  ]);
+  expect(judge(typed("φέτα", 250, "g"), pantry)).toEqual(["partial: Φέτα 250 gram, short 50 g < Φέτα"]);
+  expect(judge(typed("zyx or gran's secret rub"), pantry)).toEqual([
+    "available: zyx or gran's secret rub < Gran's Secret Rub",
+  ]);
+  expect(judge(typed("zyx and rice", 1), pantry)).toEqual([
+    "incompatible-unit: zyx 1 each",
+    "available: Rice 1 each < Rice",
+  ]);
+});
+
+test("the rows add up to how ready a recipe is", () => {
+  const sum = (...stock: [name: string, quantity: number][]) => {
+    const recipe = recipeOf(["100 g butter", "100 g white sugar", "100 g plain flour", "chopped mint, optional"]);
+    const pantry = stock.map(([name, quantity]) => pantryItem(name, quantity));
+    const { readinessScore, readinessLabel } = calculateRecipeAvailabilitySnapshot(recipe, pantry).summary;
+    return `${readinessScore} ${readinessLabel}`;
+  };
+  const butter: [string, number] = ["Butter", 100];
+  const sugar: [string, number] = ["White Sugar", 100];
+  const flour: [string, number] = ["Flour", 100];
+  expect(sum(butter, sugar, flour)).toBe("100 Ready");
+  expect(sum(butter, sugar, ["Flour", 50])).toBe("83 Nearly Ready");
+  expect(sum(["Butter", 50], ["Flour", 50])).toBe("33 Missing Items");
+  expect(sum(["Butter", 0], ["White Sugar", 0], ["Flour", 0])).toBe("0 Missing Items");
+  expect(sum()).toBe("0 Not Ready");
+  expect(calculateRecipeAvailabilitySnapshot(savedRecipe(), []).summary).toMatchObject({
+    readinessScore: 0,
+    readinessLabel: "Not Ready",
+  });
+});
+
+test("every row of the recipe knows the items that serve it", () => {
+  const recipe = recipeOf(["2 eggs", "salt and pepper", "1 egg"]);
+  const [egg, salt] = [pantryItem("Egg", 6), pantryItem("Salt", 100)];
+  const { sourceIngredientMatches } = calculateRecipeAvailabilitySnapshot(recipe, [egg, salt]);
+  expect(sourceIngredientMatches.map(({ matchedPantryItems }) => matchedPantryItems)).toEqual([
+    [egg],
+    [salt],
+    [],
+    [egg],
+  ]);
+});

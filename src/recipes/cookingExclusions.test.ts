@@ -1,0 +1,55 @@
+import { expect, test } from "vitest";
+import {
+  buildExcludedIngredientNames,
+  filterExclusionIngredients,
+  findExcludedIngredientsInRecipe,
+  getRecipeCookingExclusionNotice,
+  listExclusionIngredients,
+} from "./cookingExclusions";
+import { ownPantryItem, pantryItem, recipeIngredient, savedRecipe } from "./testing";
+
+const pantryItems = [
+  pantryItem("Spring Onion", 1),
+  pantryItem("Butter", 1),
+  ownPantryItem("Gran's Rub", 1, "g"),
+  pantryItem("Butter", 9),
+];
+const [onion, butter, rub] = pantryItems.map(({ id }) => id) as [string, string, string];
+const contains = (...rows: Parameters<typeof recipeIngredient>[0][]) =>
+  savedRecipe({ ingredients: rows.map((row) => recipeIngredient(row)) });
+
+test.each([
+  [{ name: "what the recipe calls it", ingredientId: ` ${onion} ` }, ["Spring Onion"]],
+  [{ name: "scallions" }, ["Spring Onion"]],
+  [{ name: "something", displayName: "gran’s RUB" }, ["Gran's Rub"]],
+  [{ name: "Onion" }, []],
+])("the row %j contains %j", (row, expected) => {
+  const names = buildExcludedIngredientNames(pantryItems, [` ${onion}`, "", onion, rub, "gone"]);
+  expect(findExcludedIngredientsInRecipe(contains(row), names)).toEqual(expected);
+});
+
+test("the notice names each ingredient once, and every place that excludes one", () => {
+  const recipe = contains({ name: "spring onions" }, { name: "butter" });
+  const notice = (excludedIngredientIds: string[], occasionIds?: string[]) =>
+    getRecipeCookingExclusionNotice({
+      recipe,
+      pantryItems,
+      excludedIngredientIds,
+      occasion: occasionIds && { name: "Easter", excludedIngredientIds: occasionIds },
+    });
+  expect(notice([onion, butter], [butter])).toBe(
+    "Cooking is excluded because this recipe contains Butter, Spring Onion. Change Exclusions in Recipes and Easter before cooking it.",
+  );
+  expect(notice([rub], [butter])).toContain("contains Butter. Change Exclusions in Easter before");
+  expect(notice(["gone"])).toBe("");
+});
+
+test("exclusions are chosen from each ingredient once, by name or aisle", () => {
+  const listed = listExclusionIngredients(pantryItems);
+  expect(listed.map(({ name }) => name)).toEqual(["Butter", "Gran's Rub", "Spring Onion"]);
+  const find = (filter: Parameters<typeof filterExclusionIngredients>[1]) =>
+    filterExclusionIngredients(listed, filter).map(({ name }) => name);
+  expect(find({})).toHaveLength(3);
+  expect(find({ searchText: " DAIRY " })).toEqual(["Butter"]);
+  expect(find({ searchText: "onion", category: "Dairy" })).toEqual([]);
+});

@@ -1,0 +1,112 @@
+import { indexFirst } from "../base/groups";
+import { isFilledText, uniqueTrimmedStrings } from "../base/guards";
+import { compareCodeUnits, compareNames } from "../base/order";
+import { buildDisplayCategorySearchText, matchesDisplayCategoryFilter } from "../catalogue/display/categories";
+import { normalizeConnectedMilKey, resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
+import type { PantryItem } from "../pantry/pantryRecords";
+import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
+
+export { uniqueTrimmedStrings } from "../base/guards";
+
+/** What a recipe's card says when the household excludes one of its ingredients. */
+export const EXCLUDED_INGREDIENTS_MESSAGE = "Recipe contains excluded ingredients. Change under recipes> exclusions.";
+
+type ExcludableIngredient = Pick<PantryItem, "id" | "name" | "category" | "subCategory">;
+
+/** The ingredients to choose exclusions from, each once, by name. */
+export function listExclusionIngredients<Item extends ExcludableIngredient>(items: readonly Item[]): Item[] {
+  const distinct = [...indexFirst(items, ({ id }) => id.trim()).values()];
+  return distinct.sort((a, b) => compareNames(a.name, b.name) || compareCodeUnits(a.id, b.id));
+}
+
+export interface ExclusionFilter {
+  readonly searchText?: string;
+  readonly category?: string;
+  readonly subCategory?: string;
+}
+
+export function filterExclusionIngredients<Item extends ExcludableIngredient>(
+  items: readonly Item[],
+  { searchText = "", category = "All", subCategory = "" }: ExclusionFilter,
+): Item[] {
+  const search = searchText.trim().toLowerCase();
+  const isFound = (item: Item) =>
+    item.name.toLowerCase().includes(search) || buildDisplayCategorySearchText(item).includes(search);
+  return items.filter(
+    (item) => matchesDisplayCategoryFilter(item, category, subCategory) && (search === "" || isFound(item)),
+  );
+}
+
+export interface ExcludedIngredientNames {
+  readonly ingredientNamesById: ReadonlyMap<string, string>;
+  /** By the key under which the catalogue compares names. */
+  readonly ingredientNamesByKey: ReadonlyMap<string, string>;
+}
+
+/** The names of the excluded ingredients. Ids that no pantry knows exclude nothing. */
+export function buildExcludedIngredientNames(
+  items: readonly ExcludableIngredient[],
+  excludedIds: readonly string[] | undefined,
+): ExcludedIngredientNames {
+  const ids = new Set(uniqueTrimmedStrings(excludedIds));
+  const excluded = ids.size > 0 ? listExclusionIngredients(items.filter(({ id }) => ids.has(id.trim()))) : [];
+  const byKey = indexFirst(excluded, ({ name }) => normalizeConnectedMilKey(name));
+  return {
+    ingredientNamesById: new Map(excluded.map(({ id, name }) => [id.trim(), name])),
+    ingredientNamesByKey: new Map(Array.from(byKey, ([key, { name }]) => [key, name])),
+  };
+}
+
+/** The names of the excluded ingredients that a recipe contains, each once, in order. */
+export function findExcludedIngredientsInRecipe(recipe: SavedRecipe, names: ExcludedIngredientNames): string[] {
+  if (names.ingredientNamesById.size === 0) return [];
+  return sortNames(recipe.ingredients.flatMap((row) => findExcludedName(row, names) ?? []));
+}
+
+function findExcludedName(
+  { ingredientId = "", canonicalName, name, displayName }: RecipeIngredient,
+  { ingredientNamesById, ingredientNamesByKey }: ExcludedIngredientNames,
+): string | undefined {
+  const byId = ingredientNamesById.get(ingredientId.trim());
+  if (byId !== undefined) return byId || canonicalName || name;
+  for (const text of [canonicalName, name, displayName].filter(isFilledText)) {
+    const ingredient = resolveConnectedMilIngredientIdentity(text);
+    const found =
+      ingredientNamesById.get(ingredient?.ingredientId ?? "") ??
+      ingredientNamesByKey.get(normalizeConnectedMilKey(text));
+    if (found !== undefined) return found || text;
+  }
+  return undefined;
+}
+
+export interface CookingExclusionCheck {
+  readonly recipe: SavedRecipe | null | undefined;
+  readonly pantryItems: readonly ExcludableIngredient[];
+  /** The household's exclusions for all recipes. */
+  readonly excludedIngredientIds: readonly string[] | undefined;
+  /** The meal plan or occasion that the recipe is cooked for. */
+  readonly occasion?: { readonly name: string; readonly excludedIngredientIds?: readonly string[] } | null | undefined;
+}
+
+/** Why a recipe isn't cooked, and where to change that; empty when nothing speaks against it. */
+export function getRecipeCookingExclusionNotice(check: CookingExclusionCheck): string {
+  const { recipe, pantryItems, excludedIngredientIds, occasion } = check;
+  if (!recipe) return "";
+  const exclusions = [
+    { place: "Recipes", ids: excludedIngredientIds },
+    { place: occasion?.name ?? "", ids: occasion?.excludedIngredientIds },
+  ]
+    .map(({ place, ids }) => {
+      const names = buildExcludedIngredientNames(pantryItems, ids);
+      return { place, names: findExcludedIngredientsInRecipe(recipe, names) };
+    })
+    .filter(({ names }) => names.length > 0);
+  if (exclusions.length === 0) return "";
+  const names = sortNames(exclusions.flatMap((exclusion) => exclusion.names)).join(", ");
+  const places = exclusions.map(({ place }) => place).join(" and ");
+  return `Cooking is excluded because this recipe contains ${names}. Change Exclusions in ${places} before cooking it.`;
+}
+
+function sortNames(names: readonly string[]): string[] {
+  return [...new Set(names)].sort(compareNames);
+}
