@@ -186,7 +186,8 @@ test("the rows add up to how ready a recipe is", () => {
 test("every row of the recipe knows the items that serve it", () => {
   const recipe = recipeOf(["2 eggs", "salt and pepper", "1 egg"]);
   const [egg, salt] = [pantryItem("Egg", 6), pantryItem("Salt", 100)];
-  const { sourceIngredientMatches } = calculateRecipeAvailabilitySnapshot(recipe, [egg, salt]);
+  const { sourceIngredientMatches, ingredients } = calculateRecipeAvailabilitySnapshot(recipe, [egg, salt]);
+  expect(ingredients.map(({ sourceIndexes }) => sourceIndexes)).toEqual([[0, 3], [1], [2]]);
   expect(sourceIngredientMatches.map(({ matchedPantryItems }) => matchedPantryItems)).toEqual([
     [egg],
     [salt],

@@ -50,6 +50,7 @@ function merge(kept: IngredientAvailability, later: IngredientAvailability): Ing
     recipeIngredientName: name,
     pantryQuantity,
     notes: joinDistinct(kept.notes, later.notes),
+    sourceIndexes: [...new Set([...kept.sourceIndexes, ...later.sourceIndexes])],
     sourceComponents: [...new Set([...kept.sourceComponents, ...later.sourceComponents])],
     status: judge(kept, later, needed, pantryQuantity),
     matchReason: joinDistinct(kept.matchReason, laterReason),

@@ -73,6 +73,7 @@ const garlic = (requiredQuantity: number | string, requiredUnit: string): Ingred
   pantryUnit: "g",
   optional: false,
   notes: "crushed",
+  sourceIndexes: [0],
   sourceComponents: [],
   ingredientRole: "primary",
   ingredientImportance: "important",

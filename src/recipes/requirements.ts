@@ -35,6 +35,8 @@ export interface RowRequirement {
 }
 
 export interface Requirement {
+  /** The place of the recipe's row. */
+  readonly sourceIndex: number;
   readonly name: string;
   /** Absent while nobody knows which ingredient is meant. */
   readonly ingredientId?: string | undefined;
@@ -73,15 +75,15 @@ function readRequirements(saved: SavedRecipe, servings: number | undefined): Rec
     recipeId: recipe.id,
     recipeTitle: recipe.title,
     targetServings: desiredServings,
-    rows: scaledIngredients.map(({ scaledQuantity, ...row }) =>
-      readRow({ ...row, quantity: scaledQuantity }, multiplier),
+    rows: scaledIngredients.map(({ scaledQuantity, ...row }, sourceIndex) =>
+      readRow({ ...row, quantity: scaledQuantity }, sourceIndex, multiplier),
     ),
   };
 }
 
-function readRow(row: RecipeIngredient, multiplier: number): RowRequirement {
+function readRow(row: RecipeIngredient, sourceIndex: number, multiplier: number): RowRequirement {
   const importance = assessIngredientImportance(row);
-  const read = (part: RecipeIngredient) => readRequirement(part, importance);
+  const read = (part: RecipeIngredient): Requirement => ({ ...readRequirement(part), sourceIndex, importance });
   if (row.normalizationStatus === "normalized") {
     return { needs: "any", parts: [row, ...findAlternatives(row, multiplier)].map(read) };
   }
@@ -96,7 +98,7 @@ function readRow(row: RecipeIngredient, multiplier: number): RowRequirement {
   return { listName: row.name, needs, parts };
 }
 
-function readRequirement(row: RecipeIngredient, importance: IngredientImportanceAssessment): Requirement {
+function readRequirement(row: RecipeIngredient): Omit<Requirement, "sourceIndex" | "importance"> {
   const { ingredientId, canonicalName, notes, quantity } = row;
   const { ingredientName, rowType } = classifyRecipeIngredientRow(row.name, notes, row.originalText || getRowLine(row));
   const name = canonicalName || ingredientName;
@@ -114,7 +116,6 @@ function readRequirement(row: RecipeIngredient, importance: IngredientImportance
     optional: row.optional || rowType !== "ingredient",
     notes,
     component: row.component?.trim() ?? "",
-    importance,
     line: getRowLine(row),
   };
 }

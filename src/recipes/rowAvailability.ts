@@ -107,7 +107,7 @@ function identifyByOwnIngredient(
 
 /** What every entry says of its requirement. */
 function describe(requirement: Requirement) {
-  const { name, quantity, unit, optional, notes, component, importance } = requirement;
+  const { name, quantity, unit, optional, notes, sourceIndex, component, importance } = requirement;
   return {
     recipeIngredientName: name,
     requiredQuantity: quantity,
@@ -116,6 +116,7 @@ function describe(requirement: Requirement) {
     pantryUnit: "",
     optional,
     notes,
+    sourceIndexes: [sourceIndex],
     sourceComponents: component === "" ? [] : [component],
     ingredientRole: importance.role,
     ingredientImportance: importance.importance,
