@@ -1,5 +1,6 @@
 import { readFile } from "node:fs/promises";
 import { join } from "node:path";
+import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { bundleForPage } from "../scripts/bundle";
 import { type RunningApp, startApp } from "./support/app";
@@ -24,3 +25,27 @@ test("a photo as phones take it becomes a picture that the kitchen keeps", async
   })()`);
   expect(prepared).toEqual(["data:image/jpeg;base64,", 300, 400]);
 });
+
+test("photos that an earlier version kept within their records lie in the vault after the next start", async () => {
+  const page = await app.open();
+  const soup = { id: "recipe-source:soup", kind: "recipe-source-media", recipeId: "soup", updatedAt: "2026-12-01" };
+  const photo = "data:image/png;base64,c291cA==";
+  await withRecords(page, `records.put(${JSON.stringify({ ...soup, imageDataUrls: [photo] })})`);
+  await page.reload();
+  const moved = { ...soup, mediaObjects: [expect.objectContaining({ mimeType: "image/png", byteLength: 4 })] };
+  await expect.poll(() => withRecords(page, `records.get("${soup.id}")`), { timeout: 30_000 }).toEqual(moved);
+});
+
+/** Makes one request of the media records as they lie in the page's database. */
+function withRecords(page: Page, request: string): Promise<unknown> {
+  return page.evaluate(`new Promise((resolve) => {
+    const opening = indexedDB.open("provendi-ai-media", 1);
+    opening.onupgradeneeded = () => opening.result.createObjectStore("media", { keyPath: "id" });
+    opening.onsuccess = () => {
+      const records = opening.result.transaction("media", "readwrite").objectStore("media");
+      const request = ${request};
+      request.onsuccess = () => resolve(request.result);
+      opening.result.close();
+    };
+  })`);
+}

@@ -1,9 +1,17 @@
-/** Draws a picture onto a surface of this size. Null where the platform has no such surface. */
+interface Size {
+  readonly width: number;
+  readonly height: number;
+}
+
+/**
+ * Draws a picture onto a surface of this size, for a format to be written. JPEG has no clear parts: they would turn
+ * black without a background. Null where the platform has no such surface.
+ */
 export function drawScaled(
   image: CanvasImageSource,
-  width: number,
-  height: number,
-  background?: string,
+  { width, height }: Size,
+  format: string,
+  background = format === "image/jpeg" ? "#ffffff" : undefined,
 ): HTMLCanvasElement | null {
   const canvas = Object.assign(document.createElement("canvas"), { width, height });
   const context = canvas.getContext("2d");
@@ -24,7 +32,7 @@ export async function encodeCanvas(canvas: HTMLCanvasElement, type: string, qual
 }
 
 /** The size of a picture whose longer side is at most this. Pictures are never enlarged. */
-export function fitWithin(width: number, height: number, longestSide: number): { width: number; height: number } {
+export function fitWithin(width: number, height: number, longestSide: number): Size {
   const scale = Math.min(1, longestSide / Math.max(width, height));
   return { width: Math.max(1, Math.round(width * scale)), height: Math.max(1, Math.round(height * scale)) };
 }

@@ -91,9 +91,8 @@ test("clear parts turn white, a logo stays clear as WebP, and nothing is enlarge
   const webp = await look(await prepareStoredUserImage(logo, { ...options, format: "image/webp" }));
   expect([webp.size, webp.type, webp.colourAt(90, 25)]).toEqual(["100×50", "image/webp", "0000"]);
   // No browser writes this format.
-  expect(await look(await prepareStoredUserImage(logo, { ...options, format: "image/avif" }))).toMatchObject({
-    type: "image/jpeg",
-  });
+  const fallback = await look(await prepareStoredUserImage(logo, { ...options, format: "image/avif" }));
+  expect([fallback.type, fallback.colourAt(90, 25)]).toEqual(["image/jpeg", WHITE]);
 });
 
 test("a photo taken sideways stands upright", async () => {

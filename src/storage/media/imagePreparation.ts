@@ -14,7 +14,7 @@ export interface StoredUserImageOptions {
   readonly quality: number;
   /** JPEG unless given, and where the browser can't write the type given. */
   readonly format?: string;
-  /** Fills clear parts. */
+  /** Fills clear parts: white in a JPEG unless given. */
   readonly backgroundColor?: string;
   /** The most characters of the data URL. A picture that needs more is made smaller. */
   readonly maxDataUrlLength?: number;
@@ -152,11 +152,11 @@ async function redraw(image: HTMLImageElement, redrawing: Redrawing): Promise<st
   if (!fullWidth || !fullHeight) throw new Error("The selected image has no readable picture dimensions.");
   // Several sides come to the same size where the picture is small.
   for (const side of new Set(sides.map((longestSide) => Math.min(longestSide, Math.max(fullWidth, fullHeight))))) {
-    const { width, height } = fitWithin(fullWidth, fullHeight, side);
-    const canvas = drawScaled(image, width, height, background);
-    if (!canvas) throw new Error(noSurface);
+    const size = fitWithin(fullWidth, fullHeight, side);
+    const surfaces = formats.map((format) => ({ format, canvas: drawScaled(image, size, format, background) }));
     for (const quality of qualities) {
-      for (const format of formats) {
+      for (const { format, canvas } of surfaces) {
+        if (!canvas) throw new Error(noSurface);
         const blob = await encodeCanvas(canvas, format, quality);
         if (blob && measureDataUrl(blob) <= longest) {
           return toDataUrl(blob.type, new Uint8Array(await blob.arrayBuffer()));

@@ -18,6 +18,16 @@ import {
   toDataUrl,
 } from "./vaultObject";
 
+export { createRecipeMediaThumbnailDataUrl, type ThumbnailOptions } from "./thumbnails";
+export type { MediaVaultObject } from "./vaultObject";
+export {
+  eraseRecipeMediaVault,
+  type RecipeMediaVaultStatus,
+  readRecipeMediaVaultStatus,
+  sweepRecipeMediaVault,
+  type VaultHousekeepingResult,
+} from "./vaultUpkeep";
+
 /**
  * The vault keeps each picture once, in a file named by its content, and checks the content at every read. Whoever
  * saves a picture stores it here, then saves the record that shows it, then releases the leases: until then, nothing
@@ -30,16 +40,6 @@ export interface VaultStoreResult {
   readonly storedInVault: boolean;
   readonly leaseFileNames: readonly string[];
 }
-
-export { createRecipeMediaThumbnailDataUrl, type ThumbnailOptions } from "./thumbnails";
-export type { MediaVaultObject } from "./vaultObject";
-export {
-  eraseRecipeMediaVault,
-  type RecipeMediaVaultStatus,
-  readRecipeMediaVaultStatus,
-  sweepRecipeMediaVault,
-  type VaultHousekeepingResult,
-} from "./vaultUpkeep";
 
 export interface StreamedVaultObject {
   readonly object: MediaVaultObject;
@@ -148,7 +148,7 @@ export async function leaseVaultObjects(objects: readonly MediaVaultObject[]): P
 /** Never fails, so that a saved record counts as saved: a lease that stays behind ends by itself. */
 export async function releaseRecipeMediaVaultLeases(names: readonly string[]): Promise<void> {
   const vault = names.length > 0 ? await resolveMediaVault() : null;
-  if (vault) await withMediaVaultMutationLock(() => settleVaultLeases(vault.directory, names));
+  if (vault) await withMediaVaultMutationLock(() => settleVaultLeases(vault.directory, names)).catch(() => undefined);
 }
 
 async function openVault(): Promise<MediaVaultDirectory> {
@@ -190,7 +190,7 @@ async function writeVerifiedVaultObject(
   const present = await readBytes(directory, object.fileName);
   if (present && (await isIntact(present, object))) return;
   const replacedBytes = present?.length ?? 0;
-  await assertRoomFor(2 * object.byteLength - replacedBytes);
+  await assertVaultHasRoom(2 * object.byteLength - replacedBytes);
   const temporaryName = `${object.hash}.tmp-${crypto.randomUUID()}`;
   try {
     const written = await writeAndReadBack(directory, temporaryName, bytes, object);
@@ -218,7 +218,7 @@ async function writeAndReadBack(
   throw new Error("The recipe image write could not be verified.");
 }
 
-async function assertRoomFor(bytes: number): Promise<void> {
+async function assertVaultHasRoom(bytes: number): Promise<void> {
   if (bytes <= 0) return;
   const { availableBytes, safeReserveBytes } = await readMediaVaultCapacity();
   if (availableBytes === null || availableBytes - bytes >= safeReserveBytes) return;

@@ -29,14 +29,15 @@ export async function createRecipeMediaThumbnailDataUrl(
   }
 }
 
-/** Some browsers write no WebP. They get a JPEG, which has no clear parts. */
 async function encode(image: ImageBitmap, longestSide: number, quality: number): Promise<Blob | null> {
-  const { width, height } = fitWithin(image.width, image.height, longestSide);
-  const canvas = drawScaled(image, width, height);
-  const webp = canvas && (await encodeCanvas(canvas, "image/webp", quality));
-  if (webp) return webp;
-  const opaque = drawScaled(image, width, height, "#ffffff");
-  return opaque && encodeCanvas(opaque, "image/jpeg", quality);
+  const size = fitWithin(image.width, image.height, longestSide);
+  // Some browsers write no WebP.
+  for (const format of ["image/webp", "image/jpeg"]) {
+    const canvas = drawScaled(image, size, format);
+    const blob = canvas && (await encodeCanvas(canvas, format, quality));
+    if (blob) return blob;
+  }
+  return null;
 }
 
 function clamp(value: number, least: number, most: number): number {
