@@ -18,8 +18,11 @@ export interface KeptValues {
   subscribe(listener: () => void): () => void;
 }
 
+/** A value that outlives the screen that shows it, with what sets it. */
+export type Held<Value> = readonly [value: Value, set: (next: Value) => void];
+
 /** Like `useState`, for a value that the page keeps. */
-export function useKept<Value>({ kept }: Page, value: KeptValue<Value>): [Value, (next: Value) => void] {
+export function useKept<Value>({ kept }: Page, value: KeptValue<Value>): Held<Value> {
   const set = useCallback((next: Value) => kept.set(value, next), [kept, value]);
   const get = () => kept.get(value);
   return [useSyncExternalStore(kept.subscribe, get, get), set];

@@ -1,9 +1,17 @@
 import { pantryPart } from "../pantry/pagePart";
 import { recipesPart } from "../recipes/pagePart";
+import { recipeScreensPart } from "../screens/recipes/pagePart";
 import { settingsPart } from "../settings/pagePart";
 import { mediaPart } from "../storage/media/pagePart";
 import { aboutPart } from "./about/pagePart";
 import type { PagePart } from "./pagePart";
 
 /** Every subject on the page. Notices and overlays are drawn, and upkeep is done, in this order. */
-export const pageParts: readonly PagePart[] = [settingsPart, mediaPart, pantryPart, recipesPart, aboutPart];
+export const pageParts: readonly PagePart[] = [
+  settingsPart,
+  mediaPart,
+  pantryPart,
+  recipesPart,
+  recipeScreensPart,
+  aboutPart,
+];

@@ -1,0 +1,101 @@
+import { Pencil } from "lucide-react";
+import { memo } from "react";
+import type { RecipeAvailabilityProgress } from "../../recipes/availabilityState";
+import type { FrameworkRecipe } from "../../recipes/recipeCards";
+import type { RecipeCardDisplay } from "../../settings/settings";
+import { IconButton, MessagePanel, PrimaryButton, SecondaryButton } from "../../shell/ui";
+import { LoadingRecipes } from "./LoadingRecipes";
+import { RecipeListCard } from "./RecipeListCard";
+import { RecipeListStatusBox } from "./RecipeListStatusBox";
+import { getReadinessLabel, getRecipeTitleWithoutReference } from "./recipeTexts";
+import type { RecipeListView } from "./useRecipeList";
+
+type RecipeListProps = {
+  list: RecipeListView;
+  layout: "cards" | "list";
+  cardDisplay: RecipeCardDisplay;
+  hasRecipes: boolean;
+  recipesReady: boolean;
+  progress: RecipeAvailabilityProgress;
+  onOpenRecipe: (id: string) => void;
+  onEditRecipe: (id: string) => void;
+  onAddRecipe: () => void;
+};
+
+/** The recipes that match, in pages, or what to do where there are none. */
+export function RecipeList({
+  list,
+  layout,
+  hasRecipes,
+  recipesReady,
+  progress,
+  onAddRecipe,
+  ...props
+}: RecipeListProps) {
+  const { cardDisplay, onOpenRecipe, onEditRecipe } = props;
+  return (
+    <>
+      {list.isLoading && <LoadingRecipes recipesReady={recipesReady} progress={progress} />}
+      {list.shown.length > 0 &&
+        (layout === "cards" ? (
+          <div className="pv-card-grid">
+            {list.shown.map((recipe) => (
+              <RecipeListCard
+                key={recipe.id}
+                recipe={recipe}
+                onOpenRecipe={onOpenRecipe}
+                showAvailabilityLabel={cardDisplay.showAvailability}
+                showCookingTime={cardDisplay.showCookingTime}
+                showServings={false}
+                showFavouriteMarker={cardDisplay.showFavouriteMarker}
+              />
+            ))}
+          </div>
+        ) : (
+          <ul className="pv-section-card pv-list pv-list-split">
+            {list.shown.map((recipe) => (
+              <RecipeRow key={recipe.id} recipe={recipe} onOpenRecipe={onOpenRecipe} onEditRecipe={onEditRecipe} />
+            ))}
+          </ul>
+        ))}
+      {list.nextCount > 0 && <SecondaryButton onClick={list.showMore}>Show {list.nextCount} more</SecondaryButton>}
+      {list.listed.length === 0 &&
+        !list.isLoading &&
+        (hasRecipes ? (
+          <MessagePanel
+            title="No recipes match this view"
+            message="Try a different search, availability filter, or recipe book."
+            action={<SecondaryButton onClick={list.viewAll}>Show all saved recipes</SecondaryButton>}
+          />
+        ) : (
+          <MessagePanel
+            title="No recipes saved yet"
+            message="Type in a recipe your family loves, and Provendi shows whether you can cook it with what you have."
+            action={<PrimaryButton onClick={onAddRecipe}>Add recipe manually</PrimaryButton>}
+          />
+        ))}
+    </>
+  );
+}
+
+type RecipeRowProps = {
+  recipe: FrameworkRecipe;
+  onOpenRecipe: (id: string) => void;
+  onEditRecipe: (id: string) => void;
+};
+
+const RecipeRow = memo(function RecipeRow({ recipe, onOpenRecipe, onEditRecipe }: RecipeRowProps) {
+  const title = getRecipeTitleWithoutReference(recipe);
+  return (
+    <li className="pv-row">
+      <button type="button" className="pv-row-text" onClick={() => onOpenRecipe(recipe.id)}>
+        <strong>{title}</strong>
+        <small>{getReadinessLabel(recipe)}</small>
+      </button>
+      <RecipeListStatusBox recipe={recipe} />
+      <IconButton aria-label={`Edit ${title}`} title={`Edit ${title}`} onClick={() => onEditRecipe(recipe.id)}>
+        <Pencil />
+      </IconButton>
+    </li>
+  );
+});

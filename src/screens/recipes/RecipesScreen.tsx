@@ -1,0 +1,239 @@
+import { ChevronsDown, ChevronsUp, LayoutGrid, List, X } from "lucide-react";
+import { useCallback, useEffect, useEffectEvent, useState } from "react";
+import type { UnitSystem } from "../../catalogue/units/unitSystems";
+import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
+import type { RecipeAvailabilityProgress } from "../../recipes/availabilityState";
+import { createBlankManualRecipe } from "../../recipes/blankRecipe";
+import type { FrameworkRecipe } from "../../recipes/recipeCards";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import type { RecipeDeleteResult } from "../../recipes/saveRecipe";
+import type { RecipeCardDisplay } from "../../settings/settings";
+import type { Held } from "../../shell/kept";
+import type { PageActions } from "../../shell/pagePart";
+import { IconButton, ScreenSection } from "../../shell/ui";
+import { AddRecipeMenu } from "./AddRecipeMenu";
+import { deleteRecipe } from "./deleteRecipe";
+import { RecipeEditorDialog } from "./editor/RecipeEditorDialog";
+import { RecipeBookTabs } from "./RecipeBookTabs";
+import { RecipeControls } from "./RecipeControls";
+import { RecipeList } from "./RecipeList";
+import { getRecipeListNeighbours, type RecipeReadinessFilter } from "./recipeList";
+import "./recipes.css";
+import { useRecipeList } from "./useRecipeList";
+import { UniversalRecipeView } from "./view/UniversalRecipeView";
+
+export interface RecipesScreenProps {
+  readonly recipes: readonly SavedRecipe[];
+  readonly recipesReady: boolean;
+  readonly frameworkRecipes: readonly FrameworkRecipe[];
+  readonly recipeAvailabilityLoading: boolean;
+  readonly recipeAvailabilityProgress: RecipeAvailabilityProgress;
+  readonly pantryItems: readonly PantryItem[];
+  readonly pantryProfiles: readonly PantryProfile[];
+  readonly loadedRecipeBookIds: readonly string[];
+  readonly onLoadedRecipeBookIdsChange: (change: (ids: readonly string[]) => readonly string[]) => void;
+  readonly viewSelection: {
+    readonly book: Held<string | null>;
+    readonly layout: Held<"cards" | "list" | null>;
+  };
+  /** The last choice of Recipes as a destination. Every new one leads back to the list. */
+  readonly recipesTabSelection: object | null;
+  readonly initialAvailabilityFilter: RecipeReadinessFilter;
+  /** Another screen asks for the ways of adding a recipe. */
+  readonly initialCaptureAction: "choose" | null;
+  readonly onInitialCaptureActionHandled: () => void;
+  readonly onInitialCaptureCancelled: () => void;
+  readonly viewMode: string;
+  readonly sortMode: string;
+  readonly showReadinessStatus: boolean;
+  readonly showSearch: boolean;
+  readonly showAddRecipe: boolean;
+  readonly showNeedsReview: boolean;
+  readonly cardDisplay: RecipeCardDisplay;
+  readonly sessionServings: number;
+  readonly unitSystem: UnitSystem;
+  readonly onActiveRecipeChange: (id: string) => void;
+  readonly onSaveRecipe: PageActions["saveRecipe"];
+  readonly onDeleteRecipe: (id: string) => Promise<RecipeDeleteResult>;
+  readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
+  readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
+}
+
+export default function RecipesScreen(props: RecipesScreenProps) {
+  const { recipes, recipesTabSelection, initialCaptureAction, onActiveRecipeChange } = props;
+  const list = useRecipeList(props);
+  const [chosenLayout, chooseLayout] = props.viewSelection.layout;
+  const layout = chosenLayout ?? (props.viewMode === "list" ? "list" : "cards");
+  const [controlsShown, setControlsShown] = useState(true);
+  /** The ways of adding a recipe. Asked for by another screen, they lead back there. */
+  const [menu, setMenu] = useState<"closed" | "open" | "asked">("closed");
+  const [openId, setOpenId] = useState<string>();
+  const [edited, setEdited] = useState<{ readonly recipe: SavedRecipe; readonly mode: "create" | "edit" }>();
+  const [notice, setNotice] = useState("");
+
+  const openRecipe = useCallback(
+    (id: string) => {
+      setNotice("");
+      setOpenId(id);
+      onActiveRecipeChange(id);
+    },
+    [onActiveRecipeChange],
+  );
+
+  const editRecipe = useCallback(
+    (id: string) => {
+      const recipe = recipes.find((candidate) => candidate.id === id);
+      if (recipe) setEdited({ recipe, mode: "edit" });
+    },
+    [recipes],
+  );
+
+  useEffect(() => {
+    if (recipesTabSelection) setOpenId(undefined);
+  }, [recipesTabSelection]);
+
+  const takeUp = useEffectEvent(() => {
+    setMenu("asked");
+    props.onInitialCaptureActionHandled();
+  });
+  useEffect(() => {
+    if (initialCaptureAction) takeUp();
+  }, [initialCaptureAction]);
+
+  const saveRecipe: typeof props.onSaveRecipe = async (...edit) => {
+    const save = await props.onSaveRecipe(...edit);
+    if (edited?.mode === "create" && save.result && save.result.status !== "duplicate") {
+      // A new recipe may stand in a book that this device hasn't loaded, and would seem lost.
+      list.viewBookOf(save.result.recipe);
+      setMenu("closed");
+    }
+    return save;
+  };
+
+  const opened = recipes.find(({ id }) => id === openId);
+  const { previousId, nextId } = getRecipeListNeighbours(list.listed, openId);
+
+  return (
+    <>
+      <ScreenSection
+        title="Recipes"
+        fitTitleMeta
+        titleMeta={
+          <RecipeBookTabs
+            books={list.books}
+            viewedId={menu === "closed" && list.readiness !== "needs-review" ? list.viewedBook?.id : undefined}
+            onView={(id) => {
+              list.viewBook(id);
+              setMenu("closed");
+            }}
+          />
+        }
+        actions={
+          <>
+            <fieldset className="pv-segmented" aria-label="Choose card or list view">
+              <IconButton
+                aria-label="Card view"
+                title="Card view"
+                aria-pressed={layout === "cards"}
+                onClick={() => chooseLayout("cards")}
+              >
+                <LayoutGrid />
+              </IconButton>
+              <IconButton
+                aria-label="List view"
+                title="List view"
+                aria-pressed={layout === "list"}
+                onClick={() => chooseLayout("list")}
+              >
+                <List />
+              </IconButton>
+            </fieldset>
+            <IconButton
+              aria-label={controlsShown ? "Hide Recipe controls" : "Show Recipe controls"}
+              title={controlsShown ? "Hide Recipe controls" : "Show Recipe controls"}
+              aria-expanded={controlsShown}
+              onClick={() => setControlsShown(!controlsShown)}
+            >
+              {controlsShown ? <ChevronsUp /> : <ChevronsDown />}
+            </IconButton>
+          </>
+        }
+      >
+        {notice && (
+          <div className="pv-notice pv-tone-success" role="status">
+            <div>{notice}</div>
+            <IconButton aria-label="Dismiss recipe message" title="Dismiss" onClick={() => setNotice("")}>
+              <X />
+            </IconButton>
+          </div>
+        )}
+        {controlsShown && (
+          <RecipeControls
+            list={list}
+            menuOpen={menu !== "closed"}
+            showSearch={props.showSearch}
+            showAddRecipe={props.showAddRecipe}
+            showNeedsReview={props.showNeedsReview}
+            showReadinessStatus={props.showReadinessStatus}
+            onOpenMenu={() => setMenu("open")}
+            onCloseMenu={() => setMenu("closed")}
+            onOpenRecipe={openRecipe}
+          />
+        )}
+        {menu === "closed" ? (
+          <RecipeList
+            list={list}
+            layout={layout}
+            cardDisplay={props.cardDisplay}
+            hasRecipes={recipes.length > 0}
+            recipesReady={props.recipesReady}
+            progress={props.recipeAvailabilityProgress}
+            onOpenRecipe={openRecipe}
+            onEditRecipe={editRecipe}
+            onAddRecipe={() => setEdited({ recipe: createBlankManualRecipe(), mode: "create" })}
+          />
+        ) : (
+          <AddRecipeMenu
+            onAddManually={() => {
+              setMenu("open");
+              setEdited({ recipe: createBlankManualRecipe(), mode: "create" });
+            }}
+            onClose={() => {
+              setMenu("closed");
+              if (menu === "asked") props.onInitialCaptureCancelled();
+            }}
+          />
+        )}
+      </ScreenSection>
+      <UniversalRecipeView
+        open={opened !== undefined}
+        recipe={opened ?? null}
+        pantryItems={props.pantryItems}
+        pantryProfiles={props.pantryProfiles}
+        activeServings={props.sessionServings}
+        unitSystem={props.unitSystem}
+        canGoPrevious={previousId !== undefined}
+        canGoNext={nextId !== undefined}
+        onBack={() => setOpenId(undefined)}
+        onPrevious={() => previousId && openRecipe(previousId)}
+        onNext={() => nextId && openRecipe(nextId)}
+        onSaveRecipe={props.onSaveRecipe}
+        onDelete={async (recipe) => {
+          const { isGone, message } = await deleteRecipe(recipe, props.onDeleteRecipe);
+          if (!isGone) return message;
+          setOpenId(undefined);
+          setNotice(message);
+        }}
+        onAddMissingToPantry={props.onAddMissingToPantry}
+        onDeleteMissingIngredient={props.onDeleteMissingIngredient}
+      />
+      <RecipeEditorDialog
+        open={edited !== undefined}
+        recipe={edited?.recipe ?? null}
+        mode={edited?.mode}
+        onSave={saveRecipe}
+        onClose={() => setEdited(undefined)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,98 @@
+import { useMemo, useState } from "react";
+import { countAvailabilityFilters } from "../../recipes/readiness";
+import { findRecipeBook, getRecipeBookPlacements, recipeIsInRecipeBooks } from "../../recipes/recipeBooks";
+import { isRecipeLibraryLoading } from "../../recipes/recipeCards";
+import type { RecipeBook, SavedRecipe } from "../../recipes/recipeRecords";
+import { useRecipeBookStructure } from "../../recipes/useRecipeBookStructure";
+import type { RecipesScreenProps } from "./RecipesScreen";
+import {
+  filterByReadiness,
+  needsReview,
+  RECIPE_LIST_PAGE_SIZE,
+  type RecipeReadinessFilter,
+  searchRecipes,
+} from "./recipeList";
+import { sortFrameworkRecipes } from "./recipeSorting";
+
+/** The loaded books, and the recipes of the viewed one as search, readiness and order leave them. */
+export function useRecipeList(props: RecipesScreenProps) {
+  const { recipes, frameworkRecipes, loadedRecipeBookIds, onLoadedRecipeBookIdsChange, sortMode } = props;
+  const structure = useRecipeBookStructure();
+  const [chosenBookId, chooseBook] = props.viewSelection.book;
+  const [searchText, setSearchText] = useState("");
+  const [chosenReadiness, setReadiness] = useState<RecipeReadinessFilter>(props.initialAvailabilityFilter);
+
+  const books = useMemo(
+    () => loadedRecipeBookIds.map((id) => findRecipeBook(id, structure)).filter((book) => book !== null),
+    [loadedRecipeBookIds, structure],
+  );
+  const viewedBook = useMemo(
+    () => books.find(({ id }) => id === chosenBookId) ?? findFilledBook(books, recipes),
+    [books, chosenBookId, recipes],
+  );
+
+  // Only what the user can see and change counts.
+  const search = props.showSearch ? searchText : "";
+  const readiness = chosenReadiness === "needs-review" && !props.showNeedsReview ? "all" : chosenReadiness;
+
+  const inBook = useMemo(
+    () => frameworkRecipes.filter(({ source }) => viewedBook && recipeIsInRecipeBooks(source, [viewedBook.id])),
+    [frameworkRecipes, viewedBook],
+  );
+  const sorted = useMemo(() => sortFrameworkRecipes(inBook, sortMode), [inBook, sortMode]);
+  const listed = useMemo(
+    () => filterByReadiness(searchRecipes(sorted, search), readiness),
+    [sorted, search, readiness],
+  );
+  const suggestions = useMemo(() => (search.trim() ? searchRecipes(inBook, search).slice(0, 8) : []), [inBook, search]);
+  const counts = useMemo(
+    () => ({ ...countAvailabilityFilters(inBook), "needs-review": inBook.filter(needsReview).length }),
+    [inBook],
+  );
+
+  const listKey = JSON.stringify([viewedBook?.id, loadedRecipeBookIds, search, readiness, sortMode]);
+  const [shown, setShown] = useState({ listKey, count: RECIPE_LIST_PAGE_SIZE });
+  const shownCount = shown.listKey === listKey ? shown.count : RECIPE_LIST_PAGE_SIZE;
+
+  /** Shows all recipes of a loaded book. */
+  const viewBook = (id: string) => {
+    chooseBook(id);
+    setSearchText("");
+    setReadiness("all");
+  };
+
+  return {
+    books,
+    viewedBook,
+    viewBook,
+    /** Shows a book in which the recipe stands, whether it was loaded or not. */
+    viewBookOf(recipe: SavedRecipe) {
+      const bookIds = getRecipeBookPlacements(recipe).map(({ bookId }) => bookId);
+      onLoadedRecipeBookIdsChange((loaded) => [...loaded, ...bookIds]);
+      viewBook(viewedBook && bookIds.includes(viewedBook.id) ? viewedBook.id : bookIds[0]!);
+    },
+    viewAll() {
+      onLoadedRecipeBookIdsChange(() => structure.books.map(({ id }) => id));
+      viewBook(findFilledBook(structure.books, recipes)?.id ?? "");
+    },
+    search,
+    setSearchText,
+    suggestions,
+    readiness,
+    setReadiness,
+    counts,
+    isLoading: isRecipeLibraryLoading(props.recipesReady, props.recipeAvailabilityLoading),
+    /** Every recipe that matches, whether it is drawn yet or not. */
+    listed,
+    shown: useMemo(() => listed.slice(0, shownCount), [listed, shownCount]),
+    nextCount: Math.min(RECIPE_LIST_PAGE_SIZE, Math.max(0, listed.length - shownCount)),
+    showMore: () => setShown({ listKey, count: shownCount + RECIPE_LIST_PAGE_SIZE }),
+  };
+}
+
+export type RecipeListView = ReturnType<typeof useRecipeList>;
+
+/** The first of the books that holds a recipe, else the first one. */
+function findFilledBook(books: readonly RecipeBook[], recipes: readonly SavedRecipe[]): RecipeBook | undefined {
+  return books.find(({ id }) => recipes.some((recipe) => recipeIsInRecipeBooks(recipe, [id]))) ?? books[0];
+}
