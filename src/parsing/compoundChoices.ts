@@ -17,6 +17,15 @@ const identify = (text: string, parsed: ParsedIngredient) =>
 
 const QUANTITY_FIRST = phrase`^${QUANTITY} `;
 
+const QUANTIFIED_PAIR = phrase`^(${QUANTITY} .+?),? (?:plus|and|&|\+) (${QUANTITY} .+)$`;
+
+/** «2 eggs plus 1 egg yolk» are two ingredients. */
+export const expandQuantifiedPair: CompoundRule = ({ text, expand }) => {
+  const [, first = "", second = ""] = QUANTIFIED_PAIR.exec(text) ?? [];
+  const [one, other] = [first, second].map((part) => matchIngredient(part)?.identity.ingredientId);
+  return one && other && one !== other ? [...expand(first), ...expand(second)] : undefined;
+};
+
 /** «2 cups milk or 1 cup cream» */
 export const chooseQuantified: CompoundRule = ({ text, line }) => {
   const [first = "", second = "", ...others] = text.split(/ or /i);
@@ -24,7 +33,8 @@ export const chooseQuantified: CompoundRule = ({ text, line }) => {
   const [chosen, other] = [parseIngredientLine(first), parseIngredientLine(second)];
   const name = identify(first, chosen);
   if (name === undefined) return undefined;
-  const alternative = [other.quantity, other.unit, identify(second, other) ?? other.name];
+  const otherName = (identify(second, other) ?? other.name).replace(/[()]/g, "");
+  const alternative = [other.quantity, other.unit, otherName];
   return [
     finalizeParsedIngredient({
       ...chosen,

@@ -25,7 +25,7 @@ test.each([
   ["Optional: 1 cup parsley, basil", []],
   [
     "Garnish: parsley, lemon wedges, etc.",
-    ["Parsley (optional): optional garnish", "Lemon (optional): optional garnish"],
+    ["Parsley (optional): optional garnish", "Lemon (optional): wedges, optional garnish"],
   ],
   // Vague amounts and parts of fruit.
   ["a little olive oil", ["Olive Oil: a little"]],
@@ -35,6 +35,7 @@ test.each([
   ["zest and juice of 2 lemons", ["2 Lemon: zest and juice"]],
   ["1 cup carrots (2 sticks)", ["1 cup Carrot: source count: 2 stick"]],
   // Choices keep the first, with all that the line says of it.
+  ["2 eggs plus 1 egg yolk", ["2 each Egg", "1 each Egg Yolk"]],
   ["2 onions or shallots", ["2 Onion: alternative: shallots"]],
   ["2 cups milk or 1 cup cream", ["2 cup Milk: alternative: 1 cup Cream"]],
   ["butter or margarine, melted", ["Butter: melted, alternative: Margarine"]],

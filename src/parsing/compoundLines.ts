@@ -1,5 +1,5 @@
 import { findIngredientSpan, matchIngredient, resolveIngredient } from "./catalogueNames";
-import { chooseOverProduct, chooseQuantified } from "./compoundChoices";
+import { chooseOverProduct, chooseQuantified, expandQuantifiedPair } from "./compoundChoices";
 import { expandEachList, expandOptionalList, expandServingList, expandSharedMeasureList } from "./compoundLists";
 import { readBracketedCount, readPartOfProduce, readZestAndJuice } from "./compoundParts";
 import { type CompoundReading, type CompoundRule, keepIngredients, rowOf } from "./compoundReading";
@@ -147,6 +147,7 @@ const RULES: readonly CompoundRule[] = [
   readZestAndJuice,
   expandSharedMeasureList,
   readSaltOrPepper,
+  expandQuantifiedPair,
   chooseQuantified,
   chooseOverProduct,
   readOrdinaryLine,

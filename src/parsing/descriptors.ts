@@ -1,4 +1,5 @@
 import type { ConnectedMilIngredient } from "../catalogue/catalogueData";
+import { singularizeConnectedMilWord } from "../catalogue/identity/keys";
 import { isIngredientDescriptorWord } from "../catalogue/identity/recipeTextMatch";
 import { findIngredientSpan, matchIngredient, resolveIngredient, resolveIngredientTypo } from "./catalogueNames";
 import {
@@ -45,9 +46,10 @@ export function stripDescriptorsKeepingIdentity(
 ): NameAndDescriptors | undefined {
   const name = cleanNameText(text);
   if (comparisonKey(name) === comparisonKey(ingredient.ingredientName)) return undefined;
-  const ownWords = new Set(ingredient.ingredientName.split(" ").map(lettersKey));
+  const singularKey = (word: string) => singularizeConnectedMilWord(lettersKey(word));
+  const ownWords = new Set(ingredient.ingredientName.split(" ").map(singularKey));
   const isRemovable = (word: string) =>
-    PARSER_DESCRIPTOR_WORDS.has(lettersKey(word)) && !ownWords.has(lettersKey(word));
+    PARSER_DESCRIPTOR_WORDS.has(lettersKey(word)) && !ownWords.has(singularKey(word));
   const all = name.split(" ");
   const descriptors = all.filter(isRemovable).map(cleanDescriptorWord);
   const kept = all.filter((word) => !isRemovable(word)).join(" ");
@@ -110,15 +112,12 @@ const qualifiersOf = (rows: readonly (readonly [pattern: string, note?: string])
   rows.map(([pattern, note]) => ({ pattern: phrase`(?<![\wÀ-ɏ])(?:${pattern})${WORD_END}`, ...(note && { note }) }));
 
 const TEMPERATURE_QUALIFIERS = qualifiersOf(TEMPERATURES);
-/** Words inside a catalogue ingredient's other names, such as "warm water", that still tell something. */
-const QUALIFIERS_IN_NAMES = qualifiersOf([
-  ["black and white", "black and white"],
-  ...TEMPERATURES,
-  ...COLOUR_WORDS.map((colour) => [colour, colour] as const),
-]);
 const QUALIFIER_PHRASES = qualifiersOf([
   ["well[ -]+drained", "well-drained"],
   ["(?:brine|juice|oil|syrup|vinegar|water)[ -]+packed"],
+  [
+    "in (?:(?:its|their) own )?(?:brine|(?:spring |salt)?water|(?:olive |sunflower |vegetable )?oil|(?:natural )?juice|(?:light )?syrup)",
+  ],
   [String.raw`at \d+(?:\.\d+)?%? fat`],
   ["plus extra for serving", "plus extra for serving"],
   ["plus extra to cook[^,;]*"],
@@ -151,6 +150,13 @@ const QUALIFIER_PHRASES = qualifiersOf([
   ["i used", "as used in source"],
 ]);
 
+/** Words inside a catalogue ingredient's other names, such as "warm water", that still tell something. */
+const QUALIFIERS_IN_NAMES = [
+  ...qualifiersOf([["black and white", "black and white"], ...TEMPERATURES]),
+  ...qualifiersOf(COLOUR_WORDS.map((colour) => [colour, colour])),
+  ...QUALIFIER_PHRASES,
+];
+
 /** Separates an ingredient from the words that qualify it. Notes from the front of the name come first. */
 export function extractIngredientQualifiers(text: string, notes: readonly string[]): NameAndNotes {
   let name = cleanNameText(text);
@@ -171,8 +177,10 @@ export function extractIngredientQualifiers(text: string, notes: readonly string
 
   const temperature = findQualifier(name, TEMPERATURE_QUALIFIERS, (rest) => resolveIngredient(rest) !== undefined);
   if (temperature) {
-    leading.push(temperature.note);
-    return finish(resolveIngredient(temperature.rest)!.ingredientName);
+    const ingredient = resolveIngredient(temperature.rest)!;
+    const stripped = stripDescriptorsKeepingIdentity(temperature.rest, ingredient);
+    leading.push(temperature.note, ...(stripped?.descriptors ?? []));
+    return finish(ingredient.ingredientName);
   }
   if (isTwoIngredientPair(name)) return { name, notes };
 

@@ -42,7 +42,7 @@ export const PACKAGE_SIZE_UNIT = unitWordOf(...PACKAGE_SIZE_UNITS);
 export const PACKAGE_SIZE_UNIT_START = `(?:${buildMeasurementUnitAliasPattern({ units: PACKAGE_SIZE_UNITS })})`;
 export const PACKAGE = unitWordOf("bag", "box", "can", "jar", "bottle", "packet", "container", "block");
 export const PIECE = unitWordOf("piece", "slice", "clove", "stalk", "stick", "sprig", "fillet", "steak");
-export const SIZE = words("extra[- ]?(?:small|large)", "x[- ]?large", "small", "medium", "large");
+export const SIZE = words("(?:extra[- ]?(?:small|large)|x[- ]?large|small|medium|large)(?:[- ]sized?)?");
 
 /** A pattern that ignores letter case. */
 export function phrase(source: TemplateStringsArray, ...terms: readonly string[]): RegExp {

@@ -14,7 +14,7 @@ test.each([
   ["Flour: 2 cups", "2 cup All-Purpose Flour"],
   ["Flour 2 cups", "2 cup All-Purpose Flour"],
   ["Onions - 2 large", "2 Onion: large"],
-  ["Extra-virgin olive oil - 2 tbsp", "2 tablespoon Olive Oil"],
+  ["Extra-virgin olive oil - 2 tbsp", "2 tablespoon Olive Oil: extra virgin"],
   ["Flour, about 2 cups", "2 cup All-Purpose Flour: about"],
   ["finely chopped 2 large onions", "2 Onion: large, finely chopped"],
   // List numbers, mixed numbers and counted packages look alike.

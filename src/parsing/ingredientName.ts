@@ -1,7 +1,12 @@
-import { resolveIngredient, resolveIngredientTypo } from "./catalogueNames";
+import { matchIngredient, resolveIngredient, resolveIngredientTypo } from "./catalogueNames";
 import { extractIngredientQualifiers, resolveIngredientIdentityLoosely } from "./descriptors";
 import { singularizeIngredientWord } from "./descriptorWords";
-import { repairToolOrPreparedStateName, resolveColourAlternative, resolveColourOnlyName } from "./ingredientInNotes";
+import {
+  repairToolOrPreparedStateName,
+  resolveColourAlternative,
+  resolveColourOnlyName,
+  wordsOutside,
+} from "./ingredientInNotes";
 import { impliesEachUnit } from "./lineReading";
 import {
   chooseOrOption,
@@ -111,6 +116,7 @@ const STEPS: readonly NameStep[] = [
   dropRepeatedMeasure,
   takeOffPackage,
   repairToolOrState,
+  readAsPhrase,
 ];
 
 function cleanName(start: NameDraft): NameDraft {
@@ -123,6 +129,12 @@ function cleanName(start: NameDraft): NameDraft {
   const name = cleanNameText(draft.name);
   const ingredient = resolveIngredient(name) ?? resolveIngredientIdentityLoosely(name) ?? resolveIngredientTypo(name);
   return { ...draft, name: ingredient?.ingredientName ?? toNameTitleCase(withSingularEnd(name)) };
+}
+
+/** What no step could place may still be a phrase of known words around one ingredient. */
+function readAsPhrase(draft: NameDraft): NameDraft {
+  const match = resolveIngredient(draft.name) ? undefined : matchIngredient(draft.name);
+  return match ? rename(draft, match.identity.ingredientName, wordsOutside(match).join(" ")) : draft;
 }
 
 function withSingularEnd(name: string): string {

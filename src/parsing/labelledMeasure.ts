@@ -1,3 +1,4 @@
+import { matchIngredient } from "./catalogueNames";
 import { LENGTH_UNIT, NUMBER, PIECE, phrase, QUANTITY, SIZE, UNIT } from "./grammar";
 import {
   hasLeadingQuantityOrUnitEvidence,
@@ -18,6 +19,8 @@ export function reorderLabelledMeasure(line: string): string {
   if (about && hasLeadingQuantityOrUnitEvidence(amount) && !hasLeadingQuantityOrUnitEvidence(name)) {
     return `${about} ${amount} ${name}`;
   }
+  const [, counted = "", count] = COUNT_AT_END.exec(line) ?? [];
+  if (count && matchIngredient(counted)) return `${count} ${counted}`;
   const at = line.search(/[-:]/);
   const label = cleanNameText(line.slice(0, Math.max(at, 0))).replace(/^[^\p{L}\p{N}]+/u, "");
   const measure = normalizeIngredientText(line.slice(at + 1)).replace(/\.$/, "");
@@ -28,6 +31,9 @@ export function reorderLabelledMeasure(line: string): string {
   }
   return line;
 }
+
+/** «Onion 1 large» */
+const COUNT_AT_END = phrase`^([a-zÀ-ɏ][a-zÀ-ɏ ]*) (${QUANTITY}(?: ${SIZE})?)$`;
 
 function isIngredientLabel(line: string, label: string): boolean {
   const key = toLineLookupKey(label);

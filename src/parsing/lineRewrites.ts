@@ -175,7 +175,8 @@ const PHRASE_REPAIRS: readonly Rewrite[] = [
   [phrase`^(${QUANTITY} ${PACKAGE}) of (your favou?rite) (.+)$`, "$1 $3 ($2)"],
   [phrase`^(${QUANTITY}) big (${UNIT}) (?:of )?(.+)$`, "$1 $2 $3, large"],
   [phrase`^(${NUMBER}) (thumb[- ]?sized?) (${UNIT})(?: of)?`, "$1 $3 $2"],
-  [phrase`^(?=${NUMBER}[- ]?${LENGTH_UNIT} ${PIECE} )`, "1 "],
+  // «5 cm/2 in piece ginger» is one piece.
+  [phrase`^(${NUMBER}[- ]?${LENGTH_UNIT})(?: ?/ ?${NUMBER}[- ]?${LENGTH_UNIT})? (?=${PIECE} )`, "1 $1 "],
   [phrase`(${CUTS}), (?=${CUTS}|[a-z]+ [a-z]+)`, "$1 "],
 ];
 

@@ -106,10 +106,12 @@ const matchPackageAlternatives: LineRule = (text, reading) => {
 const MEASURE = new RegExp(`(?<![\\d/]|\\d[.,])(${QUANTITY})[ -]*(${PACKAGE_SIZE_UNIT})`, "gi");
 const PACKAGE_NAME = "(?:bag|box|can|jar|bottle|packet|container|block)";
 const MEASURE_REMARKS = new RegExp(
-  `\\b(?:about|approx|approximately|roughly|around|total|each|apiece|per|${PACKAGE_NAME})\\b`,
+  `\\b(?:about|approx|approximately|roughly|around|in|total|drained|net|weight|each|apiece|per|${PACKAGE_NAME})\\b`,
   "gi",
 );
 const PER_ITEM = phrase`\b(?:each|apiece|per ${PACKAGE_NAME})\b`;
+
+const SIZE_OF_ONE = phrase`^${QUANTITY} ?\(${QUANTITY}[ -]?${PACKAGE_SIZE_UNIT}\)`;
 
 interface BracketMeasure {
   readonly quantity: number;
@@ -141,7 +143,9 @@ const matchBracketedMeasures: LineRule = (text, reading) => {
   const { name, notes } = nameMeasured(rest, groups);
   if (!/\p{L}/u.test(name)) return undefined;
   const isPacked = isPackageUnit(unit);
-  const isMultiplied = !chosen.isTotal && (isPacked || chosen.isPerItem);
+  // «3 (6-ounce) fillets» tells the size of one, «3 fillets (300 g)» the weight of all.
+  const isSizeOfOne = unit === "" && SIZE_OF_ONE.test(text);
+  const isMultiplied = !chosen.isTotal && (isPacked || chosen.isPerItem || isSizeOfOne);
   const remarks = groups
     .filter((group) => readBracketMeasures(group).length === 0)
     .map((group) => formatBracketNote(group.replace(MEASURE, "").replace(/[;/]/g, " ")));

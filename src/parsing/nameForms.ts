@@ -1,5 +1,5 @@
 import { matchIngredient, resolveIngredient } from "./catalogueNames";
-import { singularizeIngredientWord } from "./descriptorWords";
+import { isDescriptorOnlyText, singularizeIngredientWord } from "./descriptorWords";
 import { LENGTH_UNIT, NUMBER, PACKAGE, phrase, QUANTITY, UNIT, words } from "./grammar";
 import { resolveColourOnlyName } from "./ingredientInNotes";
 import { type NameStep, namesSomething, rename, runSteps, takeOff, takeOffIngredient } from "./nameDraft";
@@ -72,16 +72,15 @@ const NO_UNITS = new Set(["whole", "small", "medium", "large", "cut"]);
 
 /** «2 stalks celery» and «1 punnet of strawberries» count in words that measure only some food. */
 export const readLeadingUnit: NameStep = (draft) => {
-  if (draft.unit !== "" || draft.quantity === "") return draft;
-  const match = matchIngredient(draft.name);
-  const [first] = match?.residuals ?? [];
+  const [first] = (draft.quantity !== "" && matchIngredient(draft.name)?.residuals) || [];
   const isUnit = first?.index === 0 && (first.kind === "package" || first.kind === "measurement");
   if (!isUnit || NO_UNITS.has(first.word) || /\d/.test(first.word)) return draft;
-  return { ...draft, name: draft.name.replace(/^\S+ (?:of )?/i, ""), unit: canonicalUnitText(first.word) };
+  const name = draft.name.replace(/^\S+ (?:of )?/i, "");
+  return draft.unit === "" ? { ...draft, name, unit: canonicalUnitText(first.word) } : rename(draft, name, first.word);
 };
 
 export const takeOffSize: NameStep = (draft) => {
-  const [, size = "", name] = /^(large|small|medium|thumb[- ]?sized?) (.+)$/i.exec(draft.name) ?? [];
+  const [, size = "", name] = /^(large|small|medium|big|thumb[- ]?sized?) (.+)$/i.exec(draft.name) ?? [];
   return name ? { ...draft, name, notes: [size.toLowerCase().replaceAll(" ", ""), ...draft.notes] } : draft;
 };
 
@@ -190,16 +189,16 @@ const STOCK_FROM =
 export const takeOffSpecialForms: NameStep = (draft) =>
   resolveIngredient(draft.name) ? draft : runSteps(draft, SPECIAL_FORMS);
 
-const FRUIT_PART = phrase`^(juice|zest) (?:of|from) (?:(${QUANTITY}|one|two|three|four|five|six|seven|eight|nine|ten|half|an?) (?:of )?)?(?:an? )?(${FRUIT})( plus zest)?$`;
+const FRUIT_PART = phrase`^(?:([a-z][a-z ]*) )?(juice|zest) (?:of|from) (?:(${QUANTITY}|one|two|three|four|five|six|seven|eight|nine|ten|half|an?) (?:of )?)?(?:an? )?(${FRUIT})( plus zest)?$`;
 
 /** «juice of two lemons» is lemon juice, counted by the fruit where it isn't measured otherwise. */
 export const readFruitPart: NameStep = (draft) => {
-  const [, part = "", count = "", fruit = "", zest] = FRUIT_PART.exec(draft.name) ?? [];
-  if (!part) return draft;
+  const [, state = "", part = "", count = "", fruit = "", zest] = FRUIT_PART.exec(draft.name) ?? [];
+  if (part === "" || (state !== "" && !isDescriptorOnlyText(state))) return draft;
   const name = `${singularizeIngredientWord(fruit.toLowerCase())} ${part.toLowerCase()}`;
   const word = count.toLowerCase();
   const value = word === "half" ? 0.5 : (COUNT_WORDS.get(word) ?? (/^an?$/.test(word) ? 1 : parseQuantity(count)));
-  const notes = zest && part.toLowerCase() === "juice" ? ["plus zest"] : [];
+  const notes = [state.toLowerCase(), zest && part.toLowerCase() === "juice" ? "plus zest" : ""];
   if (draft.unit !== "") {
     const counted =
       count &&
