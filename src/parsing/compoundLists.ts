@@ -80,7 +80,7 @@ export const expandEachList: CompoundRule = (reading) => {
 
 function splitList(list: string): string[] {
   return list
-    .split(/[,;&]| and /i)
+    .split(/[,;&+]| and /i)
     .map((piece) => cleanNameText(piece.replace(/^ ?and /i, "")))
     .filter(Boolean);
 }
@@ -121,6 +121,7 @@ const SPOONS = new Set(["teaspoon", "tablespoon"]);
 
 /** «salt and pepper, to taste» are two ingredients, and so are those of «a handful of parsley and mint». */
 export const expandSharedMeasureList: CompoundRule = (reading) => {
+  if (!/[,&+(]| and /i.test(reading.text)) return undefined;
   const { textWithoutParentheticals, groups } = extractParentheticalGroups(reading.text);
   const usages = USAGES.filter(([wording]) => reading.text.search(wording) >= 0).map(([, note]) => note);
   const list = USAGES.reduce((text, [wording]) => text.replace(wording, " "), textWithoutParentheticals);
@@ -176,8 +177,9 @@ const isSaltOrPepper = ({ ingredientName }: Single) => /\b(?:salt|pepper)\b/i.te
 
 /** The ingredients of a list of two to four, where every piece is one and no two are the same. */
 function findListed(list: string): readonly Single[] | undefined {
-  const parts = list.split(/,|(&| and )/i).map((part) => part ?? ",");
+  const parts = list.split(/,|([&+]| and )/i).map((part) => part ?? ",");
   const found: Single[] = [];
+  if (parts.length === 1) return undefined;
   for (let at = 0; at < parts.length; at += 2) {
     const piece = cleanNameText(parts[at]!);
     const joiner = parts[at + 1];

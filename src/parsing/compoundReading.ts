@@ -24,9 +24,13 @@ export function rowOf(
   return { name: name ?? "", quantity, unit, optional, notes, sourceIngredientLine: line };
 }
 
-/** The rows that are food; equipment and page texts are dropped. */
+/** The rows that are food; equipment and page texts are dropped. An amount of catalogue food is always food. */
 export function keepIngredients(line: string, rows: readonly ParsedIngredient[]): readonly ParsedIngredient[] {
-  return rows.filter((row) => classifyIngredientRowKind(line, row) === "ingredient");
+  return rows.filter(
+    (row) =>
+      (row.quantity !== "" && resolveIngredient(row.name) !== undefined) ||
+      classifyIngredientRowKind(line, row) === "ingredient",
+  );
 }
 
 /** A catalogue entry that stands for several ingredients is no single one. */

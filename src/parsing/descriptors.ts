@@ -153,7 +153,7 @@ const QUALIFIER_PHRASES = qualifiersOf([
 /** Words inside a catalogue ingredient's other names, such as "warm water", that still tell something. */
 const QUALIFIERS_IN_NAMES = [
   ...qualifiersOf([["black and white", "black and white"], ...TEMPERATURES]),
-  ...qualifiersOf(COLOUR_WORDS.map((colour) => [colour, colour])),
+  ...qualifiersOf([...COLOUR_WORDS, "small", "medium", "large"].map((word) => [word, word])),
   ...QUALIFIER_PHRASES,
 ];
 

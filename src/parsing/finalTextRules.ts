@@ -17,6 +17,7 @@ import {
 import { findIngredientInNotes, replaceNote } from "./ingredientInNotes";
 import { parseTrailingQuantityLine } from "./ingredientName";
 import {
+  firstResult,
   found,
   type LineReading,
   type LineRule,
@@ -31,6 +32,7 @@ import {
   countLeadingQuantityTokens,
   countLeadingUnitTokens,
   formatInchSize,
+  hasTwoNumbers,
   isMetricUnit,
   isPreciseMeasureUnit,
   parseQuantity,
@@ -369,11 +371,8 @@ const readPlainLine: LineRule = (text, reading) => {
   });
 };
 
-/** In order, on the text without its notes and alternatives. The last one reads any text. */
-export const FINAL_TEXT_RULES: readonly LineRule[] = [
-  matchPackageOnly,
-  matchMeasureOnly,
-  matchMeasuredPackage,
+/** In order, for texts that state two amounts. */
+const TWO_AMOUNT_RULES: readonly LineRule[] = [
   matchMetricThenMeasure,
   matchMeasureThenMetric,
   matchCountThenMetric,
@@ -383,6 +382,16 @@ export const FINAL_TEXT_RULES: readonly LineRule[] = [
   matchCountedPackages,
   matchSizedPieces,
   matchMeasureFrom,
+];
+const matchTwoAmounts: LineRule = (text, reading) =>
+  hasTwoNumbers(text) ? firstResult(TWO_AMOUNT_RULES, text, reading) : undefined;
+
+/** In order, on the text without its notes and alternatives. The last one reads any text. */
+export const FINAL_TEXT_RULES: readonly LineRule[] = [
+  matchPackageOnly,
+  matchMeasureOnly,
+  matchMeasuredPackage,
+  matchTwoAmounts,
   matchCookingSpoons,
   matchTrailingMeasure,
   matchQualifiedUnit,

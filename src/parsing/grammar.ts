@@ -17,7 +17,7 @@ export const RANGE_MARK = "(?: ?[-–—] ?| ?to ?)";
 export const RANGE = `${NUMBER}${RANGE_MARK}${NUMBER}`;
 export const QUANTITY = `${NUMBER}(?:${RANGE_MARK}${NUMBER})?`;
 /** Stands before a number that is searched for inside a text, so that it is only tried from its first digit. */
-export const NUMBER_START = String.raw`(?<![\d/]|\d[.,])`;
+export const NUMBER_START = String.raw`(?<!\d|\d[.,/])`;
 
 /** A word's end, also before accented letters: the "c" of "2 céleris" is no cup. */
 export const WORD_END = String.raw`(?![\wÀ-ɏ])`;
@@ -28,7 +28,9 @@ export function words(...list: readonly string[]): string {
   return `${WORD_START}(?:${list.join("|")})${WORD_END}`;
 }
 
-const unitWord = (aliases: string) => `(?:${aliases.replaceAll("\\s+", " ")})${WORD_END}\\.?`;
+/** In reverse alphabetical order a longer alias still comes first, and the engine can share the beginnings. */
+const unitWord = (aliases: string) =>
+  `(?:${aliases.replaceAll("\\s+", " ").split("|").sort().reverse().join("|")})${WORD_END}\\.?`;
 const unitWordOf = (...units: readonly UnitName[]) => unitWord(buildMeasurementUnitAliasPattern({ units }));
 
 /** Any unit word that recipes measure with, with the full stop of its short form. */

@@ -3,8 +3,8 @@ import { completeAlternativeHead } from "./descriptors";
 import { phrase, QUANTITY, UNIT, words } from "./grammar";
 import {
   FINAL_TEXT_RULES,
+  firstResult,
   type LineReading,
-  type LineRule,
   MAIN_TEXT_RULES,
   NAME_TEXT_RULES,
 } from "./ingredientLineRules";
@@ -57,14 +57,6 @@ function readByRules(head: string, line: string): ParsedIngredient {
   const split = splitIngredientNotes(text);
   const named = { ...reading, notes: [...notes, ...split.notes, approximation] };
   return firstResult(NAME_TEXT_RULES, split.textWithoutNotes, named) ?? readFinalText(split.textWithoutNotes, named);
-}
-
-function firstResult(rules: readonly LineRule[], text: string, reading: LineReading): ParsedIngredient | undefined {
-  for (const rule of rules) {
-    const result = rule(text, reading);
-    if (result) return result;
-  }
-  return undefined;
 }
 
 const UNIT_OR_UNIT = phrase`^(${QUANTITY} ?${UNIT}) ?/ ?(${UNIT}) (?:of )?(.+)$`;

@@ -15,7 +15,7 @@ import {
   readSuchAs,
   readUsedExample,
 } from "./nameAlternatives";
-import { type NameDraft, type NameStep, namesSomething, rename } from "./nameDraft";
+import { type NameDraft, type NameStep, namesSomething, rename, runSteps } from "./nameDraft";
 import {
   dropRepeatedMeasure,
   readCountWord,
@@ -24,6 +24,7 @@ import {
   readTrailingUnit,
   takeOffApproximation,
   takeOffDimensions,
+  takeOffGrade,
   takeOffPackage,
   takeOffPreparations,
   takeOffRoughMeasures,
@@ -32,6 +33,7 @@ import {
   takeOffSpecialForms,
 } from "./nameForms";
 import {
+  joinNamedNote,
   repairDescriptorName,
   repairFromName,
   repairPlusMore,
@@ -84,8 +86,10 @@ export function finalizeParsedIngredient<Candidate extends CandidateIngredient>(
   };
 }
 
-/** In order; as soon as the name is exactly a catalogue name, nothing else may change it. */
-const STEPS: readonly NameStep[] = [
+const takeOffQualifiers: NameStep = (draft) => ({ ...draft, ...extractIngredientQualifiers(draft.name, draft.notes) });
+
+/** In order, until the catalogue knows the name. */
+const REPAIRS: readonly NameStep[] = [
   takeOffApproximation,
   ...takeOffDimensions,
   repairPlusMore,
@@ -99,6 +103,7 @@ const STEPS: readonly NameStep[] = [
   takeOffPreparations,
   repairToolOrState,
   resolveColourOnly,
+  joinNamedNote,
   repairDescriptorName,
   repairFromName,
   takeNameFromNote,
@@ -109,7 +114,7 @@ const STEPS: readonly NameStep[] = [
   readHerbCombination,
   takeOffSpecialForms,
   (draft) => (/^alternative\b/i.test(draft.name) ? { ...draft, ...resolveColourAlternative(draft.notes) } : draft),
-  (draft) => ({ ...draft, ...extractIngredientQualifiers(draft.name, draft.notes) }),
+  takeOffQualifiers,
   readSeasoningOrSauce,
   readFruitPart,
   (draft) => ({ ...draft, name: draft.name.replace(/ (?:or|and)$/i, "") }),
@@ -120,20 +125,23 @@ const STEPS: readonly NameStep[] = [
 ];
 
 function cleanName(start: NameDraft): NameDraft {
-  let draft = start;
-  for (const step of STEPS) {
-    const name = resolveExactName(draft.name);
-    if (name !== undefined) return { ...draft, name };
-    draft = step(draft);
+  let draft = takeOffGrade(start);
+  for (const repair of REPAIRS) {
+    if (resolveIngredient(draft.name)) break;
+    draft = repair(draft);
   }
+  const exactName = resolveExactName(draft.name);
+  if (exactName !== undefined) return { ...draft, name: exactName };
+  // Another of an ingredient's names may still count it ("garlic cloves") or describe it ("plain flour").
+  if (resolveIngredient(draft.name)) return runSteps(draft, [joinNamedNote, readTrailingUnit, takeOffQualifiers]);
   const name = cleanNameText(draft.name);
-  const ingredient = resolveIngredient(name) ?? resolveIngredientIdentityLoosely(name) ?? resolveIngredientTypo(name);
+  const ingredient = resolveIngredientIdentityLoosely(name) ?? resolveIngredientTypo(name);
   return { ...draft, name: ingredient?.ingredientName ?? toNameTitleCase(withSingularEnd(name)) };
 }
 
 /** What no step could place may still be a phrase of known words around one ingredient. */
 function readAsPhrase(draft: NameDraft): NameDraft {
-  const match = resolveIngredient(draft.name) ? undefined : matchIngredient(draft.name);
+  const match = matchIngredient(draft.name);
   return match ? rename(draft, match.identity.ingredientName, wordsOutside(match).join(" ")) : draft;
 }
 
@@ -152,8 +160,6 @@ function resolveColourOnly(draft: NameDraft): NameDraft {
 }
 
 function readSeasoningOrSauce(draft: NameDraft): NameDraft {
-  const named = resolveIngredient(draft.name);
-  if (named) return { ...draft, name: named.ingredientName };
   const [, base = "", kind = ""] = /^(.+) (seasoning|sauce)$/i.exec(draft.name) ?? [];
   const ingredient = namesSomething(base) ? resolveIngredient(base) : undefined;
   return ingredient ? rename(draft, ingredient.ingredientName, kind.toLowerCase()) : draft;

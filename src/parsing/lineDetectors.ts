@@ -49,7 +49,8 @@ export function stripHeadingDecorations(text: string): string {
 }
 
 const INGREDIENT_HEADINGS = keysOf(INGREDIENT_HEADING_PHRASES);
-const INGREDIENT_HEADING = /^(?:ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b)/;
+const INGREDIENT_HEADING =
+  /^(?:ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?:\S+ ){1,3}ingredients$)/;
 
 export function isIngredientSectionHeading(key: string): boolean {
   return INGREDIENT_HEADINGS.has(key) || INGREDIENT_HEADING.test(key);
@@ -60,7 +61,7 @@ const INSTRUCTION_HEADINGS = keysOf(INSTRUCTION_HEADING_PHRASES);
 export function isInstructionSectionHeading(key: string): boolean {
   return (
     INSTRUCTION_HEADINGS.has(key) ||
-    /^(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b/.test(key)
+    /^(?:(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|step \d+$)/.test(key)
   );
 }
 
@@ -76,7 +77,9 @@ export function isComponentHeadingText(key: string): boolean {
 const SECTION_BOUNDARIES = keysOf(SECTION_BOUNDARY_PHRASES);
 const SECTION_BOUNDARY = new RegExp(
   [
-    "^(?:you may also like|(?:related|recommended)(?: (?:posts?|recipes?))?|more(?: \\S+){0,3} recipes?|tagged)$",
+    "^(?:\\d+ )?(?:comments?|reviews?)(?: \\d+)?$",
+    "^(?:(?:leave|write|post|add) a (?:comment|reply|review)|rate this recipe|did you make this|tried this recipe)\\b",
+    "^(?:you (?:may|might) also like|(?:related|recommended)(?: (?:posts?|recipes?))?|more(?: \\S+){0,3} recipes?|tagged)$",
     "^(?:life of|in loving memory|nutrition(?:al)?)\\b",
     "\\b(?:timestamps?|video chapters?|chapters?)\\b",
   ].join("|"),
@@ -98,6 +101,7 @@ const PAGE_FURNITURE_PATTERN = new RegExp(
     `^(?:serving|${NUTRIENT})\\b`,
     `^\\d+ ?m?g ${NUTRIENT}(?: \\d+)?$`,
     "^(?:at|posted|updated) \\d{1,2} \\d\\d(?: ?[ap]m)?$",
+    "^jump to\\b",
   ].join("|"),
 );
 const PAGE_NOISE = new RegExp([...keysOf(PAGE_NOISE_FRAGMENTS)].join("|"));
@@ -124,7 +128,7 @@ const METADATA_LABELS = keysOf(RECIPE_METADATA_LABELS);
 const COUNT_WORD = "(?:one|two|three|four|five|six|seven|eight|nine|ten|twelve)";
 const DECIMAL = "\\d+(?:\\.\\d+)?";
 const METADATA_LINES: readonly RegExp[] = [
-  phrase`^by [a-zÀ-ɏ][a-zÀ-ɏ .'-]{2,80}$`,
+  phrase`^(?:recipe )?by [a-zÀ-ɏ][a-zÀ-ɏ .'-]{2,80}$`,
   phrase`\b(?:food stylist|prop stylist|photo|photographer|credit|published|updated|reviewed by)\b`,
   phrase`^(?:about us|before you begin|before starting|get started|getting started|print|published|advertisement)$`,
   phrase`^(?:rate|close|features|special equipment|notes?|tips?|cooling|cook mode|keep (?:your )?screen awake)$`,
@@ -135,7 +139,8 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^(?:reply|replies|report|flag|follow|following)$`,
   // A commenter's name, such as "cook77".
   phrase`^[a-z](?=[a-z_]*\d)\w{3,30}$`,
-  phrase`^(?:1/2|\d)x$`,
+  phrase`^(?:(?:1/2|\d)x)+$`,
+  phrase`\bscreen (?:awake|from (?:sleeping|going dark))\b`,
   phrase`^original recipe \([^()]*\) yields? \d+ servings?$`,
   phrase`^${DECIMAL} ?(?:mins?|minutes?|hrs?|hours?)$`,
   phrase`^(?:makes? )?(?:${DECIMAL}|${COUNT_WORD}) servings?\.?$`,
@@ -147,6 +152,7 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^an? .{80,}?[.!?](?: |$)`,
   phrase`^${DECIMAL} (?:stars?|reviews?|ratings?)$`,
   phrase`^${DECIMAL} out of ${DECIMAL}$`,
+  phrase`^${DECIMAL}(?![\d.])(?: ?/ ?5)? ?(?:from|based on|stars?)? ?\(?[\d,]+ (?:votes?|ratings?|reviews?)\)?$`,
   phrase`^most helpful (?:positive|critical|negative) review$`,
   phrase`^${DECIMAL}$`,
 ];
@@ -167,7 +173,7 @@ const SOCIAL_LINES: readonly RegExp[] = [
   phrase`https?://`,
   /[!?]{2}|[*_]{2}|[\u2600-\u27bf\u{1f300}-\u{1faff}]/u,
   phrase`^(?:watch|shop|follow)$`,
-  phrase`\b(?:check out|subscribe|credits?|read more|follow (?:me|us|my|our|on)|shop(?![- ]bought))\b`,
+  phrase`\b(?:check out|subscribe|credits?|read more|follow (?:me|us|my|our|on)|(?:our|my) (?:app|newsletter|video)|shop(?![- ]bought))\b`,
   phrase`\bwatch (?:me|us|my|our|this|it|now|on|more|the (?:video|full|recipe|tutorial))\b`,
 ];
 const PERSONAL_WORD = phrase`\b(?:i|me|my|anyone|she|her|you|your|you're|im|i'm)\b`;
@@ -227,7 +233,7 @@ export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
   return undefined;
 }
 
-const COOKING_ACTION = phrase`^(?:${COOKING_VERBS.join("|")})${WORD_END}`;
+const COOKING_ACTION = phrase`^(?:${COOKING_VERBS.join("|")})${WORD_END}(?! (?:mode|time)\b)`;
 
 /** Whether a line begins with a cooking verb. Brown sugar and roast chicken begin with one, too, and are food. */
 export function startsWithCookingAction(line: string): boolean {

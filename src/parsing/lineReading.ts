@@ -21,6 +21,19 @@ export interface LineReading {
 /** A rule reads one shape of line and gives nothing for any other. */
 export type LineRule = (text: string, reading: LineReading) => ParsedIngredient | undefined;
 
+/** The reading of the first rule that knows the text's shape. */
+export function firstResult(
+  rules: readonly LineRule[],
+  text: string,
+  reading: LineReading,
+): ParsedIngredient | undefined {
+  for (const rule of rules) {
+    const result = rule(text, reading);
+    if (result) return result;
+  }
+  return undefined;
+}
+
 interface Finding {
   readonly name: string;
   readonly quantity?: IngredientQuantity;

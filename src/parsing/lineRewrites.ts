@@ -18,6 +18,7 @@ import {
   canonicalUnitText,
   fixLeadingDecimal,
   formatQuantityText,
+  hasTwoNumbers,
   normalizeLeadingQuantity,
   parseQuantity,
   replaceLeadingNumberWords,
@@ -58,6 +59,7 @@ const NOTE_REFERENCE = /\(((?:see|refer to) (?:the )?notes?(?: \d+)?)\)/gi;
 
 /** Takes remarks such as «(see note 2)» out of a text. */
 export function extractNoteReferences(text: string): TextAndNotes {
+  if (!text.includes("(")) return { text, notes: [] };
   const notes = [...text.matchAll(NOTE_REFERENCE)].map(([, reference = ""]) => tidyIngredientNote(reference));
   return notes.length > 0
     ? { text: normalizeIngredientText(text.replace(NOTE_REFERENCE, " ")), notes }
@@ -98,16 +100,19 @@ const DUAL_MEASURES: readonly Rewrite[] = [
     (count, pack, quantity, unit, rest) =>
       `${quantity} ${canonicalUnitText(unit)} ${rest} (${count} ${canonicalUnitText(pack)} package)`,
   ],
+  // «4 x 170g/6oz fillets»
+  [phrase`^(${QUANTITY} ?x ?${QUANTITY} ?${PACKAGE_SIZE_UNIT}) ?/ ?(${QUANTITY} ?${UNIT}) (.+)$`, "$1 $3, $2"],
   [phrase`^take (?=${QUANTITY} )(?!.* (?:and|then) (?:add|bake|cook|fry|mix|place|stir)\b)`, ""],
 ];
 
-const joinDualMeasures = (text: string) => rewrite(text, DUAL_MEASURES);
+const joinDualMeasures = (text: string) => (/[/(]|^take /i.test(text) ? rewrite(text, DUAL_MEASURES) : text);
 
 const LABEL_THEN_SIZED_UNIT = phrase`^([^\d]+?) ?[-:] ?(?:an?|one|1) (${SIZE}) (${UNIT})(?: (.+))?$`;
 const LABEL_THEN_SIZED_COUNT = phrase`^([^\d]+?) ?[-:] ?(${QUANTITY}) (${SIZE})(.*)$`;
 
 /** «Onions - 2 large, chopped» is «2 large Onions, chopped». */
 function joinSizeLabels(text: string): string {
+  if (!/[-:]/.test(text)) return text;
   const isLabel = (label: string) => /\p{L}/u.test(cleanNameText(label)) && !startsWithCookingAction(label);
   const [, label = "", size = "", unit, rest = ""] = LABEL_THEN_SIZED_UNIT.exec(text) ?? [];
   if (isLabel(label)) return `1 ${unit} ${`${label} ${rest}`.trim()}, ${size.toLowerCase()}`;
@@ -130,9 +135,11 @@ const LIST_NUMBERS: readonly Rewrite[] = [
   [phrase`^[:;] ?(?=${QUANTITY} ?${UNIT})`, ""],
 ];
 
+const TWO_NUMBERS_FIRST = /^(?:\d+:? ?(?:[a-z]+ )?\d|[:;])/i;
+
 /** «3 2 cups flour» is the third line of a list. */
 function dropListNumber(text: string): string {
-  return COUNTED_MEASURE.test(text) ? text : rewrite(text, LIST_NUMBERS);
+  return TWO_NUMBERS_FIRST.test(text) && !COUNTED_MEASURE.test(text) ? rewrite(text, LIST_NUMBERS) : text;
 }
 
 /** "Bite size" and "medium sized" become one word, which the rules know as a description. */
@@ -169,6 +176,8 @@ const CUTS = words("bone-in|boneless|skin-on|skinless");
 const PHRASE_REPAIRS: readonly Rewrite[] = [
   [/\bhalf and half\b/gi, "half-and-half"],
   [phrase`^(${QUANTITY}) an? (?=${UNIT})`, "$1 "],
+  // «1/2 a 340 g jar»
+  [phrase`^(${QUANTITY}) an? (?=${QUANTITY} ?${PACKAGE_SIZE_UNIT})`, "$1 x "],
   // Cooks who write the spoons as single letters tell them apart by case.
   [new RegExp(`^(${QUANTITY}) ?T\\.? (?=\\p{L})`, "u"), "$1 tbsp "],
   [new RegExp(`^(${QUANTITY}) ?t\\.? (?=\\p{L})`, "u"), "$1 tsp "],
@@ -188,7 +197,7 @@ const JOINED_SUM = phrase`^${NUMBER} ?${UNIT} (?:plus|and|&|\+) `;
 
 /** «1 cup plus 2 tablespoons sugar» and «1 lb 8 oz potatoes» state one amount in two parts. */
 function addMeasures(text: string): TextAndNotes {
-  const isSum = JOINED_SUM.test(text) || IMPERIAL_SUM.test(text);
+  const isSum = hasTwoNumbers(text) && (JOINED_SUM.test(text) || IMPERIAL_SUM.test(text));
   const [, quantity = "", unit = "", more = "", moreUnit = "", name] = (isSum && MEASURE_SUM.exec(text)) || [];
   const added = convertUnitQuantity({ quantity: parseQuantity(more), fromUnit: moreUnit, toUnit: unit });
   if (!name || !added.ok) return { text, notes: [] };
@@ -224,7 +233,7 @@ const METRIC_POUND_OUNCE = phrase`^(${QUANTITY}) ?(${METRIC_UNIT}) ?/ ?(${QUANTI
 
 /** «680 g / 1 lb 8 oz beef» is weighed in grams. */
 export function splitMetricPoundOunce(text: string): TextAndNotes {
-  const [, quantity, unit = "", pounds, ounces, rest] = METRIC_POUND_OUNCE.exec(text) ?? [];
+  const [, quantity, unit = "", pounds, ounces, rest] = (text.includes("/") && METRIC_POUND_OUNCE.exec(text)) || [];
   if (!rest) return { text, notes: [] };
   return {
     text: `${quantity} ${canonicalUnitText(unit)} ${rest}`,

@@ -15,14 +15,17 @@ export const INGREDIENT_HEADING_PHRASES = listOf(`
 export const INSTRUCTION_HEADING_PHRASES = listOf(`
   method, instructions, step by step instructions, directions, steps, preparation, prep, process, how to make,
   cooking method, preparation method, procedure, recipe method, method of preparation, step by step, braise,
-  skewering the meat, grilling the meat, assembly, directions for, to make, for the method`);
+  skewering the meat, grilling the meat, assembly, directions for, to make, for the method,
+  what to do, cooking instructions, cooking directions, recipe instructions, recipe directions, preparation steps`);
 
 export const COMPONENT_HEADING_PHRASES = listOf(`
   biga, dough, batter, brine, sauce, marinade, filling, topping, crust, base, glaze, dressing, coating, fry coating,
   seasoning, seasonings, seasoning mix, spice mix, spice blend, rub, spices, dip sauce, optional, chocolate cake layer,
   coffee syrup, chocolate mousse, chocolate glaze, pasta, beef and sauce, finish, to finish, optional to finish,
   for the vegan steaks, for the sauce, the sauce, for the glaze, for serving, side dish, optional toppings, garnish,
-  for garnish, assembly, base flavour, base flavor, finishers, protein and veg, protein and vegetables`);
+  for garnish, assembly, base flavour, base flavor, finishers, protein and veg, protein and vegetables, pastry, cake,
+  sponge, custard, crumble, ganache, buttercream, frosting, icing, streusel, stuffing, gravy, syrup, salsa, salad,
+  meatballs, dumplings, dry ingredients, wet ingredients, paste, curry paste, tempering, tadka`);
 
 /** What a recipe component may be called after "for the". */
 export const COMPONENT_WORDS = listOf(`
@@ -38,7 +41,7 @@ export const SECTION_BOUNDARY_PHRASES = listOf(`
   categories, recipe categories, tags, archives, previous, next, bottom of page, nutrition, nutrition information,
   nutrition facts, amount per serving, keyword, keywords, previous post, next post, post navigation,
   reader interaction, reader interactions, free recipe ebook, free recipe ebooks, shorts, song, download, save, share,
-  views, more, amazon`);
+  views, more, goes well with, more like this, amazon`);
 
 export const PAGE_FURNITURE_PHRASES = listOf(`
   summary, quick tips, advertise, career, editorial guideline, editorial guidelines, features, special equipment, note,
@@ -52,7 +55,7 @@ export const PAGE_FURNITURE_PHRASES = listOf(`
   local offers, nearby offers, sale near you, review, reviews, reader reviews, most helpful positive review,
   most helpful critical review, most helpful negative review, popular post, popular posts, submit, toggle menu close,
   search for, all recipes, all recipe, seasonal recipes, seasonal recipe, sweepstake, sweepstakes, terms of service,
-  base recipe, variation, recipe, day, or, instagram, facebook, youtube`);
+  base recipe, variation, recipe, day, or, scale, instagram, facebook, youtube`);
 
 /** Each of these marks a line as page noise wherever it stands in it. */
 export const PAGE_NOISE_FRAGMENTS = listOf(`
@@ -82,13 +85,17 @@ export const COOKING_VERBS = listOf(`
   add, put, blend, chop, dilute, let, make, mash, proof, use, mix, knead, rest, cover, combine, pour, bake, cook, stir,
   slice, cut, line, fill, boil, fry, air fry, saut[eé], sprinkle, strain, transfer, serve, preheat, place, drizzle,
   remove, squeeze, season, toss, rinse, whisk, fold, roast, simmer, reduce, bring, heat, sear, grill, brown, broil,
-  toast`);
+  toast, allow, arrange, beat, blitz, brush, chill, crack, crush, dip, discard, dissolve, divide, drain, flip, freeze,
+  grate, lay, leave, marinate, melt, peel, prepare, pulse, refrigerate, repeat, return, roll, rub, scatter, scoop, shape,
+  sift, soak, spoon, spread, steam, tip, trim, turn, wash, whip, wrap`);
 
 /** Verbs that make a longer sentence a method sentence wherever they stand in it. */
 export const METHOD_VERBS = listOf(`
   add, bake, blend, boil, bring, brown, broil, combine, cook, cover, cut, drizzle, fold, fry, grill, heat, mix, pat,
   place, pour, preheat, reduce, remove, rinse, roast, saut[eé], sear, season, serve, simmer, slice, sprinkle, squeeze,
-  stir, strain, toast, toss, transfer, whisk`);
+  stir, strain, toast, toss, transfer, whisk, allow, arrange, beat, blitz, brush, chill, continue, dissolve, divide,
+  drain, freeze, grate, knead, marinate, melt, pulse, refrigerate, repeat, return, rub, scatter, sift, soak, spoon,
+  spread, tip`);
 
 export const EQUIPMENT_WORDS = listOf(`
   bbq grid, braai grid, toeknyp rooster, rooster, toaster, pan, pot, oven, air fryer basket, thermometer, dutch oven,

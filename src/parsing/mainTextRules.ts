@@ -9,6 +9,7 @@ import { extractParentheticalGroups, formatBracketNote, splitIngredientNotes } f
 import {
   canonicalUnitText,
   formatQuantityText,
+  hasTwoNumbers,
   isPackageUnit,
   isPreciseMeasureUnit,
   metricPreferenceRank,
@@ -27,6 +28,7 @@ const WEIGHED_COUNT = phrase`^(${QUANTITY}) (.+?)(?:, ?| )(about|approximately|a
 
 /** «2 chicken breasts, about 500 g»: the weight is that of all. */
 const matchWeighedCount: LineRule = (text, reading) => {
+  if (!hasTwoNumbers(text)) return undefined;
   const [, count = "", name = "", about = "", from = "", unitText = "", to, toUnit = ""] =
     WEIGHED_COUNT.exec(text) ?? [];
   const unit = canonicalUnitText(unitText);
@@ -239,9 +241,12 @@ const matchCatalogueName: LineRule = (text, reading) => {
   );
 };
 
+/** The states in which the catalogue keeps food apart. */
+const PREPARED_FORM = /\b(?:dried|pickled|frozen|smoked|canned|tinned)\b/i;
+
 /** Some food has an entry of its own for a prepared form, such as "Basil (Dried)". */
 function findPreparedForm(text: string) {
-  const match = matchIngredient(text);
+  const match = PREPARED_FORM.test(text) ? matchIngredient(text) : undefined;
   const residuals = match?.residuals ?? [];
   const preparations = residuals.filter(({ kind }) => kind === "preparation");
   const [first, last] = [preparations[0]?.index, preparations.at(-1)?.index];

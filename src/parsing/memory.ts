@@ -20,11 +20,12 @@ export function readOnce<Result>(reading: () => Result): Result {
 export function remembered<Result>(read: (text: string) => Result): (text: string) => Result {
   const answers = new Map<string, Result>();
   memories.push(answers);
-  return (text) =>
-    readOnce(() => {
-      if (answers.has(text)) return answers.get(text) as Result;
-      const answer = read(text);
-      answers.set(text, answer);
-      return answer;
-    });
+  const recall = (text: string): Result => {
+    const known = answers.get(text);
+    if (known !== undefined || answers.has(text)) return known as Result;
+    const answer = read(text);
+    answers.set(text, answer);
+    return answer;
+  };
+  return (text) => (depth > 0 ? recall(text) : readOnce(() => recall(text)));
 }

@@ -1,3 +1,5 @@
+import { PACKAGE_WORDS } from "../catalogue/identity/recipeTextMatch";
+import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { matchIngredient, resolveIngredient } from "./catalogueNames";
 import { isDescriptorOnlyText, singularizeIngredientWord } from "./descriptorWords";
 import { LENGTH_UNIT, NUMBER, PACKAGE, phrase, QUANTITY, UNIT, words } from "./grammar";
@@ -69,19 +71,27 @@ export const readTrailingUnit: NameStep = (draft) => {
 };
 
 const NO_UNITS = new Set(["whole", "small", "medium", "large", "cut"]);
+const COUNTING_WORDS = new Set(PACKAGE_WORDS.filter((word) => !NO_UNITS.has(word)));
 
 /** «2 stalks celery» and «1 punnet of strawberries» count in words that measure only some food. */
 export const readLeadingUnit: NameStep = (draft) => {
-  const [first] = (draft.quantity !== "" && matchIngredient(draft.name)?.residuals) || [];
-  const isUnit = first?.index === 0 && (first.kind === "package" || first.kind === "measurement");
-  if (!isUnit || NO_UNITS.has(first.word) || /\d/.test(first.word)) return draft;
-  const name = draft.name.replace(/^\S+ (?:of )?/i, "");
-  return draft.unit === "" ? { ...draft, name, unit: canonicalUnitText(first.word) } : rename(draft, name, first.word);
+  const [, unit = "", name = ""] = /^([a-z]+) (?:of )?(.+)$/i.exec(draft.name) ?? [];
+  const isUnit = COUNTING_WORDS.has(singularizeIngredientWord(unit.toLowerCase())) || getMeasurementUnit(unit) !== null;
+  if (!isUnit || NO_UNITS.has(unit.toLowerCase()) || draft.quantity === "" || !matchIngredient(name)) return draft;
+  return draft.unit === ""
+    ? { ...draft, name, unit: canonicalUnitText(unit) }
+    : rename(draft, name, unit.toLowerCase());
 };
 
 export const takeOffSize: NameStep = (draft) => {
   const [, size = "", name] = /^(large|small|medium|big|thumb[- ]?sized?) (.+)$/i.exec(draft.name) ?? [];
   return name ? { ...draft, name, notes: [size.toLowerCase().replaceAll(" ", ""), ...draft.notes] } : draft;
+};
+
+/** «1 large egg» needs an egg like «2 large eggs», though the catalogue also sells them by size. */
+export const takeOffGrade: NameStep = (draft) => {
+  const [, grade = "", name = ""] = /^(small|medium|large|free[- ]range) (.+)$/i.exec(draft.name) ?? [];
+  return resolveIngredient(name) ? { ...draft, name, notes: [grade.toLowerCase(), ...draft.notes] } : draft;
 };
 
 const afterPreciseUnit =
@@ -186,10 +196,9 @@ const SPECIAL_FORMS: readonly NameStep[] = [
 const STOCK_FROM =
   /^(broth|stock) (from ((?:beef|chicken|turkey|duck|goose|fish|seafood|vegetables?|mushrooms?)\b).*)$/i;
 
-export const takeOffSpecialForms: NameStep = (draft) =>
-  resolveIngredient(draft.name) ? draft : runSteps(draft, SPECIAL_FORMS);
+export const takeOffSpecialForms: NameStep = (draft) => runSteps(draft, SPECIAL_FORMS);
 
-const FRUIT_PART = phrase`^(?:([a-z][a-z ]*) )?(juice|zest) (?:of|from) (?:(${QUANTITY}|one|two|three|four|five|six|seven|eight|nine|ten|half|an?) (?:of )?)?(?:an? )?(${FRUIT})( plus zest)?$`;
+const FRUIT_PART = phrase`^(?:([a-z][a-z ]*) )?(juice|zest) (?:(?:of|from) |(?=\d))(?:(${QUANTITY}|one|two|three|four|five|six|seven|eight|nine|ten|half|an?) (?:of )?)?(?:an? )?(${FRUIT})( plus zest)?$`;
 
 /** «juice of two lemons» is lemon juice, counted by the fruit where it isn't measured otherwise. */
 export const readFruitPart: NameStep = (draft) => {

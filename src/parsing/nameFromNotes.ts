@@ -1,20 +1,24 @@
+import { toConnectedMilInflectionKey } from "../catalogue/identity/keys";
 import { matchIngredient, resolveIngredient } from "./catalogueNames";
 import { extractIngredientQualifiers, splitIngredientDescriptors } from "./descriptors";
 import { descriptorWordsOf, isDescriptorOnlyText, lettersKey, PARSER_DESCRIPTOR_WORDS } from "./descriptorWords";
 import { LENGTH_UNIT, NUMBER, PIECE, phrase, QUANTITY } from "./grammar";
 import { findIngredientInNotes, replaceNote, wordsOutside } from "./ingredientInNotes";
+import { remembered } from "./memory";
 import { type NameStep, rename } from "./nameDraft";
 import { dedupeNotes } from "./notes";
 import { canonicalUnitText, formatInchSize, formatQuantityText } from "./quantity";
-import { cleanNameText, comparisonKey, tidyIngredientNote } from "./textForms";
+import { cleanNameText, tidyIngredientNote } from "./textForms";
 
 /** Steps for names that name nothing by themselves: the ingredient stands in the notes. */
 
-/** The catalogue's name of a text that is exactly that name, letter case and punctuation aside. */
-export function resolveExactName(text: string): string | undefined {
+/** The catalogue's name of a text that is that name and no alias, in the singular or the plural. */
+export const resolveExactName = remembered((text: string): string | undefined => {
   const name = resolveIngredient(text)?.ingredientName;
-  return name !== undefined && comparisonKey(name) === comparisonKey(text) ? name : undefined;
-}
+  return name !== undefined && toConnectedMilInflectionKey(name) === toConnectedMilInflectionKey(text)
+    ? name
+    : undefined;
+});
 
 /** «plus more» is what is left of a name when everything else was taken for notes. */
 export const repairPlusMore: NameStep = (draft) => {
@@ -32,15 +36,17 @@ const COUNTED_PIECE = phrase`^(${QUANTITY}) (${PIECE})$`;
 const STATE =
   /\b(?:smoked|roasted|toasted|dried|cured|pickled|fermented|fried|grilled|charred|candied|dehydrated|rehydrated|soaked)\b/i;
 
-/** A name that only describes takes the ingredient from the notes: "smoked" and "paprika" are Smoked Paprika. */
-export const repairDescriptorName: NameStep = (draft) => {
-  const exact = resolveExactName(draft.name);
-  if (exact) return { ...draft, name: exact };
+/** «chicken, breast» is chicken breast. */
+export const joinNamedNote: NameStep = (draft) => {
   for (const [at, note] of draft.notes.entries()) {
     const joined = resolveIngredient(`${draft.name} ${tidyIngredientNote(note)}`);
     if (joined) return { ...draft, name: joined.ingredientName, notes: draft.notes.filter((_, index) => index !== at) };
   }
+  return draft;
+};
 
+/** A name that only describes takes the ingredient from the notes: "smoked" and "paprika" are Smoked Paprika. */
+export const repairDescriptorName: NameStep = (draft) => {
   const [, count = "", piece = ""] = COUNTED_PIECE.exec(draft.name) ?? [];
   const withoutSizes = draft.name.replace(DIMENSIONS, "").trim();
   const isPlaceholder =
@@ -89,8 +95,6 @@ export const repairFromName: NameStep = (draft) => {
 
 /** A name of descriptors alone that the steps before could not complete takes the first ingredient its notes name. */
 export const takeNameFromNote: NameStep = (draft) => {
-  const exact = resolveExactName(draft.name);
-  if (exact) return { ...draft, name: exact };
   if (!isDescriptorOnlyText(draft.name)) return draft;
   for (const [at, note] of draft.notes.entries()) {
     const match = matchIngredient(note);

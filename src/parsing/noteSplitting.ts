@@ -8,6 +8,7 @@ export function extractParentheticalGroups(text: string): {
   readonly textWithoutParentheticals: string;
   readonly groups: readonly string[];
 } {
+  if (!text.includes("(")) return { textWithoutParentheticals: normalizeIngredientText(text), groups: [] };
   const groups: string[] = [];
   let outside = "";
   let depth = 0;

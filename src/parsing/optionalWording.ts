@@ -13,6 +13,7 @@ const OMISSION = /\b(?:(?:can|may|might|could) be omitted|omit(?:ted)? if (?:des
  * is. `assumed` stands where the line doesn't speak of it.
  */
 export function readOptionalFlag(line: string, name: string, assumed: boolean): boolean {
+  if (!/optional|omit/i.test(line)) return assumed;
   const clauses = splitClauses(line);
   const speaksOf = (wording: RegExp, mayBeDenied: boolean) =>
     clauses.some((clause) => {

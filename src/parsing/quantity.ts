@@ -32,6 +32,9 @@ export const isNumberText = (text: string) => WHOLE_NUMBER.test(text);
 export const isRangeText = (text: string) => WHOLE_RANGE.test(text);
 export const isQuantityText = (text: string) => WHOLE_QUANTITY.test(text);
 
+/** Whether a text holds more than one number, so that it may state two amounts. */
+export const hasTwoNumbers = (text: string) => /\d[^\d]+\d/.test(text);
+
 /** How many of the leading words state one quantity: "2", "1 1/2", "1 to 2". */
 export function countLeadingQuantityTokens(words: readonly string[]): number {
   const [first = "", second = "", third = ""] = words;
@@ -175,33 +178,39 @@ export function normalizeLeadingQuantity(text: string): string {
   return joined.replace(SPACED_RANGE, "$1-$2 ").replace(GLUED_UNIT, "$1 ");
 }
 
-const NUMBER_WORDS: readonly (readonly [RegExp, string])[] = (
-  [
-    ["half a dozen", "6"],
-    ["half (?:an?|of an?)", "1/2"],
-    ["(?:a )?quarter of an?", "1/4"],
-    ["(?:a )?dozen", "12"],
-    ["(?:a )?(?:couple|few|some)(?: of)?", "2"],
-    ["an?|one", "1"],
-    ["two", "2"],
-    ["three", "3"],
-    ["four", "4"],
-    ["five", "5"],
-    ["six", "6"],
-    ["seven", "7"],
-    ["eight", "8"],
-    ["nine", "9"],
-    ["ten", "10"],
-    ["twelve", "12"],
-  ] as const
-).map(([word, digits]) => [phrase`^(?:${word})(?= |$)`, digits]);
+const NUMBER_WORDS = new Map([
+  ["a", "1"],
+  ["an", "1"],
+  ["one", "1"],
+  ["two", "2"],
+  ["three", "3"],
+  ["four", "4"],
+  ["five", "5"],
+  ["six", "6"],
+  ["seven", "7"],
+  ["eight", "8"],
+  ["nine", "9"],
+  ["ten", "10"],
+  ["twelve", "12"],
+]);
+/** In order: phrases that count before their single words do. */
+const NUMBER_PHRASES: readonly (readonly [RegExp, string])[] = [
+  [/^half a dozen(?= |$)/i, "6"],
+  [/^half (?:an?|of an?)(?= |$)/i, "1/2"],
+  [/^(?:a )?quarter of an?(?= |$)/i, "1/4"],
+  [/^(?:a )?dozen(?= |$)/i, "12"],
+  [/^(?:a )?(?:couple|few|some)(?: of)?(?= |$)/i, "2"],
+];
 
 /** "a few eggs" begins with "2". */
 export function replaceLeadingNumberWords(text: string): string {
-  const [dozens, count] = /^(\d+) dozen(?: of)?(?= |$)/i.exec(text) ?? [];
-  if (dozens) return `${Number(count) * 12}${text.slice(dozens.length)}`;
-  const found = NUMBER_WORDS.find(([word]) => word.test(text));
-  return found ? text.replace(...found) : text;
+  const [first = ""] = /^[a-z]+(?= |$)|^\d+ dozen(?: of)?(?= |$)/i.exec(text) ?? [];
+  if (first === "") return text;
+  if (/^\d/.test(first)) return `${Number.parseInt(first, 10) * 12}${text.slice(first.length)}`;
+  const phrase = NUMBER_PHRASES.find(([words]) => words.test(text));
+  if (phrase) return text.replace(...phrase);
+  const digits = NUMBER_WORDS.get(first.toLowerCase());
+  return digits ? digits + text.slice(first.length) : text;
 }
 
 export function fixLeadingDecimal(text: string): string {

@@ -1,6 +1,16 @@
 import { convertUnitQuantity } from "../catalogue/units/convert";
 import { matchIngredient } from "./catalogueNames";
-import { LENGTH_UNIT, NUMBER, PACKAGE, PACKAGE_SIZE_UNIT, phrase, QUANTITY, UNIT, words } from "./grammar";
+import {
+  LENGTH_UNIT,
+  NUMBER,
+  NUMBER_START,
+  PACKAGE,
+  PACKAGE_SIZE_UNIT,
+  phrase,
+  QUANTITY,
+  UNIT,
+  words,
+} from "./grammar";
 import {
   hasLeadingQuantityOrUnitEvidence,
   isComponentHeadingText,
@@ -49,12 +59,22 @@ const INLINE_SECTION_LABELS = [
 const INLINE_LABEL = new RegExp(`(?<![\\wÀ-ɏ])(${INLINE_SECTION_LABELS.join("|")}) ?:`, "gi");
 /** A heading that fills its line, such as «For the pasta:», needs no line of its own. */
 const HEADING_LINE = /^[^\d.,;:]{1,60}:$/;
+/** «1️⃣ Cook the pasta» */
+const KEYCAP_NUMBER = /(\d)\ufe0f?\u20e3\s*/g;
 const LIST_ITEM_AFTER_SENTENCE = /([.!?])\s+(?=(?:\d+[.)]|[-*•▪◦])\s)/g;
+
+/** Emphasis and heading marks of plain-text answers: «**2** eggs», «### Method» */
+const MARKUP = /\*\*|__|^[ \t]*#{1,6}[ \t]+/gm;
+
+export function stripMarkup(text: string): string {
+  return text.replace(MARKUP, "");
+}
 
 /** A recipe text as lines that each hold one thing: a heading, an ingredient or method text. */
 export function splitRecipeText(text: string): string[] {
-  const lines = repairImportedText(text)
+  const lines = stripMarkup(repairImportedText(text))
     .replaceAll("\r", "")
+    .replace(KEYCAP_NUMBER, "$1. ")
     .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")
     .split("\n")
     .flatMap(splitRecipeTextLine);
@@ -117,12 +137,16 @@ function splitLabelledAmounts(line: string): string[] {
 
 const AMOUNT_START = new RegExp(`(?:^|(?<= ))${QUANTITY}(?: ?${UNIT})? (?=[a-zÀ-ɏ])`, "gi");
 const MEASURE = `${NUMBER} ?${UNIT}`;
+const MEASURES = new RegExp(`${NUMBER_START}${MEASURE}`, "gi");
 const ROUGHLY = words("about|approximately|approx\\.?|roughly|around|weighing|weighs?");
 
 /** Amounts inside a line that begin no new ingredient: what stands before them and what they begin with. */
 const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [
-  // «juice of 2 lemons», «1 cup plus 2 tbsp sugar», «cut into 8 wedges»
-  [phrase`(?:^| )(?:or|of|from|plus|with|into|in|for|to|at|by|per|x|×|\+|=|/|-|${ROUGHLY}) $`, /^/],
+  // «juice of 2 lemons», «zest 1 lemon», «1 cup plus 2 tbsp sugar», «cut into 8 wedges»
+  [
+    phrase`(?:^| )(?:or|of|from|juice|zest|rind|peel|plus|with|into|in|for|to|at|by|per|x|×|\+|=|/|-|${ROUGHLY}) $`,
+    /^/,
+  ],
   [phrase`${ROUGHLY} ${MEASURE} ?(?:-|to) ?$`, /^/],
   // «3/4 finely chopped», «10 minutes»
   [
@@ -154,9 +178,22 @@ function splitRunOnAmounts(line: string): string[] {
     const before = line.slice(Math.max(starts.at(-1)!, index - 60), index);
     const amount = line.slice(index, index + 60);
     const isInner = INNER_AMOUNTS.some(([left, right]) => left.test(before) && right.test(amount));
-    if (index > 0 && depth === 0 && !isInner && hasNameWordsAfterQuantity(before.trim())) starts.push(index);
+    if (index > 0 && depth === 0 && !isInner && hasNameWordsAfterQuantity(before.replace(MEASURES, " ").trim())) {
+      starts.push(index);
+    }
   }
-  return starts.map((start, at) => line.slice(start, starts[at + 1]).trim());
+  const rows = starts.map((start, at) => line.slice(start, starts[at + 1]).trim());
+  return rows.length > 1 ? rows.flatMap(splitUnmeasured) : rows;
+}
+
+const SEASONING_TO_TASTE =
+  / (?=(?:(?:sea|kosher|black|freshly|ground) )*(?:salt|pepper|sugar)(?: (?:and|&) (?:(?:black|freshly|ground) )*pepper)? (?:to taste|as (?:needed|required|per taste))\b)/i;
+const AFTER_USAGE = /(?<=\b(?:to taste|as needed|as required|as per taste|for garnish|for serving)) (?=[a-z])/i;
+
+/** What stands without an amount between the others: «1 tomato, chopped salt to taste coriander for garnish» */
+function splitUnmeasured(row: string): string[] {
+  const [first = "", ...others] = row.split(SEASONING_TO_TASTE);
+  return [first, ...others].flatMap((piece) => piece.split(AFTER_USAGE));
 }
 
 type Merge = (line: string, next: string) => string | undefined;
@@ -165,11 +202,16 @@ const CHOICE_AT_END = /^(.+) or$/i;
 const MEASURED_REST = phrase`^(${QUANTITY}) ?(${UNIT}) (.+)$`;
 const NAME_ABOUT = phrase`^(.+?),? (${words("about|approximately|approx\\.?|roughly|around")})$`;
 const ONLY_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) ?([/,]?)$`;
+const ONLY_AMOUNT = phrase`^${QUANTITY}(?: ?${UNIT})?$`;
 const BROKEN_MIXED_NUMBER = phrase`^(${QUANTITY} ?${UNIT} ?/ ?\d+)$`;
 const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
 
+/** What pages print beside a recipe's title, with the value below its label. */
+const FACT_LABEL = /^(?:(?:prep|preparation|cook|cooking|total)(?: time)?|ready in|serves|servings|yields?|makes):?$/i;
+
 /** In order: how two lines that a page broke apart belong together. */
 const MERGES: readonly Merge[] = [
+  (line, next) => (FACT_LABEL.test(line) && /^\d/.test(next) && next.length < 30 ? `${line} ${next}` : undefined),
   // «1 cup butter or» and «200 g margarine»
   (line, next) => {
     const [, choice] = CHOICE_AT_END.exec(line) ?? [];
@@ -185,9 +227,9 @@ const MERGES: readonly Merge[] = [
   },
   (line, next) => (BROKEN_MIXED_NUMBER.test(line) && FRACTION_MEASURE.test(next) ? `${line} ${next}` : undefined),
   mergeSameAmount,
-  // «200 g» and «flour»
+  // «200 g» and «flour», «4» and «eggs»
   (line, next) =>
-    ONLY_MEASURE.test(line) && /^\p{L}/u.test(next) && matchIngredient(next.split(",", 1)[0]!)
+    ONLY_AMOUNT.test(line) && /^\p{L}/u.test(next) && matchIngredient(next.split(",", 1)[0]!)
       ? `${line} ${next}`
       : undefined,
 ];

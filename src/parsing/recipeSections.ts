@@ -2,6 +2,8 @@ import { expandIngredientLine } from "./compoundLines";
 import {
   extractRecipeYield,
   extractServingsCount,
+  isBylineOrMetadataLine,
+  isComponentHeadingText,
   isInstructionSentence,
   isPageCall,
   isSocialOrVideoNoise,
@@ -56,6 +58,7 @@ const NOTES_END =
 
 /** «STEP 1» above its step */
 const STEP_NUMBER = /^(?:step )?\d+[.):]?$/i;
+const HEADS_PART = /^for\b|:$/i;
 const FIRST_PERSON = /\b(?:i|i'm|my|me)\b/i;
 
 /** Reads the lines in order, always knowing in which part of the recipe they stand. */
@@ -107,6 +110,16 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     steps.push(firstStep, ...others);
   }
 
+  /** Pages talk about the ingredients before they list them; the list with amounts is the recipe's. */
+  function enterIngredientList(): void {
+    if (ingredients.every(({ quantity }) => quantity === "")) {
+      ingredients.length = 0;
+      steps.length = 0;
+      groups.length = 0;
+    }
+    place = inIngredients("");
+  }
+
   function enterMethod(heading: string): void {
     const group = extractMethodGroupName(heading, true);
     if (group === "") {
@@ -119,27 +132,35 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
 
   function readMethodLine(line: string, { role, component = "" }: RecipeTextLineClassification): void {
     const mayList = !place.hasMethodHeading;
+    if (STEP_NUMBER.test(line)) return;
     if (role === "component-heading" && mayList) place = inIngredients(component);
     else if (role === "ingredient" && mayList) {
       place = inIngredients(place.component);
       addIngredients(line);
     } else if (role === "instruction-heading") enterMethod(line);
     else if (role === "section-stop") place = STOPPED;
-    else if (role === "ingredient-heading") place = inIngredients("");
-    else if (!STEP_NUMBER.test(line) && isMethodText(line)) addMethodText(line);
+    else if (role === "ingredient-heading") enterIngredientList();
+    else if (isMethodText(line)) addMethodText(line);
   }
 
   /** Under the method's heading every sentence is a step that does not speak of the page or its writer. */
   function isMethodText(line: string): boolean {
-    const isChatter = place.hasMethodHeading ? isPageCall(line) || FIRST_PERSON.test(line) : isSocialOrVideoNoise(line);
-    return !isChatter || isInstructionSentence(line);
+    if (isInstructionSentence(line)) return true;
+    if (!place.hasMethodHeading) return !isSocialOrVideoNoise(line);
+    return !isPageCall(line) && !isBylineOrMetadataLine(line) && !FIRST_PERSON.test(line);
   }
 
   function readListLine(line: string, index: number, { role, component = "" }: RecipeTextLineClassification): void {
     const isListing = place.section === "ingredients";
     if (role === "component-heading") {
-      if (isListing || !place.isAfterStop) place = inIngredients(component);
-    } else if (role === "ingredient-heading") place = inIngredients("");
+      // The first heading of all is the recipe's title, unless it says which part it heads.
+      const isTitle =
+        !isListing &&
+        ingredients.length === 0 &&
+        !HEADS_PART.test(line) &&
+        !isComponentHeadingText(toLineLookupKey(line));
+      if (isListing || !place.isAfterStop) place = inIngredients(isTitle ? "" : component);
+    } else if (role === "ingredient-heading") enterIngredientList();
     else if (role === "instruction-heading") {
       // «How to make ...» above the ingredients belongs to the page's own story.
       if (ingredients.length > 0 || !/^how to\b/i.test(line)) enterMethod(line);
@@ -161,7 +182,7 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     if (NOTES_HEADING.test(key)) place = { ...STOPPED, section: "notes" };
     else if (place.section === "notes") {
       if (NOTES_END.test(key)) place = { ...place, section: "none" };
-      else notes.push(line);
+      else if (!isPageCall(line)) notes.push(line);
     } else if (key === "optional" && hasIngredientRowsAhead(bodies, index + 1)) place = inIngredients("", true);
     else {
       const role = classifyRecipeTextLine(bodies, index, { insideIngredientSection: place.section === "ingredients" });

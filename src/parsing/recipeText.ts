@@ -43,7 +43,7 @@ export function parseRecipeText(text: string): ParsedRecipeText {
       notes: dedupeTextsByComparisonKey(found.notes).join("\n"),
       servings: found.servings,
       yieldNote: found.yieldNote,
-      timing: extractRecipeTimingFromText(text),
+      timing: readStatedTimes(lines),
       linkedRecipeUrls: findLinks(text),
     };
   });
@@ -87,6 +87,19 @@ function placeGroups(groups: RecipeSections["groups"], steps: readonly string[])
     if (startIndex !== undefined && !placed.has(startIndex)) placed.set(startIndex, { name, startIndex });
   }
   return [...placed.values()];
+}
+
+const TIME_LABEL = "(?:prep(?:aration)?|cook(?:ing)?|total|ready)";
+const LABELLED_TIME = new RegExp(`\\b${TIME_LABEL} ?(?:time|in|:)[ :-]{0,3}\\d.*`, "i");
+const TIMES = new RegExp(`\\b${TIME_LABEL} ?-? ?\\d[\\d./, ]*(?:[a-z]+ \\d+ )?[a-z]+`, "gi");
+
+/** The recipe's times. Prose that mentions cooking, and steps such as «cook 1 minute more», state none. */
+function readStatedTimes(lines: readonly string[]): RecipeTiming {
+  const statements = lines.flatMap((line) => {
+    const labelled = LABELLED_TIME.exec(line)?.[0];
+    return labelled ?? (/\p{L}/u.test(line.replace(TIMES, "")) ? [] : line);
+  });
+  return extractRecipeTimingFromText(statements.join("\n"));
 }
 
 const VIDEO_HASHTAG_PAGE = /^https?:\/\/(?:(?:www|m)\.)?youtube\.com\/hashtag/i;

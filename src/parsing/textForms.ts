@@ -39,8 +39,12 @@ const CHARACTER_REFERENCES = new Map([
 ]);
 const HYPHEN_BEFORE_UNIT = new RegExp(`${NUMBER_START}(\\d+(?:\\.\\d+)?) ?- ?(?=${PACKAGE_SIZE_UNIT_START})`, "gi");
 
+/** Whether a text holds anything that is written in more than one way; most short texts don't. */
+const HAS_VARIANTS = /[^\w ,.'%/()+]| [ )]|\( ?\(| X \d|\d,\d/;
+
 /** The form in which every rule reads a line: plain characters, single blanks, round brackets, "400 g" for "400-g". */
 export function normalizeIngredientText(text: string): string {
+  if (!HAS_VARIANTS.test(text)) return text.trim();
   return withDecimalPoints(decodeReferences(collapse(repairImportedText(text))))
     .replace(/[¼½¾⅓⅔⅛⅜⅝⅞]/g, (character) => VULGAR_FRACTION_TEXTS.get(character) ?? character)
     .replace(/ X (?=\d)/g, " x ")
@@ -68,7 +72,7 @@ export function withDecimalPoints(text: string): string {
   return text.replace(/(?<![\d.,])(\d+),(\d{1,2})(?![\d,])|(?<![\d.,])0,(\d+)/g, (number) => number.replace(",", "."));
 }
 
-const collapse = (text: string) => text.replace(/\s+/g, " ").trim();
+const collapse = (text: string) => (/\s\s|[^\S ]/.test(text) ? text.replace(/\s+/g, " ") : text).trim();
 
 /** Without the given characters at the end. A plain loop, since a pattern would search every run of them again. */
 function trimEndOf(text: string, characters: string): string {
@@ -116,7 +120,10 @@ const OPTIONAL_WORD = new RegExp(`\\(?${words("optional")}\\)?(?! (?:garnish|top
 const CUT = words("bone-in", "boneless", "skin-on", "skinless");
 const JOINED_CUTS = phrase`(${CUT}) and (?=${CUT})`;
 
+const PLAIN_WORDS = /^\w+(?: \w+)*$/;
+
 export function tidyIngredientNote(text: string): string {
+  if (PLAIN_WORDS.test(text) && !/optional|skinless|boneless/i.test(text)) return text;
   const note = collapse(removeOptionalWord(trimTrailingPunctuation(text)))
     .replace(/ \(([^()]*)$/, "; $1")
     .replace(/^\(+/, "");

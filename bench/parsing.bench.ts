@@ -1,0 +1,83 @@
+import { expandIngredientLine } from "../src/parsing/compoundLines";
+import { parseIngredientLine } from "../src/parsing/ingredientLine";
+import { parseRecipeText } from "../src/parsing/recipeText";
+import { type Measurement, processorTime } from "./measure";
+
+const LINES = `250g plain flour, plus extra for dusting
+1 x 400g tin chopped tomatoes
+4 garlic cloves, crushed
+a thumb-sized piece of ginger, peeled and grated
+juice of ½ lemon
+2 tbsp crème fraîche
+sea salt and freshly ground black pepper
+225g/8oz self-raising flour
+3 large free-range eggs, beaten
+1 (14.5 ounce) can diced tomatoes, undrained
+1/4 cup extra-virgin olive oil
+1 lb. boneless, skinless chicken breasts, cut into 1-inch pieces
+1 cup (125g) all-purpose flour (spooned & leveled)
+2 tsp. vanilla extract
+1/2 cup chopped walnuts (optional)
+1 medium yellow onion, diced (about 1 cup)
+Salt and pepper to taste
+1,5 kg potatoes, peeled
+125 ml (½ cup) chutney
+500 g boerewors
+Red chilli powder - 1 tsp
+2 medium size onions, finely sliced
+1 tsp cumin seeds (jeera)
+4-5 cloves
+2 cups milk or 1 cup cream`.split("\n");
+
+const METHOD = `Heat the oil in a large pan and fry the onion until soft.
+Add the garlic and spices and cook for 2 minutes more.
+Pour in the stock, bring to the boil and simmer for 20 minutes.`;
+
+/** A recipe of about so many characters, with every ingredient line different. */
+function writeRecipe(length: number, separator: string): string {
+  const recipe = ["Ingredients:"];
+  for (let size = 0, at = 0; size < length / 2; at += 1) {
+    const line = `${LINES[at % LINES.length]} ${at}`;
+    recipe.push(line);
+    size += line.length;
+  }
+  recipe.push("Method:");
+  for (let size = 0, at = 0; size < length / 2; at += 1) {
+    recipe.push(`${at + 1}. ${METHOD.replaceAll("\n", " ")}`);
+    size += METHOD.length;
+  }
+  return recipe.join(separator);
+}
+
+function linesPerSecond(read: (line: string) => unknown): number {
+  const rounds = 200;
+  const time = processorTime(() => {
+    for (let round = 0; round < rounds; round += 1) for (const line of LINES) read(line);
+  });
+  return (LINES.length * rounds * 1000) / time;
+}
+
+const growth = (separator: string) => () => {
+  const [small, large] = [20_000, 40_000].map((length) => writeRecipe(length, separator));
+  return processorTime(() => parseRecipeText(large!)) / processorTime(() => parseRecipeText(small!));
+};
+
+/** The slowest reading of a text that repeats one character. */
+function slowestRepeat(read: (text: string) => unknown): number {
+  const characters = [..." \n1aoxé.,;:-–/&()[]*#'\"½✓"];
+  return Math.max(...characters.map((character) => processorTime(() => read(character.repeat(100_000)), 1)));
+}
+
+export const measurements: Measurement[] = [
+  { name: "ingredient lines read", unit: "a second", atLeast: 5000, run: () => linesPerSecond(parseIngredientLine) },
+  { name: "... and taken apart", unit: "a second", atLeast: 5000, run: () => linesPerSecond(expandIngredientLine) },
+  { name: "a recipe of 40 KB", unit: "× one of 20 KB", atMost: 2.5, run: growth("\n") },
+  { name: "the same as one line", unit: "× one of 20 KB", atMost: 2.5, run: growth(" ") },
+  {
+    name: "100 KB of one character, as a line",
+    unit: "ms",
+    atMost: 1000,
+    run: () => slowestRepeat(parseIngredientLine),
+  },
+  { name: "... and as a recipe", unit: "ms", atMost: 1000, run: () => slowestRepeat(parseRecipeText) },
+];
