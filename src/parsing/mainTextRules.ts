@@ -229,16 +229,12 @@ const matchCountWithBracketedName: LineRule = (text, reading) => {
 /** A line whose words behind the measure are the name of catalogue food. */
 const matchCatalogueName: LineRule = (text, reading) => {
   const { quantity, unit, rest } = readMeasure(text);
-  const name = cleanNameText(rest);
-  const ingredient = findPreparedForm(text) ?? findPlainName(name, reading.notes);
-  return (
-    ingredient &&
-    found(reading, {
-      name: ingredient.ingredientName,
-      quantity: quantity === "" ? "" : parseQuantity(quantity),
-      unit,
-    })
-  );
+  const plainName = cleanNameText(rest);
+  const name =
+    findPreparedForm(text)?.ingredientName ?? (isPlainName(plainName, reading.notes) ? plainName : undefined);
+  return name === undefined
+    ? undefined
+    : found(reading, { name, quantity: quantity === "" ? "" : parseQuantity(quantity), unit });
 };
 
 /** The states in which the catalogue keeps food apart. */
@@ -260,16 +256,14 @@ function findPreparedForm(text: string) {
   return prepared?.ingredientId === ingredientId ? undefined : prepared;
 }
 
-/** The ingredient of a name, unless the name also tells something that the later rules keep as a note. */
-function findPlainName(name: string, known: readonly string[]) {
+/** Whether the catalogue knows the name, and the name tells nothing that the later rules keep as a note. */
+function isPlainName(name: string, known: readonly string[]): boolean {
   const ingredient = resolveIngredient(name);
-  if (!ingredient) return undefined;
+  if (!ingredient) return false;
   const qualified = extractIngredientQualifiers(name, known);
   const knownKeys = new Set(known.map(comparisonKey));
   const tellsMore = qualified.notes.some((note) => !knownKeys.has(comparisonKey(note)));
-  return tellsMore && resolveIngredient(qualified.name)?.ingredientId === ingredient.ingredientId
-    ? undefined
-    : ingredient;
+  return !tellsMore || resolveIngredient(qualified.name)?.ingredientId !== ingredient.ingredientId;
 }
 
 /** In order, on the text before its notes are split off. */
