@@ -24,7 +24,6 @@ import {
   readTrailingUnit,
   takeOffApproximation,
   takeOffDimensions,
-  takeOffGrade,
   takeOffPackage,
   takeOffPreparations,
   takeOffRoughMeasures,
@@ -125,7 +124,7 @@ const REPAIRS: readonly NameStep[] = [
 ];
 
 function cleanName(start: NameDraft): NameDraft {
-  let draft = takeOffGrade(start);
+  let draft = start;
   for (const repair of REPAIRS) {
     if (resolveIngredient(draft.name)) break;
     draft = repair(draft);

@@ -88,12 +88,6 @@ export const takeOffSize: NameStep = (draft) => {
   return name ? { ...draft, name, notes: [size.toLowerCase().replaceAll(" ", ""), ...draft.notes] } : draft;
 };
 
-/** «1 large egg» needs an egg like «2 large eggs», though the catalogue also sells them by size. */
-export const takeOffGrade: NameStep = (draft) => {
-  const [, grade = "", name = ""] = /^(small|medium|large|free[- ]range) (.+)$/i.exec(draft.name) ?? [];
-  return resolveIngredient(name) ? { ...draft, name, notes: [grade.toLowerCase(), ...draft.notes] } : draft;
-};
-
 const afterPreciseUnit =
   (step: NameStep): NameStep =>
   (draft) =>
