@@ -1,0 +1,76 @@
+import { findConnectedMilIngredientById } from "../catalogue/identity/lookup";
+import type { IngredientQuantity } from "../parsing/parsedIngredient";
+import { normalizeRecipeIngredient, resolveRecipeIngredientIdentity } from "./recipeIngredients";
+import type { RecipeIngredient } from "./recipeRecords";
+
+// What becomes of an ingredient row when the user changes it.
+
+/** The row as the catalogue ingredient that the user chose, under its name; nothing where the two don't go together. */
+export function confirmRecipeIngredientIdentity(
+  row: RecipeIngredient,
+  ingredientId: string,
+): RecipeIngredient | undefined {
+  const ingredient = findConnectedMilIngredientById(ingredientId);
+  if (!ingredient) return undefined;
+  const confirmed = normalizeRecipeIngredient({
+    ...withoutIdentity(row),
+    name: ingredient.ingredientName,
+    canonicalName: ingredient.ingredientName,
+    ingredientId: ingredient.ingredientId,
+    milIdentityConfirmedByUser: true,
+  });
+  const isAccepted =
+    confirmed.normalizationStatus === "normalized" && confirmed.ingredientId === ingredient.ingredientId;
+  return isAccepted ? confirmed : undefined;
+}
+
+/** The row under another name, with the ingredient that this name stands for, if it is clear. */
+export function renameRecipeIngredient(row: RecipeIngredient, name: string): RecipeIngredient {
+  const renamed = { ...withoutIdentity(row), name };
+  const { status, ingredient } = resolveRecipeIngredientIdentity(renamed);
+  if (status !== "accepted") return renamed;
+  const { ingredientId, canonicalName, canonicalPantryUnit, displayName, variantLabel, variantSource } = ingredient;
+  const { normalizationStatus, requirementMode } = ingredient;
+  return {
+    ...renamed,
+    ingredientId,
+    canonicalName,
+    canonicalPantryUnit,
+    displayName,
+    variantLabel,
+    variantSource,
+    normalizationStatus,
+    requirementMode,
+  };
+}
+
+function withoutIdentity(row: RecipeIngredient): RecipeIngredient {
+  const {
+    ingredientId,
+    canonicalName,
+    canonicalPantryUnit,
+    displayName,
+    variantLabel,
+    variantSource,
+    normalizationStatus,
+    milIdentityConfirmedByUser,
+    ...rest
+  } = row;
+  return { ...rest, userEditedIdentity: true };
+}
+
+export function editRecipeIngredientQuantity(text: string): Partial<RecipeIngredient> {
+  return { quantity: readTypedQuantity(text), userEditedQuantity: true };
+}
+
+export function editRecipeIngredientUnit(text: string): Partial<RecipeIngredient> {
+  return { unit: text, userEditedQuantity: true };
+}
+
+/** "2.5" is a number; "1/2", "1-2" and "1,5" stay as typed. */
+function readTypedQuantity(text: string): IngredientQuantity {
+  const trimmed = text.trim();
+  if (trimmed === "") return "";
+  const value = Number(trimmed);
+  return Number.isFinite(value) ? value : text;
+}
