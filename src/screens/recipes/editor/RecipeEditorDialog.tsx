@@ -1,7 +1,12 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
 import type { PageActions } from "../../../shell/pagePart";
-import { ModalDialog, PrimaryButton } from "../../../shell/ui";
+import { ConfirmationDialog, ModalDialog, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { IngredientFields } from "./IngredientFields";
+import { MethodFields } from "./MethodFields";
+import { RecipeDetailFields } from "./RecipeDetailFields";
+import { type Attention, type RecipeEditor, useRecipeEditor } from "./useRecipeEditor";
+import "./editor.css";
 
 export interface RecipeEditorDialogProps {
   readonly open: boolean;
@@ -14,21 +19,139 @@ export interface RecipeEditorDialogProps {
   readonly onClose: () => void;
 }
 
-/** Where a recipe is typed in or corrected. */
-export function RecipeEditorDialog({ open, recipe, mode = "edit", onSave, onClose }: RecipeEditorDialogProps) {
-  const [title, setTitle] = useState(recipe?.title ?? "");
-  if (!recipe) return null;
+/** Where a recipe is typed in or corrected. It works on a copy, which another version of the same recipe leaves alone. */
+export function RecipeEditorDialog({ open, recipe, ...props }: RecipeEditorDialogProps) {
+  return open && recipe ? <OpenEditor key={recipe.id} recipe={recipe} {...props} /> : null;
+}
+
+type OpenEditorProps = Omit<RecipeEditorDialogProps, "open" | "recipe"> & { readonly recipe: SavedRecipe };
+
+/** Something that goes only when the user says so. */
+export interface Removal {
+  readonly title: string;
+  readonly message: string;
+  readonly remove: () => void;
+}
+
+function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, onClose, ...props }: OpenEditorProps) {
+  const editor = useRecipeEditor({ ...props, mode, closeAfterSave, onClose });
+  const form = useRef<HTMLFieldSetElement>(null);
+  const [removal, setRemoval] = useState<Removal>();
+  const saveLabel = label ?? WORDS[mode].saveLabel;
+  const fields = { editor, saveLabel, onRemove: setRemoval };
+
+  useEffect(() => {
+    if (editor.attention) lookAt(form.current, editor.attention);
+  }, [editor.attention]);
+
   return (
     <ModalDialog
-      open={open}
-      title={mode === "create" ? "Add Recipe Manually" : "Edit Recipe"}
+      open
+      title={WORDS[mode].title}
+      fitVisualViewport
+      closeDisabled={editor.isBusy}
+      unsavedChanges={{ ...WORDS[mode].guard, active: editor.isUnsaved }}
       onClose={onClose}
-      footer={<PrimaryButton onClick={() => onSave({ ...recipe, title }, recipe).then(onClose)}>Save</PrimaryButton>}
+      footer={({ requestClose }) => <EditorFooter editor={editor} saveLabel={saveLabel} onCancel={requestClose} />}
     >
-      <label className="pv-field">
-        <span>Recipe name</span>
-        <input className="pv-input" value={title} onChange={(event) => setTitle(event.target.value)} />
-      </label>
+      <fieldset ref={form} className="pv-recipe-editor" disabled={editor.isBusy}>
+        <ReviewBanner count={editor.issues.length} saveLabel={saveLabel} />
+        <RecipeDetailFields {...fields} isNew={mode === "create"} />
+        <IngredientFields {...fields} />
+        <MethodFields {...fields} />
+        <label className="pv-field">
+          <span>Chef Notes</span>
+          <textarea
+            className="pv-input"
+            placeholder="Add practical notes you want visible while cooking."
+            value={editor.recipe.notes}
+            onChange={(event) => editor.edit({ ...editor.recipe, notes: event.target.value })}
+          />
+        </label>
+      </fieldset>
+      <ConfirmationDialog
+        open={removal !== undefined}
+        title={removal?.title ?? ""}
+        message={removal?.message}
+        confirmLabel="Remove"
+        destructive
+        onCancel={() => setRemoval(undefined)}
+        onConfirm={() => {
+          removal?.remove();
+          setRemoval(undefined);
+        }}
+      />
     </ModalDialog>
+  );
+}
+
+const WORDS = {
+  create: {
+    title: "Add Recipe Manually",
+    saveLabel: "Save recipe",
+    guard: {
+      title: "Discard new recipe?",
+      message: "The recipe has not been saved. Discard it and return to Recipes?",
+      confirmLabel: "Discard changes",
+    },
+  },
+  edit: {
+    title: "Edit Recipe",
+    saveLabel: "Save changes",
+    guard: {
+      title: "Discard recipe edits?",
+      message: "Your recipe edits have not been saved. Discard them?",
+      confirmLabel: "Discard changes",
+    },
+  },
+};
+
+const PLACES: Record<Attention["place"], string> = {
+  title: "[name=title]",
+  ingredients: "[name=ingredient]",
+  steps: "[name=step]",
+  review: ".pv-recipe-row[data-review] [name=ingredient]",
+};
+
+function lookAt(form: HTMLElement | null, { place }: Attention): void {
+  form?.querySelector<HTMLElement>(PLACES[place])?.focus();
+}
+
+function ReviewBanner({ count, saveLabel }: { count: number; saveLabel: string }) {
+  if (count === 0) return null;
+  return (
+    <div className="pv-notice pv-tone-info">
+      <div>
+        <strong>{`Resolve ${count} review ${count === 1 ? "item" : "items"}`}</strong>
+        <p>
+          Choose a match from All ingredients for each blue row, then select {saveLabel}. If one row contains several
+          ingredients, add a separate row for each one.
+        </p>
+      </div>
+    </div>
+  );
+}
+
+type EditorFooterProps = { editor: RecipeEditor; saveLabel: string; onCancel: () => void };
+
+function EditorFooter({ editor: { message, issues, status, isBusy, save }, saveLabel, onCancel }: EditorFooterProps) {
+  const remaining = `${issues.length} required ingredient ${issues.length === 1 ? "match" : "matches"} remaining.`;
+  return (
+    <>
+      <p className="pv-editor-status" role="status">
+        {message || (issues.length > 0 ? remaining : "Ready to save.")}
+      </p>
+      <SecondaryButton disabled={isBusy} onClick={onCancel}>
+        Cancel
+      </SecondaryButton>
+      <PrimaryButton
+        loading={status === "saving" || status === "preparing"}
+        loadingLabel={status === "preparing" ? "Preparing image..." : "Saving..."}
+        disabled={isBusy}
+        onClick={save}
+      >
+        {status === "saved" ? "Saved" : saveLabel}
+      </PrimaryButton>
+    </>
   );
 }

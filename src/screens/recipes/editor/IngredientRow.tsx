@@ -1,0 +1,156 @@
+import { Trash2 } from "lucide-react";
+import { type ComponentProps, useMemo, useState } from "react";
+import { flushSync } from "react-dom";
+import {
+  confirmRecipeIngredientIdentity,
+  editRecipeIngredientQuantity,
+  editRecipeIngredientUnit,
+  renameRecipeIngredient,
+} from "../../../recipes/ingredientEdits";
+import { resolveRecipeIngredientIdentity } from "../../../recipes/recipeIngredients";
+import type { RecipeReviewIssue } from "../../../recipes/reviewIssues";
+import type { RecipeIngredient } from "../../../recipes/savedRecipe";
+import { IconButton, SecondaryButton } from "../../../shell/ui";
+import { CatalogueSearch, CatalogueSuggestions } from "./CatalogueMatches";
+
+type IngredientRowProps = {
+  row: RecipeIngredient;
+  /** Present while nobody can tell which ingredient the row means. */
+  issue: RecipeReviewIssue | undefined;
+  isSearching: boolean;
+  onSearch: (isOpen: boolean) => void;
+  onChange: (row: RecipeIngredient) => void;
+  /** The row with the ingredient chosen; nothing where the two don't go together. */
+  onMatch: (row: RecipeIngredient | undefined) => void;
+  onSplit: () => void;
+  onRemove: () => void;
+};
+
+export function IngredientRow(props: IngredientRowProps) {
+  const { row, issue, isSearching, onSearch, onChange, onMatch, onSplit, onRemove } = props;
+  const match = (ingredientId: string) => onMatch(confirmRecipeIngredientIdentity(row, ingredientId));
+  return (
+    <div className="pv-recipe-row" data-review={issue ? "" : undefined}>
+      <div className="pv-recipe-row-line">
+        <TypedField
+          name="quantity"
+          label="Quantity"
+          value={String(row.quantity)}
+          onChange={(text) => onChange({ ...row, ...editRecipeIngredientQuantity(text) })}
+        />
+        <TypedField
+          name="unit"
+          label="Unit"
+          value={row.unit}
+          onChange={(text) => onChange({ ...row, ...editRecipeIngredientUnit(text) })}
+        />
+        <TypedField
+          name="ingredient"
+          label={issue ? "Find ingredient match" : "Ingredient name"}
+          value={row.name}
+          onChange={(text) => onChange(renameRecipeIngredient(row, text))}
+        />
+      </div>
+      {issue ? (
+        <div className="pv-recipe-row-review">
+          <h4>Needs review</h4>
+          <p className="pv-body-muted">{issue.detail}</p>
+          <CatalogueSuggestions name={row.name} onChoose={match} />
+          <SecondaryButton className="pv-compact" onClick={() => onSearch(!isSearching)}>
+            {isSearching ? "Close ingredient search" : "Choose a different ingredient"}
+          </SecondaryButton>
+        </div>
+      ) : (
+        <MatchedLine row={row} isSearching={isSearching} onSearch={onSearch} />
+      )}
+      {isSearching && <CatalogueSearch onChoose={match} />}
+      <div className="pv-recipe-row-line">
+        <TypedField
+          name="notes"
+          label="Notes"
+          placeholder="notes"
+          value={row.notes}
+          onChange={(notes) => onChange({ ...row, notes })}
+        />
+        <label className="pv-tick-field">
+          <input
+            type="checkbox"
+            className="pv-check"
+            checked={row.optional}
+            onChange={(event) => onChange({ ...row, optional: event.target.checked })}
+          />
+          <span>Optional</span>
+        </label>
+        {issue && (
+          <SecondaryButton className="pv-compact" onClick={onSplit}>
+            Add separate row
+          </SecondaryButton>
+        )}
+        <IconButton aria-label={`Remove ${row.name || "ingredient"}`} title="Remove" onClick={onRemove}>
+          <Trash2 />
+        </IconButton>
+      </div>
+    </div>
+  );
+}
+
+type MatchedLineProps = Pick<IngredientRowProps, "row" | "isSearching" | "onSearch">;
+
+function MatchedLine({ row, isSearching, onSearch }: MatchedLineProps) {
+  const resolution = useMemo(() => resolveRecipeIngredientIdentity(row), [row]);
+  if (resolution.status !== "accepted") return null;
+  return (
+    <p className="pv-recipe-row-match">
+      {row.milIdentityConfirmedByUser ? "Match confirmed" : "Matched"}: {resolution.canonicalName}
+      {isSearching ? (
+        <button type="button" className="pv-link-button" onClick={() => onSearch(false)}>
+          Close ingredient search
+        </button>
+      ) : (
+        <button
+          type="button"
+          className="pv-link-button"
+          aria-label={`Change ingredient match for ${row.name}`}
+          onClick={() => onSearch(true)}
+        >
+          Change match
+        </button>
+      )}
+    </p>
+  );
+}
+
+type TypedFieldProps = Omit<ComponentProps<"input">, "value" | "onChange"> & {
+  label: string;
+  value: string;
+  onChange: (text: string) => void;
+};
+
+/**
+ * A field that shows what was typed for as long as it is typed in, also where its owner understands it otherwise: "1 "
+ * is 1, and yet the "1/2" may follow. It stays in its place while the form around it grows or shrinks.
+ */
+function TypedField({ label, value, onChange, ...input }: TypedFieldProps) {
+  const [typed, setTyped] = useState<string>();
+  return (
+    <label className="pv-field">
+      <span>{label}</span>
+      <input
+        {...input}
+        className="pv-input"
+        autoComplete="off"
+        value={typed ?? value}
+        onBlur={() => setTyped(undefined)}
+        onChange={({ target }) => {
+          const top = target.getBoundingClientRect().top;
+          flushSync(() => {
+            setTyped(target.value);
+            onChange(target.value);
+          });
+          const body = target.closest(".pv-dialog-body");
+          if (body) body.scrollTop += target.getBoundingClientRect().top - top;
+        }}
+      />
+    </label>
+  );
+}

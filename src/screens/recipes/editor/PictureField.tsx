@@ -1,0 +1,88 @@
+import { useRef, useState } from "react";
+import { messageOf } from "../../../base/errors";
+import { clearRecipeDisplayImage, isEmbeddedImageUrl } from "../../../recipes/displayImage";
+import { SecondaryButton } from "../../../shell/ui";
+import { prepareStoredUserImage, USER_IMAGE_UPLOAD_ACCEPT } from "../../../storage/media/imagePreparation";
+import { useRecipePicture } from "../useRecipePicture";
+import type { Removal } from "./RecipeEditorDialog";
+import type { RecipeEditor } from "./useRecipeEditor";
+
+type PictureFieldProps = { editor: RecipeEditor; onRemove: (removal: Removal) => void };
+
+/** The recipe's picture: a file of the user's, or a link. */
+export function PictureField({ editor, onRemove }: PictureFieldProps) {
+  const { recipe, edit, status, setStatus, setMessage } = editor;
+  const picture = useRecipePicture(recipe);
+  const chooser = useRef<HTMLInputElement>(null);
+  // A half typed link would be asked for at every key.
+  const [isTyping, setTyping] = useState(false);
+
+  const prepare = async (file: File) => {
+    setStatus("preparing");
+    setMessage("Preparing recipe image...");
+    try {
+      const thumbnailUrl = await prepareStoredUserImage(file, { maxDimension: 1000, quality: 0.84 });
+      edit({ ...recipe, thumbnailUrl }, "Recipe image ready.");
+    } catch (error) {
+      setMessage(messageOf(error, "Image could not be added."));
+    }
+    setStatus("idle");
+  };
+
+  return (
+    <section className="pv-editor-picture">
+      <div className="pv-section-header">
+        <h3>Recipe image</h3>
+        <div className="pv-section-action">
+          <SecondaryButton className="pv-compact" onClick={() => chooser.current?.click()}>
+            {picture ? "Change image" : "Add image"}
+          </SecondaryButton>
+          {picture && (
+            <SecondaryButton
+              className="pv-compact pv-danger"
+              aria-label="Remove image"
+              onClick={() =>
+                onRemove({
+                  title: "Remove recipe image?",
+                  message: "Remove the current image from this recipe draft?",
+                  remove: () => edit(clearRecipeDisplayImage(recipe)),
+                })
+              }
+            >
+              Remove
+            </SecondaryButton>
+          )}
+        </div>
+      </div>
+      <input
+        ref={chooser}
+        type="file"
+        hidden
+        accept={USER_IMAGE_UPLOAD_ACCEPT}
+        onChange={(event) => {
+          const [file] = event.target.files ?? [];
+          // The same file can then be chosen again.
+          event.target.value = "";
+          if (file) prepare(file);
+        }}
+      />
+      {picture && !isTyping ? (
+        // biome-ignore lint/a11y/noRedundantAlt: what matters here is that there is one
+        <img src={picture} alt="Recipe image preview" />
+      ) : (
+        <p className="pv-body-muted">{status === "preparing" ? "Preparing recipe image..." : "No image selected."}</p>
+      )}
+      <label className="pv-field">
+        <span>Or use an image URL</span>
+        <input
+          className="pv-input"
+          type="url"
+          value={isEmbeddedImageUrl(recipe.thumbnailUrl) ? "" : recipe.thumbnailUrl}
+          onFocus={() => setTyping(true)}
+          onBlur={() => setTyping(false)}
+          onChange={(event) => edit({ ...recipe, thumbnailUrl: event.target.value, displayImageMediaId: undefined })}
+        />
+      </label>
+    </section>
+  );
+}

@@ -1,0 +1,104 @@
+import { clearRecipeSourceDetails, recipeHasSourceDetails } from "../../../recipes/recipeSource";
+import type { RecipeTiming } from "../../../recipes/recipeTimings";
+import { NumberInput, SecondaryButton } from "../../../shell/ui";
+import { PictureField } from "./PictureField";
+import type { Removal } from "./RecipeEditorDialog";
+import { editServings, editTime } from "./recipeDraft";
+import type { RecipeEditor } from "./useRecipeEditor";
+
+type RecipeDetailFieldsProps = {
+  editor: RecipeEditor;
+  saveLabel: string;
+  isNew: boolean;
+  onRemove: (removal: Removal) => void;
+};
+
+const TIMES: readonly (readonly [keyof RecipeTiming, string])[] = [
+  ["prepMinutes", "Prep minutes"],
+  ["cookMinutes", "Cook minutes"],
+  ["totalMinutes", "Total minutes"],
+];
+
+/** Everything of a recipe but its ingredients and its method. */
+export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: RecipeDetailFieldsProps) {
+  const { recipe, edit } = editor;
+  // Nothing of a recipe that was typed in has been imported.
+  const isImported = !recipe.importDebug.manualEntry && recipeHasSourceDetails(recipe);
+  return (
+    <>
+      <label className="pv-field">
+        <span>Recipe name</span>
+        <input
+          className="pv-input"
+          name="title"
+          data-dialog-initial-focus={isNew ? "" : undefined}
+          autoComplete="off"
+          value={recipe.title}
+          onChange={(event) => edit({ ...recipe, title: event.target.value })}
+        />
+      </label>
+      <div className="pv-recipe-facts">
+        <label className="pv-field">
+          <span>Servings</span>
+          <NumberInput
+            className="pv-input"
+            min={1}
+            inputMode="decimal"
+            value={recipe.servings || ""}
+            onChange={(event) => edit(editServings(recipe, Number(event.target.value)))}
+          />
+        </label>
+        <label className="pv-field">
+          <span>Category</span>
+          <input
+            className="pv-input"
+            value={recipe.category}
+            onChange={(event) => edit({ ...recipe, category: event.target.value })}
+          />
+        </label>
+      </div>
+      <div className="pv-recipe-facts">
+        {TIMES.map(([field, label]) => (
+          <label key={field} className="pv-field">
+            <span>{label}</span>
+            <NumberInput
+              className="pv-input"
+              min={1}
+              inputMode="numeric"
+              value={recipe.timing?.[field] ?? ""}
+              onChange={(event) => edit(editTime(recipe, field, Number(event.target.value)))}
+            />
+          </label>
+        ))}
+      </div>
+      <PictureField editor={editor} onRemove={onRemove} />
+      <label className="pv-field">
+        <span>Source URL</span>
+        <input
+          className="pv-input"
+          type="url"
+          value={recipe.sourceUrl}
+          onChange={(event) => edit({ ...recipe, sourceUrl: event.target.value })}
+        />
+      </label>
+      {isImported && (
+        <SecondaryButton
+          className="pv-danger"
+          onClick={() =>
+            onRemove({
+              title: "Remove imported source details?",
+              message: "Remove the imported source link and source details from this recipe draft?",
+              remove: () =>
+                edit(
+                  clearRecipeSourceDetails(recipe),
+                  `Imported source details cleared. Select ${saveLabel} to keep this change.`,
+                ),
+            })
+          }
+        >
+          Clear imported source details
+        </SecondaryButton>
+      )}
+    </>
+  );
+}
