@@ -35,13 +35,7 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
 
   return (
     <section className="pv-editor-part">
-      <div className="pv-section-header">
-        <h3>Ingredients</h3>
-        <SecondaryButton className="pv-compact" onClick={() => insert(rows.length, createEmptyRow())}>
-          <Plus />
-          Add ingredient
-        </SecondaryButton>
-      </div>
+      <h3>Ingredients</h3>
       <ul ref={list} className="pv-recipe-rows">
         {rows.map((row, index) => (
           <li key={index}>
@@ -84,6 +78,10 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
           </li>
         ))}
       </ul>
+      <SecondaryButton className="pv-compact" onClick={() => insert(rows.length, createEmptyRow())}>
+        <Plus />
+        Add ingredient
+      </SecondaryButton>
     </section>
   );
 }

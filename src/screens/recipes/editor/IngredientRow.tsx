@@ -56,9 +56,14 @@ export function IngredientRow(props: IngredientRowProps) {
           <h4>Needs review</h4>
           <p className="pv-body-muted">{issue.detail}</p>
           <CatalogueSuggestions name={row.name} onChoose={match} />
-          <SecondaryButton className="pv-compact" onClick={() => onSearch(!isSearching)}>
-            {isSearching ? "Close ingredient search" : "Choose a different ingredient"}
-          </SecondaryButton>
+          <div className="pv-cluster">
+            <SecondaryButton className="pv-compact" onClick={() => onSearch(!isSearching)}>
+              {isSearching ? "Close ingredient search" : "Choose a different ingredient"}
+            </SecondaryButton>
+            <SecondaryButton className="pv-compact" onClick={onSplit}>
+              Add separate row
+            </SecondaryButton>
+          </div>
         </div>
       ) : (
         <MatchedLine row={row} isSearching={isSearching} onSearch={onSearch} />
@@ -81,11 +86,6 @@ export function IngredientRow(props: IngredientRowProps) {
           />
           <span>Optional</span>
         </label>
-        {issue && (
-          <SecondaryButton className="pv-compact" onClick={onSplit}>
-            Add separate row
-          </SecondaryButton>
-        )}
         <IconButton aria-label={`Remove ${row.name || "ingredient"}`} title="Remove" onClick={onRemove}>
           <Trash2 />
         </IconButton>

@@ -21,13 +21,7 @@ export function MethodFields({ editor: { steps, editSteps }, onRemove }: MethodF
   };
   return (
     <section className="pv-editor-part">
-      <div className="pv-section-header">
-        <h3>Method</h3>
-        <SecondaryButton className="pv-compact" onClick={add}>
-          <Plus />
-          Add step
-        </SecondaryButton>
-      </div>
+      <h3>Method</h3>
       <ol ref={list} className="pv-recipe-rows">
         {steps.map(({ text, section }, index) => (
           <li key={index}>
@@ -66,6 +60,10 @@ export function MethodFields({ editor: { steps, editSteps }, onRemove }: MethodF
           </li>
         ))}
       </ol>
+      <SecondaryButton className="pv-compact" onClick={add}>
+        <Plus />
+        Add step
+      </SecondaryButton>
     </section>
   );
 }
