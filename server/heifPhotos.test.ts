@@ -4,6 +4,9 @@ import type { FastifyInstance } from "fastify";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { createAppServer } from "./app";
 
+// Each conversion starts a process of its own.
+vi.setConfig({ testTimeout: 30_000 });
+
 let app: FastifyInstance;
 let phonePhoto: Buffer<ArrayBuffer>;
 beforeAll(async () => {

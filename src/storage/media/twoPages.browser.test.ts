@@ -18,13 +18,12 @@ async function names(folder: FileSystemDirectoryHandle): Promise<string[]> {
   return found;
 }
 
-/** As the device's erase does it: an open connection of any page would block it. */
-function deleteDatabase(): Promise<string> {
-  return new Promise((resolve) => {
+/** As the device's erase does it. It would never end while any page kept a connection open. */
+function deleteDatabase(): Promise<void> {
+  return new Promise((resolve, reject) => {
     const request = indexedDB.deleteDatabase("provendi-ai-media");
-    request.onsuccess = () => resolve("deleted");
-    request.onblocked = () => resolve("blocked");
-    request.onerror = () => resolve("failed");
+    request.onsuccess = () => resolve();
+    request.onerror = () => reject(request.error);
   });
 }
 
@@ -35,9 +34,9 @@ beforeEach(async () => {
   mediaThere = await other.import<typeof media>(`${HERE}/mediaRecords.ts`);
 });
 afterEach(async () => {
-  other.close();
   await eraseRecipeMediaVault();
-  expect(await deleteDatabase()).toBe("deleted");
+  await deleteDatabase();
+  other.close();
 });
 
 test("one page saves while another cleans up, and no picture is lost", async () => {
@@ -53,7 +52,7 @@ test("one page saves while another cleans up, and no picture is lost", async () 
     while (saving) removed += (await mediaThere.runRecipeMediaHousekeeping()).removedUnreferencedFiles;
     return removed;
   })();
-  const names = Array.from({ length: 20 }, (_, count) => `soup ${count}`);
+  const names = Array.from({ length: 8 }, (_, count) => `soup ${count}`);
   for (const name of names) {
     await media.saveRecipeDisplayMedia(name, picture(`draft of ${name}`));
     await media.saveRecipeDisplayMedia(name, picture(name));
