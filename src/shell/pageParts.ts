@@ -2,6 +2,7 @@ import { pantryPart } from "../pantry/pagePart";
 import { recipesPart } from "../recipes/pagePart";
 import { recipeScreensPart } from "../screens/recipes/pagePart";
 import { settingsPart } from "../settings/pagePart";
+import { shoppingPart } from "../shopping/pagePart";
 import { mediaPart } from "../storage/media/pagePart";
 import { aboutPart } from "./about/pagePart";
 import type { PagePart } from "./pagePart";
@@ -13,5 +14,6 @@ export const pageParts: readonly PagePart[] = [
   pantryPart,
   recipesPart,
   recipeScreensPart,
+  shoppingPart,
   aboutPart,
 ];
