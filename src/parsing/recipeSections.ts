@@ -9,7 +9,12 @@ import {
   isSocialOrVideoNoise,
   toLineLookupKey,
 } from "./lineDetectors";
-import { classifyRecipeTextLine, hasIngredientRowsAhead, type RecipeTextLineClassification } from "./lineRoles";
+import {
+  classifyRecipeTextLine,
+  hasIngredientRowsAhead,
+  looksLikeIngredientLine,
+  type RecipeTextLineClassification,
+} from "./lineRoles";
 import { extractMethodGroupName, readMethodSteps } from "./methodText";
 import type { ParsedIngredient } from "./parsedIngredient";
 import { parseStepMarker } from "./textRepair";
@@ -76,6 +81,8 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
 
   /** Takes what a line says of servings and yield, and tells whether it did. */
   function readAmountMade(body: string): boolean {
+    // «Divide into 8 portions and roll out» is a step.
+    if (isInstructionSentence(body) && body.split(" ").length > 3) return false;
     const count = extractServingsCount(body);
     const made = count === undefined ? extractRecipeYield(body) : undefined;
     if (place.section !== "none" || !place.isAfterStop || /^servings? ?:? ?\d{1,3}(?!\d)/i.test(body)) {
@@ -110,9 +117,12 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     steps.push(firstStep, ...others);
   }
 
+  const amountsFollow = (index: number) => bodies.slice(index + 1, index + 5).some(looksLikeIngredientLine);
+
   /** Pages talk about the ingredients before they list them; the list with amounts is the recipe's. */
-  function enterIngredientList(): void {
-    if (ingredients.every(({ quantity }) => quantity === "")) {
+  function enterIngredientList(index: number): void {
+    const isFirstList = ingredients.every(({ quantity }) => quantity === "");
+    if (isFirstList && /\bingredients\b/i.test(bodies[index]!) && amountsFollow(index)) {
       ingredients.length = 0;
       steps.length = 0;
       groups.length = 0;
@@ -130,7 +140,7 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     place = { ...STOPPED, section: "method", hasMethodHeading: true };
   }
 
-  function readMethodLine(line: string, { role, component = "" }: RecipeTextLineClassification): void {
+  function readMethodLine(line: string, index: number, { role, component = "" }: RecipeTextLineClassification): void {
     const mayList = !place.hasMethodHeading;
     if (STEP_NUMBER.test(line)) return;
     if (role === "component-heading" && mayList) place = inIngredients(component);
@@ -139,7 +149,8 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
       addIngredients(line);
     } else if (role === "instruction-heading") enterMethod(line);
     else if (role === "section-stop") place = STOPPED;
-    else if (role === "ingredient-heading") enterIngredientList();
+    // «Sauce:» above more steps names a part of the method.
+    else if (role === "ingredient-heading" && amountsFollow(index)) enterIngredientList(index);
     else if (isMethodText(line)) addMethodText(line);
   }
 
@@ -160,7 +171,7 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
         !HEADS_PART.test(line) &&
         !isComponentHeadingText(toLineLookupKey(line));
       if (isListing || !place.isAfterStop) place = inIngredients(isTitle ? "" : component);
-    } else if (role === "ingredient-heading") enterIngredientList();
+    } else if (role === "ingredient-heading") enterIngredientList(index);
     else if (role === "instruction-heading") {
       // «How to make ...» above the ingredients belongs to the page's own story.
       if (ingredients.length > 0 || !/^how to\b/i.test(line)) enterMethod(line);
@@ -186,7 +197,7 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     } else if (key === "optional" && hasIngredientRowsAhead(bodies, index + 1)) place = inIngredients("", true);
     else {
       const role = classifyRecipeTextLine(bodies, index, { insideIngredientSection: place.section === "ingredients" });
-      if (place.section === "method") readMethodLine(line, role);
+      if (place.section === "method") readMethodLine(line, index, role);
       else readListLine(line, index, role);
     }
   }

@@ -70,6 +70,8 @@ Boil the pasta.
 Make the sauce:
 Fry the onion.
 Add the tomatoes.
+Filling:
+Divide the cheese into 4 portions and crumble it.
 Assembly:
 Mix it all.
 Notes
@@ -87,10 +89,17 @@ Serves 9`;
   ]);
   expect(parseRecipeText(text)).toMatchObject({
     servings: 4,
-    instructions: ["Boil the pasta.", "Fry the onion.", "Add the tomatoes.", "Mix it all."],
+    instructions: [
+      "Boil the pasta.",
+      "Fry the onion.",
+      "Add the tomatoes.",
+      "Divide the cheese into 4 portions and crumble it.",
+      "Mix it all.",
+    ],
     instructionGroups: [
       { name: "Sauce", startIndex: 1 },
-      { name: "Assembly", startIndex: 3 },
+      { name: "Filling", startIndex: 3 },
+      { name: "Assembly", startIndex: 4 },
     ],
     notes: "Keeps for 2 days.",
   });
