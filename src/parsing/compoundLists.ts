@@ -1,6 +1,5 @@
 import { isCountStockIngredient } from "../catalogue/purchase/stockUnits";
 import {
-  type CompoundReading,
   type CompoundRule,
   keepIngredients,
   resolveSingleIngredient,
@@ -13,7 +12,6 @@ import { matchLabelledOptionalIngredientList } from "./lineDetectors";
 import { extractParentheticalGroups, formatBracketNote } from "./noteSplitting";
 import { formatIngredientNotes } from "./notes";
 import { readOptionalFlag } from "./optionalWording";
-import type { ParsedIngredient } from "./parsedIngredient";
 import { canonicalUnitText, parseQuantity, replaceLeadingNumberWords } from "./quantity";
 import { cleanNameText, toNameTitleCase } from "./textForms";
 import { dedupeParsedIngredients } from "./uniqueRows";
@@ -37,7 +35,7 @@ export const expandOptionalList: CompoundRule = ({ text, expand }) => {
 };
 
 /** Splits at the commas outside brackets. */
-export function splitTopLevelCommas(text: string): string[] {
+function splitTopLevelCommas(text: string): string[] {
   const pieces = [""];
   let depth = 0;
   for (const character of text) {
@@ -202,12 +200,4 @@ function withBracketIngredient(single: Single, groups: readonly string[]): reado
   });
   const others = companions.filter(({ ingredientId }) => ingredientId !== single.ingredientId);
   return others.length === 1 ? [single, others[0]!] : undefined;
-}
-
-export function markForAll(rows: readonly ParsedIngredient[], { line }: CompoundReading, note: string) {
-  return rows.map((row) => ({
-    ...row,
-    notes: formatIngredientNotes([row.notes, note]),
-    sourceIngredientLine: line,
-  }));
 }

@@ -255,10 +255,6 @@ export function resolveIngredientIdentityLoosely(text: string): ConnectedMilIngr
   );
 }
 
-export function resolveIngredientNameLoosely(text: string): string {
-  return resolveIngredientIdentityLoosely(text)?.ingredientName ?? "";
-}
-
 const MEASURED_HEAD = phrase`^(${QUANTITY} ?${UNIT}) (.+)$`;
 const LEADING_MEASURE = phrase`^${QUANTITY} ?(?:${UNIT} )?`;
 

@@ -1,6 +1,7 @@
 import { toConnectedMilInflectionKey } from "../catalogue/identity/keys";
 import { findIngredientSpan, resolveIngredient } from "./catalogueNames";
 import { phrase, words } from "./grammar";
+import { singleSpaced } from "./textForms";
 
 /** The texts of a recipe ingredient that may say it is left out. */
 export interface IngredientTexts {
@@ -9,7 +10,7 @@ export interface IngredientTexts {
   readonly originalText?: string | undefined;
 }
 
-export const MAX_TEXT_LENGTH = 4096;
+const MAX_TEXT_LENGTH = 4096;
 const MAX_BRACKET_DEPTH = 32;
 const MAX_BRACKET_GROUPS = 64;
 const MAX_GROUP_LENGTH = 512;
@@ -69,7 +70,7 @@ export function scanIngredientBrackets(source: string): BracketScan {
         continue;
       }
       if (depth <= MAX_BRACKET_DEPTH) {
-        const group = collapse(open.pop() ?? "");
+        const group = singleSpaced(open.pop() ?? "");
         if (groups.length < MAX_BRACKET_GROUPS) groups.push(group);
         else overflow = true;
         addToInnermost(" ");
@@ -85,8 +86,6 @@ export function scanIngredientBrackets(source: string): BracketScan {
   }
   return { outside, groups, overflow: overflow || depth > 0 };
 }
-
-const collapse = (text: string) => text.replace(/\s+/g, " ").trim();
 
 function excludesIngredient(text: string, name: string): boolean {
   if (text.trim() === "") return false;
@@ -119,7 +118,7 @@ const HAVE = words("has|have|had");
 
 /** Rewrites "please", "absolutely no" and the like the one way in which the patterns below read it. */
 export function normalizeExclusionPhrase(text: string): string {
-  return collapse(text)
+  return singleSpaced(text)
     .replace(PLEASE_FIRST, "")
     .replace(NO_FIRST, "no")
     .replace(/ ?please[.!?]*$/i, "")

@@ -13,7 +13,7 @@ const WHOLE = String.raw`(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d+)?`;
 
 /** "2", "1.5", "1,000", "1/2" or "1 1/2", never a part of a longer number. */
 export const NUMBER = String.raw`(?:${WHOLE} \d+/\d+|\d+/\d+|${WHOLE})(?!\d|[./]\d)`;
-export const RANGE_MARK = "(?: ?[-–—] ?| ?to ?)";
+const RANGE_MARK = "(?: ?[-–—] ?| ?to ?)";
 export const RANGE = `${NUMBER}${RANGE_MARK}${NUMBER}`;
 export const QUANTITY = `${NUMBER}(?:${RANGE_MARK}${NUMBER})?`;
 /** Stands before a number that is searched for inside a text, so that it is only tried from its first digit. */

@@ -22,6 +22,7 @@ import {
   replaceLeadingNumberWords,
   stripListBullet,
 } from "./quantity";
+import { singleSpaced } from "./textForms";
 
 export { classifyIngredientRowKind, type IngredientRowKind } from "./ingredientRowKind";
 
@@ -163,8 +164,6 @@ export function isBylineOrMetadataLine(line: string, key = toLineLookupKey(line)
   return METADATA_LABELS.has(key) || METADATA_LINES.some((pattern) => pattern.test(text));
 }
 
-const singleSpaced = (text: string) => text.replace(/\s+/g, " ").trim();
-
 const SOCIAL_LINES: readonly RegExp[] = [
   phrase`^(?:share|download|save|views?|(?:\.\.\.)?more|song|shorts)$`,
   phrase`^\d{1,2}:\d\d`,
@@ -256,10 +255,10 @@ export function isInstructionSentence(line: string): boolean {
 const NUMBERED_ACTION = phrase`^${QUANTITY} ?(?:${UNIT} ?)?(?:\. ?)?(?:add|arrange|bake|brush|combine|cook|finish|fold|heap|mix|place|pour|serve|sprinkle|stir|transfer)\b`;
 const SIZE_THEN_SENTENCE = phrase`^${QUANTITY} in(?:ch|ches)?\b[^.!?]{1,100}[.!?] (?:he|it|she|that|the|they|this|these|we|you)\b`;
 
-/** Method text to whose front a step number or measure was glued: «3 Add the flour». */
+/** Method text to whose front a step number or measure was glued: «3 Add the flour», but not «200 g stir fry mix». */
 export function isMeasuredMethodText(line: string): boolean {
   const text = singleSpaced(line);
-  return NUMBERED_ACTION.test(text) || SIZE_THEN_SENTENCE.test(text);
+  return (NUMBERED_ACTION.test(text) && !matchIngredient(text)) || SIZE_THEN_SENTENCE.test(text);
 }
 
 const APPROXIMATION = /^(?:~ ?|(?:about|approximately|approx\.?|roughly|around) )/i;

@@ -105,7 +105,7 @@ export function canonicalUnitText(text: string): string {
 type RecipeUnitSet = ReadonlySet<UnitName | null>;
 
 /** Units that state an exact amount. */
-export const PRECISE_MEASURE_UNITS: RecipeUnitSet = new Set([
+const PRECISE_MEASURE_UNITS: RecipeUnitSet = new Set([
   "gram",
   "kilogram",
   "ml",
@@ -115,18 +115,9 @@ export const PRECISE_MEASURE_UNITS: RecipeUnitSet = new Set([
   "fluid ounce",
 ]);
 /** What food is sold in. */
-export const PACKAGE_UNITS: RecipeUnitSet = new Set([
-  "bag",
-  "box",
-  "can",
-  "jar",
-  "bottle",
-  "packet",
-  "container",
-  "block",
-]);
+const PACKAGE_UNITS: RecipeUnitSet = new Set(["bag", "box", "can", "jar", "bottle", "packet", "container", "block"]);
 /** What a cook measures by hand. */
-export const HOUSEHOLD_MEASURE_UNITS: RecipeUnitSet = new Set([
+const HOUSEHOLD_MEASURE_UNITS: RecipeUnitSet = new Set([
   "teaspoon",
   "tablespoon",
   "cup",

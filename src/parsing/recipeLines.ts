@@ -66,7 +66,7 @@ const LIST_ITEM_AFTER_SENTENCE = /([.!?])\s+(?=(?:\d+[.)]|[-*•▪◦])\s)/g;
 /** Emphasis and heading marks of plain-text answers: «**2** eggs», «### Method» */
 const MARKUP = /\*\*|__|^[ \t]*#{1,6}[ \t]+/gm;
 
-export function stripMarkup(text: string): string {
+function stripMarkup(text: string): string {
   return text.replace(MARKUP, "");
 }
 

@@ -45,7 +45,7 @@ const HAS_VARIANTS = /[^\w ,.'%/()+]| [ )]|\( ?\(| X \d|\d,\d/;
 /** The form in which every rule reads a line: plain characters, single blanks, round brackets, "400 g" for "400-g". */
 export function normalizeIngredientText(text: string): string {
   if (!HAS_VARIANTS.test(text)) return text.trim();
-  return withDecimalPoints(decodeReferences(collapse(repairImportedText(text))))
+  return withDecimalPoints(decodeReferences(singleSpaced(repairImportedText(text))))
     .replace(/[¼½¾⅓⅔⅛⅜⅝⅞]/g, (character) => VULGAR_FRACTION_TEXTS.get(character) ?? character)
     .replace(/ X (?=\d)/g, " x ")
     .replace(HYPHEN_BEFORE_UNIT, "$1 ")
@@ -72,7 +72,10 @@ export function withDecimalPoints(text: string): string {
   return text.replace(/(?<![\d.,])(\d+),(\d{1,2})(?![\d,])|(?<![\d.,])0,(\d+)/g, (number) => number.replace(",", "."));
 }
 
-const collapse = (text: string) => (/\s\s|[^\S ]/.test(text) ? text.replace(/\s+/g, " ") : text).trim();
+/** The text with single blanks, and none around it. */
+export function singleSpaced(text: string): string {
+  return (/\s\s|[^\S ]/.test(text) ? text.replace(/\s+/g, " ") : text).trim();
+}
 
 /** Without the given characters at the end. A plain loop, since a pattern would search every run of them again. */
 function trimEndOf(text: string, characters: string): string {
@@ -86,7 +89,7 @@ export function trimTrailingPunctuation(text: string): string {
 }
 
 export function cleanNameText(text: string): string {
-  return collapse(trimEndOf(trimTrailingPunctuation(text).replace(/^[,;:\-–—\s]+/, ""), "*+"));
+  return singleSpaced(trimEndOf(trimTrailingPunctuation(text).replace(/^[,;:\-–—\s]+/, ""), "*+"));
 }
 
 const NEGATION_SOFTENERS = words(
@@ -124,10 +127,10 @@ const PLAIN_WORDS = /^\w+(?: \w+)*$/;
 
 export function tidyIngredientNote(text: string): string {
   if (PLAIN_WORDS.test(text) && !/optional|skinless|boneless/i.test(text)) return text;
-  const note = collapse(removeOptionalWord(trimTrailingPunctuation(text)))
+  const note = singleSpaced(removeOptionalWord(trimTrailingPunctuation(text)))
     .replace(/ \(([^()]*)$/, "; $1")
     .replace(/^\(+/, "");
-  return collapse(
+  return singleSpaced(
     trimEndOf(trimEndOf(note, ")").replace(/^(?:\* ?)+/, ""), "*")
       .replace(/ ?[,;](?: ?[,;])+ ?/g, ", ")
       .replace(/ ([,;])/g, "$1")
@@ -174,7 +177,7 @@ export function stripListBullet(line: string): string {
 export function cleanStepLine(line: string): string {
   const text = repairImportedText(line);
   const step = parseStepMarker(text);
-  const body = collapse(stripListBullet(step?.body ?? text).replace(/#[\p{L}\p{N}_-]+/gu, ""));
+  const body = singleSpaced(stripListBullet(step?.body ?? text).replace(/#[\p{L}\p{N}_-]+/gu, ""));
   return step && body ? `${step.marker} ${body}` : body;
 }
 
