@@ -234,7 +234,7 @@ function splitPossessiveLabel(name: string): { readonly name: string; readonly l
 
 const PORTION_AT_END = /^(.+) (?:wedge|chunk|piece|slice|strip|round)s?$/;
 const UNTOLD_WORDS = new RegExp(
-  words("an?|the|(?:large|small|medium) handful(?: of)?|fresh|freshly|cracked|ground"),
+  words("an?|the|(?:large|small|medium) handful(?: of)?|fresh|freshly|cracked|ground|milled"),
   "g",
 );
 

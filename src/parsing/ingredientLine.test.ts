@@ -17,6 +17,11 @@ test.each([
   ["Extra-virgin olive oil - 2 tbsp", "2 tablespoon Olive Oil: extra virgin"],
   ["Flour, about 2 cups", "2 cup All-Purpose Flour: about"],
   ["finely chopped 2 large onions", "2 Onion: large, finely chopped"],
+  ["Onion 1 large", "1 Onion: large"],
+  ["Garlic - 5 to 6 cloves", "5-6 clove Garlic"],
+  ["Potatoes - 2 medium sized, boiled", "2 Potato: medium-sized, boiled"],
+  ["Chicken breast - cut into strips", "Chicken Breast: cut into strips"],
+  ["For the sauce: 50 g butter", "50 gram Butter"],
   // List numbers, mixed numbers and counted packages look alike.
   ["3 2 cups flour", "2 cup All-Purpose Flour"],
   ["2 1/2 cups flour", "2.5 cup All-Purpose Flour"],
@@ -63,6 +68,9 @@ test.each([
   ["1 cup 2% milk", "1 cup Milk: 2 percent"],
   ["2 T sugar", "2 tablespoon White Sugar"],
   ["2 t sugar", "2 teaspoon White Sugar"],
+  ["2 pkts. spaghetti", "2 packet Spaghetti"],
+  ["75cl milk", "750 ml Milk"],
+  ["a good glug of olive oil", "Olive Oil: good glug"],
   // Eggs are counted.
   ["1 egg", "1 each Egg"],
   ["1-2 eggs", "1-2 Egg"],

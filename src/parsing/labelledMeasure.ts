@@ -1,8 +1,9 @@
 import { matchIngredient } from "./catalogueNames";
-import { LENGTH_UNIT, NUMBER, PIECE, phrase, QUANTITY, SIZE, UNIT } from "./grammar";
+import { LENGTH_UNIT, NUMBER, PIECE, phrase, QUANTITY, SIZE, UNIT, words } from "./grammar";
 import {
   hasLeadingQuantityOrUnitEvidence,
   isBylineOrMetadataLine,
+  isComponentHeadingText,
   isIngredientSectionHeading,
   isInstructionSectionHeading,
   isRecipeSectionBoundary,
@@ -24,12 +25,14 @@ export function reorderLabelledMeasure(line: string): string {
   const at = line.search(/[-:]/);
   const label = cleanNameText(line.slice(0, Math.max(at, 0))).replace(/^[^\p{L}\p{N}]+/u, "");
   const measure = normalizeIngredientText(line.slice(at + 1)).replace(/\.$/, "");
-  if (label === "" || measure === "" || !isIngredientLabel(line, label)) return line;
-  for (const [form, write] of LABELLED_MEASURES) {
-    const found = form.exec(measure);
-    if (found) return write(label, ...found.slice(1).map((group) => group ?? ""));
-  }
-  return line;
+  if (label === "" || measure === "") return line;
+  // «For the topping: 50 g breadcrumbs»
+  if (/^for /i.test(label) && isComponentHeadingText(toLineLookupKey(label))) return measure;
+  if (!isIngredientLabel(line, label)) return line;
+  const [, stated, more] = LABELLED_AMOUNT.exec(measure) ?? [];
+  if (stated) return `${stated} ${label}${more ? `, ${more}` : ""}`;
+  // «Tamarind - a lemon-sized ball»
+  return line[at - 1] === " " && matchIngredient(label) ? `${label}, ${measure}` : line;
 }
 
 /** «Onion 1 large» */
@@ -47,16 +50,13 @@ function isIngredientLabel(line: string, label: string): boolean {
   );
 }
 
-const ONE_UNIT = phrase`^(?:an?|one) ((?:(?:really heaping|very generous|heaped|heaping|rounded|level|scant|generous) )?${UNIT})$`;
-
-/** In order: how the amount behind a label is written, and the line it gives. */
-const LABELLED_MEASURES: readonly (readonly [RegExp, (label: string, ...parts: string[]) => string])[] = [
-  [ONE_UNIT, (label, unit) => `1 ${unit} ${label}`],
-  [phrase`^(${NUMBER}[- ]?${LENGTH_UNIT} ${PIECE})$`, (label, piece) => `1 ${piece} ${label}`],
-  [
-    phrase`^(${QUANTITY}) ?(${UNIT})(?:[ ,]+(.+))?$`,
-    (label, quantity, unit, more) => `${quantity} ${unit} ${label}${more && `, ${more}`}`,
-  ],
-  [phrase`^(${QUANTITY}) (${SIZE})$`, (label, quantity, size) => `${quantity} ${size} ${label}`],
-  [phrase`^(${QUANTITY})$`, (label, quantity) => `${quantity} ${label}`],
+const HEAPED = words("really heaping|very generous|heaped|heaping|rounded|level|scant|generous");
+const AMOUNTS = [
+  `(?:an?|one) (?:${HEAPED} )?${UNIT}`,
+  `(?:an?|one|1) ${SIZE} ${UNIT}`,
+  `${NUMBER}[- ]?${LENGTH_UNIT} ${PIECE}`,
+  `${QUANTITY} ?${UNIT}`,
+  `${QUANTITY} ${SIZE}`,
+  `${QUANTITY}(?= ?,|$)`,
 ];
+const LABELLED_AMOUNT = phrase`^(${AMOUNTS.join("|")})(?:[ ,]+(.+))?$`;

@@ -37,7 +37,14 @@ test("a cooking verb begins a step, and not the name of food", () => {
 
 test("page texts are told from food that shares their words", () => {
   const page = ["Sugar 100 g", "Protein 12 g", "Posted 10:30 am", "Download the recipe", "US Customary Metric"];
-  const food = ["Sugar", "100 g sugar", "Salt, plus more to taste", "2 tbsp sugar, plus more for dusting"];
+  const food = [
+    "Sugar",
+    "100 g sugar",
+    "Sugar - 100 g",
+    "Sugar 1 tsp",
+    "Salt, plus more to taste",
+    "2 tbsp sugar, plus more for dusting",
+  ];
   expect(passing([...page, ...food], isPageFurnitureText)).toEqual(page);
   expect(passing(["12:45 Add the garlic", "Onions", "So good!!"], isSocialOrVideoNoise)).toEqual([
     "12:45 Add the garlic",

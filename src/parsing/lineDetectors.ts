@@ -117,12 +117,13 @@ export function isPageFurnitureText(text: string): boolean {
 }
 
 const LEADING_MEASURE = phrase`^${QUANTITY} ?${UNIT} `;
-const NUTRIENT_AMOUNT = new RegExp(`^${NUTRIENT} \\d`);
+/** «Sugar 6 g» is a row of a nutrition panel; «Sugar - 100 g» and «Sugar 1 tsp» are ingredients. */
+const NUTRIENT_AMOUNT = phrase`^${NUTRIENT}:? [\d.,]+ ?(?:m?g|%)$`;
 
 /** Sugar snap peas, Morello cherries and «Salt, plus more to taste» share words with page texts. */
 function beginsWithFood(text: string): boolean {
-  const [name = ""] = text.replace(LEADING_MEASURE, "").split(/,| plus /i);
-  return !NUTRIENT_AMOUNT.test(toLineLookupKey(text)) && resolveIngredient(name) !== undefined;
+  const [name = ""] = text.replace(LEADING_MEASURE, "").split(/,| plus | [-–] |:| \d/i);
+  return !NUTRIENT_AMOUNT.test(text) && resolveIngredient(name) !== undefined;
 }
 
 const METADATA_LABELS = keysOf(RECIPE_METADATA_LABELS);

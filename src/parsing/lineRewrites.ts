@@ -13,7 +13,7 @@ import {
   UNIT,
   words,
 } from "./grammar";
-import { splitApproximation, startsWithCookingAction } from "./lineDetectors";
+import { splitApproximation } from "./lineDetectors";
 import {
   canonicalUnitText,
   fixLeadingDecimal,
@@ -39,9 +39,9 @@ export interface RewrittenLine extends TextAndNotes {
 
 /** Brings a line into the order in which the rules read it: amount, unit, name, and the rest behind commas. */
 export function rewriteLine(head: string): RewrittenLine {
-  const references = extractNoteReferences(head);
+  const references = extractNoteReferences(writeOutShortForms(head));
   const perWeight = extractPerWeightPhrase(references.text);
-  const listed = dropListNumber(stripListBullet(joinSizeLabels(joinDualMeasures(perWeight.text))));
+  const listed = dropListNumber(stripListBullet(joinDualMeasures(perWeight.text)));
   const approximate = splitApproximation(normalizeIngredientText(joinSizeWords(listed)));
   const repaired = repairPhrases(movePreparationPrefix(joinAlternativeCounts(readHeadNumbers(approximate.text))));
   const sum = addMeasures(repaired);
@@ -53,6 +53,37 @@ export function rewriteLine(head: string): RewrittenLine {
     notes: [qualifiers, references, perWeight, moreReferences, imperial, sum].flatMap(({ notes }) => notes),
     approximation: approximate.word === "~" ? "approximately" : approximate.word,
   };
+}
+
+/** Short forms that cooks write behind an amount, beside those that the unit registry knows. */
+const SHORT_FORMS = new Map([
+  ["sm", "small"],
+  ["med", "medium"],
+  ["lg", "large"],
+  ["lrg", "large"],
+  ["doz", "dozen"],
+  ["no", ""],
+  ["nos", ""],
+  ["kgs", "kg"],
+  ["ltr", "litre"],
+  ["ltrs", "litre"],
+  ["mls", "ml"],
+  ["ozs", "oz"],
+  ["dsp", "dessertspoon"],
+  ["pkt", "packet"],
+  ["pkts", "packet"],
+  ["envelope", "packet"],
+  ["envelopes", "packet"],
+]);
+const SHORT_FORM = phrase`^(${QUANTITY}) ?(${[...SHORT_FORMS.keys()].join("|")})\.? `;
+const CENTILITRES = phrase`^(${NUMBER}) ?cl `;
+
+function writeOutShortForms(text: string): string {
+  return text
+    .replace(CENTILITRES, (_match, amount: string) => `${Number(parseQuantity(amount)) * 10} ml `)
+    .replace(SHORT_FORM, (_match, amount: string, form: string) =>
+      `${amount} ${SHORT_FORMS.get(form.toLowerCase())} `.replace("  ", " "),
+    );
 }
 
 const NOTE_REFERENCE = /\(((?:see|refer to) (?:the )?notes?(?: \d+)?)\)/gi;
@@ -106,19 +137,6 @@ const DUAL_MEASURES: readonly Rewrite[] = [
 ];
 
 const joinDualMeasures = (text: string) => (/[/(]|^take /i.test(text) ? rewrite(text, DUAL_MEASURES) : text);
-
-const LABEL_THEN_SIZED_UNIT = phrase`^([^\d]+?) ?[-:] ?(?:an?|one|1) (${SIZE}) (${UNIT})(?: (.+))?$`;
-const LABEL_THEN_SIZED_COUNT = phrase`^([^\d]+?) ?[-:] ?(${QUANTITY}) (${SIZE})(.*)$`;
-
-/** «Onions - 2 large, chopped» is «2 large Onions, chopped». */
-function joinSizeLabels(text: string): string {
-  if (!/[-:]/.test(text)) return text;
-  const isLabel = (label: string) => /\p{L}/u.test(cleanNameText(label)) && !startsWithCookingAction(label);
-  const [, label = "", size = "", unit, rest = ""] = LABEL_THEN_SIZED_UNIT.exec(text) ?? [];
-  if (isLabel(label)) return `1 ${unit} ${`${label} ${rest}`.trim()}, ${size.toLowerCase()}`;
-  const [, counted = "", quantity, countedSize, more] = LABEL_THEN_SIZED_COUNT.exec(text) ?? [];
-  return isLabel(counted) ? `${quantity} ${countedSize} ${counted}${more}` : text;
-}
 
 const CUT = words("fillets|steaks|breasts|thighs|legs|chops|pieces|slices|portions|loins|racks|joints");
 /** «2 1/2 cups», «2 400 g cans», «1 2 inch piece» and «2 200 g salmon fillets» begin with no list number. */
@@ -182,6 +200,11 @@ const PHRASE_REPAIRS: readonly Rewrite[] = [
   [new RegExp(`^(${QUANTITY}) ?T\\.? (?=\\p{L})`, "u"), "$1 tbsp "],
   [new RegExp(`^(${QUANTITY}) ?t\\.? (?=\\p{L})`, "u"), "$1 tsp "],
   [phrase`^(${QUANTITY} ${PACKAGE}) of (your favou?rite) (.+)$`, "$1 $3 ($2)"],
+  // «a good glug of olive oil» is no amount.
+  [
+    phrase`^(?:\d+ )?((?:(?:good|generous|big|small|little) )?(?:sprinkl(?:e|ing)|squeeze|glug|lug|grind(?:ing)?|twist|scattering|dusting|dab|touch|bit)s?) of (.+)$`,
+    "$2, $1",
+  ],
   [phrase`^(${QUANTITY}) big (${UNIT}) (?:of )?(.+)$`, "$1 $2 $3, large"],
   [phrase`^(${NUMBER}) (thumb[- ]?sized?) (${UNIT})(?: of)?`, "$1 $3 $2"],
   // «5 cm/2 in piece ginger» is one piece.

@@ -17,14 +17,19 @@ export const chooseSlashOption: NameStep = (draft) => {
   if (at < 0 || first === "" || second === "" || /\d/.test(draft.name)) return draft;
   const firstWords = first.split(" ");
   const secondWords = second.split(" ");
-  const fullSecond =
-    secondWords.length === 1 && firstWords.length > 1 ? [...firstWords.slice(0, -1), second].join(" ") : second;
+  const isEnd = secondWords.length === 1 && firstWords.length > 1;
+  const fullSecond = isEnd ? completeOption([...firstWords.slice(0, -1), second].join(" "), second) : second;
   const isStart = firstWords.length === 1 && secondWords.length > 1 && !isSameText(first, secondWords.at(-1)!);
-  const fullFirst = isStart ? [first, ...secondWords.slice(1)].join(" ") : first;
+  const fullFirst = isStart ? completeOption([first, ...secondWords.slice(1)].join(" "), first) : first;
   const chosen = chooseOption(fullFirst, fullSecond);
   const other = isSameText(chosen, fullFirst) ? fullSecond : fullFirst;
   return isSameText(chosen, other) ? draft : rename(draft, chosen, `alternative: ${toNameTitleCase(other)}`);
 };
+
+/** «spring onions/scallions» names scallions, not spring scallions. */
+function completeOption(completed: string, option: string): string {
+  return !resolveIngredient(completed) && resolveIngredient(option) ? option : completed;
+}
 
 function chooseOption(first: string, second: string): string {
   const named = resolveIngredient(second);
