@@ -17,6 +17,7 @@ export const recipesPart: PagePart = {
       load: () => import("./loadedBooks"),
     },
   ],
+  services: [{ from: "interactive", load: () => import("./availabilityService") }],
   actions: () => ({
     saveRecipe: async (...edit) => (await import("./saveEditedRecipe")).saveEditedRecipe(...edit),
     addMissingToPantry: async (request) => (await import("./missingIngredients")).addMissingToPantry(request),

@@ -2,6 +2,7 @@ import { indexFirst } from "../base/groups";
 import { memoizeByObject } from "../base/memo";
 import { isCustomPantryIngredient } from "../catalogue/display/templates";
 import { findConnectedMilIngredientById } from "../catalogue/identity/lookup";
+import { toBaseStockUnit } from "../catalogue/units/unitRegistry";
 import type { PantryItem } from "../pantry/pantryRecords";
 import type { PantryMatchConfidence } from "./availabilityRecords";
 import {
@@ -11,6 +12,7 @@ import {
   matchPantryItemByIngredientName,
   splitAvailablePantryItems,
 } from "./pantryMatching";
+import type { RecipeRequirements, Requirement } from "./requirements";
 import { readItemStock } from "./stockComparison";
 
 /** A pantry list made ready for many recipes. */
@@ -39,22 +41,58 @@ export const createRecipeAvailabilityPantryIndex = memoizeByObject(
   },
 );
 
-export interface PantryFind {
+/** What serves a requirement. */
+export interface Supply {
+  /** Without an ingredient while nobody knows which one is meant. */
+  readonly requirement: Requirement;
   readonly item?: PantryItem | undefined;
   readonly confidence: PantryMatchConfidence;
   /** The pantry lists the item as there. */
   readonly isAvailable: boolean;
 }
 
-/** The item that serves an ingredient: by its id, else by its name, and one that is there before one that isn't. */
-export function findPantryItem(name: string, ingredientId: string, pantry: RecipeAvailabilityPantryIndex): PantryFind {
+export function findSupply(asked: Requirement, pantry: RecipeAvailabilityPantryIndex): Supply {
+  const requirement = asked.ingredientId ? asked : identifyByOwnIngredient(asked, pantry);
+  const { name, ingredientId } = requirement;
+  if (!ingredientId) return { requirement, confidence: "unknown", isAvailable: false };
   const found = findNamedItem(name, ingredientId, pantry);
-  if (found.item && found.isAvailable && isInStock(found.item)) return found;
-  const standIn = findStandIn(ingredientId, pantry);
-  return standIn ? { item: standIn, confidence: "normalized", isAvailable: true } : found;
+  const standIn =
+    found.item && found.isAvailable && isInStock(found.item) ? undefined : findStandIn(ingredientId, pantry);
+  if (standIn) return { requirement, item: standIn, confidence: "normalized", isAvailable: true };
+  return { requirement, ...found };
 }
 
-function findNamedItem(name: string, ingredientId: string, pantry: RecipeAvailabilityPantryIndex): PantryFind {
+/** A text that changes with all that a recipe's readiness depends on in the pantry. */
+export function signSupplies({ rows }: RecipeRequirements, pantry: RecipeAvailabilityPantryIndex): string {
+  return rows
+    .flatMap(({ parts }) => parts)
+    .map((part) => {
+      const { item, isAvailable } = findSupply(part, pantry);
+      return item ? `${signItem(item)}${isAvailable}` : "";
+    })
+    .join("\n");
+}
+
+const signItem = memoizeByObject(({ id, name, quantity, unit, defaultPantryUnit, alwaysInStock }: PantryItem) =>
+  [id, name, quantity, unit, defaultPantryUnit, alwaysInStock].join("\t"),
+);
+
+/** A name that the catalogue doesn't know may be one that the household added. */
+function identifyByOwnIngredient(
+  requirement: Requirement,
+  { customByNormalizedName }: RecipeAvailabilityPantryIndex,
+): Requirement {
+  const item = customByNormalizedName.get(getIngredientIdentityKey(requirement.name));
+  const stockUnit = item && toBaseStockUnit(item.unit || item.defaultPantryUnit);
+  return stockUnit ? { ...requirement, name: item.name, ingredientId: item.id, stockUnit } : requirement;
+}
+
+/** By its id, else by its name, and one that is there before one that isn't. */
+function findNamedItem(
+  name: string,
+  ingredientId: string,
+  pantry: RecipeAvailabilityPantryIndex,
+): Omit<Supply, "requirement"> {
   const { available, unchecked, availableById, uncheckedById } = pantry;
   const item = availableById.get(ingredientId);
   if (item) return { item, confidence: "normalized", isAvailable: true };

@@ -1,6 +1,7 @@
 import { isFilledText } from "../base/guards";
+import { memoizeByObject } from "../base/memo";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { calculateRecipeAvailabilitySnapshot, type RecipeAvailabilityPantryIndex } from "./availability";
+import { calculateRecipeAvailabilitySnapshot } from "./availability";
 import type {
   AvailabilityFilter,
   AvailabilityFilterCounts,
@@ -10,7 +11,9 @@ import type {
   WantedAvailabilityFilter,
 } from "./availabilityRecords";
 import { mergeMissingIngredientLines, toMissingIngredientLine } from "./missingLines";
+import { createRecipeAvailabilityPantryIndex, signSupplies } from "./pantryIndex";
 import type { SavedRecipe } from "./recipeRecords";
+import { getRecipeRequirements, type RecipeRequirements } from "./requirements";
 
 export { calculateRecipeAvailabilitySnapshot as getRecipeAvailabilitySnapshot } from "./availability";
 export type {
@@ -22,16 +25,30 @@ export type {
   WantedAvailabilityFilter,
 } from "./availabilityRecords";
 
-/** How ready a recipe is, and what shopping has to bring for it. */
+/**
+ * How ready a recipe is, and what shopping has to bring for it. The latest summary is kept: most changes of a pantry
+ * touch few recipes.
+ */
 export function calculateRecipeMatchSummary(
   recipe: SavedRecipe,
   pantryItems: readonly PantryItem[],
-  servings?: number,
-  pantryIndex?: RecipeAvailabilityPantryIndex,
+  servings = recipe.servings || 1,
+  pantryIndex = createRecipeAvailabilityPantryIndex(pantryItems),
 ): RecipeMatchSummary {
-  const snapshot = calculateRecipeAvailabilitySnapshot(recipe, pantryItems, servings, pantryIndex);
-  return summarizeRecipeAvailability(recipe, snapshot);
+  const requirements = getRecipeRequirements(recipe, servings);
+  const latest = latestOf(requirements);
+  const supplies = signSupplies(requirements, pantryIndex);
+  if (latest.supplies !== supplies) {
+    const snapshot = calculateRecipeAvailabilitySnapshot(recipe, pantryItems, servings, pantryIndex);
+    latest.summary = summarizeRecipeAvailability(recipe, snapshot);
+    latest.supplies = supplies;
+  }
+  return latest.summary!;
 }
+
+const latestOf = memoizeByObject(
+  (_requirements: RecipeRequirements): { supplies?: string; summary?: RecipeMatchSummary } => ({}),
+);
 
 export function summarizeRecipeAvailability(
   recipe: SavedRecipe,

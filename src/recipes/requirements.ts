@@ -1,5 +1,5 @@
 import { memoizeByObject } from "../base/memo";
-import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
+import { resolveConnectedMilIngredientId, resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
 import type { BaseStockUnit } from "../catalogue/units/unitRegistry";
 import { expandIngredientLine } from "../parsing/compoundLines";
 import type { IngredientQuantity } from "../parsing/parsedIngredient";
@@ -13,7 +13,7 @@ import {
 import { resolveRecipeIngredientIdentity } from "./recipeIngredients";
 import { parseRecipeQuantityValue, readPlainQuantity } from "./recipeQuantity";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
-import { normalizeSavedRecipe } from "./savedRecipe";
+import { normalizeSavedRecipe, upgradeSavedRecipeVersions } from "./savedRecipe";
 import { scaleRecipeForServings, scaleRecipeQuantity } from "./servings";
 
 /** What a recipe asks for at a number of servings, as far as no pantry matters. */
@@ -68,7 +68,7 @@ export function getRecipeRequirements(recipe: SavedRecipe, servings: number | un
 const latestOf = memoizeByObject((_recipe: SavedRecipe): { latest?: RecipeRequirements } => ({}));
 
 function readRequirements(saved: SavedRecipe, servings: number | undefined): RecipeRequirements {
-  const recipe = normalizeSavedRecipe(saved);
+  const recipe = settle(saved);
   const { desiredServings, multiplier, scaledIngredients } = scaleRecipeForServings(recipe, servings);
   return {
     servings,
@@ -79,6 +79,13 @@ function readRequirements(saved: SavedRecipe, servings: number | undefined): Rec
       readRow({ ...row, quantity: scaledQuantity }, sourceIndex, multiplier),
     ),
   };
+}
+
+/** Stored recipes have their one form, and reading them all again would take far longer than all the rest. */
+function settle(recipe: SavedRecipe): SavedRecipe {
+  const current = upgradeSavedRecipeVersions(recipe);
+  const isSettled = current.ingredients.every(({ normalizationStatus }) => normalizationStatus === "normalized");
+  return isSettled ? current : normalizeSavedRecipe(current);
 }
 
 function readRow(row: RecipeIngredient, sourceIndex: number, multiplier: number): RowRequirement {
@@ -99,7 +106,8 @@ function readRow(row: RecipeIngredient, sourceIndex: number, multiplier: number)
 }
 
 function readRequirement(row: RecipeIngredient): Omit<Requirement, "sourceIndex" | "importance"> {
-  const { ingredientId, canonicalName, notes, quantity } = row;
+  const { canonicalName, notes, quantity } = row;
+  const ingredientId = resolveConnectedMilIngredientId(row.ingredientId);
   const { ingredientName, rowType } = classifyRecipeIngredientRow(row.name, notes, row.originalText || getRowLine(row));
   const name = canonicalName || ingredientName;
   const amount = parseRequirementQuantity(quantity);

@@ -1,9 +1,8 @@
 import { roundTo } from "../base/numbers";
-import { toBaseStockUnit } from "../catalogue/units/unitRegistry";
 import type { PantryItem } from "../pantry/pantryRecords";
 import type { IngredientAvailability, IngredientAvailabilityStatus } from "./availabilityRecords";
-import { findPantryItem, type RecipeAvailabilityPantryIndex } from "./pantryIndex";
-import { getIngredientIdentityKey, isPantryItemAlwaysInStock } from "./pantryMatching";
+import { findSupply, type RecipeAvailabilityPantryIndex } from "./pantryIndex";
+import { isPantryItemAlwaysInStock } from "./pantryMatching";
 import type { Requirement, RowRequirement } from "./requirements";
 import { convertRequirement, type ItemStock, readItemStock } from "./stockComparison";
 
@@ -47,17 +46,17 @@ function evaluateRequirement(asked: Requirement, pantry: RecipeAvailabilityPantr
   if (asked.rowType !== "ingredient") {
     return { ...describe(asked), status: "optional", confidence: "unknown", matchReason: IGNORED_ROWS[asked.rowType] };
   }
-  const requirement = asked.ingredientId ? asked : identifyByOwnIngredient(asked, pantry);
-  if (!requirement?.ingredientId) {
+  const { requirement, item, confidence, isAvailable } = findSupply(asked, pantry);
+  const entry = describe(requirement);
+  if (!requirement.ingredientId) {
     return {
-      ...describe(asked),
+      ...entry,
       status: "incompatible-unit",
       confidence: "unknown",
       matchReason: "Choose the matching ingredient from All ingredients to check its stock.",
       reviewReason: "identity",
     };
   }
-  const entry = describe(requirement);
   if (requirement.isNonStock) {
     return {
       ...entry,
@@ -69,7 +68,6 @@ function evaluateRequirement(asked: Requirement, pantry: RecipeAvailabilityPantr
       matchReason: "Water and ice are treated as household non-stock items and do not block recipe readiness.",
     };
   }
-  const { item, confidence, isAvailable } = findPantryItem(requirement.name, requirement.ingredientId, pantry);
   if (!item) {
     return { ...entry, confidence, ...lackAll(requirement, requirement.stockUnit, "No pantry match found.") };
   }
@@ -94,16 +92,6 @@ const IGNORED_ROWS = {
 };
 
 const NOTHING_NEEDED = { convertedRequiredQuantity: 0, shortageQuantity: 0, shortageUnit: "" };
-
-/** A name that the catalogue doesn't know may be one that the household added. */
-function identifyByOwnIngredient(
-  requirement: Requirement,
-  { customByNormalizedName }: RecipeAvailabilityPantryIndex,
-): Requirement | undefined {
-  const item = customByNormalizedName.get(getIngredientIdentityKey(requirement.name));
-  const stockUnit = item && toBaseStockUnit(item.unit || item.defaultPantryUnit);
-  return stockUnit ? { ...requirement, name: item.name, ingredientId: item.id, stockUnit } : undefined;
-}
 
 /** What every entry says of its requirement. */
 function describe(requirement: Requirement) {

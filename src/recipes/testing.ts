@@ -3,11 +3,9 @@ import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { expandIngredientLine } from "../parsing/compoundLines";
 import type { RecipeMatchSummary } from "./availabilityRecords";
-import type { FrameworkRecipe } from "./recipeCards";
+import { buildCachedFrameworkRecipe, type FrameworkRecipe } from "./recipeCards";
 import { completeSavedRecipe } from "./recipeGuards";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
-import { formatRecipeTitleWithReference } from "./recipeReferences";
-import { formatRecipeCookingTimeLabel } from "./recipeTimings";
 
 /** A recipe for tests, typed in by hand and empty where they don't say otherwise. */
 export function savedRecipe(fields: Partial<SavedRecipe> = {}): SavedRecipe {
@@ -43,21 +41,7 @@ export function recipeCard(recipe: Partial<SavedRecipe> = {}, fields: Partial<Fr
     canMakeNow: true,
     statusLabel: "Ready",
   };
-  return {
-    id: source.id,
-    title: formatRecipeTitleWithReference(source),
-    subtitle: source.category,
-    imageUrl: source.thumbnailUrl,
-    imageFallbackUrl: "",
-    cookingTimeLabel: formatRecipeCookingTimeLabel(source),
-    servingsLabel: `${source.servings} servings`,
-    category: source.category,
-    description: source.notes,
-    source,
-    matchSummary,
-    ...matchSummary,
-    ...fields,
-  };
+  return { ...buildCachedFrameworkRecipe(source, [], matchSummary, source.servings), ...fields };
 }
 
 /** An ingredient of the catalogue as a pantry holds it. */
