@@ -1,7 +1,4 @@
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
-import { buildPantryTableRows } from "../src/pantry/itemDisplay";
-import type { PantryItem } from "../src/pantry/pantryState";
-import { buildPantrySearchEntry, rankPantrySearchEntries } from "../src/pantry/search";
 import { readProductStockSnapshot, saveIngredientStockEdit } from "../src/pantry/stockEditing";
 import { replayStockLedger } from "../src/stock/replay";
 import { type StockTransaction, serializeStockLedger } from "../src/stock/stockTransactions";
@@ -44,18 +41,6 @@ export const measurements: Measurement[] = [
       });
     },
   },
-  {
-    name: "one keystroke of a search over 2,200 names",
-    unit: "ms",
-    atMost: 5,
-    run() {
-      const entries = buildPantryTableRows(createItems(2_200)).map(buildPantrySearchEntry);
-      const keystrokes = ["milk", "flour", "tomato"].flatMap((word) =>
-        [...word].map((_, end) => word.slice(0, end + 1)),
-      );
-      return Math.max(...keystrokes.map((query) => processorTime(() => rankPantrySearchEntries(entries, query), 15)));
-    },
-  },
 ];
 
 /** Years of a household: what is bought is used up lot by lot, counted now and then, and sometimes taken back. */
@@ -96,12 +81,4 @@ function countReplays(rowCount: number, work: () => void): number {
     Array.prototype.sort = sort;
   }
   return sortedRows / rowCount;
-}
-
-function createItems(count: number): PantryItem[] {
-  const templates = [...getCatalogueItems().values()];
-  return Array.from({ length: count }, (_, at) => {
-    const template = templates[at % templates.length]!;
-    return { ...template, name: `${template.name} ${Math.floor(at / templates.length) || ""}`.trim() };
-  });
 }

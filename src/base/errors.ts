@@ -1,4 +1,7 @@
-/** What an error says, or the fallback for one that says nothing. */
+/** The sentence of an error for the user, or the fallback. What the browser itself throws has none. */
 export function messageOf(error: unknown, fallback: string): string {
+  if (error instanceof DOMException) {
+    return error.name === "QuotaExceededError" ? `${fallback} This device has no room left for it.` : fallback;
+  }
   return (error instanceof Error && error.message) || fallback;
 }

@@ -1,5 +1,6 @@
 import { compareNames } from "../base/order";
 import { matchesDisplayCategoryFilter } from "../catalogue/display/categories";
+import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
 import type { PantryAvailability, PantryTableRow } from "./itemDisplay";
 import {
   buildPantrySearchEntry,
@@ -36,7 +37,7 @@ export function listIngredients(
 ): { readonly rows: readonly PantryTableRow[]; readonly suggestions: readonly PantryTableRow[] } {
   const { availability, category, subCategory } = filters;
   const query = filters.searchText.trim().toLowerCase();
-  const found = query === "" ? rows : rankPantrySearchEntries(getSearchEntries(rows), query);
+  const found = query === "" ? rows : searchIngredients(rows, query);
   const onlyOwn = category === HOUSEHOLD_ADDED_CATEGORY_FILTER;
   const isInCategory = (row: PantryTableRow) => {
     if (onlyOwn) return isHouseholdAddedPantryIngredient(row.source);
@@ -49,6 +50,15 @@ export function listIngredients(
 }
 
 const MOST_SUGGESTIONS = 8;
+
+/** What a query finds, best first. The ingredient that it names leads, also by a plural: "potatoes" is the potato. */
+function searchIngredients(rows: readonly PantryTableRow[], query: string): readonly PantryTableRow[] {
+  const found = rankPantrySearchEntries(getSearchEntries(rows), query);
+  if (found[0]?.name.toLowerCase() === query) return found;
+  const namedId = resolveConnectedMilIngredientIdentity(query)?.ingredientId;
+  const named = namedId && rows.find(({ id }) => id === namedId);
+  return named ? [named, ...found.filter((row) => row !== named)] : found;
+}
 
 /** The searchable texts of rows, made once for each list of them. */
 export function getSearchEntries(rows: readonly PantryTableRow[]): readonly PantrySearchEntry[] {

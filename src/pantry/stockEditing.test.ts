@@ -3,9 +3,15 @@ import { replayStockLedger } from "../stock/replay";
 import { readPantryStockLedger } from "../stock/stockLedger";
 import { type StockTransaction, serializeStockLedger } from "../stock/stockTransactions";
 import { stockLedger, stockRow } from "../stock/testing";
-import { STORAGE_KEYS } from "../storage/keys";
+import { MY_PANTRY_ID, STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
-import { adjustPantryItemStock, createEmptyCustomPantryProfile, savePantryItemStock } from "./pantryOperations";
+import {
+  adjustPantryItemStock,
+  createEmptyCustomPantryProfile,
+  removePantryIngredientFromProfile,
+  savePantryItemStock,
+} from "./pantryOperations";
+import { readPantryState } from "./pantryState";
 import { type IngredientStockSaveRequest, readProductStockSnapshot, saveIngredientStockEdit } from "./stockEditing";
 
 const APPLE = "ING-000035";
@@ -45,6 +51,20 @@ test("the first stock of a new kitchen is saved with its settings", () => {
   const { ingredient, snapshot } = save(1500, { ingredientUpdate: { minimumStock: 200, notes: "Red ones" } });
   expect(ingredient).toMatchObject({ quantity: 1500, minimumStock: 200, notes: "Red ones" });
   expect(snapshot).toMatchObject({ totalQuantity: 1500, unassignedQuantity: 1500, shortfallQuantity: 0 });
+});
+
+test("new stock that no pantry holds goes to the pantry for new stock, and is never put back there", () => {
+  const isHeld = () =>
+    readPantryState()
+      .value.profiles.find(({ id }) => id === MY_PANTRY_ID)
+      ?.ingredientIds.includes(APPLE);
+  openEditor(APPLE)(0, { ingredientUpdate: { notes: "To buy" } });
+  expect(isHeld()).toBe(false);
+  openEditor(APPLE)(500);
+  expect(isHeld()).toBe(true);
+  removePantryIngredientFromProfile(APPLE, MY_PANTRY_ID);
+  openEditor(APPLE)(400);
+  expect(isHeld()).toBe(false);
 });
 
 test("of two pages that edit one ingredient, the second is refused", () => {

@@ -49,7 +49,7 @@ export function IngredientList({ rows, layout, cardDisplay, filterKey, empty, on
         {isOwn && <h2 className="pv-group-title">Custom Ingredients</h2>}
         <LongGrid
           key={layout}
-          className={layout === "cards" ? "pv-tile-grid" : "pv-list pv-section-card"}
+          className={layout === "cards" ? "pv-tile-grid" : "pv-list pv-list-split pv-section-card"}
           items={section}
           target={aim?.isOwn === isOwn ? aim : undefined}
         >

@@ -82,10 +82,7 @@ export function LetterRail({ rows, list, listId, onJump }: LetterRailProps) {
           {letter}
         </span>
       ))}
-      <i
-        className="pv-az-thumb"
-        style={{ blockSize: `${share * 100}%`, insetBlockStart: `${position * (1 - share) * 100}%` }}
-      />
+      <i style={{ blockSize: `${share * 100}%`, insetBlockStart: `${position * (1 - share) * 100}%` }} />
     </div>
   );
 }

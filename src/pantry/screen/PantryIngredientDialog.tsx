@@ -69,9 +69,11 @@ export function PantryIngredientDialog({ open, view, pantryProfiles, onOpen, onC
     return { ok: true, message: `Ingredient deleted from ${count} ${count === 1 ? "pantry" : "pantries"}.` };
   };
 
-  /** New stock went to the pantry for it, which is loaded so that it can be found there. */
+  /** New stock went to the pantry for it: from now on the household finds that one first. This visit goes on as it is. */
   const showReceivingPantry = ({ quantity }: PantryItem) => {
-    if (holders.length === 0 && quantity > 0) view.load(defaultPantryId);
+    if (holders.length > 0 || quantity === 0) return;
+    view.focusPantry(view.viewedId);
+    view.loadFirst(defaultPantryId);
   };
 
   return (

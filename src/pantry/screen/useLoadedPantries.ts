@@ -8,6 +8,8 @@ export interface LoadedPantries {
   /** The last change could not be saved. */
   readonly failed: boolean;
   load(id: string): void;
+  /** Loads a pantry before the others: the next visit begins with it. */
+  loadFirst(id: string): void;
   /** One pantry always stays loaded. */
   unload(id: string): void;
 }
@@ -67,6 +69,7 @@ export function useLoadedPantries(optionIds: readonly string[], activePantryId: 
     loadedIds,
     failed,
     load: (id) => setLoadedIds((ids) => (ids.includes(id) ? ids : [...ids, id])),
+    loadFirst: (id) => setLoadedIds((ids) => [id, ...ids.filter((loaded) => loaded !== id)]),
     unload: (id) => setLoadedIds((ids) => (ids.length > 1 ? ids.filter((loaded) => loaded !== id) : ids)),
   };
 }

@@ -19,8 +19,9 @@ const MARGIN = 60;
 export function LongGrid<Item>({ items, className, target, children }: LongGridProps<Item>) {
   const grid = useRef<HTMLDivElement>(null);
   const { from, to, before, after } = useDrawnPart(grid, items.length, target);
+  const room = before + after > 0 ? `${before}px ${after}px` : undefined;
   return (
-    <div ref={grid} className={className} style={{ paddingBlock: `${before}px ${after}px`, overflowAnchor: "none" }}>
+    <div ref={grid} className={className} style={{ paddingBlock: room, overflowAnchor: "none" }}>
       {items.slice(from, to).map(children)}
     </div>
   );

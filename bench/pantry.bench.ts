@@ -1,0 +1,73 @@
+import type { Page } from "playwright-core";
+import { startApp } from "../journeys/support/app";
+import { build } from "../scripts/build";
+import { getCatalogueItems } from "../src/pantry/catalogueItems";
+import { getSearchEntries, listIngredients, NO_FILTERS } from "../src/pantry/ingredientList";
+import { buildPantryTableRows } from "../src/pantry/itemDisplay";
+import { type Measurement, processorTime } from "./measure";
+
+export const measurements: Measurement[] = [
+  { name: "one keystroke of a search over the whole catalogue", unit: "ms", atMost: 5, run: measureSearch },
+  {
+    name: "ingredients drawn when the whole catalogue is opened",
+    unit: "cards",
+    atMost: 60,
+    atLeast: 60,
+    run: () => withPantry((page) => page.locator(".pv-ingredient-card").count()),
+  },
+  {
+    name: "the longest frame on the way from A to Z by the letters",
+    unit: "ms",
+    atMost: 100,
+    run: () => withPantry(measureJump),
+  },
+];
+
+const TYPED = ["flour", "olive oil", "potatoes", "black pepper"];
+
+/** The slowest keystroke of some searches, each letter typed in its turn. */
+function measureSearch(): number {
+  const rows = buildPantryTableRows([...getCatalogueItems().values()]);
+  getSearchEntries(rows);
+  const texts = TYPED.flatMap((word) => Array.from(word, (_, index) => word.slice(0, index + 1)));
+  return Math.max(
+    ...texts.map((searchText) => processorTime(() => listIngredients(rows, { ...NO_FILTERS, searchText }), 9)),
+  );
+}
+
+async function withPantry(measure: (page: Page) => Promise<number>): Promise<number> {
+  await build();
+  const app = await startApp();
+  try {
+    const page = await app.open("phone");
+    await page.getByRole("button", { name: "Pantry" }).click();
+    await page.locator(".pv-ingredient-card").first().waitFor();
+    return await measure(page);
+  } finally {
+    await app.close();
+  }
+}
+
+/** The median of several runs, since other work on the machine can hold up any single frame. */
+async function measureJump(page: Page): Promise<number> {
+  const letters = page.getByRole("scrollbar", { name: "Ingredient list scroll position" });
+  const longest: number[] = [];
+  for (let run = 0; run < 7; run += 1) {
+    await letters.press("a");
+    await page.waitForTimeout(300);
+    const frame = page.evaluate(async () => {
+      let last = await new Promise<number>(requestAnimationFrame);
+      let longest = 0;
+      for (let count = 0; count < 60; count += 1) {
+        const now = await new Promise<number>(requestAnimationFrame);
+        longest = Math.max(longest, now - last);
+        last = now;
+      }
+      return longest;
+    });
+    await letters.press("z");
+    await page.getByText("Zwieback", { exact: true }).waitFor();
+    longest.push(await frame);
+  }
+  return longest.sort((a, b) => a - b)[3] ?? Number.NaN;
+}

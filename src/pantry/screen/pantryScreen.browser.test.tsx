@@ -1,0 +1,164 @@
+import "../../shell/ui/styles/kit.css";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { settingsPart } from "../../settings/pagePart";
+import { createPage, type PageFrame } from "../../shell/createPage";
+import { ProvendiFrameworkApp } from "../../shell/frame/ProvendiFrameworkApp";
+import { clearStorageExceptDataEpoch } from "../../storage/deviceReset";
+import { MY_PANTRY_ID } from "../../storage/keys";
+import { openWindow } from "../../testing/openWindow";
+import { render } from "../../testing/render";
+import { pantryPart } from "../pagePart";
+import { addPantryIngredientToProfile, createEmptyCustomPantryProfile, savePantryItemStock } from "../pantryOperations";
+import { readPantryState } from "../pantryState";
+
+const FLOUR = "ING-000017";
+const SALT = "ING-001444";
+
+const button = (name: string | RegExp) => page.getByRole("button", { name, exact: typeof name === "string" });
+const navigation = page.getByRole("navigation", { name: "Primary navigation" });
+const choose = (label: string) => navigation.getByRole("button", { name: label }).click();
+const dialog = (name: string) => page.getByRole("dialog", { name });
+const search = page.getByRole("searchbox", { name: "Search" });
+const amount = page.getByRole("spinbutton", { name: "Total ingredient stock" });
+const stockOf = (id: string) => readPantryState().value.stock.find((item) => item.id === id);
+
+let stop: (() => void) | undefined;
+beforeEach(() => {
+  clearStorageExceptDataEpoch();
+  history.replaceState(null, "", "/framework/");
+});
+afterEach(() => {
+  stop?.();
+  vi.restoreAllMocks();
+});
+
+async function openPantry(): Promise<PageFrame> {
+  const frame = createPage([settingsPart, pantryPart]);
+  render(<ProvendiFrameworkApp frame={frame} />);
+  stop = frame.start();
+  await expect.element(page.getByRole("main")).toHaveAttribute("data-provendi-hydrated", "true");
+  await choose("Pantry");
+  await expect.element(search, { timeout: 10_000 }).toBeVisible();
+  return frame;
+}
+
+/** Finds an ingredient by its name and opens its editor, all from the keyboard. */
+async function edit(name: string): Promise<void> {
+  await search.fill(name);
+  await userEvent.keyboard("{ArrowDown}{Enter}");
+  await expect.poll(() => document.activeElement?.textContent).toBe("Edit");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(amount).toHaveFocus();
+}
+
+test("a pantry ticked just before leaving is loaded on the return, and an idle screen writes nothing", async () => {
+  createEmptyCustomPantryProfile("Cellar");
+  await openPantry();
+  await button("Show all Pantry").click();
+  await page.getByRole("checkbox", { name: "Load pantry Cellar" }).click();
+  await choose("Home");
+  await choose("Pantry");
+  await expect.element(button(/^Cellar: Loaded/)).toBeVisible();
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  const write = vi.spyOn(Storage.prototype, "setItem");
+  await new Promise((resolve) => setTimeout(resolve, 600));
+  expect(write).not.toHaveBeenCalled();
+});
+
+test("another window changes the stock meanwhile: the save is refused and everything typed stays", async () => {
+  savePantryItemStock(FLOUR, { quantity: 50 });
+  await openPantry();
+  await edit("flour");
+  await userEvent.keyboard("750");
+  await page.getByRole("textbox", { name: "Notes" }).fill("Top shelf");
+
+  const other = openWindow();
+  const there = await other.import<typeof import("../pantryOperations")>("/src/pantry/pantryOperations.ts");
+  there.savePantryItemStock(FLOUR, { quantity: 100 });
+  await expect.poll(() => stockOf(FLOUR)?.quantity).toBe(100);
+  await button("Save").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Stock changed while Edit was open.");
+  other.close();
+  await expect.element(amount).toHaveValue(750);
+  await expect.element(page.getByRole("textbox", { name: "Notes" })).toHaveValue("Top shelf");
+  expect(stockOf(FLOUR)?.quantity).toBe(100);
+
+  await button("Cancel edits").click();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(amount).toHaveValue(100);
+});
+
+test("an own ingredient that can't be saved keeps everything typed until it can", async () => {
+  await openPantry();
+  await button("Add Ingredient Manually").click();
+  await userEvent.keyboard("Gran's rub");
+  await page.getByRole("spinbutton", { name: "Current stock" }).fill("80");
+  await page.getByRole("textbox", { name: "Notes" }).fill("Red tin");
+  vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
+    throw new DOMException("The store is full.", "QuotaExceededError");
+  });
+  await button("Save Ingredient").click();
+  await expect
+    .element(page.getByRole("alert"))
+    .toHaveTextContent("Ingredient could not be saved. This device has no room left for it.");
+  vi.restoreAllMocks();
+  await expect.element(page.getByRole("textbox", { name: "Notes" })).toHaveValue("Red tin");
+  await button("Save Ingredient").click();
+  await expect.element(dialog("Add Ingredient manually")).not.toBeInTheDocument();
+  const [saved] = readPantryState().value.stock;
+  expect(saved).toMatchObject({ customName: "Gran's rub", quantity: 80, notes: "Red tin" });
+});
+
+test("an ingredient that the catalogue knows isn't made anew: its editor takes what was typed", async () => {
+  savePantryItemStock(FLOUR, { quantity: 100 });
+  await openPantry();
+  await button("Add Ingredient Manually").click();
+  await userEvent.keyboard("Flour");
+  await page.getByRole("spinbutton", { name: "Current stock" }).fill("500");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(amount).toHaveValue(500);
+  expect(readPantryState().value.stock.map(({ id }) => id)).toEqual([FLOUR]);
+  await button("Save").click();
+  await expect.element(dialog("Edit Pantry Ingredient")).not.toBeInTheDocument();
+  expect(stockOf(FLOUR)?.quantity).toBe(500);
+  expect(readPantryState().value.profiles.find(({ id }) => id === MY_PANTRY_ID)?.ingredientIds).toEqual([FLOUR]);
+});
+
+test("the next ingredient stays the next one when a save takes the open one out of the filter", async () => {
+  for (const id of [FLOUR, SALT]) addPantryIngredientToProfile(id, MY_PANTRY_ID);
+  await openPantry();
+  await button("Show all Pantry").click();
+  await button("Pantry").first().click();
+  await button("Empty (2)").click();
+  await button(/^Empty ?All-Purpose Flour/).click();
+  await button("Edit").last().click();
+  await userEvent.keyboard("300{Enter}");
+  await expect.element(button("Empty (1)")).toBeInTheDocument();
+  await button("Next ingredient").click();
+  await expect.element(dialog("Salt")).toBeVisible();
+  await expect.element(button("Next ingredient")).toBeDisabled();
+});
+
+test("other screens open Pantry on an ingredient, on a review or on the form for an own ingredient", async () => {
+  const { profile } = createEmptyCustomPantryProfile("Cellar");
+  addPantryIngredientToProfile(SALT, profile.id);
+  const { page: shell } = await openPantry();
+  await choose("Home");
+  shell.actions.openPantry?.({ ingredientId: SALT, searchText: "Salt" });
+  await expect.element(dialog("Salt")).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button(/^Cellar: Viewing/)).toBeVisible();
+  await expect.element(search).toHaveValue("");
+
+  await choose("Home");
+  shell.actions.openPantry?.({ action: "review-my-pantry" });
+  await expect.element(page.getByText("This is what you have in Pantry.")).toBeVisible();
+  await expect.element(button(/^Pantry: Viewing/)).toBeVisible();
+
+  await choose("Home");
+  shell.actions.openPantry?.({ action: "custom-ingredient" });
+  await expect.element(dialog("Add Ingredient manually")).toBeVisible();
+  await button("Cancel").click();
+  await expect.element(page.getByRole("heading", { level: 1, name: "Home" })).toBeVisible();
+});
