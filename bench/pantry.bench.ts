@@ -2,7 +2,7 @@ import type { Page } from "playwright-core";
 import { startApp } from "../journeys/support/app";
 import { build } from "../scripts/build";
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
-import { getSearchEntries, listIngredients, NO_FILTERS } from "../src/pantry/ingredientList";
+import { listIngredients, NO_FILTERS } from "../src/pantry/ingredientList";
 import { buildPantryTableRows } from "../src/pantry/itemDisplay";
 import { type Measurement, processorTime } from "./measure";
 
@@ -28,7 +28,6 @@ const TYPED = ["flour", "olive oil", "potatoes", "black pepper"];
 /** The slowest keystroke of some searches, each letter typed in its turn. */
 function measureSearch(): number {
   const rows = buildPantryTableRows([...getCatalogueItems().values()]);
-  getSearchEntries(rows);
   const texts = TYPED.flatMap((word) => Array.from(word, (_, index) => word.slice(0, index + 1)));
   return Math.max(
     ...texts.map((searchText) => processorTime(() => listIngredients(rows, { ...NO_FILTERS, searchText }), 9)),

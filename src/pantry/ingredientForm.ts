@@ -7,7 +7,7 @@ import {
 } from "../catalogue/purchase/packageRules";
 import { filterPackageSizesForUnit } from "../catalogue/purchase/stockUnits";
 import { convertRecipeQuantityToPantryStockUnit } from "../catalogue/units/pantryQuantity";
-import { getCatalogueItems } from "./catalogueItems";
+import { isPantryItemAlwaysInStock } from "../recipes/pantryMatching";
 import type { CustomPantryItemInput } from "./customIngredients";
 import { getPantryStockLevel, resolvePantryItemUnit } from "./itemDisplay";
 import type { PantryItem } from "./pantryRecords";
@@ -53,7 +53,7 @@ export function createIngredientForm(
     scope: "total",
     quantity: totalQuantity,
     minimumStock: getPantryStockLevel(ingredient).minimumStock,
-    alwaysInStock: ingredient.alwaysInStock ?? getCatalogueItems().get(ingredient.id)?.alwaysInStock ?? false,
+    alwaysInStock: isPantryItemAlwaysInStock(ingredient),
     packageSizes: ingredient.packageSizes?.length
       ? ingredient.packageSizes
       : [createPackageLine(ingredient.defaultPurchaseUnit || resolvePantryItemUnit(ingredient))],

@@ -61,7 +61,7 @@ function searchIngredients(rows: readonly PantryTableRow[], query: string): read
 }
 
 /** The searchable texts of rows, made once for each list of them. */
-export function getSearchEntries(rows: readonly PantryTableRow[]): readonly PantrySearchEntry[] {
+function getSearchEntries(rows: readonly PantryTableRow[]): readonly PantrySearchEntry[] {
   const entries = entriesOf.get(rows) ?? rows.map(buildPantrySearchEntry);
   entriesOf.set(rows, entries);
   return entries;

@@ -8,6 +8,7 @@ import type { StorageLocation } from "../pantryRecords";
 import { AmountField, SelectField, TickField } from "./fields";
 import type { PantryPlace } from "./ingredientActions";
 import { PackageSizeFields } from "./PackageSizeFields";
+import { PictureField } from "./PictureField";
 
 type AddIngredientManuallyDialogProps = {
   initialName: string;
@@ -51,6 +52,8 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
   const [lines, setLines] = useState<readonly PackageLine[]>(() => [createPackageLine("g", "pack")]);
   const [roundShoppingToPackageSize, setRounding] = useState(true);
   const [notes, setNotes] = useState("");
+  const [imageUrl, setImageUrl] = useState("");
+  const [preparing, setPreparing] = useState(false);
   const [error, setError] = useState("");
 
   const chooseKind = (chosen: (typeof UNITS)[number]) => {
@@ -74,6 +77,7 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
         packageSizes: normalizePackageSizes(keepFilledLines(lines)),
         roundShoppingToPackageSize,
         notes: notes.trim(),
+        imageUrl: imageUrl || undefined,
         availableInPantry: true,
       });
     } catch (failure) {
@@ -90,7 +94,7 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
       footer={
         <>
           <SecondaryButton onClick={onClose}>Cancel</SecondaryButton>
-          <PrimaryButton type="submit" form={id} disabled={name.trim() === ""}>
+          <PrimaryButton type="submit" form={id} disabled={name.trim() === "" || preparing}>
             Save Ingredient
           </PrimaryButton>
         </>
@@ -102,9 +106,19 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
         noValidate
         onSubmit={(event) => {
           event.preventDefault();
-          if (name.trim() !== "") save();
+          save();
         }}
       >
+        <Block title="Image">
+          <PictureField
+            imageUrl={imageUrl}
+            preparing={preparing}
+            onPreparing={setPreparing}
+            onChange={setImageUrl}
+            onRemove={() => setImageUrl("")}
+            onError={setError}
+          />
+        </Block>
         <Block title="Ingredient Details">
           <label className="pv-field">
             <span>Ingredient name</span>
@@ -117,7 +131,7 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
               onChange={(event) => setName(event.target.value)}
             />
           </label>
-          <div className="pv-field-pairs">
+          <div className="pv-form">
             <SuggestingField
               label="Category"
               value={category}
@@ -161,8 +175,8 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
             ))}
           </fieldset>
           <div className="pv-field-pairs">
-            <AmountField label="Current stock" defaultValue={0} onChange={setQuantity} />
-            <AmountField label="Minimum stock" defaultValue={0} onChange={setMinimumStock} />
+            <AmountField label="Current stock" unit={kind.unit} defaultValue={0} onChange={setQuantity} />
+            <AmountField label="Minimum stock" unit={kind.unit} defaultValue={0} onChange={setMinimumStock} />
           </div>
           <SelectField
             label="Storage location"

@@ -14,11 +14,11 @@ import { ActionButtonPrimary, FirstLoadingImage, SectionCard, SectionHeader } fr
 import {
   formatPantryItemQuantity,
   formatPantryQuantity,
-  isCustomPantryIngredient,
   resolvePantryItemDisplayUnit,
   resolvePantryItemUnit,
 } from "../itemDisplay";
 import type { PantryItem } from "../pantryRecords";
+import { isHouseholdAddedPantryIngredient } from "../selection";
 import type { PantryPlace } from "./ingredientActions";
 import type { StockReading } from "./useStockReading";
 
@@ -88,7 +88,10 @@ export function IngredientDetails({
           <Facts
             title="Master identity"
             facts={[
-              ["All ingredients reference", isOwn(ingredient) ? "Custom ingredient" : ingredient.id],
+              [
+                "All ingredients reference",
+                isHouseholdAddedPantryIngredient(ingredient) ? "Custom ingredient" : ingredient.id,
+              ],
               ["Category", home?.category || ingredient.category],
               ["Subcategory", home?.subCategory || ingredient.subCategory],
             ]}
@@ -162,15 +165,10 @@ function listRetailFacts(rule: PurchaseRule): Fact[] {
   ];
 }
 
-/** Whether the household added the ingredient: then its picture is its own, and it can be deleted. */
-export function isOwn(ingredient: PantryItem): boolean {
-  return !findConnectedMilIngredientById(ingredient.id) && isCustomPantryIngredient(ingredient);
-}
-
 function IngredientPicture({ ingredient }: { ingredient: PantryItem }) {
   const { id, name, imageUrl } = ingredient;
   const known = findConnectedMilIngredientById(id);
-  const candidates = isOwn(ingredient)
+  const candidates = isHouseholdAddedPantryIngredient(ingredient)
     ? mergeCustomIngredientImageUrls(undefined, imageUrl)
     : buildIngredientImageCandidates(known?.ingredientName ?? name, known ? undefined : imageUrl);
   return (

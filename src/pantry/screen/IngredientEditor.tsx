@@ -1,9 +1,11 @@
 import { useEffect, useEffectEvent, useId, useState } from "react";
 import { messageOf } from "../../base/errors";
-import { ModalDialog, type ModalDialogProps, PrimaryButton, SecondaryButton } from "../../shell/ui";
+import { ConfirmationDialog, ModalDialog, type ModalDialogProps, PrimaryButton, SecondaryButton } from "../../shell/ui";
 import { createIngredientForm, type IngredientForm, toStockSave } from "../ingredientForm";
+import { isHouseholdAddedPantryIngredient } from "../selection";
 import { type ProductStockSnapshot, saveIngredientStockEdit } from "../stockEditing";
 import type { IngredientPlacing } from "./ingredientActions";
+import { PictureField } from "./PictureField";
 import { PlacingFields } from "./PlacingFields";
 import { PurchaseFields } from "./PurchaseFields";
 import { StockFields } from "./StockFields";
@@ -43,6 +45,8 @@ function EditorForm({
   const id = useId();
   const [form, setForm] = useState(() => createIngredientForm(seen, typed));
   const [saving, setSaving] = useState(false);
+  const [preparing, setPreparing] = useState(false);
+  const [removingPicture, setRemovingPicture] = useState(false);
   const [error, setError] = useState("");
   const isPending = (reading.stock?.pendingReferenceIds.length ?? 0) > 0;
 
@@ -65,7 +69,13 @@ function EditorForm({
     <EditorDialog
       closeDisabled={saving}
       saveButton={
-        <PrimaryButton type="submit" form={id} disabled={isPending} loading={saving} loadingLabel="Saving ingredient…">
+        <PrimaryButton
+          type="submit"
+          form={id}
+          disabled={isPending || preparing}
+          loading={saving}
+          loadingLabel="Saving ingredient…"
+        >
           Save
         </PrimaryButton>
       }
@@ -89,6 +99,16 @@ function EditorForm({
           </p>
         )}
         {isPending && <p role="status">Some stock changes are still synchronizing.</p>}
+        {isHouseholdAddedPantryIngredient(seen.ingredient) && (
+          <PictureField
+            imageUrl={form.imageUrl}
+            preparing={preparing}
+            onPreparing={setPreparing}
+            onChange={(imageUrl) => setForm((latest) => ({ ...latest, imageUrl }))}
+            onRemove={() => setRemovingPicture(true)}
+            onError={setError}
+          />
+        )}
         <StockFields stock={seen} form={form} onChange={setForm} />
         <PurchaseFields item={seen.ingredient} form={form} onChange={setForm} />
         <PlacingFields ingredient={seen.ingredient} {...placing} />
@@ -105,6 +125,18 @@ function EditorForm({
           These edits update this pantry item only. Provendi keeps the original ingredient details and category.
         </p>
       </form>
+      <ConfirmationDialog
+        open={removingPicture}
+        title="Remove Ingredient Image?"
+        message={`Remove the custom image for ${seen.ingredient.name}? The ingredient and its pantry stock will remain saved.`}
+        confirmLabel="Remove Image"
+        destructive
+        onCancel={() => setRemovingPicture(false)}
+        onConfirm={() => {
+          setRemovingPicture(false);
+          setForm({ ...form, imageUrl: "" });
+        }}
+      />
     </EditorDialog>
   );
 }

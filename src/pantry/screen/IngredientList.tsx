@@ -1,7 +1,7 @@
 import { type ReactNode, useId, useLayoutEffect, useRef, useState } from "react";
 import { IngredientTile } from "../../catalogue/display/IngredientTile";
 import type { PantryCardDisplay } from "../../settings/settings";
-import { type GridTarget, joinClasses, LongGrid, SecondaryButton } from "../../shell/ui";
+import { type GridTarget, LongGrid, SecondaryButton } from "../../shell/ui";
 import type { PantryTableRow } from "../itemDisplay";
 import { findLetterPosition } from "../letters";
 import { LetterRail } from "./LetterRail";
@@ -45,7 +45,7 @@ export function IngredientList({ rows, layout, cardDisplay, filterKey, empty, on
     const section = rows.slice(0, count).filter((row) => row.isCustomIngredient === isOwn);
     if (section.length === 0) return null;
     return (
-      <section>
+      <section className="pv-stack">
         {isOwn && <h2 className="pv-group-title">Custom Ingredients</h2>}
         <LongGrid
           key={layout}
@@ -82,8 +82,6 @@ export function IngredientList({ rows, layout, cardDisplay, filterKey, empty, on
   );
 }
 
-const TONES = { enough: "success", low: "warning", empty: "danger" };
-
 type IngredientLineProps = { row: PantryTableRow; onOpen: (ingredientId: string) => void };
 
 function IngredientLine({ row, onOpen }: IngredientLineProps) {
@@ -91,7 +89,7 @@ function IngredientLine({ row, onOpen }: IngredientLineProps) {
   return (
     <button type="button" className="pv-ingredient-line" onClick={() => onOpen(id)}>
       <span>{name}</span>
-      <span className={joinClasses("pv-quantity", `pv-tone-${TONES[availability]}`)} data-stock={availability}>
+      <span className="pv-quantity" data-stock={availability}>
         {[quantityLabel, unitLabel].filter(Boolean).join(" ")}
       </span>
     </button>

@@ -83,9 +83,10 @@ function useClosingOutside(panel: { readonly current: HTMLElement | null }, onCl
     if (!target.closest(".pv-title-return")) onClose?.();
   });
   useEffect(() => {
-    const hear = (event: PointerEvent) => closeFrom(event.target);
-    document.addEventListener("pointerdown", hear);
-    return () => document.removeEventListener("pointerdown", hear);
+    // Closed any earlier, the panel would take what is being pressed out from under the finger.
+    const hear = (event: MouseEvent) => closeFrom(event.target);
+    document.addEventListener("click", hear);
+    return () => document.removeEventListener("click", hear);
   }, []);
 }
 

@@ -178,7 +178,7 @@ export default function PantryScreen(props: PantryScreenProps) {
             onAddIngredient={() => setManual({ name: "", isAsked: false })}
           />
         )}
-        {view.counts.enough + view.counts.low === 0 && view.rows.length > 0 && (
+        {view.counts.enough + view.counts.low === 0 && view.list.rows.length > 0 && (
           <p className="pv-body-muted">
             Nothing is in stock here yet. Search for what you have, open it and enter the amount.
           </p>

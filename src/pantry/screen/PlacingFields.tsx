@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { ConfirmationDialog, SecondaryButton } from "../../shell/ui";
 import type { PantryItem } from "../pantryRecords";
+import { isHouseholdAddedPantryIngredient } from "../selection";
 import { SelectField } from "./fields";
-import { isOwn } from "./IngredientDetails";
 import type { ActionResult, IngredientPlacing } from "./ingredientActions";
 
 type PlacingFieldsProps = Omit<IngredientPlacing, "onSaved"> & { ingredient: PantryItem };
@@ -53,7 +53,7 @@ export function PlacingFields({
           {result.message}
         </p>
       )}
-      {onDeleteIngredient && isOwn(ingredient) && (
+      {onDeleteIngredient && isHouseholdAddedPantryIngredient(ingredient) && (
         <SecondaryButton className="pv-danger" onClick={() => setConfirming(true)}>
           Delete Ingredient
         </SecondaryButton>

@@ -46,15 +46,18 @@ type AmountFieldProps = Omit<ComponentProps<typeof NumberInput>, "onChange"> & {
 export function AmountField({ label, unit, onChange, ...input }: AmountFieldProps) {
   return (
     <label className="pv-field">
-      <span>{unit ? `${label} (${unit})` : label}</span>
-      <NumberInput
-        min={0}
-        step="any"
-        inputMode="decimal"
-        {...input}
-        className="pv-input"
-        onChange={(event) => onChange(Math.max(0, Number(event.target.value) || 0))}
-      />
+      <span>{label}</span>
+      <span className="pv-amount" data-unit={unit}>
+        <NumberInput
+          min={0}
+          step="any"
+          inputMode="decimal"
+          aria-description={unit && `Locked pantry unit ${unit}`}
+          {...input}
+          className="pv-input"
+          onChange={(event) => onChange(Math.max(0, Number(event.target.value) || 0))}
+        />
+      </span>
     </label>
   );
 }

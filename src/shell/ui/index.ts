@@ -28,6 +28,7 @@ export {
   type UnsavedChangesGuard,
 } from "./dialogs/ModalDialog";
 export { ViewerDialog, type ViewerDialogProps } from "./dialogs/ViewerDialog";
+export { FileButton } from "./FileButton";
 export { FirstLoadingImage } from "./FirstLoadingImage";
 export { IngredientCard } from "./IngredientCard";
 export { type GridTarget, LongGrid } from "./LongGrid";
