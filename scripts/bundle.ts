@@ -4,7 +4,8 @@ import { build, type Rolldown } from "vite";
 export async function bundleForPage(entry: string, name: string): Promise<string> {
   const built = (await build({
     configFile: false,
-    logLevel: "warn",
+    logLevel: "error",
+    define: { "process.env.NODE_ENV": '"production"' },
     build: { write: false, lib: { entry, formats: ["iife"], name } },
   })) as Rolldown.RolldownOutput[];
   return built[0]!.output[0].code;

@@ -1,11 +1,9 @@
-import { useState } from "react";
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { recipeCard } from "../../recipes/testing";
-import { DEFAULT_SETTINGS } from "../../settings/settings";
 import { MASTER_RECIPE_BOOK_ID } from "../../storage/keys";
 import { render } from "../../testing/render";
-import RecipesScreen, { type RecipesScreenProps } from "./RecipesScreen";
+import { Recipes } from "./testing";
 
 const inMasterBook = { recipeBookPlacements: [{ bookId: MASTER_RECIPE_BOOK_ID }] };
 const cards = Array.from({ length: 95 }, (_, index) =>
@@ -18,46 +16,10 @@ const cards = Array.from({ length: 95 }, (_, index) =>
   }),
 );
 
-function Recipes(props: Partial<RecipesScreenProps>) {
-  const frameworkRecipes = props.frameworkRecipes ?? cards;
-  return (
-    <RecipesScreen
-      recipes={frameworkRecipes.map(({ source }) => source)}
-      recipesReady
-      frameworkRecipes={frameworkRecipes}
-      recipeAvailabilityLoading={false}
-      recipeAvailabilityProgress={{ done: 0, total: 0, phase: "idle" }}
-      pantryItems={[]}
-      pantryProfiles={[]}
-      loadedRecipeBookIds={[MASTER_RECIPE_BOOK_ID]}
-      onLoadedRecipeBookIdsChange={() => {}}
-      viewSelection={{ book: useState<string | null>(null), layout: useState<"cards" | "list" | null>(null) }}
-      recipesTabSelection={null}
-      initialAvailabilityFilter="all"
-      initialCaptureAction={null}
-      onInitialCaptureActionHandled={() => {}}
-      onInitialCaptureCancelled={() => {}}
-      viewMode="default"
-      sortMode="alphabetical"
-      showReadinessStatus
-      showSearch
-      showAddRecipe
-      showNeedsReview
-      cardDisplay={DEFAULT_SETTINGS.recipeCardDisplay}
-      sessionServings={4}
-      unitSystem="metric"
-      onActiveRecipeChange={() => {}}
-      onSaveRecipe={async () => ({ message: "" })}
-      onDeleteRecipe={async () => ({ status: "deleted" })}
-      {...props}
-    />
-  );
-}
-
 const titles = () => [...document.querySelectorAll(".pv-visual-card-title")].map((title) => title.textContent);
 
 test("95 recipes come in pages, and another order begins with the first again", async () => {
-  const { rerender } = render(<Recipes />);
+  const { rerender } = render(<Recipes frameworkRecipes={cards} />);
   expect(titles()).toHaveLength(40);
   await page.getByRole("button", { name: "Show 40 more" }).click();
   expect(titles()).toHaveLength(80);
@@ -66,7 +28,7 @@ test("95 recipes come in pages, and another order begins with the first again", 
   expect(page.getByRole("button", { name: /more$/ }).query()).toBeNull();
   rerender(<Recipes frameworkRecipes={[...cards]} />);
   expect(titles()).toHaveLength(95);
-  rerender(<Recipes sortMode="cook-time-high-to-low" />);
+  rerender(<Recipes frameworkRecipes={cards} sortMode="cook-time-high-to-low" />);
   expect(titles()).toHaveLength(40);
   expect(titles()[0]).toBe("Soup 95");
 });

@@ -1,0 +1,41 @@
+import { useState } from "react";
+import { DEFAULT_SETTINGS } from "../../settings/settings";
+import { MASTER_RECIPE_BOOK_ID } from "../../storage/keys";
+import RecipesScreen, { type RecipesScreenProps } from "./RecipesScreen";
+
+type RecipesProps = Partial<RecipesScreenProps> & Pick<RecipesScreenProps, "frameworkRecipes">;
+
+/** The screen on cards alone, as a device without any choices of its own shows it. */
+export function Recipes(props: RecipesProps) {
+  return (
+    <RecipesScreen
+      recipes={props.frameworkRecipes.map(({ source }) => source)}
+      recipesReady
+      recipeAvailabilityLoading={false}
+      recipeAvailabilityProgress={{ done: 0, total: 0, phase: "idle" }}
+      pantryItems={[]}
+      pantryProfiles={[]}
+      loadedRecipeBookIds={[MASTER_RECIPE_BOOK_ID]}
+      onLoadedRecipeBookIdsChange={() => {}}
+      viewSelection={{ book: useState<string | null>(null), layout: useState<"cards" | "list" | null>(null) }}
+      recipesTabSelection={null}
+      initialAvailabilityFilter="all"
+      initialCaptureAction={null}
+      onInitialCaptureActionHandled={() => {}}
+      onInitialCaptureCancelled={() => {}}
+      viewMode="default"
+      sortMode="alphabetical"
+      showReadinessStatus
+      showSearch
+      showAddRecipe
+      showNeedsReview
+      cardDisplay={DEFAULT_SETTINGS.recipeCardDisplay}
+      sessionServings={4}
+      unitSystem="metric"
+      onActiveRecipeChange={() => {}}
+      onSaveRecipe={async () => ({ message: "" })}
+      onDeleteRecipe={async () => ({ status: "deleted" })}
+      {...props}
+    />
+  );
+}
