@@ -69,6 +69,17 @@ function isDestinationConfirmed({ importDebug }: SavedRecipe): boolean {
   return isText(confirmedAt) && !Number.isNaN(Date.parse(confirmedAt));
 }
 
+/** Whether the recipe is only its photos or a link to its video, with nothing to compare or to buy. */
+export function isPhotoOrVideoOnlyRecipe(recipe: SavedRecipe): boolean {
+  const bookIds = getExplicitPlacements(recipe).map(({ bookId }) => bookId);
+  return (
+    isPhotoOnly(recipe) ||
+    isMarked(recipe, "video only recipe", "video-only") ||
+    recipe.importMode === "videoOnly" ||
+    [PHOTO_ONLY_RECIPES_BOOK_ID, VIDEO_ONLY_RECIPES_BOOK_ID].some((id) => bookIds.includes(id))
+  );
+}
+
 const isPhotoOnly = (recipe: SavedRecipe) => isMarked(recipe, "photo only recipe", "photo-only");
 const isScanned = (recipe: SavedRecipe) =>
   recipe.sourceType === "book-photo" || isMarked(recipe, "scanned recipe", "photo-ocr");

@@ -30,7 +30,7 @@ export function IngredientRow(props: IngredientRowProps) {
   const { row, issue, isSearching, onSearch, onChange, onMatch, onSplit, onRemove } = props;
   const match = (ingredientId: string) => onMatch(confirmRecipeIngredientIdentity(row, ingredientId));
   return (
-    <div className="pv-recipe-row" data-review={issue ? "" : undefined}>
+    <div className="pv-recipe-row" data-review={issue ? "" : undefined} tabIndex={issue && -1}>
       <div className="pv-recipe-row-line">
         <TypedField
           name="quantity"

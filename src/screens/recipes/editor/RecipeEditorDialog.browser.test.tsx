@@ -77,7 +77,7 @@ test("a recipe saved with an open question stays in the editor, and is then save
   await button("Save recipe").click();
   await expect.poll(status).toBe("Changes saved. 1 required review item still needs a match from All ingredients.");
   expect(stored()).toHaveLength(1);
-  await expect.poll(() => document.activeElement).toBe(field("Find ingredient match").element());
+  await expect.poll(() => document.activeElement?.textContent).toContain("Needs review");
 
   await field("Find ingredient match").fill("salt");
   await button("Save recipe").click();

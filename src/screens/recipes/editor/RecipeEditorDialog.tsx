@@ -15,6 +15,8 @@ export interface RecipeEditorDialogProps {
   readonly mode?: "create" | "edit";
   readonly saveLabel?: string;
   readonly closeAfterSave?: boolean;
+  /** Opens at the first ingredient without a match. */
+  readonly startsAtReview?: boolean;
   readonly onSave: PageActions["saveRecipe"];
   readonly onClose: () => void;
 }
@@ -33,8 +35,8 @@ export interface Removal {
   readonly remove: () => void;
 }
 
-function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, onClose, ...props }: OpenEditorProps) {
-  const editor = useRecipeEditor({ ...props, mode, closeAfterSave, onClose });
+function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ...props }: OpenEditorProps) {
+  const editor = useRecipeEditor({ ...props, mode, closeAfterSave });
   const form = useRef<HTMLFieldSetElement>(null);
   const [removal, setRemoval] = useState<Removal>();
   const saveLabel = label ?? WORDS[mode].saveLabel;
@@ -51,7 +53,7 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, on
       fitVisualViewport
       closeDisabled={editor.isBusy}
       unsavedChanges={{ ...WORDS[mode].guard, active: editor.isUnsaved }}
-      onClose={onClose}
+      onClose={props.onClose}
       footer={({ requestClose }) => <EditorFooter editor={editor} saveLabel={saveLabel} onCancel={requestClose} />}
     >
       <fieldset ref={form} className="pv-recipe-editor" disabled={editor.isBusy}>
@@ -110,11 +112,14 @@ const PLACES: Record<Attention["place"], string> = {
   title: "[name=title]",
   ingredients: "[name=ingredient]",
   steps: "[name=step]",
-  review: ".pv-recipe-row[data-review] [name=ingredient]",
+  // Not its field: a keyboard on the screen would hide what can be chosen.
+  review: ".pv-recipe-row[data-review]",
 };
 
 function lookAt(form: HTMLElement | null, { place }: Attention): void {
-  form?.querySelector<HTMLElement>(PLACES[place])?.focus();
+  const element = form?.querySelector<HTMLElement>(PLACES[place]);
+  element?.focus({ preventScroll: true });
+  element?.scrollIntoView({ block: place === "review" ? "start" : "center" });
 }
 
 function ReviewBanner({ count, saveLabel }: { count: number; saveLabel: string }) {

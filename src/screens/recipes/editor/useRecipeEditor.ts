@@ -10,6 +10,7 @@ export type RecipeEditor = ReturnType<typeof useRecipeEditor>;
 
 type EditorOptions = Required<Pick<RecipeEditorDialogProps, "mode" | "closeAfterSave" | "onSave" | "onClose">> & {
   readonly recipe: SavedRecipe;
+  readonly startsAtReview?: boolean;
 };
 
 /** What the user has to look at next: the field that keeps the recipe from being saved, or a row without a match. */
@@ -21,13 +22,13 @@ export interface Attention {
 const SAVED_MS = 450;
 
 /** The recipe being edited, and its way into the store. */
-export function useRecipeEditor({ recipe, mode, closeAfterSave, onSave, onClose }: EditorOptions) {
+export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, onSave, onClose }: EditorOptions) {
   // What was opened or saved last: the changes are what differs from it.
   const [opened, setOpened] = useState(recipe);
   const [draft, setDraft] = useState(() => openRecipeDraft(recipe));
   const [status, setStatus] = useState<"idle" | "preparing" | "saving" | "saved">("idle");
   const [message, setMessage] = useState("");
-  const [attention, setAttention] = useState<Attention>();
+  const [attention, setAttention] = useState<Attention | undefined>(startsAtReview ? { place: "review" } : undefined);
 
   const { ingredients } = draft.recipe;
   const openedDraft = useMemo(() => openRecipeDraft(opened), [opened]);

@@ -1,0 +1,101 @@
+import { useState } from "react";
+import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
+import { SelectField } from "../../../pantry/screen/fields";
+import { buildPantryLoadOptions } from "../../../pantry/selection";
+import { resolveDefaultStockPantryId } from "../../../pantry/writeTarget";
+import type { PageActions } from "../../../shell/pagePart";
+import { ModalDialog, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { MASTER_PANTRY_ID } from "../../../storage/keys";
+
+type AddToPantryDialogProps = {
+  name: string;
+  pantryItems: readonly PantryItem[];
+  pantryProfiles: readonly PantryProfile[];
+  onAdd: PageActions["addMissingToPantry"];
+  onAdded: (message: string) => void;
+  onClose: () => void;
+};
+
+const NEW_PANTRY = "";
+
+/** Asks which pantry an ingredient goes into. It is mounted while it is open. */
+export function AddToPantryDialog(props: AddToPantryDialogProps) {
+  const { name, pantryItems, pantryProfiles, onAdd, onAdded, onClose } = props;
+  const [pantries] = useState(() =>
+    buildPantryLoadOptions(pantryProfiles, pantryItems).filter(({ id }) => id !== MASTER_PANTRY_ID),
+  );
+  const [pantryId, setPantryId] = useState(() => resolveDefaultStockPantryId(pantries));
+  const [newName, setNewName] = useState("");
+  const [isBusy, setBusy] = useState(false);
+  const [hasFailed, setFailed] = useState(false);
+  const isNew = pantryId === NEW_PANTRY;
+
+  const add = async () => {
+    setBusy(true);
+    setFailed(false);
+    try {
+      const target = isNew ? { newPantryName: newName.trim() } : { targetPantryProfileId: pantryId };
+      onAdded(await onAdd({ name, ...target }));
+      onClose();
+    } catch {
+      setFailed(true);
+    }
+    setBusy(false);
+  };
+
+  return (
+    <ModalDialog
+      open
+      title="Add to pantry"
+      closeDisabled={isBusy}
+      onClose={onClose}
+      footer={
+        <>
+          <SecondaryButton disabled={isBusy} onClick={onClose}>
+            Cancel
+          </SecondaryButton>
+          <PrimaryButton
+            loading={isBusy}
+            loadingLabel="Saving ingredient"
+            disabled={isNew && newName.trim() === ""}
+            onClick={add}
+          >
+            {isNew ? "Create" : "Add"}
+          </PrimaryButton>
+        </>
+      }
+    >
+      <strong>{name}</strong>
+      {isBusy && <p role="status">Saving ingredient to your pantry. Please wait.</p>}
+      {hasFailed && (
+        <p className="pv-field-error" role="alert">
+          Could not save this ingredient. Your entry is still here. Please try again or choose another pantry.
+        </p>
+      )}
+      <SelectField
+        label="Save to pantry"
+        value={pantryId}
+        disabled={isBusy}
+        options={[
+          ...pantries.map((pantry) => [pantry.id, pantry.name] as const),
+          [NEW_PANTRY, "Create new pantry"] as const,
+        ]}
+        onChange={setPantryId}
+      />
+      {isNew && (
+        <label className="pv-field">
+          <span>New pantry name</span>
+          <input
+            className="pv-input"
+            placeholder="Type new pantry name"
+            autoComplete="off"
+            disabled={isBusy}
+            value={newName}
+            onChange={(event) => setNewName(event.target.value)}
+          />
+        </label>
+      )}
+      <p className="pv-body-muted">Choose a writable pantry to stock these ingredients.</p>
+    </ModalDialog>
+  );
+}

@@ -1,0 +1,44 @@
+import { readNumber } from "../../../base/numbers";
+import { formatPantryItemQuantity } from "../../../pantry/itemDisplay";
+import type { PantryItem } from "../../../pantry/pantryRecords";
+import { type ChipTone, joinClasses } from "../../../shell/ui";
+
+type PantryStockBadgeProps = {
+  /** The pantry items that stand for one ingredient. */
+  ingredients: readonly PantryItem[];
+  tone?: ChipTone;
+};
+
+/** What there is of an ingredient. */
+export function PantryStockBadge({ ingredients, tone }: PantryStockBadgeProps) {
+  const className = joinClasses("pv-stock-badge", tone && `pv-tone-${tone}`);
+  if (ingredients.length === 0) {
+    return (
+      <span className={className}>
+        <span className="pv-visually-hidden">Current Pantry stock unknown: </span>Not in Pantry
+      </span>
+    );
+  }
+  return (
+    <span className={className}>
+      {ingredients.map((item) => {
+        const stock = formatStock(item);
+        return (
+          <span key={item.id} title={`${item.name}: ${stock} in stock`}>
+            <span className="pv-visually-hidden">Current Pantry stock for {item.name}: </span>
+            {ingredients.length > 1 && `${item.name}: `}
+            {stock}
+          </span>
+        );
+      })}
+    </span>
+  );
+}
+
+/** Half grams count here, where a recipe may need them. */
+function formatStock(item: PantryItem): string {
+  const { unitLabel, text } = formatPantryItemQuantity(item);
+  const quantity = readNumber(item.quantity);
+  const isFraction = ["g", "ml"].includes(unitLabel) && !Number.isInteger(quantity) && Number.isFinite(quantity);
+  return isFraction ? `${quantity.toLocaleString(undefined, { maximumSignificantDigits: 6 })} ${unitLabel}` : text;
+}
