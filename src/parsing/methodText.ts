@@ -3,10 +3,10 @@ import { cleanStepLine, splitInstructionSteps, stripListBullet, toTitleCase } fr
 import { repairImportedText, stripStepMarker } from "./textRepair";
 
 const MAKE_HEADING = /^(?:to )?make (?:the )?(.{2,80}?) ?(?::|\((?:makes|yields?)\b)/i;
-const FOR_HEADING = /^for (?:the )?(.{2,80}?)(?::| *$)/i;
+const PART_HEADING = /^(?:for|to make) (?:the )?(.{2,80}?)(?::| *$)/i;
 const LABEL_HEADING = /^(.{2,80}):$/;
 const METHOD_VERB = /\b(?:add|bake|boil|cook|fry|heat|mix|place|pour|roast|serve|simmer|stir|whisk)\b/i;
-const NO_GROUP = /^(?:it|method|recipe|steps?)?$/i;
+const NO_GROUP = /^(?:it|method|recipe|steps?|what to do|instructions?|directions?|preparation|procedure|process)?$/i;
 
 /** The part of the method that a heading announces: «Make the sauce:» begins "Sauce". Empty when there is none. */
 export function extractMethodGroupName(line: string, allowFor = false): string {
@@ -15,7 +15,7 @@ export function extractMethodGroupName(line: string, allowFor = false): string {
     .trim();
   if (/^(?:to assemble|assembly)(?::|$)/i.test(text)) return "Assembly";
   const label = text.split(" ").length <= 8 && !METHOD_VERB.test(text) ? LABEL_HEADING.exec(text) : null;
-  const heading = MAKE_HEADING.exec(text) ?? (allowFor ? FOR_HEADING.exec(text) : null) ?? label;
+  const heading = MAKE_HEADING.exec(text) ?? (allowFor ? PART_HEADING.exec(text) : null) ?? label;
   const name = stripHeadingDecorations(heading?.[1] ?? "").replace(/^the /i, "");
   if (/^assembl[ey]$/i.test(name)) return "Assembly";
   return NO_GROUP.test(name) ? "" : toTitleCase(name);

@@ -76,11 +76,10 @@ const COUNTING_WORDS = new Set(PACKAGE_WORDS.filter((word) => !NO_UNITS.has(word
 /** «2 stalks celery» and «1 punnet of strawberries» count in words that measure only some food. */
 export const readLeadingUnit: NameStep = (draft) => {
   const [, unit = "", name = ""] = /^([a-z]+) (?:of )?(.+)$/i.exec(draft.name) ?? [];
-  const isUnit = COUNTING_WORDS.has(singularizeIngredientWord(unit.toLowerCase())) || getMeasurementUnit(unit) !== null;
-  if (!isUnit || NO_UNITS.has(unit.toLowerCase()) || draft.quantity === "" || !matchIngredient(name)) return draft;
-  return draft.unit === ""
-    ? { ...draft, name, unit: canonicalUnitText(unit) }
-    : rename(draft, name, unit.toLowerCase());
+  const word = singularizeIngredientWord(unit.toLowerCase());
+  const isUnit = COUNTING_WORDS.has(word) || getMeasurementUnit(unit) !== null;
+  if (!isUnit || NO_UNITS.has(word) || draft.quantity === "" || !matchIngredient(name)) return draft;
+  return draft.unit === "" ? { ...draft, name, unit: canonicalUnitText(word) } : rename(draft, name, word);
 };
 
 export const takeOffSize: NameStep = (draft) => {

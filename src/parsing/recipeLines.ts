@@ -143,10 +143,7 @@ const ROUGHLY = words("about|approximately|approx\\.?|roughly|around|weighing|we
 /** Amounts inside a line that begin no new ingredient: what stands before them and what they begin with. */
 const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [
   // «juice of 2 lemons», «zest 1 lemon», «1 cup plus 2 tbsp sugar», «cut into 8 wedges»
-  [
-    phrase`(?:^| )(?:or|of|from|juice|zest|rind|peel|plus|with|into|in|for|to|at|by|per|x|×|\+|=|/|-|${ROUGHLY}) $`,
-    /^/,
-  ],
+  [phrase`(?:^| )(?:or|of|from|juice|zest|rind|peel|plus|with|into|in|for|to|at|by|per|x|×|\+|=|-|${ROUGHLY}) $`, /^/],
   [phrase`${ROUGHLY} ${MEASURE} ?(?:-|to) ?$`, /^/],
   // «3/4 finely chopped», «10 minutes»
   [
@@ -182,7 +179,7 @@ function splitRunOnAmounts(line: string): string[] {
       starts.push(index);
     }
   }
-  const rows = starts.map((start, at) => line.slice(start, starts[at + 1]).trim());
+  const rows = starts.map((start, at) => line.slice(start, starts[at + 1]).replace(/[ /|]+$/, ""));
   return rows.length > 1 ? rows.flatMap(splitUnmeasured) : rows;
 }
 

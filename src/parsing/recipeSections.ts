@@ -56,8 +56,7 @@ const inIngredients = (component: string, isOptional = false): Place => ({
 });
 const STOPPED: Place = { ...START, isAfterStop: true };
 
-const NOTES_HEADING =
-  /^(?:(?:recipe )?(?:additional )?notes?|(?:recipe |cooks? (?:s )?|chefs? (?:s )?)?tips(?: for success)?)$/;
+const NOTES_HEADING = /^(?:recipe |cooks? (?:s )?|chefs? (?:s )?)?(?:(?:additional )?notes?|tips(?: for success)?)$/;
 const NOTES_END =
   /^(?:serv(?:es?|ings?)|(?:prep|preparation|cook|cooking|total) time|nutrition(?:al)?|keywords?|did you make this recipe|comments?|reviews?|related recipes?|(?:previous|next) post|reader interactions?)\b/;
 
