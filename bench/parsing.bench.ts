@@ -58,8 +58,11 @@ function linesPerSecond(read: (line: string) => unknown): number {
 }
 
 const growth = (separator: string) => () => {
-  const [small, large] = [20_000, 40_000].map((length) => writeRecipe(length, separator));
-  return processorTime(() => parseRecipeText(large!)) / processorTime(() => parseRecipeText(small!));
+  const [small = 1, large = 1] = [20_000, 40_000].map((length) => {
+    const recipe = writeRecipe(length, separator);
+    return processorTime(() => parseRecipeText(recipe));
+  });
+  return large / small;
 };
 
 /** The slowest reading of a text that repeats one character. */

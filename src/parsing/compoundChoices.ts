@@ -28,6 +28,7 @@ export const expandQuantifiedPair: CompoundRule = ({ text, expand }) => {
 
 /** «2 cups milk or 1 cup cream» */
 export const chooseQuantified: CompoundRule = ({ text, line }) => {
+  if (!/ or \d/i.test(text)) return undefined;
   const [first = "", second = "", ...others] = text.split(/ or /i);
   if (others.length > 0 || !QUANTITY_FIRST.test(first) || !QUANTITY_FIRST.test(second)) return undefined;
   const [chosen, other] = [parseIngredientLine(first), parseIngredientLine(second)];

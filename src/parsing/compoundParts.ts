@@ -20,6 +20,7 @@ const countOf = (text: string) => parseQuantity(replaceLeadingNumberWords(text))
 
 /** «peel of 1 orange» needs an orange. */
 export const readPartOfProduce: CompoundRule = (reading) => {
+  if (!reading.text.includes(" of ")) return undefined;
   const { textWithoutParentheticals: text, groups } = extractParentheticalGroups(reading.text);
   const [, leading, part = "", count = "", sizes = "", fruit = ""] = PART_OF_PRODUCE.exec(text) ?? [];
   const ingredient = resolveIngredient(cleanNameText(fruit));
@@ -38,6 +39,7 @@ export const readPartOfProduce: CompoundRule = (reading) => {
 
 /** «zest and juice of 2 lemons» needs two lemons. */
 export const readZestAndJuice: CompoundRule = (reading) => {
+  if (!/zest/i.test(reading.text)) return undefined;
   const { textWithoutParentheticals: text, groups } = extractParentheticalGroups(reading.text);
   const [, parts = "", count = "", sizes = "", fruitWord = ""] = ZEST_AND_JUICE.exec(text) ?? [];
   const quantity = countOf(count);
@@ -55,6 +57,7 @@ const COUNTED_PIECE = phrase`^(${NUMBER}) (${PIECE})$`;
 
 /** «1 cup celery (2 stalks)» */
 export const readBracketedCount: CompoundRule = (reading) => {
+  if (!reading.text.includes("(")) return undefined;
   const { textWithoutParentheticals: text, groups } = extractParentheticalGroups(reading.text);
   const [, count, piece = ""] = groups.map((group) => COUNTED_PIECE.exec(group)).find(Boolean) ?? [];
   if (!count || !hasLeadingQuantityOrUnitEvidence(text)) return undefined;

@@ -46,17 +46,20 @@ export function stripDescriptorsKeepingIdentity(
 ): NameAndDescriptors | undefined {
   const name = cleanNameText(text);
   if (comparisonKey(name) === comparisonKey(ingredient.ingredientName)) return undefined;
-  const singularKey = (word: string) => singularizeConnectedMilWord(lettersKey(word));
   const ownWords = new Set(ingredient.ingredientName.split(" ").map(singularKey));
-  const isRemovable = (word: string) =>
-    PARSER_DESCRIPTOR_WORDS.has(lettersKey(word)) && !ownWords.has(singularKey(word));
-  const all = name.split(" ");
-  const descriptors = all.filter(isRemovable).map(cleanDescriptorWord);
-  const kept = all.filter((word) => !isRemovable(word)).join(" ");
-  return descriptors.length > 0 && kept !== "" && isSameIngredient(ingredient, resolveIngredient(kept))
+  const kept: string[] = [];
+  const descriptors: string[] = [];
+  for (const word of name.split(" ")) {
+    if (isInSet(word) && !ownWords.has(singularKey(word))) descriptors.push(cleanDescriptorWord(word));
+    else kept.push(word);
+  }
+  return descriptors.length > 0 && isSameIngredient(ingredient, resolveIngredient(kept.join(" ")))
     ? { name: ingredient.ingredientName, descriptors }
     : undefined;
 }
+
+const singularKey = (word: string) => singularizeConnectedMilWord(lettersKey(word));
+const isInSet = (word: string) => PARSER_DESCRIPTOR_WORDS.has(lettersKey(word));
 
 /** The ingredient a text names and the words that only describe it. */
 export function splitIngredientDescriptors(text: string): NameAndDescriptors {
@@ -159,45 +162,38 @@ const QUALIFIERS_IN_NAMES = [
 
 /** Separates an ingredient from the words that qualify it. Notes from the front of the name come first. */
 export function extractIngredientQualifiers(text: string, notes: readonly string[]): NameAndNotes {
-  let name = cleanNameText(text);
-  const leading: string[] = [];
-  const trailing: string[] = [];
-  const finish = (found: string) => ({ name: found, notes: dedupeNotes([...leading, ...notes, ...trailing]) });
-
+  const name = cleanNameText(text);
   const named = resolveIngredient(name);
-  if (named) {
-    const qualifier = findQualifier(name, QUALIFIERS_IN_NAMES, (rest) =>
-      isSameIngredient(named, resolveIngredient(rest)),
-    );
-    if (qualifier) leading.push(qualifier.note);
-    const stripped = qualifier ? undefined : stripDescriptorsKeepingIdentity(name, named);
-    leading.push(...(stripped?.descriptors ?? []));
-    return finish(named.ingredientName);
-  }
+  if (named) return { name: named.ingredientName, notes: dedupeNotes([...listQualifiers(name, named), ...notes]) };
 
   const temperature = findQualifier(name, TEMPERATURE_QUALIFIERS, (rest) => resolveIngredient(rest) !== undefined);
   if (temperature) {
-    const ingredient = resolveIngredient(temperature.rest)!;
-    const stripped = stripDescriptorsKeepingIdentity(temperature.rest, ingredient);
-    leading.push(temperature.note, ...(stripped?.descriptors ?? []));
-    return finish(ingredient.ingredientName);
+    const found = extractIngredientQualifiers(temperature.rest, notes);
+    return { name: found.name, notes: dedupeNotes([temperature.note, ...found.notes]) };
   }
   if (isTwoIngredientPair(name)) return { name, notes };
 
+  let rest = name;
+  const leading: string[] = [];
+  const trailing: string[] = [];
   for (const qualifier of QUALIFIER_PHRASES) {
-    const found = findQualifier(name, [qualifier], (rest) => rest !== "");
+    const found = findQualifier(rest, [qualifier], (remaining) => remaining !== "");
     if (!found) continue;
-    name = found.rest;
+    rest = found.rest;
     (found.isFirst ? leading : trailing).push(found.note);
   }
-  const labelled = splitPossessiveLabel(name);
-  if (labelled) {
-    name = labelled.name;
-    leading.push(`brand/source label: ${labelled.label}`);
-  }
-  const split = splitIngredientDescriptors(name);
-  leading.push(...split.descriptors);
-  return finish(split.name || cleanNameText(text) || text);
+  const labelled = splitPossessiveLabel(rest);
+  if (labelled) leading.push(`brand/source label: ${labelled.label}`);
+  const split = splitIngredientDescriptors(labelled?.name ?? rest);
+  return { name: split.name || name, notes: dedupeNotes([...leading, ...split.descriptors, ...notes, ...trailing]) };
+}
+
+/** What a text that names an ingredient tells beyond its name. */
+function listQualifiers(name: string, ingredient: ConnectedMilIngredient): readonly string[] {
+  const qualifier = findQualifier(name, QUALIFIERS_IN_NAMES, (rest) =>
+    isSameIngredient(ingredient, resolveIngredient(rest)),
+  );
+  return qualifier ? [qualifier.note] : (stripDescriptorsKeepingIdentity(name, ingredient)?.descriptors ?? []);
 }
 
 /** The first qualifier that stands in the name and leaves a good rest. */
@@ -284,5 +280,3 @@ export function completeAlternativeHead(head: string, alternative: string): stri
   const completed = `${option} ${lastWord}`;
   return resolveIngredient(completed) || !resolveIngredient(option) ? `${measure} ${completed}` : head;
 }
-
-const isInSet = (word: string) => PARSER_DESCRIPTOR_WORDS.has(lettersKey(word));

@@ -115,24 +115,30 @@ const MEASURED_OR = phrase`^(${QUANTITY} ?${UNIT} .+?) or (.+)$`;
 const UNIT_OR = phrase`^(${UNIT} .+?) or (.+)$`;
 const COUNTED_OR = phrase`^(${QUANTITY} .+?) or (.+)$`;
 
+interface LineChoice {
+  readonly text: string;
+  readonly notes: readonly string[];
+}
+
 /** Keeps the first of the ingredients between which a line lets the cook choose. */
-function splitLineAlternatives(text: string): { readonly text: string; readonly notes: readonly string[] } {
+function splitLineAlternatives(text: string): LineChoice {
+  if (!/ or /i.test(text)) return { text, notes: [] };
   const [, used, usage] = OR_USAGE.exec(text) ?? [];
   if (used && usage) return { text: used, notes: [usage.toLowerCase()] };
-  const chosen = (head: string, other: string) => ({
-    text: head,
-    notes: [`alternative: ${tidyIngredientNote(other)}`],
-  });
   const [, first, measured] = OR_MEASURED.exec(text) ?? [];
-  if (first && measured) return chosen(first, measured);
+  if (first && measured) return chooseFirst(first, measured);
   const [, head, other] = MEASURED_OR.exec(text) ?? [];
-  if (head && other) return chosen(completeAlternativeHead(head, other), other);
+  if (head && other) return chooseFirst(completeAlternativeHead(head, other), other);
   const [, unitHead, unitOther] = UNIT_OR.exec(text) ?? [];
   if (unitHead && unitOther) {
-    return chosen(completeAlternativeHead(`1 ${unitHead}`, unitOther).replace(/^1 /, ""), unitOther);
+    return chooseFirst(completeAlternativeHead(`1 ${unitHead}`, unitOther).replace(/^1 /, ""), unitOther);
   }
   const [, counted, countedOther] = COUNTED_OR.exec(text) ?? [];
-  return counted && countedOther ? chosen(counted, countedOther) : { text, notes: [] };
+  return counted && countedOther ? chooseFirst(counted, countedOther) : { text, notes: [] };
+}
+
+function chooseFirst(text: string, other: string): LineChoice {
+  return { text, notes: [`alternative: ${tidyIngredientNote(other)}`] };
 }
 
 const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;

@@ -25,7 +25,7 @@ export function formatIngredientNotes(notes: readonly string[]): string {
 }
 
 function splitGarnishAlternative(note: string): string[] {
-  const [, alternative] = /^(alternative: .+) for garnish$/i.exec(tidyIngredientNote(note)) ?? [];
+  const [, alternative] = /^(alternative: .+) for garnish\W*$/i.exec(note) ?? [];
   return alternative ? [alternative, "for garnish"] : [note];
 }
 
@@ -36,7 +36,7 @@ const BLENDED_BY = new RegExp(
 );
 
 function withoutTools(note: string): string {
-  return tidyIngredientNote(note.replace(BLENDED_BY, "$1"));
+  return /blender|processor/i.test(note) ? tidyIngredientNote(note.replace(BLENDED_BY, "$1")) : note;
 }
 
 /** A piece made of descriptors alone becomes a piece for each, but "finely chopped" stays together. */

@@ -1,4 +1,5 @@
 import { NUMBER_START, PACKAGE_SIZE_UNIT_START, phrase, words } from "./grammar";
+import { remembered } from "./memory";
 import { parseStepMarker, repairImportedText, splitAtStepMarkers } from "./textRepair";
 
 export const VULGAR_FRACTION_TEXTS: ReadonlyMap<string, string> = new Map([
@@ -44,8 +45,11 @@ const HAS_VARIANTS = /[^\w ,.'%/()+]| [ )]|\( ?\(| X \d|\d,\d/;
 
 /** The form in which every rule reads a line: plain characters, single blanks, round brackets, "400 g" for "400-g". */
 export function normalizeIngredientText(text: string): string {
-  if (!HAS_VARIANTS.test(text)) return text.trim();
-  return withDecimalPoints(decodeReferences(singleSpaced(repairImportedText(text))))
+  return HAS_VARIANTS.test(text) ? unifyVariants(text) : text.trim();
+}
+
+const unifyVariants = remembered((text) =>
+  withDecimalPoints(decodeReferences(singleSpaced(repairImportedText(text))))
     .replace(/[¼½¾⅓⅔⅛⅜⅝⅞]/g, (character) => VULGAR_FRACTION_TEXTS.get(character) ?? character)
     .replace(/ X (?=\d)/g, " x ")
     .replace(HYPHEN_BEFORE_UNIT, "$1 ")
@@ -55,8 +59,8 @@ export function normalizeIngredientText(text: string): string {
     .replace(/\( ?\(/g, "(")
     .replaceAll(" )", ")")
     .replace(/ +/g, " ")
-    .trim();
-}
+    .trim(),
+);
 
 function decodeReferences(text: string): string {
   if (!text.includes("&")) return text;
