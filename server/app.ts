@@ -3,6 +3,7 @@ import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
 import { heifPhotos } from "./heifPhotos";
+import { recipeTimings } from "./recipeTimings";
 
 export interface AppServerOptions {
   /** The built page with its assets. */
@@ -52,6 +53,7 @@ export async function createAppServer({ folder }: AppServerOptions): Promise<Fas
     return reply.header("Cache-Control", "no-store").type("application/json").send(release);
   });
   await app.register(heifPhotos);
+  await app.register(recipeTimings);
   app.setNotFoundHandler((_request, reply) => reply.code(404).type("text/plain").send("Not found"));
   return app;
 }

@@ -28,5 +28,7 @@ export const recipesPart: PagePart = {
     { stage: "move", run: async () => (await import("./embeddedPictures")).migrateEmbeddedRecipeDisplayImages() },
     { stage: "repair", run: async () => (await import("./upkeep")).bringRecipesUpToDate() },
     { stage: "repair", run: async () => (await import("./upkeep")).settleLoadedBooks() },
+    // Many recipes take minutes, and nothing waits for them.
+    { stage: "complete", run: async () => (await import("./upkeep")).beginTimingRefresh() },
   ],
 };

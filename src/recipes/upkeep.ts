@@ -4,6 +4,7 @@ import { runWhenIdle } from "../shell/start/whenIdle";
 import { readRecipeBookStructure } from "./recipeBookStructure";
 import { mergeLegacyRecipeVault, readRecipeVault, upgradeRecipeVault } from "./recipeVault";
 import { upgradeSavedRecipeVersions } from "./savedRecipe";
+import { refreshMissingRecipeTimingsFromSources } from "./timingRefresh";
 
 const LONGEST_TURN_MS = 10;
 
@@ -26,4 +27,9 @@ export async function bringRecipesUpToDate(): Promise<void> {
 export async function settleLoadedBooks(): Promise<void> {
   const bookIds = readRecipeBookStructure().books.map(({ id }) => id);
   initializeProvendiStartupEnvironment(readSettingsRecords().merged, bookIds);
+}
+
+/** Fetches the times that saved recipes lack. What fails is left to a later start. */
+export function beginTimingRefresh(): void {
+  refreshMissingRecipeTimingsFromSources().catch(() => {});
 }

@@ -1,0 +1,118 @@
+import { lookup } from "node:dns";
+import http, { type IncomingMessage } from "node:http";
+import https from "node:https";
+import { BlockList, isIP, type LookupFunction } from "node:net";
+
+const LONGEST_MS = 15_000;
+/** What a page says of itself stands near its start. */
+const MOST_BYTES = 3_000_000;
+const MOST_REDIRECTS = 5;
+
+/**
+ * Reads a page of the open web. Nothing comes back where there is none, or where the address, or one that it leads to,
+ * lies within this machine or its network. Fails when the page may be there another time.
+ */
+export async function readPublicPage(address: string, isAllowed = isPublicAddress): Promise<string | undefined> {
+  const signal = AbortSignal.timeout(LONGEST_MS);
+  let next: string | undefined = address;
+  let base: URL | undefined;
+  for (let opened = 0; next !== undefined && opened <= MOST_REDIRECTS; opened += 1) {
+    if (!URL.canParse(next, base)) return undefined;
+    base = new URL(next, base);
+    const response = await open(base, isAllowed, signal);
+    if (!response) return undefined;
+    const { statusCode = 500, headers } = response;
+    if (statusCode < 300) return readText(response);
+    response.destroy();
+    if (statusCode === 429 || statusCode >= 500) throw new Error(`The page answered with status ${statusCode}.`);
+    next = headers.location;
+  }
+  return undefined;
+}
+
+class RefusedAddress extends Error {}
+
+type AddressRule = (address: string) => boolean;
+
+async function open(url: URL, isAllowed: AddressRule, signal: AbortSignal): Promise<IncomingMessage | undefined> {
+  const client = { "http:": http, "https:": https }[url.protocol];
+  const host = url.hostname.replace(/^\[|\]$/g, "");
+  if (!client || (isIP(host) && !isAllowed(host))) return undefined;
+  const options = {
+    signal,
+    agent: false,
+    lookup: createLookup(isAllowed),
+    headers: {
+      "User-Agent": "Mozilla/5.0 (compatible; Provendi)",
+      Accept: "text/html",
+      "Accept-Encoding": "identity",
+    },
+  };
+  try {
+    return await new Promise((resolve, reject) => {
+      client.get(url, options, resolve).on("error", reject);
+    });
+  } catch (error) {
+    if (error instanceof RefusedAddress) return undefined;
+    throw error;
+  }
+}
+
+/** The very addresses that are checked are connected to: a name may lead elsewhere when it is asked again. */
+function createLookup(isAllowed: AddressRule): LookupFunction {
+  return (hostname, options, callback) => {
+    lookup(hostname, { ...options, all: true }, (error, addresses) => {
+      const [first] = addresses ?? [];
+      if (error || !first) return callback(error ?? new Error("The host has no address."), "");
+      if (!addresses.every(({ address }) => isAllowed(address))) return callback(new RefusedAddress(hostname), "");
+      return options.all ? callback(null, addresses) : callback(null, first.address, first.family);
+    });
+  };
+}
+
+async function readText(response: IncomingMessage): Promise<string> {
+  const chunks: Buffer[] = [];
+  let size = 0;
+  for await (const chunk of response as AsyncIterable<Buffer>) {
+    chunks.push(chunk);
+    size += chunk.length;
+    if (size >= MOST_BYTES) break;
+  }
+  return Buffer.concat(chunks).toString("utf8", 0, MOST_BYTES);
+}
+
+const blocked = new BlockList();
+for (const [network, prefix] of [
+  ["0.0.0.0", 8],
+  ["10.0.0.0", 8],
+  ["100.64.0.0", 10],
+  ["127.0.0.0", 8],
+  ["169.254.0.0", 16],
+  ["172.16.0.0", 12],
+  ["192.0.0.0", 24],
+  ["192.0.2.0", 24],
+  ["192.88.99.0", 24],
+  ["192.168.0.0", 16],
+  ["198.18.0.0", 15],
+  ["198.51.100.0", 24],
+  ["203.0.113.0", 24],
+  ["224.0.0.0", 3],
+] as const) {
+  blocked.addSubnet(network, prefix, "ipv4");
+}
+// Of these, some carry addresses of the older kind within them.
+for (const [network, prefix] of [
+  ["2001::", 23],
+  ["2001:db8::", 32],
+  ["2002::", 16],
+] as const) {
+  blocked.addSubnet(network, prefix, "ipv6");
+}
+const publicIpv6 = new BlockList();
+publicIpv6.addSubnet("2000::", 3, "ipv6");
+
+/** Whether an address belongs to the open web. */
+export function isPublicAddress(address: string): boolean {
+  if (isIP(address) === 4) return !blocked.check(address, "ipv4");
+  return isIP(address) === 6 && publicIpv6.check(address, "ipv6") && !blocked.check(address, "ipv6");
+}

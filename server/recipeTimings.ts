@@ -1,0 +1,64 @@
+import type { FastifyInstance } from "fastify";
+import { isListOf, isRecord, isText, type PlainRecord, parseJson } from "../src/base/guards";
+import { parseDurationMinutes, type RecipeTiming } from "../src/recipes/recipeTimings";
+import { readPublicPage } from "./publicPage";
+
+interface RecipeTimingOptions {
+  readonly readPage?: (address: string) => Promise<string | undefined>;
+}
+
+/** Tells the preparation and cooking times that a saved recipe's own page states. */
+export async function recipeTimings(
+  app: FastifyInstance,
+  { readPage = readPublicPage }: RecipeTimingOptions,
+): Promise<void> {
+  app.post("/api/import/recipe-timing-refresh", async (request, reply) => {
+    reply.header("Cache-Control", "no-store");
+    const address = findPageAddress(request.body);
+    if (address === undefined) return reply.code(400).send({ ok: false });
+    try {
+      const timing = findRecipeTiming((await readPage(address)) ?? "");
+      return timing
+        ? { ok: true, timing, timingSource: "structured-data", sourceStatus: "resolved" }
+        : { ok: true, sourceStatus: "unresolved" };
+    } catch {
+      return reply.code(502).send({ ok: false });
+    }
+  });
+}
+
+/** A video states no times, but the recipe that it links to may. */
+function findPageAddress(body: unknown): string | undefined {
+  if (!isRecord(body)) return undefined;
+  const { sourceType, sourceUrl, linkedRecipeUrls } = body;
+  if (sourceType === "youtube") return isListOf(linkedRecipeUrls, isText) ? (linkedRecipeUrls[0] ?? "") : "";
+  return isText(sourceUrl) ? sourceUrl : undefined;
+}
+
+/** The times of the first recipe that a page describes for search engines. */
+export function findRecipeTiming(html: string): RecipeTiming | undefined {
+  const scripts = html.split(/<\/script/i).flatMap((part) => {
+    const [, attributes = "", text = ""] = /<script\b([^<>]*)>(.*)$/is.exec(part) ?? [];
+    return attributes.includes("ld+json") ? parseJson(text) : [];
+  });
+  for (const recipe of listRecipes(scripts)) {
+    const times = Object.entries({
+      prepMinutes: parseDurationMinutes(recipe.prepTime),
+      cookMinutes: parseDurationMinutes(recipe.cookTime),
+      totalMinutes: parseDurationMinutes(recipe.totalTime),
+    }).filter(([, minutes]) => minutes !== undefined);
+    if (times.length > 0) return Object.fromEntries(times);
+  }
+  return undefined;
+}
+
+/** Recipes may lie anywhere in what a page says of itself. */
+function listRecipes(values: readonly unknown[]): PlainRecord[] {
+  const recipes: PlainRecord[] = [];
+  const open = [...values];
+  for (const value of open) {
+    if (typeof value === "object" && value !== null) for (const member of Object.values(value)) open.push(member);
+    if (isRecord(value) && [value["@type"]].flat().includes("Recipe")) recipes.push(value);
+  }
+  return recipes;
+}
