@@ -99,7 +99,7 @@ export function toStockSave(form: IngredientForm, seen: ProductStockSnapshot): I
     ingredientUpdate: {
       minimumStock: form.minimumStock,
       alwaysInStock: form.alwaysInStock,
-      packageSizes: keepFilledLines(form.packageSizes),
+      packageSizes: form.packageSizes.filter(({ size, unit }) => size > 0 && unit !== ""),
       purchaseRule: normalizePurchaseRule(form.purchaseRule, ingredient.defaultPurchaseUnit || ingredient.unit),
       roundShoppingToPackageSize: form.roundShoppingToPackageSize,
       notes: form.notes,
@@ -114,10 +114,6 @@ export function toStockSave(form: IngredientForm, seen: ProductStockSnapshot): I
     expectedMetadata,
     resolveUnassignedShortfall: !isTotal && form.confirmCounted,
   };
-}
-
-export function keepFilledLines<Line extends Pick<PackageLine, "size" | "unit">>(lines: readonly Line[]): Line[] {
-  return lines.filter(({ size, unit }) => size > 0 && unit !== "");
 }
 
 /** What was typed of an ingredient before it turned out to be one of the catalogue's, in that ingredient's own unit. */

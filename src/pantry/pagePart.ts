@@ -4,6 +4,7 @@ import { useKept } from "../shell/kept";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { STORAGE_KEYS } from "../storage/keys";
 import type { IngredientFilters } from "./ingredientList";
+import type { PantryScreenProps } from "./screen/pantryScreenProps";
 
 /** What Pantry can be opened for. */
 export type PantryEntryAction = "review-my-pantry" | "custom-ingredient";
@@ -60,7 +61,7 @@ export const pantryPart: PagePart = {
   }),
 };
 
-function usePantryScreen(page: Page) {
+function usePantryScreen(page: Page): PantryScreenProps {
   const settings = useStore(page.data, (data) => data.settings);
   const [initialSearchText, keepSearchText] = useKept(page, searchText);
   const [initialSelectedIngredientId, keepIngredientId] = useKept(page, ingredientId);

@@ -14,7 +14,10 @@ export function resolveViewedPantryId(
 }
 
 /** The pantries that hold an ingredient, without the catalogue's own, which holds them all. */
-export function listHoldingPantries(pantries: readonly PantryProfile[], ingredientId: string): PantryProfile[] {
+export function listHoldingPantries<Pantry extends Pick<PantryProfile, "id" | "items">>(
+  pantries: readonly Pantry[],
+  ingredientId: string,
+): Pantry[] {
   return pantries.filter(
     (pantry) =>
       pantry.id !== MASTER_PANTRY_ID &&

@@ -2,7 +2,7 @@ import { type ReactNode, useId, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { normalizePackageSizes } from "../../catalogue/purchase/stockUnits";
 import { ModalDialog, PrimaryButton, SecondaryButton } from "../../shell/ui";
-import { createPackageLine, keepFilledLines, type PackageLine } from "../ingredientForm";
+import { createPackageLine, type PackageLine } from "../ingredientForm";
 import type { CustomPantryItemInput } from "../pantryOperations";
 import type { StorageLocation } from "../pantryRecords";
 import { AmountField, SelectField, TickField } from "./fields";
@@ -22,10 +22,10 @@ type AddIngredientManuallyDialogProps = {
   onSave: (input: CustomPantryItemInput) => void;
 };
 
-const UNITS = [
-  { unit: "g", label: "Weight (g)", packageUnits: ["g", "kg"] },
-  { unit: "ml", label: "Liquid (ml)", packageUnits: ["ml", "litre"] },
-];
+type StockUnitChoice = "g" | "ml";
+
+/** The units in which something can be bought that is stocked in one of these. */
+const PACKAGE_UNITS: Record<StockUnitChoice, readonly string[]> = { g: ["g", "kg"], ml: ["ml", "litre"] };
 
 const LOCATIONS: readonly (readonly [StorageLocation, string])[] = [
   ["pantry", "Pantry"],
@@ -38,48 +38,37 @@ const PACKAGE_SIZE_NAMES = { size: "Size", label: "Package label", none: "No pac
 
 /** The form for an ingredient that the catalogue doesn't know. It is mounted while it is open. */
 export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogProps) {
-  const { pantryOptions, defaultPantryId, onClose, onSave } = props;
+  const { initialName, pantryOptions, defaultPantryId, onClose, onSave } = props;
   const id = useId();
-  const [name, setName] = useState(props.initialName);
-  const [category, setCategory] = useState("Custom Ingredients");
-  const [subCategory, setSubCategory] = useState("User Added");
-  const [targetIds, setTargetIds] = useState<readonly string[]>([defaultPantryId]);
-  const [alwaysInStock, setAlwaysInStock] = useState(false);
-  const [kind, setKind] = useState(UNITS[0]!);
-  const [quantity, setQuantity] = useState(0);
-  const [minimumStock, setMinimumStock] = useState(0);
-  const [storageLocation, setStorageLocation] = useState<StorageLocation>("pantry");
+  const [input, setInput] = useState(() => ({
+    name: initialName,
+    category: "Custom Ingredients",
+    subCategory: "User Added",
+    imageUrl: "",
+    targetPantryProfileIds: [defaultPantryId] as readonly string[],
+    alwaysInStock: false,
+    unit: "g" as StockUnitChoice,
+    quantity: 0,
+    minimumStock: 0,
+    storageLocation: "pantry" as StorageLocation,
+    roundShoppingToPackageSize: true,
+    notes: "",
+  }));
   const [lines, setLines] = useState<readonly PackageLine[]>(() => [createPackageLine("g", "pack")]);
-  const [roundShoppingToPackageSize, setRounding] = useState(true);
-  const [notes, setNotes] = useState("");
-  const [imageUrl, setImageUrl] = useState("");
   const [preparing, setPreparing] = useState(false);
   const [error, setError] = useState("");
+  const { unit, targetPantryProfileIds: targetIds } = input;
+  const change = (part: Partial<typeof input>) => setInput((latest) => ({ ...latest, ...part }));
 
-  const chooseKind = (chosen: (typeof UNITS)[number]) => {
-    setKind(chosen);
-    setLines(lines.map((line) => (chosen.packageUnits.includes(line.unit) ? line : { ...line, unit: chosen.unit })));
+  const chooseUnit = (chosen: StockUnitChoice) => {
+    change({ unit: chosen });
+    setLines(lines.map((line) => (PACKAGE_UNITS[chosen].includes(line.unit) ? line : { ...line, unit: chosen })));
   };
 
   const save = () => {
     setError("");
     try {
-      onSave({
-        name: name.trim(),
-        category: category.trim() || "Custom Ingredients",
-        subCategory: subCategory.trim() || "User Added",
-        quantity,
-        minimumStock,
-        alwaysInStock,
-        unit: kind.unit,
-        storageLocation,
-        targetPantryProfileIds: targetIds,
-        packageSizes: normalizePackageSizes(keepFilledLines(lines)),
-        roundShoppingToPackageSize,
-        notes: notes.trim(),
-        imageUrl: imageUrl || undefined,
-        availableInPantry: true,
-      });
+      onSave({ ...input, packageSizes: normalizePackageSizes(lines), availableInPantry: true });
     } catch (failure) {
       setError(messageOf(failure, "Ingredient could not be saved."));
     }
@@ -94,7 +83,7 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
       footer={
         <>
           <SecondaryButton onClick={onClose}>Cancel</SecondaryButton>
-          <PrimaryButton type="submit" form={id} disabled={name.trim() === "" || preparing}>
+          <PrimaryButton type="submit" form={id} disabled={input.name.trim() === "" || preparing}>
             Save Ingredient
           </PrimaryButton>
         </>
@@ -111,11 +100,11 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
       >
         <Block title="Image">
           <PictureField
-            imageUrl={imageUrl}
+            imageUrl={input.imageUrl}
             preparing={preparing}
             onPreparing={setPreparing}
-            onChange={setImageUrl}
-            onRemove={() => setImageUrl("")}
+            onChange={(imageUrl) => change({ imageUrl })}
+            onRemove={() => change({ imageUrl: "" })}
             onError={setError}
           />
         </Block>
@@ -127,22 +116,22 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
               // biome-ignore lint/a11y/noAutofocus: the field that the dialog is about
               autoFocus
               autoComplete="off"
-              value={name}
-              onChange={(event) => setName(event.target.value)}
+              value={input.name}
+              onChange={(event) => change({ name: event.target.value })}
             />
           </label>
           <div className="pv-form">
             <SuggestingField
               label="Category"
-              value={category}
+              value={input.category}
               suggestions={props.categoryOptions}
-              onChange={setCategory}
+              onChange={(category) => change({ category })}
             />
             <SuggestingField
               label="Subcategory"
-              value={subCategory}
+              value={input.subCategory}
               suggestions={props.subCategoryOptions}
-              onChange={setSubCategory}
+              onChange={(subCategory) => change({ subCategory })}
             />
           </div>
         </Block>
@@ -153,7 +142,11 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
               label={pantry.name}
               checked={targetIds.includes(pantry.id)}
               onChange={(checked) =>
-                setTargetIds(checked ? [...targetIds, pantry.id] : targetIds.filter((target) => target !== pantry.id))
+                change({
+                  targetPantryProfileIds: checked
+                    ? [...targetIds, pantry.id]
+                    : targetIds.filter((target) => target !== pantry.id),
+                })
               }
             />
           ))}
@@ -165,24 +158,41 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
         </Block>
         <Block
           title="Stock"
-          action={<TickField label="Always in stock" checked={alwaysInStock} onChange={setAlwaysInStock} />}
+          action={
+            <TickField
+              label="Always in stock"
+              checked={input.alwaysInStock}
+              onChange={(alwaysInStock) => change({ alwaysInStock })}
+            />
+          }
         >
           <fieldset className="pv-segmented pv-choice" aria-label="Pantry unit">
-            {UNITS.map((one) => (
-              <button key={one.unit} type="button" aria-pressed={one === kind} onClick={() => chooseKind(one)}>
-                {one.label}
-              </button>
-            ))}
+            <button type="button" aria-pressed={unit === "g"} onClick={() => chooseUnit("g")}>
+              Weight (g)
+            </button>
+            <button type="button" aria-pressed={unit === "ml"} onClick={() => chooseUnit("ml")}>
+              Liquid (ml)
+            </button>
           </fieldset>
           <div className="pv-field-pairs">
-            <AmountField label="Current stock" unit={kind.unit} defaultValue={0} onChange={setQuantity} />
-            <AmountField label="Minimum stock" unit={kind.unit} defaultValue={0} onChange={setMinimumStock} />
+            <AmountField
+              label="Current stock"
+              unit={unit}
+              defaultValue={0}
+              onChange={(quantity) => change({ quantity })}
+            />
+            <AmountField
+              label="Minimum stock"
+              unit={unit}
+              defaultValue={0}
+              onChange={(minimumStock) => change({ minimumStock })}
+            />
           </div>
           <SelectField
             label="Storage location"
-            value={storageLocation}
+            value={input.storageLocation}
             options={LOCATIONS}
-            onChange={setStorageLocation}
+            onChange={(storageLocation) => change({ storageLocation })}
           />
         </Block>
         <Block
@@ -190,22 +200,27 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
           action={
             <SecondaryButton
               className="pv-compact"
-              onClick={() => setLines([...lines, createPackageLine(kind.unit, "pack")])}
+              onClick={() => setLines([...lines, createPackageLine(unit, "pack")])}
             >
               Add size
             </SecondaryButton>
           }
         >
-          <PackageSizeFields lines={lines} units={kind.packageUnits} names={PACKAGE_SIZE_NAMES} onChange={setLines} />
+          <PackageSizeFields lines={lines} units={PACKAGE_UNITS[unit]} names={PACKAGE_SIZE_NAMES} onChange={setLines} />
           <TickField
             label="Round shopping list to package size"
-            checked={roundShoppingToPackageSize}
-            onChange={setRounding}
+            checked={input.roundShoppingToPackageSize}
+            onChange={(roundShoppingToPackageSize) => change({ roundShoppingToPackageSize })}
           />
         </Block>
         <label className="pv-field">
           <span>Notes</span>
-          <textarea className="pv-input" rows={3} value={notes} onChange={(event) => setNotes(event.target.value)} />
+          <textarea
+            className="pv-input"
+            rows={3}
+            value={input.notes}
+            onChange={(event) => change({ notes: event.target.value })}
+          />
         </label>
         {error && (
           <p className="pv-notice pv-tone-danger" role="alert">

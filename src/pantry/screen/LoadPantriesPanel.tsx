@@ -33,8 +33,13 @@ export function LoadPantriesPanel({ view, onView, onClose }: LoadPantriesPanelPr
             const { id, name, canDelete } = pantry;
             const count = countPantryLoadOptionItems(pantry);
             return (
-              <li key={id} className="pv-row" data-viewed={id === viewedId || undefined}>
-                <button type="button" className="pv-row-text" onClick={() => onView(id)}>
+              <li key={id} className="pv-row">
+                <button
+                  type="button"
+                  className="pv-row-text"
+                  aria-current={id === viewedId || undefined}
+                  onClick={() => onView(id)}
+                >
                   <strong>{name}</strong>
                 </button>
                 {canDelete && (

@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { compareNames } from "../../base/order";
 import { listDisplayCategories, listDisplaySubcategories } from "../../catalogue/display/categories";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
@@ -25,7 +26,7 @@ export function ManualIngredient({ view, initialName, onClose, onAdded, onKnown 
   const { pantries, defaultPantryId } = view;
   const [categories, subCategories] = useMemo(() => {
     const items = pantries.flatMap((pantry) => pantry.items);
-    const withOwn = (own: string, names: readonly string[]) => [...new Set([own, ...names])].sort();
+    const withOwn = (own: string, names: readonly string[]) => [...new Set([own, ...names])].sort(compareNames);
     return [
       withOwn("Custom Ingredients", listDisplayCategories(items, false)),
       withOwn("User Added", listDisplaySubcategories(items, "All")),

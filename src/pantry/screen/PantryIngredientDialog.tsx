@@ -7,7 +7,7 @@ import {
   movePantryIngredientToProfile,
   pantryMembershipActionForProfile,
 } from "../pantryOperations";
-import type { PantryItem, PantryProfile } from "../pantryRecords";
+import type { PantryItem } from "../pantryRecords";
 import { listHoldingPantries } from "../viewedPantry";
 import { EditPantryIngredientDialog } from "./EditPantryIngredientDialog";
 import type { ActionResult } from "./ingredientActions";
@@ -26,32 +26,29 @@ export interface OpenIngredient {
 type PantryIngredientDialogProps = {
   open: OpenIngredient;
   view: PantryView;
-  pantryProfiles: readonly PantryProfile[];
   onOpen: (ingredient: OpenIngredient) => void;
   onClose: (name: string) => void;
 };
 
 /** The opened ingredient, with what this screen can do about where it is kept. */
-export function PantryIngredientDialog({ open, view, pantryProfiles, onOpen, onClose }: PantryIngredientDialogProps) {
+export function PantryIngredientDialog({ open, view, onOpen, onClose }: PantryIngredientDialogProps) {
   const { id, pantryId, list = view.list.rows } = open;
   const { pantries, defaultPantryId } = view;
   const ingredient = useMemo(
     () => pantries.flatMap(({ items }) => items).find((item) => item.id === id),
     [pantries, id],
   );
-  const holders = useMemo(() => listHoldingPantries(pantryProfiles, id), [pantryProfiles, id]);
+  const locations = useMemo(() => listHoldingPantries(pantries, id), [pantries, id]);
   if (!ingredient) return null;
 
   const position = list.findIndex((row) => row.id === id);
   const step = (neighbour: Pick<PantryTableRow, "id"> | undefined) =>
     neighbour && onOpen({ id: neighbour.id, pantryId, list });
 
-  const places = pantries.filter((pantry) => pantry.id !== MASTER_PANTRY_ID);
-  const locations = places.filter((place) => holders.some((holder) => holder.id === place.id));
-  const here = locations.filter((place) => place.id === pantryId);
+  const here = locations.filter((pantry) => pantry.id === pantryId);
 
   const move = (destinationId: string): ActionResult => {
-    const moved = movePantryIngredientToProfile(id, pantryId || locations[0]?.id || MASTER_PANTRY_ID, destinationId);
+    const moved = movePantryIngredientToProfile(id, pantryId, destinationId);
     if (!moved.ok) return { ok: false, message: moved.error };
     view.load(destinationId);
     view.focusPantry(destinationId);
@@ -71,7 +68,7 @@ export function PantryIngredientDialog({ open, view, pantryProfiles, onOpen, onC
 
   /** New stock went to the pantry for it: from now on the household finds that one first. This visit goes on as it is. */
   const showReceivingPantry = ({ quantity }: PantryItem) => {
-    if (holders.length > 0 || quantity === 0) return;
+    if (locations.length > 0 || quantity === 0) return;
     view.focusPantry(view.viewedId);
     view.loadFirst(defaultPantryId);
   };
@@ -87,8 +84,8 @@ export function PantryIngredientDialog({ open, view, pantryProfiles, onOpen, onC
       onNext={() => step(list[position + 1])}
       showHouseholdStockTotal={pantryId === MASTER_PANTRY_ID}
       pantryLocations={here.length > 0 ? here : locations}
-      pantryOptions={places}
-      pantryMembershipAction={pantryMembershipActionForProfile({ id: pantryId || locations[0]?.id || "" })}
+      pantryOptions={pantries.filter((pantry) => pantry.id !== MASTER_PANTRY_ID)}
+      pantryMembershipAction={pantryMembershipActionForProfile({ id: pantryId })}
       onMoveToPantry={move}
       onDeleteIngredient={remove}
       onSaved={showReceivingPantry}

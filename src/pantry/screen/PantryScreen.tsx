@@ -1,11 +1,9 @@
 import { ChevronsDown, ChevronsUp, LayoutGrid, List } from "lucide-react";
 import { useEffect, useEffectEvent, useState } from "react";
-import type { PantryCardDisplay } from "../../settings/settings";
 import { IconButton, MessagePanel, ScreenSection, SecondaryButton } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
-import { type IngredientFilters, NO_FILTERS } from "../ingredientList";
+import { NO_FILTERS } from "../ingredientList";
 import type { PantryEntryAction } from "../pagePart";
-import type { PantryItem, PantryProfile } from "../pantryRecords";
 import { HOUSEHOLD_ADDED_CATEGORY_FILTER, resolvePantryDetailCloseSearchText } from "../selection";
 import { listHoldingPantries } from "../viewedPantry";
 import { IngredientList } from "./IngredientList";
@@ -14,43 +12,12 @@ import { ManualIngredient } from "./ManualIngredient";
 import { PantryControls } from "./PantryControls";
 import { type OpenIngredient, PantryIngredientDialog } from "./PantryIngredientDialog";
 import { PantryTabs } from "./PantryTabs";
+import type { PantryScreenProps } from "./pantryScreenProps";
 import { type PantryView, usePantryView } from "./usePantryView";
 import "./pantry.css";
 
-/** A value that outlives the screen, with what sets it. */
-type Held<Value> = readonly [value: Value, set: (value: Value) => void];
-
-export interface PantryScreenProps {
-  readonly pantryItems: readonly PantryItem[];
-  readonly pantryProfiles: readonly PantryProfile[];
-  readonly stockedIngredients: readonly PantryItem[];
-  readonly activePantryId: string;
-  readonly initialAvailabilityFilter: IngredientFilters["availability"];
-  readonly initialSearchText: string;
-  readonly initialSelectedIngredientId: string;
-  readonly initialCaptureAction: PantryEntryAction | null;
-  readonly viewSelection: {
-    readonly focusedPantry: Held<string | null>;
-    readonly layout: Held<"cards" | "list" | null>;
-  };
-  readonly viewMode: string;
-  readonly hiddenPantryIds: readonly string[];
-  readonly defaultStockPantryId: string;
-  readonly cardDisplay: PantryCardDisplay;
-  readonly showReadinessStatus: boolean;
-  readonly showSearch: boolean;
-  readonly showEnough: boolean;
-  readonly showLowStock: boolean;
-  readonly showEmpty: boolean;
-  readonly showCategoryFilters: boolean;
-  /** The ingredient asked for was closed: neither it nor its search is asked for any longer. */
-  readonly onClearSelectionContext: () => void;
-  readonly onInitialCaptureActionHandled: () => void;
-  readonly onInitialCaptureCancelled: () => void;
-}
-
 export default function PantryScreen(props: PantryScreenProps) {
-  const { pantryProfiles, initialSelectedIngredientId, initialCaptureAction } = props;
+  const { initialSelectedIngredientId, initialCaptureAction } = props;
   const view = usePantryView(props);
   const { viewedId, filters, filter } = view;
   const [chosenLayout, chooseLayout] = props.viewSelection.layout;
@@ -62,11 +29,7 @@ export default function PantryScreen(props: PantryScreenProps) {
   /** The form for an own ingredient. Asked for by another screen, it leads back there when it is given up. */
   const [manual, setManual] = useState<{ readonly name: string; readonly isAsked: boolean }>();
 
-  const openIngredient = (id: string) => {
-    const holders = listHoldingPantries(pantryProfiles, id).map((pantry) => pantry.id);
-    const pantryId = viewedId === MASTER_PANTRY_ID || !holders.includes(viewedId) ? MASTER_PANTRY_ID : viewedId;
-    setOpen({ id, pantryId, list: view.list.rows });
-  };
+  const openIngredient = (id: string) => setOpen({ id, pantryId: viewedId, list: view.list.rows });
 
   const closeIngredient = (name: string) => {
     setOpen(undefined);
@@ -81,7 +44,7 @@ export default function PantryScreen(props: PantryScreenProps) {
 
   /** Another screen asks for an ingredient: it opens in a pantry that holds it. */
   const openAsked = useEffectEvent((id: string) => {
-    const holders = listHoldingPantries(pantryProfiles, id).map((pantry) => pantry.id);
+    const holders = listHoldingPantries(view.pantries, id).map((pantry) => pantry.id);
     const preferred = [view.focusedId ?? "", ...view.loadedIds].find((pantryId) => holders.includes(pantryId));
     const pantryId = preferred ?? holders[0] ?? MASTER_PANTRY_ID;
     view.viewPantry(view.visiblePantries.some((pantry) => pantry.id === pantryId) ? pantryId : MASTER_PANTRY_ID);
@@ -198,15 +161,7 @@ export default function PantryScreen(props: PantryScreenProps) {
           onOpen={openIngredient}
         />
       </ScreenSection>
-      {open && (
-        <PantryIngredientDialog
-          open={open}
-          view={view}
-          pantryProfiles={pantryProfiles}
-          onOpen={setOpen}
-          onClose={closeIngredient}
-        />
-      )}
+      {open && <PantryIngredientDialog open={open} view={view} onOpen={setOpen} onClose={closeIngredient} />}
       {manual && (
         <ManualIngredient
           view={view}

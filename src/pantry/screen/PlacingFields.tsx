@@ -1,4 +1,5 @@
 import { useState } from "react";
+import { messageOf } from "../../base/errors";
 import { ConfirmationDialog, SecondaryButton } from "../../shell/ui";
 import type { PantryItem } from "../pantryRecords";
 import { isHouseholdAddedPantryIngredient } from "../selection";
@@ -21,6 +22,13 @@ export function PlacingFields({
   const [confirming, setConfirming] = useState(false);
   const isHere = (id: string) => pantryLocations.some((pantry) => pantry.id === id);
   const isAdding = pantryMembershipAction === "add";
+  const carryOut = (action: () => ActionResult | undefined) => {
+    try {
+      setResult(action());
+    } catch (error) {
+      setResult({ ok: false, message: messageOf(error, "The change was not saved. Please try again.") });
+    }
+  };
 
   return (
     <>
@@ -38,11 +46,13 @@ export function PlacingFields({
           />
           <SecondaryButton
             disabled={chosenId === ""}
-            onClick={() => {
-              const moved = onMoveToPantry(chosenId);
-              setResult(moved);
-              if (moved.ok) setChosenId("");
-            }}
+            onClick={() =>
+              carryOut(() => {
+                const moved = onMoveToPantry(chosenId);
+                if (moved.ok) setChosenId("");
+                return moved;
+              })
+            }
           >
             {isAdding ? "Add Ingredient" : "Move Ingredient"}
           </SecondaryButton>
@@ -67,7 +77,7 @@ export function PlacingFields({
         onCancel={() => setConfirming(false)}
         onConfirm={() => {
           setConfirming(false);
-          setResult(onDeleteIngredient?.(ingredient.id));
+          carryOut(() => onDeleteIngredient?.(ingredient.id));
         }}
       />
     </>

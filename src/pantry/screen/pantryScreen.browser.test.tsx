@@ -66,6 +66,25 @@ test("a pantry ticked just before leaving is loaded on the return, and an idle s
   expect(write).not.toHaveBeenCalled();
 });
 
+test("a selection that can't be saved goes back to the stored one and says so", async () => {
+  createEmptyCustomPantryProfile("Cellar");
+  await openPantry();
+  await button("Show all Pantry").click();
+  const write = vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
+    throw new DOMException("The store is full.", "QuotaExceededError");
+  });
+  const box = page.getByRole("checkbox", { name: "Load pantry Cellar" });
+  await box.click();
+  await expect
+    .element(page.getByRole("alert"))
+    .toHaveTextContent("The pantry selection could not be saved. Try again.");
+  await expect.element(box).not.toBeChecked();
+  write.mockRestore();
+  await box.click();
+  await expect.element(page.getByRole("alert")).not.toBeInTheDocument();
+  expect(readPantryState().value.loadedPantryIds).toHaveLength(2);
+});
+
 test("another window changes the stock meanwhile: the save is refused and everything typed stays", async () => {
   savePantryItemStock(FLOUR, { quantity: 50 });
   await openPantry();

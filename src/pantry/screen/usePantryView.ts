@@ -1,14 +1,27 @@
 import { useLayoutEffect, useMemo, useState } from "react";
 import { listDisplaySubcategories } from "../../catalogue/display/categories";
+import type { ChipTone } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import { type IngredientFilters, listIngredients, NO_FILTERS, sortIngredientRows } from "../ingredientList";
-import { buildPantryTableRows, countPantryStockLevels } from "../itemDisplay";
+import { buildPantryTableRows, countPantryStockLevels, type PantryAvailability } from "../itemDisplay";
 import { resolvePantryVisibility } from "../pantryOperations";
 import { buildPantryDisplaySourceItems, buildPantryLoadOptions, HOUSEHOLD_ADDED_CATEGORY_FILTER } from "../selection";
 import { resolveViewedPantryId } from "../viewedPantry";
-import type { PantryScreenProps } from "./PantryScreen";
-import { READINESS_CHIPS } from "./readinessChips";
+import type { PantryScreenProps } from "./pantryScreenProps";
 import { useLoadedPantries } from "./useLoadedPantries";
+
+interface ReadinessChip {
+  readonly id: PantryAvailability;
+  readonly label: string;
+  readonly tone: ChipTone;
+}
+
+/** The stock levels by which the list can be narrowed. */
+const READINESS_CHIPS: readonly ReadinessChip[] = [
+  { id: "enough", label: "Enough", tone: "success" },
+  { id: "low", label: "Low Stock", tone: "warning" },
+  { id: "empty", label: "Empty", tone: "danger" },
+];
 
 /** What the screen shows: the loaded pantries, the viewed one, and its ingredients as the filters leave them. */
 export function usePantryView(props: PantryScreenProps) {

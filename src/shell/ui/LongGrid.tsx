@@ -52,7 +52,8 @@ function useDrawnPart(grid: { readonly current: HTMLElement | null }, count: num
   });
 
   const follow = useEffectEvent(() => {
-    if (!grid.current || count <= MOST_DRAWN) return;
+    // A hidden screen has no heights.
+    if (!grid.current?.clientHeight || count <= MOST_DRAWN) return;
     const view = measure(grid.current, { from, to, before, count });
     const first = view.indexAt(0);
     const last = view.indexAt(window.innerHeight);

@@ -1,0 +1,36 @@
+import type { PantryCardDisplay } from "../../settings/settings";
+import type { IngredientFilters } from "../ingredientList";
+import type { PantryEntryAction } from "../pagePart";
+import type { PantryItem, PantryProfile } from "../pantryRecords";
+
+/** A value that outlives the screen, with what sets it. */
+type Held<Value> = readonly [value: Value, set: (value: Value) => void];
+
+export interface PantryScreenProps {
+  readonly pantryItems: readonly PantryItem[];
+  readonly pantryProfiles: readonly PantryProfile[];
+  readonly stockedIngredients: readonly PantryItem[];
+  readonly activePantryId: string;
+  readonly initialAvailabilityFilter: IngredientFilters["availability"];
+  readonly initialSearchText: string;
+  readonly initialSelectedIngredientId: string;
+  readonly initialCaptureAction: PantryEntryAction | null;
+  readonly viewSelection: {
+    readonly focusedPantry: Held<string | null>;
+    readonly layout: Held<"cards" | "list" | null>;
+  };
+  readonly viewMode: string;
+  readonly hiddenPantryIds: readonly string[];
+  readonly defaultStockPantryId: string;
+  readonly cardDisplay: PantryCardDisplay;
+  readonly showReadinessStatus: boolean;
+  readonly showSearch: boolean;
+  readonly showEnough: boolean;
+  readonly showLowStock: boolean;
+  readonly showEmpty: boolean;
+  readonly showCategoryFilters: boolean;
+  /** The ingredient asked for was closed: neither it nor its search is asked for any longer. */
+  readonly onClearSelectionContext: () => void;
+  readonly onInitialCaptureActionHandled: () => void;
+  readonly onInitialCaptureCancelled: () => void;
+}
