@@ -48,6 +48,7 @@ test.each([
   ["2 tbsp oil for the pan", ["2 tablespoon Sunflower Oil: for the pan"]],
   ["1 baking sheet", []],
   ["1 inch pieces", []],
+  ["Whole", []],
   ["Sugar 100 g", []],
 ])("%j", (line, expected) => {
   expect(read(line)).toEqual(expected);

@@ -1,6 +1,7 @@
 import { resolveIngredient } from "./catalogueNames";
 import { COMBINED_RECIPE_INGREDIENT_PARTS } from "./combinedIngredients";
 import { resolveIngredientIdentityLoosely } from "./descriptors";
+import { isDescriptorOnlyText } from "./descriptorWords";
 import { classifyIngredientRowKind } from "./lineDetectors";
 import type { ParsedIngredient } from "./parsedIngredient";
 
@@ -24,13 +25,14 @@ export function rowOf(
   return { name: name ?? "", quantity, unit, optional, notes, sourceIngredientLine: line };
 }
 
-/** The rows that are food; equipment and page texts are dropped. An amount of catalogue food is always food. */
+/** The rows that are food; equipment, page texts and lone descriptions are dropped. */
 export function keepIngredients(line: string, rows: readonly ParsedIngredient[]): readonly ParsedIngredient[] {
-  return rows.filter(
-    (row) =>
-      (row.quantity !== "" && resolveIngredient(row.name) !== undefined) ||
-      classifyIngredientRowKind(line, row) === "ingredient",
-  );
+  return rows.filter((row) => {
+    const isKnown = resolveIngredient(row.name) !== undefined;
+    if (row.quantity !== "" && isKnown) return true;
+    if (row.quantity === "" && !isKnown && isDescriptorOnlyText(row.name)) return false;
+    return classifyIngredientRowKind(line, row) === "ingredient";
+  });
 }
 
 /** A catalogue entry that stands for several ingredients is no single one. */

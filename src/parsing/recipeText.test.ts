@@ -4,6 +4,7 @@ import {
   mergeAdjacentRecipeLines,
   parseRecipeText,
   splitIngredientRun,
+  splitRecipeTextLine,
   trimLinkTrailingPunctuation,
 } from "./recipeText";
 
@@ -17,6 +18,15 @@ test("a recipe on one line comes apart", () => {
   const text = "Ingredients: 2 eggs 1 cup milk Method: Mix well. 2. Bake";
   expect(rowsOf(text)).toEqual(["2 each Egg", "1 cup Milk"]);
   expect(parseRecipeText(text).instructions).toEqual(["Mix well.", "2. Bake"]);
+});
+
+test.each([
+  ["Make the pasta: boil it", ["Make the pasta:", "boil it"]],
+  ["Whole spices: 2 cloves", ["Whole", "spices:", "2 cloves"]],
+  ["1 tsp salt (optional: for taste)", ["1 tsp salt (optional: for taste)"]],
+  ["For the pasta:", ["For the pasta:"]],
+])("the labels in %j get lines of their own", (line, expected) => {
+  expect(splitRecipeTextLine(line)).toEqual(expected);
 });
 
 test.each([

@@ -9,8 +9,9 @@ import { type RecipeSections, readRecipeSections } from "./recipeSections";
 import { cleanStepLine, toTitleCase } from "./textForms";
 import { dedupeParsedIngredients, dedupeTextsByComparisonKey } from "./uniqueRows";
 
+export { mergeAdjacentRecipeLines } from "./mergedLines";
 export { extractMethodGroupName } from "./methodText";
-export { mergeAdjacentRecipeLines, splitIngredientRun, splitRecipeTextLine } from "./recipeLines";
+export { splitIngredientRun, splitRecipeTextLine } from "./recipeLines";
 export { dedupeParsedIngredients, dedupeTextsByComparisonKey } from "./uniqueRows";
 
 export interface InstructionGroup {
