@@ -19,7 +19,7 @@ export const PARSER_DESCRIPTOR_WORDS = listOf(`
   freezedried, rehydrated, soaked, extralean, fatty, skinon, bonein, freerange, organic, mature, aged, unsmoked,
   sweetened, unsweetened, fullfat, nonfat, double, heavy, light, virgin, refined, unrefined, regular, natural, flavoured,
   spicy, mild, creamy, reserved, tender, thai, unbleached, readyrolled, shopbought, goodquality, sharp, crusty, stale,
-  leftover, firm, juicy, red, yellow, green, orange, purple, white, black`);
+  leftover, firm, juicy, boiled, real, pure, red, yellow, green, orange, purple, white, black`);
 
 /** Texts that are a description as a whole, also where they are written as several words. */
 const DESCRIPTOR_ONLY_SINGLE_WORDS = listOf(`

@@ -147,6 +147,7 @@ export function isMeasureOnlyNote(note: string): boolean {
   return ONLY_MEASURE.test(note);
 }
 
+const ONLY_USAGE = /^(?:to taste|as needed|as required)$/i;
 const STATE_ALONE = phrase`^${words(
   "seasoned|prepared|crushed|chopped|diced|sliced|ground|cooked|canned|tinned|fresh|dried",
 )}$`;
@@ -156,7 +157,7 @@ function tidyAlternativeNotes(notes: readonly string[]): string[] {
   const tidied: string[] = [];
   for (const note of notes.map(tidyIngredientNote).filter(Boolean)) {
     const [, choice] = /^or (?!more\b)(.+)$/i.exec(note) ?? [];
-    const piece = choice ? `alternative: ${tidyIngredientNote(choice)}` : note;
+    const piece = !choice ? note : ONLY_USAGE.test(choice) ? choice : `alternative: ${tidyIngredientNote(choice)}`;
     const [, alternative = ""] = /^alternative: (.+)$/i.exec(piece) ?? [];
     const isPart = isMeasureOnlyNote(alternative) || STATE_ALONE.test(alternative);
     tidied.push(isPart && tidied.length > 0 ? `${piece} ${tidied.pop()}` : piece);

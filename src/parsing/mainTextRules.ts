@@ -2,7 +2,7 @@ import { matchIngredient, resolveIngredient } from "./catalogueNames";
 import { completeAlternativeHead, extractIngredientQualifiers, type NameAndNotes } from "./descriptors";
 import { isDescriptorOnlyText } from "./descriptorWords";
 import { isInclusionOrExclusionPhrase } from "./excludedText";
-import { NUMBER, PACKAGE, PACKAGE_SIZE_UNIT, phrase, QUANTITY, UNIT, words } from "./grammar";
+import { NUMBER, NUMBER_START, PACKAGE, PACKAGE_SIZE_UNIT, phrase, QUANTITY, UNIT, words } from "./grammar";
 import { findIngredientInNotes, isQuantityWithUnitText, preparationWordsOf } from "./ingredientInNotes";
 import { found, type LineRule, looksLikeIngredientName, positiveNumber, readMeasure } from "./lineReading";
 import { extractParentheticalGroups, formatBracketNote, splitIngredientNotes } from "./noteSplitting";
@@ -105,7 +105,7 @@ const matchPackageAlternatives: LineRule = (text, reading) => {
   });
 };
 
-const MEASURE = new RegExp(`(?<![\\d/]|\\d[.,])(${QUANTITY})[ -]*(${PACKAGE_SIZE_UNIT})`, "gi");
+const MEASURE = new RegExp(`${NUMBER_START}(${QUANTITY})[ -]*(${PACKAGE_SIZE_UNIT})`, "gi");
 const PACKAGE_NAME = "(?:bag|box|can|jar|bottle|packet|container|block)";
 const MEASURE_REMARKS = new RegExp(
   `\\b(?:about|approx|approximately|roughly|around|in|total|drained|net|weight|each|apiece|per|${PACKAGE_NAME})\\b`,

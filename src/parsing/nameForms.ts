@@ -83,7 +83,7 @@ export const readLeadingUnit: NameStep = (draft) => {
 };
 
 export const takeOffSize: NameStep = (draft) => {
-  const [, size = "", name] = /^(large|small|medium|big|thumb[- ]?sized?) (.+)$/i.exec(draft.name) ?? [];
+  const [, size = "", name] = /^(large|small|medium|big|thumb(?:[- ]?sized?)?) (?:of )?(.+)$/i.exec(draft.name) ?? [];
   return name ? { ...draft, name, notes: [size.toLowerCase().replaceAll(" ", ""), ...draft.notes] } : draft;
 };
 
