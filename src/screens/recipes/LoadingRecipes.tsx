@@ -16,11 +16,15 @@ export function LoadingRecipes({ recipesReady, progress: { done, total, phase } 
   if (!isLong) return null;
 
   const isCounting = recipesReady && phase !== "preparing";
-  const heading = recipesReady ? "Preparing recipes" : "Loading saved recipes";
+  const stage = recipesReady ? "Preparing recipes" : "Loading saved recipes";
   const percentage = total > 0 ? Math.round((done / total) * 100) : 0;
   return (
-    <div className="pv-recipes-loading" role="status" aria-live="polite">
-      <strong>{isCounting ? `Loading recipes ${done} of ${total}` : heading}</strong>
+    <div className="pv-recipes-loading">
+      <strong>
+        {/* Read out once, and not again at every number. */}
+        <span role="status">{isCounting ? "Loading recipes" : stage}</span>
+        {isCounting && ` ${done} of ${total}`}
+      </strong>
       <progress
         className="pv-progress"
         aria-label="Please wait while your recipes are loading"

@@ -1,5 +1,6 @@
 import { Pencil } from "lucide-react";
-import { memo } from "react";
+import { type MouseEvent, memo, useRef } from "react";
+import { flushSync } from "react-dom";
 import type { RecipeAvailabilityProgress } from "../../recipes/availabilityState";
 import type { FrameworkRecipe } from "../../recipes/recipeCards";
 import type { RecipeCardDisplay } from "../../settings/settings";
@@ -33,12 +34,21 @@ export function RecipeList({
   ...props
 }: RecipeListProps) {
   const { cardDisplay, onOpenRecipe, onEditRecipe } = props;
+  const frame = useRef<HTMLDivElement & HTMLUListElement>(null);
+
+  const showMore = ({ detail }: MouseEvent) => {
+    const { length } = list.shown;
+    flushSync(list.showMore);
+    // From the keyboard, reading goes on with the first recipe that is new.
+    if (detail === 0) frame.current?.children[length]?.querySelector("button")?.focus();
+  };
+
   return (
     <>
       {list.isLoading && <LoadingRecipes recipesReady={recipesReady} progress={progress} />}
       {list.shown.length > 0 &&
         (layout === "cards" ? (
-          <div className="pv-card-grid">
+          <div ref={frame} className="pv-card-grid">
             {list.shown.map((recipe) => (
               <RecipeListCard
                 key={recipe.id}
@@ -52,13 +62,13 @@ export function RecipeList({
             ))}
           </div>
         ) : (
-          <ul className="pv-section-card pv-list pv-list-split">
+          <ul ref={frame} className="pv-section-card pv-list pv-list-split">
             {list.shown.map((recipe) => (
               <RecipeRow key={recipe.id} recipe={recipe} onOpenRecipe={onOpenRecipe} onEditRecipe={onEditRecipe} />
             ))}
           </ul>
         ))}
-      {list.nextCount > 0 && <SecondaryButton onClick={list.showMore}>Show {list.nextCount} more</SecondaryButton>}
+      {list.nextCount > 0 && <SecondaryButton onClick={showMore}>Show {list.nextCount} more</SecondaryButton>}
       {list.listed.length === 0 &&
         !list.isLoading &&
         (hasRecipes ? (
@@ -92,7 +102,7 @@ const RecipeRow = memo(function RecipeRow({ recipe, onOpenRecipe, onEditRecipe }
         <strong>{title}</strong>
         <small>{getReadinessLabel(recipe)}</small>
       </button>
-      <RecipeListStatusBox recipe={recipe} />
+      <RecipeListStatusBox recipe={recipe} onEditRecipe={onEditRecipe} />
       <IconButton aria-label={`Edit ${title}`} title={`Edit ${title}`} onClick={() => onEditRecipe(recipe.id)}>
         <Pencil />
       </IconButton>

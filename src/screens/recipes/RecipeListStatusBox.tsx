@@ -1,13 +1,26 @@
 import type { FrameworkRecipe } from "../../recipes/recipeCards";
-import { type ChipTone, StatusBadge } from "../../shell/ui";
-import { isReadinessPending } from "./recipeTexts";
+import { getRecipeReviewIssues } from "../../recipes/reviewIssues";
+import { ActionButtonSecondary, type ChipTone, StatusBadge } from "../../shell/ui";
+import { getRecipeTitleWithoutReference, isReadinessPending } from "./recipeTexts";
 
-/** How many ingredients a recipe in a row lacks. */
-export function RecipeListStatusBox({ recipe }: { recipe: FrameworkRecipe }) {
+type RecipeListStatusBoxProps = { recipe: FrameworkRecipe; onEditRecipe: (id: string) => void };
+
+/** How many ingredients a recipe in a row lacks, or what has to be looked at before anyone can tell. */
+export function RecipeListStatusBox({ recipe, onEditRecipe }: RecipeListStatusBoxProps) {
   const { availabilityFilter, missingCount } = recipe;
   if (isReadinessPending(recipe)) return null;
-  if (availabilityFilter === "all") return <StatusBadge label="Review" tone="info" />;
-  return <StatusBadge label={missingCount} tone={TONES[missingCount] ?? "danger"} />;
+  if (availabilityFilter !== "all") return <StatusBadge label={missingCount} tone={TONES[missingCount] ?? "danger"} />;
+  const { needsReview, issueCount } = getRecipeReviewIssues(recipe.source);
+  if (!needsReview) return <StatusBadge label="Review" tone="info" />;
+  return (
+    <ActionButtonSecondary
+      className="pv-compact"
+      aria-label={`Review ${issueCount} for ${getRecipeTitleWithoutReference(recipe)}`}
+      onClick={() => onEditRecipe(recipe.id)}
+    >
+      Review {issueCount}
+    </ActionButtonSecondary>
+  );
 }
 
 const TONES: readonly ChipTone[] = ["success", "warning", "warning", "warning"];

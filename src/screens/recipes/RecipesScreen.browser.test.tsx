@@ -45,3 +45,10 @@ test("while readiness is worked out, nothing is said of a recipe that isn't know
   rerender(<Recipes frameworkRecipes={[pending, known]} />);
   expect(page.getByRole("button", { name: "Ready Now (1)" }).query()).not.toBeNull();
 });
+
+test("a new household is shown how to begin, one whose cards are still to come isn't told that it has none", () => {
+  const { rerender } = render(<Recipes frameworkRecipes={[]} />);
+  expect(page.getByText("No recipes saved yet").query()).not.toBeNull();
+  rerender(<Recipes frameworkRecipes={[]} recipes={cards.map(({ source }) => source)} />);
+  expect(document.querySelector(".pv-empty-card")).toBeNull();
+});

@@ -1,14 +1,12 @@
 import { type RefObject, useEffect, useState } from "react";
-import type { FrameworkRecipe } from "../../recipes/recipeCards";
+import type { RecipeDisplayImage } from "../../recipes/displayImage";
 import { readRecipeDisplayThumbnailMedia, readRecipeSourceThumbnailMedia } from "../../storage/media/mediaRecords";
 import { createRecipeMediaThumbnailDataUrl } from "../../storage/media/thumbnails";
-
-type Picture = Pick<FrameworkRecipe, "imageUrl" | "imageMediaId" | "imageFallbackUrl" | "imageFallbackMediaId">;
 
 /** The address of a recipe's picture. A stored one is read when its card comes near the view; empty without any. */
 export function useCardPicture(
   card: RefObject<HTMLElement | null>,
-  { imageUrl, imageMediaId, imageFallbackUrl, imageFallbackMediaId }: Picture,
+  { imageUrl, imageMediaId, imageFallbackUrl, imageFallbackMediaId }: RecipeDisplayImage,
 ): string {
   const [stored, setStored] = useState("");
 
@@ -37,8 +35,11 @@ export function useCardPicture(
 }
 
 /** The recipe's own picture, else the first photo of its page. */
-async function readThumbnail(picture: Omit<Picture, "imageUrl">): Promise<string> {
-  const { imageMediaId, imageFallbackUrl, imageFallbackMediaId } = picture;
+async function readThumbnail({
+  imageMediaId,
+  imageFallbackUrl,
+  imageFallbackMediaId,
+}: Omit<RecipeDisplayImage, "imageUrl">): Promise<string> {
   const own = imageMediaId && (await readRecipeDisplayThumbnailMedia(imageMediaId));
   if (own) return own.thumbnailDataUrl;
   if (imageFallbackUrl) return createRecipeMediaThumbnailDataUrl(imageFallbackUrl);

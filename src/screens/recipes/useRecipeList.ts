@@ -50,6 +50,12 @@ export function useRecipeList(props: RecipesScreenProps) {
     [inBook],
   );
 
+  // The cards follow the recipes by a moment. Until then the list isn't empty.
+  const awaitsCards = useMemo(
+    () => inBook.length === 0 && viewedBook !== undefined && holdsRecipe(viewedBook, recipes),
+    [inBook, viewedBook, recipes],
+  );
+
   const listKey = JSON.stringify([viewedBook?.id, loadedRecipeBookIds, search, readiness, sortMode]);
   const [shown, setShown] = useState({ listKey, count: RECIPE_LIST_PAGE_SIZE });
   const shownCount = shown.listKey === listKey ? shown.count : RECIPE_LIST_PAGE_SIZE;
@@ -81,7 +87,7 @@ export function useRecipeList(props: RecipesScreenProps) {
     readiness,
     setReadiness,
     counts,
-    isLoading: isRecipeLibraryLoading(props.recipesReady, props.recipeAvailabilityLoading),
+    isLoading: awaitsCards || isRecipeLibraryLoading(props.recipesReady, props.recipeAvailabilityLoading),
     /** Every recipe that matches, whether it is drawn yet or not. */
     listed,
     shown: useMemo(() => listed.slice(0, shownCount), [listed, shownCount]),
@@ -94,5 +100,9 @@ export type RecipeListView = ReturnType<typeof useRecipeList>;
 
 /** The first of the books that holds a recipe, else the first one. */
 function findFilledBook(books: readonly RecipeBook[], recipes: readonly SavedRecipe[]): RecipeBook | undefined {
-  return books.find(({ id }) => recipes.some((recipe) => recipeIsInRecipeBooks(recipe, [id]))) ?? books[0];
+  return books.find((book) => holdsRecipe(book, recipes)) ?? books[0];
+}
+
+function holdsRecipe({ id }: RecipeBook, recipes: readonly SavedRecipe[]): boolean {
+  return recipes.some((recipe) => recipeIsInRecipeBooks(recipe, [id]));
 }
