@@ -1,6 +1,5 @@
-import { ChevronsDown, ChevronsUp, LayoutGrid, List } from "lucide-react";
 import { useEffect, useEffectEvent, useState } from "react";
-import { IconButton, MessagePanel, ScreenSection, SecondaryButton } from "../../shell/ui";
+import { ListHeaderActions, MessagePanel, ScreenSection, SecondaryButton } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import { NO_FILTERS } from "../ingredientList";
 import type { PantryEntryAction } from "../pagePart";
@@ -79,37 +78,16 @@ export default function PantryScreen(props: PantryScreenProps) {
         fitTitleMeta
         titleMeta={<PantryTabs view={view} onView={viewPantry} />}
         actions={
-          <>
-            <fieldset className="pv-segmented" aria-label="Choose card or list view">
-              <IconButton
-                aria-label="Card view"
-                title="Card view"
-                aria-pressed={layout === "cards"}
-                onClick={() => chooseLayout("cards")}
-              >
-                <LayoutGrid />
-              </IconButton>
-              <IconButton
-                aria-label="List view"
-                title="List view"
-                aria-pressed={layout === "list"}
-                onClick={() => chooseLayout("list")}
-              >
-                <List />
-              </IconButton>
-            </fieldset>
-            <IconButton
-              aria-label={controlsShown ? "Hide Pantry controls" : "Show Pantry controls"}
-              title={controlsShown ? "Hide Pantry controls" : "Show Pantry controls"}
-              aria-expanded={controlsShown}
-              onClick={() => {
-                setControlsShown(!controlsShown);
-                setPanelOpen(false);
-              }}
-            >
-              {controlsShown ? <ChevronsUp /> : <ChevronsDown />}
-            </IconButton>
-          </>
+          <ListHeaderActions
+            name="Pantry"
+            layout={layout}
+            onLayoutChange={chooseLayout}
+            controlsShown={controlsShown}
+            onControlsToggle={() => {
+              setControlsShown(!controlsShown);
+              setPanelOpen(false);
+            }}
+          />
         }
       >
         {isReview && (

@@ -1,10 +1,9 @@
 import type { PantryCardDisplay } from "../../settings/settings";
+import type { Held } from "../../shell/kept";
+import type { ListLayout } from "../../shell/ui";
 import type { IngredientFilters } from "../ingredientList";
 import type { PantryEntryAction } from "../pagePart";
 import type { PantryItem, PantryProfile } from "../pantryRecords";
-
-/** A value that outlives the screen, with what sets it. */
-type Held<Value> = readonly [value: Value, set: (value: Value) => void];
 
 export interface PantryScreenProps {
   readonly pantryItems: readonly PantryItem[];
@@ -17,7 +16,7 @@ export interface PantryScreenProps {
   readonly initialCaptureAction: PantryEntryAction | null;
   readonly viewSelection: {
     readonly focusedPantry: Held<string | null>;
-    readonly layout: Held<"cards" | "list" | null>;
+    readonly layout: Held<ListLayout | null>;
   };
   readonly viewMode: string;
   readonly hiddenPantryIds: readonly string[];

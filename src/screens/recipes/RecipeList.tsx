@@ -4,7 +4,7 @@ import { flushSync } from "react-dom";
 import type { RecipeAvailabilityProgress } from "../../recipes/availabilityState";
 import type { FrameworkRecipe } from "../../recipes/recipeCards";
 import type { RecipeCardDisplay } from "../../settings/settings";
-import { IconButton, MessagePanel, PrimaryButton, SecondaryButton } from "../../shell/ui";
+import { IconButton, type ListLayout, MessagePanel, PrimaryButton, SecondaryButton } from "../../shell/ui";
 import { LoadingRecipes } from "./LoadingRecipes";
 import { RecipeListCard } from "./RecipeListCard";
 import { RecipeListStatusBox } from "./RecipeListStatusBox";
@@ -13,7 +13,7 @@ import type { RecipeListView } from "./useRecipeList";
 
 type RecipeListProps = {
   list: RecipeListView;
-  layout: "cards" | "list";
+  layout: ListLayout;
   cardDisplay: RecipeCardDisplay;
   hasRecipes: boolean;
   recipesReady: boolean;

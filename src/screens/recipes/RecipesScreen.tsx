@@ -1,4 +1,4 @@
-import { ChevronsDown, ChevronsUp, LayoutGrid, List, X } from "lucide-react";
+import { X } from "lucide-react";
 import { useCallback, useEffect, useEffectEvent, useState } from "react";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
@@ -10,7 +10,7 @@ import type { RecipeDeleteResult } from "../../recipes/saveRecipe";
 import type { RecipeCardDisplay } from "../../settings/settings";
 import type { Held } from "../../shell/kept";
 import type { PageActions } from "../../shell/pagePart";
-import { IconButton, ScreenSection } from "../../shell/ui";
+import { IconButton, ListHeaderActions, type ListLayout, ScreenSection } from "../../shell/ui";
 import { AddRecipeMenu } from "./AddRecipeMenu";
 import { deleteRecipe } from "./deleteRecipe";
 import { RecipeEditorDialog } from "./editor/RecipeEditorDialog";
@@ -34,7 +34,7 @@ export interface RecipesScreenProps {
   readonly onLoadedRecipeBookIdsChange: (change: (ids: readonly string[]) => readonly string[]) => void;
   readonly viewSelection: {
     readonly book: Held<string | null>;
-    readonly layout: Held<"cards" | "list" | null>;
+    readonly layout: Held<ListLayout | null>;
   };
   /** The last choice of Recipes as a destination. Every new one leads back to the list. */
   readonly recipesTabSelection: object | null;
@@ -129,34 +129,13 @@ export default function RecipesScreen(props: RecipesScreenProps) {
           />
         }
         actions={
-          <>
-            <fieldset className="pv-segmented" aria-label="Choose card or list view">
-              <IconButton
-                aria-label="Card view"
-                title="Card view"
-                aria-pressed={layout === "cards"}
-                onClick={() => chooseLayout("cards")}
-              >
-                <LayoutGrid />
-              </IconButton>
-              <IconButton
-                aria-label="List view"
-                title="List view"
-                aria-pressed={layout === "list"}
-                onClick={() => chooseLayout("list")}
-              >
-                <List />
-              </IconButton>
-            </fieldset>
-            <IconButton
-              aria-label={controlsShown ? "Hide Recipe controls" : "Show Recipe controls"}
-              title={controlsShown ? "Hide Recipe controls" : "Show Recipe controls"}
-              aria-expanded={controlsShown}
-              onClick={() => setControlsShown(!controlsShown)}
-            >
-              {controlsShown ? <ChevronsUp /> : <ChevronsDown />}
-            </IconButton>
-          </>
+          <ListHeaderActions
+            name="Recipe"
+            layout={layout}
+            onLayoutChange={chooseLayout}
+            controlsShown={controlsShown}
+            onControlsToggle={() => setControlsShown(!controlsShown)}
+          />
         }
       >
         {notice && (

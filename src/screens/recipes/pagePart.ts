@@ -3,6 +3,7 @@ import { useStore } from "zustand";
 import { recipeAvailability, selectedRecipeId } from "../../recipes/availabilityState";
 import { type KeptValue, useKept } from "../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../shell/pagePart";
+import type { ListLayout } from "../../shell/ui";
 import type { RecipesScreenProps } from "./RecipesScreen";
 import type { RecipeReadinessFilter } from "./recipeList";
 
@@ -21,7 +22,7 @@ declare module "../../shell/pagePart" {
 }
 
 const viewedBook: KeptValue<string | null> = { initial: null };
-const layout: KeptValue<"cards" | "list" | null> = { initial: null, resetBySetting: "recipeViewMode" };
+const layout: KeptValue<ListLayout | null> = { initial: null, resetBySetting: "recipeViewMode" };
 const action: KeptValue<"choose" | null> = { initial: null, resetBy: "any" };
 /** Every opening on a filter draws the screen afresh. */
 const filtered: KeptValue<{ readonly times: number; readonly availability: RecipeReadinessFilter }> = {

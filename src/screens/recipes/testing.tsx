@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { DEFAULT_SETTINGS } from "../../settings/settings";
+import type { ListLayout } from "../../shell/ui";
 import { MASTER_RECIPE_BOOK_ID } from "../../storage/keys";
 import RecipesScreen, { type RecipesScreenProps } from "./RecipesScreen";
 
@@ -17,7 +18,7 @@ export function Recipes(props: RecipesProps) {
       pantryProfiles={[]}
       loadedRecipeBookIds={[MASTER_RECIPE_BOOK_ID]}
       onLoadedRecipeBookIdsChange={() => {}}
-      viewSelection={{ book: useState<string | null>(null), layout: useState<"cards" | "list" | null>(null) }}
+      viewSelection={{ book: useState<string | null>(null), layout: useState<ListLayout | null>(null) }}
       recipesTabSelection={null}
       initialAvailabilityFilter="all"
       initialCaptureAction={null}

@@ -31,6 +31,7 @@ export { ViewerDialog, type ViewerDialogProps } from "./dialogs/ViewerDialog";
 export { FileButton } from "./FileButton";
 export { FirstLoadingImage } from "./FirstLoadingImage";
 export { IngredientCard } from "./IngredientCard";
+export { ListHeaderActions, type ListLayout } from "./ListHeaderActions";
 export { type GridTarget, LongGrid } from "./LongGrid";
 export { MobileAppShell, type MobileAppShellProps, type StartupExperience } from "./MobileAppShell";
 export { NumberInput } from "./NumberInput";
