@@ -77,9 +77,11 @@ export function useRecipeList(props: RecipesScreenProps) {
       onLoadedRecipeBookIdsChange((loaded) => [...loaded, ...bookIds]);
       viewBook(viewedBook && bookIds.includes(viewedBook.id) ? viewedBook.id : bookIds[0]!);
     },
+    /** Loads every book that holds a recipe, and shows the first of them. */
     viewAll() {
-      onLoadedRecipeBookIdsChange(() => structure.books.map(({ id }) => id));
-      viewBook(findFilledBook(structure.books, recipes)?.id ?? "");
+      const filled = structure.books.filter((book) => holdsRecipe(book, recipes)).map(({ id }) => id);
+      onLoadedRecipeBookIdsChange((loaded) => [...loaded, ...filled]);
+      viewBook(filled[0] ?? "");
     },
     search,
     setSearchText,
