@@ -30,7 +30,7 @@ function measureSearch(): number {
   const rows = buildPantryTableRows([...getCatalogueItems().values()]);
   const texts = TYPED.flatMap((word) => Array.from(word, (_, index) => word.slice(0, index + 1)));
   return Math.max(
-    ...texts.map((searchText) => processorTime(() => listIngredients(rows, { ...NO_FILTERS, searchText }), 9)),
+    ...texts.map((searchText) => processorTime(() => listIngredients(rows, { ...NO_FILTERS, searchText }), 31)),
   );
 }
 

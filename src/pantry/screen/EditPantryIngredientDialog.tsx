@@ -7,6 +7,7 @@ import { IngredientDetails } from "./IngredientDetails";
 import { IngredientEditor } from "./IngredientEditor";
 import type { IngredientPlacing } from "./ingredientActions";
 import { useStockReading } from "./useStockReading";
+import "./pantry.css";
 
 export interface EditPantryIngredientDialogProps extends IngredientPlacing {
   readonly ingredient: PantryItem;

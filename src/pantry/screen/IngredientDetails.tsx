@@ -168,11 +168,12 @@ function listRetailFacts(rule: PurchaseRule): Fact[] {
 function IngredientPicture({ ingredient }: { ingredient: PantryItem }) {
   const { id, name, imageUrl } = ingredient;
   const known = findConnectedMilIngredientById(id);
-  const candidates = isHouseholdAddedPantryIngredient(ingredient)
+  const isOwn = isHouseholdAddedPantryIngredient(ingredient);
+  const candidates = isOwn
     ? mergeCustomIngredientImageUrls(undefined, imageUrl)
     : buildIngredientImageCandidates(known?.ingredientName ?? name, known ? undefined : imageUrl);
   return (
-    <div className="pv-ingredient-picture">
+    <div className="pv-ingredient-picture" data-photo={isOwn || undefined}>
       <FirstLoadingImage
         candidates={candidates}
         placeholder={<ImageOff role="img" aria-label="No ingredient image available" />}
