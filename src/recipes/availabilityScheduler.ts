@@ -30,8 +30,8 @@ export interface AvailabilityInput {
 // A frame has 16 ms, and drawing needs its share of them.
 const RECIPES_A_FRAME = 4;
 const FRAME_BUDGET_MS = 8;
-/** Screens sort and filter each new list, which takes longer than the recipes of a frame. */
-const LIST_INTERVAL_MS = 500;
+/** Screens draw anew and sort their lists, which takes far longer than the recipes of a frame. */
+const PUBLISH_INTERVAL_MS = 500;
 
 /**
  * Works out how ready the recipes of a screen are, a few in each frame, and publishes their cards and how far it is.
@@ -56,16 +56,20 @@ export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvai
     );
     const waiting = new Map(pending.map((recipe) => [recipe.id, listCardsUntilKnown(recipe, input)]));
     let next = 0;
-    let listsDueAt = 0;
+    let publishAt = 0;
 
     const publishState = (phase: "preparing" | "calculating") => {
       const loading = waiting.size > 0;
+      if (loading && performance.now() < publishAt) return;
+      publishAt = performance.now() + PUBLISH_INTERVAL_MS;
       const done = targets.length - waiting.size;
-      const progress = { done, total: targets.length, phase: loading ? phase : "idle" } as const;
-      if (loading && performance.now() < listsDueAt) return publish({ loading, progress });
-      listsDueAt = performance.now() + LIST_INTERVAL_MS;
       const cards = targets.flatMap(({ id }) => waiting.get(id) ?? results.get(id)?.card ?? []);
-      publish({ loading, progress, dashboardRecipes: cards, ...(input.screen === "recipes" && { recipes: cards }) });
+      publish({
+        loading,
+        progress: { done, total: targets.length, phase: loading ? phase : "idle" },
+        dashboardRecipes: cards,
+        ...(input.screen === "recipes" && { recipes: cards }),
+      });
     };
 
     const calculateSome = () => {

@@ -39,13 +39,13 @@ export function sortRecipesByMealTime(recipes: readonly SavedRecipe[], mealTime:
 type Scores = Record<MealTime, number>;
 
 const scoresOf = memoizeByObject((recipe: SavedRecipe): Scores => {
-  const isNamed = createWordSearch(readRecipeText(recipe));
+  const text = readRecipeText(recipe);
   const scores: Scores = { ...NO_SCORES };
   const add = (points: Partial<Scores>) => {
     for (const meal of MEAL_TIMES) scores[meal] += points[meal] ?? 0;
   };
-  for (const [word, points] of MEAL_TIME_KEYWORDS) if (isNamed(word)) add(points);
-  const groups = new Set(Object.entries(WORD_GROUPS).flatMap(([group, words]) => (words.some(isNamed) ? group : [])));
+  for (const { isIn, points } of MEAL_TIME_KEYWORDS) if (isIn(text)) add(points);
+  const groups = new Set(WORD_GROUPS.filter(({ words }) => words.some((isIn) => isIn(text))).map(({ name }) => name));
   for (const { of, without = "", points } of COMBINATIONS) {
     if (of.every((group) => groups.has(group)) && !groups.has(without)) add(points);
   }
@@ -56,21 +56,26 @@ const scoresOf = memoizeByObject((recipe: SavedRecipe): Scores => {
 
 const NO_SCORES = Object.fromEntries(MEAL_TIMES.map((meal) => [meal, 0])) as Scores;
 
-function readRecipeText(recipe: SavedRecipe): string {
-  const { title, category, userFolder, tags, notes, importSourceNotes, ingredients } = recipe;
-  const rows = ingredients.map(({ name, component = "", notes }) => `${name} ${component} ${notes}`);
-  return [title, category, userFolder, ...tags, notes, importSourceNotes, ...rows].join(" ").toLowerCase();
+interface RecipeText {
+  readonly whole: string;
+  readonly words: ReadonlySet<string>;
 }
 
+function readRecipeText(recipe: SavedRecipe): RecipeText {
+  const { title, category, userFolder, tags, notes, importSourceNotes, ingredients } = recipe;
+  const rows = ingredients.map(({ name, component = "", notes }) => `${name} ${component} ${notes}`);
+  const whole = [title, category, userFolder, ...tags, notes, importSourceNotes, ...rows].join(" ").toLowerCase();
+  return { whole, words: new Set(whole.match(/[a-z0-9]+/g)) };
+}
+
+type WordTest = (text: RecipeText) => boolean;
+
 /** Finds whole words only: "eggs" is no "egg". */
-function createWordSearch(text: string): (word: string) => boolean {
-  const words = new Set(text.match(/[a-z0-9]+/g));
-  return (word) => {
-    if (/^[a-z]+$/.test(word)) return words.has(word);
-    return (
-      word.split(/[ -]/).every((part) => words.has(part)) && new RegExp(`(?<![a-z0-9])${word}(?![a-z0-9])`).test(text)
-    );
-  };
+function findWord(word: string): WordTest {
+  const [first = "", ...others] = word.split(/[ -]/);
+  if (others.length === 0) return ({ words }) => words.has(word);
+  const phrase = new RegExp(`(?<![a-z0-9])${word}(?![a-z0-9])`);
+  return ({ whole, words }) => words.has(first) && phrase.test(whole);
 }
 
 /** "porridge 6" adds six points for the meal where a recipe names porridge. */
@@ -90,38 +95,31 @@ const MEAL_TIME_KEYWORDS = readKeywords({
     "snacktime 9, snack time 9, snack 7, dip 6, chips 5, nuts 5, popcorn 6, cracker 5, crackers 5, trail mix 7, energy bite 7, protein bite 7, bar 3, yoghurt 3, yogurt 3, cottage cheese 3",
 });
 
-function readKeywords(lists: Record<MealTime, string>): ReadonlyMap<string, Partial<Scores>> {
-  const keywords = new Map<string, Partial<Scores>>();
-  for (const meal of MEAL_TIMES) {
-    for (const entry of lists[meal].split(", ")) {
+function readKeywords(lists: Record<MealTime, string>) {
+  return MEAL_TIMES.flatMap((meal) =>
+    lists[meal].split(", ").map((entry) => {
       const [, word = "", points] = /^(.+) (\d+)$/.exec(entry) ?? [];
-      keywords.set(word, { ...keywords.get(word), [meal]: Number(points) });
-    }
-  }
-  return keywords;
+      return { isIn: findWord(word), points: { [meal]: Number(points) } };
+    }),
+  );
 }
 
 /** Foods that make a meal together. */
-const WORD_GROUPS = {
-  protein: "chicken,beef,pork,lamb,mutton,fish,salmon,tuna,hake,shrimp,prawn,tofu,egg,beans,lentils,chickpeas".split(
-    ",",
-  ),
-  starch: "rice,pasta,noodle,potato,sweet potato,couscous,quinoa,bread,tortilla,pap,maize meal".split(","),
+const FOODS = {
+  protein: "chicken,beef,pork,lamb,mutton,fish,salmon,tuna,hake,shrimp,prawn,tofu,egg,beans,lentils,chickpeas",
+  starch: "rice,pasta,noodle,potato,sweet potato,couscous,quinoa,bread,tortilla,pap,maize meal",
   vegetable:
-    "vegetable,broccoli,carrot,spinach,kale,cabbage,cauliflower,peas,corn,tomato,pepper,mushroom,butternut,zucchini,courgette".split(
-      ",",
-    ),
-  handheld: "sandwich,wrap,panini,toastie,pita,roll,burger".split(","),
-  bakedSweet: "cake,tart,pastry,cookie,biscuit,muffin,scone,pudding,dessert".split(","),
-  snack: "dip,chips,nuts,popcorn,cracker,crackers,bar,trail mix,bite".split(","),
-  breakfastStaple: "oats,oatmeal,granola,muesli,cereal,toast,bagel,smoothie,coffee".split(","),
+    "vegetable,broccoli,carrot,spinach,kale,cabbage,cauliflower,peas,corn,tomato,pepper,mushroom,butternut,zucchini,courgette",
+  handheld: "sandwich,wrap,panini,toastie,pita,roll,burger",
+  bakedSweet: "cake,tart,pastry,cookie,biscuit,muffin,scone,pudding,dessert",
+  snack: "dip,chips,nuts,popcorn,cracker,crackers,bar,trail mix,bite",
+  breakfastStaple: "oats,oatmeal,granola,muesli,cereal,toast,bagel,smoothie,coffee",
 };
-
-type WordGroup = keyof typeof WORD_GROUPS;
+const WORD_GROUPS = Object.entries(FOODS).map(([name, words]) => ({ name, words: words.split(",").map(findWord) }));
 
 interface Combination {
-  readonly of: readonly WordGroup[];
-  readonly without?: WordGroup;
+  readonly of: readonly (keyof typeof FOODS)[];
+  readonly without?: keyof typeof FOODS;
   readonly points: Partial<Scores>;
 }
 
