@@ -1,11 +1,10 @@
 import { type ReactNode, useId, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { normalizePackageSizes } from "../../catalogue/purchase/stockUnits";
-import { ModalDialog, PrimaryButton, SecondaryButton } from "../../shell/ui";
+import { AmountField, ModalDialog, PrimaryButton, SecondaryButton, SelectField, TickField } from "../../shell/ui";
 import { createPackageLine, type PackageLine } from "../ingredientForm";
 import type { CustomPantryItemInput } from "../pantryOperations";
 import type { StorageLocation } from "../pantryRecords";
-import { AmountField, SelectField, TickField } from "./fields";
 import type { PantryPlace } from "./ingredientActions";
 import { PackageSizeFields } from "./PackageSizeFields";
 import { PictureField } from "./PictureField";

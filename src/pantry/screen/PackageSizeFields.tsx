@@ -1,7 +1,6 @@
 import { PACKAGE_WORDS } from "../../catalogue/identity/ingredientWords";
-import { SecondaryButton } from "../../shell/ui";
+import { AmountField, SecondaryButton, SelectField, TickField } from "../../shell/ui";
 import type { PackageLine } from "../ingredientForm";
-import { AmountField, SelectField, TickField } from "./fields";
 
 type PackageSizeFieldsProps = {
   lines: readonly PackageLine[];

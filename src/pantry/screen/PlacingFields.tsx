@@ -1,9 +1,8 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import { ConfirmationDialog, SecondaryButton } from "../../shell/ui";
+import { ConfirmationDialog, SecondaryButton, SelectField } from "../../shell/ui";
 import type { PantryItem } from "../pantryRecords";
 import { isHouseholdAddedPantryIngredient } from "../selection";
-import { SelectField } from "./fields";
 import type { ActionResult, IngredientPlacing } from "./ingredientActions";
 
 type PlacingFieldsProps = Omit<IngredientPlacing, "onSaved"> & { ingredient: PantryItem };

@@ -6,11 +6,10 @@ import {
   purchaseMethodLabel,
 } from "../../catalogue/purchase/packageRules";
 import { getAllowedStockUnits } from "../../catalogue/purchase/stockUnits";
-import { SecondaryButton } from "../../shell/ui";
+import { AmountField, SecondaryButton, SelectField, TickField } from "../../shell/ui";
 import { choosePurchaseMethod, createPackageLine, type IngredientForm } from "../ingredientForm";
 import { resolvePantryItemUnit } from "../itemDisplay";
 import type { PantryItem } from "../pantryRecords";
-import { AmountField, SelectField, TickField } from "./fields";
 import { PackageSizeFields } from "./PackageSizeFields";
 
 const METHODS: readonly PurchaseMethod[] = ["fixed-package", "loose-by-weight", "variable-weight-pack"];

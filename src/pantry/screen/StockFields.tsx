@@ -1,8 +1,7 @@
-import { SecondaryButton } from "../../shell/ui";
+import { AmountField, SecondaryButton, SelectField, TickField } from "../../shell/ui";
 import { chooseStockScope, type IngredientForm, type StockScope, totalAfterSave } from "../ingredientForm";
 import { formatPantryQuantity, resolvePantryItemDisplayUnit } from "../itemDisplay";
 import type { ProductStockSnapshot } from "../stockEditing";
-import { AmountField, SelectField, TickField } from "./fields";
 
 const SCOPES: readonly (readonly [StockScope, string])[] = [
   ["total", "All products — total ingredient stock"],

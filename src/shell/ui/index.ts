@@ -30,6 +30,7 @@ export {
 export { ViewerDialog, type ViewerDialogProps } from "./dialogs/ViewerDialog";
 export { FileButton } from "./FileButton";
 export { FirstLoadingImage } from "./FirstLoadingImage";
+export { AmountField, SelectField, TickField } from "./fields";
 export { IngredientCard } from "./IngredientCard";
 export { ListHeaderActions, type ListLayout } from "./ListHeaderActions";
 export { type GridTarget, LongGrid } from "./LongGrid";

@@ -1,10 +1,9 @@
 import { useState } from "react";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
-import { SelectField } from "../../../pantry/screen/fields";
 import { buildPantryLoadOptions } from "../../../pantry/selection";
 import { resolveDefaultStockPantryId } from "../../../pantry/writeTarget";
 import type { PageActions } from "../../../shell/pagePart";
-import { ModalDialog, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { ModalDialog, PrimaryButton, SecondaryButton, SelectField } from "../../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../../storage/keys";
 
 type AddToPantryDialogProps = {

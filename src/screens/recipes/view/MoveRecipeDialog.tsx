@@ -1,6 +1,5 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
-import { SelectField } from "../../../pantry/screen/fields";
 import {
   findRecipeBook,
   findRecipeBookChapter,
@@ -15,7 +14,7 @@ import {
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
 import { useRecipeBookStructure } from "../../../recipes/useRecipeBookStructure";
 import type { PageActions } from "../../../shell/pagePart";
-import { ConfirmationDialog, ModalDialog, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { ConfirmationDialog, ModalDialog, PrimaryButton, SecondaryButton, SelectField } from "../../../shell/ui";
 import { MASTER_RECIPE_BOOK_ID } from "../../../storage/keys";
 
 type MoveRecipeDialogProps = {

@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { NumberInput } from "../../shell/ui";
+import { NumberInput } from "./NumberInput";
 
 type SelectFieldProps<Value extends string> = Omit<ComponentProps<"select">, "onChange" | "value"> & {
   label: string;
