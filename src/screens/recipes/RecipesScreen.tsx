@@ -4,6 +4,7 @@ import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
 import type { RecipeAvailabilityProgress } from "../../recipes/availabilityState";
 import { createBlankManualRecipe } from "../../recipes/blankRecipe";
+import { recipeIsInRecipeBooks } from "../../recipes/recipeBooks";
 import type { FrameworkRecipe } from "../../recipes/recipeCards";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import type { RecipeDeleteResult } from "../../recipes/saveRecipe";
@@ -100,13 +101,19 @@ export default function RecipesScreen(props: RecipesScreenProps) {
     if (initialCaptureAction) takeUp();
   }, [initialCaptureAction]);
 
+  /** Amounts are typed in for as many as the household cooks for: fewer servings would multiply them on show. */
+  const addRecipe = () =>
+    setEdited({ recipe: { ...createBlankManualRecipe(), servings: props.sessionServings }, mode: "create" });
+
   const saveRecipe: typeof props.onSaveRecipe = async (...edit) => {
     const save = await props.onSaveRecipe(...edit);
-    if (edited?.mode === "create" && save.result && save.result.status !== "duplicate") {
-      // A new recipe may stand in a book that this device hasn't loaded, and would seem lost.
+    if (!save.result || save.result.status === "duplicate") return save;
+    const isNew = edited?.mode === "create";
+    // In a book that this device hasn't loaded, a new or moved recipe would seem lost.
+    if (isNew || !recipeIsInRecipeBooks(save.result.recipe, props.loadedRecipeBookIds)) {
       list.viewBookOf(save.result.recipe);
-      setMenu("closed");
     }
+    if (isNew) setMenu("closed");
     return save;
   };
 
@@ -169,13 +176,13 @@ export default function RecipesScreen(props: RecipesScreenProps) {
             progress={props.recipeAvailabilityProgress}
             onOpenRecipe={openRecipe}
             onEditRecipe={editRecipe}
-            onAddRecipe={() => setEdited({ recipe: createBlankManualRecipe(), mode: "create" })}
+            onAddRecipe={addRecipe}
           />
         ) : (
           <AddRecipeMenu
             onAddManually={() => {
               setMenu("open");
-              setEdited({ recipe: createBlankManualRecipe(), mode: "create" });
+              addRecipe();
             }}
             onClose={() => {
               setMenu("closed");
@@ -196,7 +203,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
         onBack={() => setOpenId(undefined)}
         onPrevious={() => previousId && openRecipe(previousId)}
         onNext={() => nextId && openRecipe(nextId)}
-        onSaveRecipe={props.onSaveRecipe}
+        onSaveRecipe={saveRecipe}
         onDelete={async (recipe) => {
           const { isGone, message } = await deleteRecipe(recipe, props.onDeleteRecipe);
           if (!isGone) return message;

@@ -10,6 +10,8 @@ type Choose = (ingredientId: string) => void;
 /** What the catalogue offers for the name of a row. */
 export function CatalogueSuggestions({ name, onChoose }: { name: string; onChoose: Choose }) {
   const matches = useMemo(() => suggestCatalogueIngredients(name), [name]);
+  // One letter is only a beginning.
+  if (matches.length === 0 && name.trim().length < 2) return null;
   return (
     <>
       <h4>Choose a match from All ingredients</h4>

@@ -34,7 +34,7 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
   };
 
   return (
-    <section className="pv-editor-part">
+    <section className="pv-editor-block">
       <h3>Ingredients</h3>
       <ul ref={list} className="pv-recipe-rows">
         {rows.map((row, index) => (

@@ -1,6 +1,5 @@
 import { Trash2 } from "lucide-react";
-import { type ComponentProps, useMemo, useState } from "react";
-import { flushSync } from "react-dom";
+import { useMemo } from "react";
 import {
   confirmRecipeIngredientIdentity,
   editRecipeIngredientQuantity,
@@ -10,8 +9,9 @@ import {
 import { resolveRecipeIngredientIdentity } from "../../../recipes/recipeIngredients";
 import type { RecipeReviewIssue } from "../../../recipes/reviewIssues";
 import type { RecipeIngredient } from "../../../recipes/savedRecipe";
-import { IconButton, SecondaryButton } from "../../../shell/ui";
+import { IconButton, SecondaryButton, TickField } from "../../../shell/ui";
 import { CatalogueSearch, CatalogueSuggestions } from "./CatalogueMatches";
+import { TypedField } from "./TypedField";
 
 type IngredientRowProps = {
   row: RecipeIngredient;
@@ -54,7 +54,6 @@ export function IngredientRow(props: IngredientRowProps) {
       {issue ? (
         <div className="pv-recipe-row-review">
           <h4>Needs review</h4>
-          <p className="pv-body-muted">{issue.detail}</p>
           <CatalogueSuggestions name={row.name} onChoose={match} />
           <div className="pv-cluster">
             <SecondaryButton className="pv-compact" onClick={() => onSearch(!isSearching)}>
@@ -64,6 +63,7 @@ export function IngredientRow(props: IngredientRowProps) {
               Add separate row
             </SecondaryButton>
           </div>
+          <p className="pv-body-muted">{issue.detail}</p>
         </div>
       ) : (
         <MatchedLine row={row} isSearching={isSearching} onSearch={onSearch} />
@@ -77,15 +77,7 @@ export function IngredientRow(props: IngredientRowProps) {
           value={row.notes}
           onChange={(notes) => onChange({ ...row, notes })}
         />
-        <label className="pv-tick-field">
-          <input
-            type="checkbox"
-            className="pv-check"
-            checked={row.optional}
-            onChange={(event) => onChange({ ...row, optional: event.target.checked })}
-          />
-          <span>Optional</span>
-        </label>
+        <TickField label="Optional" checked={row.optional} onChange={(optional) => onChange({ ...row, optional })} />
         <IconButton aria-label={`Remove ${row.name || "ingredient"}`} title="Remove" onClick={onRemove}>
           <Trash2 />
         </IconButton>
@@ -117,40 +109,5 @@ function MatchedLine({ row, isSearching, onSearch }: MatchedLineProps) {
         </button>
       )}
     </p>
-  );
-}
-
-type TypedFieldProps = Omit<ComponentProps<"input">, "value" | "onChange"> & {
-  label: string;
-  value: string;
-  onChange: (text: string) => void;
-};
-
-/**
- * A field that shows what was typed for as long as it is typed in, also where its owner understands it otherwise: "1 "
- * is 1, and yet the "1/2" may follow. It stays in its place while the form around it grows or shrinks.
- */
-function TypedField({ label, value, onChange, ...input }: TypedFieldProps) {
-  const [typed, setTyped] = useState<string>();
-  return (
-    <label className="pv-field">
-      <span>{label}</span>
-      <input
-        {...input}
-        className="pv-input"
-        autoComplete="off"
-        value={typed ?? value}
-        onBlur={() => setTyped(undefined)}
-        onChange={({ target }) => {
-          const top = target.getBoundingClientRect().top;
-          flushSync(() => {
-            setTyped(target.value);
-            onChange(target.value);
-          });
-          const body = target.closest(".pv-dialog-body");
-          if (body) body.scrollTop += target.getBoundingClientRect().top - top;
-        }}
-      />
-    </label>
   );
 }

@@ -20,7 +20,7 @@ export function MethodFields({ editor: { steps, editSteps }, onRemove }: MethodF
     list.current?.lastElementChild?.querySelector("textarea")?.focus();
   };
   return (
-    <section className="pv-editor-part">
+    <section className="pv-editor-block">
       <h3>Method</h3>
       <ol ref={list} className="pv-recipe-rows">
         {steps.map(({ text, section }, index) => (

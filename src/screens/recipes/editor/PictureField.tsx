@@ -30,7 +30,7 @@ export function PictureField({ editor, onRemove }: PictureFieldProps) {
   };
 
   return (
-    <section className="pv-editor-picture">
+    <section className="pv-editor-block pv-editor-picture">
       <div className="pv-section-header">
         <h3>Recipe image</h3>
         <div className="pv-section-action">

@@ -25,7 +25,7 @@ export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: Recip
   // Nothing of a recipe that was typed in has been imported.
   const isImported = !recipe.importDebug.manualEntry && recipeHasSourceDetails(recipe);
   return (
-    <>
+    <section className="pv-editor-block">
       <label className="pv-field">
         <span>Recipe name</span>
         <input
@@ -99,6 +99,6 @@ export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: Recip
           Clear imported source details
         </SecondaryButton>
       )}
-    </>
+    </section>
   );
 }

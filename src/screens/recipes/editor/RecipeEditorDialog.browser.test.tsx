@@ -122,6 +122,14 @@ test("what is typed stays where it is while the form above it changes", async ()
   expect(place()).toBeCloseTo(before, 0);
 });
 
+test("what is suggested for a name comes into sight, wherever its field stands", async () => {
+  openNew();
+  const name = field("Ingredient name").element();
+  name.scrollIntoView({ block: "end" });
+  await userEvent.type(name, "mixed spi");
+  await expect.element(button("Use Mixed Spice")).toBeInViewport({ ratio: 1 });
+});
+
 test("a picture is prepared, kept with the recipe and can be taken away", async () => {
   openStored({ ingredients: [recipeIngredient()], instructions: ["Stir."] });
   const picture = page.getByRole("img", { name: "Recipe image preview" });

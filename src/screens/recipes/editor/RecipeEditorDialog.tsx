@@ -61,15 +61,17 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
         <RecipeDetailFields {...fields} isNew={mode === "create"} />
         <IngredientFields {...fields} />
         <MethodFields {...fields} />
-        <label className="pv-field">
-          <span>Chef Notes</span>
-          <textarea
-            className="pv-input"
-            placeholder="Add practical notes you want visible while cooking."
-            value={editor.recipe.notes}
-            onChange={(event) => editor.edit({ ...editor.recipe, notes: event.target.value })}
-          />
-        </label>
+        <section className="pv-editor-block">
+          <label className="pv-field">
+            <span>Chef Notes</span>
+            <textarea
+              className="pv-input"
+              placeholder="Add practical notes you want visible while cooking."
+              value={editor.recipe.notes}
+              onChange={(event) => editor.edit({ ...editor.recipe, notes: event.target.value })}
+            />
+          </label>
+        </section>
       </fieldset>
       <ConfirmationDialog
         open={removal !== undefined}
@@ -139,7 +141,8 @@ function ReviewBanner({ count, saveLabel }: { count: number; saveLabel: string }
 
 type EditorFooterProps = { editor: RecipeEditor; saveLabel: string; onCancel: () => void };
 
-function EditorFooter({ editor: { message, issues, status, isBusy, save }, saveLabel, onCancel }: EditorFooterProps) {
+function EditorFooter({ editor, saveLabel, onCancel }: EditorFooterProps) {
+  const { message, issues, status, isBusy, save } = editor;
   const remaining = `${issues.length} required ingredient ${issues.length === 1 ? "match" : "matches"} remaining.`;
   return (
     <>
@@ -147,7 +150,7 @@ function EditorFooter({ editor: { message, issues, status, isBusy, save }, saveL
         {message || (issues.length > 0 ? remaining : "Ready to save.")}
       </p>
       <SecondaryButton disabled={isBusy} onClick={onCancel}>
-        Cancel
+        {editor.isSaved ? "Close" : "Cancel"}
       </SecondaryButton>
       <PrimaryButton
         loading={status === "saving" || status === "preparing"}

@@ -33,6 +33,7 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
   const { ingredients } = draft.recipe;
   const openedDraft = useMemo(() => openRecipeDraft(opened), [opened]);
   const review = useMemo(() => getRecipeReviewIssues({ ingredients }), [ingredients]);
+  const isUnsaved = keepUnchanged(openedDraft, draft) !== openedDraft;
   const isJudged = mode === "edit" || ingredients.some(({ name }) => name.trim() !== "");
 
   const close = useEffectEvent(onClose);
@@ -96,7 +97,9 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
     setMessage,
     attention,
     issues: isJudged ? review.issues : [],
-    isUnsaved: keepUnchanged(openedDraft, draft) !== openedDraft,
+    isUnsaved,
+    /** Saved here, and unchanged since: there is nothing left to cancel. */
+    isSaved: opened !== recipe && !isUnsaved,
     isBusy: status !== "idle",
   };
 }

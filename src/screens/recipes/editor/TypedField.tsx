@@ -1,0 +1,50 @@
+import { type ComponentProps, useState } from "react";
+import { flushSync } from "react-dom";
+
+type TypedFieldProps = Omit<ComponentProps<"input">, "value" | "onChange"> & {
+  label: string;
+  value: string;
+  onChange: (text: string) => void;
+};
+
+/**
+ * A field that shows what was typed for as long as it is typed in, also where its owner understands it otherwise: "1 "
+ * is 1, and yet the "1/2" may follow.
+ */
+export function TypedField({ label, value, onChange, ...input }: TypedFieldProps) {
+  const [typed, setTyped] = useState<string>();
+  return (
+    <label className="pv-field">
+      <span>{label}</span>
+      <input
+        {...input}
+        className="pv-input"
+        autoComplete="off"
+        value={typed ?? value}
+        onBlur={() => setTyped(undefined)}
+        onChange={({ target }) =>
+          redrawAround(target, () => {
+            setTyped(target.value);
+            onChange(target.value);
+          })
+        }
+      />
+    </label>
+  );
+}
+
+/** Room for the first suggestions. */
+const ROOM_BELOW = 190;
+
+/** Redraws the form while the field in use keeps its place, or moves up to show what is suggested for it. */
+function redrawAround(field: HTMLElement, redraw: () => void): void {
+  const before = field.getBoundingClientRect();
+  flushSync(redraw);
+  const body = field.closest(".pv-dialog-body");
+  if (!body) return;
+  const moved = field.getBoundingClientRect().top - before.top;
+  const frame = body.getBoundingClientRect();
+  const hasSuggestions = field.closest("[data-review]") !== null;
+  const room = Math.min(ROOM_BELOW, before.top - frame.top + frame.bottom - before.bottom);
+  body.scrollTop += moved + (hasSuggestions ? Math.max(0, room - (frame.bottom - before.bottom)) : 0);
+}
