@@ -3,7 +3,6 @@ import { type RunningApp, startApp } from "../journeys/support/app";
 import { build } from "../scripts/build";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { writeStoredValue } from "../src/storage/storedValues";
-import { installDeviceStore } from "../src/testing/deviceStore";
 import { createHousehold } from "./household";
 import type { Measurement } from "./measure";
 
@@ -56,7 +55,9 @@ async function measureFetched(app: RunningApp, extension: string): Promise<numbe
 
 /** The median time from opening the page to its first input, in milliseconds. */
 async function measureStart(app: RunningApp, recipes: number): Promise<number> {
-  const context = await openHousehold(app, recipes);
+  const context = await app.openHousehold("phone", () =>
+    writeStoredValue(STORAGE_KEYS.recipes, createHousehold().recipes(recipes)),
+  );
   await markUsable(context);
   const times: number[] = [];
   for (let run = 0; run < 9; run += 1) {
@@ -82,15 +83,4 @@ async function open(page: Page, url: string): Promise<number> {
   await page.goto(url);
   const mark = await page.waitForFunction(() => performance.getEntriesByName("usable")[0]?.startTime);
   return (await mark.jsonValue()) ?? Number.NaN;
-}
-
-function openHousehold(app: RunningApp, recipes: number): Promise<BrowserContext> {
-  const store = installDeviceStore();
-  writeStoredValue(STORAGE_KEYS.recipes, createHousehold().recipes(recipes));
-  const localStorage = Array.from({ length: store.length }, (_, index) => {
-    const name = store.key(index) ?? "";
-    return { name, value: store.getItem(name) ?? "" };
-  });
-  const origins = [{ origin: new URL(app.url).origin, localStorage }];
-  return app.newHousehold("phone", { storageState: { cookies: [], origins } });
 }

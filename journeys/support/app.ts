@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from "playwright-core";
 import { findChromium } from "../../scripts/chromium";
 import { createAppServer } from "../../server/app";
+import { installDeviceStore } from "../../src/testing/deviceStore";
 
 const agent = (device: string) =>
   `Mozilla/5.0 (Linux; Android 15; ${device}) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0`;
@@ -23,6 +24,8 @@ export const DEVICES = {
   desktop: { viewport: { width: 1280, height: 860 } },
 } satisfies Record<string, BrowserContextOptions>;
 
+export type Device = keyof typeof DEVICES;
+
 /** The built app on a port of its own, in a real browser. Each household is a fresh browser profile. */
 export async function startApp({ folder = join(import.meta.dirname, "../../dist/client") } = {}) {
   const server = await createAppServer({ folder });
@@ -31,15 +34,27 @@ export async function startApp({ folder = join(import.meta.dirname, "../../dist/
   const url = `http://provendi.localhost:${port}/framework/`;
   const browser = await chromium.launch({ executablePath: findChromium() ?? undefined });
 
+  /** A new household's device. */
+  const newHousehold = (device: Device = "phone", options: BrowserContextOptions = {}): Promise<BrowserContext> =>
+    browser.newContext({ ...DEVICES[device], ...options });
+
   return {
     url,
     server,
-    /** A new household's device. */
-    newHousehold(device: keyof typeof DEVICES = "phone", options: BrowserContextOptions = {}): Promise<BrowserContext> {
-      return browser.newContext({ ...DEVICES[device], ...options });
+    newHousehold,
+    /** The device of a household that has kept the records that `fill` writes into the device store. */
+    openHousehold(device: Device, fill: () => void): Promise<BrowserContext> {
+      const store = installDeviceStore();
+      fill();
+      const localStorage = Array.from({ length: store.length }, (_, index) => {
+        const name = store.key(index) ?? "";
+        return { name, value: store.getItem(name) ?? "" };
+      });
+      const origins = [{ origin: new URL(url).origin, localStorage }];
+      return newHousehold(device, { storageState: { cookies: [], origins } });
     },
     /** A page of a new household, already on the app's address. Script errors fail the test that awaits `noErrors`. */
-    async open(device: keyof typeof DEVICES = "phone", path = ""): Promise<Page & { scriptErrors: string[] }> {
+    async open(device: Device = "phone", path = ""): Promise<Page & { scriptErrors: string[] }> {
       const context = await browser.newContext(DEVICES[device]);
       const page = Object.assign(await context.newPage(), { scriptErrors: [] as string[] });
       page.on("pageerror", (error) => page.scriptErrors.push(String(error)));
