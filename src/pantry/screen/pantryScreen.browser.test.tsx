@@ -1,13 +1,10 @@
 import "../../shell/ui/styles/kit.css";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { settingsPart } from "../../settings/pagePart";
-import { createPage, type PageFrame } from "../../shell/createPage";
-import { ProvendiFrameworkApp } from "../../shell/frame/ProvendiFrameworkApp";
-import { clearStorageExceptDataEpoch } from "../../storage/deviceReset";
+import type { PageFrame } from "../../shell/createPage";
 import { MY_PANTRY_ID } from "../../storage/keys";
+import { choose, openApp } from "../../testing/openApp";
 import { openWindow } from "../../testing/openWindow";
-import { render } from "../../testing/render";
 import { pantryPart } from "../pagePart";
 import { addPantryIngredientToProfile, createEmptyCustomPantryProfile, savePantryItemStock } from "../pantryOperations";
 import { readPantryState } from "../pantryState";
@@ -16,28 +13,15 @@ const FLOUR = "ING-000017";
 const SALT = "ING-001444";
 
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: typeof name === "string" });
-const navigation = page.getByRole("navigation", { name: "Primary navigation" });
-const choose = (label: string) => navigation.getByRole("button", { name: label }).click();
 const dialog = (name: string) => page.getByRole("dialog", { name });
 const search = page.getByRole("searchbox", { name: "Search" });
 const amount = page.getByRole("spinbutton", { name: "Total ingredient stock" });
 const stockOf = (id: string) => readPantryState().value.stock.find((item) => item.id === id);
 
-let stop: (() => void) | undefined;
-beforeEach(() => {
-  clearStorageExceptDataEpoch();
-  history.replaceState(null, "", "/framework/");
-});
-afterEach(() => {
-  stop?.();
-  vi.restoreAllMocks();
-});
+afterEach(() => void vi.restoreAllMocks());
 
 async function openPantry(): Promise<PageFrame> {
-  const frame = createPage([settingsPart, pantryPart]);
-  render(<ProvendiFrameworkApp frame={frame} />);
-  stop = frame.start();
-  await expect.element(page.getByRole("main")).toHaveAttribute("data-provendi-hydrated", "true");
+  const frame = await openApp(pantryPart);
   await choose("Pantry");
   await expect.element(search, { timeout: 10_000 }).toBeVisible();
   return frame;

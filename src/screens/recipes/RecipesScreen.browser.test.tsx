@@ -1,8 +1,11 @@
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
+import { recipesPart } from "../../recipes/pagePart";
 import { recipeCard } from "../../recipes/testing";
 import { MASTER_RECIPE_BOOK_ID } from "../../storage/keys";
+import { choose, openApp } from "../../testing/openApp";
 import { render } from "../../testing/render";
+import { recipeScreensPart } from "./pagePart";
 import { Recipes } from "./testing";
 
 const inMasterBook = { recipeBookPlacements: [{ bookId: MASTER_RECIPE_BOOK_ID }] };
@@ -51,4 +54,32 @@ test("a new household is shown how to begin, one whose cards are still to come i
   expect(page.getByText("No recipes saved yet").query()).not.toBeNull();
   rerender(<Recipes frameworkRecipes={[]} recipes={cards.map(({ source }) => source)} />);
   expect(document.querySelector(".pv-empty-card")).toBeNull();
+});
+
+test("a recipe that plans need stays open, and says which", async () => {
+  const inPlans = { status: "used-by-occasion", occasionNames: ["Sunday lunch", "Braai"] } as const;
+  render(<Recipes frameworkRecipes={cards} onDeleteRecipe={async () => inPlans} />);
+  await page.getByText("Soup 1", { exact: true }).click();
+  await page.getByRole("button", { name: "Delete" }).click();
+  await page.getByRole("button", { name: "Delete from Provendi" }).click();
+  const recipe = page.getByRole("dialog", { name: "Soup 1" });
+  await expect.element(recipe).toHaveTextContent("Remove this recipe from Sunday lunch, Braai before deleting it.");
+});
+
+test("other screens open Recipes on a filter or on the ways of adding a recipe, which lead back to them", async () => {
+  const { page: shell } = await openApp(recipesPart, recipeScreensPart);
+  await choose("Recipes");
+  await page.getByRole("searchbox").fill("soup");
+  await choose("Home");
+  shell.actions.openRecipes?.({ availability: "one-away" });
+  const chip = page.getByRole("button", { name: /^1 Ingredient Away/ });
+  await expect.element(chip).toHaveAttribute("aria-pressed", "true");
+  await expect.element(page.getByRole("searchbox")).toHaveValue("");
+
+  await choose("Home");
+  shell.actions.openRecipes?.({ action: "choose" });
+  await page.getByRole("button", { name: "Close Add Recipe" }).click();
+  await expect.element(page.getByRole("heading", { level: 1, name: "Home" })).toBeVisible();
+  await choose("Recipes");
+  await expect.element(chip).toHaveAttribute("aria-pressed", "true");
 });

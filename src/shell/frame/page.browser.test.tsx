@@ -2,19 +2,15 @@ import "../ui/styles/kit.css";
 import { useState } from "react";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { settingsPart } from "../../settings/pagePart";
 import { DATA_EPOCH_STORAGE_KEY } from "../../storage/dataEpoch";
-import { clearStorageExceptDataEpoch } from "../../storage/deviceReset";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { keepWindowValue } from "../../storage/windowStore";
-import { render } from "../../testing/render";
+import { choose, openApp } from "../../testing/openApp";
 import type { CookCheck } from "../cookOpening";
-import { createPage, type PageFrame } from "../createPage";
 import type { KeptValue } from "../kept";
 import { PENDING_IMPORT_RECIPE_ID_KEY } from "../navigation/router";
 import { type PagePart, screenPart } from "../pagePart";
 import { ModalDialog } from "../ui";
-import { ProvendiFrameworkApp } from "./ProvendiFrameworkApp";
 
 /** Stand-ins for subjects, as small as the page's behaviour allows. */
 const importReview: PagePart = {
@@ -58,32 +54,15 @@ function RecipesStandIn() {
   );
 }
 
-const navigation = page.getByRole("navigation", { name: "Primary navigation" });
-const choose = (label: string) => navigation.getByRole("button", { name: label }).click();
+const _navigation = page.getByRole("navigation", { name: "Primary navigation" });
 const heading = (name: string) => page.getByRole("heading", { level: 1, name });
 const dialog = (name: string) => page.getByRole("dialog", { name });
 
-let stop: (() => void) | undefined;
-beforeEach(() => {
-  clearStorageExceptDataEpoch();
-  keepWindowValue(PENDING_IMPORT_RECIPE_ID_KEY, null);
-  history.replaceState(null, "", "/framework/");
-});
-afterEach(() => {
-  stop?.();
-  vi.useRealTimers();
-});
-
-async function open(...parts: PagePart[]): Promise<PageFrame> {
-  const frame = createPage([settingsPart, ...parts]);
-  render(<ProvendiFrameworkApp frame={frame} />);
-  stop = frame.start();
-  await expect.element(page.getByRole("main")).toHaveAttribute("data-provendi-hydrated", "true");
-  return frame;
-}
+beforeEach(() => keepWindowValue(PENDING_IMPORT_RECIPE_ID_KEY, null));
+afterEach(() => void vi.useRealTimers());
 
 test("unsaved changes outlive the browser's Back until they are discarded, and never come back", async () => {
-  const { page: shell } = await open(importReview);
+  const { page: shell } = await openApp(importReview);
   await choose("Recipes");
   await choose("Pantry");
   shell.navigateToScreen("import-review");
@@ -105,7 +84,7 @@ test("unsaved changes outlive the browser's Back until they are discarded, and n
 });
 
 test("a dialog on the kept Recipes screen waits unseen and out of reach", async () => {
-  await open(recipes);
+  await openApp(recipes);
   await choose("Recipes");
   await page.getByRole("button", { name: "Organise books" }).click();
   await expect.element(dialog("Recipe books")).toBeVisible();
@@ -128,7 +107,7 @@ test("a dialog on the kept Recipes screen waits unseen and out of reach", async 
 });
 
 test("screens open at their top; the kept one where the reader left it", async () => {
-  await open(recipes);
+  await openApp(recipes);
   await choose("Recipes");
   window.scrollTo(0, 900);
   await expect.poll(() => window.scrollY).toBe(900);
@@ -142,7 +121,7 @@ test("screens open at their top; the kept one where the reader left it", async (
 });
 
 test("the menu closes on a press beside it, which reaches nothing below, and gives the focus back", async () => {
-  await open();
+  await openApp();
   const menuButton = page.getByRole("button", { name: "Open menu" });
   await menuButton.click();
   await expect.element(dialog("Provendi Menu")).toBeVisible();
@@ -154,7 +133,7 @@ test("the menu closes on a press beside it, which reaches nothing below, and giv
 });
 
 test("what a screen keeps goes back when its screen is chosen anew or its setting changes", async () => {
-  const { page: shell } = await open();
+  const { page: shell } = await openApp();
   const filter: KeptValue<string> = { initial: "all", resetBy: "pantry" };
   const layout: KeptValue<string | null> = { initial: null, resetBySetting: "pantryViewMode" };
   const now = () => [shell.kept.get(filter), shell.kept.get(layout)];
@@ -172,7 +151,7 @@ test("what a screen keeps goes back when its screen is chosen anew or its settin
 });
 
 test("Cook opens only for a user who is still waiting for it", async () => {
-  const { page: shell } = await open();
+  const { page: shell } = await openApp();
   let answer: (check: CookCheck) => void = () => {};
   const slowCheck = () =>
     new Promise<CookCheck>((resolve) => {
@@ -204,7 +183,7 @@ test("Cook opens only for a user who is still waiting for it", async () => {
 test("a service that can't be fetched is spoken of, until the device's data is erased", async () => {
   const load = vi.fn(() => Promise.reject(new Error("blocked")));
   const trouble = { title: "Shopping trip cleanup will retry", message: "You can keep using Provendi." };
-  await open({ services: [{ from: "data", load, trouble }] });
+  await openApp({ services: [{ from: "data", load, trouble }] });
   const notice = page.getByText(trouble.title);
   await expect.element(notice).toBeVisible();
   getDeviceStore()?.setItem(DATA_EPOCH_STORAGE_KEY, "reset-1");
@@ -215,7 +194,7 @@ test("a service that can't be fetched is spoken of, until the device's data is e
 test("records that can't be read leave the user a way to try again", async () => {
   const load = vi.fn<() => Promise<{ default: () => object }>>(() => Promise.reject(new Error("blocked")));
   const broken: PagePart = { records: [{ empty: {}, keys: [], when: "start", load }] };
-  await open(broken);
+  await openApp(broken);
   await expect.element(page.getByRole("alert")).toHaveTextContent("your saved information is kept");
   load.mockResolvedValue({ default: () => ({}) });
   await page.getByRole("button", { name: "Retry loading kitchen" }).click();
