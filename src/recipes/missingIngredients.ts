@@ -1,5 +1,5 @@
 import { stringifyCanonicalJson } from "../base/json";
-import { findConnectedMilIngredientByNameOrAlias } from "../catalogue/identity/lookup";
+import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import {
   activateExistingPantryIngredient,
@@ -12,6 +12,7 @@ import { readPantryProfiles } from "../pantry/pantryReaders";
 import type { PantryItem } from "../pantry/pantryRecords";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
 import { readRecipeVault } from "./recipeVault";
+import { settleRecipe } from "./requirements";
 import { saveReviewedRecipeWithDisplayMediaToVault } from "./saveRecipe";
 
 // What can be done about an ingredient that a recipe lacks. Both answer with what to tell the user.
@@ -54,7 +55,7 @@ export async function addMissingToPantry(request: MissingIngredientRequest): Pro
 
 /** The catalogue's ingredient of this name, else the one that the household added before. */
 function findKnownItem(name: string): PantryItem | undefined {
-  const ingredient = findConnectedMilIngredientByNameOrAlias(name);
+  const ingredient = resolveConnectedMilIngredientIdentity(name);
   if (ingredient) return getCatalogueItems().get(ingredient.ingredientId);
   return readCanonicalPantryStockItems().find((item) => item.name.toLowerCase() === name.toLowerCase());
 }
@@ -66,11 +67,12 @@ export async function deleteMissingIngredient(
 ): Promise<string> {
   const rows = new Set(ingredient.sourceIndexes.map((index) => toKey(recipe.ingredients[index])));
   const stored = readRecipeVault().value.find(({ id }) => id === recipe.id);
-  const ingredients = stored?.ingredients.filter((row) => !rows.has(toKey(row)));
-  if (!stored || ingredients?.length === stored.ingredients.length) {
+  const current = stored && settleRecipe(stored);
+  const ingredients = current?.ingredients.filter((row) => !rows.has(toKey(row))) ?? [];
+  if (!current || ingredients.length === current.ingredients.length) {
     return `${ingredient.name} was not found in this recipe.`;
   }
-  await saveReviewedRecipeWithDisplayMediaToVault({ ...stored, ingredients: ingredients ?? [] });
+  await saveReviewedRecipeWithDisplayMediaToVault({ ...current, ingredients });
   return `${ingredient.name} deleted from this recipe.`;
 }
 

@@ -68,7 +68,7 @@ export function getRecipeRequirements(recipe: SavedRecipe, servings: number | un
 const latestOf = memoizeByObject((_recipe: SavedRecipe): { latest?: RecipeRequirements } => ({}));
 
 function readRequirements(saved: SavedRecipe, servings: number | undefined): RecipeRequirements {
-  const recipe = settle(saved);
+  const recipe = settleRecipe(saved);
   const { desiredServings, multiplier, scaledIngredients } = scaleRecipeForServings(recipe, servings);
   return {
     servings,
@@ -81,8 +81,11 @@ function readRequirements(saved: SavedRecipe, servings: number | undefined): Rec
   };
 }
 
-/** Stored recipes have their one form, and reading them all again would take far longer than all the rest. */
-function settle(recipe: SavedRecipe): SavedRecipe {
+/**
+ * The recipe as today's rules read it, with the rows that answers speak of. Stored recipes have that form already, and
+ * reading them all again would take far longer than all the rest.
+ */
+export function settleRecipe(recipe: SavedRecipe): SavedRecipe {
   const current = upgradeSavedRecipeVersions(recipe);
   const isSettled = current.ingredients.every(({ normalizationStatus }) => normalizationStatus === "normalized");
   return isSettled ? current : normalizeSavedRecipe(current);

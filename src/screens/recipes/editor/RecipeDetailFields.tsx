@@ -77,6 +77,7 @@ export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: Recip
         <input
           className="pv-input"
           type="url"
+          name="source"
           value={recipe.sourceUrl}
           onChange={(event) => edit({ ...recipe, sourceUrl: event.target.value })}
         />

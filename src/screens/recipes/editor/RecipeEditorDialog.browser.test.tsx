@@ -93,6 +93,7 @@ test("a refused recipe stays in the editor with its changes", async () => {
   await field("Step 1").fill("Stir.");
   await button("Save recipe").click();
   await expect.poll(status).toBe("A recipe with that name already exists.");
+  await expect.poll(() => document.activeElement).toBe(field("Recipe name").element());
   await button("Cancel").click();
   await expect.element(page.getByRole("dialog", { name: "Discard new recipe?" })).toBeVisible();
   await button("Keep editing").click();

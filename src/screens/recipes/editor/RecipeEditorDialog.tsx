@@ -112,6 +112,7 @@ const WORDS = {
 
 const PLACES: Record<Attention["place"], string> = {
   title: "[name=title]",
+  source: "[name=source]",
   ingredients: "[name=ingredient]",
   steps: "[name=step]",
   // Not its field: a keyboard on the screen would hide what can be chosen.

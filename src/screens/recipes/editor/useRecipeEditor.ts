@@ -15,7 +15,7 @@ type EditorOptions = Required<Pick<RecipeEditorDialogProps, "mode" | "closeAfter
 
 /** What the user has to look at next: the field that keeps the recipe from being saved, or a row without a match. */
 export interface Attention {
-  readonly place: "title" | "ingredients" | "steps" | "review";
+  readonly place: "title" | "source" | "ingredients" | "steps" | "review";
 }
 
 /** How long the editor shows that the recipe is saved before it closes. */
@@ -68,6 +68,7 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
       setMessage(answer);
       if (!result || result.status === "duplicate") {
         setStatus("idle");
+        if (result) setAttention({ place: result.duplicateReason === "title" ? "title" : "source" });
         return;
       }
       setOpened(result.recipe);

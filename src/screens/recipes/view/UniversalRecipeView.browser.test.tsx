@@ -61,7 +61,7 @@ function Host(props: Partial<UniversalRecipeViewProps>) {
 
 test("a recipe is read against the pantry, for the servings wanted", async () => {
   stock("Butter", 1000);
-  stock("Vegetable Stock", 250);
+  stock("Vegetable Stock", 250.5);
   keep(["100 g butter", "500 ml vegetable stock", "1 cup water", "1 carrot (optional)"], {
     servings: 2,
     instructions: ["Melt.", "3. Pour.", "Boil."],
@@ -76,7 +76,7 @@ test("a recipe is read against the pantry, for the servings wanted", async () =>
       .map(({ textContent }) => textContent);
   expect(lines().slice(0, 3)).toEqual([
     "200 gram ButterCurrent Pantry stock for Butter: 1 kg",
-    "1000 ml Vegetable StockCurrent Pantry stock for Vegetable Stock: 250 ml",
+    "1000 ml Vegetable StockCurrent Pantry stock for Vegetable Stock: 250.5 ml",
     "500 ml Water",
   ]);
   expect(lines().slice(4)).toEqual(["1.Melt.", "Soup3.Pour.", "2.Boil."]);

@@ -3,7 +3,8 @@ import { useLayoutEffect, useRef } from "react";
 import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import { formatRecipeTitleWithReference } from "../../../recipes/recipeReferences";
-import { type SavedRecipe, upgradeSavedRecipeVersions } from "../../../recipes/savedRecipe";
+import { settleRecipe } from "../../../recipes/requirements";
+import type { SavedRecipe } from "../../../recipes/savedRecipe";
 import type { PageActions } from "../../../shell/pagePart";
 import { SecondaryButton, SectionCard, SectionHeader, ViewerDialog } from "../../../shell/ui";
 import { RecipeEditorDialog } from "../editor/RecipeEditorDialog";
@@ -50,7 +51,7 @@ export interface UniversalRecipeViewProps {
 
 /** One recipe in full, read against the pantries, and the place from which the household acts on it. */
 export function UniversalRecipeView({ open, recipe, ...props }: UniversalRecipeViewProps) {
-  return open && recipe ? <OpenRecipe {...props} recipe={upgradeSavedRecipeVersions(recipe)} /> : null;
+  return open && recipe ? <OpenRecipe {...props} recipe={settleRecipe(recipe)} /> : null;
 }
 
 type OpenRecipeProps = Omit<UniversalRecipeViewProps, "open" | "recipe"> & { readonly recipe: SavedRecipe };
