@@ -38,6 +38,16 @@ const STEPS: BuildStep[] = [
       compressTexts();
     },
   },
+  {
+    // After the page, which clears the folder.
+    name: "the ingredient pictures",
+    inputs: ["scripts/pictures", "src/catalogue"],
+    output: "dist/client/ingredient-image-map.json",
+    async run() {
+      const { drawPictures } = await import("./pictures/drawPictures");
+      await drawPictures(CLIENT);
+    },
+  },
 ];
 
 /** Builds what is stale. */

@@ -16,6 +16,7 @@ test.each([
   ["1603 Moon Berry; each 2", /ING-001603 is retired/],
   ["9001 Moon berry; each 2", /not in title case/],
   ["9001 Chilies Pepper; each 2", /"Chilies Pepper" stands in line \d+ of .*vegetables/],
+  ["9001 Lamb S Lettuce; each 2", /would share the picture lamb-s-lettuce.jpg/],
   ["9001 Moon Berry; each 2\n  also Aubergine", /"Aubergine" leads to "Eggplant" already/],
   ["9001 Moon Berry; each 2\n  also Carrots", /plurals of "carrot" could be any of/],
   ["9001 Moon Berry; each 2; 500 g moon", /"moon" is no package word/],

@@ -5,6 +5,7 @@ import { isRecord } from "../../src/base/guards";
 import { CONNECTED_MIL_RETIRED_INGREDIENTS } from "../../src/catalogue/catalogueData";
 import { buildTables, type CatalogueTables, idOf } from "../../src/catalogue/data/buildTables";
 import { type Food, type FoodProblem, type FoodSource, ID_RANGE, readFoods } from "../../src/catalogue/data/readFoods";
+import { ingredientImageSlug } from "../../src/catalogue/display/pictures";
 import { buildCatalogueIndex, type CatalogueIndex } from "../../src/catalogue/identity/catalogueIndex";
 import { normalizeConnectedMilKey } from "../../src/catalogue/identity/keys";
 import { resolveConnectedMilIngredientIdentity } from "../../src/catalogue/identity/lookup";
@@ -46,6 +47,7 @@ const CATALOGUE_CHECKS: readonly ((catalogue: Catalogue) => Finding[])[] = [
   checkNumbers,
   checkRanges,
   checkNames,
+  checkPictureNames,
   checkSharedPlurals,
   checkPackages,
   checkOrder,
@@ -105,6 +107,14 @@ function checkNames({ foods }: Catalogue): Finding[] {
     }
   }
   return findings;
+}
+
+/** The pictures lie in one folder, each under its ingredient's name. */
+function checkPictureNames({ foods }: Catalogue): Finding[] {
+  const owners = groupBy(foods, (food) => ingredientImageSlug(food.name));
+  return [...owners].flatMap(([slug, [owner, ...others]]) =>
+    others.map((food): Finding => [food, `"${food.name}" and "${owner?.name}" would share the picture ${slug}.jpg`]),
+  );
 }
 
 /** "2 large eggs" are the eggs of the pantry, whatever their size and upbringing; "1 large egg" is not. Caramels are sweets. */

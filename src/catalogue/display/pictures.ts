@@ -2,8 +2,8 @@ import { findConnectedMilIngredientById } from "../identity/lookup";
 
 // Pictures are never looked for: whoever shows one tries these addresses in turn until one loads.
 
-const FULL_PICTURES = "/ingredient-images-mobile/";
-const THUMBNAILS = "/ingredient-thumbnails-small/";
+export const FULL_PICTURES = "/ingredient-images-mobile/";
+export const THUMBNAILS = "/ingredient-thumbnails-small/";
 
 /** Stored items may name a picture that the app itself once shipped, in a folder or form that is gone. */
 const BUILT_IN_PICTURE =

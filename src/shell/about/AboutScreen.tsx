@@ -34,6 +34,15 @@ export default function AboutScreen({ release, onClose }: AboutScreenProps) {
             Privacy & Security Policy
           </a>
         </p>
+        <p>
+          <small>
+            Ingredient pictures are drawn with Fluent Emoji by Microsoft under the{" "}
+            <a href="/picture-licence.txt" target="_blank" rel="noopener noreferrer">
+              MIT Licence
+            </a>
+            .
+          </small>
+        </p>
       </SectionCard>
       <dl className="pv-section-card pv-list">
         {facts.map(({ label, value }) => (
