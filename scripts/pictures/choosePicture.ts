@@ -20,6 +20,7 @@ export interface Picture {
 
 type PicturedIngredient = Pick<ConnectedMilIngredient, "ingredientName" | "category" | "subcategory">;
 
+/** What holds a food, or never stands beside one. */
 const VESSELS = new Set(
   "jar bottle wine vial glass tin carton tub bowl grains dish packet 🥛 🍵 🥤 🍨 🧂 🧊".split(" "),
 );
