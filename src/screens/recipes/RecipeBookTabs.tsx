@@ -17,6 +17,7 @@ export function RecipeBookTabs({ books, viewedId, onView }: RecipeBookTabsProps)
         return (
           <span key={id} className="pv-loaded-tab">
             <button
+              ref={isViewed ? bringIntoView : undefined}
               type="button"
               aria-pressed={isViewed}
               aria-label={`${name}: ${isViewed ? "Viewing" : "Loaded"}. Click to view this recipe book.`}
@@ -30,4 +31,8 @@ export function RecipeBookTabs({ books, viewedId, onView }: RecipeBookTabsProps)
       })}
     </div>
   );
+}
+
+function bringIntoView(tab: HTMLElement | null): void {
+  tab?.scrollIntoView({ block: "nearest", inline: "nearest" });
 }

@@ -19,21 +19,12 @@ type RecipeListProps = {
   recipesReady: boolean;
   progress: RecipeAvailabilityProgress;
   onOpenRecipe: (id: string) => void;
-  onEditRecipe: (id: string) => void;
+  onEditRecipe: (id: string, startsAtReview?: boolean) => void;
   onAddRecipe: () => void;
 };
 
 /** The recipes that match, in pages, or what to do where there are none. */
-export function RecipeList({
-  list,
-  layout,
-  hasRecipes,
-  recipesReady,
-  progress,
-  onAddRecipe,
-  ...props
-}: RecipeListProps) {
-  const { cardDisplay, onOpenRecipe, onEditRecipe } = props;
+export function RecipeList({ list, layout, cardDisplay, onOpenRecipe, onEditRecipe, ...props }: RecipeListProps) {
   const frame = useRef<HTMLDivElement & HTMLUListElement>(null);
 
   const showMore = ({ detail }: MouseEvent) => {
@@ -45,7 +36,7 @@ export function RecipeList({
 
   return (
     <>
-      {list.isLoading && <LoadingRecipes recipesReady={recipesReady} progress={progress} />}
+      {list.isLoading && <LoadingRecipes recipesReady={props.recipesReady} progress={props.progress} />}
       {list.shown.length > 0 &&
         (layout === "cards" ? (
           <div ref={frame} className="pv-card-grid">
@@ -71,7 +62,7 @@ export function RecipeList({
       {list.nextCount > 0 && <SecondaryButton onClick={showMore}>Show {list.nextCount} more</SecondaryButton>}
       {list.listed.length === 0 &&
         !list.isLoading &&
-        (hasRecipes ? (
+        (props.hasRecipes ? (
           <MessagePanel
             title="No recipes match this view"
             message="Try a different search, availability filter, or recipe book."
@@ -81,7 +72,7 @@ export function RecipeList({
           <MessagePanel
             title="No recipes saved yet"
             message="Type in a recipe your family loves, and Provendi shows whether you can cook it with what you have."
-            action={<PrimaryButton onClick={onAddRecipe}>Add recipe manually</PrimaryButton>}
+            action={<PrimaryButton onClick={props.onAddRecipe}>Add recipe manually</PrimaryButton>}
           />
         ))}
     </>
@@ -91,7 +82,7 @@ export function RecipeList({
 type RecipeRowProps = {
   recipe: FrameworkRecipe;
   onOpenRecipe: (id: string) => void;
-  onEditRecipe: (id: string) => void;
+  onEditRecipe: (id: string, startsAtReview?: boolean) => void;
 };
 
 const RecipeRow = memo(function RecipeRow({ recipe, onOpenRecipe, onEditRecipe }: RecipeRowProps) {
@@ -102,7 +93,7 @@ const RecipeRow = memo(function RecipeRow({ recipe, onOpenRecipe, onEditRecipe }
         <strong>{title}</strong>
         <small>{getReadinessLabel(recipe)}</small>
       </button>
-      <RecipeListStatusBox recipe={recipe} onEditRecipe={onEditRecipe} />
+      <RecipeListStatusBox recipe={recipe} onReview={() => onEditRecipe(recipe.id, true)} />
       <IconButton aria-label={`Edit ${title}`} title={`Edit ${title}`} onClick={() => onEditRecipe(recipe.id)}>
         <Pencil />
       </IconButton>

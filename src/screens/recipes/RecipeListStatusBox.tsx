@@ -3,10 +3,10 @@ import { getRecipeReviewIssues } from "../../recipes/reviewIssues";
 import { ActionButtonSecondary, type ChipTone, StatusBadge } from "../../shell/ui";
 import { getRecipeTitleWithoutReference, isReadinessPending } from "./recipeTexts";
 
-type RecipeListStatusBoxProps = { recipe: FrameworkRecipe; onEditRecipe: (id: string) => void };
+type RecipeListStatusBoxProps = { recipe: FrameworkRecipe; onReview: () => void };
 
 /** How many ingredients a recipe in a row lacks, or what has to be looked at before anyone can tell. */
-export function RecipeListStatusBox({ recipe, onEditRecipe }: RecipeListStatusBoxProps) {
+export function RecipeListStatusBox({ recipe, onReview }: RecipeListStatusBoxProps) {
   const { availabilityFilter, missingCount } = recipe;
   if (isReadinessPending(recipe)) return null;
   if (availabilityFilter !== "all") return <StatusBadge label={missingCount} tone={TONES[missingCount] ?? "danger"} />;
@@ -16,7 +16,7 @@ export function RecipeListStatusBox({ recipe, onEditRecipe }: RecipeListStatusBo
     <ActionButtonSecondary
       className="pv-compact"
       aria-label={`Review ${issueCount} for ${getRecipeTitleWithoutReference(recipe)}`}
-      onClick={() => onEditRecipe(recipe.id)}
+      onClick={onReview}
     >
       Review {issueCount}
     </ActionButtonSecondary>

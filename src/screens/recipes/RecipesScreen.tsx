@@ -60,6 +60,12 @@ export interface RecipesScreenProps {
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
 }
 
+interface EditedRecipe {
+  readonly recipe: SavedRecipe;
+  readonly mode: "create" | "edit";
+  readonly startsAtReview?: boolean;
+}
+
 export default function RecipesScreen(props: RecipesScreenProps) {
   const { recipes, recipesTabSelection, initialCaptureAction, onActiveRecipeChange } = props;
   const list = useRecipeList(props);
@@ -69,7 +75,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   /** The ways of adding a recipe. Asked for by another screen, they lead back there. */
   const [menu, setMenu] = useState<"closed" | "open" | "asked">("closed");
   const [openId, setOpenId] = useState<string>();
-  const [edited, setEdited] = useState<{ readonly recipe: SavedRecipe; readonly mode: "create" | "edit" }>();
+  const [edited, setEdited] = useState<EditedRecipe>();
   const [notice, setNotice] = useState("");
 
   const openRecipe = useCallback(
@@ -82,9 +88,9 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   );
 
   const editRecipe = useCallback(
-    (id: string) => {
+    (id: string, startsAtReview = false) => {
       const recipe = recipes.find((candidate) => candidate.id === id);
-      if (recipe) setEdited({ recipe, mode: "edit" });
+      if (recipe) setEdited({ recipe, mode: "edit", startsAtReview });
     },
     [recipes],
   );
@@ -108,6 +114,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   const saveRecipe: typeof props.onSaveRecipe = async (...edit) => {
     const save = await props.onSaveRecipe(...edit);
     if (!save.result || save.result.status === "duplicate") return save;
+    onActiveRecipeChange(save.result.recipe.id);
     const isNew = edited?.mode === "create";
     // In a book that this device hasn't loaded, a new or moved recipe would seem lost.
     if (isNew || !recipeIsInRecipeBooks(save.result.recipe, props.loadedRecipeBookIds)) {
@@ -217,6 +224,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
         open={edited !== undefined}
         recipe={edited?.recipe ?? null}
         mode={edited?.mode}
+        startsAtReview={edited?.startsAtReview}
         onSave={saveRecipe}
         onClose={() => setEdited(undefined)}
       />

@@ -1,4 +1,3 @@
-import { useCallback } from "react";
 import { useStore } from "zustand";
 import { recipeAvailability, selectedRecipeId } from "../../recipes/availabilityState";
 import { type KeptValue, useKept } from "../../shell/kept";
@@ -55,10 +54,6 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
   const [availability] = useKept(page, recipeAvailability);
   const [initialCaptureAction, keepAction] = useKept(page, action);
   const isActive = useStore(page.route, ({ activeScreen }) => activeScreen === "recipes");
-  const changeLoadedBooks = useCallback<RecipesScreenProps["onLoadedRecipeBookIdsChange"]>(async (change) => {
-    const { default: readLoadedBooks, saveLoadedRecipeBookIds } = await import("../../recipes/loadedBooks");
-    saveLoadedRecipeBookIds(change(readLoadedBooks().loadedRecipeBookIds));
-  }, []);
   return {
     recipes: useStore(page.data, (data) => data.recipes),
     recipesReady: useStore(page.data, (data) => data.arrived.has("recipes")),
@@ -93,4 +88,9 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     onAddMissingToPantry: page.actions.addMissingToPantry,
     onDeleteMissingIngredient: page.actions.deleteMissingIngredient,
   };
+}
+
+async function changeLoadedBooks(change: (ids: readonly string[]) => readonly string[]): Promise<void> {
+  const { default: readLoadedBooks, saveLoadedRecipeBookIds } = await import("../../recipes/loadedBooks");
+  saveLoadedRecipeBookIds(change(readLoadedBooks().loadedRecipeBookIds));
 }
