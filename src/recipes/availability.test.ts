@@ -59,6 +59,15 @@ test.each<[what: string, lines: string[], pantry: PantryItem[], verdicts: string
     ["incompatible-unit: Butter 100 gram < Butter"],
   ],
   [
+    "where there is no stock, its cubes will do",
+    ["1 litre hot vegetable stock", "300 ml chicken stock"],
+    [pantryItem("Vegetable Stock", 0), pantryItem("Vegetable Stock Cube", 15), pantryItem("Chicken Stock Cube", 0)],
+    [
+      "partial: Vegetable Stock 20 gram, short 5 g < Vegetable Stock Cube",
+      "missing: Chicken Stock 300 ml, short 300 ml",
+    ],
+  ],
+  [
     "optional rows never block",
     ["chopped parsley, optional", "50 g walnuts (optional)"],
     [pantryItem("Walnut", 10)],
@@ -90,7 +99,7 @@ test.each<[what: string, lines: string[], pantry: PantryItem[], verdicts: string
     "any of the recipe's own alternatives will do",
     ["50 g butter or margarine", "100 g rice or couscous"],
     [pantryItem("Butter", 0), pantryItem("Margarine", 80), pantryItem("Rice", 0), pantryItem("Couscous", 0)],
-    ["available: Margarine 50 gram < Margarine", "partial: Rice 100 gram, short 100 g < Rice"],
+    ["available: Margarine 50 gram < Margarine", "missing: Rice 100 g, short 100 g < Rice"],
   ],
 ])("%s", (_what, lines, pantry, verdicts) => {
   expect(judge(recipeOf(lines), pantry)).toEqual(verdicts);
@@ -104,7 +113,11 @@ test.each([
   ["2 duck eggs", "Egg", "missing"],
   ["sea salt flakes, to taste", "Salt", "available"],
   ["2 cloves garlic", "Garlic", "available"],
+  ["2 tbsp chopped fresh coriander", "Coriander", "available"],
   ["1 lemon, juiced", "Lemon", "available"],
+  ["juice of 1 lemon", "Lemon", "available"],
+  ["2 tbsp lime juice", "Lime", "available"],
+  ["2 tbsp apple juice", "Apple", "missing"],
   ["4 cloves garlic", "Lemon", "missing"],
 ])("%s, with only %s in the kitchen, is %s", (line, stocked, status) => {
   const { summary } = calculateRecipeAvailabilitySnapshot(recipeOf([line]), everything(stocked));
@@ -122,7 +135,7 @@ test("an item marked always in stock is there, whatever its quantity", () => {
   expect(judge(recipe, [pantryItem("Salt", 0, { alwaysInStock: true })])).toEqual([
     "available: Salt 1 teaspoon < Salt",
   ]);
-  expect(judge(recipe, [pantryItem("Salt", 0, { alwaysInStock: false })])[0]).toMatch(/^partial/);
+  expect(judge(recipe, [pantryItem("Salt", 0, { alwaysInStock: false })])[0]).toMatch(/^missing/);
 });
 
 test("amounts follow the servings, the middle of a range too", () => {
@@ -175,7 +188,7 @@ test("the rows add up to how ready a recipe is", () => {
   expect(sum(butter, sugar, flour)).toBe("100 Ready");
   expect(sum(butter, sugar, ["Flour", 50])).toBe("83 Nearly Ready");
   expect(sum(["Butter", 50], ["Flour", 50])).toBe("33 Missing Items");
-  expect(sum(["Butter", 0], ["White Sugar", 0], ["Flour", 0])).toBe("0 Missing Items");
+  expect(sum(["Butter", 0], ["White Sugar", 0], ["Flour", 0])).toBe("0 Not Ready");
   expect(sum()).toBe("0 Not Ready");
   expect(calculateRecipeAvailabilitySnapshot(savedRecipe(), []).summary).toMatchObject({
     readinessScore: 0,

@@ -49,9 +49,7 @@ function summarize(ingredients: readonly IngredientAvailability[]): RecipeAvaila
   const availableCount = count("available");
   const partialCount = count("partial");
   const blockingIngredients = required.filter(({ status }) => status !== "available");
-  // Of a partial row whose stock is used up there is nothing.
-  const halves = required.filter(({ status, pantryQuantity }) => status === "partial" && pantryQuantity > 0).length;
-  const share = required.length > 0 ? (availableCount + halves / 2) / required.length : 0;
+  const share = required.length > 0 ? (availableCount + partialCount / 2) / required.length : 0;
   return {
     requiredIngredientCount: required.length,
     availableCount,

@@ -86,7 +86,8 @@ function judge(
   const worse = rankStatus(later.status) > rankStatus(kept.status) ? later.status : kept.status;
   const isCompared = kept.matchedPantryItem && kept.pantryPresence === "available" && !kept.optional;
   if (worse === "incompatible-unit" || !isCompared || !needed) return worse;
-  return held >= needed ? "available" : "partial";
+  if (held >= needed) return "available";
+  return held > 0 ? "partial" : "missing";
 }
 
 export function joinDistinct(...texts: readonly string[]): string {

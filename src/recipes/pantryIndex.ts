@@ -8,12 +8,11 @@ import type { PantryMatchConfidence } from "./availabilityRecords";
 import {
   type AvailablePantryItems,
   getIngredientIdentityKey,
-  isPantryItemAlwaysInStock,
   matchPantryItemByIngredientName,
   splitAvailablePantryItems,
 } from "./pantryMatching";
 import type { RecipeRequirements, Requirement } from "./requirements";
-import { readItemStock } from "./stockComparison";
+import { findStandIn, isInStock } from "./standIns";
 
 /** A pantry list made ready for many recipes. */
 export interface RecipeAvailabilityPantryIndex extends AvailablePantryItems {
@@ -56,10 +55,9 @@ export function findSupply(asked: Requirement, pantry: RecipeAvailabilityPantryI
   const { name, ingredientId } = requirement;
   if (!ingredientId) return { requirement, confidence: "unknown", isAvailable: false };
   const found = findNamedItem(name, ingredientId, pantry);
-  const standIn =
-    found.item && found.isAvailable && isInStock(found.item) ? undefined : findStandIn(ingredientId, pantry);
-  if (standIn) return { requirement, item: standIn, confidence: "normalized", isAvailable: true };
-  return { requirement, ...found };
+  if (found.isAvailable && isInStock(found.item)) return { requirement, ...found };
+  const standIn = findStandIn(requirement, pantry.availableById);
+  return standIn ? { ...standIn, confidence: "normalized", isAvailable: true } : { requirement, ...found };
 }
 
 /** A text that changes with all that a recipe's readiness depends on in the pantry. */
@@ -101,29 +99,4 @@ function findNamedItem(
   const named = matchPantryItemByIngredientName(name, available);
   if (named.item) return { ...named, isAvailable: true };
   return { ...matchPantryItemByIngredientName(name, unchecked), isAvailable: false };
-}
-
-/** Plain, large and free range. The first of a list is what shops sell. */
-const HEN_EGGS = ["ING-000459", "ING-000728", "ING-000505"];
-const EGG_WHITE_AND_YOLK = ["ING-001646", "ING-001647"];
-/** Fine and in flakes. */
-const SALTS = ["ING-001444", "ING-000695"];
-
-/** What a cook takes without a second thought, though the catalogue has each for itself. */
-const STAND_INS = new Map(
-  [
-    { ids: [...HEN_EGGS, ...EGG_WHITE_AND_YOLK], servedBy: HEN_EGGS },
-    { ids: SALTS, servedBy: SALTS },
-  ].flatMap(({ ids, servedBy }) => ids.map((id) => [id, servedBy] as const)),
-);
-
-/** For an ingredient that isn't there, the stand-in that there is most of; with none of them, the one to buy. */
-function findStandIn(ingredientId: string, { availableById }: RecipeAvailabilityPantryIndex): PantryItem | undefined {
-  const listed = STAND_INS.get(ingredientId)?.flatMap((id) => availableById.get(id) ?? []) ?? [];
-  const stocked = listed.filter(isInStock).sort((a, b) => readItemStock(b).quantity - readItemStock(a).quantity);
-  return stocked[0] ?? listed[0];
-}
-
-function isInStock(item: PantryItem): boolean {
-  return isPantryItemAlwaysInStock(item) || readItemStock(item).quantity > 0;
 }

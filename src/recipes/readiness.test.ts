@@ -52,7 +52,6 @@ test("shopping hears of each ingredient once, with what is short of it", () => {
   const summary = calculateRecipeMatchSummary(recipe, [...eggs, pantryItem("Flour", 100)]);
   expect(summary.missingCount).toBe(3);
   expect(summary.partialIngredients).toMatchObject([
-    { name: "Egg", ingredientId: eggs[0]!.id, quantity: 4, unit: "each" },
     {
       quantity: 150,
       unit: "g",
@@ -61,8 +60,10 @@ test("shopping hears of each ingredient once, with what is short of it", () => {
       originalText: "250 g All-Purpose Flour",
     },
   ]);
-  expect(summary.missingIngredients).toEqual(summary.missingFromPantryIngredients);
-  expect(summary.missingIngredients).toMatchObject([{ name: "Vanilla Extract", unit: "ml" }]);
+  expect(summary.missingIngredients).toMatchObject([
+    { name: "Egg", ingredientId: eggs[0]!.id, quantity: 4, unit: "each" },
+    { name: "Vanilla Extract", unit: "ml" },
+  ]);
 });
 
 const garlic = (requiredQuantity: number | string, requiredUnit: string): IngredientAvailability => ({

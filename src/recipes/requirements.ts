@@ -54,8 +54,10 @@ export interface Requirement {
   readonly notes: string;
   readonly component: string;
   readonly importance: IngredientImportanceAssessment;
-  /** The recipe's line, which may name the size or form of what is measured. */
+  /** The recipe's line, which may name the size of what is counted. */
   readonly line: string;
+  /** All that the recipe says beside the ingredient's name: a cup of it chopped weighs more than one of its leaves. */
+  readonly wording: string;
 }
 
 /** The recipe's requirements. The latest are kept with it: the pantry changes far more often than the recipe does. */
@@ -111,9 +113,10 @@ function readRow(row: RecipeIngredient, sourceIndex: number, multiplier: number)
 function readRequirement(row: RecipeIngredient): Omit<Requirement, "sourceIndex" | "importance"> {
   const { canonicalName, notes, quantity } = row;
   const ingredientId = resolveConnectedMilIngredientId(row.ingredientId);
-  const { ingredientName, rowType } = classifyRecipeIngredientRow(row.name, notes, row.originalText || getRowLine(row));
+  const { ingredientName, rowType } = classifyRecipeIngredientRow(row.name, notes, getRowLine(row));
   const name = canonicalName || ingredientName;
   const amount = parseRequirementQuantity(quantity);
+  const line = getRowLine(row);
   return {
     name,
     ingredientId,
@@ -127,7 +130,8 @@ function readRequirement(row: RecipeIngredient): Omit<Requirement, "sourceIndex"
     optional: row.optional || rowType !== "ingredient",
     notes,
     component: row.component?.trim() ?? "",
-    line: getRowLine(row),
+    line,
+    wording: [row.name === canonicalName ? "" : row.name, notes, line].filter(Boolean).join(" "),
   };
 }
 

@@ -169,6 +169,7 @@ function compare(requirement: Requirement, item: PantryItem, stock: ItemStock): 
     const matchReason = `${match}, but its stock is zero and the source requires ingredient presence.`;
     return { status: "missing", convertedRequiredQuantity: 0, shortageUnit: stock.unit, matchReason };
   }
+  if (stock.quantity <= 0) return lackAll(requirement, stock.unit, `${match}, but its stock is zero.`);
   return compareAmounts(requirement, stock, match);
 }
 

@@ -52,7 +52,7 @@ export function convertRequirement(requirement: Requirement, unit: string): Requ
 const conversionsOf = memoizeByObject((_requirement: Requirement) => new Map<string, RequirementConversion>());
 
 function convert(requirement: Requirement, unit: string): RequirementConversion {
-  const { amount, ingredientId, name, line, notes } = requirement;
+  const { amount, ingredientId, name, line, wording } = requirement;
   const fromUnit = requirement.unit || "each";
   const from = resolveMeasurementUnit(fromUnit);
   if (from !== null && from === resolveMeasurementUnit(unit)) return { ok: true, quantity: amount, isCount: false };
@@ -75,14 +75,12 @@ function convert(requirement: Requirement, unit: string): RequirementConversion 
   if (from === null) {
     return { ok: false, isCount: false, reason: "Canonical recipe requirement has no recognized unit." };
   }
-  // The words around the ingredient tell its form: packed brown sugar weighs more than loose.
-  const context = [name, notes, line].filter(Boolean).join(" ");
   const direct = convertUnitQuantity({
     quantity: amount,
     fromUnit,
     toUnit: unit,
     ingredientId,
-    ingredientName: context,
+    ingredientName: wording,
   });
   if (direct.ok) return { ok: true, quantity: direct.quantity, isCount: false, reason: direct.reason };
   const bridged = convertRecipeQuantityToPantryStockUnit({
@@ -91,7 +89,7 @@ function convert(requirement: Requirement, unit: string): RequirementConversion 
     pantryStockUnit: unit,
     ingredientId,
     ingredientName: name,
-    sourceLabel: context,
+    sourceLabel: wording,
   });
   const { convertedQuantity: quantity, reason } = bridged;
   return quantity === null ? { ok: false, isCount: false, reason } : { ok: true, quantity, isCount: false, reason };
