@@ -26,10 +26,10 @@ function* filesBelow(path: string): Generator<string> {
   }
 }
 
-/** A text that changes with the files, and with the libraries that read them. */
+/** A text that changes with the files. */
 export function fingerprintInputs(inputs: string[]): string {
   const hash = createHash("sha1");
-  for (const file of [...inputs, "package-lock.json"].flatMap((input) => [...filesBelow(join(ROOT, input))])) {
+  for (const file of inputs.flatMap((input) => [...filesBelow(join(ROOT, input))])) {
     hash.update(file.slice(ROOT.length)).update(readFileSync(file));
   }
   return hash.digest("hex");
@@ -47,7 +47,7 @@ function readStamps(): Record<string, string> {
 export async function runSteps(steps: BuildStep[]): Promise<void> {
   let changed = false;
   for (const step of steps) {
-    const fingerprint = fingerprintInputs(step.inputs);
+    const fingerprint = fingerprintInputs([...step.inputs, "package-lock.json"]);
     if (!changed && readStamps()[step.name] === fingerprint && existsSync(join(ROOT, step.output))) continue;
     const start = Date.now();
     await step.run();

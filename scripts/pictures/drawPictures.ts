@@ -19,6 +19,12 @@ interface PlannedPicture {
 /** Files stay here when the page is built anew, so that only pictures that are new have to be drawn. */
 const DRAWN = join(ROOT, "dist/pictures");
 const AT_ONCE = 16;
+/** What every picture is drawn with. */
+const TOOLS = [
+  "scripts/pictures/drawing",
+  "node_modules/sharp/package.json",
+  "node_modules/@lobehub/fluent-emoji-3d/package.json",
+];
 
 /** Puts a full picture and a thumbnail of every ingredient into the folder, and the map that lists them. */
 export async function drawPictures(folder: string): Promise<void> {
@@ -39,7 +45,7 @@ export async function drawPictures(folder: string): Promise<void> {
 }
 
 function planPictures(): Map<string, PlannedPicture> {
-  const drawing = fingerprintInputs(["scripts/pictures/drawing"]);
+  const tools = fingerprintInputs(TOOLS);
   const turns = new Map<string, number>();
   return new Map(
     CONNECTED_MIL_INGREDIENTS.map((ingredient) => {
@@ -48,7 +54,7 @@ function planPictures(): Map<string, PlannedPicture> {
       const turn = turns.get(look) ?? 0;
       turns.set(look, turn + 1);
       const ground = chooseGround(ingredient.category, turn);
-      const file = canonicalJsonSha256([drawing, picture, ground]).slice(0, 20);
+      const file = canonicalJsonSha256([tools, picture, ground]).slice(0, 20);
       return [ingredientImageSlug(ingredient.ingredientName), { picture, ground, file }];
     }),
   );

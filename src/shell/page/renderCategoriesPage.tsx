@@ -6,7 +6,7 @@ import { type EntryFiles, Head, renderHtml } from "./html";
 
 const STYLE = `
   .sheet { max-inline-size: 60rem; margin-inline: auto; padding: 2rem 1.25rem; }
-  .sheet h2 { margin-block-start: 2.5rem; }
+  .sheet h2 { break-after: avoid; margin-block-start: 2.5rem; }
   .sheet section { break-inside: avoid; margin-block-start: 1.5rem; }
   .sheet ul { columns: 3 220px; column-gap: 2rem; }
   @media print { body, .sheet { background: none; } .sheet { max-inline-size: none; padding: 0; } }
