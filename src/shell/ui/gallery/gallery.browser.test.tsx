@@ -1,12 +1,12 @@
 import { afterEach, beforeAll, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { findLayoutFaults, nameElement } from "../../../testing/layout";
 import { render } from "../../../testing/render";
 import "../styles/kit.css";
 import { Gallery } from "./Gallery";
 
 const root = document.documentElement;
-const names = (elements: Iterable<Element>) =>
-  Array.from(elements, (element) => element.getAttribute("aria-label") || element.textContent || element.className);
+const names = (elements: Iterable<Element>) => Array.from(elements, nameElement);
 
 beforeAll(async () => {
   for (const family of ["Figtree Variable", "Gabarito Variable"]) await document.fonts.load(`1rem "${family}"`);
@@ -26,17 +26,7 @@ test.each([
   for (const theme of ["fresh", "dark-kitchen", "high-contrast"]) {
     for (const show of [null, "selection", "long", "viewer"]) {
       const { unmount } = render(<Gallery theme={theme} layout={wanted.layout} show={show} />);
-      expect(root.scrollWidth, `${theme} ${show}`).toBeLessThanOrEqual(root.clientWidth);
-      const controls = document.querySelectorAll("button, select, input:not([type=search]), .pv-search");
-      const small = [...controls].filter((control) => {
-        const { width, height } = control.getBoundingClientRect();
-        return Math.min(width, height) < 43.99;
-      });
-      expect(names(small), `${theme} ${show}`).toEqual([]);
-      const cut = [...document.querySelectorAll("button, h1, h2, p, small, .pv-shopping-title")].filter(
-        (element) => element.scrollWidth > element.clientWidth + 1 && getComputedStyle(element).display !== "inline",
-      );
-      expect(names(cut), `${theme} ${show}`).toEqual([]);
+      expect(findLayoutFaults(), `${theme} ${show}`).toEqual([]);
       unmount();
     }
   }

@@ -1,0 +1,69 @@
+import "../../shell/ui/styles/kit.css";
+import { afterEach, beforeAll, expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { createBlankManualRecipe } from "../../recipes/blankRecipe";
+import { recipeOf } from "../../recipes/testing";
+import { findLayoutFaults } from "../../testing/layout";
+import { render } from "../../testing/render";
+import { RecipeEditorDialog } from "./editor/RecipeEditorDialog";
+import { UniversalRecipeView } from "./view/UniversalRecipeView";
+
+const root = document.documentElement;
+const doNothing = () => {};
+const save = async () => ({ message: "Recipe saved." });
+
+const LONG = "Ouma Magdalena van der Westhuizen's extraordinarily long-winded Sunday potjiekos";
+const potjie = recipeOf(
+  ["1.5 kg lamb knuckles, trimmed of nearly all their fat", "2 cups of ouma's secret", "salt to taste"],
+  { title: LONG, instructions: ["Stir."], sourceUrl: "https://potjie.example/", timing: { cookMinutes: 250 } },
+);
+
+beforeAll(async () => {
+  for (const family of ["Figtree Variable", "Gabarito Variable"]) await document.fonts.load(`1rem "${family}"`);
+});
+afterEach(() => root.removeAttribute("style"));
+
+test.each([
+  { layout: "phone", width: 360, text: 100 },
+  { layout: "phone", width: 360, text: 200 },
+  { layout: "tablet", width: 820, text: 100 },
+  { layout: "tablet", width: 600, text: 200 },
+  { layout: "desktop", width: 1280, text: 100 },
+])("$layout in $width px with text of $text %: a recipe and its editor fit", async ({ layout, width, text }) => {
+  await page.viewport(width, 800);
+  root.style.fontSize = `${text}%`;
+  const screens = {
+    view: (
+      <UniversalRecipeView
+        open
+        recipe={potjie}
+        pantryItems={[]}
+        pantryProfiles={[]}
+        activeServings={4}
+        unitSystem="metric"
+        canGoPrevious={false}
+        canGoNext
+        onBack={doNothing}
+        onPrevious={doNothing}
+        onNext={doNothing}
+        onSaveRecipe={save}
+        onDelete={async () => ""}
+        onAddMissingToShopping={async () => ""}
+      />
+    ),
+    editor: <RecipeEditorDialog open recipe={potjie} onSave={save} onClose={doNothing} />,
+    "new recipe": (
+      <RecipeEditorDialog open mode="create" recipe={createBlankManualRecipe()} onSave={save} onClose={doNothing} />
+    ),
+  };
+  for (const [name, screen] of Object.entries(screens)) {
+    const { unmount } = render(
+      <main className="pv-page" data-theme="high-contrast" data-device-layout={layout}>
+        {screen}
+      </main>,
+    );
+    await Promise.all(document.getAnimations().map(({ finished }) => finished));
+    expect(findLayoutFaults(), name).toEqual([]);
+    unmount();
+  }
+});
