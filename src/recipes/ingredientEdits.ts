@@ -1,5 +1,6 @@
 import { findConnectedMilIngredientById } from "../catalogue/identity/lookup";
 import type { IngredientQuantity } from "../parsing/parsedIngredient";
+import { splitIdentity } from "./ingredientRow";
 import { normalizeRecipeIngredient, resolveRecipeIngredientIdentity } from "./recipeIngredients";
 import type { RecipeIngredient } from "./recipeRecords";
 
@@ -13,7 +14,8 @@ export function confirmRecipeIngredientIdentity(
   const ingredient = findConnectedMilIngredientById(ingredientId);
   if (!ingredient) return undefined;
   const confirmed = normalizeRecipeIngredient({
-    ...withoutIdentity(row),
+    ...splitIdentity(row).rest,
+    userEditedIdentity: true,
     name: ingredient.ingredientName,
     canonicalName: ingredient.ingredientName,
     ingredientId: ingredient.ingredientId,
@@ -26,37 +28,9 @@ export function confirmRecipeIngredientIdentity(
 
 /** The row under another name, with the ingredient that this name stands for, if it is clear. */
 export function renameRecipeIngredient(row: RecipeIngredient, name: string): RecipeIngredient {
-  const renamed = { ...withoutIdentity(row), name };
+  const renamed = { ...splitIdentity(row).rest, name, userEditedIdentity: true };
   const { status, ingredient } = resolveRecipeIngredientIdentity(renamed);
-  if (status !== "accepted") return renamed;
-  const { ingredientId, canonicalName, canonicalPantryUnit, displayName, variantLabel, variantSource } = ingredient;
-  const { normalizationStatus, requirementMode } = ingredient;
-  return {
-    ...renamed,
-    ingredientId,
-    canonicalName,
-    canonicalPantryUnit,
-    displayName,
-    variantLabel,
-    variantSource,
-    normalizationStatus,
-    requirementMode,
-  };
-}
-
-function withoutIdentity(row: RecipeIngredient): RecipeIngredient {
-  const {
-    ingredientId,
-    canonicalName,
-    canonicalPantryUnit,
-    displayName,
-    variantLabel,
-    variantSource,
-    normalizationStatus,
-    milIdentityConfirmedByUser,
-    ...rest
-  } = row;
-  return { ...rest, userEditedIdentity: true };
+  return status === "accepted" ? { ...renamed, ...splitIdentity(ingredient).identity } : renamed;
 }
 
 export function editRecipeIngredientQuantity(text: string): Partial<RecipeIngredient> {

@@ -22,6 +22,14 @@ export function placeInRow(read: ParsedIngredient, row: RecipeIngredient): Recip
   return { ...read, optional: row.optional || read.optional, component: read.component || row.component };
 }
 
+/** Which ingredient a row stands for, and all else that it says. */
+export function splitIdentity(row: RecipeIngredient) {
+  const { ingredientId, canonicalName, canonicalPantryUnit, displayName, variantLabel, variantSource, ...others } = row;
+  const { normalizationStatus, milIdentityConfirmedByUser, requirementMode, ...rest } = others;
+  const catalogue = { ingredientId, canonicalName, canonicalPantryUnit, displayName, variantLabel, variantSource };
+  return { identity: { ...catalogue, normalizationStatus, milIdentityConfirmedByUser, requirementMode }, rest };
+}
+
 /** The registry's name of a unit, else the recipe's own word in the form in which units are compared. */
 export function normalizeRecipeIngredientUnit(unit: string): string {
   return resolveMeasurementUnit(unit) ?? normalizeUnitAlias(unit);

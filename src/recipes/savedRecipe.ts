@@ -6,7 +6,7 @@ import { expandIngredientLine } from "../parsing/compoundLines";
 import { isExcludedRecipeIngredient } from "../parsing/excludedText";
 import { readOnce } from "../parsing/memory";
 import { applyDefaultRecipeBookPlacement } from "./holdingBooks";
-import { getRowLine, joinRowText, placeInRow } from "./ingredientRow";
+import { getRowLine, joinRowText, placeInRow, splitIdentity } from "./ingredientRow";
 import { joinSections, keepSteps, splitSections } from "./instructionGroups";
 import { normalizeRecipeBookPlacements } from "./recipeBooks";
 import { completeSavedRecipe } from "./recipeGuards";
@@ -173,21 +173,6 @@ function refreshIdentities(rows: readonly RecipeIngredient[]): RecipeIngredient[
   return resolveRecipeIngredientIdentities(rows).map(({ ingredient }, at) => {
     const row = rows[at]!;
     const { quantity, unit } = row.userEditedQuantity ? row : ingredient;
-    const { ingredientId, canonicalName, canonicalPantryUnit, displayName, variantLabel, variantSource } = ingredient;
-    const { milIdentityConfirmedByUser, normalizationStatus, requirementMode } = ingredient;
-    return {
-      ...row,
-      quantity,
-      unit,
-      ingredientId,
-      canonicalName,
-      canonicalPantryUnit,
-      displayName,
-      variantLabel,
-      variantSource,
-      milIdentityConfirmedByUser,
-      normalizationStatus,
-      requirementMode,
-    };
+    return { ...row, quantity, unit, ...splitIdentity(ingredient).identity };
   });
 }

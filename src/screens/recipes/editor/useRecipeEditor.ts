@@ -25,6 +25,7 @@ const SAVED_MS = 450;
 export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, onSave, onClose }: EditorOptions) {
   // What was opened or saved last: the changes are what differs from it.
   const [opened, setOpened] = useState(recipe);
+  const [hasSaved, setHasSaved] = useState(false);
   const [draft, setDraft] = useState(() => openRecipeDraft(recipe));
   const [status, setStatus] = useState<"idle" | "preparing" | "saving" | "saved">("idle");
   const [message, setMessage] = useState("");
@@ -71,6 +72,7 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
         if (result) setAttention({ place: result.duplicateReason === "title" ? "title" : "source" });
         return;
       }
+      setHasSaved(true);
       setOpened(result.recipe);
       setDraft(openRecipeDraft(result.recipe));
       const { issueCount } = getRecipeReviewIssues(result.recipe);
@@ -100,7 +102,7 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
     issues: isJudged ? review.issues : [],
     isUnsaved,
     /** Saved here, and unchanged since: there is nothing left to cancel. */
-    isSaved: opened !== recipe && !isUnsaved,
+    isSaved: hasSaved && !isUnsaved,
     isBusy: status !== "idle",
   };
 }

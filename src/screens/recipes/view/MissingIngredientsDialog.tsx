@@ -139,7 +139,7 @@ function Section({ title, rows, children }: SectionProps) {
       <h3 className="pv-group-title">{title}</h3>
       <ul className="pv-list">
         {rows.map((row) => (
-          <li key={row.sourceIndexes.join()} className="pv-row">
+          <li key={`${row.name} ${row.needed}`} className="pv-row">
             <div className="pv-row-text">
               <strong>{row.name}</strong>
               {children(row)}

@@ -20,12 +20,12 @@ import { MASTER_RECIPE_BOOK_ID } from "../../../storage/keys";
 type MoveRecipeDialogProps = {
   recipe: SavedRecipe;
   onSave: PageActions["saveRecipe"];
-  onDone: (message: string) => void;
+  onSaved: (message: string) => void;
   onClose: () => void;
 };
 
 /** Where the recipe stands, and where else it could. It is mounted while it is open. */
-export function MoveRecipeDialog({ recipe, onSave, onDone, onClose }: MoveRecipeDialogProps) {
+export function MoveRecipeDialog({ recipe, onSave, onSaved, onClose }: MoveRecipeDialogProps) {
   const structure = useRecipeBookStructure();
   const placements = getRecipeBookPlacements(recipe);
   const [chosen, choose] = useState(() => chooseFirstPlace(recipe, structure));
@@ -46,21 +46,26 @@ export function MoveRecipeDialog({ recipe, onSave, onDone, onClose }: MoveRecipe
     try {
       const { message: answer, result } = await onSave(changed, recipe);
       if (!result || result.status === "duplicate") throw new Error(answer);
-      onDone(`${answer} ${outcome}`);
+      setMessage(`${answer} ${outcome}`);
+      onSaved(`${answer} ${outcome}`);
+      return true;
     } catch (error) {
       setMessage(messageOf(error, fallback));
+      return false;
+    } finally {
+      setBusy(false);
     }
-    setBusy(false);
   };
 
-  const place = (mode: "move" | "copy") => {
+  const place = async (mode: "move" | "copy") => {
     const target = { bookId: chosen.bookId, ...(chapter && { chapterId: chapter.id }) };
     const words = mode === "move" ? ["Moved", "moved"] : ["Copied", "copied"];
-    return save(
+    const isSaved = await save(
       placeRecipeInRecipeBook(recipe, target, mode, structure),
       `${words[0]} to ${describePlace(target, structure)}.`,
       `The recipe could not be ${words[1]}. Try again.`,
     );
+    if (isSaved) onClose();
   };
 
   const remove = (placement: RecipeBookPlacement) => {
@@ -100,7 +105,7 @@ export function MoveRecipeDialog({ recipe, onSave, onDone, onClose }: MoveRecipe
     >
       <strong>{recipe.title}</strong>
       {(message || lost) && (
-        <p className="pv-notice pv-tone-warning" role="status">
+        <p className="pv-notice pv-tone-info" role="status">
           {message || lost}
         </p>
       )}

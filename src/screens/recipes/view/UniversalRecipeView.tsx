@@ -176,15 +176,7 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
         />
       )}
       {onSaveRecipe && layer === "move" && (
-        <MoveRecipeDialog
-          recipe={recipe}
-          onSave={onSaveRecipe}
-          onDone={(message) => {
-            close();
-            succeed(message);
-          }}
-          onClose={close}
-        />
+        <MoveRecipeDialog recipe={recipe} onSave={onSaveRecipe} onSaved={succeed} onClose={close} />
       )}
       {onSaveRecipe && (
         <RecipeEditorDialog
