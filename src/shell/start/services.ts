@@ -5,6 +5,7 @@ import { fetchCode } from "../code";
 import type { Page, ServicePart } from "../pagePart";
 import { hasReadiness, type StartupState } from "./startup";
 import { startWithRetry } from "./startWithRetry";
+import { runWhenIdle } from "./whenIdle";
 
 /** Runs the services by the page's readiness. `failing` holds those that can't start for now. */
 export function createServices(services: readonly ServicePart[], startup: StoreApi<StartupState>, page: Page) {
@@ -36,10 +37,23 @@ export function createServices(services: readonly ServicePart[], startup: StoreA
     );
   }
 
+  /** What starts once the page takes input must not stand in the way of the first one. */
+  function beginInTurn(service: ServicePart): () => void {
+    if (service.from !== "interactive") return begin(service);
+    let stopService: (() => void) | undefined;
+    const callOff = runWhenIdle(() => {
+      stopService = begin(service);
+    });
+    return () => {
+      callOff();
+      stopService?.();
+    };
+  }
+
   function follow(state: StartupState): void {
     for (const service of services) {
       const isReady = hasReadiness(state, service.from);
-      if (isReady && !started.has(service)) started.set(service, begin(service));
+      if (isReady && !started.has(service)) started.set(service, beginInTurn(service));
       if (!isReady) stop(service);
     }
   }
