@@ -10,7 +10,7 @@ import { isShape, SHAPES } from "./shapes";
 const DRAWING = 256;
 const PICTURE = 400;
 const THUMBNAIL = 240;
-const JPEG = { quality: 70 };
+const JPEG = { quality: 64 };
 
 /** How wide a drawing is and where its middle stands, in parts of the picture. Stock labels lie on the lower left. */
 const ALONE = { width: 0.6, x: 0.5, y: 0.44 };
