@@ -22,3 +22,14 @@ export function readRecipeOccasions(): RecipeOccasion[] {
     }))
     .sort((a, b) => compareNames(a.name, b.name));
 }
+
+/** Whether a plan keeps rows on the shopping list. Plans that can't be read might. */
+export function isPlanLinkedToShopping(): boolean {
+  const { value, status } = readStoredValue<readonly object[]>(STORAGE_KEYS.recipeOccasions, [], {
+    validate: isObjectArray,
+  });
+  return (
+    status === "malformed" ||
+    value.some((plan) => isRecord(plan) && isRecord(plan.shoppingLink) && plan.shoppingLink.active === true)
+  );
+}

@@ -1,0 +1,106 @@
+import { isFiniteNumber } from "../base/guards";
+import { createPrefixedId } from "../base/ids";
+import { formatQuantityForUnitSystem, type UnitSystem } from "../catalogue/units/quantityDisplay";
+import type { PantryItem } from "../pantry/pantryRecords";
+import type { MissingIngredientLine } from "../recipes/availabilityRecords";
+import { joinDistinct } from "../recipes/duplicateRows";
+import { splitIngredientIdentityAndNote } from "../recipes/pantryMatching";
+import type { SavedRecipe } from "../recipes/recipeRecords";
+import { getRecipeReference } from "../recipes/recipeReferences";
+import { formatCompactText } from "./compactQuantity";
+import { describeCountableParts } from "./countableParts";
+import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
+import { convertAmount, findShoppedItem, getPantryUnit } from "./shoppedItem";
+import { convertToPantryUnit } from "./shoppingNeeds";
+import type { ShoppingListItem } from "./shoppingRecords";
+
+export { type CompactQuantity, formatCompactQuantity } from "./compactQuantity";
+export { isLowStock, isLowStockPantryItem, listLowStockPantryItems, lowStockRestockAmount } from "./lowStock";
+export { isSameShoppingNeed, mergeShoppingItems } from "./mergeShoppingItems";
+export {
+  formatPackagePurchaseLines,
+  type PackagePurchase,
+  type PackagePurchaseRecommendation,
+  recommendPackagePurchase,
+} from "./packagePurchase";
+export {
+  applyShoppingPurchaseGuidance,
+  type PracticalPurchaseGuidance,
+  practicalPurchaseGuidance,
+} from "./purchaseGuidance";
+export { shoppingItemIdentityKey } from "./shoppedItem";
+export { getShoppingItemSources, isEmptyShoppingItem } from "./shoppingNeeds";
+
+/** A line to buy, with the recipe's own words for it where the caller has them. */
+export type ShoppingLine = MissingIngredientLine & { readonly sourceIngredientLine?: string };
+
+/** One new row for each line of what a recipe lacks. */
+export function buildRecipeShoppingItems(
+  recipe: SavedRecipe,
+  lines: readonly ShoppingLine[],
+  unitSystem: UnitSystem = "original",
+  pantryItems: readonly PantryItem[] = [],
+): ShoppingListItem[] {
+  return lines.map((line) => buildRow(recipe, line, unitSystem, pantryItems));
+}
+
+function buildRow(
+  recipe: SavedRecipe,
+  line: ShoppingLine,
+  unitSystem: UnitSystem,
+  pantryItems: readonly PantryItem[],
+): ShoppingListItem {
+  const { identityName, note = "" } = splitIngredientIdentityAndNote(line.name);
+  const item = findShoppedItem({ name: identityName, ingredientId: line.ingredientId }, pantryItems);
+  const name = item?.name ?? identityName;
+  const ingredientId = line.ingredientId ?? item?.id;
+  const show = (quantity: number, unit: string) => {
+    const shown = formatQuantityForUnitSystem({ quantity, unit, ingredientName: name, ingredientId, unitSystem });
+    return isFiniteNumber(shown.quantity) ? { quantity: shown.quantity, unit: shown.unit || unit } : { quantity, unit };
+  };
+  // Something has to be bought also where nobody can say how much.
+  const shortage = isFiniteNumber(line.quantity) ? line.quantity : 1;
+  const { quantity, unit } = show(shortage, line.unit);
+  const needed = show(getWholeNeed(line, item), line.unit);
+  const recipeRef = getRecipeReference(recipe);
+  const row: ShoppingListItem = {
+    id: createPrefixedId("shop"),
+    ingredientId,
+    name,
+    quantity,
+    unit,
+    neededQuantity: quantity,
+    neededUnit: unit,
+    linkedRecipeId: recipe.id,
+    linkedRecipeTitle: recipe.title,
+    linkedRecipeRef: recipeRef,
+    sources: [
+      {
+        recipeId: recipe.id,
+        recipeRef,
+        recipeTitle: recipe.title,
+        neededQuantity: needed.quantity,
+        neededUnit: needed.unit,
+      },
+    ],
+    checked: false,
+    notes: joinDistinct(note, line.notes) || `Needed for ${recipeRef} ${recipe.title}`,
+  };
+  const converted = convertToPantryUnit(row, pantryItems, { neededQuantity: shortage, neededUnit: line.unit });
+  const shoppingNeededLabel = isFiniteNumber(line.quantity)
+    ? describeCountableParts({ ...converted, context: `${line.name} ${line.sourceIngredientLine ?? ""} ${line.notes}` })
+    : `Needed: ${formatUndecided(line)}`;
+  return applyShoppingPurchaseGuidance({ ...converted, shoppingNeededLabel }, pantryItems);
+}
+
+/** What the recipe asks for in all. A line that says so is short of it by what the pantry lacks. */
+function getWholeNeed({ quantity, unit, originalQuantity }: ShoppingLine, item: PantryItem | undefined): number {
+  if (!isFiniteNumber(quantity)) return 0;
+  if (!item || originalQuantity === undefined) return quantity;
+  return quantity + (convertAmount(item.quantity, getPantryUnit(item), unit, item) ?? 0);
+}
+
+/** "3 heads" of what is weighed, or no amount at all. */
+function formatUndecided({ originalQuantity, originalUnit = "" }: ShoppingLine): string {
+  return isFiniteNumber(originalQuantity) ? formatCompactText(originalQuantity, originalUnit) : "some";
+}

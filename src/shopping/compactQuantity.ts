@@ -1,0 +1,37 @@
+import { roundTo } from "../base/numbers";
+import { resolveMeasurementUnit, type UnitName } from "../catalogue/units/unitRegistry";
+
+/** An amount as the shopping list shows it. */
+export interface CompactQuantity {
+  readonly quantity: string;
+  readonly unit: string;
+}
+
+const SHORT_UNITS = new Map<UnitName, string>([
+  ["gram", "g"],
+  ["kilogram", "kg"],
+  ["litre", "L"],
+  ["teaspoon", "tsp"],
+  ["tablespoon", "tbsp"],
+]);
+
+const LARGE_UNITS = new Map([
+  ["g", "kg"],
+  ["ml", "L"],
+]);
+
+export function formatCompactQuantity(quantity: number, unit: string): CompactQuantity {
+  const name = resolveMeasurementUnit(unit);
+  const shown = name === null ? unit.trim() : (SHORT_UNITS.get(name) ?? name);
+  const largeUnit = LARGE_UNITS.get(shown);
+  if (!Number.isFinite(quantity)) return { quantity: "1", unit: shown };
+  if (largeUnit && Math.abs(quantity) >= 1000)
+    return { quantity: String(roundTo(quantity / 1000, 2)), unit: largeUnit };
+  return { quantity: String(roundTo(quantity, largeUnit ? 0 : 2)), unit: shown };
+}
+
+/** In a text, pieces are a bare number: "Buy: 1 carton / 12". */
+export function formatCompactText(quantity: number, unit: string): string {
+  const compact = formatCompactQuantity(quantity, unit);
+  return `${compact.quantity} ${compact.unit === "each" ? "" : compact.unit}`.trim();
+}

@@ -1,0 +1,77 @@
+import { roundTo } from "../base/numbers";
+import { findIngredientPartSize } from "../catalogue/units/partSizes";
+import { resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
+import { formatCompactText } from "./compactQuantity";
+
+export interface WeighedNeed {
+  readonly ingredientId?: string | undefined;
+  readonly name: string;
+  readonly quantity: number;
+  readonly unit: string;
+  /** What is written about it: it says which parts are meant, and may say how many. */
+  readonly context: string;
+}
+
+/** A weight as the pieces that people take from the shelf: "Needed: 2 large (~300 g)" of onions. */
+export function describeCountableParts(need: WeighedNeed): string | undefined {
+  const { name, quantity: weight, unit, context } = need;
+  if (resolveMeasurementUnit(unit) !== "gram" || !(weight > 0)) return undefined;
+  const words = `${name} ${context}`.toLowerCase().split(/[^\p{L}\p{N}]+/u);
+  const named = words.map((word) => PARTS.get(word)).find((part) => part !== undefined);
+  const namedGrams = named && findPartWeight(need, named.one);
+  const grams = namedGrams ?? findPartWeight(need, "each");
+  const count = grams && (readCount(weight, grams, context) ?? countParts(weight, grams));
+  if (!count) return undefined;
+  const { one, many } = (namedGrams && named) || MEDIUM;
+  const about = weight < 1 ? "" : ` (~${formatCompactText(weight, unit)})`;
+  return `Needed: ${count} ${count === "1" ? one : many}${about}`;
+}
+
+function findPartWeight({ ingredientId, name }: WeighedNeed, part: string): number | undefined {
+  const size = (ingredientId && findIngredientPartSize(ingredientId, part)) || findIngredientPartSize(name, part);
+  return size?.gramsPerPart;
+}
+
+/** A number, or two as a range, before a word. */
+const COUNT = /(?<![\d.])(\d{1,6}(?:\.\d{1,6})?)(?: {0,3}(?:-|to) {0,3}(\d{1,6}(?:\.\d{1,6})?))? \p{L}/u;
+
+/** The count that is written, when it fits the weight: it doesn't at other servings. */
+function readCount(weight: number, grams: number, context: string): string | undefined {
+  const [, first, last = first] = COUNT.exec(context) ?? [];
+  // Two bay leaves are 0.4 g, and nobody is told of less than half a gram.
+  const tolerance = Math.max(grams * 0.25, weight * 0.08, 0.11);
+  if (!first || Math.abs(Number(last) * grams - weight) > tolerance) return undefined;
+  return first === last ? first : `${first}-${last}`;
+}
+
+/** Half a cabbage and 400 peanuts are better weighed. */
+const MOST_COUNTED = 12;
+
+function countParts(weight: number, grams: number): string | undefined {
+  const count = weight / grams;
+  const whole = Math.round(count);
+  const isWhole = Math.abs(count - whole) <= 0.08;
+  if (whole < 1 || (count < 1 && !isWhole) || count > MOST_COUNTED) return undefined;
+  return isWhole ? String(whole) : `about ${roundTo(count, 1)}`;
+}
+
+interface Part {
+  readonly one: string;
+  readonly many: string;
+}
+
+/** A piece of which nothing more is said. */
+const MEDIUM: Part = { one: "medium", many: "medium" };
+
+const PARTS = new Map<string, Part>(
+  [
+    ["small", "small"],
+    ["medium", "medium"],
+    ["large", "large"],
+    ["leaf", "leaves"],
+    ...[
+      ...["wedge", "sleeve", "head", "stalk", "rib", "sprig", "bunch", "breast", "thigh", "drumstick", "wing", "leg"],
+      ...["fillet", "steak", "chop", "sausage", "rasher", "clove", "bulb", "ear", "cob"],
+    ].map((one) => [one, `${one}s`]),
+  ].flatMap(([one = "", many = ""]) => [one, many].map((word) => [word, { one, many }] as const)),
+);

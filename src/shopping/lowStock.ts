@@ -1,0 +1,28 @@
+import { isFiniteNumber } from "../base/guards";
+import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
+import type { PantryItem } from "../pantry/pantryRecords";
+import { isPantryItemAvailable } from "../recipes/pantryMatching";
+
+/** An ingredient without a minimum of its own is low only when there is none left. */
+export function isLowStock(quantity: number, minimum: number | undefined): boolean {
+  if (!Number.isFinite(quantity)) return false;
+  return quantity <= 0 || (isFiniteNumber(minimum) && quantity < minimum);
+}
+
+export function isLowStockPantryItem(item: PantryItem): boolean {
+  return isPantryItemAvailable(item) && isLowStock(item.quantity, item.minimumStock);
+}
+
+export function listLowStockPantryItems(items: readonly PantryItem[]): PantryItem[] {
+  return items.filter(isLowStockPantryItem);
+}
+
+/** What brings an ingredient back to its minimum; without one, its usual package. */
+export function lowStockRestockAmount(item: PantryItem): { readonly quantity: number; readonly unit: string } {
+  const { quantity, minimumStock = 0 } = item;
+  const unit = item.unit || item.defaultPantryUnit || "";
+  if (minimumStock > 0 && quantity < minimumStock) return { quantity: minimumStock - quantity, unit };
+  if (quantity > 0) return { quantity: 0, unit };
+  const usual = getActivePackageSize(item.packageSizes);
+  return usual ? { quantity: usual.size, unit: usual.unit } : { quantity: 1, unit };
+}

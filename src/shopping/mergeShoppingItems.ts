@@ -1,0 +1,117 @@
+import { roundTo } from "../base/numbers";
+import type { PantryItem } from "../pantry/pantryRecords";
+import { joinDistinct } from "../recipes/duplicateRows";
+import { getNeed } from "./purchaseGuidance";
+import { isSameUnitText, shoppingItemIdentityKey } from "./shoppedItem";
+import { getShoppingItemSources, normalizeShoppingItem, settleShoppingNeed, withNeed } from "./shoppingNeeds";
+import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
+
+/**
+ * The whole list with the new rows in it: what is on the list already grows where it stands, all else comes at the end.
+ * Every other row is brought up to date with the pantry.
+ */
+export function mergeShoppingItems(
+  existing: readonly ShoppingListItem[],
+  added: readonly ShoppingListItem[],
+  pantryItems: readonly PantryItem[] = [],
+): ShoppingListItem[] {
+  const list = existing.map((row) => normalizeShoppingItem(row, pantryItems));
+  for (const row of added) {
+    const same = list.findIndex((candidate) => isSameShoppingNeed(candidate, row, pantryItems));
+    const at = same >= 0 ? same : list.findIndex((candidate) => isSameIngredient(candidate, row, pantryItems));
+    const target = list[at];
+    if (!target) list.push(row);
+    else list[at] = settleShoppingNeed(same >= 0 ? addAmount(target, row) : addSources(target, row), pantryItems);
+  }
+  return list;
+}
+
+/** Whether the list holds this need already: the same ingredient for the same recipe. */
+export function isSameShoppingNeed(
+  existing: ShoppingListItem,
+  added: ShoppingListItem,
+  pantryItems: readonly PantryItem[],
+): boolean {
+  const [source] = getShoppingItemSources(added);
+  return (
+    source !== undefined &&
+    getShoppingItemSources(existing).some((known) => toSourceKey(known) === toSourceKey(source)) &&
+    isSameIngredient(existing, added, pantryItems)
+  );
+}
+
+/** Whether two rows can be one. Those of meal planning stand for themselves, and so do typed ones. */
+function isSameIngredient(
+  existing: ShoppingListItem,
+  added: ShoppingListItem,
+  pantryItems: readonly PantryItem[],
+): boolean {
+  return (
+    [existing, added].every((row) => !row.planningSources?.length && getShoppingItemSources(row).length > 0) &&
+    isSameUnitText(existing.unit, added.unit) &&
+    toMergeKey(existing, pantryItems) === toMergeKey(added, pantryItems)
+  );
+}
+
+/** A product in one package size is a row of its own. */
+function toMergeKey(row: ShoppingListItem, pantryItems: readonly PantryItem[]): string {
+  const identity = shoppingItemIdentityKey(row, pantryItems);
+  const { productGroupId, productProfileId, packageQuantity, packageUnit } = row.capture ?? {};
+  if (!productGroupId) return identity;
+  const size = packageQuantity ?? row.packageSize;
+  return JSON.stringify([identity, productGroupId, productProfileId, size, packageUnit ?? row.packageUnit ?? row.unit]);
+}
+
+/** A recipe stays the same source when it gets another title. */
+function toSourceKey({ occasionId, occasionItemId, recipeId }: ShoppingItemSource): string {
+  return occasionId && occasionItemId
+    ? `${occasionId}:item:${occasionItemId}`
+    : `${occasionId || "recipe"}:${recipeId}`;
+}
+
+/**
+ * A row that holds this need, with what is needed now: a recipe may be sent again for more guests or with less in stock.
+ * Where that isn't more than before, the very same row comes back.
+ */
+export function raiseShoppingNeed(
+  row: ShoppingListItem,
+  added: ShoppingListItem,
+  pantryItems: readonly PantryItem[],
+): ShoppingListItem {
+  const [asked] = getShoppingItemSources(added);
+  const sources = getShoppingItemSources(row);
+  const isAsked = (source: ShoppingItemSource) => asked !== undefined && toSourceKey(source) === toSourceKey(asked);
+  const known = sources.find(isAsked);
+  if (!asked || !known || !isSameUnitText(known.neededUnit, asked.neededUnit)) return row;
+  const isOnly = sources.length === 1;
+  const isMore = asked.neededQuantity > known.neededQuantity || (isOnly && added.quantity > row.quantity);
+  if (!isMore) return row;
+  const raised = {
+    ...row,
+    checked: false,
+    sources: sources.map((source) => (isAsked(source) ? asked : source)),
+  };
+  return settleShoppingNeed(isOnly ? withNeed(raised, added.quantity) : raised, pantryItems);
+}
+
+function addAmount(target: ShoppingListItem, row: ShoppingListItem): ShoppingListItem {
+  const sources = new Map(getShoppingItemSources(target).map((source) => [toSourceKey(source), source]));
+  for (const source of getShoppingItemSources(row)) {
+    const key = toSourceKey(source);
+    const known = sources.get(key);
+    const isSum = known && isSameUnitText(known.neededUnit, source.neededUnit);
+    const neededQuantity = roundTo((isSum ? known.neededQuantity : 0) + source.neededQuantity, 4);
+    sources.set(key, isSum ? { ...known, neededQuantity } : source);
+  }
+  const sum = withNeed(target, getNeed(target).neededQuantity + getNeed(row).neededQuantity);
+  return { ...sum, checked: false, notes: joinDistinct(target.notes, row.notes), sources: [...sources.values()] };
+}
+
+function addSources(target: ShoppingListItem, row: ShoppingListItem): ShoppingListItem {
+  return {
+    ...target,
+    checked: false,
+    notes: joinDistinct(target.notes, row.notes),
+    sources: [...getShoppingItemSources(target), ...getShoppingItemSources(row)],
+  };
+}

@@ -1,0 +1,64 @@
+import { expect, test } from "vitest";
+import { pantryItem, recipeOf } from "../recipes/testing";
+import { buildRecipeShoppingItems, mergeShoppingItems } from "./buildShoppingList";
+import { groupShoppingItems } from "./presentation";
+import type { ShoppingListItem } from "./shoppingRecords";
+
+const row = (fields: Partial<ShoppingListItem>): ShoppingListItem => ({
+  id: "shop-1",
+  name: "Butter",
+  quantity: 1,
+  unit: "each",
+  checked: false,
+  notes: "",
+  ...fields,
+});
+
+const blocks = [500, 1000].map((size) => ({ id: `${size}`, size, unit: "g" as const, label: "block", active: true }));
+const pantry = [pantryItem("Butter", 0, { packageSizes: blocks }), pantryItem("Onion", 0)];
+const line = { name: "Butter", unit: "g", optional: false, notes: "" };
+const needed = (id: string, quantity: number) => {
+  const recipe = recipeOf([], { id, title: id, recipeRef: `#${id.length}` });
+  return buildRecipeShoppingItems(recipe, [{ ...line, quantity }], "original", pantry);
+};
+
+test("a row for two recipes stands under both and is bought once", () => {
+  const items = mergeShoppingItems(needed("Cake", 1000), needed("Bread", 200), pantry);
+  const [cake, bread] = groupShoppingItems(items, pantry);
+  expect([cake?.category, bread?.category]).toEqual(["#4 Cake", "#5 Bread"]);
+  expect(cake?.items).toMatchObject([
+    { quantityLabel: "Needed: 1.2 kg", packageRecommendationLabel: "Buy: 1 block / 500 g\nBuy: 1 block / 1 kg" },
+  ]);
+  expect(bread?.items).toMatchObject([
+    { id: items[0]?.id, quantityLabel: "Needed: 200 g", packageRecommendationLabel: "Already included under #4" },
+  ]);
+});
+
+test.each<[string, Partial<ShoppingListItem>, string, string | undefined]>([
+  ["a package", needed("Cake", 300)[0]!, "Needed: 300 g", "Buy: 1 block / 500 g"],
+  ["what shops weigh", { name: "Onion", quantity: 300, unit: "g" }, "Needed: 300 g", "Buy at least 300 g"],
+  ["a pinch", { name: "Stardust", quantity: 0.2, unit: "g" }, "Needed: under 1 g", "Buy: under 1 g"],
+  ["a bare name", { name: "Batteries", quantity: 0 }, "", undefined],
+  ["what has come into stock", { ...needed("Cake", 300)[0]!, neededQuantity: 0 }, "Enough in stock", undefined],
+])("the list says what to take: %s", (_what, fields, quantityLabel, packageRecommendationLabel) => {
+  expect(groupShoppingItems([row(fields)], pantry)[0]?.items[0]).toMatchObject({ quantityLabel });
+  expect(groupShoppingItems([row(fields)], pantry)[0]?.items[0]?.packageRecommendationLabel).toBe(
+    packageRecommendationLabel,
+  );
+});
+
+test("what no recipe asks for stands under its kind, with the household's own remarks", () => {
+  const items = [
+    row({ name: "Garlic butter", notes: "Needed for #1 Soup; salted; Need 2 g more for #3 Stew" }),
+    row({ name: "Greek yoghurt", notes: "Needed for #1 Soup" }),
+    row({ name: "Rice" }),
+    row({ name: "Paper towels", inventoryClass: "kitchen-consumable" }),
+  ];
+  const groups = groupShoppingItems(items).map(({ category, items: [first] }) => [category, first?.note]);
+  expect(groups).toEqual([
+    ["Produce", "salted"],
+    ["Dairy & Eggs", undefined],
+    ["Pantry Staples", undefined],
+    ["Kitchen Consumables", undefined],
+  ]);
+});

@@ -1,0 +1,140 @@
+import { memoizeByObject } from "../base/memo";
+import type { PantryItem } from "../pantry/pantryRecords";
+import { formatCompactQuantity, formatCompactText } from "./compactQuantity";
+import { formatPackagePurchase, formatPackagePurchaseLines, recommendPackagePurchase } from "./packagePurchase";
+import { getNeed, practicalPurchaseGuidance } from "./purchaseGuidance";
+import { findShoppedItem } from "./shoppedItem";
+import { getShoppingItemSources, isEmptyShoppingItem } from "./shoppingNeeds";
+import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
+
+/** One row as the list shows it. */
+export interface ShoppingPresentationRow {
+  readonly id: string;
+  readonly name: string;
+  readonly checked: boolean;
+  /** "Needed: 250 g"; empty for a row that says no more than a name. */
+  readonly quantityLabel: string;
+  /** What to take from the shelf, a line for each package size. */
+  readonly packageRecommendationLabel?: string | undefined;
+  /** The household's own remarks. */
+  readonly note?: string | undefined;
+}
+
+export interface ShoppingPresentationGroup {
+  readonly category: string;
+  readonly items: readonly ShoppingPresentationRow[];
+}
+
+/** The list under what it is for: a group for each recipe or occasion, and for the rest a group for each kind of goods. */
+export function groupShoppingItems(
+  items: readonly ShoppingListItem[],
+  pantryItems: readonly PantryItem[] = [],
+): ShoppingPresentationGroup[] {
+  const present = presentIn(pantryItems);
+  const groups = new Map<string, ShoppingPresentationRow[]>();
+  const add = (category: string, row: ShoppingPresentationRow) => {
+    const group = groups.get(category);
+    if (group) group.push(row);
+    else groups.set(category, [row]);
+  };
+  for (const item of items) {
+    const row = present(item);
+    const sources = new Map<string, ShoppingItemSource>();
+    for (const source of getShoppingItemSources(item)) {
+      const label = labelSource(source);
+      if (!sources.has(label)) sources.set(label, source);
+    }
+    const [first, ...others] = sources;
+    add(first?.[0] ?? findCategory(item), row);
+    for (const [label, { neededQuantity, neededUnit }] of others) {
+      const packageRecommendationLabel = `Already included under ${first![1].recipeRef || first![0]}`;
+      add(label, { ...row, quantityLabel: formatNeeded(neededQuantity, neededUnit), packageRecommendationLabel });
+    }
+  }
+  return Array.from(groups, ([category, rows]) => ({ category, items: rows }));
+}
+
+/** A tick changes one row of a long list, and the others come back as they are. */
+const presentIn = memoizeByObject((pantryItems: readonly PantryItem[]) =>
+  memoizeByObject((item: ShoppingListItem) => buildShoppingPresentationRow(item, pantryItems)),
+);
+
+function labelSource({ occasionName = "", recipeRef, recipeTitle }: ShoppingItemSource): string {
+  return occasionName.trim() || `${recipeRef} ${recipeTitle}`.trim();
+}
+
+export function buildShoppingPresentationRow(
+  item: ShoppingListItem,
+  pantryItems: readonly PantryItem[],
+): ShoppingPresentationRow {
+  const { id, name, checked, notes } = item;
+  const { neededQuantity, neededUnit } = getNeed(item);
+  const isNamedOnly = isEmptyShoppingItem(item);
+  const isCovered = !isNamedOnly && neededQuantity === 0;
+  const needed = item.shoppingNeededLabel || formatNeeded(neededQuantity, neededUnit);
+  return {
+    id,
+    name,
+    checked,
+    quantityLabel: isNamedOnly ? "" : isCovered ? "Enough in stock" : needed,
+    packageRecommendationLabel: isNamedOnly || isCovered ? undefined : advise(item, pantryItems),
+    // The heading says what the row is for.
+    note: getShoppingItemSources(item).length > 0 ? undefined : keepRemarks(notes),
+  };
+}
+
+function formatNeeded(quantity: number, unit: string): string {
+  return `Needed: ${formatAmount(quantity, unit)}`;
+}
+
+/** A recipe may ask for some salt, or for a pinch that no scales show. */
+function formatAmount(quantity: number, unit: string): string {
+  if (quantity === 0) return "some";
+  const compact = formatCompactQuantity(quantity, unit);
+  return compact.quantity === "0" ? `under 1 ${compact.unit}` : formatCompactText(quantity, unit);
+}
+
+function advise(item: ShoppingListItem, pantryItems: readonly PantryItem[]): string {
+  const { neededQuantity, neededUnit } = getNeed(item);
+  const pantryItem = findShoppedItem(item, pantryItems);
+  const weighed =
+    pantryItem && practicalPurchaseGuidance({ shortageQuantity: neededQuantity, shortageUnit: neededUnit, pantryItem });
+  const label = weighed?.label ?? item.shoppingPracticalLabel;
+  if (label) return label;
+  const { packageCount, packageSize, packageUnit, buyUnit = packageUnit, packageLabel = "" } = item;
+  if (item.isPackageRounded && packageCount && packageSize && packageUnit && buyUnit) {
+    return formatPackagePurchase(packageCount, packageLabel, item.buyQuantity ?? packageCount * packageSize, buyUnit);
+  }
+  const packages =
+    pantryItem &&
+    pantryItem.roundShoppingToPackageSize !== false &&
+    recommendPackagePurchase(item.quantity, item.unit, pantryItem.packageSizes ?? [], pantryItem.name);
+  return packages ? formatPackagePurchaseLines(packages) : `Buy: ${formatAmount(neededQuantity, neededUnit)}`;
+}
+
+const MADE_NOTE = /^(?:needed for\s+\S|need\s.*\smore for\s|added manually from\s|manual non-recipe item$)/i;
+
+/** Notes without those that only say how the row came here. */
+function keepRemarks(notes: string): string | undefined {
+  const remarks = notes.split(";").map((note) => note.trim());
+  return remarks.filter((note) => note !== "" && !MADE_NOTE.test(note)).join("; ") || undefined;
+}
+
+const CLASS_CATEGORIES = new Map<ShoppingListItem["inventoryClass"], string>([
+  ["kitchen-consumable", "Kitchen Consumables"],
+  ["other", "Other Household Items"],
+]);
+
+/** The first line with a word that the name contains decides. */
+const NAME_CATEGORIES: readonly (readonly [category: string, words: RegExp])[] = [
+  ["Produce", /tomato|potato|onion|garlic|basil|lettuce|carrot|apple|banana|lemon|lime|pepper/],
+  ["Dairy & Eggs", /milk|cheese|egg|yoghurt|yogurt|cream|butter/],
+  ["Meat & Seafood", /chicken|beef|pork|fish|salmon|tuna|prawn|shrimp|lamb|seafood/],
+  ["Household & Other", /toothpaste|dog food|school|cleaning|soap|detergent/],
+];
+
+function findCategory({ name, inventoryClass }: ShoppingListItem): string {
+  const text = name.toLowerCase();
+  const byName = NAME_CATEGORIES.find(([, words]) => words.test(text));
+  return CLASS_CATEGORIES.get(inventoryClass) ?? byName?.[0] ?? "Pantry Staples";
+}

@@ -1,0 +1,168 @@
+import { beforeEach, expect, test } from "vitest";
+import { pantryItem, recipeOf } from "../recipes/testing";
+import { STORAGE_KEYS } from "../storage/keys";
+import { writeStoredValue } from "../storage/storedValues";
+import { installDeviceStore } from "../testing/deviceStore";
+import { readShoppingItems, type ShoppingListItem } from "./shoppingList";
+import {
+  addLowStockItemsToShoppingList,
+  addManualShoppingItem,
+  addManualShoppingItems,
+  addMissingIngredientsToShoppingList,
+  removeShoppingItem,
+  resetShoppingList,
+  sendPantryPackageToShop,
+  setShoppingItemChecked,
+} from "./shoppingOperations";
+
+beforeEach(() => {
+  installDeviceStore();
+});
+
+const butter = (quantity: number, ...sizes: readonly number[]) =>
+  pantryItem("Butter", quantity, {
+    packageSizes: sizes.map((size) => ({ id: `${size}`, size, unit: "g" as const, label: "block", active: true })),
+  });
+const cake = recipeOf(["250 g butter"], { id: "cake", title: "Cake", recipeRef: "#001" });
+const bread = recipeOf(["100 g butter"], { id: "bread", title: "Bread", recipeRef: "#002" });
+
+const send = (recipe: typeof cake, pantry: Parameters<typeof addMissingIngredientsToShoppingList>[1], servings = 4) => {
+  const { addedCount, skippedDuplicateCount } = addMissingIngredientsToShoppingList(
+    recipe,
+    pantry,
+    servings,
+    "original",
+  );
+  return { addedCount, skippedDuplicateCount };
+};
+const list = () => readShoppingItems().value;
+/** What the list says: the need, and what to buy. */
+const read = () =>
+  list().map(
+    ({ name, quantity, unit, buyQuantity, buyUnit }) => `${name} ${quantity} ${unit}: ${buyQuantity} ${buyUnit}`,
+  );
+
+test("stock counts once for all recipes that need it", () => {
+  const pantry = [butter(80, 500)];
+  send(cake, pantry);
+  expect(read()).toEqual(["Butter 170 g: 500 g"]);
+  send(bread, pantry);
+  expect(read()).toEqual(["Butter 270 g: 500 g"]);
+  expect(list()[0]?.sources).toMatchObject([
+    { recipeId: "cake", neededQuantity: 250 },
+    { recipeId: "bread", neededQuantity: 100 },
+  ]);
+});
+
+test("a recipe that is sent again adds nothing, unless it asks for more", () => {
+  const pantry = [butter(80, 500)];
+  expect(send(cake, pantry)).toEqual({ addedCount: 1, skippedDuplicateCount: 0 });
+  setShoppingItemChecked(list()[0]!.id, true);
+  const before = list();
+  expect(send({ ...cake, title: "Grandmother's cake" }, pantry)).toEqual({ addedCount: 0, skippedDuplicateCount: 1 });
+  expect(list()).toEqual(before);
+
+  expect(send(cake, pantry, 8)).toEqual({ addedCount: 1, skippedDuplicateCount: 0 });
+  expect(read()).toEqual(["Butter 420 g: 500 g"]);
+  expect(list()[0]?.checked).toBe(false);
+  expect(send(cake, pantry, 2)).toEqual({ addedCount: 0, skippedDuplicateCount: 1 });
+  expect(read()).toEqual(["Butter 420 g: 500 g"]);
+});
+
+test("a recipe for which all is there writes nothing", () => {
+  expect(send(cake, [butter(250, 500)])).toEqual({ addedCount: 0, skippedDuplicateCount: 0 });
+  expect(readShoppingItems().status).toBe("missing");
+});
+
+test.each([
+  ["2 large onions", "Onion", 300, "Needed: 2 large (~300 g)"],
+  ["3 cloves garlic", "Garlic", 9, "Needed: 3 cloves (~9 g)"],
+  ["2 cups flour", "All-Purpose Flour", 250, undefined],
+  ["salt, to taste", "Salt", 1, "Needed: some"],
+])("what no pantry has is measured as shops sell it: %s", (line, name, quantity, shoppingNeededLabel) => {
+  send(recipeOf([line]), []);
+  expect(list()).toMatchObject([{ name, quantity, unit: "g" }]);
+  expect(list()[0]?.shoppingNeededLabel).toBe(shoppingNeededLabel);
+});
+
+test("a typed row leaves all others as they are", () => {
+  send(cake, [butter(80, 100)]);
+  const [before] = list();
+  addManualShoppingItem(" Soap ");
+  expect(list()).toEqual([before, expect.objectContaining({ name: "Soap", quantity: 1, unit: "each" })]);
+});
+
+test("typed rows are added together or not at all", () => {
+  const eggs = { name: "eggs", quantity: 6, unit: "each", matchedIngredientId: pantryItem("Egg", 0).id };
+  const wrong = [
+    { ...eggs, unit: " " },
+    { ...eggs, quantity: Number.NaN },
+    { ...eggs, matchedIngredientId: "ING-000000" },
+  ];
+  expect(addManualShoppingItems([eggs, ...wrong])).toMatchObject({ addedCount: 0, skippedCount: 3 });
+  expect(list()).toEqual([]);
+  expect(addManualShoppingItems([eggs, { name: "Soap", quantity: 2, unit: "each" }]).addedCount).toBe(2);
+  expect(list()).toMatchObject([{ name: "Egg", inventoryClass: "food" }, { name: "Soap" }]);
+});
+
+test("what runs low is filled up to its minimum, and what ran out comes as one package", () => {
+  const low = [butter(0, 500), pantryItem("Milk", 300, { minimumStock: 1000 })];
+  expect(addLowStockItemsToShoppingList(low, low).addedCount).toBe(2);
+  expect(read()).toEqual(["Butter 500 g: 500 g", "Milk 700 ml: 1 litre"]);
+  expect(addLowStockItemsToShoppingList(low, low)).toMatchObject({ addedCount: 0, skippedDuplicateCount: 2 });
+  send(recipeOf(["500 ml milk"]), low);
+  expect(read()[1]).toBe("Milk 1200 ml: 2 litre");
+});
+
+test("packages sent from the pantry add up", () => {
+  const pantry = [butter(0, 500)];
+  const block = { size: 500, unit: "g", label: "block" } as const;
+  expect(sendPantryPackageToShop(pantry[0]!, { ...block, size: 0 }, pantry).addedCount).toBe(0);
+  sendPantryPackageToShop(pantry[0]!, block, pantry);
+  expect(list()).toMatchObject([{ quantity: 500, packageCount: 1, shoppingNeededLabel: "Needed: 1 block / 500 g" }]);
+  sendPantryPackageToShop(pantry[0]!, block, pantry);
+  expect(list()).toMatchObject([{ quantity: 1000, packageCount: 2, packageLabel: "block" }]);
+  sendPantryPackageToShop(pantry[0]!, { size: 1, unit: "kg", label: "" }, pantry);
+  expect(list()).toMatchObject([{ quantity: 2000, packageCount: 4 }]);
+  expect(list()[0]?.shoppingNeededLabel).toBeUndefined();
+});
+
+/** Rows as later versions and other devices of the household write them. */
+const planned = {
+  id: "planning-shop-1",
+  name: "Butter",
+  quantity: 300,
+  unit: "g",
+  checked: false,
+  notes: "",
+  ingredientId: "ING-000189",
+  planningSources: [{ kind: "ingredient", occasionId: "plan-1", neededQuantity: 300, neededUnit: "g" }],
+  capture: { provider: "mobile-native", barcode: "6001", packageDates: [{ expiryDate: "2027-02-01" }] },
+  somethingNew: { kept: true },
+} as unknown as ShoppingListItem;
+
+test("ticking changes the tick alone, and no recipe melts into a planned row", () => {
+  writeStoredValue(STORAGE_KEYS.shoppingItems, [planned]);
+  setShoppingItemChecked(planned.id, true);
+  expect(list()).toEqual([{ ...planned, checked: true }]);
+  send(cake, [butter(0, 500)]);
+  expect(list()).toMatchObject([{ ...planned, checked: true }, { quantity: 250 }]);
+});
+
+test("a row is removed once, and Reset clears the list unless a plan fills it", () => {
+  addManualShoppingItem("Soap");
+  addManualShoppingItem("Tea");
+  const [soap] = list();
+  expect(removeShoppingItem(soap!.id).removedItem).toEqual(soap);
+  expect(removeShoppingItem(soap!.id).removedItem).toBeUndefined();
+
+  const plan = { id: "plan-1", name: "Lunch", items: [], shoppingLink: { active: true } };
+  for (const plans of [[plan], "unreadable"]) {
+    writeStoredValue(STORAGE_KEYS.recipeOccasions, plans);
+    expect(resetShoppingList).toThrow("No items were cleared.");
+  }
+  expect(list()).toHaveLength(1);
+  writeStoredValue(STORAGE_KEYS.recipeOccasions, [{ ...plan, shoppingLink: { active: false } }]);
+  expect(resetShoppingList()).toEqual([]);
+  expect(list()).toEqual([]);
+});

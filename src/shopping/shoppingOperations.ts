@@ -1,0 +1,238 @@
+import { createPrefixedId } from "../base/ids";
+import { mapChanged } from "../base/reuse";
+import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
+import type { PackageSize } from "../catalogue/purchase/stockUnits";
+import type { UnitSystem } from "../catalogue/units/unitSystems";
+import { isPlanLinkedToShopping } from "../cook/recipeOccasions";
+import { getCatalogueItems } from "../pantry/catalogueItems";
+import type { PantryItem } from "../pantry/pantryRecords";
+import { isPantryItemAlwaysInStock } from "../recipes/pantryMatching";
+import { getRecipeAvailabilitySnapshot, summarizeRecipeAvailability } from "../recipes/readiness";
+import type { SavedRecipe } from "../recipes/recipeRecords";
+import { buildRecipeShoppingItems, type ShoppingLine } from "./buildShoppingList";
+import { lowStockRestockAmount } from "./lowStock";
+import { isSameShoppingNeed, mergeShoppingItems, raiseShoppingNeed } from "./mergeShoppingItems";
+import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
+import { changeShoppingList, readShoppingItems } from "./shoppingList";
+import { convertToPantryUnit } from "./shoppingNeeds";
+import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
+
+// Every operation changes the list as it stands, and throws when that can't be read or written.
+
+export interface ShoppingAddition {
+  readonly items: readonly ShoppingListItem[];
+  /** Rows that are new or ask for more than before. */
+  readonly addedCount: number;
+  /** Needs that were on the list already. */
+  readonly skippedDuplicateCount: number;
+}
+
+/** Puts what a recipe lacks on the list. */
+export function addMissingIngredientsToShoppingList(
+  recipe: SavedRecipe,
+  pantryItems: readonly PantryItem[],
+  servings: number,
+  unitSystem: UnitSystem,
+): ShoppingAddition {
+  const lines = listMissingLines(recipe, pantryItems, servings);
+  if (lines.length === 0) return { items: readShoppingItems().value, addedCount: 0, skippedDuplicateCount: 0 };
+  return addNeeds(buildRecipeShoppingItems(recipe, lines, unitSystem, pantryItems), pantryItems);
+}
+
+function listMissingLines(recipe: SavedRecipe, pantryItems: readonly PantryItem[], servings: number): ShoppingLine[] {
+  const snapshot = getRecipeAvailabilitySnapshot(recipe, pantryItems, servings);
+  const { missingIngredients, partialIngredients } = summarizeRecipeAvailability(recipe, snapshot);
+  return [...missingIngredients, ...partialIngredients].map((line) => {
+    const entry = snapshot.ingredients.find(({ recipeIngredientName }) => recipeIngredientName === line.name);
+    const row = recipe.ingredients[entry?.sourceIndexes[0] ?? -1];
+    return { ...line, sourceIngredientLine: row?.sourceIngredientLine || row?.originalText || "" };
+  });
+}
+
+function addNeeds(needs: readonly ShoppingListItem[], pantryItems: readonly PantryItem[]): ShoppingAddition {
+  return changeShoppingList((items) => {
+    const list = [...items];
+    const fresh: ShoppingListItem[] = [];
+    let raisedCount = 0;
+    for (const need of needs) {
+      const at = items.findIndex((row) => isSameShoppingNeed(row, need, pantryItems));
+      const row = list[at];
+      if (!row) {
+        fresh.push(need);
+        continue;
+      }
+      list[at] = raiseShoppingNeed(row, need, pantryItems);
+      if (list[at] !== row) raisedCount += 1;
+    }
+    return {
+      items: mergeShoppingItems(list, fresh, pantryItems),
+      addedCount: fresh.length + raisedCount,
+      skippedDuplicateCount: needs.length - fresh.length - raisedCount,
+    };
+  });
+}
+
+/** Puts ingredients that run low on the list, each with what brings it back to its minimum. */
+export function addLowStockItemsToShoppingList(
+  lowStockItems: readonly PantryItem[],
+  pantryItems: readonly PantryItem[],
+): ShoppingAddition {
+  const needs = lowStockItems.flatMap((item) => {
+    const { quantity, unit } = lowStockRestockAmount(item);
+    if (quantity === 0 || unit === "") return [];
+    const kind = isPantryItemAlwaysInStock(item) ? "always-in-stock item" : "item";
+    const source = {
+      recipeId: "low-stock",
+      recipeRef: "",
+      recipeTitle: "Low Stock",
+      // With what is there, since a recipe that joins the row takes off the stock for both.
+      neededQuantity: quantity + Math.max(0, item.quantity),
+      neededUnit: unit,
+    };
+    const row: ShoppingListItem = {
+      ...createPantryRow(item, quantity, unit, source, pantryItems),
+      notes: `Low Stock: ${kind} is below its minimum stock level.`,
+      inventoryClass: "food",
+      classificationSource: "shopping-list",
+    };
+    return [applyShoppingPurchaseGuidance(row, pantryItems)];
+  });
+  return addNeeds(needs, pantryItems);
+}
+
+/** Puts one package of an ingredient on the list, as often as it is asked for. */
+export function sendPantryPackageToShop(
+  item: PantryItem,
+  { size, unit, label: text }: Pick<PackageSize, "size" | "unit" | "label">,
+  pantryItems: readonly PantryItem[],
+): Omit<ShoppingAddition, "skippedDuplicateCount"> {
+  if (!(size > 0) || !Number.isFinite(size)) return { items: readShoppingItems().value, addedCount: 0 };
+  const label = text.trim();
+  const source = {
+    recipeId: "pantry-send-to-shop",
+    recipeRef: "Pantry",
+    recipeTitle: "Send to Shop",
+    neededQuantity: size,
+    neededUnit: unit,
+    neededDisplayLabel: `${size} ${unit} ${label}`.trim(),
+  };
+  const row: ShoppingListItem = {
+    ...createPantryRow(item, size, unit, source, pantryItems),
+    packageSize: size,
+    packageUnit: unit,
+    buyQuantity: size,
+    buyUnit: unit,
+    isPackageRounded: label !== "",
+    notes: label ? `Pantry package: ${label}` : "Pantry package.",
+    ...(label && { packageCount: 1, packageLabel: label, shoppingNeededLabel: `Needed: 1 ${label} / ${size} ${unit}` }),
+  };
+  return changeShoppingList((items) => ({ items: mergeShoppingItems(items, [row], pantryItems), addedCount: 1 }));
+}
+
+function createPantryRow(
+  { id: ingredientId, name }: PantryItem,
+  quantity: number,
+  unit: string,
+  source: ShoppingItemSource,
+  pantryItems: readonly PantryItem[],
+): ShoppingListItem {
+  const row = {
+    id: createPrefixedId("shop"),
+    ingredientId,
+    name,
+    quantity,
+    unit,
+    neededQuantity: quantity,
+    neededUnit: unit,
+    linkedRecipeId: source.recipeId,
+    linkedRecipeTitle: source.recipeTitle,
+    linkedRecipeRef: source.recipeRef,
+    sources: [source],
+    checked: false,
+    notes: "",
+  };
+  return convertToPantryUnit(row, pantryItems);
+}
+
+/** Puts anything on the list by its name. */
+export function addManualShoppingItem(text: string): readonly ShoppingListItem[] {
+  const name = text.trim();
+  if (name === "") return readShoppingItems().value;
+  const row = { id: createPrefixedId("shop"), name, quantity: 1, unit: "each", checked: false, notes: TYPED };
+  return changeShoppingList((items) => ({ items: [...items, row] })).items;
+}
+
+const TYPED = "Manual non-recipe item";
+
+export interface ManualShoppingEntry {
+  readonly name: string;
+  readonly quantity: number;
+  readonly unit: string;
+  readonly matchedIngredientId?: string;
+}
+
+export interface ManualShoppingAddition {
+  readonly items: readonly ShoppingListItem[];
+  readonly addedCount: number;
+  /** The entries that have to be corrected. While there is one, none is added. */
+  readonly skippedCount: number;
+}
+
+export function addManualShoppingItems(entries: readonly ManualShoppingEntry[]): ManualShoppingAddition {
+  const rows = entries.flatMap((entry) => createManualRow(entry) ?? []);
+  const skippedCount = entries.length - rows.length;
+  if (skippedCount > 0) return { items: readShoppingItems().value, addedCount: 0, skippedCount };
+  return changeShoppingList((items) => ({ items: [...items, ...rows], addedCount: rows.length, skippedCount }));
+}
+
+function createManualRow(entry: ManualShoppingEntry): ShoppingListItem | undefined {
+  const { quantity, matchedIngredientId } = entry;
+  const [name, unit] = [entry.name.trim(), entry.unit.trim()];
+  const ingredient = getCatalogueItems().get(resolveConnectedMilIngredientId(matchedIngredientId ?? ""));
+  const isComplete = name !== "" && unit !== "" && Number.isFinite(quantity) && quantity >= 0;
+  if (!isComplete || (matchedIngredientId !== undefined && !ingredient)) return undefined;
+  return {
+    id: createPrefixedId("shop"),
+    name: ingredient?.name ?? name,
+    quantity,
+    unit,
+    neededQuantity: quantity,
+    neededUnit: unit,
+    buyQuantity: quantity,
+    buyUnit: unit,
+    checked: false,
+    notes: ingredient ? "Added manually from All ingredients" : TYPED,
+    ...(ingredient && { ingredientId: ingredient.id, inventoryClass: "food", classificationSource: "mil-match" }),
+  };
+}
+
+/** Ticks a row as lying in the trolley, or no longer. */
+export function setShoppingItemChecked(id: string, checked: boolean): readonly ShoppingListItem[] {
+  return changeShoppingList((items) => ({
+    items: mapChanged(items, (row) => (row.id === id && row.checked !== checked ? { ...row, checked } : row)),
+  })).items;
+}
+
+export interface ShoppingRemoval {
+  readonly items: readonly ShoppingListItem[];
+  /** Absent when the list no longer had the row. */
+  readonly removedItem?: ShoppingListItem | undefined;
+}
+
+export function removeShoppingItem(id: string): ShoppingRemoval {
+  return changeShoppingList((items): ShoppingRemoval => {
+    const removedItem = items.find((row) => row.id === id);
+    return { removedItem, items: removedItem ? items.filter((row) => row !== removedItem) : items };
+  });
+}
+
+/** Takes everything off the list. While a plan keeps rows on it, they would only come back. */
+export function resetShoppingList(): readonly ShoppingListItem[] {
+  return changeShoppingList(() => {
+    if (isPlanLinkedToShopping()) throw new Error(LINKED);
+    return { items: [] };
+  }).items;
+}
+
+const LINKED =
+  "A meal plan or an occasion keeps items on this list, and this version of Provendi can't change that yet. No items were cleared.";
