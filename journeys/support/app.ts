@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from "playwright-core";
 import { findChromium } from "../../scripts/chromium";
 import { createAppServer } from "../../server/app";
+import { STORAGE_KEYS } from "../../src/storage/keys";
 import { installDeviceStore } from "../../src/testing/deviceStore";
 
 const agent = (device: string) =>
@@ -46,6 +47,8 @@ export async function startApp({ folder = join(import.meta.dirname, "../../dist/
     openHousehold(device: Device, fill: () => void): Promise<BrowserContext> {
       const store = installDeviceStore();
       fill();
+      // The device says for itself what it is.
+      store.removeItem(STORAGE_KEYS.deviceProfile);
       const localStorage = Array.from({ length: store.length }, (_, index) => {
         const name = store.key(index) ?? "";
         return { name, value: store.getItem(name) ?? "" };

@@ -1,6 +1,11 @@
+import { useStore } from "zustand";
 import type { SavedRecipe } from "../recipes/recipeRecords";
-import type { PagePart } from "../shell/pagePart";
+import { formatRecipeTitleWithReference } from "../recipes/recipeReferences";
+import { type KeptValue, useKept } from "../shell/kept";
+import { type Page, type PagePart, screenPart } from "../shell/pagePart";
+import { assertDataEpochCurrent, readDataEpoch } from "../storage/dataEpoch";
 import { STORAGE_KEYS } from "../storage/keys";
+import type { ShopScreenProps } from "./screen/ShopScreen";
 import { readShoppingItems } from "./shoppingList";
 import type { ShoppingListItem } from "./shoppingRecords";
 
@@ -19,6 +24,11 @@ declare module "../shell/pagePart" {
   }
 }
 
+const search: KeptValue<string> = { initial: "" };
+const collapsedGroups: KeptValue<ReadonlySet<string>> = { initial: new Set() };
+/** The heading under which Shop shows what was just sent to it. */
+const sentGroup: KeptValue<string> = { initial: "", resetBy: "any" };
+
 export const shoppingPart: PagePart = {
   records: [
     {
@@ -29,9 +39,59 @@ export const shoppingPart: PagePart = {
       load: async () => ({ default: readShoppingRecords }),
     },
   ],
+  screens: [
+    screenPart({
+      id: "shop",
+      load: () => import("./screen/ShopScreen"),
+      useProps: useShopScreen,
+      // Without the pantry nobody knows what to buy for a need.
+      needs: ["pantryItems"],
+    }),
+  ],
+  actions: (page) => ({
+    async addMissingToShopping(recipe, servings) {
+      const { pantryItems, settings } = page.data.getState();
+      const { activeScreen } = page.route.getState();
+      const epoch = readDataEpoch();
+      const { addMissingIngredientsToShoppingList } = await import("./shoppingOperations");
+      assertDataEpochCurrent(epoch);
+      const { addedCount, skippedDuplicateCount } = addMissingIngredientsToShoppingList(
+        recipe,
+        pantryItems,
+        servings,
+        settings.unitSystem,
+      );
+      if (addedCount + skippedDuplicateCount === 0) return "There are no missing ingredients to add.";
+      // Whoever has moved on meanwhile stays there.
+      if (page.route.getState().activeScreen !== activeScreen) return "";
+      const heading = formatRecipeTitleWithReference(recipe);
+      page.kept.set(sentGroup, heading);
+      page.kept.set(search, "");
+      page.kept.set(collapsedGroups, new Set([...page.kept.get(collapsedGroups)].filter((group) => group !== heading)));
+      page.navigateToScreen("shop");
+      return "";
+    },
+  }),
 };
 
 function readShoppingRecords() {
   const { value, status } = readShoppingItems();
   return { shoppingItems: value, shoppingUnreadable: status === "malformed" };
+}
+
+function useShopScreen(page: Page): ShopScreenProps {
+  const [sent, keepSent] = useKept(page, sentGroup);
+  return {
+    shoppingItems: useStore(page.data, (data) => data.shoppingItems),
+    shoppingUnreadable: useStore(page.data, (data) => data.shoppingUnreadable),
+    pantryItems: useStore(page.data, (data) => data.pantryItems),
+    pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
+    stockedIngredients: useStore(page.data, (data) => data.stockedIngredients),
+    showSearch: useStore(page.data, (data) => data.settings.shopShowSearch),
+    viewSelection: { search: useKept(page, search), collapsedGroups: useKept(page, collapsedGroups) },
+    sentGroup: sent,
+    onSentGroupShown: () => keepSent(""),
+    onOpenRecipes: () => page.navigateToScreen("recipes"),
+    onReturn: () => page.navigateToScreen("shop"),
+  };
 }

@@ -56,6 +56,7 @@ export interface RecipesScreenProps {
   readonly onActiveRecipeChange: (id: string) => void;
   readonly onSaveRecipe: PageActions["saveRecipe"];
   readonly onDeleteRecipe: (id: string) => Promise<RecipeDeleteResult>;
+  readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
   readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
 }
@@ -217,6 +218,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
           setOpenId(undefined);
           setNotice(message);
         }}
+        onAddMissingToShopping={props.onAddMissingToShopping}
         onAddMissingToPantry={props.onAddMissingToPantry}
         onDeleteMissingIngredient={props.onDeleteMissingIngredient}
       />

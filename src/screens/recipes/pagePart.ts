@@ -85,6 +85,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     onActiveRecipeChange: useKept(page, selectedRecipeId)[1],
     onSaveRecipe: page.actions.saveRecipe!,
     onDeleteRecipe: async (id) => (await import("../../recipes/deleteRecipe")).deleteSavedRecipe(id),
+    onAddMissingToShopping: page.actions.addMissingToShopping,
     onAddMissingToPantry: page.actions.addMissingToPantry,
     onDeleteMissingIngredient: page.actions.deleteMissingIngredient,
   };

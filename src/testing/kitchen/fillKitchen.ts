@@ -2,10 +2,13 @@ import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
 import { addPantryIngredientsToProfile, savePantryItemStock } from "../../pantry/pantryOperations";
+import { readPantryItems } from "../../pantry/pantryReaders";
 import { saveLoadedPantryIds } from "../../pantry/pantryState";
 import { expandIngredientLine } from "../../parsing/compoundLines";
 import { saveNewRecipeToVault } from "../../recipes/saveRecipe";
 import { recipeOf } from "../../recipes/testing";
+import { readShoppingItems } from "../../shopping/shoppingList";
+import { addMissingIngredientsToShoppingList, setShoppingItemChecked } from "../../shopping/shoppingOperations";
 import { MASTER_RECIPE_BOOK_ID, MY_PANTRY_ID } from "../../storage/keys";
 import { PANTRY } from "./pantry";
 import { RECIPES } from "./recipes";
@@ -19,7 +22,7 @@ export function fillKitchen(): void {
   saveLoadedPantryIds([MY_PANTRY_ID]);
 
   for (const { title, category, servings, minutes, picture, ingredients, method, notes = "" } of RECIPES) {
-    saveNewRecipeToVault(
+    const { recipe } = saveNewRecipeToVault(
       recipeOf(readLines(ingredients), {
         title,
         category,
@@ -32,8 +35,16 @@ export function fillKitchen(): void {
         recipeBookPlacements: [{ bookId: MASTER_RECIPE_BOOK_ID }],
       }),
     );
+    if (PLANNED.has(title)) {
+      addMissingIngredientsToShoppingList(recipe, readPantryItems().value, servings, "metric");
+    }
   }
+  for (const { id, name } of readShoppingItems().value) if (IN_TROLLEY.has(name)) setShoppingItemChecked(id, true);
 }
+
+/** What the household is shopping for. */
+const PLANNED = new Set(["Potato and leek bake", "Spaghetti carbonara", "Chicken pot pie"]);
+const IN_TROLLEY = new Set(["Leek", "Bacon"]);
 
 function stock(list: string, chooseMinimum: (quantity: number) => number): void {
   const ids = readLines(list).map((line) => {

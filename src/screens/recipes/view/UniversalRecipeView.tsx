@@ -2,6 +2,7 @@ import { ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2 } from "lucide-r
 import { useLayoutEffect, useRef } from "react";
 import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
+import { PantryItemsDialog } from "../../../pantry/screen/PantryItemsDialog";
 import { formatRecipeTitleWithReference } from "../../../recipes/recipeReferences";
 import { settleRecipe } from "../../../recipes/requirements";
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
@@ -9,7 +10,6 @@ import type { PageActions } from "../../../shell/pagePart";
 import { SecondaryButton, SectionCard, SectionHeader, ViewerDialog } from "../../../shell/ui";
 import { RecipeEditorDialog } from "../editor/RecipeEditorDialog";
 import { DeleteRecipeDialog } from "./DeleteRecipeDialog";
-import { MatchedPantryItem } from "./MatchedPantryItem";
 import { MissingIngredientsBar } from "./MissingIngredientsBar";
 import { MissingIngredientsDialog } from "./MissingIngredientsDialog";
 import { MoveRecipeDialog } from "./MoveRecipeDialog";
@@ -157,9 +157,10 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
         />
       )}
       {typeof layer === "object" && (
-        <MatchedPantryItem
+        <PantryItemsDialog
           id={layer.pantryItemId}
           items={reading.matchedItems}
+          pantryProfiles={props.pantryProfiles}
           onOpen={(pantryItemId) => open({ pantryItemId })}
           onClose={close}
         />

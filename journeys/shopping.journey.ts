@@ -1,0 +1,67 @@
+import type { Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { saveNewRecipeToVault } from "../src/recipes/saveRecipe";
+import { recipeOf } from "../src/recipes/testing";
+import { MASTER_RECIPE_BOOK_ID } from "../src/storage/keys";
+import { type RunningApp, startApp } from "./support/app";
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app.close());
+
+const recipe = (title: string, lines: readonly string[]) =>
+  saveNewRecipeToVault(recipeOf(lines, { title, recipeBookPlacements: [{ bookId: MASTER_RECIPE_BOOK_ID }] }));
+
+const choose = (page: Page, screen: string) => page.getByRole("button", { name: screen, exact: true }).tap();
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+const rows = (page: Page) => page.locator(".pv-shopping-row");
+const ticks = (page: Page, name: string) => page.getByRole("checkbox", { name: `${name} in trolley` });
+
+async function sendToShop(page: Page, title: string): Promise<void> {
+  await choose(page, "Recipes");
+  await page.locator(".pv-recipe-card", { hasText: title }).tap();
+  await button(page, "To Shopping List").tap();
+  await page.getByRole("heading", { level: 2, name: title }).waitFor();
+}
+
+test("what two recipes lack is sent to the list, ticked in the shop and put into stock, with one thumb", async () => {
+  const context = await app.openHousehold("phone", () => {
+    recipe("Butter cake", ["200 g butter", "250 g flour", "4 eggs"]);
+    recipe("Shortbread", ["100 g butter"]);
+  });
+  const page = await context.newPage();
+  await page.goto(app.url);
+  await sendToShop(page, "Butter cake");
+  expect(await rows(page).allInnerTexts()).toEqual([
+    expect.stringMatching(/Butter\s+Needed: 200 g\s+Buy: 1 block \/ 500 g/),
+    expect.stringMatching(/Flour\s+Needed: 250 g/),
+    expect.stringMatching(/Egg\s+Needed: 4/),
+  ]);
+
+  await sendToShop(page, "Shortbread");
+  expect(await rows(page).last().innerText()).toMatch(/Butter\s+Needed: 100 g\s+Already included under #001/);
+  await ticks(page, "Butter").last().tap();
+  await ticks(page, "Egg").tap();
+  const areTicked = () =>
+    ticks(page, "Butter").evaluateAll((boxes) => boxes.map((box) => (box as HTMLInputElement).checked));
+  expect(await areTicked()).toEqual([true, true]);
+
+  await page.reload();
+  await choose(page, "Shop");
+  await rows(page).first().waitFor();
+  expect(await areTicked()).toEqual([true, true]);
+
+  await button(page, "Butter").first().tap();
+  await button(page, "Edit").first().tap();
+  await page.getByRole("spinbutton", { name: "Total ingredient stock" }).fill("500");
+  await button(page, "Save").tap();
+  await button(page, "Close viewer").tap();
+  await button(page, "Reset List").tap();
+  await button(page, "Reset").tap();
+  await page.getByText("No shopping items").waitFor();
+
+  await choose(page, "Recipes");
+  await page.locator(".pv-recipe-card", { hasText: "Shortbread" }).getByText("Ready Now").waitFor();
+});

@@ -1,0 +1,204 @@
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
+import { messageOf } from "../../base/errors";
+import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
+import type { Held } from "../../shell/kept";
+import {
+  ActionButtonSecondary,
+  ConfirmationDialog,
+  MessagePanel,
+  PrimaryButton,
+  ScreenSection,
+  StatusBadge,
+} from "../../shell/ui";
+import { groupShoppingItems, type ShoppingPresentationRow } from "../presentation";
+import { searchShoppingGroups } from "../search";
+import { removeShoppingItem, resetShoppingList, setShoppingItemChecked } from "../shoppingOperations";
+import type { ShoppingListItem } from "../shoppingRecords";
+import { ShoppedIngredientDialog } from "./ShoppedIngredientDialog";
+import { ShoppingGroup, type ShoppingRowActions } from "./ShoppingGroup";
+import { ShoppingMessage, useShoppingMessage } from "./ShoppingMessage";
+import { ShoppingSearch } from "./ShoppingSearch";
+import "./shop.css";
+
+export interface ShopScreenProps {
+  readonly shoppingItems: readonly ShoppingListItem[];
+  /** The stored list can't be read. It is kept, and nothing can be changed. */
+  readonly shoppingUnreadable: boolean;
+  readonly pantryItems: readonly PantryItem[];
+  readonly pantryProfiles: readonly PantryProfile[];
+  /** What the household has of ingredients, whatever pantry holds them. */
+  readonly stockedIngredients: readonly PantryItem[];
+  readonly showSearch: boolean;
+  readonly viewSelection: {
+    readonly search: Held<string>;
+    readonly collapsedGroups: Held<ReadonlySet<string>>;
+  };
+  /** The group that the user sent here; empty for none. */
+  readonly sentGroup: string;
+  readonly onSentGroupShown: () => void;
+  readonly onOpenRecipes: () => void;
+  readonly onReturn: () => void;
+}
+
+/** What lies over the list. */
+type Layer = "reset" | { readonly opened: string } | { readonly removed: ShoppingPresentationRow };
+
+export default function ShopScreen(props: ShopScreenProps) {
+  const { shoppingItems, pantryItems, showSearch, viewSelection } = props;
+  const [search, setSearch] = viewSelection.search;
+  const [collapsed, setCollapsed] = viewSelection.collapsedGroups;
+  const [notice, say] = useShoppingMessage();
+  const [layer, setLayer] = useState<Layer>();
+  const close = () => setLayer(undefined);
+
+  const groups = useMemo(() => groupShoppingItems(shoppingItems, pantryItems), [shoppingItems, pantryItems]);
+  const shown = searchShoppingGroups(groups, showSearch ? search : "");
+  const count = shown.reduce((sum, { items }) => sum + items.length, 0);
+
+  const groupList = useRef<HTMLDivElement>(null);
+  const showSentGroup = useEffectEvent(() => {
+    const position = shown.findIndex(({ category }) => category === props.sentGroup);
+    groupList.current?.children[position]?.scrollIntoView({ block: "nearest" });
+    props.onSentGroupShown();
+  });
+  useEffect(() => {
+    if (props.sentGroup) showSentGroup();
+  }, [props.sentGroup]);
+
+  const actions = useMemo(
+    (): ShoppingRowActions => ({
+      open: ({ id }) => setLayer({ opened: id }),
+      remove: (removed) => setLayer({ removed }),
+      tick({ id, name }, checked) {
+        try {
+          setShoppingItemChecked(id, checked);
+        } catch (error) {
+          say(messageOf(error, `${name} could not be ticked.`), "danger");
+        }
+      },
+    }),
+    [say],
+  );
+
+  /** A change that fails leaves the list as it was. Either way the user is told. */
+  const confirm = (change: () => string, fallback: string) => {
+    try {
+      say(change());
+    } catch (error) {
+      say(messageOf(error, fallback), "danger");
+    }
+    close();
+  };
+
+  return (
+    <>
+      <ScreenSection
+        title="Shop"
+        onTitleClick={props.onReturn}
+        titleActionLabel="Return to previous screen from Shop"
+        titleMeta={<ShownCount count={count} />}
+      >
+        {showSearch && shoppingItems.length > 0 && (
+          <ShoppingSearch text={search} onChange={setSearch} found={shown} onMessage={say} />
+        )}
+        <div ref={groupList} className="pv-shop-groups">
+          {shown.map((group) => (
+            <ShoppingGroup
+              key={group.category}
+              group={group}
+              actions={actions}
+              collapsed={collapsed.has(group.category)}
+              onCollapse={(isCollapsed) => {
+                const next = new Set(collapsed);
+                if (isCollapsed) next.add(group.category);
+                else next.delete(group.category);
+                setCollapsed(next);
+              }}
+            />
+          ))}
+        </div>
+        {shown.length === 0 && <EmptyList {...props} />}
+        {shoppingItems.length > 0 && (
+          <ActionButtonSecondary className="pv-shop-reset" onClick={() => setLayer("reset")}>
+            Reset List
+          </ActionButtonSecondary>
+        )}
+        <ShoppingMessage notice={notice} onDismiss={() => say("")} />
+      </ScreenSection>
+      {typeof layer === "object" && "opened" in layer && (
+        <ShoppedIngredientDialog
+          {...props}
+          rowId={layer.opened}
+          rows={shown.flatMap(({ items }) => items)}
+          onOpen={(opened) => setLayer({ opened })}
+          onClose={close}
+        />
+      )}
+      {typeof layer === "object" && "removed" in layer && (
+        <ConfirmationDialog
+          open
+          title="Remove shopping item?"
+          message={`Remove ${layer.removed.name} from the current shopping list? This will not record a purchase or change pantry stock.`}
+          confirmLabel="Remove"
+          destructive
+          onCancel={close}
+          onConfirm={() => {
+            const { id, name } = layer.removed;
+            confirm(
+              () =>
+                removeShoppingItem(id).removedItem
+                  ? `${name} removed from the shopping list.`
+                  : "That shopping item was already removed.",
+              `${name} could not be removed.`,
+            );
+          }}
+        />
+      )}
+      {layer === "reset" && (
+        <ConfirmationDialog
+          open
+          title="Reset shopping list?"
+          message="Clear all current shopping items? Your recipes and Pantry stock will stay."
+          confirmLabel="Reset"
+          destructive
+          onCancel={close}
+          onConfirm={() =>
+            confirm(() => {
+              resetShoppingList();
+              return "Shopping list cleared.";
+            }, "Shopping list could not be reset. Please try again.")
+          }
+        />
+      )}
+    </>
+  );
+}
+
+function ShownCount({ count }: { count: number }) {
+  const label = (
+    <>
+      {count}
+      <span className="pv-visually-hidden"> shopping items shown</span>
+    </>
+  );
+  return <StatusBadge label={label} />;
+}
+
+function EmptyList({ shoppingUnreadable, shoppingItems, onOpenRecipes }: ShopScreenProps) {
+  if (shoppingUnreadable) {
+    return (
+      <MessagePanel
+        title="Your shopping list could not be read"
+        message="It is kept as it is, and nothing is added to it meanwhile. Reopen Provendi to try again."
+      />
+    );
+  }
+  if (shoppingItems.length > 0) return <MessagePanel title="No shopping items" message="Try a different search." />;
+  return (
+    <MessagePanel
+      title="No shopping items"
+      message="What a recipe still needs comes here. Open one and tap “To Shopping List”."
+      action={<PrimaryButton onClick={onOpenRecipes}>Open Recipes</PrimaryButton>}
+    />
+  );
+}
