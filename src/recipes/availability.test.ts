@@ -130,6 +130,22 @@ function everything(stocked: string): PantryItem[] {
   return Array.from(getCatalogueItems().values(), (item) => (item.id === id ? { ...item, quantity: 500 } : item));
 }
 
+test("a full larder has everything that everyday recipes ask for", () => {
+  const larder = Array.from(getCatalogueItems().values(), (item) => ({ ...item, quantity: 2000 }));
+  const lines = `
+    200g plain flour | 2 large eggs, beaten | 300ml whole milk | a pinch of salt | 1 tbsp olive oil, plus extra for frying
+    4 rashers smoked streaky bacon | 2 medium onions, finely chopped | 2 plump garlic cloves | 500g beef mince
+    2 x 400g tins plum tomatoes | 1 tsp dried oregano | 75g parmesan, grated, plus extra to serve | 1 lemon, juiced
+    juice of 1 lime | 1 thumb-sized piece of ginger, grated | 1 (400 ml) can coconut milk | 2 tbsp chopped fresh coriander
+    1 stick unsalted butter | 1½ cups macaroni | 2 cups grated cheddar cheese | 1 lb ground beef | 2 sticks celery
+    3 sprigs thyme | 1 bunch of fresh parsley, chopped | 4 chicken thighs | 1 tub cream cheese | 6 slices bread
+    1 egg yolk | 1 litre hot vegetable stock | 250 ml cake flour | a few drops of vanilla extract | salt & pepper
+    1 green pepper, chopped | 400g chicken livers | 2 cups frozen mixed vegetables | 1/4 cup soy sauce | a splash of milk
+  `.split(/[|\n]/);
+  const recipe = recipeOf(lines.map((line) => line.trim()).filter(Boolean));
+  expect(judge(recipe, larder).filter((verdict) => !verdict.startsWith("available"))).toEqual([]);
+});
+
 test("an item marked always in stock is there, whatever its quantity", () => {
   const recipe = recipeOf(["1 tsp salt"]);
   expect(judge(recipe, [pantryItem("Salt", 0, { alwaysInStock: true })])).toEqual([

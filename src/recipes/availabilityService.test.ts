@@ -83,15 +83,17 @@ function openPage(recipes: readonly SavedRecipe[], pantryItems: readonly PantryI
 }
 
 test("a start with an unchanged kitchen has every card at once and works out nothing", () => {
-  const first = openPage(curries(10));
+  const unprinted = { ...curries(10)[9]!, servings: 0 };
+  const first = openPage(curries(10).with(9, unprinted));
   expect(first.read()).toMatchObject({ loading: true, progress: { done: 0, total: 10, phase: "preparing" } });
   expect(first.read().recipes.map(({ statusLabel }) => statusLabel)).toEqual(Array(10).fill("Calculating"));
   expect(drawFrames()).toEqual([4, 4, 2]);
   expect(first.read()).toMatchObject({ loading: false, progress: { done: 10, total: 10, phase: "idle" } });
   first.stop();
 
-  const next = openPage(curries(10));
+  const next = openPage(curries(10).with(9, unprinted));
   expect(next.read()).toEqual(first.read());
+  expect(next.read().recipes[9]!.servingsLabel).toBe("Servings not printed");
   expect(next.read().recipes.every(({ canMakeNow }) => canMakeNow)).toBe(true);
   expect(drawFrames()).toEqual([]);
 });
