@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
+import { pantryPart } from "../../pantry/pagePart";
 import { recipesPart } from "../../recipes/pagePart";
 import { recipeCard } from "../../recipes/testing";
 import { MASTER_RECIPE_BOOK_ID } from "../../storage/keys";
@@ -82,4 +83,21 @@ test("other screens open Recipes on a filter or on the ways of adding a recipe, 
   await expect.element(page.getByRole("heading", { level: 1, name: "Home" })).toBeVisible();
   await choose("Recipes");
   await expect.element(chip).toHaveAttribute("aria-pressed", "true");
+});
+
+test("a new recipe is for as many as the household cooks for; moved to a book that isn't loaded, it is shown there", async () => {
+  await openApp(pantryPart, recipesPart, recipeScreensPart);
+  await choose("Recipes");
+  await page.getByRole("button", { name: "Add recipe manually" }).click();
+  await expect.element(page.getByRole("spinbutton", { name: "Servings" })).toHaveValue(4);
+  await page.getByRole("textbox", { name: "Recipe name" }).fill("Broth");
+  await page.getByRole("textbox", { name: "Ingredient name" }).fill("salt");
+  await page.getByRole("textbox", { name: "Step 1" }).fill("Stir.");
+  await page.getByRole("button", { name: "Save recipe" }).click();
+  await page.getByRole("button", { name: "Broth" }).click();
+  await page.getByRole("button", { name: "Move / Copy" }).click();
+  await page.getByRole("combobox", { name: "Recipe book" }).selectOptions("Scanned Recipes");
+  await page.getByRole("button", { name: "Move", exact: true }).click();
+  await page.getByRole("button", { name: "Close viewer" }).click();
+  await expect.element(page.getByRole("button", { name: "Broth" })).toBeVisible();
 });
