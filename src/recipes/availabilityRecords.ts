@@ -61,27 +61,24 @@ export interface IngredientAvailability {
   readonly pantryPresence?: "available" | "unchecked";
 }
 
-export const INGREDIENT_ROLES = [
-  "primary",
-  "supporting",
-  "seasoning",
-  "garnish",
-  "cooking-medium",
-  "binder",
-  "structure",
-  "liquid",
-  "sweetener",
-  "leavening",
-  "sauce",
-  "filling",
-  "topping",
-  "flexible",
-  "unknown",
-] as const;
-export type IngredientRole = (typeof INGREDIENT_ROLES)[number];
+export type IngredientRole =
+  | "primary"
+  | "supporting"
+  | "seasoning"
+  | "garnish"
+  | "cooking-medium"
+  | "binder"
+  | "structure"
+  | "liquid"
+  | "sweetener"
+  | "leavening"
+  | "sauce"
+  | "filling"
+  | "topping"
+  | "flexible"
+  | "unknown";
 
-export const INGREDIENT_IMPORTANCES = ["critical", "important", "recommended", "optional"] as const;
-export type IngredientImportance = (typeof INGREDIENT_IMPORTANCES)[number];
+export type IngredientImportance = "critical" | "important" | "recommended" | "optional";
 
 export type ImportanceConfidence = "low" | "medium" | "high";
 

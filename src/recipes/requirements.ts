@@ -162,7 +162,7 @@ function findAlternatives(row: RecipeIngredient, multiplier: number): RecipeIngr
 }
 
 /** The ingredients that a name lists: «butter or margarine», «salt and pepper». */
-export function splitCompoundIngredientName(
+function splitCompoundIngredientName(
   name: string,
 ): Pick<RowRequirement, "needs"> & { readonly names: readonly string[] } {
   const whole = { needs: "all", names: [name] } as const;
@@ -182,7 +182,7 @@ export function splitCompoundIngredientName(
 }
 
 /** An amount as a number: "a few" is 2, a range its middle, and what can't be read is 0. */
-export function parseRequirementQuantity(quantity: IngredientQuantity): number {
+function parseRequirementQuantity(quantity: IngredientQuantity): number {
   if (typeof quantity === "number") return Number.isFinite(quantity) ? quantity : 0;
   const amount = readSingleAmount(quantity) ?? parseRecipeQuantityValue(quantity.replace(/\bor\b/i, "-"));
   return typeof amount === "number" ? amount : 0;
