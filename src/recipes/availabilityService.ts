@@ -18,7 +18,8 @@ export default function keepRecipeAvailability(page: Page): () => void {
     input = next;
     if (typeof next === "object") return scheduler.scheduleRecipeAvailability(next);
     scheduler.stop();
-    const shown = next === "unread" ? recipeAvailability.initial : page.kept.get(recipeAvailability);
+    if (next === "unread") return page.kept.set(recipeAvailability, recipeAvailability.initial);
+    const shown = page.kept.get(recipeAvailability);
     page.kept.set(recipeAvailability, { ...shown, loading: false, progress: { ...shown.progress, phase: "idle" } });
   };
 

@@ -20,7 +20,7 @@ export interface RecipeAvailabilityProgress {
 
 /** The readiness of the household's recipes, kept up to date while Home or Recipes is shown. Screens only read it. */
 export const recipeAvailability: KeptValue<RecipeAvailabilityState> = {
-  initial: { dashboardRecipes: [], recipes: [], loading: false, progress: { done: 0, total: 0, phase: "idle" } },
+  initial: { dashboardRecipes: [], recipes: [], loading: true, progress: { done: 0, total: 0, phase: "preparing" } },
 };
 
 /** The recipes of the plan that the Recipes screen has open. They get cards whatever book they are in. */

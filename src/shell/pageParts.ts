@@ -1,5 +1,6 @@
 import { pantryPart } from "../pantry/pagePart";
 import { recipesPart } from "../recipes/pagePart";
+import { homePart } from "../screens/recipes/home/pagePart";
 import { recipeScreensPart } from "../screens/recipes/pagePart";
 import { settingsPart } from "../settings/pagePart";
 import { shoppingPart } from "../shopping/pagePart";
@@ -13,6 +14,7 @@ export const pageParts: readonly PagePart[] = [
   mediaPart,
   pantryPart,
   recipesPart,
+  homePart,
   recipeScreensPart,
   shoppingPart,
   aboutPart,

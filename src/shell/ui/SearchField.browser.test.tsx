@@ -53,6 +53,22 @@ test("a chosen suggestion is reported once and leaves the focus in the field, by
   expect(document.activeElement).toBe(input().element());
 });
 
+test("of thousands of suggestions only those near the view are drawn, and more as it moves down", async () => {
+  const many = Array.from({ length: 2200 }, (_, at) => ({ id: `${at}`, label: `Tomato ${at + 1}` }));
+  render(<Field showAllSuggestions suggestions={many} />);
+  await input().click();
+  await userEvent.keyboard("t");
+  const count = () => page.getByRole("option").elements().length;
+  expect(count()).toBeLessThan(80);
+  while (option("Tomato 150").query() === null) {
+    page.getByRole("option").elements().at(-1)?.scrollIntoView();
+    await new Promise(requestAnimationFrame);
+  }
+  expect(count()).toBeLessThan(250);
+  await userEvent.keyboard("o");
+  expect(count()).toBeLessThan(80);
+});
+
 test("Escape closes the list, then the viewer around the field", async () => {
   const onClose = vi.fn();
   render(

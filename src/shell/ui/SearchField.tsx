@@ -4,6 +4,7 @@ import {
   type FocusEvent,
   type KeyboardEvent,
   type ReactNode,
+  type UIEvent,
   useEffect,
   useEffectEvent,
   useId,
@@ -32,6 +33,8 @@ export type SearchFieldProps = SuggestionProps &
   Omit<ComponentPropsWithoutRef<"input">, keyof SuggestionProps> & { countLabel?: ReactNode };
 
 const SHORT_LIST = 8;
+/** A long list is drawn in parts of this size, the next one when its end comes near. */
+const PART = 60;
 
 export function SearchField({
   value,
@@ -55,6 +58,8 @@ export function SearchField({
   const filled = value.trim() !== "";
   const open = (suggestionsOpen ?? ownOpen) && filled && suggestions.length > 0;
   const placement = useSuggestionPlacement(field, list, open);
+  const [drawn, setDrawn] = useState({ value, count: PART });
+  const drawnCount = drawn.value === value ? drawn.count : PART;
 
   const setOpen = (next: boolean) => {
     if (suggestionsOpen === undefined) setOwnOpen(next);
@@ -96,6 +101,16 @@ export function SearchField({
     if (open) event.preventDefault();
     inputElement()?.focus();
     setOpen(false);
+  };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another text finds another list, which is read from its start
+  useLayoutEffect(() => {
+    list.current?.scrollTo(0, 0);
+  }, [value]);
+
+  const drawMoreNearEnd = ({ currentTarget: { scrollHeight, scrollTop, clientHeight } }: UIEvent) => {
+    const isNearEnd = scrollHeight - scrollTop < 2 * clientHeight;
+    if (isNearEnd && drawnCount < suggestions.length) setDrawn({ value, count: drawnCount + PART });
   };
 
   const select = (suggestion: SearchSuggestion) => {
@@ -145,8 +160,9 @@ export function SearchField({
           aria-label="Suggestions"
           data-placement={placement?.side ?? "below"}
           style={placement && { maxHeight: placement.maxHeight }}
+          onScroll={drawMoreNearEnd}
         >
-          {(showAllSuggestions ? suggestions : suggestions.slice(0, SHORT_LIST)).map((suggestion) => (
+          {suggestions.slice(0, showAllSuggestions ? drawnCount : SHORT_LIST).map((suggestion) => (
             <button
               key={suggestion.id}
               type="button"

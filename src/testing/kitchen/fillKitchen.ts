@@ -9,7 +9,7 @@ import { saveNewRecipeToVault } from "../../recipes/saveRecipe";
 import { recipeOf } from "../../recipes/testing";
 import { readShoppingItems } from "../../shopping/shoppingList";
 import { addMissingIngredientsToShoppingList, setShoppingItemChecked } from "../../shopping/shoppingOperations";
-import { MASTER_RECIPE_BOOK_ID, MY_PANTRY_ID } from "../../storage/keys";
+import { MASTER_PANTRY_ID, MASTER_RECIPE_BOOK_ID, MY_PANTRY_ID } from "../../storage/keys";
 import { PANTRY } from "./pantry";
 import { RECIPES } from "./recipes";
 
@@ -19,7 +19,7 @@ export function fillKitchen(): void {
   stock(PANTRY.enough, (quantity) => quantity / 4);
   stock(PANTRY.low, (quantity) => quantity * 2);
   stock(PANTRY.usedUp, () => 1);
-  saveLoadedPantryIds([MY_PANTRY_ID]);
+  saveLoadedPantryIds([MY_PANTRY_ID, MASTER_PANTRY_ID]);
 
   for (const { title, category, servings, minutes, picture, ingredients, method, notes = "" } of RECIPES) {
     const { recipe } = saveNewRecipeToVault(
