@@ -3,7 +3,8 @@ import { page } from "vitest/browser";
 import { pantryPart } from "../../pantry/pagePart";
 import { recipesPart } from "../../recipes/pagePart";
 import { recipeCard } from "../../recipes/testing";
-import { MASTER_RECIPE_BOOK_ID } from "../../storage/keys";
+import { MASTER_RECIPE_BOOK_ID, STORAGE_KEYS } from "../../storage/keys";
+import { writeStoredValue } from "../../storage/storedValues";
 import { choose, openApp } from "../../testing/openApp";
 import { render } from "../../testing/render";
 import { recipeScreensPart } from "./pagePart";
@@ -100,4 +101,22 @@ test("a new recipe is for as many as the household cooks for; moved to a book th
   await page.getByRole("button", { name: "Move", exact: true }).click();
   await page.getByRole("button", { name: "Close viewer" }).click();
   await expect.element(page.getByRole("button", { name: "Broth" })).toBeVisible();
+});
+
+test("an open recipe waits while another screen is shown, and closes when Recipes is chosen anew", async () => {
+  writeStoredValue(STORAGE_KEYS.recipes, [cards[0]!.source]);
+  await openApp(recipesPart, pantryPart, recipeScreensPart);
+  await choose("Recipes");
+  await page.getByText("Soup 1").click();
+  const recipe = page.getByRole("dialog", { name: "Soup 1" });
+  await expect.element(recipe).toBeVisible();
+  history.back();
+  await expect.element(recipe).not.toBeInTheDocument();
+  history.forward();
+  await expect.element(recipe).toBeVisible();
+  history.back();
+  await expect.element(recipe).not.toBeInTheDocument();
+  await choose("Recipes");
+  await expect.element(page.getByText("Soup 1")).toBeVisible();
+  expect(recipe.query()).toBeNull();
 });
