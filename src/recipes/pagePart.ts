@@ -1,5 +1,4 @@
 import type { PagePart } from "../shell/pagePart";
-import { runWhenIdle } from "../shell/start/whenIdle";
 import { MASTER_RECIPE_BOOK_ID, STORAGE_KEYS } from "../storage/keys";
 
 /** The recipe library: its recipes, and which of its books this device shows. */
@@ -18,7 +17,7 @@ export const recipesPart: PagePart = {
       load: () => import("./loadedBooks"),
     },
   ],
-  services: [{ from: "interactive", load: loadAvailabilityService }],
+  services: [{ from: "interactive", load: () => import("./availabilityService") }],
   actions: () => ({
     saveRecipe: async (...edit) => (await import("./saveEditedRecipe")).saveEditedRecipe(...edit),
     addMissingToPantry: async (request) => (await import("./missingIngredients")).addMissingToPantry(request),
@@ -33,9 +32,3 @@ export const recipesPart: PagePart = {
     { stage: "complete", run: async () => (await import("./upkeep")).beginTimingRefresh() },
   ],
 };
-
-/** It brings the catalogue along, for which the first input doesn't wait. */
-async function loadAvailabilityService() {
-  await new Promise<void>(runWhenIdle);
-  return import("./availabilityService");
-}

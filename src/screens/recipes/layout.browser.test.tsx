@@ -2,10 +2,12 @@ import "../../shell/ui/styles/kit.css";
 import { afterEach, beforeAll, expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { createBlankManualRecipe } from "../../recipes/blankRecipe";
-import { recipeOf } from "../../recipes/testing";
+import { recipeCard, recipeOf } from "../../recipes/testing";
+import { MASTER_RECIPE_BOOK_ID } from "../../storage/keys";
 import { findLayoutFaults } from "../../testing/layout";
 import { render } from "../../testing/render";
 import { RecipeEditorDialog } from "./editor/RecipeEditorDialog";
+import { Recipes } from "./testing";
 import { UniversalRecipeView } from "./view/UniversalRecipeView";
 
 const root = document.documentElement;
@@ -18,6 +20,9 @@ const potjie = recipeOf(
   { title: LONG, instructions: ["Stir."], sourceUrl: "https://potjie.example/", timing: { cookMinutes: 250 } },
 );
 
+const inMasterBook = { recipeBookPlacements: [{ bookId: MASTER_RECIPE_BOOK_ID }] };
+const cards = [recipeCard({ ...potjie, ...inMasterBook }), recipeCard({ ...inMasterBook, id: "soup", title: "Soup" })];
+
 beforeAll(async () => {
   for (const family of ["Figtree Variable", "Gabarito Variable"]) await document.fonts.load(`1rem "${family}"`);
 });
@@ -29,41 +34,47 @@ test.each([
   { layout: "tablet", width: 820, text: 100 },
   { layout: "tablet", width: 600, text: 200 },
   { layout: "desktop", width: 1280, text: 100 },
-])("$layout in $width px with text of $text %: a recipe and its editor fit", async ({ layout, width, text }) => {
-  await page.viewport(width, 800);
-  root.style.fontSize = `${text}%`;
-  const screens = {
-    view: (
-      <UniversalRecipeView
-        open
-        recipe={potjie}
-        pantryItems={[]}
-        pantryProfiles={[]}
-        activeServings={4}
-        unitSystem="metric"
-        canGoPrevious={false}
-        canGoNext
-        onBack={doNothing}
-        onPrevious={doNothing}
-        onNext={doNothing}
-        onSaveRecipe={save}
-        onDelete={async () => ""}
-        onAddMissingToShopping={async () => ""}
-      />
-    ),
-    editor: <RecipeEditorDialog open recipe={potjie} onSave={save} onClose={doNothing} />,
-    "new recipe": (
-      <RecipeEditorDialog open mode="create" recipe={createBlankManualRecipe()} onSave={save} onClose={doNothing} />
-    ),
-  };
-  for (const [name, screen] of Object.entries(screens)) {
-    const { unmount } = render(
-      <main className="pv-page" data-theme="high-contrast" data-device-layout={layout}>
-        {screen}
-      </main>,
-    );
-    await Promise.all(document.getAnimations().map(({ finished }) => finished));
-    expect(findLayoutFaults(), name).toEqual([]);
-    unmount();
-  }
-});
+])(
+  "$layout in $width px with text of $text %: recipes, their view and their editor fit",
+  async ({ layout, width, text }) => {
+    await page.viewport(width, 800);
+    root.style.fontSize = `${text}%`;
+    const screens = {
+      view: (
+        <UniversalRecipeView
+          open
+          recipe={potjie}
+          pantryItems={[]}
+          pantryProfiles={[]}
+          activeServings={4}
+          unitSystem="metric"
+          canGoPrevious={false}
+          canGoNext
+          onBack={doNothing}
+          onPrevious={doNothing}
+          onNext={doNothing}
+          onSaveRecipe={save}
+          onDelete={async () => ""}
+          onAddMissingToShopping={async () => ""}
+        />
+      ),
+      editor: <RecipeEditorDialog open recipe={potjie} onSave={save} onClose={doNothing} />,
+      cards: <Recipes frameworkRecipes={cards} />,
+      rows: <Recipes frameworkRecipes={cards} viewMode="list" />,
+      "no recipes": <Recipes frameworkRecipes={[]} />,
+      "new recipe": (
+        <RecipeEditorDialog open mode="create" recipe={createBlankManualRecipe()} onSave={save} onClose={doNothing} />
+      ),
+    };
+    for (const [name, screen] of Object.entries(screens)) {
+      const { unmount } = render(
+        <main className="pv-page" data-theme="high-contrast" data-device-layout={layout}>
+          <div className="pv-mobile-surface">{screen}</div>
+        </main>,
+      );
+      await Promise.all(document.getAnimations().map(({ finished }) => finished));
+      expect(findLayoutFaults(), name).toEqual([]);
+      unmount();
+    }
+  },
+);
