@@ -7,11 +7,11 @@ import { joinDistinct } from "../recipes/duplicateRows";
 import { splitIngredientIdentityAndNote } from "../recipes/pantryMatching";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { getRecipeReference } from "../recipes/recipeReferences";
-import { formatCompactText } from "./compactQuantity";
-import { describeCountableParts } from "./countableParts";
+import { formatCompactQuantityText } from "./compactQuantity";
+import { buildCountablePartLabel } from "./countableParts";
 import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
 import { convertAmount, findShoppedItem, getPantryUnit } from "./shoppedItem";
-import { convertToPantryUnit } from "./shoppingNeeds";
+import { convertShoppingItemToPantryUnit } from "./shoppingNeeds";
 import type { ShoppingListItem } from "./shoppingRecords";
 
 export { type CompactQuantity, formatCompactQuantity } from "./compactQuantity";
@@ -29,7 +29,7 @@ export {
   practicalPurchaseGuidance,
 } from "./purchaseGuidance";
 export { shoppingItemIdentityKey } from "./shoppedItem";
-export { getShoppingItemSources, isEmptyShoppingItem } from "./shoppingNeeds";
+export { isEmptyShoppingItem, shoppingItemSources } from "./shoppingNeeds";
 
 /** A line to buy, with the recipe's own words for it where the caller has them. */
 export type ShoppingLine = MissingIngredientLine & { readonly sourceIngredientLine?: string };
@@ -86,9 +86,15 @@ function buildRow(
     checked: false,
     notes: joinDistinct(note, line.notes) || `Needed for ${recipeRef} ${recipe.title}`,
   };
-  const converted = convertToPantryUnit(row, pantryItems, { neededQuantity: shortage, neededUnit: line.unit });
+  const converted = convertShoppingItemToPantryUnit(row, pantryItems, {
+    neededQuantity: shortage,
+    neededUnit: line.unit,
+  });
   const shoppingNeededLabel = isFiniteNumber(line.quantity)
-    ? describeCountableParts({ ...converted, context: `${line.name} ${line.sourceIngredientLine ?? ""} ${line.notes}` })
+    ? buildCountablePartLabel({
+        ...converted,
+        context: `${line.name} ${line.sourceIngredientLine ?? ""} ${line.notes}`,
+      })
     : `Needed: ${formatUndecided(line)}`;
   return applyShoppingPurchaseGuidance({ ...converted, shoppingNeededLabel }, pantryItems);
 }
@@ -102,5 +108,5 @@ function getWholeNeed({ quantity, unit, originalQuantity }: ShoppingLine, item: 
 
 /** "3 heads" of what is weighed, or no amount at all. */
 function formatUndecided({ originalQuantity, originalUnit = "" }: ShoppingLine): string {
-  return isFiniteNumber(originalQuantity) ? formatCompactText(originalQuantity, originalUnit) : "some";
+  return isFiniteNumber(originalQuantity) ? formatCompactQuantityText(originalQuantity, originalUnit) : "some";
 }

@@ -31,7 +31,7 @@ export function formatCompactQuantity(quantity: number, unit: string): CompactQu
 }
 
 /** In a text, pieces are a bare number: "Buy: 1 carton / 12". */
-export function formatCompactText(quantity: number, unit: string): string {
+export function formatCompactQuantityText(quantity: number, unit: string): string {
   const compact = formatCompactQuantity(quantity, unit);
   return `${compact.quantity} ${compact.unit === "each" ? "" : compact.unit}`.trim();
 }

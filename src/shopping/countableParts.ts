@@ -1,7 +1,7 @@
 import { roundTo } from "../base/numbers";
 import { findIngredientPartSize } from "../catalogue/units/partSizes";
 import { resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
-import { formatCompactText } from "./compactQuantity";
+import { formatCompactQuantityText } from "./compactQuantity";
 
 export interface WeighedNeed {
   readonly ingredientId?: string | undefined;
@@ -13,7 +13,7 @@ export interface WeighedNeed {
 }
 
 /** A weight as the pieces that people take from the shelf: "Needed: 2 large (~300 g)" of onions. */
-export function describeCountableParts(need: WeighedNeed): string | undefined {
+export function buildCountablePartLabel(need: WeighedNeed): string | undefined {
   const { name, quantity: weight, unit, context } = need;
   if (resolveMeasurementUnit(unit) !== "gram" || !(weight > 0)) return undefined;
   const words = `${name} ${context}`.toLowerCase().split(/[^\p{L}\p{N}]+/u);
@@ -23,7 +23,7 @@ export function describeCountableParts(need: WeighedNeed): string | undefined {
   const count = grams && (readCount(weight, grams, context) ?? countParts(weight, grams));
   if (!count) return undefined;
   const { one, many } = (namedGrams && named) || MEDIUM;
-  const about = weight < 1 ? "" : ` (~${formatCompactText(weight, unit)})`;
+  const about = weight < 1 ? "" : ` (~${formatCompactQuantityText(weight, unit)})`;
   return `Needed: ${count} ${count === "1" ? one : many}${about}`;
 }
 

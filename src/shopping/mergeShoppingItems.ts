@@ -3,7 +3,7 @@ import type { PantryItem } from "../pantry/pantryRecords";
 import { joinDistinct } from "../recipes/duplicateRows";
 import { getNeed } from "./purchaseGuidance";
 import { isSameUnitText, shoppingItemIdentityKey } from "./shoppedItem";
-import { getShoppingItemSources, normalizeShoppingItem, settleShoppingNeed, withNeed } from "./shoppingNeeds";
+import { normalizeShoppingItem, settleShoppingNeed, shoppingItemSources, withNeed } from "./shoppingNeeds";
 import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
 
 /**
@@ -32,10 +32,10 @@ export function isSameShoppingNeed(
   added: ShoppingListItem,
   pantryItems: readonly PantryItem[],
 ): boolean {
-  const [source] = getShoppingItemSources(added);
+  const [source] = shoppingItemSources(added);
   return (
     source !== undefined &&
-    getShoppingItemSources(existing).some((known) => toSourceKey(known) === toSourceKey(source)) &&
+    shoppingItemSources(existing).some((known) => shoppingSourceKey(known) === shoppingSourceKey(source)) &&
     isSameIngredient(existing, added, pantryItems)
   );
 }
@@ -47,14 +47,14 @@ function isSameIngredient(
   pantryItems: readonly PantryItem[],
 ): boolean {
   return (
-    [existing, added].every((row) => !row.planningSources?.length && getShoppingItemSources(row).length > 0) &&
+    [existing, added].every((row) => !row.planningSources?.length && shoppingItemSources(row).length > 0) &&
     isSameUnitText(existing.unit, added.unit) &&
-    toMergeKey(existing, pantryItems) === toMergeKey(added, pantryItems)
+    shoppingItemMergeKey(existing, pantryItems) === shoppingItemMergeKey(added, pantryItems)
   );
 }
 
 /** A product in one package size is a row of its own. */
-function toMergeKey(row: ShoppingListItem, pantryItems: readonly PantryItem[]): string {
+function shoppingItemMergeKey(row: ShoppingListItem, pantryItems: readonly PantryItem[]): string {
   const identity = shoppingItemIdentityKey(row, pantryItems);
   const { productGroupId, productProfileId, packageQuantity, packageUnit } = row.capture ?? {};
   if (!productGroupId) return identity;
@@ -63,7 +63,7 @@ function toMergeKey(row: ShoppingListItem, pantryItems: readonly PantryItem[]): 
 }
 
 /** A recipe stays the same source when it gets another title. */
-function toSourceKey({ occasionId, occasionItemId, recipeId }: ShoppingItemSource): string {
+function shoppingSourceKey({ occasionId, occasionItemId, recipeId }: ShoppingItemSource): string {
   return occasionId && occasionItemId
     ? `${occasionId}:item:${occasionItemId}`
     : `${occasionId || "recipe"}:${recipeId}`;
@@ -78,9 +78,10 @@ export function raiseShoppingNeed(
   added: ShoppingListItem,
   pantryItems: readonly PantryItem[],
 ): ShoppingListItem {
-  const [asked] = getShoppingItemSources(added);
-  const sources = getShoppingItemSources(row);
-  const isAsked = (source: ShoppingItemSource) => asked !== undefined && toSourceKey(source) === toSourceKey(asked);
+  const [asked] = shoppingItemSources(added);
+  const sources = shoppingItemSources(row);
+  const isAsked = (source: ShoppingItemSource) =>
+    asked !== undefined && shoppingSourceKey(source) === shoppingSourceKey(asked);
   const known = sources.find(isAsked);
   if (!asked || !known || !isSameUnitText(known.neededUnit, asked.neededUnit)) return row;
   const isOnly = sources.length === 1;
@@ -95,9 +96,9 @@ export function raiseShoppingNeed(
 }
 
 function addAmount(target: ShoppingListItem, row: ShoppingListItem): ShoppingListItem {
-  const sources = new Map(getShoppingItemSources(target).map((source) => [toSourceKey(source), source]));
-  for (const source of getShoppingItemSources(row)) {
-    const key = toSourceKey(source);
+  const sources = new Map(shoppingItemSources(target).map((source) => [shoppingSourceKey(source), source]));
+  for (const source of shoppingItemSources(row)) {
+    const key = shoppingSourceKey(source);
     const known = sources.get(key);
     const isSum = known && isSameUnitText(known.neededUnit, source.neededUnit);
     const neededQuantity = roundTo((isSum ? known.neededQuantity : 0) + source.neededQuantity, 4);
@@ -112,6 +113,6 @@ function addSources(target: ShoppingListItem, row: ShoppingListItem): ShoppingLi
     ...target,
     checked: false,
     notes: joinDistinct(target.notes, row.notes),
-    sources: [...getShoppingItemSources(target), ...getShoppingItemSources(row)],
+    sources: [...shoppingItemSources(target), ...shoppingItemSources(row)],
   };
 }

@@ -1,7 +1,7 @@
 import type { PackageSize } from "../catalogue/purchase/stockUnits";
 import { convertUnitQuantity } from "../catalogue/units/convert";
 import { getMeasurementUnit, type UnitFamily, type UnitName } from "../catalogue/units/unitRegistry";
-import { formatCompactText } from "./compactQuantity";
+import { formatCompactQuantityText } from "./compactQuantity";
 
 /** The packages that cover a need. Totals are in grams, millilitres or pieces. */
 export interface PackagePurchaseRecommendation {
@@ -62,7 +62,7 @@ export function formatPackagePurchaseLines({ items }: PackagePurchaseRecommendat
 export function formatPackagePurchase(count: number, label: string, amount: number, unit: string): string {
   const word = label || "package";
   const packages = count === 1 || /s$/i.test(word) ? word : `${word}s`;
-  return `Buy: ${count} ${packages} / ${formatCompactText(amount, unit)}`;
+  return `Buy: ${count} ${packages} / ${formatCompactQuantityText(amount, unit)}`;
 }
 
 const ALL_BASE_UNITS: readonly UnitName[] = ["gram", "ml", "each"];

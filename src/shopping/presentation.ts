@@ -1,10 +1,10 @@
 import { memoizeByObject } from "../base/memo";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { formatCompactQuantity, formatCompactText } from "./compactQuantity";
+import { formatCompactQuantity, formatCompactQuantityText } from "./compactQuantity";
 import { formatPackagePurchase, formatPackagePurchaseLines, recommendPackagePurchase } from "./packagePurchase";
 import { getNeed, practicalPurchaseGuidance } from "./purchaseGuidance";
 import { findShoppedItem } from "./shoppedItem";
-import { getShoppingItemSources, isEmptyShoppingItem } from "./shoppingNeeds";
+import { isEmptyShoppingItem, shoppingItemSources } from "./shoppingNeeds";
 import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
 
 /** One row as the list shows it. */
@@ -40,15 +40,15 @@ export function groupShoppingItems(
   for (const item of items) {
     const row = present(item);
     const sources = new Map<string, ShoppingItemSource>();
-    for (const source of getShoppingItemSources(item)) {
-      const label = labelSource(source);
+    for (const source of shoppingItemSources(item)) {
+      const label = shoppingSourceLabel(source);
       if (!sources.has(label)) sources.set(label, source);
     }
     const [first, ...others] = sources;
     add(first?.[0] ?? findCategory(item), row);
     for (const [label, { neededQuantity, neededUnit }] of others) {
       const packageRecommendationLabel = `Already included under ${first![1].recipeRef || first![0]}`;
-      add(label, { ...row, quantityLabel: formatNeeded(neededQuantity, neededUnit), packageRecommendationLabel });
+      add(label, { ...row, quantityLabel: formatNeededLabel(neededQuantity, neededUnit), packageRecommendationLabel });
     }
   }
   return Array.from(groups, ([category, rows]) => ({ category, items: rows }));
@@ -59,8 +59,23 @@ const presentIn = memoizeByObject((pantryItems: readonly PantryItem[]) =>
   memoizeByObject((item: ShoppingListItem) => buildShoppingPresentationRow(item, pantryItems)),
 );
 
-function labelSource({ occasionName = "", recipeRef, recipeTitle }: ShoppingItemSource): string {
+function shoppingSourceLabel({ occasionName = "", recipeRef, recipeTitle }: ShoppingItemSource): string {
   return occasionName.trim() || `${recipeRef} ${recipeTitle}`.trim();
+}
+
+/** The rows whose name holds the text, and all rows under a heading that does. */
+export function searchShoppingGroups(
+  groups: readonly ShoppingPresentationGroup[],
+  text: string,
+): readonly ShoppingPresentationGroup[] {
+  const sought = text.trim().toLowerCase();
+  if (sought === "") return groups;
+  const holds = (name: string) => name.toLowerCase().includes(sought);
+  return groups
+    .map((group) =>
+      holds(group.category) ? group : { ...group, items: group.items.filter(({ name }) => holds(name)) },
+    )
+    .filter(({ items }) => items.length > 0);
 }
 
 export function buildShoppingPresentationRow(
@@ -71,7 +86,7 @@ export function buildShoppingPresentationRow(
   const { neededQuantity, neededUnit } = getNeed(item);
   const isNamedOnly = isEmptyShoppingItem(item);
   const isCovered = !isNamedOnly && neededQuantity === 0;
-  const needed = item.shoppingNeededLabel || formatNeeded(neededQuantity, neededUnit);
+  const needed = item.shoppingNeededLabel || formatNeededLabel(neededQuantity, neededUnit);
   return {
     id,
     name,
@@ -79,11 +94,11 @@ export function buildShoppingPresentationRow(
     quantityLabel: isNamedOnly ? "" : isCovered ? "Enough in stock" : needed,
     packageRecommendationLabel: isNamedOnly || isCovered ? undefined : advise(item, pantryItems),
     // The heading says what the row is for.
-    note: getShoppingItemSources(item).length > 0 ? undefined : keepRemarks(notes),
+    note: shoppingItemSources(item).length > 0 ? undefined : keepRemarks(notes),
   };
 }
 
-function formatNeeded(quantity: number, unit: string): string {
+function formatNeededLabel(quantity: number, unit: string): string {
   return `Needed: ${formatAmount(quantity, unit)}`;
 }
 
@@ -91,7 +106,7 @@ function formatNeeded(quantity: number, unit: string): string {
 function formatAmount(quantity: number, unit: string): string {
   if (quantity === 0) return "some";
   const compact = formatCompactQuantity(quantity, unit);
-  return compact.quantity === "0" ? `under 1 ${compact.unit}` : formatCompactText(quantity, unit);
+  return compact.quantity === "0" ? `under 1 ${compact.unit}` : formatCompactQuantityText(quantity, unit);
 }
 
 function advise(item: ShoppingListItem, pantryItems: readonly PantryItem[]): string {

@@ -1,7 +1,7 @@
 import { roundTo } from "../base/numbers";
 import { type PurchaseMethod, resolvePurchaseRule } from "../catalogue/purchase/packageRules";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { formatCompactText } from "./compactQuantity";
+import { formatCompactQuantityText } from "./compactQuantity";
 import { recommendPackagePurchase } from "./packagePurchase";
 import { convertAmount, findShoppedItem, getPantryUnit } from "./shoppedItem";
 import type { ShoppingListItem } from "./shoppingRecords";
@@ -32,7 +32,7 @@ export function practicalPurchaseGuidance(shortage: PurchaseShortage): Practical
   const step = method === "loose-by-weight" ? sellingIncrement : undefined;
   const quantity = roundTo(step ? Math.ceil((least - 1e-9) / step) * step : least, 4);
   const opening = method === "variable-weight-pack" ? "Choose pack(s) totalling at least" : "Buy at least";
-  return { method, quantity, unit: retailUnit, label: `${opening} ${formatCompactText(quantity, retailUnit)}` };
+  return { method, quantity, unit: retailUnit, label: `${opening} ${formatCompactQuantityText(quantity, retailUnit)}` };
 }
 
 /** The row's need before it is rounded to what shops sell. */

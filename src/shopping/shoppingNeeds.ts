@@ -1,12 +1,12 @@
 import { roundTo } from "../base/numbers";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { describeCountableParts } from "./countableParts";
+import { buildCountablePartLabel } from "./countableParts";
 import { applyShoppingPurchaseGuidance, getNeed } from "./purchaseGuidance";
 import { convertAmount, findShoppedItem, getPantryUnit } from "./shoppedItem";
 import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
 
 /** Why a row is needed. Older rows name one recipe in fields of their own. */
-export function getShoppingItemSources(row: ShoppingListItem): readonly ShoppingItemSource[] {
+export function shoppingItemSources(row: ShoppingListItem): readonly ShoppingItemSource[] {
   if (row.sources && row.sources.length > 0) return row.sources;
   if (!row.linkedRecipeId) return [];
   return [
@@ -22,27 +22,28 @@ export function getShoppingItemSources(row: ShoppingListItem): readonly Shopping
 /** A row that says no more than a name. */
 export function isEmptyShoppingItem(row: ShoppingListItem): boolean {
   const { quantity, neededQuantity = 0, planningSources = [], capture } = row;
-  const isNeeded = getShoppingItemSources(row).length > 0 || planningSources.length > 0 || capture !== undefined;
+  const isNeeded = shoppingItemSources(row).length > 0 || planningSources.length > 0 || capture !== undefined;
   return quantity === 0 && neededQuantity === 0 && !isNeeded;
 }
 
 /**
- * The row as its pantry measures and buys it, with the newest stock. What planning, a product or the household itself
- * decided stays as it is.
+ * The row as its pantry measures and buys it, with the newest stock. What was typed in, planned or chosen as a product
+ * stays as it is.
  */
 export function normalizeShoppingItem(row: ShoppingListItem, pantryItems: readonly PantryItem[]): ShoppingListItem {
   const { planningSources = [], inventoryClass = "food", capture } = row;
-  if (isEmptyShoppingItem(row) || planningSources.length > 0 || inventoryClass !== "food" || capture) return row;
-  return settleShoppingNeed(convertToPantryUnit(row, pantryItems), pantryItems);
+  const isDerived = shoppingItemSources(row).length > 0 && planningSources.length === 0;
+  if (!isDerived || inventoryClass !== "food" || capture) return row;
+  return settleShoppingNeed(convertShoppingItemToPantryUnit(row, pantryItems), pantryItems);
 }
 
 /** Works out anew what several sources need together, and what to buy for it. */
 export function settleShoppingNeed(row: ShoppingListItem, pantryItems: readonly PantryItem[]): ShoppingListItem {
-  return applyShoppingPurchaseGuidance(joinNeeds(row, pantryItems), pantryItems);
+  return applyShoppingPurchaseGuidance(recomputeShoppingItemNeed(row, pantryItems), pantryItems);
 }
 
 /** The row in the unit in which its ingredient is stocked, where the amount can be told in it. */
-export function convertToPantryUnit(
+export function convertShoppingItemToPantryUnit(
   row: ShoppingListItem,
   pantryItems: readonly PantryItem[],
   { neededQuantity, neededUnit } = getNeed(row),
@@ -52,7 +53,7 @@ export function convertToPantryUnit(
   const converted = unit ? convertAmount(neededQuantity, neededUnit, unit, row) : undefined;
   if (converted === undefined) return row;
   const quantity = roundTo(converted, 4);
-  const sources = getShoppingItemSources(row).map((source) => ({
+  const sources = shoppingItemSources(row).map((source) => ({
     ...source,
     neededQuantity: roundTo(convertAmount(source.neededQuantity, source.neededUnit, unit, row) ?? quantity, 4),
     neededUnit: unit,
@@ -64,8 +65,8 @@ export function convertToPantryUnit(
  * Several sources need the sum of what they ask for, less the stock: so the stock counts once. A single one keeps what
  * was short when it was added.
  */
-function joinNeeds(row: ShoppingListItem, pantryItems: readonly PantryItem[]): ShoppingListItem {
-  const sources = getShoppingItemSources(row);
+function recomputeShoppingItemNeed(row: ShoppingListItem, pantryItems: readonly PantryItem[]): ShoppingListItem {
+  const sources = shoppingItemSources(row);
   if (sources.length < 2) return row;
   const toRowUnit = (quantity: number, unit: string) => convertAmount(quantity, unit, row.unit, row);
   const needed = sources.reduce(
@@ -83,6 +84,6 @@ export function withNeed(row: ShoppingListItem, needed: number): ShoppingListIte
   const quantity = roundTo(needed, 4);
   const { unit, shoppingNeededLabel: context = "" } = row;
   if (quantity === row.quantity) return row;
-  const shoppingNeededLabel = describeCountableParts({ ...row, quantity, context });
+  const shoppingNeededLabel = buildCountablePartLabel({ ...row, quantity, context });
   return { ...row, quantity, neededQuantity: quantity, neededUnit: unit, shoppingNeededLabel };
 }

@@ -14,7 +14,7 @@ import { lowStockRestockAmount } from "./lowStock";
 import { isSameShoppingNeed, mergeShoppingItems, raiseShoppingNeed } from "./mergeShoppingItems";
 import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
 import { changeShoppingList, readShoppingItems } from "./shoppingList";
-import { convertToPantryUnit } from "./shoppingNeeds";
+import { convertShoppingItemToPantryUnit } from "./shoppingNeeds";
 import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
 
 // Every operation changes the list as it stands, and throws when that can't be read or written.
@@ -151,7 +151,7 @@ function createPantryRow(
     checked: false,
     notes: "",
   };
-  return convertToPantryUnit(row, pantryItems);
+  return convertShoppingItemToPantryUnit(row, pantryItems);
 }
 
 /** Puts anything on the list by its name. */

@@ -32,7 +32,7 @@ export interface ShoppingListItem {
   readonly packageSize?: number;
   readonly packageUnit?: string;
   readonly isPackageRounded?: boolean;
-  /** Shown in place of the plain need, such as "Needed: 2 medium Onions (~300 g)". */
+  /** Shown in place of the plain need, such as "Needed: 2 large (~300 g)". */
   readonly shoppingNeededLabel?: string;
   /** How to buy what shops weigh. */
   readonly shoppingPracticalLabel?: string;

@@ -90,7 +90,7 @@ test("a list that can't be read is shown as kept, and a tick that can't be store
   };
   await tick("Milk").click();
   Storage.prototype.setItem = setItem;
-  await expect.element(page.getByRole("alert")).toHaveTextContent("Milk could not be ticked.");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("The tick could not be saved.");
   await expect.element(tick("Milk")).not.toBeChecked();
 
   writeStoredString(STORAGE_KEYS.shoppingItems, '[{"id":""}]');

@@ -10,13 +10,13 @@ import {
   ScreenSection,
   StatusBadge,
 } from "../../shell/ui";
-import { groupShoppingItems, type ShoppingPresentationRow } from "../presentation";
-import { searchShoppingGroups } from "../search";
+import { groupShoppingItems, searchShoppingGroups } from "../presentation";
 import { removeShoppingItem, resetShoppingList, setShoppingItemChecked } from "../shoppingOperations";
 import type { ShoppingListItem } from "../shoppingRecords";
 import { ShoppedIngredientDialog } from "./ShoppedIngredientDialog";
-import { ShoppingGroup, type ShoppingRowActions } from "./ShoppingGroup";
+import { ShoppingGroup } from "./ShoppingGroup";
 import { ShoppingMessage, useShoppingMessage } from "./ShoppingMessage";
+import type { ShoppingRowActions } from "./ShoppingPresentationRowView";
 import { ShoppingSearch } from "./ShoppingSearch";
 import "./shop.css";
 
@@ -40,8 +40,8 @@ export interface ShopScreenProps {
   readonly onReturn: () => void;
 }
 
-/** What lies over the list. */
-type Layer = "reset" | { readonly opened: string } | { readonly removed: ShoppingPresentationRow };
+/** What lies over the list: a question, or the ingredient of a row. */
+type Layer = { readonly task: "open" | "remove"; readonly rowId: string } | { readonly task: "reset" };
 
 export default function ShopScreen(props: ShopScreenProps) {
   const { shoppingItems, pantryItems, showSearch, viewSelection } = props;
@@ -50,6 +50,7 @@ export default function ShopScreen(props: ShopScreenProps) {
   const [notice, say] = useShoppingMessage();
   const [layer, setLayer] = useState<Layer>();
   const close = () => setLayer(undefined);
+  const removed = layer?.task === "remove" ? shoppingItems.find(({ id }) => id === layer.rowId) : undefined;
 
   const groups = useMemo(() => groupShoppingItems(shoppingItems, pantryItems), [shoppingItems, pantryItems]);
   const shown = searchShoppingGroups(groups, showSearch ? search : "");
@@ -67,13 +68,13 @@ export default function ShopScreen(props: ShopScreenProps) {
 
   const actions = useMemo(
     (): ShoppingRowActions => ({
-      open: ({ id }) => setLayer({ opened: id }),
-      remove: (removed) => setLayer({ removed }),
-      tick({ id, name }, checked) {
+      onOpenItem: (rowId) => setLayer({ task: "open", rowId }),
+      onRemoveItem: (rowId) => setLayer({ task: "remove", rowId }),
+      onToggleChecked(rowId, checked) {
         try {
-          setShoppingItemChecked(id, checked);
+          setShoppingItemChecked(rowId, checked);
         } catch (error) {
-          say(messageOf(error, `${name} could not be ticked.`), "danger");
+          say(messageOf(error, "The tick could not be saved."), "danger");
         }
       },
     }),
@@ -119,42 +120,40 @@ export default function ShopScreen(props: ShopScreenProps) {
         </div>
         {shown.length === 0 && <EmptyList {...props} />}
         {shoppingItems.length > 0 && (
-          <ActionButtonSecondary className="pv-shop-reset" onClick={() => setLayer("reset")}>
+          <ActionButtonSecondary className="pv-shop-reset" onClick={() => setLayer({ task: "reset" })}>
             Reset List
           </ActionButtonSecondary>
         )}
         <ShoppingMessage notice={notice} onDismiss={() => say("")} />
       </ScreenSection>
-      {typeof layer === "object" && "opened" in layer && (
+      {layer?.task === "open" && (
         <ShoppedIngredientDialog
           {...props}
-          rowId={layer.opened}
+          rowId={layer.rowId}
           rows={shown.flatMap(({ items }) => items)}
-          onOpen={(opened) => setLayer({ opened })}
+          onOpen={actions.onOpenItem}
           onClose={close}
         />
       )}
-      {typeof layer === "object" && "removed" in layer && (
+      {removed && (
         <ConfirmationDialog
           open
           title="Remove shopping item?"
-          message={`Remove ${layer.removed.name} from the current shopping list? This will not record a purchase or change pantry stock.`}
+          message={`Remove ${removed.name} from the current shopping list? This will not record a purchase or change pantry stock.`}
           confirmLabel="Remove"
           destructive
           onCancel={close}
-          onConfirm={() => {
-            const { id, name } = layer.removed;
-            confirm(
-              () =>
-                removeShoppingItem(id).removedItem
-                  ? `${name} removed from the shopping list.`
-                  : "That shopping item was already removed.",
-              `${name} could not be removed.`,
-            );
-          }}
+          onConfirm={() =>
+            confirm(() => {
+              const { removedItem } = removeShoppingItem(removed.id);
+              return removedItem
+                ? `${removed.name} removed from the shopping list.`
+                : "That shopping item was already removed.";
+            }, `${removed.name} could not be removed.`)
+          }
         />
       )}
-      {layer === "reset" && (
+      {layer?.task === "reset" && (
         <ConfirmationDialog
           open
           title="Reset shopping list?"

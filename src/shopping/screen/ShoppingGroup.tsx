@@ -1,13 +1,7 @@
 import { ChevronDown, ChevronUp } from "lucide-react";
-import { memo } from "react";
-import { IconButton, SectionCard, ShoppingListRow } from "../../shell/ui";
-import type { ShoppingPresentationGroup, ShoppingPresentationRow } from "../presentation";
-
-export interface ShoppingRowActions {
-  readonly open: (row: ShoppingPresentationRow) => void;
-  readonly tick: (row: ShoppingPresentationRow, checked: boolean) => void;
-  readonly remove: (row: ShoppingPresentationRow) => void;
-}
+import { IconButton, SectionCard } from "../../shell/ui";
+import type { ShoppingPresentationGroup } from "../presentation";
+import { ShoppingPresentationRowView, type ShoppingRowActions } from "./ShoppingPresentationRowView";
 
 type ShoppingGroupProps = {
   group: ShoppingPresentationGroup;
@@ -35,23 +29,11 @@ export function ShoppingGroup({ group, collapsed, onCollapse, actions }: Shoppin
       </div>
       {!collapsed && (
         <div>
-          {items.map((row) => (
-            <Row key={row.id} row={row} actions={actions} />
+          {items.map((item) => (
+            <ShoppingPresentationRowView key={item.id} item={item} {...actions} />
           ))}
         </div>
       )}
     </SectionCard>
   );
 }
-
-/** Drawn again only when it changes: a tick must show at once, however long the list is. */
-const Row = memo(function Row({ row, actions }: { row: ShoppingPresentationRow; actions: ShoppingRowActions }) {
-  return (
-    <ShoppingListRow
-      {...row}
-      onOpen={() => actions.open(row)}
-      onCheckedChange={(checked) => actions.tick(row, checked)}
-      onRemove={() => actions.remove(row)}
-    />
-  );
-});

@@ -1,7 +1,6 @@
 import { useState } from "react";
-import { SearchField } from "../../shell/ui";
+import { SearchField, type SearchSuggestion } from "../../shell/ui";
 import type { ShoppingPresentationGroup } from "../presentation";
-import { suggestShoppingItems } from "../search";
 
 type ShoppingSearchProps = {
   text: string;
@@ -34,5 +33,15 @@ export function ShoppingSearch({ text, found, onChange, onMessage }: ShoppingSea
         setSuggesting(false);
       }}
     />
+  );
+}
+
+function suggestShoppingItems(found: readonly ShoppingPresentationGroup[]): SearchSuggestion[] {
+  return found.flatMap(({ category, items }) =>
+    items.map(({ id, name }) => ({
+      id: `shopping:${id}:${category}`,
+      label: name,
+      detail: category || "Shopping List",
+    })),
   );
 }

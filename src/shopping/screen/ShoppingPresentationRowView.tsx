@@ -1,0 +1,28 @@
+import { memo } from "react";
+import { ShoppingListRow } from "../../shell/ui";
+import type { ShoppingPresentationRow } from "../presentation";
+
+export interface ShoppingRowActions {
+  readonly onOpenItem: (id: string) => void;
+  readonly onToggleChecked: (id: string, checked: boolean) => void;
+  readonly onRemoveItem: (id: string) => void;
+}
+
+type ShoppingPresentationRowViewProps = ShoppingRowActions & { item: ShoppingPresentationRow };
+
+/** Drawn again only when it changes: a tick must show at once, however long the list is. */
+export const ShoppingPresentationRowView = memo(function ShoppingPresentationRowView({
+  item: { id, ...row },
+  onOpenItem,
+  onToggleChecked,
+  onRemoveItem,
+}: ShoppingPresentationRowViewProps) {
+  return (
+    <ShoppingListRow
+      {...row}
+      onOpen={() => onOpenItem(id)}
+      onCheckedChange={(checked) => onToggleChecked(id, checked)}
+      onRemove={() => onRemoveItem(id)}
+    />
+  );
+});
