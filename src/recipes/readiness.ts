@@ -4,11 +4,9 @@ import type { PantryItem } from "../pantry/pantryRecords";
 import { calculateRecipeAvailabilitySnapshot } from "./availability";
 import type {
   AvailabilityFilter,
-  AvailabilityFilterCounts,
   IngredientAvailability,
   RecipeAvailabilitySnapshot,
   RecipeMatchSummary,
-  WantedAvailabilityFilter,
 } from "./availabilityRecords";
 import { mergeMissingIngredientLines, toMissingIngredientLine } from "./missingLines";
 import { createRecipeAvailabilityPantryIndex, signSupplies } from "./pantryIndex";
@@ -16,6 +14,7 @@ import type { SavedRecipe } from "./recipeRecords";
 import { getRecipeRequirements, type RecipeRequirements } from "./requirements";
 
 export { calculateRecipeAvailabilitySnapshot as getRecipeAvailabilitySnapshot } from "./availability";
+export { countAvailabilityFilters, matchesAvailabilityFilter } from "./availabilityFilters";
 export type {
   AvailabilityFilter,
   AvailabilityFilterCounts,
@@ -111,26 +110,3 @@ export const NOTHING_MISSING = {
   insufficientStockIngredients: [],
   hasStructuredIngredients: false,
 } as const;
-
-/** Whether a recipe of this group is among those wanted. "all" wants every recipe. */
-export function matchesAvailabilityFilter(filter: AvailabilityFilter, wanted: WantedAvailabilityFilter): boolean {
-  if (wanted === "all") return true;
-  return wanted === "more-than-two" ? filter === "three-away" || filter === "four-plus" : filter === wanted;
-}
-
-/** How many recipes each filter shows. Those that nobody can tell yet count only in `all`. */
-export function countAvailabilityFilters(
-  recipes: readonly { readonly availabilityFilter: AvailabilityFilter }[],
-): AvailabilityFilterCounts {
-  const count = (wanted: WantedAvailabilityFilter) =>
-    recipes.filter(({ availabilityFilter }) => matchesAvailabilityFilter(availabilityFilter, wanted)).length;
-  return {
-    all: recipes.length,
-    ready: count("ready"),
-    "one-away": count("one-away"),
-    "two-away": count("two-away"),
-    "three-away": count("three-away"),
-    "four-plus": count("four-plus"),
-    "more-than-two": count("more-than-two"),
-  };
-}

@@ -1,4 +1,5 @@
-import { matchesAvailabilityFilter, type WantedAvailabilityFilter } from "../../recipes/readiness";
+import { matchesAvailabilityFilter } from "../../recipes/availabilityFilters";
+import type { WantedAvailabilityFilter } from "../../recipes/availabilityRecords";
 import type { FrameworkRecipe } from "../../recipes/recipeCards";
 import type { ChipTone } from "../../shell/ui";
 

@@ -1,5 +1,6 @@
+import { matchesAvailabilityFilter } from "../../../recipes/availabilityFilters";
+import type { WantedAvailabilityFilter } from "../../../recipes/availabilityRecords";
 import { DEFAULT_MEAL_TIME, recipeMatchesMealTime, scoreRecipeForMealTime } from "../../../recipes/mealTimes";
-import { matchesAvailabilityFilter, type WantedAvailabilityFilter } from "../../../recipes/readiness";
 import type { FrameworkRecipe } from "../../../recipes/recipeCards";
 import type { HomeVisibility } from "../../../settings/settings";
 import { searchRecipes } from "../recipeList";

@@ -1,0 +1,16 @@
+import type { RecipeDisplayImage } from "../../recipes/displayImage";
+import { readRecipeDisplayThumbnailMedia, readRecipeSourceThumbnailMedia } from "../../storage/media/mediaRecords";
+import { createRecipeMediaThumbnailDataUrl } from "../../storage/media/thumbnails";
+
+/** The recipe's own picture, else the first photo of its page. */
+export async function readThumbnail({
+  imageMediaId,
+  imageFallbackUrl,
+  imageFallbackMediaId,
+}: Omit<RecipeDisplayImage, "imageUrl">): Promise<string> {
+  const own = imageMediaId && (await readRecipeDisplayThumbnailMedia(imageMediaId));
+  if (own) return own.thumbnailDataUrl;
+  if (imageFallbackUrl) return createRecipeMediaThumbnailDataUrl(imageFallbackUrl);
+  const photo = imageFallbackMediaId && (await readRecipeSourceThumbnailMedia(imageFallbackMediaId));
+  return photo ? photo.thumbnailDataUrl : "";
+}
