@@ -46,7 +46,7 @@ export async function measureScrolling(): Promise<number> {
   await nextPaint();
   const longest = [await scrollThrough(), await scrollThrough(), await scrollThrough()];
   close();
-  return Math.min(...longest);
+  return Math.round(Math.min(...longest));
 }
 
 async function scrollThrough(): Promise<number> {
