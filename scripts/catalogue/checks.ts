@@ -117,8 +117,11 @@ function checkPictureNames({ foods }: Catalogue): Finding[] {
   );
 }
 
-/** "2 large eggs" are the eggs of the pantry, whatever their size and upbringing; "1 large egg" is not. Caramels are sweets. */
-const INTENDED_PLURALS = new Set(["large egg", "free range egg", "caramel"]);
+/**
+ * "2 large eggs" are the eggs of the pantry, whatever their size and upbringing; "1 large egg" is not. Caramels are
+ * sweets. Lady fingers are biscuits, ladies' fingers okra.
+ */
+const INTENDED_PLURALS = new Set(["large egg", "free range egg", "caramel", "lady finger"]);
 
 function checkSharedPlurals({ foods, index }: Catalogue): Finding[] {
   const foodById = new Map(foods.map((food) => [idOf(food), food]));

@@ -25,12 +25,12 @@ test.each([
   // List numbers, mixed numbers and counted packages look alike.
   ["3 2 cups flour", "2 cup All-Purpose Flour"],
   ["2 1/2 cups flour", "2.5 cup All-Purpose Flour"],
-  ["2 400 g cans tomatoes", "800 gram Tomato: 2 count, can package"],
-  ["2 x 400g cans tomatoes", "800 gram Tomato: 2 count, can package"],
+  ["2 400 g cans tomatoes", "800 gram Chopped Tomato: 2 count, can package"],
+  ["2 x 400g cans tomatoes", "800 gram Chopped Tomato: 2 count, can package"],
   ["2 x 400 g tomatoes", "800 gram Tomato: 2 count"],
   ["2 3 eggs", "5 each Egg"],
   // Weights in brackets and behind counts.
-  ["2 (400 g) cans tomatoes", "800 gram Tomato: 2 count, can package"],
+  ["2 (400 g) cans tomatoes", "800 gram Chopped Tomato: 2 count, can package"],
   ["3 chicken breasts (about 200 g each)", "600 gram Chicken Breast: 3 count"],
   ["2 chicken breasts, about 500 g", "500 gram Chicken Breast: about, source count: 2"],
   ["1 onion (150 g)", "150 gram Onion: 1 count"],

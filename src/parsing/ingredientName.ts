@@ -1,4 +1,4 @@
-import { matchIngredient, resolveIngredient, resolveIngredientTypo } from "./catalogueNames";
+import { matchIngredient, resolveIngredient, resolveIngredientTypo, resolveTinned } from "./catalogueNames";
 import { extractIngredientQualifiers, resolveIngredientIdentityLoosely } from "./descriptors";
 import { singularizeIngredientWord } from "./descriptorWords";
 import {
@@ -72,7 +72,7 @@ export function finalizeParsedIngredient<Candidate extends CandidateIngredient>(
     quantity: candidate.quantity,
     unit: candidate.unit,
   };
-  const { name, notes, quantity, unit } = cleanName(draft);
+  const { name, notes, quantity, unit } = nameTinned(cleanName(draft));
   const source = (candidate.sourceIngredientLine || candidate.originalText || "").trim();
   const isCounted = impliesEachUnit(String(quantity), unit, name, source);
   return {
@@ -136,6 +136,15 @@ function cleanName(start: NameDraft): NameDraft {
   const name = cleanNameText(draft.name);
   const ingredient = resolveIngredientIdentityLoosely(name) ?? resolveIngredientTypo(name);
   return { ...draft, name: ingredient?.ingredientName ?? toNameTitleCase(withSingularEnd(name)) };
+}
+
+const TIN_NOTE = /^(?:\d+ )?(?:can|tin)(?: package)?$/i;
+
+/** «1 tin peaches» asks for the peaches of tins where the catalogue tells them from the fresh ones. */
+function nameTinned(draft: NameDraft): NameDraft {
+  const isTinned = draft.unit === "can" || draft.notes.some((note) => TIN_NOTE.test(note));
+  const ingredient = isTinned ? resolveTinned(draft.name) : undefined;
+  return ingredient ? { ...draft, name: ingredient.ingredientName } : draft;
 }
 
 /** What no step could place may still be a phrase of known words around one ingredient. */

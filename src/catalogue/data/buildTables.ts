@@ -126,9 +126,10 @@ const ALIAS_KINDS: Record<string, Pick<ConnectedMilAlias, "aliasType" | "region"
 const ODD_PLURAL = /(?:ie|che)$/;
 
 function toAliases(food: Food): ConnectedMilAlias[] {
-  // "Basil (Dried)" is dried basil.
-  const [, base, state] = /^(.+) \((\w+)\)$/.exec(food.name) ?? [];
-  const derived = base && state ? [{ text: `${state} ${base}`, kind: "" }] : [];
+  // "Basil (Dried)" is dried basil, and dry basil to many cooks.
+  const [, base, state = ""] = /^(.+) \((\w+)\)$/.exec(food.name) ?? [];
+  const states = state === "Dried" ? ["Dried", "Dry"] : [state];
+  const derived = base ? states.map((word) => ({ text: `${word} ${base}`, kind: "" })) : [];
   const named = [...derived, ...food.aliases];
   const plurals = [{ text: food.name, kind: "" }, ...named]
     .filter(({ text }) => ODD_PLURAL.test(text))
@@ -186,10 +187,13 @@ function toCupSpoonWeights(food: Food): ConnectedMilCupSpoonWeight[] {
   return markUsualForm(rows).sort((a, b) => compareCodeUnits(a.form, b.form));
 }
 
-/** A plain "1 cup" means the form written first. The rows must say so unless they come to that by themselves. */
+/**
+ * A plain "1 cup" means the form written first. The rows must say so unless they come to that by themselves, and not
+ * just about: forms at the very edge of one density would part in some units and not in others.
+ */
 function markUsualForm(rows: ConnectedMilCupSpoonWeight[]): ConnectedMilCupSpoonWeight[] {
   const densities = rows.flatMap((row) => (row.unit === "gram" ? (densityFromCupSpoonWeight(row) ?? []) : []));
-  if (densities.length < 2 || consensusDensity(densities) === densities[0]) return rows;
+  if (densities.length < 2 || consensusDensity(densities, 1.12) === densities[0]) return rows;
   return rows.map((row, index) => ({ ...row, isDefault: index === 0 }));
 }
 

@@ -47,7 +47,13 @@ export function findConnectedMilIngredientRecipeTextMatch(
   if (identity) return { identity, words, start: 0, length: words.length };
   if (words.length > MAX_PHRASE_WORDS) return undefined;
   const candidates = dropContainedSpans([...findExactSpans(words, index), ...findMisspelledSpans(words, index)]);
-  return pickSingleIdentity(candidates.flatMap((candidate) => explainOtherWords(candidate, index)));
+  const match = pickSingleIdentity(candidates.flatMap((candidate) => explainOtherWords(candidate, index)));
+  return match && takeFromTin(match, index);
+}
+
+/** What tins hold of a food, where that is an ingredient of its own: "1 tin peaches" are no fresh ones. */
+export function findTinnedIngredient(name: string, index = getCatalogueIndex()): ConnectedMilIngredient | undefined {
+  return resolveConnectedMilIngredientIdentity(`canned ${name}`, index);
 }
 
 /** The identity of the recipe text match. */
@@ -211,6 +217,14 @@ function pickSingleIdentity(candidates: readonly Candidate[]): Candidate | undef
   const [first] = candidates;
   if (!candidates.every(({ identity }) => identity.ingredientId === first?.identity.ingredientId)) return undefined;
   return candidates.toSorted((a, b) => b.length - a.length || a.start - b.start)[0];
+}
+
+const TIN_WORDS = new Set(["can", "cans", "tin", "tins"]);
+
+function takeFromTin(match: Candidate, index: CatalogueIndex): Candidate {
+  if (!match.residuals?.some(({ word }) => TIN_WORDS.has(word))) return match;
+  const name = match.words.slice(match.start, match.start + match.length).join(" ");
+  return { ...match, identity: findTinnedIngredient(name, index) ?? match.identity };
 }
 
 function isConflictKey(ingredientId: string, key: string, { conflictKeysByIngredient }: CatalogueIndex): boolean {

@@ -4,7 +4,7 @@ ids 760-959
 # Baking & Bakery / Flours & Starches; 500 g packet
 
 0001 00 Flour; cup 116
-  also Pizza Flour, Double Zero Flour
+  also Pizza Flour, Double Zero Flour, Tipo 00 Flour, Type 00 Flour, Italian 00 Flour
 0017 All-Purpose Flour; cup dry 125; cup dry powder 125/62/31/8/3
   also Flour [general], Plain Flour, White Flour, Plain White Flour, Unbleached Flour, AP Flour, Cake Wheat Flour, Cake Flour, Pastry Flour, Maida, Unbleached All-Purpose Flour, Unbleached White Flour, Bleached Flour
 0760 Bread Flour; 1 kg packet; cup 127
@@ -20,7 +20,7 @@ ids 760-959
 0767 Chapati Flour; 1 kg packet; cup 120
   also Atta, Atta Flour, Roti Flour, Durum Atta
 0768 Semolina; cup 167
-  also Semolina Flour, Sooji, Suji, Rava, Durum Semolina, Coarse Semolina
+  also Semolina Flour, Sooji, Suji, Rava, Durum Semolina, Coarse Semolina, Semola, Semola Rimacinata, Durum Wheat Flour, Fine Semolina
 0769 Rye Flour; 1 kg packet; cup 102
   also Dark Rye Flour, Wholemeal Rye Flour
 0770 Spelt Flour; cup 115
@@ -44,7 +44,7 @@ ids 760-959
 0782 Chickpea Flour; cup 92
   also Gram Flour, Besan, Chana Flour, Garbanzo Bean Flour
 0783 Soya Flour; cup 84
-  also Soy Flour
+  also Soy Flour, Kinako, Roasted Soybean Flour
 0784 Coconut Flour; cup 112
 0785 Chestnut Flour; cup 110
 0786 Gluten-Free Flour; cup 140
@@ -63,8 +63,10 @@ ids 760-959
   also Arrowroot Powder, Arrowroot Starch, Arrowroot Flour
 0792 Wheat Starch; cup 120
 0781 Maize Meal; 1 kg packet; cup 157
-  also Mielie Meal, Mealie Meal, White Maize Meal, Pap Meal, Super Maize Meal
+  also Mielie Meal, Mealie Meal, White Maize Meal, Pap Meal, Super Maize Meal, Maizemeal, Mielie-Meal, Mealiemeal, Mieliemeal
   not Cornstarch
+0907 Finger Millet Flour; cup 120
+  also Ragi Flour, Ragi, Rapoko Meal
 
 # Baking & Bakery / Yeast, Raising Agents & Starters; 200 g tub
 
@@ -86,6 +88,10 @@ ids 760-959
 0798 Citric Acid; 100 g packet; tsp 4.6
   also Sour Salt
 0799 Tartaric Acid; 100 g packet; tsp 4.6
+0908 Fruit Salt; 100 g bottle; tsp 5
+  also Eno, Eno Fruit Salt
+0909 Lye Water; 500 ml bottle; tsp 5
+  also Kansui
 
 # Baking & Bakery / Sugars, Sweeteners & Syrups; 500 g packet
 
@@ -128,9 +134,9 @@ ids 760-959
   also Liquid Glucose, Corn Syrup, Light Corn Syrup
 0817 Dark Corn Syrup; 500 ml bottle; cup 328
 0818 Agave Syrup; 250 ml bottle; cup 330
-  also Agave Nectar
+  also Agave Nectar, Agave
 0819 Rice Syrup; 350 g jar; cup 320
-  also Brown Rice Syrup, Rice Malt Syrup
+  also Brown Rice Syrup, Rice Malt Syrup, Maltose, Maltose Syrup
 0820 Date Syrup; 350 g bottle; cup 320
   also Date Molasses, Silan
 0821 Sugar Syrup; 500 ml bottle; cup 295
@@ -168,6 +174,8 @@ ids 760-959
   also Cacao Butter
 0837 Carob Powder; 250 g packet; cup 103
   also Carob Flour, Carob
+0910 Mexican Chocolate; 500 g box; each 90
+  also Mexican Drinking Chocolate
 
 # Baking & Bakery / Setting Agents & Thickeners; 50 g packet
 
@@ -230,6 +238,8 @@ ids 760-959
   also Preserved Ginger, Ginger in Syrup, Stem Ginger in Syrup
 0869 Candied Angelica; tbsp 10
   also Angelica
+0911 Gold Leaf; sold as 1 g packet; sheet 0.2
+  also Edible Gold Leaf, Silver Leaf, Edible Silver Leaf, Varak
 
 # Baking & Bakery / Extracts & Flavourings; 40 ml bottle; tsp 4.3
 

@@ -50,7 +50,7 @@ ids 960-1119
 0986 Vetkoek; each 100
   also Fat Cake, Magwinya
 0960 Brötchen; 300 g packet; each 60; half 30
-  also Bread Roll, White Roll, Crusty Roll, Kaiser Roll, Semmel
+  also Bread Roll, White Roll, Crusty Roll, Kaiser Roll, Semmel, Bolillo, Bolillo Roll, Telera Roll
   note The crisp white rolls of every Namibian bakery.
 0987 Wholewheat Roll; each 60
   also Brown Roll, Seeded Roll
@@ -106,6 +106,8 @@ ids 960-1119
   also Wonton Skin, Wonton Pastry
 1010 Dumpling Wrapper; 250 g packet; freezer; each 8; wrapper 8
   also Gyoza Wrapper, Gyoza Skin, Potsticker Wrapper
+1092 Duck Pancake; 200 g packet; freezer; each 10
+  also Mandarin Pancake, Chinese Pancake, Peking Duck Pancake, Moo Shu Pancake
 
 # Baking & Bakery / Breadcrumbs & Coatings; 250 g packet
 
@@ -125,7 +127,7 @@ ids 960-1119
 1018 Coating Mix; 200 g packet; cup 120
   also Chicken Coating, Crumb Coating, Seasoned Flour
 1019 Crispy Fried Onion; 100 g tub; cup 60
-  also Crispy Onion, French Fried Onion, Crispy Shallot, Fried Shallot, Crispy Fried Shallot
+  also Crispy Onion, French Fried Onion, Crispy Shallot, Fried Shallot, Crispy Fried Shallot, Fried Onion, Birista
 
 # Baking & Bakery / Biscuits, Cookies & Crackers; 200 g packet
 
@@ -159,7 +161,7 @@ ids 960-1119
 1036 Ginger Biscuit; each 8; cup crushed 90
   also Ginger Nut, Gingersnap, Ginger Snap, Ginger Cookie
 1037 Sponge Finger; each 8
-  also Ladyfinger, Savoiardi, Boudoir Biscuit
+  also Ladyfinger, Savoiardi, Boudoir Biscuit, Lady Finger, Lady Fingers, Savoiardi Biscuit
 1038 Amaretti; each 5; cup crushed 100
   also Amaretti Biscuit, Amaretti Cookie
 1039 Biscotti; each 12
@@ -187,7 +189,7 @@ ids 960-1119
 1050 Lebkuchen; each 30
   also Gingerbread Biscuit, Gingerbread Man, Pfeffernüsse
 1051 Meringue; 100 g box; each 15; cup crushed 50
-  also Meringue Nest, Meringue Shell
+  also Meringue Nest, Meringue Shell, Ready-Made Meringue Nest
 
 # Baking & Bakery / Cakes & Quick Breads; 300 g packet
 
@@ -239,12 +241,12 @@ ids 960-1119
 
 # Baking & Bakery / Doughs, Pastry & Pizza Bases; 400 g packet; freezer
 
-1078 Puff Pastry; sheet 245; each 400
+1078 Puff Pastry; sheet 245; roll 400; each 400
   also Ready-Rolled Puff Pastry, Ready-Made Puff Pastry, All-Butter Puff Pastry, Puff Pastry Sheet, Flaky Pastry
 1079 Filo Pastry; 500 g packet; sheet 19
   also Phyllo Pastry, Phyllo Dough, Filo, Phyllo, Filo Dough, Ready-Made Filo Pastry
 1080 Shortcrust Pastry; sheet 245
-  also Sweet Shortcrust Pastry, Ready-Made Shortcrust Pastry, Ready-Made Sweet Shortcrust Pastry, Pie Dough, Pie Pastry, Pastry [general], Shortcrust
+  also Sweet Shortcrust Pastry, Ready-Made Shortcrust Pastry, Ready-Made Sweet Shortcrust Pastry, Pie Dough, Pie Pastry, Pastry [general], Shortcrust, Pâte Brisée, Pâte Sucrée, Sweet Pastry
 1081 Kataifi; sheet 20; cup 50
   also Kadayif, Shredded Filo Pastry
 1082 Samoosa Pastry; 250 g packet; each 8; strip 8; sheet 16

@@ -12,7 +12,7 @@ ids 2440-2569
 2443 Tomato and Onion Mix; 410 g tin; cup 240
   also Tomato Smoor, Sheba
 2444 Tomato and Chilli Mix; 410 g tin; cup 241
-  also Tomatoes with Green Chillies, Diced Tomatoes with Green Chillies, Rotel Tomatoes, Ro-Tel Tomatoes
+  also Tomatoes with Green Chillies, Diced Tomatoes with Green Chillies, Rotel Tomatoes, Ro-Tel Tomatoes, Rotel
 2445 Sun-Dried Tomato; 280 g jar; each 3; piece 3; cup in oil 110; cup dry 54
   also Sundried Tomato, Sun-Dried Tomato in Oil, Semi-Dried Tomato, Sun-Blushed Tomato, Sunblush Tomato, Oil-Packed Sun-Dried Tomato
 
@@ -75,17 +75,17 @@ ids 2440-2569
 2468 Mango Pulp; 850 g tin; cup 245
   also Mango Purée, Canned Mango, Alphonso Mango Pulp
 2469 Jackfruit in Brine; 565 g tin; cup 165
-  also Canned Jackfruit, Canned Young Jackfruit, Canned Green Jackfruit
+  also Canned Jackfruit, Canned Young Jackfruit, Canned Green Jackfruit, Young Jackfruit, Young Green Jackfruit
 2470 Ackee; 540 g tin; cup 180
 
 # Canned, Jarred & Preserved / Canned Vegetables; 410 g tin; can 410; drained can 250; cup 170
 
 2471 Cream-Style Sweetcorn; cup 256
-  also Creamed Corn, Cream-Style Corn, Creamed Sweetcorn, Creamy Sweetcorn, Creamed Style Corn
+  also Creamed Corn, Cream-Style Corn, Creamed Sweetcorn, Creamy Sweetcorn, Creamed Style Corn, Creamstyle Sweetcorn, Creamstyle Corn, Creamy Style Sweetcorn
 2472 Canned Asparagus; spear 18; can 410; cup 242
   also Tinned Asparagus, Asparagus Salad Cuts
 2473 Canned Mushrooms; 285 g tin; cup 156
-  also Tinned Mushrooms, Canned Sliced Mushrooms, Sliced Mushrooms in Brine
+  also Tinned Mushrooms, Canned Sliced Mushrooms, Sliced Mushrooms in Brine, Canned Button Mushroom
 2474 Pumpkin Purée; 425 g tin; cup 245
   also Canned Pumpkin, Canned Pumpkin Purée, Tinned Pumpkin, Solid-Pack Pumpkin
 2475 Hominy; 425 g tin; cup 165
@@ -158,7 +158,7 @@ ids 2440-2569
 2503 Lime Pickle; 300 g jar; cup 260
   also Lemon Pickle, Indian Pickle
 0968 Pickles; each 65; slice 7; cup sliced 155
-  also Gherkins, Pickled Cucumber, Dill Pickle, Pickle Spear, Sweet Pickle, Dill Pickle Slice, Bread and Butter Pickles, Kosher Dill Pickle
+  also Gherkins, Pickled Cucumber, Dill Pickle, Pickle Spear, Sweet Pickle, Dill Pickle Slice, Bread and Butter Pickles, Kosher Dill Pickle, Pickle Juice, Dill Pickle Juice, Pickle Brine
 2504 Cornichon; 340 g jar; each 5; cup 145
   also Cocktail Gherkin
 2505 Gherkin Relish; 250 g jar; cup 245
@@ -178,9 +178,9 @@ ids 2440-2569
 2513 Pickled Onion; each 15; cup 155
   also Cocktail Onion, Silverskin Pickled Onion
 2514 Pickled Beetroot; 405 g jar; slice 8; cup 227
-  also Beetroot Salad, Jarred Beetroot, Sliced Beetroot in Vinegar
+  also Beetroot Salad, Jarred Beetroot, Sliced Beetroot in Vinegar, Canned Beetroot, Tinned Beetroot
 2515 Pickled Ginger; 150 g jar; tbsp 12
-  also Sushi Ginger, Gari, Pink Pickled Ginger
+  also Sushi Ginger, Gari, Pink Pickled Ginger, Beni Shoga, Benishoga, Red Pickled Ginger
 2516 Pickled Walnut; 390 g jar; each 15
 2517 Pickled Jalapeño; 300 g jar; each 22; slice 2; cup sliced 104
   also Jarred Jalapeño, Jalapeños in Brine, Sliced Pickled Jalapeño, Canned Jalapeño
@@ -206,11 +206,11 @@ ids 2440-2569
 2526 Pickled Red Cabbage; 680 g jar; cup 150
   also Rotkohl, Jarred Red Cabbage
 2527 Kimchi; 300 g jar; fridge; cup 150
-  also Cabbage Kimchi, Kimchee
+  also Cabbage Kimchi, Kimchee, Kimchi Juice, Napa Cabbage Kimchi
 2528 Umeboshi; 150 g jar; each 10
   also Pickled Plum
 2529 Takuan; 250 g packet; fridge; slice 5; cup 150
-  also Pickled Daikon, Pickled Radish, Danmuji
+  also Pickled Daikon, Pickled Radish, Danmuji, Preserved Radish, Preserved Turnip, Salted Radish, Preserved Daikon
 2530 Preserved Mustard Greens; 250 g packet; cup 150
-  also Pickled Mustard Greens, Ya Cai, Zha Cai, Preserved Vegetable, Sichuan Preserved Vegetable
+  also Pickled Mustard Greens, Ya Cai, Zha Cai, Preserved Vegetable, Sichuan Preserved Vegetable, Preserved Mustard Stem, Pickled Mustard Stem, Tianjin Preserved Vegetable, Sui Mi Ya Cai
 `;

@@ -48,7 +48,7 @@ ids 1440-1669
 1464 Pea Milk
 1465 Hemp Milk
 1466 Plant-Based Cream; 250 ml carton
-  also Vegan Cream, Dairy-Free Cream, Non-Dairy Cream, Non-Dairy Whipping Cream, Soy Cream, Oat Cream, Whipped Topping, Cool Whip
+  also Vegan Cream, Dairy-Free Cream, Non-Dairy Cream, Non-Dairy Whipping Cream, Soy Cream, Oat Cream, Whipped Topping, Cool Whip, Orley Whip, Dessert Topping
 1467 Plant-Based Yoghurt; 500 g tub; cup 245
   also Vegan Yoghurt, Dairy-Free Yoghurt, Non-Dairy Yoghurt, Soy Yoghurt, Soya Yoghurt, Almond Yoghurt, Oat Yoghurt
 1468 Coconut Yoghurt; 500 g tub; cup 245
@@ -74,11 +74,11 @@ ids 1440-1669
 1442 Crème Fraîche; 250 g tub; cup 240
   also Full-Fat Crème Fraîche
 1443 Sour Cream; 250 g tub; cup 230
-  also Soured Cream, Smetana, Mexican Crema
+  also Soured Cream, Smetana, Mexican Crema, Crema
 1474 Buttermilk; 500 ml carton; cup 245
   also Cultured Buttermilk
 1475 Maas; 1 litre carton; cup 245
-  also Amasi, Sour Milk, Omaere
+  also Amasi, Sour Milk, Omaere, Fermented Milk
   note Thick soured milk, eaten with pap.
 1476 Kefir; 500 ml bottle; cup 245
   also Milk Kefir
@@ -150,6 +150,7 @@ ids 1440-1669
   also Fontal
 1508 Taleggio; 200 g packet; cup diced 132
 1509 Provolone; slice 28; cup grated 113; cup diced 132
+  also Provolone Piccante, Provolone Cheese
 1510 Scamorza; 200 g packet; slice 20
   also Smoked Scamorza, Provola, Smoked Mozzarella
 1511 Caciocavallo
@@ -249,14 +250,14 @@ ids 1440-1669
 1567 String Cheese; 160 g packet; each 20; stick 20
   also Cheese Stick, Cheese String
 1568 Grated Cheese Mix; cup 113
-  also Pizza Cheese, Cheese Blend, Mexican Cheese Blend, Four-Cheese Blend, Mexican Blend Cheese
+  also Pizza Cheese, Cheese Blend, Mexican Cheese Blend, Four-Cheese Blend, Mexican Blend Cheese, Italian Cheese Blend, Italian Blend Cheese
 1569 Cheese Fondue; 400 g packet; cup 240
   also Fondue Mix
 
 # Dairy & Eggs / Eggs; 6 each box; in each; fridge
 
 0459 Egg; 12 each carton; each 50
-  also Large Eggs, Free Range Eggs, Hen's Egg, Chicken Egg, Extra Large Egg, Jumbo Egg, Beaten Egg, Egg Wash, Hard-Boiled Egg, Soft-Boiled Egg, Poached Egg, Hard-Cooked Egg
+  also Large Eggs, Free Range Eggs, Hen's Egg, Chicken Egg, Extra Large Egg, Jumbo Egg, Beaten Egg, Egg Wash, Hard-Boiled Egg, Soft-Boiled Egg, Poached Egg, Hard-Cooked Egg, XL Egg
   not Egg Mayonnaise
 0728 Large Egg; 12 each carton; each 57
 0505 Free Range Egg; 12 each carton; each 50
@@ -266,7 +267,7 @@ ids 1440-1669
 1646 Egg White; each 33; cup 243
   also Free Range Egg White
 1647 Egg Yolk; each 17; cup 243
-  also Free Range Egg Yolk
+  also Free Range Egg Yolk, Yolk
 
 # Dairy & Eggs / Eggs; 400 g box; fridge
 

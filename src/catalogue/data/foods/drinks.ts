@@ -179,9 +179,9 @@ ids 2570-2789
 # Beverages / Tea; 100 g box; each 2; bag 2; tsp 2
 
 1123 Rooibos Tea; each 2.5; bag 2.5; tsp 1
-  also Rooibos, Red Bush Tea, Rooibos Tea Bag
+  also Rooibos, Red Bush Tea, Rooibos Tea Bag, Rooibos Teabag
 2653 Black Tea; 250 g box; each 2.5; bag 2.5; tsp 2
-  also Tea [general], Tea Bag, Ceylon Tea, English Breakfast Tea, Breakfast Tea, Tea Leaves, Assam Tea, Darjeeling Tea, Loose Tea, Loose-Leaf Tea, Black Tea Bag
+  also Tea [general], Tea Bag, Ceylon Tea, English Breakfast Tea, Breakfast Tea, Tea Leaves, Assam Tea, Darjeeling Tea, Loose Tea, Loose-Leaf Tea, Black Tea Bag, Teabag, Black Teabag
 2654 Earl Grey Tea
   also Earl Grey
 2655 Lapsang Souchong Tea
@@ -189,7 +189,7 @@ ids 2570-2789
 2656 Chai Tea
   also Masala Chai, Spiced Tea, Chai, Chai Tea Bag
 2657 Green Tea; 50 g box
-  also Green Tea Bag, Sencha, Genmaicha, Gunpowder Tea
+  also Green Tea Bag, Sencha, Genmaicha, Gunpowder Tea, Green Teabag
 2658 Jasmine Tea; 50 g box
 2659 Oolong Tea; 50 g box
 2660 White Tea; 50 g box

@@ -103,7 +103,7 @@ ids 300-429
   not Avocado Shampoo
 0068 Banana; each 120 (101/118/136); cup mashed 225; cup sliced 150
 0344 Green Banana; each 120; cup sliced 150
-  also Matoke, Cooking Banana
+  also Matoke, Cooking Banana, Raw Banana, Unripe Banana
 0345 Plantain; each 180; cup sliced 148; cup mashed 200
   also Green Plantain
 0346 Pineapple; 900 g piece; each 900; slice 84; ring 84; cup diced 165
@@ -121,7 +121,7 @@ ids 300-429
 0354 Guava; 500 g packet; each 55; cup chopped 165
 0356 Kiwi Fruit; 500 g packet; each 69; slice 8; cup sliced 180
   also Kiwi, Golden Kiwi
-0357 Passion Fruit; 250 g packet; each 18; cup pulp 236
+0357 Passion Fruit; 250 g packet; each 18; can 110; cup pulp 236
   also Granadilla, Passion Fruit Pulp, Granadilla Pulp
 0358 Litchi; 500 g packet; each 10; cup peeled 190
   also Lychee
@@ -137,11 +137,11 @@ ids 300-429
 0366 Soursop; 600 g piece; each 600; cup pulp 225
   also Guanabana, Graviola
 0367 Jackfruit; 500 g packet; cup chopped 151; cup sliced 165
-  also Green Jackfruit, Young Jackfruit, Young Green Jackfruit
+  also Green Jackfruit
 0368 Durian; 400 g packet; freezer; each 600; cup chopped 243
 0369 Breadfruit; 1 kg piece; each 384; cup diced 220
 0370 Fresh Coconut; 500 g piece; each 400; piece 45; cup grated 80
-  also Whole Coconut, Grated Fresh Coconut, Freshly Grated Coconut, Fresh Grated Coconut, Coconut Flesh, Coconut Meat
+  also Whole Coconut, Grated Fresh Coconut, Freshly Grated Coconut, Fresh Grated Coconut, Coconut Flesh, Coconut Meat, Grated Coconut
 0371 Fig; 250 g punnet; fridge; each 50 (40/64)
   also Black Fig, Green Fig, Adam's Fig
 0373 Pomegranate; 500 g packet; each 175; cup seeds 174

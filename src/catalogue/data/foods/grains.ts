@@ -90,7 +90,7 @@ ids 1170-1349
 1213 Glass Noodles; 100 g packet; cup 140
   also Mung Bean Noodles, Cellophane Noodles, Bean Thread Noodles, Bean Threads, Mung Bean Vermicelli
 1214 Sweet Potato Noodles; cup cooked 160
-  also Dangmyeon, Korean Glass Noodles
+  also Dangmyeon, Korean Glass Noodles, Sweet Potato Starch Noodles, Japchae Noodles
 1215 Ramen Noodles; 250 g packet; cup cooked 160
   also Ramen
 1216 Udon Noodles; 200 g packet; each 200; cup cooked 160
@@ -100,7 +100,7 @@ ids 1170-1349
 1219 Somen Noodles; 250 g packet; cup cooked 176
   also Somen
 1220 Shirataki Noodles; 200 g packet; fridge; packet 200; cup 125
-  also Shirataki, Konjac Noodles, Zero Noodles
+  also Shirataki, Konjac Noodles, Zero Noodles, Konnyaku, Konjac
 1221 Crispy Noodles; 100 g packet; cup 45
   also Crispy Chow Mein Noodles, Fried Noodles
 1223 Wheat Vermicelli; cup broken 110

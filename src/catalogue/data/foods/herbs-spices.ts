@@ -57,6 +57,9 @@ ids 520-759
 0522 Curry Leaf; leaf 0.2; sprig 2; cup 20
 0562 Makrut Lime Leaf; leaf 0.5; tbsp chopped 3
   also Kaffir Lime Leaf, Lime Leaf, Thai Lime Leaf
+0735 Lemon Leaf; leaf 0.5
+  note Leaves of the lemon tree, which flavour bobotie.
+0736 Avocado Leaf; leaf 0.5
 0563 Lemongrass; 50 g bunch; each 20; stalk 20; stick 20; tbsp chopped 4.8
   also Lemon Grass
 0564 Pandan Leaf; 50 g packet; each 8; leaf 8
@@ -102,7 +105,7 @@ ids 520-759
 0582 Fenugreek Leaf (Dried); 25 g packet; tsp 0.6
   also Kasuri Methi, Dried Methi, Kasoori Methi
 0527 Bay Leaf; each 0.2; leaf 0.2; tsp crumbled 0.6
-  also Dried Bay Leaf, Fresh Bay Leaf, Bay, Laurel Leaf, Turkish Bay Leaf, Indian Bay Leaf
+  also Dried Bay Leaf, Fresh Bay Leaf, Bay, Laurel Leaf, Turkish Bay Leaf, Indian Bay Leaf, Salam Leaf, Indonesian Bay Leaf
 
 # Spices & Seasonings / Ground Spices; 40 g jar; tsp 2.5
 
@@ -119,13 +122,13 @@ ids 520-759
 0584 Ground Turmeric; tsp 3
   also Turmeric [general], Borrie, Haldi, Turmeric Powder
 0585 Ground Cardamom; tsp 2
-  also Elachi Powder, Cardamom Powder
+  also Elachi Powder, Cardamom Powder, Elaichi Powder, Ground Elaichi
 0586 Ground Cloves; tsp 2.1
   also Clove Powder
 0587 Nutmeg; 30 g jar; each 5; grating 0.2; tsp 2.2
   also Ground Nutmeg, Whole Nutmeg
 0588 Mace; 25 g jar; tsp 1.7
-  also Ground Mace, Blade Mace, Mace Blade, Blade of Mace
+  also Ground Mace, Blade Mace, Mace Blade, Blade of Mace, Strand of Mace, Strand Mace
 0921 Paprika; tsp 2.3
   also Sweet Paprika, Hungarian Paprika, Sweet Hungarian Paprika
 0531 Smoked Paprika; tsp 2.3
@@ -161,14 +164,14 @@ ids 520-759
   also Achiote Seed
 0602 Caraway Seed
   also Caraway
-0533 Cardamom; pod 0.25 (0.2/0.25/0.5); tsp 2
+0533 Cardamom; each 0.25; pod 0.25 (0.2/0.25/0.5); tsp 2
   also Cardamom Pod, Green Cardamom, Green Cardamom Pod, White Cardamom Pod, Cardamom Seed, Elaichi, Elachi
 0603 Black Cardamom; each 1; pod 1
   also Black Cardamom Pod, Brown Cardamom
 0604 Celery Seed; tsp 2
 0605 Cinnamon Stick; 20 g packet; each 3; stick 3
   also Stick Cinnamon, Cinnamon Quill, Cinnamon Bark, Cassia Bark, Stick of Cinnamon
-0534 Cloves; each 0.2; tsp 2.1
+0534 Cloves; each 0.2; clove 0.2; tsp 2.1
   also Whole Clove
   not Clove Oil
 0348 Coriander Seed; tsp 1.8
@@ -187,6 +190,8 @@ ids 520-759
   also Juniper
 0611 Mahleb; 25 g packet; tsp 2
   also Mahlab, Ground Mahleb
+0737 Mastic; sold as 5 g packet; piece 0.3; tsp ground 3
+  also Mastic Gum, Mastiha
 0612 Mustard Seed; 50 g jar; tsp 3.3
   also Yellow Mustard Seed, White Mustard Seed, Black Mustard Seed, Brown Mustard Seed, Rai
 0613 Nigella Seed; tsp 2.5
@@ -306,7 +311,7 @@ ids 520-759
 0672 Greek Seasoning; 50 g jar; tsp 2
   also Souvlaki Spice, Gyros Seasoning
 0673 Bagel Seasoning; tsp 3
-  also Everything Bagel Seasoning
+  also Everything Bagel Seasoning, Everything But the Bagel Seasoning, Everything Seasoning
 0674 Ranch Seasoning; 30 g packet; tsp 3
   also Ranch Dressing Mix, Ranch Seasoning Mix
 0675 Nutritional Yeast; 125 g tub; cup 60
@@ -321,11 +326,11 @@ ids 520-759
 0677 Cayenne Pepper; 40 g jar; tsp 1.8
   also Cayenne, Ground Cayenne, Ground Red Pepper
 0678 Peri-Peri Powder; tsp 2
-  also Bird's Eye Chilli Powder, African Bird's Eye Powder
+  also Bird's Eye Chilli Powder, African Bird's Eye Powder, Peri-Peri
 0679 Chilli Flakes; 30 g jar; tsp 1.8
   also Dried Chilli Flakes, Crushed Chilli, Red Chilli Flakes, Red Pepper Flakes, Hot Pepper Flakes, Hot Red Pepper Flakes, Crushed Red Pepper, Crushed Red Pepper Flakes
 0680 Chilli Pepper (Dried); 30 g packet; each 1; tsp 2
-  also Dried Chilli, Dried Red Chilli, Dried Red Chilli Pepper, Chile de Árbol, Dried Thai Chilli, Árbol Chilli, Dried Árbol Chilli
+  also Dried Chilli, Dried Red Chilli, Dried Red Chilli Pepper, Chile de Árbol, Dried Thai Chilli, Árbol Chilli, Dried Árbol Chilli, Dry Red Chilli, Dried Whole Chilli, Whole Dried Chilli, Whole Dry Red Chilli, Peperoncino
 0681 Aleppo Pepper
   also Aleppo Chilli Flakes, Pul Biber, Turkish Chilli Flakes, Aleppo Pepper Flakes
 0682 Urfa Chilli
@@ -391,7 +396,7 @@ ids 520-759
 0706 Gravy Powder; 125 g box; tbsp 8
   also Gravy Granules, Bisto, Instant Gravy, Gravy Mix
 0707 Onion Soup Powder
-  also Onion Soup Mix, Brown Onion Soup Powder, White Onion Soup Powder
+  also Onion Soup Mix, Brown Onion Soup Powder, White Onion Soup Powder, Brown Onion Soup, White Onion Soup, Packet Onion Soup, Onion Soup Packet
 0708 Mushroom Soup Powder
   also Cream of Mushroom Soup Powder
 0709 Vegetable Soup Powder

@@ -9,7 +9,7 @@ ids 1670-1839
 # Meat, Poultry & Deli / Beef; 500 g tray; fridge
 
 0089 Beef Chuck; steak 300; cup diced 150
-  also Chuck Steak, Chuck Roast, Pot Roast, Stewing Beef, Stewing Steak, Braising Steak, Beef [general], Beef Stew Meat, Stewing Meat, Casserole Steak, Beef Goulash, Beef Cubes, Beef Blade, Beef Stew Cubes, Chuck Eye Roast
+  also Chuck Steak, Chuck Roast, Pot Roast, Stewing Beef, Stewing Steak, Braising Steak, Beef [general], Beef Stew Meat, Stewing Meat, Casserole Steak, Beef Goulash, Beef Cubes, Beef Blade, Beef Stew Cubes, Chuck Eye Roast, Stew Meat, Stew Beef, Beef Potjie, Potjie Meat, Potjie Beef, Beef Curry Pieces
 0094 Beef Mince; cup 225
   also Ground Beef, Minced Beef, Lean Mince, Hamburger Meat, Mince [general], Ground Chuck, Ground Sirloin, Steak Mince, Ground Meat, Minced Meat
 0101 Beef Steak; each 225; steak 225
@@ -38,7 +38,7 @@ ids 1670-1839
 1681 Flat Iron Steak; each 250; steak 250
   also Feather Blade Steak, Top Blade Steak
 1682 Shaved Steak; cup 120
-  also Shaved Beef, Sukiyaki Beef
+  also Shaved Beef, Sukiyaki Beef, Thinly Sliced Beef, Sliced Beef, Bulgogi Beef
 1683 Picanha; 1 kg piece; each 1000; steak 250
   also Rump Cap
 1684 Tri-Tip; 1 kg piece; each 900
@@ -82,13 +82,13 @@ ids 1670-1839
 # Meat, Poultry & Deli / Beef Cuts; 500 g packet; fridge
 
 2108 Beef Strips; added 2026-09-05; cup 150
-  also Stir-Fry Beef, Beef Stir-Fry Strips, Stroganoff Strips
+  also Stir-Fry Beef, Beef Stir-Fry Strips, Stroganoff Strips, Kapana, Kapana Meat, Kapana Beef
   note Lean beef cut into strips for stir-fries and stroganoff.
 
 # Meat, Poultry & Deli / Pork; 500 g tray; fridge
 
 1005 Pork Chop; each 200; chop 200
-  also Pork Loin Chop, Pork Rib Chop, Pork Cutlet
+  also Pork Loin Chop, Pork Rib Chop, Pork Cutlet, Pork Loin Cutlet
 1704 Pork Steak; each 150; steak 150
   also Pork Loin Steak, Pork Leg Steak, Pork Shoulder Steak
 1705 Pork Escalope; each 120
@@ -98,7 +98,7 @@ ids 1670-1839
 1707 Pork Loin; 1 kg piece; each 1200; roast 1200
   also Loin of Pork, Pork Loin Roast, Rolled Pork Loin, Pork Sirloin
 1708 Pork Belly; 1 kg piece; each 1000; slice 100; rasher 60
-  also Belly Pork, Belly of Pork, Pork Belly Slice, Pork Rasher, Pork Belly Rasher
+  also Belly Pork, Belly of Pork, Pork Belly Slice, Pork Rasher, Pork Belly Rasher, Pork Belly Joint
 1709 Pork Shoulder; 1 kg piece; each 1800; cup diced 150
   also Shoulder of Pork, Pork Butt, Boston Butt, Pork [general], Stewing Pork, Pork Goulash, Pork Cubes
 1710 Pork Neck; 1 kg piece; each 1200; steak 150
@@ -177,11 +177,11 @@ ids 1670-1839
 1745 Venison Mince; cup 225
   also Ground Venison, Game Mince, Minced Venison
 1746 Springbok; steak 150; cup diced 150
-  also Springbok Steak, Springbok Loin, Springbok Fillet, Springbok Leg, Springbok Shank
+  also Springbok Steak, Springbok Loin, Springbok Fillet, Springbok Leg, Springbok Shank, Springbok Goulash, Springbok Potjie
 1747 Kudu; steak 200; cup diced 150
   also Kudu Steak, Kudu Loin, Kudu Fillet, Kudu Goulash
 1748 Oryx; steak 200; cup diced 150
-  also Gemsbok, Oryx Steak, Oryx Fillet, Gemsbok Fillet, Gemsbok Steak, Oryx Loin
+  also Gemsbok, Oryx Steak, Oryx Fillet, Gemsbok Fillet, Gemsbok Steak, Oryx Loin, Gemsbok Goulash, Oryx Goulash
 1749 Eland; steak 200; cup diced 150
   also Eland Steak, Eland Fillet
 1750 Impala; steak 150; cup diced 150

@@ -36,6 +36,10 @@ ids 430-519
 0449 Manketti Nut; each 1.5; cup 135
   also Mongongo Nut
   note The oily nut of the northern Kalahari woodlands.
+0494 Candlenut; each 3
+  also Kemiri Nut
+0495 Charoli; tbsp 9
+  also Chironji, Charoli Seed
 
 # Nuts, Seeds & Dried Fruit / Seeds; 100 g packet
 

@@ -8,15 +8,16 @@ ids 1840-2009
   not Chicken Spice, Chicken Feed
 0276 Chicken Breast; each 170 (120/230); breast 170; half 170; fillet 170; cup cooked 140
   also Chicken Breast Fillet, Chicken Breast Half, Chicken Fillet, Chicken Supreme, Chicken Cubes, Stir-Fry Chicken, Chicken Cutlet, Whole Chicken Breast, Split Chicken Breast
-1841 Chicken Thigh; each 130; thigh 130; cup cooked 140
+1841 Chicken Thigh; each 130; thigh 130; fillet 110; cup cooked 140
   also Chicken Thigh Fillet
 1843 Chicken Drumstick; each 120; drumstick 120
+  also Drumstick
 1844 Chicken Leg Quarter; 1 kg tray; each 300; leg 300; quarter 300
   also Chicken Leg, Chicken Quarter, Chicken Maryland, Whole Chicken Leg
 1845 Chicken Wing; each 90; wing 90
   also Chicken Winglet, Buffalo Wing, Whole Chicken Wing, Chicken Drumette
 1846 Chicken Pieces; 1 kg packet; each 150; piece 150; portion 150
-  also Mixed Chicken Portions, Chicken Portion, Chicken Parts, Chicken Braai Pack
+  also Mixed Chicken Portions, Chicken Portion, Chicken Parts, Chicken Braai Pack, Chicken Curry Cut, Chicken Curry Pieces, Curry-Cut Chicken, Chicken Portions, Braai Chicken
 1847 Chicken Tender; each 45; fillet 45
   also Chicken Tenderloin, Chicken Mini Fillet, Chicken Breast Tender
 1848 Chicken Mince; cup 225
@@ -123,6 +124,8 @@ ids 1840-2009
   note Beef or game, cured and cold-smoked, then sliced thinly.
 1894 Bresaola; 80 g packet; slice 8
   also Bündnerfleisch
+1955 Pastirma; 100 g packet; slice 8
+  also Basturma
 1895 Coppa; 80 g packet; slice 8
   also Capocollo
 1896 Carpaccio; 100 g packet; slice 8
@@ -156,7 +159,7 @@ ids 1840-2009
 # Meat, Poultry & Deli / Sausages & Processed Meat; 500 g packet; fridge
 
 1012 Pork Sausage; each 70; sausage 70; link 70
-  also Breakfast Sausage, Pork Banger, Sausage [general], Sausage Meat, Cumberland Sausage, Lincolnshire Sausage, Toulouse Sausage, Country Sausage, Sausage Patty, Pork Patty
+  also Breakfast Sausage, Pork Banger, Sausage [general], Sausage Meat, Cumberland Sausage, Lincolnshire Sausage, Toulouse Sausage, Country Sausage, Sausage Patty, Pork Patty, Pork Sausagemeat, Sausagemeat, Pork Sausage Meat
 1911 Boerewors; coil 500; each 120; sausage 120
   also Wors, Braaiwors, Farmer's Sausage, Game Wors
 1912 Beef Sausage; each 70; sausage 70
@@ -164,6 +167,8 @@ ids 1840-2009
 1913 Lamb Sausage; each 70; sausage 70
 1914 Merguez; each 50; sausage 50
   also Merguez Sausage
+1956 Sujuk; 250 g packet; each 250; slice 6
+  also Sucuk, Soujouk
 1915 Chicken Sausage; each 70; sausage 70
 1916 Turkey Sausage; each 60; sausage 60
 1917 Venison Sausage; each 80; sausage 80
@@ -176,6 +181,7 @@ ids 1840-2009
 1921 Vienna Sausage; each 45; sausage 45; cup sliced 150
   also Vienna, Frankfurter, Wiener, Hot Dog Sausage, Hot Dog, Chicken Vienna
 1922 Russian Sausage; each 100; sausage 100
+  also Russians, Cheese Russian
 1923 Cheese Griller; each 80; sausage 80
   also Cheese Sausage, Käsekrainer, Smoked Griller
 1924 Bratwurst; each 90; sausage 90
@@ -184,7 +190,7 @@ ids 1840-2009
 1926 Bockwurst; each 90; sausage 90
   also Knackwurst
 1927 Smoked Sausage; each 200; sausage 200; cup sliced 140
-  also Kielbasa, Polish Sausage, Smoked Pork Sausage, Rookworst
+  also Kielbasa, Polish Sausage, Smoked Pork Sausage, Rookworst, Turkey Kielbasa, Smoked Turkey Sausage, Kielbasa Sausage
 1928 Andouille; each 85; sausage 85; cup sliced 140
   also Andouille Sausage
 1929 Chorizo; 200 g packet; each 60; sausage 60; slice 3; cup diced 140
@@ -237,6 +243,8 @@ ids 1840-2009
 1951 Marinated Ribs; 1 kg packet; rib 55
   also Barbecue Ribs, BBQ Ribs, Smoked Ribs
 1952 Pulled Pork; cup 200
+1957 Char Siu; 250 g packet; slice 15; cup diced 140
+  also Chinese Barbecue Pork, Chinese Roast Pork, Char Siu Pork
 1953 Shawarma Meat; cup 140
   also Doner Meat, Gyros Meat, Kebab Meat
 1954 Skilpadjie; each 100

@@ -65,7 +65,7 @@ ids 2900-2999
 2932 Frozen Spinach; 250 g packet; cube 25; cup 160
   also Frozen Chopped Spinach, Frozen Leaf Spinach
 2933 Mirepoix; cup 130
-  also Soffritto, Sofrito Mix
+  also Soffritto, Sofrito Mix, Soup Greens, Soup Pack, Suppengrün
 2934 Frozen Chips; 1 kg packet; each 8; cup 110
   also French Fries, Oven Chips, Potato Fries, Slap Chips
 2935 Potato Wedges; 750 g packet; each 25
@@ -151,7 +151,7 @@ ids 2900-2999
 2969 Mutton Stock Cube
   also Lamb Stock Cube
 2970 Stock Concentrate; 112 g box; each 28; tsp 6
-  also Stock Pot, Stock Gel, Chicken Stock Concentrate, Chicken Stock Pot, Beef Stock Pot, Vegetable Stock Pot, Chicken Base, Beef Base, Better Than Bouillon
+  also Stock Pot, Stock Gel, Chicken Stock Concentrate, Chicken Stock Pot, Beef Stock Pot, Vegetable Stock Pot, Chicken Base, Beef Base, Better Than Bouillon, Better Than Bouillon Chicken Base, Better Than Bouillon Beef Base, Better Than Bouillon Vegetable Base, Vegetable Base, Bouillon Paste
 2971 Dashi Powder; 50 g packet; tsp 3
   also Dashi Granules, Instant Dashi, Hondashi
 2972 Demi-Glace; 250 g tub; cup 260

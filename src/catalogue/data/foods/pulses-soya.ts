@@ -26,7 +26,7 @@ ids 1350-1439
 1360 Broad Beans (Dried); cup 150; cup cooked 170
   also Dried Fava Beans, Split Fava Beans, Ful Medames, Split Broad Beans
 1361 Mung Beans; cup 207; cup cooked 202
-  also Green Gram, Moong Beans, Whole Moong
+  also Green Gram, Moong Beans, Whole Moong, Green Moong, Green Moong Beans, Green Moong Dal, Green Mung Beans
 1362 Black Gram; cup 207; cup cooked 180
   also Whole Urad, Urad Beans, Black Urad Dhal, Black Urad Dal, Sabut Urad
 1363 Moth Beans; cup 196
@@ -53,7 +53,7 @@ ids 1350-1439
 1370 Red Lentils; cup 192; cup cooked 198
   also Split Red Lentils, Masoor Dhal, Masoor Dal, Orange Lentils, Dhal [general], Dal, Daal
 1371 Puy Lentils; cup 192; cup cooked 198
-  also French Green Lentils, French Lentils, Le Puy Lentils
+  also French Green Lentils, French Lentils, Le Puy Lentils, Green Lentils du Puy, Lentils du Puy, Green Puy Lentils
 1372 Beluga Lentils; cup 192; cup cooked 198
   also Black Lentils, Black Beluga Lentils
 
@@ -69,6 +69,7 @@ ids 1350-1439
 1374 Split Peas; cup 197; cup cooked 196
   also Green Split Peas
 1375 Yellow Split Peas; cup 197; cup cooked 196
+  also Split Yellow Peas
 1376 Chana Dhal; cup 200; cup cooked 170
   also Chana Dal, Split Chickpeas, Bengal Gram, Channa Dhal, Channa Dal
 1407 Roasted Gram; 250 g packet; cup 130
@@ -99,7 +100,7 @@ ids 1350-1439
   also Soft Tofu, Japanese Tofu
 1388 Smoked Tofu; 200 g packet; block 200; cup cubed 200
   also Marinated Tofu, Braised Tofu, Five-Spice Tofu
-1389 Fried Tofu; 200 g packet; piece 13; cup 60
+1389 Fried Tofu; 200 g packet; piece 13; sheet 20; cup 60
   also Tofu Puffs, Aburaage, Inari Pockets, Deep-Fried Tofu
 1390 Tempeh; 200 g packet; block 200; slice 15; cup 166
 1391 Natto; 100 g packet; cup 175

@@ -52,6 +52,8 @@ ids 2200-2439
 2224 Fruit Chutney; 470 g bottle; cup 290
   also Chutney [general], Peach Chutney, Mrs Ball's Chutney, Blatjang
 2225 Mango Chutney; 300 g jar; cup 290
+2385 Tamarind Chutney; 300 g jar; cup 280
+  also Imli Chutney, Sweet Tamarind Chutney, Date and Tamarind Chutney
 2226 Tomato Chutney; 300 g jar; cup 280
 2227 Onion Marmalade; 250 g jar; cup 290
   also Caramelised Onion Chutney, Caramelised Onion Relish, Onion Jam
@@ -71,7 +73,7 @@ ids 2200-2439
 2232 Tamari
   also Tamari Soy Sauce, Gluten-Free Soy Sauce
 2233 Sweet Soy Sauce; cup 330
-  also Kecap Manis, Ketjap Manis
+  also Kecap Manis, Ketjap Manis, Dark Sweet Soy Sauce, Indonesian Sweet Soy Sauce
 2234 Coconut Aminos
   also Liquid Aminos
 2235 Fish Sauce; cup 288
@@ -152,13 +154,13 @@ ids 2200-2439
 2268 Sambal Oelek; 200 g jar; cup 270
   also Sambal, Chilli Paste, Crushed Red Chilli, Chopped Chilli in Oil
 2269 Chilli Crisp; 200 g jar; cup 230
-  also Crispy Chilli Oil, Chilli Crunch
+  also Crispy Chilli Oil, Chilli Crunch, Lao Gan Ma
 2270 Harissa; 100 g jar; tbsp 16
   also Harissa Paste, Rose Harissa
 2271 Chipotle in Adobo; 200 g tin; each 12; tbsp 17
   also Chipotle Paste, Chipotle Chilli in Adobo Sauce, Chipotle in Adobo Sauce, Adobo Sauce, Chipotle Pepper in Adobo, Chipotle Pepper in Adobo Sauce, Chipotle Chilli in Adobo
 2272 Red Pepper Paste; 300 g jar; cup 270
-  also Biber Salçası, Turkish Pepper Paste
+  also Turkish Pepper Paste, Biber Salcasi, Pepper Paste, Hot Pepper Paste
 2273 Ají Amarillo Paste; 200 g jar; tbsp 16
 2274 Zhoug; 200 g tub; fridge; cup 240
   also Schug, Zhug
@@ -201,6 +203,8 @@ ids 2200-2439
 2292 Butter Chicken Sauce; 400 g jar; cup 250
 2293 Tikka Masala Sauce; 400 g jar; cup 250
 2294 Korma Sauce; 400 g jar; cup 250
+2386 Curry Roux; 220 g box; cube 20
+  also Japanese Curry Roux, Japanese Curry Cube, Curry Roux Block
 
 # Oils, Sauces & Condiments / Pasta Sauces; 400 g jar; cup 250
 
@@ -311,6 +315,7 @@ ids 2200-2439
   also Smooth Peanut Butter, Crunchy Peanut Butter, Chunky Peanut Butter
 2341 Almond Butter; 250 g jar; cup 250
 2342 Cashew Butter; 250 g jar; cup 250
+  also Cashew Paste, Cashew Nut Butter, Cashew Nut Paste
 2343 Macadamia Butter; 250 g jar; cup 250
 2344 Hazelnut Paste; 250 g jar; cup 260
   also Hazelnut Butter, Praline Paste
@@ -351,7 +356,7 @@ ids 2200-2439
 2358 Raspberry Coulis; cup 270
   also Berry Coulis, Fruit Coulis, Strawberry Coulis
 2359 Custard; 1 litre carton; fridge; cup 255
-  also Ready-Made Custard, Vanilla Custard, Crème Anglaise
+  also Ready-Made Custard, Vanilla Custard, Crème Anglaise, Pastry Cream, Crème Pâtissière
 2360 Ginger Syrup; cup 310
 
 # Oils, Sauces & Condiments / Cooking Wines; 500 ml bottle; cup 240
@@ -375,7 +380,7 @@ ids 2200-2439
   also Wine Vinegar, Champagne Vinegar, Chardonnay Vinegar, White Grape Vinegar, Grape Vinegar
 2366 Sherry Vinegar; 250 ml bottle
 2367 Balsamic Vinegar; 250 ml bottle; cup 255
-  also Balsamic
+  also Balsamic, Balsamic Vinegar of Modena, Aged Balsamic Vinegar
 2368 White Balsamic Vinegar; 250 ml bottle; cup 255
   also White Balsamic, White Condiment Vinegar
 2369 Balsamic Glaze; 250 ml bottle; cup 310

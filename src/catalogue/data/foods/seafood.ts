@@ -47,7 +47,7 @@ ids 2010-2199
 2033 Trout; 400 g tray; each 300; fillet 120
   also Rainbow Trout, Trout Fillet, Sea Trout, Salmon Trout, Arctic Char
 2034 Tuna Steak; 400 g tray; each 170; steak 170
-  also Fresh Tuna, Yellowfin Tuna, Ahi Tuna, Sushi-Grade Tuna, Tuna Loin, Tuna Fillet
+  also Fresh Tuna, Yellowfin Tuna, Ahi Tuna, Sushi-Grade Tuna, Tuna Loin, Tuna Fillet, Sashimi-Grade Tuna, Sashimi Tuna, Bluefin Tuna
 2035 Swordfish; 400 g tray; each 170; steak 170
   also Swordfish Steak, Marlin
 2036 Cod; each 180; fillet 180; steak 200; cup flaked 136
@@ -168,6 +168,8 @@ ids 2010-2199
 2093 Squid; each 150; tube 80; ring 8; tentacle 20; cup sliced 150
   also Calamari, Calamari Tube, Calamari Ring, Baby Squid, Baby Calamari, Squid Tube, Squid Ring, Cleaned Squid
 2094 Calamari Steak; each 120; steak 120
+2142 Squid Ink; sold as 8 g packet; tsp 5
+  also Cuttlefish Ink, Calamari Ink
 2095 Cuttlefish; each 250; cup sliced 150
 2096 Octopus; 1 kg packet; each 1000; tentacle 100
   also Baby Octopus, Octopus Tentacle
@@ -246,7 +248,7 @@ ids 2010-2199
 
 2134 Nori; sheet 2.6; each 2.6
   also Nori Sheet, Sushi Nori, Laver, Seaweed [general], Toasted Nori
-2135 Kombu; 50 g packet; piece 10; strip 10
+2135 Kombu; 50 g packet; piece 10; sheet 10; strip 10
   also Kelp, Dried Kelp
 2136 Wakame; 50 g packet; cup 30
   also Dried Wakame

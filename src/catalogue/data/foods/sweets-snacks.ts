@@ -113,7 +113,7 @@ ids 2790-2899
   also Peppermint Candy, Peppermint Candy Cane
 2847 Lollipop; each 12
 2848 Jelly Sweets; 125 g packet; each 3; cup 180
-  also Gummy Bears, Jelly Babies, Wine Gums, Gumdrops, Gummy Sweets, Gummies, Jelly Tots
+  also Gummy Bears, Jelly Babies, Wine Gums, Gumdrops, Gummy Sweets, Gummies, Jelly Tots, Candy Corn
 2849 Jelly Bean; each 1.1; cup 200
 2850 Liquorice; 150 g packet; each 5; strip 10
   also Licorice, Liquorice Allsorts, Black Liquorice

@@ -14,24 +14,28 @@ ids 1-299
 0005 Mixed Salad Leaves; cup 30
   also Salad Leaves, Salad Greens, Mixed Greens, Mesclun, Spring Mix
 0006 Spinach; leaf 10; cup 30; cup cooked 180
-  also Baby Spinach, English Spinach, Spinach Leaves
+  also Baby Spinach, English Spinach, Spinach Leaves, Palak
   not Spinach Dip
 0007 Swiss Chard; 300 g bunch; leaf 48; cup chopped 36; cup cooked 175
   also Chard, Rainbow Chard, Silverbeet
 0008 Morogo; 300 g bunch; cup chopped 30; cup cooked 130
-  also Marog, Wild Spinach, Amaranth Leaves, Imifino, Callaloo
+  also Marog, Wild Spinach, Amaranth Leaves, Imifino, Callaloo, Ombidi, Omboga, Ekaka
   note Wild leafy greens cooked all over southern Africa.
+0202 Morogo (Dried); 100 g packet; pantry; cup 30
+  also Evanda, Omavanda, Dried Spinach, Dried Wild Spinach
+0203 Jute Leaves; 250 g bunch; cup chopped 28
+  also Molokhia, Mulukhiyah, Ewedu, Delele
 0010 Rocket; 80 g packet; leaf 2; cup 20
-  also Arugula, Rucola, Roquette, Wild Rocket
+  also Arugula, Rucola, Roquette, Wild Rocket, Rocket Salad, Baby Rocket, Baby Arugula
 0011 Watercress; 80 g packet; sprig 2.5; cup chopped 34
 0012 Garden Cress; 40 g punnet; cup 20
   also Cress, Mustard Cress, Salad Cress
 0013 Lamb's Lettuce; 100 g packet; cup 25
   also Corn Salad, Mache
-0014 Endive; 400 g head; each 400; leaf 8; cup chopped 50
-  also Curly Endive, Frisee, Escarole
+0014 Curly Endive; 400 g head; each 400; leaf 8; cup chopped 50
+  also Frisee, Escarole, Frisée Lettuce, Escarole Lettuce
 0015 Chicory; 250 g tray; each 60; leaf 4; cup sliced 90
-  also Belgian Endive, Witloof
+  also Belgian Endive, Witloof, Endive, Red Chicory, White Chicory
 0016 Radicchio; 250 g head; each 250; leaf 8; cup shredded 40
 0018 Dandelion Greens; 100 g bunch; leaf 4; cup chopped 55
 0019 Sorrel; 50 g bunch; leaf 3; cup chopped 30
@@ -45,6 +49,7 @@ ids 1-299
 0026 Pumpkin Leaves; 250 g bunch; leaf 8; cup chopped 39
 0027 Cassava Leaves; 250 g bunch; cup chopped 40
 0028 Taro Leaves; 250 g bunch; leaf 10; cup chopped 28
+  also Colocasia Leaves, Patra Leaves
 0029 Vine Leaves; 250 g jar; pantry; leaf 3; cup 14
   also Grape Leaves
 0030 Nettles; 100 g packet; cup 30
@@ -109,7 +114,7 @@ ids 1-299
 # Vegetables / Root Vegetables; 1 kg bag
 
 1024 Potato; each 170 (110/300); cup diced 150; cup mashed 210; cup grated 130
-  also Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato, Boiling Potato, Chipping Potato, Idaho Potato
+  also Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato, Boiling Potato, Chipping Potato, Charlotte Potato, Desiree Potato, Waxy Potato, All-Purpose Potato, Idaho Potato
   not Potato Chips
 0067 Baby Potato; each 40; cup 150
   also New Potato, Salad Potato, Fingerling Potato, Jersey Royal Potato, Jersey Royals, Ratte Potato
@@ -152,7 +157,7 @@ ids 1-299
   also Manioc, Yuca, Mandioca
 0091 Yam; each 500; cup diced 150
 0092 Taro; 500 g bag; each 130; cup sliced 104
-  also Amadumbe, Madumbi, Eddo, Dasheen
+  also Amadumbe, Madumbi, Eddo, Dasheen, Arbi, Colocasia, Colocasia Root
 0093 Jicama; 650 g piece; each 650 (365/1200); cup diced 130
   also Yam Bean
 0095 Lotus Root; 250 g packet; fridge; each 115; slice 8; cup sliced 120
@@ -198,16 +203,16 @@ ids 1-299
 0109 Green Tomato; pantry; each 123; slice 20; cup chopped 180
 0110 Tomatillo; 250 g packet; each 34; cup chopped 132
 0461 Eggplant; each 400 (200/550); slice 25; cup diced 82
-  also Aubergine [regional], Brinjal, Baby Eggplant
-0112 Thai Eggplant; 250 g packet; each 40; cup chopped 90
-  also Pea Eggplant
+  also Aubergine [regional], Brinjal
+0112 Baby Eggplant; 250 g packet; each 40; cup chopped 90
+  also Pea Eggplant, Thai Eggplant, Thai Aubergine, Pea Aubergine, Baby Aubergine, Baby Brinjal, Indian Eggplant
 0390 Cucumber; 300 g piece; each 300 (160/400); slice 7; cup sliced 110; cup chopped 133
-  also English Cucumber, Telegraph Cucumber, Hothouse Cucumber, Persian Cucumber
+  also English Cucumber, Telegraph Cucumber, Hothouse Cucumber, Persian Cucumber, Lebanese Cucumber, Israeli Cucumber, Mini Cucumber, Baby Cucumber, Seedless Cucumber
   not Cucumber Soap
 0113 Gherkin Cucumber; 250 g packet; each 30; cup sliced 110
   also Pickling Cucumber, Kirby Cucumber
 0114 Okra; 250 g packet; each 12; pod 12; cup sliced 100
-  also Ladies Fingers, Bhindi, Lady's Finger
+  also Ladies Fingers, Bhindi, Lady's Finger, Ladies Finger, Lady's Fingers
 
 # Vegetables / Peppers & Chillies; 500 g packet; fridge
 
@@ -295,13 +300,13 @@ ids 1-299
 0149 Sugar Snap Peas; each 3.4; cup 63
   also Sugar Snaps, Snap Peas
 0150 Winged Beans; cup sliced 44
-0151 Drumstick; each 30; cup sliced 100
-  also Moringa Pod
+0151 Moringa Pod; each 30; cup sliced 100
+  also Indian Drumstick, Drumstick Pod, Drumstick Vegetable, Moringa Drumstick
 
 # Vegetables / Corn & Maize; 500 g packet; fridge
 
 1308 Sweetcorn; 500 g packet; 410 g tin; each 100 (73/143); cob 100; ear 100; cup kernels 145
-  also Corn, Corn on the Cob, Mielie, Corn Kernels, Sweet Corn, Sweetcorn Kernels, Whole Kernel Corn
+  also Corn, Corn on the Cob, Mielie, Corn Kernels, Sweet Corn, Sweetcorn Kernels, Whole Kernel Corn, Mealie
   not Corn Chips, Corn Bread
 0152 Baby Corn; 125 g tray; 410 g tin; each 8; cup 120
   also Baby Sweetcorn
@@ -312,7 +317,7 @@ ids 1-299
   also Green Asparagus, Asparagus Spear, Asparagus Tips
 0154 White Asparagus; 500 g bunch; each 40; spear 40; cup chopped 134
 0155 Celery; 450 g head; stalk 40 (17/64); stick 40; rib 40; cup chopped 101; cup sliced 101
-  also Celery Stalk, Celery Stick, Celery Rib
+  also Celery Stalk, Celery Stick, Celery Rib, Soup Celery, Leaf Celery
 0156 Fennel; each 234; bulb 234; cup sliced 87
   also Fennel Bulb, Florence Fennel
 0157 Artichoke; each 128; cup 168
