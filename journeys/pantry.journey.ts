@@ -27,7 +27,7 @@ const KITCHEN: readonly (readonly [typed: string, found: string, amount: number]
   ["bread", "Bread", 700],
   ["cheddar", "Cheddar", 400],
   ["mince", "Beef Mince", 500],
-  ["coffee", "Ground Coffee", 250],
+  ["coffee", "Filter Coffee", 250],
   ["honey", "Honey", 300],
   ["apples", "Apple", 900],
   ["bananas", "Banana", 600],

@@ -119,9 +119,9 @@ function checkPictureNames({ foods }: Catalogue): Finding[] {
 
 /**
  * "2 large eggs" are the eggs of the pantry, whatever their size and upbringing; "1 large egg" is not. Caramels are
- * sweets. Lady fingers are biscuits, ladies' fingers okra.
+ * sweets. Lady fingers are biscuits, ladies' fingers okra. Peppers are no spice.
  */
-const INTENDED_PLURALS = new Set(["large egg", "free range egg", "caramel", "lady finger"]);
+const INTENDED_PLURALS = new Set(["large egg", "free range egg", "caramel", "lady finger", "pepper"]);
 
 function checkSharedPlurals({ foods, index }: Catalogue): Finding[] {
   const foodById = new Map(foods.map((food) => [idOf(food), food]));

@@ -65,19 +65,20 @@ export const PACKAGE_LABELS = words(
 
 /** Pieces that are no units of their own; the count units of the unit registry may be used as well. */
 export const PIECE_FORMS = words(
-  "default, recipe reference, olive, link, bun, liver, square, bagel, half, baguette, bone, coil, drumstick, gizzard, nugget, strip, tender, dried chilli, root, clam, bowl, capsule, tortilla, cracker, thumb, roast, wrapper, ring, shot, juice of 1, zest of 1",
+  "default, recipe reference, olive, link, ball, bar, bun, liver, square, bagel, half, baguette, bone, coil, drumstick, gizzard, nugget, strip, tender, dried chilli, root, clam, bowl, capsule, tortilla, cracker, thumb, roast, wrapper, ring, shot, juice of 1, zest of 1",
 );
 
 /** The smallest and largest amount of each unit in a package. Larger packs are sold as several. */
 export const PACKAGE_BOUNDS = { gram: [1, 1000], kg: [1, 1], ml: [30, 1000], litre: [1, 1], each: [1, 20] } as const;
 
-/** Bounds of the cup, half cup, quarter cup, tablespoon and teaspoon. */
+/** Bounds of the cup, half cup, quarter cup, tablespoon and teaspoon. A cup of brewed tea takes 3 g of tea. */
 export const MEASURE_BOUNDS = [
-  [9, 1000],
-  [4.5, 500],
-  [2.25, 250],
+  [3, 1000],
+  [1.5, 500],
+  [0.7, 250],
   [1, 60],
   [0.2, 7],
 ] as const;
 
-export const PIECE_BOUNDS = [0.2, 2000] as const;
+/** From a peppercorn to a Christmas turkey. */
+export const PIECE_BOUNDS = [0.2, 7000] as const;

@@ -2,7 +2,6 @@ import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/loo
 import {
   findConnectedMilIngredientRecipeTextMatch,
   findConnectedMilIngredientSpan,
-  findTinnedIngredient,
   resolveConnectedMilIngredientIdentityFromRecipeTypo,
 } from "../catalogue/identity/recipeTextMatch";
 import { remembered } from "./memory";
@@ -16,6 +15,5 @@ const forRecipes = <Found>(find: (text: string) => Found | undefined) =>
 
 export const resolveIngredient = forRecipes((text) => resolveConnectedMilIngredientIdentity(text));
 export const resolveIngredientTypo = forRecipes((text) => resolveConnectedMilIngredientIdentityFromRecipeTypo(text));
-export const resolveTinned = forRecipes((text) => findTinnedIngredient(text));
 export const matchIngredient = forRecipes((text) => findConnectedMilIngredientRecipeTextMatch(text));
 export const findIngredientSpan = forRecipes((text) => findConnectedMilIngredientSpan(text));

@@ -1,4 +1,6 @@
-import { matchIngredient, resolveIngredient, resolveIngredientTypo, resolveTinned } from "./catalogueNames";
+import { findMeasuredIngredient } from "../catalogue/identity/recipeTextMatch";
+import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
+import { matchIngredient, resolveIngredient, resolveIngredientTypo } from "./catalogueNames";
 import { extractIngredientQualifiers, resolveIngredientIdentityLoosely } from "./descriptors";
 import { singularizeIngredientWord } from "./descriptorWords";
 import {
@@ -45,6 +47,7 @@ import { type ParsedIngredient, UNNAMED_EXTRAS } from "./parsedIngredient";
 import {
   canonicalUnitText,
   countLeadingUnitTokens,
+  formatQuantityText,
   isNumberText,
   isRangeText,
   isRecipeUnitAlias,
@@ -72,8 +75,8 @@ export function finalizeParsedIngredient<Candidate extends CandidateIngredient>(
     quantity: candidate.quantity,
     unit: candidate.unit,
   };
-  const { name, notes, quantity, unit } = nameTinned(cleanName(draft));
   const source = (candidate.sourceIngredientLine || candidate.originalText || "").trim();
+  const { name, notes, quantity, unit } = countLength(nameByMeasure(draft.name, cleanName(draft), source));
   const isCounted = impliesEachUnit(String(quantity), unit, name, source);
   return {
     ...candidate,
@@ -138,13 +141,21 @@ function cleanName(start: NameDraft): NameDraft {
   return { ...draft, name: ingredient?.ingredientName ?? toNameTitleCase(withSingularEnd(name)) };
 }
 
-const TIN_NOTE = /^(?:\d+ )?(?:can|tin)(?: package)?$/i;
+const NOTED_MEASURE = /^(?:[\d./-]+ )?([a-z]+)(?: package)?$/i;
 
-/** «1 tin peaches» asks for the peaches of tins where the catalogue tells them from the fresh ones. */
-function nameTinned(draft: NameDraft): NameDraft {
-  const isTinned = draft.unit === "can" || draft.notes.some((note) => TIN_NOTE.test(note));
-  const ingredient = isTinned ? resolveTinned(draft.name) : undefined;
+/** The measure, wherever it went, may tell what is meant: «1 tin peaches», «1 inch cinnamon», «1 tsp thyme». */
+function nameByMeasure(written: string, draft: NameDraft, line: string): NameDraft {
+  const units = [draft.unit || String(draft.quantity), ...draft.notes.flatMap((note) => NOTED_MEASURE.exec(note)?.[1] ?? [])];
+  const ingredient =
+    findMeasuredIngredient(written, units, line) ?? findMeasuredIngredient(draft.name, units, line);
   return ingredient ? { ...draft, name: ingredient.ingredientName } : draft;
+}
+
+/** «2 inches ginger» is a piece of that length: food is weighed and counted, never stocked by length. */
+function countLength(draft: NameDraft): NameDraft {
+  if (getMeasurementUnit(draft.unit)?.family !== "length" || !resolveIngredient(draft.name)) return draft;
+  const length = `${formatQuantityText(String(draft.quantity))} ${draft.unit}`;
+  return { ...draft, quantity: 1, unit: "piece", notes: [length, ...draft.notes] };
 }
 
 /** What no step could place may still be a phrase of known words around one ingredient. */

@@ -7,6 +7,7 @@ import {
   resolveConnectedMilIngredientIdentity,
   resolveConnectedMilIngredientKey,
 } from "./lookup";
+import { findMeasuredIngredient } from "./measuredNames";
 import { classifyResidualWords, isAmountWord, type ResidualWord, type Span } from "./residualWords";
 import { findMisspelledWords, findNamesWithOneTypo } from "./typoIndex";
 
@@ -17,6 +18,7 @@ export {
   isIngredientDescriptorWord,
   PACKAGE_WORDS,
 } from "./ingredientWords";
+export { findMeasuredIngredient } from "./measuredNames";
 export type { ResidualKind, ResidualWord } from "./residualWords";
 
 /** The one ingredient that a phrase names, and the words that name it. */
@@ -48,12 +50,7 @@ export function findConnectedMilIngredientRecipeTextMatch(
   if (words.length > MAX_PHRASE_WORDS) return undefined;
   const candidates = dropContainedSpans([...findExactSpans(words, index), ...findMisspelledSpans(words, index)]);
   const match = pickSingleIdentity(candidates.flatMap((candidate) => explainOtherWords(candidate, index)));
-  return match && takeFromTin(match, index);
-}
-
-/** What tins hold of a food, where that is an ingredient of its own: "1 tin peaches" are no fresh ones. */
-export function findTinnedIngredient(name: string, index = getCatalogueIndex()): ConnectedMilIngredient | undefined {
-  return resolveConnectedMilIngredientIdentity(`canned ${name}`, index);
+  return match && readWithMeasure(match, index);
 }
 
 /** The identity of the recipe text match. */
@@ -219,12 +216,11 @@ function pickSingleIdentity(candidates: readonly Candidate[]): Candidate | undef
   return candidates.toSorted((a, b) => b.length - a.length || a.start - b.start)[0];
 }
 
-const TIN_WORDS = new Set(["can", "cans", "tin", "tins"]);
-
-function takeFromTin(match: Candidate, index: CatalogueIndex): Candidate {
-  if (!match.residuals?.some(({ word }) => TIN_WORDS.has(word))) return match;
-  const name = match.words.slice(match.start, match.start + match.length).join(" ");
-  return { ...match, identity: findTinnedIngredient(name, index) ?? match.identity };
+function readWithMeasure(match: Candidate, index: CatalogueIndex): Candidate {
+  const { words, start, length, residuals = [] } = match;
+  const units = residuals.flatMap(({ kind, word }) => (kind === "measurement" ? [word] : []));
+  const name = words.slice(start, start + length).join(" ");
+  return { ...match, identity: findMeasuredIngredient(name, units, words.join(" "), index) ?? match.identity };
 }
 
 function isConflictKey(ingredientId: string, key: string, { conflictKeysByIngredient }: CatalogueIndex): boolean {

@@ -6,7 +6,7 @@ ids 760-959
 0001 00 Flour; cup 116
   also Pizza Flour, Double Zero Flour, Tipo 00 Flour, Type 00 Flour, Italian 00 Flour
 0017 All-Purpose Flour; cup dry 125; cup dry powder 125/62/31/8/3
-  also Flour [general], Plain Flour, White Flour, Plain White Flour, Unbleached Flour, AP Flour, Cake Wheat Flour, Cake Flour, Pastry Flour, Maida, Unbleached All-Purpose Flour, Unbleached White Flour, Bleached Flour
+  also Flour [general], Plain Flour, White Flour, Plain White Flour, Unbleached Flour, AP Flour, Cake Wheat Flour, Cake Flour, Pastry Flour, Maida, Unbleached All-Purpose Flour, Unbleached White Flour, Bleached Flour, Wheat Flour
 0760 Bread Flour; 1 kg packet; cup 127
   also Strong White Flour, White Bread Flour, Strong Flour, Strong Bread Flour, Strong White Bread Flour, Strong Plain Flour, White Bread Wheat Flour, Unbleached Bread Flour
 0763 Self-Raising Flour; 1 kg packet; cup 125
@@ -74,7 +74,7 @@ ids 760-959
   also Gluten-Free Baking Powder, Double-Acting Baking Powder
   not Baking Soda, Baking Soda [never], Bicarbonate of Soda
 0065 Baking Soda; tsp 4.6
-  also Bicarbonate Of Soda, Bicarb, Sodium Bicarbonate, Bicarb Soda, Bi-Carb, Bi-Carb Soda
+  also Bicarbonate Of Soda, Bicarb, Sodium Bicarbonate, Bicarb Soda, Bi-Carb, Bi-Carb Soda, Cooking Soda
   not Washing Soda
 0793 Cream of Tartar; 100 g tub; tsp 3
 0794 Baker's Ammonia; 50 g packet; tsp 4
@@ -112,7 +112,7 @@ ids 760-959
 0804 Palm Sugar; 250 g packet; block 50; tbsp 12
   also Gula Melaka, Gula Jawa
 0805 Jaggery; 500 g block; cup grated 200
-  also Gur, Panela, Piloncillo, Rapadura
+  also Gur, Panela, Piloncillo, Rapadura, Jaggery Powder, Powdered Jaggery
 0806 Coconut Sugar; 250 g packet; cup 160
   also Coconut Blossom Sugar, Coconut Palm Sugar
 0807 Rock Sugar; 250 g packet; cube 10; tbsp crushed 14
@@ -125,7 +125,7 @@ ids 760-959
 0812 Golden Syrup; 500 g tin; cup 340
   also Light Treacle
 0813 Molasses; 500 g jar; cup 337
-  also Black Treacle, Treacle, Blackstrap Molasses, Dark Molasses, Unsulphured Molasses, Unsulfured Molasses
+  also Black Treacle, Treacle, Blackstrap Molasses, Dark Molasses, Unsulphured Molasses, Unsulfured Molasses, Sorghum Syrup, Cane Syrup
 1629 Maple Syrup; 250 ml bottle; cup 315
   also Pure Maple Syrup
 0814 Pancake Syrup; 500 ml bottle; cup 315
@@ -155,15 +155,15 @@ ids 760-959
 
 # Baking & Bakery / Chocolate & Cocoa; 100 g packet; cup chopped 170
 
-0829 Dark Chocolate; square 5
-  also Chocolate [general], Plain Chocolate, Bittersweet Chocolate, Semisweet Chocolate, Semi-Sweet Chocolate, Couverture Chocolate
-0762 Milk Chocolate; square 5
-0830 White Chocolate; square 5
+0829 Dark Chocolate; bar 100; square 5
+  also Chocolate [general], Plain Chocolate, Bittersweet Chocolate, Semisweet Chocolate, Semi-Sweet Chocolate, Couverture Chocolate, Couverture, Vegan Chocolate, Dairy-Free Chocolate, German Chocolate, Sweet Baking Chocolate
+0762 Milk Chocolate; bar 100; square 5
+0830 White Chocolate; bar 100; square 5
   also White Chocolate Chips
 0831 Unsweetened Chocolate; square 28; cup chopped 132
   also Bitter Chocolate, Baker's Chocolate
-0832 Cooking Chocolate; 200 g packet
-  also Baking Chocolate, Compound Chocolate, Candy Melts, Chocolate Coating
+0832 Cooking Chocolate; 200 g packet; bar 200
+  also Baking Chocolate, Compound Chocolate, Candy Melts, Chocolate Coating, Almond Bark, White Almond Bark
 0833 Chocolate Chips; 200 g packet; cup 170
   also Dark Chocolate Chips, Semisweet Chocolate Chips, Milk Chocolate Chips, Chocolate Drops, Chocolate Buttons, Chocolate Chunks, Semi-Sweet Chocolate Chips, Bittersweet Chocolate Chips
 0834 Cocoa Powder; 125 g tin; cup 86
@@ -191,7 +191,7 @@ ids 760-959
   also Psyllium Husk Powder, Psyllium
 0844 Custard Powder; 250 g box; cup 130
 0845 Jelly Powder; 80 g packet; tbsp 12
-  also Jelly Crystals, Jelly [general], Flavoured Gelatin, Jello, Jell-O, Strawberry Jelly, Raspberry Jelly, Lemon Jelly, Orange Jelly
+  also Jelly Crystals, Jelly [general], Flavoured Gelatin, Jello, Jell-O, Strawberry Jelly, Raspberry Jelly, Lemon Jelly, Orange Jelly, Strawberry Gelatin, Lime Gelatin, Orange Gelatin, Lemon Gelatin, Cherry Gelatin, Raspberry Gelatin, Lime Jelly, Cherry Jelly, Flavored Gelatin, Pineapple Jelly, Greengage Jelly
 0846 Instant Pudding; 90 g packet; tbsp 10
   also Instant Pudding Mix, Vanilla Pudding Mix, Chocolate Pudding Mix, Pudding Powder, Instant Vanilla Pudding, Instant Vanilla Pudding Mix, Vanilla Instant Pudding Mix, Instant Chocolate Pudding
 0847 Sago; 500 g packet; cup 152
@@ -234,7 +234,7 @@ ids 760-959
   also Candied Peel, Candied Mixed Peel, Citrus Peel, Candied Orange Peel, Candied Lemon Peel, Chopped Mixed Peel
 0867 Crystallised Ginger; 100 g packet; piece 8; cup chopped 160
   also Crystallized Ginger, Candied Ginger, Glacé Ginger
-0868 Stem Ginger; 350 g jar; each 18; piece 18; tbsp chopped 12
+0868 Stem Ginger; 350 g jar; each 18; ball 18; piece 18; tbsp chopped 12
   also Preserved Ginger, Ginger in Syrup, Stem Ginger in Syrup
 0869 Candied Angelica; tbsp 10
   also Angelica
@@ -279,7 +279,7 @@ ids 760-959
 0891 Orange Blossom Water; 100 ml bottle; tsp 5
   also Orange Flower Water
 0892 Kewra Water; 100 ml bottle; tsp 5
-  also Kewra Essence, Screwpine Essence
+  also Kewra Essence, Screwpine Essence, Screwpine Water
 
 # Baking & Bakery / Malt & Extracts; 500 g jar; cup 340
 
@@ -300,7 +300,7 @@ ids 760-959
   also Bran Muffin Mix
 0902 Scone Mix; 1 kg packet
 0903 Pancake Mix
-  also Flapjack Mix, Waffle Mix, Crumpet Mix
+  also Flapjack Mix, Waffle Mix, Crumpet Mix, Yorkshire Pudding Mix
 0904 Baking Mix
   also Biscuit Mix, Bisquick
 0905 Bread Mix; 1 kg packet

@@ -4,20 +4,20 @@ ids 960-1119
 # Baking & Bakery / Breads, Rolls & Buns; 300 g packet
 
 0161 Bread; sold as 1 each packet; 700 g loaf; slice 35 (25/50); loaf 700; cup cubed 35
-  also Sliced Bread, Sandwich Bread, Crusty Bread, Day-Old Bread, Stale Bread, Toast, Country Bread, Rustic Bread
+  also Sliced Bread, Sandwich Bread, Crusty Bread, Day-Old Bread, Stale Bread, Toast, Country Bread, Rustic Bread, Cottage Loaf, Crusty Loaf, Farmhouse Loaf, Loaf of Bread, Bread Slice
   not Bread Pudding, Bread Knife
 1251 White Bread; 700 g loaf; slice 35; loaf 700; cup cubed 35
-  also White Sandwich Bread, Crusty White Bread, White Crusty Bread
-0962 Wholewheat Bread; 800 g loaf; slice 35; cup cubed 35
+  also White Sandwich Bread, Crusty White Bread, White Crusty Bread, White Loaf, Crusty White Loaf
+0962 Wholewheat Bread; 800 g loaf; slice 35; loaf 800; cup cubed 35
   also Wholemeal Bread, Whole Wheat Bread
-0963 Seed Loaf; 800 g loaf; slice 40
+0963 Seed Loaf; 800 g loaf; each 800; slice 40
   also Seeded Bread, Multigrain Bread, Granary Bread, Low-GI Bread, Health Bread
-0964 Rye Bread; 500 g loaf; slice 32
-  also Dark Rye Bread, Bauernbrot
+0964 Rye Bread; 500 g loaf; slice 32; loaf 500
+  also Dark Rye Bread, Bauernbrot, Party Rye Bread, Cocktail Rye Bread
 0965 Pumpernickel; 500 g packet; slice 32
-0966 Sourdough Bread; 600 g loaf; slice 50; cup cubed 42
+0966 Sourdough Bread; 600 g loaf; slice 50; loaf 600; cup cubed 42
   also Sourdough, Sourdough Loaf
-0967 Gluten-Free Bread; 500 g loaf; slice 35
+0967 Gluten-Free Bread; 500 g loaf; slice 35; loaf 500
 0969 Baguette; 250 g loaf; each 250; half 125; slice 10; cup cubed 35
   also French Bread, French Loaf, French Stick, Bread Baguette, French Baguette
 0970 Ciabatta; 270 g loaf; each 270; slice 25; cup cubed 35
@@ -29,39 +29,41 @@ ids 960-1119
   also Pide
 0974 Brioche; 400 g loaf; each 50; slice 35; cup cubed 35
   also Brioche Loaf
-0975 Challah; 450 g loaf; slice 40; cup cubed 35
+0975 Challah; 450 g loaf; each 450; slice 40; cup cubed 35
   also Kitke
-0976 Milk Bread; 400 g loaf; slice 40
+0976 Milk Bread; 400 g loaf; slice 40; loaf 400
   also Shokupan, Japanese Milk Bread
-0977 Raisin Bread; 500 g loaf; slice 32
+0977 Raisin Bread; 500 g loaf; slice 32; loaf 500
   also Fruit Loaf, Fruit Bread, Cinnamon Raisin Bread
-0978 Soda Bread; 400 g loaf; slice 50
+1093 Malt Loaf; 260 g loaf; each 260; slice 30
+0978 Soda Bread; 400 g loaf; slice 50; loaf 400
   also Irish Soda Bread
-0979 Potbrood; 800 g loaf; slice 50
+0979 Potbrood; 800 g loaf; each 800; slice 50
   also Pot Bread
-0980 Mielie Bread; 600 g loaf; slice 60
+0980 Mielie Bread; 600 g loaf; each 600; slice 60
   also Mealie Bread, Sweetcorn Bread
 0981 Cornbread; 400 g piece; piece 65; cup crumbled 90
   also Corn Bread
-0983 Garlic Bread; 250 g loaf; fridge; each 250; slice 20
+0983 Garlic Bread; 250 g loaf; fridge; each 250; slice 35
   also Garlic Baguette
 0984 Roosterkoek; each 90
   also Roosterbrood, Grilled Bread Roll
 0986 Vetkoek; each 100
   also Fat Cake, Magwinya
+1094 Yorkshire Pudding; 230 g packet; freezer; each 20
 0960 Brötchen; 300 g packet; each 60; half 30
   also Bread Roll, White Roll, Crusty Roll, Kaiser Roll, Semmel, Bolillo, Bolillo Roll, Telera Roll
   note The crisp white rolls of every Namibian bakery.
 0987 Wholewheat Roll; each 60
   also Brown Roll, Seeded Roll
 0988 Dinner Roll; each 35
-  also Soft Roll, Cocktail Roll, Slider Bun
+  also Soft Roll, Cocktail Roll, Slider Bun, Pav, Pav Bun, Ladi Pav
 0989 Portuguese Roll; each 80
   also Prego Roll, Papo Seco
 0990 Burger Bun; each 55
-  also Hamburger Bun, Hamburger Roll, Burger Roll, Brioche Bun, Sesame Bun
+  also Hamburger Bun, Hamburger Roll, Burger Roll, Brioche Bun, Sesame Bun, Bap, Floury Bap, White Bap, Soft Bap
 0991 Hot Dog Roll; each 50
-  also Hot Dog Bun, Long Roll, Finger Roll, Hotdog Roll, Hotdog Bun
+  also Hot Dog Bun, Long Roll, Finger Roll, Hotdog Roll, Hotdog Bun, Hoagie Roll, Sub Roll, Submarine Roll
 0992 Soft Pretzel; each 100
   also Laugenbrezel, Bavarian Pretzel
 0961 Bagel; 450 g packet; each 100; half 50
@@ -77,14 +79,14 @@ ids 960-1119
 # Baking & Bakery / Bread & Flatbread
 
 0170 Brown Bread; sold as 1 each packet; 700 g loaf; slice 35; loaf 700
-  also Brown Sandwich Bread
+  also Brown Sandwich Bread, Brown Loaf
 
 # Baking & Bakery / Flatbreads, Wraps & Shells; 300 g packet
 
 0982 Pita Bread; each 60; half 30
-  also Pita, Pitta Bread, Pitta, Flatbread [general], Wholewheat Pita, Pita Pocket, Wholemeal Pitta, Wholemeal Pita
+  also Pita, Pitta Bread, Pitta, Flatbread [general], Wholewheat Pita, Pita Pocket, Wholemeal Pitta, Wholemeal Pita, Whole Wheat Pita, Whole Wheat Pita Bread, Lebanese Bread
 1226 Tortilla; each 45 (30/70)
-  also Flour Tortilla, Wrap, Tortilla Wrap, Wholewheat Wrap, Whole Wheat Tortilla
+  also Flour Tortilla, Wrap, Tortilla Wrap, Wholewheat Wrap, Whole Wheat Tortilla, Spinach Tortilla, Whole Wheat Wrap, Wholemeal Tortilla, Wholemeal Wrap, Sun-Dried Tomato Wrap, Flour Wrap
 0998 Corn Tortilla; each 25
 0999 Taco Shell; 150 g box; each 13
   also Hard Taco Shell, Tostada, Tostada Shell
@@ -121,18 +123,18 @@ ids 960-1119
 1015 Matzo Meal; cup 115
   also Matzah Meal, Matzoh Meal, Cracker Meal
 1016 Stuffing Mix; 170 g box; cup 60
-  also Stuffing, Sage and Onion Stuffing
+  also Stuffing, Sage and Onion Stuffing, Herb Stuffing Mix, Herb Stuffing, Cornbread Stuffing Mix, Cranberry and Orange Stuffing, Pork Stuffing, Sage and Onion Stuffing Mix
 1017 Batter Mix; cup 125
   also Fish Batter Mix, Tempura Flour, Tempura Batter Mix
 1018 Coating Mix; 200 g packet; cup 120
   also Chicken Coating, Crumb Coating, Seasoned Flour
-1019 Crispy Fried Onion; 100 g tub; cup 60
+1019 Crispy Fried Onion; 100 g tub; can 170; cup 60
   also Crispy Onion, French Fried Onion, Crispy Shallot, Fried Shallot, Crispy Fried Shallot, Fried Onion, Birista
 
 # Baking & Bakery / Biscuits, Cookies & Crackers; 200 g packet
 
 0365 Crackers; each 6; cup crushed 80
-  also Cream Crackers, Savoury Crackers, Saltine Crackers, Saltines, Soda Crackers, Water Biscuits, Water Crackers, Ritz Crackers
+  also Cream Crackers, Savoury Crackers, Saltine Crackers, Saltines, Soda Crackers, Water Biscuits, Water Crackers, Ritz Crackers, Triscuits, Club Crackers, Butter Crackers, Butter Puffs, Cheese Crackers, Oyster Crackers
 1020 Crispbread; 250 g packet; each 10; slice 10
   also Rye Crispbread, Knäckebröd, Wholewheat Crispbread, Rye Crackers
 1021 Seed Crackers; 150 g packet; each 7
@@ -155,7 +157,7 @@ ids 960-1119
 1033 Digestive Biscuit; each 15; cup crushed 90
   also Digestives, Graham Cracker, Graham Cracker Crumbs
 1034 Butter Biscuit; each 8; cup crushed 90
-  also Petit Beurre, Butter Cookie
+  also Petit Beurre, Butter Cookie, Sugar Cookie
 1035 Shortbread; each 15; cup crushed 100
   also Shortbread Biscuit, Shortbread Finger, Shortbread Cookie, Ready-Made Shortbread Biscuit
 1036 Ginger Biscuit; each 8; cup crushed 90
@@ -167,11 +169,11 @@ ids 960-1119
 1039 Biscotti; each 12
   also Cantuccini
 1040 Caramelised Biscuit; 250 g packet; each 8; cup crushed 90
-  also Speculoos, Speculaas, Biscoff Biscuit
+  also Speculoos, Speculaas, Biscoff Biscuit, Lotus Biscuit, Lotus Biscoff Biscuit
 1041 Vanilla Wafer; each 4; cup crushed 80
   also Nilla Wafer
 1042 Wafer Biscuit; 150 g packet; each 10
-  also Cream Wafer, Chocolate Wafer
+  also Cream Wafer, Chocolate Wafer, Feuilletine
 1043 Ice Cream Cone; 100 g box; each 5
   also Ice Cream Wafer, Sugar Cone, Wafer Cone
 1044 Chocolate Chip Cookie; each 13
@@ -179,9 +181,9 @@ ids 960-1119
 1045 Chocolate Cream Biscuit; each 11; cup crushed 100
   also Chocolate Sandwich Cookie, Chocolate Sandwich Biscuit, Oreo, Romany Cream
 1046 Cream Biscuit; each 13
-  also Custard Cream, Lemon Cream Biscuit, Sandwich Biscuit
+  also Custard Cream, Lemon Cream Biscuit, Sandwich Biscuit, Jammie Dodger, Bourbon Biscuit
 1047 Chocolate Biscuit; each 17
-  also Chocolate Digestive, Chocolate-Coated Biscuit
+  also Chocolate Digestive, Chocolate-Coated Biscuit, Chocolate Graham Cracker, Chocolate Finger
 1048 Oat Biscuit; each 20
   also Oat Crunchie, Oatmeal Cookie, Anzac Biscuit, Oat Cookie
 1049 Fig Roll; each 16
@@ -193,17 +195,17 @@ ids 960-1119
 
 # Baking & Bakery / Cakes & Quick Breads; 300 g packet
 
-1052 Sponge Cake; slice 38; cup cubed 45
+1052 Sponge Cake; each 300; slice 38; cup cubed 45
   also Victoria Sponge, Sponge Base, Angel Food Cake, Trifle Sponge
-1053 Madeira Cake; 350 g loaf; slice 30; cup cubed 50
+1053 Madeira Cake; 350 g loaf; each 350; slice 30; cup cubed 50
   also Pound Cake, Butter Cake
-1055 Chocolate Cake; 800 g box; slice 95
+1055 Chocolate Cake; 800 g box; each 800; slice 95
 1056 Carrot Cake; 800 g box; slice 95
-1057 Fruit Cake; 800 g box; slice 43
-  also Christmas Cake
+1057 Fruit Cake; 800 g box; each 800; slice 43
+  also Christmas Cake, Rich Fruit Cake
 1058 Swiss Roll; slice 35; each 300
   also Jam Roll
-1059 Banana Bread; 500 g loaf; slice 60
+1059 Banana Bread; 500 g loaf; each 500; slice 60
   also Banana Loaf
 1060 Gingerbread; slice 50; cup crumbled 90
   also Ginger Cake
@@ -217,6 +219,7 @@ ids 960-1119
 1065 Muffin; 400 g packet; each 100 (66/139)
   also Blueberry Muffin, Bran Muffin, Chocolate Muffin
 1066 Scone; each 60
+  also Fruit Scone, Cheese Scone, Welsh Cake
 1067 Brownie; each 50
   also Chocolate Brownie
 1068 Doughnut; each 60
@@ -245,7 +248,7 @@ ids 960-1119
   also Ready-Rolled Puff Pastry, Ready-Made Puff Pastry, All-Butter Puff Pastry, Puff Pastry Sheet, Flaky Pastry
 1079 Filo Pastry; 500 g packet; sheet 19
   also Phyllo Pastry, Phyllo Dough, Filo, Phyllo, Filo Dough, Ready-Made Filo Pastry
-1080 Shortcrust Pastry; sheet 245
+1080 Shortcrust Pastry; each 400; sheet 245
   also Sweet Shortcrust Pastry, Ready-Made Shortcrust Pastry, Ready-Made Sweet Shortcrust Pastry, Pie Dough, Pie Pastry, Pastry [general], Shortcrust, Pâte Brisée, Pâte Sucrée, Sweet Pastry
 1081 Kataifi; sheet 20; cup 50
   also Kadayif, Shredded Filo Pastry
@@ -256,7 +259,7 @@ ids 960-1119
 1084 Biscuit Crust; 200 g box; pantry; each 180
   also Graham Cracker Crust, Biscuit Base, Crumb Crust
 1085 Vol-au-Vent Case; 100 g packet; pantry; each 10
-  also Vol-au-Vent
+  also Vol-au-Vent, Puff Pastry Shell, Patty Shell
 1086 Pizza Base; each 180
   also Pizza Crust, Ready-Made Pizza Base
 1087 Pizza Dough; 500 g packet; fridge; each 250
@@ -265,7 +268,7 @@ ids 960-1119
 1089 Croissant Dough; 250 g tube; fridge; each 30
   also Crescent Roll Dough, Crescent Rolls, Refrigerated Crescent Rolls
 1090 Biscuit Dough; 400 g tube; fridge; each 50
-  also Refrigerated Biscuit Dough, Refrigerated Biscuits
+  also Refrigerated Biscuit Dough, Refrigerated Biscuits, Buttermilk Biscuits, Buttermilk Biscuit Dough, Canned Biscuits
 1091 Cookie Dough; 500 g packet; each 30
   also Ready-Made Cookie Dough
 `;

@@ -21,7 +21,7 @@ ids 2440-2569
 0061 Baked Beans; can 410; cup 254
   also Beans in Tomato Sauce, Pork and Beans
 2446 Chilli Beans; cup 254
-  also Mexican Beans, Beans in Chilli Sauce, Curried Beans
+  also Mexican Beans, Beans in Chilli Sauce, Curried Beans, Kidney Beans in Chilli Sauce
 2447 Bean Salad; cup 220
   also Three-Bean Salad, Curried Bean Salad
 2448 Refried Beans; cup 242
@@ -58,7 +58,7 @@ ids 2440-2569
   also Tinned Guavas, Guava Halves, Guavas in Syrup
 2460 Canned Litchis; 565 g tin; each 10; cup 190
   also Canned Lychees, Tinned Lychees, Tinned Litchis, Lychees in Syrup
-2461 Mandarin Segments; 312 g tin; cup 189
+2461 Mandarin Segments; 312 g tin; can 312; cup 189
   also Canned Mandarin, Canned Mandarin Orange, Tinned Mandarins, Mandarin Orange Segments
 2462 Fruit Cocktail; cup 237
   also Canned Fruit Salad, Canned Fruit, Tinned Fruit, Canned Fruit Cocktail
@@ -72,11 +72,11 @@ ids 2440-2569
   also Canned Apple, Tinned Apple, Unsweetened Pie Apples
 2467 Fruit Pie Filling; 400 g tin; can 400; cup 262
   also Pie Filling, Cherry Pie Filling, Apple Pie Filling, Blueberry Pie Filling
-2468 Mango Pulp; 850 g tin; cup 245
+2468 Mango Pulp; 850 g tin; can 850; cup 245
   also Mango Purée, Canned Mango, Alphonso Mango Pulp
-2469 Jackfruit in Brine; 565 g tin; cup 165
+2469 Jackfruit in Brine; 565 g tin; can 565; drained can 280; cup 165
   also Canned Jackfruit, Canned Young Jackfruit, Canned Green Jackfruit, Young Jackfruit, Young Green Jackfruit
-2470 Ackee; 540 g tin; cup 180
+2470 Ackee; 540 g tin; can 540; drained can 280; cup 180
 
 # Canned, Jarred & Preserved / Canned Vegetables; 410 g tin; can 410; drained can 250; cup 170
 
@@ -84,15 +84,15 @@ ids 2440-2569
   also Creamed Corn, Cream-Style Corn, Creamed Sweetcorn, Creamy Sweetcorn, Creamed Style Corn, Creamstyle Sweetcorn, Creamstyle Corn, Creamy Style Sweetcorn
 2472 Canned Asparagus; spear 18; can 410; cup 242
   also Tinned Asparagus, Asparagus Salad Cuts
-2473 Canned Mushrooms; 285 g tin; cup 156
+2473 Canned Mushrooms; 285 g tin; can 285; drained can 155; cup 156
   also Tinned Mushrooms, Canned Sliced Mushrooms, Sliced Mushrooms in Brine, Canned Button Mushroom
 2474 Pumpkin Purée; 425 g tin; cup 245
-  also Canned Pumpkin, Canned Pumpkin Purée, Tinned Pumpkin, Solid-Pack Pumpkin
+  also Canned Pumpkin, Canned Pumpkin Purée, Tinned Pumpkin, Solid-Pack Pumpkin, Pumpkin Pie Filling
 2475 Hominy; 425 g tin; cup 165
   also Canned Hominy, Pozole, White Hominy
 2476 Chakalaka; cup 240
   note Spicy relish of tomato, carrots, peppers and beans, eaten with pap.
-2477 Green Chillies in Brine; 127 g tin; tbsp 15
+2477 Green Chillies in Brine; 127 g tin; can 127; tbsp 15
   also Canned Green Chillies, Diced Green Chillies, Canned Diced Green Chillies, Canned Chopped Green Chillies
 2478 Artichoke Heart; 390 g tin; each 30; cup 168
   also Artichoke Heart in Oil, Artichoke Heart in Brine, Marinated Artichoke Heart, Canned Artichoke, Marinated Artichoke, Artichoke Bottom
@@ -138,8 +138,10 @@ ids 2440-2569
   also Crab Apple Jelly
 2496 Guava Jelly; 250 g jar
 2531 Quince Jelly; 250 g jar
+2533 Rose Petal Jam
+  also Gulkand, Rose Jam
 2497 Chilli Jam; 250 g jar
-  also Pepper Jelly, Chilli Jelly, Hot Pepper Jelly, Sweet Chilli Jam
+  also Pepper Jelly, Chilli Jelly, Hot Pepper Jelly, Sweet Chilli Jam, Jalapeño Jelly
 2498 Green Fig Preserve; each 25
   also Whole Green Figs, Groenvyekonfyt
 2499 Watermelon Konfyt; piece 25
@@ -150,6 +152,8 @@ ids 2440-2569
   also Goiabada
 2502 Fruit Mincemeat; cup 300
   also Mincemeat, Christmas Mince, Fruit Mince
+2532 Apple Butter; cup 282
+  also Pumpkin Butter, Pear Butter, Apple Spread
 
 # Canned, Jarred & Preserved / Pickles, Relishes & Brined Foods; 400 g jar
 
@@ -158,11 +162,11 @@ ids 2440-2569
 2503 Lime Pickle; 300 g jar; cup 260
   also Lemon Pickle, Indian Pickle
 0968 Pickles; each 65; slice 7; cup sliced 155
-  also Gherkins, Pickled Cucumber, Dill Pickle, Pickle Spear, Sweet Pickle, Dill Pickle Slice, Bread and Butter Pickles, Kosher Dill Pickle, Pickle Juice, Dill Pickle Juice, Pickle Brine
+  also Gherkins, Pickled Cucumber, Dill Pickle, Pickle Spear, Sweet Pickle, Dill Pickle Slice, Bread and Butter Pickles, Kosher Dill Pickle, Pickle Juice, Dill Pickle Juice, Pickle Brine, Kosher Pickle
 2504 Cornichon; 340 g jar; each 5; cup 145
   also Cocktail Gherkin
 2505 Gherkin Relish; 250 g jar; cup 245
-  also Pickle Relish, Sweet Pickle Relish, Dill Pickle Relish, Sweet Relish, Cucumber Relish
+  also Pickle Relish, Sweet Pickle Relish, Dill Pickle Relish, Sweet Relish, Cucumber Relish, Relish [general], Hot Dog Relish
 2506 Piccalilli; 300 g jar; cup 260
   also Mustard Pickle
 2507 Brown Pickle; 300 g jar; cup 280
@@ -178,7 +182,7 @@ ids 2440-2569
 2513 Pickled Onion; each 15; cup 155
   also Cocktail Onion, Silverskin Pickled Onion
 2514 Pickled Beetroot; 405 g jar; slice 8; cup 227
-  also Beetroot Salad, Jarred Beetroot, Sliced Beetroot in Vinegar, Canned Beetroot, Tinned Beetroot
+  also Beetroot Salad, Jarred Beetroot, Sliced Beetroot in Vinegar, Canned Beetroot, Tinned Beetroot, Pickled Beet
 2515 Pickled Ginger; 150 g jar; tbsp 12
   also Sushi Ginger, Gari, Pink Pickled Ginger, Beni Shoga, Benishoga, Red Pickled Ginger
 2516 Pickled Walnut; 390 g jar; each 15

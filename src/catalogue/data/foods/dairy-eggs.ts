@@ -48,7 +48,7 @@ ids 1440-1669
 1464 Pea Milk
 1465 Hemp Milk
 1466 Plant-Based Cream; 250 ml carton
-  also Vegan Cream, Dairy-Free Cream, Non-Dairy Cream, Non-Dairy Whipping Cream, Soy Cream, Oat Cream, Whipped Topping, Cool Whip, Orley Whip, Dessert Topping
+  also Vegan Cream, Dairy-Free Cream, Non-Dairy Cream, Non-Dairy Whipping Cream, Soy Cream, Oat Cream, Whipped Topping, Cool Whip, Orley Whip, Dessert Topping, Cashew Cream, Vegan Double Cream
 1467 Plant-Based Yoghurt; 500 g tub; cup 245
   also Vegan Yoghurt, Dairy-Free Yoghurt, Non-Dairy Yoghurt, Soy Yoghurt, Soya Yoghurt, Almond Yoghurt, Oat Yoghurt
 1468 Coconut Yoghurt; 500 g tub; cup 245
@@ -102,7 +102,7 @@ ids 1440-1669
 # Dairy & Eggs / Butter & Dairy Fats; 500 g block; fridge
 
 0189 Butter; stick 113; knob 15; cup 227
-  also Unsalted Butter, Salted Butter, Soft Butter, Soft Unsalted Butter, Sweet Butter, Cultured Butter, Brown Butter, Sweet Cream Butter, European Butter
+  also Unsalted Butter, Salted Butter, Soft Butter, Soft Unsalted Butter, Sweet Butter, Cultured Butter, Brown Butter, Sweet Cream Butter, European Butter, Browned Butter
   not Body Butter
 1482 Butter Spread; 500 g tub; cup 227
   also Spreadable Butter
@@ -113,7 +113,7 @@ ids 1440-1669
 
 # Dairy & Eggs / Cheese; 250 g packet; fridge; cup grated 113
 
-0256 Cheddar; slice 25; cup grated 113; cup diced 132
+0256 Cheddar; slice 25; block 250; cup grated 113; cup diced 132
   also Cheddar Cheese, Mature Cheddar, Sharp Cheddar, Extra Sharp Cheddar, Sharp White Cheddar, White Cheddar, Yellow Cheddar, Cheese [general], Tasty Cheese, Colby, Colby Cheese
   not Cheese Cake
 1485 Gouda; slice 25; cup grated 113; cup diced 132
@@ -129,6 +129,7 @@ ids 1440-1669
   also Jack Cheese, Colby Jack
 1494 Pepper Jack; slice 28
 1495 Muenster; slice 28
+  also Brick Cheese
 1496 Havarti; slice 25
 1497 Tilsiter; slice 25
   also Tilsit
@@ -196,22 +197,22 @@ ids 1440-1669
   also Gorgonzola Dolce
 1538 Roquefort; 100 g wedge; cup crumbled 135
 1539 Stilton; 150 g wedge; cup crumbled 135
-1540 Goat's Cheese; 100 g packet; cup crumbled 140; slice 15
-  also Goat Cheese, Soft Goat's Cheese, Chèvre, Chevin, Goat's Cheese Log, Crottin
-1541 Feta; 200 g tub; cup crumbled 150; slice 30; block 200
+1540 Goat's Cheese; 100 g packet; cup crumbled 140; each 100; slice 15
+  also Goat Cheese, Soft Goat's Cheese, Chèvre, Chevin, Goat's Cheese Log, Crottin, Herbed Goat's Cheese, Herbed Goat Cheese
+1541 Feta; 200 g tub; cup crumbled 150; each 200; slice 30; block 200
   also Feta Cheese, Danish Feta, Greek Feta, Sirene, Feta Cheese Crumbles, Feta Crumbles
-1542 Halloumi; 250 g packet; block 250; slice 30; cup diced 140
+1542 Halloumi; 250 g packet; each 250; block 250; slice 30; cup diced 140
   also Halloumi Cheese
 1543 Akkawi
 1544 Paneer; 250 g block; cube 10; cup cubed 150
   also Indian Cottage Cheese
-1545 Mozzarella; slice 28; cup grated 113
+1545 Mozzarella; ball 125; slice 28; cup grated 113
   also Mozzarella Cheese, Low-Moisture Mozzarella, Whole-Milk Mozzarella
-1546 Buffalo Mozzarella; 125 g tub; each 125; slice 20; cup torn 112
+1546 Buffalo Mozzarella; 125 g tub; each 125; ball 125; slice 20; cup torn 112
   also Fresh Mozzarella, Fresh Mozzarella Cheese, Mozzarella di Bufala, Mozzarella Ball, Fior di Latte
-1547 Bocconcini; 200 g tub; each 25; cup 160
+1547 Bocconcini; 200 g tub; each 25; ball 25; cup 160
   also Mozzarella Pearls, Baby Mozzarella, Cherry Mozzarella
-1548 Burrata; 125 g tub; each 125
+1548 Burrata; 125 g tub; each 125; ball 125
 1549 Stracchino; 200 g packet; cup 230
   also Crescenza
 1550 Robiola; 100 g tub; cup 230
@@ -244,7 +245,7 @@ ids 1440-1669
 1564 Processed Cheese; 200 g packet; slice 20; cup grated 113
   also American Cheese, Cheese Slice, Processed Cheese Slice, Velveeta
 1565 Cheese Spread; 250 g tub; cup 240
-  also Processed Cheese Spread, Cheez Whiz
+  also Processed Cheese Spread, Cheez Whiz, Pimiento Cheese, Pimento Cheese
 1566 Cheese Triangle; 120 g box; each 15; wedge 15
   also Cheese Wedge
 1567 String Cheese; 160 g packet; each 20; stick 20
@@ -277,7 +278,7 @@ ids 1440-1669
   also Preserved Duck Egg, Thousand-Year Egg
 1572 Pickled Egg; 400 g jar; pantry; each 45
 1573 Liquid Egg; 500 ml carton; cup 243
-  also Liquid Whole Egg, Egg Substitute
+  also Liquid Whole Egg, Egg Substitute, Egg Beaters
 1574 Liquid Egg White; 500 ml carton; cup 243
   also Pasteurised Egg White, Pasteurized Egg White
 1575 Egg Powder; 250 g packet; pantry; cup 85

@@ -13,19 +13,19 @@ ids 2570-2789
 2577 Flavoured Water
   also Flavoured Sparkling Water, Vitamin Water
 2578 Tonic Water; 1 litre bottle; 200 ml can; can 200; cup 240
-  also Indian Tonic, Pink Tonic
+  also Indian Tonic, Pink Tonic, Tonic
 
 # Beverages / Juices; 1 litre carton; cup 248
 
 0039 Apple Juice; sold as 500 ml bottle; 1 kg bag
   also Apple Cider, Cloudy Apple Juice, Unfiltered Apple Juice
-2571 Lemon Juice; 500 ml bottle; fridge; cup 244
+2571 Lemon Juice; 500 ml bottle; fridge; each 45; cup 244
   also Bottled Lemon Juice
-2579 Lime Juice; 250 ml bottle; fridge; cup 242
+2579 Lime Juice; 250 ml bottle; fridge; each 30; cup 242
   also Key Lime Juice, Bottled Lime Juice
-0890 Orange Juice; fridge
+0890 Orange Juice; fridge; each 80; cup 248
   also Fresh Orange Juice, Blood Orange Juice, Tangerine Juice, Naartjie Juice, Clementine Juice
-2580 Grapefruit Juice; fridge; cup 247
+2580 Grapefruit Juice; fridge; each 180; cup 247
   also Pink Grapefruit Juice, Ruby Grapefruit Juice
 2581 Yuzu Juice; 100 ml bottle; fridge; cup 244
 2582 Pineapple Juice; cup 250
@@ -69,7 +69,7 @@ ids 2570-2789
 2604 Fruit Smoothie; 250 ml bottle; fridge; cup 250
   also Smoothie, Bottled Smoothie
 
-# Beverages / Soft Drinks & Mixers; 330 ml can; 1 litre bottle; can 330; cup 240
+# Beverages / Soft Drinks & Mixers; 330 ml can; 1 litre bottle; each 330; can 330; cup 240
 
 2605 Cola
   also Coca-Cola, Coke, Cola Soft Drink
@@ -119,7 +119,7 @@ ids 2570-2789
 2627 Elderflower Cordial; 500 ml bottle
   also Elderflower Syrup
 2628 Lime Cordial
-  also Sweetened Lime Juice, Lime Juice Cordial
+  also Sweetened Lime Juice, Lime Juice Cordial, Limeade, Limeade Concentrate, Frozen Limeade Concentrate
 2629 Orange Squash
   also Orange Cordial, Oros, Orange Concentrate
 2630 Lemon Squash
@@ -165,8 +165,8 @@ ids 2570-2789
   also Instant Coffee Granules, Coffee Granules, Instant Coffee Powder, Instant Espresso Powder, Espresso Powder, Instant Espresso, Coffee Powder, Instant Espresso Coffee Powder, Instant Coffee Crystals
 2647 Chicory Coffee; 750 g tin; tsp 1.5
   also Coffee and Chicory, Instant Coffee and Chicory
-2648 Ground Coffee; shot 8; cup 80
-  also Coffee [general], Filter Coffee, Brewed Coffee, Strong Coffee, Black Coffee, Espresso, Espresso Coffee, Ground Espresso, Strong Brewed Coffee, Plunger Coffee
+2648 Filter Coffee; shot 8; cup brewed 15; cup ground 80
+  also Coffee [general], Brewed Coffee, Strong Coffee, Black Coffee, Espresso, Espresso Coffee, Ground Espresso, Strong Brewed Coffee, Plunger Coffee, Ground Coffee, Hot Coffee, Cold Coffee, Freshly Brewed Coffee, Ground Coffee Beans
 2649 Coffee Bean; cup 80
   also Whole Bean Coffee, Espresso Bean
 2650 Decaf Coffee; 200 g jar; tsp 1
@@ -176,12 +176,12 @@ ids 2570-2789
 2652 Cappuccino Sachet; 200 g box; each 20; packet 20
   also Instant Cappuccino, Cappuccino Powder, Coffee Sachet
 
-# Beverages / Tea; 100 g box; each 2; bag 2; tsp 2
+# Beverages / Tea; 100 g box; each 2; bag 2; cup brewed 3; tsp leaves 2
 
-1123 Rooibos Tea; each 2.5; bag 2.5; tsp 1
-  also Rooibos, Red Bush Tea, Rooibos Tea Bag, Rooibos Teabag
-2653 Black Tea; 250 g box; each 2.5; bag 2.5; tsp 2
-  also Tea [general], Tea Bag, Ceylon Tea, English Breakfast Tea, Breakfast Tea, Tea Leaves, Assam Tea, Darjeeling Tea, Loose Tea, Loose-Leaf Tea, Black Tea Bag, Teabag, Black Teabag
+1123 Rooibos Tea; each 2.5; bag 2.5; cup brewed 3; tsp leaves 1
+  also Rooibos, Red Bush Tea, Rooibos Tea Bag, Rooibos Teabag, Strong Rooibos Tea
+2653 Black Tea; 250 g box; each 2.5; bag 2.5
+  also Tea [general], Tea Bag, Ceylon Tea, English Breakfast Tea, Breakfast Tea, Tea Leaves, Assam Tea, Darjeeling Tea, Loose Tea, Loose-Leaf Tea, Black Tea Bag, Teabag, Black Teabag, Strong Tea, Strong Black Tea, Hot Tea, Cold Tea, Hot Black Tea, Brewed Tea
 2654 Earl Grey Tea
   also Earl Grey
 2655 Lapsang Souchong Tea
@@ -244,12 +244,13 @@ ids 2570-2789
   also Vermouth, White Vermouth, Extra-Dry Vermouth
 2682 Sweet Vermouth; glass 75; bottle 750; cup 240
   also Red Vermouth, Rosso Vermouth, Italian Vermouth
+2759 Ginger Wine; glass 75; bottle 750; cup 240
 2683 Sake; 500 ml bottle; glass 150; bottle 500; cup 233
   also Cooking Sake, Japanese Rice Wine, Dry Sake
 2684 Plum Wine; 500 ml bottle; bottle 500; cup 245
   also Umeshu
 
-# Beverages / Beer & Cider; 330 ml bottle; bottle 330; can 330; cup 237
+# Beverages / Beer & Cider; 330 ml bottle; each 330; bottle 330; can 330; cup 237
 
 2575 Beer
   also Lager, Pale Ale, Pilsner, Light Beer, Mexican Beer, India Pale Ale, Craft Beer
@@ -268,7 +269,7 @@ ids 2570-2789
 2691 Sorghum Beer; 1 litre carton; cup 245
   also Umqombothi, Chibuku, Tombo
 2692 Cider
-  also Dry Cider, Hard Cider, Apple Cider Beer, Medium-Dry Cider, Pear Cider
+  also Dry Cider, Hard Cider, Apple Cider Beer, Medium-Dry Cider, Pear Cider, Perry
 2693 Spirit Cooler; 275 ml bottle; bottle 275; can 330
   also Alcopop, Premixed Cocktail, Premixed Gin and Tonic
 
@@ -377,9 +378,9 @@ ids 2570-2789
 
 # Beverages / Cocktail Ingredients, Aperitifs & Bitters; 750 ml bottle; bottle 750; cup 235
 
-2748 Aromatic Bitters; 200 ml bottle; tsp 4.7
-  also Angostura Bitters, Bitters, Cocktail Bitters
-2749 Orange Bitters; 100 ml bottle; tsp 4.7
+2748 Aromatic Bitters; 200 ml bottle; bottle 200; tsp 4.7
+  also Angostura Bitters, Bitters, Cocktail Bitters, Angostura
+2749 Orange Bitters; 100 ml bottle; bottle 100; tsp 4.7
 2750 Bitter Aperitif
   also Campari
 2751 Orange Aperitif

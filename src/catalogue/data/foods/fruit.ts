@@ -4,7 +4,7 @@ ids 300-429
 # Fruit / Pome Fruit; 1 kg bag; fridge
 
 0035 Apple; each 180 (100/160/250); cup chopped 125; cup sliced 110
-  also Eating Apple, Green Apple, Red Apple, Granny Smith Apple, Gala Apple, Golden Delicious Apple, Fuji Apple, Pink Lady Apple, Braeburn Apple, Cox Apple, Honeycrisp Apple, Granny Smith, Cooking Apple, Bramley Apple, Tart Apple, Dessert Apple, Red Delicious Apple
+  also Eating Apple, Green Apple, Red Apple, Granny Smith Apple, Gala Apple, Golden Delicious Apple, Fuji Apple, Pink Lady Apple, Braeburn Apple, Cox Apple, Honeycrisp Apple, Granny Smith, Cooking Apple, Bramley Apple, Tart Apple, Dessert Apple, Red Delicious Apple, Lady Apple, Crisp Apple, Baking Apple
   not Apple Shampoo
 
 # Fruit / Apples & Pears; 1 kg bag; fridge
@@ -41,13 +41,13 @@ ids 300-429
 0317 Yuzu; 250 g packet; each 100; juice of 1 20 ml; zest of 1 6
 0318 Calamansi; 250 g packet; each 15; juice of 1 5 ml
   also Calamondin
-0319 Lemon Zest; 40 g jar; pantry; strip 2; tsp 2
+0319 Lemon Zest; 40 g jar; pantry; each 6; strip 2; tsp 2
   also Lemon Peel, Lemon Rind
-0320 Orange Zest; 40 g jar; pantry; strip 2; tsp 2
+0320 Orange Zest; 40 g jar; pantry; each 10; strip 2; tsp 2
   also Orange Peel, Orange Rind
-0321 Lime Zest; 40 g jar; pantry; strip 1; tsp 2
+0321 Lime Zest; 40 g jar; pantry; each 4; strip 1; tsp 2
   also Lime Peel, Lime Rind
-0322 Grapefruit Zest; 40 g jar; pantry; strip 2; tsp 2
+0322 Grapefruit Zest; 40 g jar; pantry; each 12; strip 2; tsp 2
   also Grapefruit Peel
 
 # Fruit / Berries; 125 g punnet; fridge
@@ -62,18 +62,18 @@ ids 300-429
 0324 Youngberry; each 5; cup 144
   also Boysenberry, Loganberry, Tayberry
 0325 Mixed Berries; 250 g punnet; cup 140
-  also Summer Berries, Berries [general]
+  also Summer Berries, Berries [general], Summer Fruits, Frozen Summer Fruits, Frozen Berries, Mixed Frozen Berries, Forest Fruits, Fruits of the Forest
 0326 Mulberry; each 1.5; cup 140
-0327 Cranberry; 250 g packet; cup 100
+0327 Cranberry; 250 g packet; each 1.1; cup 100
 0328 Cape Gooseberry; 100 g punnet; each 5; cup 140
   also Physalis, Golden Berry, Goldenberry, Appelliefie, Ground Cherry
 0329 Gooseberry; 250 g punnet; each 5; cup 150
   also Green Gooseberry
 0330 Redcurrant; each 0.5; sprig 5; cup 112
   also Red Currant, White Currant, Whitecurrant
-0331 Blackcurrant; cup 112
+0331 Blackcurrant; each 0.7; cup 112
   also Black Currant, Cassis Berry
-0333 Elderberry; cup 145
+0333 Elderberry; sprig 15; cup 145
 0334 Grape; 500 g punnet; each 5; bunch 400; cup 151
   also Red Grape, Green Grape, White Grape, Black Grape, Seedless Grape, Seedless Red Grape, Red Seedless Grape, Seedless Green Grape, Green Seedless Grape, Table Grape, Hanepoot Grape
 
@@ -136,7 +136,7 @@ ids 300-429
   also Cherimoya, Sugar Apple
 0366 Soursop; 600 g piece; each 600; cup pulp 225
   also Guanabana, Graviola
-0367 Jackfruit; 500 g packet; cup chopped 151; cup sliced 165
+0367 Jackfruit; 500 g packet; piece 20; cup 160
   also Green Jackfruit
 0368 Durian; 400 g packet; freezer; each 600; cup chopped 243
 0369 Breadfruit; 1 kg piece; each 384; cup diced 220
@@ -171,13 +171,13 @@ ids 300-429
 
 # Fruit / Melons; 1 kg piece
 
-0383 Watermelon; each 2000; slice 280; wedge 286; cup diced 152
+0383 Watermelon; each 4000; slice 280; wedge 286; cup diced 152
   also Seedless Watermelon, Baby Watermelon
 0384 Cantaloupe; each 550 (440/814); slice 69; wedge 102; cup diced 160
   also Spanspek, Cantaloupe Melon, Rockmelon, Muskmelon, Charentais Melon
 0385 Sweet Melon; each 1000 (800/1280); slice 125; wedge 125; cup diced 170
   also Honeydew Melon, Honeydew, Galia Melon, Green Melon, Melon [general]
-0386 Tsamma Melon; each 2000; cup diced 152
+0386 Tsamma Melon; each 2500; cup diced 152
   also Makataan, Citron Melon, Jam Melon, Wild Watermelon
   note Hard, pale wild watermelon of the Kalahari, cooked into konfyt.
 

@@ -20,7 +20,7 @@ ids 1170-1349
   also Pasta Shapes, Short Pasta
   not Pasta Machine
 1415 Spaghetti; cup broken 91; cup cooked 140
-  also Spaghettini, Thin Spaghetti
+  also Spaghettini, Thin Spaghetti, Quick-Cook Spaghetti
 1171 Penne; cup 95; cup cooked 107
   also Penne Rigate, Mostaccioli
 0729 Lasagne Sheets; each 20; sheet 20
@@ -80,7 +80,7 @@ ids 1170-1349
 1208 Giant Couscous; cup 160; cup cooked 160
   also Israeli Couscous, Pearl Couscous, Fregola, Moghrabieh
 1209 Egg Noodles; 250 g packet; cup 38; cup cooked 160
-  also Medium Egg Noodles, Chinese Egg Noodles, Wide Egg Noodles, Lo Mein Noodles, Chow Mein Noodles, Thin Egg Noodles, Fine Egg Noodles, Chinese Noodles, Wonton Noodles
+  also Medium Egg Noodles, Chinese Egg Noodles, Wide Egg Noodles, Lo Mein Noodles, Chow Mein Noodles, Thin Egg Noodles, Fine Egg Noodles, Chinese Noodles, Wonton Noodles, Noodles [general], Hakka Noodles
 1210 Hokkien Noodles; 400 g packet; fridge; cup 150
   also Stir-Fry Noodles, Singapore Noodles, Ready-to-Wok Noodles, Straight-to-Wok Noodles
 1211 Rice Noodles; 250 g packet; cup cooked 176
@@ -121,7 +121,7 @@ ids 1170-1349
 1227 Broken Rice; cup 190
   also Second-Grade Rice
 1228 Arborio Rice; 500 g packet; cup 200
-  also Risotto Rice, Carnaroli Rice, Arborio, Vialone Nano
+  also Risotto Rice, Carnaroli Rice, Arborio, Vialone Nano, Arborio Risotto Rice, Carnaroli Risotto Rice
 1229 Paella Rice; 500 g packet; cup 200
   also Bomba Rice, Calasparra Rice, Spanish Rice
 1230 Sushi Rice; 500 g packet; cup 200; cup cooked 186
@@ -152,9 +152,9 @@ ids 1170-1349
 # Cereals & Breakfast / Breakfast Cereals; 500 g box
 
 1173 All Bran; cup 62
-  also Bran Flakes, All-Bran Flakes, Bran Cereal
+  also Bran Flakes, All-Bran Flakes, Bran Cereal, Raisin Bran
 0248 Cereal; cup 35
-  also Breakfast Cereal, Rice Chex, Corn Chex, Chex Cereal
+  also Breakfast Cereal, Rice Chex, Corn Chex, Chex Cereal, Seven Grain Cereal, 7-Grain Cereal
 0351 Corn Flakes; cup 28
   also Cornflakes, Cornflake Cereal
 1242 Frosted Corn Flakes; cup 40
@@ -241,7 +241,7 @@ ids 1170-1349
 # Grains & Starches / Maize & Corn Products; 1 kg packet
 
 1280 Polenta; 500 g packet; cup 157
-  also Cornmeal, Yellow Cornmeal, Coarse Cornmeal, Fine Cornmeal, Instant Polenta, Quick-Cook Polenta, Yellow Maize Meal, Corn Meal, Quick-Cooking Polenta, Stone-Ground Cornmeal, White Cornmeal
+  also Cornmeal, Yellow Cornmeal, Coarse Cornmeal, Fine Cornmeal, Instant Polenta, Quick-Cook Polenta, Yellow Maize Meal, Corn Meal, Quick-Cooking Polenta, Stone-Ground Cornmeal, White Cornmeal, Blue Cornmeal
 1281 Masa Harina; cup 114
   also Masa, Corn Masa, Masa Flour, Instant Corn Masa
 1282 Samp; cup 185

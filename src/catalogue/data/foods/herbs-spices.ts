@@ -1,20 +1,20 @@
 export default `
 ids 520-759
 
-# Herbs / Fresh & Dried Herbs; 20 g packet; fridge
+# Herbs / Fresh & Dried Herbs; 20 g packet; 30 g bunch; fridge
 
-0520 Basil; leaf 0.5; sprig 2.5; cup chopped 42; cup leaves 24
+0520 Basil; leaf 0.5; sprig 2.5; cup 30
   also Sweet Basil, Genovese Basil
-0537 Thai Basil; leaf 0.5; sprig 2.5; cup leaves 24
+0537 Thai Basil; leaf 0.5; sprig 2.5; cup 24
   also Asian Basil, Horapha
-0538 Holy Basil; leaf 0.3; sprig 2; cup leaves 20
+0538 Holy Basil; leaf 0.3; sprig 2; cup 20
   also Tulsi, Krapow
-0347 Coriander Leaf; 30 g bunch; sprig 2; cup chopped 30; cup leaves 16
+0347 Coriander Leaf; 30 g bunch; sprig 2; cup 25
   also Cilantro [regional], Coriander Leaves, Coriander [general], Fresh Coriander, Dhania Leaves, Dhania, Chinese Parsley
   not Coriander Seed, Ground Coriander
 0539 Coriander Root; 20 g bunch; each 3; tbsp chopped 6
   also Cilantro Root
-0895 Oregano; leaf 0.2; sprig 1; cup chopped 40
+0895 Oregano; leaf 0.2; sprig 1; cup 40
 0521 Parsley; 30 g bunch; sprig 1; cup chopped 60
   also Flat-Leaf Parsley, Flatleaf Parsley, Curly Parsley
 1129 Rosemary; sprig 2; tbsp chopped 1.7
@@ -22,7 +22,7 @@ ids 520-759
 0540 Thyme; sprig 1; tbsp leaves 2.4
   also Garden Thyme
 0541 Lemon Thyme; sprig 1; tbsp leaves 2.4
-0542 Mint; 30 g bunch; leaf 0.2; sprig 2; cup chopped 45; cup leaves 25
+0542 Mint; 30 g bunch; leaf 0.2; sprig 2; cup 30
   also Spearmint, Garden Mint, Peppermint Leaf, Pudina, Fresh Peppermint
   not Mint Imperials
 0543 Dill; sprig 0.5; cup chopped 35
@@ -41,7 +41,7 @@ ids 520-759
 0552 Lemon Balm; sprig 2; leaf 0.3; cup leaves 25
   also Melissa
 0553 Lemon Verbena; sprig 2; leaf 0.2; cup leaves 20
-0554 Borage; leaf 5; cup chopped 40
+0554 Borage; leaf 5; cup chopped 80
 0555 Salad Burnet; sprig 1; cup leaves 25
 0556 Epazote; sprig 3; cup chopped 30
 0557 Fennel Fronds; sprig 1; cup chopped 30
@@ -55,6 +55,8 @@ ids 520-759
 0561 Fenugreek Leaf; 100 g bunch; cup chopped 35
   also Methi, Methi Leaf, Fresh Methi
 0522 Curry Leaf; leaf 0.2; sprig 2; cup 20
+0738 Betel Leaf; leaf 3
+  also Paan Leaf, Wild Betel Leaf
 0562 Makrut Lime Leaf; leaf 0.5; tbsp chopped 3
   also Kaffir Lime Leaf, Lime Leaf, Thai Lime Leaf
 0735 Lemon Leaf; leaf 0.5
@@ -105,7 +107,7 @@ ids 520-759
 0582 Fenugreek Leaf (Dried); 25 g packet; tsp 0.6
   also Kasuri Methi, Dried Methi, Kasoori Methi
 0527 Bay Leaf; each 0.2; leaf 0.2; tsp crumbled 0.6
-  also Dried Bay Leaf, Fresh Bay Leaf, Bay, Laurel Leaf, Turkish Bay Leaf, Indian Bay Leaf, Salam Leaf, Indonesian Bay Leaf
+  also Dried Bay Leaf, Fresh Bay Leaf, Bay, Laurel Leaf, Turkish Bay Leaf, Indian Bay Leaf, Salam Leaf, Indonesian Bay Leaf, Tej Patta
 
 # Spices & Seasonings / Ground Spices; 40 g jar; tsp 2.5
 
@@ -127,7 +129,7 @@ ids 520-759
   also Clove Powder
 0587 Nutmeg; 30 g jar; each 5; grating 0.2; tsp 2.2
   also Ground Nutmeg, Whole Nutmeg
-0588 Mace; 25 g jar; tsp 1.7
+0588 Mace; 25 g jar; each 0.5; tsp 1.7
   also Ground Mace, Blade Mace, Mace Blade, Blade of Mace, Strand of Mace, Strand Mace
 0921 Paprika; tsp 2.3
   also Sweet Paprika, Hungarian Paprika, Sweet Hungarian Paprika
@@ -161,7 +163,7 @@ ids 520-759
 0600 Aniseed
   also Anise Seed, Anise
 0601 Annatto Seed; tsp 3.5
-  also Achiote Seed
+  also Achiote Seed, Achiote
 0602 Caraway Seed
   also Caraway
 0533 Cardamom; each 0.25; pod 0.25 (0.2/0.25/0.5); tsp 2
@@ -214,9 +216,9 @@ ids 520-759
 # Spices & Seasonings / Spice & Seasoning Blends; 100 g jar; tsp 2.5
 
 0536 All-Purpose Seasoning; tsp 4
-  also Aromat, Savoury Seasoning
+  also Aromat, Savoury Seasoning, Beau Monde Seasoning
 0398 Curry Powder; tsp 2
-  also Madras Curry Powder, Mild Curry Powder, Durban Curry Powder
+  also Madras Curry Powder, Mild Curry Powder, Durban Curry Powder, Jamaican Curry Powder, Hot Curry Powder, Medium Curry Powder
 2073 Salt and Pepper; tsp 5
 0622 Braai Spice; 200 g jar; tsp 4
   also Barbecue Spice, Barbecue Seasoning, Barbecue Rub, Braai Salt, Shisanyama Spice, BBQ Spice, BBQ Seasoning, BBQ Rub
@@ -232,7 +234,7 @@ ids 520-759
 0726 Potjie Spice; 200 g jar; tsp 3
   also Potjiekos Spice
 0727 Seafood Seasoning
-  also Old Bay Seasoning, Old Bay
+  also Old Bay Seasoning, Old Bay, Crab Boil, Shrimp Boil, Seafood Boil
 0629 Chip Spice; 200 g jar; tsp 4
   also Potato Spice, French Fry Seasoning
 0630 Popcorn Seasoning; tsp 4
@@ -245,7 +247,7 @@ ids 520-759
 0634 Meat Tenderiser; tsp 5
   also Meat Tenderizer
 0635 Roasted Masala
-  also Masala [general], Cape Malay Masala, Cape Malay Curry Powder, Durban Masala
+  also Masala [general], Cape Malay Masala, Cape Malay Curry Powder, Durban Masala, Kitchen King Masala, Chole Masala, Chana Masala, Meat Masala, Chicken Masala, Curry Masala
 0636 Mother-in-Law Masala
   also Mother-in-Law Spice
 0637 Garam Masala; 50 g jar; tsp 2
@@ -313,7 +315,7 @@ ids 520-759
 0673 Bagel Seasoning; tsp 3
   also Everything Bagel Seasoning, Everything But the Bagel Seasoning, Everything Seasoning
 0674 Ranch Seasoning; 30 g packet; tsp 3
-  also Ranch Dressing Mix, Ranch Seasoning Mix
+  also Ranch Dressing Mix, Ranch Seasoning Mix, Italian Dressing Mix, Salad Dressing Mix
 0675 Nutritional Yeast; 125 g tub; cup 60
   also Nutritional Yeast Flakes
 
@@ -373,7 +375,7 @@ ids 520-759
   also Table Salt, Fine Salt, Sea Salt, Fine Sea Salt, Cooking Salt, Iodised Salt, Kosher Salt, Coarse Salt, Coarse Sea Salt, Coarse Kosher Salt, Kosher Coarse Salt, Rock Salt, Himalayan Salt, Himalayan Pink Salt, Pink Salt, Pickling Salt
   not Bath Salt, Salt Substitute
 0695 Sea Salt Flakes; 250 g box; tsp 3.5
-  also Salt Flakes, Flaky Salt, Flaky Sea Salt, Flaked Sea Salt, Maldon Salt, Maldon Sea Salt, Fleur de Sel, Maldon Salt Flakes, Maldon Sea Salt Flakes
+  also Salt Flakes, Flaky Salt, Flaky Sea Salt, Flaked Sea Salt, Maldon Salt, Maldon Sea Salt, Fleur de Sel, Maldon Salt Flakes, Maldon Sea Salt Flakes, Cornish Sea Salt
 0696 Garlic Salt; 100 g jar; tsp 5
 0697 Onion Salt; 100 g jar; tsp 5
 0698 Celery Salt; 100 g jar; tsp 5
@@ -382,7 +384,7 @@ ids 520-759
 0700 Seasoning Salt; 200 g jar; tsp 5
   also Seasoned Salt
 0701 Smoked Salt; 100 g jar; tsp 5
-  also Smoked Sea Salt
+  also Smoked Sea Salt, Hickory Smoked Salt, Hickory Salt
 0702 Truffle Salt; 50 g jar; tsp 5
 0703 Black Salt; 100 g packet; tsp 6
   also Kala Namak, Himalayan Black Salt
@@ -394,7 +396,7 @@ ids 520-759
 # Spices & Seasonings / Gravy & Sauce Mixes; 50 g packet; cup 120
 
 0706 Gravy Powder; 125 g box; tbsp 8
-  also Gravy Granules, Bisto, Instant Gravy, Gravy Mix
+  also Gravy Granules, Bisto, Instant Gravy, Gravy Mix, Au Jus Mix, Brown Gravy Mix, Brown Gravy Powder
 0707 Onion Soup Powder
   also Onion Soup Mix, Brown Onion Soup Powder, White Onion Soup Powder, Brown Onion Soup, White Onion Soup, Packet Onion Soup, Onion Soup Packet
 0708 Mushroom Soup Powder

@@ -44,7 +44,7 @@ ids 1670-1839
 1684 Tri-Tip; 1 kg piece; each 900
   also Tri-Tip Roast, Tri-Tip Steak
 1685 Topside; 1 kg piece; each 1200; roast 1200
-  also Beef Topside, Beef Roast, Roasting Beef, Joint of Beef, Top Round, Beef Round, Round Steak, Beef Round Steak
+  also Beef Topside, Beef Roast, Roasting Beef, Joint of Beef, Top Round, Beef Round, Round Steak, Beef Round Steak, Beef Joint, Roasting Joint
 1686 Silverside; 1 kg piece; each 1200; roast 1200
   also Beef Silverside, Bottom Round, Eye of Round, Round Roast, Rump Roast
 1687 Beef Bolo; 1 kg piece; each 1200; roast 1200
@@ -55,7 +55,7 @@ ids 1670-1839
   also Brisket, Brisket of Beef, Rolled Brisket
 1690 Beef Short Rib; 1 kg tray; each 300; rib 300
   also Short Rib, Beef Rib, Flat Rib, Jacob's Ladder
-1691 Beef Shin; slice 250; cup diced 150
+1691 Beef Shin; each 250; slice 250; cup diced 150
   also Shin of Beef, Beef Shank, Gravy Beef, Soup Meat
 1692 Beef Neck; slice 150; cup diced 150
 1693 Beef Cheek; each 350
@@ -166,7 +166,7 @@ ids 1670-1839
 # Meat, Poultry & Deli / Game & Venison; 500 g tray; fridge
 
 1740 Stewing Venison; cup diced 150
-  also Venison [general], Venison Goulash, Venison Stew Meat, Diced Venison, Venison Shoulder, Venison Potjie
+  also Venison [general], Venison Goulash, Venison Stew Meat, Diced Venison, Venison Shoulder, Venison Potjie, Elk, Moose
 1741 Venison Steak; each 180; steak 180
   also Deer Steak, Game Steak
 1742 Venison Loin; each 500; fillet 500; steak 150

@@ -6,13 +6,13 @@ ids 430-519
 0430 Mixed Nuts; cup 137
   also Nuts [general]
 0431 Almond; each 1.2; cup whole 143; cup flaked 92; cup slivered 108
-  also Whole Almonds, Flaked Almonds, Sliced Almonds, Slivered Almonds, Blanched Almonds, Almond Flakes, Unblanched Almonds, Marcona Almonds
+  also Whole Almonds, Flaked Almonds, Sliced Almonds, Slivered Almonds, Blanched Almonds, Almond Flakes, Unblanched Almonds, Marcona Almonds, Almond Slivers
   not Almond Body Lotion
 0434 Ground Almonds; 200 g packet; cup 100
   also Almond Flour, Almond Meal
-0435 Walnut; each 4; half 2; cup chopped 117; cup halves 100
+0435 Walnut; each 4; half 2; cup 110
   also Walnut Halves, Walnut Pieces, Black Walnut
-0436 Pecan Nut; each 3; half 1.5; cup chopped 109; cup halves 99
+0436 Pecan Nut; each 3; half 1.5; cup 105
   also Pecan, Pecan Halves, Pecan Pieces
 0437 Hazelnut; each 1.4; cup whole 135; cup chopped 115; cup ground 75
   also Filbert, Hazelnut Meal
@@ -51,8 +51,8 @@ ids 430-519
   also Sunflower Kernel, Sunflower Seed Kernel
 0452 Pumpkin Seed; cup 129
   also Pepita, Pumpkin Kernel, Hulled Pumpkin Seed
-0453 Flaxseed; 250 g packet; cup whole 168; cup ground 112
-  also Linseed, Flax Seed, Ground Flaxseed, Ground Linseed, Flax Meal, Flaxseed Meal, Golden Flaxseed, Golden Linseed
+0453 Flaxseed; 250 g packet; cup whole 168; cup ground 112; egg 7
+  also Linseed, Flax Seed, Ground Flaxseed, Ground Linseed, Flax Meal, Flaxseed Meal, Golden Flaxseed, Golden Linseed, Flax Egg
 0454 Chia Seed; 250 g packet; cup 170
   also Chia
 0455 Hemp Seed; cup 160
@@ -71,9 +71,9 @@ ids 430-519
 
 # Nuts, Seeds & Dried Fruit / Dried Fruit; 250 g packet
 
-0433 Raisins; cup 145
+0433 Raisins; each 0.5; cup 145
   also Seedless Raisins, Thompson Raisins, Dark Raisins
-0462 Sultanas; cup 145
+0462 Sultanas; each 0.4; cup 145
   also Golden Raisins, Golden Sultanas, White Raisins
 0463 Currants; cup 144
   also Dried Currants, Zante Currants

@@ -26,7 +26,7 @@ ids 1120-1169
 1132 Palm Oil; 500 ml bottle; cup 216
   also Red Palm Oil, Dendê Oil
 1133 Cooking Spray; 300 ml tin
-  also Non-Stick Cooking Spray, Non-Stick Spray, Oil Spray, Olive Oil Spray, Baking Spray, Nonstick Cooking Spray, Nonstick Spray, Spray and Cook
+  also Non-Stick Cooking Spray, Non-Stick Spray, Oil Spray, Olive Oil Spray, Baking Spray, Nonstick Cooking Spray, Nonstick Spray, Spray and Cook, Vegetable Oil Spray, Vegetable Cooking Spray, Canola Oil Spray, Coconut Oil Spray
 
 # Oils & Fats / Cooking Fats & Shortening; 500 g tub; fridge
 

@@ -44,7 +44,7 @@ ids 1840-2009
 
 # Meat, Poultry & Deli / Turkey & Duck; 500 g tray; fridge
 
-1858 Turkey; 1 kg bag; freezer; cup cooked 140
+1858 Turkey; 1 kg bag; freezer; each 5000 (4000/7000); whole bird 5000; cup cooked 140
   also Whole Turkey, Brined Turkey, Turkey Carcass
 1859 Turkey Breast; 1 kg piece; each 1150; breast 1150; fillet 170; steak 120; cup cooked 140
   also Turkey Crown, Turkey Fillet, Turkey Steak, Turkey Escalope, Turkey Cutlet
@@ -61,7 +61,7 @@ ids 1840-2009
 1866 Duck Leg; each 200; leg 200
 1867 Duck Confit; 400 g packet; each 200; leg 200
   also Confit Duck Leg, Duck Leg Confit
-1868 Goose; 1 kg bag; freezer; cup cooked 140
+1868 Goose; 1 kg bag; freezer; each 4500; whole bird 4500; cup cooked 140
   also Whole Goose
 
 # Meat, Poultry & Deli / Processed Poultry; 500 g packet; freezer
@@ -93,7 +93,7 @@ ids 1840-2009
 # Meat, Poultry & Deli / Cured & Deli Meats; 200 g packet; fridge
 
 0060 Bacon; rasher 25; slice 25; cup chopped 140
-  also Streaky Bacon, Back Bacon, Smoked Bacon, Rindless Bacon, Rindless Streaky Bacon, Rindless Smoked Streaky Bacon, Diced Bacon, Bacon Bits, Lardon, Bacon Lardon, Canadian Bacon, Center-Cut Bacon, Applewood-Smoked Bacon, Bacon Strip
+  also Streaky Bacon, Back Bacon, Smoked Bacon, Rindless Bacon, Rindless Streaky Bacon, Rindless Smoked Streaky Bacon, Diced Bacon, Bacon Bits, Lardon, Bacon Lardon, Canadian Bacon, Center-Cut Bacon, Applewood-Smoked Bacon, Bacon Strip, Bacon Medallion, Bacon Cubes, Smoked Lardon, Smoked Bacon Lardon
 1880 Macon; rasher 20; slice 20; cup chopped 140
   also Beef Bacon, Mutton Bacon
   note Bacon made of beef or mutton.
@@ -106,7 +106,7 @@ ids 1840-2009
 1886 Kassler; 500 g tray; each 180; chop 180; rib 180
   also Kassler Chop, Kassler Rib, Smoked Pork Chop
 1887 Gammon; 1 kg piece; each 2000; slice 100; cup diced 140
-  also Gammon Joint, Smoked Gammon, Christmas Ham, Country Ham, Glazed Ham
+  also Gammon Joint, Smoked Gammon, Christmas Ham, Country Ham, Glazed Ham, Bacon Joint, Boiled Ham, Baked Ham
 1888 Gammon Steak; 400 g packet; each 200; steak 200
   also Ham Steak
 1889 Ham Bone; 500 g packet; each 400
@@ -159,7 +159,7 @@ ids 1840-2009
 # Meat, Poultry & Deli / Sausages & Processed Meat; 500 g packet; fridge
 
 1012 Pork Sausage; each 70; sausage 70; link 70
-  also Breakfast Sausage, Pork Banger, Sausage [general], Sausage Meat, Cumberland Sausage, Lincolnshire Sausage, Toulouse Sausage, Country Sausage, Sausage Patty, Pork Patty, Pork Sausagemeat, Sausagemeat, Pork Sausage Meat
+  also Breakfast Sausage, Pork Banger, Sausage [general], Sausage Meat, Cumberland Sausage, Lincolnshire Sausage, Toulouse Sausage, Country Sausage, Sausage Patty, Pork Patty, Pork Sausagemeat, Sausagemeat, Pork Sausage Meat, Herby Sausage
 1911 Boerewors; coil 500; each 120; sausage 120
   also Wors, Braaiwors, Farmer's Sausage, Game Wors
 1912 Beef Sausage; each 70; sausage 70
@@ -201,9 +201,9 @@ ids 1840-2009
   also Cabanossi
 1932 Mettwurst; 150 g packet; tbsp 15
   also Teewurst
-1933 Black Pudding; 250 g packet; slice 25
+1933 Black Pudding; 250 g packet; each 250; slice 25
   also Blood Sausage, Blutwurst, Boudin Noir, Morcilla
-1934 White Pudding; 250 g packet; slice 25
+1934 White Pudding; 250 g packet; each 250; slice 25
   also Boudin Blanc
 1935 Haggis; 450 g packet; each 450
 1936 Chinese Sausage; 250 g packet; each 40; link 40

@@ -31,7 +31,7 @@ ids 2900-2999
 2913 Bobotie; 400 g tray; cup 220
 2914 Spaghetti Bolognese; cup 248
 2915 Spaghetti in Tomato Sauce; 410 g tin; pantry; cup 250
-  also Tinned Spaghetti, Canned Spaghetti
+  also Tinned Spaghetti, Canned Spaghetti, Spaghetti Hoops
 2916 Chilli con Carne; cup 240
 2917 Butter Chicken; cup 240
   also Chicken Tikka Masala, Chicken Curry, Ready-Made Curry
@@ -65,14 +65,14 @@ ids 2900-2999
 2932 Frozen Spinach; 250 g packet; cube 25; cup 160
   also Frozen Chopped Spinach, Frozen Leaf Spinach
 2933 Mirepoix; cup 130
-  also Soffritto, Sofrito Mix, Soup Greens, Soup Pack, Suppengrün
+  also Soffritto, Sofrito Mix, Soup Greens, Soup Pack, Suppengrün, Stew Vegetables, Stewing Vegetables
 2934 Frozen Chips; 1 kg packet; each 8; cup 110
   also French Fries, Oven Chips, Potato Fries, Slap Chips
 2935 Potato Wedges; 750 g packet; each 25
 2936 Sweet Potato Fries; each 8; cup 110
   also Sweet Potato Chips
 2937 Hash Brown; 600 g packet; each 60; cup shredded 105
-  also Frozen Hash Brown, Hash Brown Potato
+  also Frozen Hash Brown, Hash Brown Potato, Potatoes O'Brien, Frozen Potatoes O'Brien
 2938 Potato Croquette; each 25
   also Tater Tots, Potato Gem, Potato Puff
 2939 Potato Rösti; each 70
@@ -95,15 +95,16 @@ ids 2900-2999
 2945 Fish Finger; 400 g packet; each 28
   also Fish Stick
 2946 Fish Cake; 300 g packet; each 60
+  also Fishcake, Salmon Fish Cake, Salmon Fishcake
 2947 Crab Cake; 300 g packet; each 60
 2948 Crumbed Fish; 400 g packet; each 120; fillet 120
   also Battered Fish, Breaded Fish, Crumbed Hake, Battered Hake
 2949 Crumbed Calamari; 400 g packet; each 12; ring 12
   also Battered Calamari, Breaded Calamari
 2950 Crumbed Prawn; 300 g packet; each 15
-  also Prawn Tempura, Tempura Prawn, Breaded Prawn
+  also Prawn Tempura, Tempura Prawn, Breaded Prawn, Breaded Scampi, Scampi Tails
 2951 Meat Pie; 200 g packet; each 200
-  also Steak Pie, Chicken Pie, Pepper Steak Pie, Steak and Kidney Pie, Cornish Pasty
+  also Steak Pie, Chicken Pie, Pepper Steak Pie, Steak and Kidney Pie, Cornish Pasty, Pork Pie
 2952 Sausage Roll; each 60
 2953 Samoosa; 300 g packet; each 35
   also Samosa, Beef Samoosa, Vegetable Samoosa
@@ -141,9 +142,9 @@ ids 2900-2999
 # Spices & Seasonings / Stock & Bouillon; 120 g box; each 10; cube 10; tsp 3
 
 2965 Chicken Stock Cube
-  also Stock Cube [general], Bouillon Cube, Chicken Bouillon Cube, Chicken Stock Powder, Chicken Bouillon Powder, Chicken Bouillon Granules, Stock Powder
+  also Stock Cube [general], Bouillon Cube, Chicken Bouillon Cube, Chicken Stock Powder, Chicken Bouillon Powder, Chicken Bouillon Granules, Stock Powder, Tomato Bouillon, Chicken Tomato Bouillon, Chicken Oxo Cube
 2966 Beef Stock Cube
-  also Beef Bouillon Cube, Beef Stock Powder, Beef Bouillon Granules
+  also Beef Bouillon Cube, Beef Stock Powder, Beef Bouillon Granules, Oxo Cube, Beef Oxo Cube
 2967 Vegetable Stock Cube
   also Vegetable Bouillon Cube, Vegetable Stock Powder, Vegetable Bouillon Powder, Bouillon Powder
 2968 Fish Stock Cube

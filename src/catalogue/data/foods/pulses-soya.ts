@@ -51,7 +51,7 @@ ids 1350-1439
 0744 Lentils; 500 g packet; 400 g tin; cup 192; cup cooked 198
   also Brown Lentils, Green Lentils, Whole Lentils
 1370 Red Lentils; cup 192; cup cooked 198
-  also Split Red Lentils, Masoor Dhal, Masoor Dal, Orange Lentils, Dhal [general], Dal, Daal
+  also Split Red Lentils, Masoor Dhal, Masoor Dal, Orange Lentils, Dhal [general], Dal, Daal, Masoor
 1371 Puy Lentils; cup 192; cup cooked 198
   also French Green Lentils, French Lentils, Le Puy Lentils, Green Lentils du Puy, Lentils du Puy, Green Puy Lentils
 1372 Beluga Lentils; cup 192; cup cooked 198
@@ -60,9 +60,9 @@ ids 1350-1439
 # Pulses & Legumes / Chickpeas; 500 g packet
 
 0289 Chickpeas; 400 g tin; cup cooked, drained 165; cup dry 200/100/50; can 250 (240/260); tin 250 (240/260)
-  also Garbanzo Beans, Garbanzos, Chana, Kabuli Chana, Canned Chickpeas, Tinned Chickpeas
+  also Garbanzo Beans, Garbanzos, Chana, Kabuli Chana, Canned Chickpeas, Tinned Chickpeas, Aquafaba, Chickpea Brine
 1373 Black Chickpeas; cup 200; cup cooked 165
-  also Kala Chana, Brown Chickpeas
+  also Kala Chana, Brown Chickpeas, Black Chana
 
 # Pulses & Legumes / Mixed & Split Pulses; 500 g packet
 

@@ -6,18 +6,18 @@ ids 2200-2439
 0810 Mayonnaise; cup 220
   also Mayo, Ready-Made Mayonnaise, Real Mayonnaise, Japanese Mayonnaise, Kewpie Mayonnaise, Vegan Mayonnaise, Kewpie Mayo, Japanese Mayo, Vegan Mayo, Tangy Mayonnaise
 2204 Aioli; 250 g jar; cup 220
-  also Garlic Mayonnaise, Garlic Mayo
+  also Garlic Mayonnaise, Garlic Mayo, Garlic Sauce
 0854 Mustard; 200 g jar; cup 250
-  also Prepared Mustard, Table Mustard, Yellow Mustard, American Mustard
+  also Prepared Mustard, Table Mustard, Yellow Mustard, American Mustard, Mustard Paste
 2205 Dijon Mustard; 200 g jar; cup 250
   also French Mustard, Dijon, Smooth Dijon Mustard
 2206 Wholegrain Mustard; 200 g jar; cup 250
   also Grain Mustard, Coarse-Grain Mustard, Grainy Mustard, Creole Mustard, Seeded Mustard, Coarse Mustard, Stone-Ground Mustard, Wholegrain Dijon Mustard, Whole-Grain Dijon Mustard
 2207 English Mustard; 100 g jar; cup 250
-  also Hot English Mustard
+  also Hot English Mustard, Chinese Hot Mustard, Hot Mustard
 2208 Honey Mustard; 200 g jar; cup 260
 2209 German Mustard; 250 g jar; cup 250
-  also Bavarian Mustard, Sweet Mustard, Spicy Brown Mustard, Deli Mustard
+  also Bavarian Mustard, Sweet Mustard, Spicy Brown Mustard, Deli Mustard, Brown Mustard, Spicy Mustard
 1222 Tomato Sauce; 700 ml bottle; cup 270
   also Ketchup, Tomato Ketchup, Catsup
 2210 Worcestershire Sauce; 250 ml bottle; cup 275
@@ -48,17 +48,17 @@ ids 2200-2439
 2222 Cranberry Sauce; 250 g jar; cup 277
   also Cranberry Jelly, Whole Berry Cranberry Sauce
 2223 Apple Sauce; 400 g jar; cup 244
-  also Applesauce, Apple Purée, Unsweetened Applesauce
+  also Applesauce, Apple Purée, Unsweetened Applesauce, Bramley Apple Sauce
 2224 Fruit Chutney; 470 g bottle; cup 290
   also Chutney [general], Peach Chutney, Mrs Ball's Chutney, Blatjang
 2225 Mango Chutney; 300 g jar; cup 290
 2385 Tamarind Chutney; 300 g jar; cup 280
-  also Imli Chutney, Sweet Tamarind Chutney, Date and Tamarind Chutney
+  also Imli Chutney, Sweet Tamarind Chutney, Date and Tamarind Chutney, Date Tamarind Chutney
 2226 Tomato Chutney; 300 g jar; cup 280
 2227 Onion Marmalade; 250 g jar; cup 290
   also Caramelised Onion Chutney, Caramelised Onion Relish, Onion Jam
 2228 Gravy; 500 ml carton; cup 235
-  also Ready-Made Gravy, Beef Gravy, Brown Gravy
+  also Ready-Made Gravy, Beef Gravy, Brown Gravy, Red Wine Gravy, Turkey Gravy, Chicken Gravy, Onion Gravy
 2229 Mushroom Sauce; 250 ml carton
   also Creamy Mushroom Sauce
 2230 Pepper Sauce; 250 ml carton
@@ -149,6 +149,7 @@ ids 2200-2439
 2265 Sweet Chilli Sauce; cup 290
   also Thai Sweet Chilli Sauce
 2266 Chilli Garlic Sauce; 200 g jar; cup 270
+  also Asian Chilli Garlic Sauce, Garlic Chilli Sauce, Schezwan Sauce, Szechuan Sauce, Schezwan Chutney
 2267 Buffalo Sauce; cup 240
   also Buffalo Wing Sauce, Wing Sauce
 2268 Sambal Oelek; 200 g jar; cup 270
@@ -193,7 +194,7 @@ ids 2200-2439
 2286 Laksa Paste
 2287 Tom Yum Paste
 2288 Tamarind Paste; cup 290
-  also Tamarind [general], Tamarind Pulp, Tamarind Concentrate, Tamarind Purée
+  also Tamarind [general], Tamarind Pulp, Tamarind Concentrate, Tamarind Purée, Tamarind Water, Tamarind Extract, Tamarind Juice, Tamarind Block
 2289 Jerk Paste
   also Jerk Marinade, Jerk Sauce
 2290 Truffle Paste; 80 g jar; tbsp 15
@@ -221,7 +222,7 @@ ids 2200-2439
 2299 Pizza Sauce; 200 g jar
   also Pizza Topping Sauce
 2300 White Sauce; cup 250
-  also Béchamel, Béchamel Sauce
+  also Béchamel, Béchamel Sauce, Parsley Sauce, Bread Sauce
 2301 Cheese Sauce; cup 250
   also Macaroni Cheese Sauce, Mornay Sauce
 
@@ -255,7 +256,7 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Dressings & Vinaigrettes; 340 ml bottle; cup 245
 
 2313 Vinaigrette; cup 240
-  also Salad Dressing [general], French Dressing, French Salad Dressing, Balsamic Vinaigrette, Sherry Vinaigrette, Balsamic Dressing
+  also Salad Dressing [general], French Dressing, French Salad Dressing, Balsamic Vinaigrette, Sherry Vinaigrette, Balsamic Dressing, Raspberry Vinaigrette, Red Wine Vinaigrette, Lemon Vinaigrette
 2314 Italian Dressing; cup 235
   also Italian Salad Dressing
 2315 Greek Dressing; cup 240
@@ -269,7 +270,9 @@ ids 2200-2439
   also Thousand Island, Russian Dressing
 2320 Honey Mustard Dressing
 2321 Salad Cream
+  also Miracle Whip
 2322 Coleslaw Dressing; cup 250
+  also Poppyseed Dressing, Poppy Seed Dressing
 2323 Sesame Dressing
   also Roasted Sesame Dressing, Goma Dressing
 
@@ -285,7 +288,7 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Dips & Spreads; 200 g tub; fridge; cup 240
 
 2328 Hummus; cup 246
-  also Houmous, Hummous
+  also Houmous, Hummous, Beetroot Hummus, Red Pepper Hummus
 2329 Tzatziki
   also Tsatsiki
 2330 Guacamole; cup 230
@@ -348,7 +351,7 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Dessert Sauces & Syrups; 250 ml bottle; cup 320
 
 2355 Chocolate Sauce; cup 304
-  also Chocolate Syrup, Hot Fudge Sauce, Chocolate Fudge Sauce
+  also Chocolate Syrup, Hot Fudge Sauce, Chocolate Fudge Sauce, Fudge Sauce, Hot Fudge, Hot Fudge Topping, Chocolate Topping
 2356 Caramel Sauce; cup 328
   also Salted Caramel Sauce, Butterscotch Sauce, Toffee Sauce, Caramel Topping, Caramel Syrup
 2357 Strawberry Sauce; cup 340

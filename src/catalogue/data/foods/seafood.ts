@@ -31,7 +31,7 @@ ids 2010-2199
   also Mahi-Mahi, Dolphinfish
 2025 Barracuda; each 180; fillet 180
 2026 King Mackerel; each 180; steak 200; fillet 180
-  also Couta, Seer Fish, Surmai, Spanish Mackerel, Kingfish, Wahoo
+  also Couta, Seer Fish, Surmai, Spanish Mackerel, Kingfish, Wahoo, King Fish, King Fish Steak, Seer
 2027 Mackerel; each 350; fillet 112
   also Whole Mackerel, Mackerel Fillet
 2028 Horse Mackerel; 1 kg packet; freezer; each 250; fillet 80
@@ -55,7 +55,7 @@ ids 2010-2199
 2037 Haddock; each 180; fillet 180
   also Haddock Fillet, Fresh Haddock
 2038 Pollock; each 150; fillet 150
-  also Coley, Alaska Pollock, Saithe
+  also Coley, Alaska Pollock, Saithe, Pollack, Pollock Fillet, Coley Fillet
 2039 Whiting; each 250; fillet 92
 2040 Halibut; each 180; fillet 180; steak 200
   also Halibut Fillet, Halibut Steak
@@ -110,7 +110,7 @@ ids 2010-2199
 2069 Fish Bones; 1 kg packet; each 300
   also Fish Head, Fish Frames, Fish Trimmings
 2070 Seafood Mix; 800 g packet; freezer; cup 150
-  also Mixed Seafood, Marinara Mix, Paella Mix
+  also Mixed Seafood, Marinara Mix, Paella Mix, Fish Pie Mix
 
 # Seafood / Prawns & Shrimp; 800 g box; freezer
 
@@ -198,7 +198,7 @@ ids 2010-2199
 2107 Anchovy Fillet; 50 g tin; pantry; each 4; fillet 4; tbsp chopped 15
   also Anchovy, Anchovy Fillet in Oil, Anchovy in Oil, Anchovy Fillet in Olive Oil, Salted Anchovy, Salted Anchovy Fillet, Canned Anchovy, White Anchovy
 2109 Smoked Salmon; slice 20; cup flaked 136
-  also Lox, Smoked Salmon Trout, Smoked Salmon Ribbons, Smoked Salmon Trimmings
+  also Lox, Smoked Salmon Trout, Smoked Salmon Ribbons, Smoked Salmon Trimmings, Oak-Smoked Salmon, Scottish Smoked Salmon
 2110 Hot-Smoked Salmon; 150 g packet; each 120; fillet 120; cup flaked 136
   also Smoked Salmon Fillet, Hot-Smoked Salmon Fillet
 2111 Gravlax; slice 20

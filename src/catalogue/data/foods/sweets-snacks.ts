@@ -8,7 +8,7 @@ ids 2790-2899
 # Sweets & Snacks / Desserts & Frozen Treats; 1 kg tub; freezer; cup scooped 133
 
 2790 Vanilla Ice Cream
-  also Ice Cream [general], Vanilla Bean Ice Cream, Gelato, Dairy Ice Cream, Soft-Serve
+  also Ice Cream [general], Vanilla Bean Ice Cream, Gelato, Dairy Ice Cream, Soft-Serve, Clotted Cream Ice Cream
 2791 Chocolate Ice Cream
   also Chocolate Gelato
 2792 Strawberry Ice Cream
@@ -59,7 +59,7 @@ ids 2790-2899
 2819 Marshmallow; 150 g packet; each 7.2; cup 50
   also Mini Marshmallow, Miniature Marshmallow, Pink Marshmallow, White Marshmallow, Large Marshmallow
 2820 Chocolate Bar; 50 g packet; each 50
-  also Candy Bar, Caramel Chocolate Bar, Snickers, Snickers Bar
+  also Candy Bar, Caramel Chocolate Bar, Snickers, Snickers Bar, Mars Bar, Bar One
 2821 Peppermint Chocolate; 50 g packet; each 49
   also Peppermint Crisp, Mint Chocolate, Peppermint Crisp Chocolate
   note Crunchy mint chocolate for peppermint crisp tart.
@@ -80,7 +80,7 @@ ids 2790-2899
 2829 Chocolate Egg; each 20
   also Easter Egg, Mini Chocolate Egg
 2830 Soft Caramel; 150 g packet; each 10
-  also Caramel Sweet, Caramel Candy, Chewy Caramel, Caramels
+  also Caramel Sweet, Caramel Candy, Chewy Caramel, Caramels, Caramel Bits, Kraft Caramels
 2831 Toffee; 150 g packet; each 8
   also Toffee Sweet, Hard Toffee
 2832 Toffee Bits; 200 g packet; cup 160
@@ -106,7 +106,7 @@ ids 2790-2899
 2843 Marzipan Sweets; each 12
   also Marzipan Fruits
 2844 Boiled Sweets; 125 g packet; each 6
-  also Hard Candy, Hard Boiled Sweets
+  also Hard Candy, Hard Boiled Sweets, Red Hot Candies, Cinnamon Candies
 2845 Peppermint Sweets; 100 g packet; each 2.5
   also Mint Imperials, Mint Sweets
 2846 Candy Cane; each 14; cup crushed 160
@@ -161,7 +161,7 @@ ids 2790-2899
 2872 Sev; 200 g packet; cup 60
   also Bhujia, Gram Flour Noodles
 2873 Puri Shells; 200 g packet; each 4
-  also Pani Puri Shells, Golgappa, Papdi
+  also Pani Puri Shells, Golgappa, Papdi, Pani Puri
 2874 Cereal Bar; 200 g box; each 25
   also Granola Bar, Muesli Bar, Oat Bar
 2875 Protein Bar; 50 g packet; each 50
