@@ -81,7 +81,12 @@ export function splitIngredientDescriptors(text: string): NameAndDescriptors {
       return { name: span.identity.ingredientName, descriptors: [...before, ...after] };
     }
   }
-  return sortOutDescriptors(name);
+  const sorted = sortOutDescriptors(name);
+  const others = match?.words.toSpliced(match.start, match.length) ?? [];
+  // Ground beef that is "extra-lean" is no beef that was ground.
+  return match && others.length > 0 && ![name, match.identity.ingredientName].includes(sorted.name)
+    ? { name: match.identity.ingredientName, descriptors: others }
+    : sorted;
 }
 
 function sortOutDescriptors(name: string): NameAndDescriptors {

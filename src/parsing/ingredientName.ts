@@ -145,9 +145,11 @@ const NOTED_MEASURE = /^(?:[\d./-]+ )?([a-z]+)(?: package)?$/i;
 
 /** The measure, wherever it went, may tell what is meant: «1 tin peaches», «1 inch cinnamon», «1 tsp thyme». */
 function nameByMeasure(written: string, draft: NameDraft, line: string): NameDraft {
-  const units = [draft.unit || String(draft.quantity), ...draft.notes.flatMap((note) => NOTED_MEASURE.exec(note)?.[1] ?? [])];
-  const ingredient =
-    findMeasuredIngredient(written, units, line) ?? findMeasuredIngredient(draft.name, units, line);
+  const units = [
+    draft.unit || String(draft.quantity),
+    ...draft.notes.flatMap((note) => NOTED_MEASURE.exec(note)?.[1] ?? []),
+  ];
+  const ingredient = findMeasuredIngredient(written, units, line) ?? findMeasuredIngredient(draft.name, units, line);
   return ingredient ? { ...draft, name: ingredient.ingredientName } : draft;
 }
 

@@ -1,3 +1,5 @@
+import { isIngredientDescriptorWord } from "../catalogue/identity/recipeTextMatch";
+import { resolveIngredient } from "./catalogueNames";
 import { lettersKey, PARSER_DESCRIPTOR_WORDS } from "./descriptorWords";
 import { NUMBER, phrase, words } from "./grammar";
 import { countLeadingQuantityTokens, countLeadingUnitTokens, isPackageUnit } from "./quantity";
@@ -71,24 +73,32 @@ const SMALL_WORDS = new Set(["a", "an", "and", "each", "of", "or", "the", "to", 
 
 /** Whether a text still names something behind its amount, package and descriptions. */
 export function hasNameWordsAfterQuantity(text: string): boolean {
+  return wordsAfterMeasure(text).some(
+    (word) =>
+      /\p{L}/u.test(word) &&
+      !SMALL_WORDS.has(word.toLowerCase()) &&
+      !PARSER_DESCRIPTOR_WORDS.has(lettersKey(word)) &&
+      !isPackageUnit(word),
+  );
+}
+
+function wordsAfterMeasure(text: string): readonly string[] {
   const all = text.split(" ");
   const afterQuantity = all.slice(countLeadingQuantityTokens(all));
-  return afterQuantity
-    .slice(countLeadingUnitTokens(afterQuantity))
-    .some(
-      (word) =>
-        /\p{L}/u.test(word) &&
-        !SMALL_WORDS.has(word.toLowerCase()) &&
-        !PARSER_DESCRIPTOR_WORDS.has(lettersKey(word)) &&
-        !isPackageUnit(word),
-    );
+  return afterQuantity.slice(countLeadingUnitTokens(afterQuantity));
 }
 
 /** Cuts a name at the first place of a pattern, where the text before that place still names something. */
 export function splitAtPreparation(text: string, pattern: RegExp): readonly [name: string, note: string] | undefined {
   const index = pattern.exec(text)?.index ?? 0;
   const name = text.slice(0, index).trim();
-  return index > 0 && hasNameWordsAfterQuantity(name) ? [name, text.slice(index)] : undefined;
+  return index > 0 && hasNameWordsAfterQuantity(name) && !onlyDescribes(name) ? [name, text.slice(index)] : undefined;
+}
+
+/** «Extra lean» and «good quality» describe what follows them. */
+function onlyDescribes(text: string): boolean {
+  const name = wordsAfterMeasure(text);
+  return name.every((word) => isIngredientDescriptorWord(word.toLowerCase())) && !resolveIngredient(name.join(" "));
 }
 
 /** A comma between thousands parts no notes. */

@@ -19,7 +19,9 @@ const MEASURED_NAMES: readonly MeasuredName[] = [
   { units: ["each"], name: /^pepper$/, means: "bell pepper" },
   { units: ["each", "stick", "piece", "inch", "centimeter"], name: /^cinnamon$/, means: "cinnamon stick" },
   { units: ["piece"], name: /^chicken$/, means: "chicken pieces" },
-  { units: ["teaspoon"], name: /^coriander(?: leaf)?$/, means: "ground coriander", isDry: true },
+  { units: ["teaspoon"], name: /^(cardamom|clove|coriander|ginger)(?: leaf)?$/, means: "ground $1", isDry: true },
+  { units: ["teaspoon"], name: /^chilli(?: pepper)?$/, means: "chilli powder", isDry: true },
+  { units: ["teaspoon"], name: /^fennel$/, means: "fennel seed", isDry: true },
   {
     units: ["teaspoon"],
     name: /^(basil|dill|marjoram|mint|oregano|parsley|rosemary|sage|tarragon|thyme)$/,
@@ -28,7 +30,8 @@ const MEASURED_NAMES: readonly MeasuredName[] = [
   },
 ];
 
-const FRESH_WORDS = /\b(?:fresh|freshly|cilantro|chopped|minced|picked|torn|snipped|bruised|leaf|leaves|sprigs?)\b/i;
+const FRESH_WORDS =
+  /\b(?:fresh|freshly|whole|cilantro|chopped|minced|grated|crushed|sliced|shredded|julienned|picked|torn|snipped|leaf|leaves|fronds|root|sprigs?|seeds?|pods?|paste|juice)\b/i;
 
 /** What a name means in its measure: "1 tin peaches" are no fresh ones, and a teaspoon of thyme is dried. */
 export function findMeasuredIngredient(

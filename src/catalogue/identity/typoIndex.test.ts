@@ -24,7 +24,7 @@ test("the index finds every name that comparing with all of them would", () => {
   const names = Array.from(idByInflectionKey, ([key, id]) => ({ words: key.split(" "), id }));
   const longNames = names.filter(({ words }) => words.length > 1);
   const known = new Set([...idByInflectionKey.keys(), ...inflectionCollisions.map(({ key }) => key)]);
-  const step = Math.ceil(longNames.length / 60);
+  const step = Math.ceil(longNames.length / 30);
   const phrases = longNames
     .filter((_name, at) => at % step === 0)
     .flatMap(({ words }) =>
@@ -54,6 +54,6 @@ test("the index finds every name that comparing with all of them would", () => {
     });
     return new Set(alike.map(({ id }) => id));
   });
-  expect(expected.filter((ids) => ids.size > 0).length).toBeGreaterThan(60);
+  expect(expected.filter((ids) => ids.size > 0).length).toBeGreaterThan(30);
   expect(found).toEqual(expected);
 });

@@ -58,7 +58,7 @@ ids 760-959
 0789 Tapioca Flour; cup 120
   also Tapioca Starch
 0790 Cassava Flour; cup 130
-  also Manioc Flour, Yuca Flour
+  also Manioc Flour, Yuca Flour, Gari, Garri, Fufu Flour, Fufu
 0791 Arrowroot; 100 g packet; cup 128
   also Arrowroot Powder, Arrowroot Starch, Arrowroot Flour
 0792 Wheat Starch; cup 120
@@ -70,7 +70,7 @@ ids 760-959
 
 # Baking & Bakery / Yeast, Raising Agents & Starters; 200 g tub
 
-0064 Baking Powder; tsp powder 4
+0064 Baking Powder; packet 16; tsp powder 4
   also Gluten-Free Baking Powder, Double-Acting Baking Powder
   not Baking Soda, Baking Soda [never], Bicarbonate of Soda
 0065 Baking Soda; tsp 4.6
@@ -118,7 +118,7 @@ ids 760-959
 0807 Rock Sugar; 250 g packet; cube 10; tbsp crushed 14
   also Chinese Rock Sugar
 0808 Pearl Sugar; 250 g packet; tbsp 12
-  also Nib Sugar, Sugar Nibs
+  also Nib Sugar, Sugar Nibs, Coarse Sugar, Sanding Sugar, Sparkling Sugar, Decorating Sugar
 0809 Vanilla Sugar; 100 g packet; packet 8; tsp 4
   also Vanillin Sugar
 0811 Cinnamon Sugar; 100 g jar; tsp 4
@@ -158,13 +158,14 @@ ids 760-959
 0829 Dark Chocolate; bar 100; square 5
   also Chocolate [general], Plain Chocolate, Bittersweet Chocolate, Semisweet Chocolate, Semi-Sweet Chocolate, Couverture Chocolate, Couverture, Vegan Chocolate, Dairy-Free Chocolate, German Chocolate, Sweet Baking Chocolate
 0762 Milk Chocolate; bar 100; square 5
+  also Dairy Milk Chocolate
 0830 White Chocolate; bar 100; square 5
   also White Chocolate Chips
 0831 Unsweetened Chocolate; square 28; cup chopped 132
   also Bitter Chocolate, Baker's Chocolate
 0832 Cooking Chocolate; 200 g packet; bar 200
   also Baking Chocolate, Compound Chocolate, Candy Melts, Chocolate Coating, Almond Bark, White Almond Bark
-0833 Chocolate Chips; 200 g packet; cup 170
+0833 Chocolate Chips; 200 g packet; bag 300; cup 170
   also Dark Chocolate Chips, Semisweet Chocolate Chips, Milk Chocolate Chips, Chocolate Drops, Chocolate Buttons, Chocolate Chunks, Semi-Sweet Chocolate Chips, Bittersweet Chocolate Chips
 0834 Cocoa Powder; 125 g tin; cup 86
   also Cocoa, Cacao Powder, Baking Cocoa, Dutch-Process Cocoa, Dutch-Process Cocoa Powder, Dutch-Processed Cocoa Powder, Dutch-Processed Cocoa
@@ -193,9 +194,9 @@ ids 760-959
 0845 Jelly Powder; 80 g packet; tbsp 12
   also Jelly Crystals, Jelly [general], Flavoured Gelatin, Jello, Jell-O, Strawberry Jelly, Raspberry Jelly, Lemon Jelly, Orange Jelly, Strawberry Gelatin, Lime Gelatin, Orange Gelatin, Lemon Gelatin, Cherry Gelatin, Raspberry Gelatin, Lime Jelly, Cherry Jelly, Flavored Gelatin, Pineapple Jelly, Greengage Jelly
 0846 Instant Pudding; 90 g packet; tbsp 10
-  also Instant Pudding Mix, Vanilla Pudding Mix, Chocolate Pudding Mix, Pudding Powder, Instant Vanilla Pudding, Instant Vanilla Pudding Mix, Vanilla Instant Pudding Mix, Instant Chocolate Pudding
+  also Instant Pudding Mix, Vanilla Pudding Mix, Chocolate Pudding Mix, Pudding Powder, Instant Vanilla Pudding, Instant Vanilla Pudding Mix, Vanilla Instant Pudding Mix, Instant Chocolate Pudding, Instant Lemon Pudding, Instant Lemon Pudding Mix, Lemon Pudding Mix, Vanilla Pudding Powder, Butterscotch Pudding Mix, Banana Pudding Mix, Caramel Instant Pudding, Chocolate Instant Pudding, Banana Instant Pudding, Pistachio Pudding Mix
 0847 Sago; 500 g packet; cup 152
-  also Tapioca Pearls, Pearl Tapioca, Tapioca, Sabudana, Sago Pearls
+  also Tapioca Pearls, Pearl Tapioca, Tapioca, Sabudana, Sago Pearls, Quick Tapioca, Instant Tapioca, Minute Tapioca
 0848 Egg Replacer; 200 g box; tsp 2.5
   also Vegan Egg Replacer
 0849 Meringue Powder; 100 g tub; tbsp 7
@@ -291,7 +292,7 @@ ids 760-959
 # Baking & Bakery / Cakes & Quick Breads; 500 g box; cup 130
 
 0896 Vanilla Cake Mix
-  also Cake Mix [general], Yellow Cake Mix, White Cake Mix, Sponge Cake Mix
+  also Cake Mix [general], Yellow Cake Mix, White Cake Mix, Sponge Cake Mix, Angel Food Cake Mix, Lemon Cake Mix
 0897 Chocolate Cake Mix
   also Devil's Food Cake Mix
 0898 Red Velvet Cake Mix

@@ -16,7 +16,7 @@ ids 960-1119
   also Dark Rye Bread, Bauernbrot, Party Rye Bread, Cocktail Rye Bread
 0965 Pumpernickel; 500 g packet; slice 32
 0966 Sourdough Bread; 600 g loaf; slice 50; loaf 600; cup cubed 42
-  also Sourdough, Sourdough Loaf
+  also Sourdough, Sourdough Loaf, Sourdough Toast
 0967 Gluten-Free Bread; 500 g loaf; slice 35; loaf 500
 0969 Baguette; 250 g loaf; each 250; half 125; slice 10; cup cubed 35
   also French Bread, French Loaf, French Stick, Bread Baguette, French Baguette
@@ -133,7 +133,7 @@ ids 960-1119
 
 # Baking & Bakery / Biscuits, Cookies & Crackers; 200 g packet
 
-0365 Crackers; each 6; cup crushed 80
+0365 Crackers; each 6; sleeve 100; cup crushed 80
   also Cream Crackers, Savoury Crackers, Saltine Crackers, Saltines, Soda Crackers, Water Biscuits, Water Crackers, Ritz Crackers, Triscuits, Club Crackers, Butter Crackers, Butter Puffs, Cheese Crackers, Oyster Crackers
 1020 Crispbread; 250 g packet; each 10; slice 10
   also Rye Crispbread, Knäckebröd, Wholewheat Crispbread, Rye Crackers
@@ -154,10 +154,10 @@ ids 960-1119
   also Rich Tea Biscuit, Tea Biscuit
 1032 Coconut Biscuit; each 8.5; cup crushed 90
   also Tennis Biscuit
-1033 Digestive Biscuit; each 15; cup crushed 90
+1033 Digestive Biscuit; each 15; sleeve 135; cup crushed 90
   also Digestives, Graham Cracker, Graham Cracker Crumbs
 1034 Butter Biscuit; each 8; cup crushed 90
-  also Petit Beurre, Butter Cookie, Sugar Cookie
+  also Petit Beurre, Butter Cookie, Sugar Cookie, Arrowroot Biscuit, Milk Arrowroot Biscuit, Plain Sweet Biscuit, Plain Biscuit
 1035 Shortbread; each 15; cup crushed 100
   also Shortbread Biscuit, Shortbread Finger, Shortbread Cookie, Ready-Made Shortbread Biscuit
 1036 Ginger Biscuit; each 8; cup crushed 90
@@ -165,7 +165,7 @@ ids 960-1119
 1037 Sponge Finger; each 8
   also Ladyfinger, Savoiardi, Boudoir Biscuit, Lady Finger, Lady Fingers, Savoiardi Biscuit
 1038 Amaretti; each 5; cup crushed 100
-  also Amaretti Biscuit, Amaretti Cookie
+  also Amaretti Biscuit, Amaretti Cookie, Ratafia Biscuit
 1039 Biscotti; each 12
   also Cantuccini
 1040 Caramelised Biscuit; 250 g packet; each 8; cup crushed 90
@@ -191,7 +191,7 @@ ids 960-1119
 1050 Lebkuchen; each 30
   also Gingerbread Biscuit, Gingerbread Man, Pfeffernüsse
 1051 Meringue; 100 g box; each 15; cup crushed 50
-  also Meringue Nest, Meringue Shell, Ready-Made Meringue Nest
+  also Meringue Nest, Meringue Shell, Ready-Made Meringue Nest, Pavlova Base, Pavlova Shell, Pavlova
 
 # Baking & Bakery / Cakes & Quick Breads; 300 g packet
 
@@ -248,7 +248,7 @@ ids 960-1119
   also Ready-Rolled Puff Pastry, Ready-Made Puff Pastry, All-Butter Puff Pastry, Puff Pastry Sheet, Flaky Pastry
 1079 Filo Pastry; 500 g packet; sheet 19
   also Phyllo Pastry, Phyllo Dough, Filo, Phyllo, Filo Dough, Ready-Made Filo Pastry
-1080 Shortcrust Pastry; each 400; sheet 245
+1080 Shortcrust Pastry; each 400; sheet 245; roll 400
   also Sweet Shortcrust Pastry, Ready-Made Shortcrust Pastry, Ready-Made Sweet Shortcrust Pastry, Pie Dough, Pie Pastry, Pastry [general], Shortcrust, Pâte Brisée, Pâte Sucrée, Sweet Pastry
 1081 Kataifi; sheet 20; cup 50
   also Kadayif, Shredded Filo Pastry

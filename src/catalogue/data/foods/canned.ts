@@ -71,7 +71,7 @@ ids 2440-2569
 2466 Pie Apples; 385 g tin; can 385; cup 220
   also Canned Apple, Tinned Apple, Unsweetened Pie Apples
 2467 Fruit Pie Filling; 400 g tin; can 400; cup 262
-  also Pie Filling, Cherry Pie Filling, Apple Pie Filling, Blueberry Pie Filling
+  also Pie Filling, Cherry Pie Filling, Apple Pie Filling, Blueberry Pie Filling, Lemon Pie Filling, Strawberry Pie Filling, Peach Pie Filling
 2468 Mango Pulp; 850 g tin; can 850; cup 245
   also Mango Purée, Canned Mango, Alphonso Mango Pulp
 2469 Jackfruit in Brine; 565 g tin; can 565; drained can 280; cup 165
@@ -180,11 +180,11 @@ ids 2440-2569
 2512 Green Olive; 300 g jar; olive 4; each 4; cup 135
   also Stuffed Olive, Pimento-Stuffed Olive, Pimiento-Stuffed Green Olive, Queen Olive, Castelvetrano Olive, Green Olives in Brine
 2513 Pickled Onion; each 15; cup 155
-  also Cocktail Onion, Silverskin Pickled Onion
+  also Cocktail Onion, Silverskin Pickled Onion, Pickled Red Onion
 2514 Pickled Beetroot; 405 g jar; slice 8; cup 227
   also Beetroot Salad, Jarred Beetroot, Sliced Beetroot in Vinegar, Canned Beetroot, Tinned Beetroot, Pickled Beet
 2515 Pickled Ginger; 150 g jar; tbsp 12
-  also Sushi Ginger, Gari, Pink Pickled Ginger, Beni Shoga, Benishoga, Red Pickled Ginger
+  also Sushi Ginger, Pink Pickled Ginger, Beni Shoga, Benishoga, Red Pickled Ginger
 2516 Pickled Walnut; 390 g jar; each 15
 2517 Pickled Jalapeño; 300 g jar; each 22; slice 2; cup sliced 104
   also Jarred Jalapeño, Jalapeños in Brine, Sliced Pickled Jalapeño, Canned Jalapeño

@@ -207,7 +207,7 @@ ids 1440-1669
 1544 Paneer; 250 g block; cube 10; cup cubed 150
   also Indian Cottage Cheese
 1545 Mozzarella; ball 125; slice 28; cup grated 113
-  also Mozzarella Cheese, Low-Moisture Mozzarella, Whole-Milk Mozzarella
+  also Mozzarella Cheese, Low-Moisture Mozzarella, Whole-Milk Mozzarella, Mozarella
 1546 Buffalo Mozzarella; 125 g tub; each 125; ball 125; slice 20; cup torn 112
   also Fresh Mozzarella, Fresh Mozzarella Cheese, Mozzarella di Bufala, Mozzarella Ball, Fior di Latte
 1547 Bocconcini; 200 g tub; each 25; ball 25; cup 160
@@ -223,7 +223,7 @@ ids 1440-1669
 1553 Manouri; 200 g packet; cup crumbled 150
 1554 Mascarpone; 250 g tub; cup 240
   also Mascarpone Cheese
-0372 Cream Cheese; 250 g tub; cup 230
+0372 Cream Cheese; 250 g tub; packet 225; block 225; cup 230
   also Full-Fat Cream Cheese, Plain Cream Cheese, Soft Cheese, Full-Fat Soft Cheese, Neufchâtel, Philadelphia, Philadelphia Cream Cheese, Whipped Cream Cheese
 1555 Flavoured Cream Cheese; 175 g tub; cup 230
   also Garlic and Herb Cream Cheese, Herb Cream Cheese, Chive Cream Cheese, Boursin

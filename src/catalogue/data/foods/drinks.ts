@@ -22,7 +22,7 @@ ids 2570-2789
 2571 Lemon Juice; 500 ml bottle; fridge; each 45; cup 244
   also Bottled Lemon Juice
 2579 Lime Juice; 250 ml bottle; fridge; each 30; cup 242
-  also Key Lime Juice, Bottled Lime Juice
+  also Key Lime Juice, Bottled Lime Juice, Calamansi Juice
 0890 Orange Juice; fridge; each 80; cup 248
   also Fresh Orange Juice, Blood Orange Juice, Tangerine Juice, Naartjie Juice, Clementine Juice
 2580 Grapefruit Juice; fridge; each 180; cup 247
@@ -42,7 +42,7 @@ ids 2570-2789
 2588 Litchi Juice; cup 250
   also Lychee Juice
 2589 Passion Fruit Juice; cup 247
-  also Granadilla Juice
+  also Granadilla Juice, Passionfruit Juice
 2590 Grape Juice; cup 253
   also Red Grape Juice, White Grape Juice, Purple Grape Juice
 2591 Cranberry Juice; cup 253
@@ -162,7 +162,7 @@ ids 2570-2789
 # Beverages / Coffee & Cocoa; 250 g packet
 
 0665 Instant Coffee; 200 g jar; tsp 1
-  also Instant Coffee Granules, Coffee Granules, Instant Coffee Powder, Instant Espresso Powder, Espresso Powder, Instant Espresso, Coffee Powder, Instant Espresso Coffee Powder, Instant Coffee Crystals
+  also Instant Coffee Granules, Coffee Granules, Instant Coffee Powder, Instant Espresso Powder, Espresso Powder, Instant Espresso, Coffee Powder, Instant Espresso Coffee Powder, Instant Coffee Crystals, Espresso Coffee Powder
 2647 Chicory Coffee; 750 g tin; tsp 1.5
   also Coffee and Chicory, Instant Coffee and Chicory
 2648 Filter Coffee; shot 8; cup brewed 15; cup ground 80

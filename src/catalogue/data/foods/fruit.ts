@@ -23,7 +23,7 @@ ids 300-429
   also Unwaxed Lemon, Meyer Lemon
   not Lemon Dishwashing Liquid, Lemon Air Freshener, Lemon Bleach
 0300 Lime; 500 g packet; each 67; slice 6; wedge 10; juice of 1 30 ml; zest of 1 4
-  also Key Lime, Persian Lime
+  also Key Lime, Persian Lime, Finger Lime
   not Lime Dishwashing Liquid
 0886 Orange; each 150 (100/200); slice 15; wedge 20; juice of 1 80 ml; zest of 1 10; cup segments 180
   also Navel Orange, Valencia Orange
@@ -42,9 +42,9 @@ ids 300-429
 0318 Calamansi; 250 g packet; each 15; juice of 1 5 ml
   also Calamondin
 0319 Lemon Zest; 40 g jar; pantry; each 6; strip 2; tsp 2
-  also Lemon Peel, Lemon Rind
+  also Lemon Peel, Lemon Rind, Lemon Twist
 0320 Orange Zest; 40 g jar; pantry; each 10; strip 2; tsp 2
-  also Orange Peel, Orange Rind
+  also Orange Peel, Orange Rind, Orange Twist
 0321 Lime Zest; 40 g jar; pantry; each 4; strip 1; tsp 2
   also Lime Peel, Lime Rind
 0322 Grapefruit Zest; 40 g jar; pantry; each 12; strip 2; tsp 2
@@ -64,7 +64,7 @@ ids 300-429
 0325 Mixed Berries; 250 g punnet; cup 140
   also Summer Berries, Berries [general], Summer Fruits, Frozen Summer Fruits, Frozen Berries, Mixed Frozen Berries, Forest Fruits, Fruits of the Forest
 0326 Mulberry; each 1.5; cup 140
-0327 Cranberry; 250 g packet; each 1.1; cup 100
+0327 Cranberry; 250 g packet; each 1.1; bag 340; cup 100
 0328 Cape Gooseberry; 100 g punnet; each 5; cup 140
   also Physalis, Golden Berry, Goldenberry, Appelliefie, Ground Cherry
 0329 Gooseberry; 250 g punnet; each 5; cup 150
@@ -120,16 +120,16 @@ ids 300-429
   also Green Pawpaw, Unripe Papaya, Raw Papaya
 0354 Guava; 500 g packet; each 55; cup chopped 165
 0356 Kiwi Fruit; 500 g packet; each 69; slice 8; cup sliced 180
-  also Kiwi, Golden Kiwi
+  also Kiwi, Golden Kiwi, Kiwifruit
 0357 Passion Fruit; 250 g packet; each 18; can 110; cup pulp 236
-  also Granadilla, Passion Fruit Pulp, Granadilla Pulp
+  also Granadilla, Passion Fruit Pulp, Granadilla Pulp, Passionfruit, Passionfruit Pulp
 0358 Litchi; 500 g packet; each 10; cup peeled 190
   also Lychee
 0359 Longan; 250 g packet; each 3.2; cup peeled 190
 0360 Rambutan; 250 g packet; each 9; cup peeled 150
 0361 Mangosteen; 250 g packet; each 25
 0362 Dragon Fruit; 400 g piece; each 250; cup diced 180
-  also Pitaya, Pitahaya
+  also Pitaya, Pitahaya, Dragonfruit
 0363 Starfruit; 250 g packet; each 91 (70/124); slice 8; cup sliced 108
   also Star Fruit, Carambola
 0364 Custard Apple; 500 g packet; each 235; cup chopped 160

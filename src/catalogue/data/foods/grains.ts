@@ -23,7 +23,7 @@ ids 1170-1349
   also Spaghettini, Thin Spaghetti, Quick-Cook Spaghetti
 1171 Penne; cup 95; cup cooked 107
   also Penne Rigate, Mostaccioli
-0729 Lasagne Sheets; each 20; sheet 20
+0729 Lasagne Sheets; each 20; box 500; sheet 20
   also Lasagne, Lasagna, Lasagna Noodle, Lasagna Sheet, Oven-Ready Lasagna Noodle
 1179 Macaroni; cup 122; cup cooked 120
   also Elbow Macaroni, Elbow Pasta
@@ -79,14 +79,14 @@ ids 1170-1349
   also Cous Cous, Wholewheat Couscous, Whole Wheat Couscous, Instant Couscous
 1208 Giant Couscous; cup 160; cup cooked 160
   also Israeli Couscous, Pearl Couscous, Fregola, Moghrabieh
-1209 Egg Noodles; 250 g packet; cup 38; cup cooked 160
+1209 Egg Noodles; 250 g packet; bag 340; cup 38; cup cooked 160
   also Medium Egg Noodles, Chinese Egg Noodles, Wide Egg Noodles, Lo Mein Noodles, Chow Mein Noodles, Thin Egg Noodles, Fine Egg Noodles, Chinese Noodles, Wonton Noodles, Noodles [general], Hakka Noodles
 1210 Hokkien Noodles; 400 g packet; fridge; cup 150
   also Stir-Fry Noodles, Singapore Noodles, Ready-to-Wok Noodles, Straight-to-Wok Noodles
 1211 Rice Noodles; 250 g packet; cup cooked 176
   also Rice Stick Noodles, Rice Sticks, Flat Rice Noodles, Pad Thai Noodles, Pho Noodles, Banh Pho, Thick Rice Noodles, Ho Fun Noodles
 1212 Rice Vermicelli; 250 g packet; cup cooked 176
-  also Vermicelli Rice Noodles, Rice Vermicelli Noodles, Thin Rice Noodles, Vermicelli Noodles, Mai Fun
+  also Vermicelli Rice Noodles, Rice Vermicelli Noodles, Thin Rice Noodles, Vermicelli Noodles, Mai Fun, Pancit Noodles, Pancit Bihon
 1213 Glass Noodles; 100 g packet; cup 140
   also Mung Bean Noodles, Cellophane Noodles, Bean Thread Noodles, Bean Threads, Mung Bean Vermicelli
 1214 Sweet Potato Noodles; cup cooked 160
@@ -128,7 +128,7 @@ ids 1170-1349
   also Japanese Rice, Short-Grain Rice, Short-Grain White Rice, Japanese Short-Grain Rice, Korean Rice
 1231 Pudding Rice; 500 g packet; cup 200
 1232 Glutinous Rice; 500 g packet; cup 185; cup cooked 174
-  also Sticky Rice, Sweet Rice, Thai Sticky Rice
+  also Sticky Rice, Sweet Rice, Thai Sticky Rice, Toasted Rice Powder, Toasted Ground Rice
 1233 Black Rice; 500 g packet; cup 185
   also Forbidden Rice, Venere Rice, Black Glutinous Rice
 1234 Red Rice; 500 g packet; cup 185

@@ -122,7 +122,7 @@ ids 520-759
 0583 Ground Ginger; tsp 1.8
   also Dried Ginger, Powdered Ginger, Ginger Powder
 0584 Ground Turmeric; tsp 3
-  also Turmeric [general], Borrie, Haldi, Turmeric Powder
+  also Turmeric [general], Borrie, Haldi, Turmeric Powder, Tumeric
 0585 Ground Cardamom; tsp 2
   also Elachi Powder, Cardamom Powder, Elaichi Powder, Ground Elaichi
 0586 Ground Cloves; tsp 2.1
@@ -167,7 +167,7 @@ ids 520-759
 0602 Caraway Seed
   also Caraway
 0533 Cardamom; each 0.25; pod 0.25 (0.2/0.25/0.5); tsp 2
-  also Cardamom Pod, Green Cardamom, Green Cardamom Pod, White Cardamom Pod, Cardamom Seed, Elaichi, Elachi
+  also Cardamom Pod, Green Cardamom, Green Cardamom Pod, White Cardamom Pod, Cardamom Seed, Elaichi, Elachi, Cardamon
 0603 Black Cardamom; each 1; pod 1
   also Black Cardamom Pod, Brown Cardamom
 0604 Celery Seed; tsp 2
@@ -424,10 +424,10 @@ ids 520-759
 0718 Elderflower; fridge; head 10
   also Elderflower Head
 0719 Lavender; sprig 0.5; tsp 0.5
-  also Dried Lavender, Lavender Flower, Culinary Lavender
+  also Dried Lavender, Lavender Flower, Culinary Lavender, Lavender Bud, Dried Lavender Flower, Dried Lavender Bud
   not Lavender Soap
 0720 Rose Petal; each 0.2; cup 12
-  also Dried Rose Petal, Rosebud
+  also Dried Rose Petal, Rosebud, Culinary Rose Petal, Dried Culinary Rose Petal, Edible Rose Petal
 0721 Hibiscus Flower; 50 g packet; cup 40
   also Dried Hibiscus, Jamaica Flower, Sorrel Flower
 0722 Butterfly Pea Flower; cup 10

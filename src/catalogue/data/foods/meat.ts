@@ -11,7 +11,7 @@ ids 1670-1839
 0089 Beef Chuck; steak 300; cup diced 150
   also Chuck Steak, Chuck Roast, Pot Roast, Stewing Beef, Stewing Steak, Braising Steak, Beef [general], Beef Stew Meat, Stewing Meat, Casserole Steak, Beef Goulash, Beef Cubes, Beef Blade, Beef Stew Cubes, Chuck Eye Roast, Stew Meat, Stew Beef, Beef Potjie, Potjie Meat, Potjie Beef, Beef Curry Pieces
 0094 Beef Mince; cup 225
-  also Ground Beef, Minced Beef, Lean Mince, Hamburger Meat, Mince [general], Ground Chuck, Ground Sirloin, Steak Mince, Ground Meat, Minced Meat
+  also Ground Beef, Minced Beef, Lean Mince, Hamburger Meat, Mince [general], Ground Chuck, Ground Sirloin, Steak Mince, Ground Meat, Minced Meat, Lean Minced Beef
 0101 Beef Steak; each 225; steak 225
   also Steak [general], Grilling Steak, Braai Steak
 1670 Rump Steak; each 250; steak 250
@@ -136,7 +136,7 @@ ids 1670-1839
 1725 Lamb Rump; each 250
   also Lamb Chump, Chump of Lamb
 1726 Lamb Fillet; 250 g tray; each 250; fillet 250
-  also Lamb Loin, Loin of Lamb, Lamb Loin Fillet, Cannon of Lamb, Lamb Tenderloin
+  also Lamb Loin, Loin of Lamb, Lamb Loin Fillet, Cannon of Lamb, Lamb Tenderloin, Lamb Backstrap
 1727 Rack of Lamb; each 600
   also Lamb Rack, Best End of Lamb
 1728 Saddle of Lamb; 1 kg piece; each 2000
@@ -168,7 +168,7 @@ ids 1670-1839
 1740 Stewing Venison; cup diced 150
   also Venison [general], Venison Goulash, Venison Stew Meat, Diced Venison, Venison Shoulder, Venison Potjie, Elk, Moose
 1741 Venison Steak; each 180; steak 180
-  also Deer Steak, Game Steak
+  also Deer Steak, Game Steak, Kangaroo Fillet, Kangaroo
 1742 Venison Loin; each 500; fillet 500; steak 150
   also Loin of Venison, Venison Fillet, Venison Tenderloin, Saddle of Venison
 1743 Leg of Venison; 1 kg piece; each 2000

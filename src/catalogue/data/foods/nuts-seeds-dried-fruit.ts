@@ -52,7 +52,7 @@ ids 430-519
 0452 Pumpkin Seed; cup 129
   also Pepita, Pumpkin Kernel, Hulled Pumpkin Seed
 0453 Flaxseed; 250 g packet; cup whole 168; cup ground 112; egg 7
-  also Linseed, Flax Seed, Ground Flaxseed, Ground Linseed, Flax Meal, Flaxseed Meal, Golden Flaxseed, Golden Linseed, Flax Egg
+  also Linseed, Flax Seed, Ground Flaxseed, Ground Linseed, Flax Meal, Flaxseed Meal, Golden Flaxseed, Golden Linseed, Flax Egg, Ground Flax, Flax
 0454 Chia Seed; 250 g packet; cup 170
   also Chia
 0455 Hemp Seed; cup 160

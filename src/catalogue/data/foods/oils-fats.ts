@@ -22,7 +22,7 @@ ids 1120-1169
 1128 Rice Bran Oil
 1130 Avocado Oil; 250 ml bottle
 1131 Coconut Oil; 500 ml jar
-  also Virgin Coconut Oil, Coconut Butter Oil
+  also Virgin Coconut Oil, Coconut Butter Oil, Copha
 1132 Palm Oil; 500 ml bottle; cup 216
   also Red Palm Oil, Dendê Oil
 1133 Cooking Spray; 300 ml tin
@@ -33,7 +33,7 @@ ids 1120-1169
 1289 Margarine; stick 113; cup 227
   also Baking Margarine, Soft Margarine, Baking Spread, Dairy-Free Margarine, Brick Margarine, Vegan Butter, Plant-Based Butter, Dairy-Free Butter, Plant Butter
 1134 Ghee; 500 g jar; pantry; cup 205
-  also Clarified Butter, Butter Ghee
+  also Clarified Butter, Butter Ghee, Niter Kibbeh, Spiced Ghee
 1120 Ghee Spray; 300 ml tin; pantry; cup 218
 1135 Vegetable Fat; 500 g block; cup 205
   also Vegetable Shortening, Shortening, Solid Vegetable Shortening, White Vegetable Fat, Dairy-Free Shortening, Palm Fruit Oil Shortening, Crisco

@@ -22,7 +22,7 @@ ids 1840-2009
   also Chicken Tenderloin, Chicken Mini Fillet, Chicken Breast Tender
 1848 Chicken Mince; cup 225
   also Ground Chicken, Minced Chicken
-1849 Chicken Liver; 250 g tub; each 40; cup 225
+1849 Chicken Liver; 250 g tub; each 40; packet 250; cup 225
 1850 Chicken Gizzard; each 25; gizzard 25; cup 225
 1851 Chicken Heart; each 6; cup 225
 1852 Chicken Feet; each 35
@@ -159,7 +159,7 @@ ids 1840-2009
 # Meat, Poultry & Deli / Sausages & Processed Meat; 500 g packet; fridge
 
 1012 Pork Sausage; each 70; sausage 70; link 70
-  also Breakfast Sausage, Pork Banger, Sausage [general], Sausage Meat, Cumberland Sausage, Lincolnshire Sausage, Toulouse Sausage, Country Sausage, Sausage Patty, Pork Patty, Pork Sausagemeat, Sausagemeat, Pork Sausage Meat, Herby Sausage
+  also Breakfast Sausage, Pork Banger, Sausage [general], Sausage Meat, Cumberland Sausage, Lincolnshire Sausage, Toulouse Sausage, Country Sausage, Sausage Patty, Pork Patty, Pork Sausagemeat, Sausagemeat, Pork Sausage Meat, Herby Sausage, Sausage Mince
 1911 Boerewors; coil 500; each 120; sausage 120
   also Wors, Braaiwors, Farmer's Sausage, Game Wors
 1912 Beef Sausage; each 70; sausage 70
@@ -198,7 +198,7 @@ ids 1840-2009
 1930 Mexican Chorizo; 250 g packet; each 60; cup 225
   also Fresh Chorizo
 1931 Kabanos; 250 g packet; each 30; stick 30; cup sliced 130
-  also Cabanossi
+  also Cabanossi, Kabana
 1932 Mettwurst; 150 g packet; tbsp 15
   also Teewurst
 1933 Black Pudding; 250 g packet; each 250; slice 25

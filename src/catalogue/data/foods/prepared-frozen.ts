@@ -40,6 +40,8 @@ ids 2900-2999
 2919 Instant Mash; 125 g packet; pantry; cup 60
   also Instant Mashed Potato, Potato Flakes, Mashed Potato Flakes
 2920 Potato Salad; 250 g tub; cup 250
+2982 Tabbouleh; 250 g tub; cup 160
+  also Tabouli, Tabbouleh Salad
 2921 Coleslaw; 250 g tub; cup 150
 2922 Pasta Salad; 250 g tub; cup 180
 2923 Sushi; 250 g tray; each 30
@@ -56,11 +58,11 @@ ids 2900-2999
 
 # Frozen Foods / Frozen Vegetables; 500 g packet; freezer
 
-0519 Frozen Peas; cup 134
+0519 Frozen Peas; bag 500; cup 134
   also Petits Pois, Frozen Petits Pois
-2930 Mixed Vegetables; 1 kg packet; cup 140
+2930 Mixed Vegetables; 1 kg packet; bag 500; cup 140
   also Frozen Mixed Vegetables, Vegetable [general], Frozen Vegetables, Peas and Carrots
-2931 Stir-Fry Vegetables; cup 110
+2931 Stir-Fry Vegetables; bag 400; cup 110
   also Stir-Fry Mix
 2932 Frozen Spinach; 250 g packet; cube 25; cup 160
   also Frozen Chopped Spinach, Frozen Leaf Spinach
@@ -71,9 +73,9 @@ ids 2900-2999
 2935 Potato Wedges; 750 g packet; each 25
 2936 Sweet Potato Fries; each 8; cup 110
   also Sweet Potato Chips
-2937 Hash Brown; 600 g packet; each 60; cup shredded 105
+2937 Hash Brown; 600 g packet; each 60; bag 850; cup shredded 105
   also Frozen Hash Brown, Hash Brown Potato, Potatoes O'Brien, Frozen Potatoes O'Brien
-2938 Potato Croquette; each 25
+2938 Potato Croquette; each 25; bag 500
   also Tater Tots, Potato Gem, Potato Puff
 2939 Potato Rösti; each 70
   also Rösti
@@ -119,7 +121,7 @@ ids 2900-2999
 0282 Chicken Stock
   also Chicken Broth, Stock [general], Broth, White Chicken Stock, Brown Chicken Stock, Chicken Bouillon, Turkey Stock, Turkey Broth, Low-Salt Chicken Broth, Low-Salt Chicken Stock
 1380 Vegetable Stock
-  also Vegetable Broth, Vegetable Bouillon
+  also Vegetable Broth, Vegetable Bouillon, Veggie Broth, Veggie Stock
 2957 Fish Stock; 500 ml carton
   also Fish Broth, Fish Fumet, Seafood Stock, Shellfish Stock, Court Bouillon
 2958 Lamb Stock; 500 ml carton
@@ -142,9 +144,9 @@ ids 2900-2999
 # Spices & Seasonings / Stock & Bouillon; 120 g box; each 10; cube 10; tsp 3
 
 2965 Chicken Stock Cube
-  also Stock Cube [general], Bouillon Cube, Chicken Bouillon Cube, Chicken Stock Powder, Chicken Bouillon Powder, Chicken Bouillon Granules, Stock Powder, Tomato Bouillon, Chicken Tomato Bouillon, Chicken Oxo Cube
+  also Stock Cube [general], Bouillon Cube, Chicken Bouillon Cube, Chicken Stock Powder, Chicken Bouillon Powder, Chicken Bouillon Granules, Stock Powder, Tomato Bouillon, Chicken Tomato Bouillon, Chicken Oxo Cube, Chicken Powder, Seasoning Cube, Maggi Cube
 2966 Beef Stock Cube
-  also Beef Bouillon Cube, Beef Stock Powder, Beef Bouillon Granules, Oxo Cube, Beef Oxo Cube
+  also Beef Bouillon Cube, Beef Stock Powder, Beef Bouillon Granules, Oxo Cube, Beef Oxo Cube, Beef Powder
 2967 Vegetable Stock Cube
   also Vegetable Bouillon Cube, Vegetable Stock Powder, Vegetable Bouillon Powder, Bouillon Powder
 2968 Fish Stock Cube
@@ -176,4 +178,5 @@ ids 2900-2999
 2978 Moringa Powder; 100 g tub; tbsp 6
 2979 Maca Powder; 100 g tub; tbsp 8
 2980 Wheatgrass Powder; 100 g tub; tbsp 7
+2981 Bee Pollen; 100 g jar; tbsp 9
 `;

@@ -95,7 +95,7 @@ ids 1350-1439
 # Plant-Based & Meat Alternatives / Soy Products & Tofu; 300 g packet; fridge
 
 1386 Tofu; block 300; slice 84; cube 15; cup cubed 250
-  also Firm Tofu, Extra-Firm Tofu, Bean Curd, Medium-Firm Tofu, Regular Tofu
+  also Firm Tofu, Extra-Firm Tofu, Bean Curd, Medium-Firm Tofu, Regular Tofu, Super-Firm Tofu, High-Protein Tofu
 1387 Silken Tofu; block 300; cup 250
   also Soft Tofu, Japanese Tofu
 1388 Smoked Tofu; 200 g packet; block 200; cup cubed 200

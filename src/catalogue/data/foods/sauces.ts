@@ -21,7 +21,7 @@ ids 2200-2439
 1222 Tomato Sauce; 700 ml bottle; cup 270
   also Ketchup, Tomato Ketchup, Catsup
 2210 Worcestershire Sauce; 250 ml bottle; cup 275
-  also Worcester Sauce, Worcestershire
+  also Worcester Sauce, Worcestershire, Vegan Worcestershire Sauce
 2211 Barbecue Sauce; 500 ml bottle; cup 279
   also BBQ Sauce, Rib Sauce, Smoky Barbecue Sauce, Smoky BBQ Sauce
 2212 Brown Sauce; 250 ml bottle; cup 275
@@ -45,6 +45,7 @@ ids 2200-2439
 2220 Prepared Horseradish; 150 g jar; cup 240
   also Jarred Horseradish
 2221 Mint Sauce; 200 ml bottle; cup 250
+  also Mint Jelly
 2222 Cranberry Sauce; 250 g jar; cup 277
   also Cranberry Jelly, Whole Berry Cranberry Sauce
 2223 Apple Sauce; 400 g jar; cup 244
@@ -59,6 +60,8 @@ ids 2200-2439
   also Caramelised Onion Chutney, Caramelised Onion Relish, Onion Jam
 2228 Gravy; 500 ml carton; cup 235
   also Ready-Made Gravy, Beef Gravy, Brown Gravy, Red Wine Gravy, Turkey Gravy, Chicken Gravy, Onion Gravy
+2387 Gravy Browning; 150 ml bottle; tsp 6
+  also Browning Sauce, Kitchen Bouquet
 2229 Mushroom Sauce; 250 ml carton
   also Creamy Mushroom Sauce
 2230 Pepper Sauce; 250 ml carton
@@ -131,7 +134,7 @@ ids 2200-2439
 2257 Fermented Bean Curd; 250 g jar; cube 15
   also Preserved Tofu, Fermented Tofu
 2258 Shrimp Paste; 90 g jar; pantry; tsp 6
-  also Belacan, Terasi, Kapi
+  also Belacan, Terasi, Kapi, Bagoong, Fermented Shrimp Paste
 2259 Umeboshi Paste; 150 g jar; tbsp 16
 2260 Sweet Bean Sauce; 200 g jar; pantry
   also Tianmianjiang, Sweet Bean Paste
@@ -340,7 +343,7 @@ ids 2200-2439
 2350 Marshmallow Spread; 200 g jar; cup 100
   also Marshmallow Fluff, Marshmallow Crème
 2351 Dulce de Leche; 360 g tin; cup 304
-  also Caramel Treat, Tinned Caramel, Caramelised Condensed Milk, Caramel [general]
+  also Caramel Treat, Tinned Caramel, Caramelised Condensed Milk, Caramel [general], Caramel Filling
 2352 Lemon Curd; 300 g jar; cup 300
   also Lemon Cheese, Orange Curd, Passion Fruit Curd
 2353 Moskonfyt; cup 330
@@ -395,6 +398,7 @@ ids 2200-2439
 2372 Black Vinegar
   also Chinkiang Vinegar, Chinese Black Vinegar, Black Rice Vinegar
 2373 Coconut Vinegar; 250 ml bottle
+  also Cane Vinegar, Palm Vinegar
 2374 Raspberry Vinegar; 250 ml bottle
   also Fruit Vinegar
 2375 Tarragon Vinegar; 250 ml bottle

@@ -43,7 +43,7 @@ ids 2010-2199
 2031 Bluefish; each 500; fillet 180
   also Elf, Shad
 2032 Salmon; 400 g tray; each 170; fillet 170; steak 200; cup flaked 136
-  also Salmon Fillet, Side of Salmon, Salmon Portion, Wild Salmon, Norwegian Salmon, Atlantic Salmon, Sockeye Salmon, Coho Salmon
+  also Salmon Fillet, Side of Salmon, Salmon Portion, Wild Salmon, Norwegian Salmon, Atlantic Salmon, Sockeye Salmon, Coho Salmon, Sushi-Grade Salmon, Sashimi-Grade Salmon, King Salmon
 2033 Trout; 400 g tray; each 300; fillet 120
   also Rainbow Trout, Trout Fillet, Sea Trout, Salmon Trout, Arctic Char
 2034 Tuna Steak; 400 g tray; each 170; steak 170
@@ -114,7 +114,7 @@ ids 2010-2199
 
 # Seafood / Prawns & Shrimp; 800 g box; freezer
 
-2071 Prawn; each 15 (8/25); cup 145
+2071 Prawn; each 15 (8/25); bag 500; cup 145
   also Shrimp, Tiger Prawn, King Prawn, Queen Prawn, Jumbo Shrimp, Prawn Meat, Peeled Prawn
   not Prawn Crackers
 2072 Brown Shrimp; 200 g packet; each 3; cup 130
@@ -206,7 +206,7 @@ ids 2010-2199
 2112 Smoked Trout; slice 20; fillet 70; cup flaked 136
   also Smoked Trout Fillet
 2113 Smoked Mackerel; 200 g packet; each 90; fillet 90; cup flaked 136
-  also Smoked Mackerel Fillet, Peppered Mackerel
+  also Smoked Mackerel Fillet, Peppered Mackerel, Smoked Fish
 2114 Smoked Haddock; 400 g packet; each 150; fillet 150; cup flaked 136
   also Undyed Smoked Haddock, Finnan Haddie, Arbroath Smokie, Smoked Cod, Smoked Hake, Smoked Haddock Fillet, Undyed Smoked Haddock Fillet, Smoked Cod Fillet
 2115 Smoked Snoek; 250 g packet; cup flaked 136
@@ -231,7 +231,7 @@ ids 2010-2199
 2126 Dried Fish; 250 g packet; pantry; each 80
   also Stockfish, Dried Horse Mackerel
 2127 Dried Shrimp; 50 g packet; pantry; cup 60
-  also Dried Prawn
+  also Dried Prawn, Ground Crayfish, Dried Crayfish
 2128 Dried Anchovy; pantry; each 1; cup 40
   also Ikan Bilis, Niboshi
 2129 Dried Scallop; pantry; each 8

@@ -56,24 +56,24 @@ ids 2790-2899
 
 # Sweets & Snacks / Chocolate & Confectionery; 100 g packet
 
-2819 Marshmallow; 150 g packet; each 7.2; cup 50
+2819 Marshmallow; 150 g packet; each 7.2; bag 300; cup 50
   also Mini Marshmallow, Miniature Marshmallow, Pink Marshmallow, White Marshmallow, Large Marshmallow
 2820 Chocolate Bar; 50 g packet; each 50
   also Candy Bar, Caramel Chocolate Bar, Snickers, Snickers Bar, Mars Bar, Bar One
 2821 Peppermint Chocolate; 50 g packet; each 49
-  also Peppermint Crisp, Mint Chocolate, Peppermint Crisp Chocolate
+  also Peppermint Crisp, Mint Chocolate, Peppermint Crisp Chocolate, Peppermint Crisp Bar
   note Crunchy mint chocolate for peppermint crisp tart.
 2822 Flaked Chocolate; 32 g packet; each 32; tbsp crumbled 5
   also Chocolate Flake
 2823 Sugar-Coated Chocolate; cup 208; each 0.9
-  also Smarties, M&M's, Candy-Coated Chocolate
+  also Smarties, M&M's, Candy-Coated Chocolate, M&M Candy, Mini M&M's
 2824 Chocolate-Coated Raisins; cup 180
   also Chocolate Raisins
 2825 Chocolate-Coated Nuts; cup 170
   also Chocolate Peanuts, Chocolate Almonds
 2826 Malted Chocolate Ball; each 2; cup 105
   also Maltesers, Malted Milk Ball
-2827 Peanut Butter Cup; each 17
+2827 Peanut Butter Cup; each 17; cup 180
   also Reese's Peanut Butter Cup
 2828 Boxed Chocolates; 200 g box; each 12
   also Chocolate Truffle, Chocolate Praline, Assorted Chocolates
@@ -128,9 +128,9 @@ ids 2790-2899
 
 # Sweets & Snacks / Savoury Snacks; 125 g packet
 
-2855 Potato Crisps; each 1.3; cup crushed 55
+2855 Potato Crisps; each 1.3; bag 150; cup crushed 55
   also Potato Chips, Crisps, Kettle Chips, Chips [general]
-2856 Corn Chips; each 2; cup crushed 88
+2856 Corn Chips; each 2; bag 250; cup crushed 88
   also Tortilla Chips, Nacho Chips, Nachos, Doritos, Fritos
 2857 Maize Puffs; cup 20
   also Corn Curls, Cheese Curls, Cheese Puffs, Niknaks, Maize Snacks
@@ -144,7 +144,7 @@ ids 2790-2899
   not Popcorn Machine
 2862 Microwave Popcorn; 100 g packet; packet 100; each 100
 2863 Pretzels; each 6; cup crushed 80
-  also Hard Pretzel, Pretzel Stick, Mini Pretzel, Salted Pretzel
+  also Hard Pretzel, Pretzel Stick, Mini Pretzel, Salted Pretzel, Pretzel Twist
 2864 Pork Rinds; 50 g packet; cup 20
   also Pork Scratchings, Chicharrón
 2865 Pita Chips; each 3; cup 45

@@ -11,21 +11,21 @@ ids 1-299
   also Crisphead Lettuce
 0004 Cos Lettuce; 500 g head; each 500; leaf 15; cup shredded 47
   also Romaine Lettuce, Romaine, Cos, Romaine Heart, Romaine Lettuce Heart, Cos Lettuce Heart
-0005 Mixed Salad Leaves; leaf 2; cup 30
+0005 Mixed Salad Leaves; leaf 2; bag 150; cup 30
   also Salad Leaves, Salad Greens, Mixed Greens, Mesclun, Spring Mix, Field Greens, Baby Greens, Mixed Baby Greens, Mixed Leaves, Salad Mix, Salad Leaf Mix
-0006 Spinach; 250 g packet; 300 g bunch; leaf 10; cup 30; cup cooked 180
+0006 Spinach; 250 g packet; 300 g bunch; leaf 10; bag 250; cup 30; cup cooked 180
   also Baby Spinach, English Spinach, Spinach Leaves, Palak
   not Spinach Dip
 0007 Swiss Chard; 300 g bunch; leaf 48; stalk 48; cup chopped 36; cup cooked 175
   also Chard, Rainbow Chard, Silverbeet
 0008 Morogo; 300 g bunch; leaf 8; cup chopped 30; cup cooked 130
-  also Marog, Wild Spinach, Amaranth Leaves, Imifino, Callaloo, Ombidi, Omboga, Ekaka
+  also Marog, Wild Spinach, Amaranth Leaves, Imifino, Callaloo, Ombidi, Omboga, Ekaka, Bitter Leaf, Bitterleaf
   note Wild leafy greens cooked all over southern Africa.
 0202 Morogo (Dried); 100 g packet; pantry; cup 30
   also Evanda, Omavanda, Dried Spinach, Dried Wild Spinach
 0203 Jute Leaves; 250 g bunch; cup chopped 28
   also Molokhia, Mulukhiyah, Ewedu, Delele
-0010 Rocket; 80 g packet; 100 g bunch; leaf 2; cup 20
+0010 Rocket; 80 g packet; 100 g bunch; leaf 2; bag 80; cup 20
   also Arugula, Rucola, Roquette, Wild Rocket, Rocket Salad, Baby Rocket, Baby Arugula
 0011 Watercress; 80 g packet; 100 g bunch; sprig 2.5; cup chopped 34
 0012 Garden Cress; 40 g punnet; cup 50
@@ -72,7 +72,7 @@ ids 1-299
 
 0197 Cabbage; sold as 500 g head; 1 each head; each 900 (700/1250); head 900; leaf 23; wedge 110; cup shredded 70
   also White Cabbage, Green Cabbage, Drumhead Cabbage
-0069 Coleslaw Mix; 300 g packet; cup 70
+0069 Coleslaw Mix; 300 g packet; bag 300; cup 70
   also Shredded Cabbage Mix, Broccoli Slaw
 0041 Red Cabbage; 840 g head; each 840 (570/1130); leaf 23; cup shredded 70
   also Purple Cabbage
@@ -99,12 +99,12 @@ ids 1-299
   also Rapini, Cime Di Rapa
 0241 Cauliflower; 600 g head; each 600 (270/840); floret 13; cup chopped 107
   also Cauliflower Florets
-0055 Cauliflower Rice; 300 g packet; cup 110
+0055 Cauliflower Rice; 300 g packet; bag 300; cup 110
   also Riced Cauliflower
 0056 Romanesco; 500 g head; each 500; floret 15; cup chopped 100
   also Romanesco Broccoli, Romanesco Cauliflower
 0058 Brussels Sprout; 500 g packet; each 19; cup 88
-0059 Kale; 200 g packet; 250 g bunch; leaf 20; stalk 20; cup chopped 25
+0059 Kale; 200 g packet; 250 g bunch; leaf 20; bag 200; stalk 20; cup chopped 25
   also Curly Kale, Green Kale, Red Kale
 0062 Cavolo Nero; 200 g packet; 250 g bunch; leaf 20; stalk 20; cup chopped 25
   also Tuscan Kale, Lacinato Kale, Black Kale, Dinosaur Kale
@@ -117,11 +117,11 @@ ids 1-299
 1024 Potato; each 170 (110/300); cup diced 150; cup mashed 210; cup grated 130
   also Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato, Boiling Potato, Chipping Potato, Charlotte Potato, Desiree Potato, Waxy Potato, All-Purpose Potato, Idaho Potato, Roasting Potato
   not Potato Chips
-0067 Baby Potato; each 40; cup 150
-  also New Potato, Salad Potato, Fingerling Potato, Jersey Royal Potato, Jersey Royals, Ratte Potato, Baby Red Potato, Creamer Potato
+0067 Baby Potato; each 40; packet 1000; bag 1000; cup 150
+  also New Potato, Salad Potato, Fingerling Potato, Jersey Royal Potato, Jersey Royals, Ratte Potato, Baby Red Potato, Creamer Potato, Kipfler Potato
 1301 Sweet Potato; each 200 (130/300); cup diced 133; cup mashed 255
   also Orange Sweet Potato, Kumara, Candied Yams
-0235 Carrot; fridge; each 60 (50/70); stick 7; bunch 450; cup chopped 128; cup grated 110; cup sliced 122
+0235 Carrot; fridge; each 60 (50/70); stick 7; bunch 450; bag 1000; cup chopped 128; cup grated 110; cup sliced 122
   also Chantenay Carrot, Rainbow Carrot, Heritage Carrot, Purple Carrot, Baby Rainbow Carrot
 0070 Baby Carrot; 250 g packet; fridge; each 10; cup 125
 0071 Beetroot; 1 kg bunch; fridge; each 100 (60/160); slice 10; cup diced 136; cup grated 110
@@ -344,7 +344,7 @@ ids 1-299
 0166 Nopales; each 60; cup sliced 86
   also Nopal, Cactus Paddle, Prickly Pear Pad
 0167 Banana Blossom; 400 g packet; each 400; cup sliced 80
-  also Banana Flower
+  also Banana Flower, Banana Heart
 0168 Fiddleheads; 200 g packet; each 5; cup 135
 0171 Waterblommetjies; 500 g packet; each 5; cup 50
   note Flower buds of the Cape pondweed, cooked in a mutton bredie.
@@ -355,7 +355,7 @@ ids 1-299
   also Mushroom, White Mushroom, White Button Mushroom, Champignon, Closed Cup Mushroom, Baby Button Mushroom
   not Mushroom Ketchup
 0173 Cremini Mushroom; each 20; cup sliced 72; cup whole 87
-  also Chestnut Mushroom, Brown Mushroom, Baby Bella Mushroom, Crimini Mushroom
+  also Chestnut Mushroom, Brown Mushroom, Baby Bella Mushroom, Crimini Mushroom, Swiss Brown Mushroom
 0174 Portobello Mushroom; each 84; cup sliced 86
   also Portabella Mushroom, Brown Flat Mushroom, Field Mushroom, Flat Mushroom
 0175 Mixed Mushrooms
