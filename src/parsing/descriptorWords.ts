@@ -19,7 +19,13 @@ export const PARSER_DESCRIPTOR_WORDS = listOf(`
   freezedried, rehydrated, soaked, extralean, fatty, skinon, bonein, freerange, organic, mature, aged, unsmoked,
   sweetened, unsweetened, fullfat, nonfat, double, heavy, light, virgin, refined, unrefined, regular, natural, flavoured,
   spicy, mild, creamy, reserved, tender, thai, unbleached, readyrolled, shopbought, goodquality, sharp, crusty, stale,
-  leftover, firm, juicy, boiled, real, pure, red, yellow, green, orange, purple, white, black`);
+  leftover, firm, juicy, boiled, real, pure, red, yellow, green, orange, purple, white, black, readymade, readytouse,
+  readytoeat, readytocook, prepared, prewashed, quality, good, best, bestquality, highquality, premium, artisan, rustic,
+  heritage, fairtrade, sustainable, seasonal, local, homegrown, farmed, wildcaught, linecaught, grassfed, coarse,
+  stirred, buttered, shaved, bruised, pounded, smashed, squeezed, pressed, split, caramelised, caramelized, blackened, browned, braised,
+  stewed, poached, seared, wilted, barbecued, marinated, whipped, crisp, crispy, thickcut, thincut, dayold, assorted, unripe, overripe, strong, cornish, scottish, irish, welsh, english, french, italian,
+  spanish, portuguese, greek, turkish, danish, dutch, german, norwegian, hungarian, moroccan, lebanese, persian, indian,
+  chinese, japanese, korean, vietnamese, asian, mexican, american`);
 
 /** Texts that are a description as a whole, also where they are written as several words. */
 const DESCRIPTOR_ONLY_SINGLE_WORDS = listOf(`

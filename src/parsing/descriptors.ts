@@ -233,7 +233,8 @@ function splitPossessiveLabel(name: string): { readonly name: string; readonly l
   return undefined;
 }
 
-const PORTION_AT_END = /^(.+) (?:wedge|chunk|piece|slice|strip|round)s?$/;
+const PORTION_AT_END =
+  /^(.+) (?:(?:wedge|chunk|piece|slice|strip|round|cube|quarter|segment|ribbon|baton|matchstick|shaving|curl|sliver|shard|ball|puree)s?|halves)$/;
 const UNTOLD_WORDS = new RegExp(
   words("an?|the|(?:large|small|medium) handful(?: of)?|fresh|freshly|cracked|ground|milled"),
   "g",

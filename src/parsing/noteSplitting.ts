@@ -64,7 +64,8 @@ export const PREPARATION_PHRASE_PATTERNS: readonly RegExp[] = [
   phrase`\bmore if\b[^,;]*`,
   phrase`\bbeaten with\b[^,;]*`,
   phrase`\b(?:finely|roughly|coarsely|freshly) (?:chopped|minced|sliced|crushed|grated|shredded|ground|squeezed)\b`,
-  phrase`\b(?:made with|dissolved in|mixed with)\b[^,;]*$`,
+  phrase`\b(?:made with|dissolved in|mixed with|soaked in|soaked overnight|studded with)\b[^,;]*$`,
+  phrase`\bwith (?:their )?(?:shells?|heads?|skins?|tails?|tops?|leaves)(?: still)? on\b`,
   phrase`(?<!\*)\*{2,} ?(?:just )?(?:make sure|ensure|use|do not)\b.*`,
   phrase`\bcut in rings\b|\bcut into\b[^,;]*|${CUT_PREPARATIONS}|\b(?:approximately|about)\b[^,;]*|\broom temperature\b|\b(?:medium[- ]high|low|medium|high)[- ]?heat\b`,
 ];

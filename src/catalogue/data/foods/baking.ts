@@ -58,12 +58,12 @@ ids 760-959
 0789 Tapioca Flour; cup 120
   also Tapioca Starch
 0790 Cassava Flour; cup 130
-  also Manioc Flour, Yuca Flour, Gari, Garri, Fufu Flour, Fufu
+  also Manioc Flour, Yuca Flour, Gari, Garri, Fufu Flour, Fufu, Farofa, Farinha, Manioc Meal
 0791 Arrowroot; 100 g packet; cup 128
   also Arrowroot Powder, Arrowroot Starch, Arrowroot Flour
 0792 Wheat Starch; cup 120
 0781 Maize Meal; 1 kg packet; cup 157
-  also Mielie Meal, Mealie Meal, White Maize Meal, Pap Meal, Super Maize Meal, Maizemeal, Mielie-Meal, Mealiemeal, Mieliemeal
+  also Mielie Meal, Mealie Meal, White Maize Meal, Pap Meal, Super Maize Meal, Maizemeal, Mielie-Meal, Mealiemeal, Mieliemeal, Pap, Mieliemeel
   not Cornstarch
 0907 Finger Millet Flour; cup 120
   also Ragi Flour, Ragi, Rapoko Meal

@@ -159,7 +159,7 @@ ids 960-1119
 1034 Butter Biscuit; each 8; cup crushed 90
   also Petit Beurre, Butter Cookie, Sugar Cookie, Arrowroot Biscuit, Milk Arrowroot Biscuit, Plain Sweet Biscuit, Plain Biscuit
 1035 Shortbread; each 15; cup crushed 100
-  also Shortbread Biscuit, Shortbread Finger, Shortbread Cookie, Ready-Made Shortbread Biscuit
+  also Shortbread Biscuit, Shortbread Finger, Shortbread Cookie, Ready-Made Shortbread Biscuit, Eet-Sum-Mor Biscuit
 1036 Ginger Biscuit; each 8; cup crushed 90
   also Ginger Nut, Gingersnap, Ginger Snap, Ginger Cookie
 1037 Sponge Finger; each 8
@@ -246,16 +246,16 @@ ids 960-1119
 
 1078 Puff Pastry; sheet 245; roll 400; each 400
   also Ready-Rolled Puff Pastry, Ready-Made Puff Pastry, All-Butter Puff Pastry, Puff Pastry Sheet, Flaky Pastry
-1079 Filo Pastry; 500 g packet; sheet 19
+1079 Filo Pastry; 500 g packet; sheet 19; roll 500
   also Phyllo Pastry, Phyllo Dough, Filo, Phyllo, Filo Dough, Ready-Made Filo Pastry
 1080 Shortcrust Pastry; each 400; sheet 245; roll 400
   also Sweet Shortcrust Pastry, Ready-Made Shortcrust Pastry, Ready-Made Sweet Shortcrust Pastry, Pie Dough, Pie Pastry, Pastry [general], Shortcrust, Pâte Brisée, Pâte Sucrée, Sweet Pastry
 1081 Kataifi; sheet 20; cup 50
-  also Kadayif, Shredded Filo Pastry
+  also Kadayif, Shredded Filo Pastry, Kadaif
 1082 Samoosa Pastry; 250 g packet; each 8; strip 8; sheet 16
   also Samosa Pastry, Samoosa Strip, Samosa Wrapper
 1083 Pie Shell; each 180
-  also Pie Crust, Pastry Case, Tart Shell, Tart Case, Pastry Shell, Pie Case, Unbaked Pie Shell, Unbaked Pie Crust, Deep-Dish Pie Crust
+  also Pie Crust, Pastry Case, Tart Shell, Tart Case, Pastry Shell, Pie Case, Unbaked Pie Shell, Unbaked Pie Crust, Deep-Dish Pie Crust, Ready-Made Pie Crust, Ready-Made Pastry Case
 1084 Biscuit Crust; 200 g box; pantry; each 180
   also Graham Cracker Crust, Biscuit Base, Crumb Crust
 1085 Vol-au-Vent Case; 100 g packet; pantry; each 10

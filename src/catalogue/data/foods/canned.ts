@@ -7,7 +7,7 @@ ids 2440-2569
   also Canned Chopped Tomato, Tinned Chopped Tomato, Diced Tomato, Canned Tomato, Canned Diced Tomato, Tinned Tomato, Crushed Tomato, Canned Crushed Tomato, Canned Plum Tomato, Tinned Plum Tomato, Whole Peeled Tomato, Peeled Tomato, Canned Whole Tomato, Canned Peeled Tomato, Stewed Tomato, Canned Cherry Tomato, Fire-Roasted Tomato, Fire-Roasted Diced Tomato, Petite Diced Tomato, Whole Canned Tomato
 1218 Tomato Paste; 115 g tin; tbsp 16
   also Tomato Purée, Tomato Concentrate
-2442 Tomato Passata; 700 g jar; cup 250
+2442 Tomato Passata; 700 g jar; can 410; cup 250
   also Passata, Sieved Tomato, Strained Tomato, Canned Tomato Sauce, Tomato Pulp, Canned Tomato Purée
 2443 Tomato and Onion Mix; 410 g tin; cup 240
   also Tomato Smoor, Sheba
@@ -83,13 +83,13 @@ ids 2440-2569
 2471 Cream-Style Sweetcorn; cup 256
   also Creamed Corn, Cream-Style Corn, Creamed Sweetcorn, Creamy Sweetcorn, Creamed Style Corn, Creamstyle Sweetcorn, Creamstyle Corn, Creamy Style Sweetcorn
 2472 Canned Asparagus; spear 18; can 410; cup 242
-  also Tinned Asparagus, Asparagus Salad Cuts
+  also Tinned Asparagus, Asparagus Salad Cuts, Asparagus Cuts
 2473 Canned Mushrooms; 285 g tin; can 285; drained can 155; cup 156
   also Tinned Mushrooms, Canned Sliced Mushrooms, Sliced Mushrooms in Brine, Canned Button Mushroom
 2474 Pumpkin Purée; 425 g tin; cup 245
   also Canned Pumpkin, Canned Pumpkin Purée, Tinned Pumpkin, Solid-Pack Pumpkin, Pumpkin Pie Filling
 2475 Hominy; 425 g tin; cup 165
-  also Canned Hominy, Pozole, White Hominy
+  also Canned Hominy, Pozole, White Hominy, Hominy Corn
 2476 Chakalaka; cup 240
   note Spicy relish of tomato, carrots, peppers and beans, eaten with pap.
 2477 Green Chillies in Brine; 127 g tin; can 127; tbsp 15
@@ -173,7 +173,7 @@ ids 2440-2569
   also Branston Pickle, Ploughman's Pickle
 2508 Corn Relish; 300 g jar; cup 250
 2509 Capers; 100 g jar; each 0.3; tbsp 8.6
-  also Caper in Brine, Nonpareil Caper, Salted Caper, Lilliput Caper, Bottled Caper
+  also Caper in Brine, Nonpareil Caper, Salted Caper, Lilliput Caper, Bottled Caper, Capers in Salt, Salt-Packed Caper, Baby Caper
 2510 Caperberry; 200 g jar; each 5
 2511 Black Olive; 300 g jar; olive 4; each 4; cup 135
   also Olive [general], Kalamata Olive, Calamata Olive, Black Olives in Brine, Oil-Cured Black Olive, Brine-Cured Olive, Niçoise Olive, Taggiasca Olive, Ripe Olive
@@ -198,8 +198,9 @@ ids 2440-2569
   also Pimento, Diced Pimiento
 2522 Preserved Lemon; 250 g jar; each 50; tbsp chopped 12
   also Moroccan Preserved Lemon
+2534 Yuzu Kosho; 80 g jar; tsp 5
 2523 Giardiniera; cup 150
-  also Pickled Vegetables, Mixed Pickled Vegetables
+  also Pickled Vegetables, Mixed Pickled Vegetables, Pickled Turnip, Pickled Carrot
 2524 Marinated Vegetables; 280 g jar; cup 150
   also Antipasto, Grilled Vegetables in Oil, Antipasti Vegetables
 

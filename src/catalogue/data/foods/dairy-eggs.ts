@@ -14,7 +14,7 @@ ids 1440-1669
   also Strawberry Milk, Banana Milk, Vanilla Milk
 1452 Eggnog; cup 254
 0470 Evaporated Milk; 380 ml tin; pantry; cup 252
-  also Ideal Milk, Evaporated Skim Milk, Unsweetened Condensed Milk
+  also Ideal Milk, Evaporated Skim Milk, Unsweetened Condensed Milk, Ideal Evaporated Milk
 1453 Condensed Milk; 385 g tin; pantry; cup 306
   also Sweetened Condensed Milk
 1454 Milk Powder; 500 g packet; pantry; cup 128
@@ -158,7 +158,7 @@ ids 1440-1669
 1446 Asiago; cup grated 100
   also Asiago Cheese
 1512 Parmesan; 150 g wedge; cup grated 100
-  also Parmesan Cheese, Parmesan Shavings, Shaved Parmesan, Parmesan Rind, Parmigiano-Reggiano, Parmigiano-Reggiano Cheese, Parmigiano
+  also Parmesan Cheese, Parmesan Shavings, Shaved Parmesan, Parmesan Rind, Parmigiano-Reggiano, Parmigiano-Reggiano Cheese, Parmigiano, Italian Cheese
   not Parmesan Crisps
 1513 Grana Padano; 150 g wedge; cup grated 100
   also Grana
@@ -200,7 +200,7 @@ ids 1440-1669
 1540 Goat's Cheese; 100 g packet; cup crumbled 140; each 100; slice 15
   also Goat Cheese, Soft Goat's Cheese, Chèvre, Chevin, Goat's Cheese Log, Crottin, Herbed Goat's Cheese, Herbed Goat Cheese
 1541 Feta; 200 g tub; cup crumbled 150; each 200; slice 30; block 200
-  also Feta Cheese, Danish Feta, Greek Feta, Sirene, Feta Cheese Crumbles, Feta Crumbles
+  also Feta Cheese, Danish Feta, Greek Feta, Sirene, Feta Cheese Crumbles, Feta Crumbles, White Cheese, Persian Feta
 1542 Halloumi; 250 g packet; each 250; block 250; slice 30; cup diced 140
   also Halloumi Cheese
 1543 Akkawi
@@ -273,7 +273,7 @@ ids 1440-1669
 # Dairy & Eggs / Eggs; 400 g box; fridge
 
 1570 Salted Duck Egg; each 65
-  also Salted Egg
+  also Salted Egg, Salted Egg Yolk
 1571 Century Egg; each 65
   also Preserved Duck Egg, Thousand-Year Egg
 1572 Pickled Egg; 400 g jar; pantry; each 45

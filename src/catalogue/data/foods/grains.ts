@@ -92,7 +92,7 @@ ids 1170-1349
 1214 Sweet Potato Noodles; cup cooked 160
   also Dangmyeon, Korean Glass Noodles, Sweet Potato Starch Noodles, Japchae Noodles
 1215 Ramen Noodles; 250 g packet; cup cooked 160
-  also Ramen
+  also Ramen, Wheat Noodles, Dried Wheat Noodles, Lamian
 1216 Udon Noodles; 200 g packet; each 200; cup cooked 160
   also Udon, Thick Udon Noodles
 1217 Soba Noodles; 250 g packet; cup cooked 114
@@ -128,7 +128,7 @@ ids 1170-1349
   also Japanese Rice, Short-Grain Rice, Short-Grain White Rice, Japanese Short-Grain Rice, Korean Rice
 1231 Pudding Rice; 500 g packet; cup 200
 1232 Glutinous Rice; 500 g packet; cup 185; cup cooked 174
-  also Sticky Rice, Sweet Rice, Thai Sticky Rice, Toasted Rice Powder, Toasted Ground Rice
+  also Sticky Rice, Sweet Rice, Thai Sticky Rice, Toasted Rice Powder, Toasted Ground Rice, Roasted Rice Powder
 1233 Black Rice; 500 g packet; cup 185
   also Forbidden Rice, Venere Rice, Black Glutinous Rice
 1234 Red Rice; 500 g packet; cup 185
@@ -243,7 +243,7 @@ ids 1170-1349
 1280 Polenta; 500 g packet; cup 157
   also Cornmeal, Yellow Cornmeal, Coarse Cornmeal, Fine Cornmeal, Instant Polenta, Quick-Cook Polenta, Yellow Maize Meal, Corn Meal, Quick-Cooking Polenta, Stone-Ground Cornmeal, White Cornmeal, Blue Cornmeal
 1281 Masa Harina; cup 114
-  also Masa, Corn Masa, Masa Flour, Instant Corn Masa
+  also Masa, Corn Masa, Masa Flour, Instant Corn Masa, Maseca
 1282 Samp; cup 185
   also Stampmielies, Crushed Maize, Dried Hominy
 1283 Samp and Beans; cup 185

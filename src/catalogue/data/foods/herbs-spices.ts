@@ -134,7 +134,7 @@ ids 520-759
 0921 Paprika; tsp 2.3
   also Sweet Paprika, Hungarian Paprika, Sweet Hungarian Paprika
 0531 Smoked Paprika; tsp 2.3
-  also Pimenton, Spanish Paprika, Smoked Sweet Paprika, Sweet Smoked Paprika, Spanish Smoked Paprika
+  also Pimenton, Spanish Paprika, Smoked Sweet Paprika, Sweet Smoked Paprika, Spanish Smoked Paprika, Sweet Pimentón, Hot Smoked Paprika, Hot Pimentón, Pimentón de la Vera
 0590 Garlic Powder; 60 g jar; tsp 3.1
   also Garlic Granules, Granulated Garlic, Dried Garlic
 0591 Onion Powder; 60 g jar; tsp 2.4
@@ -151,7 +151,7 @@ ids 520-759
 0597 Mango Powder; 50 g packet
   also Amchur, Amchoor, Dried Mango Powder
 0598 Saffron; sold as 1 g packet; tsp 0.7
-  also Saffron Threads, Saffron Strands
+  also Saffron Threads, Saffron Strands, Strands of Saffron, Threads of Saffron
 0599 Tomato Powder; 50 g packet; tsp 3
 0725 Filé Powder; 30 g jar; tsp 2
   also Gumbo Filé
@@ -172,7 +172,7 @@ ids 520-759
   also Black Cardamom Pod, Brown Cardamom
 0604 Celery Seed; tsp 2
 0605 Cinnamon Stick; 20 g packet; each 3; stick 3
-  also Stick Cinnamon, Cinnamon Quill, Cinnamon Bark, Cassia Bark, Stick of Cinnamon
+  also Stick Cinnamon, Cinnamon Quill, Cinnamon Bark, Cassia Bark, Stick of Cinnamon, Ceylon Cinnamon
 0534 Cloves; each 0.2; clove 0.2; tsp 2.1
   also Whole Clove
   not Clove Oil
@@ -208,7 +208,7 @@ ids 520-759
 0618 Liquorice Root; 50 g packet; stick 5; tsp ground 2
   also Licorice Root
 0619 Dried Lime; 100 g packet; each 5
-  also Black Lime, Loomi, Dried Persian Lime
+  also Black Lime, Loomi, Dried Persian Lime, Ground Lime, Lime Powder, Dried Lime Powder
 0620 Dried Tangerine Peel; 50 g packet; piece 3
   also Dried Mandarin Peel, Dried Naartjie Peel, Dried Orange Peel, Chenpi
 0621 Kokum; 100 g packet; each 2
@@ -252,7 +252,7 @@ ids 520-759
   also Mother-in-Law Spice
 0637 Garam Masala; 50 g jar; tsp 2
 0733 Dhania-Jeera Powder; 100 g packet; tsp 2
-  also Dhana Jeera Powder, Dhania and Jeera Powder
+  also Dhana Jeera Powder, Dhania and Jeera Powder, Coriander-Cumin Powder
 0638 Chaat Masala; 50 g packet
   also Chat Masala
 0639 Tandoori Masala; 50 g packet
@@ -298,7 +298,8 @@ ids 520-759
 0664 Cajun Seasoning
   also Cajun Spice, Creole Seasoning, Blackening Seasoning
 0666 Adobo Seasoning; tsp 4
-0731 Sazón Seasoning; tsp 4
+  also Adobo
+0731 Sazón Seasoning; packet 5; tsp 4
   also Sazón
 0732 Poultry Seasoning; 40 g jar; tsp 1.5
 0667 Taco Seasoning; 40 g packet; tsp 2.9
@@ -309,7 +310,7 @@ ids 520-759
 0670 Lemon Pepper; tsp 2.6
   also Lemon Pepper Seasoning, Lemon and Black Pepper Seasoning
 0671 Garlic and Herb Seasoning; tsp 3
-  also Garlic and Herb Spice
+  also Garlic and Herb Spice, Lemon and Herb Seasoning, Lemon and Herb Spice
 0672 Greek Seasoning; 50 g jar; tsp 2
   also Souvlaki Spice, Gyros Seasoning
 0673 Bagel Seasoning; tsp 3
@@ -336,7 +337,7 @@ ids 520-759
 0681 Aleppo Pepper
   also Aleppo Chilli Flakes, Pul Biber, Turkish Chilli Flakes, Aleppo Pepper Flakes
 0682 Urfa Chilli
-  also Urfa Biber
+  also Urfa Biber, Urfa Chilli Flakes
 0683 Espelette Pepper
   also Piment d'Espelette
 0684 Korean Chilli Flakes; 200 g packet; cup 110
@@ -354,7 +355,7 @@ ids 520-759
 # Spices & Seasonings / Pepper & Peppercorns; 50 g jar; tsp 2.3
 
 1445 Pepper; each 0.2; tsp ground 2.3; tsp whole 2.9
-  also Black Pepper, Ground Black Pepper, Cracked Black Pepper, Black Peppercorn, Peppercorn, Mixed Peppercorns, Cracked Pepper
+  also Black Pepper, Ground Black Pepper, Cracked Black Pepper, Black Peppercorn, Peppercorn, Mixed Peppercorns, Cracked Pepper, Coarse Black Pepper, Coarsely Ground Black Pepper, Cracked Black Peppercorn
   not Pepper Sauce, Pepper Jelly
 1257 White Pepper; each 0.2; tsp 2.4
   also Ground White Pepper, White Peppercorn

@@ -11,7 +11,7 @@ ids 1670-1839
 0089 Beef Chuck; steak 300; cup diced 150
   also Chuck Steak, Chuck Roast, Pot Roast, Stewing Beef, Stewing Steak, Braising Steak, Beef [general], Beef Stew Meat, Stewing Meat, Casserole Steak, Beef Goulash, Beef Cubes, Beef Blade, Beef Stew Cubes, Chuck Eye Roast, Stew Meat, Stew Beef, Beef Potjie, Potjie Meat, Potjie Beef, Beef Curry Pieces
 0094 Beef Mince; cup 225
-  also Ground Beef, Minced Beef, Lean Mince, Hamburger Meat, Mince [general], Ground Chuck, Ground Sirloin, Steak Mince, Ground Meat, Minced Meat, Lean Minced Beef
+  also Ground Beef, Minced Beef, Lean Mince, Hamburger Meat, Mince [general], Ground Chuck, Ground Sirloin, Steak Mince, Ground Meat, Minced Meat, Lean Minced Beef, Ground Beef Chuck, Ground Round, Ground Beef Sirloin
 0101 Beef Steak; each 225; steak 225
   also Steak [general], Grilling Steak, Braai Steak
 1670 Rump Steak; each 250; steak 250
@@ -118,7 +118,7 @@ ids 1670-1839
 1717 Pork Cheek; each 90
   also Pig's Cheek
 1718 Pork Back Fat; 500 g packet; cup diced 150
-  also Fatback, Pork Fat
+  also Fatback, Pork Fat, Lardo
 1719 Pork Skin; 500 g packet; piece 100
   also Pork Crackling
 1720 Pork Bones; 1 kg packet; each 200
@@ -126,7 +126,7 @@ ids 1670-1839
 # Meat, Poultry & Deli / Lamb & Mutton; 500 g tray; fridge
 
 1721 Stewing Lamb; cup diced 150
-  also Lamb [general], Lamb Stew Meat, Lamb Knuckle, Lamb Potjie, Lamb Goulash, Lamb Cubes, Lamb Curry Pieces
+  also Lamb [general], Lamb Stew Meat, Lamb Knuckle, Lamb Potjie, Lamb Goulash, Lamb Cubes, Lamb Curry Pieces, Karoo Lamb
 1722 Lamb Chop; each 100; chop 100
   also Lamb Loin Chop, Lamb Rib Chop, Lamb Shoulder Chop, Lamb Braai Chop, Mutton Chop, Loin Lamb Chop
 1723 Lamb Cutlet; each 60; cutlet 60

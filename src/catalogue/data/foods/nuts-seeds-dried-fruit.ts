@@ -19,7 +19,7 @@ ids 430-519
 0438 Cashew Nut; each 1.5; cup 137
   also Cashew, Cashewnut
 0439 Pistachio; each 0.7; cup 123
-  also Pistachio Nut, Shelled Pistachio
+  also Pistachio Nut, Shelled Pistachio, Slivered Pistachio, Pistachio Kernels, Pistachio Meal
 0440 Macadamia Nut; each 2.6; cup 134
   also Macadamia
 0441 Brazil Nut; each 5; cup 133
@@ -30,7 +30,7 @@ ids 430-519
 0444 Chestnut; 200 g packet; each 9; cup 145
   also Cooked Chestnut, Vacuum-Packed Chestnut, Sweet Chestnut
 0445 Chestnut Purée; 435 g tin; cup 255
-  also Sweetened Chestnut Purée
+  also Sweetened Chestnut Purée, Crème de Marrons, Chestnut Cream, Chestnut Spread
 0446 Ginkgo Nut; each 2; cup 155
 0448 Tiger Nut; cup 150
 0449 Manketti Nut; each 1.5; cup 135
@@ -46,7 +46,7 @@ ids 430-519
 0432 Sesame Seed; cup 144
   also White Sesame Seed, Black Sesame Seed
 0450 Poppy Seed; tbsp 8.8
-  also White Poppy Seed, Blue Poppy Seed, Khus Khus
+  also White Poppy Seed, Blue Poppy Seed, Khus Khus, Poppy Seed Paste
 0451 Sunflower Seed; 250 g packet; cup 140
   also Sunflower Kernel, Sunflower Seed Kernel
 0452 Pumpkin Seed; cup 129
@@ -65,7 +65,7 @@ ids 430-519
   also Nara Pips, Butterpips
 0458 Lotus Seed; cup 130
 0489 Makhana; cup 25
-  also Fox Nut, Phool Makhana, Popped Lotus Seed
+  also Fox Nut, Phool Makhana, Popped Lotus Seed, Puffed Lotus Seeds
 0460 Basil Seed; tbsp 12
   also Sabja, Tukmaria, Falooda Seed
 

@@ -33,7 +33,7 @@ ids 1120-1169
 1289 Margarine; stick 113; cup 227
   also Baking Margarine, Soft Margarine, Baking Spread, Dairy-Free Margarine, Brick Margarine, Vegan Butter, Plant-Based Butter, Dairy-Free Butter, Plant Butter
 1134 Ghee; 500 g jar; pantry; cup 205
-  also Clarified Butter, Butter Ghee, Niter Kibbeh, Spiced Ghee
+  also Clarified Butter, Butter Ghee, Niter Kibbeh, Spiced Ghee, Samneh, Smen, Samna
 1120 Ghee Spray; 300 ml tin; pantry; cup 218
 1135 Vegetable Fat; 500 g block; cup 205
   also Vegetable Shortening, Shortening, Solid Vegetable Shortening, White Vegetable Fat, Dairy-Free Shortening, Palm Fruit Oil Shortening, Crisco
@@ -55,7 +55,7 @@ ids 1120-1169
 # Oils & Fats / Flavoured & Finishing Oils; 250 ml bottle; cup 218
 
 1143 Sesame Oil
-  also Toasted Sesame Oil, Dark Sesame Oil, Asian Sesame Oil, Roasted Sesame Oil
+  also Toasted Sesame Oil, Dark Sesame Oil, Asian Sesame Oil, Roasted Sesame Oil, Gingelly Oil, Til Oil
 1144 Chilli Oil
   also Hot Chilli Oil, Chilli-Infused Oil, Peri-Peri Oil
 1145 Garlic Oil

@@ -57,7 +57,7 @@ ids 1840-2009
 1864 Duck; 1 kg bag; freezer; each 2000; whole bird 2000; cup cooked 140
   also Whole Duck, Duckling
 1865 Duck Breast; each 180; breast 180; fillet 180
-  also Magret
+  also Magret, Magret de Canard
 1866 Duck Leg; each 200; leg 200
 1867 Duck Confit; 400 g packet; each 200; leg 200
   also Confit Duck Leg, Duck Leg Confit
@@ -114,7 +114,7 @@ ids 1840-2009
 0626 Ham; slice 28; cup diced 135
   also Cooked Ham, Gammon Ham, Sliced Ham, Honey Ham, Smoked Ham
 1890 Prosciutto; 80 g packet; slice 15
-  also Parma Ham, Prosciutto di Parma, San Daniele Ham, Prosciutto Crudo
+  also Parma Ham, Prosciutto di Parma, San Daniele Ham, Prosciutto Crudo, Culatello
 1891 Serrano Ham; 80 g packet; slice 15
   also Jamón Serrano, Jamón Ibérico, Ibérico Ham, Spanish Ham
 1892 Black Forest Ham; 100 g packet; slice 15

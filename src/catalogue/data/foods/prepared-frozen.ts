@@ -61,13 +61,13 @@ ids 2900-2999
 0519 Frozen Peas; bag 500; cup 134
   also Petits Pois, Frozen Petits Pois
 2930 Mixed Vegetables; 1 kg packet; bag 500; cup 140
-  also Frozen Mixed Vegetables, Vegetable [general], Frozen Vegetables, Peas and Carrots
+  also Frozen Mixed Vegetables, Vegetable [general], Frozen Vegetables, Peas and Carrots, Mixed Frozen Veg, Frozen Mixed Veg, Frozen Veg, Mixed Veg
 2931 Stir-Fry Vegetables; bag 400; cup 110
   also Stir-Fry Mix
 2932 Frozen Spinach; 250 g packet; cube 25; cup 160
   also Frozen Chopped Spinach, Frozen Leaf Spinach
 2933 Mirepoix; cup 130
-  also Soffritto, Sofrito Mix, Soup Greens, Soup Pack, Suppengrün, Stew Vegetables, Stewing Vegetables
+  also Soffritto, Sofrito Mix, Soup Greens, Soup Pack, Suppengrün, Stew Vegetables, Stewing Vegetables, Sofrito
 2934 Frozen Chips; 1 kg packet; each 8; cup 110
   also French Fries, Oven Chips, Potato Fries, Slap Chips
 2935 Potato Wedges; 750 g packet; each 25
@@ -123,7 +123,7 @@ ids 2900-2999
 1380 Vegetable Stock
   also Vegetable Broth, Vegetable Bouillon, Veggie Broth, Veggie Stock
 2957 Fish Stock; 500 ml carton
-  also Fish Broth, Fish Fumet, Seafood Stock, Shellfish Stock, Court Bouillon
+  also Fish Broth, Fish Fumet, Seafood Stock, Shellfish Stock, Court Bouillon, Prawn Stock, Shrimp Stock, Lobster Stock
 2958 Lamb Stock; 500 ml carton
   also Lamb Broth, Mutton Stock
 2959 Veal Stock; 500 ml carton
@@ -144,7 +144,7 @@ ids 2900-2999
 # Spices & Seasonings / Stock & Bouillon; 120 g box; each 10; cube 10; tsp 3
 
 2965 Chicken Stock Cube
-  also Stock Cube [general], Bouillon Cube, Chicken Bouillon Cube, Chicken Stock Powder, Chicken Bouillon Powder, Chicken Bouillon Granules, Stock Powder, Tomato Bouillon, Chicken Tomato Bouillon, Chicken Oxo Cube, Chicken Powder, Seasoning Cube, Maggi Cube
+  also Stock Cube [general], Bouillon Cube, Chicken Bouillon Cube, Chicken Stock Powder, Chicken Bouillon Powder, Chicken Bouillon Granules, Stock Powder, Tomato Bouillon, Chicken Tomato Bouillon, Chicken Oxo Cube, Chicken Powder, Seasoning Cube, Maggi Cube, Chicken Essence
 2966 Beef Stock Cube
   also Beef Bouillon Cube, Beef Stock Powder, Beef Bouillon Granules, Oxo Cube, Beef Oxo Cube, Beef Powder
 2967 Vegetable Stock Cube

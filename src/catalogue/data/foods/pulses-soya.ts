@@ -24,11 +24,11 @@ ids 1350-1439
 1359 Black-Eyed Beans; cup 167; cup cooked 171
   also Black-Eyed Peas, Cowpeas, Black-Eye Beans, Omakunde, Dinawa, Lobia
 1360 Broad Beans (Dried); cup 150; cup cooked 170
-  also Dried Fava Beans, Split Fava Beans, Ful Medames, Split Broad Beans
+  also Dried Fava Beans, Split Fava Beans, Ful Medames, Split Broad Beans, Ful Beans, Foul Medames
 1361 Mung Beans; cup 207; cup cooked 202
   also Green Gram, Moong Beans, Whole Moong, Green Moong, Green Moong Beans, Green Moong Dal, Green Mung Beans
 1362 Black Gram; cup 207; cup cooked 180
-  also Whole Urad, Urad Beans, Black Urad Dhal, Black Urad Dal, Sabut Urad
+  also Whole Urad, Urad Beans, Black Urad Dhal, Black Urad Dal, Sabut Urad, Split Black Lentils, Split Urad
 1363 Moth Beans; cup 196
   also Matki
 1383 Horse Gram; cup 190

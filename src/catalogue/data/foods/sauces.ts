@@ -70,9 +70,9 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Asian Sauces & Condiments; 250 ml bottle; cup 255
 
 1369 Soy Sauce
-  also Soya Sauce, Light Soy Sauce, Shoyu, Japanese Soy Sauce, Shoyu Soy Sauce, Nama Shoyu
+  also Soya Sauce, Light Soy Sauce, Shoyu, Japanese Soy Sauce, Shoyu Soy Sauce, Nama Shoyu, Light Soy, Kecap Asin
 2231 Dark Soy Sauce
-  also Mushroom Soy Sauce
+  also Mushroom Soy Sauce, Dark Soy
 2232 Tamari
   also Tamari Soy Sauce, Gluten-Free Soy Sauce
 2233 Sweet Soy Sauce; cup 330
@@ -124,9 +124,9 @@ ids 2200-2439
 2252 Red Miso
   also Red Miso Paste, Aka Miso, Brown Rice Miso, Barley Miso
 2253 Gochujang; cup 300
-  also Korean Chilli Paste
+  also Korean Chilli Paste, Ssamjang
 2254 Doenjang
-  also Korean Soybean Paste
+  also Korean Soybean Paste, Fermented Soybean Paste, Soybean Paste
 2255 Chilli Bean Paste; 200 g jar; pantry
   also Doubanjiang, Toban Djan, Sichuan Bean Paste, Chilli Bean Sauce
 2256 Fermented Black Beans; 150 g packet; pantry; tbsp 10
@@ -159,6 +159,7 @@ ids 2200-2439
   also Sambal, Chilli Paste, Crushed Red Chilli, Chopped Chilli in Oil
 2269 Chilli Crisp; 200 g jar; cup 230
   also Crispy Chilli Oil, Chilli Crunch, Lao Gan Ma
+2388 XO Sauce; 200 g jar; cup 250
 2270 Harissa; 100 g jar; tbsp 16
   also Harissa Paste, Rose Harissa
 2271 Chipotle in Adobo; 200 g tin; each 12; tbsp 17
@@ -166,6 +167,7 @@ ids 2200-2439
 2272 Red Pepper Paste; 300 g jar; cup 270
   also Turkish Pepper Paste, Biber Salcasi, Pepper Paste, Hot Pepper Paste
 2273 Ají Amarillo Paste; 200 g jar; tbsp 16
+  also Ají Amarillo
 2274 Zhoug; 200 g tub; fridge; cup 240
   also Schug, Zhug
 
@@ -390,7 +392,7 @@ ids 2200-2439
 2368 White Balsamic Vinegar; 250 ml bottle; cup 255
   also White Balsamic, White Condiment Vinegar
 2369 Balsamic Glaze; 250 ml bottle; cup 310
-  also Balsamic Reduction, Balsamic Cream
+  also Balsamic Reduction, Balsamic Cream, Vin Cotto, Saba
 2370 Rice Vinegar; 250 ml bottle
   also Rice Wine Vinegar, White Rice Vinegar, Unseasoned Rice Vinegar
 2371 Sushi Vinegar; 250 ml bottle

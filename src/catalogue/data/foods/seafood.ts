@@ -257,6 +257,7 @@ ids 2010-2199
 2138 Arame; 50 g packet; cup 25
 2139 Hijiki; 50 g packet; cup 40
 2140 Sea Lettuce; cup 20
+  also Aonori
 2141 Seaweed Salad; 150 g tub; fridge; cup 140
   also Wakame Salad, Goma Wakame
 `;

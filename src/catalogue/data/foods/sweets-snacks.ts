@@ -32,6 +32,9 @@ ids 2790-2899
 2804 Ice Lolly; 500 g box; each 70; stick 70
   also Popsicle, Ice Pop
 2805 Kulfi; 500 g box; each 60
+2806 Gulab Jamun; 500 g tin; pantry; each 40
+2870 Indian Sweets; 250 g box; pantry; each 30
+  also Ladoo, Barfi, Burfi, Mithai
 2807 Cheesecake; 800 g box; slice 100
   also Baked Cheesecake, Fridge Cheesecake
 2808 Apple Pie; 600 g box; slice 120

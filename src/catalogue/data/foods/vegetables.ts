@@ -96,7 +96,7 @@ ids 1-299
 0051 Sprouting Broccoli; 250 g packet; 250 g bunch; stalk 20; cup chopped 90
   also Purple Sprouting Broccoli
 0054 Broccoli Rabe; 400 g bunch; stalk 19; cup chopped 40
-  also Rapini, Cime Di Rapa
+  also Rapini, Cime Di Rapa, Broccoletti, Friarielli
 0241 Cauliflower; 600 g head; each 600 (270/840); floret 13; cup chopped 107
   also Cauliflower Florets
 0055 Cauliflower Rice; 300 g packet; bag 300; cup 110
@@ -115,7 +115,7 @@ ids 1-299
 # Vegetables / Root Vegetables; 1 kg bag
 
 1024 Potato; each 170 (110/300); cup diced 150; cup mashed 210; cup grated 130
-  also Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato, Boiling Potato, Chipping Potato, Charlotte Potato, Desiree Potato, Waxy Potato, All-Purpose Potato, Idaho Potato, Roasting Potato
+  also Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato, Boiling Potato, Chipping Potato, Charlotte Potato, Desiree Potato, Waxy Potato, All-Purpose Potato, Idaho Potato, Roasting Potato, Maris Piper, King Edward
   not Potato Chips
 0067 Baby Potato; each 40; packet 1000; bag 1000; cup 150
   also New Potato, Salad Potato, Fingerling Potato, Jersey Royal Potato, Jersey Royals, Ratte Potato, Baby Red Potato, Creamer Potato, Kipfler Potato
@@ -134,7 +134,7 @@ ids 1-299
 0075 Radish; 200 g bunch; fridge; each 5 (2/9); cup sliced 116
   also Red Radish, Breakfast Radish
 0076 Daikon; 500 g packet; fridge; each 340; cup sliced 116; cup grated 150
-  also Mooli, White Radish, Daikon Radish
+  also Mooli, White Radish, Daikon Radish, Korean Radish
 0077 Black Radish; 500 g packet; fridge; each 200; cup sliced 116
 0078 Celeriac; 600 g piece; fridge; each 600; cup diced 156
   also Celery Root
@@ -145,7 +145,7 @@ ids 1-299
 0081 Parsley Root; 500 g bunch; fridge; each 60; cup sliced 130
   also Hamburg Parsley
 0082 Burdock Root; 250 g packet; fridge; each 156; cup sliced 118
-  also Gobo
+  also Gobo, Burdock
 0083 Horseradish; 150 g piece; fridge; each 150; tbsp grated 8
   also Horseradish Root
 0084 Ginger; 150 g piece; fridge; each 60; piece 15; knob 15; thumb 25; slice 2; tbsp grated 6
@@ -187,7 +187,7 @@ ids 1-299
 0104 Wild Garlic; 50 g bunch; fridge; leaf 2; cup chopped 30
   also Ramsons, Ramps, Bear's Garlic
 0105 Garlic Chives; 25 g packet; 50 g bunch; each 0.7; fridge; cup chopped 48
-  also Chinese Chives
+  also Chinese Chives, Flowering Chives, Yellow Chives
 0204 Garlic Scape; 100 g bunch; fridge; each 10
   also Garlic Shoots, Green Garlic
 0106 Leek; 500 g bunch; fridge; each 150 (90/220); slice 6; cup sliced 89
@@ -327,7 +327,7 @@ ids 1-299
   also Green Asparagus, Asparagus Spear, Asparagus Tips
 0154 White Asparagus; 500 g bunch; each 40; spear 40; cup chopped 134
 0155 Celery; 450 g head; bunch 450; each 40 (17/64); stalk 40 (17/64); stick 40; rib 40; cup chopped 101; cup sliced 101
-  also Celery Stalk, Celery Stick, Celery Rib, Soup Celery, Leaf Celery
+  also Celery Stalk, Celery Stick, Celery Rib, Soup Celery, Leaf Celery, Chinese Celery
 0156 Fennel; each 234; bulb 234; cup sliced 87
   also Fennel Bulb, Florence Fennel
 0157 Artichoke; each 128; cup 168
@@ -336,6 +336,7 @@ ids 1-299
 0159 Palm Heart; 400 g tin; pantry; each 33; cup sliced 146
   also Heart of Palm, Hearts of Palm
 0160 Bamboo Shoot; 225 g tin; pantry; each 60; cup sliced 151
+  also Winter Bamboo Shoot, Sliced Bamboo Shoots
 0162 Bean Sprouts; cup 104
   also Beansprouts, Mung Bean Sprouts, Moong Sprouts, Mung Sprouts
 0164 Alfalfa Sprouts; 100 g punnet; cup 33
@@ -361,7 +362,7 @@ ids 1-299
 0175 Mixed Mushrooms
   also Wild Mushrooms, Mixed Wild Mushrooms, Exotic Mushrooms
 0177 Shiitake Mushroom; 150 g punnet; each 19
-  also Shiitake
+  also Shiitake, Shiitake Cap
 0178 Oyster Mushroom; 200 g punnet; each 15; cup sliced 86
   also Pleurotus
 0179 King Oyster Mushroom; 200 g punnet; each 60; cup sliced 86
@@ -386,7 +387,7 @@ ids 1-299
 0190 Mushrooms (Dried); 30 g packet; pantry; each 2; cup 30
   also Dried Wild Mushroom
 0191 Wood Ear Mushroom; 50 g packet; pantry; each 2; cup 28
-  also Black Fungus, Cloud Ear Mushroom
+  also Black Fungus, Cloud Ear Mushroom, Wood Ear Fungus, Wood Fungus, Cloud Ear Fungus
 0192 Lion's Mane Mushroom; 150 g punnet; each 100
 0193 Straw Mushroom; 400 g tin; pantry; each 6; cup 182
 0194 Slippery Jack; each 40
