@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { groupBy } from "../../base/groups";
 import { getCatalogueIndex } from "./catalogueIndex";
 import { INGREDIENT_DESCRIPTOR_WORDS } from "./ingredientWords";
 import { singularizeConnectedMilKey, singularizeConnectedMilWord } from "./keys";
@@ -22,9 +23,27 @@ test.each([
 test("the index finds every name that comparing with all of them would", () => {
   const { idByInflectionKey, inflectionCollisions, getTypos } = getCatalogueIndex();
   const names = Array.from(idByInflectionKey, ([key, id]) => ({ words: key.split(" "), id }));
-  const longNames = names.filter(({ words }) => words.length > 1);
+  const namesByLength = groupBy(names, ({ words }) => words.length);
   const known = new Set([...idByInflectionKey.keys(), ...inflectionCollisions.map(({ key }) => key)]);
-  const step = Math.ceil(longNames.length / 30);
+
+  /** The rules written out, for one pair of a name and a phrase of as many words. */
+  function isMisspelled(words: readonly string[], phrase: readonly string[]): boolean {
+    const at = words.findIndex((word, index) => word !== phrase[index]);
+    if (at < 0 || words.some((word, index) => index > at && word !== phrase[index])) return false;
+    const [word, written] = [words[at]!, phrase[at]!];
+    const isShort = Math.min(word.length, written.length) === 3;
+    return (
+      isSingleEditTypo(word, written) &&
+      words.join("").length - word.length >= 4 &&
+      !known.has(singularizeConnectedMilWord(written)) &&
+      !INGREDIENT_DESCRIPTOR_WORDS.has(written) &&
+      !known.has(singularizeConnectedMilKey(phrase.join(" "))) &&
+      (!isShort || (word.length === written.length && word.slice(0, 2) === written.slice(0, 2)))
+    );
+  }
+
+  const longNames = names.filter(({ words }) => words.length > 1);
+  const step = Math.ceil(longNames.length / 60);
   const phrases = longNames
     .filter((_name, at) => at % step === 0)
     .flatMap(({ words }) =>
@@ -35,25 +54,10 @@ test("the index finds every name that comparing with all of them would", () => {
         words.with(at, "sauce"),
       ]),
     );
-  const found = phrases.map((phrase) => new Set(findNamesWithOneTypo(phrase, getTypos())));
   const expected = phrases.map((phrase) => {
-    const alike = names.filter(({ words }) => {
-      const different = words.flatMap((word, at) => (word === phrase[at] ? [] : [at]));
-      if (words.length !== phrase.length || different.length !== 1) return false;
-      const [word, written] = [words[different[0]!]!, phrase[different[0]!]!];
-      const isShort = Math.min(word.length, written.length) === 3;
-      const sharedLetters = words.join("").length - word.length;
-      return (
-        sharedLetters >= 4 &&
-        !known.has(singularizeConnectedMilWord(written)) &&
-        !INGREDIENT_DESCRIPTOR_WORDS.has(written) &&
-        !known.has(singularizeConnectedMilKey(phrase.join(" "))) &&
-        isSingleEditTypo(word, written) &&
-        (!isShort || (word.length === written.length && word.slice(0, 2) === written.slice(0, 2)))
-      );
-    });
+    const alike = namesByLength.get(phrase.length)!.filter(({ words }) => isMisspelled(words, phrase));
     return new Set(alike.map(({ id }) => id));
   });
-  expect(expected.filter((ids) => ids.size > 0).length).toBeGreaterThan(30);
-  expect(found).toEqual(expected);
+  expect(expected.filter((ids) => ids.size > 0).length).toBeGreaterThan(60);
+  expect(phrases.map((phrase) => new Set(findNamesWithOneTypo(phrase, getTypos())))).toEqual(expected);
 });
