@@ -18,6 +18,11 @@ export function isFiniteNumber(value: unknown): value is number {
   return typeof value === "number" && Number.isFinite(value);
 }
 
+/** An amount of something that is there. */
+export function isPositiveNumber(value: unknown): value is number {
+  return isFiniteNumber(value) && value > 0;
+}
+
 /** Whether the value is one of the choices. */
 export function isOneOf<const T>(value: unknown, choices: readonly T[]): value is T {
   return (choices as readonly unknown[]).includes(value);

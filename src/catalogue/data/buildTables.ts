@@ -40,7 +40,7 @@ export function buildTables(foods: readonly Food[]): CatalogueTables {
 }
 
 /** Rows stand by name, letter case and accents aside, character by character. */
-export function nameOrderKey(name: string): string {
+function nameOrderKey(name: string): string {
   return name
     .normalize("NFD")
     .replace(/[\u0300-\u036f]/g, "")

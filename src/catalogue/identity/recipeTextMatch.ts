@@ -19,7 +19,6 @@ export {
   PACKAGE_WORDS,
 } from "./ingredientWords";
 export { findMeasuredIngredient } from "./measuredNames";
-export type { ResidualKind, ResidualWord } from "./residualWords";
 
 /** The one ingredient that a phrase names, and the words that name it. */
 export interface ConnectedMilIngredientMatch extends Span {

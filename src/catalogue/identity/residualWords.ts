@@ -15,7 +15,7 @@ export interface ResidualWord {
   readonly kind: ResidualKind;
 }
 
-export type ResidualKind = "measurement" | "preparation" | "purpose" | "connector" | "package";
+type ResidualKind = "measurement" | "preparation" | "purpose" | "connector" | "package";
 
 /** Where an ingredient's name stands among the words of a phrase. */
 export interface Span {

@@ -71,7 +71,7 @@ export function findNamesWithOneTypo(
   return found.length > 0 && names.has(singularizeConnectedMilKey(words.join(" "))) ? [] : found;
 }
 
-export interface MisspelledWord {
+interface MisspelledWord {
   readonly at: number;
   readonly ingredientId: string;
 }

@@ -1,4 +1,4 @@
-import { isFiniteNumber } from "../../base/guards";
+import { isPositiveNumber } from "../../base/guards";
 import type { ConnectedMilIngredient, ConnectedMilPackageRule } from "../catalogueData";
 import { findConnectedMilIngredientById } from "../identity/lookup";
 import { getPackageRuleRows } from "../ingredientRows";
@@ -22,9 +22,7 @@ export function getConnectedMilPackageRulesWithFallback(
   rules: readonly ConnectedMilPackageRule[],
 ): ConnectedMilPackageRule[] {
   const fits = ({ packageSize, packageUnit }: ConnectedMilPackageRule) =>
-    isFiniteNumber(packageSize) &&
-    packageSize > 0 &&
-    isSamePackageUnitFamily(packageUnit, ingredient.defaultPantryUnit);
+    isPositiveNumber(packageSize) && isSamePackageUnitFamily(packageUnit, ingredient.defaultPantryUnit);
   const fitting = rules.filter(fits);
   return fitting.length === 0 && ingredient.packageReviewed ? [summarizePackage(ingredient)].filter(fits) : fitting;
 }

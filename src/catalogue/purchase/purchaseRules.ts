@@ -1,4 +1,4 @@
-import { isOneOf, isText } from "../../base/guards";
+import { isOneOf, isPositiveNumber, isText } from "../../base/guards";
 import { readNumber } from "../../base/numbers";
 import { toPlainWords } from "../../base/text";
 import { getMeasurementUnit, normalizeStockUnit, type StockUnit, type UnitText } from "../units/unitRegistry";
@@ -77,7 +77,7 @@ export function normalizePurchaseRule(
 
 function readLimit(value: unknown): number | undefined {
   const limit = readNumber(value);
-  return Number.isFinite(limit) && limit > 0 ? limit : undefined;
+  return isPositiveNumber(limit) ? limit : undefined;
 }
 
 function defaultPriceBasis(unit: StockUnit): PriceBasisUnit {

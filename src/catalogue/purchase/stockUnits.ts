@@ -1,4 +1,4 @@
-import { isFilledText, isRecord, isText } from "../../base/guards";
+import { isFilledText, isPositiveNumber, isRecord, isText } from "../../base/guards";
 import { readNumber, roundTo } from "../../base/numbers";
 import type { PackageSize } from "../catalogueData";
 import { findConnectedMilIngredientOf } from "../identity/lookup";
@@ -14,7 +14,6 @@ import {
 } from "../units/unitRegistry";
 
 export type { PackageSize } from "../catalogueData";
-export { normalizeStockUnit } from "../units/unitRegistry";
 
 /** The only ingredients that pantries may count: duck, plain, free range, large, ostrich and quail eggs, white, yolk. */
 export const GOVERNED_EGG_IDENTITY_IDS: ReadonlySet<string> = new Set([
@@ -114,7 +113,7 @@ function readPackageSize(entry: unknown): PackageSize | undefined {
   if (!isRecord(entry)) return undefined;
   const size = readNumber(entry.size);
   const unit = isText(entry.unit) ? normalizeStockUnit(entry.unit) : "";
-  if (!isAmount(size) || unit === "") return undefined;
+  if (!isPositiveNumber(size) || unit === "") return undefined;
   return {
     id: isText(entry.id) && entry.id !== "" ? entry.id : "package-primary",
     size,
@@ -122,10 +121,6 @@ function readPackageSize(entry: unknown): PackageSize | undefined {
     label: isText(entry.label) ? entry.label.trim() : "",
     active: entry.active === true,
   };
-}
-
-function isAmount(value: number): boolean {
-  return Number.isFinite(value) && value > 0;
 }
 
 /** Whether two stock units measure the same thing. Any other unit, such as a cup, goes with none. */
@@ -158,7 +153,7 @@ export function migratePackageSizes(item: PackagedItem): PackageSize[] | undefin
   if (sizes) return sizes;
   const size = readNumber(item.commonPurchaseSize ?? item.size);
   const unit = normalizeStockUnit(firstText(item.commonPurchaseUnit, item.defaultPurchaseUnit, item.unit));
-  if (!isAmount(size) || unit === "") return undefined;
+  if (!isPositiveNumber(size) || unit === "") return undefined;
   const label = firstText(item.packageLabel, item.package, "pack").trim();
   return [{ id: `package-${item.id}-migrated`, size, unit, label, active: true }];
 }
@@ -195,7 +190,7 @@ export function normalizePackageQuantity(quantity: unknown, unit: unknown): Cano
   const name = resolveMeasurementUnit(unit);
   const entry = name === null ? undefined : PACKAGE_UNIT_FACTORS.get(name);
   const amount = readPlainDecimal(quantity);
-  if (!entry || !isAmount(amount)) return undefined;
+  if (!entry || !isPositiveNumber(amount)) return undefined;
   const [factor, baseUnit] = entry;
   const total = roundTo(amount * factor, 6);
   if (total <= 0 || total > Number.MAX_SAFE_INTEGER) return undefined;

@@ -1,3 +1,4 @@
+import { isPositiveNumber } from "../../base/guards";
 import { readNumber } from "../../base/numbers";
 import { findConnectedMilIngredientOf } from "../identity/lookup";
 import { getIngredientStockUnit } from "../purchase/stockUnits";
@@ -59,7 +60,7 @@ export function convertCountRequirement(requirement: CountRequirement): CountCon
   const unit = getMeasurementUnit(sourceUnit);
   if (unit && unit.family !== "count") return notCounted("Requirement is not count-based.");
   const quantity = readNumber(requirement.quantity);
-  if (!isAmount(quantity)) return review("Count requirement has no positive numeric quantity.");
+  if (!isPositiveNumber(quantity)) return review("Count requirement has no positive numeric quantity.");
   const ingredient = findConnectedMilIngredientOf(requirement);
   if (!ingredient) return review("Choose a matching item from All ingredients to convert this count.");
 
@@ -114,7 +115,7 @@ export function convertMassRequirementToCount(requirement: CountRequirement): Co
     return notCounted("Requirement is not a mass measurement for each-stock conversion.");
   }
   const quantity = readNumber(requirement.quantity);
-  if (!isAmount(quantity)) return review("Measured requirement has no positive numeric quantity.");
+  if (!isPositiveNumber(quantity)) return review("Measured requirement has no positive numeric quantity.");
   const ingredient = findConnectedMilIngredientOf(requirement);
   if (!ingredient || getIngredientStockUnit(ingredient) !== "each") {
     return notCounted("Resolved ingredient is not an approved each-stock identity.");
@@ -156,8 +157,4 @@ function accept(quantity: number, outcome: Outcome, reason: string): CountConver
 
 function describe({ form, quantity, unit }: CountReference): string {
   return `${form} (${quantity} ${unit} each)`;
-}
-
-function isAmount(quantity: number): boolean {
-  return Number.isFinite(quantity) && quantity > 0;
 }

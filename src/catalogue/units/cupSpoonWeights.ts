@@ -1,3 +1,4 @@
+import { isPositiveNumber } from "../../base/guards";
 import type { ConnectedMilCupSpoonWeight } from "../catalogueData";
 import { toConnectedMilInflectionKey } from "../identity/keys";
 import { KITCHEN_MEASURE_SIZES } from "./unitRegistry";
@@ -17,7 +18,7 @@ const CUP_SPOON_COLUMN_VOLUMES = [
 export function densityFromCupSpoonWeight(row: ConnectedMilCupSpoonWeight): number | undefined {
   for (const [column, ml] of CUP_SPOON_COLUMN_VOLUMES) {
     const amount = row[column];
-    if (amount !== undefined && Number.isFinite(amount) && amount > 0) return amount / ml;
+    if (isPositiveNumber(amount)) return amount / ml;
   }
   return undefined;
 }
@@ -27,7 +28,7 @@ export function densityFromCupSpoonWeight(row: ConnectedMilCupSpoonWeight): numb
  * are equally large or when the largest holds no majority.
  */
 export function consensusDensity(values: readonly number[], ratio = 1.15): number | undefined {
-  const sorted = values.filter((value) => Number.isFinite(value) && value > 0).sort((a, b) => a - b);
+  const sorted = values.filter(isPositiveNumber).sort((a, b) => a - b);
   const groups = sorted.map((lowest, start) => sorted.slice(start).filter((value) => value / lowest <= ratio));
   const size = Math.max(0, ...groups.map((group) => group.length));
   const largest = groups.filter((group) => group.length === size);

@@ -1,4 +1,4 @@
-import { isFiniteNumber, isOneOf } from "../../base/guards";
+import { isOneOf, isPositiveNumber } from "../../base/guards";
 import { convertUnitQuantity } from "./convert";
 import { convertMassRequirementToCount } from "./countRequirements";
 import { convertGramsToMlByDensity, convertMlToGramsByDensity, getIngredientMeasurementProfile } from "./densities";
@@ -66,7 +66,7 @@ function refuse(status: PantryStockUnitStatus, reason: string): Outcome {
 
 function convert(request: PantryStockUnitConversionRequest): Outcome {
   const { recipeQuantity: quantity, ingredientId, ingredientName } = request;
-  if (!isFiniteNumber(quantity) || quantity <= 0) {
+  if (!isPositiveNumber(quantity)) {
     return refuse("INVALID_QUANTITY", "Recipe quantity must be a finite positive number.");
   }
   const to = getMeasurementUnit(request.pantryStockUnit);

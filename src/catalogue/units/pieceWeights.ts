@@ -1,3 +1,4 @@
+import { isPositiveNumber } from "../../base/guards";
 import type { ConnectedMilDefaultWeight } from "../catalogueData";
 
 export type PieceSize = "small" | "medium" | "large" | "default";
@@ -24,5 +25,5 @@ export function getExactPieceWeight(row: ConnectedMilDefaultWeight, size: PieceS
 }
 
 function readWeight(weight: number | undefined): number | undefined {
-  return weight !== undefined && Number.isFinite(weight) && weight > 0 ? weight : undefined;
+  return isPositiveNumber(weight) ? weight : undefined;
 }
