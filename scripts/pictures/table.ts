@@ -24,12 +24,12 @@ plum #7d3f9c: plum, damson, prune, umeboshi
 plum #a9cc4e: greengage, feijoa
 plum #e2506a: litchi, rambutan, prickly pear
 plum #d8b27a: longan, sour fig
-plum #5c2a52: mangosteen, kokum, açaí pulp
+plum #5c2a52: mangosteen, kokum
 plum #d8432f: tamarillo
 🍒: cherry
 🍓: strawberry, fruit, fruit salad, mixed berries
 🫐: berry, blueberry
-🫐 #3c2a5a: blackcurrant
+🫐 #3c2a5a: blackcurrant, açaí pulp
 🫐 #e0344a: lingonberry, cranberry, redcurrant, barberry, goji berry, pink peppercorn
 🫐 #a4c84a: gooseberry
 🫐 #f7a72a: cape gooseberry
@@ -204,7 +204,8 @@ grains #e8bc4a: mustard seed, fenugreek seed
 grains #b8442f: sumac, annatto seed, chilli flakes, sichuan pepper
 🌼 #a85a30: star anise
 🧂: salt, monosodium glutamate, sea salt flake, salt and pepper
-sticks #a8622f: cinnamon, liquorice
+sticks #a8622f: cinnamon, liquorice root
+sticks #3a3038: liquorice
 sticks #4a2f22: vanilla pod
 bowl #d8863a: /Ground Spices / Spice & Seasoning Blends
 grains #c9975a: /Whole Spices & Seeds
@@ -277,7 +278,8 @@ sticks #e8b56a: breadstick, biscotti, sponge finger
 🍦: ice cream cone
 disc #e8b565: /Biscuits, Cookies & Crackers
 🍥: japanese fish cake
-🍰: cake, éclair
+🍰: cake
+🍰 #8a5236: chocolate cake, éclair, tiramisu
 🍞 #d9964a: panettone, stollen
 🍥 #e09a58: swiss roll, cinnamon roll
 🍩: doughnut, koeksister
@@ -287,6 +289,7 @@ disc #e8b565: /Biscuits, Cookies & Crackers
 packet #f2a8b8: mix, instant pudding
 🍰: /Cakes & Quick Breads
 sheets #f5dfb0: pastry
+sheets #d9964a: baklava
 sheets #f5dfb0: /Doughs, Pastry & Pizza Bases
 
 # Dairy and eggs
@@ -367,7 +370,7 @@ crumbed #e8a04a: nugget, schnitzel, crumbed fish, crumbed calamari, crumbed mush
   crab cake, onion ring, chicken kiev, cordon bleu, popcorn chicken, crumbed chicken breast, crumbed chicken strip
 disc #9a5a3c: patty
 balls #9a5a3c: meatball, kofta, falafel, skilpadjie
-🍢: sosatie
+🍢 #b8683a: sosatie
 tin #c9484a: bully beef
 🐛: mopane worm
 jar #b5745a: pâté, potted meat
