@@ -9,7 +9,11 @@ const STYLE = `
   .sheet h2 { break-after: avoid; margin-block-start: 2.5rem; }
   .sheet section { break-inside: avoid; margin-block-start: 1.5rem; }
   .sheet ul { columns: 3 220px; column-gap: 2rem; }
-  @media print { body, .sheet { background: none; } .sheet { max-inline-size: none; padding: 0; } }
+  @media print {
+    :root { font-size: 9pt; }
+    body, .sheet { background: none; }
+    .sheet { max-inline-size: none; padding: 0; }
+  }
 `;
 
 /** The whole ingredient catalogue by aisle and shelf, for the fridge door. */
