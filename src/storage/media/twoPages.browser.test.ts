@@ -88,6 +88,13 @@ test("of two pages that replace one product picture at once, exactly one wins", 
   expect(await media.readProductScanMedia("rice")).toEqual(winner.value);
 });
 
+test("a browser that writes no files for its pages keeps pictures within their records", async () => {
+  delete (other.page.FileSystemFileHandle.prototype as Partial<FileSystemFileHandle>).createWritable;
+  await mediaThere.saveRecipeSourceMedia("soup", [picture("soup")]);
+  expect(await mediaThere.readRecipeSourceMedia("soup")).toMatchObject({ imageDataUrls: [picture("soup")] });
+  expect(await names(await openVault())).toEqual([]);
+});
+
 test("pictures wait in their records for a directory that the shell has announced", async () => {
   const shell = other.page as unknown as Record<string, unknown>;
   shell.__provendiMediaVaultBridgeInstalled = true;

@@ -52,6 +52,8 @@ async function findMediaVault(): Promise<MediaVault | null> {
   // At its next start the shell has its directory in time, and would miss whatever was put anywhere else.
   if (isShellDirectoryMissing()) return null;
   try {
+    // Older iPhones offer the area without letting pages write into it.
+    if (!("createWritable" in FileSystemFileHandle.prototype)) return null;
     const root = await navigator.storage.getDirectory();
     requestPersistentStorage();
     return {
