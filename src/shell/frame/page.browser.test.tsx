@@ -54,7 +54,6 @@ function RecipesStandIn() {
   );
 }
 
-const _navigation = page.getByRole("navigation", { name: "Primary navigation" });
 const heading = (name: string) => page.getByRole("heading", { level: 1, name });
 const dialog = (name: string) => page.getByRole("dialog", { name });
 
@@ -199,4 +198,14 @@ test("records that can't be read leave the user a way to try again", async () =>
   load.mockResolvedValue({ default: () => ({}) });
   await page.getByRole("button", { name: "Retry loading kitchen" }).click();
   await expect.element(heading("Home")).toBeVisible();
+});
+
+test("the page opens on a device without any room left", async () => {
+  const write = vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
+    throw new DOMException("The store is full.", "QuotaExceededError");
+  });
+  await openApp();
+  await expect.element(heading("Home")).toBeVisible();
+  expect(write).toHaveBeenCalled();
+  write.mockRestore();
 });

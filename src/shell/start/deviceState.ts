@@ -1,6 +1,11 @@
 import { createStore } from "zustand/vanilla";
 import { STORAGE_KEYS } from "../../storage/keys";
-import { createDefaultDeviceProfile, type DeviceProfile, readDeviceProfile } from "../../sync/client/deviceProfile";
+import {
+  createDefaultDeviceProfile,
+  type DeviceProfile,
+  planDeviceProfileWrites,
+  readDeviceProfile,
+} from "../../sync/client/deviceProfile";
 
 /** This device's profile. Until it is read a stand-in is shown, the same wherever the page is drawn. */
 export function createDeviceState() {
@@ -9,7 +14,7 @@ export function createDeviceState() {
   );
 
   function read(): void {
-    const now = readDeviceProfile();
+    const now = readProfile();
     if (JSON.stringify(now) !== JSON.stringify(profile.getState())) profile.setState(now, true);
   }
 
@@ -27,4 +32,13 @@ export function createDeviceState() {
   }
 
   return { profile, start };
+}
+
+/** The page opens even where the profile can't be kept: on a full device it is needed to make room. */
+function readProfile(): DeviceProfile {
+  try {
+    return readDeviceProfile();
+  } catch {
+    return planDeviceProfileWrites().profile;
+  }
 }
