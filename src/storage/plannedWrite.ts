@@ -4,8 +4,9 @@ import { type StorageBatchEntry, writeStorageBatch } from "./storedValues";
 const ATTEMPTS = 5;
 
 /**
- * Plans a batch from what is stored and writes it, unless another window changed one of the keys meanwhile: then it
- * plans anew, so that neither window's records are lost. The plan may run several times and must write nothing.
+ * Plans a batch from what is stored and writes it, or plans anew when the store has changed meanwhile. The plan may run
+ * several times and must write nothing. Browsers show a page what others wrote only between its tasks: of two windows
+ * that write the same key within a few milliseconds, the later one wins.
  */
 export function writePlanned<Plan extends { readonly writes: readonly StorageBatchEntry[] }>(
   keys: readonly string[],
