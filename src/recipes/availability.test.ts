@@ -68,6 +68,22 @@ test.each<[what: string, lines: string[], pantry: PantryItem[], verdicts: string
     ],
   ],
   [
+    "zest and juice come out of the same lemon, yolks and whites out of the same eggs",
+    ["zest of 1 lemon", "1 lemon, juiced", "lemon wedges, to serve", "3 egg yolks", "1 egg white", "1 egg"],
+    [pantryItem("Lemon", 100), pantryItem("Egg", 3)],
+    ["available: Lemon 100 g < Lemon", "partial: Egg 4 each, short 1 each < Egg"],
+  ],
+  [
+    "where there is neither, the fruit and the eggs are to buy",
+    ["juice of 1 lemon", "zest of 1 lemon", "2 egg yolks", "1 large egg", "100 ml orange juice"],
+    [],
+    [
+      "missing: Lemon 100 g, short 100 g",
+      "missing: Egg 3 each, short 3 each",
+      "missing: Orange Juice 100 ml, short 100 ml",
+    ],
+  ],
+  [
     "optional rows never block",
     ["chopped parsley, optional", "50 g walnuts (optional)"],
     [pantryItem("Walnut", 10)],

@@ -35,6 +35,8 @@ export interface IngredientAvailability {
   /** The same in `pantryUnit`. */
   readonly convertedRequiredQuantity?: number;
   readonly pantryQuantity: number;
+  /** Which part of the food is used, such as the juice of a lemon; empty for all of it. */
+  readonly part: string;
   /** The unit in which the two are compared; empty when there is none. */
   readonly pantryUnit: string;
   readonly shortageQuantity?: number;

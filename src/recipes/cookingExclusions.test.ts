@@ -28,6 +28,19 @@ test.each([
   expect(findExcludedIngredientsInRecipe(contains(row), names)).toEqual(expected);
 });
 
+test.each([
+  ["Large Egg", "Egg", true],
+  ["Egg Yolk", "Egg", true],
+  ["Lemon Juice", "Lemon", true],
+  ["Egg", "Egg Yolk", false],
+  ["Duck Egg", "Egg", false],
+])("a recipe with %s is one with %s: %s", (name, excluded, contained) => {
+  const item = pantryItem(excluded, 1);
+  const recipe = contains({ name, ingredientId: pantryItem(name, 1).id });
+  const found = findExcludedIngredientsInRecipe(recipe, buildExcludedIngredientNames([item], [item.id]));
+  expect(found).toEqual(contained ? [excluded] : []);
+});
+
 test("the notice names each ingredient once, and every place that excludes one", () => {
   const recipe = contains({ name: "spring onions" }, { name: "butter" });
   const notice = (excludedIngredientIds: string[], occasionIds?: string[]) =>

@@ -5,6 +5,7 @@ import { buildDisplayCategorySearchText, matchesDisplayCategoryFilter } from "..
 import { normalizeConnectedMilKey, resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
 import type { PantryItem } from "../pantry/pantryRecords";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
+import { listSourceFoods } from "./sourceFoods";
 
 export { uniqueTrimmedStrings } from "../base/guards";
 
@@ -71,8 +72,9 @@ function findExcludedName(
   if (byId !== undefined) return byId || canonicalName || name;
   for (const text of [canonicalName, name, displayName].filter(isFilledText)) {
     const ingredient = resolveConnectedMilIngredientIdentity(text);
+    const ids = ingredient ? [ingredient.ingredientId, ...listSourceFoods(ingredient)] : [];
     const found =
-      ingredientNamesById.get(ingredient?.ingredientId ?? "") ??
+      ids.map((id) => ingredientNamesById.get(id)).find((excluded) => excluded !== undefined) ??
       ingredientNamesByKey.get(normalizeConnectedMilKey(text));
     if (found !== undefined) return found || text;
   }

@@ -1,3 +1,4 @@
+import { groupBy } from "../base/groups";
 import { isFiniteNumber } from "../base/guards";
 import { roundTo } from "../base/numbers";
 import { collapseSpaces } from "../base/text";
@@ -11,13 +12,9 @@ import { rankStatus } from "./rowAvailability";
 export function mergeDuplicateAvailabilityRows(
   entries: readonly IngredientAvailability[],
 ): readonly IngredientAvailability[] {
-  const merged = new Map<string, IngredientAvailability>();
-  for (const entry of entries) {
-    const key = toKey(entry);
-    const kept = merged.get(key);
-    merged.set(key, kept ? merge(kept, entry) : entry);
-  }
-  return [...merged.values()];
+  return Array.from(groupBy(entries, toKey).values(), ([first, ...others]) =>
+    others.length === 0 ? first! : merge(first!, others),
+  );
 }
 
 function toKey(entry: IngredientAvailability): string {
@@ -27,65 +24,69 @@ function toKey(entry: IngredientAvailability): string {
   return `${ingredient}|${resolveMeasurementUnit(unit) ?? normalizeUnitAlias(unit)}|${optional}`;
 }
 
-function merge(kept: IngredientAvailability, later: IngredientAvailability): IngredientAvailability {
-  const name = kept.matchedPantryItem?.name ?? kept.recipeIngredientName;
-  const amounts = [kept, later].map((entry) => entry.convertedRequiredQuantity).filter(isFiniteNumber);
-  const needed =
-    amounts.length > 0
-      ? roundTo(
-          amounts.reduce((total, amount) => total + amount, 0),
-          4,
-        )
-      : undefined;
-  const pantryQuantity = Math.max(kept.pantryQuantity, later.pantryQuantity);
-  const reviewReason = kept.reviewReason ?? later.reviewReason;
-  const laterReason = `${later.matchReason} Combined duplicate recipe requirement for ${name}.`;
+function merge(first: IngredientAvailability, others: readonly IngredientAvailability[]): IngredientAvailability {
+  const entries = [first, ...others];
+  const { pantryQuantity } = first;
+  const name = first.matchedPantryItem?.name ?? first.recipeIngredientName;
+  const needed = addNeeds(entries);
+  const reviewReason = entries.find((entry) => entry.reviewReason)?.reviewReason;
+  const laterReasons = others.map(
+    ({ matchReason }) => `${matchReason} Combined duplicate recipe requirement for ${name}.`,
+  );
   return {
-    ...kept,
-    ...addRequirements(kept, later, needed),
+    ...first,
+    ...addRequirements(entries, needed),
     ...(needed !== undefined && {
       convertedRequiredQuantity: needed,
       shortageQuantity: Math.max(0, roundTo(needed - pantryQuantity, 4)),
     }),
     recipeIngredientName: name,
-    pantryQuantity,
-    notes: joinDistinct(kept.notes, later.notes),
-    sourceIndexes: [...new Set([...kept.sourceIndexes, ...later.sourceIndexes])],
-    sourceComponents: [...new Set([...kept.sourceComponents, ...later.sourceComponents])],
-    status: judge(kept, later, needed, pantryQuantity),
-    matchReason: joinDistinct(kept.matchReason, laterReason),
+    part: "",
+    notes: joinDistinct(...entries.map(({ notes }) => notes)),
+    sourceIndexes: [...new Set(entries.flatMap(({ sourceIndexes }) => sourceIndexes))],
+    sourceComponents: [...new Set(entries.flatMap(({ sourceComponents }) => sourceComponents))],
+    status: judge(entries, needed),
+    matchReason: joinDistinct(first.matchReason, ...laterReasons),
     ...(reviewReason && { reviewReason }),
   };
 }
 
-/** Both amounts together: in their own unit, else in the pantry's, else side by side. */
+/** All needs in the pantry's unit. The lemon that gave its zest still has its juice: of parts, the greatest need counts. */
+function addNeeds(entries: readonly IngredientAvailability[]): number | undefined {
+  const known = entries.filter((entry) => isFiniteNumber(entry.convertedRequiredQuantity));
+  if (known.length === 0) return undefined;
+  const add = (rows: readonly IngredientAvailability[] = []) =>
+    rows.reduce((total, { convertedRequiredQuantity = 0 }) => total + convertedRequiredQuantity, 0);
+  const { "": whole, ...parts } = Object.fromEntries(groupBy(known, ({ part }) => part));
+  return roundTo(add(whole) + Math.max(0, ...Object.values(parts).map(add)), 4);
+}
+
+/** All amounts together: in their own unit, else in the pantry's, else side by side. */
 function addRequirements(
-  kept: IngredientAvailability,
-  later: IngredientAvailability,
+  entries: readonly IngredientAvailability[],
   needed: number | undefined,
 ): Pick<IngredientAvailability, "requiredQuantity" | "requiredUnit"> {
-  const [first = kept, second] = [kept, later].filter(({ requiredQuantity }) => requiredQuantity !== "");
-  const { requiredQuantity, requiredUnit } = first;
-  if (!second) return { requiredQuantity, requiredUnit };
-  if (requiredUnit === second.requiredUnit || isSameUnit(requiredUnit, second.requiredUnit)) {
-    return { requiredQuantity: addRecipeQuantities(requiredQuantity, second.requiredQuantity), requiredUnit };
+  const amounts = entries.filter(({ requiredQuantity }) => requiredQuantity !== "");
+  const [first = entries[0]!, ...others] = amounts;
+  const { requiredQuantity, requiredUnit, pantryUnit, part } = first;
+  const isAlike = (other: IngredientAvailability) =>
+    other.part === part && (other.requiredUnit === requiredUnit || isSameUnit(other.requiredUnit, requiredUnit));
+  if (others.every(isAlike)) {
+    const quantity = others.reduce((sum, other) => addRecipeQuantities(sum, other.requiredQuantity), requiredQuantity);
+    return { requiredQuantity: quantity, requiredUnit };
   }
-  if (needed && first.convertedRequiredQuantity && second.convertedRequiredQuantity) {
-    return { requiredQuantity: needed, requiredUnit: kept.pantryUnit };
+  if (needed && amounts.every((entry) => entry.convertedRequiredQuantity)) {
+    return { requiredQuantity: needed, requiredUnit: pantryUnit };
   }
-  const written = `${requiredQuantity} ${requiredUnit} + ${second.requiredQuantity} ${second.requiredUnit}`;
+  const written = amounts.map((entry) => `${entry.requiredQuantity} ${entry.requiredUnit}`).join(" + ");
   return { requiredQuantity: collapseSpaces(written), requiredUnit: "" };
 }
 
-function judge(
-  kept: IngredientAvailability,
-  later: IngredientAvailability,
-  needed: number | undefined,
-  held: number,
-): IngredientAvailabilityStatus {
-  const worse = rankStatus(later.status) > rankStatus(kept.status) ? later.status : kept.status;
-  const isCompared = kept.matchedPantryItem && kept.pantryPresence === "available" && !kept.optional;
-  if (worse === "incompatible-unit" || !isCompared || !needed) return worse;
+function judge(entries: readonly IngredientAvailability[], needed: number | undefined): IngredientAvailabilityStatus {
+  const worst = entries.reduce((a, b) => (rankStatus(b.status) > rankStatus(a.status) ? b : a)).status;
+  const { matchedPantryItem, pantryPresence, optional, pantryQuantity: held } = entries[0]!;
+  const isCompared = matchedPantryItem && pantryPresence === "available" && !optional;
+  if (worst === "incompatible-unit" || !isCompared || !needed) return worst;
   if (held >= needed) return "available";
   return held > 0 ? "partial" : "missing";
 }

@@ -57,7 +57,8 @@ export function findSupply(asked: Requirement, pantry: RecipeAvailabilityPantryI
   const found = findNamedItem(name, ingredientId, pantry);
   if (found.isAvailable && isInStock(found.item)) return { requirement, ...found };
   const standIn = findStandIn(requirement, pantry.availableById);
-  return standIn ? { ...standIn, confidence: "normalized", isAvailable: true } : { requirement, ...found };
+  if (!standIn) return { requirement, ...found };
+  return { ...standIn, confidence: standIn.item ? "normalized" : "unknown", isAvailable: true };
 }
 
 /** A text that changes with all that a recipe's readiness depends on in the pantry. */

@@ -70,6 +70,7 @@ const garlic = (requiredQuantity: number | string, requiredUnit: string): Ingred
   recipeIngredientName: "Garlic",
   requiredQuantity,
   requiredUnit,
+  part: "",
   pantryQuantity: 0,
   pantryUnit: "g",
   optional: false,

@@ -15,6 +15,7 @@ import { parseRecipeQuantityValue, readPlainQuantity } from "./recipeQuantity";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
 import { normalizeSavedRecipe, upgradeSavedRecipeVersions } from "./savedRecipe";
 import { scaleRecipeForServings, scaleRecipeQuantity } from "./servings";
+import { readFoodPart } from "./sourceFoods";
 
 /** What a recipe asks for at a number of servings, as far as no pantry matters. */
 export interface RecipeRequirements {
@@ -48,6 +49,8 @@ export interface Requirement {
   readonly amount: number;
   /** Only whether the ingredient is there counts, as for salt to taste. */
   readonly isPresence: boolean;
+  /** Which part of the food is used, such as the juice of a lemon; empty for all of it. */
+  readonly part: string;
   readonly rowType: IngredientRowClassification["rowType"];
   readonly isNonStock: boolean;
   readonly optional: boolean;
@@ -125,6 +128,7 @@ function readRequirement(row: RecipeIngredient): Omit<Requirement, "sourceIndex"
     unit: row.unit,
     amount,
     isPresence: amount <= 0 || (row.requirementMode ?? inferIngredientRequirementMode(row)) === "presence",
+    part: readFoodPart(ingredientName),
     rowType,
     isNonStock: isHouseholdNonStockIngredient({ ingredientId, ingredientName: name, row }),
     optional: row.optional || rowType !== "ingredient",

@@ -95,11 +95,12 @@ const NOTHING_NEEDED = { convertedRequiredQuantity: 0, shortageQuantity: 0, shor
 
 /** What every entry says of its requirement. */
 function describe(requirement: Requirement) {
-  const { name, quantity, unit, optional, notes, sourceIndex, component, importance } = requirement;
+  const { name, quantity, unit, part, optional, notes, sourceIndex, component, importance } = requirement;
   return {
     recipeIngredientName: name,
     requiredQuantity: quantity,
     requiredUnit: unit,
+    part,
     pantryQuantity: 0,
     pantryUnit: "",
     optional,

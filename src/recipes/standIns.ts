@@ -1,14 +1,17 @@
 import { roundTo } from "../base/numbers";
-import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
+import { findConnectedMilIngredientById } from "../catalogue/identity/lookup";
+import { getIngredientStockUnit } from "../catalogue/purchase/stockUnits";
 import { convertCountRequirement } from "../catalogue/units/countRequirements";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { isPantryItemAlwaysInStock } from "./pantryMatching";
 import type { Requirement } from "./requirements";
+import { findFruit, listSameFoods } from "./sourceFoods";
 import { convertRequirement, readItemStock } from "./stockComparison";
 
 export interface StandIn {
-  readonly item: PantryItem;
-  /** What is needed of the item. */
+  /** Absent where no pantry lists it. */
+  readonly item: PantryItem | undefined;
+  /** What is needed of it. */
   readonly requirement: Requirement;
 }
 
@@ -16,7 +19,7 @@ type AvailableItems = ReadonlyMap<string, PantryItem>;
 
 /**
  * What a cook takes without a second thought where an ingredient isn't there: the same food under another name, or
- * what it is made from.
+ * what it is made from. Where that is missing too, it is what the cook buys.
  */
 export function findStandIn(requirement: Requirement, available: AvailableItems): StandIn | undefined {
   return (
@@ -28,25 +31,13 @@ export function isInStock(item: PantryItem | undefined): item is PantryItem {
   return item !== undefined && (isPantryItemAlwaysInStock(item) || readItemStock(item).quantity > 0);
 }
 
-/** Plain, large and free range. */
-const HEN_EGGS = ["ING-000459", "ING-000728", "ING-000505"];
-const EGG_WHITE_AND_YOLK = ["ING-001646", "ING-001647"];
-/** Fine and in flakes. */
-const SALTS = ["ING-001444", "ING-000695"];
-
-const SAME_FOOD = new Map(
-  [
-    { ids: [...HEN_EGGS, ...EGG_WHITE_AND_YOLK], servedBy: HEN_EGGS },
-    { ids: SALTS, servedBy: SALTS },
-  ].flatMap(({ ids, servedBy }) => ids.map((id) => [id, servedBy] as const)),
-);
-
-/** The one that there is most of; with none of them, the first, which is the one to buy. */
+/** The one that there is most of. */
 function takeSame(requirement: Requirement, available: AvailableItems): StandIn | undefined {
-  const listed = SAME_FOOD.get(requirement.ingredientId ?? "")?.flatMap((id) => available.get(id) ?? []) ?? [];
+  const ids = listSameFoods(requirement.ingredientId);
+  const listed = ids.flatMap((id) => available.get(id) ?? []);
   const stocked = listed.filter(isInStock).sort((a, b) => readItemStock(b).quantity - readItemStock(a).quantity);
-  const item = stocked[0] ?? listed[0];
-  return item && { item, requirement };
+  const id = (stocked[0] ?? listed[0])?.id ?? ids[0];
+  return id === undefined ? undefined : serveWith(id, requirement, available);
 }
 
 /** Chicken, vegetable, beef, fish and lamb stock, with their cubes. */
@@ -61,36 +52,46 @@ const STOCK_CUBES = new Map([
 const STOCK_ML_PER_GRAM = 50;
 
 function dissolveCube(requirement: Requirement, available: AvailableItems): StandIn | undefined {
-  const cube = available.get(STOCK_CUBES.get(requirement.ingredientId ?? "") ?? "");
-  return isInStock(cube) ? replace(requirement, cube, "ml", STOCK_ML_PER_GRAM, "gram") : undefined;
+  const cubeId = STOCK_CUBES.get(requirement.ingredientId ?? "") ?? "";
+  if (!isInStock(available.get(cubeId))) return undefined;
+  const needed = replace(requirement, { ingredientId: cubeId, unit: "gram" }, STOCK_ML_PER_GRAM, "ml");
+  return needed && serveWith(cubeId, needed, available);
 }
 
 /** Juice and zest come out of the fruit, where the catalogue knows how much one gives. */
 function squeezeFruit(requirement: Requirement, available: AvailableItems): StandIn | undefined {
-  const [, name = "", part] = /^(.+) (Juice|Zest)$/.exec(requirement.name) ?? [];
-  const fruit = part && available.get(resolveConnectedMilIngredientIdentity(name)?.ingredientId ?? "");
-  if (!fruit || !isInStock(fruit)) return undefined;
-  const ofOne = convertCountRequirement({
-    quantity: 1,
-    sourceUnit: "each",
-    ingredientId: requirement.ingredientId,
-    context: `${part} of 1 ${name}`,
-  });
-  return ofOne.ok ? replace(requirement, fruit, ofOne.unit, ofOne.quantity, "each") : undefined;
+  const { name, part, unit, ingredientId } = requirement;
+  const fruit = findFruit(name);
+  if (!fruit) return undefined;
+  const fruitId = fruit.ingredientId;
+  // Juice measured by the spoon is bought in bottles.
+  const isFruitBought = part === "zest" || unit === "each";
+  if (!isFruitBought && !isInStock(available.get(fruitId))) return undefined;
+  const context = `${part} of 1 ${fruit.ingredientName}`;
+  const ofOne = convertCountRequirement({ quantity: 1, sourceUnit: "each", ingredientId, context });
+  if (!ofOne.ok) return undefined;
+  const needed = replace(requirement, { ingredientId: fruitId, unit: "each" }, ofOne.quantity, ofOne.unit);
+  return needed && serveWith(fruitId, needed, available);
 }
 
-/** So much of an item as makes what is needed, when one of it makes so many units. */
+/** So much of a food as makes what is needed, when one unit of it makes so much. */
 function replace(
   requirement: Requirement,
-  item: PantryItem,
-  unit: string,
+  food: Pick<Requirement, "ingredientId" | "unit">,
   madeByOne: number,
-  itemUnit: string,
-): StandIn | undefined {
-  if (requirement.isPresence) return { item, requirement };
+  unit: string,
+): Requirement | undefined {
+  if (requirement.isPresence) return requirement;
   const needed = convertRequirement(requirement, unit);
   if (!needed.ok) return undefined;
   const amount = roundTo(needed.quantity / madeByOne, 2);
-  const ofItem = { ingredientId: item.id, quantity: amount, amount, unit: itemUnit, line: "" };
-  return { item, requirement: { ...requirement, ...ofItem } };
+  return { ...requirement, ...food, quantity: amount, amount, line: "" };
+}
+
+/** What has to be bought goes by its own name, what is there serves under the name that the recipe gives. */
+function serveWith(id: string, requirement: Requirement, available: AvailableItems): StandIn {
+  const item = available.get(id);
+  const food = isInStock(item) ? undefined : findConnectedMilIngredientById(id);
+  const bought = food && { name: food.ingredientName, ingredientId: id, stockUnit: getIngredientStockUnit(food) };
+  return { item, requirement: { ...requirement, ...bought } };
 }
