@@ -16,7 +16,7 @@ const group = (entries: readonly IngredientAvailability[]) =>
 
 test.each<[stock: string, pantry: PantryItem[], row: string]>([
   ["400 g", [pantryItem("Butter", 400)], "insufficientStock: Butter, 400 g / 600 g"],
-  ["0 g", [pantryItem("Butter", 0)], "insufficientStock: Butter, 0 g / 1000 g"],
+  ["0 g", [pantryItem("Butter", 0)], "missingFromPantry: Butter, 0 g / 1000 g"],
   ["400 crates", [pantryItem("Butter", 400, { unit: "crates" })], "needsReview: Butter, 400 / 1 kg"],
   ["no", [], "missingFromPantry: Butter, 0 g / 1000 g"],
   ["unticked", [pantryItem("Butter", 400, { availableInPantry: false })], "missingFromPantry: Butter, 0 g / 1000 g"],
@@ -25,7 +25,6 @@ test.each<[stock: string, pantry: PantryItem[], row: string]>([
 });
 
 test("of salt to taste no amount is needed, only salt", () => {
-  expect(group(findBlocking("salt to taste", [pantryItem("Salt", 0)]))).toEqual(["insufficientStock: Salt, 0 g / "]);
   expect(group(findBlocking("salt to taste"))).toEqual(["missingFromPantry: Salt, 0 g / "]);
 });
 

@@ -7,6 +7,7 @@ import { addRecipeQuantities } from "./recipeQuantity";
 
 /** What keeps a recipe from being cooked, by what can be done about it. */
 export interface BlockingIngredientGroups {
+  /** Nothing of it is there, also where a pantry lists it: "All ingredients" lists everything. */
   readonly missingFromPantry: readonly BlockingIngredientRow[];
   readonly insufficientStock: readonly BlockingIngredientRow[];
   readonly needsReview: readonly BlockingIngredientRow[];
@@ -14,6 +15,8 @@ export interface BlockingIngredientGroups {
 
 export interface BlockingIngredientRow {
   readonly name: string;
+  /** The pantry item that would serve. */
+  readonly itemId?: string;
   /** "unchecked" when a pantry lists the ingredient as not there. */
   readonly pantryPresence?: IngredientAvailability["pantryPresence"];
   /** Amounts as the household reads them. Nothing is needed of what only has to be there, such as salt to taste. */
@@ -41,10 +44,9 @@ export function groupBlockingIngredients(
   };
 }
 
-function groupOf(entry: IngredientAvailability): keyof BlockingIngredientGroups {
-  if (entry.status === "incompatible-unit") return "needsReview";
-  if (entry.pantryPresence === "unchecked") return "missingFromPantry";
-  return entry.matchedPantryItem ? "insufficientStock" : "missingFromPantry";
+function groupOf({ status }: IngredientAvailability): keyof BlockingIngredientGroups {
+  if (status === "incompatible-unit") return "needsReview";
+  return status === "partial" ? "insufficientStock" : "missingFromPantry";
 }
 
 interface Need {
@@ -88,11 +90,13 @@ function addNeed(kept: Need, later: Need): Need {
 }
 
 function toRow({ entry, quantity, unit, sourceIndexes }: Need, unitSystem: UnitSystem): BlockingIngredientRow {
-  const { recipeIngredientName: name, pantryPresence, pantryQuantity, pantryUnit, requiredUnit } = entry;
+  const { recipeIngredientName: name, matchedPantryItem: item, pantryPresence } = entry;
+  const { pantryQuantity, pantryUnit, requiredUnit } = entry;
   const format = (amount: IngredientQuantity, inUnit: string) =>
     formatQuantityForUnitSystem({ quantity: amount, unit: inUnit, ingredientName: name, unitSystem }).text;
   return {
     name,
+    ...(item && { itemId: item.id }),
     ...(pantryPresence && { pantryPresence }),
     inStock: format(pantryQuantity, label(pantryUnit || requiredUnit)),
     needed: quantity ? format(quantity, unit) : "",

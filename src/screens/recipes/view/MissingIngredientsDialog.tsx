@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
+import { isMasterPantryProfile } from "../../../pantry/pantryNames";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import type { BlockingIngredientGroups, BlockingIngredientRow } from "../../../recipes/blockingIngredients";
 import { formatRecipeTitleWithReference } from "../../../recipes/recipeReferences";
@@ -29,6 +30,11 @@ export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
   const { onDeleteMissingIngredient: deleteIngredient } = props;
   const [added, setAdded] = useState<BlockingIngredientRow>();
   const [deleted, setDeleted] = useState<BlockingIngredientRow>();
+  const listed = new Set(
+    props.pantryProfiles
+      .filter((pantry) => !isMasterPantryProfile(pantry))
+      .flatMap(({ items }) => items.map(({ id }) => id)),
+  );
   const unmatched = groups.needsReview.filter(({ question }) => question);
   const uncertain = groups.needsReview.filter(({ question }) => !question);
   return (
@@ -63,7 +69,7 @@ export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
             {row.needed && <small>Needed: {row.needed}</small>}
             {row.pantryPresence === "unchecked" && <small>Not in your pantry. Add it?</small>}
             <span className="pv-cluster">
-              {onAddMissingToPantry && (
+              {onAddMissingToPantry && !listed.has(row.itemId ?? "") && (
                 <SecondaryButton className="pv-compact" onClick={() => setAdded(row)}>
                   Add to pantry
                 </SecondaryButton>

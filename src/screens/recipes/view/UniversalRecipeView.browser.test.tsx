@@ -5,7 +5,6 @@ import { page } from "vitest/browser";
 import { findConnectedMilIngredientByNameOrAlias } from "../../../catalogue/identity/lookup";
 import { activateExistingPantryIngredient, savePantryItemStock } from "../../../pantry/pantryOperations";
 import { readPantryItems, readPantryProfiles } from "../../../pantry/pantryReaders";
-import { saveLoadedPantryIds } from "../../../pantry/pantryState";
 import { addMissingToPantry, deleteMissingIngredient } from "../../../recipes/missingIngredients";
 import { readRecipeVault } from "../../../recipes/recipeVault";
 import { saveEditedRecipe } from "../../../recipes/saveEditedRecipe";
@@ -121,7 +120,6 @@ test("an answer that comes late is not shown on the next recipe", async () => {
 });
 
 test("what no pantry has goes into one, or out of the recipe with the rows behind it", async () => {
-  saveLoadedPantryIds(["my-pantry"]);
   keep(["2 ripe tomatoes, chopped", "200 g flour", "3 tomatoes"]);
   render(<Host />);
   await button("Missing (2)").click();
@@ -131,7 +129,8 @@ test("what no pantry has goes into one, or out of the recipe with the rows behin
   await row("Flour").getByRole("button", { name: "Add to pantry" }).click();
   await page.getByRole("dialog", { name: "Add to pantry" }).getByRole("button", { name: "Add", exact: true }).click();
   await expect.element(dialog.getByRole("status")).toHaveTextContent(/Flour added to pantry\.$/);
-  await expect.element(row("Flour")).toHaveTextContent("Still needed: 200 gram");
+  await expect.element(row("Flour")).toHaveTextContent("Needed: 200 gram");
+  await expect.element(row("Flour").getByRole("button", { name: "Add to pantry" })).not.toBeInTheDocument();
 
   await row("Tomato").getByRole("button", { name: "Delete" }).click();
   await button("Delete ingredient").click();
