@@ -1,12 +1,16 @@
 import react from "@vitejs/plugin-react";
 import { defineConfig } from "vite";
 import { shipCatalogue } from "./scripts/catalogue/ship.ts";
+import { CHUNK_FOLDER, STATIC_BUILD_PREFIX } from "./src/shell/buildFolder.ts";
+
+const scripts = `${CHUNK_FOLDER.slice(1)}[name]-[hash].js`;
 
 export default defineConfig({
   plugins: [react(), shipCatalogue()],
   build: {
     outDir: "dist/client",
     target: "es2022",
+    assetsDir: STATIC_BUILD_PREFIX.slice(1, -1),
     assetsInlineLimit: 0,
     // All styles come with the page, so that a screen is never drawn without its own.
     cssCodeSplit: false,
@@ -15,6 +19,8 @@ export default defineConfig({
     rolldownOptions: {
       input: "framework/index.html",
       output: {
+        entryFileNames: scripts,
+        chunkFileNames: scripts,
         // What rarely changes has files of its own, which a new release leaves in the browser's cache.
         codeSplitting: {
           groups: [

@@ -1,11 +1,11 @@
 import { fileURLToPath } from "node:url";
 import { chromium } from "playwright-core";
-import { bundleForPage } from "../scripts/bundle";
+import { bundleScript } from "../scripts/bundle";
 import { findChromium } from "../scripts/chromium";
 
 /** Calls functions of a module of this folder in a real browser, each in a page of its own, and gives their answers. */
 export async function runInBrowser(file: string, functions: readonly string[]): Promise<unknown[]> {
-  const content = await bundleForPage(fileURLToPath(new URL(file, import.meta.url)), "measured");
+  const content = await bundleScript(fileURLToPath(new URL(file, import.meta.url)), "measured");
   // Measurements of memory call the garbage collection themselves.
   const args = ["--js-flags=--expose-gc"];
   const browser = await chromium.launch({ executablePath: findChromium() ?? undefined, args });

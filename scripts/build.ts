@@ -30,7 +30,7 @@ function requireCatalogueInOrder(): void {
 const STEPS: BuildStep[] = [
   {
     name: "the page",
-    inputs: ["src", "framework", "public", "scripts/page.ts", "vite.config.ts", "package.json"],
+    inputs: ["src", "framework", "public", "scripts/page.ts", "scripts/bundle.ts", "vite.config.ts", "package.json"],
     output: "dist/client/framework/index.html",
     async run() {
       requireCatalogueInOrder();

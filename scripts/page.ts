@@ -1,13 +1,15 @@
-import { randomBytes } from "node:crypto";
-import { readFileSync, rmSync, writeFileSync } from "node:fs";
-import { join } from "node:path";
+import { createHash, randomBytes } from "node:crypto";
+import { readdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { join, posix, sep } from "node:path";
 import { build as viteBuild } from "vite";
+import { STATIC_BUILD_PREFIX } from "../src/shell/buildFolder";
 import type { EntryFiles } from "../src/shell/page/html";
 import { EARLIER_WEB_MANIFEST, WEB_MANIFEST } from "../src/shell/page/manifest";
 import { renderCategoriesPage } from "../src/shell/page/renderCategoriesPage";
 import { renderDocument } from "../src/shell/page/renderDocument";
 import { renderPrivacyPage } from "../src/shell/page/renderPrivacyPage";
 import type { AppRelease } from "../src/shell/release";
+import { bundleScript } from "./bundle";
 import { ROOT } from "./steps";
 
 interface BuiltFile {
@@ -26,19 +28,35 @@ export async function buildPage(folder: string): Promise<void> {
   process.env.VITE_RELEASE_VERSION = release.releaseVersion;
   process.env.VITE_BUILD_ID = release.buildId;
   process.env.VITE_BUILT_AT = release.builtAt;
-  await viteBuild({ root: ROOT, logLevel: "warn", build: { manifest: "built.json" } });
+  await viteBuild({ root: ROOT, logLevel: "warn", build: { manifest: "built.json", outDir: folder } });
 
   const built = join(folder, "built.json");
-  const files = readEntryFiles(JSON.parse(readFileSync(built, "utf8")) as Record<string, BuiltFile>);
+  const entry = readEntryFiles(JSON.parse(readFileSync(built, "utf8")) as Record<string, BuiltFile>);
   rmSync(built);
   const write = (name: string, content: string | object) =>
     writeFileSync(join(folder, name), typeof content === "string" ? content : JSON.stringify(content));
+  write("offline-worker.js", await bundleScript("src/shell/worker/offlineWorker.ts"));
+  const early = ["loopbackCleanup", "recoveryScript"].map((name) => bundleScript(`src/shell/recovery/${name}.ts`));
+  const files: EntryFiles = { ...entry, list: writeFileList(folder), earlyScripts: await Promise.all(early) };
   write(ENTRY, renderDocument(release, files, PUBLIC_ORIGIN));
   write("privacy.html", renderPrivacyPage(release, files, PUBLIC_ORIGIN));
   write("pantry-categories.html", renderCategoriesPage(release, files));
   write("release.json", release);
   write("manifest.webmanifest", WEB_MANIFEST);
   write("manifest.json", EARLIER_WEB_MANIFEST);
+}
+
+/** Lists all files that the page or one of its screens may ask for, so that the offline worker can store them. */
+function writeFileList(folder: string): string {
+  const assets = readdirSync(join(folder, STATIC_BUILD_PREFIX), { recursive: true, withFileTypes: true })
+    .filter((entry) => entry.isFile())
+    .map((entry) => join(entry.parentPath, entry.name).slice(folder.length).replaceAll(sep, posix.sep))
+    .sort();
+  const list = JSON.stringify({ version: 1, assets });
+  const hash = createHash("sha256").update(list).digest("base64url").slice(0, 8);
+  const address = `${STATIC_BUILD_PREFIX}files-${hash}.json`;
+  writeFileSync(join(folder, address), list);
+  return address;
 }
 
 function createRelease(): AppRelease {
@@ -48,7 +66,7 @@ function createRelease(): AppRelease {
   return { releaseVersion: version, buildId: `${version}-${stamp}-${randomBytes(4).toString("hex")}`, builtAt };
 }
 
-function readEntryFiles(built: Record<string, BuiltFile>): EntryFiles {
+function readEntryFiles(built: Record<string, BuiltFile>): Omit<EntryFiles, "list" | "earlyScripts"> {
   const needed = new Set<BuiltFile>();
   const add = (name: string) => {
     const file = built[name];

@@ -14,10 +14,10 @@ const get = (url: string, headers: Record<string, string> = {}) =>
 beforeAll(async () => {
   folder = mkdtempSync(join(tmpdir(), "provendi-server-"));
   mkdirSync(join(folder, "framework"));
-  mkdirSync(join(folder, "assets"));
+  mkdirSync(join(folder, "build/static"), { recursive: true });
   writeFileSync(join(folder, "framework/index.html"), "<p>kitchen</p>");
-  writeFileSync(join(folder, "assets/page-abcdEF12.js"), "let a;");
-  writeFileSync(join(folder, "assets/page-abcdEF12.js.br"), brotliCompressSync("let a;"));
+  writeFileSync(join(folder, "build/static/page-abcdEF12.js"), "let a;");
+  writeFileSync(join(folder, "build/static/page-abcdEF12.js.br"), brotliCompressSync("let a;"));
   writeFileSync(join(folder, "plain.json"), "{}");
   app = await createAppServer({ folder });
 });
@@ -28,11 +28,11 @@ test("the page answers with and without its last slash, a missing file never wit
     expect(await get(url), url).toMatchObject({ statusCode: 200, body: "<p>kitchen</p>" });
   }
   expect((await get("/framework/missing")).statusCode).toBe(404);
-  expect((await get("/assets/page-gone0000.js")).statusCode).toBe(404);
+  expect((await get("/build/static/page-gone0000.js")).statusCode).toBe(404);
 });
 
 test("hashed assets are kept for good and come compressed, everything else is checked again", async () => {
-  const asset = await get("/assets/page-abcdEF12.js", { "accept-encoding": "br" });
+  const asset = await get("/build/static/page-abcdEF12.js", { "accept-encoding": "br" });
   expect(asset.headers).toMatchObject({ "content-encoding": "br" });
   expect(asset.headers["cache-control"]).toContain("immutable");
   expect((await get("/framework/")).headers["cache-control"]).toBe("no-cache");

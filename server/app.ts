@@ -2,6 +2,7 @@ import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
+import { STATIC_BUILD_PREFIX } from "../src/shell/buildFolder";
 import { heifPhotos } from "./heifPhotos";
 import { recipeTimings } from "./recipeTimings";
 
@@ -12,10 +13,10 @@ export interface AppServerOptions {
 
 /** This machine's own names. Others are refused, so that no foreign site can reach the server through its own name. */
 const OWN_HOSTS = new Set(["localhost", "provendi.localhost", "127.0.0.1", "[::1]"]);
-const HASHED_ASSET = /[/\\]assets[/\\][^/\\]+-[\w-]{8}\.\w+(\.br)?$/;
 
 /** The server of the page, its assets and its endpoints. It keeps nothing: the kitchen lives in the browser. */
 export async function createAppServer({ folder }: AppServerOptions): Promise<FastifyInstance> {
+  const hashedFiles = join(folder, STATIC_BUILD_PREFIX);
   const app = fastify({
     bodyLimit: 1024 * 1024,
     requestTimeout: 60_000,
@@ -36,7 +37,10 @@ export async function createAppServer({ folder }: AppServerOptions): Promise<Fas
     preCompressed: true,
     cacheControl: false,
     setHeaders(reply, path) {
-      reply.setHeader("Cache-Control", HASHED_ASSET.test(path) ? "public, max-age=31536000, immutable" : "no-cache");
+      reply.setHeader(
+        "Cache-Control",
+        path.startsWith(hashedFiles) ? "public, max-age=31536000, immutable" : "no-cache",
+      );
     },
   });
   const pages = {
@@ -54,6 +58,8 @@ export async function createAppServer({ folder }: AppServerOptions): Promise<Fas
   });
   await app.register(heifPhotos);
   await app.register(recipeTimings);
+  // The page asks before it starts afresh. There is nothing to clear here; that we answer is what it needs to know.
+  app.get("/api/runtime-cache-reset", (_request, reply) => reply.header("Cache-Control", "no-store").code(204).send());
   app.setNotFoundHandler((_request, reply) => reply.code(404).type("text/plain").send("Not found"));
   return app;
 }

@@ -7,9 +7,11 @@ import { shoppingPart } from "../shopping/pagePart";
 import { mediaPart } from "../storage/media/pagePart";
 import { aboutPart } from "./about/pagePart";
 import type { PagePart } from "./pagePart";
+import { updatesPart } from "./updates/pagePart";
 
 /** Every subject on the page. Notices and overlays are drawn, and upkeep is done, in this order. */
 export const pageParts: readonly PagePart[] = [
+  updatesPart,
   settingsPart,
   mediaPart,
   pantryPart,

@@ -3,13 +3,22 @@ import { createRoot, hydrateRoot } from "react-dom/client";
 import { createPage } from "../createPage";
 import { ProvendiFrameworkApp } from "../frame/ProvendiFrameworkApp";
 import { pageParts } from "../pageParts";
+import { ErrorBoundary } from "../recovery/ErrorBoundary";
+import { startInstalledAppOrientation } from "../recovery/orientation";
+import { startServiceWorker } from "../recovery/serviceWorker";
 
 const root = document.getElementById("provendi-root");
 if (root) {
   const frame = createPage(pageParts);
-  const app = <ProvendiFrameworkApp frame={frame} />;
+  const app = (
+    <ErrorBoundary>
+      <ProvendiFrameworkApp frame={frame} />
+    </ErrorBoundary>
+  );
   // The built document holds the page as it is first drawn; the development server's doesn't.
   if (root.hasChildNodes()) hydrateRoot(root, app);
   else createRoot(root).render(app);
   frame.start();
+  startServiceWorker();
+  startInstalledAppOrientation();
 }

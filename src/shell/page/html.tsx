@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { renderToStaticMarkup } from "react-dom/server";
 import type { AppRelease } from "../release";
+import { BUILD_META, FILE_LIST_LINK } from "./declaration";
 
 /** The built files that a page needs from the start, as addresses. */
 export interface EntryFiles {
@@ -9,6 +10,10 @@ export interface EntryFiles {
   /** Scripts that the first one imports. */
   readonly imports: readonly string[];
   readonly fonts: readonly string[];
+  /** Names every file that the page and its screens may ask for. */
+  readonly list: string;
+  /** The code of the scripts that run ahead of the page. */
+  readonly earlyScripts: readonly string[];
 }
 
 type HeadProps = {
@@ -41,6 +46,8 @@ export function Head({ title, description, address, release, files, children }: 
       <meta name="twitter:card" content="summary" />
       <meta name="twitter:description" content={description} />
       {address && <link rel="canonical" href={address} />}
+      <meta name={BUILD_META} content={release.buildId} />
+      <link rel={FILE_LIST_LINK} href={files.list} />
       <link rel="manifest" href={`/manifest.webmanifest?v=${release.buildId}`} />
       <link rel="icon" type="image/png" sizes="192x192" href="/icons/provendi-chef-hat-192.png" />
       <link rel="icon" type="image/png" sizes="512x512" href="/icons/provendi-chef-hat-512.png" />
@@ -55,6 +62,14 @@ export function Head({ title, description, address, release, files, children }: 
       {children}
     </head>
   );
+}
+
+/** They stand first in the body and need no file of the build: they mend a page whose files are gone. */
+export function EarlyScripts({ files }: { files: EntryFiles }) {
+  return files.earlyScripts.map((code) => (
+    // biome-ignore lint/security/noDangerouslySetInnerHtml: code that the build has just made
+    <script key={code} dangerouslySetInnerHTML={{ __html: code.replaceAll("</", "<\\/") }} />
+  ));
 }
 
 export function renderHtml(head: ReactNode, body: ReactNode): string {

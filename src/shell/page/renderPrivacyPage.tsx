@@ -1,6 +1,6 @@
 import type { AppRelease } from "../release";
 import { BrandMark, PRODUCT_TAGLINE, SectionCard } from "../ui";
-import { type EntryFiles, Head, renderHtml } from "./html";
+import { EarlyScripts, type EntryFiles, Head, renderHtml } from "./html";
 
 const UPDATED = "1 January 2027";
 
@@ -60,30 +60,33 @@ export function renderPrivacyPage(release: AppRelease, files: EntryFiles, public
       release={release}
       files={files}
     />,
-    <main className="pv-page" data-theme="fresh" data-device-layout="tablet">
-      <div className="pv-mobile-surface">
-        <header className="pv-brand-header">
-          <a className="pv-brand-lockup" href="/framework/" aria-label="Open Provendi AI" style={PLAIN_LINK}>
-            <BrandMark />
-            <span className="pv-brand-title">Provendi AI</span>
-            <span className="pv-brand-tagline">{PRODUCT_TAGLINE}</span>
-          </a>
-        </header>
-        <div className="pv-screen">
-          <div>
-            <h1>Privacy & Security Policy</h1>
-            <p className="pv-body-muted">Last updated on {UPDATED}</p>
+    <>
+      <EarlyScripts files={files} />
+      <main className="pv-page" data-theme="fresh" data-device-layout="tablet">
+        <div className="pv-mobile-surface">
+          <header className="pv-brand-header">
+            <a className="pv-brand-lockup" href="/framework/" aria-label="Open Provendi AI" style={PLAIN_LINK}>
+              <BrandMark />
+              <span className="pv-brand-title">Provendi AI</span>
+              <span className="pv-brand-tagline">{PRODUCT_TAGLINE}</span>
+            </a>
+          </header>
+          <div className="pv-screen">
+            <div>
+              <h1>Privacy & Security Policy</h1>
+              <p className="pv-body-muted">Last updated on {UPDATED}</p>
+            </div>
+            {SECTIONS.map(({ title, paragraphs }) => (
+              <SectionCard key={title}>
+                <h2 className="pv-section-title">{title}</h2>
+                {paragraphs.map((paragraph) => (
+                  <p key={paragraph}>{paragraph}</p>
+                ))}
+              </SectionCard>
+            ))}
           </div>
-          {SECTIONS.map(({ title, paragraphs }) => (
-            <SectionCard key={title}>
-              <h2 className="pv-section-title">{title}</h2>
-              {paragraphs.map((paragraph) => (
-                <p key={paragraph}>{paragraph}</p>
-              ))}
-            </SectionCard>
-          ))}
         </div>
-      </div>
-    </main>,
+      </main>
+    </>,
   );
 }
