@@ -54,22 +54,6 @@ test("Back, Forward and reload reach the right screens", async () => {
   expect(page.scriptErrors).toEqual([]);
 });
 
-test("a screen whose file is missing says so, and another try fetches it by another address", async () => {
-  const page = await app.open("phone");
-  const asked: string[] = [];
-  await page.route("**/AboutScreen-*", (route) => {
-    asked.push(new URL(route.request().url()).search);
-    return asked.length === 1 ? route.abort() : route.continue();
-  });
-  await page.getByRole("button", { name: "Open menu" }).click();
-  await page.getByRole("button", { name: "About Provendi" }).click();
-  await page.getByRole("button", { name: "Try again" }).click();
-  await page.getByText("Version", { exact: true }).waitFor();
-  expect(asked).toEqual(["", "?again=1"]);
-  // What nothing handled reaches the page's recovery, which knows a missing file by these words.
-  expect(page.scriptErrors.join()).toContain("Failed to fetch dynamically imported module");
-});
-
 test("an edit in one window arrives in the other", async () => {
   const context = await app.newHousehold("phone");
   const [here, there] = [await openPage(context), await openPage(context)];

@@ -2,7 +2,7 @@ import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { bundleForPage } from "../scripts/bundle";
+import { bundleScript } from "../scripts/bundle";
 import { type RunningApp, startApp } from "./support/app";
 
 const SRC = join(import.meta.dirname, "../src");
@@ -15,7 +15,7 @@ afterAll(() => app.close());
 
 test("a photo as phones take it becomes a picture that the kitchen keeps", async () => {
   const page = await app.open();
-  await page.addScriptTag({ content: await bundleForPage(join(SRC, "storage/media/imagePreparation.ts"), "media") });
+  await page.addScriptTag({ content: await bundleScript(join(SRC, "storage/media/imagePreparation.ts"), "media") });
   const photo = await readFile(join(SRC, "testing/phone-photo.heic"), "base64");
   const prepared = await page.evaluate<[string, number, number]>(`(async () => {
     const bytes = Uint8Array.from(atob("${photo}"), (character) => character.charCodeAt(0));

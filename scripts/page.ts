@@ -28,7 +28,11 @@ export async function buildPage(folder: string): Promise<void> {
   process.env.VITE_RELEASE_VERSION = release.releaseVersion;
   process.env.VITE_BUILD_ID = release.buildId;
   process.env.VITE_BUILT_AT = release.builtAt;
-  await viteBuild({ root: ROOT, logLevel: "warn", build: { manifest: "built.json", outDir: folder } });
+  await viteBuild({
+    root: ROOT,
+    logLevel: "warn",
+    build: { manifest: "built.json", outDir: folder, emptyOutDir: true },
+  });
 
   const built = join(folder, "built.json");
   const entry = readEntryFiles(JSON.parse(readFileSync(built, "utf8")) as Record<string, BuiltFile>);

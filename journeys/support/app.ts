@@ -1,5 +1,6 @@
 import type { AddressInfo } from "node:net";
 import { join } from "node:path";
+import type { FastifyInstance } from "fastify";
 import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from "playwright-core";
 import { findChromium } from "../../scripts/chromium";
 import { createAppServer } from "../../server/app";
@@ -27,13 +28,27 @@ export const DEVICES = {
 
 export type Device = keyof typeof DEVICES;
 
-/** The built app on a port of its own, in a real browser. Each household is a fresh browser profile. */
-export async function startApp({ folder = join(import.meta.dirname, "../../dist/client") } = {}) {
+export const BUILT = join(import.meta.dirname, "../../dist/client");
+
+async function serve(folder: string, port: number): Promise<FastifyInstance> {
   const server = await createAppServer({ folder });
-  await server.listen({ host: "localhost", port: 0 });
+  await server.listen({ host: "localhost", port });
+  return server;
+}
+
+/** The built app on a port of its own, in a real browser. Each household is a fresh browser profile. */
+export async function startApp({ folder = BUILT, host = "provendi.localhost" } = {}) {
+  let server = await serve(folder, 0);
   const { port } = server.server.address() as AddressInfo;
-  const url = `http://provendi.localhost:${port}/framework/`;
+  const url = `http://${host}:${port}/framework/`;
   const browser = await chromium.launch({ executablePath: findChromium() ?? undefined });
+
+  async function stopServer(): Promise<void> {
+    const closed = server.close();
+    // The browser opens connections in advance. They would hold the server up.
+    server.server.closeAllConnections();
+    await closed;
+  }
 
   /** A new household's device. */
   const newHousehold = (device: Device = "phone", options: BrowserContextOptions = {}): Promise<BrowserContext> =>
@@ -41,7 +56,12 @@ export async function startApp({ folder = join(import.meta.dirname, "../../dist/
 
   return {
     url,
-    server,
+    stopServer,
+    /** The server again, at the same address but perhaps with another build. */
+    async restartServer(served = folder) {
+      await stopServer();
+      server = await serve(served, port);
+    },
     newHousehold,
     /** The device of a household that has kept the records that `fill` writes into the device store. */
     openHousehold(device: Device, fill: () => void): Promise<BrowserContext> {
@@ -66,7 +86,7 @@ export async function startApp({ folder = join(import.meta.dirname, "../../dist/
     },
     async close() {
       await browser.close();
-      await server.close();
+      await stopServer();
     },
   };
 }

@@ -30,8 +30,9 @@ window.addEventListener("unhandledrejection", ({ reason }) => {
   if (isStaleFileMessage(messageFor(reason))) void recover();
 });
 if (isInstalledAndroid()) {
-  if (document.readyState === "loading") document.addEventListener("DOMContentLoaded", startAndroidHydrationWatchdog);
-  else startAndroidHydrationWatchdog();
+  // Not on DOMContentLoaded: that waits for the very scripts that may never come.
+  if (document.readyState !== "loading") startAndroidHydrationWatchdog();
+  else document.addEventListener("readystatechange", startAndroidHydrationWatchdog, { once: true });
 }
 
 function onError(event: ErrorEvent): void {

@@ -1,0 +1,121 @@
+import { readFileSync, rmSync, writeFileSync } from "node:fs";
+import type { Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { RUNTIME_RECOVERY_MARKER_KEY } from "../src/shell/recovery/runtimeRecovery";
+import { type RunningApp, startApp } from "./support/app";
+import { copyBuild, findScript } from "./support/builds";
+
+// On localhost there is no offline worker: every file comes from the server.
+const folder = copyBuild();
+let app: RunningApp;
+beforeAll(async () => {
+  app = await startApp({ folder, host: "localhost" });
+});
+afterAll(async () => {
+  await app.close();
+  rmSync(folder, { recursive: true });
+});
+
+const readMarker = (page: Page) => page.evaluate((key) => sessionStorage.getItem(key), RUNTIME_RECOVERY_MARKER_KEY);
+const isUsable = (page: Page) => page.waitForSelector('[data-provendi-hydrated="true"]');
+
+async function openAbout(page: Page): Promise<void> {
+  await isUsable(page);
+  await page.getByRole("button", { name: "Open menu" }).click();
+  await page.getByRole("button", { name: "About Provendi" }).click();
+}
+
+test("a screen whose file is gone opens the page anew, once in 12 seconds; then it says so and tries again", async () => {
+  const file = findScript(folder, "AboutScreen");
+  const code = readFileSync(file);
+  rmSync(file);
+  const page = await app.open("phone");
+  const live = await page.evaluate(() => fetch("/api/app-version").then((answer) => answer.json()));
+  await openAbout(page);
+  await page.waitForURL(/runtimeRecovery=\d+/);
+  expect(new URL(page.url()).searchParams.get("appBuild")).toBe(live.buildId);
+
+  const marker = await readMarker(page);
+  await openAbout(page);
+  const tryAgain = page.getByRole("button", { name: "Try again" });
+  await tryAgain.waitFor();
+  expect(await readMarker(page)).toBe(marker);
+
+  const address = page.url();
+  const past = JSON.stringify({ ...JSON.parse(marker ?? ""), at: Date.now() - 12_001 });
+  await page.evaluate(([key, value]) => sessionStorage.setItem(key, value), [
+    RUNTIME_RECOVERY_MARKER_KEY,
+    past,
+  ] as const);
+  await tryAgain.click();
+  await page.waitForURL((url) => url.href !== address);
+
+  await openAbout(page);
+  await tryAgain.waitFor();
+  writeFileSync(file, code);
+  // Some browsers remember a missing file by its address.
+  const renewed = page.waitForRequest(/AboutScreen-.*again=1/);
+  await tryAgain.click();
+  await Promise.all([renewed, page.getByText("Version", { exact: true }).waitFor()]);
+});
+
+test("background work whose file is gone never opens the page anew", async () => {
+  const page = await (await app.newHousehold()).newPage();
+  await page.route("**/mediaBackup-*", (route) => route.fulfill({ status: 404 }));
+  const failed = page.waitForEvent("console", (message) => message.text().includes("left to the next start"));
+  await page.goto(app.url);
+  await failed;
+  expect(await readMarker(page)).toBeNull();
+});
+
+test("a server that doesn't answer can't hold a recovery up, and without a network there is none", async () => {
+  const page = await app.open("phone");
+  await page.route("**/AboutScreen-*", (route) => route.fulfill({ status: 404 }));
+  await isUsable(page);
+  await page.context().setOffline(true);
+  await openAbout(page);
+  await page.getByRole("button", { name: "Try again" }).waitFor();
+  expect(await readMarker(page)).toBeNull();
+
+  await page.context().setOffline(false);
+  const build = await page.locator('meta[name="provendi-build"]').getAttribute("content");
+  await page.route("**/api/**", () => {});
+  await page.getByRole("button", { name: "Try again" }).click();
+  const start = Date.now();
+  await page.waitForURL(`**/framework/?appBuild=${build}&runtimeRecovery=*`);
+  expect(Date.now() - start).toBeLessThan(3000);
+});
+
+test("the installed Android application opens anew when its page never starts", async () => {
+  const page = await (await app.newHousehold()).newPage();
+  let hangs = true;
+  await page.route("**/index-*.js", (route) => (hangs ? undefined : route.continue()));
+  await page.clock.install();
+  await page.goto(`${app.url}?provendiAndroidVersionCode=7`, { waitUntil: "commit" });
+  await page.waitForFunction(() => document.readyState === "interactive");
+  hangs = false;
+  await page.clock.fastForward(8000);
+  await page.waitForURL(/provendiAndroidVersionCode=7&.*runtimeRecovery=/);
+  await isUsable(page);
+});
+
+test("an offline worker from another time ends on localhost, with one reload", async () => {
+  const page = await app.open("phone");
+  await isUsable(page);
+  await page.evaluate(async () => {
+    const build = document.querySelector<HTMLMetaElement>('meta[name="provendi-build"]')?.content;
+    const taken = new Promise((resolve) => navigator.serviceWorker.addEventListener("controllerchange", resolve));
+    await navigator.serviceWorker.register(`/offline-worker.js?v=${build}`);
+    await taken;
+  });
+  let openings = 0;
+  page.on("request", (request) => {
+    if (request.isNavigationRequest()) openings += 1;
+  });
+  await page.reload();
+  await page.waitForFunction(() => navigator.serviceWorker.controller === null);
+  await isUsable(page);
+  expect(openings).toBe(2);
+  expect(await page.evaluate(async () => (await navigator.serviceWorker.getRegistrations()).length)).toBe(0);
+  expect(await page.evaluate(() => caches.keys())).toEqual([]);
+});
