@@ -5,11 +5,15 @@ import { afterAll, afterEach, beforeAll, expect, test } from "vitest";
 import { ANDROID_WORKER_UPGRADE_KEY } from "../src/shell/recovery/runtimeRecovery";
 import { type RunningApp, startApp } from "./support/app";
 import { copyBuild, findScript, makeNextBuild } from "./support/builds";
+import { buildOf, endWorker, isInstalled, isServedBy } from "./support/workers";
 
 let app: RunningApp;
 let nextBuild: string;
+let nextBuildId: string;
 beforeAll(async () => {
   [app, nextBuild] = await Promise.all([startApp(), makeNextBuild()]);
+  nextBuildId = JSON.parse(readFileSync(join(nextBuild, "release.json"), "utf8")).buildId;
+  appendFileSync(join(nextBuild, "offline-worker.js"), "\n;");
 });
 afterEach(() => app.restartServer());
 afterAll(async () => {
@@ -18,11 +22,6 @@ afterAll(async () => {
 });
 
 const isUsable = (page: Page) => page.waitForSelector('[data-provendi-hydrated="true"]');
-const buildOf = (page: Page) => page.locator('meta[name="provendi-build"]').getAttribute("content");
-
-/** Waits until a build's worker serves the page. */
-const isServedBy = (page: Page, buildId: string | null) =>
-  page.waitForFunction((id) => navigator.serviceWorker.controller?.scriptURL.endsWith(`?v=${id}`), buildId);
 
 async function openInstalled(): Promise<Page & { scriptErrors: string[] }> {
   const page = await app.open("phone");
@@ -56,64 +55,76 @@ async function openEveryScreen(page: Page & { scriptErrors: string[] }): Promise
   expect(page.scriptErrors).toEqual([]);
 }
 
-test("once installed, the app opens every screen without its server", async () => {
+/** A device that comes back to its network asks at once whether there is a newer build. */
+async function reconnect(page: Page): Promise<void> {
+  await page.context().setOffline(true);
+  await page.context().setOffline(false);
+}
+
+test("without its server the app opens every screen and keeps what is typed, also into a newer build", async () => {
   const page = await openInstalled();
   await app.stopServer();
   await page.reload();
   await openEveryScreen(page);
+
+  await page.getByRole("button", { name: "Recipes", exact: true }).click();
+  await page.getByRole("button", { name: "Add Recipe", exact: true }).click();
+  await page.getByRole("button", { name: "Add recipe manually" }).last().click();
+  await page.getByLabel("Recipe name").fill("Pea soup");
+  await page.getByLabel("Ingredient name").fill("peas");
+  await page.getByRole("textbox", { name: "Step 1" }).fill("Cook the peas.");
+  await page.getByRole("button", { name: "Save recipe" }).click();
+  await page.getByRole("dialog").waitFor({ state: "hidden" });
+
+  await app.restartServer(nextBuild);
+  await reconnect(page);
+  await page.getByText("Provendi update available").waitFor();
+  await page.getByRole("button", { name: "Reload now" }).click();
+  await page.waitForURL(`**/framework/?appBuild=${nextBuildId}`);
+  expect(await buildOf(page)).toBe(nextBuildId);
+  await isUsable(page);
+  await page.getByRole("button", { name: "Recipes", exact: true }).click();
+  await page.getByText("Pea soup").first().waitFor();
+  expect(page.scriptErrors).toEqual([]);
 });
 
-test("a newer build is offered, opens with all that was saved, and works offline from the next opening on", async () => {
+test("each worker serves its own build whole, until its last window is closed", async () => {
   const page = await openInstalled();
-  const [first, next] = [
-    await buildOf(page),
-    JSON.parse(readFileSync(join(nextBuild, "release.json"), "utf8")).buildId,
-  ];
-  await page.evaluate(() => localStorage.setItem("provendi-ai.shopping-list.v1", "kept"));
-
-  // The browser now finds new code at the old worker's address. It must not cost that worker its files.
-  appendFileSync(join(nextBuild, "offline-worker.js"), "\n;");
+  const first = await buildOf(page);
+  // The browser now finds new code at the running worker's address. It must not cost that worker its files.
   await app.restartServer(nextBuild);
   const renewed = await page.evaluate(async () => {
     const registration = await navigator.serviceWorker.ready;
     await registration.update();
     const worker = registration.installing;
-    while (worker && worker.state === "installing") {
+    while (worker?.state === "installing") {
       await new Promise((resolve) => worker.addEventListener("statechange", resolve, { once: true }));
     }
     return worker?.state;
   });
   expect(renewed).toBe("redundant");
 
-  await page.context().setOffline(true);
-  await page.context().setOffline(false);
-  await page.getByText("Provendi update available").waitFor();
-  await page.getByRole("button", { name: "Reload now" }).click();
-  await page.waitForURL(`**/framework/?appBuild=${next}`);
-  await isUsable(page);
-  expect(await buildOf(page)).toBe(next);
-  expect(await page.evaluate(() => localStorage.getItem("provendi-ai.shopping-list.v1"))).toBe("kept");
-  const hasWaiting = () => page.evaluate(async () => Boolean((await navigator.serviceWorker.ready).waiting));
-  await expect.poll(hasWaiting, { timeout: 10_000 }).toBe(true);
-
-  // Until this window closes the first worker serves it, offline with its own page and files.
+  await page.reload();
+  expect(await buildOf(page)).toBe(nextBuildId);
+  await isInstalled(page, nextBuildId);
   await app.stopServer();
   await page.reload();
   expect(await buildOf(page)).toBe(first);
   await openEveryScreen(page);
 
-  const household = page.context();
-  const waiting = household.serviceWorkers().find((worker) => worker.url().endsWith(next));
+  const reopened = await page.context().newPage();
   await page.close();
+  await endWorker(reopened, first);
   const isActive = "registration.active?.scriptURL === location.href";
-  await expect.poll(() => waiting?.evaluate(isActive), { timeout: 10_000 }).toBe(true);
-  const reopened = Object.assign(await household.newPage(), { scriptErrors: [] as string[] });
-  reopened.on("pageerror", (error) => reopened.scriptErrors.push(String(error)));
+  const next = reopened
+    .context()
+    .serviceWorkers()
+    .find((worker) => worker.url().endsWith(nextBuildId));
+  await expect.poll(() => next?.evaluate(isActive), { timeout: 10_000 }).toBe(true);
   await reopened.goto(app.url);
-  await isServedBy(reopened, next);
-  expect(await buildOf(reopened)).toBe(next);
-  await openEveryScreen(reopened);
-  expect((await reopened.evaluate(() => caches.keys())).filter((name) => !name.endsWith(next))).toEqual([]);
+  await isServedBy(reopened, nextBuildId);
+  expect(await buildOf(reopened)).toBe(nextBuildId);
+  expect((await reopened.evaluate(() => caches.keys())).filter((name) => !name.endsWith(nextBuildId))).toEqual([]);
 });
 
 test("an error while drawing leaves a way out, also without the server", async () => {
@@ -148,9 +159,12 @@ test("an error while drawing leaves a way out, also without the server", async (
 
 test("the installed Android application moves to the new build's worker without another reload", async () => {
   const page = await openInstalled();
+  const first = await buildOf(page);
   await app.restartServer(nextBuild);
-  await page.goto(`${app.url}?provendiAndroidVersionCode=7`);
-  await isServedBy(page, await buildOf(page));
+  await page.goto(`${app.url}?provendiAndroidVersionCode=7`, { waitUntil: "networkidle" });
+  await isInstalled(page, nextBuildId);
+  await endWorker(page, first);
+  await isServedBy(page, nextBuildId);
   await page.waitForFunction((key) => sessionStorage.getItem(key) === null, ANDROID_WORKER_UPGRADE_KEY);
   expect(page.scriptErrors).toEqual([]);
 });

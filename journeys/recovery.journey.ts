@@ -71,7 +71,7 @@ test("background work whose file is gone never opens the page anew", async () =>
 test("a server that doesn't answer can't hold a recovery up, and without a network there is none", async () => {
   const page = await app.open("phone");
   await page.route("**/AboutScreen-*", (route) => route.fulfill({ status: 404 }));
-  await isUsable(page);
+  await page.waitForLoadState("networkidle");
   await page.context().setOffline(true);
   await openAbout(page);
   await page.getByRole("button", { name: "Try again" }).waitFor();

@@ -59,16 +59,20 @@ function registerWhenIdle(register: () => void, signal: AbortSignal): void {
 
 /** Lets this build's worker take over as soon as it is installed. The page needn't be opened anew for that. */
 function promoteWorker(registration: ServiceWorkerRegistration, signal: AbortSignal): void {
-  const promote = () => {
-    if (isOfThisBuild(registration.waiting)) registration.waiting?.postMessage({ type: "SKIP_WAITING" });
+  const promote = (worker: ServiceWorker | null) => {
+    if (worker?.state === "installed" && isOfThisBuild(worker)) worker.postMessage({ type: "SKIP_WAITING" });
+  };
+  const watch = () => {
+    const worker = registration.installing;
+    // The worker itself: the registration may not call it its waiting one yet.
+    worker?.addEventListener("statechange", () => promote(worker), { signal });
   };
   const clearKey = () => {
     if (isOfThisBuild(navigator.serviceWorker.controller)) keepWindowValue(ANDROID_WORKER_UPGRADE_KEY, null);
   };
-  const watch = () => registration.installing?.addEventListener("statechange", promote, { signal });
   registration.addEventListener("updatefound", watch, { signal });
   navigator.serviceWorker.addEventListener("controllerchange", clearKey, { signal });
   watch();
-  promote();
+  promote(registration.waiting);
   clearKey();
 }
