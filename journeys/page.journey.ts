@@ -71,14 +71,19 @@ test("the Windows application opens with the animated welcome, once for each win
   const context = await app.newHousehold("desktop", {
     userAgent: "Mozilla/5.0 (Windows NT 10.0; Win64; x64) AppleWebKit/537.36 Chrome/140.0.0.0 ProvendiWindows/1.0",
   });
+  await context.addInitScript(() => {
+    const steps = [".pv-android-startup--sequence[data-playing='true']", '[data-provendi-hydrated="true"]'];
+    new MutationObserver(() => {
+      while (steps[0] && document.querySelector(steps[0])) performance.mark(steps.shift() ?? "");
+    }).observe(document, { attributes: true, childList: true, subtree: true });
+  });
   const page = await openPage(context, "?provendiWindowsVersion=1.0.0&provendiWindowsBuild=1.0.0-first");
-  await page.waitForSelector(".pv-android-startup--sequence[data-playing='true']");
-  const start = Date.now();
   await page.waitForSelector(".pv-android-startup--welcome");
   await isUsable(page);
-  const seconds = (Date.now() - start) / 1000;
-  expect(seconds).toBeGreaterThan(4.6);
-  expect(seconds).toBeLessThan(5.6);
+  const marks = await page.evaluate(() => performance.getEntriesByType("mark").map(({ startTime }) => startTime));
+  const [playing = Number.NaN, usable = Number.NaN] = marks;
+  expect(usable).toBeGreaterThan(4920);
+  expect(usable - playing).toBeLessThan(5600);
 
   await page.reload({ waitUntil: "commit" });
   await isUsable(page);

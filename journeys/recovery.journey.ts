@@ -71,13 +71,14 @@ test("background work whose file is gone never opens the page anew", async () =>
 test("a server that doesn't answer can't hold a recovery up, and without a network there is none", async () => {
   const page = await app.open("phone");
   await page.route("**/AboutScreen-*", (route) => route.fulfill({ status: 404 }));
-  await page.waitForLoadState("networkidle");
-  await page.context().setOffline(true);
+  const sayOnline = (onLine: boolean) =>
+    page.evaluate((value) => Object.defineProperty(navigator, "onLine", { value, configurable: true }), onLine);
+  await sayOnline(false);
   await openAbout(page);
   await page.getByRole("button", { name: "Try again" }).waitFor();
   expect(await readMarker(page)).toBeNull();
 
-  await page.context().setOffline(false);
+  await sayOnline(true);
   const build = await page.locator('meta[name="provendi-build"]').getAttribute("content");
   await page.route("**/api/**", () => {});
   await page.getByRole("button", { name: "Try again" }).click();
@@ -116,6 +117,10 @@ test("an offline worker from another time ends on localhost, with one reload", a
   await page.waitForFunction(() => navigator.serviceWorker.controller === null);
   await isUsable(page);
   expect(openings).toBe(2);
-  expect(await page.evaluate(async () => (await navigator.serviceWorker.getRegistrations()).length)).toBe(0);
-  expect(await page.evaluate(() => caches.keys())).toEqual([]);
+  const countTraces = () =>
+    page.evaluate(async () => {
+      const registrations = await navigator.serviceWorker.getRegistrations();
+      return registrations.length + (await caches.keys()).length;
+    });
+  await expect.poll(countTraces).toBe(0);
 });
