@@ -62,6 +62,8 @@ export async function queueCacheResponseBestEffort(
 }
 
 async function cacheResponse(request: Request, response: Response, cacheName: string): Promise<void> {
+  // A worker that was taken away, or replaced, may still be answering: it must not bring its caches back.
+  if (!(await caches.has(SHELL_CACHE))) return;
   const cache = await caches.open(cacheName);
   const limit = MAX_ENTRIES.get(cacheName) ?? MAX_MEDIA_CACHE_ENTRIES;
   const kept = await protectedCachePaths(cacheName);

@@ -9,6 +9,7 @@ beforeEach(async () => {
   vi.stubGlobal("fetch", network);
   network.mockImplementation(async () => new Response("fresh"));
   await Promise.all((await caches.keys()).map((name) => caches.delete(name)));
+  await caches.open(SHELL_CACHE);
 });
 afterEach(() => vi.unstubAllGlobals());
 
