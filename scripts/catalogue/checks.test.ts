@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
-import { CONNECTED_MIL_PANTRY_CATALOG } from "../../src/catalogue/catalogueTables";
+import { CONNECTED_MIL_CUP_SPOON_WEIGHTS, CONNECTED_MIL_PANTRY_CATALOG } from "../../src/catalogue/catalogueTables";
 import { FOOD_SOURCES } from "../../src/catalogue/data/foodSources";
 import { getConnectedMilFactoryDefault } from "../../src/catalogue/purchase/packageRules";
+import { convertUnitQuantity } from "../../src/catalogue/units/convert";
 import { checkCatalogue } from "./checks";
 import { NAMES_BY_USE, readNameUses, shareOfUses } from "./coverage";
 import { giveIds } from "./giveIds";
@@ -59,6 +60,16 @@ test("pantry items start with the packages that the package rules give", () => {
       ...{ defaultPurchaseUnit, commonPurchaseSize, commonPurchaseUnit, packageLabel, packageSizes },
     });
   }
+});
+
+test("what is measured by cup is weighed by every spoon", () => {
+  const weighed = CONNECTED_MIL_CUP_SPOON_WEIGHTS.filter((row) => row.unit === "gram");
+  const failing = weighed.filter(({ ingredientId }) =>
+    (["cup", "tablespoon", "teaspoon", "ml"] as const).some(
+      (fromUnit) => !convertUnitQuantity({ quantity: 1, fromUnit, toUnit: "gram", ingredientId }).ok,
+    ),
+  );
+  expect(failing.map((row) => row.ingredientName)).toEqual([]);
 });
 
 test("recipes find their ingredients", () => {

@@ -118,8 +118,8 @@ function checkPictureNames({ foods }: Catalogue): Finding[] {
 }
 
 /**
- * "2 large eggs" are the eggs of the pantry, whatever their size and upbringing; "1 large egg" is not. Caramels are
- * sweets. Lady fingers are biscuits, ladies' fingers okra. Peppers are no spice.
+ * "Large eggs" are the eggs of the pantry, whatever their size and upbringing. Caramels are sweets, and peppers no
+ * spice. Lady fingers are biscuits, ladies' fingers okra.
  */
 const INTENDED_PLURALS = new Set(["large egg", "free range egg", "caramel", "lady finger", "pepper"]);
 

@@ -76,6 +76,7 @@ test.each([
   ["1-2 eggs", "1-2 Egg"],
   ["2 eggs, to taste", "2 Egg: to taste"],
   ["2 (large onions)", "2 Onion: large"],
+  ["2 inches ginger", "1 piece Ginger: 2 inch"],
   // Names.
   ["1 tsp smoked paprika", "1 teaspoon Smoked Paprika"],
   ["1 cup warm water", "1 cup Water: warm"],

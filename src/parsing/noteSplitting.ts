@@ -2,7 +2,7 @@ import { isIngredientDescriptorWord } from "../catalogue/identity/recipeTextMatc
 import { resolveIngredient } from "./catalogueNames";
 import { lettersKey, PARSER_DESCRIPTOR_WORDS } from "./descriptorWords";
 import { NUMBER, phrase, words } from "./grammar";
-import { countLeadingQuantityTokens, countLeadingUnitTokens, isPackageUnit } from "./quantity";
+import { countLeadingQuantityTokens, countLeadingUnitTokens, isPackageUnit, isRecipeUnitAlias } from "./quantity";
 import { normalizeIngredientText, tidyIngredientNote, trimTrailingPunctuation } from "./textForms";
 
 /** Takes the outermost bracket groups out of a text. A bracket without a partner stays where it is. */
@@ -96,10 +96,11 @@ export function splitAtPreparation(text: string, pattern: RegExp): readonly [nam
   return index > 0 && hasNameWordsAfterQuantity(name) && !onlyDescribes(name) ? [name, text.slice(index)] : undefined;
 }
 
-/** «Extra lean» and «good quality» describe what follows them. */
+/** «Extra lean», «good quality» and «small handful» describe or measure what follows them. */
 function onlyDescribes(text: string): boolean {
   const name = wordsAfterMeasure(text);
-  return name.every((word) => isIngredientDescriptorWord(word.toLowerCase())) && !resolveIngredient(name.join(" "));
+  const isRemark = (word: string) => isIngredientDescriptorWord(word.toLowerCase()) || isRecipeUnitAlias(word);
+  return name.every(isRemark) && !resolveIngredient(name.join(" "));
 }
 
 /** A comma between thousands parts no notes. */

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { expandIngredientLine } from "../parsing/compoundLines";
 import {
   dedupeRecipeIngredientRows,
   inferIngredientRequirementMode,
@@ -77,6 +78,28 @@ test.each([
     variantSource: source,
   } = normalizeRecipeIngredient(row({ name, ...stale }));
   expect([shown, label, source]).toEqual([displayName, variantLabel, variantSource]);
+});
+
+test.each([
+  // The measure tells what is meant.
+  ["1 tin peaches", "Canned Peaches"],
+  ["2 sticks cinnamon", "Cinnamon Stick"],
+  ["1 tsp thyme", "Thyme (Dried)"],
+  ["1 tsp thyme leaves", "Thyme"],
+  ["1 cup tomato purée", "Tomato Passata"],
+  ["2 tbsp tomato purée", "Tomato Paste"],
+  ["1 pepper, deseeded", "Bell Pepper"],
+  ["6 black peppercorns", "Pepper"],
+  ["1 large egg", "Egg"],
+  // Descriptions hide no name, and name no other food.
+  ["1 lb extra-lean ground beef", "Beef Mince"],
+  ["small handful chopped flat-leaf parsley", "Parsley"],
+  ["2 slices bread soaked in milk", "Bread"],
+  ["200 g courgette ribbons", "Courgette"],
+  ["1 tbsp fish spice or butter", "Fish Spice"],
+])("the line %j and its row both mean %s", (line, name) => {
+  const rows = expandIngredientLine(line).map((parsed) => row({ ...parsed, sourceIngredientLine: line }));
+  expect(resolveRecipeIngredientIdentities(rows)).toMatchObject([{ status: "accepted", canonicalName: name }]);
 });
 
 test("salt and pepper of one line are both accepted, either alone is not", () => {

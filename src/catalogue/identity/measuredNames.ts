@@ -25,6 +25,7 @@ const MEASURED_NAMES: readonly MeasuredName[] = [
     means: "bell pepper",
     unless: /\b(?:black|white|peppercorns?|grinds?|turns?)\b/i,
   },
+  { units: ["each", "small", "medium", "large"], name: /^(?:large |free range )+egg$/, means: "egg" },
   { units: ["each", "stick", "piece", "inch", "centimeter"], name: /^cinnamon$/, means: "cinnamon stick" },
   { units: ["piece"], name: /^chicken$/, means: "chicken pieces" },
   { units: ["teaspoon"], name: /^(cardamom|clove|coriander|ginger)(?: leaf)?$/, means: "ground $1", unless: FRESH },

@@ -153,9 +153,9 @@ function isUnitWord(word: string): boolean {
   return all.has(word) || all.has(singularizeConnectedMilWord(word)) || resolveMeasurementUnit(word) !== null;
 }
 
-/** One letter off a single unit. "Sliced" and "millet" are no misspelled slices and fillets but words of their own. */
+/** One letter off a single unit. "Sliced" and "spice" are no misspelled slices but words of their own. */
 function isMisspelledUnit(word: string, catalogue: CatalogueIndex): boolean {
-  if (word.length < 4 || isIngredientDescriptorWord(word)) return false;
+  if (word.length < 4 || isIngredientDescriptorWord(word) || catalogue.getTypos().vocabulary.has(word)) return false;
   const alike = getUnitWords().long.filter((unit) => isSingleEditTypo(word, unit));
   const units = new Set(alike.map(singularizeConnectedMilWord));
   return units.size === 1 && !resolveConnectedMilIngredientKey(word, catalogue);

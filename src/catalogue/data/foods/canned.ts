@@ -141,7 +141,7 @@ ids 2440-2569
 2533 Rose Petal Jam
   also Gulkand, Rose Jam
 2497 Chilli Jam; 250 g jar
-  also Pepper Jelly, Chilli Jelly, Hot Pepper Jelly, Sweet Chilli Jam, Jalapeño Jelly
+  also Pepper Jelly, Chilli Jelly, Hot Pepper Jelly, Sweet Chilli Jam, Jalapeño Jelly, Nam Prik Pao, Thai Chilli Jam, Thai Chilli Paste
 2498 Green Fig Preserve; each 25
   also Whole Green Figs, Groenvyekonfyt
 2499 Watermelon Konfyt; piece 25

@@ -142,7 +142,7 @@ ids 300-429
 0369 Breadfruit; 1 kg piece; each 384; cup diced 220
 0370 Fresh Coconut; 500 g piece; each 400; piece 45; cup grated 80
   also Whole Coconut, Grated Fresh Coconut, Freshly Grated Coconut, Fresh Grated Coconut, Coconut Flesh, Coconut Meat, Grated Coconut
-0371 Fig; 250 g punnet; fridge; each 50 (40/64)
+0371 Fig; 250 g punnet; fridge; each 50 (40/64); cup quartered 150
   also Black Fig, Green Fig, Adam's Fig
 0373 Pomegranate; 500 g packet; each 175; cup seeds 174
   also Pomegranate Seeds, Pomegranate Arils, Pomegranate Kernels

@@ -6,7 +6,7 @@ ids 520-759
 0520 Basil; leaf 0.5; sprig 2.5; cup 30
   also Sweet Basil, Genovese Basil
 0537 Thai Basil; leaf 0.5; sprig 2.5; cup 24
-  also Asian Basil, Horapha
+  also Asian Basil, Horapha, Thai Sweet Basil
 0538 Holy Basil; leaf 0.3; sprig 2; cup 20
   also Tulsi, Krapow
 0347 Coriander Leaf; 30 g bunch; sprig 2; cup 25

@@ -113,7 +113,7 @@ ids 1840-2009
   also Smoked Pork Bone, Gammon Bone
 0626 Ham; slice 28; cup diced 135
   also Cooked Ham, Gammon Ham, Sliced Ham, Honey Ham, Smoked Ham
-1890 Prosciutto; 80 g packet; slice 15
+1890 Prosciutto; 80 g packet; slice 15; cup chopped 140
   also Parma Ham, Prosciutto di Parma, San Daniele Ham, Prosciutto Crudo, Culatello
 1891 Serrano Ham; 80 g packet; slice 15
   also Jamón Serrano, Jamón Ibérico, Ibérico Ham, Spanish Ham
@@ -158,7 +158,7 @@ ids 1840-2009
 
 # Meat, Poultry & Deli / Sausages & Processed Meat; 500 g packet; fridge
 
-1012 Pork Sausage; each 70; sausage 70; link 70
+1012 Pork Sausage; each 70; sausage 70; link 70; cup 225
   also Breakfast Sausage, Pork Banger, Sausage [general], Sausage Meat, Cumberland Sausage, Lincolnshire Sausage, Toulouse Sausage, Country Sausage, Sausage Patty, Pork Patty, Pork Sausagemeat, Sausagemeat, Pork Sausage Meat, Herby Sausage, Sausage Mince
 1911 Boerewors; coil 500; each 120; sausage 120
   also Wors, Braaiwors, Farmer's Sausage, Game Wors

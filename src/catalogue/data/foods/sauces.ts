@@ -398,7 +398,7 @@ ids 2200-2439
 2371 Sushi Vinegar; 250 ml bottle
   also Seasoned Rice Vinegar
 2372 Black Vinegar
-  also Chinkiang Vinegar, Chinese Black Vinegar, Black Rice Vinegar
+  also Chinkiang Vinegar, Chinese Black Vinegar, Black Rice Vinegar, Chinkiang Black Rice Vinegar, Chinkiang Black Vinegar
 2373 Coconut Vinegar; 250 ml bottle
   also Cane Vinegar, Palm Vinegar
 2374 Raspberry Vinegar; 250 ml bottle

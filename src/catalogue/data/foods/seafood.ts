@@ -119,7 +119,7 @@ ids 2010-2199
   not Prawn Crackers
 2072 Brown Shrimp; 200 g packet; each 3; cup 130
   also Cold-Water Prawn, Baby Shrimp, Baby Prawn, Salad Shrimp, Bay Shrimp, North Atlantic Prawn
-2074 Langoustine; 800 g box; each 60
+2074 Langoustine; 800 g box; each 60; cup meat 145
   also Scampi, Dublin Bay Prawn, Norway Lobster
 2075 Crawfish; 500 g packet; each 25; cup tail meat 145
   also Freshwater Crayfish, Crawfish Tail
@@ -155,7 +155,7 @@ ids 2010-2199
   also Black Mussel, Blue Mussel, Green-Lipped Mussel, Half-Shell Mussel, Mussel Meat
 2086 Oyster; 500 g tray; fridge; each 25 (14/50); cup meat 248
   also Rock Oyster, Pacific Oyster, Fresh Oyster, Shucked Oyster
-2087 Scallop; 250 g packet; each 20 (6/30)
+2087 Scallop; 250 g packet; each 20 (6/30); cup 145
   also Sea Scallop, Bay Scallop, King Scallop, Queen Scallop, Diver Scallop
 2088 Clam; 500 g packet; each 15 (9/20); cup meat 227
   also Littleneck Clam, Cherrystone Clam, Manila Clam, Vongole, Palourde, White Mussel
