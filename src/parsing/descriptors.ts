@@ -81,16 +81,18 @@ export function splitIngredientDescriptors(text: string): NameAndDescriptors {
       return { name: span.identity.ingredientName, descriptors: [...before, ...after] };
     }
   }
-  const sorted = sortOutDescriptors(name);
-  const others = match?.words.toSpliced(match.start, match.length) ?? [];
-  // Ground beef that is "extra-lean" is no beef that was ground.
-  return match && others.length > 0 && ![name, match.identity.ingredientName].includes(sorted.name)
-    ? { name: match.identity.ingredientName, descriptors: others }
-    : sorted;
+  return sortOutDescriptors(name);
 }
 
 function sortOutDescriptors(name: string): NameAndDescriptors {
   const content = name.split(" ").filter((word) => !isConnectorWord(word));
+  // "Extra-lean ground beef" is ground beef, no beef that was ground.
+  const firstOther = content.findIndex((word) => !isParserDescriptorWord(word));
+  for (let start = 1; start <= firstOther; start += 1) {
+    const ingredient = resolveIngredient(content.slice(start).join(" "));
+    const descriptors = content.slice(0, start).map(cleanDescriptorWord);
+    if (ingredient) return { name: ingredient.ingredientName, descriptors };
+  }
   const rest = cleanNameText(content.filter((word) => !isParserDescriptorWord(word)).join(" "));
   const ingredient = rest === "" ? undefined : (resolveIngredient(rest) ?? resolveIngredientTypo(rest));
   if (!ingredient) return { name, descriptors: [] };

@@ -38,9 +38,7 @@ function readLine(line: string): ParsedIngredient {
     return { name: text, quantity: "", unit: "", optional: false, notes: "", sourceIngredientLine: line };
   }
   const head = reorderLabelledMeasure(text);
-  return (
-    readWholeCloves(head, line) ?? readAlsoKnownAs(head, line) ?? finalizeParsedIngredient(readByRules(head, line))
-  );
+  return readLoneCloves(head, line) ?? readAlsoKnownAs(head, line) ?? finalizeParsedIngredient(readByRules(head, line));
 }
 
 function readByRules(head: string, line: string): ParsedIngredient {
@@ -73,21 +71,22 @@ function readFinalText(text: string, reading: LineReading): ParsedIngredient {
   return firstResult(FINAL_TEXT_RULES, finalText, { ...reading, notes })!;
 }
 
-const WHOLE_CLOVES = phrase`^(${QUANTITY}) whole cloves?$`;
+const LONE_CLOVES = phrase`^(${QUANTITY}) (whole )?cloves?(?:, ?(.+))?$`;
+const AS_GARLIC = /\b(?:crushed|minced|chopped|peeled|grated|sliced|smashed|pressed)\b/i;
 
-/** «3 whole cloves» are the spice; with garlic behind them they are not. */
-function readWholeCloves(head: string, line: string): ParsedIngredient | undefined {
-  const quantity = WHOLE_CLOVES.exec(head)?.[1];
-  return quantity === undefined
-    ? undefined
-    : {
-        name: "Cloves",
-        quantity: parseQuantity(quantity),
-        unit: "each",
-        optional: false,
-        notes: "whole",
-        sourceIngredientLine: line,
-      };
+/** «3 whole cloves» and «5 cloves, plus extra» are the spice; «4 cloves, crushed» is garlic. */
+function readLoneCloves(head: string, line: string): ParsedIngredient | undefined {
+  const [, quantity, whole, remark = ""] = LONE_CLOVES.exec(head) ?? [];
+  if (quantity === undefined || !(whole || remark)) return undefined;
+  const isGarlic = AS_GARLIC.test(remark);
+  return {
+    name: isGarlic ? "Garlic" : "Cloves",
+    quantity: parseQuantity(quantity),
+    unit: isGarlic ? "clove" : "each",
+    optional: /\boptional\b/i.test(remark),
+    notes: [whole?.trim(), tidyIngredientNote(remark)].filter(Boolean).join("; "),
+    sourceIngredientLine: line,
+  };
 }
 
 const ALSO_KNOWN_AS = /^(.+?),? (?:a\. ?k\. ?a\.?|aka|also known as) ([^,(;]+)/i;

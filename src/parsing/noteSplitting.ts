@@ -1,8 +1,7 @@
-import { isIngredientDescriptorWord } from "../catalogue/identity/recipeTextMatch";
-import { resolveIngredient } from "./catalogueNames";
+import { findIngredientSpan } from "./catalogueNames";
 import { lettersKey, PARSER_DESCRIPTOR_WORDS } from "./descriptorWords";
 import { NUMBER, phrase, words } from "./grammar";
-import { countLeadingQuantityTokens, countLeadingUnitTokens, isPackageUnit, isRecipeUnitAlias } from "./quantity";
+import { countLeadingQuantityTokens, countLeadingUnitTokens, isPackageUnit } from "./quantity";
 import { normalizeIngredientText, tidyIngredientNote, trimTrailingPunctuation } from "./textForms";
 
 /** Takes the outermost bracket groups out of a text. A bracket without a partner stays where it is. */
@@ -93,14 +92,15 @@ function wordsAfterMeasure(text: string): readonly string[] {
 export function splitAtPreparation(text: string, pattern: RegExp): readonly [name: string, note: string] | undefined {
   const index = pattern.exec(text)?.index ?? 0;
   const name = text.slice(0, index).trim();
-  return index > 0 && hasNameWordsAfterQuantity(name) && !onlyDescribes(name) ? [name, text.slice(index)] : undefined;
+  return index > 0 && hasNameWordsAfterQuantity(name) && !leadsToFood(name, text)
+    ? [name, text.slice(index)]
+    : undefined;
 }
 
-/** «Extra lean», «good quality» and «small handful» describe or measure what follows them. */
-function onlyDescribes(text: string): boolean {
-  const name = wordsAfterMeasure(text);
-  const isRemark = (word: string) => isIngredientDescriptorWord(word.toLowerCase()) || isRecipeUnitAlias(word);
-  return name.every(isRemark) && !resolveIngredient(name.join(" "));
+/** «Extra lean» and «a small handful» only lead to the food behind the preparation. */
+function leadsToFood(before: string, text: string): boolean {
+  const findFood = (part: string) => findIngredientSpan(wordsAfterMeasure(part).join(" "));
+  return !findFood(before) && findFood(text) !== undefined;
 }
 
 /** A comma between thousands parts no notes. */

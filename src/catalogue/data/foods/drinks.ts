@@ -167,7 +167,7 @@ ids 2570-2789
   also Coffee and Chicory, Instant Coffee and Chicory
 2648 Filter Coffee; shot 8; cup brewed 15; cup ground 80
   also Coffee [general], Brewed Coffee, Strong Coffee, Black Coffee, Espresso, Espresso Coffee, Ground Espresso, Strong Brewed Coffee, Plunger Coffee, Ground Coffee, Hot Coffee, Cold Coffee, Freshly Brewed Coffee, Ground Coffee Beans
-2649 Coffee Bean; cup 80
+2649 Coffee Bean; each 0.2; cup 80
   also Whole Bean Coffee, Espresso Bean
 2650 Decaf Coffee; 200 g jar; tsp 1
   also Decaffeinated Coffee, Instant Decaf Coffee
@@ -308,7 +308,7 @@ ids 2570-2789
   also Mampoer, Moonshine
   note Clear farm-distilled spirit of grapes or peaches.
 2711 Tequila
-  also Silver Tequila, Gold Tequila, Blanco Tequila
+  also Silver Tequila, Gold Tequila, Blanco Tequila, Tequila Reposado, Reposado Tequila, Tequila Blanco
 2712 Mezcal
 2713 Cachaça
   also Cane Spirit

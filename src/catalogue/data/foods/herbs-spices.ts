@@ -343,7 +343,7 @@ ids 520-759
 0684 Korean Chilli Flakes; 200 g packet; cup 110
   also Gochugaru, Korean Chilli Powder, Korean Red Pepper Flakes, Korean Hot Pepper Flakes
 0685 Ancho Chilli; 50 g packet; each 17; tsp ground 2.7
-  also Ancho Chilli Powder, Dried Ancho Chilli
+  also Ancho Chilli Powder, Dried Ancho Chilli, Mulato Chilli, Chile Mulato, Dried Mulato Chilli
 0686 Chipotle Chilli; each 3; tsp ground 2.7
   also Chipotle Powder, Chipotle Chilli Powder, Chipotle Flakes, Dried Chipotle, Chipotle [general], Ground Chipotle, Chipotle Chilli Flakes
 0687 Guajillo Chilli; 50 g packet; each 6; tsp ground 2.7

@@ -21,7 +21,7 @@ ids 1670-1839
 1672 Fillet Steak; each 170; steak 170; roast 1200
   also Beef Fillet, Fillet of Beef, Beef Tenderloin, Filet Mignon, Tenderloin Steak, Chateaubriand, Eye Fillet, Beef Eye Fillet, Beef Medallion
 1673 Ribeye Steak; each 300; steak 300
-  also Ribeye, Rib-Eye, Rib-Eye Steak, Scotch Fillet, Entrecôte
+  also Ribeye, Rib-Eye, Rib-Eye Steak, Scotch Fillet, Entrecôte, Rib Eye Fillet, Beef Rib Eye
 1674 T-Bone Steak; each 400; steak 400
   also T-Bone, Porterhouse Steak
 1675 Club Steak; each 350; steak 350

@@ -197,6 +197,7 @@ ids 2200-2439
 2285 Massaman Curry Paste
   also Panang Curry Paste
 2286 Laksa Paste
+  also Laksa Curry Paste
 2287 Tom Yum Paste
 2288 Tamarind Paste; cup 290
   also Tamarind [general], Tamarind Pulp, Tamarind Concentrate, Tamarind Purée, Tamarind Water, Tamarind Extract, Tamarind Juice, Tamarind Block

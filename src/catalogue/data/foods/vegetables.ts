@@ -80,7 +80,7 @@ ids 1-299
 0043 Pointed Cabbage; 600 g head; each 600; leaf 20; cup shredded 70
   also Hispi Cabbage, Sweetheart Cabbage, Sugarloaf Cabbage
 0044 Chinese Cabbage; 800 g head; each 800; leaf 30; cup shredded 76
-  also Napa Cabbage, Wombok, Chinese Leaf
+  also Napa Cabbage, Wombok, Chinese Leaf, Chinese Leaf Cabbage
 0045 Pak Choi; 250 g packet; each 120; leaf 14; cup shredded 70
   also Bok Choy, Pak Choy, Bok Choi, Baby Pak Choi
 0046 Choy Sum; 250 g bunch; stalk 30; cup chopped 60
