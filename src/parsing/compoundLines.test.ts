@@ -14,6 +14,7 @@ test.each([
   ["1/2 tsp each of salt and pepper", ["0.5 teaspoon Salt", "0.5 teaspoon Pepper"]],
   ["salt and pepper", ["Salt", "Pepper"]],
   ["Salt & pepper, to taste", ["Salt: to taste", "Pepper: to taste"]],
+  ["Jam and clotted cream, to serve", ["Mixed Fruit Jam: to serve", "Clotted Cream: to serve"]],
   ["1 tsp salt and pepper", ["Salt: shared measure: 1 teaspoon", "Pepper: shared measure: 1 teaspoon"]],
   ["Season with salt and pepper", ["Salt: for seasoning", "Pepper: for seasoning"]],
   ["Salt and pepper (pepper optional)", ["Salt", "Pepper (optional)"]],
@@ -33,6 +34,7 @@ test.each([
   ["olive oil, plus more", ["Olive Oil: plus more"]],
   ["peel of 1 orange", ["1 Orange: peel"]],
   ["zest and juice of 2 lemons", ["2 Lemon: zest and juice"]],
+  ["finely grated rind and juice of 1 lemon", ["1 Lemon: finely grated rind and juice"]],
   ["1 cup carrots (2 sticks)", ["1 cup Carrot: source count: 2 stick"]],
   // Choices keep the first, with all that the line says of it.
   ["2 eggs plus 1 egg yolk", ["2 each Egg", "1 each Egg Yolk"]],

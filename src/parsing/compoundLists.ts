@@ -111,6 +111,8 @@ export const expandServingList: CompoundRule = ({ text, expand, line }) => {
 const USAGES: readonly (readonly [RegExp, string])[] = [
   [/,? ?\bto (?:your )?taste\b/gi, "to taste"],
   [/,? ?\bas (?:needed|required)\b/gi, "as needed"],
+  [/,? ?\b(?:to serve|for serving)\b/gi, "to serve"],
+  [/,? ?\b(?:to|for) garnish\b/gi, "to garnish"],
 ];
 const SHARED_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) (?:of )?(.+)$`;
 const SHARED_HANDFUL = /^(handfuls?|pinch(?:es)?|dash(?:es)?|sprigs?) of (.+)$/i;

@@ -14,7 +14,7 @@ import { cleanNameText, toNameTitleCase } from "./textForms";
 
 const COUNT = `(${QUANTITY}|half an?|an?|one|two|three|four|five|six|seven|eight|nine|ten)`;
 const PART_OF_PRODUCE = phrase`^(?:(${QUANTITY}) )?(?:the )?(skin|peel|pulp|flesh|rind) of (?:the )?${COUNT} ((?:${SIZE} )*)(.+?)\.?$`;
-const ZEST_AND_JUICE = phrase`^(?:both )?(?:the )?(zest and juice|juice and zest) (?:of|from) (?:the )?${COUNT} ((?:(?:${SIZE}|fresh|ripe|juicy) )*)((?:lemon|lime|orange|grapefruit)s?)\.?$`;
+const ZEST_AND_JUICE = phrase`^(?:both )?(?:the )?((?:(?:finely )?grated )?(?:zest|rind|peel) and juice|juice and (?:(?:finely )?grated )?(?:zest|rind|peel)) (?:of|from) (?:the )?${COUNT} ((?:(?:${SIZE}|fresh|ripe|juicy) )*)((?:lemon|lime|orange|grapefruit)s?)\.?$`;
 
 const countOf = (text: string) => parseQuantity(replaceLeadingNumberWords(text));
 
@@ -39,7 +39,7 @@ export const readPartOfProduce: CompoundRule = (reading) => {
 
 /** «zest and juice of 2 lemons» needs two lemons. */
 export const readZestAndJuice: CompoundRule = (reading) => {
-  if (!/zest/i.test(reading.text)) return undefined;
+  if (!/juice/i.test(reading.text)) return undefined;
   const { textWithoutParentheticals: text, groups } = extractParentheticalGroups(reading.text);
   const [, parts = "", count = "", sizes = "", fruitWord = ""] = ZEST_AND_JUICE.exec(text) ?? [];
   const quantity = countOf(count);

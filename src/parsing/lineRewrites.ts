@@ -203,7 +203,7 @@ const PHRASE_REPAIRS: readonly Rewrite[] = [
   [phrase`^(${QUANTITY} ${PACKAGE}) of (your favou?rite) (.+)$`, "$1 $3 ($2)"],
   // «a good glug of olive oil» is no amount.
   [
-    phrase`^(?:\d+ )?((?:(?:good|generous|big|small|little) )?(?:sprinkl(?:e|ing)|squeeze|glug|lug|grind(?:ing)?|twist|scattering|dusting|dab|touch|bit)s?) of (.+)$`,
+    phrase`^(?:\d+ )?((?:(?:good|generous|big|small|little) )?(?:sprinkl(?:e|ing)|squeeze|glug|lug|grind(?:ing)?|twist|scattering|dusting|dab|touch|bit)s?)(?: of| (?=lemon|lime|orange|olive|oil)) ?(.+)$`,
     "$2, $1",
   ],
   [phrase`^(${QUANTITY}) big (${UNIT}) (?:of )?(.+)$`, "$1 $2 $3, large"],

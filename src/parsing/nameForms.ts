@@ -191,13 +191,13 @@ const STOCK_FROM =
 
 export const takeOffSpecialForms: NameStep = (draft) => runSteps(draft, SPECIAL_FORMS);
 
-const FRUIT_PART = phrase`^(?:([a-z][a-z ]*) )?(juice|zest) (?:(?:of|from) |(?=\d))(?:(${QUANTITY}|one|two|three|four|five|six|seven|eight|nine|ten|half|an?) (?:of )?)?(?:an? )?(${FRUIT})( plus zest)?$`;
+const FRUIT_PART = phrase`^(?:([a-z][a-z ]*) )?(juice|zest|(?<=grated )(?:rind|peel)) (?:(?:of|from) |(?=\d))(?:(${QUANTITY}|one|two|three|four|five|six|seven|eight|nine|ten|half|an?) (?:of )?)?(?:an? )?(${FRUIT})( plus zest)?$`;
 
 /** «juice of two lemons» is lemon juice, counted by the fruit where it isn't measured otherwise. */
 export const readFruitPart: NameStep = (draft) => {
   const [, state = "", part = "", count = "", fruit = "", zest] = FRUIT_PART.exec(draft.name) ?? [];
   if (part === "" || (state !== "" && !isDescriptorOnlyText(state))) return draft;
-  const name = `${singularizeIngredientWord(fruit.toLowerCase())} ${part.toLowerCase()}`;
+  const name = `${singularizeIngredientWord(fruit.toLowerCase())} ${/juice/i.test(part) ? "juice" : "zest"}`;
   const word = count.toLowerCase();
   const value = word === "half" ? 0.5 : (COUNT_WORDS.get(word) ?? (/^an?$/.test(word) ? 1 : parseQuantity(count)));
   const notes = [state.toLowerCase(), zest && part.toLowerCase() === "juice" ? "plus zest" : ""];

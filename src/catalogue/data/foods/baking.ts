@@ -6,7 +6,7 @@ ids 760-959
 0001 00 Flour; cup 116
   also Pizza Flour, Double Zero Flour, Tipo 00 Flour, Type 00 Flour, Italian 00 Flour
 0017 All-Purpose Flour; cup dry 125; cup dry powder 125/62/31/8/3
-  also Flour [general], Plain Flour, White Flour, Plain White Flour, Unbleached Flour, AP Flour, Cake Wheat Flour, Cake Flour, Pastry Flour, Maida, Unbleached All-Purpose Flour, Unbleached White Flour, Bleached Flour, Wheat Flour
+  also Flour [general], Plain Flour, White Flour, Plain White Flour, Unbleached Flour, AP Flour, Cake Wheat Flour, Cake Flour, Pastry Flour, Maida, Unbleached All-Purpose Flour, Unbleached White Flour, Bleached Flour, Wheat Flour, Hong Kong Flour, Bao Flour
 0760 Bread Flour; 1 kg packet; cup 127
   also Strong White Flour, White Bread Flour, Strong Flour, Strong Bread Flour, Strong White Bread Flour, Strong Plain Flour, White Bread Wheat Flour, Unbleached Bread Flour
 0763 Self-Raising Flour; 1 kg packet; cup 125
@@ -100,9 +100,9 @@ ids 760-959
 0800 Caster Sugar; cup 200
   also Castor Sugar, Golden Caster Sugar, Superfine Sugar, Extra-Fine Granulated Sugar
 0176 Brown Sugar; cup granulated/powdered 200/100/50/12/4; cup loose 200/100/50/13/4; cup packed 220
-  also Light Brown Sugar, Soft Brown Sugar, Soft Light Brown Sugar, Golden Brown Sugar, Light Muscovado Sugar, Light Brown Muscovado Sugar
+  also Light Brown Sugar, Soft Brown Sugar, Soft Light Brown Sugar, Golden Brown Sugar, Light Muscovado Sugar, Light Brown Muscovado Sugar, Light Muscovado
 0801 Dark Brown Sugar; cup packed 220
-  also Soft Dark Brown Sugar, Muscovado Sugar, Muscavado Sugar, Dark Muscovado Sugar, Treacle Sugar, Molasses Sugar, Dark Soft Brown Sugar
+  also Soft Dark Brown Sugar, Muscovado Sugar, Muscavado Sugar, Dark Muscovado Sugar, Treacle Sugar, Molasses Sugar, Dark Soft Brown Sugar, Dark Muscovado
 0802 Demerara Sugar; cup 202
   also Turbinado Sugar, Raw Sugar, Raw Cane Sugar
 0661 Icing Sugar; cup 120
@@ -183,7 +183,7 @@ ids 760-959
 0838 Gelatine; 10 g packet; 50 g box; leaf 2; sheet 2; tsp 3
   also Gelatin, Unflavoured Gelatine, Unflavored Gelatin, Unflavored Gelatin Powder, Gelatine Powder, Gelatin Powder, Gelatine Leaf, Gelatine Sheet, Unflavoured Gelatine Powder
 0839 Agar-Agar; tsp 2
-  also Agar, Agar Powder, Agar Flakes, China Grass, Agar-Agar Powder
+  also Agar, Agar Powder, Agar Flakes, China Grass, Agar-Agar Powder, Agar-Agar Flakes
 0840 Pectin; tbsp 9
   also Fruit Pectin, Pectin Powder
 0841 Xanthan Gum; tsp 3

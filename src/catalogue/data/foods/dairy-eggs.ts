@@ -157,7 +157,7 @@ ids 1440-1669
 1511 Caciocavallo
 1446 Asiago; cup grated 100
   also Asiago Cheese
-1512 Parmesan; 150 g wedge; cup grated 100
+1512 Parmesan; 150 g wedge; each 30; cup grated 100
   also Parmesan Cheese, Parmesan Shavings, Shaved Parmesan, Parmesan Rind, Parmigiano-Reggiano, Parmigiano-Reggiano Cheese, Parmigiano, Italian Cheese
   not Parmesan Crisps
 1513 Grana Padano; 150 g wedge; cup grated 100
@@ -211,7 +211,7 @@ ids 1440-1669
 1546 Buffalo Mozzarella; 125 g tub; each 125; ball 125; slice 20; cup torn 112
   also Fresh Mozzarella, Fresh Mozzarella Cheese, Mozzarella di Bufala, Mozzarella Ball, Fior di Latte
 1547 Bocconcini; 200 g tub; each 25; ball 25; cup 160
-  also Mozzarella Pearls, Baby Mozzarella, Cherry Mozzarella
+  also Mozzarella Pearls, Baby Mozzarella, Cherry Mozzarella, Mini Mozzarella, Mini Mozzarella Ball
 1548 Burrata; 125 g tub; each 125; ball 125
 1549 Stracchino; 200 g packet; cup 230
   also Crescenza

@@ -183,7 +183,7 @@ ids 2570-2789
 2653 Black Tea; 250 g box; each 2.5; bag 2.5
   also Tea [general], Tea Bag, Ceylon Tea, English Breakfast Tea, Breakfast Tea, Tea Leaves, Assam Tea, Darjeeling Tea, Loose Tea, Loose-Leaf Tea, Black Tea Bag, Teabag, Black Teabag, Strong Tea, Strong Black Tea, Hot Tea, Cold Tea, Hot Black Tea, Brewed Tea
 2654 Earl Grey Tea
-  also Earl Grey
+  also Earl Grey, Earl Grey Teabag, Earl Grey Tea Bag
 2655 Lapsang Souchong Tea
   also Lapsang Souchong, Smoked Tea
 2656 Chai Tea

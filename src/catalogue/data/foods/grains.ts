@@ -51,7 +51,7 @@ ids 1170-1349
   also Linguini
 1192 Fettuccine; cup broken 91; cup cooked 140
   also Fettuccini, Fettucine
-1193 Tagliatelle; cup broken 80; cup cooked 140
+1193 Tagliatelle; nest 50; cup broken 80; cup cooked 140
   also Tagliolini, Egg Tagliatelle
 1194 Pappardelle; cup broken 80; cup cooked 140
 1195 Angel Hair Pasta; cup broken 90; cup cooked 140
@@ -79,15 +79,15 @@ ids 1170-1349
   also Cous Cous, Wholewheat Couscous, Whole Wheat Couscous, Instant Couscous
 1208 Giant Couscous; cup 160; cup cooked 160
   also Israeli Couscous, Pearl Couscous, Fregola, Moghrabieh
-1209 Egg Noodles; 250 g packet; bag 340; cup 38; cup cooked 160
+1209 Egg Noodles; 250 g packet; bag 340; nest 65; cup 38; cup cooked 160
   also Medium Egg Noodles, Chinese Egg Noodles, Wide Egg Noodles, Lo Mein Noodles, Chow Mein Noodles, Thin Egg Noodles, Fine Egg Noodles, Chinese Noodles, Wonton Noodles, Noodles [general], Hakka Noodles
 1210 Hokkien Noodles; 400 g packet; fridge; cup 150
   also Stir-Fry Noodles, Singapore Noodles, Ready-to-Wok Noodles, Straight-to-Wok Noodles
-1211 Rice Noodles; 250 g packet; cup cooked 176
+1211 Rice Noodles; 250 g packet; nest 50; cup cooked 176
   also Rice Stick Noodles, Rice Sticks, Flat Rice Noodles, Pad Thai Noodles, Pho Noodles, Banh Pho, Thick Rice Noodles, Ho Fun Noodles
-1212 Rice Vermicelli; 250 g packet; cup cooked 176
+1212 Rice Vermicelli; 250 g packet; nest 50; cup cooked 176
   also Vermicelli Rice Noodles, Rice Vermicelli Noodles, Thin Rice Noodles, Vermicelli Noodles, Mai Fun, Pancit Noodles, Pancit Bihon
-1213 Glass Noodles; 100 g packet; cup 140
+1213 Glass Noodles; 100 g packet; nest 50; cup 140
   also Mung Bean Noodles, Cellophane Noodles, Bean Thread Noodles, Bean Threads, Mung Bean Vermicelli
 1214 Sweet Potato Noodles; cup cooked 160
   also Dangmyeon, Korean Glass Noodles, Sweet Potato Starch Noodles, Japchae Noodles
@@ -130,7 +130,7 @@ ids 1170-1349
 1232 Glutinous Rice; 500 g packet; cup 185; cup cooked 174
   also Sticky Rice, Sweet Rice, Thai Sticky Rice, Toasted Rice Powder, Toasted Ground Rice, Roasted Rice Powder
 1233 Black Rice; 500 g packet; cup 185
-  also Forbidden Rice, Venere Rice, Black Glutinous Rice
+  also Forbidden Rice, Venere Rice, Black Glutinous Rice, Black Sticky Rice
 1234 Red Rice; 500 g packet; cup 185
   also Camargue Red Rice
 1235 Wild Rice; 250 g packet; cup 160; cup cooked 164

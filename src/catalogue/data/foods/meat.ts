@@ -170,7 +170,7 @@ ids 1670-1839
 1741 Venison Steak; each 180; steak 180
   also Deer Steak, Game Steak, Kangaroo Fillet, Kangaroo
 1742 Venison Loin; each 500; fillet 500; steak 150
-  also Loin of Venison, Venison Fillet, Venison Tenderloin, Saddle of Venison
+  also Loin of Venison, Venison Fillet, Venison Tenderloin, Saddle of Venison, Game Fillet, Game Loin
 1743 Leg of Venison; 1 kg piece; each 2000
   also Venison Leg, Haunch of Venison, Venison Roast
 1744 Venison Shank; each 500; shank 500

@@ -135,7 +135,7 @@ ids 1840-2009
 1898 Pepperoni; 100 g packet; slice 2; cup sliced 110
 1899 Mortadella; 125 g packet; slice 15
 1900 Polony; 500 g piece; slice 28; cup diced 138
-  also French Polony, Chicken Polony, Bologna, Baloney
+  also French Polony, Chicken Polony, Bologna, Baloney, Garlic Polony, Garlic Sausage
 1901 Pastrami; 125 g packet; slice 15
 1902 Roast Beef; 125 g packet; slice 20; cup sliced 140
   also Sliced Roast Beef, Cold Roast Beef

@@ -163,7 +163,7 @@ ids 2900-2999
 # Supplements & Nutrition / Protein Powders; 1 kg tub; cup 120
 
 2973 Whey Protein Powder; cup 96
-  also Protein Powder, Vanilla Protein Powder, Chocolate Protein Powder
+  also Protein Powder, Vanilla Protein Powder, Chocolate Protein Powder, Vanilla Whey Protein, Whey Protein, Chocolate Whey Protein
 2974 Plant Protein Powder
   also Pea Protein Powder, Soy Protein Powder, Vegan Protein Powder, Hemp Protein Powder, Pea Protein
 2975 Meal Replacement Shake

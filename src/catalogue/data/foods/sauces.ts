@@ -56,8 +56,9 @@ ids 2200-2439
 2385 Tamarind Chutney; 300 g jar; cup 280
   also Imli Chutney, Sweet Tamarind Chutney, Date and Tamarind Chutney, Date Tamarind Chutney
 2226 Tomato Chutney; 300 g jar; cup 280
+  also Tomato Relish
 2227 Onion Marmalade; 250 g jar; cup 290
-  also Caramelised Onion Chutney, Caramelised Onion Relish, Onion Jam
+  also Caramelised Onion Chutney, Caramelised Onion Relish, Onion Jam, Onion Chutney, Onion Relish, Red Onion Chutney
 2228 Gravy; 500 ml carton; cup 235
   also Ready-Made Gravy, Beef Gravy, Brown Gravy, Red Wine Gravy, Turkey Gravy, Chicken Gravy, Onion Gravy
 2387 Gravy Browning; 150 ml bottle; tsp 6
@@ -84,7 +85,7 @@ ids 2200-2439
 2236 Oyster Sauce; cup 288
   also Vegetarian Oyster Sauce
 2237 Hoisin Sauce; cup 256
-  also Hoisin
+  also Hoisin, Hoi Sin Sauce
 2238 Plum Sauce; cup 305
   also Duck Sauce
 2239 Teriyaki Sauce; cup 288
@@ -132,7 +133,7 @@ ids 2200-2439
 2256 Fermented Black Beans; 150 g packet; pantry; tbsp 10
   also Salted Black Beans, Douchi, Chinese Black Beans
 2257 Fermented Bean Curd; 250 g jar; cube 15
-  also Preserved Tofu, Fermented Tofu
+  also Preserved Tofu, Fermented Tofu, Red Fermented Bean Curd, White Fermented Bean Curd
 2258 Shrimp Paste; 90 g jar; pantry; tsp 6
   also Belacan, Terasi, Kapi, Bagoong, Fermented Shrimp Paste
 2259 Umeboshi Paste; 150 g jar; tbsp 16
@@ -422,7 +423,7 @@ ids 2200-2439
 2380 Coconut Milk Powder; 100 g packet; cup 120
   also Coconut Powder
 2381 Desiccated Coconut; 200 g packet; cup 85
-  also Coconut [general], Shredded Coconut, Dried Coconut, Unsweetened Shredded Coconut, Sweetened Shredded Coconut
+  also Coconut [general], Shredded Coconut, Dried Coconut, Unsweetened Shredded Coconut, Sweetened Shredded Coconut, Toasted Coconut, Kerisik
 2382 Coconut Flakes; 100 g packet; cup 60
   also Flaked Coconut, Coconut Chips, Coconut Shavings, Sweetened Flaked Coconut
 `;

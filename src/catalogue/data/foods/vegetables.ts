@@ -383,7 +383,7 @@ ids 1-299
 0187 Porcini (Dried); 20 g packet; pantry; each 2; cup 25
   also Dried Porcini Mushroom, Dried Cep
 0188 Shiitake (Dried); 50 g packet; pantry; each 3.6; cup 35
-  also Dried Shiitake Mushroom, Dried Black Mushroom, Chinese Dried Mushroom
+  also Dried Shiitake Mushroom, Dried Black Mushroom, Chinese Dried Mushroom, Dried Chinese Mushroom, Dry Shiitake Mushroom
 0190 Mushrooms (Dried); 30 g packet; pantry; each 2; cup 30
   also Dried Wild Mushroom
 0191 Wood Ear Mushroom; 50 g packet; pantry; each 2; cup 28
