@@ -7,7 +7,7 @@
  */
 export const PICTURES = `
 # Fruit
-🍎: apple, apple cider
+🍎: apple, apple cider, apple butter
 🍏 #c8d44a: marula, marula fruit, crab apple
 🍐: pear, chayote
 🍐 #e0b060: asian pear
@@ -83,6 +83,7 @@ stalks #f2f7df: leek, choy sum, chinese broccoli, spring onion, wild garlic
 🌱: sprout, microgreen, cress, fiddlehead, wheatgrass, moringa, pea shoot
 🌿: hemp, watercress, samphire
 leaf #4fae4a: shiso, leaf, basil, spekboom
+leaf #e8b93a: gold leaf
 🥦: broccoli
 cauliflower #fff3dc: cauliflower, cauliflower rice
 cauliflower #b8dc5e: romanesco
@@ -118,7 +119,7 @@ root #f2f7df: fennel
 🍅 #8cc04a: tomatillo, green tomato
 🍆: eggplant, baba ganoush
 🍆 #8fc06a: thai eggplant
-🥒: gherkin, cornichon, cucumber, courgette, marrow, ridge gourd, bitter gourd
+🥒: gherkin, cornichon, cucumber, courgette, marrow, ridge gourd, bitter gourd, ivy gourd, snake gourd
 🥒 #f0cf3a: yellow squash
 🫑: green pepper, bell pepper
 🫑 #ff7060: pimiento, piquanté pepper, red pepper, romano pepper
@@ -134,12 +135,12 @@ gourd #f7b65a: butternut, butternut squash
 gourd #f7d04a: spaghetti squash, delicata squash
 gourd #a8cc74: bottle gourd
 🫛: pea, edamame, soya, soy, broad bean, winged bean
-pods #6fb63f: drumstick, green bean, long bean
+pods #6fb63f: drumstick, green bean, long bean, cluster bean, moringa pod
 🌽: corn, maize, sweetcorn
 asparagus #7ebc4a: asparagus
 asparagus #f7f0d2: white asparagus
 asparagus #ecd49a: bamboo shoot
-stalks #62ac48: chive
+stalks #62ac48: chive, garlic scape
 stalks #a5d66a: celery, cardoon, lovage, angelica
 stalks #d5dc8a: lemongrass
 sticks #f7eed2: palm heart
@@ -200,7 +201,7 @@ grains #5a3426: clove, black cardamom, tonka bean
 grains #7f9a4e: green peppercorn
 grains #3a3038: pepper, gomasio, furikake, nigella seed, poppy seed, chia seed, basil seed, black cumin seed
 grains #f2e6cc: pine nut, white pepper, sesame seed
-grains #e8bc4a: mustard seed, fenugreek seed
+grains #e8bc4a: mustard seed, fenugreek seed, bee pollen
 grains #b8442f: sumac, annatto seed, chilli flakes, sichuan pepper
 🌼 #a85a30: star anise
 🧂: salt, monosodium glutamate, sea salt flake, salt and pepper
@@ -224,11 +225,12 @@ bowl #f7a8b8: jelly powder
 🌾: wheat, rye, spelt, barley, oat, teff, sorghum, millet, buckwheat, amaranth, quinoa, chapati, mahangu, malt,
   wholemeal, bran, malted grain
 bowl #f9f0de: /Flours & Starches / Yeast, Raising Agents & Starters / Setting Agents & Thickeners
-cubes #fffaf2: sugar, sweetener, marshmallow
+cubes #fffaf2: sugar, sweetener, marshmallow, fruit salt
 cubes #c07a3a: jaggery, brown sugar, demerara sugar, coconut sugar, palm sugar
 bowl #fffaf2: icing sugar, caster sugar, jam sugar
 bottle #d98a2a: syrup
 bottle #4a2a20: molasses
+bottle #cfe4ee: lye water
 🍁: maple
 🍯: honey
 cubes #fffaf2: /Sugars, Sweeteners & Syrups
@@ -259,9 +261,9 @@ bun #e0994a: roll, bun, brötchen, vetkoek, scone, roosterkoek, english muffin
 bun #fbf3e2: bao bun
 balls #f5e2bc: dough
 balls #e8c48a: cookie dough, biscuit dough
-disc #f0c88a: crumpet, rösti, hash brown
+disc #f0c88a: crumpet, yorkshire pudding, rösti, hash brown
 🫓: focaccia, tortilla, pita bread, pizza base
-🫓 #fbf3e2: wrapper, rice paper
+🫓 #fbf3e2: wrapper, rice paper, duck pancake
 🌮: taco
 bowl #e0a050: coating mix, batter mix, stuffing mix
 cubes #e0a050: honeycomb, crouton, rusk, zwieback, butterscotch chip, peanut butter chip
@@ -353,7 +355,7 @@ cubes #c9484a: goulash, stewing venison, stewing veal, stewing lamb, stewing mut
 sticks #b84a44: strip, biltong, jerky
 fillet #f2a0a0: escalope, pork fillet, pork loin, pork belly, pork shoulder, pork neck, pork cheek
 fillet #b8484a: brisket, topside, silverside, picanha, tri-tip, fillet steak, beef cheek, beef chuck, lamb fillet,
-  lamb rump
+  lamb rump, char siu
 block #fbf3e6: tripe
 🍗: chicken, quail, poultry, grouse, partridge, pheasant, pigeon, chicken drumstick, duck leg, turkey leg,
   chicken neck, frog leg, guinea fowl, chicken leg quarter
@@ -361,7 +363,7 @@ fillet #ffd5c0: chicken breast, turkey breast, chicken tender, chicken thigh, tu
 fillet #d9806a: duck breast
 🥓: bacon, pancetta, guanciale, speck, macon
 slices #f2a0a6: luncheon meat, deli slice, chicken roll, sliced turkey
-slices #c9404a: salami, pepperoni, bresaola, carpaccio, pastrami, coppa, corned beef, roast beef
+slices #c9404a: salami, pepperoni, bresaola, carpaccio, pastrami, coppa, corned beef, roast beef, pastirma
 sausage #c4553a: sausage, landjäger, droëwors, boerewors, cheese griller
 sausage #eba48a: bratwurst, bockwurst, weisswurst, vienna sausage, white pudding
 sausage #e0a050: sausage roll, spring roll, potato croquette
@@ -369,7 +371,7 @@ sausage #4a2f34: black pudding
 crumbed #e8a04a: nugget, schnitzel, crumbed fish, crumbed calamari, crumbed mushroom, fish finger, fish cake,
   crab cake, onion ring, chicken kiev, cordon bleu, popcorn chicken, crumbed chicken breast, crumbed chicken strip
 disc #9a5a3c: patty
-balls #9a5a3c: meatball, kofta, falafel, skilpadjie
+balls #9a5a3c: meatball, kofta, falafel, skilpadjie, gulab jamun
 🍢 #b8683a: sosatie
 tin #c9484a: bully beef
 🐛: mopane worm
@@ -483,6 +485,7 @@ jar #f0b83a: yellow curry paste
 jar #f0dca8: white miso
 jar #a8502f: miso, doenjang
 jar #5a2a4a: moskonfyt
+jar #33303c: squid ink
 jar #e2b534: mustard
 jar #c99a5a: dulce de leche
 tub #a8c04a: guacamole
@@ -508,7 +511,7 @@ jar #a8bc5a: /Pickles, Relishes & Brined Foods / Fermented & Preserved Foods
 # Drinks
 🍺: beer
 🍷: wine
-🍷 #e0a04a: sherry, marsala, vermouth, madeira, muscadel, dessert wine
+🍷 #e0a04a: sherry, marsala, vermouth, madeira, muscadel, dessert wine, ginger wine
 🍷 #f5a0b4: rosé wine
 🍶: sake, mirin
 🍷 #f0dc94: albariño, white wine
@@ -550,11 +553,11 @@ dish: soup, stew
 🍕: pizza
 🌯: burrito
 🍣: sushi
-🥗: pasta salad, potato salad, seaweed salad
+🥗: pasta salad, potato salad, seaweed salad, tabbouleh
 🍝: lasagne, macaroni cheese
 🍟: frozen chip, potato wedge, sweet potato fries
 jar #f2a84a: baby food
-cubes #f2b85a: aspic
+cubes #f2b85a: aspic, indian sweets
 sausage #6a8f3a: dolmades
 🍲: /Ready Meals
 🍨: kulfi, ice cream, frozen yoghurt
