@@ -1,4 +1,4 @@
-import { type ComponentType, type ReactNode, useLayoutEffect, useRef, useState } from "react";
+import { type ComponentType, type ReactNode, useDeferredValue, useLayoutEffect, useRef, useState } from "react";
 import { useStore } from "zustand";
 import type { PageFrame } from "../createPage";
 import { DEFAULT_SCREEN, isPrimaryScreen, type ScreenId } from "../navigation/screens";
@@ -9,7 +9,8 @@ import { useCode } from "./useCode";
 
 /** The active screen, and those that stay as they are while others are shown. */
 export function ScreenArea({ parts, page }: PageFrame) {
-  const ready = useStore(page.data, (data) => data.ready);
+  // Drawn in a step of its own: the page takes input before it fetches a screen's code.
+  const ready = useDeferredValue(useStore(page.data, (data) => data.ready));
   const startupError = useStore(page.data, (data) => data.startupError);
   const activeScreen = useStore(page.route, (route) => route.activeScreen);
   const visit = useStore(page.route, (route) => route.visit);
@@ -23,7 +24,7 @@ export function ScreenArea({ parts, page }: PageFrame) {
       </div>
     );
   }
-  if (!ready) return <HomeBeforeData screens={screens} page={page} />;
+  if (!ready) return <ScreenLoadingPlaceholder screen={DEFAULT_SCREEN} />;
 
   const lasting = screens.filter((screen) => screen.useLastingKey);
   return (
@@ -38,12 +39,6 @@ export function ScreenArea({ parts, page }: PageFrame) {
       )}
     </>
   );
-}
-
-/** Home shows the kitchen's shape until there is something to fill it. */
-function HomeBeforeData({ screens, page }: { screens: readonly ScreenPart[]; page: Page }) {
-  const home = screens.find((screen) => screen.id === DEFAULT_SCREEN);
-  return home ? <LoadedScreen screen={home} page={page} /> : <ScreenLoadingPlaceholder screen={DEFAULT_SCREEN} />;
 }
 
 /** A screen begins at its top. On the way back, the browser returns to where the reader was. */

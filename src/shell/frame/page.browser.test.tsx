@@ -60,6 +60,16 @@ const dialog = (name: string) => page.getByRole("dialog", { name });
 beforeEach(() => keepWindowValue(PENDING_IMPORT_RECIPE_ID_KEY, null));
 afterEach(() => void vi.useRealTimers());
 
+test("the page takes input before it fetches the code of its screen", async () => {
+  const tookInput: unknown[] = [];
+  const load = async () => {
+    tookInput.push(page.getByRole("main").element().getAttribute("data-provendi-hydrated"));
+    return { default: () => null };
+  };
+  await openApp({ screens: [screenPart({ id: "dashboard", load, useProps: () => ({}) })] });
+  await expect.poll(() => tookInput).toEqual(["true"]);
+});
+
 test("unsaved changes outlive the browser's Back until they are discarded, and never come back", async () => {
   const { page: shell } = await openApp(importReview);
   await choose("Recipes");
@@ -158,7 +168,7 @@ test("Cook opens only for a user who is still waiting for it", async () => {
     });
 
   void shell.openCooking(slowCheck);
-  await choose("Shop");
+  shell.navigateToScreen("shop", { mode: "destination" });
   answer({ outcome: "open" });
   await new Promise((resolve) => setTimeout(resolve, 50));
   await expect.element(heading("Shop")).toBeVisible();
