@@ -1,5 +1,6 @@
 import { isListOf, isRecord, isText } from "../base/guards";
 import { RECIPE_AVAILABILITY_DATA_VERSION } from "../catalogue/catalogueData";
+import { runWhenIdle } from "../shell/start/whenIdle";
 import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
 import { readStoredValue, removeStoredValue } from "../storage/storedValues";
@@ -37,15 +38,30 @@ export function readRecipeAvailabilityCache(): ReadonlyMap<string, CachedAvailab
   return new Map();
 }
 
-/** Keeps these results in place of all earlier ones. Without room for them the next start works them out again. */
-export function writeRecipeAvailabilityCache(entries: readonly CachedAvailability[]): void {
-  const cache: RecipeAvailabilityCache = { schemaVersion: 2, updatedAt: new Date().toISOString(), entries };
-  try {
-    // Past the usual door: no other window or device needs to hear of it.
-    getDeviceStore()?.setItem(KEY, JSON.stringify(cache));
-  } catch {
-    // The earlier results stay, and their signatures tell that they are old.
-  }
+/** Packing the results of a large kitchen at once would hold up the page. */
+const ENTRIES_A_TURN = 50;
+
+/**
+ * Keeps these results in place of all earlier ones, some of them whenever the page has a moment, and says when it is
+ * done. Returns the function that calls off the rest. Without room for them the next start works them out again.
+ */
+export function saveRecipeAvailabilityCache(entries: readonly CachedAvailability[], onSaved: () => void): () => void {
+  const updatedAt = new Date().toISOString();
+  const texts: string[] = [];
+  const saveSome = () => {
+    texts.push(...entries.slice(texts.length, texts.length + ENTRIES_A_TURN).map((entry) => JSON.stringify(entry)));
+    try {
+      // Past the usual door: no other window or device needs to hear of it.
+      getDeviceStore()?.setItem(KEY, `{"schemaVersion":2,"updatedAt":"${updatedAt}","entries":[${texts.join()}]}`);
+    } catch {
+      // The earlier results stay, and their signatures tell that they are old.
+      return;
+    }
+    if (texts.length < entries.length) callOff = runWhenIdle(saveSome);
+    else onSaved();
+  };
+  let callOff = runWhenIdle(saveSome);
+  return () => callOff();
 }
 
 function isRecipeAvailabilityCache(value: unknown): boolean {

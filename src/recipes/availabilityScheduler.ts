@@ -1,11 +1,6 @@
 import type { PantryItem } from "../pantry/pantryRecords";
-import { runWhenIdle } from "../shell/start/whenIdle";
 import { createRecipeAvailabilityPantryIndex, RECIPE_AVAILABILITY_DATA_VERSION } from "./availability";
-import {
-  type CachedAvailability,
-  readRecipeAvailabilityCache,
-  writeRecipeAvailabilityCache,
-} from "./availabilityCache";
+import { type CachedAvailability, readRecipeAvailabilityCache, saveRecipeAvailabilityCache } from "./availabilityCache";
 import type { RecipeMatchSummary } from "./availabilityRecords";
 import { signPantry, signRecipe } from "./availabilitySignatures";
 import type { RecipeAvailabilityState } from "./availabilityState";
@@ -87,7 +82,7 @@ export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvai
 
     const goOn = () => {
       if (next < pending.length) frame = requestAnimationFrame(calculateSome);
-      else callOffSave = runWhenIdle(() => saveResults(input));
+      else saveResults(input);
     };
 
     publishState("preparing");
@@ -100,8 +95,9 @@ export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvai
       return entry && isCurrent(entry, recipe, input) ? entry : [];
     });
     if (entries.length === cached?.size && entries.every((entry) => cached?.get(entry.recipeId) === entry)) return;
-    cached = new Map(entries.map((entry) => [entry.recipeId, entry]));
-    writeRecipeAvailabilityCache(entries);
+    callOffSave = saveRecipeAvailabilityCache(entries, () => {
+      cached = new Map(entries.map((entry) => [entry.recipeId, entry]));
+    });
   }
 
   function stop(): void {

@@ -98,6 +98,14 @@ test("a start with an unchanged kitchen has every card at once and works out not
   expect(drawFrames()).toEqual([]);
 });
 
+test("results that take several turns to keep are all there at the next start", () => {
+  const first = openPage(curries(120));
+  drawFrames();
+  first.stop();
+  openPage(curries(120));
+  expect(drawFrames()).toEqual([]);
+});
+
 test("a slow recipe has its frame to itself, and lists grow in steps that screens can follow", () => {
   clock.recipeTakes = 9;
   const { page, read } = openPage(curries(30));
