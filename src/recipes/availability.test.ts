@@ -84,6 +84,22 @@ test.each<[what: string, lines: string[], pantry: PantryItem[], verdicts: string
     ],
   ],
   [
+    "a tin of another size will do, half a tin will not",
+    ["1 (15 ounce) can black beans, drained", "2 tins chopped tomatoes", "425 g couscous", "1 can coconut milk"],
+    [
+      pantryItem("Black Beans", 400),
+      pantryItem("Chopped Tomato", 800),
+      pantryItem("Couscous", 400),
+      pantryItem("Coconut Milk", 200),
+    ],
+    [
+      "available: Black Beans 15 ounce < Black Beans",
+      "available: Chopped Tomato 800 g < Chopped Tomato",
+      "partial: Couscous 425 gram, short 25 g < Couscous",
+      "partial: Coconut Milk 400 ml, short 200 ml < Coconut Milk",
+    ],
+  ],
+  [
     "optional rows never block",
     ["chopped parsley, optional", "50 g walnuts (optional)"],
     [pantryItem("Walnut", 10)],

@@ -27,6 +27,11 @@ export function parseCompoundPackageQuantity(
   return undefined;
 }
 
+/** Whether a text speaks of tins, jars or other packages. */
+export function namesPackage(text: string): boolean {
+  return PACKAGE_WORD.test(text);
+}
+
 interface PackageRule {
   /** The groups are the amount with its unit and, where the wording has one, a number before them. */
   readonly pattern: RegExp;
@@ -42,6 +47,7 @@ const MEASURE = String.raw`(?<amount>${NUMBER})(?: ?- ?| ?)(?<unit>${UNIT})\b\.?
 const CONTAINER = buildMeasurementUnitAliasPattern({
   units: ["can", "jar", "bottle", "packet", "container", "bag", "box"],
 });
+const PACKAGE_WORD = new RegExp(`\\b(?:${CONTAINER})\\b`, "i");
 const FACTOR = `(?<factor>${NUMBER})`;
 const EACH = "(?:each|per|apiece)\\b";
 

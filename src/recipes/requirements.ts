@@ -5,6 +5,7 @@ import { expandIngredientLine } from "../parsing/compoundLines";
 import type { IngredientQuantity } from "../parsing/parsedIngredient";
 import { assessIngredientImportance, type IngredientImportanceAssessment } from "./ingredientImportance";
 import { getRowLine, hasPlainUnit, inferIngredientRequirementMode } from "./ingredientRow";
+import { namesPackage } from "./packageQuantity";
 import {
   classifyRecipeIngredientRow,
   type IngredientRowClassification,
@@ -49,6 +50,8 @@ export interface Requirement {
   readonly amount: number;
   /** Only whether the ingredient is there counts, as for salt to taste. */
   readonly isPresence: boolean;
+  /** The amount is that of tins or other packages. */
+  readonly isPackaged: boolean;
   /** Which part of the food is used, such as the juice of a lemon; empty for all of it. */
   readonly part: string;
   readonly rowType: IngredientRowClassification["rowType"];
@@ -128,6 +131,7 @@ function readRequirement(row: RecipeIngredient): Omit<Requirement, "sourceIndex"
     unit: row.unit,
     amount,
     isPresence: amount <= 0 || (row.requirementMode ?? inferIngredientRequirementMode(row)) === "presence",
+    isPackaged: namesPackage(`${row.unit} ${line}`),
     part: readFoodPart(ingredientName),
     rowType,
     isNonStock: isHouseholdNonStockIngredient({ ingredientId, ingredientName: name, row }),

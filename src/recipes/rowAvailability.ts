@@ -174,6 +174,9 @@ function compare(requirement: Requirement, item: PantryItem, stock: ItemStock): 
   return compareAmounts(requirement, stock, match);
 }
 
+/** A tin is a tin: they hold 390 to 425 g, and nobody opens a second one for the rest. */
+const PACKAGES_DIFFER_BY = 0.1;
+
 function compareAmounts(requirement: Requirement, { quantity: held, unit }: ItemStock, match: string): Verdict {
   const conversion = convertRequirement(requirement, unit);
   if (!conversion.ok) {
@@ -182,7 +185,9 @@ function compareAmounts(requirement: Requirement, { quantity: held, unit }: Item
       : conversion.reason;
     return { status: "incompatible-unit", shortageUnit: "", matchReason };
   }
-  const { quantity, isCount, reason } = conversion;
+  const { isCount, reason } = conversion;
+  const isAbout = requirement.isPackaged && held >= conversion.quantity * (1 - PACKAGES_DIFFER_BY);
+  const quantity = isAbout ? Math.min(conversion.quantity, held) : conversion.quantity;
   const shortage = Math.max(0, roundTo(quantity - held, 4));
   return {
     // Pieces are told in the unit in which they are stocked, measures as the recipe gives them.

@@ -52,7 +52,7 @@ test.each<[string, string[], string[], InstructionGroup[]?]>([
     ["Melt the butter"],
     [group("Sauce", 0)],
   ],
-  ["damaged text", ["Bake at 180&deg;C", "Nutrition Facts", "200 kcal"], ["Bake at 180°C"]],
+  ["damaged text", ["Bake at 180&deg;C", "Recipe notes & tips", "Use good butter"], ["Bake at 180°C"]],
   ["nothing unusual but a heading", ["For the sauce:", "Melt the butter"], ["For the sauce:", "Melt the butter"]],
 ])("a web page's method with %s", (_, instructions, kept, instructionGroups = []) => {
   expect(normalize({ sourceType: "website", instructions })).toMatchObject({ instructions: kept, instructionGroups });

@@ -87,7 +87,7 @@ function isMetadataPair(label: string | undefined, value: string | undefined): b
 const NOISE_HEADING = new RegExp(
   `^(?:${[
     "get recipe ingredients",
-    "(?:(?:recipe|additional) )?notes?(?=:|$)",
+    "(?:recipe|additional) notes?|notes?(?=:|$)",
     "nutrition(?:al)?(?: (?:information|facts?|per serving|benefits?))?",
     "amount per serving",
     "keywords?",
