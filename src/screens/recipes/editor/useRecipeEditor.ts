@@ -83,9 +83,8 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
       }
     } catch (error) {
       setStatus("idle");
-      setMessage(
-        `${messageOf(error, "The recipe could not be saved.")} Your edits are still here. Please try Save again.`,
-      );
+      const reason = messageOf(error, "The recipe could not be saved.").replace(/[^.!?]$/, "$&.");
+      setMessage(`${reason} Your edits are still here. Please try Save again.`);
     }
   };
 
