@@ -107,13 +107,18 @@ test.each<[what: string, lines: string[], pantry: PantryItem[], verdicts: string
   ],
   [
     "what the pantry lists as not there is missing, unless another one is there",
-    ["100 g butter", "100 g white sugar"],
+    ["100 g butter", "100 g white sugar", "2 eggs"],
     [
+      pantryItem("Egg", 12, { availableInPantry: false }),
       pantryItem("Butter", 500, { availableInPantry: false }),
       pantryItem("White Sugar", 500, { availableInPantry: false }),
       pantryItem("White Sugar", 300),
     ],
-    ["missing: Butter 100 g, short 100 g < Butter", "available: White Sugar 100 gram < White Sugar"],
+    [
+      "missing: Butter 100 g, short 100 g < Butter",
+      "available: White Sugar 100 gram < White Sugar",
+      "missing: Egg 2 each, short 2 each < Egg",
+    ],
   ],
   [
     "water comes from the tap, but bottled water from the shop",

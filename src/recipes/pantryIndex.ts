@@ -57,7 +57,8 @@ export function findSupply(asked: Requirement, pantry: RecipeAvailabilityPantryI
   const found = findNamedItem(name, ingredientId, pantry);
   if (found.isAvailable && isInStock(found.item)) return { requirement, ...found };
   const standIn = findStandIn(requirement, pantry.availableById);
-  if (!standIn) return { requirement, ...found };
+  const isUnticked = found.item !== undefined && !found.isAvailable;
+  if (!standIn || (isUnticked && !isInStock(standIn.item))) return { requirement, ...found };
   return { ...standIn, confidence: standIn.item ? "normalized" : "unknown", isAvailable: true };
 }
 
