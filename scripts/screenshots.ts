@@ -1,36 +1,101 @@
-import { mkdirSync } from "node:fs";
+import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
-import { DEVICES, type Device, type RunningApp, startApp } from "../journeys/support/app";
+import { DEVICES, type Device, startApp } from "../journeys/support/app";
 import { PRIMARY_SCREENS } from "../src/shell/navigation/screens";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { build } from "./build";
 import { ensureChromium } from "./chromium";
+import { ROOT } from "./steps";
 
-// Usage: npm run screenshots -- FOLDER
-const [folder = "dist/screenshots"] = process.argv.slice(2);
+// Pictures of the running app with a full kitchen. Usage: npm run screenshots takes those of the README anew, and
+// npm run screenshots -- FOLDER every main screen on every device.
+
+/** The README tells one evening: what can be cooked, what it lacks, and the list for the shop. */
+const README_PICTURES: readonly { readonly name: string; readonly open: (page: Page) => Promise<unknown> }[] = [
+  { name: "home", open: (page) => choose(page, "Home") },
+  {
+    name: "recipe",
+    async open(page) {
+      await choose(page, "Recipes");
+      await page.getByRole("button", { name: "Spaghetti with tomato and basil" }).click();
+    },
+  },
+  {
+    name: "shop",
+    async open(page) {
+      await page.getByRole("button", { name: "To Shopping List" }).click();
+      await page.getByPlaceholder("Search shopping").scrollIntoViewIfNeeded();
+    },
+  },
+];
+
+const [folder] = process.argv.slice(2);
 
 ensureChromium();
 await build();
 const app = await startApp();
-mkdirSync(folder, { recursive: true });
-for (const device of Object.keys(DEVICES) as Device[]) await shootScreens(app, device);
-await app.close();
+try {
+  if (folder) await takeEveryScreen(folder);
+  else await takeReadmePictures(join(ROOT, "docs"));
+} finally {
+  await app.close();
+}
 
-async function shootScreens(app: RunningApp, device: Device): Promise<void> {
-  const context = await app.openHousehold(device, fillKitchen);
+async function takeReadmePictures(to: string): Promise<void> {
+  mkdirSync(to, { recursive: true });
+  const page = await openKitchen("phone", 2);
+  for (const { name, open } of README_PICTURES) {
+    await open(page);
+    await settle(page);
+    writeFileSync(join(to, `${name}.webp`), await toWebp(page, await page.screenshot()));
+  }
+}
+
+async function takeEveryScreen(to: string): Promise<void> {
+  mkdirSync(to, { recursive: true });
+  for (const device of Object.keys(DEVICES) as Device[]) {
+    const page = await openKitchen(device);
+    for (const { id, label } of PRIMARY_SCREENS) {
+      const name = id === "dashboard" ? "Home" : label;
+      await choose(page, name);
+      await settle(page);
+      await page.screenshot({ path: join(to, `${name.toLowerCase()}-${device}.png`) });
+    }
+  }
+}
+
+async function openKitchen(device: Device, deviceScaleFactor = 1): Promise<Page> {
+  const context = await app.openHousehold(device, fillKitchen, { deviceScaleFactor });
   const page = await context.newPage();
   await page.goto(app.url);
-  for (const { id, label } of PRIMARY_SCREENS) {
-    await page.getByRole("button", { name: id === "dashboard" ? "Home" : label, exact: true }).click();
-    await settle(page);
-    await page.screenshot({ path: join(folder, `${label.toLowerCase()}-${device}.png`) });
-  }
-  await context.close();
+  return page;
+}
+
+function choose(page: Page, screen: string): Promise<void> {
+  return page.getByRole("button", { name: screen, exact: true }).click();
 }
 
 /** Pictures, fonts and what is worked out in the background have arrived. */
 async function settle(page: Page): Promise<void> {
   await page.waitForLoadState("networkidle");
   await page.waitForTimeout(700);
+}
+
+/** A fifth of the size, by the browser's own encoder. */
+async function toWebp(page: Page, png: Buffer): Promise<Buffer> {
+  const address = await page.evaluate(
+    async (source) => {
+      const image = new Image();
+      image.src = source;
+      await image.decode();
+      const canvas = document.createElement("canvas");
+      canvas.width = image.width;
+      canvas.height = image.height;
+      canvas.getContext("2d")?.drawImage(image, 0, 0);
+      return canvas.toDataURL("image/webp", 0.8);
+    },
+    `data:image/png;base64,${png.toString("base64")}`,
+  );
+  return Buffer.from(address.slice(address.indexOf(",") + 1), "base64");
 }

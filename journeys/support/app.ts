@@ -64,7 +64,7 @@ export async function startApp({ folder = BUILT, host = "provendi.localhost" } =
     },
     newHousehold,
     /** The device of a household that has kept the records that `fill` writes into the device store. */
-    openHousehold(device: Device, fill: () => void): Promise<BrowserContext> {
+    openHousehold(device: Device, fill: () => void, options: BrowserContextOptions = {}): Promise<BrowserContext> {
       const store = installDeviceStore();
       fill();
       // The device says for itself what it is.
@@ -74,7 +74,7 @@ export async function startApp({ folder = BUILT, host = "provendi.localhost" } =
         return { name, value: store.getItem(name) ?? "" };
       });
       const origins = [{ origin: new URL(url).origin, localStorage }];
-      return newHousehold(device, { storageState: { cookies: [], origins } });
+      return newHousehold(device, { storageState: { cookies: [], origins }, ...options });
     },
     /** A page of a new household, already on the app's address. Script errors fail the test that awaits `noErrors`. */
     async open(device: Device = "phone", path = ""): Promise<Page & { scriptErrors: string[] }> {

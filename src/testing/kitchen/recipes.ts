@@ -86,6 +86,7 @@ export const RECIPES: readonly KitchenRecipe[] = [
       Fry the chopped onion and garlic, add the curry powder and stir for a minute.
       Add lentils, tomatoes, coconut milk and a cup of water. Simmer for 30 minutes.
       Serve with the rice.`,
+    notes: "Our Monday dinner. Freezes well.",
   },
   {
     title: "Macaroni cheese with peas",
