@@ -3,6 +3,7 @@ import { type RunningApp, startApp } from "../journeys/support/app";
 import { build } from "../scripts/build";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { writeStoredValue } from "../src/storage/storedValues";
+import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { createHousehold } from "./household";
 import type { Measurement } from "./measure";
 
@@ -25,7 +26,16 @@ export const measurements: Measurement[] = [
     atMost: 1.5,
     run: () => withApp(async (app) => (await measureStart(app, 2000)) / (await measureStart(app, 20))),
   },
+  {
+    name: "a full kitchen says what can be cooked tonight after",
+    unit: "ms",
+    atMost: 1000,
+    run: () => withApp(async (app) => measureUntil(await app.openHousehold("phone", fillKitchen), app.url, CARD)),
+  },
 ];
+
+const USABLE = '[data-provendi-hydrated="true"]';
+const CARD = ".pv-recipe-card";
 
 async function withApp<Result>(measure: (app: RunningApp) => Promise<Result>): Promise<Result> {
   await build();
@@ -39,7 +49,7 @@ async function withApp<Result>(measure: (app: RunningApp) => Promise<Result>): P
 
 async function measureFetched(app: RunningApp, extension: string): Promise<number> {
   const context = await app.newHousehold();
-  await markUsable(context);
+  await markFirst(context, USABLE);
   const page = await context.newPage();
   const usableAt = await open(page, app.url);
   const bytes = await page.evaluate(
@@ -58,29 +68,34 @@ async function measureStart(app: RunningApp, recipes: number): Promise<number> {
   const context = await app.openHousehold("phone", () =>
     writeStoredValue(STORAGE_KEYS.recipes, createHousehold().recipes(recipes)),
   );
-  await markUsable(context);
+  return measureUntil(context, app.url, USABLE);
+}
+
+/** The median time from opening the page until it has such an element, in milliseconds. */
+async function measureUntil(context: BrowserContext, url: string, selector: string): Promise<number> {
+  await markFirst(context, selector);
   const times: number[] = [];
   for (let run = 0; run < 9; run += 1) {
     const page = await context.newPage();
-    times.push(await open(page, app.url));
+    times.push(await open(page, url));
     await page.close();
   }
   return times.sort((a, b) => a - b)[4] ?? 0;
 }
 
-/** Has every page note when it begins to take input. Asked from outside, it would answer only when it is idle. */
-async function markUsable(context: BrowserContext): Promise<void> {
-  await context.addInitScript(() => {
+/** Has every page note when it first has such an element. Asked from outside, it would answer only when it is idle. */
+async function markFirst(context: BrowserContext, selector: string): Promise<void> {
+  await context.addInitScript((wanted) => {
     new MutationObserver((_, observer) => {
-      if (!document.querySelector('[data-provendi-hydrated="true"]')) return;
-      performance.mark("usable");
+      if (!document.querySelector(wanted)) return;
+      performance.mark("first");
       observer.disconnect();
     }).observe(document, { attributes: true, childList: true, subtree: true });
-  });
+  }, selector);
 }
 
 async function open(page: Page, url: string): Promise<number> {
   await page.goto(url);
-  const mark = await page.waitForFunction(() => performance.getEntriesByName("usable")[0]?.startTime);
+  const mark = await page.waitForFunction(() => performance.getEntriesByName("first")[0]?.startTime);
   return (await mark.jsonValue()) ?? Number.NaN;
 }

@@ -4,17 +4,15 @@ import { getActivePackageSize, type PackageSize } from "../catalogue/purchase/st
 import { formatUnitLabel, getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { getCatalogueItems } from "./catalogueItems";
 import type { PantryItem } from "./pantryRecords";
+import { getPantryStockLevel, type PantryStockLevel } from "./stockLevel";
 
 export { isCustomPantryIngredient } from "../catalogue/display/templates";
-
-export type PantryAvailability = "empty" | "low" | "enough";
-
-export interface PantryStockLevel {
-  readonly availability: PantryAvailability;
-  readonly availabilityFilter: PantryAvailability;
-  /** The minimum that was applied: the item's own, or the usual one. */
-  readonly minimumStock: number;
-}
+export {
+  countPantryStockLevels,
+  getPantryStockLevel,
+  type PantryAvailability,
+  type PantryStockLevel,
+} from "./stockLevel";
 
 /** An amount as people read it. */
 export interface PantryQuantityText {
@@ -36,29 +34,6 @@ export interface PantryTableRow extends PantryStockLevel {
   readonly isCustomIngredient: boolean;
   readonly purchaseUnit: string;
   readonly packageSize: string;
-}
-
-const USUAL_MINIMUM = { pieces: 2, measured: 250 };
-
-export function getPantryStockLevel(
-  item: Pick<PantryItem, "quantity" | "minimumStock" | "unitType">,
-): PantryStockLevel {
-  const usual = item.unitType === "count" ? USUAL_MINIMUM.pieces : USUAL_MINIMUM.measured;
-  const own = readNumber(item.minimumStock ?? usual);
-  const minimumStock = Number.isFinite(own) ? Math.max(0, own) : usual;
-  const quantity = readNumber(item.quantity);
-  const availability = !(quantity > 0 && Number.isFinite(quantity))
-    ? "empty"
-    : quantity < minimumStock
-      ? "low"
-      : "enough";
-  return { availability, availabilityFilter: availability, minimumStock };
-}
-
-export function countPantryStockLevels(items: readonly PantryItem[]): Record<PantryAvailability, number> {
-  const counts = { enough: 0, low: 0, empty: 0 };
-  for (const item of items) counts[getPantryStockLevel(item).availability] += 1;
-  return counts;
 }
 
 const LARGE_UNITS = new Map([

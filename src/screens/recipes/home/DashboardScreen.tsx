@@ -108,6 +108,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
                 onAddRecipe={props.onOpenRecipeAddOptions}
                 onAddIngredient={props.onOpenPantry}
                 onViewRecipes={() => props.onOpenRecipeAvailability("all")}
+                onClearSearch={() => props.onSearchChange("")}
               />
             }
             onOpenGroup={props.onOpenRecipeAvailability}

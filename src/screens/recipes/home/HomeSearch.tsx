@@ -1,8 +1,8 @@
-import { useMemo } from "react";
+import { useEffect, useMemo, useState } from "react";
 import type { PantryItem } from "../../../pantry/pantryRecords";
 import type { FrameworkRecipe } from "../../../recipes/recipeCards";
+import { fetchCode, getCode } from "../../../shell/code";
 import { SearchBox } from "../../../shell/ui";
-import buildDashboardSearchSuggestions from "./searchSuggestions";
 
 type HomeSearchProps = {
   value: string;
@@ -15,9 +15,10 @@ type HomeSearchProps = {
 
 /** Narrows Home to the recipes that match, and leads to any recipe or ingredient. */
 export function HomeSearch({ value, onChange, recipes, pantryItems, onOpenRecipe, onOpenIngredient }: HomeSearchProps) {
+  const suggest = useSuggestionRules(value.trim() !== "");
   const suggestions = useMemo(
-    () => buildDashboardSearchSuggestions(recipes, pantryItems, value),
-    [recipes, pantryItems, value],
+    () => suggest?.(recipes, pantryItems, value) ?? [],
+    [suggest, recipes, pantryItems, value],
   );
   return (
     <SearchBox
@@ -34,4 +35,15 @@ export function HomeSearch({ value, onChange, recipes, pantryItems, onOpenRecipe
       }}
     />
   );
+}
+
+const loadRules = () => import("./searchSuggestions");
+
+/** They read the catalogue, which Home doesn't wait for: they come with the first search. */
+function useSuggestionRules(isSearching: boolean) {
+  const [, setFetched] = useState(false);
+  useEffect(() => {
+    if (isSearching && !getCode(loadRules)) fetchCode(loadRules).then(() => setFetched(true), reportError);
+  }, [isSearching]);
+  return getCode(loadRules);
 }

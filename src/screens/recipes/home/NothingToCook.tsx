@@ -4,6 +4,7 @@ type Ways = {
   onAddRecipe: () => void;
   onAddIngredient: () => void;
   onViewRecipes: () => void;
+  onClearSearch: () => void;
 };
 
 type Reason = { readonly title: string; readonly message: string; readonly way: string; readonly leads: keyof Ways };
@@ -18,9 +19,9 @@ const REASONS = {
   },
   match: {
     title: "No match for tonight",
-    message: "Home searches the recipes that suit tonight and lack little. All others are in Recipes.",
-    way: "See all recipes",
-    leads: "onViewRecipes",
+    message: "No recipe that suits tonight and lacks little matches your search.",
+    way: "Clear search",
+    leads: "onClearSearch",
   },
   stock: {
     title: "What do you have at home?",

@@ -1,6 +1,6 @@
 import { useMemo } from "react";
-import { countPantryStockLevels, type PantryAvailability } from "../../../pantry/itemDisplay";
 import type { PantryItem } from "../../../pantry/pantryRecords";
+import { countPantryStockLevels, type PantryAvailability } from "../../../pantry/stockLevel";
 import { JarEmpty, JarFull, JarLow, SectionCard, SectionHeader } from "../../../shell/ui";
 import { Count } from "./Count";
 

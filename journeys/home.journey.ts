@@ -1,0 +1,76 @@
+import type { Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { type RunningApp, startApp } from "./support/app";
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app.close());
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+/** Recipes stays in the page while it is hidden. */
+const card = (page: Page, title: string) => page.locator(".pv-recipe-card:visible", { hasText: title });
+
+async function stock(page: Page, ingredient: string, amount: number): Promise<void> {
+  await page.getByRole("searchbox").fill(ingredient);
+  await page.getByRole("option").first().tap();
+  await button(page, "Edit").last().tap();
+  await page.getByRole("spinbutton", { name: "Total ingredient stock" }).fill(String(amount));
+  await button(page, "Save").tap();
+  await button(page, "Close viewer").tap();
+}
+
+async function typeRecipe(page: Page, title: string, ingredients: readonly (readonly [string, string, string])[]) {
+  await page.getByRole("textbox", { name: "Recipe name" }).fill(title);
+  for (const [index, [quantity, unit, name]] of ingredients.entries()) {
+    if (index > 0) await button(page, "Add ingredient").tap();
+    await page.getByRole("textbox", { name: "Quantity", exact: true }).nth(index).fill(quantity);
+    await page.getByRole("textbox", { name: "Unit", exact: true }).nth(index).fill(unit);
+    await page.getByRole("textbox", { name: "Ingredient name", exact: true }).nth(index).fill(name);
+  }
+  await page.getByRole("textbox", { name: "Step 1", exact: true }).fill("Cook it.");
+  await button(page, "Save recipe").tap();
+  await page.getByRole("dialog").waitFor({ state: "detached" });
+}
+
+test("a new household stocks its pantry, types in two recipes, sees what it can cook and shops for the rest", async () => {
+  const page = await app.open("phone");
+  await button(page, "Add my first ingredient").tap();
+  await stock(page, "rice", 1000);
+  await stock(page, "eggs", 6);
+
+  await button(page, "Home").tap();
+  await page.getByText("2 ingredients in Pantry").waitFor();
+  await button(page, "Add my first recipe").tap();
+  await page.getByRole("button", { name: "Add recipe manually" }).tap();
+  await typeRecipe(page, "Egg fried rice", [
+    ["300", "g", "rice"],
+    ["4", "", "eggs"],
+  ]);
+  await button(page, "Add Recipe").tap();
+  await page.getByRole("button", { name: "Add recipe manually" }).tap();
+  await typeRecipe(page, "Chicken with rice", [
+    ["500", "g", "chicken breast"],
+    ["300", "g", "rice"],
+  ]);
+
+  await button(page, "Home").tap();
+  await card(page, "Egg fried rice").getByText("Ready Now").waitFor();
+  await card(page, "Chicken with rice").getByText("1 Ingredient Away").waitFor();
+  await page.getByRole("button", { name: "1 Ingredient Away" }).first().tap();
+  await card(page, "Chicken with rice").tap();
+  await button(page, "To Shopping List").tap();
+  const tick = page.getByRole("checkbox", { name: "Chicken Breast in trolley" });
+  await tick.tap();
+
+  await page.reload();
+  await card(page, "Egg fried rice").getByText("Ready Now").waitFor();
+  await card(page, "Chicken with rice").getByText("1 Ingredient Away").waitFor();
+  await button(page, "Pantry").tap();
+  await page.locator(".pv-ingredient-card", { hasText: "Egg" }).waitFor();
+  await button(page, "Shop").tap();
+  await tick.waitFor();
+  expect(await tick.isChecked()).toBe(true);
+  expect(page.scriptErrors).toEqual([]);
+});
