@@ -14,7 +14,7 @@ import { cleanNameText, toNameTitleCase } from "./textForms";
 
 const COUNT = `(${QUANTITY}|half an?|an?|one|two|three|four|five|six|seven|eight|nine|ten)`;
 const PART_OF_PRODUCE = phrase`^(?:(${QUANTITY}) )?(?:the )?(skin|peel|pulp|flesh|rind) of (?:the )?${COUNT} ((?:${SIZE} )*)(.+?)\.?$`;
-const ZEST_AND_JUICE = phrase`^(?:both )?(?:the )?((?:(?:finely )?grated )?(?:zest|rind|peel) and juice|juice and (?:(?:finely )?grated )?(?:zest|rind|peel)) (?:of|from) (?:the )?${COUNT} ((?:(?:${SIZE}|fresh|ripe|juicy) )*)((?:lemon|lime|orange|grapefruit)s?)\.?$`;
+const ZEST_AND_JUICE = phrase`^(?:both )?(?:the )?((?:(?:finely )?grated )?(?:zest|rind|peel) and juice|juice and (?:(?:finely )?grated )?(?:zest|rind|peel)) (?:(?:of|from) (?:the )?)?${COUNT} ((?:(?:${SIZE}|fresh|ripe|juicy) )*)((?:lemon|lime|orange|grapefruit)s?)\.?$`;
 
 const countOf = (text: string) => parseQuantity(replaceLeadingNumberWords(text));
 

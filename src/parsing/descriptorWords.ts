@@ -2,30 +2,34 @@ import { WORD_END } from "./grammar";
 
 const listOf = (text: string): ReadonlySet<string> => new Set(text.trim().split(/,?\s+/));
 
-/** Words that tell how food is cut, kept, sized, coloured or served rather than what it is, in letters only. */
+/** Words that tell how food is cut, kept, sized, coloured or served, or where it is from. In letters only. */
 export const PARSER_DESCRIPTOR_WORDS = listOf(`
   bulk, chilled, chopped, cob, cobs, cold, cooking, cool, diced, drained, rinsed, washed, cleaned, minced, sliced,
-  finely, roughly, fresh, freshly, ripe, fully, scrubbed, simmering, hearty, heirloom, holland, live, mixed, mixedcolor,
-  mixedcolour, part, partskim, pink, fine, skim, seasoned, homemade, instant, leaf, leaves, lowfat, fatfree, sugarfree,
-  glutenfree, lowcarb, diet, plain, less, reduced, sodium, vitamin, vitamins, vitamen, lean, middle, sifted, crushed,
-  grated, peeled, optional, packed, boneless, skinless, soft, quartered, halved, trimmed, seeded, pitted, cored,
-  deveined, torn, crumbled, shredded, melted, softened, ground, approximately, approx, about, lightly, coarsely, cracked,
-  thickly, thinly, julienned, matchstick, cubed, zested, juiced, jointed, chargrilled, wedged, segmented, unpeeled,
-  deseeded, stoned, butterflied, filleted, deboned, boned, skinned, scored, spiralized, flaked, mashed, pureed, blitzed,
-  powdered, tiny, jumbo, baby, mini, cocktail, bitesize, sized, thin, thick, narrow, wide, long, short, whole, warm, new,
-  half, quarter, dried, dry, frozen, canned, tinned, bottled, jarred, preserved, poaching, pickled, fermented, smoked,
-  cured, salted, unsalted, roasted, toasted, cooked, uncooked, raw, rasher, rashers, readycooked, precooked, parboiled,
-  blanched, steamed, stem, stems, streaky, storebought, fried, grilled, charred, candied, glace, glac, dehydrated,
-  freezedried, rehydrated, soaked, extralean, fatty, skinon, bonein, freerange, organic, mature, aged, unsmoked,
-  sweetened, unsweetened, fullfat, nonfat, double, heavy, light, virgin, refined, unrefined, regular, natural, flavoured,
-  spicy, mild, creamy, reserved, tender, thai, unbleached, readyrolled, shopbought, goodquality, sharp, crusty, stale,
-  leftover, firm, juicy, boiled, real, pure, red, yellow, green, orange, purple, white, black, readymade, readytouse,
-  readytoeat, readytocook, prepared, prewashed, quality, good, best, bestquality, highquality, premium, artisan, rustic,
-  heritage, fairtrade, sustainable, seasonal, local, homegrown, farmed, wildcaught, linecaught, grassfed, coarse,
-  stirred, buttered, shaved, bruised, pounded, smashed, squeezed, pressed, split, caramelised, caramelized, blackened, browned, braised,
-  stewed, poached, seared, wilted, barbecued, marinated, whipped, crisp, crispy, thickcut, thincut, dayold, assorted, unripe, overripe, strong, cornish, scottish, irish, welsh, english, french, italian,
-  spanish, portuguese, greek, turkish, danish, dutch, german, norwegian, hungarian, moroccan, lebanese, persian, indian,
-  chinese, japanese, korean, vietnamese, asian, mexican, american`);
+  finely, roughly, fresh, freshly, ripe, fully, scrubbed, simmering, hearty, heirloom, holland, live, mixed,
+  mixedcolor, mixedcolour, part, partskim, pink, fine, skim, seasoned, homemade, instant, leaf, leaves, lowfat,
+  fatfree, sugarfree, glutenfree, lowcarb, diet, plain, less, reduced, sodium, vitamin, vitamins, vitamen, lean,
+  middle, sifted, crushed, grated, peeled, optional, packed, boneless, skinless, soft, quartered, halved, trimmed,
+  seeded, pitted, cored, deveined, torn, crumbled, shredded, melted, softened, ground, approximately, approx, about,
+  lightly, coarsely, cracked, thickly, thinly, julienned, matchstick, cubed, zested, juiced, jointed, chargrilled,
+  wedged, segmented, unpeeled, deseeded, stoned, butterflied, filleted, deboned, boned, skinned, scored, spiralized,
+  flaked, mashed, pureed, blitzed, powdered, tiny, jumbo, baby, mini, cocktail, bitesize, sized, thin, thick,
+  narrow, wide, long, short, whole, warm, new, half, quarter, dried, dry, frozen, canned, tinned, bottled, jarred,
+  preserved, poaching, pickled, fermented, smoked, cured, salted, unsalted, roasted, toasted, cooked, uncooked, raw,
+  rasher, rashers, readycooked, precooked, parboiled, blanched, steamed, stem, stems, streaky, storebought, fried,
+  grilled, charred, candied, glace, glac, dehydrated, freezedried, rehydrated, soaked, extralean, fatty, skinon,
+  bonein, freerange, organic, mature, aged, unsmoked, sweetened, unsweetened, fullfat, nonfat, double, heavy, light,
+  virgin, refined, unrefined, regular, natural, flavoured, spicy, mild, creamy, reserved, tender, thai, unbleached,
+  readyrolled, shopbought, goodquality, sharp, crusty, stale, leftover, firm, juicy, boiled, real, pure, red,
+  yellow, green, orange, purple, white, black, readymade, readytouse, readytoeat, readytocook, prepared, prewashed,
+  quality, good, best, bestquality, highquality, premium, artisan, rustic, heritage, fairtrade, sustainable,
+  seasonal, local, homegrown, farmed, wildcaught, linecaught, grassfed, coarse, stirred, buttered, shaved, bruised,
+  pounded, smashed, squeezed, pressed, split, caramelised, caramelized, blackened, browned, braised, stewed,
+  poached, seared, wilted, barbecued, marinated, whipped, crisp, crispy, thickcut, thincut, dayold, assorted,
+  unripe, overripe, strong, noboil, nocook, quickcook, quickcooking, ovenready, unwaxed, brewed, hot, lowsodium,
+  lowsalt, reducedsodium, reducedsalt, reducedfat, halffat,
+  cornish, scottish, irish, welsh, english, french, italian, spanish, portuguese, greek, turkish, danish, dutch,
+  german, norwegian, hungarian, moroccan, lebanese, persian, indian, chinese, japanese, korean, vietnamese, asian,
+  mexican, american`);
 
 /** Texts that are a description as a whole, also where they are written as several words. */
 const DESCRIPTOR_ONLY_SINGLE_WORDS = listOf(`

@@ -1,4 +1,5 @@
 import { matchIngredient, resolveIngredient } from "./catalogueNames";
+import { completeAlternativeHead } from "./descriptors";
 import { isDescriptorOnlyText } from "./descriptorWords";
 import { words } from "./grammar";
 import { type NameStep, namesSomething, rename } from "./nameDraft";
@@ -42,8 +43,10 @@ const OPTION = "[\\p{L}][\\p{L} -]{1,40}";
 const OR_OPTIONS = new RegExp(`^(${OPTION}) or (${OPTION})$`, "iu");
 
 export const chooseOrOption: NameStep = (draft) => {
-  const [, first = "", second = ""] = OR_OPTIONS.exec(draft.name) ?? [];
-  return isSameText(first, second) ? draft : rename(draft, first, `alternative: ${toNameTitleCase(second)}`);
+  const [, option = "", second = ""] = OR_OPTIONS.exec(draft.name) ?? [];
+  // «Chicken or vegetable stock» is chicken stock.
+  const first = completeAlternativeHead(`1 each ${option}`, second).replace("1 each ", "");
+  return isSameText(option, second) ? draft : rename(draft, first, `alternative: ${toNameTitleCase(second)}`);
 };
 
 const HERB_LABEL = /^(?:(?:aromatic|fresh|mixed) )?herbs?$/;

@@ -53,7 +53,7 @@ const CUT_PREPARATIONS = words(
 
 /** In order: where a name goes on into text that belongs in the notes. */
 export const PREPARATION_PHRASE_PATTERNS: readonly RegExp[] = [
-  phrase`\bfor (?:frying|brining|serving|garnish|dusting|greasing|the pan|the end)\b`,
+  phrase`\bfor (?:frying|brining|serving|garnish|dusting|greasing|grating|shaving|sprinkling|rolling|the pan|the end)\b`,
   phrase`\bfor topping\b[^,;]*`,
   phrase`\bfor ${NUMBER} ?(?:tsp|teaspoons?|tbsp|tablespoons?|ml|g|grams?) (?:powder|paste|juice|zest)\b`,
   phrase`\bto serve\b`,
@@ -63,7 +63,7 @@ export const PREPARATION_PHRASE_PATTERNS: readonly RegExp[] = [
   phrase`\bmore if\b[^,;]*`,
   phrase`\bbeaten with\b[^,;]*`,
   phrase`\b(?:finely|roughly|coarsely|freshly) (?:chopped|minced|sliced|crushed|grated|shredded|ground|squeezed)\b`,
-  phrase`\b(?:made with|dissolved in|mixed with|soaked in|soaked overnight|studded with)\b[^,;]*$`,
+  phrase`\b(?:made with|dissolved in|mixed with|soaked in|soaked overnight|studded with|wrapped in|from an?)\b[^,;]*$`,
   phrase`\bwith (?:their )?(?:shells?|heads?|skins?|tails?|tops?|leaves)(?: still)? on\b`,
   phrase`(?<!\*)\*{2,} ?(?:just )?(?:make sure|ensure|use|do not)\b.*`,
   phrase`\bcut in rings\b|\bcut into\b[^,;]*|${CUT_PREPARATIONS}|\b(?:approximately|about)\b[^,;]*|\broom temperature\b|\b(?:medium[- ]high|low|medium|high)[- ]?heat\b`,

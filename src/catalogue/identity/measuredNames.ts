@@ -26,7 +26,12 @@ const MEASURED_NAMES: readonly MeasuredName[] = [
     unless: /\b(?:black|white|peppercorns?|grinds?|turns?)\b/i,
   },
   { units: ["each", "small", "medium", "large"], name: /^(?:large |free range )+egg$/, means: "egg" },
-  { units: ["each", "stick", "piece", "inch", "centimeter"], name: /^cinnamon$/, means: "cinnamon stick" },
+  {
+    units: ["each", "stick", "piece", "inch", "centimeter"],
+    name: /^(?:ground )?cinnamon$/,
+    means: "cinnamon stick",
+    unless: /\b(?:ground|powder(?:ed)?)\b/i,
+  },
   { units: ["piece"], name: /^chicken$/, means: "chicken pieces" },
   { units: ["teaspoon"], name: /^(cardamom|clove|coriander|ginger)(?: leaf)?$/, means: "ground $1", unless: FRESH },
   { units: ["teaspoon"], name: /^chilli(?: pepper)?$/, means: "chilli powder", unless: FRESH },

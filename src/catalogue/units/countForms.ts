@@ -51,7 +51,8 @@ export function findCountFormReference(
   const isEach = requested === "each";
   const nameWords = toCountFormKey(ingredient.ingredientName).split(" ");
   const nameEndings = [nameWords.slice(-1), nameWords.slice(-2)].map((words) => words.join(" "));
-  const text = ` ${toPlainWords(sourceText)} `;
+  // Half an inch is no 2 inches.
+  const text = ` ${toPlainWords(sourceText.replace(/\d\s*\/\s*(?=\d)/g, ""))} `;
   const countedWords = isEach ? findCountedWords(sourceText) : [];
   const preferences: ((form: string) => boolean)[] = [
     (form) => form === "knob" && text.includes(" knob "),

@@ -211,7 +211,7 @@ ids 2440-2569
 2526 Pickled Red Cabbage; 680 g jar; cup 150
   also Rotkohl, Jarred Red Cabbage
 2527 Kimchi; 300 g jar; fridge; cup 150
-  also Cabbage Kimchi, Kimchee, Kimchi Juice, Napa Cabbage Kimchi
+  also Cabbage Kimchi, Kimchee, Kimchi Juice, Napa Cabbage Kimchi, Kimchi Brine
 2528 Umeboshi; 150 g jar; each 10
   also Pickled Plum
 2529 Takuan; 250 g packet; fridge; slice 5; cup 150

@@ -133,11 +133,11 @@ ids 2900-2999
 2961 Mushroom Stock; 500 ml carton
   also Mushroom Broth
 2962 Bone Broth; 500 ml carton
-  also Beef Bone Broth, Chicken Bone Broth
+  also Beef Bone Broth, Chicken Bone Broth, Ham Stock, Pork Stock, Pork Broth
 2900 Ramen Broth; 500 ml carton
   also Pho Broth
 2963 Dashi; 500 ml bottle
-  also Dashi Stock
+  also Dashi Stock, Anchovy Stock, Anchovy Broth
 2964 Clam Juice; 240 ml bottle
   also Bottled Clam Juice, Clam Broth
 

@@ -6,13 +6,13 @@ ids 1-299
 0745 Lettuce; 350 g head; each 350; leaf 10; cup shredded 40
   also Butter Lettuce, Butterhead Lettuce, Green Leaf Lettuce, Red Leaf Lettuce, Oak Leaf Lettuce, Bibb Lettuce, Boston Lettuce
 0057 Baby Gem Lettuce; 1 each head; each 100; leaf 6; cup shredded 45
-  also Little Gem Lettuce, Gem Lettuce, Little Gem
+  also Little Gem Lettuce, Gem Lettuce, Little Gem, Little Gem Lettuce Heart, Little Gem Heart
 0003 Iceberg Lettuce; 540 g head; each 540 (320/750); leaf 10; cup shredded 72
   also Crisphead Lettuce
 0004 Cos Lettuce; 500 g head; each 500; leaf 15; cup shredded 47
   also Romaine Lettuce, Romaine, Cos, Romaine Heart, Romaine Lettuce Heart, Cos Lettuce Heart
 0005 Mixed Salad Leaves; leaf 2; bag 150; cup 30
-  also Salad Leaves, Salad Greens, Mixed Greens, Mesclun, Spring Mix, Field Greens, Baby Greens, Mixed Baby Greens, Mixed Leaves, Salad Mix, Salad Leaf Mix
+  also Salad Leaves, Salad Greens, Mixed Greens, Mesclun, Spring Mix, Field Greens, Baby Greens, Mixed Baby Greens, Mixed Leaves, Salad Mix, Salad Leaf Mix, Mixed Salad
 0006 Spinach; 250 g packet; 300 g bunch; leaf 10; bag 250; cup 30; cup cooked 180
   also Baby Spinach, English Spinach, Spinach Leaves, Palak
   not Spinach Dip
@@ -109,7 +109,7 @@ ids 1-299
 0062 Cavolo Nero; 200 g packet; 250 g bunch; leaf 20; stalk 20; cup chopped 25
   also Tuscan Kale, Lacinato Kale, Black Kale, Dinosaur Kale
 0063 Spring Greens; 400 g head; each 400; leaf 20; bunch 400; cup shredded 50
-  also Collard Greens, Collards
+  also Collard Greens, Collards, Leafy Greens, Greens [general], Dark Leafy Greens
 0066 Kohlrabi; 500 g bunch; each 250; slice 16; cup chopped 135
 
 # Vegetables / Root Vegetables; 1 kg bag
