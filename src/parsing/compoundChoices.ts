@@ -22,7 +22,7 @@ const QUANTIFIED_PAIR = phrase`^(${QUANTITY} .+?),? (?:plus|and|&|\+) (${QUANTIT
 /** «2 eggs plus 1 egg yolk» are two ingredients. */
 export const expandQuantifiedPair: CompoundRule = ({ text, expand }) => {
   const [, first = "", second = ""] = QUANTIFIED_PAIR.exec(text) ?? [];
-  const [one, other] = [first, second].map((part) => matchIngredient(part)?.identity.ingredientId);
+  const [one, other] = [first, second].map((part) => matchIngredient(part.replace(/,.*/, ""))?.identity.ingredientId);
   return one && other && one !== other ? [...expand(first), ...expand(second)] : undefined;
 };
 

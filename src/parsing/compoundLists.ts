@@ -115,7 +115,7 @@ const USAGES: readonly (readonly [RegExp, string])[] = [
   [/,? ?\b(?:to|for) garnish\b/gi, "to garnish"],
 ];
 const SHARED_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) (?:of )?(.+)$`;
-const SHARED_HANDFUL = /^(handfuls?|pinch(?:es)?|dash(?:es)?|sprigs?) of (.+)$/i;
+const SHARED_HANDFUL = /^(handfuls?|pinch(?:es)?|dash(?:es)?|sprigs?) (?:of )?(.+)$/i;
 const HAND_MEASURES = new Set(["handful", "pinch", "dash"]);
 const SPOONS = new Set(["teaspoon", "tablespoon"]);
 

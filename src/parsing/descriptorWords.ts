@@ -25,7 +25,7 @@ export const PARSER_DESCRIPTOR_WORDS = listOf(`
   seasonal, local, homegrown, farmed, wildcaught, linecaught, grassfed, coarse, stirred, buttered, shaved, bruised,
   pounded, smashed, squeezed, pressed, split, caramelised, caramelized, blackened, browned, braised, stewed,
   poached, seared, wilted, barbecued, marinated, whipped, crisp, crispy, thickcut, thincut, dayold, assorted,
-  unripe, overripe, strong, noboil, nocook, quickcook, quickcooking, ovenready, unwaxed, brewed, hot, lowsodium,
+  unripe, overripe, strong, unbaked, noboil, nocook, quickcook, quickcooking, ovenready, unwaxed, brewed, hot, lowsodium,
   lowsalt, reducedsodium, reducedsalt, reducedfat, halffat,
   cornish, scottish, irish, welsh, english, french, italian, spanish, portuguese, greek, turkish, danish, dutch,
   german, norwegian, hungarian, moroccan, lebanese, persian, indian, chinese, japanese, korean, vietnamese, asian,
@@ -54,9 +54,15 @@ export function lettersKey(text: string): string {
 const isInDescriptorSet = (word: string) => PARSER_DESCRIPTOR_WORDS.has(lettersKey(word));
 export const isConnectorWord = (word: string) => CONNECTORS.has(lettersKey(word));
 
+const SIZE_WORD = /^[\d.]+-?(?:inch|cm)$/i;
+
 /** Whether a word only describes. Of a compound such as "sun-dried" or "bite-sized" the last part decides. */
 export function isParserDescriptorWord(word: string): boolean {
-  return isInDescriptorSet(word) || (/[-/]/.test(word) && isInDescriptorSet(word.split(/[-/]/).at(-1)!));
+  return (
+    isInDescriptorSet(word) ||
+    SIZE_WORD.test(word) ||
+    (/[-/]/.test(word) && isInDescriptorSet(word.split(/[-/]/).at(-1)!))
+  );
 }
 
 /** The descriptor words of a text, in letters only. */

@@ -4,7 +4,7 @@ ids 760-959
 # Baking & Bakery / Flours & Starches; 500 g packet
 
 0001 00 Flour; cup 116
-  also Pizza Flour, Double Zero Flour, Tipo 00 Flour, Type 00 Flour, Italian 00 Flour
+  also Pizza Flour, Double Zero Flour, Tipo 00 Flour, Type 00 Flour, Italian 00 Flour, Flour 00
 0017 All-Purpose Flour; cup dry 125; cup dry powder 125/62/31/8/3
   also Flour [general], Plain Flour, White Flour, Plain White Flour, Unbleached Flour, AP Flour, Cake Wheat Flour, Cake Flour, Pastry Flour, Maida, Unbleached All-Purpose Flour, Unbleached White Flour, Bleached Flour, Wheat Flour, Hong Kong Flour, Bao Flour
 0760 Bread Flour; 1 kg packet; cup 127
@@ -54,7 +54,7 @@ ids 760-959
 0355 Cornflour; cup 128
   also Cornstarch, Corn Starch, Maizena, Corn Flour
 0788 Potato Starch; cup 160
-  also Potato Flour, Farina
+  also Potato Flour, Farina, Katakuriko
 0789 Tapioca Flour; cup 120
   also Tapioca Starch
 0790 Cassava Flour; cup 130
@@ -74,7 +74,7 @@ ids 760-959
   also Gluten-Free Baking Powder, Double-Acting Baking Powder
   not Baking Soda, Baking Soda [never], Bicarbonate of Soda
 0065 Baking Soda; tsp 4.6
-  also Bicarbonate Of Soda, Bicarb, Sodium Bicarbonate, Bicarb Soda, Bi-Carb, Bi-Carb Soda, Cooking Soda
+  also Bicarbonate Of Soda, Bicarb, Sodium Bicarbonate, Bicarb Soda, Bi-Carb, Bi-Carb Soda, Cooking Soda, Bread Soda
   not Washing Soda
 0793 Cream of Tartar; 100 g tub; tsp 3
 0794 Baker's Ammonia; 50 g packet; tsp 4
@@ -166,7 +166,7 @@ ids 760-959
 0832 Cooking Chocolate; 200 g packet; bar 200
   also Baking Chocolate, Compound Chocolate, Candy Melts, Chocolate Coating, Almond Bark, White Almond Bark
 0833 Chocolate Chips; 200 g packet; bag 300; cup 170
-  also Dark Chocolate Chips, Semisweet Chocolate Chips, Milk Chocolate Chips, Chocolate Drops, Chocolate Buttons, Chocolate Chunks, Semi-Sweet Chocolate Chips, Bittersweet Chocolate Chips
+  also Dark Chocolate Chips, Semisweet Chocolate Chips, Milk Chocolate Chips, Chocolate Drops, Chocolate Buttons, Chocolate Chunks, Semi-Sweet Chocolate Chips, Bittersweet Chocolate Chips, Vegan Chocolate Chips, Dairy-Free Chocolate Chips
 0834 Cocoa Powder; 125 g tin; cup 86
   also Cocoa, Cacao Powder, Baking Cocoa, Dutch-Process Cocoa, Dutch-Process Cocoa Powder, Dutch-Processed Cocoa Powder, Dutch-Processed Cocoa
 0835 Cacao Nibs; cup 120

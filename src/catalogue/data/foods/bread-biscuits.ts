@@ -264,7 +264,7 @@ ids 960-1119
   also Pizza Crust, Ready-Made Pizza Base
 1087 Pizza Dough; 500 g packet; fridge; each 250
 1088 Bread Dough; 1 kg packet; fridge; cup 240
-  also Fresh Dough, Frozen Bread Dough
+  also Fresh Dough, Frozen Bread Dough, Flatbread Dough
 1089 Croissant Dough; 250 g tube; fridge; each 30
   also Crescent Roll Dough, Crescent Rolls, Refrigerated Crescent Rolls
 1090 Biscuit Dough; 400 g tube; fridge; each 50

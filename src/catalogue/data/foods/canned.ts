@@ -8,7 +8,7 @@ ids 2440-2569
 1218 Tomato Paste; 115 g tin; tbsp 16
   also Tomato Purée, Tomato Concentrate
 2442 Tomato Passata; 700 g jar; can 410; cup 250
-  also Passata, Sieved Tomato, Strained Tomato, Canned Tomato Sauce, Tomato Pulp, Canned Tomato Purée
+  also Passata, Sieved Tomato, Strained Tomato, Canned Tomato Sauce, Tomato Pulp, Canned Tomato Purée, Passata di Pomodoro
 2443 Tomato and Onion Mix; 410 g tin; cup 240
   also Tomato Smoor, Sheba
 2444 Tomato and Chilli Mix; 410 g tin; cup 241
@@ -36,7 +36,7 @@ ids 2440-2569
 2450 Canned Salmon; 213 g tin; cup 160
   also Tinned Salmon, Canned Pink Salmon, Canned Red Salmon
 2451 Pilchards; 400 g tin; each 60; cup 220
-  also Pilchards in Tomato Sauce, Canned Pilchards, Pilchards in Chilli Sauce
+  also Pilchards in Tomato Sauce, Canned Pilchards, Pilchards in Chilli Sauce, Canned Fish, Tin Fish
 2452 Canned Sardines; 106 g tin; each 20; cup 149
   also Tinned Sardines, Sardines in Oil, Sardines in Tomato Sauce, Sardines in Olive Oil
 2453 Canned Mackerel; 155 g tin; cup 190
@@ -67,7 +67,7 @@ ids 2440-2569
 2464 Morello Cherries in Syrup; 680 g jar; each 6; cup 168
   also Canned Sour Cherries, Jarred Sour Cherries, Sauerkirschen, Amarena Cherries, Jarred Morello Cherries, Canned Tart Cherries
 2465 Maraschino Cherry; 225 g jar; each 5; cup 200
-  also Cocktail Cherry, Red Maraschino Cherry
+  also Cocktail Cherry, Red Maraschino Cherry, Brandied Cherry, Luxardo Cherry
 2466 Pie Apples; 385 g tin; can 385; cup 220
   also Canned Apple, Tinned Apple, Unsweetened Pie Apples
 2467 Fruit Pie Filling; 400 g tin; can 400; cup 262

@@ -209,7 +209,7 @@ ids 1440-1669
 1545 Mozzarella; ball 125; slice 28; cup grated 113
   also Mozzarella Cheese, Low-Moisture Mozzarella, Whole-Milk Mozzarella, Mozarella
 1546 Buffalo Mozzarella; 125 g tub; each 125; ball 125; slice 20; cup torn 112
-  also Fresh Mozzarella, Fresh Mozzarella Cheese, Mozzarella di Bufala, Mozzarella Ball, Fior di Latte
+  also Fresh Mozzarella, Fresh Mozzarella Cheese, Mozzarella di Bufala, Mozzarella Ball, Fior di Latte, Mozzarella Fiordilatte, Fiordilatte
 1547 Bocconcini; 200 g tub; each 25; ball 25; cup 160
   also Mozzarella Pearls, Baby Mozzarella, Cherry Mozzarella, Mini Mozzarella, Mini Mozzarella Ball
 1548 Burrata; 125 g tub; each 125; ball 125

@@ -55,6 +55,7 @@ ids 520-759
 0561 Fenugreek Leaf; 100 g bunch; cup chopped 35
   also Methi, Methi Leaf, Fresh Methi
 0522 Curry Leaf; leaf 0.2; sprig 2; cup 20
+  also Kadi Patta, Kari Patta
 0738 Betel Leaf; leaf 3
   also Paan Leaf, Wild Betel Leaf
 0562 Makrut Lime Leaf; leaf 0.5; tbsp chopped 3
@@ -128,9 +129,9 @@ ids 520-759
 0586 Ground Cloves; tsp 2.1
   also Clove Powder
 0587 Nutmeg; 30 g jar; each 5; grating 0.2; tsp 2.2
-  also Ground Nutmeg, Whole Nutmeg
+  also Ground Nutmeg, Whole Nutmeg, Jaiphal
 0588 Mace; 25 g jar; each 0.5; tsp 1.7
-  also Ground Mace, Blade Mace, Mace Blade, Blade of Mace, Strand of Mace, Strand Mace
+  also Ground Mace, Blade Mace, Mace Blade, Blade of Mace, Strand of Mace, Strand Mace, Javitri
 0921 Paprika; tsp 2.3
   also Sweet Paprika, Hungarian Paprika, Sweet Hungarian Paprika
 0531 Smoked Paprika; tsp 2.3
@@ -151,7 +152,7 @@ ids 520-759
 0597 Mango Powder; 50 g packet
   also Amchur, Amchoor, Dried Mango Powder
 0598 Saffron; sold as 1 g packet; tsp 0.7
-  also Saffron Threads, Saffron Strands, Strands of Saffron, Threads of Saffron
+  also Saffron Threads, Saffron Strands, Strands of Saffron, Threads of Saffron, Kesar
 0599 Tomato Powder; 50 g packet; tsp 3
 0725 Filé Powder; 30 g jar; tsp 2
   also Gumbo Filé
@@ -172,9 +173,9 @@ ids 520-759
   also Black Cardamom Pod, Brown Cardamom
 0604 Celery Seed; tsp 2
 0605 Cinnamon Stick; 20 g packet; each 3; stick 3
-  also Stick Cinnamon, Cinnamon Quill, Cinnamon Bark, Cassia Bark, Stick of Cinnamon, Ceylon Cinnamon
+  also Stick Cinnamon, Cinnamon Quill, Cinnamon Bark, Cassia Bark, Stick of Cinnamon, Ceylon Cinnamon, Dalchini
 0534 Cloves; each 0.2; clove 0.2; tsp 2.1
-  also Whole Clove
+  also Whole Clove, Laung
   not Clove Oil
 0348 Coriander Seed; tsp 1.8
   also Whole Coriander, Koljander
@@ -323,7 +324,7 @@ ids 520-759
 # Spices & Seasonings / Chilli Powders & Dried Chillies; 50 g jar; tsp 2.5
 
 0293 Chilli Powder; 40 g jar; tsp 2.7
-  also Mild Chilli Powder, Hot Chilli Powder, Red Chilli Powder
+  also Mild Chilli Powder, Hot Chilli Powder, Red Chilli Powder, Lal Mirch, Lal Mirch Powder
 0676 Kashmiri Chilli Powder; 100 g packet
   also Kashmiri Chilli, Degi Mirch, Kashmiri Red Chilli Powder, Kashmiri Red Chilli
 0677 Cayenne Pepper; 40 g jar; tsp 1.8
@@ -335,7 +336,7 @@ ids 520-759
 0680 Chilli Pepper (Dried); 30 g packet; each 1; tsp 2
   also Dried Chilli, Dried Red Chilli, Dried Red Chilli Pepper, Chile de Árbol, Dried Thai Chilli, Árbol Chilli, Dried Árbol Chilli, Dry Red Chilli, Dried Whole Chilli, Whole Dried Chilli, Whole Dry Red Chilli, Peperoncino
 0681 Aleppo Pepper
-  also Aleppo Chilli Flakes, Pul Biber, Turkish Chilli Flakes, Aleppo Pepper Flakes
+  also Aleppo Chilli Flakes, Pul Biber, Turkish Chilli Flakes, Aleppo Pepper Flakes, Aleppo Chilli
 0682 Urfa Chilli
   also Urfa Biber, Urfa Chilli Flakes
 0683 Espelette Pepper
@@ -373,7 +374,7 @@ ids 520-759
 # Spices & Seasonings / Salt & Seasoning Salts; 500 g packet; tsp 6
 
 1444 Salt; cup 292
-  also Table Salt, Fine Salt, Sea Salt, Fine Sea Salt, Cooking Salt, Iodised Salt, Kosher Salt, Coarse Salt, Coarse Sea Salt, Coarse Kosher Salt, Kosher Coarse Salt, Rock Salt, Himalayan Salt, Himalayan Pink Salt, Pink Salt, Pickling Salt
+  also Table Salt, Fine Salt, Sea Salt, Fine Sea Salt, Cooking Salt, Iodised Salt, Kosher Salt, Coarse Salt, Coarse Sea Salt, Coarse Kosher Salt, Kosher Coarse Salt, Rock Salt, Himalayan Salt, Himalayan Pink Salt, Pink Salt, Pickling Salt, Sendha Namak
   not Bath Salt, Salt Substitute
 0695 Sea Salt Flakes; 250 g box; tsp 3.5
   also Salt Flakes, Flaky Salt, Flaky Sea Salt, Flaked Sea Salt, Maldon Salt, Maldon Sea Salt, Fleur de Sel, Maldon Salt Flakes, Maldon Sea Salt Flakes, Cornish Sea Salt
@@ -407,6 +408,7 @@ ids 520-759
 0710 Chicken Soup Powder
   also Chicken Noodle Soup Mix, Cream of Chicken Soup Powder
 0711 Oxtail Soup Powder
+  also Oxtail Soup
 0712 White Sauce Powder
   also White Sauce Mix, Béchamel Mix
 0713 Cheese Sauce Powder

@@ -6,7 +6,7 @@ ids 430-519
 0430 Mixed Nuts; cup 137
   also Nuts [general]
 0431 Almond; each 1.2; cup whole 143; cup flaked 92; cup slivered 108
-  also Whole Almonds, Flaked Almonds, Sliced Almonds, Slivered Almonds, Blanched Almonds, Almond Flakes, Unblanched Almonds, Marcona Almonds, Almond Slivers
+  also Whole Almonds, Flaked Almonds, Sliced Almonds, Slivered Almonds, Blanched Almonds, Almond Flakes, Unblanched Almonds, Marcona Almonds, Almond Slivers, Badam
   not Almond Body Lotion
 0434 Ground Almonds; 200 g packet; cup 100
   also Almond Flour, Almond Meal
@@ -17,9 +17,9 @@ ids 430-519
 0437 Hazelnut; each 1.4; cup whole 135; cup chopped 115; cup ground 75
   also Filbert, Hazelnut Meal
 0438 Cashew Nut; each 1.5; cup 137
-  also Cashew, Cashewnut
+  also Cashew, Cashewnut, Kaju
 0439 Pistachio; each 0.7; cup 123
-  also Pistachio Nut, Shelled Pistachio, Slivered Pistachio, Pistachio Kernels, Pistachio Meal
+  also Pistachio Nut, Shelled Pistachio, Slivered Pistachio, Pistachio Kernels, Pistachio Meal, Pista
 0440 Macadamia Nut; each 2.6; cup 134
   also Macadamia
 0441 Brazil Nut; each 5; cup 133
@@ -44,7 +44,7 @@ ids 430-519
 # Nuts, Seeds & Dried Fruit / Seeds; 100 g packet
 
 0432 Sesame Seed; cup 144
-  also White Sesame Seed, Black Sesame Seed
+  also White Sesame Seed, Black Sesame Seed, Til
 0450 Poppy Seed; tbsp 8.8
   also White Poppy Seed, Blue Poppy Seed, Khus Khus, Poppy Seed Paste
 0451 Sunflower Seed; 250 g packet; cup 140
@@ -60,7 +60,7 @@ ids 430-519
 0456 Mixed Seeds; 250 g packet; cup 140
   also Seed Mix, Omega Seed Mix, Salad Seeds
 0457 Melon Seed; cup 108
-  also Egusi, Watermelon Seed
+  also Egusi, Watermelon Seed, Magaz
 0492 Nara Seed; each 0.3; cup 110
   also Nara Pips, Butterpips
 0458 Lotus Seed; cup 130
@@ -72,7 +72,7 @@ ids 430-519
 # Nuts, Seeds & Dried Fruit / Dried Fruit; 250 g packet
 
 0433 Raisins; each 0.5; cup 145
-  also Seedless Raisins, Thompson Raisins, Dark Raisins
+  also Seedless Raisins, Thompson Raisins, Dark Raisins, Kishmish
 0462 Sultanas; each 0.4; cup 145
   also Golden Raisins, Golden Sultanas, White Raisins
 0463 Currants; cup 144

@@ -201,7 +201,7 @@ ids 2200-2439
   also Laksa Curry Paste
 2287 Tom Yum Paste
 2288 Tamarind Paste; cup 290
-  also Tamarind [general], Tamarind Pulp, Tamarind Concentrate, Tamarind Purée, Tamarind Water, Tamarind Extract, Tamarind Juice, Tamarind Block
+  also Tamarind [general], Tamarind Pulp, Tamarind Concentrate, Tamarind Purée, Tamarind Water, Tamarind Extract, Tamarind Juice, Tamarind Block, Imli
 2289 Jerk Paste
   also Jerk Marinade, Jerk Sauce
 2290 Truffle Paste; 80 g jar; tbsp 15
@@ -230,7 +230,7 @@ ids 2200-2439
   also Pizza Topping Sauce
 2300 White Sauce; cup 250
   also Béchamel, Béchamel Sauce, Parsley Sauce, Bread Sauce
-2301 Cheese Sauce; cup 250
+2301 Cheese Sauce; packet 50; cup 250
   also Macaroni Cheese Sauce, Mornay Sauce
 
 # Oils, Sauces & Condiments / Herb Sauces & Pesto; 190 g jar; cup 245
@@ -338,7 +338,7 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Jams, Sweet Spreads & Syrups; 500 g jar; cup 340
 
 0644 Honey
-  also Clear Honey, Runny Honey, Raw Honey, Liquid Honey, Set Honey, Manuka Honey
+  also Clear Honey, Runny Honey, Raw Honey, Liquid Honey, Set Honey, Manuka Honey, Heather Honey, Acacia Honey, Wildflower Honey, Orange Blossom Honey
   not Honey Mustard
 2348 Chocolate Spread; 400 g jar; cup 296
   also Chocolate Hazelnut Spread, Hazelnut Spread, Nutella

@@ -98,7 +98,7 @@ ids 1-299
 0054 Broccoli Rabe; 400 g bunch; stalk 19; cup chopped 40
   also Rapini, Cime Di Rapa, Broccoletti, Friarielli
 0241 Cauliflower; 600 g head; each 600 (270/840); floret 13; cup chopped 107
-  also Cauliflower Florets
+  also Cauliflower Florets, Gobi
 0055 Cauliflower Rice; 300 g packet; bag 300; cup 110
   also Riced Cauliflower
 0056 Romanesco; 500 g head; each 500; floret 15; cup chopped 100
@@ -115,14 +115,14 @@ ids 1-299
 # Vegetables / Root Vegetables; 1 kg bag
 
 1024 Potato; each 170 (110/300); cup diced 150; cup mashed 210; cup grated 130
-  also Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato, Boiling Potato, Chipping Potato, Charlotte Potato, Desiree Potato, Waxy Potato, All-Purpose Potato, Idaho Potato, Roasting Potato, Maris Piper, King Edward
+  also Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato, Boiling Potato, Chipping Potato, Charlotte Potato, Desiree Potato, Waxy Potato, All-Purpose Potato, Idaho Potato, Roasting Potato, Maris Piper, King Edward, Aloo
   not Potato Chips
 0067 Baby Potato; each 40; packet 1000; bag 1000; cup 150
   also New Potato, Salad Potato, Fingerling Potato, Jersey Royal Potato, Jersey Royals, Ratte Potato, Baby Red Potato, Creamer Potato, Kipfler Potato
 1301 Sweet Potato; each 200 (130/300); cup diced 133; cup mashed 255
   also Orange Sweet Potato, Kumara, Candied Yams
 0235 Carrot; fridge; each 60 (50/70); stick 7; bunch 450; bag 1000; cup chopped 128; cup grated 110; cup sliced 122
-  also Chantenay Carrot, Rainbow Carrot, Heritage Carrot, Purple Carrot, Baby Rainbow Carrot
+  also Chantenay Carrot, Rainbow Carrot, Heritage Carrot, Purple Carrot, Baby Rainbow Carrot, Gajar
 0070 Baby Carrot; 250 g packet; fridge; each 10; cup 125
 0071 Beetroot; 1 kg bunch; fridge; each 100 (60/160); slice 10; cup diced 136; cup grated 110
   also Beet, Red Beet, Golden Beetroot, Baby Beetroot, Golden Beet, Yellow Beetroot, Candy Beetroot
@@ -149,7 +149,7 @@ ids 1-299
 0083 Horseradish; 150 g piece; fridge; each 150; tbsp grated 8
   also Horseradish Root
 0084 Ginger; 150 g piece; fridge; each 60; piece 15; knob 15; thumb 25; slice 2; tbsp grated 6
-  also Root Ginger, Ginger Root, Fresh Root Ginger
+  also Root Ginger, Ginger Root, Fresh Root Ginger, Adrak
   not Ginger Biscuit
 0085 Galangal; 100 g piece; fridge; piece 15; slice 3; tbsp chopped 6
 0086 Turmeric Root; 100 g piece; fridge; piece 10; tbsp grated 6
@@ -170,7 +170,7 @@ ids 1-299
 # Vegetables / Onions & Garlic; 1 kg bag
 
 0883 Onion; each 110 (70/150); slice 14; wedge 20; cup chopped 160; cup sliced 115
-  also Brown Onion, Yellow Onion, White Onion, Spanish Onion, Cooking Onion, Sweet Onion, Vidalia Onion, Walla Walla Onion
+  also Brown Onion, Yellow Onion, White Onion, Spanish Onion, Cooking Onion, Sweet Onion, Vidalia Onion, Walla Walla Onion, Pyaz
 0098 Red Onion; each 110 (70/150); slice 14; wedge 20; cup chopped 160; cup sliced 115
   also Purple Onion
 0099 Pearl Onion; 250 g packet; each 10; cup 120
@@ -180,7 +180,7 @@ ids 1-299
 1315 Spring Onion; 100 g bunch; fridge; each 15 (5/25); stalk 15; cup chopped 100
   also Scallion, Green Onion, Salad Onion, Scallion Greens, Spring Onion Greens, Green Onion Tops, Scallion Whites
 0544 Garlic; 100 g packet; each 40; clove 3; bulb 40; tbsp chopped 8.5
-  also Garlic Clove, Garlic Bulb, Garlic Head
+  also Garlic Clove, Garlic Bulb, Garlic Head, Lehsun
   not Garlic Bread
 0102 Black Garlic; 50 g packet; each 30; clove 3
 0103 Smoked Garlic; 100 g packet; each 40; clove 3
@@ -191,7 +191,7 @@ ids 1-299
 0204 Garlic Scape; 100 g bunch; fridge; each 10
   also Garlic Shoots, Green Garlic
 0106 Leek; 500 g bunch; fridge; each 150 (90/220); slice 6; cup sliced 89
-  also Baby Leek
+  also Baby Leek, Negi, Japanese Leek
 
 # Vegetables / Fruiting Vegetables; 500 g packet; fridge
 
@@ -207,7 +207,7 @@ ids 1-299
 0109 Green Tomato; pantry; each 123; slice 20; cup chopped 180
 0110 Tomatillo; 250 g packet; each 34; cup chopped 132
 0461 Eggplant; each 400 (200/550); slice 25; cup diced 82
-  also Aubergine [regional], Brinjal
+  also Aubergine [regional], Brinjal, Baingan
 0112 Baby Eggplant; 250 g packet; each 40; cup chopped 90
   also Pea Eggplant, Thai Eggplant, Thai Aubergine, Pea Aubergine, Baby Aubergine, Baby Brinjal, Indian Eggplant
 0390 Cucumber; 300 g piece; each 300 (160/400); slice 7; cup sliced 110; cup chopped 133
@@ -221,7 +221,7 @@ ids 1-299
 # Vegetables / Peppers & Chillies; 500 g packet; fridge
 
 0111 Bell Pepper; each 120 (75/165); ring 10; cup chopped 149; cup sliced 92
-  also Capsicum, Sweet Pepper, Mixed Peppers, Peppers
+  also Capsicum, Sweet Pepper, Mixed Peppers, Peppers, Shimla Mirch
 0115 Red Pepper; each 120 (75/165); ring 10; cup chopped 149; cup sliced 92
   also Red Bell Pepper, Red Capsicum, Sweet Red Pepper, Robyn Pepper
   not Red Pepper Flakes
@@ -234,7 +234,7 @@ ids 1-299
 0119 Padrón Pepper; 150 g packet; each 15; cup 110
   also Shishito Pepper
 0292 Chilli Pepper; 100 g packet; each 15 (6/45); cup chopped 150
-  also Chilli [general], Red Chilli, Green Chilli, Fresh Chilli, Fresno Chilli, Cayenne Chilli, Long Red Chilli
+  also Chilli [general], Red Chilli, Green Chilli, Fresh Chilli, Fresno Chilli, Cayenne Chilli, Long Red Chilli, Hari Mirch
   not Chilli Con Carne
 0120 Jalapeño; 100 g packet; each 14; slice 1; cup sliced 90
   also Jalapeño Pepper, Jalapeño Chilli
@@ -285,7 +285,7 @@ ids 1-299
 0142 Bitter Gourd; 250 g packet; fridge; each 124; cup sliced 93
   also Bitter Melon, Karela
 0143 Ridge Gourd; 500 g packet; fridge; each 180; cup sliced 95
-  also Luffa, Turai
+  also Luffa, Turai, Tori
 0205 Snake Gourd; 500 g packet; fridge; each 250; cup sliced 100
   also Padwal
 0206 Ivy Gourd; 250 g packet; fridge; each 15; cup sliced 110
@@ -302,7 +302,7 @@ ids 1-299
 0146 Broad Beans; each 8; cup 109
   also Fava Beans, Fresh Fava Beans
 0147 Peas; 250 g packet; 410 g tin; cup 145; pod 8
-  also Green Peas, Fresh Peas, Garden Peas, English Peas, Shelled Peas
+  also Green Peas, Fresh Peas, Garden Peas, English Peas, Shelled Peas, Matar
 0148 Mangetout; each 3.4; cup 63
   also Snow Peas
 0149 Sugar Snap Peas; each 3.4; cup 63
