@@ -7,7 +7,7 @@ import { buildTables, type CatalogueTables, idOf } from "../../src/catalogue/dat
 import { type Food, type FoodProblem, type FoodSource, ID_RANGE, readFoods } from "../../src/catalogue/data/readFoods";
 import { ingredientImageSlug } from "../../src/catalogue/display/pictures";
 import { buildCatalogueIndex, type CatalogueIndex } from "../../src/catalogue/identity/catalogueIndex";
-import { normalizeConnectedMilKey } from "../../src/catalogue/identity/keys";
+import { normalizeConnectedMilKey, toConnectedMilInflectionKey } from "../../src/catalogue/identity/keys";
 import { resolveConnectedMilIngredientIdentity } from "../../src/catalogue/identity/lookup";
 import { resolveConnectedMilIngredientFromRecipeText } from "../../src/catalogue/identity/recipeTextMatch";
 import { EXPECTED_PHRASES, KNOWN_WORDS, NEIGHBOURS, UNKNOWN_WORDS } from "./expectations";
@@ -49,6 +49,7 @@ const CATALOGUE_CHECKS: readonly ((catalogue: Catalogue) => Finding[])[] = [
   checkNames,
   checkPictureNames,
   checkSharedPlurals,
+  checkConflicts,
   checkPackages,
   checkOrder,
   checkPhrases,
@@ -132,6 +133,19 @@ function checkSharedPlurals({ foods, index }: Catalogue): Finding[] {
       return [owners[0], `plurals of "${key}" could be any of ${owners.map((food) => food?.name).join(", ")}`];
     });
 }
+
+/** Longer names are found before shorter ones. As a conflict they would hide "onions, for the soup". */
+function checkConflicts({ foods, index }: Catalogue): Finding[] {
+  return foods.flatMap((food) => {
+    const nameWords = toConnectedMilInflectionKey(food.name).split(" ");
+    return food.conflicts
+      .filter(({ text }) => !KEPT_CONFLICTS.has(text) && resolveConnectedMilIngredientIdentity(text, index))
+      .filter(({ text }) => nameWords.every((word) => toConnectedMilInflectionKey(text).split(" ").includes(word)))
+      .map(({ text }): Finding => [food, `"${text}" is an ingredient of its own and needs no "not"`]);
+  });
+}
+
+const KEPT_CONFLICTS = new Set(["Cream Cheese", "Sour Cream"]);
 
 function checkPackages({ foods, tables }: Catalogue): Finding[] {
   const items = new Map(tables.pantryCatalog.map((item) => [item.id, item]));

@@ -223,7 +223,7 @@ ids 760-959
 0860 Food Colouring; 40 ml bottle; tsp 5
   also Food Coloring, Gel Food Colouring, Red Food Colouring, Red Food Coloring, Green Food Colouring, Blue Food Colouring, Yellow Food Colouring
 0861 Sprinkles; tbsp 12
-  also Hundreds and Thousands, Rainbow Sprinkles, Sugar Strands, Nonpareils
+  also Hundreds and Thousands, Rainbow Sprinkles, Sugar Strands, Nonpareils, Cake Decorations, Cake Sprinkles
 0862 Chocolate Vermicelli; tbsp 10
   also Chocolate Sprinkles, Chocolate Strands
 0863 Silver Balls; 50 g jar; tsp 4.5

@@ -5,7 +5,7 @@ ids 1440-1669
 
 0816 Milk
   also Whole Milk, Full Cream Milk, Full-Fat Milk, Fresh Milk, Cow's Milk, Semi-Skimmed Milk, Skimmed Milk, Low-Fat Milk, Fat-Free Milk, Long-Life Milk, UHT Milk, Scalded Milk, Lukewarm Milk, Tepid Milk
-  not Milk Tart, Milk Stout, Body Milk
+  not Body Milk
 1448 Lactose-Free Milk
 1449 Goat's Milk; cup 244
   also Goat Milk
@@ -86,7 +86,7 @@ ids 1440-1669
 # Dairy & Eggs / Yoghurt & Kefir; 1 kg tub; fridge; cup 245
 
 0985 Plain Yoghurt
-  also Yoghurt [general], Natural Yoghurt, Bulgarian Yoghurt, Set Yoghurt, Full Cream Yoghurt, Full-Fat Natural Yoghurt, Dahi, Curd, Whole-Milk Yoghurt, Plain Whole-Milk Yoghurt, Sour Curd
+  also Yoghurt [general], Natural Yoghurt, Bulgarian Yoghurt, Set Yoghurt, Full Cream Yoghurt, Full-Fat Natural Yoghurt, Dahi, Curd, Whole-Milk Yoghurt, Plain Whole-Milk Yoghurt, Sour Curd, Bio Yoghurt, Probiotic Yoghurt, Live Yoghurt, Live Natural Yoghurt
 2005 Flavoured Yoghurt
   also Fruit Yoghurt, Fruit Yogurt [flavour], Flavored Yoghurt
 1477 Greek Yoghurt; 500 g tub
@@ -159,7 +159,6 @@ ids 1440-1669
   also Asiago Cheese
 1512 Parmesan; 150 g wedge; each 30; cup grated 100
   also Parmesan Cheese, Parmesan Shavings, Shaved Parmesan, Parmesan Rind, Parmigiano-Reggiano, Parmigiano-Reggiano Cheese, Parmigiano, Italian Cheese
-  not Parmesan Crisps
 1513 Grana Padano; 150 g wedge; cup grated 100
   also Grana
 1514 Pecorino; 150 g wedge; cup grated 100
@@ -259,7 +258,6 @@ ids 1440-1669
 
 0459 Egg; 12 each carton; each 50
   also Large Eggs, Free Range Eggs, Hen's Egg, Chicken Egg, Extra Large Egg, Jumbo Egg, Beaten Egg, Egg Wash, Hard-Boiled Egg, Soft-Boiled Egg, Poached Egg, Hard-Cooked Egg, XL Egg
-  not Egg Mayonnaise
 0728 Large Egg; 12 each carton; each 57
 0505 Free Range Egg; 12 each carton; each 50
 0447 Duck Egg; each 70

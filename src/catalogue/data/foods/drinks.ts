@@ -9,7 +9,7 @@ ids 2570-2789
 2570 Ice; never stocked; 1 kg bag; each 25; cube 25; cup 140
   also Ice Cube, Crushed Ice
 2576 Sparkling Water; 500 ml bottle; 1 litre bottle
-  also Soda Water, Club Soda, Seltzer, Carbonated Water, Sparkling Mineral Water, Fizzy Water
+  also Soda Water, Club Soda, Seltzer, Carbonated Water, Sparkling Mineral Water, Fizzy Water, Soda
 2577 Flavoured Water
   also Flavoured Sparkling Water, Vitamin Water
 2578 Tonic Water; 1 litre bottle; 200 ml can; can 200; cup 240

@@ -24,7 +24,6 @@ ids 520-759
 0541 Lemon Thyme; sprig 1; tbsp leaves 2.4
 0542 Mint; 30 g bunch; leaf 0.2; sprig 2; cup 30
   also Spearmint, Garden Mint, Peppermint Leaf, Pudina, Fresh Peppermint
-  not Mint Imperials
 0543 Dill; sprig 0.5; cup chopped 35
   also Dill Weed, Dill Leaf, Dill Fronds
 0545 Chives; each 0.5; cup chopped 48
@@ -357,7 +356,6 @@ ids 520-759
 
 1445 Pepper; each 0.2; tsp ground 2.3; tsp whole 2.9
   also Black Pepper, Ground Black Pepper, Cracked Black Pepper, Black Peppercorn, Peppercorn, Mixed Peppercorns, Cracked Pepper, Coarse Black Pepper, Coarsely Ground Black Pepper, Cracked Black Peppercorn
-  not Pepper Sauce, Pepper Jelly
 1257 White Pepper; each 0.2; tsp 2.4
   also Ground White Pepper, White Peppercorn
 0690 Green Peppercorn; 100 g jar; tsp 3

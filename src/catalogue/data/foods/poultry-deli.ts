@@ -5,7 +5,7 @@ ids 1840-2009
 
 1840 Whole Chicken; 1 kg bag; each 1500; whole bird 1500; cup cooked 140
   also Chicken [general], Roasting Chicken, Broiler Chicken, Free-Range Chicken, Chicken Flattie, Spatchcock Chicken
-  not Chicken Spice, Chicken Feed
+  not Chicken Feed
 0276 Chicken Breast; each 170 (120/230); breast 170; half 170; fillet 170; cup cooked 140
   also Chicken Breast Fillet, Chicken Breast Half, Chicken Fillet, Chicken Supreme, Chicken Cubes, Stir-Fry Chicken, Chicken Cutlet, Whole Chicken Breast, Split Chicken Breast
 1841 Chicken Thigh; each 130; thigh 130; fillet 110; cup cooked 140

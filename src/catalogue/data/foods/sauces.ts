@@ -339,7 +339,6 @@ ids 2200-2439
 
 0644 Honey
   also Clear Honey, Runny Honey, Raw Honey, Liquid Honey, Set Honey, Manuka Honey, Heather Honey, Acacia Honey, Wildflower Honey, Orange Blossom Honey
-  not Honey Mustard
 2348 Chocolate Spread; 400 g jar; cup 296
   also Chocolate Hazelnut Spread, Hazelnut Spread, Nutella
 2349 Biscuit Spread; 400 g jar; cup 270

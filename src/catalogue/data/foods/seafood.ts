@@ -116,7 +116,6 @@ ids 2010-2199
 
 2071 Prawn; each 15 (8/25); bag 500; cup 145
   also Shrimp, Tiger Prawn, King Prawn, Queen Prawn, Jumbo Shrimp, Prawn Meat, Peeled Prawn
-  not Prawn Crackers
 2072 Brown Shrimp; 200 g packet; each 3; cup 130
   also Cold-Water Prawn, Baby Shrimp, Baby Prawn, Salad Shrimp, Bay Shrimp, North Atlantic Prawn
 2074 Langoustine; 800 g box; each 60; cup meat 145

@@ -15,7 +15,6 @@ ids 1-299
   also Salad Leaves, Salad Greens, Mixed Greens, Mesclun, Spring Mix, Field Greens, Baby Greens, Mixed Baby Greens, Mixed Leaves, Salad Mix, Salad Leaf Mix, Mixed Salad
 0006 Spinach; 250 g packet; 300 g bunch; leaf 10; bag 250; cup 30; cup cooked 180
   also Baby Spinach, English Spinach, Spinach Leaves, Palak
-  not Spinach Dip
 0007 Swiss Chard; 300 g bunch; leaf 48; stalk 48; cup chopped 36; cup cooked 175
   also Chard, Rainbow Chard, Silverbeet
 0008 Morogo; 300 g bunch; leaf 8; cup chopped 30; cup cooked 130
@@ -116,7 +115,6 @@ ids 1-299
 
 1024 Potato; each 170 (110/300); cup diced 150; cup mashed 210; cup grated 130
   also Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato, Boiling Potato, Chipping Potato, Charlotte Potato, Desiree Potato, Waxy Potato, All-Purpose Potato, Idaho Potato, Roasting Potato, Maris Piper, King Edward, Aloo
-  not Potato Chips
 0067 Baby Potato; each 40; packet 1000; bag 1000; cup 150
   also New Potato, Salad Potato, Fingerling Potato, Jersey Royal Potato, Jersey Royals, Ratte Potato, Baby Red Potato, Creamer Potato, Kipfler Potato
 1301 Sweet Potato; each 200 (130/300); cup diced 133; cup mashed 255
@@ -150,7 +148,6 @@ ids 1-299
   also Horseradish Root
 0084 Ginger; 150 g piece; fridge; each 60; piece 15; knob 15; thumb 25; slice 2; tbsp grated 6
   also Root Ginger, Ginger Root, Fresh Root Ginger, Adrak
-  not Ginger Biscuit
 0085 Galangal; 100 g piece; fridge; piece 15; slice 3; tbsp chopped 6
 0086 Turmeric Root; 100 g piece; fridge; piece 10; tbsp grated 6
   also Fresh Turmeric
@@ -181,7 +178,6 @@ ids 1-299
   also Scallion, Green Onion, Salad Onion, Scallion Greens, Spring Onion Greens, Green Onion Tops, Scallion Whites
 0544 Garlic; 100 g packet; each 40; clove 3; bulb 40; tbsp chopped 8.5
   also Garlic Clove, Garlic Bulb, Garlic Head, Lehsun
-  not Garlic Bread
 0102 Black Garlic; 50 g packet; each 30; clove 3
 0103 Smoked Garlic; 100 g packet; each 40; clove 3
 0104 Wild Garlic; 50 g bunch; fridge; leaf 2; cup chopped 30
@@ -197,7 +193,6 @@ ids 1-299
 
 1312 Tomato; 1 kg bag; pantry; each 120 (90/180); slice 20; wedge 31; cup chopped 180
   also Vine Tomato, Salad Tomato, Red Tomato, Vine-Ripened Tomato, Heirloom Tomato, Tomatoes on the Vine, Heritage Tomato, Tomatoes on Vine
-  not Tomato Powder
 0272 Cherry Tomato; 250 g punnet; pantry; each 17; cup 149
   also Grape Tomato, Baby Tomato, Rosa Tomato, Cocktail Tomato, Cherry Tomatoes on the Vine
 0107 Plum Tomato; pantry; each 62; cup chopped 180
@@ -224,7 +219,6 @@ ids 1-299
   also Capsicum, Sweet Pepper, Mixed Peppers, Peppers, Shimla Mirch
 0115 Red Pepper; each 120 (75/165); ring 10; cup chopped 149; cup sliced 92
   also Red Bell Pepper, Red Capsicum, Sweet Red Pepper, Robyn Pepper
-  not Red Pepper Flakes
 0116 Green Pepper; each 120 (75/165); ring 10; cup chopped 149; cup sliced 92
   also Green Bell Pepper, Green Capsicum
 0117 Yellow Pepper; each 120 (75/185); cup chopped 149; cup sliced 92
@@ -235,7 +229,6 @@ ids 1-299
   also Shishito Pepper
 0292 Chilli Pepper; 100 g packet; each 15 (6/45); cup chopped 150
   also Chilli [general], Red Chilli, Green Chilli, Fresh Chilli, Fresno Chilli, Cayenne Chilli, Long Red Chilli, Hari Mirch
-  not Chilli Con Carne
 0120 Jalapeño; 100 g packet; each 14; slice 1; cup sliced 90
   also Jalapeño Pepper, Jalapeño Chilli
 0121 Bird's Eye Chilli; 50 g packet; each 2; tbsp chopped 8
@@ -317,7 +310,6 @@ ids 1-299
 
 1308 Sweetcorn; 500 g packet; 410 g tin; each 100 (73/143); cob 100; ear 100; cup kernels 145
   also Corn, Corn on the Cob, Mielie, Corn Kernels, Sweet Corn, Sweetcorn Kernels, Whole Kernel Corn, Mealie
-  not Corn Chips, Corn Bread
 0152 Baby Corn; 125 g tray; 410 g tin; each 8; cup 120
   also Baby Sweetcorn
 
