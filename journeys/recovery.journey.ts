@@ -59,12 +59,16 @@ test("a screen whose file is gone opens the page anew, once in 12 seconds; then 
   await Promise.all([renewed, page.getByText("Version", { exact: true }).waitFor()]);
 });
 
-test("background work whose file is gone never opens the page anew", async () => {
+test("a service whose file is gone tries again and again, and never opens the page anew", async () => {
   const page = await (await app.newHousehold()).newPage();
-  await page.route("**/mediaBackup-*", (route) => route.fulfill({ status: 404 }));
-  const failed = page.waitForEvent("console", (message) => message.text().includes("left to the next start"));
+  await page.route("**/availabilityService-*", (route) => route.fulfill({ status: 404 }));
+  const first = page.waitForRequest(/availabilityService-[^?]*$/);
+  const second = page.waitForRequest(/availabilityService-.*again=1/);
+  await page.clock.install();
   await page.goto(app.url);
-  await failed;
+  await first;
+  await page.clock.fastForward(2000);
+  await second;
   expect(await readMarker(page)).toBeNull();
 });
 
