@@ -5,6 +5,7 @@ import { joinClasses } from "../classes";
 import { useFocusBefore } from "./focusBefore";
 import { DialogSuspendedContext } from "./ModalDialog";
 import { scrollBodyByKeys } from "./scrollKeys";
+import { closeByWayBack } from "./wayBack";
 
 export type ViewerDialogProps = {
   open: boolean;
@@ -44,12 +45,15 @@ export function ViewerDialog({
     const focusedBefore = focusBefore(panel.current);
     const focusTimer = setTimeout(() => firstElement()?.focus({ preventScroll: true }));
     const closeOnEscape = (event: KeyboardEvent) => {
-      if (event.key !== "Escape" || event.repeat || event.defaultPrevented || !isTopLayer(panel.current)) return;
+      if (event.key !== "Escape" || event.defaultPrevented || !isTopLayer(panel.current)) return;
       event.preventDefault();
-      close();
+      // A key held down must not go on from a dialog that it closed.
+      if (!event.repeat) close();
     };
     document.addEventListener("keydown", closeOnEscape);
+    const leaveWayBack = closeByWayBack();
     return () => {
+      leaveWayBack();
       clearTimeout(focusTimer);
       document.removeEventListener("keydown", closeOnEscape);
       if (focusedBefore instanceof HTMLElement && !focusedBefore.closest("[hidden]")) {

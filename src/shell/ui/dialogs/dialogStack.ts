@@ -1,6 +1,7 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
 import { useFocusBefore } from "./focusBefore";
 import { focusInitialElement, wrapTab } from "./tabStops";
+import { closeByWayBack } from "./wayBack";
 
 type Dialog = {
   readonly overlay: HTMLElement;
@@ -40,7 +41,11 @@ export function useModalDialogStack(
       focusFrame: 0,
     };
     push(dialog);
-    return () => remove(dialog);
+    const leaveWayBack = closeByWayBack();
+    return () => {
+      leaveWayBack();
+      remove(dialog);
+    };
   }, [active, restoreFocusTarget, focusBefore]);
 
   return { overlayRef, panelRef };

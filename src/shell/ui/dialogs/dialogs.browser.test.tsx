@@ -300,10 +300,45 @@ test("Escape closes the top layer only: the confirmation, then the later viewer,
   }
   while (names.length > 0) {
     expect(layer()).toBe(names.at(-1));
-    await press("{Escape}");
+    await press("{Escape>3/}");
     expect(closed.at(-1)).toBe(names.pop());
     rerender(layers(names));
   }
   expect(closed).toHaveLength(3);
   expect(focused()).toBe("Page");
+});
+
+test("Android's Back closes the top layer and leaves the screen alone, also where the layer asks first", async () => {
+  const watchers: CloseWatcher[] = [];
+  class HeardWatcher extends CloseWatcher {
+    constructor() {
+      super();
+      watchers.push(this);
+    }
+  }
+  vi.stubGlobal("CloseWatcher", HeardWatcher);
+  const goBack = () => watchers.at(-1)?.requestClose();
+  const onClose = vi.fn();
+  const layers = (open: boolean) => (
+    <ViewerDialog open={open} title="Recipe" onClose={onClose}>
+      <Editor onClose={() => {}} />
+    </ViewerDialog>
+  );
+  const { rerender } = render(layers(true));
+  await button("Edit").click();
+  goBack();
+  await expect.element(dialog("Discard unsaved changes?")).toBeVisible();
+  goBack();
+  await expect.element(dialog("Discard unsaved changes?")).not.toBeInTheDocument();
+  await expect.element(dialog("Edit recipe")).toBeVisible();
+  goBack();
+  await button("Leave").click();
+  await expect.element(dialog("Edit recipe")).not.toBeInTheDocument();
+  expect(onClose).not.toHaveBeenCalled();
+  goBack();
+  expect(onClose).toHaveBeenCalledOnce();
+  rerender(layers(false));
+  goBack();
+  expect(onClose).toHaveBeenCalledOnce();
+  vi.unstubAllGlobals();
 });
