@@ -5,7 +5,7 @@ import { BrandMark, PRODUCT_TAGLINE, SectionCard, SectionHeader } from "../ui";
 
 const PROMISES = [
   { icon: HardDrive, text: "Your recipes, pantry and shopping list are kept on this device." },
-  { icon: UserRound, text: "There is no account to create, and nothing about your kitchen is sent anywhere." },
+  { icon: UserRound, text: "There is no account to create, and nobody else can look into your kitchen." },
 ];
 
 type AboutScreenProps = { release: AppRelease; onClose: () => void };

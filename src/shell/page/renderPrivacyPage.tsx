@@ -10,7 +10,7 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
     title: "Your data stays on your device",
     paragraphs: [
       "Recipes, pantries, stock, shopping lists, settings and photos are kept in this browser's own storage. They are not sent to us or to anyone else, and there is no account.",
-      "The server only delivers the application and tells it which version is the newest. It keeps no record of what is in your kitchen.",
+      "The server delivers the application, tells it which version is the newest, and does the two small tasks named below. It keeps nothing of your kitchen.",
     ],
   },
   {
@@ -22,13 +22,13 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
   {
     title: "Camera, photos and microphone",
     paragraphs: [
-      "Photos that you choose for your recipes are stored on this device. This release uses neither the camera nor the microphone.",
+      "Photos that you choose for your recipes are stored on this device. Some phones take them in the HEIF format, which few browsers can read: the server turns those into JPEG and keeps no copy. This release uses neither the camera nor the microphone.",
     ],
   },
   {
     title: "Recipe and video sources",
     paragraphs: [
-      "A link to a recipe's source opens the other site in a window of its own. Nothing is loaded from other sites before you open one.",
+      "A link to a recipe's source opens the other site in a window of its own. Where a recipe from the web has no cooking time, the server looks it up on the page that the recipe came from. A picture that you give by its web address is loaded from there. Nothing else comes from other sites before you open one.",
     ],
   },
   {
