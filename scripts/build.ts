@@ -30,7 +30,17 @@ function requireCatalogueInOrder(): void {
 const STEPS: BuildStep[] = [
   {
     name: "the page",
-    inputs: ["src", "framework", "public", "scripts/page.ts", "scripts/bundle.ts", "vite.config.ts", "package.json"],
+    inputs: [
+      "src",
+      "framework",
+      "public",
+      "scripts/page.ts",
+      "scripts/bundle.ts",
+      "scripts/catalogue",
+      "vite.config.ts",
+      "package.json",
+    ],
+    variables: ["PROVENDI_PUBLIC_ORIGIN", "VITE_HOUSEHOLD_SERVICE_URL"],
     output: "dist/client/framework/index.html",
     async run() {
       requireCatalogueInOrder();

@@ -7,6 +7,8 @@ export interface BuildStep {
   name: string;
   /** Files and folders, from the repository's root. */
   inputs: string[];
+  /** Environment variables that change what is built. */
+  variables?: string[];
   /** A file that stands when the step has run. */
   output: string;
   run: () => Promise<void> | void;
@@ -47,7 +49,8 @@ function readStamps(): Record<string, string> {
 export async function runSteps(steps: BuildStep[]): Promise<void> {
   let changed = false;
   for (const step of steps) {
-    const fingerprint = fingerprintInputs([...step.inputs, "package-lock.json"]);
+    const settings = step.variables?.map((name) => `${name}=${process.env[name] ?? ""}`) ?? [];
+    const fingerprint = [fingerprintInputs([...step.inputs, "package-lock.json"]), ...settings].join(" ");
     if (!changed && readStamps()[step.name] === fingerprint && existsSync(join(ROOT, step.output))) continue;
     const start = Date.now();
     await step.run();
