@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { type RunningApp, startApp } from "./support/app";
 
 let app: RunningApp;
@@ -73,4 +74,30 @@ test("a new household stocks its pantry, types in two recipes, sees what it can 
   await tick.waitFor();
   expect(await tick.isChecked()).toBe(true);
   expect(page.scriptErrors).toEqual([]);
+});
+
+test("from a full kitchen's Home each number and each search leads to what it speaks of", async () => {
+  const page = await (await app.openHousehold("phone", fillKitchen)).newPage();
+  await page.goto(app.url);
+  const runOut = page.getByRole("button", { name: "Available to Stock" });
+  const count = Number.parseInt(await runOut.innerText(), 10);
+  await runOut.tap();
+  await page.getByText("Apricot Jam").waitFor();
+  expect(await page.locator(".pv-ingredient-card").count()).toBe(count);
+
+  await button(page, "Home").tap();
+  const search = page.getByRole("searchbox");
+  await search.fill("e");
+  await page.getByRole("option").first().waitFor();
+  expect(await page.getByRole("option").count()).toBeLessThan(100);
+  await search.fill("capsicum");
+  await page.getByRole("option", { name: "Green Pepper" }).tap();
+  await page.getByRole("dialog", { name: "Green Pepper" }).waitFor();
+  await button(page, "Close viewer").tap();
+
+  await button(page, "Home").tap();
+  await search.fill("no such dish");
+  await button(page, "Clear search").tap();
+  await card(page, "Lentil and tomato curry").tap();
+  await page.getByRole("dialog", { name: "Lentil and tomato curry" }).waitFor();
 });

@@ -1,5 +1,5 @@
 import { MASTER_PANTRY_ID } from "../storage/keys";
-import type { PantryProfile } from "./pantryRecords";
+import type { PantryItem, PantryProfile } from "./pantryRecords";
 
 /** The pantry that is shown: the one chosen last, else the first loaded one, as far as they may be seen. */
 export function resolveViewedPantryId(
@@ -23,4 +23,20 @@ export function listHoldingPantries<Pantry extends Pick<PantryProfile, "id" | "i
       pantry.id !== MASTER_PANTRY_ID &&
       pantry.items.some(({ id, availableInPantry }) => id === ingredientId && availableInPantry !== false),
   );
+}
+
+/**
+ * The loaded ingredients that Pantry opens with. The catalogue's own pantry is usually loaded behind the household's,
+ * and its thousands that nobody ever had would drown what has run out.
+ */
+export function selectOpeningItems(
+  loadedItems: readonly PantryItem[],
+  pantries: readonly PantryProfile[],
+  activePantryId: string,
+): readonly PantryItem[] {
+  if (activePantryId === MASTER_PANTRY_ID) return loadedItems;
+  const own = new Set(
+    pantries.flatMap(({ id, items }) => (id === MASTER_PANTRY_ID ? [] : items.map((item) => item.id))),
+  );
+  return loadedItems.filter(({ id }) => own.has(id));
 }

@@ -1,11 +1,12 @@
 import { useMemo, useState } from "react";
 import type { UnitSystem } from "../../../catalogue/units/unitSystems";
-import type { PantryAvailability } from "../../../pantry/itemDisplay";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
+import type { PantryAvailability } from "../../../pantry/stockLevel";
+import { selectOpeningItems } from "../../../pantry/viewedPantry";
 import type { RecipeAvailabilityProgress } from "../../../recipes/availabilityState";
 import type { FrameworkRecipe } from "../../../recipes/recipeCards";
 import type { SavedRecipe } from "../../../recipes/recipeRecords";
-import type { HomeVisibility } from "../../../settings/settings";
+import type { ExperienceMode, HomeVisibility } from "../../../settings/settings";
 import type { PageActions } from "../../../shell/pagePart";
 import { getRecipeListNeighbours } from "../recipeList";
 import { CookNowCard } from "./CookNowCard";
@@ -21,9 +22,9 @@ import { ServingsField } from "./ServingsField";
 export interface DashboardScreenProps {
   /** What the loaded pantries hold. */
   readonly pantryItems: readonly PantryItem[];
-  /** Those of them that Pantry shows first. */
-  readonly viewedPantryItems: readonly PantryItem[];
   readonly pantryProfiles: readonly PantryProfile[];
+  readonly activePantryId: string;
+  /** How many ingredients the household's own pantry holds. */
   readonly myPantryItemCount: number;
   /** The cards of the recipes whose readiness is known. */
   readonly frameworkRecipes: readonly FrameworkRecipe[];
@@ -32,7 +33,7 @@ export interface DashboardScreenProps {
   readonly recipeAvailabilityProgress: RecipeAvailabilityProgress;
   readonly openShoppingItemCount: number;
   readonly unitSystem: UnitSystem;
-  readonly experienceMode: string;
+  readonly experienceMode: ExperienceMode;
   readonly searchValue: string;
   readonly onSearchChange: (text: string) => void;
   readonly homeServings: number;
@@ -49,10 +50,14 @@ export interface DashboardScreenProps {
 
 /** Home: what can be cooked tonight with what there is. */
 export default function DashboardScreen(props: DashboardScreenProps) {
-  const { frameworkRecipes, savedRecipes, pantryItems, searchValue, homeVisibility } = props;
+  const { frameworkRecipes, savedRecipes, pantryItems, pantryProfiles, searchValue, homeVisibility } = props;
   const [openId, setOpenId] = useState<string>();
   const recipes = useMemo(() => listHomeRecipes(frameworkRecipes, searchValue), [frameworkRecipes, searchValue]);
   const groups = useMemo(() => groupHomeRecipes(recipes, homeVisibility), [recipes, homeVisibility]);
+  const openingItems = useMemo(
+    () => selectOpeningItems(pantryItems, pantryProfiles, props.activePantryId),
+    [pantryItems, pantryProfiles, props.activePantryId],
+  );
 
   if (props.experienceMode === "basic" && savedRecipes.length === 0) {
     return (
@@ -93,7 +98,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           <ServingsField servings={props.homeServings} onChange={props.onHomeServingsChange} />
         </div>
         {homeVisibility.pantryOverview && (
-          <PantryOverviewCard items={props.viewedPantryItems} onOpen={props.onOpenPantryAvailability} />
+          <PantryOverviewCard items={openingItems} onOpen={props.onOpenPantryAvailability} />
         )}
         {homeVisibility.cookTonight && (
           <CookNowCard
@@ -121,7 +126,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           open
           recipe={opened}
           pantryItems={pantryItems}
-          pantryProfiles={props.pantryProfiles}
+          pantryProfiles={pantryProfiles}
           activeServings={props.homeServings}
           unitSystem={props.unitSystem}
           canGoPrevious={previousId !== undefined}

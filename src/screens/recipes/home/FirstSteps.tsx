@@ -23,7 +23,7 @@ export function FirstSteps({ ingredientCount, onAddIngredient, onAddRecipe }: Fi
         />
         <ol className="pv-list">
           <li className="pv-row" aria-current={isStocked ? undefined : "step"}>
-            <span className="pv-method-marker">{isStocked ? <Check aria-label="Done" /> : 1}</span>
+            <span className="pv-method-marker">{isStocked ? <Check role="img" aria-label="Done" /> : 1}</span>
             <span className="pv-row-text">
               <strong>Add one ingredient you really have</strong>
               <small>

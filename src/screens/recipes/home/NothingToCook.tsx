@@ -19,7 +19,7 @@ const REASONS = {
   },
   match: {
     title: "No match for tonight",
-    message: "No recipe that suits tonight and lacks little matches your search.",
+    message: "Only recipes that suit tonight are searched here. Recipes has all others.",
     way: "Clear search",
     leads: "onClearSearch",
   },

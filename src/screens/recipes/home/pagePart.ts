@@ -1,9 +1,8 @@
-import { useMemo } from "react";
 import { useStore } from "zustand";
 import { recipeAvailability } from "../../../recipes/availabilityState";
 import { type KeptValue, useKept } from "../../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../../shell/pagePart";
-import { MASTER_PANTRY_ID, MY_PANTRY_ID } from "../../../storage/keys";
+import { MY_PANTRY_ID } from "../../../storage/keys";
 import { resolveDeviceLayout } from "../../../sync/client/deviceProfile";
 import type { DashboardScreenProps } from "./DashboardScreen";
 
@@ -24,19 +23,12 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
   const settings = useStore(page.data, (data) => data.settings);
   const [availability] = useKept(page, recipeAvailability);
   const [searchValue, onSearchChange] = useKept(page, searchText);
-  const pantryItems = useStore(page.data, (data) => data.pantryItems);
   const pantryProfiles = useStore(page.data, (data) => data.pantryProfiles);
-  const activePantryId = useStore(page.data, (data) => data.activePantryId);
-  const viewedPantryItems = useMemo(() => {
-    if (activePantryId === MASTER_PANTRY_ID) return pantryItems;
-    const own = new Set(pantryProfiles.flatMap(({ id, items }) => (id === MASTER_PANTRY_ID ? [] : items)));
-    return pantryItems.filter((item) => own.has(item));
-  }, [pantryItems, pantryProfiles, activePantryId]);
   const myPantry = pantryProfiles.find(({ id }) => id === MY_PANTRY_ID);
   return {
-    pantryItems,
-    viewedPantryItems,
+    pantryItems: useStore(page.data, (data) => data.pantryItems),
     pantryProfiles,
+    activePantryId: useStore(page.data, (data) => data.activePantryId),
     myPantryItemCount: myPantry?.items.filter(({ availableInPantry }) => availableInPantry !== false).length ?? 0,
     frameworkRecipes: availability.dashboardRecipes,
     savedRecipes: useStore(page.data, (data) => data.recipes),
