@@ -108,7 +108,7 @@ function createCustomItem(input: CustomPantryItemInput, now: string): PantryItem
     preferredDisplayUnit: baseUnit,
     unitType: baseUnit === "ml" ? "volume" : "weight",
     unitSystem: "original",
-    size: active?.size ?? 1,
+    size: active?.size ?? 0,
     defaultPurchaseUnit: (inPackages ? active?.unit : purchaseRule?.retailUnit) ?? baseUnit,
     commonPurchaseSize: active?.size,
     commonPurchaseUnit: active?.unit,

@@ -115,7 +115,7 @@ function viewCustomIngredient(stock: PantryStockItem): PantryItem {
     unitType: baseUnit === "each" ? "count" : baseUnit === "ml" ? "volume" : "weight",
     unitSystem: "original",
     package: stock.package || "pack",
-    size: stock.size || 1,
+    size: stock.size,
     storageLocation: stock.storageLocation || "pantry",
     state: "packaged",
     notes: stock.notes,

@@ -198,6 +198,11 @@ test("package sizes: unusable ones change nothing, and cleared ones stay cleared
   expect(savePantryItemStock(item.id, { packageSizes: [] })?.packageSizes).toBeUndefined();
 });
 
+test("an own ingredient without package sizes gets none, however often it is saved", () => {
+  const { item } = saveCustomPantryItemToProfiles({ name: "Gran's rub", unit: "g", quantity: 80 });
+  for (const quantity of [60, 40]) expect(savePantryItemStock(item.id, { quantity })?.packageSizes).toBeUndefined();
+});
+
 test("ingredients are put into pantries and taken out in one go, whatever their stock", () => {
   savePantryItemStock(APPLE, { quantity: 500 });
   const { profile: shed } = createEmptyCustomPantryProfile("Shed");

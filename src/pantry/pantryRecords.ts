@@ -16,6 +16,7 @@ export interface PantryState {
 /** How an ingredient is bought, and what it looks like. */
 interface Purchase {
   readonly package: string;
+  /** Of one package. Without package sizes it is 0: anything else would come back as the only one. */
   readonly size: number;
   readonly defaultPurchaseUnit?: string;
   readonly commonPurchaseSize?: number;

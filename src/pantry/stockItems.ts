@@ -60,7 +60,7 @@ export function normalizePantryStockItem(
       minimumStock: 0,
       unit: "g",
       package: "pack",
-      size: 1,
+      size: 0,
       defaultPurchaseUnit: "g",
       roundShoppingToPackageSize: false,
       notes: notes ? `${notes} ${review}` : review,

@@ -56,7 +56,6 @@ export function applyPantryStockUpdate(
       commonPurchaseUnit: active.unit,
       defaultPurchaseUnit: active.unit,
     }),
-    // A size left here would come back as the item's only package.
     ...(packageSizes?.length === 0 && { size: 0, commonPurchaseSize: undefined }),
     ...(!inPackages && { defaultPurchaseUnit: purchaseRule?.retailUnit }),
     roundShoppingToPackageSize:
