@@ -33,6 +33,16 @@ test("a saved form comes back as it was", () => {
   expect(ingredient).toMatchObject({ purchaseRule: { method: "loose-by-weight" }, roundShoppingToPackageSize: false });
 });
 
+test.each([
+  ["paprika in jars of 40 g", "Paprika", 10],
+  ["milk in cartons of a litre", "Milk", 250],
+  ["rice by the kilogram", "Rice", 250],
+  ["eggs by the dozen", "Egg", 2],
+])("the proposed minimum leaves a full package alone: %s", (_what, name, minimumStock) => {
+  const { id } = [...getCatalogueItems().values()].find((item) => item.name === name)!;
+  expect(createIngredientForm(readProductStockSnapshot(id)).minimumStock).toBe(minimumStock);
+});
+
 test.each<[string, string, unit: string, quantity: number, typed: number | undefined]>([
   ["flour", FLOUR, "g", 500, 500],
   ["milk by weight", MILK, "g", 976, 1000],

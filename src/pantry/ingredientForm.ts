@@ -5,13 +5,14 @@ import {
   type PurchaseRule,
   resolvePurchaseRule,
 } from "../catalogue/purchase/packageRules";
-import { filterPackageSizesForUnit } from "../catalogue/purchase/stockUnits";
+import { filterPackageSizesForUnit, getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import { convertRecipeQuantityToPantryStockUnit } from "../catalogue/units/pantryQuantity";
 import { isPantryItemAlwaysInStock } from "../recipes/pantryMatching";
 import type { CustomPantryItemInput } from "./customIngredients";
 import { getPantryStockLevel, resolvePantryItemUnit } from "./itemDisplay";
 import type { PantryItem } from "./pantryRecords";
 import type { IngredientStockSaveRequest, ProductStockSnapshot } from "./stockEditing";
+import { convertKgLitreToBaseUnit } from "./stockItems";
 
 /** Everything the editor of an ingredient lets its user change. */
 export interface IngredientForm {
@@ -52,7 +53,7 @@ export function createIngredientForm(
   return {
     scope: "total",
     quantity: totalQuantity,
-    minimumStock: getPantryStockLevel(ingredient).minimumStock,
+    minimumStock: ingredient.minimumStock ?? proposeMinimumStock(ingredient),
     alwaysInStock: isPantryItemAlwaysInStock(ingredient),
     packageSizes: ingredient.packageSizes?.length
       ? ingredient.packageSizes
@@ -64,6 +65,14 @@ export function createIngredientForm(
     confirmCounted: false,
     ...typed,
   };
+}
+
+/** The usual minimum, or a quarter of a package where that is less: a full jar of spice is never low. */
+function proposeMinimumStock(ingredient: PantryItem): number {
+  const usual = getPantryStockLevel(ingredient).minimumStock;
+  const bought = getActivePackageSize(ingredient.packageSizes);
+  if (!bought) return usual;
+  return Math.min(usual, Math.ceil(convertKgLitreToBaseUnit(bought.size, bought.unit).quantity / 4));
 }
 
 export function chooseStockScope(
