@@ -71,12 +71,13 @@ function shoppingSourceKey({ occasionId, occasionItemId, recipeId }: ShoppingIte
 
 /**
  * A row that holds this need, with what is needed now: a recipe may be sent again for more guests or with less in stock.
- * Where that isn't more than before, the very same row comes back.
+ * Where that isn't more than before, the very same row comes back, unless it was bought for the last time.
  */
-export function raiseShoppingNeed(
+export function renewShoppingNeed(
   row: ShoppingListItem,
   added: ShoppingListItem,
   pantryItems: readonly PantryItem[],
+  wasBought: boolean,
 ): ShoppingListItem {
   const [asked] = shoppingItemSources(added);
   const sources = shoppingItemSources(row);
@@ -86,13 +87,13 @@ export function raiseShoppingNeed(
   if (!asked || !known || !isSameUnitText(known.neededUnit, asked.neededUnit)) return row;
   const isOnly = sources.length === 1;
   const isMore = asked.neededQuantity > known.neededQuantity || (isOnly && added.quantity > row.quantity);
-  if (!isMore) return row;
-  const raised = {
+  if (!isMore && !wasBought) return row;
+  const renewed = {
     ...row,
     checked: false,
     sources: sources.map((source) => (isAsked(source) ? asked : source)),
   };
-  return settleShoppingNeed(isOnly ? withNeed(raised, added.quantity) : raised, pantryItems);
+  return settleShoppingNeed(isOnly ? withNeed(renewed, added.quantity) : renewed, pantryItems);
 }
 
 function addAmount(target: ShoppingListItem, row: ShoppingListItem): ShoppingListItem {

@@ -80,10 +80,12 @@ function recomputeShoppingItemNeed(row: ShoppingListItem, pantryItems: readonly 
   return withNeed({ ...row, sources }, Math.max(0, needed - stocked));
 }
 
+/** What lies in the trolley was taken for the smaller need: a larger one takes off the tick. */
 export function withNeed(row: ShoppingListItem, needed: number): ShoppingListItem {
   const quantity = roundTo(needed, 4);
   const { unit, shoppingNeededLabel: context = "" } = row;
   if (quantity === row.quantity) return row;
   const shoppingNeededLabel = buildCountablePartLabel({ ...row, quantity, context });
-  return { ...row, quantity, neededQuantity: quantity, neededUnit: unit, shoppingNeededLabel };
+  const checked = row.checked && quantity < row.quantity;
+  return { ...row, checked, quantity, neededQuantity: quantity, neededUnit: unit, shoppingNeededLabel };
 }

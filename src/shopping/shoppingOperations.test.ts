@@ -57,16 +57,40 @@ test("stock counts once for all recipes that need it", () => {
 test("a recipe that is sent again adds nothing, unless it asks for more", () => {
   const pantry = [butter(80, 500)];
   expect(send(cake, pantry)).toEqual({ addedCount: 1, skippedDuplicateCount: 0 });
-  setShoppingItemChecked(list()[0]!.id, true);
   const before = list();
   expect(send({ ...cake, title: "Grandmother's cake" }, pantry)).toEqual({ addedCount: 0, skippedDuplicateCount: 1 });
   expect(list()).toEqual(before);
 
   expect(send(cake, pantry, 8)).toEqual({ addedCount: 1, skippedDuplicateCount: 0 });
   expect(read()).toEqual(["Butter 420 g: 500 g"]);
-  expect(list()[0]?.checked).toBe(false);
   expect(send(cake, pantry, 2)).toEqual({ addedCount: 0, skippedDuplicateCount: 1 });
   expect(read()).toEqual(["Butter 420 g: 500 g"]);
+});
+
+test("ticks stay while somebody shops, and go when more is needed or the recipe is cooked once more", () => {
+  const brioche = { ...recipeOf(["250 g butter", "4 eggs"]), id: "brioche" };
+  const [eggs, empty] = [pantryItem("Egg", 0), butter(0, 500)];
+  const ticks = () => list().map(({ checked }) => checked);
+  const tick = (at: number) => setShoppingItemChecked(list()[at]!.id, true);
+  send(brioche, [empty, eggs]);
+  tick(0);
+  expect(send(brioche, [empty, eggs])).toEqual({ addedCount: 0, skippedDuplicateCount: 2 });
+  expect(ticks()).toEqual([true, false]);
+
+  tick(1);
+  expect(send(brioche, [butter(100, 500), eggs]).addedCount).toBe(2);
+  expect(ticks()).toEqual([false, false]);
+  expect(read()).toEqual(["Butter 150 g: 500 g", "Egg 4 each: 12 each"]);
+
+  tick(0);
+  send(bread, [empty, eggs]);
+  expect(ticks()).toEqual([false, false]);
+  tick(0);
+  // The stock is gone meanwhile: what lies in the trolley was taken for less.
+  send(cake, [butter(200, 500), eggs]);
+  tick(0);
+  send(recipeOf(["200 g flour"]), [empty, eggs]);
+  expect(ticks()).toEqual([false, false, false]);
 });
 
 test("a recipe for which all is there writes nothing", () => {

@@ -11,7 +11,7 @@ import { getRecipeAvailabilitySnapshot, summarizeRecipeAvailability } from "../r
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { buildRecipeShoppingItems, type ShoppingLine } from "./buildShoppingList";
 import { lowStockRestockAmount } from "./lowStock";
-import { isSameShoppingNeed, mergeShoppingItems, raiseShoppingNeed } from "./mergeShoppingItems";
+import { isSameShoppingNeed, mergeShoppingItems, renewShoppingNeed } from "./mergeShoppingItems";
 import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
 import { changeShoppingList, readShoppingItems } from "./shoppingList";
 import { convertShoppingItemToPantryUnit } from "./shoppingNeeds";
@@ -21,7 +21,7 @@ import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
 
 export interface ShoppingAddition {
   readonly items: readonly ShoppingListItem[];
-  /** Rows that are new or ask for more than before. */
+  /** Rows that are new, ask for more than before or are needed once more. */
   readonly addedCount: number;
   /** Needs that were on the list already. */
   readonly skippedDuplicateCount: number;
@@ -52,22 +52,27 @@ function listMissingLines(recipe: SavedRecipe, pantryItems: readonly PantryItem[
 function addNeeds(needs: readonly ShoppingListItem[], pantryItems: readonly PantryItem[]): ShoppingAddition {
   return changeShoppingList((items) => {
     const list = [...items];
+    const placed = needs.map((need) => ({
+      need,
+      at: items.findIndex((row) => isSameShoppingNeed(row, need, pantryItems)),
+    }));
+    // While only some of it lies in the trolley, somebody is shopping for it.
+    const wasBought = placed.every(({ at }) => items[at]?.checked ?? true);
     const fresh: ShoppingListItem[] = [];
-    let raisedCount = 0;
-    for (const need of needs) {
-      const at = items.findIndex((row) => isSameShoppingNeed(row, need, pantryItems));
+    let renewedCount = 0;
+    for (const { need, at } of placed) {
       const row = list[at];
       if (!row) {
         fresh.push(need);
         continue;
       }
-      list[at] = raiseShoppingNeed(row, need, pantryItems);
-      if (list[at] !== row) raisedCount += 1;
+      list[at] = renewShoppingNeed(row, need, pantryItems, wasBought);
+      if (list[at] !== row) renewedCount += 1;
     }
     return {
       items: mergeShoppingItems(list, fresh, pantryItems),
-      addedCount: fresh.length + raisedCount,
-      skippedDuplicateCount: needs.length - fresh.length - raisedCount,
+      addedCount: fresh.length + renewedCount,
+      skippedDuplicateCount: needs.length - fresh.length - renewedCount,
     };
   });
 }
