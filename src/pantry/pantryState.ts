@@ -8,7 +8,7 @@ import {
   readStockLedgerQuantities,
   type StockLedgerRead,
 } from "../stock/stockLedger";
-import { isSameCanonicalJson, type StockLedger } from "../stock/stockTransactions";
+import type { StockLedger } from "../stock/stockTransactions";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
@@ -17,7 +17,7 @@ import { canonicalizePantryState, createEmptyPantryState, retiredProfiles } from
 import { getCatalogueItems } from "./catalogueItems";
 import { isPantryState } from "./pantryGuard";
 import type { PantryItem, PantryProfile, PantryState, PantryStockItem } from "./pantryRecords";
-import { withProfiles, withStock } from "./stateChanges";
+import { withLoadedPantries, withProfiles, withStock } from "./stateChanges";
 import { toPantryStockItem } from "./stockItems";
 
 export { MASTER_PANTRY_ID, MY_PANTRY_ID } from "../storage/keys";
@@ -178,13 +178,7 @@ export function commitPantryProfiles(...change: Parameters<typeof planPantryProf
   return writePlanned(PANTRY_KEYS, () => planPantryProfilesCommit(...change)).state;
 }
 
-/** Loads these pantries; the first becomes the active one. Loading them again writes nothing. */
+/** Loads these pantries. Loading them again writes nothing. */
 export function saveLoadedPantryIds(ids: readonly string[]): PantryState {
-  return updatePantryState((state) => {
-    const known = [...new Set(ids)].filter((id) => state.profiles.some((profile) => profile.id === id));
-    const loadedPantryIds = known.length > 0 ? known : [state.activePantryId];
-    const activePantryId = loadedPantryIds[0]!;
-    const isLoaded = isSameCanonicalJson(loadedPantryIds, state.loadedPantryIds);
-    return isLoaded && activePantryId === state.activePantryId ? state : { ...state, loadedPantryIds, activePantryId };
-  });
+  return updatePantryState((state) => withLoadedPantries(state, ids));
 }

@@ -1,3 +1,4 @@
+import { isSameCanonicalJson } from "../stock/stockTransactions";
 import { isBuiltInIngredient } from "./catalogueItems";
 import type { PantryItem, PantryProfile, PantryProfileRecord, PantryState, PantryStockItem } from "./pantryRecords";
 import { toPantryStockItem } from "./stockItems";
@@ -7,6 +8,15 @@ export function withStock(state: PantryState, items: readonly PantryItem[]): Pan
   const stock = new Map(state.stock.map((item) => [item.id, item]));
   for (const item of items) stock.set(item.id, toPantryStockItem(item));
   return { ...state, stock: [...stock.values()] };
+}
+
+/** The state with these pantries loaded, of which the first is the active one; the same state where they are already. */
+export function withLoadedPantries(state: PantryState, ids: readonly string[]): PantryState {
+  const known = [...new Set(ids)].filter((id) => state.profiles.some((profile) => profile.id === id));
+  const loadedPantryIds = known.length > 0 ? known : [state.activePantryId];
+  const activePantryId = loadedPantryIds[0]!;
+  const isLoaded = isSameCanonicalJson(loadedPantryIds, state.loadedPantryIds);
+  return isLoaded && activePantryId === state.activePantryId ? state : { ...state, loadedPantryIds, activePantryId };
 }
 
 /** The state with these pantries, and with the household's own ingredients that they bring. */

@@ -3,7 +3,7 @@ import { replayStockLedger } from "../stock/replay";
 import { readPantryStockLedger } from "../stock/stockLedger";
 import { type StockTransaction, serializeStockLedger } from "../stock/stockTransactions";
 import { stockLedger, stockRow } from "../stock/testing";
-import { MY_PANTRY_ID, STORAGE_KEYS } from "../storage/keys";
+import { MASTER_PANTRY_ID, MY_PANTRY_ID, STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
 import {
   adjustPantryItemStock,
@@ -62,6 +62,7 @@ test("new stock that no pantry holds goes to the pantry for new stock, and is ne
   expect(isHeld()).toBe(false);
   openEditor(APPLE)(500);
   expect(isHeld()).toBe(true);
+  expect(readPantryState().value).toMatchObject({ loadedPantryIds: [MY_PANTRY_ID, MASTER_PANTRY_ID] });
   removePantryIngredientFromProfile(APPLE, MY_PANTRY_ID);
   openEditor(APPLE)(400);
   expect(isHeld()).toBe(false);

@@ -14,7 +14,7 @@ import {
   planPantryStateCommit,
   readPantryState,
 } from "./pantryState";
-import { withStock } from "./stateChanges";
+import { withLoadedPantries, withStock } from "./stateChanges";
 import { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
 import { resolveDefaultStockPantryId } from "./writeTarget";
 
@@ -138,13 +138,18 @@ function planSave(request: IngredientStockSaveRequest) {
   return plan;
 }
 
-/** What no pantry holds yet goes to the one for new stock, or the household would never find it among its own. */
+/**
+ * What no pantry holds yet goes to the one for new stock, or the household would never find it among its own. From then
+ * on that pantry is seen before all others.
+ */
 function placeNewStock(state: PantryState, ingredientId: string): PantryState {
   const isHeld = state.profiles.some(
     (pantry) => !isMasterPantryProfile(pantry) && pantry.ingredientIds.includes(ingredientId),
   );
   if (isHeld) return state;
-  return changeMembers(state, resolveDefaultStockPantryId(state.profiles), (members) => [...members, ingredientId]);
+  const pantryId = resolveDefaultStockPantryId(state.profiles);
+  const placed = changeMembers(state, pantryId, (members) => [...members, ingredientId]);
+  return withLoadedPantries(placed, [pantryId, ...state.loadedPantryIds]);
 }
 
 function describeChange(request: IngredientStockSaveRequest): PantryStockChangeOptions {
