@@ -38,6 +38,7 @@ export { MobileAppShell, type MobileAppShellProps, type StartupExperience } from
 export { NumberInput } from "./NumberInput";
 export { RecipeCard, RecipePlaceholder } from "./RecipeCard";
 export { ScreenHeader, ScreenSection } from "./ScreenHeader";
+export { ScreenMessage, useScreenMessage } from "./ScreenMessage";
 export { SearchBox, SearchField, type SearchSuggestion } from "./SearchField";
 export { EmptyCard, MessagePanel, SectionCard, SectionHeader } from "./SectionCard";
 export { ShoppingListRow } from "./ShoppingListRow";

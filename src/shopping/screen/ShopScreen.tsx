@@ -7,15 +7,16 @@ import {
   ConfirmationDialog,
   MessagePanel,
   PrimaryButton,
+  ScreenMessage,
   ScreenSection,
   StatusBadge,
+  useScreenMessage,
 } from "../../shell/ui";
 import { groupShoppingItems, searchShoppingGroups } from "../presentation";
 import { removeShoppingItem, resetShoppingList, setShoppingItemChecked } from "../shoppingOperations";
 import type { ShoppingListItem } from "../shoppingRecords";
 import { ShoppedIngredientDialog } from "./ShoppedIngredientDialog";
 import { ShoppingGroup } from "./ShoppingGroup";
-import { ShoppingMessage, useShoppingMessage } from "./ShoppingMessage";
 import type { ShoppingRowActions } from "./ShoppingPresentationRowView";
 import { ShoppingSearch } from "./ShoppingSearch";
 import "./shop.css";
@@ -47,7 +48,7 @@ export default function ShopScreen(props: ShopScreenProps) {
   const { shoppingItems, pantryItems, showSearch, viewSelection } = props;
   const [search, setSearch] = viewSelection.search;
   const [collapsed, setCollapsed] = viewSelection.collapsedGroups;
-  const [notice, say] = useShoppingMessage();
+  const [outcome, say] = useScreenMessage();
   const [layer, setLayer] = useState<Layer>();
   const close = () => setLayer(undefined);
   const removed = layer?.task === "remove" ? shoppingItems.find(({ id }) => id === layer.rowId) : undefined;
@@ -124,7 +125,7 @@ export default function ShopScreen(props: ShopScreenProps) {
             Reset List
           </ActionButtonSecondary>
         )}
-        <ShoppingMessage notice={notice} onDismiss={() => say("")} />
+        <ScreenMessage outcome={outcome} dismissLabel="Dismiss shopping message" onDismiss={() => say("")} />
       </ScreenSection>
       {layer?.task === "open" && (
         <ShoppedIngredientDialog

@@ -1,0 +1,43 @@
+import { X } from "lucide-react";
+import { useCallback, useEffect, useState } from "react";
+import { IconButton } from "./buttons";
+
+const SHOWN_MS = 4000;
+
+interface Outcome {
+  readonly text: string;
+  readonly tone: "success" | "danger";
+}
+
+/** One outcome at a time. Good news goes by itself; what went wrong stays until it is read. */
+export function useScreenMessage(): readonly [Outcome | undefined, (text: string, tone?: Outcome["tone"]) => void] {
+  const [outcome, setOutcome] = useState<Outcome>();
+  useEffect(() => {
+    if (outcome?.tone !== "success") return;
+    const timer = setTimeout(() => setOutcome(undefined), SHOWN_MS);
+    return () => clearTimeout(timer);
+  }, [outcome]);
+  const say = useCallback(
+    (text: string, tone: Outcome["tone"] = "success") => setOutcome(text ? { text, tone } : undefined),
+    [],
+  );
+  return [outcome, say];
+}
+
+type ScreenMessageProps = { outcome: Outcome | undefined; dismissLabel: string; onDismiss: () => void };
+
+/** Stands above the navigation, so that it is seen from anywhere in a long list. */
+export function ScreenMessage({ outcome, dismissLabel, onDismiss }: ScreenMessageProps) {
+  if (!outcome) return null;
+  return (
+    <div
+      className={`pv-notice pv-tone-${outcome.tone} pv-screen-message`}
+      role={outcome.tone === "success" ? "status" : "alert"}
+    >
+      <div>{outcome.text}</div>
+      <IconButton aria-label={dismissLabel} title="Dismiss" onClick={onDismiss}>
+        <X />
+      </IconButton>
+    </div>
+  );
+}
