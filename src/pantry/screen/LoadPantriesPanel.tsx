@@ -88,10 +88,11 @@ function useClosingOutside(panel: { readonly current: HTMLElement | null }, onCl
     if (!target.closest(".pv-title-return")) onClose?.();
   });
   useEffect(() => {
-    // Closed any earlier, the panel would take what is being pressed out from under the finger.
+    // Closed any earlier than by the click, the panel would take what is being pressed out from under the finger. Heard
+    // any later, the click that ends a dialog would seem to fall outside the panel.
     const hear = (event: MouseEvent) => closeFrom(event.target);
-    document.addEventListener("click", hear);
-    return () => document.removeEventListener("click", hear);
+    document.addEventListener("click", hear, { capture: true });
+    return () => document.removeEventListener("click", hear, { capture: true });
   }, []);
 }
 

@@ -16,7 +16,8 @@ type ManualIngredientProps = {
   view: PantryView;
   initialName: string;
   onClose: () => void;
-  onAdded: () => void;
+  /** With where it is now: a long list doesn't show it by itself. */
+  onAdded: (message: string) => void;
   /** The catalogue knows the ingredient by that name: it is in its pantries now, and its editor takes what was typed. */
   onKnown: (ingredientId: string, typed: Partial<IngredientForm>) => void;
 };
@@ -36,8 +37,10 @@ export function ManualIngredient({ view, initialName, onClose, onAdded, onKnown 
   const save = (input: CustomPantryItemInput) => {
     const known = resolveConnectedMilIngredientIdentity(input.name);
     if (!known) {
-      for (const id of saveCustomPantryItemToProfiles(input).targetPantryProfileIds) view.load(id);
-      onAdded();
+      const { item, targetPantryProfileIds } = saveCustomPantryItemToProfiles(input);
+      for (const id of targetPantryProfileIds) view.load(id);
+      const holders = pantries.filter(({ id }) => targetPantryProfileIds.includes(id));
+      onAdded(`${item.name} added to ${holders.map(({ name }) => name).join(", ")}.`);
       return;
     }
     const targetIds = input.targetPantryProfileIds?.length ? input.targetPantryProfileIds : [defaultPantryId];

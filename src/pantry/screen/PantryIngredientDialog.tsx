@@ -28,10 +28,11 @@ type PantryIngredientDialogProps = {
   view: PantryView;
   onOpen: (ingredient: OpenIngredient) => void;
   onClose: (name: string) => void;
+  onDeleted: (name: string, message: string) => void;
 };
 
 /** The opened ingredient, with what this screen can do about where it is kept. */
-export function PantryIngredientDialog({ open, view, onOpen, onClose }: PantryIngredientDialogProps) {
+export function PantryIngredientDialog({ open, view, onOpen, onClose, onDeleted }: PantryIngredientDialogProps) {
   const { id, pantryId, list = view.list.rows } = open;
   const { pantries, defaultPantryId } = view;
   const ingredient = useMemo(
@@ -62,11 +63,12 @@ export function PantryIngredientDialog({ open, view, onOpen, onClose }: PantryIn
   const remove = (): ActionResult => {
     const { deleted, removedFromPantryCount: count, reason } = deleteCustomPantryIngredient(id);
     if (!deleted) return { ok: false, message: reason ?? "The custom ingredient could not be deleted." };
-    onClose(ingredient.name);
-    return { ok: true, message: `Ingredient deleted from ${count} ${count === 1 ? "pantry" : "pantries"}.` };
+    const message = `Ingredient deleted from ${count} ${count === 1 ? "pantry" : "pantries"}.`;
+    onDeleted(ingredient.name, message);
+    return { ok: true, message };
   };
 
-  /** New stock went to the pantry for it: from now on the household finds that one first. This visit goes on as it is. */
+  /** New stock went to the pantry for it, which the next visit begins with. This one goes on as it is. */
   const showReceivingPantry = ({ quantity }: PantryItem) => {
     if (locations.length > 0 || quantity === 0) return;
     view.focusPantry(view.viewedId);

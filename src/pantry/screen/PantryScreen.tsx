@@ -1,5 +1,12 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { ListHeaderActions, MessagePanel, ScreenSection, SecondaryButton } from "../../shell/ui";
+import {
+  ListHeaderActions,
+  MessagePanel,
+  ScreenMessage,
+  ScreenSection,
+  SecondaryButton,
+  useScreenMessage,
+} from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import { NO_FILTERS } from "../ingredientList";
 import type { PantryEntryAction } from "../pagePart";
@@ -24,6 +31,7 @@ export default function PantryScreen(props: PantryScreenProps) {
   const [controlsShown, setControlsShown] = useState(true);
   const [panelOpen, setPanelOpen] = useState(false);
   const [isReview, setIsReview] = useState(false);
+  const [outcome, say] = useScreenMessage();
   const [open, setOpen] = useState<OpenIngredient>();
   /** The form for an own ingredient. Asked for by another screen, it leads back there when it is given up. */
   const [manual, setManual] = useState<{ readonly name: string; readonly isAsked: boolean }>();
@@ -138,8 +146,20 @@ export default function PantryScreen(props: PantryScreenProps) {
           }
           onOpen={openIngredient}
         />
+        <ScreenMessage outcome={outcome} dismissLabel="Dismiss pantry message" onDismiss={() => say("")} />
       </ScreenSection>
-      {open && <PantryIngredientDialog open={open} view={view} onOpen={setOpen} onClose={closeIngredient} />}
+      {open && (
+        <PantryIngredientDialog
+          open={open}
+          view={view}
+          onOpen={setOpen}
+          onClose={closeIngredient}
+          onDeleted={(name, message) => {
+            closeIngredient(name);
+            say(message);
+          }}
+        />
+      )}
       {manual && (
         <ManualIngredient
           view={view}
@@ -148,7 +168,10 @@ export default function PantryScreen(props: PantryScreenProps) {
             setManual(undefined);
             if (manual.isAsked) props.onInitialCaptureCancelled();
           }}
-          onAdded={() => setManual(undefined)}
+          onAdded={(message) => {
+            setManual(undefined);
+            say(message);
+          }}
           onKnown={(id, typed) => {
             setManual(undefined);
             setOpen({ id, pantryId: MASTER_PANTRY_ID, typed });

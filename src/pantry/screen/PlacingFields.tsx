@@ -36,7 +36,10 @@ export function PlacingFields({
           <SelectField
             label={isAdding ? "Add to another pantry" : "Move to another pantry"}
             value={chosenId}
-            options={[["", "Choose pantry"], ...pantryOptions.map(({ id, name }) => [id, name] as const)]}
+            options={[
+              ["", "Choose pantry"],
+              ...pantryOptions.map(({ id, name }) => [id, isHere(id) ? `${name} (current)` : name] as const),
+            ]}
             isDisabled={isHere}
             onChange={(id) => {
               setChosenId(id);
@@ -58,9 +61,10 @@ export function PlacingFields({
         </section>
       )}
       {result && (
-        <p className={`pv-notice pv-tone-${result.ok ? "success" : "danger"}`} role="status">
-          {result.message}
-        </p>
+        <div className={`pv-notice pv-tone-${result.ok ? "success" : "danger"}`} role="status">
+          <p>{result.message}</p>
+          {result.ok && <p>Pantry change saved. Cancel edits only discards unsaved changes.</p>}
+        </div>
       )}
       {onDeleteIngredient && isHouseholdAddedPantryIngredient(ingredient) && (
         <SecondaryButton className="pv-danger" onClick={() => setConfirming(true)}>

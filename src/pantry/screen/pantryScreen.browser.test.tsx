@@ -69,6 +69,20 @@ test("a selection that can't be saved goes back to the stored one and says so", 
   expect(readPantryState().value.loadedPantryIds).toHaveLength(2);
 });
 
+test("the list of pantries stays open until a press outside it, whatever is asked meanwhile", async () => {
+  createEmptyCustomPantryProfile("Cellar");
+  await openPantry();
+  await button("Show all Pantry").click();
+  for (const question of ["Edit pantry Cellar", "Delete pantry Cellar"]) {
+    await button(question).click();
+    await button("Cancel").click();
+  }
+  await expect.element(button("Edit pantry Cellar")).toBeVisible();
+  await search.click();
+  await expect.element(button("Edit pantry Cellar")).not.toBeInTheDocument();
+  await expect.element(search).toHaveFocus();
+});
+
 test("another window changes the stock meanwhile: the save is refused and everything typed stays", async () => {
   savePantryItemStock(FLOUR, { quantity: 50 });
   await openPantry();
@@ -109,6 +123,7 @@ test("an own ingredient that can't be saved keeps everything typed until it can"
   await expect.element(page.getByRole("textbox", { name: "Notes" })).toHaveValue("Red tin");
   await button("Save Ingredient").click();
   await expect.element(dialog("Add Ingredient manually")).not.toBeInTheDocument();
+  await expect.element(page.getByRole("status")).toHaveTextContent("Gran's rub added to Pantry.");
   const [saved] = readPantryState().value.stock;
   expect(saved).toMatchObject({ customName: "Gran's rub", quantity: 80, notes: "Red tin" });
 });
