@@ -1,0 +1,67 @@
+import "../../shell/ui/styles/kit.css";
+import { afterEach, beforeAll, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { recipeOf } from "../../recipes/testing";
+import { shoppingPart } from "../../shopping/pagePart";
+import { addManualShoppingItem, addMissingIngredientsToShoppingList } from "../../shopping/shoppingOperations";
+import { findLayoutFaults } from "../../testing/layout";
+import { choose, openApp } from "../../testing/openApp";
+import { pantryPart } from "../pagePart";
+import {
+  createEmptyCustomPantryProfile,
+  saveCustomPantryItemToProfiles,
+  savePantryItemStock,
+} from "../pantryOperations";
+
+const root = document.documentElement;
+const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
+
+const LONG = "Ouma Magdalena van der Westhuizen's extraordinarily hot chutney";
+
+beforeAll(async () => {
+  for (const family of ["Figtree Variable", "Gabarito Variable"]) await document.fonts.load(`1rem "${family}"`);
+});
+afterEach(() => root.removeAttribute("style"));
+
+test.each([
+  { layout: "phone", width: 360, text: 100 },
+  { layout: "phone", width: 360, text: 200 },
+  { layout: "tablet", width: 600, text: 200 },
+  { layout: "desktop", width: 1280, text: 100 },
+  { layout: "desktop", width: 1280, text: 200 },
+])("$layout in $width px with text of $text %: Pantry, an ingredient and the shopping list fit", async (device) => {
+  await page.viewport(device.width, 800);
+  root.style.fontSize = `${device.text}%`;
+  createEmptyCustomPantryProfile("The chest freezer in the garage");
+  saveCustomPantryItemToProfiles({ name: LONG, unit: "g", quantity: 350 });
+  savePantryItemStock("ING-000017", { quantity: 100, minimumStock: 500 });
+  addMissingIngredientsToShoppingList(recipeOf(["200 g bacon", "2 large onions"], { title: LONG }), [], 4, "metric");
+  addManualShoppingItem("Kindergartengeburtstagsluftballons");
+
+  await openApp(pantryPart, shoppingPart);
+  document.querySelector<HTMLElement>("[data-device-layout]")!.dataset.deviceLayout = device.layout;
+  const expectFit = async (what: string) => {
+    await Promise.allSettled(document.getAnimations().map(({ finished }) => finished));
+    expect(findLayoutFaults(), what).toEqual([]);
+  };
+
+  await choose("Pantry");
+  await button("Show all Pantry").click();
+  await expectFit("cards and the list of pantries");
+  await button("List view").click();
+  await expectFit("lines");
+  await page.getByRole("searchbox").fill("Magdalena");
+  await userEvent.keyboard("{ArrowDown}{Enter}");
+  await expect.element(page.getByRole("dialog", { name: LONG })).toBeVisible();
+  await expectFit("an ingredient");
+  await button("Edit").last().click();
+  await expectFit("its editor");
+  await button("Cancel edits").click();
+  await button("Close viewer").click();
+  await button("Add Ingredient Manually").click();
+  await expectFit("the form for an own ingredient");
+  await button("Cancel").click();
+  await choose("Shop");
+  await expect.element(page.getByRole("checkbox", { name: "Bacon in trolley" })).toBeVisible();
+  await expectFit("the shopping list");
+});
