@@ -19,4 +19,4 @@ const page = await createServer({
   server: { port: PORT, strictPort: true, proxy: { "/api": target, "/ingredient-": target } },
 });
 await page.listen();
-console.log(`Provendi AI with live reload: http://provendi.localhost:${PORT}/framework/`);
+console.log(`Provendi AI with live reload: http://localhost:${PORT}/framework/`);
