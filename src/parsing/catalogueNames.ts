@@ -3,6 +3,7 @@ import {
   findConnectedMilIngredientRecipeTextMatch,
   findConnectedMilIngredientSpan,
   resolveConnectedMilIngredientIdentityFromRecipeTypo,
+  resolveMisspelledConnectedMilName,
 } from "../catalogue/identity/recipeTextMatch";
 import { remembered } from "./memory";
 
@@ -14,6 +15,8 @@ const forRecipes = <Found>(find: (text: string) => Found | undefined) =>
   remembered((text) => (text.length > LONGEST_NAME ? undefined : find(text)));
 
 export const resolveIngredient = forRecipes((text) => resolveConnectedMilIngredientIdentity(text));
-export const resolveIngredientTypo = forRecipes((text) => resolveConnectedMilIngredientIdentityFromRecipeTypo(text));
+export const resolveIngredientTypo = forRecipes(
+  (text) => resolveConnectedMilIngredientIdentityFromRecipeTypo(text) ?? resolveMisspelledConnectedMilName(text),
+);
 export const matchIngredient = forRecipes((text) => findConnectedMilIngredientRecipeTextMatch(text));
 export const findIngredientSpan = forRecipes((text) => findConnectedMilIngredientSpan(text));

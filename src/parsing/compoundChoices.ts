@@ -7,7 +7,7 @@ import { parseIngredientLine } from "./ingredientLine";
 import { finalizeParsedIngredient } from "./ingredientName";
 import { formatIngredientNotes } from "./notes";
 import type { ParsedIngredient } from "./parsedIngredient";
-import { canonicalUnitText } from "./quantity";
+import { canonicalUnitText, replaceLeadingNumberWords } from "./quantity";
 import { cleanNameText } from "./textForms";
 
 /** Rules for lines that let the cook choose. The first choice is the ingredient, the other a note. */
@@ -17,14 +17,26 @@ const identify = (text: string, parsed: ParsedIngredient) =>
 
 const QUANTITY_FIRST = phrase`^${QUANTITY} `;
 
-const QUANTIFIED_PAIR = phrase`^(${QUANTITY} .+?),? (?:plus|and|&|\+) (${QUANTITY} .+)$`;
+const NEXT_AMOUNT = phrase`(?:,? (?:plus|and|&|\+)|,) (?=(?:${QUANTITY}|an?|one|two|three) )`;
+const MEASURED_NAME = phrase`^(${QUANTITY} (?:${UNIT} )?(?:of )?)(.+)$`;
 
-/** «2 eggs plus 1 egg yolk» are two ingredients. */
-export const expandQuantifiedPair: CompoundRule = ({ text, expand }) => {
-  const [, first = "", second = ""] = QUANTIFIED_PAIR.exec(text) ?? [];
-  const [one, other] = [first, second].map((part) => matchIngredient(part.replace(/,.*/, ""))?.identity.ingredientId);
-  return one && other && one !== other ? [...expand(first), ...expand(second)] : undefined;
+/** «2 eggs plus 1 yolk», «1 carrot, 1 onion and 2 sticks celery», «1 red and 1 yellow pepper» */
+export const expandQuantifiedList: CompoundRule = ({ text, expand }) => {
+  // «juice of 1 lime and 1 lemon»
+  const [part = ""] = /^[a-z ]*\b(?:juice|zest) of (?=\d)/i.exec(text) ?? [];
+  const pieces = text.slice(part.length).split(NEXT_AMOUNT).map(replaceLeadingNumberWords);
+  if (pieces.length < 2 || !pieces.every((piece) => QUANTITY_FIRST.test(piece))) return undefined;
+  const lastWord = pieces.at(-1)!.split(" ").at(-1)!;
+  const completed = pieces.map((piece) => {
+    const [, measure = "", name = ""] = MEASURED_NAME.exec(piece) ?? [];
+    const full = EGG_PART.test(name) ? `egg ${name}` : name;
+    return [full, `${name} ${lastWord}`].filter(matchIngredient).map((found) => `${measure}${found}`)[0];
+  });
+  const found = completed.map((piece) => piece && matchIngredient(piece)?.identity.ingredientId);
+  const isList = !found.includes(undefined) && new Set(found).size === found.length;
+  return isList ? completed.flatMap((piece) => expand(`${part}${piece}`)) : undefined;
 };
+const EGG_PART = /^(?:white|yolk)s?\b/i;
 
 /** «2 cups milk or 1 cup cream» */
 export const chooseQuantified: CompoundRule = ({ text, line }) => {

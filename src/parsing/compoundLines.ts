@@ -1,5 +1,5 @@
 import { findIngredientSpan, matchIngredient, resolveIngredient } from "./catalogueNames";
-import { chooseOverProduct, chooseQuantified, expandQuantifiedPair } from "./compoundChoices";
+import { chooseOverProduct, chooseQuantified, expandQuantifiedList } from "./compoundChoices";
 import { expandEachList, expandOptionalList, expandServingList, expandSharedMeasureList } from "./compoundLists";
 import { readBracketedCount, readPartOfProduce, readZestAndJuice } from "./compoundParts";
 import { type CompoundReading, type CompoundRule, keepIngredients, rowOf } from "./compoundReading";
@@ -19,7 +19,7 @@ import { normalizeIngredientText, stripListBullet, toTitleCase } from "./textFor
  * the line as it was given.
  */
 export const expandIngredientLine: (line: string) => readonly ParsedIngredient[] = remembered((line) => {
-  const text = normalizeIngredientText(stripListBullet(line));
+  const text = normalizeIngredientText(stripListBullet(line)).replace(/^s ?(?:&|and|n) ?p\b/i, "salt and pepper");
   const reading: CompoundReading = { line, text, notes: [], expand: expandIngredientLine };
   const rows = firstRows([expandOptionalList, expandPlusMore], reading) ?? firstRows(RULES, prepare(reading)) ?? [];
   return rows.map((row) => (row.sourceIngredientLine === line ? row : { ...row, sourceIngredientLine: line }));
@@ -57,10 +57,7 @@ function prepare(reading: CompoundReading): CompoundReading {
   const text = normalizeIngredientText(joinSizeWords(perWeight.text));
   const notes = [...references.notes, ...perWeight.notes];
   const examples = splitExamples(text);
-  const isRemark =
-    examples !== undefined &&
-    matchIngredient(parseIngredientLine(examples.head).name) !== undefined &&
-    !namesIngredient(examples.list);
+  const isRemark = examples !== undefined && tellsOnlyKind(examples.head, examples.list);
   return isRemark
     ? { ...reading, text: examples.head, notes: [...notes, examples.remark] }
     : { ...reading, text, notes };
@@ -71,10 +68,12 @@ function splitExamples(text: string) {
   return head && remark && list ? { head, remark, list } : undefined;
 }
 
-function namesIngredient(text: string): boolean {
-  return [matchIngredient(text), findIngredientSpan(text), resolveIngredient(parseIngredientLine(text).name)].some(
-    Boolean,
-  );
+/** «Potatoes, such as Maris Piper» stay potatoes; «flour, such as bread flour» is another flour. */
+function tellsOnlyKind(head: string, list: string): boolean {
+  const food = matchIngredient(parseIngredientLine(head).name)?.identity;
+  const example =
+    (matchIngredient(list) ?? findIngredientSpan(list))?.identity ?? resolveIngredient(parseIngredientLine(list).name);
+  return food !== undefined && (!example || example.ingredientId === food.ingredientId);
 }
 
 const expandSeasoning: CompoundRule = ({ text, expand }) => {
@@ -112,7 +111,7 @@ const readExampleAsIngredient: CompoundRule = ({ text }) => {
   return [{ ...head, name: ingredient.ingredientName, notes: formatIngredientNotes(notes) }];
 };
 
-const SALT_OR_PEPPER = /^(1 )?((?:(?:kosher|sea|table) )?salt|(?:black )?pepper)(?: \(([^()]*)\))?$/i;
+const SALT_OR_PEPPER = /^(1 )?((?:(?:kosher|sea|table) )?salt|(?:black )?pepper)(?: \(([^()\d]*)\))?$/i;
 
 /** Salt and pepper without an amount are always to taste. */
 const readSaltOrPepper: CompoundRule = (reading) => {
@@ -145,9 +144,9 @@ const RULES: readonly CompoundRule[] = [
   readPartOfProduce,
   readBracketedCount,
   readZestAndJuice,
+  expandQuantifiedList,
   expandSharedMeasureList,
   readSaltOrPepper,
-  expandQuantifiedPair,
   chooseQuantified,
   chooseOverProduct,
   readOrdinaryLine,

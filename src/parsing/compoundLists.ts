@@ -1,3 +1,4 @@
+import { findMeasuredIngredient } from "../catalogue/identity/recipeTextMatch";
 import { isCountStockIngredient } from "../catalogue/purchase/stockUnits";
 import {
   type CompoundRule,
@@ -47,34 +48,48 @@ function splitTopLevelCommas(text: string): string[] {
   return pieces.map((piece) => piece.trim()).filter(Boolean);
 }
 
-const MEASURE_FOR_EACH = phrase`^(${QUANTITY}) ?(${UNIT}) (?:of )?each ?[:\-–—]? ?(?:of )?\(?([^()]+)\)?[.;]?$`;
+const MEASURE_FOR_EACH = phrase`^(${QUANTITY}) ?(?:(${UNIT}) )?(?:of )?each ?[:\-–—]? ?(?:of )?\(?([^()]+)\)?[.;]?$`;
 const EACH_AT_END = phrase`^(${QUANTITY}) ?(${UNIT}) (.+?),? (?:of )?each$`;
+const UNIT_FIRST = phrase`^(?=${UNIT} each\b)`;
 const ACTION_FIRST = /^(?:add|bake|cook|heat|mix|serve|stir|use)\b/i;
 
 /** «1 tsp each salt, pepper and paprika» measures every one of them. */
 export const expandEachList: CompoundRule = (reading) => {
-  const each = MEASURE_FOR_EACH.exec(reading.text) ?? EACH_AT_END.exec(reading.text);
+  if (!/\beach\b/i.test(reading.text)) return undefined;
+  const text = replaceLeadingNumberWords(reading.text).replace(UNIT_FIRST, "1 ");
+  const before = MEASURE_FOR_EACH.exec(text);
+  const each = before ?? EACH_AT_END.exec(text);
   if (!each) return undefined;
   const [, quantity = "", unit = "", list = ""] = each;
-  const isBefore = MEASURE_FOR_EACH.test(reading.text);
-  const pieces = splitList(list);
+  const pieces = completePieces(splitList(list));
   const found = pieces.map(resolveSingleLoosely);
-  if (isBefore) {
+  if (before) {
     const isProse = pieces.some((piece) => piece.split(" ").length > 8 || ACTION_FIRST.test(piece));
     if (isProse || pieces.length === 0 || pieces.length > 12) return undefined;
   } else if (resolveSingleIngredient(list) || pieces.length < 2 || pieces.length > 8 || !areDifferent(found)) {
     return undefined;
   }
-  const rows = pieces.map((piece, at) =>
-    rowOf(reading, {
-      name: found[at]?.ingredientName ?? toNameTitleCase(piece),
-      quantity: parseQuantity(quantity),
-      unit: canonicalUnitText(unit),
-      optional: /\boptional\b/i.test(reading.text),
-    }),
-  );
+  const measure = { quantity: parseQuantity(quantity), unit: canonicalUnitText(unit) };
+  const optional = /\boptional\b/i.test(text);
+  const rows = pieces.map((piece, at) => {
+    const name = found[at]?.ingredientName ?? toNameTitleCase(piece);
+    return rowOf(reading, {
+      ...measure,
+      optional,
+      name: findMeasuredIngredient(name, [unit || quantity], text)?.ingredientName ?? name,
+    });
+  });
   return keepIngredients(reading.line, rows);
 };
+
+/** «red, yellow and green pepper» are three peppers. */
+function completePieces(pieces: readonly string[]): string[] {
+  const lastWord = pieces.at(-1)?.split(" ").at(-1) ?? "";
+  return pieces.map((piece) => {
+    const completed = `${piece} ${lastWord}`;
+    return !resolveSingleLoosely(piece) && resolveSingleIngredient(completed) ? completed : piece;
+  });
+}
 
 function splitList(list: string): string[] {
   return list
@@ -127,13 +142,15 @@ export const expandSharedMeasureList: CompoundRule = (reading) => {
   const list = USAGES.reduce((text, [wording]) => text.replace(wording, " "), textWithoutParentheticals);
   const measured = readSharedMeasure(replaceLeadingNumberWords(cleanNameText(list.replace(/^optional\b ?:?/i, ""))));
   if (!measured) return undefined;
-  const { names, note, isSpoon, isCounted } = measured;
+  const { note, isSpoon, isCounted } = measured;
+  const [, listed = "", remark = ""] = /^(.+), ([^,]+)$/.exec(measured.names) ?? [];
+  const names = isDescriptorOnlyText(remark) ? listed : measured.names;
   const single = resolveSingleIngredient(names);
   const found = single ? withBracketIngredient(single, groups) : findListed(names);
   if (!found || (isSpoon && !found.every(isSaltOrPepper)) || (isCounted && found.some(isCountStockIngredient))) {
     return undefined;
   }
-  const descriptors = groups.map(formatBracketNote).flatMap(descriptorWordsOf);
+  const descriptors = [names === listed ? remark : "", ...groups.map(formatBracketNote).flatMap(descriptorWordsOf)];
   const notes = single ? (usages.length > 0 ? usages : ["to taste"]) : [...usages, note, ...descriptors];
   const rows = found.map(({ ingredientName }) =>
     rowOf(reading, {
@@ -184,6 +201,7 @@ function findListed(list: string): readonly Single[] | undefined {
     const piece = cleanNameText(parts[at]!);
     const joiner = parts[at + 1];
     if (piece === "" && joiner) continue;
+    if (/^\d/.test(piece)) return undefined;
     // «half and half» is one ingredient.
     const joined = joiner && joiner !== "," ? resolveSingleIngredient(`${piece} and ${parts[at + 2]}`) : undefined;
     const ingredient = joined ?? resolveSingleLoosely(piece);

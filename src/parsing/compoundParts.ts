@@ -1,20 +1,24 @@
 import { resolveIngredient } from "./catalogueNames";
 import { type CompoundRule, keepIngredients, rowOf } from "./compoundReading";
-import { singularizeIngredientWord } from "./descriptorWords";
 import { NUMBER, PIECE, phrase, QUANTITY, SIZE } from "./grammar";
 import { parseIngredientLine } from "./ingredientLine";
 import { finalizeParsedIngredient } from "./ingredientName";
 import { hasLeadingQuantityOrUnitEvidence } from "./lineDetectors";
+import { readFruit } from "./nameForms";
 import { extractParentheticalGroups, formatBracketNote } from "./noteSplitting";
 import { formatIngredientNotes } from "./notes";
 import { canonicalUnitText, formatQuantityText, parseQuantity, replaceLeadingNumberWords } from "./quantity";
-import { cleanNameText, toNameTitleCase } from "./textForms";
+import { cleanNameText } from "./textForms";
 
 /** Rules for lines that use a part of something counted. */
 
 const COUNT = `(${QUANTITY}|half an?|an?|one|two|three|four|five|six|seven|eight|nine|ten)`;
 const PART_OF_PRODUCE = phrase`^(?:(${QUANTITY}) )?(?:the )?(skin|peel|pulp|flesh|rind) of (?:the )?${COUNT} ((?:${SIZE} )*)(.+?)\.?$`;
-const ZEST_AND_JUICE = phrase`^(?:both )?(?:the )?((?:(?:finely )?grated )?(?:zest|rind|peel) and juice|juice and (?:(?:finely )?grated )?(?:zest|rind|peel)) (?:(?:of|from) (?:the )?)?${COUNT} ((?:(?:${SIZE}|fresh|ripe|juicy) )*)((?:lemon|lime|orange|grapefruit)s?)\.?$`;
+const STATE = "(?:(?:finely|coarsely|freshly) )?(?:(?:grated|pared|squeezed|fresh) )?";
+const PART = "(?:zest|juice|rind)";
+const TWO_PARTS = phrase`^(?:both )?(?:the )?(${STATE}${PART} (?:and|&|\+) (?:the )?${STATE}${PART}) (?:(?:of|from) )?(?:the )?${COUNT} ([^,]+?)\.?(?:, (.+))?$`;
+/** «zest of 1 lemon and juice of half» */
+const PART_BY_PART = phrase`^(?:the )?(${STATE}${PART}) (?:(?:of|from) )?(?:the )?${COUNT} ([^,]+?)((?:,| and| plus| &) (?:the )?${STATE}${PART}\b.*)$`;
 
 const countOf = (text: string) => parseQuantity(replaceLeadingNumberWords(text));
 
@@ -37,20 +41,17 @@ export const readPartOfProduce: CompoundRule = (reading) => {
   ];
 };
 
-/** «zest and juice of 2 lemons» needs two lemons. */
+/** «finely grated zest and juice of 2 unwaxed lemons» needs two lemons. */
 export const readZestAndJuice: CompoundRule = (reading) => {
-  if (!/juice/i.test(reading.text)) return undefined;
+  if (!/zest|rind/i.test(reading.text)) return undefined;
   const { textWithoutParentheticals: text, groups } = extractParentheticalGroups(reading.text);
-  const [, parts = "", count = "", sizes = "", fruitWord = ""] = ZEST_AND_JUICE.exec(text) ?? [];
+  const [, parts = "", count = "", fruit = "", rest = ""] = TWO_PARTS.exec(text) ?? PART_BY_PART.exec(text) ?? [];
   const quantity = countOf(count);
-  if (parts === "" || typeof quantity !== "number" || quantity <= 0) return undefined;
-  const fruit = singularizeIngredientWord(fruitWord.toLowerCase());
-  const row = rowOf(reading, {
-    name: resolveIngredient(fruit)?.ingredientName ?? toNameTitleCase(fruit),
-    quantity,
-    notes: [parts.toLowerCase(), sizes.trim().toLowerCase(), ...groups.map(formatBracketNote)].join("; "),
-  });
-  return keepIngredients(reading.line, [finalizeParsedIngredient(row)]);
+  const { name, notes } = readFruit(fruit);
+  if (!resolveIngredient(name) || typeof quantity !== "number" || quantity <= 0) return undefined;
+  const remarks = [parts.toLowerCase(), ...notes, ...groups.map(formatBracketNote), rest];
+  const row = finalizeParsedIngredient(rowOf(reading, { name, quantity, notes: remarks.join("; ") }));
+  return keepIngredients(reading.line, [row]);
 };
 
 const COUNTED_PIECE = phrase`^(${NUMBER}) (${PIECE})$`;

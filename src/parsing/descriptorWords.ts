@@ -29,7 +29,7 @@ export const PARSER_DESCRIPTOR_WORDS = listOf(`
   lowsodium, lowsalt, reducedsodium, reducedsalt, reducedfat, halffat,
   cornish, scottish, irish, welsh, english, french, italian, spanish, portuguese, greek, turkish, danish, dutch,
   german, norwegian, hungarian, moroccan, lebanese, persian, indian, chinese, japanese, korean, vietnamese, asian,
-  mexican, american`);
+  mexican, american, cooled, old, pared, warmed, welfare`);
 
 /** Texts that are a description as a whole, also where they are written as several words. */
 const DESCRIPTOR_ONLY_SINGLE_WORDS = listOf(`
@@ -43,7 +43,7 @@ const DESCRIPTOR_ONLY_SINGLE_WORDS = listOf(`
   glace, glac, dehydrated, freezedried, rehydrated, soaked`);
 
 export const COLOUR_WORDS = ["red", "yellow", "green", "orange", "purple", "white", "black"] as const;
-const CONNECTORS = listOf("and, of, on, the");
+const CONNECTORS = listOf("and, but, of, on, the");
 /** Join the word after them: "oven dried" is "oven-dried". */
 const METHOD_PREFIXES = listOf("air, fire, oven, pan, sun, wood");
 

@@ -135,6 +135,7 @@ const QUALIFIER_PHRASES = qualifiersOf([
   ["mixed with [^,;]*to make a slurry"],
   ["extra[ -]virgin", "extra virgin"],
   ["extra lean", "extra lean"],
+  ["ready[ -]to[ -](?:bake|cook|eat|roll|serve|use)"],
   ["whole[ -]milk", "whole milk"],
   ["high[ -]fiber", "high fiber"],
   ["full[ -]fat", "full-fat"],
@@ -252,7 +253,9 @@ export function resolveIngredientIdentityLoosely(text: string): ConnectedMilIngr
     .replace(UNTOLD_WORDS, " ")
     .replace(/\s+/g, " ")
     .trim();
+  // Ground coriander is no coriander leaf.
   return (
+    resolveIngredient(cleanNameText(text)) ??
     resolveIngredient(plain) ??
     resolveIngredient(splitIngredientDescriptors(plain).name) ??
     resolveIngredient(cleanNameText(PORTION_AT_END.exec(plain)?.[1] ?? ""))

@@ -74,10 +74,10 @@ function readFinalText(text: string, reading: LineReading): ParsedIngredient {
 const LONE_CLOVES = phrase`^(${QUANTITY}) (whole )?cloves?(?:, ?(.+))?$`;
 const AS_GARLIC = /\b(?:crushed|minced|chopped|peeled|grated|sliced|smashed|pressed)\b/i;
 
-/** «3 whole cloves» and «5 cloves, plus extra» are the spice; «4 cloves, crushed» is garlic. */
+/** «3 cloves» and «5 cloves, plus extra» are the spice; «4 cloves, crushed» is garlic. */
 function readLoneCloves(head: string, line: string): ParsedIngredient | undefined {
   const [, quantity, whole, remark = ""] = LONE_CLOVES.exec(head) ?? [];
-  if (quantity === undefined || !(whole || remark)) return undefined;
+  if (quantity === undefined) return undefined;
   const isGarlic = AS_GARLIC.test(remark);
   return {
     name: isGarlic ? "Garlic" : "Cloves",

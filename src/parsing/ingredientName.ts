@@ -1,8 +1,8 @@
 import { findMeasuredIngredient } from "../catalogue/identity/recipeTextMatch";
 import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { matchIngredient, resolveIngredient, resolveIngredientTypo } from "./catalogueNames";
-import { extractIngredientQualifiers, resolveIngredientIdentityLoosely } from "./descriptors";
-import { singularizeIngredientWord } from "./descriptorWords";
+import { extractIngredientQualifiers, isTwoIngredientPair, resolveIngredientIdentityLoosely } from "./descriptors";
+import { isDescriptorOnlyText, singularizeIngredientWord } from "./descriptorWords";
 import {
   repairToolOrPreparedStateName,
   resolveColourAlternative,
@@ -24,10 +24,13 @@ import {
   readFruitPart,
   readLeadingUnit,
   readTrailingUnit,
+  takeFormAsFood,
   takeOffApproximation,
   takeOffDimensions,
+  takeOffLeadingParticiple,
   takeOffPackage,
   takeOffPreparations,
+  takeOffRemark,
   takeOffRoughMeasures,
   takeOffShape,
   takeOffSize,
@@ -76,7 +79,8 @@ export function finalizeParsedIngredient<Candidate extends CandidateIngredient>(
     unit: candidate.unit,
   };
   const source = (candidate.sourceIngredientLine || candidate.originalText || "").trim();
-  const { name, notes, quantity, unit } = countLength(nameByMeasure(draft.name, cleanName(draft), source));
+  const named = runSteps(draft, [takeFormAsFood, cleanName, nameFromBracket(source), takeFormAsFood]);
+  const { name, notes, quantity, unit } = countLength(nameByMeasure(draft.name, named, source));
   const isCounted = impliesEachUnit(String(quantity), unit, name, source);
   return {
     ...candidate,
@@ -92,6 +96,7 @@ const takeOffQualifiers: NameStep = (draft) => ({ ...draft, ...extractIngredient
 
 /** In order, until the catalogue knows the name. */
 const REPAIRS: readonly NameStep[] = [
+  readFruitPart,
   takeOffApproximation,
   ...takeOffDimensions,
   repairPlusMore,
@@ -103,6 +108,8 @@ const REPAIRS: readonly NameStep[] = [
   takeOffShape,
   takeOffPackage,
   takeOffPreparations,
+  takeOffRemark,
+  readOrange,
   repairToolOrState,
   resolveColourOnly,
   joinNamedNote,
@@ -118,11 +125,11 @@ const REPAIRS: readonly NameStep[] = [
   (draft) => (/^alternative\b/i.test(draft.name) ? { ...draft, ...resolveColourAlternative(draft.notes) } : draft),
   takeOffQualifiers,
   readSeasoningOrSauce,
-  readFruitPart,
   (draft) => ({ ...draft, name: draft.name.replace(/ (?:or|and)$/i, "") }),
   dropRepeatedMeasure,
   takeOffPackage,
   repairToolOrState,
+  takeOffLeadingParticiple,
   readAsPhrase,
 ];
 
@@ -138,7 +145,38 @@ function cleanName(start: NameDraft): NameDraft {
   if (resolveIngredient(draft.name)) return runSteps(draft, [joinNamedNote, readTrailingUnit, takeOffQualifiers]);
   const name = cleanNameText(draft.name);
   const ingredient = resolveIngredientIdentityLoosely(name) ?? resolveIngredientTypo(name);
-  return { ...draft, name: ingredient?.ingredientName ?? toNameTitleCase(withSingularEnd(name)) };
+  if (ingredient) return { ...draft, name: ingredient.ingredientName };
+  return readLabelledFood(draft) ?? { ...draft, name: toNameTitleCase(withSingularEnd(name)) };
+}
+
+/** «2 cups palak (spinach leaves)»: a bracket may translate a name that the catalogue doesn't know. */
+const nameFromBracket =
+  (line: string): NameStep =>
+  (draft) => {
+    if (!line.includes("(") || draft.name === "" || matchIngredient(draft.name)) return draft;
+    const at = draft.notes.findIndex((note) => line.includes(`(${note}`) && resolveIngredient(note.split(",", 1)[0]!));
+    const [translation = "", ...others] = draft.notes[at]?.split(",") ?? [];
+    const ingredient = resolveIngredient(translation);
+    return ingredient
+      ? { ...draft, name: ingredient.ingredientName, notes: draft.notes.toSpliced(at, 1, draft.name, ...others) }
+      : draft;
+  };
+
+const PROPER_NAME = /^((?:\p{Ll}\S* )*)((?:\p{Lu}\S* (?:(?:&|of|and) )?)+)(?=\p{Ll})/u;
+
+/** A brand, a place or a kind leaves food what it is: «2 Vidalia onions», «1 cup King Arthur flour» */
+function readLabelledFood(draft: NameDraft): NameDraft | undefined {
+  const [before = "", state = "", label = ""] = draft.quantity === "" ? [] : (PROPER_NAME.exec(draft.name) ?? []);
+  const food = before && resolveIngredient(draft.name.slice(before.length));
+  return food && (state === "" || isDescriptorOnlyText(state))
+    ? rename(draft, food.ingredientName, state, label)
+    : undefined;
+}
+
+/** Oranges are the only food among the colours: «1 unwaxed orange» is no description. */
+function readOrange(draft: NameDraft): NameDraft {
+  const [, state] = /^((?:(?!and |or )\S+ )+)orange$/i.exec(draft.name) ?? [];
+  return state && isDescriptorOnlyText(state) ? rename(draft, "Orange", state) : draft;
 }
 
 const NOTED_MEASURE = /^(?:[\d./-]+ )?([a-z]+)(?: package)?$/i;
@@ -162,7 +200,7 @@ function countLength(draft: NameDraft): NameDraft {
 
 /** What no step could place may still be a phrase of known words around one ingredient. */
 function readAsPhrase(draft: NameDraft): NameDraft {
-  const match = matchIngredient(draft.name);
+  const match = isTwoIngredientPair(draft.name) ? undefined : matchIngredient(draft.name);
   return match ? rename(draft, match.identity.ingredientName, wordsOutside(match).join(" ")) : draft;
 }
 

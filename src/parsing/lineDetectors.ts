@@ -62,7 +62,9 @@ const INSTRUCTION_HEADINGS = keysOf(INSTRUCTION_HEADING_PHRASES);
 export function isInstructionSectionHeading(key: string): boolean {
   return (
     INSTRUCTION_HEADINGS.has(key) ||
-    /^(?:(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|step \d+$)/.test(key)
+    /^(?:(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/.test(
+      key,
+    )
   );
 }
 
@@ -130,6 +132,7 @@ const METADATA_LABELS = keysOf(RECIPE_METADATA_LABELS);
 const COUNT_WORD = "(?:one|two|three|four|five|six|seven|eight|nine|ten|twelve)";
 const DECIMAL = "\\d+(?:\\.\\d+)?";
 const METADATA_LINES: readonly RegExp[] = [
+  phrase`^(?:(?:joined|posted?|posts|location|author|source): |recipe by:)`,
   phrase`^(?:recipe )?by [a-zÀ-ɏ][a-zÀ-ɏ .'-]{2,80}$`,
   phrase`\b(?:food stylist|prop stylist|photo|photographer|credit|published|updated|reviewed by)\b`,
   phrase`^(?:about us|before you begin|before starting|get started|getting started|print|published|advertisement)$`,
@@ -141,10 +144,10 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^(?:reply|replies|report|flag|follow|following)$`,
   // A commenter's name, such as "cook77".
   phrase`^[a-z](?=[a-z_]*\d)\w{3,30}$`,
-  phrase`^(?:(?:1/2|\d)x)+$`,
+  phrase`^(?:(?:1/2|\d+)x ?)+$`,
   phrase`\bscreen (?:awake|from (?:sleeping|going dark))\b`,
   phrase`^original recipe \([^()]*\) yields? \d+ servings?$`,
-  phrase`^${DECIMAL} ?(?:mins?|minutes?|hrs?|hours?)$`,
+  phrase`^(?:[a-z-]+ ){0,2}(?:time:? )?${DECIMAL}(?: ?(?:-|to) ?${DECIMAL})? ?(?:mins?|minutes?|hrs?|hours?)(?: ${DECIMAL} ?(?:mins?|minutes?))?$`,
   phrase`^(?:makes? )?(?:${DECIMAL}|${COUNT_WORD}) servings?\.?$`,
   phrase`^serves? ${COUNT_WORD}\.?$`,
   phrase`^(?:makes?|yields?)$`,
@@ -174,6 +177,7 @@ const SOCIAL_LINES: readonly RegExp[] = [
   /[!?]{2}|[*_]{2}|[\u2600-\u27bf\u{1f300}-\u{1faff}]/u,
   phrase`^(?:watch|shop|follow)$`,
   phrase`\b(?:check out|subscribe|credits?|read more|follow (?:me|us|my|our|on)|(?:our|my) (?:app|newsletter|video)|shop(?![- ]bought))\b`,
+  phrase`\b(?:would you rate|rate this)\b`,
   phrase`\bwatch (?:me|us|my|our|this|it|now|on|more|the (?:video|full|recipe|tutorial))\b`,
 ];
 const PERSONAL_WORD = phrase`\b(?:i|me|my|anyone|she|her|you|your|you're|im|i'm)\b`;
@@ -233,12 +237,17 @@ export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
   return undefined;
 }
 
-const COOKING_ACTION = phrase`^(?:${COOKING_VERBS.join("|")})${WORD_END}(?! (?:mode|time)\b)`;
+const COOKING_ACTION = phrase`^(?:${COOKING_VERBS.join("|")})${WORD_END}`;
+/** What pages ask their readers to do: «Cook mode», «Add to shopping list» */
+const PAGE_ACTION =
+  /^(?:\w+ (?:mode|time)\b|leave a (?:comment|reply|review|rating)$|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|cookbook|recipes)$)/i;
 
 /** Whether a line begins with a cooking verb. Brown sugar and roast chicken begin with one, too, and are food. */
 export function startsWithCookingAction(line: string): boolean {
   const text = singleSpaced(stripListBullet(line));
-  return COOKING_ACTION.test(text) && resolveIngredient(text.split(",", 1)[0]!) === undefined;
+  return (
+    COOKING_ACTION.test(text) && !PAGE_ACTION.test(text) && resolveIngredient(text.split(/,| \d/, 1)[0]!) === undefined
+  );
 }
 
 const METHOD_VERB = phrase`${words(...METHOD_VERBS)}`;
@@ -262,7 +271,8 @@ export function isMeasuredMethodText(line: string): boolean {
   return (NUMBERED_ACTION.test(text) && !matchIngredient(text)) || SIZE_THEN_SENTENCE.test(text);
 }
 
-const APPROXIMATION = /^(?:~ ?|(?:about|approximately|approx\.?|roughly|around) )/i;
+const APPROXIMATION =
+  /^(?:~ ?|(?:about|approximately|approx\.?|ca?\.|circa|roughly|around|up to|at least|(?:just |a little )?(?:under|over)|nearly|almost) )/i;
 
 /** The text without a leading "about" or "~", where an amount follows it, and that word. */
 export function splitApproximation(text: string): { readonly text: string; readonly word: string } {

@@ -13,6 +13,7 @@ import {
   UNIT,
   words,
 } from "./grammar";
+
 import { splitApproximation } from "./lineDetectors";
 import {
   canonicalUnitText,
@@ -39,7 +40,7 @@ export interface RewrittenLine extends TextAndNotes {
 
 /** Brings a line into the order in which the rules read it: amount, unit, name, and the rest behind commas. */
 export function rewriteLine(head: string): RewrittenLine {
-  const references = extractNoteReferences(writeOutShortForms(head));
+  const references = extractNoteReferences(rewrite(writeOutShortForms(head), HEAD_PHRASES));
   const perWeight = extractPerWeightPhrase(references.text);
   const listed = dropListNumber(stripListBullet(joinDualMeasures(perWeight.text)));
   const approximate = splitApproximation(normalizeIngredientText(joinSizeWords(listed)));
@@ -70,16 +71,43 @@ const SHORT_FORMS = new Map([
   ["mls", "ml"],
   ["ozs", "oz"],
   ["dsp", "dessertspoon"],
+  ["tspn", "teaspoon"],
+  ["tbspn", "tablespoon"],
+  ["tblspn", "tablespoon"],
   ["pkt", "packet"],
   ["pkts", "packet"],
+  ["mug", "cup"],
+  ["mugs", "cups"],
   ["envelope", "packet"],
   ["envelopes", "packet"],
 ]);
 const SHORT_FORM = phrase`^(${QUANTITY}) ?(${[...SHORT_FORMS.keys()].join("|")})\.? `;
 const CENTILITRES = phrase`^(${NUMBER}) ?cl `;
 
+/** «the leaves from 4 sprigs of thyme», «2 tbsp oil + 1 tsp for greasing», «3 cloves, crushed» */
+const HEAD_PHRASES: readonly Rewrite[] = [
+  [/^\((\d+)\) /, "$1 "],
+  // «3x eggs», «2 x 2 cm pieces»
+  [phrase`^(${QUANTITY}) ?x (?=[a-z]|${QUANTITY} ?${LENGTH_UNIT} ${PIECE})`, "$1 "],
+  [/^([a-z ]+) x ?(\d+)$/i, "$2 $1"],
+  // «1 tsp.salt»
+  [phrase`^(${QUANTITY} ?(?:[a-z]+)\.)(?=[a-z]{2})`, "$1 "],
+  // «1 - 14 oz can»
+  [phrase`^(\d+) ?- ?(?=${NUMBER}[- ]?${PACKAGE_SIZE_UNIT}[- ]${PACKAGE})`, "$1 "],
+  [/^(?:the )?(white|yolk)s? (?:from|of) (.+?) eggs?\b/i, "$2 egg $1s"],
+  [/^(?:the )?((?:leaves|seeds|kernels|stalks)(?: \w+ed)?) (?:from|of) (.+)$/i, "$2, $1"],
+  [phrase`^(\S+ .+?) (?:plus|and|&|\+) (${QUANTITY} ?${UNIT} (?:for|to|extra|more)\b.*)$`, "$1, plus $2"],
+  [/^(\S+ .+?),? (?:plus|&|\+) (?=(?:more|extra)\b)/i, "$1, plus "],
+  [
+    phrase`^(${QUANTITY} cloves?)(?=,? (?:(?:finely|roughly) )?(?:chopped|crushed|grated|minced|peeled|sliced)\b)`,
+    "$1 garlic",
+  ],
+];
+
 function writeOutShortForms(text: string): string {
   return text
+    .replace(/\b(?:pwd|pwdr|pdr)\b\.?/gi, "powder")
+    .replace(/\bgarlic pod(?=s?\b)/gi, "garlic clove")
     .replace(CENTILITRES, (_match, amount: string) => `${Number(parseQuantity(amount)) * 10} ml `)
     .replace(SHORT_FORM, (_match, amount: string, form: string) =>
       `${amount} ${SHORT_FORMS.get(form.toLowerCase())} `.replace("  ", " "),
@@ -119,7 +147,13 @@ function rewrite(text: string, rewrites: readonly Rewrite[]): string {
   );
 }
 
+const METRIC_AMOUNT = `${QUANTITY} ?${METRIC_UNIT}`;
 const DUAL_MEASURES: readonly Rewrite[] = [
+  // «250 ml/9 fl oz/1 cup milk»
+  [phrase`^(${METRIC_AMOUNT}) ?/ ?(${QUANTITY} ?${UNIT} ?/ ?${QUANTITY} ?${UNIT}) (.+)$`, "$1 $3, $2"],
+  // «2 cups, 250 g flour», «100 g 3.5 oz butter»
+  [phrase`^(${QUANTITY} ?${UNIT}), (?=${METRIC_AMOUNT} [a-z])`, "$1 / "],
+  [phrase`^(${METRIC_AMOUNT}),? (?=${NUMBER} ?(?:oz|ounces?|lbs?|pounds?|fl oz)\b\.? [a-z])`, "$1 / "],
   [phrase`^(${QUANTITY} ?${UNIT} ?/ ?${QUANTITY} ?${UNIT}) ?\) ?`, "$1 "],
   [
     phrase`^(${QUANTITY}) ?(${METRIC_UNIT}) ?\(([^()]*)\) ?(${QUANTITY}) ?(${UNIT}) (.+)$`,
@@ -136,11 +170,12 @@ const DUAL_MEASURES: readonly Rewrite[] = [
   [phrase`^take (?=${QUANTITY} )(?!.* (?:and|then) (?:add|bake|cook|fry|mix|place|stir)\b)`, ""],
 ];
 
-const joinDualMeasures = (text: string) => (/[/(]|^take /i.test(text) ? rewrite(text, DUAL_MEASURES) : text);
+const joinDualMeasures = (text: string) =>
+  hasTwoNumbers(text) || /^take /i.test(text) ? rewrite(text, DUAL_MEASURES) : text;
 
 const CUT = words("fillets|steaks|breasts|thighs|legs|chops|pieces|slices|portions|loins|racks|joints");
 /** «2 1/2 cups», «2 400 g cans», «1 2 inch piece» and «2 200 g salmon fillets» begin with no list number. */
-const COUNTED_MEASURE = phrase`^(?:\d+ \d+/\d+ ${UNIT}|\d+ ${QUANTITY} ?(?:-|to)? ?(?:${LENGTH_UNIT}|${PACKAGE_SIZE_UNIT} (?:${PACKAGE}|.*${CUT})))`;
+const COUNTED_MEASURE = phrase`^(?:\d+ \d+/\d+ ?${UNIT}|\d+ ${QUANTITY} ?(?:-|to)? ?(?:${LENGTH_UNIT}|${PACKAGE_SIZE_UNIT} (?:${PACKAGE}|.*${CUT})))`;
 const LIST_NUMBERS: readonly Rewrite[] = [
   [phrase`^\d+ (?=${RANGE} ?${UNIT})`, ""],
   [
@@ -209,7 +244,7 @@ const PHRASE_REPAIRS: readonly Rewrite[] = [
   [phrase`^(${QUANTITY}) big (${UNIT}) (?:of )?(.+)$`, "$1 $2 $3, large"],
   [phrase`^(${NUMBER}) (thumb[- ]?sized?) (${UNIT})(?: of)?`, "$1 $3 $2"],
   // «5 cm/2 in piece ginger» is one piece.
-  [phrase`^(${NUMBER}[- ]?${LENGTH_UNIT})(?: ?/ ?${NUMBER}[- ]?${LENGTH_UNIT})? (?=${PIECE} )`, "1 $1 "],
+  [phrase`^(${NUMBER}[- ]?${LENGTH_UNIT})(?: ?/ ?${NUMBER}[- ]?${LENGTH_UNIT})? (${PIECE} .+)$`, "1 $2, $1"],
   [phrase`(${CUTS}), (?=${CUTS}|[a-z]+ [a-z]+)`, "$1 "],
 ];
 

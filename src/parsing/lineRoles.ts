@@ -114,7 +114,11 @@ const RULES: readonly RoleRule[] = [
   ],
   ["instruction", "leading-cooking-action", ({ line }) => startsWithCookingAction(line)],
   ["instruction", "continuing-method-fragment", ({ takesFragments, line }) => takesFragments && isMethodFragment(line)],
-  ["instruction-heading", "recognized-instruction-heading", ({ key }) => isInstructionSectionHeading(key)],
+  [
+    "instruction-heading",
+    "recognized-instruction-heading",
+    ({ key, line }) => isInstructionSectionHeading(key) && !SENTENCE.test(line),
+  ],
   ["section-stop", "recognized-section-boundary", ({ key }) => key === "recipe" || isRecipeSectionBoundary(key)],
   [
     "ingredient",
@@ -160,6 +164,8 @@ const RULES: readonly RoleRule[] = [
   ["ingredient", "plain-row-inside-ingredient-section", ({ isInside, line }) => isInside && isPlainIngredientRow(line)],
 ];
 
+/** «To make the sauce, melt the butter.» is a step and no heading. */
+const SENTENCE = /[.!]$|[:,] \S/;
 const LEADING_TIME =
   /^(?:\d+(?:\.\d+)?|\d+\/\d+|one|two|three|four|five|six|seven|eight|nine|ten) (?:second|minute|hour|day|week|month|year)s?\b/i;
 const IN_THE_FRIDGE = /\b(?:in|inside) (?:the )?(?:fridge|freezer|refrigerator)\b/i;
@@ -247,9 +253,12 @@ const isIngredientRow = remembered(
   (line: string) => looksLikeIngredientLine(line) || isPlainIngredientRow(line) || isGovernedFoodCoreLine(line),
 );
 
+const PAGE_THING = /\b(?:guide|information|photos?|ratings?|reviews?|substitutions?|videos?)$/i;
+
 function isOtherText(line: string): boolean {
   const key = toLineLookupKey(line);
   return (
+    PAGE_THING.test(line) ||
     line === "" ||
     /^https?:\/\//i.test(line) ||
     isSocialOrVideoNoise(line) ||
@@ -316,7 +325,7 @@ const DISH = words(
   "(?:pancake|waffle|egg|vegetable|drumstick|thigh|breast|wing|chop|steak|fillet|noodle|pie|crisp)s?",
   "hash|chicken|pork|beef|lamb|mutton|turkey|fish|seafood|meat|sausage|bacon|benedict|hollandaise|sauce|dressing",
   "marinade|brine|rub|glaze|gravy|filling|topping|frosting|icing|dip|salsa|relish|breakfast|sandwich|bread|toast",
-  "pasta|salad|curry|stew|soup|rice",
+  "pasta|salad|curry|stew|soup|rice|seasoning|dough|batter|crumble|pastry|custard|ganache|buttercream|stuffing|slaw",
 );
 const DISH_WORD = phrase`${DISH}`;
 

@@ -41,7 +41,7 @@ export const SECTION_BOUNDARY_PHRASES = listOf(`
   categories, recipe categories, tags, archives, previous, next, bottom of page, nutrition, nutrition information,
   nutrition facts, amount per serving, keyword, keywords, previous post, next post, post navigation,
   reader interaction, reader interactions, free recipe ebook, free recipe ebooks, shorts, song, download, save, share,
-  views, more, goes well with, more like this, amazon`);
+  views, more, goes well with, more like this, amazon, ratings, cooking notes, join the conversation, user reviews`);
 
 export const PAGE_FURNITURE_PHRASES = listOf(`
   summary, quick tips, advertise, career, editorial guideline, editorial guidelines, features, special equipment, note,
@@ -55,7 +55,7 @@ export const PAGE_FURNITURE_PHRASES = listOf(`
   local offers, nearby offers, sale near you, review, reviews, reader reviews, most helpful positive review,
   most helpful critical review, most helpful negative review, popular post, popular posts, submit, toggle menu close,
   search for, all recipes, all recipe, seasonal recipes, seasonal recipe, sweepstake, sweepstakes, terms of service,
-  base recipe, variation, recipe, day, or, scale, continue reading, continue reading below, instagram, facebook, youtube`);
+  base recipe, variation, recipe, day, or, scale, select all ingredients, add to shopping list, i made it, add to your grocery list, nutritional information, volumeouncesgrams, continue reading, continue reading below, instagram, facebook, youtube`);
 
 /** Each of these marks a line as page noise wherever it stands in it. */
 export const PAGE_NOISE_FRAGMENTS = listOf(`
@@ -87,14 +87,16 @@ export const COOKING_VERBS = listOf(`
   remove, squeeze, season, toss, rinse, whisk, fold, roast, simmer, reduce, bring, heat, sear, grill, brown, broil,
   toast, allow, arrange, beat, blitz, brush, chill, crack, crush, dip, discard, dissolve, divide, drain, flip, freeze,
   grate, lay, leave, marinate, melt, peel, prepare, pulse, refrigerate, repeat, return, roll, rub, scatter, scoop, shape,
-  sift, soak, spoon, spread, steam, tip, trim, turn, wash, whip, wrap`);
+  sift, soak, spoon, spread, steam, tip, trim, turn, wash, whip, wrap, assemble, baste, blanch, carefully, coat, continue, dot,
+  dredge, dust, flatten, fluff, gently, grease, halve, ladle, layer, lift, massage, microwave, pat, pierce, pipe, press,
+  prick, reheat, scrape, shake, skim, smear, start, stuff, swirl, tear, thread, tie, tuck, whizz, wipe, work`);
 
 /** Verbs that make a longer sentence a method sentence wherever they stand in it. */
 export const METHOD_VERBS = listOf(`
   add, bake, blend, boil, bring, brown, broil, combine, cook, cover, cut, drizzle, fold, fry, grill, heat, mix, pat,
   place, pour, preheat, reduce, remove, rinse, roast, saut[eé], sear, season, serve, simmer, slice, sprinkle, squeeze,
   stir, strain, toast, toss, transfer, whisk, allow, arrange, beat, blitz, brush, chill, continue, dissolve, divide,
-  drain, freeze, grate, knead, marinate, melt, pulse, refrigerate, repeat, return, rub, scatter, sift, soak, spoon,
+  drain, freeze, grate, knead, layer, marinate, melt, pulse, refrigerate, repeat, return, rub, scatter, sift, soak, spoon,
   spread, tip`);
 
 export const EQUIPMENT_WORDS = listOf(`

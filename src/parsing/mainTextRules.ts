@@ -2,10 +2,11 @@ import { matchIngredient, resolveIngredient } from "./catalogueNames";
 import { completeAlternativeHead, extractIngredientQualifiers, type NameAndNotes } from "./descriptors";
 import { isDescriptorOnlyText } from "./descriptorWords";
 import { isInclusionOrExclusionPhrase } from "./excludedText";
-import { NUMBER, NUMBER_START, PACKAGE, PACKAGE_SIZE_UNIT, phrase, QUANTITY, UNIT, words } from "./grammar";
+import { NUMBER, NUMBER_START, PACKAGE, PACKAGE_SIZE_UNIT, phrase, QUANTITY, SIZE, UNIT, words } from "./grammar";
 import { findIngredientInNotes, isQuantityWithUnitText, preparationWordsOf } from "./ingredientInNotes";
 import { found, type LineRule, looksLikeIngredientName, positiveNumber, readMeasure } from "./lineReading";
 import { extractParentheticalGroups, formatBracketNote, splitIngredientNotes } from "./noteSplitting";
+import type { IngredientQuantity } from "./parsedIngredient";
 import {
   canonicalUnitText,
   formatQuantityText,
@@ -34,12 +35,16 @@ const matchWeighedCount: LineRule = (text, reading) => {
   const unit = canonicalUnitText(unitText);
   if (!isPreciseMeasureUnit(unit) || !positiveNumber(count)) return undefined;
   if (to && (canonicalUnitText(toUnit) !== unit || !positiveNumber(to))) return undefined;
-  const counted = reading.parse(`${count} ${name}`);
+  // «3 chicken breasts, each about 200 g»
+  const each = /,? each$/i;
+  const times = each.test(name) ? Number(parseQuantity(count)) : 1;
+  const counted = reading.parse(`${count} ${name.replace(each, "")}`);
   const ingredient = resolveIngredient(counted.name);
+  const weight = parseQuantity(from);
   if (!ingredient || isPreciseMeasureUnit(counted.unit)) return undefined;
   return found(reading, {
     name: ingredient.ingredientName,
-    quantity: to ? `${formatQuantityText(from)}-${formatQuantityText(to)}` : parseQuantity(from),
+    quantity: to ? `${formatQuantityText(from)}-${formatQuantityText(to)}` : multiply(weight, times),
     unit,
     optional: counted.optional,
     notes: [...reading.notes, counted.notes, about.toLowerCase(), `source count: ${formatQuantityText(count)}`],
@@ -113,21 +118,27 @@ const MEASURE_REMARKS = new RegExp(
 );
 const PER_ITEM = phrase`\b(?:each|apiece|per ${PACKAGE_NAME})\b`;
 
+/** «1 large tin (400 g) tomatoes» */
+const SIZED_UNIT = phrase`^(${QUANTITY}) (${SIZE}) (?=${UNIT} )`;
 const SIZE_OF_ONE = phrase`^${QUANTITY} ?\(${QUANTITY}[ -]?${PACKAGE_SIZE_UNIT}\)`;
 
 interface BracketMeasure {
-  readonly quantity: number;
+  readonly quantity: IngredientQuantity;
   readonly unit: string;
   readonly isPerItem: boolean;
   readonly isTotal: boolean;
 }
 
+/** «2 sticks/226 g»: beside a weight, rougher measures say nothing more. */
+const ROUGH_MEASURE = new RegExp(`${NUMBER_START}${QUANTITY} ?${UNIT}`, "gi");
+
 function readBracketMeasures(group: string): readonly BracketMeasure[] {
-  if (/\p{L}/u.test(group.replace(MEASURE, "").replace(MEASURE_REMARKS, ""))) return [];
+  const rest = group.replace(MEASURE, "").replace(ROUGH_MEASURE, "").replace(MEASURE_REMARKS, "");
+  if (/\p{L}/u.test(rest)) return [];
   return [...group.matchAll(MEASURE)].flatMap(([, quantityText = "", unitText = ""]) => {
     const quantity = parseQuantity(quantityText);
     const unit = canonicalUnitText(unitText);
-    if (typeof quantity !== "number" || !isPreciseMeasureUnit(unit)) return [];
+    if (!isPreciseMeasureUnit(unit)) return [];
     return { quantity, unit, isPerItem: PER_ITEM.test(group), isTotal: /\btotal\b/i.test(group) };
   });
 }
@@ -139,7 +150,8 @@ const matchBracketedMeasures: LineRule = (text, reading) => {
   const measures = groups.flatMap(readBracketMeasures);
   const [chosen, ...others] = measures.sort((a, b) => metricPreferenceRank(a.unit) - metricPreferenceRank(b.unit));
   if (!chosen) return undefined;
-  const { quantity, unit, rest } = readMeasure(outside);
+  const size = SIZED_UNIT.exec(outside)?.[2] ?? "";
+  const { quantity, unit, rest } = readMeasure(outside.replace(SIZED_UNIT, "$1 "));
   const count = quantity === "" ? undefined : positiveNumber(quantity);
   if (!count || isPreciseMeasureUnit(unit)) return undefined;
   const { name, notes } = nameMeasured(rest, groups);
@@ -153,17 +165,27 @@ const matchBracketedMeasures: LineRule = (text, reading) => {
     .map((group) => formatBracketNote(group.replace(MEASURE, "").replace(/[;/]/g, " ")));
   return found(reading, {
     name,
-    quantity: isMultiplied ? roundQuantity(chosen.quantity * count) : chosen.quantity,
+    quantity: isMultiplied ? multiply(chosen.quantity, count) : chosen.quantity,
     unit: chosen.unit,
     notes: [
       ...notes,
       ...remarks,
+      size.toLowerCase(),
       `${count} count`,
       isPacked ? `${unit} package` : unit,
       ...others.map((measure) => `alternative measure: ${measure.quantity} ${measure.unit}`),
     ],
   });
 };
+
+/** So many times an amount; of a range both ends. */
+function multiply(quantity: IngredientQuantity, times: number): IngredientQuantity {
+  if (typeof quantity === "number") return roundQuantity(quantity * times);
+  return quantity
+    .split("-")
+    .map((end) => roundQuantity(Number(parseQuantity(end)) * times))
+    .join("-");
+}
 
 /** The name behind a measure, with what it says beside the ingredient. */
 function nameMeasured(text: string, groups: readonly string[]): NameAndNotes {

@@ -1,8 +1,9 @@
 import { PACKAGE_WORDS } from "../catalogue/identity/recipeTextMatch";
 import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { matchIngredient, resolveIngredient } from "./catalogueNames";
+import { extractIngredientQualifiers, type NameAndNotes } from "./descriptors";
 import { isDescriptorOnlyText, singularizeIngredientWord } from "./descriptorWords";
-import { LENGTH_UNIT, NUMBER, PACKAGE, phrase, QUANTITY, UNIT, words } from "./grammar";
+import { LENGTH_UNIT, NUMBER, PACKAGE, phrase, QUANTITY, SIZE, UNIT, words } from "./grammar";
 import { resolveColourOnlyName } from "./ingredientInNotes";
 import { type NameStep, namesSomething, rename, runSteps, takeOff, takeOffIngredient } from "./nameDraft";
 import { PREPARATION_PHRASE_PATTERNS, splitAtPreparation } from "./noteSplitting";
@@ -70,16 +71,30 @@ export const readTrailingUnit: NameStep = (draft) => {
   return { ...draft, name, unit: canonicalUnitText(unit) };
 };
 
+/** Beside what food is sold in. */
+const OTHER_PIECES = ["batch", "quantity", "recipe", "strand", "thread"];
 const NO_UNITS = new Set(["whole", "small", "medium", "large", "cut"]);
-const COUNTING_WORDS = new Set(PACKAGE_WORDS.filter((word) => !NO_UNITS.has(word)));
+const COUNTING_WORDS = new Set([...OTHER_PIECES, ...PACKAGE_WORDS].filter((word) => !NO_UNITS.has(word)));
 
 /** «2 stalks celery» and «1 punnet of strawberries» count in words that measure only some food. */
 export const readLeadingUnit: NameStep = (draft) => {
   const [, unit = "", name = ""] = /^([a-z]+) (?:of )?(.+)$/i.exec(draft.name) ?? [];
   const word = singularizeIngredientWord(unit.toLowerCase());
-  const isUnit = COUNTING_WORDS.has(word) || getMeasurementUnit(unit) !== null;
+  const isUnit = (COUNTING_WORDS.has(word) || getMeasurementUnit(unit) !== null) && !resolveIngredient(unit);
   if (!isUnit || NO_UNITS.has(word) || draft.quantity === "" || !matchIngredient(name)) return draft;
-  return draft.unit === "" ? { ...draft, name, unit: canonicalUnitText(word) } : rename(draft, name, word);
+  return draft.unit === ""
+    ? takeFormAsFood({ ...draft, name, unit: canonicalUnitText(word) })
+    : rename(draft, name, word);
+};
+
+/** Some food is one thing by itself and another in a form: stock and stock cubes, beef and beef steaks. */
+export const takeFormAsFood: NameStep = (draft) => {
+  const { name, quantity, unit } = draft;
+  const isForm = unit !== "" && unit !== "can" && (getMeasurementUnit(unit)?.family ?? "count") === "count";
+  const plain = isForm && quantity !== "" ? resolveIngredient(name) : undefined;
+  if (!plain) return draft;
+  const form = [`${name} ${unit}`, `${unit} ${name}`].map(resolveIngredient).find(Boolean);
+  return form && form.ingredientId !== plain.ingredientId ? { ...draft, name: form.ingredientName, unit: "" } : draft;
 };
 
 export const takeOffSize: NameStep = (draft) => {
@@ -129,6 +144,14 @@ export const takeOffPreparations: NameStep = (draft) =>
     const split = splitAtPreparation(current.name, pattern);
     return split ? rename(current, split[0], split[1].toLowerCase()) : current;
   }, draft);
+
+/** «12 tortillas warmed», «cream cheese with chives»: remarks of kinds that no list holds. */
+export const takeOffRemark = takeOffIngredient(
+  /^(?<name>.+?) (?<state>(?:[a-z]+ly )?[a-z]{2,}ed(?:$| (?:and|at|for|from|in|into|on|or|to|with)\b.*)|(?:from|in|with|without) .+)$/i,
+  "$<state>",
+);
+/** «sieved icing sugar» */
+export const takeOffLeadingParticiple = takeOffIngredient(/^(?<state>[a-z]{3,}ed) (?<name>.+)$/i, "$<state>");
 
 const replaceName =
   (form: RegExp, write: (groups: readonly string[]) => string): NameStep =>
@@ -191,20 +214,36 @@ const STOCK_FROM =
 
 export const takeOffSpecialForms: NameStep = (draft) => runSteps(draft, SPECIAL_FORMS);
 
-const FRUIT_PART = phrase`^(?:([a-z][a-z ]*) )?(juice|zest|(?<=grated )(?:rind|peel)) (?:(?:of|from) |(?=\d))(?:(${QUANTITY}|one|two|three|four|five|six|seven|eight|nine|ten|half|an?) (?:of )?)?(?:an? )?(${FRUIT})( plus zest)?$`;
+const SIZED = phrase`^(${SIZE}) (.+)$`;
+
+/** The fruit of «2 large unwaxed lemons», and what else is said of it. */
+export function readFruit(text: string): NameAndNotes {
+  const [, size = "", rest = text] = SIZED.exec(text) ?? [];
+  const { name, notes } = extractIngredientQualifiers(rest, []);
+  return { name, notes: [size.toLowerCase(), ...notes] };
+}
+
+const FRUIT_PART = phrase`^(?:the )?(?:([a-z][a-z ]*) )?(juice|zest|rind) (?:(?:of|from) |(?=\d))(?:the )?(?:(${QUANTITY}|${[...COUNT_WORDS.keys()].join("|")}|half|an?) (?:of )?)?(?:an? )?([^,]+?)(?: or ([^,]+?))?( plus zest)?$`;
 
 /** «juice of two lemons» is lemon juice, counted by the fruit where it isn't measured otherwise. */
 export const readFruitPart: NameStep = (draft) => {
-  const [, state = "", part = "", count = "", fruit = "", zest] = FRUIT_PART.exec(draft.name) ?? [];
+  const [, state = "", part = "", count = "", text = "", other, zest] = FRUIT_PART.exec(draft.name) ?? [];
   if (part === "" || (state !== "" && !isDescriptorOnlyText(state))) return draft;
-  const name = `${singularizeIngredientWord(fruit.toLowerCase())} ${/juice/i.test(part) ? "juice" : "zest"}`;
+  const { name: fruitName, notes: remarks } = readFruit(text);
+  const fruit = fruitName.toLowerCase();
+  const name = `${fruit} ${part.toLowerCase().replace("rind", "zest")}`;
+  if (!resolveIngredient(name)) return draft;
   const word = count.toLowerCase();
   const value = word === "half" ? 0.5 : (COUNT_WORDS.get(word) ?? (/^an?$/.test(word) ? 1 : parseQuantity(count)));
-  const notes = [state.toLowerCase(), zest && part.toLowerCase() === "juice" ? "plus zest" : ""];
+  const notes = [
+    state.toLowerCase(),
+    ...remarks,
+    other ? `alternative: ${other}` : "",
+    zest && part.toLowerCase() === "juice" ? "plus zest" : "",
+  ];
   if (draft.unit !== "") {
     const counted =
-      count &&
-      `source fruit count: ${typeof value === "number" ? value : formatQuantityText(count)} ${singularizeIngredientWord(fruit.toLowerCase())}`;
+      count && `source fruit count: ${typeof value === "number" ? value : formatQuantityText(count)} ${fruit}`;
     return rename(draft, name, counted, ...notes);
   }
   return { ...rename(draft, name, ...notes), quantity: count ? value : draft.quantity };

@@ -13,7 +13,7 @@ export function dedupeNotes(notes: readonly string[]): string[] {
 const PREPARATION_ADVERBS = new Set("coarsely finely freshly fully lightly roughly thickly thinly".split(" "));
 const PREPARATION_PARTICIPLES = new Set(
   `blitzed chopped cooked crumbled crushed cubed diced flaked grated ground halved julienned mashed minced packed peeled pitted
-  pureed quartered seeded shredded sliced torn trimmed washed cleaned`.split(/\s+/),
+  pureed quartered seeded shredded sliced squeezed torn trimmed washed cleaned`.split(/\s+/),
 );
 const isAdverb = (text = "") => PREPARATION_ADVERBS.has(lettersKey(text)) && !text.includes(" ");
 const isParticiple = (text = "") => PREPARATION_PARTICIPLES.has(lettersKey(text)) && !text.includes(" ");

@@ -184,24 +184,42 @@ const NUMBER_WORDS = new Map([
   ["ten", "10"],
   ["twelve", "12"],
 ]);
+/** "half cup", "a quarter of a teaspoon", "two-thirds cup" */
+const PARTS_OF_ONE: readonly (readonly [RegExp, string])[] = (
+  [
+    ["half", "1/2"],
+    ["(?:quarter|fourth)", "1/4"],
+    ["third", "1/3"],
+    ["two[- ]thirds?", "2/3"],
+    ["three[- ](?:quarter|fourth)s?", "3/4"],
+  ] as const
+).map(([word, part]) => [
+  phrase`^(?:an? |one )?${word}(?: of)?(?: an?)? (?=${UNIT}|${words("lemon|lime|orange|onion")})`,
+  `${part} `,
+]);
 /** In order: phrases that count before their single words do. */
 const NUMBER_PHRASES: readonly (readonly [RegExp, string])[] = [
-  [/^half a dozen(?= |$)/i, "6"],
+  [/^half (?:a )?dozen(?= |$)/i, "6"],
+  ...PARTS_OF_ONE,
   [/^half (?:an?|of an?)(?= |$)/i, "1/2"],
   [/^(?:a )?quarter of an?(?= |$)/i, "1/4"],
   [/^(?:a )?dozen(?= |$)/i, "12"],
   [/^(?:a )?(?:couple|few|some)(?: of)?(?= |$)/i, "2"],
 ];
+const AND_A_PART = /^(\d+|[a-z]+) and an? (half|quarter)(?= |$)/i;
 
-/** "a few eggs" begins with "2". */
+/** "a few eggs" begins with "2", "one and a half cups" with "1 1/2". */
 export function replaceLeadingNumberWords(text: string): string {
-  const [first = ""] = /^[a-z]+(?= |$)|^\d+ dozen(?: of)?(?= |$)/i.exec(text) ?? [];
+  const [first = ""] = /^[a-z]+(?=[ -]|$)|^\d+ (?:dozen(?: of)?|and an? [a-z]+)(?= |$)/i.exec(text) ?? [];
   if (first === "") return text;
-  if (/^\d/.test(first)) return `${Number.parseInt(first, 10) * 12}${text.slice(first.length)}`;
-  const phrase = NUMBER_PHRASES.find(([words]) => words.test(text));
-  if (phrase) return text.replace(...phrase);
+  const [mixed = "", whole = "", part = ""] = AND_A_PART.exec(text) ?? [];
+  const count = NUMBER_WORDS.get(whole.toLowerCase()) ?? whole;
+  if (/^\d/.test(count)) return `${count} ${/half/i.test(part) ? "1/2" : "1/4"}${text.slice(mixed.length)}`;
+  if (/^\d+ dozen/i.test(first)) return `${Number.parseInt(first, 10) * 12}${text.slice(first.length)}`;
+  const found = NUMBER_PHRASES.find(([wording]) => wording.test(text));
+  if (found) return text.replace(...found);
   const digits = NUMBER_WORDS.get(first.toLowerCase());
-  return digits ? digits + text.slice(first.length) : text;
+  return digits && text[first.length] !== "-" ? digits + text.slice(first.length) : text;
 }
 
 export function fixLeadingDecimal(text: string): string {

@@ -1,3 +1,4 @@
+import { joinWrappedLines, markPartHeadings, markStepNumbers, splitRecipeParagraph } from "./brokenText";
 import {
   LENGTH_UNIT,
   NUMBER,
@@ -6,6 +7,7 @@ import {
   PACKAGE_SIZE_UNIT,
   phrase,
   QUANTITY,
+  SIZE,
   UNIT,
   words,
 } from "./grammar";
@@ -76,9 +78,9 @@ export function splitRecipeText(text: string): string[] {
     .replaceAll("\r", "")
     .replace(KEYCAP_NUMBER, "$1. ")
     .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")
-    .split("\n")
-    .flatMap(splitRecipeTextLine);
-  return mergeAdjacentRecipeLines(lines);
+    .split("\n");
+  const pieces = markPartHeadings(lines).flatMap(splitRecipeTextLine);
+  return mergeAdjacentRecipeLines(joinWrappedLines(markStepNumbers(pieces)));
 }
 
 export function splitRecipeTextLine(line: string): string[] {
@@ -95,6 +97,8 @@ export function splitRecipeTextLine(line: string): string[] {
 export function splitIngredientRun(line: string): string[] {
   const steps = splitAtStepMarkers(line);
   if (steps.length > 1 && steps.every((step) => parseStepMarker(step))) return steps;
+  const paragraph = splitRecipeParagraph(line);
+  if (paragraph) return [...paragraph];
   if (parseStepMarker(line) || isOneThing(line)) return [line];
   const labelled = splitLabelledAmounts(line);
   if (labelled.length > 1) return labelled;
@@ -135,7 +139,8 @@ function splitLabelledAmounts(line: string): string[] {
   return /\p{L}/u.test(before) ? [before, ...rows] : rows;
 }
 
-const AMOUNT_START = new RegExp(`(?:^|(?<= ))${QUANTITY}(?: ?${UNIT})? (?=[a-zÀ-ɏ])`, "gi");
+const AMOUNT_START = new RegExp(`(?:^|(?<= ))${QUANTITY}(?: ?${UNIT} | (?!${UNIT}))(?=[a-zÀ-ɏ])`, "gi");
+const NO_NAMES = new RegExp(`\\([^()]*\\)|${SIZE}|\\bnos?\\b\\.?| +(?= )`, "gi");
 const MEASURE = `${NUMBER} ?${UNIT}`;
 const MEASURES = new RegExp(`${NUMBER_START}${MEASURE}`, "gi");
 const ROUGHLY = words("about|approximately|approx\\.?|roughly|around|weighing|weighs?");
@@ -179,7 +184,13 @@ function splitRunOnAmounts(line: string): string[] {
       starts.push(index);
     }
   }
-  const rows = starts.map((start, at) => line.slice(start, starts[at + 1]).replace(/[ /|]+$/, ""));
+  const rows: string[] = [];
+  for (const [at, start] of starts.entries()) {
+    const row = line.slice(start, starts[at + 1]).replace(/[ /|]+$/, "");
+    // «Onion 1 medium sized (chopped)» is one row: nothing is named behind the amount.
+    if (at > 0 && !hasNameWordsAfterQuantity(row.replace(NO_NAMES, " ").trim())) rows.push(`${rows.pop()} ${row}`);
+    else rows.push(row);
+  }
   return rows.length > 1 ? rows.flatMap(splitUnmeasured) : rows;
 }
 

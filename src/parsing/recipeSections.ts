@@ -6,6 +6,7 @@ import {
   isComponentHeadingText,
   isInstructionSentence,
   isPageCall,
+  isRecipeSectionBoundary,
   isSocialOrVideoNoise,
   toLineLookupKey,
 } from "./lineDetectors";
@@ -56,12 +57,18 @@ const inIngredients = (component: string, isOptional = false): Place => ({
 });
 const STOPPED: Place = { ...START, isAfterStop: true };
 
-const NOTES_HEADING = /^(?:recipe |cooks? (?:s )?|chefs? (?:s )?)?(?:(?:additional )?notes?|tips(?: for success)?)$/;
+const NOTES_HEADING =
+  /^(?:recipe |cooks? (?:s )?|chefs? (?:s )?)?(?:(?:additional )?notes?|tips?(?: for success| from .*| and tricks)?|know how|(?:get|make) ahead|storage|variations)$/;
 const NOTES_END =
   /^(?:serv(?:es?|ings?)|(?:prep|preparation|cook|cooking|total) time|nutrition(?:al)?|keywords?|did you make this recipe|comments?|reviews?|related recipes?|(?:previous|next) post|reader interactions?)\b/;
 
 /** «STEP 1» above its step */
 const STEP_NUMBER = /^(?:step )?\d+[.):]?$/i;
+/** «Tip: add a splash of brandy» is no step. */
+const REMARK =
+  /^(?:(?:(?:top|chef'?s|cook'?s|kitchen) )?tips?|(?:(?:chef|cook)'?s )?notes?|n\.?b|(?:do|make)[- ]ahead|storage|variations?)\.? ?\d* ?[:–-] ?\S/i;
+/** «THE SAUCE» */
+const CAPITALS = /^[^\p{Ll}\d.!?:]{4,40}$/u;
 const HEADS_PART = /^for\b|:$/i;
 const FIRST_PERSON = /\b(?:i|i'm|my|me)\b/i;
 
@@ -106,9 +113,10 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
   }
 
   function addMethodText(line: string): void {
-    const group = extractMethodGroupName(line);
+    const heading = CAPITALS.test(line) ? `${line}:` : line;
+    const group = extractMethodGroupName(heading);
     announceGroup(group);
-    if (group !== "" && line.endsWith(":")) return;
+    if (group !== "" && heading.endsWith(":")) return;
     const [firstStep, ...others] = readMethodSteps(line);
     if (firstStep === undefined) return;
     if (pendingGroup !== "") groups.push({ name: pendingGroup, firstStep });
@@ -150,12 +158,16 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     else if (role === "section-stop") place = STOPPED;
     // «Sauce:» above more steps names a part of the method.
     else if (role === "ingredient-heading" && amountsFollow(index)) enterIngredientList(index);
+    else if (REMARK.test(line)) notes.push(line);
     else if (isMethodText(line)) addMethodText(line);
   }
 
   /** Under the method's heading every sentence is a step that does not speak of the page or its writer. */
   function isMethodText(line: string): boolean {
+    if (line.endsWith("?")) return false;
     if (isInstructionSentence(line)) return true;
+    // A heading or a sentence, not «All 214» or a name.
+    if (line.split(" ").length < 5 && !/[.!:]$/.test(line) && !CAPITALS.test(line)) return false;
     if (!place.hasMethodHeading) return !isSocialOrVideoNoise(line);
     return !isPageCall(line) && !isBylineOrMetadataLine(line) && !FIRST_PERSON.test(line);
   }
@@ -172,6 +184,8 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
       if (isListing || !place.isAfterStop) place = inIngredients(isTitle ? "" : component);
     } else if (role === "ingredient-heading") enterIngredientList(index);
     else if (role === "instruction-heading") {
+      // Pages that show the lists one at a time print both headings above the first.
+      if (isListing && ingredients.length === 0 && looksLikeIngredientLine(bodies[index + 1] ?? "")) return;
       // «How to make ...» above the ingredients belongs to the page's own story.
       if (ingredients.length > 0 || !/^how to\b/i.test(line)) enterMethod(line);
     } else if (role === "section-stop") place = STOPPED;
@@ -191,7 +205,7 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     if (readAmountMade(body)) continue;
     if (NOTES_HEADING.test(key)) place = { ...STOPPED, section: "notes" };
     else if (place.section === "notes") {
-      if (NOTES_END.test(key)) place = { ...place, section: "none" };
+      if (NOTES_END.test(key) || isRecipeSectionBoundary(key)) place = { ...place, section: "none" };
       else if (!isPageCall(line)) notes.push(line);
     } else if (key === "optional" && hasIngredientRowsAhead(bodies, index + 1)) place = inIngredients("", true);
     else {

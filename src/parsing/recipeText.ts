@@ -94,9 +94,13 @@ const TIME_LABEL = "(?:prep(?:aration)?|cook(?:ing)?|total|ready)";
 const LABELLED_TIME = new RegExp(`\\b${TIME_LABEL} ?(?:time|in|:)[ :-]{0,3}\\d.*`, "i");
 const TIMES = new RegExp(`\\b${TIME_LABEL} ?-? ?\\d[\\d./, ]*(?:[a-z]+ \\d+ )?[a-z]+`, "gi");
 
+/** «0:10 Prep» */
+const CLOCK_TIME = /\b(\d{1,2}):(\d\d) (prep|cook)\b/gi;
+
 /** The recipe's times. Prose that mentions cooking, and steps such as «cook 1 minute more», state none. */
 function readStatedTimes(lines: readonly string[]): RecipeTiming {
-  const statements = lines.flatMap((line) => {
+  const facts = lines.flatMap((line) => line.replace(CLOCK_TIME, "$3: $1 hr $2 min").split(" | "));
+  const statements = facts.flatMap((line) => {
     const labelled = LABELLED_TIME.exec(line)?.[0];
     return labelled ?? (/\p{L}/u.test(line.replace(TIMES, "")) ? [] : line);
   });

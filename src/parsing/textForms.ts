@@ -38,10 +38,12 @@ const CHARACTER_REFERENCES = new Map([
   ["rsquo", "'"],
   ["times", "x"],
 ]);
+/** «1-1/2 cups» is no range: it would end below its start. */
+const HYPHENED_MIXED_NUMBER = /(?<![\d/.,])(\d+) ?- ?(?=([1-9]\d?)\/([1-9]\d?)(?!\d))/g;
 const HYPHEN_BEFORE_UNIT = new RegExp(`${NUMBER_START}(\\d+(?:\\.\\d+)?) ?- ?(?=${PACKAGE_SIZE_UNIT_START})`, "gi");
 
 /** Whether a text holds anything that is written in more than one way; most short texts don't. */
-const HAS_VARIANTS = /[^\w ,.'%/()+]| [ )]|\( ?\(| X \d|\d,\d/;
+const HAS_VARIANTS = /[^\w ,.'%/()+]| [ )]|\( ?\(| X \d|\d,\d|(?<!\d)\.\d/;
 
 /** The form in which every rule reads a line: plain characters, single blanks, round brackets, "400 g" for "400-g". */
 export function normalizeIngredientText(text: string): string {
@@ -52,6 +54,7 @@ const unifyVariants = remembered((text) =>
   withDecimalPoints(decodeReferences(singleSpaced(repairImportedText(text))))
     .replace(/[¼½¾⅓⅔⅛⅜⅝⅞]/g, (character) => VULGAR_FRACTION_TEXTS.get(character) ?? character)
     .replace(/ X (?=\d)/g, " x ")
+    .replace(HYPHENED_MIXED_NUMBER, (range, whole, over, under) => (Number(over) < Number(under) ? `${whole} ` : range))
     .replace(HYPHEN_BEFORE_UNIT, "$1 ")
     .replaceAll("[", "(")
     .replaceAll("]", ")")
@@ -71,9 +74,11 @@ function decodeReferences(text: string): string {
   });
 }
 
-/** Commas part thousands; in "1,5" the comma is the decimal point of many countries. */
+/** Commas part thousands; in "1,5" the comma is the decimal point of many countries, and ".5" is "0.5". */
 export function withDecimalPoints(text: string): string {
-  return text.replace(/(?<![\d.,])(\d+),(\d{1,2})(?![\d,])|(?<![\d.,])0,(\d+)/g, (number) => number.replace(",", "."));
+  return text
+    .replace(/(?<![\w.,)])\.(?=\d)/g, "0.")
+    .replace(/(?<![\d.,])(\d+),(\d{1,2})(?![\d,])|(?<![\d.,])0,(\d+)/g, (number) => number.replace(",", "."));
 }
 
 /** The text with single blanks, and none around it. */

@@ -169,12 +169,16 @@ function readSources(row: RecipeIngredient): { readonly nameId: string; readonly
 const ingredientIdForRecipeText = memoizeByText((text) => {
   const identity = resolveConnectedMilIngredientIdentity(text);
   if (identity || text === "") return identity?.ingredientId ?? "";
+  const [parsed, ...others] = expandIngredientLine(text);
+  // The reading knows that a tin of tomatoes holds no fresh ones; their names alone do not.
+  const read =
+    parsed &&
+    others.length === 0 &&
+    normalizeRecipeIngredient({ ...parsed, originalText: text, sourceIngredientLine: text }).ingredientId;
+  if (read) return read;
   const match = findConnectedMilIngredientRecipeTextMatch(text);
   const [firstWord = ""] = match?.words ?? [];
   const beginsWithMeasure = match?.start === 0 && (/^\d/.test(firstWord) || resolveMeasurementUnit(firstWord) !== null);
   const isPrepared = match?.residuals?.some(({ kind }) => kind === "preparation");
-  if (match && !beginsWithMeasure && !isPrepared) return match.identity.ingredientId;
-  const [parsed, ...others] = expandIngredientLine(text);
-  if (!parsed || others.length > 0) return "";
-  return normalizeRecipeIngredient({ ...parsed, originalText: text, sourceIngredientLine: text }).ingredientId ?? "";
+  return match && !beginsWithMeasure && !isPrepared ? match.identity.ingredientId : "";
 }, 4096);

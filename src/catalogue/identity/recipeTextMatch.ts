@@ -9,7 +9,7 @@ import {
 } from "./lookup";
 import { findMeasuredIngredient } from "./measuredNames";
 import { classifyResidualWords, isAmountWord, type ResidualWord, type Span } from "./residualWords";
-import { findMisspelledWords, findNamesWithOneTypo } from "./typoIndex";
+import { findMisspelledName, findMisspelledWords, findNamesWithOneTypo } from "./typoIndex";
 
 export {
   CONNECTOR_WORDS,
@@ -80,6 +80,15 @@ export function resolveConnectedMilIngredientIdentityFromRecipeTypo(
 ): ConnectedMilIngredient | undefined {
   const key = normalizeConnectedMilKey(phrase);
   return resolveConnectedMilIngredientKey(key, index) ?? findWithTypo(key, index);
+}
+
+/** The ingredient of a lone misspelled word, for texts that must be a name: «cinamon» behind «1 tsp». */
+export function resolveMisspelledConnectedMilName(
+  name: string,
+  index = getCatalogueIndex(),
+): ConnectedMilIngredient | undefined {
+  const key = normalizeConnectedMilKey(name);
+  return key.includes(" ") ? undefined : index.ingredientById.get(findMisspelledName(key, index.getTypos()) ?? "");
 }
 
 /**

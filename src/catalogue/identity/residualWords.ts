@@ -69,12 +69,18 @@ const RULES: readonly (readonly [ResidualKind, (place: Place) => boolean])[] = [
   ["measurement", ({ word, catalogue }) => isMeasurementWord(word, catalogue)],
   ["package", isPackageOfIngredient],
   ["preparation", ({ word, words, index }) => PACKING_LIQUIDS.has(word) && words[index + 1] === "packed"],
-  ["preparation", ({ word }) => isIngredientDescriptorWord(word) || word === "pure"],
+  [
+    "preparation",
+    ({ word, words }) => isIngredientDescriptorWord(word) && (word !== "sugar" || words.some(isDietWord)),
+  ],
+  ["preparation", ({ word }) => word === "pure"],
   ["preparation", isHalfOfDescriptor],
   ["preparation", ({ word, words, index }) => PACKING_ADVERBS.has(word) && words[index + 1] === "packed"],
   ["measurement", isHeapedMeasure],
 ];
 
+/** "Sugar" describes in "sugar-free" and "no added sugar" only; elsewhere it is food. */
+const isDietWord = (word: string) => ["free", "no", "added", "less", "low", "reduced"].includes(word);
 const PACKING_LIQUIDS = new Set(["brine", "juice", "oil", "syrup", "vinegar", "water"]);
 const PACKING_ADVERBS = new Set(["firmly", "lightly", "loosely", "tightly"]);
 const HEAPING_WORDS = new Set(["generous", "heaped", "heaping", "level", "rounded", "scant"]);

@@ -3,7 +3,7 @@ import { groupBy } from "../../base/groups";
 import { getCatalogueIndex } from "./catalogueIndex";
 import { INGREDIENT_DESCRIPTOR_WORDS } from "./ingredientWords";
 import { singularizeConnectedMilKey, singularizeConnectedMilWord } from "./keys";
-import { findNamesWithOneTypo, isSingleEditTypo } from "./typoIndex";
+import { findNamesWithOneTypo, isLikelyMisspelling, isSingleEditTypo } from "./typoIndex";
 
 test.each([
   ["onion", "onoin", true],
@@ -31,14 +31,12 @@ test("the index finds every name that comparing with all of them would", () => {
     const at = words.findIndex((word, index) => word !== phrase[index]);
     if (at < 0 || words.some((word, index) => index > at && word !== phrase[index])) return false;
     const [word, written] = [words[at]!, phrase[at]!];
-    const isShort = Math.min(word.length, written.length) === 3;
     return (
-      isSingleEditTypo(word, written) &&
+      isLikelyMisspelling(written, word) &&
       words.join("").length - word.length >= 4 &&
       !known.has(singularizeConnectedMilWord(written)) &&
       !INGREDIENT_DESCRIPTOR_WORDS.has(written) &&
-      !known.has(singularizeConnectedMilKey(phrase.join(" "))) &&
-      (!isShort || (word.length === written.length && word.slice(0, 2) === written.slice(0, 2)))
+      !known.has(singularizeConnectedMilKey(phrase.join(" ")))
     );
   }
 

@@ -12,6 +12,8 @@ export interface TypoIndex {
   readonly vocabulary: ReadonlySet<string>;
   readonly byOtherWords: ReadonlyMap<string, readonly NameWord[]>;
   readonly byCategoryWord: ReadonlyMap<string, readonly NameWord[]>;
+  /** The names of one word by their first letter, which hardly anybody misspells. */
+  readonly loneNames: ReadonlyMap<string, readonly NameWord[]>;
   /** Every name. None of them is another one misspelled: cilantro is no culantro, dill weed no dill seed. */
   readonly names: ReadonlySet<string>;
 }
@@ -37,6 +39,10 @@ export function buildTypoIndex(
   const loneWords = owned.filter(({ words }) => words.length === 1 && words[0]!.length >= MIN_LONE_WORD_LETTERS);
   return {
     names,
+    loneNames: groupBy(
+      loneWords.map(({ words: [word], ingredientId }) => ({ word: word!, ingredientId, shared: "" })),
+      ({ word }) => word[0]!,
+    ),
     vocabulary: new Set(longNames.flatMap(({ words }) => words)),
     byOtherWords: groupBy(
       longNames.flatMap(({ words, ingredientId }) =>
@@ -90,6 +96,32 @@ export function findMisspelledWords(words: readonly string[], { names, byCategor
   });
 }
 
+/**
+ * The ingredient that a single misspelled word names, where the word can only be an ingredient's name. Perch is no
+ * peach: only long words may have another letter in the place of one.
+ */
+export function findMisspelledName(written: string, { names, loneNames }: TypoIndex): string | undefined {
+  const word = singularizeConnectedMilWord(written);
+  if (word.length < MIN_LONE_WORD_LETTERS || names.has(word) || word.endsWith("ed")) return undefined;
+  const spelled = withoutDoubles(word);
+  const alike = (loneNames.get(word[0]!) ?? []).filter((name) => {
+    const wanted = withoutDoubles(name.word);
+    const isSlip = isSingleEditTypo(spelled, wanted) && (word.length >= 7 || !isOneLetterChanged(spelled, wanted));
+    return spelled === wanted || isSlip;
+  });
+  const [first, ...others] = new Set(alike.map(({ ingredientId }) => ingredientId));
+  return others.length === 0 ? first : undefined;
+}
+
+/** Which letters are doubled is what people forget: vannila, brocolli. */
+function withoutDoubles(word: string): string {
+  return word.replace(/(.)\1/g, "$1");
+}
+
+function isOneLetterChanged(a: string, b: string): boolean {
+  return a.length === b.length && Array.from(a).filter((letter, at) => letter !== b[at]).length === 1;
+}
+
 /** Whether one letter was changed, left out or added, or two neighbours were swapped. */
 export function isSingleEditTypo(a: string, b: string): boolean {
   if (a === b || Math.min(a.length, b.length) < 3 || Math.abs(a.length - b.length) > 1) return false;
@@ -102,10 +134,10 @@ export function isSingleEditTypo(a: string, b: string): boolean {
 }
 
 /** Words of three letters are too alike to differ in more than their last one. */
-function isLikelyMisspelling(written: string, word: string): boolean {
+export function isLikelyMisspelling(written: string, word: string): boolean {
   const isShort = Math.min(written.length, word.length) === 3;
   if (isShort && (written.length !== word.length || written.slice(0, 2) !== word.slice(0, 2))) return false;
-  return isSingleEditTypo(written, word);
+  return isSingleEditTypo(written, word) || withoutDoubles(written) === withoutDoubles(word);
 }
 
 function sharesAnEnd(a: string, b: string): boolean {

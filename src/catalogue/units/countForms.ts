@@ -110,6 +110,10 @@ function findCountedWords(sourceText: string): string[] {
   return numberAt < 0 ? [] : words.slice(numberAt + 1, numberAt + 9);
 }
 
+/** «juice of 2 lemons», «zest 1 lemon», «grated rind of an orange» */
+const JUICE_OF = /\bjuice (?:of|from|\d+|half)\b/;
+const ZEST_OF = /\b(?:zest|rind) (?:of|from|\d+|half)\b/;
+
 /** For an ingredient such as lemon juice, what one fruit gives: "juice of 2 lemons" counts lemons. */
 export function findJuiceOrZestReference(
   ingredient: ConnectedMilIngredient,
@@ -119,8 +123,7 @@ export function findJuiceOrZestReference(
 ): CountReference | undefined {
   const [, fruitName, part] = /^(.*\S)\s+(juice|zest)$/i.exec(ingredient.ingredientName) ?? [];
   if (requested !== "each" || !fruitName || !part) return undefined;
-  const text = ` ${toPlainWords(context)} `;
-  if (![" of ", " from "].some((link) => text.includes(` ${part.toLowerCase()}${link}`))) return undefined;
+  if (!(/zest/i.test(part) ? ZEST_OF : JUICE_OF).test(toPlainWords(context))) return undefined;
   const fruit = resolveConnectedMilIngredientIdentity(fruitName);
   const form = toCountFormKey(`${part} of 1`);
   const [found, ...others] = getDefaultWeights(fruit?.ingredientId ?? "").flatMap((row) => {

@@ -1,0 +1,65 @@
+import { phrase, QUANTITY, words } from "./grammar";
+import { hasLeadingQuantityOrUnitEvidence, isInstructionSentence } from "./lineDetectors";
+
+/** How print, e-mails and hurried people break a recipe into lines, and what it takes to mend that. */
+
+const OPEN_END = phrase`${words("an?|and|at|for|from|in|into|of|on|or|the|then|to|until|with")}$`;
+/** Shorter lines end where their writer wanted them to. */
+const SHORTEST_WRAPPED = 40;
+
+/** Joins lines that were wrapped in the middle of a sentence, as those of a printed page are. */
+export function joinWrappedLines(lines: readonly string[]): string[] {
+  const joined: string[] = [];
+  for (const line of lines) {
+    const before = joined.at(-1) ?? "";
+    if (/^\p{Ll}/u.test(line) && isWrapped(before, line)) joined[joined.length - 1] = `${before} ${line}`;
+    else joined.push(line);
+  }
+  return joined;
+}
+
+function isWrapped(line: string, next: string): boolean {
+  if (/[.!?:;]$/.test(line)) return false;
+  if (OPEN_END.test(line)) return true;
+  const isRow = [line, next].some(hasLeadingQuantityOrUnitEvidence);
+  return line.length >= SHORTEST_WRAPPED && !isRow && isInstructionSentence(`${line}.`);
+}
+
+const BARE_STEP_NUMBER = /^(\d{1,2}) (\p{Lu}\S*(?: \S+){3,}[.!?)])$/u;
+
+/** Gives «1 Heat the oven.», «2 In a bowl, whisk the eggs.» the points that other recipes print behind the numbers. */
+export function markStepNumbers(lines: readonly string[]): string[] {
+  let last = 0;
+  return lines.map((line) => {
+    const [, number, step = ""] = BARE_STEP_NUMBER.exec(line) ?? [];
+    const isNext = Number(number) === last + 1 || (number === "1" && isInstructionSentence(step));
+    if (!isNext || (last === 0 && !isInstructionSentence(step))) return line;
+    last = Number(number);
+    return `${number}. ${step}`;
+  });
+}
+
+const HEADING = /^[^\d:.,;()•*-]{3,40}$/;
+const BEGINS_WITH_AMOUNT = /^\W*[\d¼½¾⅓⅔⅛]/;
+
+/** Marks the headings that only a blank line tells from ingredients: «White sauce» above «50 g butter». */
+export function markPartHeadings(lines: readonly string[]): string[] {
+  let hasRows = false;
+  return lines.map((line, at) => {
+    hasRows ||= BEGINS_WITH_AMOUNT.test(line);
+    const isHeading =
+      hasRows && lines[at - 1]?.trim() === "" && HEADING.test(line) && BEGINS_WITH_AMOUNT.test(lines[at + 1] ?? "");
+    return isHeading ? `${line.trimEnd()}:` : line;
+  });
+}
+
+const PARAGRAPH = phrase`^(?:[^\d.:]{1,60}: ?)?(${QUANTITY}(?:[^.]|\.(?=\d))+)\. ([A-Z].+)$`;
+const NEXT_ITEM = phrase`, (?:and )?| and (?=${QUANTITY})`;
+
+/** «Scones: 225 g flour, 55 g butter, 150 ml milk. Rub the butter into the flour.» as lines. */
+export function splitRecipeParagraph(line: string): readonly string[] | undefined {
+  const [, list = "", method = ""] = PARAGRAPH.exec(line) ?? [];
+  const items = list.split(NEXT_ITEM);
+  const measured = items.filter(hasLeadingQuantityOrUnitEvidence);
+  return measured.length >= 3 && isInstructionSentence(method.split(". ", 1)[0]!) ? [...items, method] : undefined;
+}
