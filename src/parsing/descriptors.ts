@@ -66,6 +66,8 @@ export function splitIngredientDescriptors(text: string): NameAndDescriptors {
   const name = cleanNameText(text);
   if (name === "") return { name, descriptors: [] };
   const exact = resolveIngredient(name);
+  const described = exact ? undefined : takeLeadingDescriptors(name);
+  if (described) return described;
   const match = exact ? undefined : matchIngredient(name);
   const ingredient = exact ?? match?.identity;
   const stripped = ingredient && stripDescriptorsKeepingIdentity(name, ingredient);
@@ -84,15 +86,25 @@ export function splitIngredientDescriptors(text: string): NameAndDescriptors {
   return sortOutDescriptors(name);
 }
 
-function sortOutDescriptors(name: string): NameAndDescriptors {
+/** "Extra-lean ground beef" is ground beef, no beef that was ground. */
+function takeLeadingDescriptors(name: string): NameAndDescriptors | undefined {
   const content = name.split(" ").filter((word) => !isConnectorWord(word));
-  // "Extra-lean ground beef" is ground beef, no beef that was ground.
   const firstOther = content.findIndex((word) => !isParserDescriptorWord(word));
   for (let start = 1; start <= firstOther; start += 1) {
-    const ingredient = resolveIngredient(content.slice(start).join(" "));
-    const descriptors = content.slice(0, start).map(cleanDescriptorWord);
-    if (ingredient) return { name: ingredient.ingredientName, descriptors };
+    const rest = content.slice(start).join(" ");
+    const ingredient = resolveIngredient(rest);
+    if (!ingredient) continue;
+    const more = stripDescriptorsKeepingIdentity(rest, ingredient)?.descriptors ?? [];
+    return {
+      name: ingredient.ingredientName,
+      descriptors: [...content.slice(0, start).map(cleanDescriptorWord), ...more],
+    };
   }
+  return undefined;
+}
+
+function sortOutDescriptors(name: string): NameAndDescriptors {
+  const content = name.split(" ").filter((word) => !isConnectorWord(word));
   const rest = cleanNameText(content.filter((word) => !isParserDescriptorWord(word)).join(" "));
   const ingredient = rest === "" ? undefined : (resolveIngredient(rest) ?? resolveIngredientTypo(rest));
   if (!ingredient) return { name, descriptors: [] };

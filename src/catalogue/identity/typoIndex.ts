@@ -40,7 +40,11 @@ export function buildTypoIndex(
   return {
     names,
     loneNames: groupBy(
-      loneWords.map(({ words: [word], ingredientId }) => ({ word: word!, ingredientId, shared: "" })),
+      loneWords.map(({ words: [word], ingredientId }) => ({
+        word: word!,
+        ingredientId,
+        shared: withoutDoubles(word!),
+      })),
       ({ word }) => word[0]!,
     ),
     vocabulary: new Set(longNames.flatMap(({ words }) => words)),
@@ -105,9 +109,9 @@ export function findMisspelledName(written: string, { names, loneNames }: TypoIn
   if (word.length < MIN_LONE_WORD_LETTERS || names.has(word) || word.endsWith("ed")) return undefined;
   const spelled = withoutDoubles(word);
   const alike = (loneNames.get(word[0]!) ?? []).filter((name) => {
-    const wanted = withoutDoubles(name.word);
-    const isSlip = isSingleEditTypo(spelled, wanted) && (word.length >= 7 || !isOneLetterChanged(spelled, wanted));
-    return spelled === wanted || isSlip;
+    const isSlip =
+      isSingleEditTypo(spelled, name.shared) && (word.length >= 7 || !isOneLetterChanged(spelled, name.shared));
+    return spelled === name.shared || isSlip;
   });
   const [first, ...others] = new Set(alike.map(({ ingredientId }) => ingredientId));
   return others.length === 0 ? first : undefined;
@@ -137,7 +141,8 @@ export function isSingleEditTypo(a: string, b: string): boolean {
 export function isLikelyMisspelling(written: string, word: string): boolean {
   const isShort = Math.min(written.length, word.length) === 3;
   if (isShort && (written.length !== word.length || written.slice(0, 2) !== word.slice(0, 2))) return false;
-  return isSingleEditTypo(written, word) || withoutDoubles(written) === withoutDoubles(word);
+  const isSameStart = written.slice(0, 2) === word.slice(0, 2);
+  return isSingleEditTypo(written, word) || (isSameStart && withoutDoubles(written) === withoutDoubles(word));
 }
 
 function sharesAnEnd(a: string, b: string): boolean {
