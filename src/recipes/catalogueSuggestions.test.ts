@@ -10,8 +10,15 @@ test.each([
   ["garbanzo beans", "Chickpeas"],
   ["cauliflo", "Cauliflower"],
   ["my own secret paprika mixture", "Paprika"],
+  ["homemadepaprika", "Paprika"],
 ])("%j is first taken for %s", (text, first) => {
   expect(names(suggestCatalogueIngredients(text))[0]).toBe(first);
+});
+
+test("a name that a word only happens to hold, such as ice in spice, comes after all whole words", () => {
+  expect(names(suggestCatalogueIngredients("Tannie's secret spice"))).toEqual(
+    Array.from({ length: 6 }, () => expect.stringContaining("Spice")),
+  );
 });
 
 test("a search lists every match, suggestions are six, and nothing is offered for no words", () => {

@@ -58,8 +58,11 @@ function score(name: Name, ingredientId: string, query: Query): number {
   const wordCount = name.words.length;
   const matched = name.words.filter((word) => query.words.has(word)).length;
   if (matched > 0 && matched === wordCount) return 8300 + 99 * matched;
-  if (name.key.length >= 3 && query.key.includes(name.key)) return 7600 + 20 * wordCount;
-  return 500 * matched - 50 * (wordCount - matched);
+  const isContained = name.key.length >= 3 && query.key.includes(name.key);
+  if (isContained && ` ${query.key}`.includes(` ${name.key}`)) return 7600 + 20 * wordCount;
+  if (matched > 0) return 500 * matched - 50 * (wordCount - matched);
+  // There is "Ice" in every spice. Such a find only serves where no word is known.
+  return isContained ? wordCount : 0;
 }
 
 /** The catalogue by name, so that equal scores stand in that order. */
