@@ -50,6 +50,11 @@ test("amounts of one ingredient in one unit are one need; other units and words 
   ]);
 });
 
+test("what is kept by volume is needed by volume, whatever its name", () => {
+  const { missingFromPantry } = groupBlockingIngredients(findBlocking("400 ml buttermilk"), "metric");
+  expect(missingFromPantry).toMatchObject([{ needed: "400 ml" }]);
+});
+
 test("an ingredient that nobody knows comes with its question", () => {
   const { needsReview } = groupBlockingIngredients(findBlocking("1 cup ouma's secret"), "original");
   expect(needsReview).toMatchObject([{ question: expect.stringContaining("Choose the matching ingredient") }]);

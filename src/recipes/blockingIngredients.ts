@@ -93,7 +93,14 @@ function toRow({ entry, quantity, unit, sourceIndexes }: Need, unitSystem: UnitS
   const { recipeIngredientName: name, matchedPantryItem: item, pantryPresence } = entry;
   const { pantryQuantity, pantryUnit, requiredUnit } = entry;
   const format = (amount: IngredientQuantity, inUnit: string) =>
-    formatQuantityForUnitSystem({ quantity: amount, unit: inUnit, ingredientName: name, unitSystem }).text;
+    formatQuantityForUnitSystem({
+      quantity: amount,
+      unit: inUnit,
+      ingredientName: name,
+      // What is stocked in ml is needed in ml too, as the recipe itself says.
+      canonicalPantryUnit: pantryUnit,
+      unitSystem,
+    }).text;
   return {
     name,
     ...(item && { itemId: item.id }),

@@ -12,6 +12,8 @@ test("a row reads as a line: its amount, its name, then what is to know", () => 
   expect(formatRecipeIngredientLine({ ...flour, displayName: "Cake Flour", quantity: "" }, "metric")).toBe(
     "Cake Flour (optional; sifted)",
   );
+  const eggs = recipeIngredient({ name: "eggs", quantity: 2, unit: "each" });
+  expect(formatRecipeIngredientLine(eggs, "metric")).toBe("2 eggs");
 });
 
 test("a part of the recipe starts at its first row, and again after a row without one", () => {

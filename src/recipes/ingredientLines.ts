@@ -29,7 +29,8 @@ function formatParts(row: RecipeIngredient, unitSystem: UnitSystem, options: Lin
 function formatAmount(row: RecipeIngredient, quantity: IngredientQuantity, unitSystem: UnitSystem): string {
   return formatQuantityForUnitSystem({
     quantity,
-    unit: row.unit,
+    // "2 eggs", not "2 each eggs".
+    unit: row.unit === "each" ? "" : row.unit,
     ingredientName: row.name,
     ingredientId: row.ingredientId,
     canonicalPantryUnit: row.canonicalPantryUnit,
