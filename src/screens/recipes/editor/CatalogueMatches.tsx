@@ -30,7 +30,7 @@ export function CatalogueSearch({ onChoose }: { onChoose: Choose }) {
   const isSearch = query.trim().length >= 2;
   const matches = useMemo(() => (isSearch ? searchCatalogueIngredients(query) : []), [isSearch, query]);
   return (
-    <div className="pv-catalogue-search">
+    <div ref={bringToTop} className="pv-catalogue-search">
       <label className="pv-field">
         <span>Search All ingredients</span>
         <input
@@ -55,6 +55,11 @@ export function CatalogueSearch({ onChoose }: { onChoose: Choose }) {
       )}
     </div>
   );
+}
+
+/** What is found stands below the field, where a keyboard takes half of the screen. */
+function bringToTop(search: HTMLElement | null): void {
+  search?.scrollIntoView({ block: "start" });
 }
 
 type MatchListProps = {

@@ -1,5 +1,5 @@
 import { Plus } from "lucide-react";
-import { useRef, useState } from "react";
+import { type KeyboardEvent, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import type { RecipeIngredient } from "../../../recipes/savedRecipe";
 import { SecondaryButton } from "../../../shell/ui";
@@ -7,6 +7,8 @@ import { IngredientRow } from "./IngredientRow";
 import type { Removal } from "./RecipeEditorDialog";
 import { createEmptyRow, renameIngredientGroup, startsIngredientGroup } from "./recipeDraft";
 import type { RecipeEditor } from "./useRecipeEditor";
+
+const TYPED_FIELDS = "[name=quantity], [name=unit], [name=ingredient]";
 
 type IngredientFieldsProps = { editor: RecipeEditor; saveLabel: string; onRemove: (removal: Removal) => void };
 
@@ -28,6 +30,18 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
     list.current?.querySelectorAll<HTMLElement>("[name=quantity]")[index]?.focus();
   };
 
+  /** Enter goes on as people type: to the next field, and from the last name to a new row of the same group. */
+  const goOn = (event: KeyboardEvent) => {
+    if (event.key !== "Enter" || event.nativeEvent.isComposing) return;
+    const fields = [...event.currentTarget.querySelectorAll<HTMLElement>(TYPED_FIELDS)];
+    const index = fields.indexOf(event.target as HTMLElement);
+    if (index < 0) return;
+    event.preventDefault();
+    const last = rows.at(-1);
+    if (index + 1 < fields.length) fields[index + 1]?.focus();
+    else if (last?.name.trim()) insert(rows.length, createEmptyRow(last.component));
+  };
+
   const remove = (index: number) => {
     setSearched(undefined);
     change(rows.toSpliced(index, 1));
@@ -36,7 +50,7 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
   return (
     <section className="pv-editor-block">
       <h3>Ingredients</h3>
-      <ul ref={list} className="pv-recipe-rows">
+      <ul ref={list} className="pv-recipe-rows" onKeyDown={goOn}>
         {rows.map((row, index) => (
           <li key={index}>
             {startsIngredientGroup(rows, index) && (

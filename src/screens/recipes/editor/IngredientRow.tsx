@@ -1,14 +1,10 @@
 import { Trash2 } from "lucide-react";
-import { useMemo } from "react";
-import {
-  confirmRecipeIngredientIdentity,
-  editRecipeIngredientQuantity,
-  editRecipeIngredientUnit,
-  renameRecipeIngredient,
-} from "../../../recipes/ingredientEdits";
+import { useMemo, useRef } from "react";
+import { confirmRecipeIngredientIdentity, editRecipeIngredientUnit } from "../../../recipes/ingredientEdits";
 import { resolveRecipeIngredientIdentity } from "../../../recipes/recipeIngredients";
 import type { RecipeReviewIssue } from "../../../recipes/reviewIssues";
 import type { RecipeIngredient } from "../../../recipes/savedRecipe";
+import { typeIngredientName, typeIngredientQuantity } from "../../../recipes/typedAmounts";
 import { IconButton, SecondaryButton, TickField } from "../../../shell/ui";
 import { CatalogueSearch, CatalogueSuggestions } from "./CatalogueMatches";
 import { TypedField } from "./TypedField";
@@ -29,26 +25,37 @@ type IngredientRowProps = {
 export function IngredientRow(props: IngredientRowProps) {
   const { row, issue, isSearching, onSearch, onChange, onMatch, onSplit, onRemove } = props;
   const match = (ingredientId: string) => onMatch(confirmRecipeIngredientIdentity(row, ingredientId));
+  // A field may fill others too: every key starts from the row as it was before.
+  const before = useRef(row);
+  const begin = () => {
+    before.current = row;
+  };
+  const search = isSearching && <CatalogueSearch onChoose={match} />;
   return (
     <div className="pv-recipe-row" data-review={issue ? "" : undefined} tabIndex={issue && -1}>
       <div className="pv-recipe-row-line">
         <TypedField
           name="quantity"
           label="Quantity"
+          enterKeyHint="next"
           value={String(row.quantity)}
-          onChange={(text) => onChange({ ...row, ...editRecipeIngredientQuantity(text) })}
+          onFocus={begin}
+          onChange={(text) => onChange(typeIngredientQuantity(before.current, text))}
         />
         <TypedField
           name="unit"
           label="Unit"
+          enterKeyHint="next"
           value={row.unit}
           onChange={(text) => onChange({ ...row, ...editRecipeIngredientUnit(text) })}
         />
         <TypedField
           name="ingredient"
           label={issue ? "Find ingredient match" : "Ingredient name"}
+          enterKeyHint="next"
           value={row.name}
-          onChange={(text) => onChange(renameRecipeIngredient(row, text))}
+          onFocus={begin}
+          onChange={(text) => onChange(typeIngredientName(before.current, text))}
         />
       </div>
       {issue ? (
@@ -63,12 +70,15 @@ export function IngredientRow(props: IngredientRowProps) {
               Add separate row
             </SecondaryButton>
           </div>
+          {search}
           <p className="pv-body-muted">{issue.detail}</p>
         </div>
       ) : (
-        <MatchedLine row={row} isSearching={isSearching} onSearch={onSearch} />
+        <>
+          <MatchedLine row={row} isSearching={isSearching} onSearch={onSearch} />
+          {search}
+        </>
       )}
-      {isSearching && <CatalogueSearch onChoose={match} />}
       <div className="pv-recipe-row-line">
         <TypedField
           name="notes"

@@ -67,6 +67,8 @@ export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: Recip
               inputMode="numeric"
               value={recipe.timing?.[field] ?? ""}
               onChange={(event) => edit(editTime(recipe, field, Number(event.target.value)))}
+              // A field that is left empty has no time. The input says nothing of it while it is typed in.
+              onBlur={({ target }) => target.value === "" && recipe.timing?.[field] && edit(editTime(recipe, field, 0))}
             />
           </label>
         ))}

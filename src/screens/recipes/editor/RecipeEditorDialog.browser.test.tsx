@@ -69,6 +69,34 @@ test("a household types in a recipe, matches its odd ingredient and has it", asy
   ]);
 });
 
+test("ingredients are typed as people write them, line by line", async () => {
+  openNew();
+  await field("Ingredient name").click();
+  await userEvent.keyboard("500g mince{Enter}");
+  await expect.poll(() => document.activeElement?.getAttribute("name")).toBe("quantity");
+  await userEvent.keyboard("2{Enter}{Enter}eggs{Enter}{Enter}{Enter}{Enter}");
+  await userEvent.tab();
+  const rows = [...document.querySelectorAll(".pv-recipe-row-line:first-child")].map((line) =>
+    [...line.querySelectorAll("input")].map(({ value }) => value),
+  );
+  // An empty row is followed by no other.
+  expect(rows).toEqual([
+    ["500", "g", "mince"],
+    ["2", "", "eggs"],
+    ["", "", ""],
+  ]);
+});
+
+test("a time whose field is left empty is gone", async () => {
+  openStored({ timing: { cookMinutes: 50 }, ingredients: [recipeIngredient()] });
+  const minutes = page.getByRole("spinbutton", { name: "Cook minutes" });
+  await minutes.fill("");
+  await userEvent.tab();
+  await expect.element(minutes).toHaveValue(null);
+  await button("Save changes").click();
+  await vi.waitFor(() => expect(stored()[0]?.timing?.cookMinutes).toBeUndefined());
+});
+
 test("a recipe saved with an open question stays in the editor, and is then saved in its place", async () => {
   openNew();
   await field("Recipe name").fill("Stew");

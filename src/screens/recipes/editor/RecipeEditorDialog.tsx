@@ -52,7 +52,7 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
       title={WORDS[mode].title}
       fitVisualViewport
       closeDisabled={editor.isBusy}
-      unsavedChanges={{ ...WORDS[mode].guard, active: editor.isUnsaved }}
+      unsavedChanges={{ ...WORDS[editor.hasSaved ? "edit" : mode].guard, active: editor.isUnsaved }}
       onClose={props.onClose}
       footer={({ requestClose }) => <EditorFooter editor={editor} saveLabel={saveLabel} onCancel={requestClose} />}
     >
@@ -151,7 +151,7 @@ function EditorFooter({ editor, saveLabel, onCancel }: EditorFooterProps) {
         {message || (issues.length > 0 ? remaining : "Ready to save.")}
       </p>
       <SecondaryButton disabled={isBusy} onClick={onCancel}>
-        {editor.isSaved ? "Close" : "Cancel"}
+        {editor.hasSaved && !editor.isUnsaved ? "Close" : "Cancel"}
       </SecondaryButton>
       <PrimaryButton
         loading={status === "saving" || status === "preparing"}

@@ -100,8 +100,7 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
     attention,
     issues: isJudged ? review.issues : [],
     isUnsaved,
-    /** Saved here, and unchanged since: there is nothing left to cancel. */
-    isSaved: hasSaved && !isUnsaved,
+    hasSaved,
     isBusy: status !== "idle",
   };
 }
