@@ -8,6 +8,7 @@ import { IconButton, type ListLayout, MessagePanel, PrimaryButton, SecondaryButt
 import { LoadingRecipes } from "./LoadingRecipes";
 import { RecipeListCard } from "./RecipeListCard";
 import { RecipeListStatusBox } from "./RecipeListStatusBox";
+import { getReadinessFilterLabel } from "./recipeList";
 import { getReadinessLabel, getRecipeTitleWithoutReference } from "./recipeTexts";
 import type { RecipeListView } from "./useRecipeList";
 
@@ -36,6 +37,7 @@ export function RecipeList({ list, layout, cardDisplay, onOpenRecipe, onEditReci
 
   return (
     <>
+      {list.readiness !== "all" && (list.listed.length > 0 || list.isLoading) && <NarrowedList list={list} />}
       {list.isLoading && <LoadingRecipes recipesReady={props.recipesReady} progress={props.progress} />}
       {list.shown.length > 0 &&
         (layout === "cards" ? (
@@ -48,7 +50,6 @@ export function RecipeList({ list, layout, cardDisplay, onOpenRecipe, onEditReci
                 showAvailabilityLabel={cardDisplay.showAvailability}
                 showCookingTime={cardDisplay.showCookingTime}
                 showServings={false}
-                showFavouriteMarker={cardDisplay.showFavouriteMarker}
               />
             ))}
           </div>
@@ -76,6 +77,23 @@ export function RecipeList({ list, layout, cardDisplay, onOpenRecipe, onEditReci
           />
         ))}
     </>
+  );
+}
+
+/** What the list is narrowed to, and the way back. It stands with the list, also while the filters are hidden. */
+function NarrowedList({ list: { readiness, listed, total, viewedBook, viewBook } }: { list: RecipeListView }) {
+  return (
+    <div className="pv-toolbar">
+      <p>
+        <strong>{getReadinessFilterLabel(readiness)}</strong>{" "}
+        <span className="pv-body-muted">
+          {listed.length} of {total}
+        </span>
+      </p>
+      <button type="button" className="pv-link-button" onClick={() => viewBook(viewedBook?.id ?? "")}>
+        Show all recipes
+      </button>
+    </div>
   );
 }
 

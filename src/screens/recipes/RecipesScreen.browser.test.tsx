@@ -49,6 +49,19 @@ test("while readiness is worked out, nothing is said of a recipe that isn't know
   expect(titles()).toEqual(["Broth"]);
   rerender(<Recipes frameworkRecipes={[pending, known]} />);
   expect(page.getByRole("button", { name: "Ready Now (1)" }).query()).not.toBeNull();
+  await page.getByRole("button", { name: "Show all recipes" }).click();
+  expect(titles()).toEqual(["Broth", "Stew"]);
+});
+
+test("a search ends with the recipe that it led to", async () => {
+  render(<Recipes frameworkRecipes={cards} />);
+  await page.getByRole("searchbox").fill("soup 95");
+  await page.getByRole("option", { name: /Soup 95/ }).click();
+  await page.getByRole("button", { name: "Delete" }).click();
+  await page.getByRole("button", { name: "Delete from Provendi" }).click();
+  await expect.element(page.getByRole("status")).toHaveTextContent("Recipe deleted from the recipe library.");
+  await expect.element(page.getByRole("searchbox")).toHaveValue("");
+  expect(titles()).toHaveLength(40);
 });
 
 test("a new household is shown how to begin, one whose cards are still to come isn't told that it has none", () => {

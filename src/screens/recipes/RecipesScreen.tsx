@@ -125,6 +125,12 @@ export default function RecipesScreen(props: RecipesScreenProps) {
     return save;
   };
 
+  /** Back to the list. A search that only found a recipe that is renamed or gone by now is over. */
+  const closeRecipe = (goneId?: string) => {
+    setOpenId(undefined);
+    if (list.listed.every(({ id }) => id === goneId)) list.setSearchText("");
+  };
+
   const opened = recipes.find(({ id }) => id === openId);
   const { previousId, nextId } = getRecipeListNeighbours(list.listed, openId);
 
@@ -208,14 +214,14 @@ export default function RecipesScreen(props: RecipesScreenProps) {
         unitSystem={props.unitSystem}
         canGoPrevious={previousId !== undefined}
         canGoNext={nextId !== undefined}
-        onBack={() => setOpenId(undefined)}
+        onBack={closeRecipe}
         onPrevious={() => previousId && openRecipe(previousId)}
         onNext={() => nextId && openRecipe(nextId)}
         onSaveRecipe={saveRecipe}
         onDelete={async (recipe) => {
           const { isGone, message } = await deleteRecipe(recipe, props.onDeleteRecipe);
           if (!isGone) return message;
-          setOpenId(undefined);
+          closeRecipe(recipe.id);
           setNotice(message);
         }}
         onAddMissingToShopping={props.onAddMissingToShopping}

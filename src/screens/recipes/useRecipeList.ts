@@ -92,6 +92,8 @@ export function useRecipeList(props: RecipesScreenProps) {
     isLoading: awaitsCards || isRecipeLibraryLoading(props.recipesReady, props.recipeAvailabilityLoading),
     /** Every recipe that matches, whether it is drawn yet or not. */
     listed,
+    /** How many recipes the viewed book holds. */
+    total: inBook.length,
     shown: useMemo(() => listed.slice(0, shownCount), [listed, shownCount]),
     nextCount: Math.min(RECIPE_LIST_PAGE_SIZE, Math.max(0, listed.length - shownCount)),
     showMore: () => setShown({ listKey, count: shownCount + RECIPE_LIST_PAGE_SIZE }),
