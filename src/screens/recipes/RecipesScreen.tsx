@@ -1,4 +1,3 @@
-import { X } from "lucide-react";
 import { useCallback, useEffect, useEffectEvent, useState } from "react";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
@@ -11,7 +10,7 @@ import type { RecipeDeleteResult } from "../../recipes/saveRecipe";
 import type { RecipeCardDisplay } from "../../settings/settings";
 import type { Held } from "../../shell/kept";
 import type { PageActions } from "../../shell/pagePart";
-import { IconButton, ListHeaderActions, type ListLayout, ScreenSection } from "../../shell/ui";
+import { ListHeaderActions, type ListLayout, ScreenMessage, ScreenSection, useScreenMessage } from "../../shell/ui";
 import { AddRecipeMenu } from "./AddRecipeMenu";
 import { deleteRecipe } from "./deleteRecipe";
 import { RecipeEditorDialog } from "./editor/RecipeEditorDialog";
@@ -77,15 +76,15 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   const [menu, setMenu] = useState<"closed" | "open" | "asked">("closed");
   const [openId, setOpenId] = useState<string>();
   const [edited, setEdited] = useState<EditedRecipe>();
-  const [notice, setNotice] = useState("");
+  const [outcome, say] = useScreenMessage();
 
   const openRecipe = useCallback(
     (id: string) => {
-      setNotice("");
+      say("");
       setOpenId(id);
       onActiveRecipeChange(id);
     },
-    [onActiveRecipeChange],
+    [say, onActiveRecipeChange],
   );
 
   const editRecipe = useCallback(
@@ -121,7 +120,11 @@ export default function RecipesScreen(props: RecipesScreenProps) {
     if (isNew || !recipeIsInRecipeBooks(save.result.recipe, props.loadedRecipeBookIds)) {
       list.viewBookOf(save.result.recipe);
     }
-    if (isNew) setMenu("closed");
+    if (isNew) {
+      setMenu("closed");
+      // In a long list the new recipe may stand out of sight.
+      say(save.message);
+    }
     return save;
   };
 
@@ -159,14 +162,6 @@ export default function RecipesScreen(props: RecipesScreenProps) {
           />
         }
       >
-        {notice && (
-          <div className="pv-notice pv-tone-success" role="status">
-            <div>{notice}</div>
-            <IconButton aria-label="Dismiss recipe message" title="Dismiss" onClick={() => setNotice("")}>
-              <X />
-            </IconButton>
-          </div>
-        )}
         {controlsShown && (
           <RecipeControls
             list={list}
@@ -204,6 +199,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
             }}
           />
         )}
+        <ScreenMessage outcome={outcome} dismissLabel="Dismiss recipe message" onDismiss={() => say("")} />
       </ScreenSection>
       <UniversalRecipeView
         open={opened !== undefined}
@@ -222,7 +218,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
           const { isGone, message } = await deleteRecipe(recipe, props.onDeleteRecipe);
           if (!isGone) return message;
           closeRecipe(recipe.id);
-          setNotice(message);
+          say(message);
         }}
         onAddMissingToShopping={props.onAddMissingToShopping}
         onAddMissingToPantry={props.onAddMissingToPantry}
