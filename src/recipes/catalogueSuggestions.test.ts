@@ -11,6 +11,8 @@ test.each([
   ["cauliflo", "Cauliflower"],
   ["my own secret paprika mixture", "Paprika"],
   ["homemadepaprika", "Paprika"],
+  ["ouma's mayonaise", "Mayonnaise"],
+  ["raddishes", "Radish"],
 ])("%j is first taken for %s", (text, first) => {
   expect(names(suggestCatalogueIngredients(text))[0]).toBe(first);
 });

@@ -1,8 +1,9 @@
 import { lazy } from "../base/lazy";
 import { compareNames } from "../base/order";
 import { CONNECTED_MIL_PANTRY_CATALOG } from "../catalogue/catalogueTables";
-import { normalizeConnectedMilKey } from "../catalogue/identity/keys";
+import { normalizeConnectedMilKey, singularizeConnectedMilWord } from "../catalogue/identity/keys";
 import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
+import { isSingleEditTypo } from "../catalogue/identity/typoIndex";
 
 /** An ingredient of the catalogue, offered for what somebody typed. */
 export interface CatalogueIngredientSuggestion {
@@ -30,7 +31,8 @@ export function searchCatalogueIngredients(
   const key = normalizeConnectedMilKey(text);
   if (key === "") return [];
   const ingredientId = resolveConnectedMilIngredientIdentity(text)?.ingredientId;
-  const query = { key, words: new Set(listWords(key)), ingredientId };
+  const words = listWords(key);
+  const query = { key, words: new Set(words), singularWords: words.map(singularizeConnectedMilWord), ingredientId };
   return getEntries()
     .map(({ suggestion, ...name }) => ({ suggestion, score: score(name, suggestion.ingredientId, query) }))
     .filter((entry) => entry.score > 0)
@@ -42,6 +44,7 @@ export function searchCatalogueIngredients(
 interface Query {
   readonly key: string;
   readonly words: ReadonlySet<string>;
+  readonly singularWords: readonly string[];
   /** The one ingredient that the text names, if there is one. */
   readonly ingredientId: string | undefined;
 }
@@ -61,8 +64,13 @@ function score(name: Name, ingredientId: string, query: Query): number {
   const isContained = name.key.length >= 3 && query.key.includes(name.key);
   if (isContained && ` ${query.key}`.includes(` ${name.key}`)) return 7600 + 20 * wordCount;
   if (matched > 0) return 500 * matched - 50 * (wordCount - matched);
-  // There is "Ice" in every spice. Such a find only serves where no word is known.
+  // "Mayonaise" is a slip, and there is "Ice" in every spice: such finds only serve where no word is known.
+  if (name.words.some((word) => query.singularWords.some((typed) => isSlip(typed, word)))) return 100 - wordCount;
   return isContained ? wordCount : 0;
+}
+
+function isSlip(typed: string, word: string): boolean {
+  return word.length >= 5 && isSingleEditTypo(typed, word);
 }
 
 /** The catalogue by name, so that equal scores stand in that order. */
