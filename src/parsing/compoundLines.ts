@@ -83,7 +83,7 @@ const expandSeasoning: CompoundRule = ({ text, expand }) => {
 
 /** «a little olive oil» states no amount. */
 const expandVagueAmount: CompoundRule = ({ text, expand }) => {
-  const [, amount = "", rest = ""] = /^(a little(?: bit)?|some)(?: of)? (.+)$/i.exec(text) ?? [];
+  const [, amount = "", rest = ""] = /^((?:a )?little(?! gem\b)(?: bit)?|some)(?: of)? (.+)$/i.exec(text) ?? [];
   const rows = rest === "" ? [] : expand(rest);
   const isFood = rows.length > 1 || rows.some(({ name }) => resolveIngredient(name) ?? matchIngredient(name));
   if (!isFood) return undefined;

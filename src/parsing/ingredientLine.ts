@@ -108,7 +108,7 @@ function readAlsoKnownAs(head: string, line: string): ParsedIngredient | undefin
   };
 }
 
-const OR_USAGE = /^(.+) or (to taste|as needed|as required)$/i;
+const OR_USAGE = /^(.+) or ((?:as per|to) (?:your )?taste|as needed|as required)$/i;
 const OR_MEASURED = phrase`^(.*?[a-z]) or (${QUANTITY} .+)$`;
 const MEASURED_OR = phrase`^(${QUANTITY} ?${UNIT} .+?) or (.+)$`;
 const UNIT_OR = phrase`^(${UNIT} .+?) or (.+)$`;
@@ -146,7 +146,7 @@ export function isMeasureOnlyNote(note: string): boolean {
   return ONLY_MEASURE.test(note);
 }
 
-const ONLY_USAGE = /^(?:to taste|as needed|as required)$/i;
+const ONLY_USAGE = /^(?:(?:as per|to) (?:your )?taste|as needed|as required)$/i;
 const STATE_ALONE = phrase`^${words(
   "seasoned|prepared|crushed|chopped|diced|sliced|ground|cooked|canned|tinned|fresh|dried",
 )}$`;

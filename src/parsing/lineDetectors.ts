@@ -114,7 +114,9 @@ const MEASURED_START = phrase`^${QUANTITY} (?:${UNIT} )?[a-z]`;
 export function isPageFurnitureText(text: string): boolean {
   const key = toLineLookupKey(text);
   const isFurniture =
-    PAGE_FURNITURE.has(key) || PAGE_FURNITURE_PATTERN.test(key) || (PAGE_NOISE.test(key) && !MEASURED_START.test(key));
+    PAGE_FURNITURE.has(key) ||
+    PAGE_FURNITURE_PATTERN.test(key) ||
+    (PAGE_NOISE.test(key) && !MEASURED_START.test(key) && !MEASURED_START.test(text));
   return isFurniture && !beginsWithFood(text);
 }
 

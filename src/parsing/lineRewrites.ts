@@ -76,6 +76,8 @@ const SHORT_FORMS = new Map([
   ["tblspn", "tablespoon"],
   ["pkt", "packet"],
   ["pkts", "packet"],
+  ["tot", "shot"],
+  ["tots", "shots"],
   ["mug", "cup"],
   ["mugs", "cups"],
   ["envelope", "packet"],
@@ -87,6 +89,7 @@ const CENTILITRES = phrase`^(${NUMBER}) ?cl `;
 /** «the leaves from 4 sprigs of thyme», «2 tbsp oil + 1 tsp for greasing», «3 cloves, crushed» */
 const HEAD_PHRASES: readonly Rewrite[] = [
   [/^\((\d+)\) /, "$1 "],
+  [/^(?:plus|and|\+) (?=\d)/i, ""],
   // «3x eggs», «2 x 2 cm pieces»
   [phrase`^(${QUANTITY}) ?x (?=[a-z]|${QUANTITY} ?${LENGTH_UNIT} ${PIECE})`, "$1 "],
   [/^([a-z ]+) x ?(\d+)$/i, "$2 $1"],

@@ -1,7 +1,7 @@
 import { PACKAGE_WORDS } from "../catalogue/identity/recipeTextMatch";
 import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { matchIngredient, resolveIngredient } from "./catalogueNames";
-import { extractIngredientQualifiers, type NameAndNotes } from "./descriptors";
+import { extractIngredientQualifiers, type NameAndNotes, splitIngredientDescriptors } from "./descriptors";
 import { isDescriptorOnlyText, singularizeIngredientWord } from "./descriptorWords";
 import { LENGTH_UNIT, NUMBER, PACKAGE, phrase, QUANTITY, SIZE, UNIT, words } from "./grammar";
 import { resolveColourOnlyName } from "./ingredientInNotes";
@@ -60,7 +60,7 @@ export const readCountWord: NameStep = (draft) => {
 };
 
 const TRAILING_UNIT =
-  /^(.+) ((?:bulb|head|clove|slice|ear|piece|fillet|sprig|stalk|stick|rasher|bag|packet|package|can|tin|jar|bottle)s?)$/i;
+  /^(.+) ((?:bulb|head|clove|slice|ear|piece|fillet|sprig|stalk|stick|rasher|bag|packet|package|can|tin|jar|bottle|case)s?)$/i;
 
 /** «3 garlic cloves» counts cloves of garlic, but a cinnamon stick is food of its own. */
 export const readTrailingUnit: NameStep = (draft) => {
@@ -76,12 +76,15 @@ const OTHER_PIECES = ["batch", "quantity", "recipe", "strand", "thread"];
 const NO_UNITS = new Set(["whole", "small", "medium", "large", "cut"]);
 const COUNTING_WORDS = new Set([...OTHER_PIECES, ...PACKAGE_WORDS].filter((word) => !NO_UNITS.has(word)));
 
+const namesFood = (text: string) =>
+  matchIngredient(text) !== undefined || resolveIngredient(splitIngredientDescriptors(text).name) !== undefined;
+
 /** «2 stalks celery» and «1 punnet of strawberries» count in words that measure only some food. */
 export const readLeadingUnit: NameStep = (draft) => {
   const [, unit = "", name = ""] = /^([a-z]+) (?:of )?(.+)$/i.exec(draft.name) ?? [];
   const word = singularizeIngredientWord(unit.toLowerCase());
   const isUnit = (COUNTING_WORDS.has(word) || getMeasurementUnit(unit) !== null) && !resolveIngredient(unit);
-  if (!isUnit || NO_UNITS.has(word) || draft.quantity === "" || !matchIngredient(name)) return draft;
+  if (!isUnit || NO_UNITS.has(word) || draft.quantity === "" || !namesFood(name)) return draft;
   return draft.unit === ""
     ? takeFormAsFood({ ...draft, name, unit: canonicalUnitText(word) })
     : rename(draft, name, word);

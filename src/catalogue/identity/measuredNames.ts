@@ -32,6 +32,7 @@ const MEASURED_NAMES: readonly MeasuredName[] = [
     means: "cinnamon stick",
     unless: /\b(?:ground|powder(?:ed)?)\b/i,
   },
+  { units: ["each"], name: /^coconut$/, means: "fresh coconut" },
   { units: ["piece"], name: /^chicken$/, means: "chicken pieces" },
   { units: ["teaspoon"], name: /^(cardamom|clove|coriander|ginger)(?: leaf)?$/, means: "ground $1", unless: FRESH },
   { units: ["teaspoon"], name: /^chilli(?: pepper)?$/, means: "chilli powder", unless: FRESH },
