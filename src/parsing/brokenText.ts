@@ -42,14 +42,18 @@ export function markStepNumbers(lines: readonly string[]): string[] {
 const HEADING = /^[^\d:.,;()•*-]{3,40}$/;
 const BEGINS_WITH_AMOUNT = /^\W*[\d¼½¾⅓⅔⅛]/;
 
-/** Marks the headings that only a blank line tells from ingredients: «White sauce» above «50 g butter». */
+/** «Peanut Butter & Jelly» */
+const TITLE = /^\p{Lu}\S*(?: (?:\p{Lu}\S*|&|and|for|of|the|with))+$/u;
+
+/** Marks the headings that only a blank line or their capitals tell from ingredients: «White sauce» above «50 g butter». */
 export function markPartHeadings(lines: readonly string[]): string[] {
   let hasRows = false;
   return lines.map((line, at) => {
+    const next = lines[at + 1] ?? "";
     hasRows ||= BEGINS_WITH_AMOUNT.test(line);
-    const isHeading =
-      hasRows && lines[at - 1]?.trim() === "" && HEADING.test(line) && BEGINS_WITH_AMOUNT.test(lines[at + 1] ?? "");
-    return isHeading ? `${line.trimEnd()}:` : line;
+    if (!hasRows || !HEADING.test(line) || !BEGINS_WITH_AMOUNT.test(next)) return line;
+    const isTitle = TITLE.test(line.trim()) && /\p{Ll}$/u.test(next.trim()) && / \p{Ll}+$/u.test(next.trim());
+    return lines[at - 1]?.trim() === "" || isTitle ? `${line.trimEnd()}:` : line;
   });
 }
 

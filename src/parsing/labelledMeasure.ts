@@ -53,7 +53,7 @@ const AMOUNT_IN_BRACKET = phrase`^([^\d(]+) \((${QUANTITY}(?: ?(?:${UNIT}|${SIZE
 const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
 
 /** «Onion 1 large (chopped)», «Tomatoes 2 nos.», «Coriander a handful» */
-const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ][a-zÀ-ɏ ]*?)(?: x)? (${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?|an? ${UNIT})(?: nos?\.?)?( \([^()]*\))?$`;
+const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|-(?=[a-z]))*?)(?: x)? (${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?|an? ${UNIT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?${UNIT})?)?$`;
 
 function isIngredientLabel(line: string, label: string): boolean {
   const key = toLineLookupKey(label);

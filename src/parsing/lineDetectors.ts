@@ -51,7 +51,7 @@ export function stripHeadingDecorations(text: string): string {
 
 const INGREDIENT_HEADINGS = keysOf(INGREDIENT_HEADING_PHRASES);
 const INGREDIENT_HEADING =
-  /^(?:ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?:\S+ ){1,3}ingredients$)/;
+  /^(?:ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight))+$)/;
 
 export function isIngredientSectionHeading(key: string): boolean {
   return INGREDIENT_HEADINGS.has(key) || INGREDIENT_HEADING.test(key);
@@ -134,6 +134,8 @@ const METADATA_LABELS = keysOf(RECIPE_METADATA_LABELS);
 const COUNT_WORD = "(?:one|two|three|four|five|six|seven|eight|nine|ten|twelve)";
 const DECIMAL = "\\d+(?:\\.\\d+)?";
 const METADATA_LINES: readonly RegExp[] = [
+  phrase`^[\d.,]+[km]? views?\b`,
+  phrase`^(?:bon app[eé]tit|(?:good|guten) app?etite?|enjoy)\b.{0,20}$`,
   phrase`^(?:(?:joined|posted?|posts|location|author|source): |recipe by:)`,
   phrase`^(?:recipe )?by [a-zÀ-ɏ][a-zÀ-ɏ .'-]{2,80}$`,
   phrase`\b(?:food stylist|prop stylist|photo|photographer|credit|published|updated|reviewed by)\b`,
@@ -149,7 +151,7 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^(?:(?:1/2|\d+)x ?)+$`,
   phrase`\bscreen (?:awake|from (?:sleeping|going dark))\b`,
   phrase`^original recipe \([^()]*\) yields? \d+ servings?$`,
-  phrase`^(?:[a-z-]+ ){0,2}(?:time:? )?${DECIMAL}(?: ?(?:-|to) ?${DECIMAL})? ?(?:mins?|minutes?|hrs?|hours?)(?: ${DECIMAL} ?(?:mins?|minutes?))?$`,
+  phrase`^(?:[a-z-]+ ){0,2}(?:time:? )?(?:(?:about|approx\.?) )?${DECIMAL}(?: ?(?:-|to) ?${DECIMAL})? ?(?:mins?|minutes?|hrs?|hours?)(?: ${DECIMAL} ?(?:mins?|minutes?))?$`,
   phrase`^(?:makes? )?(?:${DECIMAL}|${COUNT_WORD}) servings?\.?$`,
   phrase`^serves? ${COUNT_WORD}\.?$`,
   phrase`^(?:makes?|yields?)$`,
@@ -179,10 +181,13 @@ const SOCIAL_LINES: readonly RegExp[] = [
   /[!?]{2}|[*_]{2}|[\u2600-\u27bf\u{1f300}-\u{1faff}]/u,
   phrase`^(?:watch|shop|follow)$`,
   phrase`\b(?:check out|subscribe|credits?|read more|follow (?:me|us|my|our|on)|(?:our|my) (?:app|newsletter|video)|shop(?![- ]bought))\b`,
-  phrase`\b(?:would you rate|rate this)\b`,
+  phrase`\b(?:would you rate|rate this|see (?:all|what))\b`,
   phrase`\bwatch (?:me|us|my|our|this|it|now|on|more|the (?:video|full|recipe|tutorial))\b`,
 ];
 const PERSONAL_WORD = phrase`\b(?:i|me|my|anyone|she|her|you|your|you're|im|i'm)\b`;
+
+/** Whether a line speaks of its writer or reader. */
+export const isPersonal = (line: string) => PERSONAL_WORD.test(line);
 
 /** Chatter around a recipe: comments, calls to subscribe, timestamps. */
 export function isSocialOrVideoNoise(line: string): boolean {
@@ -197,8 +202,8 @@ export function isPageCall(line: string): boolean {
   return isPageFurnitureText(line) || SOCIAL_LINES.some((pattern) => pattern.test(text));
 }
 
-const SERVED_PEOPLE = /\b(\d+) ?(?:people|servings|portions)\b/i;
-const SERVES_NUMBER = /\bserv(?:es?|ings?)? ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
+const SERVED_PEOPLE = /\b(\d+) ?(?:people|servings?|portions?)\b/i;
+const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
 const SERVES_WORD = new RegExp(`\\bserv(?:es?|ings?)? (${COUNT_WORD})\\b`, "i");
 /** Begins a weight or volume, so that the number before it is a serving's size. */
 const SERVING_SIZE = /^(?:milli(?:gram|lit)|kilogram|ounce|pound|[mk]g|ml|oz|g|l)/i;

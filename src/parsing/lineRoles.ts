@@ -13,8 +13,10 @@ import {
   isComponentHeadingText,
   isIngredientSectionHeading,
   isInstructionSectionHeading,
+  isInstructionSentence,
   isMeasuredMethodText,
   isPageFurnitureText,
+  isPersonal,
   isRecipeSectionBoundary,
   isSocialOrVideoNoise,
   matchLabelledOptionalIngredientList,
@@ -120,6 +122,13 @@ const RULES: readonly RoleRule[] = [
     ({ key, line }) => isInstructionSectionHeading(key) && !SENTENCE.test(line),
   ],
   ["section-stop", "recognized-section-boundary", ({ key }) => key === "recipe" || isRecipeSectionBoundary(key)],
+  // «Cream the butter and sugar, then add the eggs.» begins with a word that is food, too.
+  [
+    "instruction",
+    "leading-cooking-action",
+    ({ isInside, line }) =>
+      isInside && isInstructionSentence(line) && !isPersonal(line) && !hasLeadingQuantityOrUnitEvidence(line),
+  ],
   [
     "ingredient",
     "governed-food-core-inside-ingredient-section",
@@ -154,7 +163,11 @@ const RULES: readonly RoleRule[] = [
       mayHeadComponent(context),
   ],
   ["ingredient-heading", "recognized-ingredient-heading", ({ key }) => isIngredientSectionHeading(key)],
-  ["ingredient", "leading-quantity-or-unit-evidence", ({ line }) => hasLeadingQuantityOrUnitEvidence(line)],
+  [
+    "ingredient",
+    "leading-quantity-or-unit-evidence",
+    ({ line }) => hasLeadingQuantityOrUnitEvidence(line) || looksLikeIngredientLine(line),
+  ],
   ["ingredient", "quantityless-ingredient-usage-evidence", ({ line }) => hasQuantitylessUsageEvidence(line)],
   [
     "ingredient",

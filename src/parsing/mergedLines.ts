@@ -1,8 +1,9 @@
 import { convertUnitQuantity } from "../catalogue/units/convert";
 import { matchIngredient } from "./catalogueNames";
 import { phrase, QUANTITY, UNIT, words } from "./grammar";
-import { hasLeadingQuantityOrUnitEvidence } from "./lineDetectors";
+import { hasLeadingQuantityOrUnitEvidence, startsWithCookingAction } from "./lineDetectors";
 import { isMetricUnit, parseQuantity } from "./quantity";
+import { parseStepMarker } from "./textRepair";
 
 type Merge = (line: string, next: string) => string | undefined;
 
@@ -17,8 +18,16 @@ const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
 /** What pages print beside a recipe's title, with the value below its label. */
 const FACT_LABEL = /^(?:(?:prep|preparation|cook|cooking|total)(?: time)?|ready in|serves|servings|yields?|makes):?$/i;
 
+const STEP_TITLE = /^\d{1,2}[.)] (?:\S+ ){0,5}[^\s.!?:]+$/;
+const SENTENCE = /^\p{Lu}.*[.!?)]$/u;
+
 /** In order: how two lines that a page broke apart belong together. */
 const MERGES: readonly Merge[] = [
+  // «1. Soften the onion» above what to do
+  (line, next) =>
+    STEP_TITLE.test(line) && SENTENCE.test(next) && startsWithCookingAction(parseStepMarker(line)?.body ?? "")
+      ? `${line}. ${next}`
+      : undefined,
   (line, next) => (FACT_LABEL.test(line) && /^\d/.test(next) && next.length < 30 ? `${line} ${next}` : undefined),
   // «1 cup butter or» and «200 g margarine»
   (line, next) => {

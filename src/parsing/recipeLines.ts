@@ -12,12 +12,14 @@ import {
   words,
 } from "./grammar";
 import {
+  hasLeadingQuantityOrUnitEvidence,
   isComponentHeadingText,
   isIngredientSectionHeading,
   isInstructionSectionHeading,
   isInstructionSentence,
   isPageFurnitureText,
   isRecipeSectionBoundary,
+  isSocialOrVideoNoise,
   toLineLookupKey,
 } from "./lineDetectors";
 import { mergeAdjacentRecipeLines } from "./mergedLines";
@@ -67,9 +69,11 @@ const LIST_ITEM_AFTER_SENTENCE = /([.!?])\s+(?=(?:\d+[.)]|[-*•▪◦])\s)/g;
 
 /** Emphasis and heading marks of plain-text answers: «**2** eggs», «### Method» */
 const MARKUP = /\*\*|__|^[ \t]*#{1,6}[ \t]+/gm;
+/** Pictures in place of bullets */
+const LEADING_PICTURES = /^(?:\p{Extended_Pictographic}[\u200d\ufe0f\u{1f3fb}-\u{1f3ff}]*\s*)+/gmu;
 
 function stripMarkup(text: string): string {
-  return text.replace(MARKUP, "");
+  return text.replace(MARKUP, "").replace(LEADING_PICTURES, "");
 }
 
 /** A recipe text as lines that each hold one thing: a heading, an ingredient or method text. */
@@ -121,6 +125,7 @@ function isOneThing(line: string): boolean {
     isRecipeSectionBoundary(key) ||
     RECIPE_FACTS.test(line) ||
     isInstructionSentence(line) ||
+    (isSocialOrVideoNoise(line) && !hasLeadingQuantityOrUnitEvidence(line)) ||
     isPageFurnitureText(line)
   );
 }

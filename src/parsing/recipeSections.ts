@@ -4,6 +4,7 @@ import {
   extractServingsCount,
   isBylineOrMetadataLine,
   isComponentHeadingText,
+  isIngredientSectionHeading,
   isInstructionSentence,
   isPageCall,
   isRecipeSectionBoundary,
@@ -91,7 +92,8 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     if (isInstructionSentence(body) && body.split(" ").length > 3) return false;
     const count = extractServingsCount(body);
     const made = count === undefined ? extractRecipeYield(body) : undefined;
-    if (place.section !== "none" || !place.isAfterStop || /^servings? ?:? ?\d{1,3}(?!\d)/i.test(body)) {
+    const mayCount = place.section !== "none" || !place.isAfterStop || ingredients.length === 0;
+    if (mayCount || /^servings? ?:? ?\d{1,3}(?!\d)/i.test(body)) {
       servings ??= count ?? (made?.servings || undefined);
       yieldNote ||= made?.note ?? "";
     }
@@ -181,7 +183,9 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
         ingredients.length === 0 &&
         !HEADS_PART.test(line) &&
         !isComponentHeadingText(toLineLookupKey(line));
-      if (isListing || !place.isAfterStop) place = inIngredients(isTitle ? "" : component);
+      const key = toLineLookupKey(line);
+      const isPart = !isTitle && (isComponentHeadingText(key) || !isIngredientSectionHeading(key));
+      if (isListing || !place.isAfterStop) place = inIngredients(isPart ? component : "");
     } else if (role === "ingredient-heading") enterIngredientList(index);
     else if (role === "instruction-heading") {
       // Pages that show the lists one at a time print both headings above the first.

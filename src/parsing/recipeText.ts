@@ -99,7 +99,12 @@ const CLOCK_TIME = /\b(\d{1,2}):(\d\d) (prep|cook)\b/gi;
 
 /** The recipe's times. Prose that mentions cooking, and steps such as «cook 1 minute more», state none. */
 function readStatedTimes(lines: readonly string[]): RecipeTiming {
-  const facts = lines.flatMap((line) => line.replace(CLOCK_TIME, "$3: $1 hr $2 min").split(" | "));
+  const facts = lines.flatMap((line) =>
+    line
+      .replace(/\b(?:about|approx\.?) (?=\d)/i, "")
+      .replace(CLOCK_TIME, "$3: $1 hr $2 min")
+      .split(" | "),
+  );
   const statements = facts.flatMap((line) => {
     const labelled = LABELLED_TIME.exec(line)?.[0];
     return labelled ?? (/\p{L}/u.test(line.replace(TIMES, "")) ? [] : line);
