@@ -1,3 +1,4 @@
+import { resolveIngredient } from "./catalogueNames";
 import { phrase, QUANTITY, words } from "./grammar";
 import { hasLeadingQuantityOrUnitEvidence, isInstructionSentence } from "./lineDetectors";
 
@@ -42,17 +43,17 @@ export function markStepNumbers(lines: readonly string[]): string[] {
 const HEADING = /^[^\d:.,;()•*-]{3,40}$/;
 const BEGINS_WITH_AMOUNT = /^\W*[\d¼½¾⅓⅔⅛]/;
 
-/** «Peanut Butter & Jelly» */
-const TITLE = /^\p{Lu}\S*(?: (?:\p{Lu}\S*|&|and|for|of|the|with))+$/u;
+/** «Mash», «Peanut Butter & Jelly» */
+const TITLE = /^\p{Lu}\S*(?: (?:\p{Lu}\S*|&|and|for|of|the|with))*$/u;
 
 /** Marks the headings that only a blank line or their capitals tell from ingredients: «White sauce» above «50 g butter». */
 export function markPartHeadings(lines: readonly string[]): string[] {
   let hasRows = false;
   return lines.map((line, at) => {
     const next = lines[at + 1] ?? "";
-    hasRows ||= BEGINS_WITH_AMOUNT.test(line);
+    hasRows ||= BEGINS_WITH_AMOUNT.test(line) || /^\W*ingredients\b/i.test(line);
     if (!hasRows || !HEADING.test(line) || !BEGINS_WITH_AMOUNT.test(next)) return line;
-    const isTitle = TITLE.test(line.trim()) && /\p{Ll}$/u.test(next.trim()) && / \p{Ll}+$/u.test(next.trim());
+    const isTitle = TITLE.test(line.trim()) && / \p{Ll}+$/u.test(next.trim()) && !resolveIngredient(line);
     return lines[at - 1]?.trim() === "" || isTitle ? `${line.trimEnd()}:` : line;
   });
 }

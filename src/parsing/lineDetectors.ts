@@ -135,6 +135,10 @@ const COUNT_WORD = "(?:one|two|three|four|five|six|seven|eight|nine|ten|twelve)"
 const DECIMAL = "\\d+(?:\\.\\d+)?";
 const METADATA_LINES: readonly RegExp[] = [
   phrase`^[\d.,]+[km]? views?\b`,
+  phrase`^\d(?:\.\d)? ?\([\d,]+\)$`,
+  phrase`^\d+ ?(?:k?cal(?:ories)?|kj)\b`,
+  phrase`^(?:makes|takes) \d+(?: \||$| minutes)`,
+  phrase`^(?:category|complexity|cost|course|cuisine|diet|dietary|difficulty|ease|occasion|skill level):? [a-z -]+$`,
   phrase`^(?:bon app[eé]tit|(?:good|guten) app?etite?|enjoy)\b.{0,20}$`,
   phrase`^(?:(?:joined|posted?|posts|location|author|source): |recipe by:)`,
   phrase`^(?:recipe )?by [a-zÀ-ɏ][a-zÀ-ɏ .'-]{2,80}$`,
@@ -151,7 +155,7 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^(?:(?:1/2|\d+)x ?)+$`,
   phrase`\bscreen (?:awake|from (?:sleeping|going dark))\b`,
   phrase`^original recipe \([^()]*\) yields? \d+ servings?$`,
-  phrase`^(?:[a-z-]+ ){0,2}(?:time:? )?(?:(?:about|approx\.?) )?${DECIMAL}(?: ?(?:-|to) ?${DECIMAL})? ?(?:mins?|minutes?|hrs?|hours?)(?: ${DECIMAL} ?(?:mins?|minutes?))?$`,
+  phrase`^(?:[a-z-]+:? ){0,3}(?:approx\. )?${DECIMAL}(?: ?(?:-|to) ?${DECIMAL})? ?(?:mins?|minutes?|hrs?|hours?)(?: ${DECIMAL} ?(?:mins?|minutes?))?$`,
   phrase`^(?:makes? )?(?:${DECIMAL}|${COUNT_WORD}) servings?\.?$`,
   phrase`^serves? ${COUNT_WORD}\.?$`,
   phrase`^(?:makes?|yields?)$`,

@@ -16,7 +16,7 @@ export const INSTRUCTION_HEADING_PHRASES = listOf(`
   method, instructions, step by step instructions, directions, steps, preparation, prep, process, how to make,
   cooking method, preparation method, procedure, recipe method, method of preparation, step by step, braise,
   skewering the meat, grilling the meat, assembly, directions for, to make, for the method,
-  what to do, cooking instructions, cooking directions, recipe instructions, recipe directions, preparation steps, schedule`);
+  what to do, cooking instructions, cooking directions, recipe instructions, recipe directions, preparation steps, schedule, how`);
 
 export const COMPONENT_HEADING_PHRASES = listOf(`
   biga, dough, batter, brine, sauce, marinade, filling, topping, crust, base, glaze, dressing, coating, fry coating,
@@ -55,7 +55,7 @@ export const PAGE_FURNITURE_PHRASES = listOf(`
   local offers, nearby offers, sale near you, review, reviews, reader reviews, most helpful positive review,
   most helpful critical review, most helpful negative review, popular post, popular posts, submit, toggle menu close,
   search for, all recipes, all recipe, seasonal recipes, seasonal recipe, sweepstake, sweepstakes, terms of service,
-  base recipe, variation, recipe, day, or, scale, select all ingredients, add to shopping list, i made it, add to your grocery list, nutritional information, volumeouncesgrams, continue reading, continue reading below, instagram, facebook, youtube`);
+  base recipe, variation, recipe, day, or, scale, select all ingredients, add to shopping list, i made it, add to your grocery list, nutritional information, volumeouncesgrams, each serving contains, energy, healthy, continue reading, continue reading below, instagram, facebook, youtube`);
 
 /** Each of these marks a line as page noise wherever it stands in it. */
 export const PAGE_NOISE_FRAGMENTS = listOf(`

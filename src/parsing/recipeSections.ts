@@ -1,3 +1,4 @@
+import { resolveIngredient } from "./catalogueNames";
 import { expandIngredientLine } from "./compoundLines";
 import {
   extractRecipeYield,
@@ -59,7 +60,7 @@ const inIngredients = (component: string, isOptional = false): Place => ({
 const STOPPED: Place = { ...START, isAfterStop: true };
 
 const NOTES_HEADING =
-  /^(?:recipe |cooks? (?:s )?|chefs? (?:s )?)?(?:(?:additional )?notes?|tips?(?: for success| from .*| and tricks)?|know how|(?:get|make) ahead|storage|variations)$/;
+  /^(?:recipe |cooks? (?:s )?|chefs? (?:s )?)?(?:(?:additional )?notes?|tips?(?: for success| from .*| and tricks)?|hints?|know how|(?:get|make) ahead|storage|variations)$/;
 const NOTES_END =
   /^(?:serv(?:es?|ings?)|(?:prep|preparation|cook|cooking|total) time|nutrition(?:al)?|keywords?|did you make this recipe|comments?|reviews?|related recipes?|(?:previous|next) post|reader interactions?)\b/;
 
@@ -130,7 +131,8 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
 
   /** Pages talk about the ingredients before they list them; the list with amounts is the recipe's. */
   function enterIngredientList(index: number): void {
-    const isFirstList = ingredients.every(({ quantity }) => quantity === "");
+    const isFirstList =
+      ingredients.filter(({ name, quantity }) => quantity !== "" && resolveIngredient(name)).length < 3;
     if (isFirstList && /\bingredients\b/i.test(bodies[index]!) && amountsFollow(index)) {
       ingredients.length = 0;
       steps.length = 0;
