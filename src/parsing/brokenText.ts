@@ -53,18 +53,28 @@ export function markPartHeadings(lines: readonly string[]): string[] {
     const next = lines[at + 1] ?? "";
     hasRows ||= BEGINS_WITH_AMOUNT.test(line) || /^\W*ingredients\b/i.test(line);
     if (!hasRows || !HEADING.test(line) || !BEGINS_WITH_AMOUNT.test(next)) return line;
-    const isTitle = TITLE.test(line.trim()) && / \p{Ll}+$/u.test(next.trim()) && !resolveIngredient(line);
+    const isTitle =
+      TITLE.test(line.trim()) && / \p{Ll}+$/u.test(next.trim()) && (/\S \S/.test(line) || !resolveIngredient(line));
     return lines[at - 1]?.trim() === "" || isTitle ? `${line.trimEnd()}:` : line;
   });
 }
 
+/** «3 ripe bananas, 1 egg, a pinch of salt, flour» as rows. */
+export function splitCommaList(line: string): readonly string[] | undefined {
+  const items: string[] = [];
+  for (const piece of line.replace(/[.,;]$/, "").split(", ")) {
+    if (items.length > 0 && !hasLeadingQuantityOrUnitEvidence(piece) && !resolveIngredient(piece)) {
+      items.push(`${items.pop()}, ${piece}`);
+    } else items.push(piece);
+  }
+  return items.filter(hasLeadingQuantityOrUnitEvidence).length >= 3 ? items : undefined;
+}
+
 const PARAGRAPH = phrase`^(?:[^\d.:]{1,60}: ?)?(${QUANTITY}(?:[^.]|\.(?=\d))+)\. ([A-Z].+)$`;
-const NEXT_ITEM = phrase`, (?:and )?| and (?=${QUANTITY})`;
 
 /** «Scones: 225 g flour, 55 g butter, 150 ml milk. Rub the butter into the flour.» as lines. */
 export function splitRecipeParagraph(line: string): readonly string[] | undefined {
   const [, list = "", method = ""] = PARAGRAPH.exec(line) ?? [];
-  const items = list.split(NEXT_ITEM);
-  const measured = items.filter(hasLeadingQuantityOrUnitEvidence);
-  return measured.length >= 3 && isInstructionSentence(method.split(". ", 1)[0]!) ? [...items, method] : undefined;
+  const items = splitCommaList(list);
+  return items && isInstructionSentence(method.split(". ", 1)[0]!) ? [...items, method] : undefined;
 }

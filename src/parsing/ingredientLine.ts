@@ -108,7 +108,7 @@ function readAlsoKnownAs(head: string, line: string): ParsedIngredient | undefin
   };
 }
 
-const OR_USAGE = /^(.+) or ((?:as per|to) (?:your )?taste|as needed|as required)$/i;
+const OR_USAGE = /^(.+) or ((?:as per|to) (?:your )?taste|as needed|(?:add )?as required)$/i;
 const OR_MEASURED = phrase`^(.*?[a-z]) or (${QUANTITY} .+)$`;
 const MEASURED_OR = phrase`^(${QUANTITY} ?${UNIT} .+?) or (.+)$`;
 const UNIT_OR = phrase`^(${UNIT} .+?) or (.+)$`;

@@ -38,7 +38,7 @@ export function reorderLabelledMeasure(line: string): string {
   if (hasLeadingQuantityOrUnitEvidence(label)) {
     // «800 g: potatoes», «2 oranges - juice and zest»
     if (ONLY_MEASURE.test(label)) return `${label} ${measure}`;
-    return isApart && /^\p{L}/u.test(measure) ? `${label}, ${measure}` : line;
+    return isApart && /^\p{L}/u.test(measure) ? `${line.slice(0, index)}, ${measure}` : line;
   }
   if (!isIngredientLabel(line, label)) return line;
   const [, counts, more] = LABELLED_AMOUNT.exec(replaceLeadingNumberWords(measure)) ?? [];

@@ -140,7 +140,7 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^(?:makes|takes) \d+(?: \||$| minutes)`,
   phrase`^(?:category|complexity|cost|course|cuisine|diet|dietary|difficulty|ease|occasion|skill level):? [a-z -]+$`,
   phrase`^(?:bon app[eé]tit|(?:good|guten) app?etite?|enjoy)\b.{0,20}$`,
-  phrase`^(?:(?:joined|posted?|posts|location|author|source): |recipe by:)`,
+  phrase`^(?:(?:joined|posted?|posts|location|author|source): |recipe (?:by:|courtesy))`,
   phrase`^(?:recipe )?by [a-zÀ-ɏ][a-zÀ-ɏ .'-]{2,80}$`,
   phrase`\b(?:food stylist|prop stylist|photo|photographer|credit|published|updated|reviewed by)\b`,
   phrase`^(?:about us|before you begin|before starting|get started|getting started|print|published|advertisement)$`,
@@ -233,7 +233,7 @@ export interface RecipeYieldMatch {
 
 const YIELD = "^(?:makes|yields?)";
 const YIELDED_SERVINGS = phrase`${YIELD} (\d+) ?[-–—] ?(\d+) servings?\b`;
-const YIELDED_MEASURE = phrase`${YIELD} (?:(?:about|approximately|around|roughly|just shy of|just under|nearly) )?(${QUANTITY}) ?(${UNIT}) (.+)`;
+const YIELDED_MEASURE = phrase`${YIELD} (?:(?:about|approximately|around|roughly|just shy of|just under|nearly) )?(${QUANTITY}) ?(${UNIT})(.*)`;
 const YIELDED_PIECES = phrase`${YIELD} (\d+) ?x ?([\d.,]+) ?([a-z]+) (.+)`;
 
 /** What a line says the recipe makes. */

@@ -110,6 +110,7 @@ const HEAD_PHRASES: readonly Rewrite[] = [
 function writeOutShortForms(text: string): string {
   return text
     .replace(/\b(?:pwd|pwdr|pdr)\b\.?/gi, "powder")
+    .replace(/\bS\.?R\.? (?=flour\b)/g, "self-raising ")
     .replace(/\bgarlic pod(?=s?\b)/gi, "garlic clove")
     .replace(CENTILITRES, (_match, amount: string) => `${Number(parseQuantity(amount)) * 10} ml `)
     .replace(SHORT_FORM, (_match, amount: string, form: string) =>

@@ -1,4 +1,10 @@
-import { joinWrappedLines, markPartHeadings, markStepNumbers, splitRecipeParagraph } from "./brokenText";
+import {
+  joinWrappedLines,
+  markPartHeadings,
+  markStepNumbers,
+  splitCommaList,
+  splitRecipeParagraph,
+} from "./brokenText";
 import {
   LENGTH_UNIT,
   NUMBER,
@@ -104,6 +110,8 @@ export function splitIngredientRun(line: string): string[] {
   const paragraph = splitRecipeParagraph(line);
   if (paragraph) return [...paragraph];
   if (parseStepMarker(line) || isOneThing(line)) return [line];
+  const list = splitCommaList(line);
+  if (list) return [...list];
   const labelled = splitLabelledAmounts(line);
   if (labelled.length > 1) return labelled;
   const numbered = line

@@ -68,7 +68,7 @@ const NOTES_END =
 const STEP_NUMBER = /^(?:step )?\d+[.):]?$/i;
 /** «Tip: add a splash of brandy» is no step. */
 const REMARK =
-  /^(?:(?:(?:top|chef'?s|cook'?s|kitchen) )?tips?|(?:(?:chef|cook)'?s )?notes?|n\.?b|(?:do|make)[- ]ahead|storage|variations?)\.? ?\d* ?[:–-] ?\S/i;
+  /^(?:(?:[a-z']+ )?tips?|(?:(?:chef|cook)'?s )?notes?|n\.?b|(?:do|make)[- ]ahead|storage|variations?)\.? ?\d* ?[:–-] ?\S/i;
 /** «THE SAUCE» */
 const CAPITALS = /^[^\p{Ll}\d.!?:]{4,40}$/u;
 const HEADS_PART = /^for\b|:$/i;
@@ -168,7 +168,7 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
 
   /** Under the method's heading every sentence is a step that does not speak of the page or its writer. */
   function isMethodText(line: string): boolean {
-    if (line.endsWith("?")) return false;
+    if (line.endsWith("?") || /^how to [^.!]+$/i.test(line)) return false;
     if (isInstructionSentence(line)) return true;
     // A heading or a sentence, not «All 214» or a name.
     if (line.split(" ").length < 5 && !/[.!:]$/.test(line) && !CAPITALS.test(line)) return false;
