@@ -210,7 +210,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
         unitSystem={props.unitSystem}
         canGoPrevious={previousId !== undefined}
         canGoNext={nextId !== undefined}
-        onBack={closeRecipe}
+        onBack={() => closeRecipe()}
         onPrevious={() => previousId && openRecipe(previousId)}
         onNext={() => nextId && openRecipe(nextId)}
         onSaveRecipe={saveRecipe}
