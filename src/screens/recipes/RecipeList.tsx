@@ -8,7 +8,6 @@ import { IconButton, type ListLayout, MessagePanel, PrimaryButton, SecondaryButt
 import { LoadingRecipes } from "./LoadingRecipes";
 import { RecipeListCard } from "./RecipeListCard";
 import { RecipeListStatusBox } from "./RecipeListStatusBox";
-import { getReadinessFilterLabel } from "./recipeList";
 import { getReadinessLabel, getRecipeTitleWithoutReference } from "./recipeTexts";
 import type { RecipeListView } from "./useRecipeList";
 
@@ -80,15 +79,12 @@ export function RecipeList({ list, layout, cardDisplay, onOpenRecipe, onEditReci
   );
 }
 
-/** What the list is narrowed to, and the way back. It stands with the list, also while the filters are hidden. */
-function NarrowedList({ list: { readiness, listed, total, viewedBook, viewBook } }: { list: RecipeListView }) {
+/** How far the list is narrowed, and the way back. It stands with the list, also while the filters are hidden. */
+function NarrowedList({ list: { listed, total, viewedBook, viewBook } }: { list: RecipeListView }) {
   return (
     <div className="pv-toolbar">
       <p>
-        <strong>{getReadinessFilterLabel(readiness)}</strong>{" "}
-        <span className="pv-body-muted">
-          {listed.length} of {total}
-        </span>
+        {listed.length} of {total} recipes
       </p>
       <button type="button" className="pv-link-button" onClick={() => viewBook(viewedBook?.id ?? "")}>
         Show all recipes

@@ -19,10 +19,6 @@ export const RECIPE_READINESS_CHIPS: readonly {
   { id: "more-than-two", label: "3+ Ingredients", tone: "danger" },
 ];
 
-export function getReadinessFilterLabel(filter: RecipeReadinessFilter): string {
-  return RECIPE_READINESS_CHIPS.find(({ id }) => id === filter)?.label ?? "Needs Review";
-}
-
 /** The recipes whose title (with its number), category or description holds the text; all of them for a blank one. */
 export function searchRecipes(recipes: readonly FrameworkRecipe[], text: string): readonly FrameworkRecipe[] {
   const wanted = text.trim().toLowerCase();
