@@ -25,6 +25,7 @@ type RecipeListProps = {
 
 /** The recipes that match, in pages, or what to do where there are none. */
 export function RecipeList({ list, layout, cardDisplay, onOpenRecipe, onEditRecipe, ...props }: RecipeListProps) {
+  const { bookOfSearch } = list;
   const frame = useRef<HTMLDivElement & HTMLUListElement>(null);
 
   const showMore = ({ detail }: MouseEvent) => {
@@ -66,7 +67,16 @@ export function RecipeList({ list, layout, cardDisplay, onOpenRecipe, onEditReci
           <MessagePanel
             title="No recipes match this view"
             message="Try a different search, availability filter, or recipe book."
-            action={<SecondaryButton onClick={list.viewAll}>Show all saved recipes</SecondaryButton>}
+            action={
+              <>
+                {bookOfSearch && (
+                  <PrimaryButton onClick={() => list.viewBook(bookOfSearch.id, list.search)}>
+                    Search in {bookOfSearch.name}
+                  </PrimaryButton>
+                )}
+                <SecondaryButton onClick={list.viewAll}>Show all saved recipes</SecondaryButton>
+              </>
+            }
           />
         ) : (
           <MessagePanel

@@ -53,6 +53,15 @@ test("while readiness is worked out, nothing is said of a recipe that isn't know
   expect(titles()).toEqual(["Broth", "Stew"]);
 });
 
+test("a recipe that stands in another book is found from here too", async () => {
+  const stew = recipeCard({ recipeBookPlacements: [{ bookId: "imported-recipes" }], title: "Stew" });
+  const bookIds = [MASTER_RECIPE_BOOK_ID, "imported-recipes"];
+  render(<Recipes frameworkRecipes={[...cards, stew]} loadedRecipeBookIds={bookIds} />);
+  await page.getByRole("searchbox").fill("stew");
+  await page.getByRole("button", { name: "Search in Imported Recipes" }).click();
+  expect(titles()).toEqual(["Stew"]);
+});
+
 test("a search ends with the recipe that it led to", async () => {
   render(<Recipes frameworkRecipes={cards} />);
   await page.getByRole("searchbox").fill("soup 95");

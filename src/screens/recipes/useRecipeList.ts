@@ -56,14 +56,22 @@ export function useRecipeList(props: RecipesScreenProps) {
     [inBook, viewedBook, recipes],
   );
 
+  /** Another loaded book that holds what is searched for here in vain. */
+  const bookOfSearch = useMemo(() => {
+    const found = listed.length === 0 && search.trim() !== "" ? searchRecipes(frameworkRecipes, search) : [];
+    return books.find(
+      ({ id }) => id !== viewedBook?.id && found.some(({ source }) => recipeIsInRecipeBooks(source, [id])),
+    );
+  }, [listed, search, frameworkRecipes, books, viewedBook]);
+
   const listKey = JSON.stringify([viewedBook?.id, loadedRecipeBookIds, search, readiness, sortMode]);
   const [shown, setShown] = useState({ listKey, count: RECIPE_LIST_PAGE_SIZE });
   const shownCount = shown.listKey === listKey ? shown.count : RECIPE_LIST_PAGE_SIZE;
 
-  /** Shows all recipes of a loaded book. */
-  const viewBook = (id: string) => {
+  /** Shows all recipes of a loaded book, or those that a search finds. */
+  const viewBook = (id: string, text = "") => {
     chooseBook(id);
-    setSearchText("");
+    setSearchText(text);
     setReadiness("all");
   };
 
@@ -86,6 +94,7 @@ export function useRecipeList(props: RecipesScreenProps) {
     search,
     setSearchText,
     suggestions,
+    bookOfSearch,
     readiness,
     setReadiness,
     counts,
