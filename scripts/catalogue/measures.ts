@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
 
-// Prints measured household portions of foods: `tsx scripts/catalogue/measures.ts carrot raw`. The table is a
-// public-domain food composition table that isn't part of this repository.
-const TABLE = process.env.HOUSEHOLD_MEASURES ?? "/work/shared/data/household-measures.tsv";
+// Prints measured household portions of foods: `tsx scripts/catalogue/measures.ts carrot raw`. They come from the
+// public-domain USDA National Nutrient Database for Standard Reference, release 28.
+const TABLE = new URL("householdMeasures.tsv", import.meta.url);
 
 const words = process.argv.slice(2).map((word) => word.toLowerCase());
 const portions = new Map<string, string[]>();
