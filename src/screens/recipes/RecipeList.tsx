@@ -50,6 +50,7 @@ export function RecipeList({ list, layout, cardDisplay, onOpenRecipe, onEditReci
                 showAvailabilityLabel={cardDisplay.showAvailability}
                 showCookingTime={cardDisplay.showCookingTime}
                 showServings={false}
+                showFavouriteMarker={cardDisplay.showFavouriteMarker}
               />
             ))}
           </div>

@@ -10,6 +10,7 @@ export interface RecipeListCardProps {
   readonly showAvailabilityLabel?: boolean;
   readonly showCookingTime?: boolean;
   readonly showServings?: boolean;
+  readonly showFavouriteMarker?: boolean;
 }
 
 /** A recipe as every list of recipes shows it. */
@@ -19,6 +20,7 @@ export const RecipeListCard = memo(function RecipeListCard({
   showAvailabilityLabel = true,
   showCookingTime = true,
   showServings = true,
+  showFavouriteMarker = true,
 }: RecipeListCardProps) {
   const frame = useRef<HTMLDivElement>(null);
   const picture = useCardPicture(frame, recipe);
@@ -30,6 +32,7 @@ export const RecipeListCard = memo(function RecipeListCard({
         availabilityLabel={showAvailabilityLabel ? getReadinessLabel(recipe) : undefined}
         timeLabel={showCookingTime && recipe.cookingTimeLabel}
         servingsLabel={showServings && (recipe.servingsLabel || "Servings not set")}
+        showFavourite={showFavouriteMarker}
         onClick={() => onOpenRecipe(recipe.id)}
       />
     </div>

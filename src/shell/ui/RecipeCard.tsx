@@ -1,4 +1,4 @@
-import { ChefHat } from "lucide-react";
+import { ChefHat, Heart } from "lucide-react";
 import type { ReactNode } from "react";
 import { fingerprintCanonicalValue } from "../../base/hash";
 import { AvailabilityChip, type ChipTone } from "./chips";
@@ -11,6 +11,7 @@ type RecipeCardProps = {
   timeLabel?: ReactNode;
   servingsLabel?: ReactNode;
   costLabel?: ReactNode;
+  showFavourite?: boolean;
   className?: string;
   onClick?: () => void;
   /** A press on the picture alone; the card's own press doesn't hear of it. */
@@ -24,6 +25,7 @@ export function RecipeCard({
   timeLabel,
   servingsLabel,
   costLabel,
+  showFavourite = true,
   className,
   onClick,
   onImageClick,
@@ -48,6 +50,11 @@ export function RecipeCard({
       >
         {imageUrl ? <img src={imageUrl} alt="" loading="lazy" decoding="async" /> : <RecipePlaceholder title={title} />}
         {availabilityLabel && <AvailabilityChip label={availabilityLabel} tone={readinessTone(availabilityLabel)} />}
+        {showFavourite && (
+          <span className="pv-favourite-marker" aria-hidden="true">
+            <Heart />
+          </span>
+        )}
       </span>
       <span className="pv-visual-card-body">
         <span className="pv-visual-card-title">{title}</span>
