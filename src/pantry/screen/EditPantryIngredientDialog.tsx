@@ -32,11 +32,11 @@ function IngredientViewer(props: EditPantryIngredientDialogProps) {
   const { canGoPrevious, canGoNext, onBack, onPrevious, onNext, typed, onSaved } = props;
   const editButton = useRef<HTMLButtonElement>(null);
   const reading = useStockReading(props.ingredient);
-  const [editing, setEditing] = useState(typed !== undefined);
+  const [editor, setEditor] = useState<Pick<typeof props, "typed"> | undefined>(typed && { typed });
   const ingredient = reading.stock?.ingredient ?? props.ingredient;
   const edit = () => {
     reading.readAgain();
-    setEditing(true);
+    setEditor({});
   };
   return (
     <>
@@ -70,16 +70,17 @@ function IngredientViewer(props: EditPantryIngredientDialogProps) {
           onEdit={edit}
         />
       </ViewerDialog>
-      {editing && (
+      {editor && (
         <IngredientEditor
           {...props}
+          typed={editor.typed}
           reading={reading}
           onSaved={(stock) => {
             reading.keep(stock);
-            setEditing(false);
+            setEditor(undefined);
             onSaved?.(stock.ingredient);
           }}
-          onClose={() => setEditing(false)}
+          onClose={() => setEditor(undefined)}
         />
       )}
     </>

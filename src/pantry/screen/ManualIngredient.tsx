@@ -2,6 +2,7 @@ import { useMemo } from "react";
 import { compareNames } from "../../base/order";
 import { listDisplayCategories, listDisplaySubcategories } from "../../catalogue/display/categories";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+import { normalizeIngredientMatchText } from "../../recipes/pantryMatching";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import { type IngredientForm, readTypedStock } from "../ingredientForm";
 import {
@@ -9,6 +10,7 @@ import {
   type CustomPantryItemInput,
   saveCustomPantryItemToProfiles,
 } from "../pantryOperations";
+import type { PantryItem } from "../pantryRecords";
 import { AddIngredientManuallyDialog } from "./AddIngredientManuallyDialog";
 import type { PantryView } from "./usePantryView";
 
@@ -18,24 +20,24 @@ type ManualIngredientProps = {
   onClose: () => void;
   /** With where it is now: a long list doesn't show it by itself. */
   onAdded: (message: string) => void;
-  /** The catalogue knows the ingredient by that name: it is in its pantries now, and its editor takes what was typed. */
+  /** There is an ingredient of that name: it is in its pantries now, and its editor takes what was typed. */
   onKnown: (ingredientId: string, typed: Partial<IngredientForm>) => void;
 };
 
-/** Adding an ingredient by hand. One that the catalogue knows is never added twice, or no recipe would count it. */
+/** Adding an ingredient by hand. One that is known already is never added twice, or no recipe would count it. */
 export function ManualIngredient({ view, initialName, onClose, onAdded, onKnown }: ManualIngredientProps) {
   const { pantries, defaultPantryId } = view;
+  const items = useMemo(() => pantries.flatMap((pantry) => pantry.items), [pantries]);
   const [categories, subCategories] = useMemo(() => {
-    const items = pantries.flatMap((pantry) => pantry.items);
     const withOwn = (own: string, names: readonly string[]) => [...new Set([own, ...names])].sort(compareNames);
     return [
       withOwn("Custom Ingredients", listDisplayCategories(items, false)),
       withOwn("User Added", listDisplaySubcategories(items, "All")),
     ];
-  }, [pantries]);
+  }, [items]);
 
   const save = (input: CustomPantryItemInput) => {
-    const known = resolveConnectedMilIngredientIdentity(input.name);
+    const known = findByName(items, input.name);
     if (!known) {
       const { item, targetPantryProfileIds } = saveCustomPantryItemToProfiles(input);
       for (const id of targetPantryProfileIds) view.load(id);
@@ -44,10 +46,10 @@ export function ManualIngredient({ view, initialName, onClose, onAdded, onKnown 
       return;
     }
     const targetIds = input.targetPantryProfileIds?.length ? input.targetPantryProfileIds : [defaultPantryId];
-    const { item, updatedItems } = activateExistingPantryIngredient(known.ingredientId, targetIds);
-    if (!item || updatedItems.length === 0) throw new Error("Pantry data is unavailable.");
+    const { updatedItems } = activateExistingPantryIngredient(known.id, targetIds, known);
+    if (updatedItems.length === 0) throw new Error("Pantry data is unavailable.");
     for (const id of targetIds) view.load(id);
-    onKnown(item.id, readTypedStock(input, item));
+    onKnown(known.id, readTypedStock(input, known));
   };
 
   return (
@@ -60,5 +62,14 @@ export function ManualIngredient({ view, initialName, onClose, onAdded, onKnown 
       onClose={onClose}
       onSave={save}
     />
+  );
+}
+
+/** The ingredient that recipes mean by a name: the catalogue's, or one that the household added before. */
+function findByName(items: readonly PantryItem[], name: string): PantryItem | undefined {
+  const known = resolveConnectedMilIngredientIdentity(name);
+  const text = normalizeIngredientMatchText(name);
+  return items.find((item) =>
+    known ? item.id === known.ingredientId : normalizeIngredientMatchText(item.name) === text,
   );
 }

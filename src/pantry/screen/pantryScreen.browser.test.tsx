@@ -6,7 +6,12 @@ import { MY_PANTRY_ID } from "../../storage/keys";
 import { choose, openApp } from "../../testing/openApp";
 import { openWindow } from "../../testing/openWindow";
 import { pantryPart } from "../pagePart";
-import { addPantryIngredientToProfile, createEmptyCustomPantryProfile, savePantryItemStock } from "../pantryOperations";
+import {
+  addPantryIngredientToProfile,
+  createEmptyCustomPantryProfile,
+  saveCustomPantryItemToProfiles,
+  savePantryItemStock,
+} from "../pantryOperations";
 import { readPantryState } from "../pantryState";
 
 const FLOUR = "ING-000017";
@@ -141,6 +146,23 @@ test("an ingredient that the catalogue knows isn't made anew: its editor takes w
   await expect.element(dialog("Edit Pantry Ingredient")).not.toBeInTheDocument();
   expect(stockOf(FLOUR)?.quantity).toBe(500);
   expect(readPantryState().value.profiles.find(({ id }) => id === MY_PANTRY_ID)?.ingredientIds).toEqual([FLOUR]);
+
+  savePantryItemStock(FLOUR, { quantity: 300 });
+  await expect.element(page.getByText("300 g").first()).toBeInTheDocument();
+  await button("Edit").last().click();
+  await expect.element(amount).toHaveValue(300);
+});
+
+test("an own ingredient isn't made twice either", async () => {
+  const { item } = saveCustomPantryItemToProfiles({ name: "Gran's rub", unit: "g", quantity: 80 });
+  await openPantry();
+  await button("Add Ingredient Manually").click();
+  await userEvent.keyboard("gran's  rub");
+  await page.getByRole("spinbutton", { name: "Current stock" }).fill("200");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(amount).toHaveValue(200);
+  await button("Save").click();
+  await expect.poll(() => readPantryState().value.stock).toMatchObject([{ id: item.id, quantity: 200 }]);
 });
 
 test("the next ingredient stays the next one when a save takes the open one out of the filter", async () => {
