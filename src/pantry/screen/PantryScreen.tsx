@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from "react";
+import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
 import {
   ListHeaderActions,
   MessagePanel,
@@ -48,6 +48,19 @@ export default function PantryScreen(props: PantryScreenProps) {
     view.viewPantry(id);
     setPanelOpen(false);
   };
+
+  const searched = filters.searchText.trim();
+  /** Most of what a household brings home for the first time stands in no pantry yet. */
+  const searchAll = searched !== "" && viewedId !== MASTER_PANTRY_ID && (
+    <SecondaryButton
+      onClick={() => {
+        viewPantry(MASTER_PANTRY_ID);
+        filter({ searchText: searched });
+      }}
+    >
+      Search All ingredients
+    </SecondaryButton>
+  );
 
   /** Another screen asks for an ingredient: it opens in a pantry that holds it. */
   const openAsked = useEffectEvent((id: string) => {
@@ -140,12 +153,14 @@ export default function PantryScreen(props: PantryScreenProps) {
           empty={
             <EmptyList
               view={view}
+              widerSearch={searchAll}
               onViewAll={() => viewPantry(MASTER_PANTRY_ID)}
               onAdd={(name) => setManual({ name, isAsked: false })}
             />
           }
           onOpen={openIngredient}
         />
+        {view.list.rows.length > 0 && searchAll}
         <ScreenMessage outcome={outcome} dismissLabel="Dismiss pantry message" onDismiss={() => say("")} />
       </ScreenSection>
       {open && (
@@ -182,16 +197,21 @@ export default function PantryScreen(props: PantryScreenProps) {
   );
 }
 
-type EmptyListProps = { view: PantryView; onViewAll: () => void; onAdd: (name: string) => void };
+type EmptyListProps = {
+  view: PantryView;
+  widerSearch: ReactNode;
+  onViewAll: () => void;
+  onAdd: (name: string) => void;
+};
 
 /** What to do where nothing is listed. */
-function EmptyList({ view: { rows, filters }, onViewAll, onAdd }: EmptyListProps) {
+function EmptyList({ view: { rows, filters, filter }, widerSearch, onViewAll, onAdd }: EmptyListProps) {
   if (rows.length === 0) {
     return (
       <MessagePanel
         title="Pantry is empty"
         message="Load a pantry or add an ingredient to get started."
-        action={<SecondaryButton onClick={onViewAll}>Choose from All ingredients</SecondaryButton>}
+        action={widerSearch || <SecondaryButton onClick={onViewAll}>Choose from All ingredients</SecondaryButton>}
       />
     );
   }
@@ -200,7 +220,14 @@ function EmptyList({ view: { rows, filters }, onViewAll, onAdd }: EmptyListProps
     <MessagePanel
       title="No ingredients match this view"
       message="Clear the search or choose All to see the loaded pantry."
-      action={searched && <SecondaryButton onClick={() => onAdd(searched)}>Add “{searched}” manually</SecondaryButton>}
+      action={
+        widerSearch ||
+        (searched ? (
+          <SecondaryButton onClick={() => onAdd(searched)}>Add “{searched}” manually</SecondaryButton>
+        ) : (
+          <SecondaryButton onClick={() => filter(NO_FILTERS)}>All</SecondaryButton>
+        ))
+      }
     />
   );
 }

@@ -12,7 +12,7 @@ import {
   saveCustomPantryItemToProfiles,
   savePantryItemStock,
 } from "../pantryOperations";
-import { readPantryState } from "../pantryState";
+import { readPantryState, saveLoadedPantryIds } from "../pantryState";
 
 const FLOUR = "ING-000017";
 const SALT = "ING-001444";
@@ -178,6 +178,22 @@ test("the next ingredient stays the next one when a save takes the open one out 
   await button("Next ingredient").click();
   await expect.element(dialog("Salt")).toBeVisible();
   await expect.element(button("Next ingredient")).toBeDisabled();
+});
+
+test("a search that a pantry can't answer goes on in All ingredients, and an empty stock level leads back to all", async () => {
+  addPantryIngredientToProfile(FLOUR, MY_PANTRY_ID);
+  saveLoadedPantryIds([MY_PANTRY_ID]);
+  await openPantry();
+  await search.fill("salt");
+  await button("Search All ingredients").click();
+  await expect.element(search).toHaveValue("salt");
+  await button(/^Empty ?Salt ?0 g/).click();
+  await button("Close viewer").click();
+
+  await button(/^Pantry: Loaded/).click();
+  await button("Enough (0)").click();
+  await button("All").click();
+  await expect.element(button(/^Empty ?All-Purpose Flour/)).toBeVisible();
 });
 
 test("other screens open Pantry on an ingredient, on a review or on the form for an own ingredient", async () => {
