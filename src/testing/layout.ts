@@ -1,6 +1,20 @@
+import { afterEach } from "vitest";
+import { page } from "vitest/browser";
+
+const root = document.documentElement;
+
+afterEach(() => root.removeAttribute("style"));
+
+/** Shows what a test draws in a window of this width, with text of this size in percent. */
+export async function showAt({ width, text }: { readonly width: number; readonly text: number }): Promise<void> {
+  for (const family of ["Figtree Variable", "Gabarito Variable"]) await document.fonts.load(`1rem "${family}"`);
+  await page.viewport(width, 800);
+  root.style.fontSize = `${text}%`;
+}
+
 /** What doesn't fit on the page as it stands: too wide, too small to be pressed, or cut off. For tests in the browser. */
 export function findLayoutFaults(): string[] {
-  const { scrollWidth, clientWidth } = document.documentElement;
+  const { scrollWidth, clientWidth } = root;
   const controls = document.querySelectorAll("button, select, input:not([type=search], [hidden]), .pv-search");
   const small = [...controls].filter((control) => {
     const { width, height } = control.getBoundingClientRect();

@@ -1,10 +1,10 @@
 import "../../shell/ui/styles/kit.css";
-import { afterEach, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { recipeOf } from "../../recipes/testing";
 import { shoppingPart } from "../../shopping/pagePart";
 import { addManualShoppingItem, addMissingIngredientsToShoppingList } from "../../shopping/shoppingOperations";
-import { findLayoutFaults } from "../../testing/layout";
+import { findLayoutFaults, showAt } from "../../testing/layout";
 import { choose, openApp } from "../../testing/openApp";
 import { pantryPart } from "../pagePart";
 import {
@@ -13,15 +13,9 @@ import {
   savePantryItemStock,
 } from "../pantryOperations";
 
-const root = document.documentElement;
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
 
 const LONG = "Ouma Magdalena van der Westhuizen's extraordinarily hot chutney";
-
-beforeAll(async () => {
-  for (const family of ["Figtree Variable", "Gabarito Variable"]) await document.fonts.load(`1rem "${family}"`);
-});
-afterEach(() => root.removeAttribute("style"));
 
 test.each([
   { layout: "phone", width: 360, text: 100 },
@@ -30,8 +24,7 @@ test.each([
   { layout: "desktop", width: 1280, text: 100 },
   { layout: "desktop", width: 1280, text: 200 },
 ])("$layout in $width px with text of $text %: Pantry, an ingredient and the shopping list fit", async (device) => {
-  await page.viewport(device.width, 800);
-  root.style.fontSize = `${device.text}%`;
+  await showAt(device);
   createEmptyCustomPantryProfile("The chest freezer in the garage");
   saveCustomPantryItemToProfiles({ name: LONG, unit: "g", quantity: 350 });
   savePantryItemStock("ING-000017", { quantity: 100, minimumStock: 500 });

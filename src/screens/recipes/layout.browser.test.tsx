@@ -1,16 +1,14 @@
 import "../../shell/ui/styles/kit.css";
-import { afterEach, beforeAll, expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { expect, test } from "vitest";
 import { createBlankManualRecipe } from "../../recipes/blankRecipe";
 import { recipeCard, recipeOf } from "../../recipes/testing";
 import { MASTER_RECIPE_BOOK_ID } from "../../storage/keys";
-import { findLayoutFaults } from "../../testing/layout";
+import { findLayoutFaults, showAt } from "../../testing/layout";
 import { render } from "../../testing/render";
 import { RecipeEditorDialog } from "./editor/RecipeEditorDialog";
 import { Recipes } from "./testing";
 import { UniversalRecipeView } from "./view/UniversalRecipeView";
 
-const root = document.documentElement;
 const doNothing = () => {};
 const save = async () => ({ message: "Recipe saved." });
 
@@ -23,11 +21,6 @@ const potjie = recipeOf(
 const inMasterBook = { recipeBookPlacements: [{ bookId: MASTER_RECIPE_BOOK_ID }] };
 const cards = [recipeCard({ ...potjie, ...inMasterBook }), recipeCard({ ...inMasterBook, id: "soup", title: "Soup" })];
 
-beforeAll(async () => {
-  for (const family of ["Figtree Variable", "Gabarito Variable"]) await document.fonts.load(`1rem "${family}"`);
-});
-afterEach(() => root.removeAttribute("style"));
-
 test.each([
   { layout: "phone", width: 360, text: 100 },
   { layout: "phone", width: 360, text: 200 },
@@ -37,8 +30,7 @@ test.each([
 ])(
   "$layout in $width px with text of $text %: recipes, their view and their editor fit",
   async ({ layout, width, text }) => {
-    await page.viewport(width, 800);
-    root.style.fontSize = `${text}%`;
+    await showAt({ width, text });
     const screens = {
       view: (
         <UniversalRecipeView

@@ -1,17 +1,11 @@
-import { afterEach, beforeAll, expect, test } from "vitest";
+import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { findLayoutFaults, nameElement } from "../../../testing/layout";
+import { findLayoutFaults, nameElement, showAt } from "../../../testing/layout";
 import { render } from "../../../testing/render";
 import "../styles/kit.css";
 import { Gallery } from "./Gallery";
 
-const root = document.documentElement;
 const names = (elements: Iterable<Element>) => Array.from(elements, nameElement);
-
-beforeAll(async () => {
-  for (const family of ["Figtree Variable", "Gabarito Variable"]) await document.fonts.load(`1rem "${family}"`);
-});
-afterEach(() => root.removeAttribute("style"));
 
 test.each([
   { layout: "phone", width: 360, text: 100 },
@@ -21,8 +15,7 @@ test.each([
   { layout: "desktop", width: 1280, text: 100 },
   { layout: "desktop", width: 400, text: 200 },
 ])("$layout in $width px with text of $text %: all fits, and every control is 44 px or more", async (wanted) => {
-  await page.viewport(wanted.width, 800);
-  root.style.fontSize = `${wanted.text}%`;
+  await showAt(wanted);
   for (const theme of ["fresh", "dark-kitchen", "high-contrast"]) {
     for (const show of [null, "selection", "long", "viewer"]) {
       const { unmount } = render(<Gallery theme={theme} layout={wanted.layout} show={show} />);
