@@ -1,6 +1,6 @@
 import { resolveIngredient } from "./catalogueNames";
 import { phrase, QUANTITY, words } from "./grammar";
-import { hasLeadingQuantityOrUnitEvidence, isInstructionSentence } from "./lineDetectors";
+import { hasLeadingQuantityOrUnitEvidence, isInstructionSentence, isPageFurnitureText } from "./lineDetectors";
 
 /** How print, e-mails and hurried people break a recipe into lines, and what it takes to mend that. */
 
@@ -45,17 +45,25 @@ const BEGINS_WITH_AMOUNT = /^\W*[\d¼½¾⅓⅔⅛]/;
 
 /** «Mash», «Peanut Butter & Jelly» */
 const TITLE = /^\p{Lu}\S*(?: (?:\p{Lu}\S*|&|and|for|of|the|with))*$/u;
+const LIST_HEADING = /^\W*ingredients\b/i;
 
-/** Marks the headings that only a blank line or their capitals tell from ingredients: «White sauce» above «50 g butter». */
+/**
+ * Marks the headings that look like ingredients, too. A blank line above them, their capitals or what stands around
+ * them tells: «White sauce» above «50 g butter», «Chicken» above «4 chicken breasts».
+ */
 export function markPartHeadings(lines: readonly string[]): string[] {
   let hasRows = false;
   return lines.map((line, at) => {
-    const next = lines[at + 1] ?? "";
-    hasRows ||= BEGINS_WITH_AMOUNT.test(line) || /^\W*ingredients\b/i.test(line);
-    if (!hasRows || !HEADING.test(line) || !BEGINS_WITH_AMOUNT.test(next)) return line;
+    const [before = "", next = ""] = [lines[at - 1]?.trim(), lines[at + 1]?.trim()];
+    const isListHeading = LIST_HEADING.test(line);
+    hasRows ||= BEGINS_WITH_AMOUNT.test(line) || isListHeading;
+    if (!hasRows || isListHeading || !HEADING.test(line) || !BEGINS_WITH_AMOUNT.test(next)) return line;
+    if (isPageFurnitureText(line)) return line;
+    const heading = line.trim();
     const isTitle =
-      TITLE.test(line.trim()) && / \p{Ll}+$/u.test(next.trim()) && (/\S \S/.test(line) || !resolveIngredient(line));
-    return lines[at - 1]?.trim() === "" || isTitle ? `${line.trimEnd()}:` : line;
+      TITLE.test(heading) && / \p{Ll}+$/u.test(next) && (heading.includes(" ") || !resolveIngredient(heading));
+    const isNamedBelow = next.toLowerCase().includes(` ${heading.toLowerCase()} `);
+    return before === "" || LIST_HEADING.test(before) || isTitle || isNamedBelow ? `${heading}:` : line;
   });
 }
 

@@ -24,8 +24,8 @@ export function reorderLabelledMeasure(line: string): string {
   const [, counted = "", count, remark = ""] = AMOUNT_AT_END.exec(line) ?? [];
   if (count && matchIngredient(counted)) return `${count} ${counted}${remark}`;
   // «Flour (2 cups), sifted»
-  const [, name = "", stated = "", rest = ""] = AMOUNT_IN_BRACKET.exec(line) ?? [];
-  if (stated && matchIngredient(name)) return `${stated} ${name}${rest}`;
+  const [, bare = "", stated = "", rest = ""] = AMOUNT_IN_BRACKET.exec(line) ?? [];
+  if (stated && matchIngredient(bare)) return `${stated} ${bare}${rest}`;
   const [separator = ""] = SEPARATOR.exec(line) ?? [];
   const index = line.indexOf(separator);
   const label = cleanNameText(line.slice(0, index)).replace(/^[^\p{L}\p{N}]+/u, "");
@@ -42,7 +42,8 @@ export function reorderLabelledMeasure(line: string): string {
   }
   if (!isIngredientLabel(line, label)) return line;
   const [, counts, more] = LABELLED_AMOUNT.exec(replaceLeadingNumberWords(measure)) ?? [];
-  if (counts) return `${counts} ${label}${more ? `, ${more}` : ""}`;
+  const name = label.includes("(") ? `${label})` : label;
+  if (counts) return `${counts} ${name}${more ? `, ${more}` : ""}`;
   // «Tamarind - a lemon-sized ball»
   return isApart && matchIngredient(label) ? `${label}, ${measure}` : line;
 }

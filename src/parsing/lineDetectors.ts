@@ -135,6 +135,7 @@ const COUNT_WORD = "(?:one|two|three|four|five|six|seven|eight|nine|ten|twelve)"
 const DECIMAL = "\\d+(?:\\.\\d+)?";
 const METADATA_LINES: readonly RegExp[] = [
   phrase`^[\d.,]+[km]? views?\b`,
+  phrase`^edit(?: ?\d+)?:`,
   phrase`^\d(?:\.\d)? ?\([\d,]+\)$`,
   phrase`^\d+ ?(?:k?cal(?:ories)?|kj)\b`,
   phrase`^(?:makes|takes) \d+(?: \||$| minutes)`,
@@ -207,7 +208,7 @@ export function isPageCall(line: string): boolean {
 }
 
 const SERVED_PEOPLE = /\b(\d+) ?(?:people|servings?|portions?)\b/i;
-const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
+const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|feeds) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
 const SERVES_WORD = new RegExp(`\\bserv(?:es?|ings?)? (${COUNT_WORD})\\b`, "i");
 /** Begins a weight or volume, so that the number before it is a serving's size. */
 const SERVING_SIZE = /^(?:milli(?:gram|lit)|kilogram|ounce|pound|[mk]g|ml|oz|g|l)/i;
@@ -231,7 +232,7 @@ export interface RecipeYieldMatch {
   readonly note: string;
 }
 
-const YIELD = "^(?:makes|yields?)";
+const YIELD = "^(?:makes|yields?):?";
 const YIELDED_SERVINGS = phrase`${YIELD} (\d+) ?[-–—] ?(\d+) servings?\b`;
 const YIELDED_MEASURE = phrase`${YIELD} (?:(?:about|approximately|around|roughly|just shy of|just under|nearly) )?(${QUANTITY}) ?(${UNIT})(.*)`;
 const YIELDED_PIECES = phrase`${YIELD} (\d+) ?x ?([\d.,]+) ?([a-z]+) (.+)`;
@@ -305,7 +306,7 @@ export function hasLeadingQuantityOrUnitEvidence(line: string): boolean {
 }
 
 const USAGE_AT_END =
-  /[^\s,](?:, ?| )(?:(?:to taste|as needed|as required|for garnish|for serving)(?:[,;]? ?\(?optional\)?)?|\(?optional\)?)$/i;
+  /[^\s,](?:, ?| )(?:(?:to (?:taste|serve|garnish)|as needed|as required|for (?:garnish|serving))(?:[,;]? ?\(?optional\)?)?|\(?optional\)?)$/i;
 
 /** Whether a line ends as ingredient lines without an amount do: «Salt, to taste». */
 export function hasQuantitylessUsageEvidence(line: string): boolean {

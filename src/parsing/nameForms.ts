@@ -1,3 +1,4 @@
+import { singularizeConnectedMilWord } from "../catalogue/identity/keys";
 import { PACKAGE_WORDS } from "../catalogue/identity/recipeTextMatch";
 import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { matchIngredient, resolveIngredient } from "./catalogueNames";
@@ -82,7 +83,7 @@ const namesFood = (text: string) =>
 /** «2 stalks celery» and «1 punnet of strawberries» count in words that measure only some food. */
 export const readLeadingUnit: NameStep = (draft) => {
   const [, unit = "", name = ""] = /^([a-z]+) (?:of )?(.+)$/i.exec(draft.name) ?? [];
-  const word = singularizeIngredientWord(unit.toLowerCase());
+  const word = singularizeConnectedMilWord(unit.toLowerCase());
   const isUnit = (COUNTING_WORDS.has(word) || getMeasurementUnit(unit) !== null) && !resolveIngredient(unit);
   if (!isUnit || NO_UNITS.has(word) || draft.quantity === "" || !namesFood(name)) return draft;
   return draft.unit === ""

@@ -172,8 +172,8 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     if (isInstructionSentence(line)) return true;
     // A heading or a sentence, not «All 214» or a name.
     if (line.split(" ").length < 5 && !/[.!:]$/.test(line) && !CAPITALS.test(line)) return false;
-    if (!place.hasMethodHeading) return !isSocialOrVideoNoise(line);
-    return !isPageCall(line) && !isBylineOrMetadataLine(line) && !FIRST_PERSON.test(line);
+    if (isBylineOrMetadataLine(line)) return false;
+    return place.hasMethodHeading ? !isPageCall(line) && !FIRST_PERSON.test(line) : !isSocialOrVideoNoise(line);
   }
 
   function readListLine(line: string, index: number, { role, component = "" }: RecipeTextLineClassification): void {
