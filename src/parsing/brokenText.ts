@@ -1,5 +1,5 @@
 import { resolveIngredient } from "./catalogueNames";
-import { phrase, QUANTITY, words } from "./grammar";
+import { phrase, QUANTITY, UNIT, words } from "./grammar";
 import { hasLeadingQuantityOrUnitEvidence, isInstructionSentence, isPageFurnitureText } from "./lineDetectors";
 
 /** How print, e-mails and hurried people break a recipe into lines, and what it takes to mend that. */
@@ -11,19 +11,19 @@ const SHORTEST_WRAPPED = 40;
 /** Joins lines that were wrapped in the middle of a sentence, as those of a printed page are. */
 export function joinWrappedLines(lines: readonly string[]): string[] {
   const joined: string[] = [];
+  let before = "";
+  let isStep = false;
   for (const line of lines) {
-    const before = joined.at(-1) ?? "";
-    if (/^\p{Ll}/u.test(line) && isWrapped(before, line)) joined[joined.length - 1] = `${before} ${line}`;
-    else joined.push(line);
+    const isRow = [before, line].some(hasLeadingQuantityOrUnitEvidence);
+    const isWrapped = OPEN_END.test(before) || (isStep && !isRow && before.length >= SHORTEST_WRAPPED);
+    if (/^\p{Ll}/u.test(line) && isWrapped && !/[.!?:;]$/.test(before)) joined.push(`${joined.pop()} ${line}`);
+    else {
+      joined.push(line);
+      isStep = isInstructionSentence(`${line}.`);
+    }
+    before = line;
   }
   return joined;
-}
-
-function isWrapped(line: string, next: string): boolean {
-  if (/[.!?:;]$/.test(line)) return false;
-  if (OPEN_END.test(line)) return true;
-  const isRow = [line, next].some(hasLeadingQuantityOrUnitEvidence);
-  return line.length >= SHORTEST_WRAPPED && !isRow && isInstructionSentence(`${line}.`);
 }
 
 const BARE_STEP_NUMBER = /^(\d{1,2}) (\p{Lu}\S*(?: \S+){3,}[.!?)])$/u;
@@ -67,13 +67,16 @@ export function markPartHeadings(lines: readonly string[]): string[] {
   });
 }
 
+const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
+const beginsItem = (text: string) =>
+  (hasLeadingQuantityOrUnitEvidence(text) && !ONLY_MEASURE.test(text)) || resolveIngredient(text) !== undefined;
+
 /** «3 ripe bananas, 1 egg, a pinch of salt, flour» as rows. */
 export function splitCommaList(line: string): readonly string[] | undefined {
   const items: string[] = [];
   for (const piece of line.replace(/[.,;]$/, "").split(", ")) {
-    if (items.length > 0 && !hasLeadingQuantityOrUnitEvidence(piece) && !resolveIngredient(piece)) {
-      items.push(`${items.pop()}, ${piece}`);
-    } else items.push(piece);
+    if (items.length === 0 || beginsItem(piece)) items.push(piece);
+    else items.push(`${items.pop()}, ${piece}`);
   }
   return items.filter(hasLeadingQuantityOrUnitEvidence).length >= 3 ? items : undefined;
 }

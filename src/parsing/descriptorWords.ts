@@ -29,7 +29,7 @@ export const PARSER_DESCRIPTOR_WORDS = listOf(`
   lowsodium, lowsalt, reducedsodium, reducedsalt, reducedfat, halffat,
   cornish, scottish, irish, welsh, english, french, italian, spanish, portuguese, greek, turkish, danish, dutch,
   german, norwegian, hungarian, moroccan, lebanese, persian, indian, chinese, japanese, korean, vietnamese, asian,
-  mexican, american, cooled, old, pared, pointed, ripened, rolled, unsliced, vine, warmed, welfare`);
+  mexican, american, cooled, old, pared, pointed, ripened, rolled, unsliced, vine, warmed, welfare, young`);
 
 /** Texts that are a description as a whole, also where they are written as several words. */
 const DESCRIPTOR_ONLY_SINGLE_WORDS = listOf(`

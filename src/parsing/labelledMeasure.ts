@@ -13,48 +13,52 @@ import {
 import { replaceLeadingNumberWords } from "./quantity";
 import { cleanNameText, normalizeIngredientText } from "./textForms";
 
-const ABOUT_AT_END = /^([^,]+), ?(about|approximately|approx\.?|roughly|around) (.+)$/i;
-
-/** Puts the amount of «Flour: 2 cups» and «Flour, about 2 cups» in front of the name. */
+/** Puts the amount of «Flour: 2 cups», «Flour 2 cups (sifted)» and «Flour, about 2 cups» in front of the name. */
 export function reorderLabelledMeasure(line: string): string {
-  const [, named = "", about, amount = ""] = ABOUT_AT_END.exec(line) ?? [];
-  if (about && hasLeadingQuantityOrUnitEvidence(amount) && !hasLeadingQuantityOrUnitEvidence(named)) {
-    return `${about} ${amount} ${named}`;
+  return moveAmountFromEnd(line) ?? readLabel(line) ?? line;
+}
+
+const ABOUT_AT_END = /^([^,]+), ?(about|approximately|approx\.?|roughly|around) (.+)$/i;
+/** «Onion 1 large (chopped)», «Tomatoes 2 nos.», «Coriander a handful», «Sugar 225 g 8 oz» */
+const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|-(?=[a-z]))*?)(?: x)? (${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?|an? ${UNIT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?${UNIT})?)?$`;
+/** «Flour (2 cups), sifted» */
+const AMOUNT_IN_BRACKET = phrase`^([^\d(]+) \((${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)\)(.*)$`;
+
+function moveAmountFromEnd(line: string): string | undefined {
+  const [, named = "", about, stated = ""] = ABOUT_AT_END.exec(line) ?? [];
+  if (about && hasLeadingQuantityOrUnitEvidence(stated) && !hasLeadingQuantityOrUnitEvidence(named)) {
+    return `${about} ${stated} ${named}`;
   }
-  const [, counted = "", count, remark = ""] = AMOUNT_AT_END.exec(line) ?? [];
-  if (count && matchIngredient(counted)) return `${count} ${counted}${remark}`;
-  // «Flour (2 cups), sifted»
-  const [, bare = "", stated = "", rest = ""] = AMOUNT_IN_BRACKET.exec(line) ?? [];
-  if (stated && matchIngredient(bare)) return `${stated} ${bare}${rest}`;
+  const [, name = "", amount, remark = ""] = AMOUNT_AT_END.exec(line) ?? AMOUNT_IN_BRACKET.exec(line) ?? [];
+  return amount && matchIngredient(name) ? `${amount} ${name}${remark}` : undefined;
+}
+
+function readLabel(line: string): string | undefined {
   const [separator = ""] = SEPARATOR.exec(line) ?? [];
-  const index = line.indexOf(separator);
-  const label = cleanNameText(line.slice(0, index)).replace(/^[^\p{L}\p{N}]+/u, "");
-  const measure = normalizeIngredientText(line.slice(index + separator.length)).replace(/\.$/, "");
-  if (label === "" || measure === "") return line;
+  const written = line.slice(0, line.indexOf(separator));
+  const label = cleanNameText(written).replace(/^[^\p{L}\p{N}]+/u, "");
+  const text = normalizeIngredientText(line.slice(written.length + separator.length)).replace(/\.$/, "");
+  if (label === "" || text === "") return undefined;
   // «For the topping: 50 g breadcrumbs», «To serve: steamed rice»
-  if (/^for /i.test(label) && isComponentHeadingText(toLineLookupKey(label))) return measure;
-  if (/^to serve$/i.test(label)) return `${measure}, to serve`;
+  if (/^for /i.test(label) && isComponentHeadingText(toLineLookupKey(label))) return text;
+  if (/^to serve$/i.test(label)) return `${text}, to serve`;
   const isApart = separator === " - ";
   if (hasLeadingQuantityOrUnitEvidence(label)) {
     // «800 g: potatoes», «2 oranges - juice and zest»
-    if (ONLY_MEASURE.test(label)) return `${label} ${measure}`;
-    return isApart && /^\p{L}/u.test(measure) ? `${line.slice(0, index)}, ${measure}` : line;
+    if (ONLY_MEASURE.test(label)) return `${label} ${text}`;
+    return isApart && /^\p{L}/u.test(text) ? `${written}, ${text}` : undefined;
   }
-  if (!isIngredientLabel(line, label)) return line;
-  const [, counts, more] = LABELLED_AMOUNT.exec(replaceLeadingNumberWords(measure)) ?? [];
+  if (!isIngredientLabel(line, label)) return undefined;
+  const [, amount, more] = LABELLED_AMOUNT.exec(replaceLeadingNumberWords(text)) ?? [];
   const name = label.includes("(") ? `${label})` : label;
-  if (counts) return `${counts} ${name}${more ? `, ${more}` : ""}`;
+  if (amount) return `${amount} ${name}${more ? `, ${more}` : ""}`;
   // «Tamarind - a lemon-sized ball»
-  return isApart && matchIngredient(label) ? `${label}, ${measure}` : line;
+  return isApart && matchIngredient(label) ? `${label}, ${text}` : undefined;
 }
 
 /** What parts a name from its amount. The hyphen of "self-raising" doesn't. */
 const SEPARATOR = / - |:|-(?= ?(?:\d|an? |one ))|, ?(?=\d)/i;
-const AMOUNT_IN_BRACKET = phrase`^([^\d(]+) \((${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)\)(.*)$`;
 const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
-
-/** «Onion 1 large (chopped)», «Tomatoes 2 nos.», «Coriander a handful» */
-const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|-(?=[a-z]))*?)(?: x)? (${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?|an? ${UNIT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?${UNIT})?)?$`;
 
 function isIngredientLabel(line: string, label: string): boolean {
   const key = toLineLookupKey(label);

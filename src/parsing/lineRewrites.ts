@@ -15,6 +15,7 @@ import {
 } from "./grammar";
 
 import { splitApproximation } from "./lineDetectors";
+import { type Rewrite, rewrite, writeOutShorthand } from "./lineShorthand";
 import {
   canonicalUnitText,
   fixLeadingDecimal,
@@ -40,7 +41,7 @@ export interface RewrittenLine extends TextAndNotes {
 
 /** Brings a line into the order in which the rules read it: amount, unit, name, and the rest behind commas. */
 export function rewriteLine(head: string): RewrittenLine {
-  const references = extractNoteReferences(rewrite(writeOutShortForms(head), HEAD_PHRASES));
+  const references = extractNoteReferences(writeOutShorthand(head));
   const perWeight = extractPerWeightPhrase(references.text);
   const listed = dropListNumber(stripListBullet(joinDualMeasures(perWeight.text)));
   const approximate = splitApproximation(normalizeIngredientText(joinSizeWords(listed)));
@@ -54,68 +55,6 @@ export function rewriteLine(head: string): RewrittenLine {
     notes: [qualifiers, references, perWeight, moreReferences, imperial, sum].flatMap(({ notes }) => notes),
     approximation: approximate.word === "~" ? "approximately" : approximate.word,
   };
-}
-
-/** Short forms that cooks write behind an amount, beside those that the unit registry knows. */
-const SHORT_FORMS = new Map([
-  ["sm", "small"],
-  ["med", "medium"],
-  ["lg", "large"],
-  ["lrg", "large"],
-  ["doz", "dozen"],
-  ["no", ""],
-  ["nos", ""],
-  ["kgs", "kg"],
-  ["ltr", "litre"],
-  ["ltrs", "litre"],
-  ["mls", "ml"],
-  ["ozs", "oz"],
-  ["dsp", "dessertspoon"],
-  ["tspn", "teaspoon"],
-  ["tbspn", "tablespoon"],
-  ["tblspn", "tablespoon"],
-  ["pkt", "packet"],
-  ["pkts", "packet"],
-  ["tot", "shot"],
-  ["tots", "shots"],
-  ["mug", "cup"],
-  ["mugs", "cups"],
-  ["envelope", "packet"],
-  ["envelopes", "packet"],
-]);
-const SHORT_FORM = phrase`^(${QUANTITY}) ?(${[...SHORT_FORMS.keys()].join("|")})\.? `;
-const CENTILITRES = phrase`^(${NUMBER}) ?cl `;
-
-/** «the leaves from 4 sprigs of thyme», «2 tbsp oil + 1 tsp for greasing», «3 cloves, crushed» */
-const HEAD_PHRASES: readonly Rewrite[] = [
-  [/^\((\d+)\) /, "$1 "],
-  [/^(?:plus|and|\+) (?=\d)/i, ""],
-  // «3x eggs», «2 x 2 cm pieces»
-  [phrase`^(${QUANTITY}) ?x (?=[a-z]|${QUANTITY} ?${LENGTH_UNIT} ${PIECE})`, "$1 "],
-  [/^([a-z ]+) x ?(\d+)$/i, "$2 $1"],
-  // «1 tsp.salt»
-  [phrase`^(${QUANTITY} ?(?:[a-z]+)\.)(?=[a-z]{2})`, "$1 "],
-  // «1 - 14 oz can»
-  [phrase`^(\d+) ?- ?(?=${NUMBER}[- ]?${PACKAGE_SIZE_UNIT}[- ]${PACKAGE})`, "$1 "],
-  [/^(?:the )?(white|yolk)s? (?:from|of) (.+?) eggs?\b/i, "$2 egg $1s"],
-  [/^(?:the )?((?:leaves|seeds|kernels|stalks)(?: \w+ed)?) (?:from|of) (.+)$/i, "$2, $1"],
-  [phrase`^(\S+ .+?) (?:plus|and|&|\+) (${QUANTITY} ?${UNIT} (?:for|to|extra|more)\b.*)$`, "$1, plus $2"],
-  [/^(\S+ .+?),? (?:plus|&|\+) (?=(?:more|extra)\b)/i, "$1, plus "],
-  [
-    phrase`^(${QUANTITY} cloves?)(?=,? (?:(?:finely|roughly) )?(?:chopped|crushed|grated|minced|peeled|sliced)\b)`,
-    "$1 garlic",
-  ],
-];
-
-function writeOutShortForms(text: string): string {
-  return text
-    .replace(/\b(?:pwd|pwdr|pdr)\b\.?/gi, "powder")
-    .replace(/\bS\.?R\.? (?=flour\b)/g, "self-raising ")
-    .replace(/\bgarlic pod(?=s?\b)/gi, "garlic clove")
-    .replace(CENTILITRES, (_match, amount: string) => `${Number(parseQuantity(amount)) * 10} ml `)
-    .replace(SHORT_FORM, (_match, amount: string, form: string) =>
-      `${amount} ${SHORT_FORMS.get(form.toLowerCase())} `.replace("  ", " "),
-    );
 }
 
 const NOTE_REFERENCE = /\(((?:see|refer to) (?:the )?notes?(?: \d+)?)\)/gi;
@@ -136,19 +75,6 @@ export function extractPerWeightPhrase(text: string): TextAndNotes {
   // "kgs" is no alias of its own.
   const note = `per ${canonicalUnitText(unit.replace(/^kgs$/i, "kg"))}`;
   return { text: normalizeIngredientText(text.replace(phraseText, " ")), notes: [note] };
-}
-
-type Rewrite = readonly [form: RegExp, write: string | ((...groups: string[]) => string)];
-
-/** Applies each rewrite in turn. */
-function rewrite(text: string, rewrites: readonly Rewrite[]): string {
-  return rewrites.reduce(
-    (current, [form, write]) =>
-      typeof write === "string"
-        ? current.replace(form, write)
-        : current.replace(form, (_match, ...groups) => write(...groups.map((group) => group ?? ""))),
-    text,
-  );
 }
 
 const METRIC_AMOUNT = `${QUANTITY} ?${METRIC_UNIT}`;

@@ -1,0 +1,79 @@
+import { LENGTH_UNIT, NUMBER, PACKAGE, PACKAGE_SIZE_UNIT, PIECE, phrase, QUANTITY, UNIT } from "./grammar";
+import { parseQuantity } from "./quantity";
+
+export type Rewrite = readonly [form: RegExp, write: string | ((...groups: string[]) => string)];
+
+/** Applies each rewrite in turn. */
+export function rewrite(text: string, rewrites: readonly Rewrite[]): string {
+  return rewrites.reduce(
+    (current, [form, write]) =>
+      typeof write === "string"
+        ? current.replace(form, write)
+        : current.replace(form, (_match, ...groups) => write(...groups.map((group) => group ?? ""))),
+    text,
+  );
+}
+
+/** Writes out what cooks shorten or turn around, so that an amount, a unit and a name follow each other. */
+export function writeOutShorthand(text: string): string {
+  return rewrite(text, PHRASES);
+}
+
+/** Short forms that cooks write behind an amount, beside those that the unit registry knows. */
+const SHORT_FORMS = new Map([
+  ["sm", "small"],
+  ["med", "medium"],
+  ["lg", "large"],
+  ["lrg", "large"],
+  ["doz", "dozen"],
+  ["no", ""],
+  ["nos", ""],
+  ["kgs", "kg"],
+  ["ltr", "litre"],
+  ["ltrs", "litre"],
+  ["mls", "ml"],
+  ["ozs", "oz"],
+  ["dsp", "dessertspoon"],
+  ["tspn", "teaspoon"],
+  ["tbspn", "tablespoon"],
+  ["tblspn", "tablespoon"],
+  ["pkt", "packet"],
+  ["pkts", "packet"],
+  ["tot", "shot"],
+  ["tots", "shots"],
+  ["mug", "cup"],
+  ["mugs", "cups"],
+  ["envelope", "packet"],
+  ["envelopes", "packet"],
+]);
+const SHORT_FORM = phrase`^(${QUANTITY}) ?(${[...SHORT_FORMS.keys()].join("|")})\.? `;
+const CENTILITRES = phrase`^(${NUMBER}) ?cl `;
+
+const PHRASES: readonly Rewrite[] = [
+  [/\b(?:pwd|pwdr|pdr)\b\.?/gi, "powder"],
+  [/\bS\.?R\.? (?=flour\b)/g, "self-raising "],
+  [/\bgarlic pod(?=s?\b)/gi, "garlic clove"],
+  [CENTILITRES, (amount) => `${Number(parseQuantity(amount)) * 10} ml `],
+  [SHORT_FORM, (amount, form) => `${amount} ${SHORT_FORMS.get(form.toLowerCase())} `.replace("  ", " ")],
+  // «(2) 14 oz cans», «plus 1 tbsp oil»
+  [/^\((\d+)\) /, "$1 "],
+  [/^(?:plus|and|\+) (?=\d)/i, ""],
+  // «3x eggs», «2 x 2 cm pieces»
+  [phrase`^(${QUANTITY}) ?x (?=[a-z]|${QUANTITY} ?${LENGTH_UNIT} ${PIECE})`, "$1 "],
+  [/^([a-z ]+) x ?(\d+)$/i, "$2 $1"],
+  // «1 tsp.salt»
+  [phrase`^(${QUANTITY} ?(?:[a-z]+)\.)(?=[a-z]{2})`, "$1 "],
+  // «1 - 14 oz can»
+  [phrase`^(\d+) ?- ?(?=${NUMBER}[- ]?${PACKAGE_SIZE_UNIT}[- ]${PACKAGE})`, "$1 "],
+  // «yolks of 2 eggs», «the leaves from 4 sprigs of thyme»
+  [/^(?:the )?(white|yolk)s? (?:from|of) (.+?) eggs?\b/i, "$2 egg $1s"],
+  [/^(?:the )?((?:leaves|seeds|kernels|stalks)(?: \w+ed)?) (?:from|of) (.+)$/i, "$2, $1"],
+  // «2 tbsp oil + 1 tsp for greasing», «1 cup sauce + more for serving»
+  [phrase`^(\S+ .+?) (?:plus|and|&|\+) (${QUANTITY} ?${UNIT} (?:for|to|extra|more)\b.*)$`, "$1, plus $2"],
+  [/^(\S+ .+?),? (?:plus|&|\+) (?=(?:more|extra)\b)/i, "$1, plus "],
+  // «3 cloves chopped»
+  [
+    phrase`^(${QUANTITY} cloves?)(?=,? (?:(?:finely|roughly) )?(?:chopped|crushed|grated|minced|peeled|sliced)\b)`,
+    "$1 garlic",
+  ],
+];
