@@ -18,6 +18,15 @@ test.each([
   ["1 tsp salt and pepper", ["Salt: shared measure: 1 teaspoon", "Pepper: shared measure: 1 teaspoon"]],
   ["Season with salt and pepper", ["Salt: for seasoning", "Pepper: for seasoning"]],
   ["Salt and pepper (pepper optional)", ["Salt", "Pepper (optional)"]],
+  // Several foods, each with its own amount or all with one.
+  ["1 carrot, 1 onion and 2 sticks celery", ["1 Carrot", "1 Onion", "2 stick Celery"]],
+  ["3 eggs and 2 yolks", ["3 each Egg", "2 each Egg Yolk"]],
+  ["juice of 1 lime and 1 lemon", ["1 Lime Juice", "1 Lemon Juice"]],
+  ["1 red and 1 yellow pepper", ["1 Red Pepper", "1 Yellow Pepper"]],
+  ["1 each red, yellow and green pepper", ["1 Red Pepper", "1 Yellow Pepper", "1 Green Pepper"]],
+  ["pinch each of salt and sugar", ["1 pinch Salt", "1 pinch White Sugar"]],
+  ["onion, carrot and celery, chopped", ["Onion: chopped", "Carrot: chopped", "Celery: chopped"]],
+  ["2 tbsp oil + 1 tsp for greasing", ["2 tablespoon Sunflower Oil: plus 1 tsp for greasing"]],
   // A second word may only tell which kind.
   ["Salt (optional)", ["Salt (optional): to taste"]],
   ["Cheddar (mature)", ["Cheddar: mature"]],
@@ -35,6 +44,7 @@ test.each([
   ["peel of 1 orange", ["1 Orange: peel"]],
   ["zest and juice of 2 lemons", ["2 Lemon: zest and juice"]],
   ["finely grated rind and juice of 1 lemon", ["1 Lemon: finely grated rind and juice"]],
+  ["finely grated zest and juice of 2 large unwaxed lemons", ["2 Lemon: finely grated zest and juice, large, unwaxed"]],
   ["1 cup carrots (2 sticks)", ["1 cup Carrot: source count: 2 stick"]],
   // Choices keep the first, with all that the line says of it.
   ["2 eggs plus 1 egg yolk", ["2 each Egg", "1 each Egg Yolk"]],

@@ -22,6 +22,9 @@ test.each([
   ["Potatoes - 2 medium sized, boiled", "2 Potato: medium-sized, boiled"],
   ["Chicken breast - cut into strips", "Chicken Breast: cut into strips"],
   ["For the sauce: 50 g butter", "50 gram Butter"],
+  ["Flour (2 cups)", "2 cup All-Purpose Flour"],
+  ["potatoes, 800 g", "800 gram Potato"],
+  ["Self-raising flour 225g 8oz", "225 gram Self-Raising Flour: 8 ounce"],
   // List numbers, mixed numbers and counted packages look alike.
   ["3 2 cups flour", "2 cup All-Purpose Flour"],
   ["2 1/2 cups flour", "2.5 cup All-Purpose Flour"],
@@ -29,7 +32,13 @@ test.each([
   ["2 x 400g cans tomatoes", "800 gram Chopped Tomato: 2 count, can package"],
   ["2 x 400 g tomatoes", "800 gram Tomato: 2 count"],
   ["2 3 eggs", "5 each Egg"],
+  ["1-1/2 cups flour", "1.5 cup All-Purpose Flour"],
+  ["11/2 cups flour", "1.5 cup All-Purpose Flour"],
+  ["1 1/2C flour", "1.5 cup All-Purpose Flour"],
+  ["half cup milk", "0.5 cup Milk"],
   // Weights in brackets and behind counts.
+  ["1 (.25 ounce) package gelatin", "0.25 ounce Gelatine: 1 count, packet package"],
+  ["1 (3 to 4 pound) chuck roast", "3-4 pound Beef Chuck: 1 count"],
   ["2 (400 g) cans tomatoes", "800 gram Chopped Tomato: 2 count, can package"],
   ["3 chicken breasts (about 200 g each)", "600 gram Chicken Breast: 3 count"],
   ["2 chicken breasts, about 500 g", "500 gram Chicken Breast: about, source count: 2"],
@@ -46,6 +55,7 @@ test.each([
   // Two measures: the metric one counts.
   ["1 cup / 250 ml milk", "250 ml Milk: 1 cup"],
   ["250 ml / 1 cup milk", "250 ml Milk: 1 cup"],
+  ["250ml/9fl oz/1 cup milk", "250 ml Milk: 9fl oz/1 cup"],
   ["680 g / 1 lb 8 oz potatoes", "680 gram Potato: alternative measure: 1 pound 8 ounce"],
   ["2 cups flour - 250 g", "250 gram All-Purpose Flour: 2 cup"],
   ["2 onions 300 g", "300 gram Onion: 2 count"],
@@ -81,6 +91,15 @@ test.each([
   ["1 tsp smoked paprika", "1 teaspoon Smoked Paprika"],
   ["1 cup warm water", "1 cup Water: warm"],
   ["juice of two lemons", "2 Lemon Juice"],
+  ["1 cube chicken stock", "1 Chicken Stock Cube"],
+  ["1 stick cinnamon", "1 Cinnamon Stick"],
+  ["4 steaks beef", "4 Beef Steak"],
+  ["3 cups King Arthur flour", "3 cup All-Purpose Flour: King Arthur"],
+  ["2 cups palak (spinach leaves)", "2 cup Spinach: spinach leaves"],
+  // Typing errors, but no food for another.
+  ["1 tsp cinamon", "1 teaspoon Ground Cinnamon"],
+  ["100g mozerella", "100 gram Mozzarella"],
+  ["2 perch fillets", "2 fillet Perch"],
   ["1 cup (chopped)", "1 cup Optional Add-ins: chopped"],
   ["", ""],
 ])("%j", (line, expected) => {

@@ -115,8 +115,15 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     pendingGroup = name;
   }
 
+  /** «THE SAUCE», or «Sauce» where the ingredients have a part of that name */
+  function headsMethodPart(line: string): boolean {
+    const key = toLineLookupKey(line);
+    const isNamed = ({ component = "" }: ParsedIngredient) => ` ${toLineLookupKey(component)}`.endsWith(` ${key}`);
+    return CAPITALS.test(line) || (key !== "" && (isComponentHeadingText(key) || ingredients.some(isNamed)));
+  }
+
   function addMethodText(line: string): void {
-    const heading = CAPITALS.test(line) ? `${line}:` : line;
+    const heading = headsMethodPart(line) ? `${line}:` : line;
     const group = extractMethodGroupName(heading);
     announceGroup(group);
     if (group !== "" && heading.endsWith(":")) return;
@@ -171,7 +178,7 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     if (line.endsWith("?") || /^how to [^.!]+$/i.test(line)) return false;
     if (isInstructionSentence(line)) return true;
     // A heading or a sentence, not «All 214» or a name.
-    if (line.split(" ").length < 5 && !/[.!:]$/.test(line) && !CAPITALS.test(line)) return false;
+    if (line.split(" ").length < 5 && !/[.!:]$/.test(line) && !headsMethodPart(line)) return false;
     if (isBylineOrMetadataLine(line)) return false;
     return place.hasMethodHeading ? !isPageCall(line) && !FIRST_PERSON.test(line) : !isSocialOrVideoNoise(line);
   }

@@ -115,6 +115,24 @@ Serves 9`;
   });
 });
 
+test("headings above the list, numbers above steps and remarks between them are no steps", () => {
+  const text = `Ingredients
+Method
+2 eggs
+1 cup milk
+Method
+1
+To make the sauce, melt the butter.
+2
+Add the eggs.
+Tip: use fresh eggs.`;
+  expect(rowsOf(text)).toEqual(["2 each Egg", "1 cup Milk"]);
+  expect(parseRecipeText(text)).toMatchObject({
+    instructions: ["To make the sauce, melt the butter.", "Add the eggs."],
+    notes: "Tip: use fresh eggs.",
+  });
+});
+
 test("a method in another alphabet is kept", () => {
   const text = "Ingredients\n2 eggs\n1 cup milk\nMethod\nΑνακατέψτε τα αυγά.\nΨήστε για 10 λεπτά.";
   expect(parseRecipeText(text).instructions).toHaveLength(2);
@@ -155,4 +173,12 @@ test("method groups are named by their headings", () => {
     "For The Filling",
     "Filling",
   ]);
+});
+
+test("long texts take no more than their length", () => {
+  const started = performance.now();
+  for (const run of ["a\n", "1 a ", "a, ", "mix the eggs in a bowl with\n"]) {
+    parseRecipeText(run.repeat(50_000 / run.length));
+  }
+  expect(performance.now() - started).toBeLessThan(4500);
 });
