@@ -109,7 +109,15 @@ function EditorForm({
             onError={setError}
           />
         )}
-        <StockFields stock={seen} form={form} onChange={setForm} />
+        <StockFields
+          stock={seen}
+          form={form}
+          onChange={(next) => {
+            // What was refused of one stock says nothing of the other.
+            if (next.scope !== form.scope) setError("");
+            setForm(next);
+          }}
+        />
         <PurchaseFields item={seen.ingredient} form={form} onChange={setForm} />
         <PlacingFields ingredient={seen.ingredient} {...placing} />
         <label className="pv-field">

@@ -2,7 +2,10 @@ import "../../shell/ui/styles/kit.css";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { PageFrame } from "../../shell/createPage";
-import { MY_PANTRY_ID } from "../../storage/keys";
+import { serializeStockLedger } from "../../stock/stockTransactions";
+import { stockLedger, stockRow } from "../../stock/testing";
+import { MY_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
+import { writeStoredString } from "../../storage/storedValues";
 import { choose, openApp } from "../../testing/openApp";
 import { openWindow } from "../../testing/openWindow";
 import { pantryPart } from "../pagePart";
@@ -109,6 +112,22 @@ test("another window changes the stock meanwhile: the save is refused and everyt
   await button("Cancel edits").click();
   await userEvent.keyboard("{Enter}");
   await expect.element(amount).toHaveValue(100);
+});
+
+test("earlier use that found no stock is settled by counting what there is", async () => {
+  const eaten = stockRow({ transactionId: "eaten", ingredientId: FLOUR, quantityDelta: -200 });
+  writeStoredString(STORAGE_KEYS.pantryStockLedger, serializeStockLedger(stockLedger(eaten)));
+  await openPantry();
+  await edit("flour");
+  await userEvent.keyboard("700{Enter}");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Earlier stock use needs review.");
+  await button("Review unassigned stock").click();
+  await expect.element(page.getByRole("alert")).not.toBeInTheDocument();
+  await page.getByRole("spinbutton", { name: "Unassigned stock" }).fill("700");
+  await page.getByRole("checkbox", { name: "Confirm counted stock and clear earlier shortfall" }).click();
+  await button("Save").click();
+  await expect.poll(() => stockOf(FLOUR)?.quantity).toBe(700);
+  await expect.element(page.getByText(/Earlier use not assigned/)).not.toBeInTheDocument();
 });
 
 test("an own ingredient that can't be saved keeps everything typed until it can", async () => {
