@@ -103,6 +103,13 @@ export function SearchField({
     setOpen(false);
   };
 
+  /** Enter puts away what lies over the list that the text narrows: the suggestions, and a phone's keyboard. */
+  const leaveByEnter = ({ key, nativeEvent, currentTarget }: KeyboardEvent<HTMLInputElement>) => {
+    if (key !== "Enter" || nativeEvent.isComposing) return;
+    currentTarget.blur();
+    setOpen(false);
+  };
+
   // biome-ignore lint/correctness/useExhaustiveDependencies: another text finds another list, which is read from its start
   useLayoutEffect(() => {
     list.current?.scrollTo(0, 0);
@@ -133,6 +140,7 @@ export function SearchField({
       <Search />
       <input
         type="search"
+        enterKeyHint="search"
         autoComplete="off"
         {...input}
         id={id ?? ownId}
@@ -148,6 +156,7 @@ export function SearchField({
         }}
         onKeyDown={(event) => {
           closeByEscape(event);
+          leaveByEnter(event);
           onKeyDown?.(event);
         }}
       />

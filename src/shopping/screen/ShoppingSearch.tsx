@@ -1,4 +1,3 @@
-import { useState } from "react";
 import { SearchField, type SearchSuggestion } from "../../shell/ui";
 import type { ShoppingPresentationGroup } from "../presentation";
 
@@ -10,27 +9,18 @@ type ShoppingSearchProps = {
   onMessage: (text: string) => void;
 };
 
-/** Narrows the list with every letter. Its suggestions lie over the list, so the Enter key puts them and itself away. */
+/** Narrows the list with every letter. */
 export function ShoppingSearch({ text, found, onChange, onMessage }: ShoppingSearchProps) {
-  const [suggesting, setSuggesting] = useState(false);
   return (
     <SearchField
       placeholder="Search shopping"
-      enterKeyHint="search"
       value={text}
       onChange={onChange}
       showAllSuggestions
       suggestions={text.trim() ? suggestShoppingItems(found) : []}
-      suggestionsOpen={suggesting}
-      onSuggestionsOpenChange={setSuggesting}
       onSuggestionSelect={({ label }) => {
         onChange(label);
         onMessage(`Showing ${label}.`);
-      }}
-      onKeyDown={(event) => {
-        if (event.key !== "Enter") return;
-        event.currentTarget.blur();
-        setSuggesting(false);
       }}
     />
   );
