@@ -16,7 +16,8 @@ export function joinWrappedLines(lines: readonly string[]): string[] {
   for (const line of lines) {
     const isRow = [before, line].some(hasLeadingQuantityOrUnitEvidence);
     const isWrapped = OPEN_END.test(before) || (isStep && !isRow && before.length >= SHORTEST_WRAPPED);
-    if (/^\p{Ll}/u.test(line) && isWrapped && !/[.!?:;]$/.test(before)) joined.push(`${joined.pop()} ${line}`);
+    if (/^(?!makes\b|serves\b)\p{Ll}/u.test(line) && isWrapped && !/[.!?:;]$/.test(before))
+      joined.push(`${joined.pop()} ${line}`);
     else {
       joined.push(line);
       isStep = isInstructionSentence(`${line}.`);

@@ -48,6 +48,10 @@ test.each([
   ["1 cup carrots (2 sticks)", ["1 cup Carrot: source count: 2 stick"]],
   // Choices keep the first, with all that the line says of it.
   ["2 eggs plus 1 egg yolk", ["2 each Egg", "1 each Egg Yolk"]],
+  [
+    "3 cups all-purpose or bread flour, more for dusting",
+    ["3 cup All-Purpose Flour: more for dusting, alternative: bread flour"],
+  ],
   ["2 onions or shallots", ["2 Onion: alternative: shallots"]],
   ["2 cups milk or 1 cup cream", ["2 cup Milk: alternative: 1 cup Cream"]],
   ["butter or margarine, melted", ["Butter: melted, alternative: Margarine"]],

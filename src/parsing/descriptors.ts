@@ -282,7 +282,7 @@ export function completeAlternativeHead(head: string, alternative: string): stri
   const [, measure, option = ""] = MEASURED_HEAD.exec(head) ?? [];
   if (!measure) return head;
   const optionWords = option.split(" ");
-  const otherOption = cleanNameText(alternative.replace(LEADING_MEASURE, ""));
+  const otherOption = cleanNameText(alternative.split(",", 1)[0]!.replace(LEADING_MEASURE, ""));
   const otherWords = otherOption.split(" ");
 
   const bareAt = optionWords.findIndex(

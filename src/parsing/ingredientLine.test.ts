@@ -91,6 +91,8 @@ test.each([
   ["1 tsp smoked paprika", "1 teaspoon Smoked Paprika"],
   ["1 cup warm water", "1 cup Water: warm"],
   ["juice of two lemons", "2 Lemon Juice"],
+  ["500g split green peas", "500 gram Split Peas"],
+  ["100g white choc", "100 gram White Chocolate"],
   ["1 cube chicken stock", "1 Chicken Stock Cube"],
   ["1 stick cinnamon", "1 Cinnamon Stick"],
   ["4 steaks beef", "4 Beef Steak"],
@@ -108,6 +110,7 @@ test.each([
 
 test.each([
   ["salt (optional)", true],
+  ["1/2 c choc chips (opt)", true],
   ["salt (not optional)", false],
   ["salt, by no means optional", false],
   ["2 tbsp butter, can be omitted", true],

@@ -24,6 +24,7 @@ import {
   readFruitPart,
   readLeadingUnit,
   readTrailingUnit,
+  swapDescriptions,
   takeFormAsFood,
   takeOffApproximation,
   takeOffDimensions,
@@ -96,6 +97,7 @@ const takeOffQualifiers: NameStep = (draft) => ({ ...draft, ...extractIngredient
 
 /** In order, until the catalogue knows the name. */
 const REPAIRS: readonly NameStep[] = [
+  swapDescriptions,
   readFruitPart,
   takeOffApproximation,
   ...takeOffDimensions,

@@ -51,7 +51,7 @@ export function stripHeadingDecorations(text: string): string {
 
 const INGREDIENT_HEADINGS = keysOf(INGREDIENT_HEADING_PHRASES);
 const INGREDIENT_HEADING =
-  /^(?:ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight))+$)/;
+  /^(?:ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
 
 export function isIngredientSectionHeading(key: string): boolean {
   return INGREDIENT_HEADINGS.has(key) || INGREDIENT_HEADING.test(key);
@@ -105,6 +105,7 @@ const PAGE_FURNITURE_PATTERN = new RegExp(
     `^\\d+ ?m?g ${NUTRIENT}(?: \\d+)?$`,
     "^(?:at|posted|updated) \\d{1,2} \\d\\d(?: ?[ap]m)?$",
     "^jump to\\b",
+    "^per (?:serving|portion|slice|piece|biscuit|cookie)\\b",
   ].join("|"),
 );
 const PAGE_NOISE = new RegExp([...keysOf(PAGE_NOISE_FRAGMENTS)].join("|"));
@@ -160,6 +161,8 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^(?:makes? )?(?:${DECIMAL}|${COUNT_WORD}) servings?\.?$`,
   phrase`^serves? ${COUNT_WORD}\.?$`,
   phrase`^(?:makes?|yields?)$`,
+  phrase`^yields? \S`,
+  phrase`^(?:\S+ )?time (?:about |approximately |under |less than )?\d`,
   phrase`^(?:${DECIMAL}|\d+/\d+) (?:minutes?|hours?)(?: active)?(?:,? ?plus .*| rest .*)?$`,
   phrase`^plus (?:grill|oven|stove|barbecue|bbq|prep)$`,
   // A paragraph that describes the dish.
@@ -232,7 +235,7 @@ export interface RecipeYieldMatch {
   readonly note: string;
 }
 
-const YIELD = "^(?:makes|yields?):?";
+const YIELD = "^(?:makes|yields?|cuts into):?";
 const YIELDED_SERVINGS = phrase`${YIELD} (\d+) ?[-–—] ?(\d+) servings?\b`;
 const YIELDED_MEASURE = phrase`${YIELD} (?:(?:about|approximately|around|roughly|just shy of|just under|nearly) )?(${QUANTITY}) ?(${UNIT})(.*)`;
 const YIELDED_PIECES = phrase`${YIELD} (\d+) ?x ?([\d.,]+) ?([a-z]+) (.+)`;
@@ -252,7 +255,7 @@ export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
 const COOKING_ACTION = phrase`^(?:${COOKING_VERBS.join("|")})${WORD_END}`;
 /** What pages ask their readers to do: «Cook mode», «Add to shopping list» */
 const PAGE_ACTION =
-  /^(?:\w+ (?:mode|time)\b|leave a (?:comment|reply|review|rating)$|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|cookbook|recipes)$)/i;
+  /^(?:\w+ (?:mode|time)\b|(?:add|leave|write) an? (?:comment|reply|review|rating|note|photo)$|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|cookbook|recipes)$)/i;
 
 /** Whether a line begins with a cooking verb. Brown sugar and roast chicken begin with one, too, and are food. */
 export function startsWithCookingAction(line: string): boolean {

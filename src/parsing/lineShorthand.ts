@@ -51,6 +51,9 @@ const CENTILITRES = phrase`^(${NUMBER}) ?cl `;
 
 const PHRASES: readonly Rewrite[] = [
   [/\b(?:pwd|pwdr|pdr)\b\.?/gi, "powder"],
+  [/\bchoc\b/gi, "chocolate"],
+  [/\bsausage links?\b/gi, "sausages"],
+  [/^(?=thumb(?:[- ]?sized?)? (?:piece|knob|chunk)\b)/i, "1 "],
   [/\bS\.?R\.? (?=flour\b)/g, "self-raising "],
   [/\bgarlic pod(?=s?\b)/gi, "garlic clove"],
   [CENTILITRES, (amount) => `${Number(parseQuantity(amount)) * 10} ml `],

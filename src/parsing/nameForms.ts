@@ -101,6 +101,13 @@ export const takeFormAsFood: NameStep = (draft) => {
   return form && form.ingredientId !== plain.ingredientId ? { ...draft, name: form.ingredientName, unit: "" } : draft;
 };
 
+/** «split green peas» are green split peas. */
+export const swapDescriptions: NameStep = (draft) => {
+  const [first, second, food, more] = draft.name.split(" ");
+  const ingredient = food && more === undefined ? resolveIngredient(`${second} ${first} ${food}`) : undefined;
+  return ingredient ? { ...draft, name: ingredient.ingredientName } : draft;
+};
+
 export const takeOffSize: NameStep = (draft) => {
   const [, size = "", name] = /^(large|small|medium|big|thumb(?:[- ]?sized?)?) (?:of )?(.+)$/i.exec(draft.name) ?? [];
   return name ? { ...draft, name, notes: [size.toLowerCase().replaceAll(" ", ""), ...draft.notes] } : draft;

@@ -12,7 +12,8 @@ const OMISSION = /\b(?:(?:can|may|might|could) be omitted|omit(?:ted)? if (?:des
  * Whether a line makes this one of its ingredients optional: with «Salt and pepper (pepper optional)» only the pepper
  * is. `assumed` stands where the line doesn't speak of it.
  */
-export function readOptionalFlag(line: string, name: string, assumed: boolean): boolean {
+export function readOptionalFlag(source: string, name: string, assumed: boolean): boolean {
+  const line = source.replace(/\bopt\b/gi, "optional");
   if (!/optional|omit/i.test(line)) return assumed;
   const clauses = splitClauses(line);
   const speaksOf = (wording: RegExp, mayBeDenied: boolean) =>

@@ -78,8 +78,15 @@ const MARKUP = /\*\*|__|^[ \t]*#{1,6}[ \t]+/gm;
 /** Pictures in place of bullets */
 const LEADING_PICTURES = /^(?:\p{Extended_Pictographic}[\u200d\ufe0f\u{1f3fb}-\u{1f3ff}]*\s*)+/gmu;
 
+/** «| Onion | 1 |» and the line below a table's head */
+const TABLE_ROW = /^[ \t]*\|(.*)\|[ \t]*$/gm;
+const TABLE_RULE = /^[-:| \t]+$/;
+
 function stripMarkup(text: string): string {
-  return text.replace(MARKUP, "").replace(LEADING_PICTURES, "");
+  return text
+    .replace(TABLE_ROW, (_row, cells: string) => (TABLE_RULE.test(cells) ? "" : cells.replaceAll("|", "\t")))
+    .replace(MARKUP, "")
+    .replace(LEADING_PICTURES, "");
 }
 
 /** A recipe text as lines that each hold one thing: a heading, an ingredient or method text. */
@@ -122,7 +129,7 @@ export function splitIngredientRun(line: string): string[] {
   return splitRunOnAmounts(line);
 }
 
-const RECIPE_FACTS = /\b(?:makes|yields?|serves|servings?|(?:prep|preparation|cook|cooking|total) time)\b/i;
+const RECIPE_FACTS = /\b(?:makes|yields?|serves|servings?|feeds|(?:prep|preparation|cook|cooking|total) time)\b/i;
 
 function isOneThing(line: string): boolean {
   const key = toLineLookupKey(line);

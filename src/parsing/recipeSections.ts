@@ -68,9 +68,10 @@ const NOTES_END =
 const STEP_NUMBER = /^(?:step )?\d+[.):]?$/i;
 /** «Tip: add a splash of brandy» is no step. */
 const REMARK =
-  /^(?:(?:[a-z']+ )?tips?|(?:(?:chef|cook)'?s )?notes?|n\.?b|(?:do|make)[- ]ahead|storage|variations?)\.? ?\d* ?[:–-] ?\S/i;
+  /^(?:(?:[a-z']+ )?tips?|(?:(?:chef|cook)'?s )?notes?|n\.?b|(?:do|make|to make)[- ]ahead|to (?:store|freeze|reheat)|storage|variations?)\.? ?\d* ?[:–-] ?\S/i;
 /** «THE SAUCE» */
 const CAPITALS = /^[^\p{Ll}\d.!?:]{4,40}$/u;
+const MAKING = /^making [^.,!?]{3,40}$/i;
 const HEADS_PART = /^for\b|:$/i;
 const FIRST_PERSON = /\b(?:i|i'm|my|me)\b/i;
 
@@ -115,11 +116,15 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     pendingGroup = name;
   }
 
-  /** «THE SAUCE», or «Sauce» where the ingredients have a part of that name */
+  /** «THE SAUCE», «Making the sauce», or «Sauce» where the ingredients have a part of that name */
   function headsMethodPart(line: string): boolean {
     const key = toLineLookupKey(line);
     const isNamed = ({ component = "" }: ParsedIngredient) => ` ${toLineLookupKey(component)}`.endsWith(` ${key}`);
-    return CAPITALS.test(line) || (key !== "" && (isComponentHeadingText(key) || ingredients.some(isNamed)));
+    return (
+      CAPITALS.test(line) ||
+      MAKING.test(line) ||
+      (key !== "" && (isComponentHeadingText(key) || ingredients.some(isNamed)))
+    );
   }
 
   function addMethodText(line: string): void {
