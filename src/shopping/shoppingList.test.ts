@@ -16,6 +16,7 @@ test.each([
   ["no JSON", "[{"],
   ["no list", "{}"],
   ["a row without a name", JSON.stringify([milk, { ...milk, name: " " }])],
+  ["a row whose plans are no list", JSON.stringify([{ ...milk, planningSources: null }])],
   ["a row whose amount is no number", JSON.stringify([{ ...milk, quantity: "1" }])],
 ])("a list that can't be read is never written over: %s", (_why, text) => {
   store.setItem(KEY, text);

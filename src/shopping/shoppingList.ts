@@ -63,6 +63,8 @@ function isStoredRow(row: unknown): row is StoredRow {
     isFilledText(row.name) &&
     isOptional(row.checked, isBoolean) &&
     isOptional(row.sources, isSourceList) &&
+    isOptional(row.planningSources, isRecordList) &&
+    isOptional(row.capture, isRecord) &&
     TEXTS.every((name) => isOptional(row[name], isText)) &&
     NUMBERS.every((name) => isOptional(row[name], isFiniteNumber))
   );
@@ -93,6 +95,10 @@ const NUMBERS = [
 
 function isSourceList(value: unknown): value is readonly ShoppingItemSource[] {
   return isListOf(value, isSource);
+}
+
+function isRecordList(value: unknown): value is readonly object[] {
+  return isListOf(value, isRecord);
 }
 
 function isSource(source: unknown): source is ShoppingItemSource {
