@@ -71,7 +71,7 @@ function shoppingSourceKey({ occasionId, occasionItemId, recipeId }: ShoppingIte
 
 /**
  * A row that holds this need, with what is needed now: a recipe may be sent again for more guests or with less in stock.
- * Where that isn't more than before, the very same row comes back, unless it was bought for the last time.
+ * Where that isn't more than before, the very same row comes back, unless it was bought for an earlier meal.
  */
 export function renewShoppingNeed(
   row: ShoppingListItem,

@@ -68,8 +68,7 @@ export function ManualIngredient({ view, initialName, onClose, onAdded, onKnown 
 /** The ingredient that recipes mean by a name: the catalogue's, or one that the household added before. */
 function findByName(items: readonly PantryItem[], name: string): PantryItem | undefined {
   const known = resolveConnectedMilIngredientIdentity(name);
+  if (known) return items.find(({ id }) => id === known.ingredientId);
   const text = normalizeIngredientMatchText(name);
-  return items.find((item) =>
-    known ? item.id === known.ingredientId : normalizeIngredientMatchText(item.name) === text,
-  );
+  return text === "" ? undefined : items.find((item) => normalizeIngredientMatchText(item.name) === text);
 }
