@@ -19,6 +19,7 @@ import {
   NumberInput,
   PrimaryButton,
   RecipeCard,
+  ScreenMessage,
   ScreenSection,
   SearchField,
   SecondaryButton,
@@ -55,6 +56,13 @@ export function Gallery({ theme, layout, show }: GalleryProps) {
         statusPlacement="beside"
       />
       <Screen />
+      {show === "message" && (
+        <ScreenMessage
+          outcome={{ text: `${LONG_NAME} removed from the shopping list.`, tone: "success" }}
+          dismissLabel="Dismiss message"
+          onDismiss={() => {}}
+        />
+      )}
       <Navigation />
       {show === "selection" && (
         <SelectionActionBar>

@@ -17,7 +17,7 @@ test.each([
 ])("$layout in $width px with text of $text %: all fits, and every control is 44 px or more", async (wanted) => {
   await showAt(wanted);
   for (const theme of ["fresh", "dark-kitchen", "high-contrast"]) {
-    for (const show of [null, "selection", "long", "viewer"]) {
+    for (const show of [null, "message", "selection", "long", "viewer"]) {
       const { unmount } = render(<Gallery theme={theme} layout={wanted.layout} show={show} />);
       expect(findLayoutFaults(), `${theme} ${show}`).toEqual([]);
       unmount();
