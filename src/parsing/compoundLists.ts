@@ -128,6 +128,9 @@ const USAGES: readonly (readonly [RegExp, string])[] = [
   [/,? ?\bas (?:needed|required)\b/gi, "as needed"],
   [/,? ?\b(?:to serve|for serving)\b/gi, "to serve"],
   [/,? ?\b(?:to|for) garnish\b/gi, "to garnish"],
+  [/,? ?\b(?:to top|for topping)\b/gi, "to top"],
+  [/,? ?\b(?:to finish|for finishing)\b/gi, "to finish"],
+  [/,? ?\b(?:to decorate|for decorat(?:ion|ing))\b/gi, "to decorate"],
 ];
 const SHARED_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) (?:of )?(.+)$`;
 const SHARED_HANDFUL = /^(handfuls?|pinch(?:es)?|dash(?:es)?|sprigs?) (?:of )?(.+)$/i;

@@ -162,6 +162,7 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^serves? ${COUNT_WORD}\.?$`,
   phrase`^(?:makes?|yields?)$`,
   phrase`^yields? \S`,
+  phrase`\b(?:pp?\.|page) ?\d+$`,
   phrase`^(?:\S+ )?time (?:about |approximately |under |less than )?\d`,
   phrase`^(?:${DECIMAL}|\d+/\d+) (?:minutes?|hours?)(?: active)?(?:,? ?plus .*| rest .*)?$`,
   phrase`^plus (?:grill|oven|stove|barbecue|bbq|prep)$`,
@@ -211,7 +212,7 @@ export function isPageCall(line: string): boolean {
 }
 
 const SERVED_PEOPLE = /\b(\d+) ?(?:people|servings?|portions?)\b/i;
-const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|feeds) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
+const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|feeds|enough for) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
 const SERVES_WORD = new RegExp(`\\bserv(?:es?|ings?)? (${COUNT_WORD})\\b`, "i");
 /** Begins a weight or volume, so that the number before it is a serving's size. */
 const SERVING_SIZE = /^(?:milli(?:gram|lit)|kilogram|ounce|pound|[mk]g|ml|oz|g|l)/i;

@@ -57,7 +57,7 @@ export const PREPARATION_PHRASE_PATTERNS: readonly RegExp[] = [
   phrase`\bfor topping\b[^,;]*`,
   phrase`\bfor ${NUMBER} ?(?:tsp|teaspoons?|tbsp|tablespoons?|ml|g|grams?) (?:powder|paste|juice|zest)\b`,
   phrase`\bfor (?:the |an? |your )?(?!deep)[a-z][^,;]*`,
-  phrase`\bto serve\b`,
+  phrase`\bto (?:serve|top|finish|decorate)\b`,
   phrase`\bplus extra to cook\b[^,;]*`,
   phrase`\bto drizzle\b`,
   phrase`\bto (?:bind|boil|brush|coat|cook|cover|dust|fry|glaze|grease|knead|make|soak|sprinkle|thin)\b[^,;]*`,

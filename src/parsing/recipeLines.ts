@@ -75,6 +75,8 @@ const LIST_ITEM_AFTER_SENTENCE = /([.!?])\s+(?=(?:\d+[.)]|[-*•▪◦])\s)/g;
 
 /** Emphasis and heading marks of plain-text answers: «**2** eggs», «### Method» */
 const MARKUP = /\*\*|__|^[ \t]*#{1,6}[ \t]+/gm;
+/** «*Bobotie*», as messages have it */
+const EMPHASIZED_LINE = /^([*_])(\S.*)\1$/gm;
 /** Pictures in place of bullets */
 const LEADING_PICTURES = /^(?:\p{Extended_Pictographic}[\u200d\ufe0f\u{1f3fb}-\u{1f3ff}]*\s*)+/gmu;
 
@@ -86,6 +88,7 @@ function stripMarkup(text: string): string {
   return text
     .replace(TABLE_ROW, (_row, cells: string) => (TABLE_RULE.test(cells) ? "" : cells.replaceAll("|", "\t")))
     .replace(MARKUP, "")
+    .replace(EMPHASIZED_LINE, "$2")
     .replace(LEADING_PICTURES, "");
 }
 

@@ -60,7 +60,7 @@ const inIngredients = (component: string, isOptional = false): Place => ({
 const STOPPED: Place = { ...START, isAfterStop: true };
 
 const NOTES_HEADING =
-  /^(?:recipe |cooks? (?:s )?|chefs? (?:s )?)?(?:(?:additional )?notes?|tips?(?: for success| from .*| and tricks)?|hints?|know how|(?:get|make) ahead|storage|variations)$/;
+  /^(?:recipe |cooks? |(?:[a-z]+ ){1,3}s )?(?:(?:additional )?notes?|tips?(?: for success| from .*| and tricks)?|hints?|know how|(?:get|make) ahead|storage|variations)$/;
 const NOTES_END =
   /^(?:serv(?:es?|ings?)|(?:prep|preparation|cook|cooking|total) time|nutrition(?:al)?|keywords?|did you make this recipe|comments?|reviews?|related recipes?|(?:previous|next) post|reader interactions?)\b/;
 
@@ -174,6 +174,7 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
     else if (role === "section-stop") place = STOPPED;
     // «Sauce:» above more steps names a part of the method.
     else if (role === "ingredient-heading" && amountsFollow(index)) enterIngredientList(index);
+    else if (/\bingredients:?$/i.test(line)) place = STOPPED;
     else if (REMARK.test(line)) notes.push(line);
     else if (isMethodText(line)) addMethodText(line);
   }
@@ -201,9 +202,15 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
       const isPart = !isTitle && (isComponentHeadingText(key) || !isIngredientSectionHeading(key));
       if (isListing || !place.isAfterStop) place = inIngredients(isPart ? component : "");
     } else if (role === "ingredient-heading") enterIngredientList(index);
-    else if (role === "instruction-heading") {
-      // Pages that show the lists one at a time print both headings above the first.
-      if (isListing && ingredients.length === 0 && looksLikeIngredientLine(bodies[index + 1] ?? "")) return;
+    else if (
+      // Pages that show the lists one at a time print all headings above the first.
+      (role === "instruction-heading" || role === "section-stop") &&
+      isListing &&
+      ingredients.length === 0 &&
+      looksLikeIngredientLine(bodies[index + 1] ?? "")
+    ) {
+      return;
+    } else if (role === "instruction-heading") {
       // «How to make ...» above the ingredients belongs to the page's own story.
       if (ingredients.length > 0 || !/^how to\b/i.test(line)) enterMethod(line);
     } else if (role === "section-stop") place = STOPPED;
