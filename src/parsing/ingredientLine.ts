@@ -71,18 +71,18 @@ function readFinalText(text: string, reading: LineReading): ParsedIngredient {
   return firstResult(FINAL_TEXT_RULES, finalText, { ...reading, notes })!;
 }
 
-const LONE_CLOVES = phrase`^(${QUANTITY}) (whole )?cloves?(?:, ?(.+))?$`;
+const LONE_CLOVES = phrase`^(?:(${QUANTITY}) )?(whole )?cloves?(?:(?:, ?| (?=to |for ))(.+))?$`;
 const AS_GARLIC = /\b(?:crushed|minced|chopped|peeled|grated|sliced|smashed|pressed)\b/i;
 
 /** «3 cloves» and «5 cloves, plus extra» are the spice; «4 cloves, crushed» is garlic. */
 function readLoneCloves(head: string, line: string): ParsedIngredient | undefined {
-  const [, quantity, whole, remark = ""] = LONE_CLOVES.exec(head) ?? [];
-  if (quantity === undefined) return undefined;
+  const [found, quantity = "", whole, remark = ""] = LONE_CLOVES.exec(head) ?? [];
+  if (found === undefined) return undefined;
   const isGarlic = AS_GARLIC.test(remark);
   return {
     name: isGarlic ? "Garlic" : "Cloves",
-    quantity: parseQuantity(quantity),
-    unit: isGarlic ? "clove" : "each",
+    quantity: quantity && parseQuantity(quantity),
+    unit: isGarlic ? "clove" : quantity && "each",
     optional: /\boptional\b/i.test(remark),
     notes: [whole?.trim(), tidyIngredientNote(remark)].filter(Boolean).join("; "),
     sourceIngredientLine: line,

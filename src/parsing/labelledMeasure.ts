@@ -1,5 +1,5 @@
 import { matchIngredient } from "./catalogueNames";
-import { LENGTH_UNIT, NUMBER, PIECE, phrase, QUANTITY, SIZE, UNIT, words } from "./grammar";
+import { LENGTH_UNIT, NUMBER, PACKAGE, PACKAGE_SIZE_UNIT, PIECE, phrase, QUANTITY, SIZE, UNIT, words } from "./grammar";
 import {
   hasLeadingQuantityOrUnitEvidence,
   isBylineOrMetadataLine,
@@ -19,8 +19,15 @@ export function reorderLabelledMeasure(line: string): string {
 }
 
 const ABOUT_AT_END = /^([^,]+), ?(about|approximately|approx\.?|roughly|around) (.+)$/i;
-/** «Onion 1 large (chopped)», «Tomatoes 2 nos.», «Coriander a handful», «Sugar 225 g 8 oz» */
-const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|-(?=[a-z]))*?)(?: x)? (${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?|an? ${UNIT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?${UNIT})?)?$`;
+const AMOUNT = [
+  `a few(?: ${UNIT})?`,
+  `${NUMBER} ?${LENGTH_UNIT} ${PIECE}`,
+  `(?:${QUANTITY} )?an? (?:(?:${SIZE}|thumb[- ]sized) )?${UNIT}`,
+  `(?:\\d+ ?x ?)?${QUANTITY} ?${PACKAGE_SIZE_UNIT} ${PACKAGE}`,
+  `${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?`,
+].join("|");
+/** «Onion 1 large, chopped», «Tomatoes 2 nos.», «Coriander a small bunch», «Beans 2 x 400g tins», «Sugar 225 g 8 oz» */
+const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|-(?=[a-z]))*?)(?: x)? (${AMOUNT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?${UNIT})?)?(,.*)?$`;
 /** «Flour (2 cups), sifted» */
 const AMOUNT_IN_BRACKET = phrase`^([^\d(]+) \((${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)\)(.*)$`;
 
@@ -29,8 +36,8 @@ function moveAmountFromEnd(line: string): string | undefined {
   if (about && hasLeadingQuantityOrUnitEvidence(stated) && !hasLeadingQuantityOrUnitEvidence(named)) {
     return `${about} ${stated} ${named}`;
   }
-  const [, name = "", amount, remark = ""] = AMOUNT_AT_END.exec(line) ?? AMOUNT_IN_BRACKET.exec(line) ?? [];
-  return amount && matchIngredient(name) ? `${amount} ${name}${remark}` : undefined;
+  const [, name = "", amount, remark = "", more = ""] = AMOUNT_AT_END.exec(line) ?? AMOUNT_IN_BRACKET.exec(line) ?? [];
+  return amount && matchIngredient(name) ? `${amount} ${name}${remark}${more}` : undefined;
 }
 
 function readLabel(line: string): string | undefined {

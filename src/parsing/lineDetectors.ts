@@ -161,7 +161,7 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^(?:makes? )?(?:${DECIMAL}|${COUNT_WORD}) servings?\.?$`,
   phrase`^serves? ${COUNT_WORD}\.?$`,
   phrase`^(?:makes?|yields?)$`,
-  phrase`^yields? \S`,
+  phrase`^yields?:? \S`,
   phrase`\b(?:pp?\.|page) ?\d+$`,
   phrase`^(?:\S+ )?time (?:about |approximately |under |less than )?\d`,
   phrase`^(?:${DECIMAL}|\d+/\d+) (?:minutes?|hours?)(?: active)?(?:,? ?plus .*| rest .*)?$`,

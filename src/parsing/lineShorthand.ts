@@ -1,4 +1,4 @@
-import { LENGTH_UNIT, NUMBER, PACKAGE, PACKAGE_SIZE_UNIT, PIECE, phrase, QUANTITY, UNIT } from "./grammar";
+import { LENGTH_UNIT, NUMBER, PACKAGE, PACKAGE_SIZE_UNIT, PIECE, phrase, QUANTITY, SIZE, UNIT } from "./grammar";
 import { parseQuantity } from "./quantity";
 
 export type Rewrite = readonly [form: RegExp, write: string | ((...groups: string[]) => string)];
@@ -61,6 +61,8 @@ const PHRASES: readonly Rewrite[] = [
   // «(2) 14 oz cans», «plus 1 tbsp oil»
   [/^\((\d+)\) /, "$1 "],
   [/^(?:plus|and|\+) (?=\d)/i, ""],
+  // «1/2 a small bunch parsley»
+  [phrase`^(${QUANTITY}) an? (?=${SIZE} ${UNIT} )`, "$1 "],
   // «3x eggs», «2 x 2 cm pieces»
   [phrase`^(${QUANTITY}) ?x (?=[a-z]|${QUANTITY} ?${LENGTH_UNIT} ${PIECE})`, "$1 "],
   [/^([a-z ]+) x ?(\d+)$/i, "$2 $1"],

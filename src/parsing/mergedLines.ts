@@ -11,7 +11,7 @@ const CHOICE_AT_END = /^(.+) or$/i;
 const MEASURED_REST = phrase`^(${QUANTITY}) ?(${UNIT}) (.+)$`;
 const NAME_ABOUT = phrase`^(.+?),? (${words("about|approximately|approx\\.?|roughly|around")})$`;
 const ONLY_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) ?([/,]?)$`;
-const ONLY_AMOUNT = phrase`^${QUANTITY}(?: ?${UNIT})?$`;
+const ONLY_AMOUNT = phrase`^${QUANTITY}(?: ?${UNIT})?(?: \([^()]*\))?$`;
 const BROKEN_MIXED_NUMBER = phrase`^(${QUANTITY} ?${UNIT} ?/ ?\d+)$`;
 const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
 

@@ -44,6 +44,9 @@ const INLINE_SECTION_LABELS = [
   "ingredients for making",
   "ingredients",
   "ingredient",
+  "you will need",
+  "you'll need",
+  "you need",
   "recipe for",
   "spices",
   "dip sauce",
@@ -163,7 +166,7 @@ function splitLabelledAmounts(line: string): string[] {
 }
 
 const AMOUNT_START = new RegExp(`(?:^|(?<= ))${QUANTITY}(?: ?${UNIT} | (?!${UNIT}))(?=[a-zÀ-ɏ])`, "gi");
-const NO_NAMES = new RegExp(`\\([^()]*\\)|${SIZE}|\\bnos?\\b\\.?| +(?= )`, "gi");
+const NO_NAMES = new RegExp(`\\([^()]*\\)|${SIZE}|\\b(?:x|${PACKAGE})\\b|\\bnos?\\b\\.?| +(?= )`, "gi");
 const MEASURE = `${NUMBER} ?${UNIT}`;
 const MEASURES = new RegExp(`${NUMBER_START}${MEASURE}`, "gi");
 const ROUGHLY = words("about|approximately|approx\\.?|roughly|around|weighing|weighs?");
@@ -211,7 +214,8 @@ function splitRunOnAmounts(line: string): string[] {
   for (const [at, start] of starts.entries()) {
     const row = line.slice(start, starts[at + 1]).replace(/[ /|]+$/, "");
     // «Onion 1 medium sized (chopped)» is one row: nothing is named behind the amount.
-    if (at > 0 && !hasNameWordsAfterQuantity(row.replace(NO_NAMES, " ").trim())) rows.push(`${rows.pop()} ${row}`);
+    if (at > 0 && !hasNameWordsAfterQuantity(row.replace(MEASURES, " ").replace(NO_NAMES, " ").trim()))
+      rows.push(`${rows.pop()} ${row}`);
     else rows.push(row);
   }
   return rows.length > 1 ? rows.flatMap(splitUnmeasured) : rows;

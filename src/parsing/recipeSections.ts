@@ -129,7 +129,7 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
 
   function addMethodText(line: string): void {
     const heading = headsMethodPart(line) ? `${line}:` : line;
-    const group = extractMethodGroupName(heading);
+    const group = extractMethodGroupName(heading, heading.endsWith(":"));
     announceGroup(group);
     if (group !== "" && heading.endsWith(":")) return;
     const [firstStep, ...others] = readMethodSteps(line);
@@ -219,6 +219,10 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
       if (opensList) place = inIngredients("");
       if (isListing || opensList) addIngredients(line);
     } else if (role === "instruction" && isListing && ingredients.length > 0) {
+      // A heading with steps and no ingredients below it began the method.
+      if (ingredients.at(-1)!.component !== (place.component || undefined)) {
+        announceGroup(extractMethodGroupName(`${place.component}:`, true));
+      }
       place = { ...place, section: "method", isOptional: false, hasMethodHeading: false };
       addMethodText(line);
     }

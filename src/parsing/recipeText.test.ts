@@ -117,7 +117,7 @@ Serves 9`;
 
 test("headings above the list, numbers above steps and remarks between them are no steps", () => {
   const text = `Ingredients
-Method
+Nutrition
 2 eggs
 1 cup milk
 Method

@@ -94,6 +94,8 @@ const TIME_LABEL = "(?:prep(?:aration)?|cook(?:ing)?|total|ready)";
 const LABELLED_TIME = new RegExp(`\\b${TIME_LABEL} ?(?:time|in|:)[ :-]{0,3}\\d.*`, "i");
 const TIMES = new RegExp(`\\b${TIME_LABEL} ?-? ?\\d[\\d./, ]*(?:[a-z]+ \\d+ )?[a-z]+`, "gi");
 
+const SERVED = /\b(?:serves|servings?|feeds|makes):? ?\d[\d -]*(?:people)?/i;
+
 /** «0:10 Prep» */
 const CLOCK_TIME = /\b(\d{1,2}):(\d\d) (prep|cook)\b/gi;
 
@@ -107,7 +109,7 @@ function readStatedTimes(lines: readonly string[]): RecipeTiming {
   );
   const statements = facts.flatMap((line) => {
     const labelled = LABELLED_TIME.exec(line)?.[0];
-    return labelled ?? (/\p{L}/u.test(line.replace(TIMES, "")) ? [] : line);
+    return labelled ?? (/\p{L}/u.test(line.replace(TIMES, "").replace(SERVED, "")) ? [] : line);
   });
   return extractRecipeTimingFromText(statements.join("\n"));
 }

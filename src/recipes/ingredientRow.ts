@@ -42,6 +42,8 @@ export function hasPlainUnit({ unit }: RecipeIngredient): boolean {
 
 const PRESENCE =
   /\b(?:to taste|as (?:needed|required)|for (?:brushing|frying|greasing|dusting|dredging|coating|rolling|serving|garnish|garnishing|topping)|to (?:serve|drizzle))\b/i;
+/** «Olive oil 2 tbsp, plus extra to drizzle» needs the two spoons. */
+const EXTRA = /\bplus (?:extra|more)\b[^;]*/gi;
 const LEADING_AMOUNT =
   /^(?:[.,]?\d|[¼-¾⅐-⅞]|(?:an?|one|two|three|four|five|six|seven|eight|nine|ten|half|quarter|dozen)\b)/i;
 
@@ -49,7 +51,7 @@ const LEADING_AMOUNT =
 export function inferIngredientRequirementMode(row: RecipeIngredient): "presence" | "quantity" {
   if (readPositiveQuantity(row.quantity) === undefined) return "presence";
   const texts = collapseSpaces(
-    [row.unit, row.name, row.notes, row.originalText, row.sourceIngredientLine].filter(Boolean).join(" "),
-  );
+    [row.unit, row.name, row.notes, row.originalText, row.sourceIngredientLine].filter(Boolean).join("; "),
+  ).replace(EXTRA, "");
   return PRESENCE.test(texts) && !LEADING_AMOUNT.test(getRowLine(row) || joinRowText(row)) ? "presence" : "quantity";
 }

@@ -35,6 +35,7 @@ test.each([
   ["", "salt", "presence"],
   [2, "2 tsp salt, or to taste", "quantity"],
   [1, "Oil for frying", "presence"],
+  [2, "Olive oil 2 tbsp, plus extra to drizzle", "quantity"],
   [1, "A pinch of salt, to taste", "quantity"],
   [1, "½ lemon, to serve", "quantity"],
 ] as const)("amount %j of «%s» needs a %s", (quantity, sourceIngredientLine, mode) => {
