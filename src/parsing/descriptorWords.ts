@@ -28,7 +28,7 @@ export const PARSER_DESCRIPTOR_WORDS = listOf(`
   unripe, overripe, strong, unbaked, noboil, nocook, quickcook, quickcooking, ovenready, unwaxed, brewed, hot,
   lowsodium, lowsalt, reducedsodium, reducedsalt, reducedfat, halffat,
   cornish, scottish, irish, welsh, english, french, italian, spanish, portuguese, greek, turkish, danish, dutch,
-  german, norwegian, hungarian, moroccan, lebanese, persian, indian, chinese, japanese, korean, vietnamese, asian,
+  german, norwegian, hungarian, moroccan, lebanese, continental, persian, indian, chinese, japanese, korean, vietnamese, asian,
   mexican, american, cooled, old, pared, pointed, ripened, rolled, unsliced, vine, warmed, welfare, young`);
 
 /** Texts that are a description as a whole, also where they are written as several words. */

@@ -27,7 +27,7 @@ const AMOUNT = [
   `${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?`,
 ].join("|");
 /** «Onion 1 large, chopped», «Tomatoes 2 nos.», «Coriander a small bunch», «Beans 2 x 400g tins», «Sugar 225 g 8 oz» */
-const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|-(?=[a-z]))*?)(?: x)? (${AMOUNT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?${UNIT})?)?(,.*)?$`;
+const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|-(?=[a-z]))*?)(?: x)? (${AMOUNT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)?(,.*)?$`;
 /** «Flour (2 cups), sifted» */
 const AMOUNT_IN_BRACKET = phrase`^([^\d(]+) \((${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)\)(.*)$`;
 

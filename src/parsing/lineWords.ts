@@ -7,7 +7,7 @@ const listOf = (text: string): readonly string[] =>
     .filter(Boolean);
 
 export const INGREDIENT_HEADING_PHRASES = listOf(`
-  ingredients, ingredient, ingredient list, ingredients list, what you need, you need, you'll need, youll need, you will need,
+  ingredients, ingredient, ingredient list, ingredients list, what you need, need, you need, you'll need, youll need, you will need,
   ingredients you'll need, ingredients youll need, ingredients required, ingredients needed, ingredients and recipe,
   ingredients for making, needed, for this recipe you need, recipe, recipe for, for the sauce, sauce, for the marinade,
   marinade, for the dressing, dressing, for the filling, filling`);
@@ -16,7 +16,7 @@ export const INSTRUCTION_HEADING_PHRASES = listOf(`
   method, instructions, step by step instructions, directions, steps, preparation, prep, process, how to make,
   cooking method, preparation method, procedure, recipe method, method of preparation, step by step, braise,
   skewering the meat, grilling the meat, assembly, directions for, to make, for the method,
-  what to do, cooking instructions, cooking directions, recipe instructions, recipe directions, preparation steps, schedule, how, here's how`);
+  what to do, cooking instructions, cooking directions, recipe instructions, recipe directions, preparation steps, schedule, how, here's how, do, let's cook`);
 
 export const COMPONENT_HEADING_PHRASES = listOf(`
   biga, dough, batter, brine, sauce, marinade, filling, topping, crust, base, glaze, dressing, coating, fry coating,

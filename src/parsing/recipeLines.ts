@@ -72,8 +72,8 @@ const INLINE_LABEL = new RegExp(
 );
 /** A heading that fills its line, such as «For the pasta:», needs no line of its own. */
 const HEADING_LINE = /^[^\d.,;:]{1,60}:$/;
-/** «1️⃣ Cook the pasta» */
-const KEYCAP_NUMBER = /(\d)\ufe0f?\u20e3\s*/g;
+/** «1️⃣ Cook the pasta», «1 | Cook the pasta» */
+const STEP_SIGN = /(\d)\ufe0f?\u20e3\s*|^(\d{1,2}) \| /gm;
 const LIST_ITEM_AFTER_SENTENCE = /([.!?])\s+(?=(?:\d+[.)]|[-*•▪◦])\s)/g;
 
 /** Emphasis and heading marks of plain-text answers: «**2** eggs», «### Method» */
@@ -99,7 +99,7 @@ function stripMarkup(text: string): string {
 export function splitRecipeText(text: string): string[] {
   const lines = stripMarkup(repairImportedText(text))
     .replaceAll("\r", "")
-    .replace(KEYCAP_NUMBER, "$1. ")
+    .replace(STEP_SIGN, "$1$2. ")
     .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")
     .split("\n");
   const pieces = markPartHeadings(lines).flatMap(splitRecipeTextLine);
