@@ -65,7 +65,7 @@ export const PACKAGE_LABELS = words(
 
 /** Pieces that are no units of their own; the count units of the unit registry may be used as well. */
 export const PIECE_FORMS = words(
-  "default, recipe reference, olive, link, ball, bar, nest, bun, liver, square, bagel, half, baguette, bone, coil, drumstick, gizzard, nugget, strip, tender, dried chilli, root, clam, bowl, capsule, tortilla, cracker, thumb, roast, wrapper, ring, shot, juice of 1, zest of 1",
+  "default, recipe reference, olive, link, ball, bar, nest, bun, liver, square, bagel, half, baguette, bone, coil, drumstick, gizzard, nugget, strip, tender, dried chilli, root, clam, bowl, capsule, tortilla, cracker, thumb, roast, wrapper, ring, shot, juice of 1, zest of 1, baby, slab, pot, pouch, wheel, strand",
 );
 
 /** The smallest and largest amount of each unit in a package. Larger packs are sold as several. */
@@ -80,5 +80,5 @@ export const MEASURE_BOUNDS = [
   [0.2, 7],
 ] as const;
 
-/** From a peppercorn to a Christmas turkey. */
-export const PIECE_BOUNDS = [0.2, 7000] as const;
+/** From a strand of saffron to a Christmas turkey. */
+export const PIECE_BOUNDS = [0.002, 7000] as const;

@@ -69,8 +69,8 @@ export interface Requirement {
 /** The recipe's requirements. The latest are kept with it: the pantry changes far more often than the recipe does. */
 export function getRecipeRequirements(recipe: SavedRecipe, servings: number | undefined): RecipeRequirements {
   const kept = latestOf(recipe);
-  if (kept.latest?.servings !== servings) kept.latest = readRequirements(recipe, servings);
-  return kept.latest!;
+  if (!kept.latest || kept.latest.servings !== servings) kept.latest = readRequirements(recipe, servings);
+  return kept.latest;
 }
 
 const latestOf = memoizeByObject((_recipe: SavedRecipe): { latest?: RecipeRequirements } => ({}));

@@ -19,6 +19,7 @@ const FRESH =
 const MEASURED_NAMES: readonly MeasuredName[] = [
   { units: ["cup", "can", "jar", "bottle"], name: /^tomato puree$/, means: "passata" },
   { units: ["can"], name: /^(.+)$/, means: "canned $1" },
+  { units: ["packet"], name: /^(.+ soup)$/, means: "$1 powder" },
   {
     units: ["each"],
     name: /^pepper$/,

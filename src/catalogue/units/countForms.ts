@@ -102,11 +102,14 @@ function isNamedAfterNumber(form: string, nameWords: readonly string[], countedW
   return next === words.length;
 }
 
-/** The words after a line's first number, without what only says how the dish is served. */
+const NUMBER_WORDS = new Set("a an one two three four five six seven eight nine ten twelve".split(" "));
+
+/** The words after a line's first number, without what only says how it is cut or served: «2 carrots cut into sticks». */
 function findCountedWords(sourceText: string): string[] {
-  const counted = sourceText.split(/[\r\n,;]|\b(?:served?|garnish(?:ed)?|accompanied|alongside)\b/i, 1)[0]!;
+  const counted = sourceText.split(/[\r\n,;]|\b(?:in|into|served?|garnish(?:ed)?|accompanied|alongside)\b/i, 1)[0]!;
   const words = singularWords(counted);
-  const numberAt = words.findIndex((word) => /^\d+$/.test(word));
+  const digitsAt = words.findIndex((word) => /^\d+$/.test(word));
+  const numberAt = digitsAt < 0 && NUMBER_WORDS.has(words[0]!) ? 0 : digitsAt;
   return numberAt < 0 ? [] : words.slice(numberAt + 1, numberAt + 9);
 }
 

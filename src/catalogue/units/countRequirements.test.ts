@@ -14,6 +14,11 @@ test.each([
   [2, "punnets", "Chopped Tomato", "", 500, "g", "default"],
   [1, "head", "Lettuce", "", 350, "g", "default"],
   [2.5, "", "Egg", "large eggs", 2.5, "each", "large"],
+  // What a line says of its other ingredients doesn't count.
+  [1, "", "Carrot", "1 small carrot and 1 celery stick", 50, "g", "small"],
+  [1, "", "Onion", "1 small carrot, 1 celery stick, 1 onion", 110, "g", "default"],
+  [2, "", "Carrot", "2 carrots cut into sticks", 120, "g", "default"],
+  [4, "", "Courgette", "four baby marrows", 320, "g", "default"],
 ])("%s %j of %s (%j) is %d %s", (quantity, sourceUnit, ingredientName, context, converted, unit, referenceSize) => {
   const result = convertCountRequirement({ quantity, sourceUnit, ingredientName, context });
   expect(result).toMatchObject({ applicable: true, ok: true, quantity: converted, unit, referenceSize });

@@ -3,6 +3,7 @@ import { readNumber } from "../../base/numbers";
 import { findConnectedMilIngredientOf } from "../identity/lookup";
 import { getIngredientStockUnit } from "../purchase/stockUnits";
 import { convertUnitQuantity } from "./convert";
+import { findClauseOf } from "./countedClause";
 import {
   type CountReference,
   detectReferenceSize,
@@ -70,13 +71,13 @@ export function convertCountRequirement(requirement: CountRequirement): CountCon
   }
   const { ingredientId, ingredientName } = ingredient;
   const stockUnit = getIngredientStockUnit(ingredient);
-  const size = detectReferenceSize(`${sourceUnit} ${context}`);
+  const size = detectReferenceSize(`${sourceUnit} ${findClauseOf(ingredient, context)}`);
   const outcome = { unit: stockUnit, referenceSize: size };
   if (stockUnit === "each") {
     return accept(quantity, outcome, `Resolved ${ingredientName} is an approved each-stock ingredient.`);
   }
   const lookupForm = ["small", "medium", "large"].includes(form) ? "each" : form;
-  const text = requirement.sourceText ?? context;
+  const text = findClauseOf(ingredient, requirement.sourceText ?? context);
   const reference =
     findCountFormReference(ingredient, lookupForm, size, text) ??
     findJuiceOrZestReference(ingredient, lookupForm, size, context) ??

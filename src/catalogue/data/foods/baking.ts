@@ -63,7 +63,7 @@ ids 760-959
   also Arrowroot Powder, Arrowroot Starch, Arrowroot Flour
 0792 Wheat Starch; cup 120
 0781 Maize Meal; 1 kg packet; cup 157
-  also Mielie Meal, Mealie Meal, White Maize Meal, Pap Meal, Super Maize Meal, Maizemeal, Mielie-Meal, Mealiemeal, Mieliemeal, Pap, Mieliemeel
+  also Mielie Meal, Mealie Meal, White Maize Meal, Pap Meal, Super Maize Meal, Maizemeal, Mielie-Meal, Mealiemeal, Mieliemeal, Pap, Mieliemeel, Phutu Pap, Phutu, Putu Pap
   not Cornstarch
 0907 Finger Millet Flour; cup 120
   also Ragi Flour, Ragi, Rapoko Meal
@@ -155,15 +155,15 @@ ids 760-959
 
 # Baking & Bakery / Chocolate & Cocoa; 100 g packet; cup chopped 170
 
-0829 Dark Chocolate; bar 100; square 5
+0829 Dark Chocolate; bar 100; square 5; slab 100 (80/150)
   also Chocolate [general], Plain Chocolate, Bittersweet Chocolate, Semisweet Chocolate, Semi-Sweet Chocolate, Couverture Chocolate, Couverture, Vegan Chocolate, Dairy-Free Chocolate, German Chocolate, Sweet Baking Chocolate
-0762 Milk Chocolate; bar 100; square 5
+0762 Milk Chocolate; bar 100; square 5; slab 100 (80/150)
   also Dairy Milk Chocolate
-0830 White Chocolate; bar 100; square 5
+0830 White Chocolate; bar 100; square 5; slab 100 (80/150)
   also White Chocolate Chips
 0831 Unsweetened Chocolate; square 28; cup chopped 132
   also Bitter Chocolate, Baker's Chocolate
-0832 Cooking Chocolate; 200 g packet; bar 200
+0832 Cooking Chocolate; 200 g packet; bar 200; slab 200
   also Baking Chocolate, Compound Chocolate, Candy Melts, Chocolate Coating, Almond Bark, White Almond Bark
 0833 Chocolate Chips; 200 g packet; bag 300; cup 170
   also Dark Chocolate Chips, Semisweet Chocolate Chips, Milk Chocolate Chips, Chocolate Drops, Chocolate Buttons, Chocolate Chunks, Semi-Sweet Chocolate Chips, Bittersweet Chocolate Chips, Vegan Chocolate Chips, Dairy-Free Chocolate Chips
@@ -193,7 +193,7 @@ ids 760-959
 0844 Custard Powder; 250 g box; cup 130
 0845 Jelly Powder; 80 g packet; tbsp 12
   also Jelly Crystals, Jelly [general], Flavoured Gelatin, Jello, Jell-O, Strawberry Jelly, Raspberry Jelly, Lemon Jelly, Orange Jelly, Strawberry Gelatin, Lime Gelatin, Orange Gelatin, Lemon Gelatin, Cherry Gelatin, Raspberry Gelatin, Lime Jelly, Cherry Jelly, Flavored Gelatin, Pineapple Jelly, Greengage Jelly
-0846 Instant Pudding; 90 g packet; tbsp 10
+0846 Instant Pudding; 90 g packet; tbsp 10; box 96 (96/144)
   also Instant Pudding Mix, Vanilla Pudding Mix, Chocolate Pudding Mix, Pudding Powder, Instant Vanilla Pudding, Instant Vanilla Pudding Mix, Vanilla Instant Pudding Mix, Instant Chocolate Pudding, Instant Lemon Pudding, Instant Lemon Pudding Mix, Lemon Pudding Mix, Vanilla Pudding Powder, Butterscotch Pudding Mix, Banana Pudding Mix, Caramel Instant Pudding, Chocolate Instant Pudding, Banana Instant Pudding, Pistachio Pudding Mix
 0847 Sago; 500 g packet; cup 152
   also Tapioca Pearls, Pearl Tapioca, Tapioca, Sabudana, Sago Pearls, Quick Tapioca, Instant Tapioca, Minute Tapioca

@@ -86,7 +86,7 @@ ids 960-1119
 0982 Pita Bread; each 60; half 30
   also Pita, Pitta Bread, Pitta, Flatbread [general], Wholewheat Pita, Pita Pocket, Wholemeal Pitta, Wholemeal Pita, Whole Wheat Pita, Whole Wheat Pita Bread, Lebanese Bread
 1226 Tortilla; each 45 (30/70)
-  also Flour Tortilla, Wrap, Tortilla Wrap, Wholewheat Wrap, Whole Wheat Tortilla, Spinach Tortilla, Whole Wheat Wrap, Wholemeal Tortilla, Wholemeal Wrap, Sun-Dried Tomato Wrap, Flour Wrap
+  also Flour Tortilla, Wrap, Tortilla Wrap, Wholewheat Wrap, Whole Wheat Tortilla, Spinach Tortilla, Whole Wheat Wrap, Wholemeal Tortilla, Wholemeal Wrap, Sun-Dried Tomato Wrap, Flour Wrap, Wholegrain Wrap
 0998 Corn Tortilla; each 25
 0999 Taco Shell; 150 g box; each 13
   also Hard Taco Shell, Tostada, Tostada Shell

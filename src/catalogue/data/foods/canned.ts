@@ -5,7 +5,7 @@ ids 2440-2569
 
 0311 Chopped Tomato; 250 g punnet; or 410 g tin; can 400; tin 410 (410/410); cup 240
   also Canned Chopped Tomato, Tinned Chopped Tomato, Diced Tomato, Canned Tomato, Canned Diced Tomato, Tinned Tomato, Crushed Tomato, Canned Crushed Tomato, Canned Plum Tomato, Tinned Plum Tomato, Whole Peeled Tomato, Peeled Tomato, Canned Whole Tomato, Canned Peeled Tomato, Stewed Tomato, Canned Cherry Tomato, Fire-Roasted Tomato, Fire-Roasted Diced Tomato, Petite Diced Tomato, Whole Canned Tomato, Chopped Tomatoes with Garlic, Chopped Tomatoes with Herbs, Diced Tomatoes with Garlic
-1218 Tomato Paste; 115 g tin; tbsp 16
+1218 Tomato Paste; 115 g tin; tbsp 16; tube 130
   also Tomato Purée, Tomato Concentrate
 2442 Tomato Passata; 700 g jar; can 410; cup 250
   also Passata, Sieved Tomato, Strained Tomato, Canned Tomato Sauce, Tomato Pulp, Canned Tomato Purée, Passata di Pomodoro
@@ -175,9 +175,9 @@ ids 2440-2569
 2509 Capers; 100 g jar; each 0.3; tbsp 8.6
   also Caper in Brine, Nonpareil Caper, Salted Caper, Lilliput Caper, Bottled Caper, Capers in Salt, Salt-Packed Caper, Baby Caper
 2510 Caperberry; 200 g jar; each 5
-2511 Black Olive; 300 g jar; olive 4; each 4; cup 135
+2511 Black Olive; 300 g jar; olive 4; each 4; cup 135; can 170
   also Olive [general], Kalamata Olive, Calamata Olive, Black Olives in Brine, Oil-Cured Black Olive, Brine-Cured Olive, Niçoise Olive, Taggiasca Olive, Ripe Olive
-2512 Green Olive; 300 g jar; olive 4; each 4; cup 135
+2512 Green Olive; 300 g jar; olive 4; each 4; cup 135; can 170
   also Stuffed Olive, Pimento-Stuffed Olive, Pimiento-Stuffed Green Olive, Queen Olive, Castelvetrano Olive, Green Olives in Brine
 2513 Pickled Onion; each 15; cup 155
   also Cocktail Onion, Silverskin Pickled Onion, Pickled Red Onion

@@ -3,8 +3,8 @@ ids 1440-1669
 
 # Dairy & Eggs / Milk; 1 litre carton; fridge; cup 244
 
-0816 Milk
-  also Whole Milk, Full Cream Milk, Full-Fat Milk, Fresh Milk, Cow's Milk, Semi-Skimmed Milk, Skimmed Milk, Low-Fat Milk, Fat-Free Milk, Long-Life Milk, UHT Milk, Scalded Milk, Lukewarm Milk, Tepid Milk
+0816 Milk; glass 250
+  also Whole Milk, Full Cream Milk, Full-Fat Milk, Fresh Milk, Cow's Milk, Semi-Skimmed Milk, Skimmed Milk, Low-Fat Milk, Fat-Free Milk, Long-Life Milk, UHT Milk, Scalded Milk, Lukewarm Milk, Tepid Milk, Melk
   not Body Milk
 1448 Lactose-Free Milk
 1449 Goat's Milk; cup 244
@@ -67,13 +67,13 @@ ids 1440-1669
 1441 Cream; cup liquid 240 ml; cup spoonable 245/123/61/15/5
   also Fresh Cream, Pouring Cream, Single Cream, Light Cream, Whipping Cream, Whipped Cream, Half-and-Half, Table Cream, Long-Life Cream, Thickened Cream, Lightly Whipped Cream
   not Cream Cheese, Sour Cream, Hand Cream, Shaving Cream
-1447 Double Cream; cup 238
+1447 Double Cream; cup 238; pot 300
   also Heavy Cream, Heavy Whipping Cream, Thick Cream
 1473 Clotted Cream; 200 g tub; cup 230
   also Devonshire Cream, Malai, Kaymak
-1442 Crème Fraîche; 250 g tub; cup 240
+1442 Crème Fraîche; 250 g tub; cup 240; pot 200
   also Full-Fat Crème Fraîche
-1443 Sour Cream; 250 g tub; cup 230
+1443 Sour Cream; 250 g tub; cup 230; pot 250
   also Soured Cream, Smetana, Mexican Crema, Crema
 1474 Buttermilk; 500 ml carton; cup 245
   also Cultured Buttermilk
@@ -85,11 +85,11 @@ ids 1440-1669
 
 # Dairy & Eggs / Yoghurt & Kefir; 1 kg tub; fridge; cup 245
 
-0985 Plain Yoghurt
+0985 Plain Yoghurt; pot 150
   also Yoghurt [general], Natural Yoghurt, Bulgarian Yoghurt, Set Yoghurt, Full Cream Yoghurt, Full-Fat Natural Yoghurt, Dahi, Curd, Whole-Milk Yoghurt, Plain Whole-Milk Yoghurt, Sour Curd, Bio Yoghurt, Probiotic Yoghurt, Live Yoghurt, Live Natural Yoghurt
-2005 Flavoured Yoghurt
+2005 Flavoured Yoghurt; pot 150
   also Fruit Yoghurt, Fruit Yogurt [flavour], Flavored Yoghurt
-1477 Greek Yoghurt; 500 g tub
+1477 Greek Yoghurt; 500 g tub; pot 150
   also Greek-Style Yoghurt, Full-Fat Greek Yoghurt, Strained Yoghurt, Double Cream Yoghurt, Double Cream Plain Yoghurt, Hung Curd, Whole-Milk Greek Yoghurt
 1478 Drinking Yoghurt; 1 litre bottle
   also Yoghurt Drink, Ayran, Lassi
@@ -178,9 +178,9 @@ ids 1440-1669
 1524 Graviera; 200 g packet; cup grated 108
 1525 Kasseri; 200 g packet
 1526 Kashkaval; 200 g packet
-1527 Brie; 125 g box; each 125; slice 20; cup sliced 144
+1527 Brie; 125 g box; each 125; slice 20; cup sliced 144; wheel 125
   also Brie Cheese
-1528 Camembert; 125 g box; each 125; cup sliced 144
+1528 Camembert; 125 g box; each 125; cup sliced 144; wheel 125
   also Camembert Cheese
 1529 Blue Brie; 125 g wedge; cup sliced 144
   also Cambozola
@@ -227,7 +227,7 @@ ids 1440-1669
 1555 Flavoured Cream Cheese; 175 g tub; cup 230
   also Garlic and Herb Cream Cheese, Herb Cream Cheese, Chive Cream Cheese, Boursin
 1556 Cottage Cheese; 250 g tub; cup 225
-  also Smooth Cottage Cheese, Chunky Cottage Cheese, Farmer's Cheese
+  also Smooth Cottage Cheese, Chunky Cottage Cheese, Farmer's Cheese, Small Curd Cottage Cheese, Large Curd Cottage Cheese, Curd Cottage Cheese
 1557 Quark; 250 g tub; cup 240
   also Curd Cheese, Twaróg
 1558 Fromage Frais; 500 g tub; cup 240

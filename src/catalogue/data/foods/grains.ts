@@ -4,11 +4,12 @@ ids 1170-1349
 # Pasta / Instant Noodles; 75 g packet
 
 1170 2 Minute Noodles Beef; each 75; packet 75
-  also 2 Minute Noodles, Two Minute Noodles, Instant Noodles, Instant Ramen, Instant Ramen Noodles, Ramen Noodle Packet
 1174 2 Minute Noodles Cheese; each 75; packet 75
 1175 2 Minute Noodles Chicken; each 75; packet 75
 1176 2 Minute Noodles Curry; each 75; packet 75
   also 2 Minute Noodles Durban Curry
+1287 Instant Noodles; each 75; packet 75
+  also 2 Minute Noodles, Two Minute Noodles, Instant Ramen, Instant Ramen Noodles, Ramen Noodle Packet
 1177 Cup Noodles; 65 g cup; each 65
   also Pot Noodles, Noodle Cup, Instant Noodle Cup
 1178 Pasta and Sauce Mix; 125 g packet; cup 110
@@ -142,8 +143,8 @@ ids 1170-1349
   also Tteok, Tteokbokki Rice Cake, Chinese Rice Cake
 1238 Flattened Rice; 500 g packet; cup 100
   also Poha, Beaten Rice, Aval
-1239 Microwave Rice; 250 g packet; packet 250; cup 158
-  also Ready Rice, Pre-Cooked Rice Pouch, Microwaveable Rice
+1239 Microwave Rice; 250 g packet; packet 250; cup 158; each 250; pouch 250
+  also Ready Rice, Pre-Cooked Rice Pouch, Microwaveable Rice, Rice Pouch, Pouch of Rice
 1240 Instant Rice; 500 g box; cup 95
   also Minute Rice
 1241 Savoury Rice; 250 g packet; packet 250; cup 180

@@ -3,28 +3,28 @@ ids 520-759
 
 # Herbs / Fresh & Dried Herbs; 20 g packet; 30 g bunch; fridge
 
-0520 Basil; leaf 0.5; sprig 2.5; cup 30
+0520 Basil; leaf 0.5; sprig 2.5; cup 30; packet 20 (20/80); bunch 30 (20/80)
   also Sweet Basil, Genovese Basil
 0537 Thai Basil; leaf 0.5; sprig 2.5; cup 24
   also Asian Basil, Horapha, Thai Sweet Basil
 0538 Holy Basil; leaf 0.3; sprig 2; cup 20
   also Tulsi, Krapow
-0347 Coriander Leaf; 30 g bunch; sprig 2; cup 25
+0347 Coriander Leaf; 30 g bunch; sprig 2; cup 25; leaf 0.3; packet 20 (20/80); bunch 30 (20/80)
   also Cilantro [regional], Coriander Leaves, Coriander [general], Fresh Coriander, Dhania Leaves, Dhania, Chinese Parsley
   not Coriander Seed, Ground Coriander
 0539 Coriander Root; 20 g bunch; each 3; tbsp chopped 6
   also Cilantro Root
 0895 Oregano; leaf 0.2; sprig 1; cup 40
-0521 Parsley; 30 g bunch; sprig 1; cup chopped 60
+0521 Parsley; 30 g bunch; sprig 1; cup chopped 60; packet 20 (20/80); bunch 30 (20/80)
   also Flat-Leaf Parsley, Flatleaf Parsley, Curly Parsley
 1129 Rosemary; sprig 2; tbsp chopped 1.7
   also Rosemary Needles
 0540 Thyme; sprig 1; tbsp leaves 2.4
   also Garden Thyme
 0541 Lemon Thyme; sprig 1; tbsp leaves 2.4
-0542 Mint; 30 g bunch; leaf 0.2; sprig 2; cup 30
+0542 Mint; 30 g bunch; leaf 0.2; sprig 2; cup 30; packet 20 (20/80); bunch 30 (20/80)
   also Spearmint, Garden Mint, Peppermint Leaf, Pudina, Fresh Peppermint
-0543 Dill; sprig 0.5; cup chopped 35
+0543 Dill; sprig 0.5; cup chopped 35; packet 20 (20/80); bunch 30 (20/80)
   also Dill Weed, Dill Leaf, Dill Fronds
 0545 Chives; each 0.5; cup chopped 48
   also Snipped Chives
@@ -60,6 +60,7 @@ ids 520-759
 0562 Makrut Lime Leaf; leaf 0.5; tbsp chopped 3
   also Kaffir Lime Leaf, Lime Leaf, Thai Lime Leaf
 0735 Lemon Leaf; leaf 0.5
+  also Naartjie Leaf, Orange Leaf, Citrus Leaf
   note Leaves of the lemon tree, which flavour bobotie.
 0736 Avocado Leaf; leaf 0.5
 0563 Lemongrass; 50 g bunch; each 20; stalk 20; stick 20; tbsp chopped 4.8
@@ -150,7 +151,7 @@ ids 520-759
   also Hing, Asafetida
 0597 Mango Powder; 50 g packet
   also Amchur, Amchoor, Dried Mango Powder
-0598 Saffron; sold as 1 g packet; tsp 0.7
+0598 Saffron; sold as 1 g packet; tsp 0.7; strand 0.002
   also Saffron Threads, Saffron Strands, Strands of Saffron, Threads of Saffron, Kesar
 0599 Tomato Powder; 50 g packet; tsp 3
 0725 Filé Powder; 30 g jar; tsp 2
@@ -404,9 +405,11 @@ ids 520-759
 0709 Vegetable Soup Powder
   also Minestrone Soup Powder, Vegetable Soup Mix
 0710 Chicken Soup Powder
-  also Chicken Noodle Soup Mix, Cream of Chicken Soup Powder
+  also Chicken Noodle Soup Mix, Cream of Chicken Soup Powder, Chicken Noodle Soup Powder
 0711 Oxtail Soup Powder
   also Oxtail Soup
+0739 Tomato Soup Powder
+  also Cream of Tomato Soup Powder, Tomato Soup Mix
 0712 White Sauce Powder
   also White Sauce Mix, Béchamel Mix
 0713 Cheese Sauce Powder

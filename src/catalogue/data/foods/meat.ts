@@ -128,7 +128,7 @@ ids 1670-1839
 1721 Stewing Lamb; cup diced 150
   also Lamb [general], Lamb Stew Meat, Lamb Knuckle, Lamb Potjie, Lamb Goulash, Lamb Cubes, Lamb Curry Pieces, Karoo Lamb
 1722 Lamb Chop; each 100; chop 100
-  also Lamb Loin Chop, Lamb Rib Chop, Lamb Shoulder Chop, Lamb Braai Chop, Mutton Chop, Loin Lamb Chop
+  also Lamb Loin Chop, Lamb Rib Chop, Lamb Shoulder Chop, Lamb Braai Chop, Mutton Chop, Loin Lamb Chop, Braai Chop
 1723 Lamb Cutlet; each 60; cutlet 60
   also French-Trimmed Lamb Cutlet
 1724 Lamb Steak; each 150; steak 150

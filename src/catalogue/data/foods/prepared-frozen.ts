@@ -153,8 +153,8 @@ ids 2900-2999
   also Fish Bouillon Cube
 2969 Mutton Stock Cube
   also Lamb Stock Cube
-2970 Stock Concentrate; 112 g box; each 28; tsp 6
-  also Stock Pot, Stock Gel, Chicken Stock Concentrate, Chicken Stock Pot, Beef Stock Pot, Vegetable Stock Pot, Chicken Base, Beef Base, Better Than Bouillon, Better Than Bouillon Chicken Base, Better Than Bouillon Beef Base, Better Than Bouillon Vegetable Base, Vegetable Base, Bouillon Paste
+2970 Stock Concentrate; 112 g box; each 28; packet 28; pot 28; tsp 6
+  also Stock Pot, Stock Gel, Chicken Stock Concentrate, Chicken Stock Pot, Beef Stock Pot, Vegetable Stock Pot, Chicken Base, Beef Base, Better Than Bouillon, Better Than Bouillon Chicken Base, Better Than Bouillon Beef Base, Better Than Bouillon Vegetable Base, Vegetable Base, Bouillon Paste, Liquid Stock, Liquid Chicken Stock, Liquid Beef Stock, Liquid Vegetable Stock
 2971 Dashi Powder; 50 g packet; tsp 3
   also Dashi Granules, Instant Dashi, Hondashi
 2972 Demi-Glace; 250 g tub; cup 260

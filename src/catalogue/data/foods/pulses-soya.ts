@@ -10,7 +10,7 @@ ids 1350-1439
 1351 Kidney Beans; 410 g tin; 500 g packet; cup 184; cup cooked 177
   also Red Kidney Beans, Dark Red Kidney Beans, Light Red Kidney Beans, Red Beans, Rajma, Small Red Beans
 1352 Sugar Beans; 410 g tin; cup 193; cup cooked 177
-  also Red Speckled Beans, Speckled Sugar Beans, Speckled Beans, Dried Beans [general]
+  also Red Speckled Beans, Speckled Sugar Beans, Speckled Beans, Dried Beans [general], Beans [general]
 1353 Borlotti Beans; 400 g tin; 500 g packet; cup 195; cup cooked 177
   also Borlotti, Cranberry Beans, Roman Beans
 1354 Pinto Beans; 400 g tin; 500 g packet; cup 193; cup cooked 171
@@ -60,7 +60,10 @@ ids 1350-1439
 # Pulses & Legumes / Chickpeas; 500 g packet
 
 0289 Chickpeas; 400 g tin; cup cooked, drained 165; cup dry 200/100/50; can 250 (240/260); tin 250 (240/260)
-  also Garbanzo Beans, Garbanzos, Chana, Kabuli Chana, Canned Chickpeas, Tinned Chickpeas, Aquafaba, Chickpea Brine
+  also Garbanzo Beans, Garbanzos, Chana, Kabuli Chana, Canned Chickpeas, Tinned Chickpeas
+1408 Aquafaba; 400 g tin; cup 240; can 120
+  also Chickpea Brine, Chickpea Water, Chickpea Liquid
+  note The liquid of tinned chickpeas, which whips like egg white.
 1373 Black Chickpeas; cup 200; cup cooked 165
   also Kala Chana, Brown Chickpeas, Black Chana
 

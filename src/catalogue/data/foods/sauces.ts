@@ -179,7 +179,7 @@ ids 2200-2439
 2275 Garlic Paste; tsp 5
   also Garlic Purée, Jarred Garlic
 2276 Ginger-Garlic Paste; tsp 5
-  also Garlic and Ginger Paste, Crushed Garlic and Ginger
+  also Garlic and Ginger Paste, Crushed Garlic and Ginger, Ginger and Garlic Paste
 2277 Lemongrass Paste; 100 g tube; tsp 5
 2278 Curry Paste
   also Madras Curry Paste, Rogan Josh Paste, Balti Paste, Vindaloo Paste, Masala Paste
@@ -244,7 +244,7 @@ ids 2200-2439
   also Chimichurri Sauce
 2305 Chermoula
 2306 Green Chutney; fridge
-  also Coriander Chutney, Mint Chutney, Coriander and Mint Chutney
+  also Coriander Chutney, Mint Chutney, Coriander and Mint Chutney, Coriander-Mint Chutney, Mint-Coriander Chutney, Mint and Coriander Chutney
 
 # Oils, Sauces & Condiments / Salsas & Mexican Sauces; 300 g jar; cup 259
 
@@ -294,7 +294,7 @@ ids 2200-2439
 
 # Oils, Sauces & Condiments / Dips & Spreads; 200 g tub; fridge; cup 240
 
-2328 Hummus; cup 246
+2328 Hummus; cup 246; pot 200
   also Houmous, Hummous, Beetroot Hummus, Red Pepper Hummus
 2329 Tzatziki
   also Tsatsiki

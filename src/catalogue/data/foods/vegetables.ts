@@ -6,7 +6,7 @@ ids 1-299
 0745 Lettuce; 350 g head; each 350; leaf 10; cup shredded 40
   also Butter Lettuce, Butterhead Lettuce, Green Leaf Lettuce, Red Leaf Lettuce, Oak Leaf Lettuce, Bibb Lettuce, Boston Lettuce
 0057 Baby Gem Lettuce; 1 each head; each 100; leaf 6; cup shredded 45
-  also Little Gem Lettuce, Gem Lettuce, Little Gem, Little Gem Lettuce Heart, Little Gem Heart
+  also Little Gem Lettuce, Gem Lettuce, Little Gem, Little Gem Lettuce Heart, Little Gem Heart, Baby Gem
 0003 Iceberg Lettuce; 540 g head; each 540 (320/750); leaf 10; cup shredded 72
   also Crisphead Lettuce
 0004 Cos Lettuce; 500 g head; each 500; leaf 15; cup shredded 47
@@ -69,18 +69,18 @@ ids 1-299
 
 # Vegetables / Brassicas; 500 g packet; fridge
 
-0197 Cabbage; sold as 500 g head; 1 each head; each 900 (700/1250); head 900; leaf 23; wedge 110; cup shredded 70
+0197 Cabbage; sold as 500 g head; 1 each head; each 900 (700/1250); head 900; leaf 23; wedge 110; cup shredded 70; baby 400
   also White Cabbage, Green Cabbage, Drumhead Cabbage
 0069 Coleslaw Mix; 300 g packet; bag 300; cup 70
   also Shredded Cabbage Mix, Broccoli Slaw
-0041 Red Cabbage; 840 g head; each 840 (570/1130); leaf 23; cup shredded 70
+0041 Red Cabbage; 840 g head; each 840 (570/1130); leaf 23; cup shredded 70; baby 400
   also Purple Cabbage
 0042 Savoy Cabbage; 800 g head; each 800; leaf 20; cup shredded 70
 0043 Pointed Cabbage; 600 g head; each 600; leaf 20; cup shredded 70
   also Hispi Cabbage, Sweetheart Cabbage, Sugarloaf Cabbage
 0044 Chinese Cabbage; 800 g head; each 800; leaf 30; cup shredded 76
   also Napa Cabbage, Wombok, Chinese Leaf, Chinese Leaf Cabbage
-0045 Pak Choi; 250 g packet; each 120; leaf 14; cup shredded 70
+0045 Pak Choi; 250 g packet; each 120; leaf 14; cup shredded 70; baby 60
   also Bok Choy, Pak Choy, Bok Choi, Baby Pak Choi
 0046 Choy Sum; 250 g bunch; stalk 30; cup chopped 60
   also Choi Sum, Yu Choy
@@ -96,7 +96,7 @@ ids 1-299
   also Purple Sprouting Broccoli
 0054 Broccoli Rabe; 400 g bunch; stalk 19; cup chopped 40
   also Rapini, Cime Di Rapa, Broccoletti, Friarielli
-0241 Cauliflower; 600 g head; each 600 (270/840); floret 13; cup chopped 107
+0241 Cauliflower; 600 g head; each 600 (270/840); floret 13; cup chopped 107; baby 200
   also Cauliflower Florets, Gobi
 0055 Cauliflower Rice; 300 g packet; bag 300; cup 110
   also Riced Cauliflower
@@ -122,10 +122,10 @@ ids 1-299
 0235 Carrot; fridge; each 60 (50/70); stick 7; bunch 450; bag 1000; cup chopped 128; cup grated 110; cup sliced 122
   also Chantenay Carrot, Rainbow Carrot, Heritage Carrot, Purple Carrot, Baby Rainbow Carrot, Gajar
 0070 Baby Carrot; 250 g packet; fridge; each 10; cup 125
-0071 Beetroot; 1 kg bunch; fridge; each 100 (60/160); slice 10; cup diced 136; cup grated 110
+0071 Beetroot; 1 kg bunch; fridge; each 100 (60/160); slice 10; cup diced 136; cup grated 110; baby 35
   also Beet, Red Beet, Golden Beetroot, Baby Beetroot, Golden Beet, Yellow Beetroot, Candy Beetroot
 0072 Parsnip; 500 g bag; fridge; each 140 (80/200); cup sliced 133
-0073 Turnip; 500 g bag; 500 g bunch; fridge; each 120 (60/180); cup diced 130
+0073 Turnip; 500 g bag; 500 g bunch; fridge; each 120 (60/180); cup diced 130; baby 40
   also Baby Turnip
 0074 Swede; 500 g bag; each 400 (200/770); cup diced 140
   also Rutabaga, Neep
@@ -186,7 +186,7 @@ ids 1-299
   also Chinese Chives, Flowering Chives, Yellow Chives
 0204 Garlic Scape; 100 g bunch; fridge; each 10
   also Garlic Shoots, Green Garlic
-0106 Leek; 500 g bunch; fridge; each 150 (90/220); slice 6; cup sliced 89
+0106 Leek; 500 g bunch; fridge; each 150 (90/220); slice 6; cup sliced 89; baby 30
   also Baby Leek, Negi, Japanese Leek
 
 # Vegetables / Fruiting Vegetables; 500 g packet; fridge
@@ -205,7 +205,7 @@ ids 1-299
   also Aubergine [regional], Brinjal, Baingan
 0112 Baby Eggplant; 250 g packet; each 40; cup chopped 90
   also Pea Eggplant, Thai Eggplant, Thai Aubergine, Pea Aubergine, Baby Aubergine, Baby Brinjal, Indian Eggplant
-0390 Cucumber; 300 g piece; each 300 (160/400); slice 7; cup sliced 110; cup chopped 133
+0390 Cucumber; 300 g piece; each 300 (160/400); slice 7; cup sliced 110; cup chopped 133; baby 60
   also English Cucumber, Telegraph Cucumber, Hothouse Cucumber, Persian Cucumber, Lebanese Cucumber, Israeli Cucumber, Mini Cucumber, Baby Cucumber, Seedless Cucumber
   not Cucumber Soap
 0113 Gherkin Cucumber; 250 g packet; each 30; cup sliced 110
@@ -249,7 +249,7 @@ ids 1-299
 # Vegetables / Squash & Gourds; 1 kg bag
 
 0009 Acorn Squash; each 430; cup diced 140
-0195 Butternut Squash; each 1000 (600/1500); cup diced 140; cup mashed 240
+0195 Butternut Squash; each 1000 (600/1500); cup diced 140; cup mashed 240; baby 350
   also Butternut, Butternut Pumpkin, Squash [general], Winter Squash
 0129 Spaghetti Squash; each 1200; cup diced 101; cup cooked 155
 0130 Hubbard Squash; each 3500; cup diced 116
@@ -261,9 +261,9 @@ ids 1-299
 0134 Pumpkin; each 3000; cup diced 116; cup mashed 245
   also Boer Pumpkin, Sugar Pumpkin, Flat White Pumpkin
   not Pumpkin Pie
-0135 Courgette; 500 g packet; fridge; each 200 (120/320); slice 10; cup sliced 113; cup chopped 124; cup grated 130
+0135 Courgette; 500 g packet; fridge; each 200 (120/320); slice 10; cup sliced 113; cup chopped 124; cup grated 130; baby 80 (40/110)
   also Zucchini, Baby Marrow, Baby Courgette, Summer Squash
-0136 Yellow Squash; 500 g packet; fridge; each 200; cup sliced 127
+0136 Yellow Squash; 500 g packet; fridge; each 200; cup sliced 127; baby 60
   also Crookneck Squash, Yellow Courgette
 0137 Patty Pan Squash; 250 g punnet; fridge; each 25; cup sliced 130
   also Patty Pan, Scallop Squash
@@ -289,7 +289,7 @@ ids 1-299
 # Vegetables / Beans, Pods & Peas; 250 g packet; fridge
 
 0589 Green Beans; 250 g packet; 410 g tin; each 5.5; cup chopped 100
-  also French Beans, String Beans, Haricots Verts, Snap Beans, Fine Beans, Runner Beans, Wax Beans
+  also French Beans, String Beans, Haricots Verts, Snap Beans, Fine Beans, Runner Beans, Wax Beans, Fresh Beans, Cut Beans, Sliced Beans
 0145 Long Beans; 250 g bunch; each 15; cup sliced 91
   also Snake Beans, Yardlong Beans, Asparagus Beans
 0146 Broad Beans; each 8; cup 109
@@ -320,9 +320,9 @@ ids 1-299
 0154 White Asparagus; 500 g bunch; each 40; spear 40; cup chopped 134
 0155 Celery; 450 g head; bunch 450; each 40 (17/64); stalk 40 (17/64); stick 40; rib 40; cup chopped 101; cup sliced 101
   also Celery Stalk, Celery Stick, Celery Rib, Soup Celery, Leaf Celery, Chinese Celery
-0156 Fennel; each 234; bulb 234; cup sliced 87
+0156 Fennel; each 234; bulb 234; cup sliced 87; baby 60
   also Fennel Bulb, Florence Fennel
-0157 Artichoke; each 128; cup 168
+0157 Artichoke; each 128; cup 168; baby 50
   also Globe Artichoke, Baby Artichoke
 0158 Cardoon; 500 g bunch; stalk 80; cup sliced 178
 0159 Palm Heart; 400 g tin; pantry; each 33; cup sliced 146

@@ -1,0 +1,23 @@
+import { expect, test } from "vitest";
+import { findMeasuredIngredient } from "./measuredNames";
+
+test.each([
+  ["peaches", ["2", "tins"], "2 tins peaches", "Canned Peaches"],
+  ["peaches", ["2"], "2 peaches", undefined],
+  ["tomato puree", ["cup"], "1 cup tomato puree", "Tomato Passata"],
+  ["tomato puree", ["tbsp"], "1 tbsp tomato puree", undefined],
+  ["chicken soup", ["packet"], "1 packet chicken soup", "Chicken Soup Powder"],
+  ["pepper", ["2"], "2 peppers, sliced", "Bell Pepper"],
+  ["pepper", ["10"], "10 grinds of black pepper", undefined],
+  ["large eggs", ["2"], "2 large eggs", "Egg"],
+  ["cinnamon", ["1", "stick"], "1 stick cinnamon", "Cinnamon Stick"],
+  ["cinnamon", ["tsp"], "1 tsp cinnamon", undefined],
+  ["thyme", ["tsp"], "1 tsp thyme", "Thyme (Dried)"],
+  ["thyme", ["tsp"], "1 tsp thyme leaves", undefined],
+  ["coriander", ["tsp"], "1 tsp coriander", "Ground Coriander"],
+  ["coriander", ["tsp"], "1 tsp chopped coriander", undefined],
+  // The catalogue has no tinned thyme.
+  ["thyme", ["tin"], "1 tin thyme", undefined],
+])("%s, measured by %j in %j, is %s", (name, units, line, expected) => {
+  expect(findMeasuredIngredient(name, units, line)?.ingredientName).toBe(expected);
+});
