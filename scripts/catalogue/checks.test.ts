@@ -30,6 +30,7 @@ test.each([
   ["9001 Brown Ale; each 2", /another name has come between Brötchen, Brown Bread/],
   ["9001 Moon Pie; each 2\n9002 Moon; each 2\n  not Moon Pie", /"Moon Pie" is an ingredient of its own/],
   ["9001 Strawberry Yoghurt; each 2", /"strawberry yoghurt" is no ingredient/],
+  ["# Fruit / Exotics; 125 g punnet\n9001 Moon Berry; each 2", /would stand under "Fruit \/ Exotics"/],
 ])("a fault is told with its place: %s", (lines, message) => {
   const text = `\nids 9000-9099\n\n# Fruit / Berries; 125 g punnet\n\n${lines}\n`;
   const problems = checkCatalogue([...FOOD_SOURCES, { file: "new", text }]);

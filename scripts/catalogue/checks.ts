@@ -5,6 +5,7 @@ import { isRecord } from "../../src/base/guards";
 import { CONNECTED_MIL_RETIRED_INGREDIENTS } from "../../src/catalogue/catalogueData";
 import { buildTables, type CatalogueTables, idOf } from "../../src/catalogue/data/buildTables";
 import { type Food, type FoodProblem, type FoodSource, ID_RANGE, readFoods } from "../../src/catalogue/data/readFoods";
+import { getDisplayCategory } from "../../src/catalogue/display/categories";
 import { ingredientImageSlug } from "../../src/catalogue/display/pictures";
 import { buildCatalogueIndex, type CatalogueIndex } from "../../src/catalogue/identity/catalogueIndex";
 import { normalizeConnectedMilKey, toConnectedMilInflectionKey } from "../../src/catalogue/identity/keys";
@@ -12,6 +13,7 @@ import { resolveConnectedMilIngredientIdentity } from "../../src/catalogue/ident
 import { resolveConnectedMilIngredientFromRecipeText } from "../../src/catalogue/identity/recipeTextMatch";
 import { EXPECTED_PHRASES, KNOWN_WORDS, NEIGHBOURS, UNKNOWN_WORDS } from "./expectations";
 import { checkFood, WITHOUT_PACKAGE } from "./foodChecks";
+import { AISLES, SHELVES } from "./vocabulary";
 
 interface Catalogue {
   readonly sources: readonly FoodSource[];
@@ -51,6 +53,7 @@ const CATALOGUE_CHECKS: readonly ((catalogue: Catalogue) => Finding[])[] = [
   checkSharedPlurals,
   checkConflicts,
   checkPackages,
+  checkAisles,
   checkOrder,
   checkPhrases,
   checkKeptRows,
@@ -152,6 +155,15 @@ function checkPackages({ foods, tables }: Catalogue): Finding[] {
   return foods
     .filter((food) => !WITHOUT_PACKAGE.has(food.name) && items.get(idOf(food))?.packageSizes.length === 0)
     .map((food) => [food, `no package of "${food.name}" is in the unit in which it is stocked`]);
+}
+
+function checkAisles({ foods, tables }: Catalogue): Finding[] {
+  const foodById = new Map(foods.map((food) => [idOf(food), food]));
+  return tables.pantryCatalog.flatMap((item): Finding[] => {
+    const { category = "", subCategory = "" } = getDisplayCategory(item) ?? {};
+    if (AISLES.has(category) && SHELVES.has(subCategory)) return [];
+    return [[foodById.get(item.id), `"${item.name}" would stand under "${category} / ${subCategory}", no known shelf`]];
+  });
 }
 
 function checkOrder({ tables }: Catalogue): Finding[] {

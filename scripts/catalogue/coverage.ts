@@ -39,7 +39,10 @@ export function shareOfUses(names: readonly NameUse[], passes: (name: NameUse) =
 function printCoverage(file = NAMES_BY_USE): void {
   const names = readNameUses(file);
   const missing = names.filter(({ found }) => !found);
-  const sample = names.filter(({ found }) => found).sort(() => Math.random() - 0.5);
+  const sample = names
+    .filter(({ found }) => found)
+    .map((name) => ({ ...name, place: Math.random() }))
+    .sort((a, b) => a.place - b.place);
   const percent = (share: number) => `${(share * 100).toFixed(1)} %`;
   console.log(
     `Finding nothing: ${missing

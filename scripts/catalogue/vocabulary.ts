@@ -65,7 +65,24 @@ export const PACKAGE_LABELS = words(
 
 /** Pieces that are no units of their own; the count units of the unit registry may be used as well. */
 export const PIECE_FORMS = words(
-  "default, recipe reference, olive, link, ball, bar, nest, bun, liver, square, bagel, half, baguette, bone, coil, drumstick, gizzard, nugget, strip, tender, dried chilli, root, clam, bowl, capsule, tortilla, cracker, thumb, roast, wrapper, ring, shot, juice of 1, zest of 1, baby, slab, pot, pouch, wheel, strand",
+  "default, recipe reference, olive, link, ball, bar, nest, bun, liver, square, bagel, half, baguette, bone, coil, drumstick, gizzard, nugget, strip, tender, dried chilli, root, clam, bowl, capsule, tortilla, cracker, thumb, roast, wrapper, ring, shot, juice of 1, zest of 1, baby, slab, pot, pouch, wheel, strand, rack, round, log, tub",
+);
+
+/** The aisles that people see. */
+export const AISLES: ReadonlySet<string> = new Set(
+  "Baking & Bakery; Beverages; Canned, Jarred & Preserved; Cereals & Breakfast; Dairy, Eggs & Alternatives; Frozen Foods; Fruit; Grains & Starches; Herbs; Meat, Poultry & Deli; Mushrooms & Truffles; Nuts, Seeds & Dried Fruit; Oils & Fats; Pasta & Noodles; Plant-Based Proteins & Alternatives; Prepared Foods; Pulses & Legumes; Rice; Sauces, Condiments & Spreads; Seafood; Spices & Seasonings; Stocks, Broths & Soup Bases; Supplements & Nutrition; Sweets & Snacks; Vegetables".split(
+    "; ",
+  ),
+);
+
+/** Their shelves: the subcategories, and those that the names of pasta, rice and stocks decide. */
+export const SHELVES: ReadonlySet<string> = new Set(
+  [
+    ...Object.values(SECTIONS),
+    "Pasta Shapes; Long & Ribbon Pasta; Sheets, Tubes & Wrappers; Couscous & Small Pasta; Noodles & Ramen; Filled Pasta",
+    "Everyday Rice; Brown & Wholegrain Rice; Specialty & Aromatic Rice; Short-Grain & Sushi Rice; Rice Cakes & Products",
+    "Stocks & Broths",
+  ].flatMap((names) => names.split("; ")),
 );
 
 /** The smallest and largest amount of each unit in a package. Larger packs are sold as several. */

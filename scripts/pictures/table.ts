@@ -532,6 +532,7 @@ wine #cfe4ee: witblits, soju, grappa, sambuca, ouzo, kirsch, pisco, cachaça, aq
 glass #b5e2f7: water
 glass: juice
 glass #f0c45c: apple juice
+glass #f2e3b0: aquafaba
 🥤: soda, ginger ale, ginger beer, root beer
 🍺: /Beer & Cider
 🍷: /Wine & Fortified Wine

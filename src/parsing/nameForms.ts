@@ -73,7 +73,7 @@ export const readTrailingUnit: NameStep = (draft) => {
 };
 
 /** Beside what food is sold in. */
-const OTHER_PIECES = ["batch", "quantity", "recipe", "strand", "thread"];
+const OTHER_PIECES = ["batch", "quantity", "recipe", "square", "strand", "thread"];
 const NO_UNITS = new Set(["whole", "small", "medium", "large", "cut"]);
 const COUNTING_WORDS = new Set([...OTHER_PIECES, ...PACKAGE_WORDS].filter((word) => !NO_UNITS.has(word)));
 

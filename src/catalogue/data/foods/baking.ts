@@ -191,7 +191,7 @@ ids 760-959
 0843 Psyllium Husk; 200 g tub; tbsp 5
   also Psyllium Husk Powder, Psyllium
 0844 Custard Powder; 250 g box; cup 130
-0845 Jelly Powder; 80 g packet; tbsp 12
+0845 Jelly Powder; 80 g packet; tbsp 12; box 85 (85/170)
   also Jelly Crystals, Jelly [general], Flavoured Gelatin, Jello, Jell-O, Strawberry Jelly, Raspberry Jelly, Lemon Jelly, Orange Jelly, Strawberry Gelatin, Lime Gelatin, Orange Gelatin, Lemon Gelatin, Cherry Gelatin, Raspberry Gelatin, Lime Jelly, Cherry Jelly, Flavored Gelatin, Pineapple Jelly, Greengage Jelly
 0846 Instant Pudding; 90 g packet; tbsp 10; box 96 (96/144)
   also Instant Pudding Mix, Vanilla Pudding Mix, Chocolate Pudding Mix, Pudding Powder, Instant Vanilla Pudding, Instant Vanilla Pudding Mix, Vanilla Instant Pudding Mix, Instant Chocolate Pudding, Instant Lemon Pudding, Instant Lemon Pudding Mix, Lemon Pudding Mix, Vanilla Pudding Powder, Butterscotch Pudding Mix, Banana Pudding Mix, Caramel Instant Pudding, Chocolate Instant Pudding, Banana Instant Pudding, Pistachio Pudding Mix

@@ -5,7 +5,7 @@ ids 2440-2569
 
 0311 Chopped Tomato; 250 g punnet; or 410 g tin; can 400; tin 410 (410/410); cup 240
   also Canned Chopped Tomato, Tinned Chopped Tomato, Diced Tomato, Canned Tomato, Canned Diced Tomato, Tinned Tomato, Crushed Tomato, Canned Crushed Tomato, Canned Plum Tomato, Tinned Plum Tomato, Whole Peeled Tomato, Peeled Tomato, Canned Whole Tomato, Canned Peeled Tomato, Stewed Tomato, Canned Cherry Tomato, Fire-Roasted Tomato, Fire-Roasted Diced Tomato, Petite Diced Tomato, Whole Canned Tomato, Chopped Tomatoes with Garlic, Chopped Tomatoes with Herbs, Diced Tomatoes with Garlic
-1218 Tomato Paste; 115 g tin; tbsp 16; tube 130
+1218 Tomato Paste; 115 g tin; tbsp 16; tube 130; packet 50
   also Tomato Purée, Tomato Concentrate
 2442 Tomato Passata; 700 g jar; can 410; cup 250
   also Passata, Sieved Tomato, Strained Tomato, Canned Tomato Sauce, Tomato Pulp, Canned Tomato Purée, Passata di Pomodoro

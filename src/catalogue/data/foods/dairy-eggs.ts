@@ -64,7 +64,7 @@ ids 1440-1669
 
 # Dairy & Eggs / Cream & Cultured Dairy; 250 ml carton; fridge; cup 240
 
-1441 Cream; cup liquid 240 ml; cup spoonable 245/123/61/15/5
+1441 Cream; cup liquid 240 ml; cup spoonable 245/123/61/15/5; tub 250
   also Fresh Cream, Pouring Cream, Single Cream, Light Cream, Whipping Cream, Whipped Cream, Half-and-Half, Table Cream, Long-Life Cream, Thickened Cream, Lightly Whipped Cream
   not Cream Cheese, Sour Cream, Hand Cream, Shaving Cream
 1447 Double Cream; cup 238; pot 300
@@ -196,9 +196,9 @@ ids 1440-1669
   also Gorgonzola Dolce
 1538 Roquefort; 100 g wedge; cup crumbled 135
 1539 Stilton; 150 g wedge; cup crumbled 135
-1540 Goat's Cheese; 100 g packet; cup crumbled 140; each 100; slice 15
+1540 Goat's Cheese; 100 g packet; cup crumbled 140; each 100; slice 15; log 100
   also Goat Cheese, Soft Goat's Cheese, Chèvre, Chevin, Goat's Cheese Log, Crottin, Herbed Goat's Cheese, Herbed Goat Cheese
-1541 Feta; 200 g tub; cup crumbled 150; each 200; slice 30; block 200
+1541 Feta; 200 g tub; cup crumbled 150; each 200; slice 30; block 200; round 100
   also Feta Cheese, Danish Feta, Greek Feta, Sirene, Feta Cheese Crumbles, Feta Crumbles, White Cheese, Persian Feta
 1542 Halloumi; 250 g packet; each 250; block 250; slice 30; cup diced 140
   also Halloumi Cheese

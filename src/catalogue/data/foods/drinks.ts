@@ -15,7 +15,7 @@ ids 2570-2789
 2578 Tonic Water; 1 litre bottle; 200 ml can; can 200; cup 240
   also Indian Tonic, Pink Tonic, Tonic
 
-# Beverages / Juices; 1 litre carton; cup 248
+# Beverages / Juices; 1 litre carton; glass 250; cup 248
 
 0039 Apple Juice; sold as 500 ml bottle; 1 kg bag
   also Apple Cider, Cloudy Apple Juice, Unfiltered Apple Juice
@@ -23,7 +23,7 @@ ids 2570-2789
   also Bottled Lemon Juice
 2579 Lime Juice; 250 ml bottle; fridge; each 30; cup 242
   also Key Lime Juice, Bottled Lime Juice, Calamansi Juice
-0890 Orange Juice; fridge; each 80; cup 248
+0890 Orange Juice; fridge; each 80; cup 248; glass 250
   also Fresh Orange Juice, Blood Orange Juice, Tangerine Juice, Naartjie Juice, Clementine Juice
 2580 Grapefruit Juice; fridge; each 180; cup 247
   also Pink Grapefruit Juice, Ruby Grapefruit Juice

@@ -10,7 +10,7 @@ ids 1670-1839
 
 0089 Beef Chuck; steak 300; cup diced 150
   also Chuck Steak, Chuck Roast, Pot Roast, Stewing Beef, Stewing Steak, Braising Steak, Beef [general], Beef Stew Meat, Stewing Meat, Casserole Steak, Beef Goulash, Beef Cubes, Beef Blade, Beef Stew Cubes, Chuck Eye Roast, Stew Meat, Stew Beef, Beef Potjie, Potjie Meat, Potjie Beef, Beef Curry Pieces
-0094 Beef Mince; cup 225
+0094 Beef Mince; cup 225; packet 500
   also Ground Beef, Minced Beef, Lean Mince, Hamburger Meat, Mince [general], Ground Chuck, Ground Sirloin, Steak Mince, Ground Meat, Minced Meat, Lean Minced Beef, Ground Beef Chuck, Ground Round, Ground Beef Sirloin
 0101 Beef Steak; each 225; steak 225
   also Steak [general], Grilling Steak, Braai Steak
@@ -105,8 +105,8 @@ ids 1670-1839
   also Pork Collar, Pork Neck Steak, Neck of Pork
 1711 Pork Leg; 1 kg piece; each 2000; roast 2000
   also Leg of Pork, Pork Roast, Fresh Ham, Roast Pork
-1712 Pork Rib; 1 kg tray; each 700; rib 55
-  also Pork Sparerib, Sparerib, Spare Rib, Pork Spare Rib, Baby Back Rib, Pork Loin Rib, Rack of Pork Ribs
+1712 Pork Rib; 1 kg tray; each 55; rib 55; rack 700
+  also Pork Sparerib, Sparerib, Spare Rib, Pork Spare Rib, Baby Back Rib, Pork Loin Rib, Rack of Pork Ribs, Rack of Ribs
 1713 Pork Mince; cup 225
   also Ground Pork, Minced Pork
 1714 Pork Strips; cup 150
@@ -137,7 +137,7 @@ ids 1670-1839
   also Lamb Chump, Chump of Lamb
 1726 Lamb Fillet; 250 g tray; each 250; fillet 250
   also Lamb Loin, Loin of Lamb, Lamb Loin Fillet, Cannon of Lamb, Lamb Tenderloin, Lamb Backstrap
-1727 Rack of Lamb; each 600
+1727 Rack of Lamb; each 600; rack 600
   also Lamb Rack, Best End of Lamb
 1728 Saddle of Lamb; 1 kg piece; each 2000
   also Lamb Saddle
@@ -148,7 +148,7 @@ ids 1670-1839
 1731 Lamb Shank; 1 kg tray; each 400; shank 400
 1732 Lamb Neck; slice 100; fillet 300; cup diced 150
   also Neck of Lamb, Lamb Neck Fillet, Neck Fillet of Lamb, Mutton Neck
-1733 Lamb Rib; 1 kg tray; each 900; rib 50
+1733 Lamb Rib; 1 kg tray; each 50; rib 50; rack 900
   also Lamb Breast, Breast of Lamb, Lamb Riblet
 1734 Soutribbetjie; 1 kg piece; each 900
   also Salted Lamb Rib

@@ -106,13 +106,13 @@ ids 1840-2009
 1886 Kassler; 500 g tray; each 180; chop 180; rib 180
   also Kassler Chop, Kassler Rib, Smoked Pork Chop
 1887 Gammon; 1 kg piece; each 2000; slice 100; cup diced 140
-  also Gammon Joint, Smoked Gammon, Christmas Ham, Country Ham, Glazed Ham, Bacon Joint, Boiled Ham, Baked Ham
+  also Gammon Joint, Smoked Gammon, Christmas Ham, Country Ham, Glazed Ham, Bacon Joint
 1888 Gammon Steak; 400 g packet; each 200; steak 200
   also Ham Steak
 1889 Ham Bone; 500 g packet; each 400
   also Smoked Pork Bone, Gammon Bone
 0626 Ham; slice 28; cup diced 135
-  also Cooked Ham, Gammon Ham, Sliced Ham, Honey Ham, Smoked Ham
+  also Cooked Ham, Gammon Ham, Sliced Ham, Honey Ham, Smoked Ham, Boiled Ham, Baked Ham
 1890 Prosciutto; 80 g packet; slice 15; cup chopped 140
   also Parma Ham, Prosciutto di Parma, San Daniele Ham, Prosciutto Crudo, Culatello
 1891 Serrano Ham; 80 g packet; slice 15
@@ -240,7 +240,7 @@ ids 1840-2009
   also Chicken Kebab, Chicken Skewer, Chicken Satay
 1950 Beef Schnitzel; each 120; schnitzel 120
   also Crumbed Steak, Beef Escalope
-1951 Marinated Ribs; 1 kg packet; rib 55
+1951 Marinated Ribs; 1 kg packet; each 55; rib 55; rack 700
   also Barbecue Ribs, BBQ Ribs, Smoked Ribs
 1952 Pulled Pork; cup 200
 1957 Char Siu; 250 g packet; slice 15; cup diced 140

@@ -114,7 +114,7 @@ ids 2010-2199
 
 # Seafood / Prawns & Shrimp; 800 g box; freezer
 
-2071 Prawn; each 15 (8/25); bag 500; cup 145
+2071 Prawn; each 15 (8/25); bag 500; cup 145; packet 500
   also Shrimp, Tiger Prawn, King Prawn, Queen Prawn, Jumbo Shrimp, Prawn Meat, Peeled Prawn
 2072 Brown Shrimp; 200 g packet; each 3; cup 130
   also Cold-Water Prawn, Baby Shrimp, Baby Prawn, Salad Shrimp, Bay Shrimp, North Atlantic Prawn
@@ -164,13 +164,13 @@ ids 2010-2199
   also Periwinkle, Winkle
 2092 Alikreukel; each 100
   note Giant periwinkle of the Cape coast, boiled and fried in garlic butter.
-2093 Squid; each 150; tube 80; ring 8; tentacle 20; cup sliced 150
+2093 Squid; each 150; baby 40; tube 80; ring 8; tentacle 20; cup sliced 150
   also Calamari, Calamari Tube, Calamari Ring, Baby Squid, Baby Calamari, Squid Tube, Squid Ring, Cleaned Squid
 2094 Calamari Steak; each 120; steak 120
 2142 Squid Ink; sold as 8 g packet; tsp 5
   also Cuttlefish Ink, Calamari Ink
 2095 Cuttlefish; each 250; cup sliced 150
-2096 Octopus; 1 kg packet; each 1000; tentacle 100
+2096 Octopus; 1 kg packet; each 1000; baby 60; tentacle 100
   also Baby Octopus, Octopus Tentacle
 2097 Sea Urchin; 100 g tray; each 15; tbsp 15
   also Uni

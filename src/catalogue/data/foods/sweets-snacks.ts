@@ -61,9 +61,9 @@ ids 2790-2899
 
 2819 Marshmallow; 150 g packet; each 7.2; bag 300; cup 50
   also Mini Marshmallow, Miniature Marshmallow, Pink Marshmallow, White Marshmallow, Large Marshmallow
-2820 Chocolate Bar; 50 g packet; each 50
+2820 Chocolate Bar; 50 g packet; each 50; bar 50
   also Candy Bar, Caramel Chocolate Bar, Snickers, Snickers Bar, Mars Bar, Bar One
-2821 Peppermint Chocolate; 50 g packet; each 49
+2821 Peppermint Chocolate; 50 g packet; each 49; bar 49; slab 49
   also Peppermint Crisp, Mint Chocolate, Peppermint Crisp Chocolate, Peppermint Crisp Bar
   note Crunchy mint chocolate for peppermint crisp tart.
 2822 Flaked Chocolate; 32 g packet; each 32; tbsp crumbled 5
