@@ -12,7 +12,7 @@ ids 760-959
 0763 Self-Raising Flour; 1 kg packet; cup 125
   also Self-Rising Flour, Self-Raising Wheat Flour
 0764 Wholemeal Flour; 1 kg packet; cup 120
-  also Whole Wheat Flour, Wholewheat Flour, Brown Bread Flour, Strong Wholemeal Flour, White Whole Wheat Flour, Whole Wheat Pastry Flour, Graham Flour, Wholemeal Bread Flour, Whole Meal Flour, Stone-Ground Whole Wheat Flour
+  also Whole Wheat Flour, Wholewheat Flour, Brown Bread Flour, Strong Wholemeal Flour, White Whole Wheat Flour, Whole Wheat Pastry Flour, Graham Flour, Wholemeal Bread Flour, Whole Meal Flour, Stone-Ground Whole Wheat Flour, Nutty Wheat Flour, Nutty Wheat
 0765 Self-Raising Wholemeal Flour; cup 120
   also Wholemeal Self-Raising Flour
 0766 Malted Grain Flour; 1 kg packet; cup 125
@@ -104,7 +104,7 @@ ids 760-959
 0801 Dark Brown Sugar; cup packed 220
   also Soft Dark Brown Sugar, Muscovado Sugar, Muscavado Sugar, Dark Muscovado Sugar, Treacle Sugar, Molasses Sugar, Dark Soft Brown Sugar, Dark Muscovado
 0802 Demerara Sugar; cup 202
-  also Turbinado Sugar, Raw Sugar, Raw Cane Sugar
+  also Turbinado Sugar, Raw Sugar, Raw Cane Sugar, Demerara
 0661 Icing Sugar; cup 120
   also Confectioners Sugar, Powdered Sugar, Confectioners Icing Sugar
 0803 Jam Sugar; 1 kg packet; cup 200

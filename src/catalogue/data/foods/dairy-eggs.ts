@@ -47,7 +47,7 @@ ids 1440-1669
 1463 Macadamia Milk
 1464 Pea Milk
 1465 Hemp Milk
-1466 Plant-Based Cream; 250 ml carton
+1466 Plant-Based Cream; 250 ml carton; tub 225
   also Vegan Cream, Dairy-Free Cream, Non-Dairy Cream, Non-Dairy Whipping Cream, Soy Cream, Oat Cream, Whipped Topping, Cool Whip, Orley Whip, Dessert Topping, Cashew Cream, Vegan Double Cream
 1467 Plant-Based Yoghurt; 500 g tub; cup 245
   also Vegan Yoghurt, Dairy-Free Yoghurt, Non-Dairy Yoghurt, Soy Yoghurt, Soya Yoghurt, Almond Yoghurt, Oat Yoghurt
@@ -67,7 +67,7 @@ ids 1440-1669
 1441 Cream; cup liquid 240 ml; cup spoonable 245/123/61/15/5; tub 250
   also Fresh Cream, Pouring Cream, Single Cream, Light Cream, Whipping Cream, Whipped Cream, Half-and-Half, Table Cream, Long-Life Cream, Thickened Cream, Lightly Whipped Cream
   not Cream Cheese, Sour Cream, Hand Cream, Shaving Cream
-1447 Double Cream; cup 238; pot 300
+1447 Double Cream; cup 238; pot 300; tub 250
   also Heavy Cream, Heavy Whipping Cream, Thick Cream
 1473 Clotted Cream; 200 g tub; cup 230
   also Devonshire Cream, Malai, Kaymak
@@ -205,7 +205,7 @@ ids 1440-1669
 1543 Akkawi
 1544 Paneer; 250 g block; cube 10; cup cubed 150
   also Indian Cottage Cheese
-1545 Mozzarella; ball 125; slice 28; cup grated 113
+1545 Mozzarella; each 125; ball 125; slice 28; cup grated 113
   also Mozzarella Cheese, Low-Moisture Mozzarella, Whole-Milk Mozzarella, Mozarella
 1546 Buffalo Mozzarella; 125 g tub; each 125; ball 125; slice 20; cup torn 112
   also Fresh Mozzarella, Fresh Mozzarella Cheese, Mozzarella di Bufala, Mozzarella Ball, Fior di Latte, Mozzarella Fiordilatte, Fiordilatte

@@ -109,15 +109,15 @@ ids 1170-1349
 
 # Rice / Rice; 1 kg packet
 
-1098 Rice; cup 185/93/46; cup cooked 158
+1098 Rice; cup 185/93/46; cup cooked 158; pouch 250
   also White Rice, Long Grain Rice, Long-Grain White Rice, Parboiled Rice, Easy-Cook Rice, Converted Rice, Medium-Grain Rice, Ponni Rice, Sona Masoori Rice
   not Rice Cooker
-1172 Basmati Rice; cup dry 180/90/45
+1172 Basmati Rice; cup dry 180/90/45; pouch 250
   also Basmati, White Basmati Rice
 1224 Jasmine Rice; cup 185; cup cooked 158
   also Thai Fragrant Rice, Fragrant Rice, Thai Rice
 0002 10-Minute Wholegrain Rice; cup 185/93/46
-1225 Brown Rice; cup 185; cup cooked 202
+1225 Brown Rice; cup 185; cup cooked 202; pouch 250
   also Long-Grain Brown Rice, Wholegrain Rice, Brown Basmati Rice, Short-Grain Brown Rice, Whole Grain Rice
 1227 Broken Rice; cup 190
   also Second-Grade Rice

@@ -101,8 +101,8 @@ ids 1670-1839
   also Belly Pork, Belly of Pork, Pork Belly Slice, Pork Rasher, Pork Belly Rasher, Pork Belly Joint
 1709 Pork Shoulder; 1 kg piece; each 1800; cup diced 150
   also Shoulder of Pork, Pork Butt, Boston Butt, Pork [general], Stewing Pork, Pork Goulash, Pork Cubes
-1710 Pork Neck; 1 kg piece; each 1200; steak 150
-  also Pork Collar, Pork Neck Steak, Neck of Pork
+1710 Pork Neck; 1 kg piece; each 1200; steak 150; chop 200
+  also Pork Collar, Pork Neck Steak, Neck of Pork, Pork Neck Chop
 1711 Pork Leg; 1 kg piece; each 2000; roast 2000
   also Leg of Pork, Pork Roast, Fresh Ham, Roast Pork
 1712 Pork Rib; 1 kg tray; each 55; rib 55; rack 700

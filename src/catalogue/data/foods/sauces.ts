@@ -307,6 +307,8 @@ ids 2200-2439
 2334 Onion Dip
   also French Onion Dip, Sour Cream and Chive Dip
 2335 Spinach Dip
+2389 Ajvar; 350 g jar; pantry; cup 250
+  also Roasted Pepper Relish, Lutenitsa
 
 # Oils, Sauces & Condiments / Savoury Spreads; 125 g jar; cup 280
 

@@ -80,7 +80,7 @@ ids 1-299
   also Hispi Cabbage, Sweetheart Cabbage, Sugarloaf Cabbage
 0044 Chinese Cabbage; 800 g head; each 800; leaf 30; cup shredded 76
   also Napa Cabbage, Wombok, Chinese Leaf, Chinese Leaf Cabbage
-0045 Pak Choi; 250 g packet; each 120; leaf 14; cup shredded 70; baby 60
+0045 Pak Choi; 250 g packet; each 120; leaf 14; cup shredded 70; baby 60; bunch 250
   also Bok Choy, Pak Choy, Bok Choi, Baby Pak Choi
 0046 Choy Sum; 250 g bunch; stalk 30; cup chopped 60
   also Choi Sum, Yu Choy
