@@ -480,7 +480,7 @@ jar #c9702a: achaar
 jar: paste, chutney, salsa, curd, almond butter, cashew butter, macadamia butter, peanut butter, seed butter
 jar #fbf0cc: mayonnaise, aioli, tartare sauce, salad cream
 jar #7fae4a: salsa verde, green curry paste
-jar #c8402a: gochujang, red pesto, red curry paste
+jar #c8402a: ajvar, gochujang, red pesto, red curry paste
 jar #f0b83a: yellow curry paste
 jar #f0dca8: white miso
 jar #a8502f: miso, doenjang

@@ -231,6 +231,7 @@ function toDefaultWeights(food: Food): ConnectedMilDefaultWeight[] {
 
 function describePiece(food: Food, { form }: FoodPiece): string {
   if (form === "each" || form === "default") return `One ${food.name}`;
+  if (form === "baby") return `One baby ${food.name}`;
   return form.endsWith(" of 1") ? `The ${form} ${food.name}` : `One ${form} of ${food.name}`;
 }
 
