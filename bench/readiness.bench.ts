@@ -1,6 +1,6 @@
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import type { PantryItem } from "../src/pantry/pantryRecords";
-import { createAvailabilityScheduler } from "../src/recipes/availabilityScheduler";
+import { createAvailabilityScheduler } from "../src/recipes/availability/availabilityScheduler";
 import { countAvailabilityFilters } from "../src/recipes/readiness";
 import type { FrameworkRecipe } from "../src/recipes/recipeCards";
 import type { SavedRecipe } from "../src/recipes/recipeRecords";

@@ -3,20 +3,20 @@ import type {
   IngredientAvailability,
   RecipeAvailabilitySnapshot,
   RecipeAvailabilitySummary,
-} from "./availabilityRecords";
-import { mergeDuplicateAvailabilityRows } from "./duplicateRows";
-import { createRecipeAvailabilityPantryIndex } from "./pantryIndex";
+} from "./availability/availabilityRecords";
+import { mergeDuplicateAvailabilityRows } from "./availability/duplicateRows";
+import { createRecipeAvailabilityPantryIndex } from "./availability/pantryIndex";
+import { getRecipeRequirements } from "./availability/requirements";
+import { evaluateRow } from "./availability/rowAvailability";
 import type { SavedRecipe } from "./recipeRecords";
-import { getRecipeRequirements } from "./requirements";
-import { evaluateRow } from "./rowAvailability";
 
 export { RECIPE_AVAILABILITY_DATA_VERSION } from "../catalogue/catalogueData";
 export type {
   IngredientAvailability,
   RecipeAvailabilitySnapshot,
   RecipeAvailabilitySummary,
-} from "./availabilityRecords";
-export { createRecipeAvailabilityPantryIndex, type RecipeAvailabilityPantryIndex } from "./pantryIndex";
+} from "./availability/availabilityRecords";
+export { createRecipeAvailabilityPantryIndex, type RecipeAvailabilityPantryIndex } from "./availability/pantryIndex";
 
 /** How a recipe's ingredients meet the pantry items, at the servings given or else those that it prints. */
 export function calculateRecipeAvailabilitySnapshot(

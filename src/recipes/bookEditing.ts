@@ -9,14 +9,14 @@ import {
   DELETED_RECIPE_BOOK_CHAPTER_MARKER,
   DELETED_RECIPE_BOOK_MARKER,
   IMPORTED_RECIPES_BOOK_ID,
-} from "./builtInRecipeBooks";
-import { applyDefaultRecipeBookPlacement, getExplicitPlacements } from "./holdingBooks";
+} from "./books/builtInRecipeBooks";
+import { applyDefaultRecipeBookPlacement, getExplicitPlacements } from "./books/holdingBooks";
 import {
   buildRecipeBookStructure,
   isSameRecipeBookName,
   readRecipeBookStructure,
   readStoredRecipeBooks,
-} from "./recipeBookStructure";
+} from "./books/recipeBookStructure";
 import {
   findRecipeBook,
   findRecipeBookChapter,
@@ -33,7 +33,7 @@ import type {
 } from "./recipeRecords";
 import { assertRecipeVaultReadable, planRecipeVaultRead, planRecipeVaultWrite } from "./recipeVault";
 
-export { dedupePersonalRecipeBookNames, readRecipeBookStructure } from "./recipeBookStructure";
+export { dedupePersonalRecipeBookNames, readRecipeBookStructure } from "./books/recipeBookStructure";
 export { useRecipeBookStructure } from "./useRecipeBookStructure";
 
 // Each function answers what it did, with the structure as it is then. An input that can't be taken changes nothing.

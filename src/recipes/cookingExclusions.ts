@@ -4,8 +4,8 @@ import { compareCodeUnits, compareNames } from "../base/order";
 import { buildDisplayCategorySearchText, matchesDisplayCategoryFilter } from "../catalogue/display/categories";
 import { normalizeConnectedMilKey, resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { listSourceFoods } from "./availability/sourceFoods";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
-import { listSourceFoods } from "./sourceFoods";
 
 export { uniqueTrimmedStrings } from "../base/guards";
 

@@ -10,9 +10,9 @@ import {
 } from "../pantry/pantryOperations";
 import { readPantryProfiles } from "../pantry/pantryReaders";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { settleRecipe } from "./availability/requirements";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
 import { readRecipeVault } from "./recipeVault";
-import { settleRecipe } from "./requirements";
 import { saveReviewedRecipeWithDisplayMediaToVault } from "./saveRecipe";
 
 // What can be done about an ingredient that a recipe lacks. Both answer with what to tell the user.

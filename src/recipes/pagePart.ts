@@ -8,24 +8,27 @@ export const recipesPart: PagePart = {
       empty: { recipes: [] },
       keys: [STORAGE_KEYS.recipes],
       when: "idle",
-      load: () => import("./startupRecipes"),
+      load: () => import("./vault/startupRecipes"),
     },
     {
       empty: { loadedRecipeBookIds: [MASTER_RECIPE_BOOK_ID] },
       keys: [STORAGE_KEYS.loadedRecipeBookIds, STORAGE_KEYS.recipeBooks],
       when: "idle",
-      load: () => import("./loadedBooks"),
+      load: () => import("./books/loadedBooks"),
     },
   ],
-  services: [{ from: "interactive", load: () => import("./availabilityService") }],
+  services: [{ from: "interactive", load: () => import("./availability/availabilityService") }],
   actions: () => ({
-    saveRecipe: async (...edit) => (await import("./saveEditedRecipe")).saveEditedRecipe(...edit),
+    saveRecipe: async (...edit) => (await import("./vault/saveEditedRecipe")).saveEditedRecipe(...edit),
     addMissingToPantry: async (request) => (await import("./missingIngredients")).addMissingToPantry(request),
     deleteMissingIngredient: async (...ingredient) =>
       (await import("./missingIngredients")).deleteMissingIngredient(...ingredient),
   }),
   upkeep: [
-    { stage: "move", run: async () => (await import("./embeddedPictures")).migrateEmbeddedRecipeDisplayImages() },
+    {
+      stage: "move",
+      run: async () => (await import("./pictures/embeddedPictures")).migrateEmbeddedRecipeDisplayImages(),
+    },
     { stage: "repair", run: async () => (await import("./upkeep")).bringRecipesUpToDate() },
     { stage: "repair", run: async () => (await import("./upkeep")).settleLoadedBooks() },
     // Many recipes take minutes, and nothing waits for them.

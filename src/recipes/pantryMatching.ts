@@ -7,9 +7,9 @@ import {
   findConnectedMilIngredientOf,
 } from "../catalogue/identity/lookup";
 import type { PantryItem } from "../pantry/pantryRecords";
-import type { PantryMatchConfidence } from "./availabilityRecords";
-import { findRecipeIngredientIdentity } from "./ingredientIdentity";
-import { normalizeIngredientMatchText } from "./ingredientTexts";
+import type { PantryMatchConfidence } from "./availability/availabilityRecords";
+import { findRecipeIngredientIdentity } from "./ingredients/ingredientIdentity";
+import { normalizeIngredientMatchText } from "./ingredients/ingredientTexts";
 import type { RecipeIngredient } from "./recipeRecords";
 
 export {
@@ -17,8 +17,8 @@ export {
   type IngredientIdentityAndNote,
   normalizeIngredientMatchText,
   splitIngredientIdentityAndNote,
-} from "./ingredientTexts";
-export { classifyRecipeIngredientRow, type IngredientRowClassification } from "./rowClassification";
+} from "./ingredients/ingredientTexts";
+export { classifyRecipeIngredientRow, type IngredientRowClassification } from "./ingredients/rowClassification";
 
 /** The pantry item that a name stands for, if there is one. */
 export interface PantryItemMatch {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import type { IngredientAvailability } from "./availabilityRecords";
-import { mergeMissingIngredientLines, toMissingIngredientLine } from "./missingLines";
+import type { IngredientAvailability } from "./availability/availabilityRecords";
+import { mergeMissingIngredientLines, toMissingIngredientLine } from "./availability/missingLines";
 import { calculateRecipeMatchSummary, countAvailabilityFilters, matchesAvailabilityFilter } from "./readiness";
 import { pantryItem, recipeIngredient, recipeOf, savedRecipe } from "./testing";
 

@@ -7,14 +7,14 @@ import type {
   IngredientAvailability,
   RecipeAvailabilitySnapshot,
   RecipeMatchSummary,
-} from "./availabilityRecords";
-import { mergeMissingIngredientLines, toMissingIngredientLine } from "./missingLines";
-import { createRecipeAvailabilityPantryIndex, signSupplies } from "./pantryIndex";
+} from "./availability/availabilityRecords";
+import { mergeMissingIngredientLines, toMissingIngredientLine } from "./availability/missingLines";
+import { createRecipeAvailabilityPantryIndex, signSupplies } from "./availability/pantryIndex";
+import { getRecipeRequirements, type RecipeRequirements } from "./availability/requirements";
 import type { SavedRecipe } from "./recipeRecords";
-import { getRecipeRequirements, type RecipeRequirements } from "./requirements";
 
 export { calculateRecipeAvailabilitySnapshot as getRecipeAvailabilitySnapshot } from "./availability";
-export { countAvailabilityFilters, matchesAvailabilityFilter } from "./availabilityFilters";
+export { countAvailabilityFilters, matchesAvailabilityFilter } from "./availability/availabilityFilters";
 export type {
   AvailabilityFilter,
   AvailabilityFilterCounts,
@@ -22,7 +22,7 @@ export type {
   RecipeAvailability,
   RecipeMatchSummary,
   WantedAvailabilityFilter,
-} from "./availabilityRecords";
+} from "./availability/availabilityRecords";
 
 /**
  * How ready a recipe is, and what shopping has to bring for it. The latest summary is kept: most changes of a pantry

@@ -1,7 +1,11 @@
 import { compareNames } from "../base/order";
 import { MASTER_RECIPE_BOOK_ID } from "../storage/keys";
-import { BUILT_IN_RECIPE_BOOK_CHAPTERS, BUILT_IN_RECIPE_BOOKS, IMPORTED_RECIPES_BOOK_ID } from "./builtInRecipeBooks";
-import { getExplicitPlacements, inferPlacement } from "./holdingBooks";
+import {
+  BUILT_IN_RECIPE_BOOK_CHAPTERS,
+  BUILT_IN_RECIPE_BOOKS,
+  IMPORTED_RECIPES_BOOK_ID,
+} from "./books/builtInRecipeBooks";
+import { getExplicitPlacements, inferPlacement } from "./books/holdingBooks";
 import type {
   RecipeBook,
   RecipeBookChapter,
@@ -10,7 +14,7 @@ import type {
   SavedRecipe,
 } from "./recipeRecords";
 
-export * from "./builtInRecipeBooks";
+export * from "./books/builtInRecipeBooks";
 export type { RecipeBook, RecipeBookChapter, RecipeBookPlacement, RecipeBookStructure } from "./recipeRecords";
 
 /** What a household has before it changes anything. */

@@ -1,12 +1,12 @@
 import type { PantryItem } from "../pantry/pantryRecords";
 import type { RecipeAvailabilityPantryIndex } from "./availability";
-import type { RecipeMatchSummary } from "./availabilityRecords";
-import { type RecipeDisplayImage, resolveRecipeDisplayImage } from "./displayImage";
+import type { RecipeMatchSummary } from "./availability/availabilityRecords";
+import { type RecipeDisplayImage, resolveRecipeDisplayImage } from "./pictures/displayImage";
 import { calculateRecipeMatchSummary } from "./readiness";
 import type { SavedRecipe } from "./recipeRecords";
-import { formatRecipeTitleWithReference } from "./recipeReferences";
 import { formatRecipeCookingTimeLabel } from "./recipeTimings";
 import { formatRecipeServingsLabel, resolveDesiredServings } from "./servings";
+import { formatRecipeTitleWithReference } from "./vault/recipeReferences";
 
 /** A recipe as lists show it: what its card says, with its readiness. */
 export interface FrameworkRecipe extends RecipeMatchSummary, RecipeDisplayImage {

@@ -8,17 +8,17 @@ import { resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { COMBINED_RECIPE_INGREDIENT_PARTS } from "../parsing/combinedIngredients";
 import { expandIngredientLine } from "../parsing/compoundLines";
 import { exceedsIngredientTextLimits, isExcludedRecipeIngredient } from "../parsing/excludedText";
-import { findRecipeIngredientIdentity } from "./ingredientIdentity";
-import { normalizeRecipeIngredient } from "./ingredientReading";
-import { inferIngredientRequirementMode, normalizeRecipeIngredientUnit } from "./ingredientRow";
-import { parseRecipeQuantityValue, readPositiveQuantity } from "./recipeQuantity";
+import { findRecipeIngredientIdentity } from "./ingredients/ingredientIdentity";
+import { normalizeRecipeIngredient } from "./ingredients/ingredientReading";
+import { inferIngredientRequirementMode, normalizeRecipeIngredientUnit } from "./ingredients/ingredientRow";
+import { parseRecipeQuantityValue, readPositiveQuantity } from "./ingredients/recipeQuantity";
 import type { RecipeIngredient } from "./recipeRecords";
 
 export { COMBINED_RECIPE_INGREDIENT_PARTS } from "../parsing/combinedIngredients";
-export { dedupeRecipeIngredientRows, normalizeRecipeIngredient } from "./ingredientReading";
-export { inferIngredientRequirementMode, normalizeRecipeIngredientUnit } from "./ingredientRow";
-export { RECIPE_INGREDIENT_VARIANT_RULES } from "./ingredientVariants";
-export { parseRecipeQuantityValue } from "./recipeQuantity";
+export { dedupeRecipeIngredientRows, normalizeRecipeIngredient } from "./ingredients/ingredientReading";
+export { inferIngredientRequirementMode, normalizeRecipeIngredientUnit } from "./ingredients/ingredientRow";
+export { RECIPE_INGREDIENT_VARIANT_RULES } from "./ingredients/ingredientVariants";
+export { parseRecipeQuantityValue } from "./ingredients/recipeQuantity";
 export type { RecipeIngredient } from "./recipeRecords";
 
 /** Whether a row names one catalogue ingredient without a doubt. */

@@ -2,11 +2,11 @@ import { mapChanged } from "../base/reuse";
 import type { RecipeTimingSource, SavedRecipe } from "./recipeRecords";
 import type { RecipeTiming } from "./recipeTimings";
 import { upgradeSavedRecipeVersions } from "./savedRecipe";
-import { changeRecipeVault } from "./vaultStore";
+import { changeRecipeVault } from "./vault/vaultStore";
 
-export { type LegacyRecipeMergeResult, mergeLegacyRecipeVault } from "./legacyRecipeMerge";
-export { isValidSavedRecipeList } from "./recipeGuards";
-export * from "./recipeReferences";
+export { type LegacyRecipeMergeResult, mergeLegacyRecipeVault } from "./vault/legacyRecipeMerge";
+export { isValidSavedRecipeList } from "./vault/recipeGuards";
+export * from "./vault/recipeReferences";
 export {
   assertRecipeVaultReadable,
   changeRecipeVault,
@@ -15,7 +15,7 @@ export {
   type RecipeVaultRead,
   readRecipeVault,
   writeRecipeVault,
-} from "./vaultStore";
+} from "./vault/vaultStore";
 
 /** One recipe, brought up to today's rules; null when there is none of this id. */
 export function readSavedRecipe(id: string): SavedRecipe | null {

@@ -5,7 +5,6 @@ import { STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
 import type { SavedRecipe } from "./recipeRecords";
 import { readRecipeVault } from "./recipeVault";
-import { saveEditedRecipe } from "./saveEditedRecipe";
 import {
   createBlankManualRecipe,
   deleteSavedRecipe,
@@ -18,6 +17,7 @@ import {
   saveReviewedRecipeWithDisplayMediaToVault,
 } from "./saveRecipe";
 import { recipeIngredient, savedRecipe } from "./testing";
+import { saveEditedRecipe } from "./vault/saveEditedRecipe";
 
 const NOW = "2027-01-02T08:00:00.000Z";
 const KEY = STORAGE_KEYS.recipes;

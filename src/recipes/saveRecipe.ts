@@ -1,4 +1,4 @@
-import { isEmbeddedImageUrl } from "./displayImage";
+import { isEmbeddedImageUrl } from "./pictures/displayImage";
 import {
   type FilePictures,
   filePagePhoto,
@@ -9,25 +9,25 @@ import {
   type RecipeSourceOperations,
   removeUnusedMedia,
   withNewMedia,
-} from "./recipeMedia";
+} from "./pictures/recipeMedia";
 import type { SavedRecipe } from "./recipeRecords";
 import { readRecipeVault } from "./recipeVault";
-import { type RecipeSaveResult, saveNewRecipeToVault, saveRecipeToVault } from "./vaultSaves";
+import { type RecipeSaveResult, saveNewRecipeToVault, saveRecipeToVault } from "./vault/vaultSaves";
 
 export { createBlankManualRecipe } from "./blankRecipe";
-export { deleteSavedRecipe, type RecipeDeleteResult } from "./deleteRecipe";
-export { isEmbeddedImageUrl } from "./displayImage";
-export { type DuplicateRecipeMatch, findDuplicateSavedRecipe } from "./duplicateRecipes";
-export { migrateEmbeddedRecipeDisplayImages } from "./embeddedPictures";
-export { savePhotoOnlyRecipeToVault } from "./photoRecipe";
+export { isEmbeddedImageUrl } from "./pictures/displayImage";
+export { migrateEmbeddedRecipeDisplayImages } from "./pictures/embeddedPictures";
+export { savePhotoOnlyRecipeToVault } from "./pictures/photoRecipe";
 export {
   hasOriginalRecipePhotos,
   RECIPE_DISPLAY_MEDIA_OPERATIONS,
   RECIPE_SOURCE_MEDIA_OPERATIONS,
   type RecipeMediaOperations,
-} from "./recipeMedia";
+} from "./pictures/recipeMedia";
 export type { SavedRecipe } from "./recipeRecords";
-export { type RecipeSaveResult, saveNewRecipeToVault, saveRecipeToVault } from "./vaultSaves";
+export { deleteSavedRecipe, type RecipeDeleteResult } from "./vault/deleteRecipe";
+export { type DuplicateRecipeMatch, findDuplicateSavedRecipe } from "./vault/duplicateRecipes";
+export { type RecipeSaveResult, saveNewRecipeToVault, saveRecipeToVault } from "./vault/vaultSaves";
 
 export interface SaveRecipeOptions {
   /** Refuses anything but a new recipe. */

@@ -5,11 +5,11 @@ import { COMBINED_RECIPE_INGREDIENT_PARTS } from "../parsing/combinedIngredients
 import { expandIngredientLine } from "../parsing/compoundLines";
 import { isExcludedRecipeIngredient } from "../parsing/excludedText";
 import { readOnce } from "../parsing/memory";
-import { applyDefaultRecipeBookPlacement } from "./holdingBooks";
-import { getRowLine, joinRowText, placeInRow, splitIdentity } from "./ingredientRow";
-import { joinSections, keepSteps, splitSections } from "./instructionGroups";
+import { applyDefaultRecipeBookPlacement } from "./books/holdingBooks";
+import { getRowLine, joinRowText, placeInRow, splitIdentity } from "./ingredients/ingredientRow";
+import { joinSections, keepSteps, splitSections } from "./method/instructionGroups";
+import { cleanWebsiteInstructions } from "./method/websiteInstructions";
 import { normalizeRecipeBookPlacements } from "./recipeBooks";
-import { completeSavedRecipe } from "./recipeGuards";
 import {
   dedupeRecipeIngredientRows,
   recipeIngredientSourcesDisagree,
@@ -18,14 +18,14 @@ import {
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
 import { normalizeRecipeTiming, type RecipeTiming } from "./recipeTimings";
 import { correctServingsFromServingSizeLine } from "./servingSize";
-import { cleanWebsiteInstructions } from "./websiteInstructions";
+import { completeSavedRecipe } from "./vault/recipeGuards";
 
 export {
   findInstructionGroupForStep,
   findInstructionGroupStartingAt,
   normalizeInstructionGroups,
   remapInstructionGroups,
-} from "./instructionGroups";
+} from "./method/instructionGroups";
 export type {
   InstructionGroup,
   RecipeImportDebug,

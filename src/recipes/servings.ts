@@ -1,7 +1,7 @@
 import { readNumber, roundTo } from "../base/numbers";
 import { roundCountQuantity } from "../catalogue/units/quantityDisplay";
 import type { IngredientQuantity } from "../parsing/parsedIngredient";
-import { readPlainQuantity } from "./recipeQuantity";
+import { readPlainQuantity } from "./ingredients/recipeQuantity";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
 
 // A recipe that prints no servings can't be scaled, whatever is asked for: its servings are 0.

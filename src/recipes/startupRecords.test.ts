@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from "vitest";
 import { MASTER_RECIPE_BOOK_ID as MASTER, STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
 import { createRecipeBook } from "./bookEditing";
-import readLoadedRecipeBooks, { saveLoadedRecipeBookIds } from "./loadedBooks";
-import readStartupRecipes from "./startupRecipes";
+import readLoadedRecipeBooks, { saveLoadedRecipeBookIds } from "./books/loadedBooks";
 import { recipeIngredient, savedRecipe } from "./testing";
+import readStartupRecipes from "./vault/startupRecipes";
 
 let store: Storage;
 beforeEach(() => {

@@ -2,10 +2,10 @@ import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/loo
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { expandIngredientLine } from "../parsing/compoundLines";
-import type { RecipeMatchSummary } from "./availabilityRecords";
+import type { RecipeMatchSummary } from "./availability/availabilityRecords";
 import { buildCachedFrameworkRecipe, type FrameworkRecipe } from "./recipeCards";
-import { completeSavedRecipe } from "./recipeGuards";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
+import { completeSavedRecipe } from "./vault/recipeGuards";
 
 /** A recipe for tests, typed in by hand and empty where they don't say otherwise. */
 export function savedRecipe(fields: Partial<SavedRecipe> = {}): SavedRecipe {

@@ -5,8 +5,8 @@ import { installDeviceStore } from "../testing/deviceStore";
 import type { SavedRecipe } from "./recipeRecords";
 import { readRecipeVault } from "./recipeVault";
 import { savedRecipe } from "./testing";
-import { applyVerifiedRecipeTimingCorrections } from "./timingCorrections";
 import { refreshMissingRecipeTimingsFromSources } from "./timingRefresh";
+import { applyVerifiedRecipeTimingCorrections } from "./vault/timingCorrections";
 
 let store: Storage;
 beforeEach(() => {

@@ -2,12 +2,12 @@ import { isFilledText, isOneOf, isRecord, type PlainRecord } from "../base/guard
 import { assertDataEpochCurrent, readDataEpoch } from "../storage/dataEpoch";
 import { getDeviceStore } from "../storage/deviceStore";
 import { readStoredValue } from "../storage/storedValues";
-import { isEmbeddedImageUrl } from "./displayImage";
+import { isEmbeddedImageUrl } from "./pictures/displayImage";
 import type { SavedRecipe } from "./recipeRecords";
 import { normalizeRecipeTiming, type RecipeTiming } from "./recipeTimings";
 import { applyRecipeTimingBackfill, readRecipeVault } from "./recipeVault";
 import { RECIPE_IMPORTER_VERSION } from "./savedRecipe";
-import { applyVerifiedRecipeTimingCorrections } from "./timingCorrections";
+import { applyVerifiedRecipeTimingCorrections } from "./vault/timingCorrections";
 
 export interface RecipeTimingRefreshResult {
   /** The sources were asked. */

@@ -1,7 +1,7 @@
 import { readSettingsRecords } from "../settings/settings";
 import { initializeProvendiStartupEnvironment } from "../shell/start/startupSelection";
 import { runWhenIdle } from "../shell/start/whenIdle";
-import { readRecipeBookStructure } from "./recipeBookStructure";
+import { readRecipeBookStructure } from "./books/recipeBookStructure";
 import { mergeLegacyRecipeVault, readRecipeVault, upgradeRecipeVault } from "./recipeVault";
 import { upgradeSavedRecipeVersions } from "./savedRecipe";
 import { refreshMissingRecipeTimingsFromSources } from "./timingRefresh";

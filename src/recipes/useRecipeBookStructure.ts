@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from "react";
 import { subscribeStorageBroadcasts, subscribeStorageChanges } from "../storage/changeBus";
 import { STORAGE_KEYS } from "../storage/keys";
-import { readRecipeBookStructure } from "./recipeBookStructure";
+import { readRecipeBookStructure } from "./books/recipeBookStructure";
 import { BUILT_IN_RECIPE_BOOK_STRUCTURE } from "./recipeBooks";
 import type { RecipeBookStructure } from "./recipeRecords";
 

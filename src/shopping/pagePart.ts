@@ -1,6 +1,6 @@
 import { useStore } from "zustand";
 import type { SavedRecipe } from "../recipes/recipeRecords";
-import { formatRecipeTitleWithReference } from "../recipes/recipeReferences";
+import { formatRecipeTitleWithReference } from "../recipes/vault/recipeReferences";
 import { type KeptValue, useKept } from "../shell/kept";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { assertDataEpochCurrent, readDataEpoch } from "../storage/dataEpoch";

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import type { RecipeAvailabilityProgress } from "../../recipes/availabilityState";
+import type { RecipeAvailabilityProgress } from "../../recipes/availability/availabilityState";
 
 type LoadingRecipesProps = { recipesReady: boolean; progress: RecipeAvailabilityProgress };
 

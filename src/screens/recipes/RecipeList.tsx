@@ -1,7 +1,7 @@
 import { Pencil } from "lucide-react";
 import { type MouseEvent, memo, useRef } from "react";
 import { flushSync } from "react-dom";
-import type { RecipeAvailabilityProgress } from "../../recipes/availabilityState";
+import type { RecipeAvailabilityProgress } from "../../recipes/availability/availabilityState";
 import type { FrameworkRecipe } from "../../recipes/recipeCards";
 import type { RecipeCardDisplay } from "../../settings/settings";
 import { IconButton, type ListLayout, MessagePanel, PrimaryButton, SecondaryButton } from "../../shell/ui";

@@ -1,5 +1,5 @@
+import { getRecipeReviewIssues } from "../../recipes/ingredients/reviewIssues";
 import type { FrameworkRecipe } from "../../recipes/recipeCards";
-import { getRecipeReviewIssues } from "../../recipes/reviewIssues";
 import { ActionButtonSecondary, type ChipTone, StatusBadge } from "../../shell/ui";
 import { getRecipeTitleWithoutReference, isReadinessPending } from "./recipeTexts";
 

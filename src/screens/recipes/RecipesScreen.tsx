@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useEffectEvent, useState } from "react";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
-import type { RecipeAvailabilityProgress } from "../../recipes/availabilityState";
+import type { RecipeAvailabilityProgress } from "../../recipes/availability/availabilityState";
 import { createBlankManualRecipe } from "../../recipes/blankRecipe";
 import { recipeIsInRecipeBooks } from "../../recipes/recipeBooks";
 import type { FrameworkRecipe } from "../../recipes/recipeCards";

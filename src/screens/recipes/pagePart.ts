@@ -1,5 +1,5 @@
 import { useStore } from "zustand";
-import { recipeAvailability, selectedRecipeId } from "../../recipes/availabilityState";
+import { recipeAvailability, selectedRecipeId } from "../../recipes/availability/availabilityState";
 import { type KeptValue, useKept } from "../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../shell/pagePart";
 import type { ListLayout } from "../../shell/ui";
@@ -84,7 +84,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     unitSystem: settings.unitSystem,
     onActiveRecipeChange: useKept(page, selectedRecipeId)[1],
     onSaveRecipe: page.actions.saveRecipe!,
-    onDeleteRecipe: async (id) => (await import("../../recipes/deleteRecipe")).deleteSavedRecipe(id),
+    onDeleteRecipe: async (id) => (await import("../../recipes/vault/deleteRecipe")).deleteSavedRecipe(id),
     onAddMissingToShopping: page.actions.addMissingToShopping,
     onAddMissingToPantry: page.actions.addMissingToPantry,
     onDeleteMissingIngredient: page.actions.deleteMissingIngredient,
@@ -92,6 +92,6 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
 }
 
 async function changeLoadedBooks(change: (ids: readonly string[]) => readonly string[]): Promise<void> {
-  const { default: readLoadedBooks, saveLoadedRecipeBookIds } = await import("../../recipes/loadedBooks");
+  const { default: readLoadedBooks, saveLoadedRecipeBookIds } = await import("../../recipes/books/loadedBooks");
   saveLoadedRecipeBookIds(change(readLoadedBooks().loadedRecipeBookIds));
 }

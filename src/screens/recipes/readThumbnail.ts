@@ -1,4 +1,4 @@
-import type { RecipeDisplayImage } from "../../recipes/displayImage";
+import type { RecipeDisplayImage } from "../../recipes/pictures/displayImage";
 import { readRecipeDisplayThumbnailMedia, readRecipeSourceThumbnailMedia } from "../../storage/media/mediaRecords";
 import { createRecipeMediaThumbnailDataUrl } from "../../storage/media/thumbnails";
 

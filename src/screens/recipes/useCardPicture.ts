@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useState } from "react";
-import type { RecipeDisplayImage } from "../../recipes/displayImage";
+import type { RecipeDisplayImage } from "../../recipes/pictures/displayImage";
 
 /** The address of a recipe's picture. A stored one is read when its card comes near the view; empty without any. */
 export function useCardPicture(

@@ -1,5 +1,5 @@
 import { useMemo, useState } from "react";
-import { countAvailabilityFilters } from "../../recipes/availabilityFilters";
+import { countAvailabilityFilters } from "../../recipes/availability/availabilityFilters";
 import { findRecipeBook, getRecipeBookPlacements, recipeIsInRecipeBooks } from "../../recipes/recipeBooks";
 import { isRecipeLibraryLoading } from "../../recipes/recipeCards";
 import type { RecipeBook, SavedRecipe } from "../../recipes/recipeRecords";

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { resolveRecipeDisplayImage } from "../../recipes/displayImage";
+import { resolveRecipeDisplayImage } from "../../recipes/pictures/displayImage";
 import type { SavedRecipe } from "../../recipes/savedRecipe";
 import { readRecipeDisplayMedia, readRecipeSourceMedia } from "../../storage/media/mediaRecords";
 

@@ -3,7 +3,7 @@ import {
   type CatalogueIngredientSuggestion,
   searchCatalogueIngredients,
   suggestCatalogueIngredients,
-} from "../../../recipes/catalogueSuggestions";
+} from "../../../recipes/ingredients/catalogueSuggestions";
 
 type Choose = (ingredientId: string) => void;
 

@@ -1,10 +1,13 @@
 import { Trash2 } from "lucide-react";
 import { useMemo, useRef } from "react";
-import { confirmRecipeIngredientIdentity, editRecipeIngredientUnit } from "../../../recipes/ingredientEdits";
+import {
+  confirmRecipeIngredientIdentity,
+  editRecipeIngredientUnit,
+} from "../../../recipes/ingredients/ingredientEdits";
+import type { RecipeReviewIssue } from "../../../recipes/ingredients/reviewIssues";
+import { typeIngredientName, typeIngredientQuantity } from "../../../recipes/ingredients/typedAmounts";
 import { resolveRecipeIngredientIdentity } from "../../../recipes/recipeIngredients";
-import type { RecipeReviewIssue } from "../../../recipes/reviewIssues";
 import type { RecipeIngredient } from "../../../recipes/savedRecipe";
-import { typeIngredientName, typeIngredientQuantity } from "../../../recipes/typedAmounts";
 import { IconButton, SecondaryButton, TickField } from "../../../shell/ui";
 import { CatalogueSearch, CatalogueSuggestions } from "./CatalogueMatches";
 import { TypedField } from "./TypedField";

@@ -1,7 +1,7 @@
 import { Plus, Trash2 } from "lucide-react";
 import { useId, useRef } from "react";
 import { flushSync } from "react-dom";
-import type { SectionedStep } from "../../../recipes/instructionGroups";
+import type { SectionedStep } from "../../../recipes/method/instructionGroups";
 import { IconButton, SecondaryButton } from "../../../shell/ui";
 import type { Removal } from "./RecipeEditorDialog";
 import { removeStep } from "./recipeDraft";

@@ -1,6 +1,6 @@
 import { useRef, useState } from "react";
 import { messageOf } from "../../../base/errors";
-import { clearRecipeDisplayImage, isEmbeddedImageUrl } from "../../../recipes/displayImage";
+import { clearRecipeDisplayImage, isEmbeddedImageUrl } from "../../../recipes/pictures/displayImage";
 import { SecondaryButton } from "../../../shell/ui";
 import { prepareStoredUserImage, USER_IMAGE_UPLOAD_ACCEPT } from "../../../storage/media/imagePreparation";
 import { useRecipePicture } from "../useRecipePicture";

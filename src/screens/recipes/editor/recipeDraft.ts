@@ -1,5 +1,5 @@
 import { isFilledText } from "../../../base/guards";
-import { joinSections, keepSteps, type SectionedStep, splitSections } from "../../../recipes/instructionGroups";
+import { joinSections, keepSteps, type SectionedStep, splitSections } from "../../../recipes/method/instructionGroups";
 import type { RecipeTiming } from "../../../recipes/recipeTimings";
 import { normalizeSavedRecipe, type RecipeIngredient, type SavedRecipe } from "../../../recipes/savedRecipe";
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo, useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { keepUnchanged } from "../../../base/reuse";
-import { getRecipeReviewIssues } from "../../../recipes/reviewIssues";
+import { getRecipeReviewIssues } from "../../../recipes/ingredients/reviewIssues";
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
 import type { RecipeEditorDialogProps } from "./RecipeEditorDialog";
 import { finishRecipeDraft, openRecipeDraft, type RecipeDraft } from "./recipeDraft";

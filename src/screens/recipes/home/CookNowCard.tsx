@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo } from "react";
-import type { RecipeAvailabilityProgress } from "../../../recipes/availabilityState";
+import type { RecipeAvailabilityProgress } from "../../../recipes/availability/availabilityState";
 import { AvailabilityChip, SectionCard, SectionHeader } from "../../../shell/ui";
 import { LoadingRecipes } from "../LoadingRecipes";
 import { RecipeListCard } from "../RecipeListCard";

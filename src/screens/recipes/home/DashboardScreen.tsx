@@ -3,7 +3,7 @@ import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import type { PantryAvailability } from "../../../pantry/stockLevel";
 import { selectOpeningItems } from "../../../pantry/viewedPantry";
-import type { RecipeAvailabilityProgress } from "../../../recipes/availabilityState";
+import type { RecipeAvailabilityProgress } from "../../../recipes/availability/availabilityState";
 import type { FrameworkRecipe } from "../../../recipes/recipeCards";
 import type { SavedRecipe } from "../../../recipes/recipeRecords";
 import type { ExperienceMode, HomeVisibility } from "../../../settings/settings";

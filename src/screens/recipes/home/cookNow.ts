@@ -1,5 +1,5 @@
-import { matchesAvailabilityFilter } from "../../../recipes/availabilityFilters";
-import type { WantedAvailabilityFilter } from "../../../recipes/availabilityRecords";
+import { matchesAvailabilityFilter } from "../../../recipes/availability/availabilityFilters";
+import type { WantedAvailabilityFilter } from "../../../recipes/availability/availabilityRecords";
 import { DEFAULT_MEAL_TIME, recipeMatchesMealTime, scoreRecipeForMealTime } from "../../../recipes/mealTimes";
 import type { FrameworkRecipe } from "../../../recipes/recipeCards";
 import type { HomeVisibility } from "../../../settings/settings";

@@ -1,5 +1,5 @@
 import { useStore } from "zustand";
-import { recipeAvailability } from "../../../recipes/availabilityState";
+import { recipeAvailability } from "../../../recipes/availability/availabilityState";
 import { type KeptValue, useKept } from "../../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../../shell/pagePart";
 import { MY_PANTRY_ID } from "../../../storage/keys";

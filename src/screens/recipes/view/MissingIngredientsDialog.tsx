@@ -2,9 +2,12 @@ import { useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { isMasterPantryProfile } from "../../../pantry/pantryNames";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
-import type { BlockingIngredientGroups, BlockingIngredientRow } from "../../../recipes/blockingIngredients";
-import { formatRecipeTitleWithReference } from "../../../recipes/recipeReferences";
+import type {
+  BlockingIngredientGroups,
+  BlockingIngredientRow,
+} from "../../../recipes/availability/blockingIngredients";
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
+import { formatRecipeTitleWithReference } from "../../../recipes/vault/recipeReferences";
 import type { PageActions } from "../../../shell/pagePart";
 import { ConfirmationDialog, ModalDialog, PrimaryButton, SecondaryButton } from "../../../shell/ui";
 import { AddToPantryDialog } from "./AddToPantryDialog";

@@ -1,7 +1,10 @@
 import { useMemo } from "react";
 import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { IngredientAvailability, RecipeAvailabilitySnapshot } from "../../../recipes/availability";
-import { formatRecipeIngredientRows, type RecipeIngredientDisplayRow } from "../../../recipes/ingredientLines";
+import {
+  formatRecipeIngredientRows,
+  type RecipeIngredientDisplayRow,
+} from "../../../recipes/ingredients/ingredientLines";
 import { formatRecipeServingsLabel } from "../../../recipes/servings";
 import { type ChipTone, SectionCard, SectionHeader } from "../../../shell/ui";
 import { PantryStockBadge } from "./PantryStockBadge";

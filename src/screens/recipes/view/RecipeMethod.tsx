@@ -1,5 +1,5 @@
-import { findInstructionGroupForStep, findInstructionGroupStartingAt } from "../../../recipes/instructionGroups";
-import { getMethodStepNumber } from "../../../recipes/methodSteps";
+import { findInstructionGroupForStep, findInstructionGroupStartingAt } from "../../../recipes/method/instructionGroups";
+import { getMethodStepNumber } from "../../../recipes/method/methodSteps";
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
 import { SectionCard, SectionHeader } from "../../../shell/ui";
 

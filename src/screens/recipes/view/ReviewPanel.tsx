@@ -1,4 +1,4 @@
-import type { RecipeReviewIssue } from "../../../recipes/reviewIssues";
+import type { RecipeReviewIssue } from "../../../recipes/ingredients/reviewIssues";
 import { SecondaryButton, SectionCard, SectionHeader, StatusBadge } from "../../../shell/ui";
 
 type ReviewPanelProps = { issues: readonly RecipeReviewIssue[]; onReview?: (() => void) | undefined };

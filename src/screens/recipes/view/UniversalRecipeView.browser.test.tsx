@@ -7,9 +7,9 @@ import { activateExistingPantryIngredient, savePantryItemStock } from "../../../
 import { readPantryItems, readPantryProfiles } from "../../../pantry/pantryReaders";
 import { addMissingToPantry, deleteMissingIngredient } from "../../../recipes/missingIngredients";
 import { readRecipeVault } from "../../../recipes/recipeVault";
-import { saveEditedRecipe } from "../../../recipes/saveEditedRecipe";
 import { type SavedRecipe, saveNewRecipeToVault } from "../../../recipes/saveRecipe";
 import { recipeOf } from "../../../recipes/testing";
+import { saveEditedRecipe } from "../../../recipes/vault/saveEditedRecipe";
 import { subscribeStorageChanges } from "../../../storage/changeBus";
 import { clearStorageExceptDataEpoch } from "../../../storage/deviceReset";
 import { MASTER_RECIPE_BOOK_ID } from "../../../storage/keys";

@@ -1,5 +1,5 @@
 import { messageOf } from "../../../base/errors";
-import { isPhotoOrVideoOnlyRecipe } from "../../../recipes/holdingBooks";
+import { isPhotoOrVideoOnlyRecipe } from "../../../recipes/books/holdingBooks";
 import type { MainAction } from "./MissingIngredientsBar";
 import type { Notice } from "./RecipeActionFeedback";
 import type { UniversalRecipeViewProps } from "./UniversalRecipeView";

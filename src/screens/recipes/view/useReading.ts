@@ -1,9 +1,9 @@
 import { useMemo } from "react";
 import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { PantryItem } from "../../../pantry/pantryRecords";
-import { groupBlockingIngredients } from "../../../recipes/blockingIngredients";
+import { groupBlockingIngredients } from "../../../recipes/availability/blockingIngredients";
+import { getRecipeReviewIssues } from "../../../recipes/ingredients/reviewIssues";
 import { getRecipeAvailabilitySnapshot, summarizeRecipeAvailability } from "../../../recipes/readiness";
-import { getRecipeReviewIssues } from "../../../recipes/reviewIssues";
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
 import { scaleRecipeForServings } from "../../../recipes/servings";
 

@@ -1,0 +1,198 @@
+import type { PantryItem } from "../../pantry/pantryRecords";
+import { createRecipeAvailabilityPantryIndex, RECIPE_AVAILABILITY_DATA_VERSION } from "../availability";
+import { type MealTimeFilter, recipeMatchesMealTime, sortRecipesByMealTime } from "../mealTimes";
+import { hasNamedIngredient, NOTHING_MISSING } from "../readiness";
+import { recipeIsInRecipeBooks } from "../recipeBooks";
+import { buildCachedFrameworkRecipe, buildFrameworkRecipe, type FrameworkRecipe } from "../recipeCards";
+import type { SavedRecipe } from "../recipeRecords";
+import { type CachedAvailability, readRecipeAvailabilityCache, saveRecipeAvailabilityCache } from "./availabilityCache";
+import type { RecipeMatchSummary } from "./availabilityRecords";
+import { signPantry, signRecipe } from "./availabilitySignatures";
+import type { RecipeAvailabilityState } from "./availabilityState";
+
+/** What decides which recipes have cards, and what these say. */
+export interface AvailabilityInput {
+  readonly screen: "dashboard" | "recipes";
+  readonly recipes: readonly SavedRecipe[];
+  readonly pantryItems: readonly PantryItem[];
+  readonly defaultServings: number;
+  readonly loadedRecipeBookIds: readonly string[];
+  /** Recipes in use. They have cards whatever book they are in. */
+  readonly recipeIds: readonly string[];
+  readonly mealTime: MealTimeFilter;
+}
+
+// A frame has 16 ms, and drawing needs its share of them.
+const RECIPES_A_FRAME = 4;
+const FRAME_BUDGET_MS = 8;
+/** Screens draw anew and sort their lists, which takes far longer than the recipes of a frame. */
+const PUBLISH_INTERVAL_MS = 500;
+
+/**
+ * Works out how ready the recipes of a screen are, a few in each frame, and publishes their cards and how far it is.
+ * A result is used again while its recipe and the pantry stay as they are, also after the next start.
+ */
+export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvailabilityState>) => void) {
+  const results: Results = new Map();
+  let cached: Cache | undefined;
+  let frame = 0;
+  let callOffSave = () => {};
+
+  /** Goes on with this input from where it is. */
+  function scheduleRecipeAvailability(input: AvailabilityInput): void {
+    stop();
+    cached ??= readRecipeAvailabilityCache();
+    adoptResults(results, cached, input);
+    const targets = input.recipes.filter(createTargetTest(input));
+    const isKnown = (recipe: SavedRecipe) => isCurrent(results.get(recipe.id)?.entry, recipe, input);
+    const pending = sortRecipesByMealTime(
+      targets.filter((recipe) => !isKnown(recipe)),
+      input.mealTime,
+    );
+    const waiting = new Map(pending.map((recipe) => [recipe.id, listCardsUntilKnown(recipe, input)]));
+    let next = 0;
+    let publishAt = 0;
+
+    const publishState = (phase: "preparing" | "calculating") => {
+      const loading = waiting.size > 0;
+      if (loading && performance.now() < publishAt) return;
+      publishAt = performance.now() + PUBLISH_INTERVAL_MS;
+      const done = targets.length - waiting.size;
+      const cards = targets.flatMap(({ id }) => waiting.get(id) ?? results.get(id)?.card ?? []);
+      publish({
+        loading,
+        progress: { done, total: targets.length, phase: loading ? phase : "idle" },
+        dashboardRecipes: cards,
+        ...(input.screen === "recipes" && { recipes: cards }),
+      });
+    };
+
+    const calculateSome = () => {
+      const frameEnd = performance.now() + FRAME_BUDGET_MS;
+      const last = Math.min(next + RECIPES_A_FRAME, pending.length);
+      do {
+        const recipe = pending[next]!;
+        results.set(recipe.id, calculate(recipe, input));
+        waiting.delete(recipe.id);
+        next += 1;
+      } while (next < last && performance.now() < frameEnd);
+      publishState("calculating");
+      goOn();
+    };
+
+    const goOn = () => {
+      if (next < pending.length) frame = requestAnimationFrame(calculateSome);
+      else saveResults(input);
+    };
+
+    publishState("preparing");
+    goOn();
+  }
+
+  function saveResults(input: AvailabilityInput): void {
+    const entries = input.recipes.flatMap((recipe) => {
+      const entry = results.get(recipe.id)?.entry;
+      return entry && isCurrent(entry, recipe, input) ? entry : [];
+    });
+    if (entries.length === cached?.size && entries.every((entry) => cached?.get(entry.recipeId) === entry)) return;
+    callOffSave = saveRecipeAvailabilityCache(entries, () => {
+      cached = new Map(entries.map((entry) => [entry.recipeId, entry]));
+    });
+  }
+
+  function stop(): void {
+    cancelAnimationFrame(frame);
+    callOffSave();
+  }
+
+  return { scheduleRecipeAvailability, stop };
+}
+
+type Results = Map<string, AvailabilityResult>;
+type Cache = ReadonlyMap<string, CachedAvailability>;
+
+interface AvailabilityResult {
+  readonly entry: CachedAvailability;
+  readonly card: FrameworkRecipe;
+}
+
+/** Forgets recipes that are gone, and gives a card to each one whose readiness is known already. */
+function adoptResults(results: Results, cached: Cache, input: AvailabilityInput): void {
+  const ids = new Set(input.recipes.map(({ id }) => id));
+  for (const id of results.keys()) if (!ids.has(id)) results.delete(id);
+  for (const recipe of input.recipes) {
+    const known = results.get(recipe.id);
+    const entry = known?.entry ?? cached.get(recipe.id);
+    if (!entry || known?.card.source === recipe || !isCurrent(entry, recipe, input)) continue;
+    results.set(recipe.id, { entry, card: buildCard(recipe, entry.matchSummary, input) });
+  }
+}
+
+function createTargetTest({ screen, loadedRecipeBookIds, recipeIds, mealTime }: AvailabilityInput) {
+  const inUse = new Set(recipeIds);
+  return (recipe: SavedRecipe) =>
+    (inUse.has(recipe.id) || recipeIsInRecipeBooks(recipe, loadedRecipeBookIds)) &&
+    (screen === "recipes" || recipeMatchesMealTime(recipe, mealTime));
+}
+
+function isCurrent(entry: CachedAvailability | undefined, recipe: SavedRecipe, input: AvailabilityInput): boolean {
+  return (
+    entry?.recipeSignature === signRecipe(recipe, input.defaultServings) &&
+    entry.pantrySignature === signPantry(input.pantryItems) &&
+    entry.availabilityDataVersion === RECIPE_AVAILABILITY_DATA_VERSION
+  );
+}
+
+function calculate(recipe: SavedRecipe, input: AvailabilityInput): AvailabilityResult {
+  const { recipes, pantryItems, defaultServings } = input;
+  const toResult = (card: FrameworkRecipe, availabilityDataVersion: string): AvailabilityResult => ({
+    card,
+    entry: {
+      recipeId: recipe.id,
+      recipeSignature: signRecipe(recipe, defaultServings),
+      pantrySignature: signPantry(pantryItems),
+      availabilityDataVersion,
+      matchSummary: card.matchSummary,
+    },
+  });
+  try {
+    const index = createRecipeAvailabilityPantryIndex(pantryItems);
+    const card = buildFrameworkRecipe(recipe, recipes, pantryItems, defaultServings, index);
+    return toResult(card, RECIPE_AVAILABILITY_DATA_VERSION);
+  } catch (error) {
+    const { id, title } = recipe;
+    console.warn("[Provendi] Recipe availability calculation failed", { id, title, error });
+    const summary = summarizeUnknown(recipe, "needs-text", "Availability review needed");
+    // With this version it is never current, so the next run tries again.
+    return toResult(buildCard(recipe, summary, input), `${RECIPE_AVAILABILITY_DATA_VERSION}:calculation-error`);
+  }
+}
+
+/** The Recipes screen shows every recipe at once, Home only those whose readiness is known. */
+function listCardsUntilKnown(recipe: SavedRecipe, input: AvailabilityInput): readonly FrameworkRecipe[] {
+  if (input.screen === "dashboard") return [];
+  const summary = hasNamedIngredient(recipe)
+    ? summarizeUnknown(recipe, "unknown", "Calculating")
+    : summarizeUnknown(recipe, "needs-text", "Needs recipe text");
+  return [buildCard(recipe, summary, input)];
+}
+
+function summarizeUnknown(
+  recipe: SavedRecipe,
+  availability: "unknown" | "needs-text",
+  statusLabel: string,
+): RecipeMatchSummary {
+  const hasStructuredIngredients = hasNamedIngredient(recipe);
+  return {
+    ...NOTHING_MISSING,
+    availability,
+    statusLabel,
+    hasStructuredIngredients,
+    availabilityFilter: "all",
+    canMakeNow: false,
+  };
+}
+
+function buildCard(recipe: SavedRecipe, summary: RecipeMatchSummary, { recipes, defaultServings }: AvailabilityInput) {
+  return buildCachedFrameworkRecipe(recipe, recipes, summary, defaultServings);
+}

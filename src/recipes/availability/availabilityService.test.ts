@@ -1,0 +1,191 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { createStore } from "zustand/vanilla";
+import { RECIPE_AVAILABILITY_DATA_VERSION } from "../../catalogue/catalogueData";
+import type { PantryItem } from "../../pantry/pantryRecords";
+import { createKeptValues } from "../../shell/kept";
+import type { Page } from "../../shell/pagePart";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { installDeviceStore } from "../../testing/deviceStore";
+import { calculateRecipeMatchSummary } from "../readiness";
+import type { SavedRecipe } from "../recipeRecords";
+import { pantryItem, recipeOf } from "../testing";
+import keepRecipeAvailability from "./availabilityService";
+import { recipeAvailability, selectedRecipeId } from "./availabilityState";
+
+const clock = vi.hoisted(() => ({ now: 0, recipeTakes: 0 }));
+
+vi.mock(import("../readiness"), async (importOriginal) => {
+  const original = await importOriginal();
+  const calculateRecipeMatchSummary = vi.fn<typeof original.calculateRecipeMatchSummary>((...given) => {
+    clock.now += clock.recipeTakes;
+    return original.calculateRecipeMatchSummary(...given);
+  });
+  return { ...original, calculateRecipeMatchSummary };
+});
+const calculate = vi.mocked(calculateRecipeMatchSummary);
+
+let store: Storage;
+let nextFrame: (() => void) | undefined;
+beforeEach(() => {
+  store = installDeviceStore();
+  nextFrame = undefined;
+  Object.assign(clock, { now: 1000, recipeTakes: 1 });
+  vi.spyOn(performance, "now").mockImplementation(() => clock.now);
+  vi.stubGlobal("requestAnimationFrame", (work: () => void) => {
+    nextFrame = work;
+    return 1;
+  });
+  vi.stubGlobal("cancelAnimationFrame", () => {
+    nextFrame = undefined;
+  });
+  vi.stubGlobal("requestIdleCallback", (work: () => void) => void work());
+  vi.stubGlobal("cancelIdleCallback", () => {});
+  calculate.mockClear();
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+/** Draws frames until nothing waits for one, and tells how many recipes each of them worked out. */
+function drawFrames(most = 100): number[] {
+  const counts: number[] = [];
+  for (let count = 0; nextFrame && count < most; count += 1) {
+    const work = nextFrame;
+    const before = calculate.mock.calls.length;
+    nextFrame = undefined;
+    clock.now += 16;
+    work();
+    counts.push(calculate.mock.calls.length - before);
+  }
+  return counts.filter((count) => count > 0);
+}
+
+const BOOK = "test-master-recipe-book";
+const curries = (count: number) =>
+  Array.from({ length: count }, (_, at) =>
+    recipeOf(["100 g rice"], {
+      id: `curry-${at}`,
+      title: "Curry",
+      recipeRef: `#00${at}`,
+      recipeBookPlacements: [{ bookId: BOOK }],
+    }),
+  );
+
+function openPage(recipes: readonly SavedRecipe[], pantryItems: readonly PantryItem[] = [pantryItem("Rice", 500)]) {
+  const settings = { defaultRecipeServings: 4 };
+  const arrived = new Set(["recipes", "pantryItems", "loadedRecipeBookIds"]);
+  const data = createStore(() => ({ arrived, settings, recipes, pantryItems, loadedRecipeBookIds: [BOOK] }));
+  const route = createStore(() => ({ activeScreen: "recipes" }));
+  const page = { data, route, kept: createKeptValues() } as unknown as Page;
+  const stop = keepRecipeAvailability(page);
+  return { page, data, route, stop, read: () => page.kept.get(recipeAvailability) };
+}
+
+test("a start with an unchanged kitchen has every card at once and works out nothing", () => {
+  const unprinted = { ...curries(10)[9]!, servings: 0 };
+  const first = openPage(curries(10).with(9, unprinted));
+  expect(first.read()).toMatchObject({ loading: true, progress: { done: 0, total: 10, phase: "preparing" } });
+  expect(first.read().recipes.map(({ statusLabel }) => statusLabel)).toEqual(Array(10).fill("Calculating"));
+  expect(drawFrames()).toEqual([4, 4, 2]);
+  expect(first.read()).toMatchObject({ loading: false, progress: { done: 10, total: 10, phase: "idle" } });
+  first.stop();
+
+  const next = openPage(curries(10).with(9, unprinted));
+  expect(next.read()).toEqual(first.read());
+  expect(next.read().recipes[9]!.servingsLabel).toBe("Servings not printed");
+  expect(next.read().recipes.every(({ canMakeNow }) => canMakeNow)).toBe(true);
+  expect(drawFrames()).toEqual([]);
+});
+
+test("results that take several turns to keep are all there at the next start", () => {
+  const first = openPage(curries(120));
+  drawFrames();
+  first.stop();
+  openPage(curries(120));
+  expect(drawFrames()).toEqual([]);
+});
+
+test("a slow recipe has its frame to itself, and lists grow in steps that screens can follow", () => {
+  clock.recipeTakes = 9;
+  const { page, read } = openPage(curries(30));
+  const lists = new Set<unknown>();
+  page.kept.subscribe(() => lists.add(read().recipes));
+  expect(drawFrames()).toEqual(Array(30).fill(1));
+  expect(lists.size).toBeGreaterThan(1);
+  expect(lists.size).toBeLessThan(6);
+});
+
+test("a changed pantry asks for all recipes again, a changed recipe for itself", () => {
+  const { data, read } = openPage(curries(5));
+  drawFrames();
+  data.setState({ pantryItems: [pantryItem("Rice", 500, { notes: "On the top shelf" })] });
+  expect(drawFrames()).toEqual([]);
+  data.setState({ pantryItems: [pantryItem("Rice", 50)] });
+  expect(drawFrames()).toEqual([4, 1]);
+  expect(read().recipes.map(({ missingCount }) => missingCount)).toEqual([1, 1, 1, 1, 1]);
+  data.setState({
+    recipes: curries(5)
+      .with(2, { ...curries(5)[2]!, title: "Soup" })
+      .slice(1),
+  });
+  expect(drawFrames()).toEqual([1]);
+  expect(read().recipes.map(({ title }) => title)).toEqual(["#001 Curry", "#002 Soup", "#003 Curry", "#004 Curry"]);
+});
+
+test("each screen has the recipes it shows", () => {
+  const [curry, other] = curries(2) as [SavedRecipe, SavedRecipe];
+  const granola = { ...other, id: "granola", title: "Granola", recipeRef: "#007" };
+  const elsewhere = { ...other, id: "elsewhere", recipeRef: "#008", recipeBookPlacements: [{ bookId: "soups" }] };
+  const { page, route, read } = openPage([{ ...granola, ingredients: [] }, curry, elsewhere]);
+  drawFrames();
+  const list = (name: "recipes" | "dashboardRecipes") => read()[name].map(({ id }) => id);
+  expect(list("recipes")).toEqual(["granola", "curry-0"]);
+  page.kept.set(selectedRecipeId, "elsewhere");
+  drawFrames();
+  expect(list("recipes")).toEqual(["granola", "curry-0", "elsewhere"]);
+  page.kept.set(selectedRecipeId, null);
+  route.setState({ activeScreen: "dashboard" });
+  expect(list("dashboardRecipes")).toEqual(["curry-0"]);
+  expect(list("recipes")).toHaveLength(2);
+});
+
+test("work stops while another screen is shown, and goes on where it was", () => {
+  const { route, read } = openPage(curries(6));
+  drawFrames(1);
+  route.setState({ activeScreen: "shop" });
+  expect(read()).toMatchObject({ loading: false, progress: { total: 6, phase: "idle" } });
+  expect(drawFrames()).toEqual([]);
+  route.setState({ activeScreen: "recipes" });
+  expect(drawFrames()).toEqual([2]);
+});
+
+test("a recipe that can't be worked out holds up no other, and is tried again", () => {
+  const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
+  calculate.mockImplementationOnce(() => {
+    throw new Error("broken");
+  });
+  const first = openPage(curries(3));
+  drawFrames();
+  const labels = first.read().recipes.map(({ statusLabel }) => statusLabel);
+  expect(labels).toEqual(["Availability review needed", "Ready Now", "Ready Now"]);
+  expect(warn).toHaveBeenCalledOnce();
+  first.stop();
+  openPage(curries(3));
+  expect(drawFrames()).toEqual([1]);
+});
+
+test.each([
+  ["another catalogue made", (text: string) => text.replace(RECIPE_AVAILABILITY_DATA_VERSION, "older")],
+  ["can't be read", () => "{"],
+  ["has another form", () => JSON.stringify({ schemaVersion: 1, entries: [] })],
+])("kept results that %s are dropped whole", (_what, damage) => {
+  const key = STORAGE_KEYS.recipeAvailabilityCache;
+  openPage(curries(3));
+  drawFrames();
+  store.setItem(key, damage(store.getItem(key)!));
+  openPage(curries(3));
+  expect(store.getItem(key)).toBeNull();
+  expect(drawFrames()).toEqual([3]);
+  expect(JSON.parse(store.getItem(key)!).entries).toHaveLength(3);
+});

@@ -1,0 +1,208 @@
+import { roundTo } from "../../base/numbers";
+import type { PantryItem } from "../../pantry/pantryRecords";
+import { isPantryItemAlwaysInStock } from "../pantryMatching";
+import type { IngredientAvailability, IngredientAvailabilityStatus } from "./availabilityRecords";
+import { findSupply, type RecipeAvailabilityPantryIndex } from "./pantryIndex";
+import type { Requirement, RowRequirement } from "./requirements";
+import { convertRequirement, type ItemStock, readItemStock } from "./stockComparison";
+
+/** How one row of a recipe meets the pantry: one entry, or one for each ingredient that it needs. */
+export function evaluateRow(
+  { listName, needs, parts }: RowRequirement,
+  pantry: RecipeAvailabilityPantryIndex,
+): readonly IngredientAvailability[] {
+  const entries = parts.map((part) => evaluateRequirement(part, pantry));
+  if (entries.length < 2) return entries;
+  const names = parts.map(({ name }) => name);
+  if (needs === "all") {
+    return entries.map((entry) => ({
+      ...entry,
+      matchReason: `${entry.matchReason} Evaluated as one part of required compound ingredient ${names.join(" AND ")}.`,
+    }));
+  }
+  // Where two are as good, the recipe's own order decides.
+  const best = entries.reduce((chosen, entry) => (isBetter(entry, chosen) ? entry : chosen));
+  return [
+    {
+      ...best,
+      recipeIngredientName: listName ?? best.recipeIngredientName,
+      matchReason: `${best.matchReason} Evaluated as one of ${names.join(" OR ")}.`,
+    },
+  ];
+}
+
+const STATUS_ORDER = ["available", "optional", "partial", "incompatible-unit", "missing"];
+
+/** The place of a status from the best to the worst. */
+export function rankStatus(status: IngredientAvailabilityStatus): number {
+  return STATUS_ORDER.indexOf(status);
+}
+
+function isBetter(a: IngredientAvailability, b: IngredientAvailability): boolean {
+  return (rankStatus(a.status) - rankStatus(b.status) || b.pantryQuantity - a.pantryQuantity) < 0;
+}
+
+function evaluateRequirement(asked: Requirement, pantry: RecipeAvailabilityPantryIndex): IngredientAvailability {
+  if (asked.rowType !== "ingredient") {
+    return { ...describe(asked), status: "optional", confidence: "unknown", matchReason: IGNORED_ROWS[asked.rowType] };
+  }
+  const { requirement, item, confidence, isAvailable } = findSupply(asked, pantry);
+  const entry = describe(requirement);
+  if (!requirement.ingredientId) {
+    return {
+      ...entry,
+      status: "incompatible-unit",
+      confidence: "unknown",
+      matchReason: "Choose the matching ingredient from All ingredients to check its stock.",
+      reviewReason: "identity",
+    };
+  }
+  if (requirement.isNonStock) {
+    return {
+      ...entry,
+      ...NOTHING_NEEDED,
+      requiredQuantity: 0,
+      requiredUnit: "",
+      status: "available",
+      confidence: "normalized",
+      matchReason: "Water and ice are treated as household non-stock items and do not block recipe readiness.",
+    };
+  }
+  if (!item) {
+    return { ...entry, confidence, ...lackAll(requirement, requirement.stockUnit, "No pantry match found.") };
+  }
+  const stock = readItemStock(item);
+  const matched = { ...entry, confidence, matchedPantryItem: item } as const;
+  if (!isAvailable) {
+    const reason = `${nameMatch(item)}, but it is not checked as available in this pantry.`;
+    return { ...matched, pantryPresence: "unchecked", ...lackAll(requirement, stock.unit, reason) };
+  }
+  return {
+    ...matched,
+    pantryPresence: "available",
+    pantryQuantity: stock.quantity,
+    pantryUnit: stock.unit,
+    ...compare(requirement, item, stock),
+  };
+}
+
+const IGNORED_ROWS = {
+  "decorator-non-food": "Ingredient row is decorator or non-food text and is ignored for availability.",
+  "descriptor-only": "Ingredient row contains only preparation descriptor text and is ignored for availability.",
+};
+
+const NOTHING_NEEDED = { convertedRequiredQuantity: 0, shortageQuantity: 0, shortageUnit: "" };
+
+/** What every entry says of its requirement. */
+function describe(requirement: Requirement) {
+  const { name, quantity, unit, part, optional, notes, sourceIndex, component, importance } = requirement;
+  return {
+    recipeIngredientName: name,
+    requiredQuantity: quantity,
+    requiredUnit: unit,
+    part,
+    pantryQuantity: 0,
+    pantryUnit: "",
+    optional,
+    notes,
+    sourceIndexes: [sourceIndex],
+    sourceComponents: component === "" ? [] : [component],
+    ingredientRole: importance.role,
+    ingredientImportance: importance.importance,
+    ingredientImportanceConfidence: importance.confidence,
+    ingredientImportanceReasons: importance.reasons,
+    substitutionCandidates: [],
+  };
+}
+
+function nameMatch({ name }: PantryItem): string {
+  return `Matched pantry item "${name}"`;
+}
+
+type Verdict = Pick<IngredientAvailability, "status" | "matchReason"> & Partial<IngredientAvailability>;
+
+/** Nothing of it is there: all that the recipe asks for is missing, in the unit in which the ingredient is stocked. */
+function lackAll(requirement: Requirement, unit: string, reason: string): Verdict {
+  const { optional, isPresence } = requirement;
+  const status = optional ? "optional" : "missing";
+  if (isPresence || unit === "") return { status, pantryUnit: unit, shortageUnit: unit, matchReason: reason };
+  const conversion = convertRequirement(requirement, unit);
+  if (!conversion.ok) {
+    return {
+      status: optional ? "optional" : "incompatible-unit",
+      pantryUnit: unit,
+      shortageUnit: "",
+      matchReason: `${reason} ${conversion.reason} The original amount is preserved for review; no pantry quantity was invented.`,
+      reviewReason: "unit",
+    };
+  }
+  const { quantity } = conversion;
+  return {
+    status,
+    requiredQuantity: quantity,
+    requiredUnit: unit,
+    convertedRequiredQuantity: quantity,
+    pantryUnit: unit,
+    shortageQuantity: quantity,
+    shortageUnit: unit,
+    matchReason: joinReasons(reason, conversion.reason),
+  };
+}
+
+function compare(requirement: Requirement, item: PantryItem, stock: ItemStock): Verdict {
+  const { optional, isPresence } = requirement;
+  const match = nameMatch(item);
+  const nothingShort = { ...NOTHING_NEEDED, shortageUnit: stock.unit };
+  if (isPantryItemAlwaysInStock(item)) {
+    const matchReason = `${match} is marked always in stock and does not block recipe readiness.`;
+    return { ...nothingShort, status: "available", matchReason };
+  }
+  if (optional) {
+    const conversion = isPresence ? undefined : convertRequirement(requirement, stock.unit);
+    const converted = conversion?.ok ? { convertedRequiredQuantity: conversion.quantity } : {};
+    return { ...converted, status: "optional", matchReason: `Optional ingredient matched pantry item "${item.name}".` };
+  }
+  if (isPresence && stock.quantity > 0) {
+    const matchReason = `${match}; the source requires stock presence but provides no computable amount.`;
+    return { ...nothingShort, status: "available", matchReason };
+  }
+  if (isPresence) {
+    const matchReason = `${match}, but its stock is zero and the source requires ingredient presence.`;
+    return { status: "missing", convertedRequiredQuantity: 0, shortageUnit: stock.unit, matchReason };
+  }
+  if (stock.quantity <= 0) return lackAll(requirement, stock.unit, `${match}, but its stock is zero.`);
+  return compareAmounts(requirement, stock, match);
+}
+
+/** A tin is a tin: they hold 390 to 425 g, and nobody opens a second one for the rest. */
+const PACKAGES_DIFFER_BY = 0.1;
+
+function compareAmounts(requirement: Requirement, { quantity: held, unit }: ItemStock, match: string): Verdict {
+  const conversion = convertRequirement(requirement, unit);
+  if (!conversion.ok) {
+    const matchReason = conversion.isCount
+      ? `${conversion.reason} Original count is preserved on the recipe; no stock quantity was invented.`
+      : conversion.reason;
+    return { status: "incompatible-unit", shortageUnit: "", matchReason };
+  }
+  const { isCount, reason } = conversion;
+  const isAbout = requirement.isPackaged && held >= conversion.quantity * (1 - PACKAGES_DIFFER_BY);
+  const quantity = isAbout ? Math.min(conversion.quantity, held) : conversion.quantity;
+  const shortage = Math.max(0, roundTo(quantity - held, 4));
+  return {
+    // Pieces are told in the unit in which they are stocked, measures as the recipe gives them.
+    ...(isCount && { requiredQuantity: quantity, requiredUnit: unit }),
+    status: shortage > 0 ? "partial" : "available",
+    convertedRequiredQuantity: quantity,
+    shortageQuantity: shortage,
+    shortageUnit: unit,
+    matchReason: joinReasons(
+      shortage > 0 ? `${match} is short by ${shortage} ${unit}.` : `${match} has enough stock.`,
+      reason,
+    ),
+  };
+}
+
+function joinReasons(...reasons: readonly (string | undefined)[]): string {
+  return reasons.filter(Boolean).join(" ");
+}

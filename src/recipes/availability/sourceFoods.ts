@@ -1,0 +1,44 @@
+import type { ConnectedMilIngredient } from "../../catalogue/catalogueData";
+import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+
+// Foods that are another one under a second name, or a part of it.
+
+/** Plain, large and free range. */
+const HEN_EGGS = ["ING-000459", "ING-000728", "ING-000505"];
+const EGG_WHITE_AND_YOLK = ["ING-001646", "ING-001647"];
+/** Fine and in flakes. */
+const SALTS = ["ING-001444", "ING-000695"];
+const AQUAFABA = "ING-001408";
+const CHICKPEAS = "ING-000289";
+/** Without a flavour, then beef, cheese, chicken and curry. */
+const INSTANT_NOODLES = ["ING-001287", "ING-001170", "ING-001174", "ING-001175", "ING-001176"];
+
+const SAME_FOOD = new Map(
+  [
+    { ids: [...HEN_EGGS, ...EGG_WHITE_AND_YOLK], servedBy: HEN_EGGS },
+    { ids: SALTS, servedBy: SALTS },
+    { ids: [AQUAFABA], servedBy: [CHICKPEAS] },
+    { ids: INSTANT_NOODLES.slice(0, 1), servedBy: INSTANT_NOODLES },
+  ].flatMap(({ ids, servedBy }) => ids.map((id) => [id, servedBy] as const)),
+);
+
+/** The ingredients that serve for this one as they are; the first is the one to buy. */
+export function listSameFoods(ingredientId: string | undefined): readonly string[] {
+  return SAME_FOOD.get(ingredientId ?? "") ?? [];
+}
+
+/** What a food is or comes from, besides itself: whoever takes no eggs takes no yolks. */
+export function listSourceFoods({ ingredientId, ingredientName }: ConnectedMilIngredient): readonly string[] {
+  return [...listSameFoods(ingredientId), ...[findFruit(ingredientName)?.ingredientId ?? []].flat()];
+}
+
+/** The fruit that juice or zest comes from. */
+export function findFruit(ingredientName: string): ConnectedMilIngredient | undefined {
+  const [, fruit] = /^(.+) (?:Juice|Zest)$/.exec(ingredientName) ?? [];
+  return fruit === undefined ? undefined : resolveConnectedMilIngredientIdentity(fruit);
+}
+
+/** Which part of a food a name speaks of: one egg gives a white and a yolk, one lemon its juice and its zest. */
+export function readFoodPart(name: string): string {
+  return /\b(juice|zest|white|yolk)s?$/i.exec(name)?.[1]?.toLowerCase() ?? "";
+}

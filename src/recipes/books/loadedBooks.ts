@@ -1,0 +1,32 @@
+import { isListOf, isText } from "../../base/guards";
+import type { LocalRecords } from "../../shell/pagePart";
+import { resolveStartupSelection } from "../../shell/start/startupSelection";
+import { MASTER_RECIPE_BOOK_ID, STORAGE_KEYS } from "../../storage/keys";
+import { readStoredValue, writeStoredValue } from "../../storage/storedValues";
+import { readRecipeBookStructure } from "./recipeBookStructure";
+
+declare module "../../shell/pagePart" {
+  interface LocalRecords {
+    /** The recipe books that this device shows. */
+    readonly loadedRecipeBookIds: readonly string[];
+  }
+}
+
+const KEY = STORAGE_KEYS.loadedRecipeBookIds;
+
+export default function readLoadedRecipeBooks(): Pick<LocalRecords, "loadedRecipeBookIds"> {
+  const stored = readStoredValue<readonly string[]>(KEY, [], { validate: (value) => isListOf(value, isText) });
+  return { loadedRecipeBookIds: resolve(stored.value) };
+}
+
+/** Shows these books on this device from now on; without any that exist, the main one. */
+export function saveLoadedRecipeBookIds(ids: readonly string[]): void {
+  const next = resolve(ids);
+  const { loadedRecipeBookIds } = readLoadedRecipeBooks();
+  if (next.join("\n") !== loadedRecipeBookIds.join("\n")) writeStoredValue(KEY, next);
+}
+
+function resolve(ids: readonly string[]): readonly string[] {
+  const existing = readRecipeBookStructure().books.map(({ id }) => id);
+  return resolveStartupSelection(ids, existing, MASTER_RECIPE_BOOK_ID);
+}

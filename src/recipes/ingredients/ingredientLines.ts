@@ -1,0 +1,67 @@
+import { formatQuantityForUnitSystem, type UnitSystem } from "../../catalogue/units/quantityDisplay";
+import type { IngredientQuantity } from "../../parsing/parsedIngredient";
+import type { RecipeIngredient } from "../recipeRecords";
+
+interface LineOptions {
+  /** In place of the row's own amount, as for other servings. */
+  readonly quantity?: IngredientQuantity | undefined;
+  readonly includeOptionalLabel?: boolean;
+}
+
+/** A row as people read it: "240 gram flour (optional; sifted)". */
+export function formatRecipeIngredientLine(
+  row: RecipeIngredient,
+  unitSystem: UnitSystem,
+  options: LineOptions = {},
+): string {
+  return formatParts(row, unitSystem, options).text;
+}
+
+function formatParts(row: RecipeIngredient, unitSystem: UnitSystem, options: LineOptions) {
+  const { quantity = row.quantity, includeOptionalLabel = true } = options;
+  const labels = [row.optional && includeOptionalLabel && "optional", row.notes].filter(Boolean).join("; ");
+  const name = row.displayName?.trim() || row.name;
+  const words = labels ? `${name} (${labels})` : name;
+  const amount = quantity === "" ? "" : formatAmount(row, quantity, unitSystem);
+  return { text: amount ? `${amount} ${words}` : words, amount, words };
+}
+
+function formatAmount(row: RecipeIngredient, quantity: IngredientQuantity, unitSystem: UnitSystem): string {
+  return formatQuantityForUnitSystem({
+    quantity,
+    // "2 eggs", not "2 each eggs".
+    unit: row.unit === "each" ? "" : row.unit,
+    ingredientName: row.name,
+    ingredientId: row.ingredientId,
+    canonicalPantryUnit: row.canonicalPantryUnit,
+    unitSystem,
+    conversionContext: [row.sourceIngredientLine, row.originalText].filter(Boolean).join(" "),
+  }).text;
+}
+
+/** A row of an ingredient list. `amount` and `words` are the two halves of `text`. */
+export interface RecipeIngredientDisplayRow {
+  readonly text: string;
+  readonly amount: string;
+  readonly words: string;
+  /** The part of the recipe that the row belongs to, such as "Sauce", and whether it is the part's first row. */
+  readonly component: string;
+  readonly startsComponent: boolean;
+  readonly sourceIndex: number;
+}
+
+export function formatRecipeIngredientRows<Row extends RecipeIngredient>(
+  rows: readonly Row[],
+  unitSystem: UnitSystem,
+  quantityOf?: (row: Row, index: number) => IngredientQuantity | undefined,
+): RecipeIngredientDisplayRow[] {
+  return rows.map((row, sourceIndex) => {
+    const component = row.component?.trim() ?? "";
+    return {
+      ...formatParts(row, unitSystem, { quantity: quantityOf?.(row, sourceIndex) }),
+      component,
+      startsComponent: component !== "" && component !== (rows[sourceIndex - 1]?.component?.trim() ?? ""),
+      sourceIndex,
+    };
+  });
+}

@@ -1,0 +1,56 @@
+import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+import {
+  countLeadingQuantityTokens,
+  countLeadingUnitTokens,
+  fixLeadingDecimal,
+  normalizeIngredientText,
+  normalizeLeadingQuantity,
+  replaceLeadingNumberWords,
+} from "../../parsing/quantity";
+import type { RecipeIngredient } from "../recipeRecords";
+import { editRecipeIngredientQuantity, editRecipeIngredientUnit, renameRecipeIngredient } from "./ingredientEdits";
+
+// People type "500g mince" into the first field they see. Each part then goes to its own field, in their own words.
+
+/** The row with what was typed as its name, and the amount in front of it, if the row has none yet. */
+export function typeIngredientName(row: RecipeIngredient, text: string): RecipeIngredient {
+  const hasAmount = row.quantity !== "" || row.unit !== "";
+  // "00 flour" and "2 minute noodles" are names.
+  const typed = hasAmount || resolveConnectedMilIngredientIdentity(text) ? undefined : readTypedAmount(text);
+  return typed ? renameRecipeIngredient(withAmount(row, typed), typed.rest) : renameRecipeIngredient(row, text);
+}
+
+/** The row with what was typed as its quantity, and with the unit and the name behind it, where these are still empty. */
+export function typeIngredientQuantity(row: RecipeIngredient, text: string): RecipeIngredient {
+  const typed = row.unit === "" ? readTypedAmount(text) : undefined;
+  if (!typed || !(typed.unit || typed.rest) || (typed.rest && row.name)) {
+    return { ...row, ...editRecipeIngredientQuantity(text) };
+  }
+  const measured = withAmount(row, typed);
+  return typed.rest ? renameRecipeIngredient(measured, typed.rest) : measured;
+}
+
+interface TypedAmount {
+  readonly quantity: string;
+  readonly unit: string;
+  readonly rest: string;
+}
+
+function withAmount(row: RecipeIngredient, { quantity, unit }: TypedAmount): RecipeIngredient {
+  return { ...row, ...editRecipeIngredientQuantity(quantity), ...editRecipeIngredientUnit(unit) };
+}
+
+function readTypedAmount(text: string): TypedAmount | undefined {
+  const plain = normalizeIngredientText(text);
+  if (!/^(?:\.?\d|an? |half an? )/i.test(plain)) return undefined;
+  const words = normalizeLeadingQuantity(fixLeadingDecimal(replaceLeadingNumberWords(plain))).split(" ");
+  const unitAt = countLeadingQuantityTokens(words);
+  // "2 T sugar" are tablespoons; in "2 t" a tomato may be on its way.
+  const isSpoon = /^t$/i.test(words[unitAt] ?? "") && words.length > unitAt + 1;
+  const restAt = unitAt + (isSpoon ? 1 : countLeadingUnitTokens(words.slice(unitAt)));
+  const unit = words.slice(unitAt, restAt).join(" ");
+  const rest = words.slice(restAt).join(" ").replace(/^of /i, "");
+  // "1 1/" is still being typed, "2 x 400 g" is beyond two fields, and "a la king" counts nothing.
+  const isUnclear = unitAt === 0 || /^(?:[^\p{L}]|x \d)/u.test(rest) || (unit === "" && /^an? /i.test(plain));
+  return isUnclear ? undefined : { quantity: words.slice(0, unitAt).join(" "), unit, rest };
+}

@@ -1,0 +1,112 @@
+import { isFilledText } from "../../base/guards";
+import { createPrefixedId } from "../../base/ids";
+import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
+import {
+  readRecipeDisplayMedia,
+  readRecipeSourceMedia,
+  removeRecipeDisplayMedia,
+  removeRecipeSourceMedia,
+  saveRecipeDisplayMedia,
+  saveRecipeSourceMedia,
+} from "../../storage/media/mediaRecords";
+import type { SavedRecipe } from "../recipeRecords";
+import { readRecipeVault } from "../recipeVault";
+import { isEmbeddedImageUrl } from "./displayImage";
+
+/** What recipes need of the records that keep one kind of their pictures. */
+export interface RecipeMediaOperations<Media, Pictures> {
+  readonly read: (id: string) => Promise<Media | null | undefined>;
+  readonly save: (id: string, pictures: Pictures) => Promise<unknown>;
+  readonly remove: (id: string) => Promise<unknown>;
+}
+
+/** The picture that a recipe shows. */
+export type RecipeDisplayOperations = RecipeMediaOperations<{ readonly imageDataUrl: string }, string>;
+/** The photos of the page that a recipe was read from. */
+export type RecipeSourceOperations = RecipeMediaOperations<
+  { readonly imageDataUrls: readonly string[] },
+  readonly string[]
+>;
+
+export const RECIPE_DISPLAY_MEDIA_OPERATIONS: RecipeDisplayOperations = {
+  read: readRecipeDisplayMedia,
+  save: saveRecipeDisplayMedia,
+  remove: removeRecipeDisplayMedia,
+};
+export const RECIPE_SOURCE_MEDIA_OPERATIONS: RecipeSourceOperations = {
+  read: readRecipeSourceMedia,
+  save: saveRecipeSourceMedia,
+  remove: removeRecipeSourceMedia,
+};
+
+export function hasOriginalRecipePhotos(recipe: SavedRecipe): boolean {
+  const { originalRecipeMediaId, originalRecipeImageUrl, originalRecipeImageUrls = [] } = recipe;
+  return [originalRecipeMediaId, originalRecipeImageUrl, ...originalRecipeImageUrls].some(isFilledText);
+}
+
+/** Files pictures under a new id and gives the id. */
+export type FilePictures = <Pictures>(
+  prefix: "recipe-display" | "recipe-source",
+  operations: RecipeMediaOperations<unknown, Pictures>,
+  pictures: Pictures,
+) => Promise<string>;
+
+/** Files the picture of a recipe from a cookbook as the photo of its page, where the recipe keeps no other. */
+export async function filePagePhoto(
+  recipe: SavedRecipe,
+  source: RecipeSourceOperations,
+  file: FilePictures,
+): Promise<string | undefined> {
+  const { sourceType, thumbnailUrl } = recipe;
+  if (sourceType !== "book-photo" || !isEmbeddedImageUrl(thumbnailUrl) || hasOriginalRecipePhotos(recipe))
+    return undefined;
+  const filed = await source.read(recipe.id);
+  return file("recipe-source", source, [...new Set([thumbnailUrl, ...(filed?.imageDataUrls ?? [])])]);
+}
+
+/** Stores the recipes that name the pictures, unless the device's data was erased meanwhile. */
+export type StoreRecipes = <Result>(store: () => Result) => Result;
+
+/** Runs work that files pictures. In the end every record that it made and no stored recipe uses is gone again. */
+export async function withNewMedia<Result>(
+  work: (file: FilePictures, store: StoreRecipes) => Promise<Result>,
+): Promise<Result> {
+  const epoch = readDataEpoch();
+  const made: { readonly id: string; readonly remove: (id: string) => Promise<unknown> }[] = [];
+  const file: FilePictures = async (prefix, { save, remove }, pictures) => {
+    const id = createPrefixedId(prefix);
+    made.push({ id, remove });
+    await save(id, pictures);
+    return id;
+  };
+  try {
+    return await work(file, (store) => {
+      assertDataEpochCurrent(epoch);
+      return store();
+    });
+  } finally {
+    const used = listUsedMedia(readRecipeVault().value);
+    for (const { id, remove } of made) if (!used.has(id)) await removeQuietly(id, remove);
+  }
+}
+
+/** Removes a record that a recipe no longer names, unless another one does. One left behind harms nobody. */
+export async function removeUnusedMedia(
+  id: string | undefined,
+  remove: (id: string) => Promise<unknown>,
+): Promise<void> {
+  const { status, value } = readRecipeVault();
+  if (id && status !== "malformed" && !listUsedMedia(value).has(id)) await removeQuietly(id, remove);
+}
+
+export function listUsedMedia(recipes: readonly SavedRecipe[]): ReadonlySet<string | undefined> {
+  return new Set(recipes.flatMap((recipe) => [recipe.displayImageMediaId, recipe.originalRecipeMediaId]));
+}
+
+async function removeQuietly(id: string, remove: (id: string) => Promise<unknown>): Promise<void> {
+  try {
+    await remove(id);
+  } catch {
+    // The clean-up of unused pictures finds it later.
+  }
+}

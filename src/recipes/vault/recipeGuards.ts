@@ -1,0 +1,129 @@
+import { isFilledText, isFiniteNumber, isListOf, isRecord, isText, type PlainRecord } from "../../base/guards";
+import { keepUnchanged } from "../../base/reuse";
+import type { RecipeIngredient, SavedRecipe } from "../recipeRecords";
+
+/** Gives a sound value back as it is, and any other one as the nearest sound one. */
+type FieldReader = (value: unknown) => unknown;
+
+const text: FieldReader = (value) => (isText(value) ? value : isFiniteNumber(value) ? String(value) : "");
+const texts: FieldReader = (value) =>
+  isListOf(value, isText) ? value : Array.isArray(value) ? value.filter(isText) : [];
+const quantity: FieldReader = (value) => (isText(value) || isFiniteNumber(value) ? value : "");
+const flag: FieldReader = (value) => value === true;
+const optional =
+  (read: FieldReader): FieldReader =>
+  (value) =>
+    value !== undefined && read(value) === value ? value : undefined;
+
+const INGREDIENT_FIELDS: Record<keyof RecipeIngredient, FieldReader> = {
+  name: text,
+  quantity,
+  unit: text,
+  optional: flag,
+  notes: text,
+  component: optional(text),
+  sourceIngredientLine: optional(text),
+  originalText: optional(text),
+  originalQuantity: optional(quantity),
+  originalUnit: optional(text),
+  displayQuantity: optional(quantity),
+  displayUnit: optional(text),
+  ingredientId: optional(text),
+  canonicalName: optional(text),
+  canonicalPantryUnit: optional(text),
+  displayName: optional(text),
+  variantLabel: optional(text),
+  variantSource: optional(text),
+  normalizationStatus: optional(text),
+  requirementMode: optional(text),
+  userEditedQuantity: optional(flag),
+  userEditedIdentity: optional(flag),
+  milIdentityConfirmedByUser: optional(flag),
+};
+
+const placements: FieldReader = (value) => {
+  const isPlacement = (member: unknown): member is PlainRecord => isRecord(member) && isText(member.bookId);
+  return isListOf(value, isPlacement) ? value : Array.isArray(value) ? value.filter(isPlacement) : undefined;
+};
+
+/** Whatever is not here is kept as it comes. */
+const RECIPE_FIELDS: Partial<Record<keyof SavedRecipe, FieldReader>> = {
+  id: text,
+  recipeRef: optional(text),
+  title: text,
+  sourceType: text,
+  sourceUrl: text,
+  videoUrl: text,
+  thumbnailUrl: text,
+  displayImageMediaId: optional(text),
+  originalRecipeImageUrl: optional(text),
+  originalRecipeImageUrls: optional(texts),
+  originalRecipeMediaId: optional(text),
+  channelName: text,
+  recipeText: text,
+  originalImportedText: text,
+  youtubeDescriptionText: text,
+  importSourceNotes: text,
+  importDebug: (value) => (isRecord(value) ? value : {}),
+  importMode: text,
+  yieldNote: text,
+  servings: (value) => (isFiniteNumber(value) ? value : Number(value) || 0),
+  ingredients: (value) => keepUnchanged(value, Array.isArray(value) ? value.flatMap(readIngredient) : []),
+  instructions: texts,
+  instructionGroups: (value) => (isListOf(value, isRecord) ? value : []),
+  tags: texts,
+  category: text,
+  userFolder: text,
+  recipeBookPlacements: placements,
+  recipeBookIds: optional(texts),
+  recipeBookChapterId: optional(text),
+  linkedRecipeUrls: texts,
+  notes: text,
+  createdAt: text,
+  updatedAt: text,
+};
+
+/** The recipe with every member as its type says; the very same record when it is so already. */
+export function completeSavedRecipe(recipe: SavedRecipe): SavedRecipe {
+  return completeFields(recipe, RECIPE_FIELDS);
+}
+
+/** Whether a value is a recipe list that may be shown, changed and written back. Only ingredients are looked at closely. */
+export function isValidSavedRecipeList(value: unknown): value is SavedRecipe[] {
+  return isListOf(value, isStoredRecipe);
+}
+
+export function isStoredRecipe(value: unknown): value is SavedRecipe {
+  return (
+    isRecord(value) &&
+    [value.importerVersion, value.diraVersion, value.guscVersion].every(isOptionalVersion) &&
+    isListOf(value.ingredients, isStoredIngredient)
+  );
+}
+
+function isOptionalVersion(value: unknown): boolean {
+  return value === undefined || (Number.isInteger(value) && Number(value) >= 1);
+}
+
+function isStoredIngredient(value: unknown): value is RecipeIngredient {
+  return (
+    isRecord(value) &&
+    isFilledText(value.name) &&
+    Object.entries(INGREDIENT_FIELDS).every(([name, read]) => read(value[name]) === value[name])
+  );
+}
+
+function readIngredient(value: unknown): RecipeIngredient[] {
+  return isRecord(value) && isFilledText(value.name)
+    ? [completeFields(value as unknown as RecipeIngredient, INGREDIENT_FIELDS)]
+    : [];
+}
+
+function completeFields<Row extends object>(row: Row, fields: Partial<Record<keyof Row, FieldReader>>): Row {
+  const source = row as PlainRecord;
+  const mended = Object.entries<FieldReader | undefined>(fields).flatMap(([name, read]) => {
+    const value = read?.(source[name]);
+    return value === source[name] ? [] : [[name, value]];
+  });
+  return mended.length > 0 ? { ...row, ...Object.fromEntries(mended) } : row;
+}

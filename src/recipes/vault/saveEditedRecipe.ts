@@ -1,0 +1,44 @@
+import { readRecipeVault } from "../recipeVault";
+import { type RecipeSaveResult, type SavedRecipe, saveReviewedRecipeWithDisplayMediaToVault } from "../saveRecipe";
+import { applyRecipeEdits } from "./recipeEdits";
+
+/**
+ * Saves what the user wrote, and says so. Given the recipe that it was made from, only what differs is saved, so that
+ * changes from elsewhere stay.
+ */
+export type SaveEditedRecipe = (recipe: SavedRecipe, madeFrom?: SavedRecipe) => Promise<EditedRecipeSave>;
+
+declare module "../../shell/pagePart" {
+  interface PageActions {
+    readonly saveRecipe: SaveEditedRecipe;
+  }
+}
+
+/** Only `result` tells whether the recipe is stored: with it, go on from there. */
+export interface EditedRecipeSave {
+  readonly message: string;
+  /** Absent when there was nothing to save yet. */
+  readonly result?: RecipeSaveResult;
+}
+
+/** One that was typed in never melts into another one of the same link. */
+export const saveEditedRecipe: SaveEditedRecipe = async (recipe, madeFrom) => {
+  const title = recipe.title.trim();
+  if (title === "") return { message: "Enter a recipe name." };
+  const edited = { ...recipe, title };
+  const stored = readRecipeVault().value.find(({ id }) => id === recipe.id);
+  const result = await saveReviewedRecipeWithDisplayMediaToVault(
+    stored && madeFrom ? applyRecipeEdits(stored, edited, madeFrom) : edited,
+    undefined,
+    { createOnly: recipe.importDebug.manualEntry === true && !stored },
+  );
+  return { message: describeSave(result), result };
+};
+
+function describeSave(result: RecipeSaveResult): string {
+  if (result.status !== "duplicate") return "Recipe saved.";
+  const isNamesake = result.duplicateReason === "title";
+  return isNamesake
+    ? "A recipe with that name already exists."
+    : `A recipe with that link already exists: ${result.recipe.title}.`;
+}
