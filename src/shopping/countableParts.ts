@@ -1,6 +1,6 @@
 import { roundTo } from "../base/numbers";
 import { findIngredientPartSize } from "../catalogue/units/partSizes";
-import { resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
+import { getMeasurementUnit, resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { formatCompactQuantityText } from "./compactQuantity";
 
 export interface WeighedNeed {
@@ -10,9 +10,14 @@ export interface WeighedNeed {
   readonly unit: string;
   /** What is written about it: it says which parts are meant, and may say how many. */
   readonly context: string;
+  /** People pick it piece by piece, also for a recipe that weighs it. */
+  readonly isSoldLoose: boolean;
 }
 
-/** A weight as the pieces that people take from the shelf: "Needed: 2 large (~300 g)" of onions. */
+/**
+ * A weight as the pieces that people take from the shelf: "Needed: 2 large (~300 g)" of onions. What comes in packages
+ * is counted only where the recipe counts it: 40 g of parmesan are no piece and a third.
+ */
 export function buildCountablePartLabel(need: WeighedNeed): string | undefined {
   const { name, quantity: weight, unit, context } = need;
   if (resolveMeasurementUnit(unit) !== "gram" || !(weight > 0)) return undefined;
@@ -20,7 +25,8 @@ export function buildCountablePartLabel(need: WeighedNeed): string | undefined {
   const named = words.map((word) => PARTS.get(word)).find((part) => part !== undefined);
   const namedGrams = named && findPartWeight(need, named.one);
   const grams = namedGrams ?? findPartWeight(need, "each");
-  const count = grams && (readCount(weight, grams, context) ?? countParts(weight, grams));
+  const count =
+    grams && (readCount(weight, grams, context) ?? ((namedGrams || need.isSoldLoose) && countParts(weight, grams)));
   if (!count) return undefined;
   const { one, many } = (namedGrams && named) || MEDIUM;
   const about = weight < 1 ? "" : ` (~${formatCompactQuantityText(weight, unit)})`;
@@ -33,14 +39,15 @@ function findPartWeight({ ingredientId, name }: WeighedNeed, part: string): numb
 }
 
 /** A number, or two as a range, before a word. */
-const COUNT = /(?<![\d.])(\d{1,6}(?:\.\d{1,6})?)(?: {0,3}(?:-|to) {0,3}(\d{1,6}(?:\.\d{1,6})?))? \p{L}/u;
+const COUNT = /(?<![\d.])(\d{1,6}(?:\.\d{1,6})?)(?: {0,3}(?:-|to) {0,3}(\d{1,6}(?:\.\d{1,6})?))? (\p{L}{1,30})/u;
 
 /** The count that is written, when it fits the weight: it doesn't at other servings. */
 function readCount(weight: number, grams: number, context: string): string | undefined {
-  const [, first, last = first] = COUNT.exec(context) ?? [];
+  const [, first, last = first, word] = COUNT.exec(context) ?? [];
   // Two bay leaves are 0.4 g, and nobody is told of less than half a gram.
   const tolerance = Math.max(grams * 0.25, weight * 0.08, 0.11);
-  if (!first || Math.abs(Number(last) * grams - weight) > tolerance) return undefined;
+  const isMeasured = (getMeasurementUnit(word)?.family ?? "count") !== "count";
+  if (!first || isMeasured || Math.abs(Number(last) * grams - weight) > tolerance) return undefined;
   return first === last ? first : `${first}-${last}`;
 }
 

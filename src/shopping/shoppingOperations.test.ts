@@ -101,7 +101,10 @@ test("a recipe for which all is there writes nothing", () => {
 test.each([
   ["2 large onions", "Onion", 300, "Needed: 2 large (~300 g)"],
   ["3 cloves garlic", "Garlic", 9, "Needed: 3 cloves (~9 g)"],
+  ["330 g onions", "Onion", 330, "Needed: 3 medium (~330 g)"],
   ["2 cups flour", "All-Purpose Flour", 250, undefined],
+  ["40 g parmesan", "Parmesan", 40, undefined],
+  ["1 ounce parmesan", "Parmesan", 28.3495, undefined],
   ["salt, to taste", "Salt", 1, "Needed: some"],
 ])("what no pantry has is measured as shops sell it: %s", (line, name, quantity, shoppingNeededLabel) => {
   send(recipeOf([line]), []);
