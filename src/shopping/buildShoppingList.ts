@@ -1,6 +1,5 @@
 import { isFiniteNumber } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
-import { resolvePurchaseRule } from "../catalogue/purchase/packageRules";
 import { formatQuantityForUnitSystem, type UnitSystem } from "../catalogue/units/quantityDisplay";
 import type { PantryItem } from "../pantry/pantryRecords";
 import type { MissingIngredientLine } from "../recipes/availability/availabilityRecords";
@@ -95,7 +94,6 @@ function buildRow(
     ? buildCountablePartLabel({
         ...converted,
         context: `${line.name} ${line.sourceIngredientLine ?? ""} ${line.notes}`,
-        isSoldLoose: item !== undefined && resolvePurchaseRule(item).method === "loose-by-weight",
       })
     : `Needed: ${formatUndecided(line)}`;
   return applyShoppingPurchaseGuidance({ ...converted, shoppingNeededLabel }, pantryItems);

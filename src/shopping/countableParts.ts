@@ -1,7 +1,9 @@
 import { roundTo } from "../base/numbers";
+import { resolvePurchaseRule } from "../catalogue/purchase/packageRules";
 import { findIngredientPartSize } from "../catalogue/units/partSizes";
 import { getMeasurementUnit, resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { formatCompactQuantityText } from "./compactQuantity";
+import { findShoppedItem } from "./shoppedItem";
 
 export interface WeighedNeed {
   readonly ingredientId?: string | undefined;
@@ -10,8 +12,6 @@ export interface WeighedNeed {
   readonly unit: string;
   /** What is written about it: it says which parts are meant, and may say how many. */
   readonly context: string;
-  /** People pick it piece by piece, also for a recipe that weighs it. */
-  readonly isSoldLoose: boolean;
 }
 
 /**
@@ -26,11 +26,16 @@ export function buildCountablePartLabel(need: WeighedNeed): string | undefined {
   const namedGrams = named && findPartWeight(need, named.one);
   const grams = namedGrams ?? findPartWeight(need, "each");
   const count =
-    grams && (readCount(weight, grams, context) ?? ((namedGrams || need.isSoldLoose) && countParts(weight, grams)));
+    grams && (readCount(weight, grams, context) ?? ((namedGrams || isSoldLoose(need)) && countParts(weight, grams)));
   if (!count) return undefined;
   const { one, many } = (namedGrams && named) || MEDIUM;
   const about = weight < 1 ? "" : ` (~${formatCompactQuantityText(weight, unit)})`;
   return `Needed: ${count} ${count === "1" ? one : many}${about}`;
+}
+
+function isSoldLoose(need: WeighedNeed): boolean {
+  const item = findShoppedItem(need, []);
+  return item !== undefined && resolvePurchaseRule(item).method === "loose-by-weight";
 }
 
 function findPartWeight({ ingredientId, name }: WeighedNeed, part: string): number | undefined {

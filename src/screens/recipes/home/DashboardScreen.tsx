@@ -110,6 +110,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
             empty={
               <NothingToCook
                 lacking={findLack()}
+                searchText={searchValue}
                 onAddRecipe={props.onOpenRecipeAddOptions}
                 onAddIngredient={props.onOpenPantry}
                 onViewRecipes={() => props.onOpenRecipeAvailability("all")}

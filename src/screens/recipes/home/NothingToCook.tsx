@@ -18,7 +18,7 @@ const REASONS = {
     leads: "onAddRecipe",
   },
   match: {
-    title: "No match for tonight",
+    title: "No recipe for tonight matches",
     message: "Only recipes that suit tonight are searched here. Recipes has all others.",
     way: "Clear search",
     leads: "onClearSearch",
@@ -37,12 +37,14 @@ const REASONS = {
   },
 } satisfies Record<string, Reason>;
 
+type NothingToCookProps = Ways & { lacking: keyof typeof REASONS; searchText: string };
+
 /** Why the board of recipes is empty, and what helps. */
-export function NothingToCook({ lacking, ...ways }: Ways & { lacking: keyof typeof REASONS }) {
+export function NothingToCook({ lacking, searchText, ...ways }: NothingToCookProps) {
   const { title, message, way, leads } = REASONS[lacking];
   return (
     <MessagePanel
-      title={title}
+      title={lacking === "match" ? `${title} "${searchText.trim()}"` : title}
       message={message}
       action={<SecondaryButton onClick={ways[leads]}>{way}</SecondaryButton>}
     />

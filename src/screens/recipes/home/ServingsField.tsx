@@ -27,7 +27,7 @@ export function ServingsField({ servings, onChange }: ServingsFieldProps) {
   useEffect(() => () => save(), []);
 
   return (
-    <label className="pv-inline-field pv-grow">
+    <label className="pv-inline-field">
       Cooking for
       <NumberInput
         className="pv-input pv-number-input"
