@@ -22,6 +22,18 @@ function Field({ start = "", ...props }: Partial<ComponentProps<typeof SearchFie
   );
 }
 
+function FieldThatOpensViewer() {
+  const [open, setOpen] = useState(false);
+  return (
+    <>
+      <Field onSuggestionSelect={() => setOpen(true)} />
+      <ViewerDialog open={open} title="Recipe" onClose={() => setOpen(false)}>
+        Tomato soup
+      </ViewerDialog>
+    </>
+  );
+}
+
 test("suggestions come with text, eight at most unless all are wanted, and go with it", async () => {
   render(<Field />);
   await input().click();
@@ -90,6 +102,19 @@ test("Escape closes the list, then the viewer around the field", async () => {
   expect(onClose).not.toHaveBeenCalled();
   await userEvent.keyboard("{Escape}");
   expect(onClose).toHaveBeenCalledOnce();
+});
+
+test("the list doesn't come back with the focus that a dialog returns, only when it is wanted again", async () => {
+  render(<FieldThatOpensViewer />);
+  await input().click();
+  await userEvent.keyboard("tom");
+  await option("Tomato 2").click();
+  await page.getByRole("button", { name: "Close viewer" }).click();
+  await expect.poll(() => document.activeElement).toBe(input().element());
+  await expect.element(list()).not.toBeInTheDocument();
+  await page.getByRole("button", { name: "After" }).click();
+  await input().click();
+  await expect.element(list()).toBeVisible();
 });
 
 test("the list closes when the keyboard moves on", async () => {

@@ -54,6 +54,8 @@ export function SearchField({
   const ownId = useId();
   const field = useRef<HTMLDivElement>(null);
   const list = useRef<HTMLDivElement>(null);
+  /** What was chosen was what the user wanted: a dialog that gives the focus back opens no list again. */
+  const settled = useRef(false);
   const [ownOpen, setOwnOpen] = useState(false);
   const filled = value.trim() !== "";
   const open = (suggestionsOpen ?? ownOpen) && filled && suggestions.length > 0;
@@ -122,6 +124,7 @@ export function SearchField({
 
   const select = (suggestion: SearchSuggestion) => {
     inputElement()?.focus();
+    settled.current = true;
     setOpen(false);
     onSuggestionSelect?.(suggestion);
   };
@@ -132,6 +135,9 @@ export function SearchField({
       ref={field}
       className={joinClasses("pv-search", open && "pv-search-open")}
       onBlur={closeWhenLeft}
+      onPointerDown={() => {
+        settled.current = false;
+      }}
       onKeyDown={moveInList}
     >
       <label className="pv-visually-hidden" htmlFor={id ?? ownId}>
@@ -151,7 +157,8 @@ export function SearchField({
           setOpen(event.target.value.trim() !== "");
         }}
         onFocus={(event) => {
-          if (filled && suggestions.length > 0) setOpen(true);
+          if (filled && suggestions.length > 0 && !settled.current) setOpen(true);
+          settled.current = false;
           onFocus?.(event);
         }}
         onKeyDown={(event) => {
