@@ -9,6 +9,7 @@ import { createEmptyRow, renameIngredientGroup, startsIngredientGroup } from "./
 import type { RecipeEditor } from "./useRecipeEditor";
 
 const TYPED_FIELDS = "[name=quantity], [name=unit], [name=ingredient]";
+const FIELDS_IN_ROW = 3;
 
 type IngredientFieldsProps = { editor: RecipeEditor; saveLabel: string; onRemove: (removal: Removal) => void };
 
@@ -30,15 +31,17 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
     list.current?.querySelectorAll<HTMLElement>("[name=quantity]")[index]?.focus();
   };
 
-  /** Enter goes on as people type: to the next field, and from the last name to a new row of the same group. */
+  /** Enter goes on as people type: to the next field, and from a row that has its name to the next or a new one. */
   const goOn = (event: KeyboardEvent) => {
     if (event.key !== "Enter" || event.nativeEvent.isComposing) return;
     const fields = [...event.currentTarget.querySelectorAll<HTMLElement>(TYPED_FIELDS)];
     const index = fields.indexOf(event.target as HTMLElement);
     if (index < 0) return;
     event.preventDefault();
+    const rowAt = Math.floor(index / FIELDS_IN_ROW);
+    const next = rows[rowAt]?.name.trim() ? (rowAt + 1) * FIELDS_IN_ROW : index + 1;
     const last = rows.at(-1);
-    if (index + 1 < fields.length) fields[index + 1]?.focus();
+    if (next < fields.length) fields[next]?.focus();
     else if (last?.name.trim()) insert(rows.length, createEmptyRow(last.component));
   };
 

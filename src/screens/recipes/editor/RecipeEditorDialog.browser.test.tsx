@@ -74,7 +74,7 @@ test("ingredients are typed as people write them, line by line", async () => {
   await field("Ingredient name").click();
   await userEvent.keyboard("500g mince{Enter}");
   await expect.poll(() => document.activeElement?.getAttribute("name")).toBe("quantity");
-  await userEvent.keyboard("2{Enter}{Enter}eggs{Enter}{Enter}{Enter}{Enter}");
+  await userEvent.keyboard("2{Enter}{Enter}eggs{Enter}300 g rice{Enter}{Enter}{Enter}{Enter}");
   await userEvent.tab();
   const rows = [...document.querySelectorAll(".pv-recipe-row-line:first-child")].map((line) =>
     [...line.querySelectorAll("input")].map(({ value }) => value),
@@ -83,6 +83,7 @@ test("ingredients are typed as people write them, line by line", async () => {
   expect(rows).toEqual([
     ["500", "g", "mince"],
     ["2", "", "eggs"],
+    ["300", "g", "rice"],
     ["", "", ""],
   ]);
 });
