@@ -13,6 +13,7 @@ test.each([
   ["½ cup sugar", ["1/2", "cup", "sugar"]],
   ["a pinch of salt", [1, "pinch", "salt"]],
   ["3-4 chillies", ["3-4", "", "chillies"]],
+  ["a dozen eggs", [12, "", "eggs"]],
   ["2 T sugar", [2, "T", "sugar"]],
   ["2 t", [2, "", "t"]],
   ["500g", [500, "g", ""]],
@@ -33,6 +34,11 @@ test.each([
   ["1 1/", ["1 1/", "", ""]],
   ["1/2", ["1/2", "", ""]],
   ["a little", ["a little", "", ""]],
+  ["handful", ["handful", "", ""]],
+  ["two eggs", [2, "", "eggs"]],
+  ["five spice powder", ["", "", "five spice powder"]],
+  ["salt and pepper to taste", ["", "", "salt and pepper to taste"]],
+  ["handful of parsley", ["", "", "handful of parsley"]],
 ])("%j typed as a quantity", (text, row) => {
   expect(fields(typeIngredientQuantity(empty, text))).toEqual(row);
 });
