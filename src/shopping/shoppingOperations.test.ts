@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
-import { pantryItem, recipeOf } from "../recipes/testing";
+import { pantryItem, recipeIngredient, recipeOf } from "../recipes/testing";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writeStoredValue } from "../storage/storedValues";
 import { installDeviceStore } from "../testing/deviceStore";
@@ -110,6 +110,11 @@ test.each([
   send(recipeOf([line]), []);
   expect(list()).toMatchObject([{ name, quantity, unit: "g" }]);
   expect(list()[0]?.shoppingNeededLabel).toBe(shoppingNeededLabel);
+});
+
+test("a recipe that was typed field by field is bought by its own count too", () => {
+  send({ ...cake, ingredients: [recipeIngredient({ quantity: 2, unit: "", name: "bay leaves" })] }, []);
+  expect(list()[0]?.shoppingNeededLabel).toBe("Needed: 2 leaves");
 });
 
 test("a typed row leaves all others as they are", () => {

@@ -1,5 +1,6 @@
 import { createPrefixedId } from "../base/ids";
 import { mapChanged } from "../base/reuse";
+import { collapseSpaces } from "../base/text";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
 import type { PackageSize } from "../catalogue/purchase/stockUnits";
 import type { UnitSystem } from "../catalogue/units/unitSystems";
@@ -45,7 +46,8 @@ function listMissingLines(recipe: SavedRecipe, pantryItems: readonly PantryItem[
   return [...missingIngredients, ...partialIngredients].map((line) => {
     const entry = snapshot.ingredients.find(({ recipeIngredientName }) => recipeIngredientName === line.name);
     const row = recipe.ingredients[entry?.sourceIndexes[0] ?? -1];
-    return { ...line, sourceIngredientLine: row?.sourceIngredientLine || row?.originalText || "" };
+    const typed = row ? collapseSpaces(`${row.quantity} ${row.unit} ${row.name}`) : "";
+    return { ...line, sourceIngredientLine: row?.sourceIngredientLine || row?.originalText || typed };
   });
 }
 
