@@ -14,6 +14,7 @@ test.each([
   ["a pinch of salt", [1, "pinch", "salt"]],
   ["3-4 chillies", ["3-4", "", "chillies"]],
   ["a dozen eggs", [12, "", "eggs"]],
+  ["some cheese", ["some", "", "cheese"]],
   ["2 T sugar", [2, "T", "sugar"]],
   ["2 t", [2, "", "t"]],
   ["500g", [500, "g", ""]],

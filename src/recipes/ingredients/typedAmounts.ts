@@ -35,14 +35,16 @@ export function typeIngredientQuantity(row: RecipeIngredient, text: string): Rec
 /** "00 flour" and "2 minute noodles" are names. */
 const isKnownName = (text: string) => resolveConnectedMilIngredientIdentity(text) !== undefined;
 
-const VAGUE_AMOUNT = /^(?:an?|(?:a )?(?:few|little|bit)|some|half|quarter|to taste|as needed)$/i;
+/** "some cheese" is no count of two. */
+const VAGUE_AMOUNT = /^(some|a few|a little|a bit|plenty)(?: of)?(?: |$)/i;
+const AMOUNT_BEGUN = /^(?:an?|half|quarter|to taste|as needed)$/i;
 
 /** "salt and pepper" has no amount, and a row without a name would be lost. */
 function isNameAlone(text: string): boolean {
   const plain = normalizeIngredientText(text);
   if (isKnownName(plain)) return true;
   const words = plain.split(" ");
-  const saysHowMuch = VAGUE_AMOUNT.test(plain) || countLeadingUnitTokens(words) === words.length;
+  const saysHowMuch = AMOUNT_BEGUN.test(plain) || countLeadingUnitTokens(words) === words.length;
   return /^\p{L}/u.test(plain) && !saysHowMuch && !readTypedAmount(text);
 }
 
@@ -58,6 +60,8 @@ function withAmount(row: RecipeIngredient, { quantity, unit }: TypedAmount): Rec
 
 function readTypedAmount(text: string): TypedAmount | undefined {
   const plain = normalizeIngredientText(text);
+  const [opening = "", vague = ""] = VAGUE_AMOUNT.exec(plain) ?? [];
+  if (vague) return { quantity: vague, unit: "", rest: plain.slice(opening.length) };
   const counted = fixLeadingDecimal(replaceLeadingNumberWords(plain));
   if (!/^\d/.test(counted)) return undefined;
   const words = normalizeLeadingQuantity(counted).split(" ");
