@@ -1,7 +1,15 @@
 import { type ReactNode, useId, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { normalizePackageSizes } from "../../catalogue/purchase/stockUnits";
-import { AmountField, ModalDialog, PrimaryButton, SecondaryButton, SelectField, TickField } from "../../shell/ui";
+import {
+  AmountField,
+  ModalDialog,
+  Notice,
+  PrimaryButton,
+  SecondaryButton,
+  SelectField,
+  TickField,
+} from "../../shell/ui";
 import { createPackageLine, type PackageLine } from "../ingredientForm";
 import type { CustomPantryItemInput } from "../pantryOperations";
 import type { StorageLocation } from "../pantryRecords";
@@ -221,11 +229,7 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
             onChange={(event) => change({ notes: event.target.value })}
           />
         </label>
-        {error && (
-          <p className="pv-notice pv-tone-danger" role="alert">
-            {error}
-          </p>
-        )}
+        {error && <Notice tone="danger">{error}</Notice>}
       </form>
     </ModalDialog>
   );

@@ -10,7 +10,7 @@ import {
   resolvePurchaseRule,
 } from "../../catalogue/purchase/packageRules";
 import { getActivePackageSize } from "../../catalogue/purchase/stockUnits";
-import { ActionButtonPrimary, FirstLoadingImage, SectionCard, SectionHeader } from "../../shell/ui";
+import { ActionButtonPrimary, FirstLoadingImage, Notice, SectionCard, SectionHeader } from "../../shell/ui";
 import {
   formatPantryItemQuantity,
   formatPantryQuantity,
@@ -56,18 +56,14 @@ export function IngredientDetails({
             Edit
           </ActionButtonPrimary>
         </div>
-        {error && (
-          <p className="pv-notice pv-tone-danger" role="alert">
-            {error}
-          </p>
-        )}
+        {error && <Notice tone="danger">{error}</Notice>}
         {stock && stock.pendingReferenceIds.length > 0 && (
           <p role="status">Some stock changes are still synchronizing.</p>
         )}
         {shortfall > 0 && (
-          <p className="pv-notice pv-tone-warning">
+          <Notice tone="warning" role="note">
             Earlier use not assigned: {formatPantryQuantity(shortfall, unit).text}. Review counted stock under Edit.
-          </p>
+          </Notice>
         )}
       </SectionCard>
       <div className="pv-stack">

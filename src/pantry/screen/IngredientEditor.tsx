@@ -1,6 +1,13 @@
 import { useEffect, useEffectEvent, useId, useState } from "react";
 import { messageOf } from "../../base/errors";
-import { ConfirmationDialog, ModalDialog, type ModalDialogProps, PrimaryButton, SecondaryButton } from "../../shell/ui";
+import {
+  ConfirmationDialog,
+  ModalDialog,
+  type ModalDialogProps,
+  Notice,
+  PrimaryButton,
+  SecondaryButton,
+} from "../../shell/ui";
 import { createIngredientForm, type IngredientForm, toStockSave } from "../ingredientForm";
 import { isHouseholdAddedPantryIngredient } from "../selection";
 import { type ProductStockSnapshot, saveIngredientStockEdit } from "../stockEditing";
@@ -26,9 +33,7 @@ export function IngredientEditor(props: IngredientEditorProps) {
   if (seen) return <EditorForm {...props} seen={seen} />;
   return (
     <EditorDialog saveButton={<PrimaryButton disabled>Save</PrimaryButton>} onClose={onClose}>
-      <p className="pv-notice pv-tone-danger" role="alert">
-        {reading.error}
-      </p>
+      <Notice tone="danger">{reading.error}</Notice>
       <SecondaryButton onClick={reading.readAgain}>Retry product stock</SecondaryButton>
     </EditorDialog>
   );
@@ -93,11 +98,7 @@ function EditorForm({
         }}
       >
         <h3 className="pv-section-title">{seen.ingredient.name}</h3>
-        {error && (
-          <p className="pv-notice pv-tone-danger" role="alert">
-            {error}
-          </p>
-        )}
+        {error && <Notice tone="danger">{error}</Notice>}
         {isPending && <p role="status">Some stock changes are still synchronizing.</p>}
         {isHouseholdAddedPantryIngredient(seen.ingredient) && (
           <PictureField

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
 import {
   ListHeaderActions,
   MessagePanel,
+  Notice,
   ScreenMessage,
   ScreenSection,
   SecondaryButton,
@@ -112,19 +113,15 @@ export default function PantryScreen(props: PantryScreenProps) {
         }
       >
         {isReview && (
-          <div className="pv-notice pv-tone-info" role="status">
+          <Notice tone="info">
             <div>
               <strong>This is what you have in Pantry.</strong>
               Each ingredient shows its current amount. Open an ingredient and choose <em>Edit</em> to correct its
               amount or other details.
             </div>
-          </div>
+          </Notice>
         )}
-        {view.failed && (
-          <p className="pv-notice pv-tone-danger" role="alert">
-            The pantry selection could not be saved. Try again.
-          </p>
-        )}
+        {view.failed && <Notice tone="danger">The pantry selection could not be saved. Try again.</Notice>}
         {panelOpen && <LoadPantriesPanel view={view} onView={viewPantry} onClose={() => setPanelOpen(false)} />}
         {controlsShown && (
           <PantryControls

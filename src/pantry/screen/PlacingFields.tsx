@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import { ConfirmationDialog, SecondaryButton, SelectField } from "../../shell/ui";
+import { ConfirmationDialog, Notice, SecondaryButton, SelectField } from "../../shell/ui";
 import type { PantryItem } from "../pantryRecords";
 import { isHouseholdAddedPantryIngredient } from "../selection";
 import type { ActionResult, IngredientPlacing } from "./ingredientActions";
@@ -61,10 +61,10 @@ export function PlacingFields({
         </section>
       )}
       {result && (
-        <div className={`pv-notice pv-tone-${result.ok ? "success" : "danger"}`} role="status">
+        <Notice tone={result.ok ? "success" : "danger"}>
           <p>{result.message}</p>
           {result.ok && <p>Pantry change saved. Cancel edits only discards unsaved changes.</p>}
-        </div>
+        </Notice>
       )}
       {onDeleteIngredient && isHouseholdAddedPantryIngredient(ingredient) && (
         <SecondaryButton className="pv-danger" onClick={() => setConfirming(true)}>

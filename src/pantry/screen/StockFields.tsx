@@ -1,4 +1,4 @@
-import { AmountField, SecondaryButton, SelectField, TickField } from "../../shell/ui";
+import { AmountField, Notice, SecondaryButton, SelectField, TickField } from "../../shell/ui";
 import { chooseStockScope, type IngredientForm, type StockScope, totalAfterSave } from "../ingredientForm";
 import { formatPantryQuantity, resolvePantryItemDisplayUnit } from "../itemDisplay";
 import type { ProductStockSnapshot } from "../stockEditing";
@@ -59,12 +59,12 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
       )}
       {shortfallQuantity > 0 &&
         (isTotal ? (
-          <div className="pv-notice pv-tone-warning">
+          <Notice tone="warning" role="note">
             <p>An earlier stock adjustment needs to be checked before changing the total.</p>
             <SecondaryButton onClick={() => chooseScope("unassigned")}>Review unassigned stock</SecondaryButton>
-          </div>
+          </Notice>
         ) : (
-          <div className="pv-notice pv-tone-warning">
+          <Notice tone="warning" role="note">
             <p>
               Earlier stock adjustment: −{format(shortfallQuantity)}. Keep it unless you have counted the remaining
               stock.
@@ -74,7 +74,7 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
               checked={form.confirmCounted}
               onChange={(confirmCounted) => onChange({ ...form, confirmCounted })}
             />
-          </div>
+          </Notice>
         ))}
     </section>
   );

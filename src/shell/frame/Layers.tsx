@@ -1,6 +1,7 @@
 import { useStore } from "zustand";
 import type { PageFrame } from "../createPage";
 import type { LayerPart, Page } from "../pagePart";
+import { Notice } from "../ui";
 import { useCode } from "./useCode";
 
 /** The notices or overlays of all subjects, in the order of their parts. */
@@ -29,11 +30,11 @@ export function ServiceNotices({ failing }: Pick<PageFrame, "failing">) {
   const services = useStore(failing);
   const troubles = new Set(services.flatMap((service) => service.trouble ?? []));
   return [...troubles].map(({ title, message }) => (
-    <div key={title} className="pv-notice pv-tone-warning" role="status">
+    <Notice key={title} tone="warning">
       <div>
         <strong>{title}</strong>
         <p>{message}</p>
       </div>
-    </div>
+    </Notice>
   ));
 }

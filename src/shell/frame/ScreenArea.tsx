@@ -3,7 +3,7 @@ import { useStore } from "zustand";
 import type { PageFrame } from "../createPage";
 import { DEFAULT_SCREEN, isPrimaryScreen, type ScreenId } from "../navigation/screens";
 import type { Page, ScreenPart } from "../pagePart";
-import { DialogSuspendedContext, SecondaryButton } from "../ui";
+import { DialogSuspendedContext, Notice, SecondaryButton } from "../ui";
 import { ScreenFailed, ScreenLoadingPlaceholder, ScreenMissing } from "./ScreenPlaceholder";
 import { useCode } from "./useCode";
 
@@ -18,10 +18,10 @@ export function ScreenArea({ parts, page }: PageFrame) {
 
   if (startupError) {
     return (
-      <div className="pv-notice pv-tone-danger" role="alert">
+      <Notice tone="danger">
         <p>{startupError}</p>
         <SecondaryButton onClick={page.refresh}>Retry loading kitchen</SecondaryButton>
-      </div>
+      </Notice>
     );
   }
   if (!ready) return <ScreenLoadingPlaceholder screen={DEFAULT_SCREEN} />;

@@ -1,6 +1,5 @@
-import { X } from "lucide-react";
 import { useCallback, useEffect, useState } from "react";
-import { IconButton } from "./buttons";
+import { Notice } from "./Notice";
 
 const SHOWN_MS = 4000;
 
@@ -30,14 +29,8 @@ type ScreenMessageProps = { outcome: Outcome | undefined; dismissLabel: string; 
 export function ScreenMessage({ outcome, dismissLabel, onDismiss }: ScreenMessageProps) {
   if (!outcome) return null;
   return (
-    <div
-      className={`pv-notice pv-tone-${outcome.tone} pv-screen-message`}
-      role={outcome.tone === "success" ? "status" : "alert"}
-    >
+    <Notice tone={outcome.tone} className="pv-screen-message" dismissLabel={dismissLabel} onDismiss={onDismiss}>
       <div>{outcome.text}</div>
-      <IconButton aria-label={dismissLabel} title="Dismiss" onClick={onDismiss}>
-        <X />
-      </IconButton>
-    </div>
+    </Notice>
   );
 }

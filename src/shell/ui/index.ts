@@ -35,6 +35,7 @@ export { IngredientCard } from "./IngredientCard";
 export { ListHeaderActions, type ListLayout } from "./ListHeaderActions";
 export { type GridTarget, LongGrid } from "./LongGrid";
 export { MobileAppShell, type MobileAppShellProps, type StartupExperience } from "./MobileAppShell";
+export { Notice } from "./Notice";
 export { NumberInput } from "./NumberInput";
 export { RecipeCard, RecipePlaceholder } from "./RecipeCard";
 export { ScreenHeader, ScreenSection } from "./ScreenHeader";

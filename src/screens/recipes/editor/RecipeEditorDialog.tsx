@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
 import type { PageActions } from "../../../shell/pagePart";
-import { ConfirmationDialog, ModalDialog, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { ConfirmationDialog, ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
 import { IngredientFields } from "./IngredientFields";
 import { MethodFields } from "./MethodFields";
 import { RecipeDetailFields } from "./RecipeDetailFields";
@@ -128,7 +128,7 @@ function lookAt(form: HTMLElement | null, { place }: Attention): void {
 function ReviewBanner({ count, saveLabel }: { count: number; saveLabel: string }) {
   if (count === 0) return null;
   return (
-    <div className="pv-notice pv-tone-info">
+    <Notice tone="info" role="note">
       <div>
         <strong>{`Resolve ${count} review ${count === 1 ? "item" : "items"}`}</strong>
         <p>
@@ -136,7 +136,7 @@ function ReviewBanner({ count, saveLabel }: { count: number; saveLabel: string }
           ingredients, add a separate row for each one.
         </p>
       </div>
-    </div>
+    </Notice>
   );
 }
 

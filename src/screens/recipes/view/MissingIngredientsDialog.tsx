@@ -9,7 +9,7 @@ import type {
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
 import { formatRecipeTitleWithReference } from "../../../recipes/vault/recipeReferences";
 import type { PageActions } from "../../../shell/pagePart";
-import { ConfirmationDialog, ModalDialog, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { ConfirmationDialog, ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
 import { AddToPantryDialog } from "./AddToPantryDialog";
 import type { MainAction } from "./MissingIngredientsBar";
 
@@ -61,11 +61,7 @@ export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
     >
       <p className="pv-body-muted">Needed for {formatRecipeTitleWithReference(recipe)}</p>
       {shopping?.disabledReason && <p>{shopping.disabledReason}</p>}
-      {message && (
-        <p className="pv-notice pv-tone-info" role="status">
-          {message}
-        </p>
-      )}
+      {message && <Notice tone="info">{message}</Notice>}
       <Section title="Missing from pantry" rows={groups.missingFromPantry}>
         {(row) => (
           <>

@@ -14,7 +14,14 @@ import {
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
 import { useRecipeBookStructure } from "../../../recipes/useRecipeBookStructure";
 import type { PageActions } from "../../../shell/pagePart";
-import { ConfirmationDialog, ModalDialog, PrimaryButton, SecondaryButton, SelectField } from "../../../shell/ui";
+import {
+  ConfirmationDialog,
+  ModalDialog,
+  Notice,
+  PrimaryButton,
+  SecondaryButton,
+  SelectField,
+} from "../../../shell/ui";
 import { MASTER_RECIPE_BOOK_ID } from "../../../storage/keys";
 
 type MoveRecipeDialogProps = {
@@ -104,11 +111,7 @@ export function MoveRecipeDialog({ recipe, onSave, onSaved, onClose }: MoveRecip
       }
     >
       <strong>{recipe.title}</strong>
-      {(message || lost) && (
-        <p className="pv-notice pv-tone-info" role="status">
-          {message || lost}
-        </p>
-      )}
+      {(message || lost) && <Notice tone="info">{message || lost}</Notice>}
       <section>
         <h3 className="pv-group-title">Current placements</h3>
         <ul className="pv-list">

@@ -1,21 +1,23 @@
-import { X } from "lucide-react";
-import { IconButton } from "../../../shell/ui";
+import { Notice } from "../../../shell/ui";
 
-/** The outcome of an action on the recipe. */
-export interface Notice {
+export interface RecipeOutcome {
   readonly message: string;
   readonly tone: "success" | "danger";
 }
 
-/** Stays in sight while the recipe is scrolled. */
-export function RecipeActionFeedback({ notice, onDismiss }: { notice: Notice | undefined; onDismiss: () => void }) {
+type RecipeActionFeedbackProps = { notice: RecipeOutcome | undefined; onDismiss: () => void };
+
+/** What an action on the recipe came to. It stays in sight while the recipe is scrolled. */
+export function RecipeActionFeedback({ notice, onDismiss }: RecipeActionFeedbackProps) {
   if (!notice) return null;
   return (
-    <div className={`pv-notice pv-recipe-feedback pv-tone-${notice.tone}`}>
-      <div role={notice.tone === "danger" ? "alert" : "status"}>{notice.message}</div>
-      <IconButton aria-label="Dismiss recipe action message" title="Dismiss" onClick={onDismiss}>
-        <X />
-      </IconButton>
-    </div>
+    <Notice
+      tone={notice.tone}
+      className="pv-recipe-feedback"
+      dismissLabel="Dismiss recipe action message"
+      onDismiss={onDismiss}
+    >
+      <div>{notice.message}</div>
+    </Notice>
   );
 }

@@ -13,7 +13,7 @@ import { DeleteRecipeDialog } from "./DeleteRecipeDialog";
 import { MissingIngredientsBar } from "./MissingIngredientsBar";
 import { MissingIngredientsDialog } from "./MissingIngredientsDialog";
 import { MoveRecipeDialog } from "./MoveRecipeDialog";
-import { type Notice, RecipeActionFeedback } from "./RecipeActionFeedback";
+import { RecipeActionFeedback, type RecipeOutcome } from "./RecipeActionFeedback";
 import { RecipeIngredients } from "./RecipeIngredients";
 import { RecipeMethod } from "./RecipeMethod";
 import { RecipePicture } from "./RecipePicture";
@@ -62,7 +62,7 @@ type Layer = "missing" | "edit" | "review" | "move" | "delete" | { readonly pant
 function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props }: OpenRecipeProps) {
   const { onBack, onSaveRecipe, onDelete } = props;
   const reading = useReading(recipe, pantryItems, activeServings, unitSystem);
-  const [notice, setNotice] = useStateOf<Notice | undefined>(recipe.id, undefined);
+  const [notice, setNotice] = useStateOf<RecipeOutcome | undefined>(recipe.id, undefined);
   const [layer, setLayer] = useStateOf<Layer | undefined>(recipe.id, undefined);
   const { main, shopping } = useMainAction(props, reading, setNotice);
   const body = useRef<HTMLDivElement>(null);

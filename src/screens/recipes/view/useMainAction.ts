@@ -1,7 +1,7 @@
 import { messageOf } from "../../../base/errors";
 import { isPhotoOrVideoOnlyRecipe } from "../../../recipes/books/holdingBooks";
 import type { MainAction } from "./MissingIngredientsBar";
-import type { Notice } from "./RecipeActionFeedback";
+import type { RecipeOutcome } from "./RecipeActionFeedback";
 import type { UniversalRecipeViewProps } from "./UniversalRecipeView";
 import type { RecipeReading } from "./useReading";
 import { useStateOf } from "./useStateOf";
@@ -15,7 +15,7 @@ type Actions = Pick<UniversalRecipeViewProps, "onCook" | "onAddMissingToShopping
 export function useMainAction(
   { onCook, onAddMissingToShopping, shoppingDisabledReason }: Actions,
   { recipe, scaled, missingCount, review }: RecipeReading,
-  onNotice: (notice: Notice | undefined) => void,
+  onNotice: (notice: RecipeOutcome | undefined) => void,
 ): { readonly main: MainAction | undefined; readonly shopping: MainAction | undefined } {
   const [isBusy, setBusy] = useStateOf(recipe.id, false);
 

@@ -1,5 +1,5 @@
-import { Check, CircleAlert, Sparkles, Waypoints, WifiOff, X } from "lucide-react";
-import { BrandMark, IconButton, JarEmpty, JarFull, JarLow, SectionCard, SectionHeader } from "..";
+import { Check, CircleAlert, Sparkles, Waypoints, WifiOff } from "lucide-react";
+import { BrandMark, JarEmpty, JarFull, JarLow, Notice, SectionCard, SectionHeader } from "..";
 
 export function DeviceStatus() {
   return (
@@ -37,7 +37,7 @@ const NOTICES = [
   { tone: "success", icon: <Check />, title: "Harbour Market selected", text: "Its prices are used from now on." },
   { tone: "warning", icon: <WifiOff />, title: "Shopping is offline", text: "Shopping-list changes are retained." },
   { tone: "danger", icon: <CircleAlert />, title: "The selection could not be saved", text: "Try again." },
-];
+] as const;
 
 /** The building blocks that are styles alone: screens write their elements themselves. */
 export function Blocks() {
@@ -84,16 +84,13 @@ export function Blocks() {
       <SectionCard>
         <SectionHeader title="Notices and progress" />
         {NOTICES.map(({ tone, icon, title, text }) => (
-          <div key={tone} className={`pv-notice pv-tone-${tone}`}>
+          <Notice key={tone} tone={tone} role="note" dismissLabel="Dismiss">
             {icon}
             <div>
               <strong>{title}</strong>
               {text}
             </div>
-            <IconButton aria-label="Dismiss">
-              <X />
-            </IconButton>
-          </div>
+          </Notice>
         ))}
         <progress className="pv-progress" value="34" max="86" aria-label="Loading recipes 34 of 86" />
       </SectionCard>
