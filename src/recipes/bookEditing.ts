@@ -34,7 +34,6 @@ import type {
 import { assertRecipeVaultReadable, planRecipeVaultRead, planRecipeVaultWrite } from "./recipeVault";
 
 export { dedupePersonalRecipeBookNames, readRecipeBookStructure } from "./books/recipeBookStructure";
-export { useRecipeBookStructure } from "./useRecipeBookStructure";
 
 // Each function answers what it did, with the structure as it is then. An input that can't be taken changes nothing.
 

@@ -1,8 +1,6 @@
 import { memoizeByObject } from "../base/memo";
 import type { SavedRecipe } from "./recipeRecords";
 
-export { useTodayDateKey } from "./today";
-
 export const MEAL_TIMES = [
   "breakfast",
   "elevenses",

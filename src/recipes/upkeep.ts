@@ -1,6 +1,6 @@
+import { runWhenIdle } from "../base/whenIdle";
 import { readSettingsRecords } from "../settings/settings";
-import { initializeProvendiStartupEnvironment } from "../shell/start/startupSelection";
-import { runWhenIdle } from "../shell/start/whenIdle";
+import { initializeProvendiStartupEnvironment } from "../settings/startupSelection";
 import { readRecipeBookStructure } from "./books/recipeBookStructure";
 import { mergeLegacyRecipeVault, readRecipeVault, upgradeRecipeVault } from "./recipeVault";
 import { upgradeSavedRecipeVersions } from "./savedRecipe";

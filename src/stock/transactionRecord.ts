@@ -1,7 +1,7 @@
 import { isFilledText, isFiniteNumber, isListOf, isOptional, isRecord, isText, type PlainRecord } from "../base/guards";
 import { canonicalJsonSha256 } from "../base/hash";
-import { isSharedTripFence, type SharedTripFence } from "../shopping/sharedTripFence";
 import { validCalendarDate } from "./calendarDate";
+import { isSharedTripFence, type SharedTripFence } from "./sharedTripFence";
 
 /** What happened to the stock. The order is part of the stored format. */
 export const STOCK_KINDS = [

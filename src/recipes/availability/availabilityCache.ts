@@ -1,6 +1,6 @@
 import { isListOf, isRecord, isText } from "../../base/guards";
+import { runWhenIdle } from "../../base/whenIdle";
 import { RECIPE_AVAILABILITY_DATA_VERSION } from "../../catalogue/catalogueData";
-import { runWhenIdle } from "../../shell/start/whenIdle";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { readStoredValue, removeStoredValue } from "../../storage/storedValues";

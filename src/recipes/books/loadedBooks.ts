@@ -1,6 +1,6 @@
 import { isListOf, isText } from "../../base/guards";
+import { resolveStartupSelection } from "../../settings/startupSelection";
 import type { LocalRecords } from "../../shell/pagePart";
-import { resolveStartupSelection } from "../../shell/start/startupSelection";
 import { MASTER_RECIPE_BOOK_ID, STORAGE_KEYS } from "../../storage/keys";
 import { readStoredValue, writeStoredValue } from "../../storage/storedValues";
 import { readRecipeBookStructure } from "./recipeBookStructure";

@@ -3,7 +3,6 @@ import { countAvailabilityFilters } from "../../recipes/availability/availabilit
 import { findRecipeBook, getRecipeBookPlacements, recipeIsInRecipeBooks } from "../../recipes/recipeBooks";
 import { isRecipeLibraryLoading } from "../../recipes/recipeCards";
 import type { RecipeBook, SavedRecipe } from "../../recipes/recipeRecords";
-import { useRecipeBookStructure } from "../../recipes/useRecipeBookStructure";
 import type { RecipesScreenProps } from "./RecipesScreen";
 import {
   filterByReadiness,
@@ -13,6 +12,7 @@ import {
   searchRecipes,
 } from "./recipeList";
 import { sortFrameworkRecipes } from "./recipeSorting";
+import { useRecipeBookStructure } from "./useRecipeBookStructure";
 
 /** The loaded books, and the recipes of the viewed one as search, readiness and order leave them. */
 export function useRecipeList(props: RecipesScreenProps) {

@@ -1,9 +1,9 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
+import { runWhenIdle } from "../../base/whenIdle";
 import { subscribeStorageChanges } from "../../storage/changeBus";
 import { DATA_EPOCH_STORAGE_KEY, readDataEpoch } from "../../storage/dataEpoch";
 import { fetchCode, getCode } from "../code";
 import type { LocalRecords, ProvendiLocalData, RecordReader } from "../pagePart";
-import { runWhenIdle } from "./whenIdle";
 
 const LOADING_FAILED = "Your kitchen could not finish loading. Retry loading; your saved information is kept.";
 

@@ -1,11 +1,11 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
+import { runWhenIdle } from "../../base/whenIdle";
 import { isDeviceDataResetIdle, readDataEpoch } from "../../storage/dataEpoch";
 import { clearAbandonedDataReset } from "../../storage/deviceReset";
 import { fetchCode } from "../code";
 import type { Page, ServicePart } from "../pagePart";
 import { hasReadiness, type StartupState } from "./startup";
 import { startWithRetry } from "./startWithRetry";
-import { runWhenIdle } from "./whenIdle";
 
 /** Runs the services by the page's readiness. `failing` holds those that can't start for now. */
 export function createServices(services: readonly ServicePart[], startup: StoreApi<StartupState>, page: Page) {

@@ -1,5 +1,5 @@
+import { runWhenIdle } from "../../base/whenIdle";
 import type { UpkeepStage, UpkeepStep } from "../pagePart";
-import { runWhenIdle } from "./whenIdle";
 
 /**
  * The upkeep of the stored records, begun once the page is idle. Its writes reach the screens like any others. Once

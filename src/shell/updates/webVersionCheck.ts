@@ -1,9 +1,9 @@
+import { runWhenIdle } from "../../base/whenIdle";
 import { keepWindowValue } from "../../storage/windowStore";
 import { type KeptValue, useKept } from "../kept";
 import type { Page } from "../pagePart";
 import { RUNTIME_RECOVERY_MARKER_KEY, reopenPage, settleWithin, UNCACHED } from "../recovery/runtimeRecovery";
 import { APP_RELEASE, isSameBuild, parseLiveRelease, type WebVersionStatus } from "../release";
-import { runWhenIdle } from "../start/whenIdle";
 
 const CHECK_EVERY_MS = 120_000;
 const LONGEST_CHECK_MS = 12_000;

@@ -12,7 +12,6 @@ import {
   removeRecipeBookPlacement,
 } from "../../../recipes/recipeBooks";
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
-import { useRecipeBookStructure } from "../../../recipes/useRecipeBookStructure";
 import type { PageActions } from "../../../shell/pagePart";
 import {
   ConfirmationDialog,
@@ -23,6 +22,7 @@ import {
   SelectField,
 } from "../../../shell/ui";
 import { MASTER_RECIPE_BOOK_ID } from "../../../storage/keys";
+import { useRecipeBookStructure } from "../useRecipeBookStructure";
 
 type MoveRecipeDialogProps = {
   recipe: SavedRecipe;

@@ -1,9 +1,9 @@
 import { expect, test, vi } from "vitest";
-import { STORAGE_KEYS } from "../storage/keys";
-import { removeStoredValue } from "../storage/storedValues";
-import { openWindow } from "../testing/openWindow";
-import { render } from "../testing/render";
-import { createRecipeBook } from "./bookEditing";
+import { createRecipeBook } from "../../recipes/bookEditing";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { removeStoredValue } from "../../storage/storedValues";
+import { openWindow } from "../../testing/openWindow";
+import { render } from "../../testing/render";
 import { useRecipeBookStructure } from "./useRecipeBookStructure";
 
 let drawn = 0;
@@ -20,7 +20,7 @@ test("a screen sees the books of this window and of others, and is drawn only wh
   await vi.waitFor(() => expect(document.body.textContent).toContain("Photo Only Recipes, Soups"));
   const other = openWindow();
   const { createRecipeBook: createElsewhere } =
-    await other.import<typeof import("./bookEditing")>("/src/recipes/bookEditing.ts");
+    await other.import<typeof import("../../recipes/bookEditing")>("/src/recipes/bookEditing.ts");
   createElsewhere("Breads");
   await vi.waitFor(() => expect(document.body.textContent).toContain("Soups, Breads"));
   expect(drawn).toBe(3);

@@ -1,8 +1,8 @@
-import { isListOf, isRecord, isText, uniqueTrimmedStrings } from "../../base/guards";
-import { readPantryState, saveLoadedPantryIds } from "../../pantry/pantryState";
-import { type FrameworkSettings, saveSettingsRecords } from "../../settings/settings";
-import { MASTER_PANTRY_ID, MASTER_RECIPE_BOOK_ID, STORAGE_KEYS } from "../../storage/keys";
-import { readStoredValue, writeStoredValue } from "../../storage/storedValues";
+import { isListOf, isRecord, isText, uniqueTrimmedStrings } from "../base/guards";
+import { readPantryState, saveLoadedPantryIds } from "../pantry/pantryState";
+import { MASTER_PANTRY_ID, MASTER_RECIPE_BOOK_ID, STORAGE_KEYS } from "../storage/keys";
+import { readStoredValue, writeStoredValue } from "../storage/storedValues";
+import { type FrameworkSettings, saveSettingsRecords } from "./settings";
 
 /** Which pantries and recipe books this device has loaded, and whether that had to change. */
 export interface StartupSelection {

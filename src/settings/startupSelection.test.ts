@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from "vitest";
-import { createEmptyPantryState, readPantryState } from "../../pantry/pantryState";
-import { DEFAULT_SETTINGS, readSettingsRecords } from "../../settings/settings";
-import { STORAGE_KEYS } from "../../storage/keys";
-import { readStoredValue, writeStoredValue } from "../../storage/storedValues";
-import { installDeviceStore } from "../../testing/deviceStore";
+import { createEmptyPantryState, readPantryState } from "../pantry/pantryState";
+import { STORAGE_KEYS } from "../storage/keys";
+import { readStoredValue, writeStoredValue } from "../storage/storedValues";
+import { installDeviceStore } from "../testing/deviceStore";
+import { DEFAULT_SETTINGS, readSettingsRecords } from "./settings";
 import {
   applyProvendiStartupEnvironment,
   initializeProvendiStartupEnvironment,

@@ -1,9 +1,9 @@
 import { useSyncExternalStore } from "react";
-import { subscribeStorageBroadcasts, subscribeStorageChanges } from "../storage/changeBus";
-import { STORAGE_KEYS } from "../storage/keys";
-import { readRecipeBookStructure } from "./books/recipeBookStructure";
-import { BUILT_IN_RECIPE_BOOK_STRUCTURE } from "./recipeBooks";
-import type { RecipeBookStructure } from "./recipeRecords";
+import { readRecipeBookStructure } from "../../recipes/books/recipeBookStructure";
+import { BUILT_IN_RECIPE_BOOK_STRUCTURE } from "../../recipes/recipeBooks";
+import type { RecipeBookStructure } from "../../recipes/recipeRecords";
+import { subscribeStorageBroadcasts, subscribeStorageChanges } from "../../storage/changeBus";
+import { STORAGE_KEYS } from "../../storage/keys";
 
 const KEYS: readonly (string | undefined)[] = [STORAGE_KEYS.recipeBooks, STORAGE_KEYS.recipeBookChapters, undefined];
 
