@@ -4,19 +4,20 @@ import { memoizeByText } from "../base/memo";
 import { normalizeConnectedMilKey } from "../catalogue/identity/keys";
 import { resolveConnectedMilIngredientId, resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
 import { findConnectedMilIngredientRecipeTextMatch } from "../catalogue/identity/recipeTextMatch";
-import { resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
+import { canonicalUnitText, resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { COMBINED_RECIPE_INGREDIENT_PARTS } from "../parsing/combinedIngredients";
 import { expandIngredientLine } from "../parsing/compoundLines";
 import { exceedsIngredientTextLimits, isExcludedRecipeIngredient } from "../parsing/excludedText";
 import { findRecipeIngredientIdentity } from "./ingredients/ingredientIdentity";
 import { normalizeRecipeIngredient } from "./ingredients/ingredientReading";
-import { inferIngredientRequirementMode, normalizeRecipeIngredientUnit } from "./ingredients/ingredientRow";
+import { inferIngredientRequirementMode } from "./ingredients/ingredientRow";
 import { parseRecipeQuantityValue, readPositiveQuantity } from "./ingredients/recipeQuantity";
 import type { RecipeIngredient } from "./recipeRecords";
 
+export { canonicalUnitText as normalizeRecipeIngredientUnit } from "../catalogue/units/unitRegistry";
 export { COMBINED_RECIPE_INGREDIENT_PARTS } from "../parsing/combinedIngredients";
 export { dedupeRecipeIngredientRows, normalizeRecipeIngredient } from "./ingredients/ingredientReading";
-export { inferIngredientRequirementMode, normalizeRecipeIngredientUnit } from "./ingredients/ingredientRow";
+export { inferIngredientRequirementMode } from "./ingredients/ingredientRow";
 export { RECIPE_INGREDIENT_VARIANT_RULES } from "./ingredients/ingredientVariants";
 export { parseRecipeQuantityValue } from "./ingredients/recipeQuantity";
 export type { RecipeIngredient } from "./recipeRecords";
@@ -100,7 +101,7 @@ function withoutIdentity(row: RecipeIngredient, given: RecipeIngredient): Recipe
     ...row,
     name: given.name.trim(),
     quantity,
-    unit: normalizeRecipeIngredientUnit(given.unit) || (readPositiveQuantity(quantity) ? "each" : ""),
+    unit: canonicalUnitText(given.unit) || (readPositiveQuantity(quantity) ? "each" : ""),
     ingredientId: undefined,
     canonicalName: undefined,
     canonicalPantryUnit: undefined,

@@ -107,9 +107,12 @@ export function toBaseStockUnit(text: UnitText): BaseStockUnit | "" {
 
 export function isSameUnit(first: UnitText, second: UnitText): boolean {
   if (readText(first).trim() === "" || readText(second).trim() === "") return false;
-  const unit = resolveMeasurementUnit(first);
-  if (unit !== resolveMeasurementUnit(second)) return false;
-  return unit !== null || normalizeUnitAlias(first) === normalizeUnitAlias(second);
+  return canonicalUnitText(first) === canonicalUnitText(second);
+}
+
+/** The registry's name of a unit, else the writer's own word: one text for all that mean the same unit. */
+export function canonicalUnitText(text: UnitText): string {
+  return resolveMeasurementUnit(text) ?? normalizeUnitAlias(text);
 }
 
 export interface UnitAliasFilter {

@@ -1,6 +1,6 @@
 import { normalizeConnectedMilKey } from "../../catalogue/identity/keys";
 import { formatQuantityForUnitSystem, type UnitSystem } from "../../catalogue/units/quantityDisplay";
-import { formatUnitLabel, normalizeUnitAlias, resolveMeasurementUnit } from "../../catalogue/units/unitRegistry";
+import { canonicalUnitText, formatUnitLabel } from "../../catalogue/units/unitRegistry";
 import type { IngredientQuantity } from "../../parsing/parsedIngredient";
 import { addRecipeQuantities } from "../ingredients/recipeQuantity";
 import type { IngredientAvailability } from "./availabilityRecords";
@@ -74,7 +74,7 @@ function mergeNeeds(needs: readonly Need[]): readonly Need[] {
   const merged = new Map<string, Need>();
   for (const need of needs) {
     const name = need.entry.recipeIngredientName;
-    const key = `${normalizeConnectedMilKey(name) || name}|${resolveMeasurementUnit(need.unit) ?? normalizeUnitAlias(need.unit)}`;
+    const key = `${normalizeConnectedMilKey(name) || name}|${canonicalUnitText(need.unit)}`;
     const kept = merged.get(key);
     merged.set(key, kept ? addNeed(kept, need) : need);
   }

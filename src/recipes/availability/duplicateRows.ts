@@ -2,7 +2,7 @@ import { groupBy } from "../../base/groups";
 import { isFiniteNumber } from "../../base/guards";
 import { roundTo } from "../../base/numbers";
 import { collapseSpaces } from "../../base/text";
-import { isSameUnit, normalizeUnitAlias, resolveMeasurementUnit } from "../../catalogue/units/unitRegistry";
+import { canonicalUnitText, isSameUnit } from "../../catalogue/units/unitRegistry";
 import { addRecipeQuantities } from "../ingredients/recipeQuantity";
 import { getIngredientIdentityKey } from "../pantryMatching";
 import type { IngredientAvailability, IngredientAvailabilityStatus } from "./availabilityRecords";
@@ -21,7 +21,7 @@ function toKey(entry: IngredientAvailability): string {
   const { matchedPantryItem: item, recipeIngredientName: name, optional } = entry;
   const unit = entry.pantryUnit || entry.shortageUnit || entry.requiredUnit;
   const ingredient = item ? `pantry:${item.id}` : `name:${getIngredientIdentityKey(name) || name}`;
-  return `${ingredient}|${resolveMeasurementUnit(unit) ?? normalizeUnitAlias(unit)}|${optional}`;
+  return `${ingredient}|${canonicalUnitText(unit)}|${optional}`;
 }
 
 function merge(first: IngredientAvailability, others: readonly IngredientAvailability[]): IngredientAvailability {

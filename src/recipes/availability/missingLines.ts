@@ -1,11 +1,6 @@
 import { roundTo } from "../../base/numbers";
 import { collapseSpaces } from "../../base/text";
-import {
-  formatUnitLabel,
-  getMeasurementUnit,
-  normalizeUnitAlias,
-  resolveMeasurementUnit,
-} from "../../catalogue/units/unitRegistry";
+import { canonicalUnitText, formatUnitLabel, getMeasurementUnit } from "../../catalogue/units/unitRegistry";
 import type { IngredientQuantity } from "../../parsing/parsedIngredient";
 import { addRecipeQuantities } from "../ingredients/recipeQuantity";
 import { normalizeIngredientMatchText } from "../pantryMatching";
@@ -67,7 +62,7 @@ export function mergeMissingIngredientLines(lines: readonly MissingIngredientLin
   const merged = new Map<string, MissingIngredientLine>();
   for (const line of lines) {
     const { ingredientId, name, unit } = line;
-    const key = `${ingredientId ?? normalizeIngredientMatchText(name)}|${resolveMeasurementUnit(unit) ?? normalizeUnitAlias(unit)}`;
+    const key = `${ingredientId ?? normalizeIngredientMatchText(name)}|${canonicalUnitText(unit)}`;
     const kept = merged.get(key);
     merged.set(key, kept ? mergeLines(kept, line) : line);
   }

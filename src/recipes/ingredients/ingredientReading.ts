@@ -5,18 +5,11 @@ import {
   resolveConnectedMilIngredientFromRecipeText,
 } from "../../catalogue/identity/recipeTextMatch";
 import { getIngredientStockUnit } from "../../catalogue/purchase/stockUnits";
-import { getMeasurementUnit, resolveMeasurementUnit } from "../../catalogue/units/unitRegistry";
+import { canonicalUnitText, getMeasurementUnit, resolveMeasurementUnit } from "../../catalogue/units/unitRegistry";
 import { expandIngredientLine } from "../../parsing/compoundLines";
 import type { RecipeIngredient } from "../recipeRecords";
 import { findRecipeIngredientIdentity } from "./ingredientIdentity";
-import {
-  getRowLine,
-  hasPlainUnit,
-  inferIngredientRequirementMode,
-  joinRowText,
-  normalizeRecipeIngredientUnit,
-  placeInRow,
-} from "./ingredientRow";
+import { getRowLine, hasPlainUnit, inferIngredientRequirementMode, joinRowText, placeInRow } from "./ingredientRow";
 import { readIngredientVariant } from "./ingredientVariants";
 import { parseCompoundPackageQuantity } from "./packageQuantity";
 import { parseRecipeQuantityValue, readPositiveQuantity } from "./recipeQuantity";
@@ -26,7 +19,7 @@ export function normalizeRecipeIngredient(row: RecipeIngredient): RecipeIngredie
   const read = nameFromNotes(takeUnitFromName(readLineAgain(keepOriginals(row))));
   const name = read.name.trim();
   const quantity = parseRecipeQuantityValue(read.quantity);
-  const unit = normalizeRecipeIngredientUnit(read.unit) || (readPositiveQuantity(quantity) ? "each" : "");
+  const unit = canonicalUnitText(read.unit) || (readPositiveQuantity(quantity) ? "each" : "");
   const identity = findAcceptableIdentity({ ...read, name, unit });
   const stockUnit = identity && getIngredientStockUnit(identity);
   const normalized: RecipeIngredient = {
@@ -129,7 +122,7 @@ function toRowKey(row: RecipeIngredient): string {
     fold(row.component ?? ""),
     fold(row.ingredientId || row.canonicalName || row.displayName || row.name),
     String(parseRecipeQuantityValue(row.quantity)),
-    normalizeRecipeIngredientUnit(row.unit),
+    canonicalUnitText(row.unit),
     fold(row.notes),
     row.optional,
   ]);

@@ -1,5 +1,5 @@
 import { collapseSpaces } from "../../base/text";
-import { normalizeUnitAlias, resolveMeasurementUnit } from "../../catalogue/units/unitRegistry";
+import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
 import type { ParsedIngredient } from "../../parsing/parsedIngredient";
 import type { RecipeIngredient } from "../recipeRecords";
 import { readPositiveQuantity } from "./recipeQuantity";
@@ -30,14 +30,9 @@ export function splitIdentity(row: RecipeIngredient) {
   return { identity: { ...catalogue, normalizationStatus, milIdentityConfirmedByUser, requirementMode }, rest };
 }
 
-/** The registry's name of a unit, else the recipe's own word in the form in which units are compared. */
-export function normalizeRecipeIngredientUnit(unit: string): string {
-  return resolveMeasurementUnit(unit) ?? normalizeUnitAlias(unit);
-}
-
 /** Whether the row counts pieces, or says nothing of how it is measured. */
 export function hasPlainUnit({ unit }: RecipeIngredient): boolean {
-  return ["", "each"].includes(normalizeRecipeIngredientUnit(unit));
+  return ["", "each"].includes(canonicalUnitText(unit));
 }
 
 const PRESENCE =
