@@ -1,3 +1,4 @@
+import { memoizeByObject } from "../base/memo";
 import { compareNames } from "../base/order";
 import { matchesDisplayCategoryFilter } from "../catalogue/display/categories";
 import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
@@ -6,7 +7,6 @@ import {
   buildPantrySearchEntry,
   HOUSEHOLD_ADDED_CATEGORY_FILTER,
   isHouseholdAddedPantryIngredient,
-  type PantrySearchEntry,
   rankPantrySearchEntries,
 } from "./selection";
 
@@ -61,10 +61,4 @@ function searchIngredients(rows: readonly PantryTableRow[], query: string): read
 }
 
 /** The searchable texts of rows, made once for each list of them. */
-function getSearchEntries(rows: readonly PantryTableRow[]): readonly PantrySearchEntry[] {
-  const entries = entriesOf.get(rows) ?? rows.map(buildPantrySearchEntry);
-  entriesOf.set(rows, entries);
-  return entries;
-}
-
-const entriesOf = new WeakMap<readonly PantryTableRow[], readonly PantrySearchEntry[]>();
+const getSearchEntries = memoizeByObject((rows: readonly PantryTableRow[]) => rows.map(buildPantrySearchEntry));

@@ -1,3 +1,4 @@
+import { memoizeByObject } from "../base/memo";
 import { inferPurchaseRule, normalizePurchaseRule, type PurchaseRule } from "../catalogue/purchase/packageRules";
 import {
   getActivePackageSize,
@@ -33,12 +34,11 @@ export function viewStockItems(state: PantryState): PantryItem[] {
 }
 
 /** A state's ingredients are viewed once: the same item stands in every pantry that holds it. */
-const views = new WeakMap<PantryState, Map<string, PantryItem | null>>();
+const viewsIn = memoizeByObject((_state: PantryState) => new Map<string, PantryItem | null>());
 
 function viewItems(state: PantryState, ids: readonly string[]): PantryItem[] {
   const stock = new Map(state.stock.map((item) => [item.id, item]));
-  const known = views.get(state) ?? new Map<string, PantryItem | null>();
-  views.set(state, known);
+  const known = viewsIn(state);
   return ids.flatMap((id) => {
     const view = known.get(id) ?? buildPantryItemView(stock.get(id), id, state.updatedAt);
     known.set(id, view);

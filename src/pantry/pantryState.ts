@@ -1,4 +1,5 @@
 import { lazy } from "../base/lazy";
+import { memoizeByObject } from "../base/memo";
 import {
   applyStockLedgerQuantities,
   type PantryStockChangeOptions,
@@ -79,13 +80,11 @@ function findUnlistedStock(stock: readonly PantryStockItem[], ledger: StockLedge
 function readStoredState(): StorageReadResult<PantryState> {
   const read = readStoredValue(STORAGE_KEYS.pantryState, getUntouchedState(), { validate: isPantryState });
   if (read.status !== "available") return read;
-  const value = canonicalStates.get(read.value) ?? canonicalizePantryState(read.value);
-  canonicalStates.set(read.value, value);
-  return { ...read, value };
+  return { ...read, value: canonicalize(read.value) };
 }
 
 const getUntouchedState = lazy(() => createEmptyPantryState(""));
-const canonicalStates = new WeakMap<PantryState, PantryState>();
+const canonicalize = memoizeByObject((stored: PantryState) => canonicalizePantryState(stored));
 
 function refuseUnreadable({ status, error }: StorageReadResult<PantryState>): void {
   if (status !== "malformed") return;

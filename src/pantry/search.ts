@@ -1,3 +1,4 @@
+import { memoizeByObject } from "../base/memo";
 import { compareNames } from "../base/order";
 import { buildDisplayCategorySearchText } from "../catalogue/display/categories";
 import { getConnectedMilAliasesForIngredient } from "../catalogue/identity/lookup";
@@ -57,10 +58,6 @@ export function rankPantrySearchEntries(entries: readonly PantrySearchEntry[], q
 }
 
 /** Names are compared once for each list, not at every keystroke. */
-function sortByName(entries: readonly PantrySearchEntry[]): readonly PantrySearchEntry[] {
-  const sorted = sortedEntries.get(entries) ?? [...entries].sort((a, b) => compareNames(a.item.name, b.item.name));
-  sortedEntries.set(entries, sorted);
-  return sorted;
-}
-
-const sortedEntries = new WeakMap<readonly PantrySearchEntry[], readonly PantrySearchEntry[]>();
+const sortByName = memoizeByObject((entries: readonly PantrySearchEntry[]) =>
+  [...entries].sort((a, b) => compareNames(a.item.name, b.item.name)),
+);

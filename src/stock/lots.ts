@@ -1,3 +1,4 @@
+import { roundTo } from "../base/numbers";
 import { compareCodeUnits } from "../base/order";
 import { isCalendarDateBefore } from "./calendarDate";
 import { originalPackageDates, type PackageDates } from "./packageDates";
@@ -23,7 +24,7 @@ export interface StockLot {
 
 /** Stock amounts are never below 0 and carry six decimals, the last rounded half upwards. */
 export function roundStockQuantity(quantity: number): number {
-  return Math.max(0, Math.round(quantity * 1_000_000) / 1_000_000);
+  return Math.max(0, roundTo(quantity, 6));
 }
 
 /** Whether the lot may no longer be eaten on that day. A best-before date never ends a lot. */

@@ -1,5 +1,6 @@
 import { groupBy } from "../base/groups";
 import { lazy } from "../base/lazy";
+import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits } from "../base/order";
 import { type IngredientReplay, replayIngredient } from "./ingredientReplay";
 import type { StockLedger } from "./ledgerFormat";
@@ -33,11 +34,7 @@ export interface StockReplayResult {
 
 /** What the transactions make of the household's stock: the same on every device that knows the same ones. */
 export function replayStockLedger({ transactions }: Pick<StockLedger, "transactions">): StockReplayResult {
-  const known = replays.get(transactions);
-  if (known) return known;
-  const result = replay(transactions);
-  replays.set(transactions, result);
-  return result;
+  return replay(transactions);
 }
 
 /** What the ledger gives for an item, or undefined where it knows none in the item's own unit. */
@@ -49,9 +46,7 @@ export function findReplayedQuantity(
 }
 
 /** A ledger is replayed once, however many ask. */
-const replays = new WeakMap<readonly StockTransaction[], StockReplayResult>();
-
-function replay(transactions: readonly StockTransaction[]): StockReplayResult {
+const replay = memoizeByObject((transactions: readonly StockTransaction[]): StockReplayResult => {
   const getRecordedIds = lazy(() => new Set(transactions.map(({ transactionId }) => transactionId)));
   // No transaction touches two ingredients, so each has a small history of its own.
   const parts = [...groupBy(transactions, ({ ingredientId }) => ingredientId)]
@@ -72,7 +67,7 @@ function replay(transactions: readonly StockTransaction[]): StockReplayResult {
     skippedIds: new Set(parts.flatMap(({ skippedIds }) => skippedIds)),
     objections: new Map(parts.flatMap(({ objections }) => [...objections])),
   };
-}
+});
 
 /** A ledger that grew leaves most ingredients as they were: their last replay still holds. */
 const lastReplays = new Map<string, { rows: readonly StockTransaction[]; replayed: IngredientReplay }>();

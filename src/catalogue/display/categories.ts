@@ -1,3 +1,4 @@
+import { memoizeByObject } from "../../base/memo";
 import { compareNames } from "../../base/order";
 import { type DisplayCategory, findOutcome, type ItemTexts } from "./categoryConditions";
 import { DISPLAY_CATEGORY_SECONDARY_PLACEMENTS } from "./categoryPlacements";
@@ -27,15 +28,18 @@ export function formatDisplayCategoryLabel(item: CategorizedItem, separator = " 
   return home ? [home.category, home.subCategory].filter(Boolean).join(separator) : "";
 }
 
-/** Everywhere an item is listed: its home first, then the other places where people look for it. */
-export function listDisplayCategoryPlacements(item: CategorizedItem): readonly DisplayCategory[] {
-  let placements = placementsOf.get(item);
-  if (!placements) {
-    placements = findPlacements(item);
-    placementsOf.set(item, placements);
-  }
-  return placements;
-}
+/**
+ * Everywhere an item is listed: its home first, then the other places where people look for it. Searches ask for it on
+ * each keystroke.
+ */
+export const listDisplayCategoryPlacements = memoizeByObject((item: CategorizedItem): readonly DisplayCategory[] => {
+  const texts = readTexts(item);
+  const home = findHome(item, texts);
+  const found = home ? [home] : [];
+  for (const [placement, fits] of DISPLAY_CATEGORY_SECONDARY_PLACEMENTS) if (fits(texts)) found.push(placement);
+  // A later entry for the same place keeps the earlier position.
+  return [...new Map(found.map((placement) => [keyOf(placement), placement])).values()];
+});
 
 export function listDisplayCategories(items: readonly CategorizedItem[], includeAll = true): string[] {
   const names = new Set(includeAll ? [ALL] : []);
@@ -86,18 +90,6 @@ const isOpen = (category: string) => category === "" || category === ALL;
 function matchName(wanted: string): (category: string) => boolean {
   const name = wanted.trim();
   return isOpen(name) ? () => true : (category) => category === name;
-}
-
-// Searches ask for every item's placements on each keystroke. Items are never changed in place.
-const placementsOf = new WeakMap<CategorizedItem, readonly DisplayCategory[]>();
-
-function findPlacements(item: CategorizedItem): readonly DisplayCategory[] {
-  const texts = readTexts(item);
-  const home = findHome(item, texts);
-  const found = home ? [home] : [];
-  for (const [placement, fits] of DISPLAY_CATEGORY_SECONDARY_PLACEMENTS) if (fits(texts)) found.push(placement);
-  // A later entry for the same place keeps the earlier position.
-  return [...new Map(found.map((placement) => [keyOf(placement), placement])).values()];
 }
 
 function keyOf({ category, subCategory }: DisplayCategory): string {

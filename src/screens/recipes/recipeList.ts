@@ -1,3 +1,4 @@
+import { memoizeByObject } from "../../base/memo";
 import { matchesAvailabilityFilter } from "../../recipes/availability/availabilityFilters";
 import type { WantedAvailabilityFilter } from "../../recipes/availability/availabilityRecords";
 import type { FrameworkRecipe } from "../../recipes/recipeCards";
@@ -48,11 +49,6 @@ export function getRecipeListNeighbours(
 }
 
 /** Made once for each recipe, since every key press asks all of them. */
-function getSearchText(recipe: FrameworkRecipe): string {
-  const { title, category, description } = recipe;
-  const text = searchTexts.get(recipe) ?? [title, category, description].join("\n").toLowerCase();
-  searchTexts.set(recipe, text);
-  return text;
-}
-
-const searchTexts = new WeakMap<FrameworkRecipe, string>();
+const getSearchText = memoizeByObject(({ title, category, description }: FrameworkRecipe) =>
+  [title, category, description].join("\n").toLowerCase(),
+);
