@@ -10,3 +10,8 @@ export function toPlainWords(text: string): string {
 export function collapseSpaces(text: string): string {
   return text.trim().replace(/\s+/g, " ");
 }
+
+/** A number with what it counts: "1 item", "3 items". */
+export function countOf(count: number, one: string, many = `${one}s`): string {
+  return `${count} ${count === 1 ? one : many}`;
+}

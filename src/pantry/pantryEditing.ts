@@ -1,7 +1,7 @@
 import { createPrefixedId } from "../base/ids";
+import { collapseSpaces } from "../base/text";
 import { uniquePaths } from "./canonicalState";
 import {
-  cleanPantryName,
   getPantryProfileDisplayName,
   getProtectedPantryNameConflict,
   isMyPantryProfile,
@@ -53,7 +53,7 @@ export function renameCustomPantryProfile(
   const updatedAt = new Date().toISOString();
   const renamed = savePantries((current) =>
     current.map((profile) =>
-      profile.id === pantryId ? { ...profile, name: cleanPantryName(name), updatedAt } : profile,
+      profile.id === pantryId ? { ...profile, name: collapseSpaces(name), updatedAt } : profile,
     ),
   );
   return { status: "updated", profiles: renamed };

@@ -1,3 +1,4 @@
+import { collapseSpaces } from "../base/text";
 import {
   MASTER_PANTRY_DISPLAY_NAME,
   MASTER_PANTRY_ID,
@@ -32,11 +33,7 @@ export function getPantryProfileDisplayName(profile: NamedPantry): string {
 
 /** The form in which names are compared. */
 export function normalizePantryName(name: string): string {
-  return cleanPantryName(name).toLowerCase();
-}
-
-export function cleanPantryName(name: string): string {
-  return name.trim().replace(/\s+/g, " ");
+  return collapseSpaces(name).toLowerCase();
 }
 
 /** Why a pantry can't take a name, or undefined where it can. */

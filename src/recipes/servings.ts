@@ -1,4 +1,5 @@
 import { readNumber, roundTo } from "../base/numbers";
+import { countOf } from "../base/text";
 import { roundCountQuantity } from "../catalogue/units/quantityDisplay";
 import type { IngredientQuantity } from "../parsing/parsedIngredient";
 import { readPlainQuantity } from "./ingredients/recipeQuantity";
@@ -82,7 +83,7 @@ export function formatRecipeServingsLabel(
   desired?: number | string,
 ): string {
   const servings = resolveDesiredServings(recipe, desired);
-  if (servings) return `${servings} ${servings === 1 ? "serving" : "servings"}`;
+  if (servings) return countOf(servings, "serving");
   const yieldNote = recipe.yieldNote.trim();
   return yieldNote ? `Yield: ${yieldNote}` : "Servings not printed";
 }

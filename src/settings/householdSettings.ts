@@ -1,4 +1,5 @@
 import { isOneOf, isRecord, isText } from "../base/guards";
+import { collapseSpaces } from "../base/text";
 import { UNIT_SYSTEMS } from "../catalogue/units/unitSystems";
 import { normalizeCurrencyCode } from "../prices/currency";
 import { SUPPLY_INVENTORY_DOMAINS, SUPPLY_SORT_MODES, type SupplyInventoryDomain } from "../shopping/supplyDomains";
@@ -86,7 +87,7 @@ function readSupplyCategories(stored: unknown): SupplyCategory[] {
   for (const entry of Array.isArray(stored) ? stored : []) {
     if (!isRecord(entry) || !isOneOf(entry.inventoryDomain, SUPPLY_INVENTORY_DOMAINS)) continue;
     const id = isText(entry.id) ? entry.id.trim() : "";
-    const name = isText(entry.name) ? entry.name.trim().replace(/\s+/g, " ") : "";
+    const name = isText(entry.name) ? collapseSpaces(entry.name) : "";
     const identity = `${entry.inventoryDomain} ${name.toLowerCase()}`;
     if (!id || !name || name.length > LONGEST_CATEGORY_NAME || categories.has(identity)) continue;
     categories.set(identity, {

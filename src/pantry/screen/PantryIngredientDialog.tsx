@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { countOf } from "../../base/text";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import type { IngredientForm } from "../ingredientForm";
 import type { PantryTableRow } from "../itemDisplay";
@@ -63,7 +64,7 @@ export function PantryIngredientDialog({ open, view, onOpen, onClose, onDeleted 
   const remove = (): ActionResult => {
     const { deleted, removedFromPantryCount: count, reason } = deleteCustomPantryIngredient(id);
     if (!deleted) return { ok: false, message: reason ?? "The custom ingredient could not be deleted." };
-    const message = `Ingredient deleted from ${count} ${count === 1 ? "pantry" : "pantries"}.`;
+    const message = `Ingredient deleted from ${countOf(count, "pantry", "pantries")}.`;
     onDeleted(ingredient.name, message);
     return { ok: true, message };
   };

@@ -1,5 +1,6 @@
 import { isFilledText, isOneOf, isRecord, isText, parseJson } from "../../base/guards";
 import { createPrefixedId } from "../../base/ids";
+import { collapseSpaces } from "../../base/text";
 import { getDeviceStore, type KeyValueStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import type { StorageBatchEntry } from "../../storage/storedValues";
@@ -213,7 +214,9 @@ export function defaultDeviceDisplayName(kind: DeviceKind): string {
 }
 
 /** The layout that screens are drawn in. */
-export function resolveDeviceLayout({ deviceKind }: Pick<DeviceProfile, "deviceKind">): "desktop" | "tablet" | "phone" {
+export type DeviceLayout = Exclude<DeviceKind, "unknown">;
+
+export function resolveDeviceLayout({ deviceKind }: Pick<DeviceProfile, "deviceKind">): DeviceLayout {
   return deviceKind === "unknown" ? "phone" : deviceKind;
 }
 
@@ -226,7 +229,7 @@ export function resolveStartScreen(query: string, preferred: StartScreen, suppre
 }
 
 function normalizeDisplayName(value: unknown): string {
-  return isText(value) ? value.trim().replace(/\s+/g, " ").slice(0, LONGEST_NAME).trimEnd() : "";
+  return isText(value) ? collapseSpaces(value).slice(0, LONGEST_NAME).trimEnd() : "";
 }
 
 function trimServiceUrl(url: string): string {

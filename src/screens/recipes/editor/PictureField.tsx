@@ -1,7 +1,7 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { clearRecipeDisplayImage, isEmbeddedImageUrl } from "../../../recipes/pictures/displayImage";
-import { SecondaryButton } from "../../../shell/ui";
+import { FileButton, SecondaryButton } from "../../../shell/ui";
 import { prepareStoredUserImage, USER_IMAGE_UPLOAD_ACCEPT } from "../../../storage/media/imagePreparation";
 import { useRecipePicture } from "../useRecipePicture";
 import type { Removal } from "./RecipeEditorDialog";
@@ -13,7 +13,6 @@ type PictureFieldProps = { editor: RecipeEditor; onRemove: (removal: Removal) =>
 export function PictureField({ editor, onRemove }: PictureFieldProps) {
   const { recipe, edit, status, setStatus, setMessage } = editor;
   const picture = useRecipePicture(recipe);
-  const chooser = useRef<HTMLInputElement>(null);
   // A half typed link would be asked for at every key.
   const [isTyping, setTyping] = useState(false);
 
@@ -34,9 +33,9 @@ export function PictureField({ editor, onRemove }: PictureFieldProps) {
       <div className="pv-section-header">
         <h3>Recipe image</h3>
         <div className="pv-section-action">
-          <SecondaryButton className="pv-compact" onClick={() => chooser.current?.click()}>
+          <FileButton className="pv-compact" accept={USER_IMAGE_UPLOAD_ACCEPT} onChoose={prepare}>
             {picture ? "Change image" : "Add image"}
-          </SecondaryButton>
+          </FileButton>
           {picture && (
             <SecondaryButton
               className="pv-compact pv-danger"
@@ -54,18 +53,6 @@ export function PictureField({ editor, onRemove }: PictureFieldProps) {
           )}
         </div>
       </div>
-      <input
-        ref={chooser}
-        type="file"
-        hidden
-        accept={USER_IMAGE_UPLOAD_ACCEPT}
-        onChange={(event) => {
-          const [file] = event.target.files ?? [];
-          // The same file can then be chosen again.
-          event.target.value = "";
-          if (file) prepare(file);
-        }}
-      />
       {picture && !isTyping ? (
         // biome-ignore lint/a11y/noRedundantAlt: what matters here is that there is one
         <img src={picture} alt="Recipe image preview" />

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { countOf } from "../../../base/text";
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
 import type { PageActions } from "../../../shell/pagePart";
 import { ConfirmationDialog, ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
@@ -130,7 +131,7 @@ function ReviewBanner({ count, saveLabel }: { count: number; saveLabel: string }
   return (
     <Notice tone="info" role="note">
       <div>
-        <strong>{`Resolve ${count} review ${count === 1 ? "item" : "items"}`}</strong>
+        <strong>{`Resolve ${countOf(count, "review item")}`}</strong>
         <p>
           Choose a match from All ingredients for each blue row, then select {saveLabel}. If one row contains several
           ingredients, add a separate row for each one.
@@ -144,7 +145,7 @@ type EditorFooterProps = { editor: RecipeEditor; saveLabel: string; onCancel: ()
 
 function EditorFooter({ editor, saveLabel, onCancel }: EditorFooterProps) {
   const { message, issues, status, isBusy, save } = editor;
-  const remaining = `${issues.length} required ingredient ${issues.length === 1 ? "match" : "matches"} remaining.`;
+  const remaining = `${countOf(issues.length, "required ingredient match", "required ingredient matches")} remaining.`;
   return (
     <>
       <p className="pv-editor-status" role="status">

@@ -1,6 +1,8 @@
 import { type ReactNode, useMemo } from "react";
+import { countOf } from "../../../base/text";
 import type { RecipeAvailabilityProgress } from "../../../recipes/availability/availabilityState";
 import { AvailabilityChip, SectionCard, SectionHeader } from "../../../shell/ui";
+import type { DeviceLayout } from "../../../sync/client/deviceProfile";
 import { LoadingRecipes } from "../LoadingRecipes";
 import { RecipeListCard } from "../RecipeListCard";
 import { Count } from "./Count";
@@ -8,7 +10,7 @@ import { type CookNowGroup, selectDashboardBoardRecipes } from "./cookNow";
 
 type CookNowCardProps = {
   groups: readonly CookNowGroup[];
-  deviceLayout: "phone" | "tablet" | "desktop";
+  deviceLayout: DeviceLayout;
   isLoading: boolean;
   progress: RecipeAvailabilityProgress;
   openShoppingItemCount?: number | undefined;
@@ -30,7 +32,7 @@ export function CookNowCard({ groups, deviceLayout, isLoading, progress, empty, 
           action={
             openShoppingItemCount !== undefined && (
               <AvailabilityChip
-                label={`${openShoppingItemCount} shopping ${openShoppingItemCount === 1 ? "item" : "items"}`}
+                label={countOf(openShoppingItemCount, "shopping item")}
                 tone={openShoppingItemCount > 0 ? "info" : "neutral"}
               />
             )

@@ -8,6 +8,7 @@ import type { FrameworkRecipe } from "../../../recipes/recipeCards";
 import type { SavedRecipe } from "../../../recipes/recipeRecords";
 import type { ExperienceMode, HomeVisibility } from "../../../settings/settings";
 import type { PageActions } from "../../../shell/pagePart";
+import type { DeviceLayout } from "../../../sync/client/deviceProfile";
 import { getRecipeListNeighbours } from "../recipeList";
 import { CookNowCard } from "./CookNowCard";
 import { type CookNowGroup, groupHomeRecipes, listHomeRecipes } from "./cookNow";
@@ -39,7 +40,7 @@ export interface DashboardScreenProps {
   readonly homeServings: number;
   readonly onHomeServingsChange: (servings: number) => void;
   readonly homeVisibility: HomeVisibility;
-  readonly deviceLayout: "phone" | "tablet" | "desktop";
+  readonly deviceLayout: DeviceLayout;
   readonly onOpenPantry: () => void;
   readonly onOpenPantryAvailability: (availability: PantryAvailability) => void;
   readonly onOpenPantrySearch: (name: string, ingredientId: string) => void;

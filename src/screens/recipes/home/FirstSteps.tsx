@@ -1,4 +1,5 @@
 import { Check } from "lucide-react";
+import { countOf } from "../../../base/text";
 import { PrimaryButton, RecipePlaceholder, SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
 
 type FirstStepsProps = {
@@ -28,7 +29,7 @@ export function FirstSteps({ ingredientCount, onAddIngredient, onAddRecipe }: Fi
               <strong>Add one ingredient you really have</strong>
               <small>
                 {isStocked
-                  ? `${ingredientCount} ${ingredientCount === 1 ? "ingredient" : "ingredients"} in Pantry. The more there are, the more recipes you find ready.`
+                  ? `${countOf(ingredientCount, "ingredient")} in Pantry. The more there are, the more recipes you find ready.`
                   : "Search for it in Pantry and enter how much there is."}
               </small>
             </span>

@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
+import { countOf } from "../../../base/text";
 import { isMasterPantryProfile } from "../../../pantry/pantryNames";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import type {
@@ -127,8 +128,8 @@ function describeGroups({ missingFromPantry, insufficientStock, needsReview }: B
   const missing = missingFromPantry.length + insufficientStock.length;
   const review = needsReview.length;
   if (missing === 0) return review === 1 ? "1 Ingredient Needs Review" : `${review} Ingredients Need Review`;
-  const title = `${missing} Missing ${missing === 1 ? "Ingredient" : "Ingredients"}`;
-  return review > 0 ? `${title}, ${review} ${review === 1 ? "Review" : "Reviews"}` : title;
+  const title = countOf(missing, "Missing Ingredient");
+  return review > 0 ? `${title}, ${countOf(review, "Review")}` : title;
 }
 
 type SectionProps = {
