@@ -1,13 +1,16 @@
-import { type ReactNode, useId, useState } from "react";
+import { useId, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { normalizePackageSizes } from "../../catalogue/purchase/stockUnits";
 import {
   AmountField,
+  FormSection,
   ModalDialog,
   Notice,
   PrimaryButton,
   SecondaryButton,
   SelectField,
+  TextAreaField,
+  TextField,
   TickField,
 } from "../../shell/ui";
 import { createPackageLine, type PackageLine } from "../ingredientForm";
@@ -105,7 +108,7 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
           save();
         }}
       >
-        <Block title="Image">
+        <FormSection title="Image">
           <PictureField
             imageUrl={input.imageUrl}
             preparing={preparing}
@@ -114,19 +117,16 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
             onRemove={() => change({ imageUrl: "" })}
             onError={setError}
           />
-        </Block>
-        <Block title="Ingredient Details">
-          <label className="pv-field">
-            <span>Ingredient name</span>
-            <input
-              className="pv-input"
-              // biome-ignore lint/a11y/noAutofocus: the field that the dialog is about
-              autoFocus
-              autoComplete="off"
-              value={input.name}
-              onChange={(event) => change({ name: event.target.value })}
-            />
-          </label>
+        </FormSection>
+        <FormSection title="Ingredient Details">
+          <TextField
+            label="Ingredient name"
+            // The field that the dialog is about.
+            autoFocus
+            autoComplete="off"
+            value={input.name}
+            onChange={(name) => change({ name })}
+          />
           <div className="pv-form">
             <SuggestingField
               label="Category"
@@ -141,8 +141,8 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
               onChange={(subCategory) => change({ subCategory })}
             />
           </div>
-        </Block>
-        <Block title="Add to Pantries">
+        </FormSection>
+        <FormSection title="Add to Pantries">
           {pantryOptions.map((pantry) => (
             <TickField
               key={pantry.id}
@@ -162,8 +162,8 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
               Destination: {pantryOptions.find((pantry) => pantry.id === defaultPantryId)?.name}
             </p>
           )}
-        </Block>
-        <Block
+        </FormSection>
+        <FormSection
           title="Stock"
           action={
             <TickField
@@ -201,8 +201,8 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
             options={LOCATIONS}
             onChange={(storageLocation) => change({ storageLocation })}
           />
-        </Block>
-        <Block
+        </FormSection>
+        <FormSection
           title="Shopping Package"
           action={
             <SecondaryButton
@@ -219,33 +219,11 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
             checked={input.roundShoppingToPackageSize}
             onChange={(roundShoppingToPackageSize) => change({ roundShoppingToPackageSize })}
           />
-        </Block>
-        <label className="pv-field">
-          <span>Notes</span>
-          <textarea
-            className="pv-input"
-            rows={3}
-            value={input.notes}
-            onChange={(event) => change({ notes: event.target.value })}
-          />
-        </label>
+        </FormSection>
+        <TextAreaField label="Notes" rows={3} value={input.notes} onChange={(notes) => change({ notes })} />
         {error && <Notice tone="danger">{error}</Notice>}
       </form>
     </ModalDialog>
-  );
-}
-
-type BlockProps = { title: string; action?: ReactNode; children: ReactNode };
-
-function Block({ title, action, children }: BlockProps) {
-  return (
-    <section className="pv-editor-block">
-      <div className="pv-section-header">
-        <h3>{title}</h3>
-        {action}
-      </div>
-      {children}
-    </section>
   );
 }
 
@@ -256,17 +234,15 @@ type SuggestingFieldProps = {
   onChange: (text: string) => void;
 };
 
-function SuggestingField({ label, value, suggestions, onChange }: SuggestingFieldProps) {
+function SuggestingField({ suggestions, ...field }: SuggestingFieldProps) {
   const id = useId();
   return (
-    <label className="pv-field">
-      <span>{label}</span>
-      <input className="pv-input" list={id} value={value} onChange={(event) => onChange(event.target.value)} />
+    <TextField {...field} list={id}>
       <datalist id={id}>
         {suggestions.map((suggestion) => (
           <option key={suggestion} value={suggestion} />
         ))}
       </datalist>
-    </label>
+    </TextField>
   );
 }

@@ -7,6 +7,7 @@ import {
   Notice,
   PrimaryButton,
   SecondaryButton,
+  TextAreaField,
 } from "../../shell/ui";
 import { createIngredientForm, type IngredientForm, toStockSave } from "../ingredientForm";
 import { isHouseholdAddedPantryIngredient } from "../selection";
@@ -121,15 +122,7 @@ function EditorForm({
         />
         <PurchaseFields item={seen.ingredient} form={form} onChange={setForm} />
         <PlacingFields ingredient={seen.ingredient} {...placing} />
-        <label className="pv-field">
-          <span>Notes</span>
-          <textarea
-            className="pv-input"
-            rows={3}
-            value={form.notes}
-            onChange={(event) => setForm({ ...form, notes: event.target.value })}
-          />
-        </label>
+        <TextAreaField label="Notes" rows={3} value={form.notes} onChange={(notes) => setForm({ ...form, notes })} />
         <p className="pv-body-muted">
           These edits update this pantry item only. Provendi keeps the original ingredient details and category.
         </p>

@@ -8,6 +8,7 @@ import {
   SecondaryButton,
   SectionCard,
   StatusBadge,
+  TextField,
 } from "../../shell/ui";
 import { deleteCustomPantryProfile, renameCustomPantryProfile } from "../pantryOperations";
 import { countPantryLoadOptionItems, type PantryLoadOption } from "../selection";
@@ -164,21 +165,19 @@ function RenamePantryDialog({ pantry, onClose }: PantryDialogProps) {
           save();
         }}
       >
-        <label className="pv-field">
-          <span>Pantry name</span>
-          <input
-            className="pv-input"
-            data-dialog-initial-focus=""
-            value={name}
-            aria-invalid={message !== "" || undefined}
-            onChange={(event) => setName(event.target.value)}
-          />
+        <TextField
+          label="Pantry name"
+          data-dialog-initial-focus=""
+          value={name}
+          aria-invalid={message !== "" || undefined}
+          onChange={setName}
+        >
           {message && (
             <small className="pv-field-error" role="alert">
               {message}
             </small>
           )}
-        </label>
+        </TextField>
       </form>
     </ModalDialog>
   );

@@ -1,7 +1,7 @@
 import { Plus } from "lucide-react";
 import { useMemo } from "react";
 import { formatDisplayCategoryLabel } from "../../catalogue/display/categories";
-import { ActionButtonSecondary, FilterChip, SearchField, type SearchSuggestion } from "../../shell/ui";
+import { ActionButtonSecondary, FilterChipRow, SearchField, type SearchSuggestion } from "../../shell/ui";
 import { buildPantryCategoryFilterOptions, HOUSEHOLD_ADDED_CATEGORY_FILTER } from "../selection";
 import type { PantryView } from "./usePantryView";
 
@@ -35,20 +35,13 @@ export function PantryControls({ view, onPickSuggestion, onAddIngredient, ...sho
         </div>
       )}
       {shown.showReadinessStatus && chips.length > 0 && (
-        // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways
-        <div className="pv-chip-row" role="group" aria-label="Pantry readiness status">
-          {chips.map(({ id, label, tone }) => (
-            <FilterChip
-              key={id}
-              tone={tone}
-              active={filters.availability === id}
-              aria-pressed={filters.availability === id}
-              onClick={() => filter({ availability: id })}
-            >
-              {label} ({counts[id]})
-            </FilterChip>
-          ))}
-        </div>
+        <FilterChipRow
+          label="Pantry readiness status"
+          filters={chips}
+          activeId={filters.availability}
+          countOf={(id) => counts[id]}
+          onChoose={(availability) => filter({ availability })}
+        />
       )}
       {shown.showCategoryFilters && <CategoryFilters view={view} />}
       <fieldset className="pv-tools" aria-label="Pantry view and scan controls">

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import { ConfirmationDialog, Notice, SecondaryButton, SelectField } from "../../shell/ui";
+import { ConfirmationDialog, FormSection, Notice, SecondaryButton, SelectField } from "../../shell/ui";
 import type { PantryItem } from "../pantryRecords";
 import { isHouseholdAddedPantryIngredient } from "../selection";
 import type { ActionResult, IngredientPlacing } from "./ingredientActions";
@@ -32,7 +32,7 @@ export function PlacingFields({
   return (
     <>
       {onMoveToPantry && !pantryOptions.every(({ id }) => isHere(id)) && (
-        <section className="pv-editor-block">
+        <FormSection>
           <SelectField
             label={isAdding ? "Add to another pantry" : "Move to another pantry"}
             value={chosenId}
@@ -58,7 +58,7 @@ export function PlacingFields({
           >
             {isAdding ? "Add Ingredient" : "Move Ingredient"}
           </SecondaryButton>
-        </section>
+        </FormSection>
       )}
       {result && (
         <Notice tone={result.ok ? "success" : "danger"}>

@@ -6,7 +6,7 @@ import {
   purchaseMethodLabel,
 } from "../../catalogue/purchase/packageRules";
 import { getAllowedStockUnits } from "../../catalogue/purchase/stockUnits";
-import { AmountField, SecondaryButton, SelectField, TickField } from "../../shell/ui";
+import { AmountField, FormSection, SecondaryButton, SelectField, TickField } from "../../shell/ui";
 import { choosePurchaseMethod, createPackageLine, type IngredientForm } from "../ingredientForm";
 import { resolvePantryItemUnit } from "../itemDisplay";
 import type { PantryItem } from "../pantryRecords";
@@ -55,15 +55,16 @@ export function PurchaseFields({ item, form, onChange }: PurchaseFieldsProps) {
     onChange({ ...form, packageSizes: [...form.packageSizes, line] });
   };
   return (
-    <section className="pv-editor-block">
-      <div className="pv-section-header">
-        <h3>Purchase Method</h3>
-        {isInPackages && (
+    <FormSection
+      title="Purchase Method"
+      action={
+        isInPackages && (
           <SecondaryButton className="pv-compact" onClick={addLine}>
             Add package size
           </SecondaryButton>
-        )}
-      </div>
+        )
+      }
+    >
       <SelectField
         label="Purchase method"
         value={rule.method}
@@ -108,6 +109,6 @@ export function PurchaseFields({ item, form, onChange }: PurchaseFieldsProps) {
           ))}
         </div>
       )}
-    </section>
+    </FormSection>
   );
 }

@@ -1,4 +1,4 @@
-import { AmountField, Notice, SecondaryButton, SelectField, TickField } from "../../shell/ui";
+import { AmountField, FormSection, Notice, SecondaryButton, SelectField, TickField } from "../../shell/ui";
 import { chooseStockScope, type IngredientForm, type StockScope, totalAfterSave } from "../ingredientForm";
 import { formatPantryQuantity, resolvePantryItemDisplayUnit } from "../itemDisplay";
 import type { ProductStockSnapshot } from "../stockEditing";
@@ -22,15 +22,16 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
   const chooseScope = (scope: StockScope) => onChange(chooseStockScope(form, scope, stock));
   const isTotal = form.scope === "total";
   return (
-    <section className="pv-editor-block">
-      <div className="pv-section-header">
-        <h3>Stock</h3>
+    <FormSection
+      title="Stock"
+      action={
         <TickField
           label="Always in stock"
           checked={form.alwaysInStock}
           onChange={(alwaysInStock) => onChange({ ...form, alwaysInStock })}
         />
-      </div>
+      }
+    >
       <div className="pv-field-pairs">
         <AmountField
           // What the editor is opened for nearly every time.
@@ -76,6 +77,6 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
             />
           </Notice>
         ))}
-    </section>
+    </FormSection>
   );
 }

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useMemo, useState } from "react";
 import { listDisplaySubcategories } from "../../catalogue/display/categories";
-import type { ChipTone } from "../../shell/ui";
+import type { ListFilter } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import { type IngredientFilters, listIngredients, NO_FILTERS, sortIngredientRows } from "../ingredientList";
 import { buildPantryTableRows, countPantryStockLevels, type PantryAvailability } from "../itemDisplay";
@@ -10,14 +10,8 @@ import { resolveViewedPantryId } from "../viewedPantry";
 import type { PantryScreenProps } from "./pantryScreenProps";
 import { useLoadedPantries } from "./useLoadedPantries";
 
-interface ReadinessChip {
-  readonly id: PantryAvailability;
-  readonly label: string;
-  readonly tone: ChipTone;
-}
-
 /** The stock levels by which the list can be narrowed. */
-const READINESS_CHIPS: readonly ReadinessChip[] = [
+const READINESS_CHIPS: readonly ListFilter<PantryAvailability>[] = [
   { id: "enough", label: "Enough", tone: "success" },
   { id: "low", label: "Low Stock", tone: "warning" },
   { id: "empty", label: "Empty", tone: "danger" },

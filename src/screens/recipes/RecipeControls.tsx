@@ -1,4 +1,4 @@
-import { ActionButtonPrimary, ActionButtonSecondary, FilterChip, SearchField } from "../../shell/ui";
+import { ActionButtonPrimary, ActionButtonSecondary, FilterChipRow, SearchField } from "../../shell/ui";
 import { RECIPE_READINESS_CHIPS, type RecipeReadinessFilter } from "./recipeList";
 import type { RecipeListView } from "./useRecipeList";
 
@@ -74,20 +74,13 @@ export function RecipeControls({
         </div>
       )}
       {showReadinessStatus && !menuOpen && !isReviewing && (
-        // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways
-        <div className="pv-chip-row" role="group" aria-label="Recipe availability">
-          {RECIPE_READINESS_CHIPS.map(({ id, label, tone }) => (
-            <FilterChip
-              key={id}
-              tone={tone}
-              active={list.readiness === id}
-              aria-pressed={list.readiness === id}
-              onClick={() => list.setReadiness(id)}
-            >
-              {label} ({countOf(id)})
-            </FilterChip>
-          ))}
-        </div>
+        <FilterChipRow
+          label="Recipe availability"
+          filters={RECIPE_READINESS_CHIPS}
+          activeId={list.readiness}
+          countOf={countOf}
+          onChoose={list.setReadiness}
+        />
       )}
     </div>
   );

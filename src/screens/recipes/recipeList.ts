@@ -2,18 +2,14 @@ import { memoizeByObject } from "../../base/memo";
 import { matchesAvailabilityFilter } from "../../recipes/availability/availabilityFilters";
 import type { WantedAvailabilityFilter } from "../../recipes/availability/availabilityRecords";
 import type { FrameworkRecipe } from "../../recipes/recipeCards";
-import type { ChipTone } from "../../shell/ui";
+import type { ListFilter } from "../../shell/ui";
 
 /** What a recipe list can be narrowed to. */
 export type RecipeReadinessFilter = WantedAvailabilityFilter | "needs-review";
 
 export const RECIPE_LIST_PAGE_SIZE = 40;
 
-export const RECIPE_READINESS_CHIPS: readonly {
-  readonly id: WantedAvailabilityFilter;
-  readonly label: string;
-  readonly tone: ChipTone;
-}[] = [
+export const RECIPE_READINESS_CHIPS: readonly ListFilter<WantedAvailabilityFilter>[] = [
   { id: "ready", label: "Ready Now", tone: "success" },
   { id: "one-away", label: "1 Ingredient Away", tone: "warning" },
   { id: "two-away", label: "2 Ingredients Away", tone: "danger" },

@@ -30,6 +30,49 @@ export function FilterChip({
   );
 }
 
+/** One of the ways in which a list can be narrowed. */
+export interface ListFilter<Id extends string> {
+  readonly id: Id;
+  readonly label: string;
+  readonly tone: ChipTone;
+}
+
+type FilterChipRowProps<Id extends string> = {
+  /** What the filters are about, for those who can't see them. */
+  label: string;
+  filters: readonly ListFilter<Id>[];
+  activeId: string;
+  /** How many rows each would leave. */
+  countOf: (id: Id) => ReactNode;
+  onChoose: (id: Id) => void;
+};
+
+/** The filters over a list, side by side. */
+export function FilterChipRow<Id extends string>({
+  label,
+  filters,
+  activeId,
+  countOf,
+  onChoose,
+}: FilterChipRowProps<Id>) {
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways
+    <div className="pv-chip-row" role="group" aria-label={label}>
+      {filters.map(({ id, label: name, tone }) => (
+        <FilterChip
+          key={id}
+          tone={tone}
+          active={id === activeId}
+          aria-pressed={id === activeId}
+          onClick={() => onChoose(id)}
+        >
+          {name} ({countOf(id)})
+        </FilterChip>
+      ))}
+    </div>
+  );
+}
+
 export function StatusBadge({ label, tone = "neutral" }: { label: ReactNode; tone?: ChipTone }) {
   return <span className={`pv-status-badge pv-tone-${tone}`}>{label}</span>;
 }

@@ -1,5 +1,53 @@
-import type { ComponentProps } from "react";
+import type { ComponentProps, ReactNode } from "react";
+import { joinClasses } from "./classes";
 import { NumberInput } from "./NumberInput";
+
+type FormSectionProps = { title?: string; action?: ReactNode; className?: string; children: ReactNode };
+
+/** A part of a long form. */
+export function FormSection({ title, action, className, children }: FormSectionProps) {
+  return (
+    <section className={joinClasses("pv-editor-block", className)}>
+      {title && (
+        <div className="pv-section-header">
+          <h3>{title}</h3>
+          {action}
+        </div>
+      )}
+      {children}
+    </section>
+  );
+}
+
+type TextFieldProps = Omit<ComponentProps<"input">, "onChange"> & {
+  label: string;
+  onChange: (text: string) => void;
+};
+
+/** What belongs to the field, such as what is wrong with it, stands below it. */
+export function TextField({ label, onChange, children, ...input }: TextFieldProps) {
+  return (
+    <label className="pv-field">
+      <span>{label}</span>
+      <input {...input} className="pv-input" onChange={(event) => onChange(event.target.value)} />
+      {children}
+    </label>
+  );
+}
+
+type TextAreaFieldProps = Omit<ComponentProps<"textarea">, "onChange"> & {
+  label: string;
+  onChange: (text: string) => void;
+};
+
+export function TextAreaField({ label, onChange, ...input }: TextAreaFieldProps) {
+  return (
+    <label className="pv-field">
+      <span>{label}</span>
+      <textarea {...input} className="pv-input" onChange={(event) => onChange(event.target.value)} />
+    </label>
+  );
+}
 
 type SelectFieldProps<Value extends string> = Omit<ComponentProps<"select">, "onChange" | "value"> & {
   label: string;

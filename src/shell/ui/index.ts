@@ -16,6 +16,8 @@ export {
   type AvailabilityState,
   type ChipTone,
   FilterChip,
+  FilterChipRow,
+  type ListFilter,
   StatusBadge,
 } from "./chips";
 export { joinClasses } from "./classes";
@@ -30,7 +32,7 @@ export {
 export { ViewerDialog, type ViewerDialogProps } from "./dialogs/ViewerDialog";
 export { FileButton } from "./FileButton";
 export { FirstLoadingImage } from "./FirstLoadingImage";
-export { AmountField, SelectField, TickField } from "./fields";
+export { AmountField, FormSection, SelectField, TextAreaField, TextField, TickField } from "./fields";
 export { IngredientCard } from "./IngredientCard";
 export { ListHeaderActions, type ListLayout } from "./ListHeaderActions";
 export { type GridTarget, LongGrid } from "./LongGrid";

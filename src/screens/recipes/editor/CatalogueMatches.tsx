@@ -4,6 +4,7 @@ import {
   searchCatalogueIngredients,
   suggestCatalogueIngredients,
 } from "../../../recipes/ingredients/catalogueSuggestions";
+import { TextField } from "../../../shell/ui";
 
 type Choose = (ingredientId: string) => void;
 
@@ -31,19 +32,16 @@ export function CatalogueSearch({ onChoose }: { onChoose: Choose }) {
   const matches = useMemo(() => (isSearch ? searchCatalogueIngredients(query) : []), [isSearch, query]);
   return (
     <div ref={bringToTop} className="pv-catalogue-search">
-      <label className="pv-field">
-        <span>Search All ingredients</span>
-        <input
-          className="pv-input"
-          type="search"
-          // biome-ignore lint/a11y/noAutofocus: it opens to be typed in
-          autoFocus
-          autoComplete="off"
-          placeholder="Type at least 2 letters"
-          value={query}
-          onChange={(event) => setQuery(event.target.value)}
-        />
-      </label>
+      <TextField
+        label="Search All ingredients"
+        type="search"
+        // It opens to be typed in.
+        autoFocus
+        autoComplete="off"
+        placeholder="Type at least 2 letters"
+        value={query}
+        onChange={setQuery}
+      />
       {matches.length > 0 ? (
         <MatchList matches={matches} onChoose={onChoose} nameOf={(name) => `Use ${name} from All ingredients`} />
       ) : (

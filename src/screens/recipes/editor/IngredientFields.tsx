@@ -2,7 +2,7 @@ import { Plus } from "lucide-react";
 import { type KeyboardEvent, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import type { RecipeIngredient } from "../../../recipes/savedRecipe";
-import { SecondaryButton } from "../../../shell/ui";
+import { FormSection, SecondaryButton } from "../../../shell/ui";
 import { IngredientRow } from "./IngredientRow";
 import type { Removal } from "./RecipeEditorDialog";
 import { createEmptyRow, renameIngredientGroup, startsIngredientGroup } from "./recipeDraft";
@@ -51,8 +51,7 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
   };
 
   return (
-    <section className="pv-editor-block">
-      <h3>Ingredients</h3>
+    <FormSection title="Ingredients">
       <ul ref={list} className="pv-recipe-rows" onKeyDown={goOn}>
         {rows.map((row, index) => (
           <li key={index}>
@@ -99,6 +98,6 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
         <Plus />
         Add ingredient
       </SecondaryButton>
-    </section>
+    </FormSection>
   );
 }

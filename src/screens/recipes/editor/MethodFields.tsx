@@ -2,7 +2,7 @@ import { Plus, Trash2 } from "lucide-react";
 import { useId, useRef } from "react";
 import { flushSync } from "react-dom";
 import type { SectionedStep } from "../../../recipes/method/instructionGroups";
-import { IconButton, SecondaryButton } from "../../../shell/ui";
+import { FormSection, IconButton, SecondaryButton } from "../../../shell/ui";
 import type { Removal } from "./RecipeEditorDialog";
 import { removeStep } from "./recipeDraft";
 import type { RecipeEditor } from "./useRecipeEditor";
@@ -20,8 +20,7 @@ export function MethodFields({ editor: { steps, editSteps }, onRemove }: MethodF
     list.current?.lastElementChild?.querySelector("textarea")?.focus();
   };
   return (
-    <section className="pv-editor-block">
-      <h3>Method</h3>
+    <FormSection title="Method">
       <ol ref={list} className="pv-recipe-rows">
         {steps.map(({ text, section }, index) => (
           <li key={index}>
@@ -64,6 +63,6 @@ export function MethodFields({ editor: { steps, editSteps }, onRemove }: MethodF
         <Plus />
         Add step
       </SecondaryButton>
-    </section>
+    </FormSection>
   );
 }

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { clearRecipeDisplayImage, isEmbeddedImageUrl } from "../../../recipes/pictures/displayImage";
-import { FileButton, SecondaryButton } from "../../../shell/ui";
+import { FileButton, FormSection, SecondaryButton, TextField } from "../../../shell/ui";
 import { prepareStoredUserImage, USER_IMAGE_UPLOAD_ACCEPT } from "../../../storage/media/imagePreparation";
 import { useRecipePicture } from "../useRecipePicture";
 import type { Removal } from "./RecipeEditorDialog";
@@ -29,9 +29,10 @@ export function PictureField({ editor, onRemove }: PictureFieldProps) {
   };
 
   return (
-    <section className="pv-editor-block pv-editor-picture">
-      <div className="pv-section-header">
-        <h3>Recipe image</h3>
+    <FormSection
+      className="pv-editor-picture"
+      title="Recipe image"
+      action={
         <div className="pv-section-action">
           <FileButton className="pv-compact" accept={USER_IMAGE_UPLOAD_ACCEPT} onChoose={prepare}>
             {picture ? "Change image" : "Add image"}
@@ -52,24 +53,22 @@ export function PictureField({ editor, onRemove }: PictureFieldProps) {
             </SecondaryButton>
           )}
         </div>
-      </div>
+      }
+    >
       {picture && !isTyping ? (
         // biome-ignore lint/a11y/noRedundantAlt: what matters here is that there is one
         <img src={picture} alt="Recipe image preview" />
       ) : (
         <p className="pv-body-muted">{status === "preparing" ? "Preparing recipe image..." : "No image selected."}</p>
       )}
-      <label className="pv-field">
-        <span>Or use an image URL</span>
-        <input
-          className="pv-input"
-          type="url"
-          value={isEmbeddedImageUrl(recipe.thumbnailUrl) ? "" : recipe.thumbnailUrl}
-          onFocus={() => setTyping(true)}
-          onBlur={() => setTyping(false)}
-          onChange={(event) => edit({ ...recipe, thumbnailUrl: event.target.value, displayImageMediaId: undefined })}
-        />
-      </label>
-    </section>
+      <TextField
+        label="Or use an image URL"
+        type="url"
+        value={isEmbeddedImageUrl(recipe.thumbnailUrl) ? "" : recipe.thumbnailUrl}
+        onFocus={() => setTyping(true)}
+        onBlur={() => setTyping(false)}
+        onChange={(thumbnailUrl) => edit({ ...recipe, thumbnailUrl, displayImageMediaId: undefined })}
+      />
+    </FormSection>
   );
 }

@@ -1,6 +1,6 @@
 import { clearRecipeSourceDetails, recipeHasSourceDetails } from "../../../recipes/recipeSource";
 import type { RecipeTiming } from "../../../recipes/recipeTimings";
-import { NumberInput, SecondaryButton } from "../../../shell/ui";
+import { FormSection, NumberInput, SecondaryButton, TextField } from "../../../shell/ui";
 import { PictureField } from "./PictureField";
 import type { Removal } from "./RecipeEditorDialog";
 import { editServings, editTime } from "./recipeDraft";
@@ -25,18 +25,15 @@ export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: Recip
   // Nothing of a recipe that was typed in has been imported.
   const isImported = !recipe.importDebug.manualEntry && recipeHasSourceDetails(recipe);
   return (
-    <section className="pv-editor-block">
-      <label className="pv-field">
-        <span>Recipe name</span>
-        <input
-          className="pv-input"
-          name="title"
-          data-dialog-initial-focus={isNew ? "" : undefined}
-          autoComplete="off"
-          value={recipe.title}
-          onChange={(event) => edit({ ...recipe, title: event.target.value })}
-        />
-      </label>
+    <FormSection>
+      <TextField
+        label="Recipe name"
+        name="title"
+        data-dialog-initial-focus={isNew ? "" : undefined}
+        autoComplete="off"
+        value={recipe.title}
+        onChange={(title) => edit({ ...recipe, title })}
+      />
       <div className="pv-recipe-facts">
         <label className="pv-field">
           <span>Servings</span>
@@ -48,14 +45,7 @@ export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: Recip
             onChange={(event) => edit(editServings(recipe, Number(event.target.value)))}
           />
         </label>
-        <label className="pv-field">
-          <span>Category</span>
-          <input
-            className="pv-input"
-            value={recipe.category}
-            onChange={(event) => edit({ ...recipe, category: event.target.value })}
-          />
-        </label>
+        <TextField label="Category" value={recipe.category} onChange={(category) => edit({ ...recipe, category })} />
       </div>
       <div className="pv-recipe-facts">
         {TIMES.map(([field, label]) => (
@@ -74,16 +64,13 @@ export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: Recip
         ))}
       </div>
       <PictureField editor={editor} onRemove={onRemove} />
-      <label className="pv-field">
-        <span>Source URL</span>
-        <input
-          className="pv-input"
-          type="url"
-          name="source"
-          value={recipe.sourceUrl}
-          onChange={(event) => edit({ ...recipe, sourceUrl: event.target.value })}
-        />
-      </label>
+      <TextField
+        label="Source URL"
+        type="url"
+        name="source"
+        value={recipe.sourceUrl}
+        onChange={(sourceUrl) => edit({ ...recipe, sourceUrl })}
+      />
       {isImported && (
         <SecondaryButton
           className="pv-danger"
@@ -102,6 +89,6 @@ export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: Recip
           Clear imported source details
         </SecondaryButton>
       )}
-    </section>
+    </FormSection>
   );
 }

@@ -2,7 +2,15 @@ import { useEffect, useRef, useState } from "react";
 import { countOf } from "../../../base/text";
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
 import type { PageActions } from "../../../shell/pagePart";
-import { ConfirmationDialog, ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import {
+  ConfirmationDialog,
+  FormSection,
+  ModalDialog,
+  Notice,
+  PrimaryButton,
+  SecondaryButton,
+  TextAreaField,
+} from "../../../shell/ui";
 import { IngredientFields } from "./IngredientFields";
 import { MethodFields } from "./MethodFields";
 import { RecipeDetailFields } from "./RecipeDetailFields";
@@ -62,17 +70,14 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
         <RecipeDetailFields {...fields} isNew={mode === "create"} />
         <IngredientFields {...fields} />
         <MethodFields {...fields} />
-        <section className="pv-editor-block">
-          <label className="pv-field">
-            <span>Chef Notes</span>
-            <textarea
-              className="pv-input"
-              placeholder="Add practical notes you want visible while cooking."
-              value={editor.recipe.notes}
-              onChange={(event) => editor.edit({ ...editor.recipe, notes: event.target.value })}
-            />
-          </label>
-        </section>
+        <FormSection>
+          <TextAreaField
+            label="Chef Notes"
+            placeholder="Add practical notes you want visible while cooking."
+            value={editor.recipe.notes}
+            onChange={(notes) => editor.edit({ ...editor.recipe, notes })}
+          />
+        </FormSection>
       </fieldset>
       <ConfirmationDialog
         open={removal !== undefined}

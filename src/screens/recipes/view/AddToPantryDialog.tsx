@@ -3,7 +3,7 @@ import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import { buildPantryLoadOptions } from "../../../pantry/selection";
 import { resolveDefaultStockPantryId } from "../../../pantry/writeTarget";
 import type { PageActions } from "../../../shell/pagePart";
-import { ModalDialog, PrimaryButton, SecondaryButton, SelectField } from "../../../shell/ui";
+import { ModalDialog, PrimaryButton, SecondaryButton, SelectField, TextField } from "../../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../../storage/keys";
 
 type AddToPantryDialogProps = {
@@ -82,17 +82,14 @@ export function AddToPantryDialog(props: AddToPantryDialogProps) {
         onChange={setPantryId}
       />
       {isNew && (
-        <label className="pv-field">
-          <span>New pantry name</span>
-          <input
-            className="pv-input"
-            placeholder="Type new pantry name"
-            autoComplete="off"
-            disabled={isBusy}
-            value={newName}
-            onChange={(event) => setNewName(event.target.value)}
-          />
-        </label>
+        <TextField
+          label="New pantry name"
+          placeholder="Type new pantry name"
+          autoComplete="off"
+          disabled={isBusy}
+          value={newName}
+          onChange={setNewName}
+        />
       )}
       <p className="pv-body-muted">Choose a writable pantry to stock these ingredients.</p>
     </ModalDialog>
