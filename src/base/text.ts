@@ -15,3 +15,8 @@ export function collapseSpaces(text: string): string {
 export function countOf(count: number, one: string, many = `${one}s`): string {
   return `${count} ${count === 1 ? one : many}`;
 }
+
+/** Remarks side by side, each once. */
+export function joinDistinct(...texts: readonly string[]): string {
+  return [...new Set(texts.map((text) => text.trim()).filter(Boolean))].join("; ");
+}

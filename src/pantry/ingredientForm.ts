@@ -7,7 +7,7 @@ import {
 } from "../catalogue/purchase/packageRules";
 import { filterPackageSizesForUnit, getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import { convertRecipeQuantityToPantryStockUnit } from "../catalogue/units/pantryQuantity";
-import { isPantryItemAlwaysInStock } from "../recipes/pantryMatching";
+import { isPantryItemAlwaysInStock } from "./alwaysInStock";
 import type { CustomPantryItemInput } from "./customIngredients";
 import { getPantryStockLevel, resolvePantryItemUnit } from "./itemDisplay";
 import type { PantryItem } from "./pantryRecords";

@@ -1,6 +1,5 @@
 import { useStore } from "zustand";
-import type { KeptValue } from "../shell/kept";
-import { useKept } from "../shell/kept";
+import { type KeptValue, useKept } from "../shell/kept";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { STORAGE_KEYS } from "../storage/keys";
 import type { IngredientFilters } from "./ingredientList";

@@ -11,6 +11,7 @@ import {
 import { readPantryProfiles } from "./pantryReaders";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
 import { buildPantryProfileViews, updatePantryProfiles } from "./pantryState";
+import { isPantryItemAvailable } from "./stockLevel";
 
 type Profiles = readonly PantryProfile[];
 
@@ -38,7 +39,7 @@ export function duplicatePantryProfileAsCustom(
   if (!profiles.some(({ id }) => id === sourceId)) return { profiles };
   return addPantry((current) => {
     const source = current.find(({ id }) => id === sourceId);
-    const held = source?.items.filter(({ availableInPantry }) => availableInPantry !== false) ?? [];
+    const held = source?.items.filter(isPantryItemAvailable) ?? [];
     return createPantryProfile(name.trim() || `${source?.name} copy`, held);
   });
 }

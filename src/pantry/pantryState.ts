@@ -16,6 +16,7 @@ import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from 
 import { planDeviceProfileWrites } from "../sync/client/deviceProfile";
 import { canonicalizePantryState, createEmptyPantryState, retiredProfiles } from "./canonicalState";
 import { getCatalogueItems } from "./catalogueItems";
+import { buildPantryProfileViews } from "./itemViews";
 import { isPantryState } from "./pantryGuard";
 import type { PantryItem, PantryProfile, PantryState, PantryStockItem } from "./pantryRecords";
 import { withLoadedPantries, withProfiles, withStock } from "./stateChanges";
@@ -23,9 +24,6 @@ import { toPantryStockItem } from "./stockItems";
 
 export { MASTER_PANTRY_ID, MY_PANTRY_ID } from "../storage/keys";
 export { createEmptyPantryState } from "./canonicalState";
-
-import { buildPantryProfileViews } from "./itemViews";
-
 export { buildPantryItemView, buildPantryProfileViews, selectLoadedPantryItems } from "./itemViews";
 export { isPantryState } from "./pantryGuard";
 export type {

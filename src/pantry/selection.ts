@@ -6,6 +6,7 @@ import { isBuiltInIngredient } from "./catalogueItems";
 import { isCustomPantryIngredient, mergeCatalogueWithPantryItems } from "./itemDisplay";
 import { getPantryProfileDisplayName, isMasterPantryProfile, isPermanentPantryProfile } from "./pantryNames";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
+import { isPantryItemAvailable } from "./stockLevel";
 
 export { buildPantrySearchEntry, type PantrySearchEntry, rankPantrySearchEntries } from "./search";
 
@@ -56,7 +57,7 @@ function rankOption({ id, canDelete }: PantryLoadOption): number {
 }
 
 export function countPantryLoadOptionItems({ items }: PantryLoadOption): number {
-  return new Set(items.filter(({ availableInPantry }) => availableInPantry !== false).map(({ id }) => id)).size;
+  return new Set(items.filter(isPantryItemAvailable).map(({ id }) => id)).size;
 }
 
 export function getSelectedPantryLoadOptions(

@@ -2,6 +2,7 @@ import { isSameCanonicalJson } from "../stock/stockTransactions";
 import { isBuiltInIngredient } from "./catalogueItems";
 import type { PantryItem, PantryProfile, PantryProfileRecord, PantryState, PantryStockItem } from "./pantryRecords";
 import { toPantryStockItem } from "./stockItems";
+import { isPantryItemAvailable } from "./stockLevel";
 
 /** The state with these items as they are now. */
 export function withStock(state: PantryState, items: readonly PantryItem[]): PantryState {
@@ -43,7 +44,7 @@ function toProfileRecord(
   { items, ...profile }: PantryProfile,
   before: PantryProfileRecord | undefined,
 ): PantryProfileRecord {
-  const available = items.filter(({ availableInPantry }) => availableInPantry !== false);
+  const available = items.filter(isPantryItemAvailable);
   return {
     ...profile,
     ingredientIds: [...new Set(available.map(({ id }) => id))],

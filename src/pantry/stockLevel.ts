@@ -32,3 +32,8 @@ export function countPantryStockLevels(items: readonly PantryItem[]): Record<Pan
   for (const item of items) counts[getPantryStockLevel(item).availability] += 1;
   return counts;
 }
+
+/** Whether a pantry holds the item, in stock or not. */
+export function isPantryItemAvailable(item: Pick<PantryItem, "availableInPantry"> | undefined): boolean {
+  return item !== undefined && item.availableInPantry !== false;
+}

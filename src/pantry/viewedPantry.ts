@@ -1,5 +1,6 @@
 import { MASTER_PANTRY_ID } from "../storage/keys";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
+import { isPantryItemAvailable } from "./stockLevel";
 
 /** The pantry that is shown: the one chosen last, else the first loaded one, as far as they may be seen. */
 export function resolveViewedPantryId(
@@ -21,7 +22,7 @@ export function listHoldingPantries<Pantry extends Pick<PantryProfile, "id" | "i
   return pantries.filter(
     (pantry) =>
       pantry.id !== MASTER_PANTRY_ID &&
-      pantry.items.some(({ id, availableInPantry }) => id === ingredientId && availableInPantry !== false),
+      pantry.items.some((item) => item.id === ingredientId && isPantryItemAvailable(item)),
   );
 }
 

@@ -1,17 +1,16 @@
 import { indexFirst } from "../base/groups";
 import { lazy } from "../base/lazy";
 import { memoizeByObject } from "../base/memo";
-import {
-  findConnectedMilIngredientById,
-  findConnectedMilIngredientByNameOrAlias,
-  findConnectedMilIngredientOf,
-} from "../catalogue/identity/lookup";
+import { findConnectedMilIngredientOf } from "../catalogue/identity/lookup";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { isPantryItemAvailable } from "../pantry/stockLevel";
 import type { PantryMatchConfidence } from "./availability/availabilityRecords";
 import { findRecipeIngredientIdentity } from "./ingredients/ingredientIdentity";
 import { normalizeIngredientMatchText } from "./ingredients/ingredientTexts";
 import type { RecipeIngredient } from "./recipeRecords";
 
+export { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
+export { isPantryItemAvailable } from "../pantry/stockLevel";
 export {
   getIngredientIdentityKey,
   type IngredientIdentityAndNote,
@@ -80,18 +79,6 @@ export const splitAvailablePantryItems = memoizeByObject(
     unchecked: items.filter((item) => !isPantryItemAvailable(item)),
   }),
 );
-
-export function isPantryItemAvailable(item: PantryItem | undefined): boolean {
-  return item !== undefined && item.availableInPantry !== false;
-}
-
-/** Whether an item counts as there whatever its quantity. What the household says of it wins over the catalogue. */
-export function isPantryItemAlwaysInStock(item: PantryItem | undefined): boolean {
-  if (!item) return false;
-  const ingredient = () =>
-    findConnectedMilIngredientById(item.id) ?? findConnectedMilIngredientByNameOrAlias(item.name);
-  return item.alwaysInStock ?? ingredient()?.defaultAlwaysInStock === true;
-}
 
 const WATER_ID = "ING-001244";
 const BOUGHT_WATER = [

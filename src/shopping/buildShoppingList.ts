@@ -1,9 +1,9 @@
 import { isFiniteNumber } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
+import { joinDistinct } from "../base/text";
 import { formatQuantityForUnitSystem, type UnitSystem } from "../catalogue/units/quantityDisplay";
 import type { PantryItem } from "../pantry/pantryRecords";
 import type { MissingIngredientLine } from "../recipes/availability/availabilityRecords";
-import { joinDistinct } from "../recipes/availability/duplicateRows";
 import { splitIngredientIdentityAndNote } from "../recipes/pantryMatching";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { getRecipeReference } from "../recipes/vault/recipeReferences";

@@ -1,7 +1,7 @@
 import { isFiniteNumber } from "../base/guards";
 import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { isPantryItemAvailable } from "../recipes/pantryMatching";
+import { isPantryItemAvailable } from "../pantry/stockLevel";
 
 /** An ingredient without a minimum of its own is low only when there is none left. */
 export function isLowStock(quantity: number, minimum: number | undefined): boolean {

@@ -1,6 +1,6 @@
 import { roundTo } from "../base/numbers";
+import { joinDistinct } from "../base/text";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { joinDistinct } from "../recipes/availability/duplicateRows";
 import { getNeed } from "./purchaseGuidance";
 import { isSameUnitText, shoppingItemIdentityKey } from "./shoppedItem";
 import { normalizeShoppingItem, settleShoppingNeed, shoppingItemSources, withNeed } from "./shoppingNeeds";

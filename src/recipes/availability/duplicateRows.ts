@@ -1,7 +1,7 @@
 import { groupBy } from "../../base/groups";
 import { isFiniteNumber } from "../../base/guards";
 import { roundTo } from "../../base/numbers";
-import { collapseSpaces } from "../../base/text";
+import { collapseSpaces, joinDistinct } from "../../base/text";
 import { canonicalUnitText, isSameUnit } from "../../catalogue/units/unitRegistry";
 import { addRecipeQuantities } from "../ingredients/recipeQuantity";
 import { getIngredientIdentityKey } from "../pantryMatching";
@@ -89,8 +89,4 @@ function judge(entries: readonly IngredientAvailability[], needed: number | unde
   if (worst === "incompatible-unit" || !isCompared || !needed) return worst;
   if (held >= needed) return "available";
   return held > 0 ? "partial" : "missing";
-}
-
-export function joinDistinct(...texts: readonly string[]): string {
-  return [...new Set(texts.map((text) => text.trim()).filter(Boolean))].join("; ");
 }

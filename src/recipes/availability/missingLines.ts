@@ -1,11 +1,10 @@
 import { roundTo } from "../../base/numbers";
-import { collapseSpaces } from "../../base/text";
+import { collapseSpaces, joinDistinct } from "../../base/text";
 import { canonicalUnitText, formatUnitLabel, getMeasurementUnit } from "../../catalogue/units/unitRegistry";
 import type { IngredientQuantity } from "../../parsing/parsedIngredient";
 import { addRecipeQuantities } from "../ingredients/recipeQuantity";
 import { normalizeIngredientMatchText } from "../pantryMatching";
 import type { IngredientAvailability, MissingIngredientLine } from "./availabilityRecords";
-import { joinDistinct } from "./duplicateRows";
 
 /** What to buy for an ingredient that is missing or short. */
 export function toMissingIngredientLine(entry: IngredientAvailability): MissingIngredientLine {

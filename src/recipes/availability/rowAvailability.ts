@@ -1,6 +1,6 @@
 import { roundTo } from "../../base/numbers";
+import { isPantryItemAlwaysInStock } from "../../pantry/alwaysInStock";
 import type { PantryItem } from "../../pantry/pantryRecords";
-import { isPantryItemAlwaysInStock } from "../pantryMatching";
 import type { IngredientAvailability, IngredientAvailabilityStatus } from "./availabilityRecords";
 import { findSupply, type RecipeAvailabilityPantryIndex } from "./pantryIndex";
 import type { Requirement, RowRequirement } from "./requirements";

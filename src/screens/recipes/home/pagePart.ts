@@ -1,4 +1,5 @@
 import { useStore } from "zustand";
+import { isPantryItemAvailable } from "../../../pantry/stockLevel";
 import { recipeAvailability } from "../../../recipes/availability/availabilityState";
 import { type KeptValue, useKept } from "../../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../../shell/pagePart";
@@ -29,7 +30,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     pantryItems: useStore(page.data, (data) => data.pantryItems),
     pantryProfiles,
     activePantryId: useStore(page.data, (data) => data.activePantryId),
-    myPantryItemCount: myPantry?.items.filter(({ availableInPantry }) => availableInPantry !== false).length ?? 0,
+    myPantryItemCount: myPantry?.items.filter(isPantryItemAvailable).length ?? 0,
     frameworkRecipes: availability.dashboardRecipes,
     savedRecipes: useStore(page.data, (data) => data.recipes),
     recipeAvailabilityLoading: availability.loading,
