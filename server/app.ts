@@ -6,7 +6,7 @@ import { STATIC_BUILD_PREFIX } from "../src/shell/buildFolder";
 import { heifPhotos } from "./heifPhotos";
 import { recipeTimings } from "./recipeTimings";
 
-export interface AppServerOptions {
+interface AppServerOptions {
   /** The built page with its assets. */
   folder: string;
 }

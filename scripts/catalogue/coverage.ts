@@ -7,7 +7,7 @@ import { resolveConnectedMilIngredientFromRecipeText } from "../../src/catalogue
 /** What some 21,000 lines of real recipes call their ingredients, with how often. */
 export const NAMES_BY_USE = join(import.meta.dirname, "namesByUse.tsv");
 
-export interface NameUse {
+interface NameUse {
   readonly name: string;
   readonly uses: number;
   /** The ingredient that the name finds in a recipe. */

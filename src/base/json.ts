@@ -1,6 +1,3 @@
-/** A value as JSON carries it. */
-export type JsonValue = string | number | boolean | null | JsonValue[] | { [key: string]: JsonValue };
-
 /**
  * The one text that equal values share: object members sorted by their names' code units, members without a
  * value left out, everything else as `JSON.stringify` writes it.

@@ -1,7 +1,7 @@
 import { isOneOf, isRecord } from "../base/guards";
 
 /** The built-in alarm sounds, in the order in which they are offered. */
-export const TIMER_ALARM_SOUND_IDS = [
+const TIMER_ALARM_SOUND_IDS = [
   "classic-bell",
   "bright-chime",
   "double-chime",

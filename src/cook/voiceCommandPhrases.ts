@@ -53,14 +53,14 @@ const DEFAULT_PHRASES = {
   "timer-silence": ["alarm off", "silence alarm", "dismiss alarm", "stop alarm"],
 } as const;
 
-export type VoiceCommandId = keyof typeof DEFAULT_PHRASES;
+type VoiceCommandId = keyof typeof DEFAULT_PHRASES;
 export type VoiceCommandPhrases = Readonly<Record<VoiceCommandId, readonly string[]>>;
 
 export const DEFAULT_VOICE_COMMAND_PHRASES: VoiceCommandPhrases = DEFAULT_PHRASES;
 export const VOICE_COMMAND_PHRASE_VERSION = 2;
 
 /** A command with more phrases than this keeps the first ones. */
-export const MAX_VOICE_COMMAND_PHRASES = 12;
+const MAX_VOICE_COMMAND_PHRASES = 12;
 
 /** The words that version 1 didn't have yet. All its other phrases are those of today. */
 const ADDED_SINCE_VERSION_1: Partial<Record<VoiceCommandId, readonly string[]>> = {

@@ -15,7 +15,7 @@ export {
 } from "./stockLevel";
 
 /** An amount as people read it. */
-export interface PantryQuantityText {
+interface PantryQuantityText {
   readonly quantityLabel: string;
   readonly unitLabel: string;
   readonly text: string;

@@ -20,7 +20,7 @@ interface Moved extends Destination {
   readonly sourceMembershipRetained: boolean;
 }
 
-export interface IngredientsRemoval {
+interface IngredientsRemoval {
   readonly ok: boolean;
   readonly pantryProfileId: string;
   readonly pantryName: string;

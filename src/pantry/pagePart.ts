@@ -8,7 +8,7 @@ import type { PantryScreenProps } from "./screen/pantryScreenProps";
 /** What Pantry can be opened for. */
 export type PantryEntryAction = "review-my-pantry" | "custom-ingredient";
 
-export interface PantryAim {
+interface PantryAim {
   readonly availability?: IngredientFilters["availability"];
   readonly searchText?: string;
   readonly ingredientId?: string;

@@ -40,7 +40,7 @@ export { convertKgLitreToBaseUnit, toPantryStockItem } from "./stockItems";
 /** The keys that hold pantries and their stock. Whoever plans a change from them writes it with `writePlanned`. */
 export const PANTRY_KEYS: readonly string[] = [STORAGE_KEYS.pantryState, STORAGE_KEYS.pantryStockLedger];
 
-export interface PantryCommitPlan {
+interface PantryCommitPlan {
   readonly state: PantryState;
   readonly ledger: StockLedger;
   /** One batch, the pantry document last. Callers add their own entries. */

@@ -26,7 +26,7 @@ export interface PantryStockPatch {
 }
 
 /** A package size as a form has it. */
-export type PackageSizeDraft = Partial<Omit<PackageSize, "unit">> & { readonly unit: string };
+type PackageSizeDraft = Partial<Omit<PackageSize, "unit">> & { readonly unit: string };
 
 /** The item with a patch applied. Units that the ingredient can't have are skipped, and logged. */
 export function applyPantryStockUpdate(

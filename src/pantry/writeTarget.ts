@@ -10,7 +10,7 @@ export interface PantryVisibility {
   readonly defaultPantryId: string;
 }
 
-export interface PantrySettings {
+interface PantrySettings {
   readonly hiddenPantryIds?: readonly string[];
   readonly defaultStockPantryId?: string;
 }

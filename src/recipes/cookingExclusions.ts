@@ -20,7 +20,7 @@ export function listExclusionIngredients<Item extends ExcludableIngredient>(item
   return distinct.sort((a, b) => compareNames(a.name, b.name) || compareCodeUnits(a.id, b.id));
 }
 
-export interface ExclusionFilter {
+interface ExclusionFilter {
   readonly searchText?: string;
   readonly category?: string;
   readonly subCategory?: string;
@@ -81,7 +81,7 @@ function findExcludedName(
   return undefined;
 }
 
-export interface CookingExclusionCheck {
+interface CookingExclusionCheck {
   readonly recipe: SavedRecipe | null | undefined;
   readonly pantryItems: readonly ExcludableIngredient[];
   /** The household's exclusions for all recipes. */

@@ -25,7 +25,7 @@ declare module "../shell/pagePart" {
 }
 
 /** An ingredient for one of the pantries, or for a new one. */
-export interface MissingIngredientRequest {
+interface MissingIngredientRequest {
   readonly name: string;
   readonly targetPantryProfileId?: string | undefined;
   readonly newPantryName?: string | undefined;

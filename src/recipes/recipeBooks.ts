@@ -97,7 +97,7 @@ export function placeRecipeInRecipeBook(
   };
 }
 
-export interface PlacementRemoval {
+interface PlacementRemoval {
   readonly status: "placement-not-found" | "last-placement-retained" | "removed";
   readonly recipe: SavedRecipe;
 }

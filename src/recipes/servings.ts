@@ -16,7 +16,7 @@ export interface ScaledRecipe {
 }
 
 /** A row with its amounts for the servings chosen. */
-export interface ScaledRecipeIngredient extends RecipeIngredient {
+interface ScaledRecipeIngredient extends RecipeIngredient {
   readonly originalQuantity: IngredientQuantity;
   readonly originalUnit: string;
   readonly scaledQuantity: IngredientQuantity;

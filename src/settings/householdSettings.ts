@@ -18,7 +18,7 @@ export const MAX_RECIPE_SERVINGS = 1000;
 const DEFAULT_RECIPE_SERVINGS = 4;
 
 /** A category that the household made for its supplies. */
-export interface SupplyCategory {
+interface SupplyCategory {
   id: string;
   inventoryDomain: SupplyInventoryDomain;
   name: string;

@@ -10,7 +10,7 @@ export type CookCheck =
   | { readonly outcome: "excluded"; readonly notice: string }
   | { readonly outcome: "refused"; readonly error: string };
 
-export type CookOpeningState =
+type CookOpeningState =
   | { readonly step: "closed" }
   | { readonly step: "checking" }
   | { readonly step: "excluded" | "refused"; readonly text: string };

@@ -28,7 +28,7 @@ export function useKept<Value>({ kept }: Page, value: KeptValue<Value>): Held<Va
   return [useSyncExternalStore(kept.subscribe, get, get), set];
 }
 
-export interface KeptValueStore extends KeptValues {
+interface KeptValueStore extends KeptValues {
   reset(isTouched: (kept: KeptValue<unknown>) => boolean): void;
 }
 

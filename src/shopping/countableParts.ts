@@ -5,7 +5,7 @@ import { getMeasurementUnit, resolveMeasurementUnit } from "../catalogue/units/u
 import { formatCompactQuantityText } from "./compactQuantity";
 import { findShoppedItem } from "./shoppedItem";
 
-export interface WeighedNeed {
+interface WeighedNeed {
   readonly ingredientId?: string | undefined;
   readonly name: string;
   readonly quantity: number;

@@ -14,7 +14,7 @@ export interface PracticalPurchaseGuidance {
   readonly label: string;
 }
 
-export interface PurchaseShortage {
+interface PurchaseShortage {
   readonly shortageQuantity: number;
   readonly shortageUnit: string;
   readonly pantryItem: PantryItem;

@@ -31,11 +31,11 @@ export function changeShoppingList<Change extends ShoppingListChange>(
   });
 }
 
-export interface ShoppingListChange {
+interface ShoppingListChange {
   readonly items: readonly ShoppingListItem[];
 }
 
-export function planShoppingListWrite(items: readonly ShoppingListItem[]): StorageBatchEntry {
+function planShoppingListWrite(items: readonly ShoppingListItem[]): StorageBatchEntry {
   return { key: KEY, serializedValue: JSON.stringify(items) };
 }
 

@@ -171,14 +171,14 @@ export function addManualShoppingItem(text: string): readonly ShoppingListItem[]
 
 const TYPED = "Manual non-recipe item";
 
-export interface ManualShoppingEntry {
+interface ManualShoppingEntry {
   readonly name: string;
   readonly quantity: number;
   readonly unit: string;
   readonly matchedIngredientId?: string;
 }
 
-export interface ManualShoppingAddition {
+interface ManualShoppingAddition {
   readonly items: readonly ShoppingListItem[];
   readonly addedCount: number;
   /** The entries that have to be corrected. While there is one, none is added. */
@@ -220,7 +220,7 @@ export function setShoppingItemChecked(id: string, checked: boolean): readonly S
   })).items;
 }
 
-export interface ShoppingRemoval {
+interface ShoppingRemoval {
   readonly items: readonly ShoppingListItem[];
   /** Absent when the list no longer had the row. */
   readonly removedItem?: ShoppingListItem | undefined;

@@ -52,7 +52,7 @@ function referencesOf(row: StockTransaction): readonly string[] {
   return [...references];
 }
 
-export interface ReplayOrder {
+interface ReplayOrder {
   /** The rows, each after those that it refers to. */
   readonly rows: readonly StockTransaction[];
   /** What a row refers to, for those that refer to any. */

@@ -5,7 +5,7 @@ import type { ProductAllocation, StockTransaction } from "./transactionRecord";
 type Lot = { -readonly [Member in keyof StockLot]: StockLot[Member] };
 
 /** Which lots a use may touch: a member that is absent leaves the choice free. */
-export interface LotChoice {
+interface LotChoice {
   readonly lotId?: string;
   /** Null is stock of no known product. */
   readonly productId?: string | null;

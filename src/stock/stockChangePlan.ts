@@ -50,7 +50,7 @@ export interface StockChange {
   readonly appendedTransactions: readonly StockTransaction[];
 }
 
-export interface StockChangeWriter {
+interface StockChangeWriter {
   readonly originDeviceId: string;
   readonly now: number;
   /** The order of the first transaction that takes one. */

@@ -81,7 +81,7 @@ export function createEmptyStockLedger(updatedAt = ""): StockLedger {
   return { schemaVersion: 1, transactions: [], updatedAt };
 }
 
-export interface StockAppend extends StockChange {
+interface StockAppend extends StockChange {
   /** Whether the ledger must be stored: it grew, or there was none. */
   readonly ledgerChanged: boolean;
 }

@@ -1,10 +1,10 @@
 import { AUTOMATIC_SHOPPING_KEY, CAPTURE_PREFERENCES_KEY, STORAGE_KEYS } from "./keys";
 
 /** Tells this window and all others which household store changed, and whether it changed here or came from the household. */
-export type StorageChangeSource = "local" | "remote";
+type StorageChangeSource = "local" | "remote";
 
 /** A change of one key, or of everything when there is no key. */
-export type StorageChangeListener = (key: string | undefined, source: StorageChangeSource) => void;
+type StorageChangeListener = (key: string | undefined, source: StorageChangeSource) => void;
 
 interface StorageChangeMessage {
   type: "storage-change";

@@ -6,7 +6,7 @@
 export const SHOPPING_PROCESSOR_LOCK = "provendi-ai-shopping-processor";
 export const RECIPE_PROCESSOR_LOCK = "provendi-ai-recipe-processor";
 export const RECIPE_COMMIT_LOCK = "provendi-ai-recipe-commit";
-export const MEDIA_VAULT_LOCK = "provendi-ai-media-vault-mutation-v1";
+const MEDIA_VAULT_LOCK = "provendi-ai-media-vault-mutation-v1";
 
 /** Runs the operation once the lock is free, and gives its result or its failure. */
 export function withNamedLock<T>(name: string, operation: () => Promise<T>): Promise<T> {

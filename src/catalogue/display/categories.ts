@@ -12,7 +12,7 @@ import {
 export type { DisplayCategory } from "./categoryConditions";
 
 /** What an item is sorted by: pantry items and their templates are passed as they are. */
-export interface CategorizedItem {
+interface CategorizedItem {
   readonly name: string;
   readonly category?: string | undefined;
   readonly subCategory?: string | undefined;

@@ -12,7 +12,7 @@ import { connectedMilUnitToAppUnit } from "../units/unitRegistry";
 export { CONNECTED_MIL_PANTRY_CATALOG } from "../catalogueTables";
 
 /** A pantry item as far as the catalogue can fill it. Pantries add what only the household knows. */
-export interface CataloguePantryItem {
+interface CataloguePantryItem {
   readonly id: string;
   readonly name: string;
   readonly category: string;

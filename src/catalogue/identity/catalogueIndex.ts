@@ -23,7 +23,7 @@ export interface CatalogueIndex {
   readonly getTypos: () => TypoIndex;
 }
 
-export interface InflectionOwners {
+interface InflectionOwners {
   readonly key: string;
   readonly ingredientIds: readonly string[];
 }

@@ -21,7 +21,7 @@ export interface PurchaseRule {
 }
 
 /** A rule as stored or half edited. */
-export type PurchaseRuleDraft = { readonly [Field in keyof PurchaseRule]?: unknown };
+type PurchaseRuleDraft = { readonly [Field in keyof PurchaseRule]?: unknown };
 
 const METHOD_LABELS = new Map<PurchaseMethod, string>([
   ["fixed-package", "Fixed packages"],

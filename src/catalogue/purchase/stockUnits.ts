@@ -56,7 +56,7 @@ export function isCountStockIngredient(identity: StockIdentity): boolean {
   return getIngredientStockClass(identity) === "count";
 }
 
-export interface LockedStockUnitRequest {
+interface LockedStockUnitRequest {
   readonly ingredientId?: string | undefined;
   readonly ingredientName?: string | undefined;
   readonly fallbackUnit?: UnitText;
@@ -69,7 +69,7 @@ export function getLockedPantryStockUnitForIngredient(request: LockedStockUnitRe
 }
 
 /** What a pantry item's stock units depend on. */
-export interface StockedItem {
+interface StockedItem {
   readonly id: string;
   readonly defaultPantryUnit?: UnitText;
 }

@@ -15,7 +15,7 @@ export interface PantryStockUnitConversionRequest {
   readonly sourceLabel?: string | undefined;
 }
 
-export type PantryStockUnitStatus =
+type PantryStockUnitStatus =
   | "INVALID_QUANTITY"
   | "UNSUPPORTED_UNIT_FAMILY"
   | "SAME_UNIT"

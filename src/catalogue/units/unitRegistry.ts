@@ -115,7 +115,7 @@ export function canonicalUnitText(text: UnitText): string {
   return resolveMeasurementUnit(text) ?? normalizeUnitAlias(text);
 }
 
-export interface UnitAliasFilter {
+interface UnitAliasFilter {
   readonly families?: readonly UnitFamily[];
   readonly units?: readonly UnitName[];
 }

@@ -9,7 +9,7 @@ import type { IngredientPlacing } from "./ingredientActions";
 import { useStockReading } from "./useStockReading";
 import "./pantry.css";
 
-export interface EditPantryIngredientDialogProps extends IngredientPlacing {
+interface EditPantryIngredientDialogProps extends IngredientPlacing {
   readonly ingredient: PantryItem;
   readonly canGoPrevious: boolean;
   readonly canGoNext: boolean;

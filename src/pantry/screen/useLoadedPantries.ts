@@ -3,7 +3,7 @@ import { readDataEpoch } from "../../storage/dataEpoch";
 import { readPantryState, saveLoadedPantryIds } from "../pantryState";
 import { reconcilePantrySelection } from "../selection";
 
-export interface LoadedPantries {
+interface LoadedPantries {
   readonly loadedIds: readonly string[];
   /** The last change could not be saved. */
   readonly failed: boolean;

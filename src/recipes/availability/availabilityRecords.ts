@@ -16,7 +16,7 @@ export interface RecipeAvailabilitySnapshot {
   readonly summary: RecipeAvailabilitySummary;
 }
 
-export interface SourceIngredientMatch {
+interface SourceIngredientMatch {
   readonly sourceIndex: number;
   readonly matchedPantryItems: readonly PantryItem[];
 }

@@ -8,7 +8,7 @@ import type { Requirement } from "./requirements";
 import { findFruit, listSameFoods } from "./sourceFoods";
 import { convertRequirement, readItemStock } from "./stockComparison";
 
-export interface StandIn {
+interface StandIn {
   /** Absent where no pantry lists it. */
   readonly item: PantryItem | undefined;
   /** What is needed of it. */

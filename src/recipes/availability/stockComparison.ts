@@ -33,7 +33,7 @@ export const readItemStock = memoizeByObject((item: PantryItem): ItemStock => {
   return converted.ok ? { quantity: converted.quantity, unit: stockUnit } : { quantity, unit };
 });
 
-export type RequirementConversion =
+type RequirementConversion =
   | { readonly ok: true; readonly quantity: number; readonly isCount: boolean; readonly reason?: string | undefined }
   | { readonly ok: false; readonly isCount: boolean; readonly reason: string };
 

@@ -7,7 +7,7 @@ export const VIDEO_RECIPES_BOOK_ID = "video-recipes";
 export const VIDEO_ONLY_RECIPES_BOOK_ID = "video-only-recipes";
 export const PHOTO_ONLY_RECIPES_BOOK_ID = "photo-only-recipes";
 
-export const SCANNED_RECIPES_BOOK_NAME = "Scanned Recipes";
+const SCANNED_RECIPES_BOOK_NAME = "Scanned Recipes";
 const VIDEO_RECIPES_BOOK_NAME = "Video Recipes";
 export const VIDEO_ONLY_RECIPES_BOOK_NAME = "Video Only Recipes";
 export const PHOTO_ONLY_RECIPES_BOOK_NAME = "Photo Only Recipes";

@@ -13,7 +13,7 @@ import {
 
 // The stored lists hold what differs from the built-in books: the household's own ones, new names, and retired ones.
 
-export interface StoredRecipeBooks {
+interface StoredRecipeBooks {
   readonly books: StorageReadResult<readonly RecipeBook[]>;
   readonly chapters: StorageReadResult<readonly RecipeBookChapter[]>;
 }
@@ -85,11 +85,11 @@ export function dedupePersonalRecipeBookNames(
   });
 }
 
-export function isBuiltInBook(id: string): boolean {
+function isBuiltInBook(id: string): boolean {
   return BUILT_IN_RECIPE_BOOKS.some((book) => book.id === id);
 }
 
-export function isBuiltInChapter(id: string): boolean {
+function isBuiltInChapter(id: string): boolean {
   return BUILT_IN_RECIPE_BOOK_CHAPTERS.some((chapter) => chapter.id === id);
 }
 

@@ -1,7 +1,7 @@
 import { parseStepMarker } from "../../parsing/textRepair";
 
 /** A step as it is shown: its marker, such as "3.", and its text without it. */
-export interface NumberedStep {
+interface NumberedStep {
   readonly number: string;
   readonly marker: string;
   readonly text: string;

@@ -65,7 +65,7 @@ export async function filePagePhoto(
 }
 
 /** Stores the recipes that name the pictures, unless the device's data was erased meanwhile. */
-export type StoreRecipes = <Result>(store: () => Result) => Result;
+type StoreRecipes = <Result>(store: () => Result) => Result;
 
 /** Runs work that files pictures. In the end every record that it made and no stored recipe uses is gone again. */
 export async function withNewMedia<Result>(

@@ -6,7 +6,7 @@ import { applyRecipeEdits } from "./recipeEdits";
  * Saves what the user wrote, and says so. Given the recipe that it was made from, only what differs is saved, so that
  * changes from elsewhere stay.
  */
-export type SaveEditedRecipe = (recipe: SavedRecipe, madeFrom?: SavedRecipe) => Promise<EditedRecipeSave>;
+type SaveEditedRecipe = (recipe: SavedRecipe, madeFrom?: SavedRecipe) => Promise<EditedRecipeSave>;
 
 declare module "../../shell/pagePart" {
   interface PageActions {
@@ -15,7 +15,7 @@ declare module "../../shell/pagePart" {
 }
 
 /** Only `result` tells whether the recipe is stored: with it, go on from there. */
-export interface EditedRecipeSave {
+interface EditedRecipeSave {
   readonly message: string;
   /** Absent when there was nothing to save yet. */
   readonly result?: RecipeSaveResult;

@@ -4,7 +4,7 @@ import { RecipeCard } from "../../shell/ui";
 import { getReadinessLabel, getRecipeTitleWithoutReference } from "./recipeTexts";
 import { useCardPicture } from "./useCardPicture";
 
-export interface RecipeListCardProps {
+interface RecipeListCardProps {
   readonly recipe: FrameworkRecipe;
   readonly onOpenRecipe: (id: string) => void;
   readonly showAvailabilityLabel?: boolean;

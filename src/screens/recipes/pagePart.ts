@@ -7,7 +7,7 @@ import type { RecipesScreenProps } from "./RecipesScreen";
 import type { RecipeReadinessFilter } from "./recipeList";
 
 /** What Recipes can be opened for. */
-export interface RecipesAim {
+interface RecipesAim {
   /** Shows the recipes that are this far from being cooked, and nothing of what was open before. */
   readonly availability?: RecipeReadinessFilter;
   /** "choose" shows the ways of adding a recipe. */

@@ -2,7 +2,7 @@
 export const BUILD_META = "provendi-build";
 export const FILE_LIST_LINK = "provendi-files";
 
-export interface PageDeclaration {
+interface PageDeclaration {
   readonly buildId: string | null;
   /** The address of the list of all files that the build's screens need. */
   readonly fileList: string | null;

@@ -4,7 +4,7 @@ import { flushSync } from "react-dom";
 import { IconButton } from "../../shell/ui";
 import "./ImageViewer.css";
 
-export interface RecipeImageViewerProps {
+interface RecipeImageViewerProps {
   src: string;
   alt: string;
   /** Chooses the words of the controls. */

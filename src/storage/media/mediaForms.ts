@@ -55,7 +55,7 @@ export interface ProductScanRecord extends ProductScanMedia {
   readonly kind: "product-scan-media";
 }
 
-export interface PendingRecipePhotoRecord extends PendingRecipePhotoSet {
+interface PendingRecipePhotoRecord extends PendingRecipePhotoSet {
   readonly id: typeof PENDING_RECIPE_PHOTO_ID;
   readonly kind: "pending-recipe-photo-media";
 }

@@ -23,7 +23,7 @@ import { decodeImageDataUrl, type MediaVaultObject, toDataUrl } from "./vaultObj
 
 export { isNativeScanMedia, type NativeScanMedia } from "./mediaForms";
 
-export type NewScanPhotos = Omit<NativeScanMedia, "mediaId">;
+type NewScanPhotos = Omit<NativeScanMedia, "mediaId">;
 
 /** One photo for review: what it shows, or why it can't be shown. */
 export type ScanPhotoEvidence =

@@ -29,7 +29,7 @@ export interface DeviceProfile {
   updatedAt: string;
 }
 
-export type DeviceProfilePatch = Partial<Omit<DeviceProfile, "schemaVersion" | "deviceId" | "createdAt" | "updatedAt">>;
+type DeviceProfilePatch = Partial<Omit<DeviceProfile, "schemaVersion" | "deviceId" | "createdAt" | "updatedAt">>;
 
 /** What the browser says about the device it runs on. */
 export interface DeviceEnvironment {
@@ -52,11 +52,11 @@ export const DEVICE_USES = [
 ] as const;
 
 export type DeviceKind = (typeof DEVICE_KINDS)[number];
-export type DeploymentMode = (typeof DEPLOYMENT_MODES)[number];
-export type DeviceRole = (typeof DEVICE_ROLES)[number];
+type DeploymentMode = (typeof DEPLOYMENT_MODES)[number];
+type DeviceRole = (typeof DEVICE_ROLES)[number];
 export type StartScreen = (typeof START_SCREENS)[number];
-export type SyncTransport = (typeof SYNC_TRANSPORTS)[number];
-export type DeviceUse = (typeof DEVICE_USES)[number];
+type SyncTransport = (typeof SYNC_TRANSPORTS)[number];
+type DeviceUse = (typeof DEVICE_USES)[number];
 
 export const DEVICE_KIND_LABELS: Readonly<Record<DeviceKind, string>> = {
   desktop: "Computer",

@@ -15,7 +15,7 @@ export function openRecipeDraft(recipe: SavedRecipe): RecipeDraft {
   return { recipe, steps: joinSections(instructions.length > 0 ? instructions : [""], instructionGroups) };
 }
 
-export type FinishedDraft =
+type FinishedDraft =
   { readonly recipe: SavedRecipe } | { readonly refusal: string; readonly field: "title" | "ingredients" | "steps" };
 
 /** The recipe to save, without rows and steps that say nothing, or what is still missing. */

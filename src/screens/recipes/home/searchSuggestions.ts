@@ -8,7 +8,7 @@ import type { SearchSuggestion } from "../../../shell/ui";
 import { searchRecipes } from "../recipeList";
 
 /** What a search on Home finds: a recipe or an ingredient, by its id. */
-export type HomeSuggestion = SearchSuggestion & { readonly recipeId?: string; readonly ingredientId?: string };
+type HomeSuggestion = SearchSuggestion & { readonly recipeId?: string; readonly ingredientId?: string };
 
 const MOST_RECIPES = 4;
 
