@@ -4,6 +4,7 @@ import { getActivePackageSize, type PackageSize } from "../catalogue/purchase/st
 import { formatUnitLabel, getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { getCatalogueItems } from "./catalogueItems";
 import type { PantryItem } from "./pantryRecords";
+import { boughtIn } from "./stockItems";
 import { getPantryStockLevel, type PantryStockLevel } from "./stockLevel";
 
 export { isCustomPantryIngredient } from "../catalogue/display/templates";
@@ -147,14 +148,7 @@ function layOver(template: PantryItem, item: PantryItem | undefined): PantryItem
     roundShoppingToPackageSize: item.roundShoppingToPackageSize ?? template.roundShoppingToPackageSize,
     imageUrl: item.imageUrl || template.imageUrl,
     packageSizes,
-    ...(active && {
-      package: active.label,
-      packageLabel: active.label,
-      size: active.size,
-      commonPurchaseSize: active.size,
-      defaultPurchaseUnit: active.unit,
-      commonPurchaseUnit: active.unit,
-    }),
+    ...(active && boughtIn(active)),
   };
 }
 

@@ -9,6 +9,7 @@ import {
 import { toBaseStockUnit } from "../catalogue/units/unitRegistry";
 import { getCatalogueItems } from "./catalogueItems";
 import type { PantryItem, PantryProfile, PantryState, PantryStockItem } from "./pantryRecords";
+import { boughtIn } from "./stockItems";
 
 /** The pantries as screens see them, in their order. */
 export function buildPantryProfileViews(state: PantryState): PantryProfile[] {
@@ -89,14 +90,7 @@ function viewPurchase(
   }
   const active = getActivePackageSize(packageSizes);
   return {
-    ...(active && {
-      package: active.label || base.package,
-      size: active.size,
-      defaultPurchaseUnit: active.unit,
-      commonPurchaseSize: active.size,
-      commonPurchaseUnit: active.unit,
-      packageLabel: active.label,
-    }),
+    ...(active && boughtIn(active, base.package)),
     roundShoppingToPackageSize: stock.roundShoppingToPackageSize ?? base.roundShoppingToPackageSize,
   };
 }

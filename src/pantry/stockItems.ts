@@ -2,7 +2,12 @@ import { isOneOf, isRecord, isText, type PlainRecord } from "../base/guards";
 import { readNumber, roundTo } from "../base/numbers";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
 import { normalizePurchaseRule } from "../catalogue/purchase/packageRules";
-import { getActivePackageSize, isGovernedEggIdentity, migratePackageSizes } from "../catalogue/purchase/stockUnits";
+import {
+  getActivePackageSize,
+  isGovernedEggIdentity,
+  migratePackageSizes,
+  type PackageSize,
+} from "../catalogue/purchase/stockUnits";
 import { normalizeStockUnit, toBaseStockUnit } from "../catalogue/units/unitRegistry";
 import { isBuiltInIngredient } from "./catalogueItems";
 import { type PantryItem, type PantryStockItem, STORAGE_LOCATIONS } from "./pantryRecords";
@@ -13,6 +18,18 @@ export function convertKgLitreToBaseUnit(quantity: number, unit: string): { quan
   if (stockUnit === "") return { quantity, unit };
   const isLarge = stockUnit === "kg" || stockUnit === "litre";
   return { quantity: roundTo(isLarge ? quantity * 1000 : quantity, 4), unit: toBaseStockUnit(stockUnit) };
+}
+
+/** The members of an item that tell of its usual package. */
+export function boughtIn({ label, size, unit }: PackageSize, unnamed = "") {
+  return {
+    package: label || unnamed,
+    packageLabel: label,
+    size,
+    defaultPurchaseUnit: unit,
+    commonPurchaseSize: size,
+    commonPurchaseUnit: unit,
+  };
 }
 
 /** Only eggs are stocked by count. What an older version counted has no weight that could be worked out. */

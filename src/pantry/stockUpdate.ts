@@ -7,7 +7,7 @@ import {
   resolveStockUnitChoice,
 } from "../catalogue/purchase/stockUnits";
 import type { PantryItem } from "./pantryRecords";
-import { convertKgLitreToBaseUnit } from "./stockItems";
+import { boughtIn, convertKgLitreToBaseUnit } from "./stockItems";
 
 /** What a user changed of an ingredient. */
 export interface PantryStockPatch {
@@ -48,14 +48,7 @@ export function applyPantryStockUpdate(
     minimumStock: readAmount(patch.minimumStock) ?? item.minimumStock,
     packageSizes,
     purchaseRule,
-    ...(active && {
-      package: active.label || item.package,
-      packageLabel: active.label,
-      size: active.size,
-      commonPurchaseSize: active.size,
-      commonPurchaseUnit: active.unit,
-      defaultPurchaseUnit: active.unit,
-    }),
+    ...(active && boughtIn(active, item.package)),
     ...(packageSizes?.length === 0 && { size: 0, commonPurchaseSize: undefined }),
     ...(!inPackages && { defaultPurchaseUnit: purchaseRule?.retailUnit }),
     roundShoppingToPackageSize:
