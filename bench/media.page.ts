@@ -1,6 +1,6 @@
 import { saveRecipeSourceMedia } from "../src/storage/media/mediaRecords";
 import { restoreRecipeMediaVaultObjects, type StreamedVaultObject } from "../src/storage/media/mediaVault";
-import { describeImage, toDataUrl } from "../src/storage/media/vaultObject";
+import { describeImage, toDataUrl } from "../src/storage/media/vault/vaultObject";
 
 // What the household's pictures cost in a real browser.
 

@@ -1,4 +1,4 @@
-import type { MediaVaultDirectory } from "../storage/media/vaultDirectory";
+import type { MediaVaultDirectory } from "../storage/media/vault/vaultDirectory";
 
 type Bytes = Uint8Array<ArrayBuffer>;
 

@@ -1,6 +1,6 @@
 import type { RecipeDisplayImage } from "../../recipes/pictures/displayImage";
+import { createRecipeMediaThumbnailDataUrl } from "../../storage/media/images/thumbnails";
 import { readRecipeDisplayThumbnailMedia, readRecipeSourceThumbnailMedia } from "../../storage/media/mediaRecords";
-import { createRecipeMediaThumbnailDataUrl } from "../../storage/media/thumbnails";
 
 /** The recipe's own picture, else the first photo of its page. */
 export async function readThumbnail({

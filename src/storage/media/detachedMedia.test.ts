@@ -12,8 +12,8 @@ import {
   storeTillSlipImages,
 } from "./detachedMedia";
 import { readRecipeDisplayMedia, saveRecipeDisplayMedia } from "./mediaRecords";
+import { removeUnusedRecipePictures } from "./records/unusedPictures";
 import { emptyDevice, picture } from "./testing";
-import { removeUnusedRecipePictures } from "./unusedPictures";
 
 const { detachedMediaCleanupQueue, productCatalogue, recipes } = STORAGE_KEYS;
 

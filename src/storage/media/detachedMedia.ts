@@ -10,7 +10,7 @@ export {
   moveTillSlipImagesToMediaStore,
   storeTillSlipImages,
   type TillSlipPhotos,
-} from "./tillSlipMedia";
+} from "./records/tillSlipMedia";
 
 /**
  * Pictures whose product or recipe the household has deleted or changed. They are queued while the changes are saved

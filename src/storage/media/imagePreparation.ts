@@ -1,9 +1,9 @@
-import { drawScaled, encodeCanvas, fitWithin } from "./canvas";
-import { convertHeifImage, LARGEST_IMAGE } from "./heifConversion";
-import { detectUploadedScanImageMime } from "./imageType";
-import { decodeImageDataUrl, toDataUrl } from "./vaultObject";
+import { drawScaled, encodeCanvas, fitWithin } from "./images/canvas";
+import { convertHeifImage, LARGEST_IMAGE } from "./images/heifConversion";
+import { detectUploadedScanImageMime } from "./images/imageType";
+import { decodeImageDataUrl, toDataUrl } from "./vault/vaultObject";
 
-export { detectUploadedScanImageMime } from "./imageType";
+export { detectUploadedScanImageMime } from "./images/imageType";
 
 /** What every chooser of pictures accepts. */
 export const USER_IMAGE_UPLOAD_ACCEPT = "image/*,.heic,.heif";

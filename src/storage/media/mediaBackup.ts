@@ -6,14 +6,9 @@ export {
   readRecipeMediaVaultBackupSnapshot,
   recipeMediaVaultObjectsForLogicalRecord,
   recipeMediaVaultScopeIncludesKind,
-} from "./backupSnapshot";
-export { beginRecipeMediaVaultMetadataRestore, type RecipeMediaMetadataRestore } from "./metadataRestore";
-export {
-  legacyRecipeMediaMigrationStillCurrent,
-  migrateLegacyRecipeMediaToVault,
-  purgeRetiredShoppingCaptureMedia,
-} from "./moveIntoVault";
-export { readRecipeMediaStorageSummary } from "./storageSummary";
+} from "./backup/backupSnapshot";
+export { beginRecipeMediaVaultMetadataRestore, type RecipeMediaMetadataRestore } from "./backup/metadataRestore";
+export { readRecipeMediaStorageSummary } from "./backup/storageSummary";
 export {
   readAllNativeScanMedia,
   readAllProductScanMedia,
@@ -23,4 +18,9 @@ export {
   replaceAllProductScanMedia,
   replaceAllRecipeDisplayMedia,
   replaceAllRecipeSourceMedia,
-} from "./wholeKinds";
+} from "./backup/wholeKinds";
+export {
+  legacyRecipeMediaMigrationStillCurrent,
+  migrateLegacyRecipeMediaToVault,
+  purgeRetiredShoppingCaptureMedia,
+} from "./vault/moveIntoVault";

@@ -11,7 +11,7 @@ export {
   removeOrphanedRecipeDisplayMedia,
   removeRecipeDisplayMedia,
   saveRecipeDisplayMedia,
-} from "./displayMedia";
+} from "./records/displayMedia";
 export {
   isProductScanMedia,
   isRecipeDisplayMedia,
@@ -22,13 +22,13 @@ export {
   type RecipeDisplayMedia,
   type RecipeMediaThumbnail,
   type RecipeSourceMedia,
-} from "./mediaForms";
-export { runRecipeMediaHousekeeping } from "./mediaHousekeeping";
+} from "./records/mediaForms";
+export { runRecipeMediaHousekeeping } from "./records/mediaHousekeeping";
 export {
   readPendingRecipePhotoMedia,
   removePendingRecipePhotoMedia,
   savePendingRecipePhotoMedia,
-} from "./pendingRecipePhotos";
+} from "./records/pendingRecipePhotos";
 export {
   compareAndReplaceProductScanMedia,
   mergeProductProfileMedia,
@@ -41,6 +41,6 @@ export {
   removeProductScanMedia,
   replaceProductScanMedia,
   saveProductScanMedia,
-} from "./productPhotos";
-export { readRecipeSourceMedia, removeRecipeSourceMedia, saveRecipeSourceMedia } from "./sourceMedia";
-export { readRecipeSourceThumbnailMedia } from "./sourceThumbnails";
+} from "./records/productPhotos";
+export { readRecipeSourceMedia, removeRecipeSourceMedia, saveRecipeSourceMedia } from "./records/sourceMedia";
+export { readRecipeSourceThumbnailMedia } from "./records/sourceThumbnails";

@@ -6,8 +6,8 @@ import {
   readMediaVaultCapacity,
   resolveMediaVault,
   writeFile,
-} from "./vaultDirectory";
-import { createLease, settleVaultLeases } from "./vaultLeases";
+} from "./vault/vaultDirectory";
+import { createLease, settleVaultLeases } from "./vault/vaultLeases";
 import {
   decodeImageDataUrl,
   describeImage,
@@ -16,17 +16,17 @@ import {
   isMediaVaultObject,
   type MediaVaultObject,
   toDataUrl,
-} from "./vaultObject";
+} from "./vault/vaultObject";
 
-export { createRecipeMediaThumbnailDataUrl, type ThumbnailOptions } from "./thumbnails";
-export type { MediaVaultObject } from "./vaultObject";
+export { createRecipeMediaThumbnailDataUrl, type ThumbnailOptions } from "./images/thumbnails";
+export type { MediaVaultObject } from "./vault/vaultObject";
 export {
   eraseRecipeMediaVault,
   type RecipeMediaVaultStatus,
   readRecipeMediaVaultStatus,
   sweepRecipeMediaVault,
   type VaultHousekeepingResult,
-} from "./vaultUpkeep";
+} from "./vault/vaultUpkeep";
 
 /**
  * The vault keeps each picture once, in a file named by its content, and checks the content at every read. Whoever

@@ -5,7 +5,7 @@ export const mediaPart: PagePart = {
   upkeep: [
     { stage: "move", run: async () => (await import("./mediaBackup")).purgeRetiredShoppingCaptureMedia() },
     { stage: "move", run: async () => (await import("./mediaBackup")).migrateLegacyRecipeMediaToVault() },
-    { stage: "clear", run: async () => (await import("./unusedPictures")).removeUnusedRecipePictures() },
+    { stage: "clear", run: async () => (await import("./records/unusedPictures")).removeUnusedRecipePictures() },
     { stage: "clear", run: async () => (await import("./mediaRecords")).runRecipeMediaHousekeeping() },
   ],
 };

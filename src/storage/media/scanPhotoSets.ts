@@ -1,6 +1,6 @@
 import { stringifyCanonicalJson } from "../../base/json";
-import { assertRoomFor, hasRoomFor, warnOfFullDevice } from "./deviceSpace";
-import { withMediaStore } from "./mediaDatabase";
+import { readRecipeMediaVaultObjects, releaseRecipeMediaVaultLeases, storeRecipeMediaVaultObjects } from "./mediaVault";
+import { withMediaStore } from "./records/mediaDatabase";
 import {
   isImageDataUrl,
   isNativeScanMedia,
@@ -9,19 +9,19 @@ import {
   type NativeScanMedia,
   type NativeScanRecord,
   SCAN_PREFIX,
-} from "./mediaForms";
-import { scheduleRecipeMediaHousekeeping, tidyRecipeMedia } from "./mediaHousekeeping";
-import { readRecipeMediaVaultObjects, releaseRecipeMediaVaultLeases, storeRecipeMediaVaultObjects } from "./mediaVault";
+} from "./records/mediaForms";
+import { scheduleRecipeMediaHousekeeping, tidyRecipeMedia } from "./records/mediaHousekeeping";
 import {
   type PreparedRecord,
   readMediaRecord,
   readPictures,
   removeMediaRecord,
   savePreparedRecord,
-} from "./recordStore";
-import { decodeImageDataUrl, type MediaVaultObject, toDataUrl } from "./vaultObject";
+} from "./records/recordStore";
+import { assertRoomFor, hasRoomFor, warnOfFullDevice } from "./vault/deviceSpace";
+import { decodeImageDataUrl, type MediaVaultObject, toDataUrl } from "./vault/vaultObject";
 
-export { isNativeScanMedia, type NativeScanMedia } from "./mediaForms";
+export { isNativeScanMedia, type NativeScanMedia } from "./records/mediaForms";
 
 type NewScanPhotos = Omit<NativeScanMedia, "mediaId">;
 

@@ -1,4 +1,4 @@
-import { isFilledText, isRecord, parseJson } from "../../base/guards";
+import { isFilledText, isRecord, parseJson } from "../../../base/guards";
 import { detectUploadedScanImageMime } from "./imageType";
 
 /** The largest picture that is taken, in bytes. */

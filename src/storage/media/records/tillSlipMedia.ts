@@ -1,6 +1,6 @@
-import { isFilledText, isRecord } from "../../base/guards";
+import { isFilledText, isRecord } from "../../../base/guards";
+import { readNativeScanMedia, saveNativeScanMedia } from "../scanPhotoSets";
 import { isImageDataUrl } from "./mediaForms";
-import { readNativeScanMedia, saveNativeScanMedia } from "./scanPhotoSets";
 
 /** A till slip kept with a shopping trip, as far as its photos go: within it, or in a photo set of their own. */
 export interface TillSlipPhotos {

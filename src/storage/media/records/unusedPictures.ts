@@ -1,9 +1,9 @@
-import { isFilledText, isRecord } from "../../base/guards";
-import { getDeviceStore } from "../deviceStore";
-import { HOUSEHOLD_JOIN_BACKUP_KEY, STORAGE_KEYS } from "../keys";
-import { withAutomaticKitchenQueueLocks } from "../locks";
-import { isObjectArray, readStoredValue } from "../storedValues";
-import { removeOrphanedRecipeDisplayMedia } from "./mediaRecords";
+import { isFilledText, isRecord } from "../../../base/guards";
+import { getDeviceStore } from "../../deviceStore";
+import { HOUSEHOLD_JOIN_BACKUP_KEY, STORAGE_KEYS } from "../../keys";
+import { withAutomaticKitchenQueueLocks } from "../../locks";
+import { isObjectArray, readStoredValue } from "../../storedValues";
+import { removeOrphanedRecipeDisplayMedia } from "../mediaRecords";
 
 /** Removes the pictures that no recipe shows, while nothing can be saving a recipe. */
 export function removeUnusedRecipePictures(): Promise<number> {

@@ -1,10 +1,14 @@
-import { stringifyCanonicalJson } from "../../base/json";
-import { assertDataEpochCurrent, readDataEpoch } from "../dataEpoch";
-import { explained, keysOf, withMediaStore } from "./mediaDatabase";
-import { isVaultRecord, type VaultRecord } from "./mediaForms";
-import { tidyRecipeMedia, visitRecords } from "./mediaHousekeeping";
-import { readRecipeMediaVaultObjects, releaseRecipeMediaVaultLeases, storeRecipeMediaVaultObjects } from "./mediaVault";
-import { createRecipeMediaThumbnailDataUrl } from "./thumbnails";
+import { stringifyCanonicalJson } from "../../../base/json";
+import { assertDataEpochCurrent, readDataEpoch } from "../../dataEpoch";
+import { createRecipeMediaThumbnailDataUrl } from "../images/thumbnails";
+import {
+  readRecipeMediaVaultObjects,
+  releaseRecipeMediaVaultLeases,
+  storeRecipeMediaVaultObjects,
+} from "../mediaVault";
+import { explained, keysOf, withMediaStore } from "../records/mediaDatabase";
+import { isVaultRecord, type VaultRecord } from "../records/mediaForms";
+import { tidyRecipeMedia, visitRecords } from "../records/mediaHousekeeping";
 import { resolveMediaVault } from "./vaultDirectory";
 import type { MediaVaultObject } from "./vaultObject";
 

@@ -1,9 +1,9 @@
-import { sha256Hex } from "../../base/hash";
-import { withMediaStore } from "./mediaDatabase";
-import { isVaultRecord, type VaultRecord } from "./mediaForms";
-import { collectVaultReferences, visitRecords } from "./mediaHousekeeping";
-import type { MediaVaultObject } from "./vaultObject";
-import { type RecipeMediaVaultStatus, readRecipeMediaVaultStatus } from "./vaultUpkeep";
+import { sha256Hex } from "../../../base/hash";
+import { withMediaStore } from "../records/mediaDatabase";
+import { isVaultRecord, type VaultRecord } from "../records/mediaForms";
+import { collectVaultReferences, visitRecords } from "../records/mediaHousekeeping";
+import type { MediaVaultObject } from "../vault/vaultObject";
+import { type RecipeMediaVaultStatus, readRecipeMediaVaultStatus } from "../vault/vaultUpkeep";
 
 /** How many pictures the household has, where they lie and how much room they take. */
 export async function readRecipeMediaStorageSummary(): Promise<RecipeMediaVaultStatus> {

@@ -1,5 +1,6 @@
-import { prepareDisplayRecord, readDisplayPicture } from "./displayMedia";
-import { keysOf, type MediaMessages, withMediaStore } from "./mediaDatabase";
+import { releaseRecipeMediaVaultLeases } from "../mediaVault";
+import { prepareDisplayRecord, readDisplayPicture } from "../records/displayMedia";
+import { keysOf, type MediaMessages, withMediaStore } from "../records/mediaDatabase";
 import {
   DISPLAY_PREFIX,
   isNativeScanMedia,
@@ -17,18 +18,17 @@ import {
   type RecipeSourceMedia,
   SCAN_PREFIX,
   SOURCE_PREFIX,
-} from "./mediaForms";
-import { tidyRecipeMedia } from "./mediaHousekeeping";
-import { releaseRecipeMediaVaultLeases } from "./mediaVault";
-import { toProductScanMedia, toProductScanRecord } from "./productPhotos";
-import type { PreparedRecord } from "./recordStore";
+} from "../records/mediaForms";
+import { tidyRecipeMedia } from "../records/mediaHousekeeping";
+import { toProductScanMedia, toProductScanRecord } from "../records/productPhotos";
+import type { PreparedRecord } from "../records/recordStore";
+import { prepareSourceRecord, readSourcePictures } from "../records/sourceMedia";
 import {
   assertRoomForScans,
   nativeScanMediaAdditionalCharacters,
   prepareScanRecord,
   readScanPictures,
-} from "./scanPhotoSets";
-import { prepareSourceRecord, readSourcePictures } from "./sourceMedia";
+} from "../scanPhotoSets";
 
 // A backup file that carries its pictures within it reads and replaces one kind of record at a time, as a whole.
 

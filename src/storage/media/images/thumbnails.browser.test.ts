@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { loadImageElement } from "./imagePreparation";
+import { loadImageElement } from "../imagePreparation";
 import { createRecipeMediaThumbnailDataUrl, type ThumbnailOptions } from "./thumbnails";
 
 /** A picture whose file is as long as wanted, whatever it shows. */

@@ -1,7 +1,7 @@
+import { createRecipeMediaThumbnailDataUrl } from "../images/thumbnails";
 import type { RecipeMediaThumbnail } from "./mediaForms";
 import { readPictures } from "./recordStore";
 import { readSourceRecord } from "./sourceMedia";
-import { createRecipeMediaThumbnailDataUrl } from "./thumbnails";
 
 /** A small picture of the first photograph, for recipes without a picture of their own. */
 export async function readRecipeSourceThumbnailMedia(recipeId: string): Promise<RecipeMediaThumbnail | null> {

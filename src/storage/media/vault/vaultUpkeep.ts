@@ -1,4 +1,4 @@
-import { withMediaVaultMutationLock } from "../locks";
+import { withMediaVaultMutationLock } from "../../locks";
 import {
   isShellDirectoryMissing,
   listEntries,

@@ -1,3 +1,4 @@
+import { storeRecipeMediaVaultObjects } from "../mediaVault";
 import {
   isRecipeSourceMedia,
   isRecipeSourceRecord,
@@ -6,7 +7,6 @@ import {
   SOURCE_PREFIX,
 } from "./mediaForms";
 import { tidyRecipeMedia } from "./mediaHousekeeping";
-import { storeRecipeMediaVaultObjects } from "./mediaVault";
 import {
   type PreparedRecord,
   readMediaRecord,

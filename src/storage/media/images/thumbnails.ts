@@ -1,5 +1,5 @@
+import { decodeImageDataUrl, toDataUrl } from "../vault/vaultObject";
 import { drawScaled, encodeCanvas, fitWithin } from "./canvas";
-import { decodeImageDataUrl, toDataUrl } from "./vaultObject";
 
 export interface ThumbnailOptions {
   maxDimension?: number;

@@ -1,8 +1,8 @@
-import { isOneOf } from "../../base/guards";
-import { withMediaStore } from "./mediaDatabase";
-import { isVaultRecord, type VaultRecord } from "./mediaForms";
-import { visitRecords } from "./mediaHousekeeping";
-import type { MediaVaultObject } from "./vaultObject";
+import { isOneOf } from "../../../base/guards";
+import { withMediaStore } from "../records/mediaDatabase";
+import { isVaultRecord, type VaultRecord } from "../records/mediaForms";
+import { visitRecords } from "../records/mediaHousekeeping";
+import type { MediaVaultObject } from "../vault/vaultObject";
 
 /**
  * What a streaming backup says of the household's pictures before it carries them: the records, which only refer to

@@ -1,5 +1,5 @@
-import { isFilledText, isListOf, isOptional, isRecord, isText } from "../../base/guards";
-import { isMediaVaultObject, isMediaVaultObjectList, type MediaVaultObject } from "./vaultObject";
+import { isFilledText, isListOf, isOptional, isRecord, isText } from "../../../base/guards";
+import { isMediaVaultObject, isMediaVaultObjectList, type MediaVaultObject } from "../vault/vaultObject";
 
 // What the media database holds, and what callers give and get instead: pictures as data URLs. A record that fails the
 // guard of its kind reads as absent and is left as it is.

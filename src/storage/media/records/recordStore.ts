@@ -1,8 +1,8 @@
+import { readRecipeMediaVaultObjects, releaseRecipeMediaVaultLeases } from "../mediaVault";
+import type { MediaVaultObject } from "../vault/vaultObject";
 import { type MediaMessages, withMediaStore } from "./mediaDatabase";
 import type { VaultRecord } from "./mediaForms";
 import { scheduleRecipeMediaHousekeeping } from "./mediaHousekeeping";
-import { readRecipeMediaVaultObjects, releaseRecipeMediaVaultLeases } from "./mediaVault";
-import type { MediaVaultObject } from "./vaultObject";
 
 // What the kinds of media records have in common.
 

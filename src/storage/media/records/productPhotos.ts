@@ -1,4 +1,4 @@
-import { isRecord } from "../../base/guards";
+import { isRecord } from "../../../base/guards";
 import { explained, type MediaMessages, type MediaStore, withMediaStore } from "./mediaDatabase";
 import { isProductScanRecord, PRODUCT_PREFIX, type ProductScanMedia, type ProductScanRecord } from "./mediaForms";
 import { removeMediaRecord } from "./recordStore";

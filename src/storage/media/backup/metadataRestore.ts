@@ -1,12 +1,6 @@
-import { isFilledText, isRecord } from "../../base/guards";
-import {
-  isVaultRecordInScope,
-  type RecipeMediaBackupScope,
-  type RecipeMediaBackupSnapshot,
-  readVaultRecords,
-  recipeMediaVaultScopeIncludesKind,
-} from "./backupSnapshot";
-import { explained, withMediaStore } from "./mediaDatabase";
+import { isFilledText, isRecord } from "../../../base/guards";
+import { leaseVaultObjects, releaseRecipeMediaVaultLeases, type VaultRestoreSession } from "../mediaVault";
+import { explained, withMediaStore } from "../records/mediaDatabase";
 import {
   DISPLAY_PREFIX,
   MOST_SCAN_CLOSE_UPS,
@@ -15,10 +9,16 @@ import {
   SCAN_PREFIX,
   SOURCE_PREFIX,
   type VaultRecord,
-} from "./mediaForms";
-import { collectVaultReferences, tidyRecipeMedia, visitRecords } from "./mediaHousekeeping";
-import { leaseVaultObjects, releaseRecipeMediaVaultLeases, type VaultRestoreSession } from "./mediaVault";
-import { isMediaVaultObject, type MediaVaultObject } from "./vaultObject";
+} from "../records/mediaForms";
+import { collectVaultReferences, tidyRecipeMedia, visitRecords } from "../records/mediaHousekeeping";
+import { isMediaVaultObject, type MediaVaultObject } from "../vault/vaultObject";
+import {
+  isVaultRecordInScope,
+  type RecipeMediaBackupScope,
+  type RecipeMediaBackupSnapshot,
+  readVaultRecords,
+  recipeMediaVaultScopeIncludesKind,
+} from "./backupSnapshot";
 
 /** The records of a streamed backup, which take the place of the device's own: for good once finalized. */
 export interface RecipeMediaMetadataRestore {

@@ -1,8 +1,8 @@
-import { isRecord } from "../../base/guards";
+import { isRecord } from "../../../base/guards";
+import { isMediaVaultObject, isMediaVaultObjectList, type MediaVaultObject } from "../vault/vaultObject";
+import { sweepRecipeMediaVault, type VaultHousekeepingResult } from "../vault/vaultUpkeep";
 import { type MediaStore, withMediaStore } from "./mediaDatabase";
 import { MOST_SCAN_CLOSE_UPS, MOST_SCAN_IMAGES, MOST_SOURCE_IMAGES, PRODUCT_PREFIX } from "./mediaForms";
-import { isMediaVaultObject, isMediaVaultObjectList, type MediaVaultObject } from "./vaultObject";
-import { sweepRecipeMediaVault, type VaultHousekeepingResult } from "./vaultUpkeep";
 
 /** Removes the pictures from the vault that no record shows. */
 export function runRecipeMediaHousekeeping(): Promise<VaultHousekeepingResult> {

@@ -1,6 +1,6 @@
 import { bytesToHex } from "@noble/hashes/utils.js";
-import { base64FromBytes, bytesFromBase64 } from "../../base/base64";
-import { isRecord, isText } from "../../base/guards";
+import { base64FromBytes, bytesFromBase64 } from "../../../base/base64";
+import { isRecord, isText } from "../../../base/guards";
 
 /** A picture of the vault, as records refer to it: its file is named by what it holds. */
 export interface MediaVaultObject {

@@ -1,4 +1,7 @@
-import { assertRoomFor, hasRoomFor, requestPersistentStorage, warnOfFullDevice } from "./deviceSpace";
+import { createRecipeMediaThumbnailDataUrl } from "../images/thumbnails";
+import { readRecipeMediaVaultObjects, storeRecipeMediaVaultObjects } from "../mediaVault";
+import { assertRoomFor, hasRoomFor, requestPersistentStorage, warnOfFullDevice } from "../vault/deviceSpace";
+import type { MediaVaultObject } from "../vault/vaultObject";
 import { explained, keysOf, withMediaStore } from "./mediaDatabase";
 import {
   DISPLAY_PREFIX,
@@ -9,10 +12,7 @@ import {
   type RecipeMediaThumbnail,
 } from "./mediaForms";
 import { tidyRecipeMedia } from "./mediaHousekeeping";
-import { readRecipeMediaVaultObjects, storeRecipeMediaVaultObjects } from "./mediaVault";
 import { type PreparedRecord, readMediaRecord, removeMediaRecord, savePreparedRecord } from "./recordStore";
-import { createRecipeMediaThumbnailDataUrl } from "./thumbnails";
-import type { MediaVaultObject } from "./vaultObject";
 
 /** What stays free on the device when a picture is kept within its record. */
 const LEAST_FREE_BYTES = 5_000_000;
