@@ -106,7 +106,8 @@ function takeLeadingDescriptors(name: string): NameAndDescriptors | undefined {
 function sortOutDescriptors(name: string): NameAndDescriptors {
   const content = name.split(" ").filter((word) => !isConnectorWord(word));
   const rest = cleanNameText(content.filter((word) => !isParserDescriptorWord(word)).join(" "));
-  const ingredient = rest === "" ? undefined : (resolveIngredient(rest) ?? resolveIngredientTypo(rest));
+  const ingredient =
+    rest === "" ? undefined : (resolveIngredient(rest) ?? (rest === name ? undefined : resolveIngredientTypo(rest)));
   if (!ingredient) return { name, descriptors: [] };
   const descriptors = content.filter(isParserDescriptorWord).map(cleanDescriptorWord);
   return { name: ingredient.ingredientName, descriptors };

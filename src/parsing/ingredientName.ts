@@ -146,7 +146,9 @@ function cleanName(start: NameDraft): NameDraft {
   // Another of an ingredient's names may still count it ("garlic cloves") or describe it ("plain flour").
   if (resolveIngredient(draft.name)) return runSteps(draft, [joinNamedNote, readTrailingUnit, takeOffQualifiers]);
   const name = cleanNameText(draft.name);
-  const ingredient = resolveIngredientIdentityLoosely(name) ?? resolveIngredientTypo(name);
+  // A word that a bracket translates is no misspelling.
+  const isTranslated = draft.notes.some((note) => resolveIngredient(note) !== undefined);
+  const ingredient = resolveIngredientIdentityLoosely(name) ?? (isTranslated ? undefined : resolveIngredientTypo(name));
   if (ingredient) return { ...draft, name: ingredient.ingredientName };
   return readLabelledFood(draft) ?? { ...draft, name: toNameTitleCase(withSingularEnd(name)) };
 }

@@ -27,7 +27,7 @@ const AMOUNT = [
   `${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?`,
 ].join("|");
 /** «Onion 1 large, chopped», «Tomatoes 2 nos.», «Coriander a small bunch», «Beans 2 x 400g tins», «Sugar 225 g 8 oz» */
-const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|-(?=[a-z]))*?)(?: x)? (${AMOUNT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)?(,.*)?$`;
+const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|[-/](?=[a-z])|/(?= [a-z]))*?)(?: x)? (${AMOUNT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)?(,.*)?$`;
 /** «Flour (2 cups), sifted» */
 const AMOUNT_IN_BRACKET = phrase`^([^\d(]+) \((${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)\)(.*)$`;
 
@@ -37,14 +37,20 @@ function moveAmountFromEnd(line: string): string | undefined {
     return `${about} ${stated} ${named}`;
   }
   const [, name = "", amount, remark = "", more = ""] = AMOUNT_AT_END.exec(line) ?? AMOUNT_IN_BRACKET.exec(line) ?? [];
-  return amount && matchIngredient(name) ? `${amount} ${name}${remark}${more}` : undefined;
+  // «Gobi / Cauliflower 1 small»
+  return amount && name.split("/").some((word) => matchIngredient(word))
+    ? `${amount} ${name}${remark}${more}`
+    : undefined;
 }
 
 function readLabel(line: string): string | undefined {
   const [separator = ""] = SEPARATOR.exec(line) ?? [];
   const written = line.slice(0, line.indexOf(separator));
   const label = cleanNameText(written).replace(/^[^\p{L}\p{N}]+/u, "");
-  const text = normalizeIngredientText(line.slice(written.length + separator.length)).replace(/\.$/, "");
+  const text = normalizeIngredientText(line.slice(written.length + separator.length)).replace(
+    /(?<=\d)(?: nos?)?\.?$|\.$/i,
+    "",
+  );
   if (label === "" || text === "") return undefined;
   // «For the topping: 50 g breadcrumbs», «To serve: steamed rice»
   if (/^for /i.test(label) && isComponentHeadingText(toLineLookupKey(label))) return text;

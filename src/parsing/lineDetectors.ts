@@ -51,17 +51,21 @@ export function stripHeadingDecorations(text: string): string {
 
 const INGREDIENT_HEADINGS = keysOf(INGREDIENT_HEADING_PHRASES);
 const INGREDIENT_HEADING =
-  /^(?:ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
+  /^(?:zutaten\b|ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
+
+/** Pages in two languages head their lists in both: «Zutaten / Ingredients». */
+const isHeadingInAnyLanguage = (key: string, headings: ReadonlySet<string>) =>
+  headings.has(key) || (key.includes(" / ") && key.split(" / ").some((part) => headings.has(part)));
 
 export function isIngredientSectionHeading(key: string): boolean {
-  return INGREDIENT_HEADINGS.has(key) || INGREDIENT_HEADING.test(key);
+  return isHeadingInAnyLanguage(key, INGREDIENT_HEADINGS) || INGREDIENT_HEADING.test(key);
 }
 
 const INSTRUCTION_HEADINGS = keysOf(INSTRUCTION_HEADING_PHRASES);
 
 export function isInstructionSectionHeading(key: string): boolean {
   return (
-    INSTRUCTION_HEADINGS.has(key) ||
+    isHeadingInAnyLanguage(key, INSTRUCTION_HEADINGS) ||
     /^(?:(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/.test(
       key,
     )
@@ -71,7 +75,8 @@ export function isInstructionSectionHeading(key: string): boolean {
 const COMPONENT_HEADINGS = keysOf(COMPONENT_HEADING_PHRASES);
 const COMPONENT_HEADING = phrase`^for .*\b(?:${COMPONENT_WORDS.join("|")})(?: \d+ (?:cups?|tablespoons?|teaspoons?|ml|grams?|g|ounces?|oz))?$`;
 
-const USE_HEADING = /^to (?:serve|finish|garnish|decorate|season|dress|top|glaze|assemble)\b/;
+const USE_HEADING =
+  /^to (?:serve|finish|garnish|decorate|season|dress|top|glaze|assemble|grind|temper|roast|saute|marinate)\b/;
 
 export function isComponentHeadingText(key: string): boolean {
   return COMPONENT_HEADINGS.has(key) || COMPONENT_HEADING.test(key) || USE_HEADING.test(key);
@@ -108,7 +113,11 @@ const PAGE_FURNITURE_PATTERN = new RegExp(
     "^per (?:serving|portion|slice|piece|biscuit|cookie)\\b",
   ].join("|"),
 );
-const PAGE_NOISE = new RegExp([...keysOf(PAGE_NOISE_FRAGMENTS)].join("|"));
+const PAGE_NOISE = new RegExp(`\\b(?:${[...keysOf(PAGE_NOISE_FRAGMENTS)].join("|")})\\b`);
+/** Steps and notes have these words, too: «Add more salt», «Turn onto a cooling rack» */
+const EVERYDAY_NOISE = /\b(?:more|save|share|song|shorts|views|features|cooling|download|comments?|submit)\b/g;
+const isNoise = (key: string) =>
+  PAGE_NOISE.test(key) && (key.split(" ").length < 5 || PAGE_NOISE.test(key.replace(EVERYDAY_NOISE, "")));
 const MEASURED_START = phrase`^${QUANTITY} (?:${UNIT} )?[a-z]`;
 
 /** Whether a line, or its lookup key, belongs to the page around the recipe. A line that names food never does. */
@@ -117,7 +126,7 @@ export function isPageFurnitureText(text: string): boolean {
   const isFurniture =
     PAGE_FURNITURE.has(key) ||
     PAGE_FURNITURE_PATTERN.test(key) ||
-    (PAGE_NOISE.test(key) && !MEASURED_START.test(key) && !MEASURED_START.test(text));
+    (isNoise(key) && !MEASURED_START.test(key) && !MEASURED_START.test(text));
   return isFurniture && !beginsWithFood(text);
 }
 
@@ -190,10 +199,11 @@ const SOCIAL_LINES: readonly RegExp[] = [
   /[!?]{2}|[*_]{2}|[\u2600-\u27bf\u{1f300}-\u{1faff}]/u,
   phrase`^(?:watch|shop|follow)$`,
   phrase`\b(?:check out|subscribe|credits?|read more|follow (?:me|us|my|our|on)|(?:our|my) (?:app|newsletter|video)|shop(?![- ]bought))\b`,
+  phrase`\b(?:(?:leave|drop|write) (?:me |us )?a comment|comments? (?:below|section)|let(?:ting)? (?:me|us) know|powered by|free trial)\b`,
   phrase`\b(?:would you rate|rate this|see (?:all|what))\b`,
   phrase`\bwatch (?:me|us|my|our|this|it|now|on|more|the (?:video|full|recipe|tutorial))\b`,
 ];
-const PERSONAL_WORD = phrase`\b(?:i|me|my|anyone|she|her|you|your|you're|im|i'm)\b`;
+const PERSONAL_WORD = phrase`${words("i|me|my|anyone|she|her|you|your|you're|im|i'm")}`;
 
 /** Whether a line speaks of its writer or reader. */
 export const isPersonal = (line: string) => PERSONAL_WORD.test(line);
@@ -208,11 +218,11 @@ export function isSocialOrVideoNoise(line: string): boolean {
 /** Whether a line belongs to the page or asks its reader to do something there. */
 export function isPageCall(line: string): boolean {
   const text = singleSpaced(line);
-  return isPageFurnitureText(line) || SOCIAL_LINES.some((pattern) => pattern.test(text));
+  return isPageFurnitureText(line) || PAGE_ACTION.test(text) || SOCIAL_LINES.some((pattern) => pattern.test(text));
 }
 
-const SERVED_PEOPLE = /\b(\d+) ?(?:people|servings?|portions?)\b/i;
-const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|feeds|enough for) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
+const SERVED_PEOPLE = /\b(\d+) ?(?:people|persone?n?|servings?|portion(?:s|en)?)\b/i;
+const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
 const SERVES_WORD = new RegExp(`\\bserv(?:es?|ings?)? (${COUNT_WORD})\\b`, "i");
 /** Begins a weight or volume, so that the number before it is a serving's size. */
 const SERVING_SIZE = /^(?:milli(?:gram|lit)|kilogram|ounce|pound|[mk]g|ml|oz|g|l)/i;
@@ -226,6 +236,8 @@ export function extractServingsCount(line: string): number | undefined {
   if (people) return Number(people[1]) || undefined;
   const [, servings, rest = ""] = SERVES_NUMBER.exec(text) ?? [];
   if (servings) return SERVING_SIZE.test(rest) ? undefined : Number(servings) || undefined;
+  const yielded = /^yields?:? (\d{1,3})$/i.exec(text)?.[1];
+  if (yielded) return Number(yielded) || undefined;
   const word = SERVES_WORD.exec(text)?.[1]?.toLowerCase();
   return word ? COUNT_WORDS.indexOf(word) + 1 : undefined;
 }
@@ -256,13 +268,16 @@ export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
 const COOKING_ACTION = phrase`^(?:${COOKING_VERBS.join("|")})${WORD_END}`;
 /** What pages ask their readers to do: «Cook mode», «Add to shopping list» */
 const PAGE_ACTION =
-  /^(?:\w+ (?:mode|time)\b|(?:add|leave|write) an? (?:comment|reply|review|rating|note|photo)$|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|cookbook|recipes)$)/i;
+  /^(?:\w+ (?:mode|time)\b|(?:add|leave|write) an? (?:comment|reply|review|rating|note|photo)$|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes)$)/i;
 
-/** Whether a line begins with a cooking verb. Brown sugar and roast chicken begin with one, too, and are food. */
+/** Whether a line begins with a cooking verb. Brown sugar and a squeeze of lemon do, too, and are food. */
 export function startsWithCookingAction(line: string): boolean {
   const text = singleSpaced(stripListBullet(line));
   return (
-    COOKING_ACTION.test(text) && !PAGE_ACTION.test(text) && resolveIngredient(text.split(/,| \d/, 1)[0]!) === undefined
+    COOKING_ACTION.test(text) &&
+    !/^\p{L}+ of /u.test(text) &&
+    !PAGE_ACTION.test(text) &&
+    resolveIngredient(text.split(/,| \d/, 1)[0]!) === undefined
   );
 }
 

@@ -317,7 +317,8 @@ export const isGovernedFoodCoreLine = remembered((line: string): boolean => {
   return rows.length > 0 && rows.length <= 4 && rows.every(({ name }) => namesFood(name));
 });
 
-function namesFood(name: string): boolean {
+/** Whether a text holds the name of a catalogue ingredient. */
+export function namesFood(name: string): boolean {
   const nameWords = name.match(/[\p{L}\p{N}'-]{3,}/gu) ?? [];
   return findIngredientSpan(name) !== undefined || nameWords.some((word) => resolveIngredient(word) !== undefined);
 }

@@ -37,6 +37,8 @@ const SHORT_FORMS = new Map([
   ["tspn", "teaspoon"],
   ["tbspn", "tablespoon"],
   ["tblspn", "tablespoon"],
+  ["el", "tablespoon"],
+  ["tl", "teaspoon"],
   ["pkt", "packet"],
   ["pkts", "packet"],
   ["tot", "shot"],
@@ -57,6 +59,8 @@ const PHRASES: readonly Rewrite[] = [
   [/\bS\.?R\.? (?=flour\b)/g, "self-raising "],
   [/\bgarlic pod(?=s?\b)/gi, "garlic clove"],
   [CENTILITRES, (amount) => `${Number(parseQuantity(amount)) * 10} ml `],
+  // «4 EL / tbsp vinegar»
+  [/^(\S+) [ET]L ?\/ ?(?=[a-z])/, "$1 "],
   [SHORT_FORM, (amount, form) => `${amount} ${SHORT_FORMS.get(form.toLowerCase())} `.replace("  ", " ")],
   // «(2) 14 oz cans», «plus 1 tbsp oil»
   [/^\((\d+)\) /, "$1 "],

@@ -7,19 +7,19 @@ const listOf = (text: string): readonly string[] =>
     .filter(Boolean);
 
 export const INGREDIENT_HEADING_PHRASES = listOf(`
-  ingredients, ingredient, ingredient list, ingredients list, what you need, need, you need, you'll need, youll need, you will need,
+  ingredients, ingredient, zutaten, ingredient list, ingredients list, what you need, need, you need, you'll need, youll need, you will need,
   ingredients you'll need, ingredients youll need, ingredients required, ingredients needed, ingredients and recipe,
   ingredients for making, needed, for this recipe you need, recipe, recipe for, for the sauce, sauce, for the marinade,
   marinade, for the dressing, dressing, for the filling, filling`);
 
 export const INSTRUCTION_HEADING_PHRASES = listOf(`
-  method, instructions, step by step instructions, directions, steps, preparation, prep, process, how to make,
+  method, instructions, zubereitung, step by step instructions, directions, steps, preparation, prep, process, how to make,
   cooking method, preparation method, procedure, recipe method, method of preparation, step by step, braise,
   skewering the meat, grilling the meat, assembly, directions for, to make, for the method,
-  what to do, cooking instructions, cooking directions, recipe instructions, recipe directions, preparation steps, schedule, how, here's how, do, let's cook`);
+  what to do, cooking instructions, cooking directions, recipe instructions, recipe directions, preparation steps, schedule, how, how to, here's how, do, let's cook`);
 
 export const COMPONENT_HEADING_PHRASES = listOf(`
-  biga, dough, batter, brine, sauce, marinade, filling, topping, crust, base, glaze, dressing, coating, fry coating,
+  biga, dough, batter, brine, sauce, marinade, filling, topping, toppings, crust, base, glaze, dressing, coating, fry coating,
   seasoning, seasonings, seasoning mix, spice mix, spice blend, rub, spices, dip sauce, optional, chocolate cake layer,
   coffee syrup, chocolate mousse, chocolate glaze, pasta, beef and sauce, finish, to finish, optional to finish,
   for the vegan steaks, for the sauce, the sauce, for the glaze, for serving, side dish, optional toppings, garnish,
@@ -82,7 +82,7 @@ export const SERVES_WORDS = listOf("serves, serve, serving, servings");
 
 /** Verbs that begin a method line. */
 export const COOKING_VERBS = listOf(`
-  add, put, blend, chop, dilute, let, make, mash, proof, use, mix, knead, rest, cover, combine, pour, bake, cook, stir,
+  add, put, eat, blend, chop, dilute, let, make, mash, proof, use, mix, knead, rest, cover, combine, pour, bake, cook, stir,
   slice, cut, line, fill, boil, fry, air fry, saut[eé], sprinkle, strain, transfer, serve, preheat, place, drizzle,
   remove, squeeze, season, toss, rinse, whisk, fold, roast, simmer, reduce, bring, heat, sear, grill, brown, broil,
   toast, allow, arrange, beat, blitz, brush, chill, crack, crush, dip, discard, dissolve, divide, drain, flip, freeze,

@@ -16,7 +16,8 @@ const BROKEN_MIXED_NUMBER = phrase`^(${QUANTITY} ?${UNIT} ?/ ?\d+)$`;
 const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
 
 /** What pages print beside a recipe's title, with the value below its label. */
-const FACT_LABEL = /^(?:(?:prep|preparation|cook|cooking|total)(?: time)?|ready in|serves|servings|yields?|makes):?$/i;
+export const FACT_LABEL =
+  /^(?:(?:prep|preparation|cook|cooking|total)(?: time)?|ready in|serves|servings|yields?|makes):?$/i;
 
 const STEP_TITLE = /^\d{1,2}[.)] (?:\S+ ){0,5}[^\s.!?:]+$/;
 const SENTENCE = /^\p{Lu}.*[.!?)]$/u;

@@ -2,6 +2,7 @@ import {
   joinWrappedLines,
   markPartHeadings,
   markStepNumbers,
+  pairFactColumns,
   splitCommaList,
   splitRecipeParagraph,
 } from "./brokenText";
@@ -11,6 +12,7 @@ import {
   NUMBER_START,
   PACKAGE,
   PACKAGE_SIZE_UNIT,
+  PIECE,
   phrase,
   QUANTITY,
   SIZE,
@@ -63,17 +65,19 @@ const INLINE_SECTION_LABELS = [
   "directions",
   "instructions",
   "process",
-  "preparation",
+  "preparation(?! ?: ?\\d)",
   "steps",
 ];
 const INLINE_LABEL = new RegExp(
-  `(?<![\\wÀ-ɏ(])((?:(?:for|to make|make) )?(?:the )?(?:${INLINE_SECTION_LABELS.join("|")})) ?:`,
+  `(?<![\\wÀ-ɏ(])((?:(?:for|to make|make) )?(?:the )?(?:${INLINE_SECTION_LABELS.join("|")})(?: \\([^():]{1,30}\\))?) ?:`,
   "gi",
 );
 /** A heading that fills its line, such as «For the pasta:», needs no line of its own. */
 const HEADING_LINE = /^[^\d.,;:]{1,60}:$/;
 /** «1️⃣ Cook the pasta», «1 | Cook the pasta» */
-const STEP_SIGN = /(\d)\ufe0f?\u20e3\s*|^(\d{1,2}) \| /gm;
+const STEP_SIGN = /(\d)\ufe0f?\u20e3\s*|^(\d{1,2}) \| |^[ \t]*step (\d{1,2}) (?=[a-z])/gim;
+/** «1.Heat the oil» */
+const GLUED_NUMBER = /^([ \t]*\d{1,2}[.)])(?=\p{Lu}\p{Ll})/gmu;
 const LIST_ITEM_AFTER_SENTENCE = /([.!?])\s+(?=(?:\d+[.)]|[-*•▪◦])\s)/g;
 
 /** Emphasis and heading marks of plain-text answers: «**2** eggs», «### Method» */
@@ -90,19 +94,34 @@ const TABLE_RULE = /^[-:| \t]+$/;
 function stripMarkup(text: string): string {
   return text
     .replace(TABLE_ROW, (_row, cells: string) => (TABLE_RULE.test(cells) ? "" : cells.replaceAll("|", "\t")))
+    .replace(CHECKBOX, "")
     .replace(MARKUP, "")
     .replace(EMPHASIZED_LINE, "$2")
     .replace(LEADING_PICTURES, "");
 }
 
+/** What a browser prints at the edges of its pages */
+const PAGE_NUMBER = /^\s*(?:page \d+(?: of \d+)?|(?:about:blank|https?:\/\/\S+)\s+\d+\/\d+)\s*$/i;
+/** «[ ] 2 eggs» */
+const CHECKBOX = /^[ \t]*(?:[-*] )?\[[ x]?\] /gim;
+
+/** In a page without line breaks headings stand between sentences: «... Ingredients 3 eggs ... Method 1. Whisk ...» */
+const BARE_LABEL =
+  / (?:(Ingredients|INGREDIENTS) (?=\d)|(Method|METHOD|Instructions|INSTRUCTIONS|Directions|DIRECTIONS) (?=(?:Step )?1\b|\p{Lu})|(Notes|NOTES|Nutrition|NUTRITION|Comments|COMMENTS) (?=\p{Lu}))/gu;
+const LONG_LINE = /^.{200,}$/gm;
+
 /** A recipe text as lines that each hold one thing: a heading, an ingredient or method text. */
 export function splitRecipeText(text: string): string[] {
   const lines = stripMarkup(repairImportedText(text))
     .replaceAll("\r", "")
-    .replace(STEP_SIGN, "$1$2. ")
+    .replace(LONG_LINE, (line) => line.replace(BARE_LABEL, "\n$1$2$3:\n"))
+    .replace(GLUED_NUMBER, "$1 ")
+    .replace(STEP_SIGN, "$1$2$3. ")
     .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")
-    .split("\n");
-  const pieces = markPartHeadings(lines).flatMap(splitRecipeTextLine);
+    .split("\n")
+    .filter((line) => !PAGE_NUMBER.test(line));
+  const spaced = markPartHeadings(pairFactColumns(lines)).map((line) => line.replace(/\s+/g, " ").trim());
+  const pieces = markStepNumbers(joinWrappedLines(spaced)).flatMap(splitRecipeTextLine);
   return mergeAdjacentRecipeLines(joinWrappedLines(markStepNumbers(pieces)));
 }
 
@@ -120,11 +139,15 @@ export function splitRecipeTextLine(line: string): string[] {
 export function splitIngredientRun(line: string): string[] {
   const steps = splitAtStepMarkers(line);
   if (steps.length > 1 && steps.every((step) => parseStepMarker(step))) return steps;
+  // «- 2 eggs - 1 cup milk - salt»
+  if (/^- .* - \d/.test(line)) return line.split(/(?:^| )- /).filter(Boolean);
   const paragraph = splitRecipeParagraph(line);
   if (paragraph) return [...paragraph];
-  if (parseStepMarker(line) || isOneThing(line)) return [line];
-  const list = splitCommaList(line);
+  if (parseStepMarker(line)) return [line];
+  // «1 tbsp oil, 2 eggs, 100 g flour, a squeeze of lemon» sounds like a step, too.
+  const list = hasLeadingQuantityOrUnitEvidence(line) || !isOneThing(line) ? splitCommaList(line) : undefined;
   if (list) return [...list];
+  if (isOneThing(line)) return [line];
   const labelled = splitLabelledAmounts(line);
   if (labelled.length > 1) return labelled;
   const numbered = line
@@ -166,7 +189,7 @@ function splitLabelledAmounts(line: string): string[] {
 }
 
 const AMOUNT_START = new RegExp(`(?:^|(?<= ))${QUANTITY}(?: ?${UNIT} | (?!${UNIT}))(?=[a-zÀ-ɏ])`, "gi");
-const NO_NAMES = new RegExp(`\\([^()]*\\)|${SIZE}|\\b(?:x|${PACKAGE})\\b|\\bnos?\\b\\.?| +(?= )`, "gi");
+const NO_NAMES = new RegExp(`\\([^()]*\\)|${SIZE}|\\b(?:x|${PACKAGE}|${PIECE})\\b|\\bnos?\\b\\.?| +(?= )`, "gi");
 const MEASURE = `${NUMBER} ?${UNIT}`;
 const MEASURES = new RegExp(`${NUMBER_START}${MEASURE}`, "gi");
 const ROUGHLY = words("about|approximately|approx\\.?|roughly|around|weighing|weighs?");
@@ -214,7 +237,10 @@ function splitRunOnAmounts(line: string): string[] {
   for (const [at, start] of starts.entries()) {
     const row = line.slice(start, starts[at + 1]).replace(/[ /|]+$/, "");
     // «Onion 1 medium sized (chopped)» is one row: nothing is named behind the amount.
-    if (at > 0 && !hasNameWordsAfterQuantity(row.replace(MEASURES, " ").replace(NO_NAMES, " ").trim()))
+    if (
+      at > 0 &&
+      !hasNameWordsAfterQuantity(row.split(",", 1)[0]!.replace(MEASURES, " ").replace(NO_NAMES, " ").trim())
+    )
       rows.push(`${rows.pop()} ${row}`);
     else rows.push(row);
   }
@@ -225,8 +251,10 @@ const SEASONING_TO_TASTE =
   / (?=(?:(?:sea|kosher|black|freshly|ground) )*(?:salt|pepper|sugar)(?: (?:and|&) (?:(?:black|freshly|ground) )*pepper)? (?:to taste|as (?:needed|required|per taste))\b)/i;
 const AFTER_USAGE = /(?<=\b(?:to taste|as needed|as required|as per taste|for garnish|for serving)) (?=[a-z])/i;
 
+const BEFORE_JUICE = /(?<=^\d.*[a-z]) (?=(?:juice|zest|(?:a )?(?:pinch|handful|splash|dash|drizzle|bunch|knob)) of )/i;
+
 /** What stands without an amount between the others: «1 tomato, chopped salt to taste coriander for garnish» */
 function splitUnmeasured(row: string): string[] {
   const [first = "", ...others] = row.split(SEASONING_TO_TASTE);
-  return [first, ...others].flatMap((piece) => piece.split(AFTER_USAGE));
+  return [first, ...others].flatMap((piece) => piece.split(AFTER_USAGE)).flatMap((piece) => piece.split(BEFORE_JUICE));
 }

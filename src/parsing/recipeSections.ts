@@ -1,5 +1,6 @@
 import { resolveIngredient } from "./catalogueNames";
 import { expandIngredientLine } from "./compoundLines";
+import { phrase, words } from "./grammar";
 import {
   extractRecipeYield,
   extractServingsCount,
@@ -20,6 +21,8 @@ import {
 } from "./lineRoles";
 import { extractMethodGroupName, readMethodSteps } from "./methodText";
 import type { ParsedIngredient } from "./parsedIngredient";
+import { isNotesEnd, isNotesHeading } from "./recipeNotes";
+import type { RecipeOutline } from "./recipeOutline";
 import { parseStepMarker } from "./textRepair";
 
 /** What the lines of a recipe text hold, as it was met. */
@@ -59,24 +62,20 @@ const inIngredients = (component: string, isOptional = false): Place => ({
 });
 const STOPPED: Place = { ...START, isAfterStop: true };
 
-const NOTES_HEADING =
-  /^(?:recipe |cooks? |(?:[a-z]+ ){1,3}s )?(?:(?:additional )?notes?|tips?(?: for success| from .*| and tricks)?|hints?|know how|(?:get|make) ahead|storage|variations)$/;
-const NOTES_END =
-  /^(?:serv(?:es?|ings?)|(?:prep|preparation|cook|cooking|total) time|nutrition(?:al)?|keywords?|did you make this recipe|comments?|reviews?|related recipes?|(?:previous|next) post|reader interactions?)\b/;
-
 /** «STEP 1» above its step */
 const STEP_NUMBER = /^(?:step )?\d+[.):]?$/i;
 /** «Tip: add a splash of brandy» is no step. */
 const REMARK =
-  /^(?:(?:[a-z']+ )?tips?|(?:(?:chef|cook)'?s )?notes?|n\.?b|(?:do|make|to make)[- ]ahead|to (?:store|freeze|reheat)|storage|variations?)\.? ?\d* ?[:–-] ?\S/i;
+  /^(?:(?:[a-z']+ )?tips?|(?:(?:chef|cook)'?s )?notes?|n\.?b|(?:do|make|to make)[- ]ahead|to (?:store|freeze|reheat)|storage|variations?)\.? ?\d* ?[:–-] ?\S|^(?:(?:(?:it|this|they) )?(?:will )?keeps?|freezes|leftovers)\b/i;
 /** «THE SAUCE» */
 const CAPITALS = /^[^\p{Ll}\d.!?:]{4,40}$/u;
 const MAKING = /^making [^.,!?]{3,40}$/i;
 const HEADS_PART = /^for\b|:$/i;
-const FIRST_PERSON = /\b(?:i|i'm|my|me)\b/i;
+/** The "me" of «crème» is nobody. */
+const FIRST_PERSON = phrase`${words("i|i'm|my|me")}`;
 
 /** Reads the lines in order, always knowing in which part of the recipe they stand. */
-export function readRecipeSections(lines: readonly string[]): RecipeSections {
+export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOutline): RecipeSections {
   const bodies = lines.map((line) => parseStepMarker(line)?.body ?? line);
   const ingredients: ParsedIngredient[] = [];
   const steps: string[] = [];
@@ -231,10 +230,12 @@ export function readRecipeSections(lines: readonly string[]): RecipeSections {
   for (const [index, line] of lines.entries()) {
     const body = bodies[index]!;
     const key = toLineLookupKey(body);
+    if (listStarts.has(index)) place = inIngredients("");
+    if (methodStarts.has(index)) place = { ...STOPPED, section: "method", hasMethodHeading: true };
     if (readAmountMade(body)) continue;
-    if (NOTES_HEADING.test(key)) place = { ...STOPPED, section: "notes" };
+    if (isNotesHeading(key)) place = { ...STOPPED, section: "notes" };
     else if (place.section === "notes") {
-      if (NOTES_END.test(key) || isRecipeSectionBoundary(key)) place = { ...place, section: "none" };
+      if (isNotesEnd(key) || isRecipeSectionBoundary(key)) place = { ...place, section: "none" };
       else if (!isPageCall(line)) notes.push(line);
     } else if (key === "optional" && hasIngredientRowsAhead(bodies, index + 1)) place = inIngredients("", true);
     else {

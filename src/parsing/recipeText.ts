@@ -5,6 +5,7 @@ import { readOnce } from "./memory";
 import { readMethodSteps } from "./methodText";
 import type { ParsedIngredient } from "./parsedIngredient";
 import { splitRecipeText } from "./recipeLines";
+import { outlineRecipe } from "./recipeOutline";
 import { type RecipeSections, readRecipeSections } from "./recipeSections";
 import { cleanStepLine, toTitleCase } from "./textForms";
 import { dedupeParsedIngredients, dedupeTextsByComparisonKey } from "./uniqueRows";
@@ -35,7 +36,8 @@ export interface ParsedRecipeText {
 export function parseRecipeText(text: string): ParsedRecipeText {
   return readOnce(() => {
     const lines = splitRecipeText(text);
-    const found = readRecipeSections(lines);
+    const outline = outlineRecipe(lines);
+    const found = readRecipeSections(outline);
     const steps = dedupeTextsByComparisonKey(found.steps);
     return {
       ingredients: dedupeParsedIngredients(found.ingredients.filter(({ name }) => name.trim() !== "")),
@@ -44,7 +46,7 @@ export function parseRecipeText(text: string): ParsedRecipeText {
       notes: dedupeTextsByComparisonKey(found.notes).join("\n"),
       servings: found.servings,
       yieldNote: found.yieldNote,
-      timing: readStatedTimes(lines),
+      timing: Object.assign({}, ...outline.facts.map(readStatedTimes)),
       linkedRecipeUrls: findLinks(text),
     };
   });
@@ -105,11 +107,25 @@ function readStatedTimes(lines: readonly string[]): RecipeTiming {
     line
       .replace(/\b(?:about|approx\.?) (?=\d)/i, "")
       .replace(CLOCK_TIME, "$3: $1 hr $2 min")
+      .replace(/^prepare (?=\d)/i, "Prep: ")
       .split(" | "),
   );
   const statements = facts.flatMap((line) => {
     const labelled = LABELLED_TIME.exec(line)?.[0];
-    return labelled ?? (/\p{L}/u.test(line.replace(TIMES, "").replace(SERVED, "")) ? [] : line);
+    const times = line.match(TIMES) ?? [];
+    // «Bean soup Serves 6 Prep 10 min Cook 25 min»
+    if (times.length > 1 && !labelled) return times;
+    return (
+      labelled ??
+      (/\p{L}/u.test(
+        line
+          .replace(TIMES, "")
+          .replace(SERVED, "")
+          .replace(/ plus [a-z ]+$/i, ""),
+      )
+        ? []
+        : line)
+    );
   });
   return extractRecipeTimingFromText(statements.join("\n"));
 }

@@ -20,7 +20,7 @@ export function stripStepMarker(line: string | null | undefined): string {
 }
 
 /** Blanks before a marker. They are looked for from the start of a run only, so that long runs cost no more. */
-const BLANKS_BEFORE_MARKER = /(?<!\s|\bstep)\s+(?=(?:step\s+)?(\d+)(?:\.\)|[.):])\s)/gi;
+const BLANKS_BEFORE_MARKER = /(?<!\s|\bstep|\bmark|\bgas)\s+(?=(?:step\s+)?(\d+)(?:\.\)|[.):])\s)/gi;
 const SENTENCE_END = /[.!?…]["')\]”’]?$/;
 
 /**

@@ -1,0 +1,117 @@
+import { isPageCall, toLineLookupKey } from "./lineDetectors";
+import { isGovernedFoodCoreLine } from "./lineRoles";
+import { extractMethodGroupName } from "./methodText";
+import { COMMENT, dropPageCalls, endsList, INTERRUPTION, type PageRow, readPageRow, statesServings } from "./pageRows";
+import { isNotesEnd, isNotesHeading } from "./recipeNotes";
+import { findRecipeParts, type RecipePart } from "./recipeParts";
+import { parseStepMarker } from "./textRepair";
+
+/** The recipe without the page it was copied from. */
+export interface RecipeOutline {
+  readonly lines: readonly string[];
+  /** Where its lists and methods begin, as far as the page as a whole shows it. */
+  readonly listStarts: ReadonlySet<number>;
+  readonly methodStarts: ReadonlySet<number>;
+  /** The lines that may state the recipe's times, those closest to the list last. */
+  readonly facts: readonly (readonly string[])[];
+}
+
+/** How far above a list its title, servings and times stand */
+const CARD_HEIGHT = 30;
+/** How far below a method its servings may stand */
+const FOOT_HEIGHT = 3;
+
+/**
+ * Looks at a text as a whole: which run of lines is the ingredient list, where its method begins and where that ends.
+ * The page around them (story, other recipes, comments) is left out, but for servings and notes. A text without a list
+ * above a method stays as it is.
+ */
+export function outlineRecipe(lines: readonly string[]): RecipeOutline {
+  const rows = lines.map(readPageRow);
+  const parts = findRecipeParts(rows);
+  const [first, last] = [parts[0], parts.at(-1)];
+  if (!first || !last) return { lines, listStarts: new Set(), methodStarts: new Set(), facts: [lines] };
+  const recipe = findServings(rows, first.start, last.end);
+  const listStarts = new Set<number>();
+  const methodStarts = new Set<number>();
+  let isListing = false;
+  for (const part of parts) {
+    if (!isListing) listStarts.add(recipe.length);
+    recipe.push(...readList(rows, part));
+    isListing = part.end === part.methodStart;
+    if (isListing) continue;
+    methodStarts.add(recipe.length);
+    recipe.push(...readMethod(rows, part));
+  }
+  const comments = rows.slice(last.end).findIndex(({ body }) => COMMENT.test(body));
+  return {
+    lines: [...recipe, ...findNotes(rows, last.end)],
+    listStarts,
+    methodStarts,
+    facts: [
+      lines.slice(last.end, last.end + (comments < 0 ? rows.length : comments)),
+      lines.slice(0, last.end),
+      lines.slice(Math.max(0, first.start - CARD_HEIGHT), first.methodStart),
+    ],
+  };
+}
+
+/** What is said of servings: closest above the list counts first, below the method last. */
+function findServings(rows: readonly PageRow[], start: number, end: number): string[] {
+  const above = rows.slice(0, start).filter(({ body }) => statesServings(body));
+  const below = rows.slice(end, end + FOOT_HEIGHT);
+  const pageGoesOn = below.findIndex(({ kind }) => kind === "boundary");
+  const foot = below.slice(0, pageGoesOn < 0 ? undefined : pageGoesOn).filter(({ kind }) => kind === "facts");
+  return [...above.reverse(), ...foot].map(({ line }) => line);
+}
+
+/** The list's lines without adverts and controls of the page. */
+function readList(rows: readonly PageRow[], { start, firstAmount, lastAmount, listEnd }: RecipePart): string[] {
+  const list = rows.slice(start, listEnd).filter((row, at) => {
+    if (row.kind !== "other") return true;
+    if (isPageCall(row.body)) return false;
+    if (start + at > lastAmount) return endsList(row);
+    const isTitle = /^\p{L}[^.!?\d]{2,40}$/u.test(row.body) && rows[start + at + 1]?.kind === "amount";
+    return start + at > firstAmount || isTitle || isGovernedFoodCoreLine(row.body);
+  });
+  return list.map(({ line }) => line);
+}
+
+/** The method's lines, without adverts and without the ingredients that pages repeat below each step. */
+function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: RecipePart): string[] {
+  const method = rows
+    .slice(methodStart, end)
+    .filter(({ line, body }) => !INTERRUPTION.test(line) && !listed.has(toLineLookupKey(body)));
+  const steps = method.filter(({ kind }) => kind === "step");
+  const isPunctuated = steps.filter(({ body }) => SENTENCE_END.test(body)).length > steps.length / 2;
+  const times = new Map<string, number>();
+  for (const { line } of method) times.set(line, (times.get(line) ?? 0) + 1);
+  return method.flatMap(({ line, body, kind }, at) => {
+    const isText = kind === "method heading" || /[.!?:)]$/.test(body) || parseStepMarker(line) !== undefined;
+    if (!isPunctuated || isText || (kind === "step" && body.split(" ").length > 6)) return dropPageCalls(line);
+    // Among sentences, «Make the filling» is a heading, and what stands there twice belongs to pictures.
+    const isHeading =
+      times.get(line) === 1 &&
+      body.split(" ").length <= 6 &&
+      SENTENCE_END.test(method[at + 1]?.body ?? "") &&
+      extractMethodGroupName(`${body}:`, true) !== "";
+    if (isHeading) return `${body}:`;
+    return kind === "step" ? line : [];
+  });
+}
+
+const SENTENCE_END = /[.!)]$/;
+
+/** The notes below the method, up to what the page goes on with. */
+function findNotes(rows: readonly PageRow[], end: number): string[] {
+  const start = rows.findIndex(({ body }, at) => at >= end && isNotesHeading(toLineLookupKey(body)));
+  if (start < 0 || rows.slice(end, start).some(({ body }) => COMMENT.test(body))) return [];
+  const isPunctuated = SENTENCE_END.test(rows[start + 1]?.body ?? "");
+  const length = rows.slice(start).findIndex(({ body, kind }) => {
+    const key = toLineLookupKey(body);
+    if (isNotesHeading(key)) return false;
+    // Notes in sentences end where no sentence follows.
+    return isNotesEnd(key) || kind === "boundary" || isPageCall(body) || (isPunctuated && !/(?<!\.)[.!:)]$/.test(body));
+  });
+  return rows.slice(start, length < 0 ? undefined : start + length).map(({ line }) => line);
+}
