@@ -9,6 +9,7 @@ import type { IngredientQuantity } from "./parsedIngredient";
 import { VULGAR_FRACTION_TEXTS, withDecimalPoints } from "./textForms";
 import { repairImportedText } from "./textRepair";
 
+export { canonicalUnitText } from "../catalogue/units/unitRegistry";
 export {
   cleanNameText,
   cleanStepLine,
@@ -95,11 +96,6 @@ function withoutSeparators(text: string): string {
 
 export function roundQuantity(value: number): number {
   return Math.round(value * 1000) / 1000;
-}
-
-/** The registry's name of a unit; a word it doesn't know stays, in the form in which units are compared. */
-export function canonicalUnitText(text: string): string {
-  return resolveMeasurementUnit(text) ?? normalizeUnitAlias(text);
 }
 
 type RecipeUnitSet = ReadonlySet<UnitName | null>;
