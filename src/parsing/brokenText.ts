@@ -7,7 +7,7 @@ import { FACT_LABEL } from "./mergedLines";
 
 /** How print, e-mails and hurried people break a recipe into lines, and what it takes to mend that. */
 
-const OPEN_END = phrase`${words("an?|and|at|for|from|in|into|of|on|or|the|then|to|until|with")}$| /$`;
+const OPEN_END = phrase`${words("about|an?|and|at|for|from|in|into|of|on|or|the|then|to|until|with")}$| /$`;
 /** Shorter lines end where their writer wanted them to; columns are narrower than pages. */
 const SHORTEST_WRAPPED = 40;
 const SHORTEST_IN_COLUMN = 25;
@@ -29,23 +29,24 @@ export function joinWrappedLines(lines: readonly string[]): string[] {
   return joined;
 }
 
-type Paragraph = "step" | "lower-case step" | "ingredient" | "text";
+type Paragraph = "step" | "ingredient" | "text";
 
 function kindOfParagraph(line: string): Paragraph {
   const text = line.replace(/^\d{1,2} (?=\p{Lu})/u, "");
   if (hasLeadingQuantityOrUnitEvidence(text)) return "ingredient";
-  if (!isInstructionSentence(`${text}.`)) return "text";
-  return /^(?:\d+[.)] )?\p{Lu}/u.test(text) ? "step" : "lower-case step";
+  // Who begins steps with small letters may begin the next line with one, too.
+  return /^(?:\d+[.)] )?\p{Lu}/u.test(text) && isInstructionSentence(`${text}.`) ? "step" : "text";
 }
 
 function goesOn(before: string, line: string, paragraph: Paragraph): boolean {
   const isOpen = OPEN_END.test(before);
-  if (paragraph === "step" && isOpen) return true;
+  if (isOpen && (paragraph === "step" || (/ about$/.test(before) && /^\d/.test(line)))) return true;
   if (!/^(?!makes\b|serves\b)\p{Ll}/u.test(line)) return false;
   if (isOpen || paragraph === "text") return isOpen;
   if (paragraph === "step") return before.length >= SHORTEST_IN_COLUMN;
-  if (before.length < SHORTEST_WRAPPED || hasLeadingQuantityOrUnitEvidence(line)) return false;
-  return paragraph === "lower-case step" || !namesFood(line);
+  // «1 bay leaf, or a strip of lemon» and «zest»
+  if (/^(?:juice|leaves|peel|zest)$/.test(line)) return before.length >= SHORTEST_IN_COLUMN;
+  return before.length >= SHORTEST_WRAPPED && !hasLeadingQuantityOrUnitEvidence(line) && !namesFood(line);
 }
 
 /** «PREP TIME   SERVINGS» above «20 mins   8», as printed cards have it, with each value behind its label. */

@@ -91,6 +91,6 @@ const AMOUNTS = [
   `${NUMBER}[- ]?${LENGTH_UNIT} ${PIECE}`,
   `${QUANTITY} ?${UNIT}`,
   `${QUANTITY} ${SIZE}`,
-  `${QUANTITY}(?= ?,|$)`,
+  `${QUANTITY}(?= ?,|$| [a-z]+ed\\b)`,
 ];
 const LABELLED_AMOUNT = phrase`^(${AMOUNTS.join("|")})(?:[ ,]+(.+))?$`;

@@ -225,13 +225,13 @@ const SERVED_PEOPLE = /\b(\d+) ?(?:people|persone?n?|servings?|portion(?:s|en)?)
 const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
 const SERVES_WORD = new RegExp(`\\bserv(?:es?|ings?)? (${COUNT_WORD})\\b`, "i");
 /** Begins a weight or volume, so that the number before it is a serving's size. */
-const SERVING_SIZE = /^(?:milli(?:gram|lit)|kilogram|ounce|pound|[mk]g|ml|oz|g|l)/i;
+const SERVING_SIZE = /^(?:milli(?:gram|lit)|kilogram|ounce|pound|(?:[mk]?g|ml|oz|l)\b)/i;
 const COUNT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eight", "nine", "ten", "", "twelve"];
 
 /** How many people a line says the recipe serves. */
 export function extractServingsCount(line: string): number | undefined {
   const text = singleSpaced(line);
-  if (/\b(?:per serving|serving size)\b/i.test(text)) return undefined;
+  if (/\b(?:per (?:serving|portion)|serving size)\b/i.test(text)) return undefined;
   const people = SERVED_PEOPLE.exec(text);
   if (people) return Number(people[1]) || undefined;
   const [, servings, rest = ""] = SERVES_NUMBER.exec(text) ?? [];

@@ -19,7 +19,7 @@ export function extractMethodGroupName(line: string, allowFor = false): string {
   const heading = MAKE_HEADING.exec(text) ?? (allowFor ? PART_HEADING.exec(text) : null) ?? label;
   const name = stripHeadingDecorations(heading?.[1] ?? "").replace(/^the /i, "");
   if (/^assembl[ey]$/i.test(name)) return "Assembly";
-  return NO_GROUP.test(name) ? "" : toTitleCase(name);
+  return name.split(" / ").some((part) => NO_GROUP.test(part)) ? "" : toTitleCase(name);
 }
 
 /** The steps of a method line, cleaned, each with its printed number. */

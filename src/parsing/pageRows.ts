@@ -14,7 +14,7 @@ import {
   startsWithCookingAction,
   toLineLookupKey,
 } from "./lineDetectors";
-import { isGovernedFoodCoreLine, looksLikeIngredientLine } from "./lineRoles";
+import { namesFood as holdsFood, isGovernedFoodCoreLine, looksLikeIngredientLine } from "./lineRoles";
 import { isNotesHeading } from "./recipeNotes";
 import { parseStepMarker } from "./textRepair";
 
@@ -44,7 +44,7 @@ export const INTERRUPTION = /^(?:advertisement|share|save|print|(?:recipe )?vide
 
 /** «Add the beans. Follow me for more!» without what its writer asks for. */
 export function dropPageCalls(line: string): string {
-  const sentences = line.split(/(?<=[.!?]) (?=\p{Lu})/u);
+  const sentences = line.split(/(?<=[.!?]) (?=[\p{Lu}\p{Extended_Pictographic}])/u);
   const isCall = (text: string) =>
     (isPageCall(text) || /\bper serving\b|\d ?kcal\b/i.test(text)) && !isInstructionSentence(text);
   while (sentences.length > 1 && isCall(sentences.at(-1)!)) sentences.pop();
@@ -116,7 +116,10 @@ const KITCHEN =
 function isStep(body: string): boolean {
   if (isInstructionSentence(body)) return startsWithCookingAction(body) || !isPersonal(body);
   return (
-    body.split(" ").length >= 4 && ORDER.test(body) && !isPageCall(body) && (/[.!]$/.test(body) || KITCHEN.test(body))
+    body.split(" ").length >= 4 &&
+    ORDER.test(body) &&
+    !isPageCall(body) &&
+    (/[.!]$/.test(body) || KITCHEN.test(body) || holdsFood(body))
   );
 }
 

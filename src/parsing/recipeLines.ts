@@ -62,6 +62,8 @@ const INLINE_SECTION_LABELS = [
   "beef and sauce",
   "finish",
   "method",
+  "how to make (?:it|them|this)",
+  "what to do",
   "directions",
   "instructions",
   "process",
@@ -101,20 +103,21 @@ function stripMarkup(text: string): string {
 }
 
 /** What a browser prints at the edges of its pages */
-const PAGE_NUMBER = /^\s*(?:page \d+(?: of \d+)?|(?:about:blank|https?:\/\/\S+)\s+\d+\/\d+)\s*$/i;
+const PAGE_NUMBER = /^\s*(?:page \d+(?: of \d+)?|(?:about:blank|(?:https?|file):\/\/\S+)\s+\d+(?:\/| of )\d+)\s*$/i;
 /** «[ ] 2 eggs» */
 const CHECKBOX = /^[ \t]*(?:[-*] )?\[[ x]?\] /gim;
 
 /** In a page without line breaks headings stand between sentences: «... Ingredients 3 eggs ... Method 1. Whisk ...» */
 const BARE_LABEL =
   / (?:(Ingredients|INGREDIENTS) (?=\d)|(Method|METHOD|Instructions|INSTRUCTIONS|Directions|DIRECTIONS) (?=(?:Step )?1\b|\p{Lu})|(Notes|NOTES|Nutrition|NUTRITION|Comments|COMMENTS) (?=\p{Lu}))/gu;
+const BARE_STEP = /\s(?:Step|STEP) (\d{1,2})[:.]? (?=\p{Lu})/gu;
 const LONG_LINE = /^.{200,}$/gm;
 
 /** A recipe text as lines that each hold one thing: a heading, an ingredient or method text. */
 export function splitRecipeText(text: string): string[] {
   const lines = stripMarkup(repairImportedText(text))
     .replaceAll("\r", "")
-    .replace(LONG_LINE, (line) => line.replace(BARE_LABEL, "\n$1$2$3:\n"))
+    .replace(LONG_LINE, (line) => line.replace(BARE_LABEL, "\n$1$2$3:\n").replace(BARE_STEP, "\n$1. "))
     .replace(GLUED_NUMBER, "$1 ")
     .replace(STEP_SIGN, "$1$2$3. ")
     .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")

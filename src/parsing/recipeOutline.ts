@@ -59,10 +59,12 @@ export function outlineRecipe(lines: readonly string[]): RecipeOutline {
 /** What is said of servings: closest above the list counts first, below the method last. */
 function findServings(rows: readonly PageRow[], start: number, end: number): string[] {
   const above = rows.slice(0, start).filter(({ body }) => statesServings(body));
+  // «Recommended by 23 people» says less than «Serves 2».
+  const explicit = above.filter(({ body }) => /\b(?:serv|portion|feeds|makes|yield)/i.test(body));
   const below = rows.slice(end, end + FOOT_HEIGHT);
   const pageGoesOn = below.findIndex(({ kind }) => kind === "boundary");
   const foot = below.slice(0, pageGoesOn < 0 ? undefined : pageGoesOn).filter(({ kind }) => kind === "facts");
-  return [...above.reverse(), ...foot].map(({ line }) => line);
+  return [...explicit.reverse(), ...above.reverse(), ...foot].map(({ line }) => line);
 }
 
 /** The list's lines without adverts and controls of the page. */
@@ -74,8 +76,11 @@ function readList(rows: readonly PageRow[], { start, firstAmount, lastAmount, li
     const isTitle = /^\p{L}[^.!?\d]{2,40}$/u.test(row.body) && rows[start + at + 1]?.kind === "amount";
     return start + at > firstAmount || isTitle || isGovernedFoodCoreLine(row.body);
   });
-  return list.map(({ line }) => line);
+  return list.map(({ line, body, kind }) => (kind === "food" && CAPITALS.test(body) ? `${body}:` : line));
 }
+
+/** «TZATZIKI» among rows in small letters is the name of a part. */
+const CAPITALS = /^[^\p{Ll}\d]{4,40}$/u;
 
 /** The method's lines, without adverts and without the ingredients that pages repeat below each step. */
 function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: RecipePart): string[] {
@@ -96,7 +101,7 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: Reci
       SENTENCE_END.test(method[at + 1]?.body ?? "") &&
       extractMethodGroupName(`${body}:`, true) !== "";
     if (isHeading) return `${body}:`;
-    return kind === "step" ? line : [];
+    return kind === "step" && body.includes(" ") ? line : [];
   });
 }
 

@@ -116,6 +116,10 @@ function findMethod(
     if (start - listEnd > WIDEST_METHOD_GAP || rows[start]!.kind === "amount") return none;
     start += 1;
   }
+  // A remark such as «Swap the beef for beans» above the method's heading is no step yet.
+  const heading = rows.slice(start, start + WIDEST_HEADING_GAP).findIndex(({ kind }) => kind === "method heading");
+  const steps = rows.slice(start, start + heading).filter(({ kind }) => kind === "step");
+  if (heading > 0 && steps.length === 1) start += heading;
   let end = start;
   let gap = 0;
   let number = 0;

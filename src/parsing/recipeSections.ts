@@ -174,7 +174,7 @@ export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOu
     // «Sauce:» above more steps names a part of the method.
     else if (role === "ingredient-heading" && amountsFollow(index)) enterIngredientList(index);
     else if (/\bingredients:?$/i.test(line)) place = STOPPED;
-    else if (REMARK.test(line)) notes.push(line);
+    else if (REMARK.test(line) || /^(?:TIP|NOTE|HINT)S?\b/.test(line)) notes.push(line);
     else if (isMethodText(line)) addMethodText(line);
   }
 
