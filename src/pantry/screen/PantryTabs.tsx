@@ -1,5 +1,6 @@
-import { Eye, X } from "lucide-react";
+import { X } from "lucide-react";
 import { type MouseEvent, useRef } from "react";
+import { LoadedTab } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import type { PantryView } from "./usePantryView";
 
@@ -24,35 +25,27 @@ export function PantryTabs({ view, onView }: PantryTabsProps) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways
     <div ref={track} className="pv-loaded-tab-track" role="group" aria-label={`Quick View pantries: ${names}`}>
-      {tabs.map(({ id, name }, index) => {
-        const isViewed = id === viewedId;
-        const hint = id === MASTER_PANTRY_ID ? "Click to view all ingredients." : "Click to view this pantry.";
-        return (
-          <span key={id} className="pv-loaded-tab">
+      {tabs.map(({ id, name }, index) => (
+        <LoadedTab
+          key={id}
+          name={name}
+          isViewed={id === viewedId}
+          hint={id === MASTER_PANTRY_ID ? "Click to view all ingredients." : "Click to view this pantry."}
+          onView={() => onView(id)}
+        >
+          {id !== MASTER_PANTRY_ID && (
             <button
               type="button"
-              title={name}
-              aria-pressed={isViewed}
-              aria-label={`${name}: ${isViewed ? "Viewing" : "Loaded"}. ${hint}`}
-              onClick={() => onView(id)}
+              aria-label={`Unload pantry ${name}`}
+              title={canUnload ? "Unload only. Ingredients stay saved." : "Keep at least one pantry loaded."}
+              disabled={!canUnload}
+              onClick={(event) => unload(id, index, event)}
             >
-              {isViewed && <Eye />}
-              {name}
+              <X />
             </button>
-            {id !== MASTER_PANTRY_ID && (
-              <button
-                type="button"
-                aria-label={`Unload pantry ${name}`}
-                title={canUnload ? "Unload only. Ingredients stay saved." : "Keep at least one pantry loaded."}
-                disabled={!canUnload}
-                onClick={(event) => unload(id, index, event)}
-              >
-                <X />
-              </button>
-            )}
-          </span>
-        );
-      })}
+          )}
+        </LoadedTab>
+      ))}
     </div>
   );
 }

@@ -1,5 +1,5 @@
-import { Eye } from "lucide-react";
 import type { RecipeBook } from "../../recipes/recipeRecords";
+import { LoadedTab } from "../../shell/ui";
 
 type RecipeBookTabsProps = {
   books: readonly RecipeBook[];
@@ -12,27 +12,15 @@ export function RecipeBookTabs({ books, viewedId, onView }: RecipeBookTabsProps)
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways
     <div className="pv-loaded-tab-track" role="group" aria-label="Loaded recipe books">
-      {books.map(({ id, name }) => {
-        const isViewed = id === viewedId;
-        return (
-          <span key={id} className="pv-loaded-tab">
-            <button
-              ref={isViewed ? bringIntoView : undefined}
-              type="button"
-              aria-pressed={isViewed}
-              aria-label={`${name}: ${isViewed ? "Viewing" : "Loaded"}. Click to view this recipe book.`}
-              onClick={() => onView(id)}
-            >
-              {isViewed && <Eye />}
-              {name}
-            </button>
-          </span>
-        );
-      })}
+      {books.map(({ id, name }) => (
+        <LoadedTab
+          key={id}
+          name={name}
+          isViewed={id === viewedId}
+          hint="Click to view this recipe book."
+          onView={() => onView(id)}
+        />
+      ))}
     </div>
   );
-}
-
-function bringIntoView(tab: HTMLElement | null): void {
-  tab?.scrollIntoView({ block: "nearest", inline: "nearest" });
 }

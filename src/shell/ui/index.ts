@@ -35,6 +35,7 @@ export { FirstLoadingImage } from "./FirstLoadingImage";
 export { AmountField, FormSection, SelectField, TextAreaField, TextField, TickField } from "./fields";
 export { IngredientCard } from "./IngredientCard";
 export { ListHeaderActions, type ListLayout } from "./ListHeaderActions";
+export { LoadedTab } from "./LoadedTab";
 export { type GridTarget, LongGrid } from "./LongGrid";
 export { MobileAppShell, type MobileAppShellProps, type StartupExperience } from "./MobileAppShell";
 export { Notice } from "./Notice";

@@ -13,6 +13,7 @@ import {
   JarEmpty,
   JarFull,
   JarLow,
+  LoadedTab,
   MobileAppShell,
   type MobileAppShellProps,
   ModalDialog,
@@ -88,11 +89,13 @@ function Screen() {
       titleMeta={
         <div className="pv-loaded-tab-track">
           {["All ingredients", "My Pantry", "Garage freezer"].map((name) => (
-            <span key={name} className="pv-loaded-tab">
-              <button type="button" aria-pressed={name === "My Pantry"}>
-                {name}
-              </button>
-            </span>
+            <LoadedTab
+              key={name}
+              name={name}
+              isViewed={name === "My Pantry"}
+              hint="Click to view this pantry."
+              onView={() => {}}
+            />
           ))}
         </div>
       }
