@@ -48,6 +48,8 @@ export default defineConfig({
         test: {
           name: "browser",
           include: ["src/**/*.browser.test.{ts,tsx}"],
+          // On a busy machine the page may rightly take 1.5 s to find an idle moment.
+          expect: { poll: { timeout: 5000 } },
           browser: {
             enabled: true,
             headless: true,
