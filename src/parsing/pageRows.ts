@@ -81,8 +81,10 @@ function kindOf(body: string): RowKind {
   return PART_HEADING.test(body) ? "part heading" : "other";
 }
 
-/** A row's food stands before its notes. */
-const namesFood = (row: string) => isGovernedFoodCoreLine(row.replace(/\([^()]*\)/g, "").split(",", 1)[0]!);
+/** A row's food stands before its notes, or in a bracket that translates it: «4 Eier (eggs)» */
+const namesFood = (row: string) =>
+  isGovernedFoodCoreLine(row.replace(/\([^()]*\)/g, "").split(",", 1)[0]!) ||
+  resolveIngredient(/\(([^()]*)\)/.exec(row)?.[1] ?? "") !== undefined;
 
 /** «Bay leaves - 2», «Onion 1, sliced» */
 const NAME_THEN_AMOUNT = /^([^\d.!?]{2,50}?) ?[-–:]? ?\d/;
@@ -113,7 +115,10 @@ const ORDER = phrase`^(?!${NOT_ORDERED})[a-zÀ-ɏ]+ (?:the|your|with|in|into|ont
 const KITCHEN =
   /\b(?:pans?|pots?|bowls?|oven|tins?|dish|trays?|min(?:ute)?s?|hours?|until|heat|dough|batter|mixture|fridge|plates?|simmer|boil)\b/i;
 
+const TAG = /(?:^|\s)[@#]\w|\btag (?:us|me)\b/i;
+
 function isStep(body: string): boolean {
+  if (TAG.test(body)) return false;
   if (isInstructionSentence(body)) return startsWithCookingAction(body) || !isPersonal(body);
   return (
     body.split(" ").length >= 4 &&

@@ -89,20 +89,25 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: Reci
     .filter(({ line, body }) => !INTERRUPTION.test(line) && !listed.has(toLineLookupKey(body)));
   const steps = method.filter(({ kind }) => kind === "step");
   const isPunctuated = steps.filter(({ body }) => SENTENCE_END.test(body)).length > steps.length / 2;
+  if (!isPunctuated) return method.map(({ line }) => dropPageCalls(line));
   const times = new Map<string, number>();
   for (const { line } of method) times.set(line, (times.get(line) ?? 0) + 1);
-  return method.flatMap(({ line, body, kind }, at) => {
-    const isText = kind === "method heading" || /[.!?:)]$/.test(body) || parseStepMarker(line) !== undefined;
-    if (!isPunctuated || isText || (kind === "step" && body.split(" ").length > 6)) return dropPageCalls(line);
-    // Among sentences, «Make the filling» is a heading, and what stands there twice belongs to pictures.
-    const isHeading =
-      times.get(line) === 1 &&
-      body.split(" ").length <= 6 &&
-      SENTENCE_END.test(method[at + 1]?.body ?? "") &&
-      extractMethodGroupName(`${body}:`, true) !== "";
-    if (isHeading) return `${body}:`;
-    return kind === "step" && body.includes(" ") ? line : [];
-  });
+  const lines: string[] = [];
+  let title = "";
+  for (const [at, { line, body, kind }] of method.entries()) {
+    const isShort = body.split(" ").length <= 6 && !/[.!?:)]$/.test(body) && parseStepMarker(line) === undefined;
+    const headsSentence = isShort && times.get(line) === 1 && SENTENCE_END.test(method[at + 1]?.body ?? "");
+    if (kind === "method heading") {
+      // «Let's cook» says no more than that the method begins.
+      if (at > 0 || extractMethodGroupName(line, true) !== "") lines.push(line);
+    } else if (headsSentence && extractMethodGroupName(`${body}:`, true) !== "") lines.push(`${body}:`);
+    else if (headsSentence && kind === "step") title = body.includes(" ") ? `${body}. ` : "";
+    else if (kind === "step" || /[.!?:)]$/.test(body) || parseStepMarker(line) !== undefined) {
+      lines.push(`${title}${dropPageCalls(line)}`);
+      title = "";
+    }
+  }
+  return lines;
 }
 
 const SENTENCE_END = /[.!)]$/;
