@@ -7,7 +7,7 @@ import { FACT_LABEL } from "./mergedLines";
 
 /** How print, e-mails and hurried people break a recipe into lines, and what it takes to mend that. */
 
-const OPEN_END = phrase`${words("about|an?|and|at|for|from|in|into|of|on|or|the|then|to|until|with")}$| /$`;
+const OPEN_END = phrase`${words("about|an?|and|at|finely|large|roughly|small|thickly|thinly|very|for|from|in|into|of|on|or|the|then|to|until|with")}$| /$`;
 /** Shorter lines end where their writer wanted them to; columns are narrower than pages. */
 const SHORTEST_WRAPPED = 40;
 const SHORTEST_IN_COLUMN = 25;
@@ -107,7 +107,9 @@ export function markPartHeadings(lines: readonly string[]): string[] {
     const isTitle =
       TITLE.test(heading) && / \p{Ll}+$/u.test(next) && (heading.includes(" ") || !resolveIngredient(heading));
     const isNamedBelow = next.toLowerCase().includes(` ${heading.toLowerCase()} `);
-    return before === "" || LIST_HEADING.test(before) || isTitle || isNamedBelow ? `${heading}:` : line;
+    return before === "" || (LIST_HEADING.test(before) && !/^\p{Ll}/u.test(heading)) || isTitle || isNamedBelow
+      ? `${heading}:`
+      : line;
   });
 }
 

@@ -42,11 +42,14 @@ export interface PageRow {
 /** What pages print between the lines of a recipe */
 export const INTERRUPTION = /^(?:advertisement|share|save|print|(?:recipe )?video|watch .*|more)[.:]?$/i;
 
+const CALL = /^(?:comment|tag|follow|share|subscribe|dm)\b|^(?:save|like) (?:this|for|me|and)\b/i;
+
 /** «Add the beans. Follow me for more!» without what its writer asks for. */
 export function dropPageCalls(line: string): string {
   const sentences = line.split(/(?<=[.!?]) (?=[\p{Lu}\p{Extended_Pictographic}])/u);
   const isCall = (text: string) =>
-    (isPageCall(text) || /\bper serving\b|\d ?kcal\b/i.test(text)) && !isInstructionSentence(text);
+    (isPageCall(text) || text.endsWith("?") || CALL.test(text) || /\bper serving\b|\d ?kcal\b/i.test(text)) &&
+    !isInstructionSentence(text);
   while (sentences.length > 1 && isCall(sentences.at(-1)!)) sentences.pop();
   return sentences.join(" ");
 }
@@ -69,7 +72,7 @@ function kindOf(body: string): RowKind {
   if (isIngredientSectionHeading(key) && !/[.!]$/.test(body)) return "list heading";
   if (isInstructionSectionHeading(key) && !/[.!]$|[:,] \S/.test(body)) return "method heading";
   if (INTERRUPTION.test(body) || PRICE.test(body)) return "other";
-  if (isRecipeSectionBoundary(key) || isNotesHeading(key) || COMMENT.test(body) || NUTRITION.test(body))
+  if (isRecipeSectionBoundary(key) || isNotesHeading(body) || COMMENT.test(body) || NUTRITION.test(body))
     return "boundary";
   if (isStep(body)) return "step";
   if (!HEADING_END.test(body) && statesServings(body)) return "facts";

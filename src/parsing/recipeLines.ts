@@ -103,13 +103,14 @@ function stripMarkup(text: string): string {
 }
 
 /** What a browser prints at the edges of its pages */
-const PAGE_NUMBER = /^\s*(?:page \d+(?: of \d+)?|(?:about:blank|(?:https?|file):\/\/\S+)\s+\d+(?:\/| of )\d+)\s*$/i;
+const PAGE_NUMBER =
+  /^\s*(?:[^\d\s][^\d]{0,60}\s(?:p\.|page) ?\d+|page \d+(?: of \d+)?|(?:about:blank|(?:https?|file):\/\/\S+)\s+\d+(?:\/| of )\d+)\s*$/i;
 /** «[ ] 2 eggs» */
 const CHECKBOX = /^[ \t]*(?:[-*] )?\[[ x]?\] /gim;
 
 /** In a page without line breaks headings stand between sentences: «... Ingredients 3 eggs ... Method 1. Whisk ...» */
 const BARE_LABEL =
-  / (?:(Ingredients|INGREDIENTS) (?=\d)|(Method|METHOD|Instructions|INSTRUCTIONS|Directions|DIRECTIONS) (?=(?:Step )?1\b|\p{Lu})|(Notes|NOTES|Nutrition|NUTRITION|Comments|COMMENTS) (?=\p{Lu}))/gu;
+  / (?:(Ingredients|INGREDIENTS|What you need|You(?:'ll| will)? need) (?=\d)|(What to do|How to make it|Method|METHOD|Instructions|INSTRUCTIONS|Directions|DIRECTIONS) (?=(?:Step )?1\b|\p{Lu})|(Notes|NOTES|Nutrition|NUTRITION|Comments|COMMENTS) (?=\p{Lu}))/gu;
 const BARE_STEP = /\s(?:Step|STEP) (\d{1,2})[:.]? (?=\p{Lu})/gu;
 const LONG_LINE = /^.{200,}$/gm;
 
@@ -161,7 +162,8 @@ export function splitIngredientRun(line: string): string[] {
   return splitRunOnAmounts(line);
 }
 
-const RECIPE_FACTS = /\b(?:makes|yields?|serves|servings?|feeds|(?:prep|preparation|cook|cooking|total) time)\b/i;
+const RECIPE_FACTS =
+  /\b(?:makes|yields?|serves|servings?|feeds|portionen|(?:prep|preparation|cook|cooking|total) time)\b/i;
 
 function isOneThing(line: string): boolean {
   const key = toLineLookupKey(line);

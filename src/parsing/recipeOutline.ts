@@ -114,12 +114,12 @@ const SENTENCE_END = /[.!)]$/;
 
 /** The notes below the method, up to what the page goes on with. */
 function findNotes(rows: readonly PageRow[], end: number): string[] {
-  const start = rows.findIndex(({ body }, at) => at >= end && isNotesHeading(toLineLookupKey(body)));
+  const start = rows.findIndex(({ body }, at) => at >= end && isNotesHeading(body));
   if (start < 0 || rows.slice(end, start).some(({ body }) => COMMENT.test(body))) return [];
   const isPunctuated = SENTENCE_END.test(rows[start + 1]?.body ?? "");
   const length = rows.slice(start).findIndex(({ body, kind }) => {
     const key = toLineLookupKey(body);
-    if (isNotesHeading(key)) return false;
+    if (isNotesHeading(body)) return false;
     // Notes in sentences end where no sentence follows.
     return isNotesEnd(key) || kind === "boundary" || isPageCall(body) || (isPunctuated && !/(?<!\.)[.!:)]$/.test(body));
   });

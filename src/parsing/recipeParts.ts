@@ -1,4 +1,4 @@
-import { toLineLookupKey } from "./lineDetectors";
+import { isInstructionSentence, toLineLookupKey } from "./lineDetectors";
 import { endsList, isListed, type PageRow, type RowKind } from "./pageRows";
 import { parseStepMarker } from "./textRepair";
 
@@ -102,6 +102,9 @@ function completePart(rows: readonly PageRow[], { first, last, amounts }: Amount
   return { start, firstAmount: first, lastAmount: last, listEnd, methodStart, end, amounts, isHeaded, listed };
 }
 
+/** «Serve hot with rice.» may follow the last number. */
+const isLastWord = (body: string) => isInstructionSentence(body) && /[.!)]$/.test(body);
+
 /** «STEP 1» above its step */
 const BARE_NUMBER = /^(?:step )?(\d{1,2})[.):]?$/i;
 
@@ -130,7 +133,7 @@ function findMethod(
     const isNext = printed === number + 1 || printed === 1;
     if (isNext) number = printed;
     // A method with numbers ends where they end.
-    if (isNext || (kind === "step" && (gap === 0 || number < 2))) {
+    if (isNext || (kind === "step" && (number < 2 || (gap === 0 && isLastWord(body))))) {
       gap = 0;
       end = at + 1;
     } else if (!listed.has(toLineLookupKey(body))) gap += at > start ? 1 : 0;

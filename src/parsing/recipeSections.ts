@@ -233,7 +233,7 @@ export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOu
     if (listStarts.has(index)) place = inIngredients("");
     if (methodStarts.has(index)) place = { ...STOPPED, section: "method", hasMethodHeading: true };
     if (readAmountMade(body)) continue;
-    if (isNotesHeading(key)) place = { ...STOPPED, section: "notes" };
+    if (isNotesHeading(body)) place = { ...STOPPED, section: "notes" };
     else if (place.section === "notes") {
       if (isNotesEnd(key) || isRecipeSectionBoundary(key)) place = { ...place, section: "none" };
       else if (!isPageCall(line)) notes.push(line);
