@@ -66,7 +66,7 @@ const INSTRUCTION_HEADINGS = keysOf(INSTRUCTION_HEADING_PHRASES);
 export function isInstructionSectionHeading(key: string): boolean {
   return (
     isHeadingInAnyLanguage(key, INSTRUCTION_HEADINGS) ||
-    /^(?:(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/.test(
+    /^(?:let s [a-z]+$|(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/.test(
       key,
     )
   );
@@ -199,7 +199,7 @@ const SOCIAL_LINES: readonly RegExp[] = [
   /[!?]{2}|[*_]{2}|[\u2600-\u27bf\u{1f300}-\u{1faff}]/u,
   phrase`^(?:watch|shop|follow)$`,
   phrase`\b(?:check out|subscribe|credits?|read more|follow (?:me|us|my|our|on)|(?:our|my) (?:app|newsletter|video)|shop(?![- ]bought))\b`,
-  phrase`\b(?:(?:leave|drop|write) (?:me |us )?a comment|comments? (?:below|section)|let(?:ting)? (?:me|us) know|powered by|free trial)\b`,
+  phrase`\b(?:(?:leave|drop|write) (?:me |us )?a comment|comments? (?:below|section)|let(?:ting)? (?:me|us) know|powered by|brought to you by|free trial)\b`,
   phrase`\b(?:would you rate|rate this|see (?:all|what))\b`,
   phrase`\bwatch (?:me|us|my|our|this|it|now|on|more|the (?:video|full|recipe|tutorial))\b`,
 ];

@@ -348,7 +348,7 @@ export function isTitleLikeHeading(text: string): boolean {
   const title = stripLeadingListMarks(text);
   const letters = title.match(/[a-z]/gi) ?? [];
   const length = title.split(/\s+/).length;
-  if (title.length < 4 || title.length > 90 || /[.!?:;]/.test(title) || JOINING_WORD.test(title)) return false;
+  if (title.length < 4 || title.length > 90 || /[.!?:;]|\d$/.test(title) || JOINING_WORD.test(title)) return false;
   if (letters.length < 4 || length > 10) return false;
   const capitals = letters.filter((letter) => letter < "a").length / letters.length;
   return (

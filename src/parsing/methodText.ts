@@ -7,7 +7,7 @@ const PART_HEADING = /^(?:for|to make) (?:the )?(.{2,80}?)(?::| *$)/i;
 const LABEL_HEADING = /^(.{2,80}):$/;
 const METHOD_VERB = /\b(?:add|bake|boil|cook|fry|heat|mix|place|pour|roast|serve|simmer|stir|whisk)\b/i;
 const NO_GROUP =
-  /^(?:(?:how to make )?(?:it|this)(?: .*)?|method|recipe|steps?|(?:what to )?do|(?:here's )?how|how to .*|how to|zubereitung.*|let's cook|instructions?|directions?|preparation|procedure|process)?$|^(?:method|instructions|directions|steps) (?:for|to)\b/i;
+  /^(?:(?:how to make )?(?:it|this)(?: .*)?|method|recipe|steps?|(?:what to )?do|(?:here's )?how|how to .*|how to|zubereitung.*|let's [a-z]+|instructions?|directions?|preparation|procedure|process)?$|^(?:method|instructions|directions|steps) (?:for|to)\b/i;
 
 /** The part of the method that a heading announces: «Make the sauce:» begins "Sauce". Empty when there is none. */
 export function extractMethodGroupName(line: string, allowFor = false): string {

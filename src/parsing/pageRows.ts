@@ -121,7 +121,7 @@ const KITCHEN =
 const TAG = /(?:^|\s)[@#]\w|\btag (?:us|me)\b/i;
 
 function isStep(body: string): boolean {
-  if (TAG.test(body)) return false;
+  if (TAG.test(body) || PRICE.test(body)) return false;
   if (isInstructionSentence(body)) return startsWithCookingAction(body) || !isPersonal(body);
   return (
     body.split(" ").length >= 4 &&
@@ -135,8 +135,10 @@ const LISTED: ReadonlySet<RowKind> = new Set(["amount", "measured", "food", "par
 
 export const isListed = ({ kind }: PageRow) => LISTED.has(kind);
 
+export const isSentence = (body: string) => /[.!]$/.test(body) && body.split(" ").length >= 5;
+
 /** Whether a row without an amount still belongs to the list above it. */
 export function endsList({ body, kind }: PageRow): boolean {
-  if (kind !== "other" || isPageCall(body) || ORDER.test(body)) return LISTED.has(kind);
+  if (kind !== "other" || isPageCall(body) || ORDER.test(body) || isSentence(body)) return LISTED.has(kind);
   return hasQuantitylessUsageEvidence(body) || isGovernedFoodCoreLine(body);
 }

@@ -97,6 +97,7 @@ function stripMarkup(text: string): string {
   return text
     .replace(TABLE_ROW, (_row, cells: string) => (TABLE_RULE.test(cells) ? "" : cells.replaceAll("|", "\t")))
     .replace(CHECKBOX, "")
+    .replace(/!+(?=\))/g, "")
     .replace(MARKUP, "")
     .replace(EMPHASIZED_LINE, "$2")
     .replace(LEADING_PICTURES, "");

@@ -1,4 +1,4 @@
-import { isPageCall, toLineLookupKey } from "./lineDetectors";
+import { isComponentHeadingText, isPageCall, toLineLookupKey } from "./lineDetectors";
 import { isGovernedFoodCoreLine } from "./lineRoles";
 import { extractMethodGroupName } from "./methodText";
 import { COMMENT, dropPageCalls, endsList, INTERRUPTION, type PageRow, readPageRow, statesServings } from "./pageRows";
@@ -68,8 +68,15 @@ function findServings(rows: readonly PageRow[], start: number, end: number): str
 }
 
 /** The list's lines without adverts and controls of the page. */
-function readList(rows: readonly PageRow[], { start, firstAmount, lastAmount, listEnd }: RecipePart): string[] {
+function readList(
+  rows: readonly PageRow[],
+  { start, firstAmount, lastAmount, listEnd, isHeaded }: RecipePart,
+): string[] {
+  const isCapital = ({ body }: PageRow) => CAPITALS.test(body) && !isComponentHeadingText(toLineLookupKey(body));
+  const hasOneTitle = !isHeaded && rows.slice(start, listEnd).filter(isCapital).length === 1;
   const list = rows.slice(start, listEnd).filter((row, at) => {
+    // «ZUCCHINI FRITTERS» above a list without a heading is the recipe's title.
+    if (at === 0 && hasOneTitle && isCapital(row)) return false;
     if (row.kind !== "other") return true;
     if (isPageCall(row.body)) return false;
     if (start + at > lastAmount) return endsList(row);
@@ -92,12 +99,14 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: Reci
   if (!isPunctuated) return method.map(({ line }) => dropPageCalls(line));
   const times = new Map<string, number>();
   for (const { line } of method) times.set(line, (times.get(line) ?? 0) + 1);
+  const madeParts = method.filter(({ body }) => HOW_TO_MAKE.test(body));
   const lines: string[] = [];
   let title = "";
   for (const [at, { line, body, kind }] of method.entries()) {
     const isShort = body.split(" ").length <= 6 && !/[.!?:)]$/.test(body) && parseStepMarker(line) === undefined;
     const headsSentence = isShort && times.get(line) === 1 && SENTENCE_END.test(method[at + 1]?.body ?? "");
-    if (kind === "method heading") {
+    if (madeParts.length > 1 && HOW_TO_MAKE.test(body)) lines.push(body.replace(/^how to /i, "").replace(/:?$/, ":"));
+    else if (kind === "method heading") {
       // «Let's cook» says no more than that the method begins.
       if (at > 0 || extractMethodGroupName(line, true) !== "") lines.push(line);
     } else if (headsSentence && extractMethodGroupName(`${body}:`, true) !== "") lines.push(`${body}:`);
@@ -110,6 +119,8 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: Reci
   return lines;
 }
 
+/** Several of these head parts of the recipe; one of them heads the whole method. */
+const HOW_TO_MAKE = /^how to make [^.!?]+$/i;
 const SENTENCE_END = /[.!)]$/;
 
 /** The notes below the method, up to what the page goes on with. */

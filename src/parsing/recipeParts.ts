@@ -1,5 +1,5 @@
-import { isInstructionSentence, toLineLookupKey } from "./lineDetectors";
-import { endsList, isListed, type PageRow, type RowKind } from "./pageRows";
+import { isInstructionSentence, isPageCall, isPersonal, toLineLookupKey } from "./lineDetectors";
+import { endsList, isListed, isSentence, type PageRow, type RowKind } from "./pageRows";
 import { parseStepMarker } from "./textRepair";
 
 /** A list with its method: positions of their lines, each end behind the last one. */
@@ -102,6 +102,10 @@ function completePart(rows: readonly PageRow[], { first, last, amounts }: Amount
   return { start, firstAmount: first, lastAmount: last, listEnd, methodStart, end, amounts, isHeaded, listed };
 }
 
+/** «Get the oil really hot.» directly above steps is one, too. */
+const opensMethod = ({ kind, body }: PageRow) =>
+  kind === "part heading" || (kind === "other" && isSentence(body) && !isPageCall(body) && !isPersonal(body));
+
 /** «Serve hot with rice.» may follow the last number. */
 const isLastWord = (body: string) => isInstructionSentence(body) && /[.!)]$/.test(body);
 
@@ -123,6 +127,10 @@ function findMethod(
   const heading = rows.slice(start, start + WIDEST_HEADING_GAP).findIndex(({ kind }) => kind === "method heading");
   const steps = rows.slice(start, start + heading).filter(({ kind }) => kind === "step");
   if (heading > 0 && steps.length === 1) start += heading;
+  // Notes may stand between the heading and the first step.
+  const opening = rows.slice(start, start + WIDEST_LIST_GAP);
+  const firstNumber = opening.findIndex(({ line }) => parseStepMarker(line)?.number === "1");
+  if (opening.slice(0, Math.max(0, firstNumber)).some(({ kind }) => kind === "boundary")) start += firstNumber;
   let end = start;
   let gap = 0;
   let number = 0;
@@ -138,6 +146,6 @@ function findMethod(
       end = at + 1;
     } else if (!listed.has(toLineLookupKey(body))) gap += at > start ? 1 : 0;
   }
-  while (start > listEnd && rows[start]?.kind === "step" && rows[start - 1]!.kind === "part heading") start -= 1;
+  while (start > listEnd && rows[start]?.kind !== "method heading" && opensMethod(rows[start - 1]!)) start -= 1;
   return end > start ? [start, end] : none;
 }
