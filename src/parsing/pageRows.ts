@@ -42,6 +42,7 @@ export interface PageRow {
 /** What pages print between the lines of a recipe */
 export const INTERRUPTION = /^(?:advertisement|share|save|print|(?:recipe )?video|watch .*|more)[.:]?$/i;
 
+/** «Comment YUM if you'd eat this!», «Save this for later» */
 const CALL = /^(?:comment|tag|follow|share|subscribe|dm)\b|^(?:save|like) (?:this|for|me|and)\b/i;
 
 /** «Add the beans. Follow me for more!» without what its writer asks for. */
@@ -122,7 +123,8 @@ const TAG = /(?:^|\s)[@#]\w|\btag (?:us|me)\b/i;
 
 function isStep(body: string): boolean {
   if (TAG.test(body) || PRICE.test(body)) return false;
-  if (isInstructionSentence(body)) return startsWithCookingAction(body) || !isPersonal(body);
+  if (isInstructionSentence(body))
+    return startsWithCookingAction(body) || !isPersonal(body.replace(/\bif you [a-z]+/gi, ""));
   return (
     body.split(" ").length >= 4 &&
     ORDER.test(body) &&
@@ -135,6 +137,7 @@ const LISTED: ReadonlySet<RowKind> = new Set(["amount", "measured", "food", "par
 
 export const isListed = ({ kind }: PageRow) => LISTED.has(kind);
 
+/** Whether a text is written out as a sentence. */
 export const isSentence = (body: string) => /[.!]$/.test(body) && body.split(" ").length >= 5;
 
 /** Whether a row without an amount still belongs to the list above it. */
