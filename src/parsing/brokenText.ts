@@ -45,7 +45,8 @@ function goesOn(before: string, line: string, paragraph: Paragraph): boolean {
   if (isOpen || paragraph === "text") return isOpen;
   if (paragraph === "step") return before.length >= SHORTEST_IN_COLUMN;
   // «1 bay leaf, or a strip of lemon» and «zest»
-  if (/^(?:juice|leaves|peel|zest|for [a-z]+ing)$/.test(line)) return before.length >= SHORTEST_IN_COLUMN;
+  if (/^(?:chunks|flakes|juice|leaves|paste|peel|pieces|powder|sauce|seeds|zest|for [a-z]+ing)$/.test(line))
+    return before.length >= SHORTEST_IN_COLUMN;
   return before.length >= SHORTEST_WRAPPED && !hasLeadingQuantityOrUnitEvidence(line) && !namesFood(line);
 }
 

@@ -76,7 +76,7 @@ const COMPONENT_HEADINGS = keysOf(COMPONENT_HEADING_PHRASES);
 const COMPONENT_HEADING = phrase`^for .*\b(?:${COMPONENT_WORDS.join("|")})(?: \d+ (?:cups?|tablespoons?|teaspoons?|ml|grams?|g|ounces?|oz))?$`;
 
 const USE_HEADING =
-  /^to (?:serve|finish|garnish|decorate|season|dress|top|glaze|assemble|marinate)\b|^to (?!taste\b|make\b|cook\b)[a-z]+(?: [a-z]+)?$/;
+  /^to (?:serve|finish|garnish|decorate|season|dress|top|glaze|assemble|marinate)\b|^to (?!taste\b|make\b|cook\b)[a-z]+(?: [a-z]+){0,2}$/;
 
 export function isComponentHeadingText(key: string): boolean {
   return COMPONENT_HEADINGS.has(key) || COMPONENT_HEADING.test(key) || USE_HEADING.test(key);

@@ -58,13 +58,15 @@ export function outlineRecipe(lines: readonly string[]): RecipeOutline {
 
 /** What is said of servings: closest above the list counts first, below the method last. */
 function findServings(rows: readonly PageRow[], start: number, end: number): string[] {
-  const above = rows.slice(0, start).filter(({ body }) => statesServings(body));
+  const above = rows
+    .slice(0, start)
+    .flatMap(({ body }) => body.split(/(?<=[.!?]|\p{Extended_Pictographic}) /u).filter(statesServings));
   // «Recommended by 23 people» says less than «Serves 2».
-  const explicit = above.filter(({ body }) => /\b(?:serv|portion|feeds|makes|yield)/i.test(body));
+  const explicit = above.filter((text) => /\b(?:serv|portion|feeds|makes|yield)/i.test(text));
   const below = rows.slice(end, end + FOOT_HEIGHT);
   const pageGoesOn = below.findIndex(({ kind }) => kind === "boundary");
   const foot = below.slice(0, pageGoesOn < 0 ? undefined : pageGoesOn).filter(({ kind }) => kind === "facts");
-  return [...explicit.reverse(), ...above.reverse(), ...foot].map(({ line }) => line);
+  return [...explicit.reverse(), ...above.reverse(), ...foot.map(({ line }) => line)];
 }
 
 /** The list's lines without adverts and controls of the page. */
@@ -83,9 +85,14 @@ function readList(
     const isTitle = /^\p{L}[^.!?\d]{2,40}$/u.test(row.body) && rows[start + at + 1]?.kind === "amount";
     return start + at > firstAmount || isTitle || isGovernedFoodCoreLine(row.body);
   });
-  return list.map(({ line, body, kind }) => (kind === "food" && CAPITALS.test(body) ? `${body}:` : line));
+  return list.map((row, at) => {
+    const isHeading = CAPITALS.test(row.body) || (PART_NAME.test(row.body) && list[at + 1]?.kind === "amount");
+    return row.kind === "food" && isHeading ? `${row.body}:` : row.line;
+  });
 }
 
+/** «Apricot glaze» above amounts */
+const PART_NAME = /^[^\d,]+ (?:batter|crust|dough|dressing|filling|frosting|glaze|icing|marinade|topping)$/i;
 /** «TZATZIKI» among rows in small letters is the name of a part. */
 const CAPITALS = /^[^\p{Ll}\d]{4,40}$/u;
 
