@@ -116,6 +116,8 @@ const NOT_ORDERED = words(
 );
 /** Any verb may begin a step: «Warm the oil», «Chuck in the garlic» */
 const ORDER = phrase`^(?!${NOT_ORDERED})[a-zÀ-ɏ]+ (?:the|your|with|in|into|onto|over|out|up|on|aside|off|it|them|everything|all|half|each|an?|some|until|both)\b`;
+/** «Split and fill with jam.» */
+const TWO_ORDERS = phrase`^(?!${NOT_ORDERED})[a-z]+ and [a-z]+ .*[.!]$`;
 const KITCHEN =
   /\b(?:pans?|pots?|bowls?|oven|tins?|dish|trays?|min(?:ute)?s?|hours?|until|heat|dough|batter|mixture|fridge|plates?|simmer|boil)\b/i;
 
@@ -127,7 +129,7 @@ function isStep(body: string): boolean {
     return startsWithCookingAction(body) || !isPersonal(body.replace(/\bif you [a-z]+/gi, ""));
   return (
     body.split(" ").length >= 4 &&
-    ORDER.test(body) &&
+    (ORDER.test(body) || TWO_ORDERS.test(body)) &&
     !isPageCall(body) &&
     (/[.!]$/.test(body) || KITCHEN.test(body) || holdsFood(body))
   );

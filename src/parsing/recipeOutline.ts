@@ -60,7 +60,7 @@ export function outlineRecipe(lines: readonly string[]): RecipeOutline {
 function findServings(rows: readonly PageRow[], start: number, end: number): string[] {
   const above = rows
     .slice(0, start)
-    .flatMap(({ body }) => body.split(/(?<=[.!?]|\p{Extended_Pictographic}) /u).filter(statesServings));
+    .flatMap(({ line }) => line.split(/(?<=[.!?]|\p{Extended_Pictographic}) /u).filter(statesServings));
   // «Recommended by 23 people» says less than «Serves 2».
   const explicit = above.filter((text) => /\b(?:serv|portion|feeds|makes|yield)/i.test(text));
   const below = rows.slice(end, end + FOOT_HEIGHT);
@@ -74,11 +74,13 @@ function readList(
   rows: readonly PageRow[],
   { start, firstAmount, lastAmount, listEnd, isHeaded }: RecipePart,
 ): string[] {
-  const isCapital = ({ body }: PageRow) => CAPITALS.test(body) && !isComponentHeadingText(toLineLookupKey(body));
-  const hasOneTitle = !isHeaded && rows.slice(start, listEnd).filter(isCapital).length === 1;
+  const headings = rows
+    .slice(start, listEnd)
+    .filter(({ kind, body }) => kind === "part heading" || CAPITALS.test(body));
   const list = rows.slice(start, listEnd).filter((row, at) => {
-    // «ZUCCHINI FRITTERS» above a list without a heading is the recipe's title.
-    if (at === 0 && hasOneTitle && isCapital(row)) return false;
+    // «ZUCCHINI FRITTERS» or «My flapjacks:» above a list without a heading is the recipe's title.
+    if (at === 0 && !isHeaded && headings.length === 1 && headings[0] === row && !PART.test(row.body))
+      return isComponentHeadingText(toLineLookupKey(row.body));
     if (row.kind !== "other") return true;
     if (isPageCall(row.body)) return false;
     if (start + at > lastAmount) return endsList(row);
@@ -91,6 +93,8 @@ function readList(
   });
 }
 
+/** «For the batter», «To serve» */
+const PART = /^(?:for|to)\b/i;
 /** «Apricot glaze» above amounts */
 const PART_NAME = /^[^\d,]+ (?:batter|crust|dough|dressing|filling|frosting|glaze|icing|marinade|topping)$/i;
 /** «TZATZIKI» among rows in small letters is the name of a part. */
