@@ -27,14 +27,17 @@ const HUES: Readonly<Record<string, number>> = {
   Vegetables: 92,
 };
 
-/** Tones of a hue for foods that would look the same otherwise: degrees aside, saturation and lightness in percent. */
+/**
+ * Tones of a hue for foods that would look the same otherwise: degrees aside, saturation and lightness in percent.
+ * They stay near white: the food is what is bright.
+ */
 const TONES = [
-  [0, 70, 92],
-  [28, 66, 87],
-  [-30, 68, 90],
-  [4, 52, 82],
-  [58, 62, 91],
-  [-62, 58, 89],
+  [0, 46, 96],
+  [22, 50, 93],
+  [-24, 46, 94],
+  [4, 34, 91],
+  [44, 44, 95],
+  [-46, 40, 93],
 ] as const;
 
 /** Grounds for foods of one kind that share a drawing, in turn. */

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type PointerEvent, useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
+import { type KeyboardEvent, type PointerEvent, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from "react";
 import type { PantryTableRow } from "../itemDisplay";
 import { initialOf, LETTERS, letterAt } from "../letters";
 
@@ -101,8 +101,10 @@ function useViewInList(list: LetterRailProps["list"]): ViewInList {
     const next = findView(list.current.getBoundingClientRect());
     if (next.position !== view.position || next.share !== view.share) setView(next);
   });
-  useEffect(() => {
+  // Ahead of the first drawing: the cards would move when the letters come beside them.
+  useLayoutEffect(() => {
     const update = () => measure();
+    update();
     const observer = new ResizeObserver(update);
     if (list.current) observer.observe(list.current);
     window.addEventListener("scroll", update, { passive: true });

@@ -27,6 +27,8 @@ const RECIPES_A_FRAME = 4;
 const FRAME_BUDGET_MS = 8;
 /** Screens draw anew and sort their lists, which takes far longer than the recipes of a frame. */
 const PUBLISH_INTERVAL_MS = 500;
+/** A short pass ends before this: then what is shown changes once, with no half-filled list in between. */
+const PATIENCE_MS = 100;
 
 /**
  * Works out how ready the recipes of a screen are, a few in each frame, and publishes their cards and how far it is.
@@ -36,6 +38,9 @@ export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvai
   const results: Results = new Map();
   let cached: Cache | undefined;
   let frame = 0;
+  let shownScreen: AvailabilityInput["screen"] | undefined;
+  /** When unfinished work may be shown; 0 is at once. */
+  let publishAt = 0;
   let callOffSave = () => {};
 
   /** Goes on with this input from where it is. */
@@ -51,12 +56,13 @@ export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvai
     );
     const waiting = new Map(pending.map((recipe) => [recipe.id, listCardsUntilKnown(recipe, input)]));
     let next = 0;
-    let publishAt = 0;
+    publishAt = shownScreen === input.screen ? Math.min(publishAt || Infinity, performance.now() + PATIENCE_MS) : 0;
+    shownScreen = input.screen;
 
     const publishState = (phase: "preparing" | "calculating") => {
       const loading = waiting.size > 0;
       if (loading && performance.now() < publishAt) return;
-      publishAt = performance.now() + PUBLISH_INTERVAL_MS;
+      publishAt = loading ? performance.now() + PUBLISH_INTERVAL_MS : 0;
       const done = targets.length - waiting.size;
       const cards = targets.flatMap(({ id }) => waiting.get(id) ?? results.get(id)?.card ?? []);
       publish({
