@@ -101,3 +101,32 @@ test("from a full kitchen's Home each number and each search leads to what it sp
   await card(page, "Lentil and tomato curry").tap();
   await page.getByRole("dialog", { name: "Lentil and tomato curry" }).waitFor();
 });
+
+test("what a screen shows stays in its place while the rest arrives", async () => {
+  const page = await (await app.openHousehold("tablet", fillKitchen)).newPage();
+  await page.goto(app.url);
+  await card(page, "Lentil and tomato curry").waitFor();
+  await page.evaluate(() => {
+    Object.assign(window, { moved: [] });
+    new PerformanceObserver((list) => {
+      for (const shift of list.getEntries()) if ("value" in shift) window.moved.push(Number(shift.value));
+    }).observe({ type: "layout-shift" });
+  });
+  for (const [screen, shown] of [
+    ["Pantry", ".pv-ingredient-card img"],
+    ["Recipes", ".pv-recipe-card img"],
+    ["Shop", ".pv-shopping-row"],
+  ] as const) {
+    await button(page, screen).tap();
+    await page.locator(shown).first().waitFor();
+    await page.waitForLoadState("networkidle");
+    expect(await page.evaluate(() => window.moved.filter((share) => share > 0.001)), screen).toEqual([]);
+  }
+});
+
+declare global {
+  interface Window {
+    /** How much of the view moved, each time that something did. */
+    moved: number[];
+  }
+}

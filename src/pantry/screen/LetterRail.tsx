@@ -1,4 +1,12 @@
-import { type KeyboardEvent, type PointerEvent, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from "react";
+import {
+  type KeyboardEvent,
+  type PointerEvent,
+  useEffectEvent,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import type { PantryTableRow } from "../itemDisplay";
 import { initialOf, LETTERS, letterAt } from "../letters";
 

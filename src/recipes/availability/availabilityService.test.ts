@@ -116,6 +116,16 @@ test("a slow recipe has its frame to itself, and lists grow in steps that screen
   expect(lists.size).toBeLessThan(6);
 });
 
+test("cards in sight stay until a short calculation has ended, and are exchanged once", () => {
+  const { page, data, read } = openPage(curries(5));
+  drawFrames();
+  const shown: (readonly [boolean, number])[] = [];
+  page.kept.subscribe(() => shown.push([read().loading, read().recipes[0]!.missingCount]));
+  data.setState({ pantryItems: [pantryItem("Rice", 50)] });
+  drawFrames();
+  expect(shown).toEqual([[false, 1]]);
+});
+
 test("a changed pantry asks for all recipes again, a changed recipe for itself", () => {
   const { data, read } = openPage(curries(5));
   drawFrames();

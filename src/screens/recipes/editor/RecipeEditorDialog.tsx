@@ -153,7 +153,7 @@ function EditorFooter({ editor, saveLabel, onCancel }: EditorFooterProps) {
   const remaining = `${countOf(issues.length, "required ingredient match", "required ingredient matches")} remaining.`;
   return (
     <>
-      <p className="pv-editor-status" role="status">
+      <p className="pv-editor-status" role="status" data-news={message ? "" : undefined}>
         {message || (issues.length > 0 ? remaining : "Ready to save.")}
       </p>
       <SecondaryButton disabled={isBusy} onClick={onCancel}>

@@ -24,7 +24,7 @@ export function RecipeTimingSummary({ timing, action }: RecipeTimingSummaryProps
       ) : (
         <p className="pv-body-muted pv-timing-row">Time not supplied</p>
       )}
-      {action}
+      {action && <div className="pv-cluster">{action}</div>}
     </div>
   );
 }
