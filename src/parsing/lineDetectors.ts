@@ -198,7 +198,7 @@ const SOCIAL_LINES: readonly RegExp[] = [
   phrase`https?://`,
   /[!?]{2}|[*_]{2}|[\u2600-\u27bf\u{1f300}-\u{1faff}]/u,
   phrase`^(?:watch|shop|follow)$`,
-  phrase`\b(?:check out|subscribe|credits?|read more|follow (?:me|us|my|our|on)|(?:our|my) (?:app|newsletter|video)|shop(?![- ]bought))\b`,
+  phrase`\b(?:check out|subscribe|credits?|read more|follow (?:me|us|my|our|on)|(?:our|my) (?:\S+ )?(?:app|channel|group|newsletter|video)|shop(?![- ]bought))\b`,
   phrase`\b(?:(?:leave|drop|write) (?:me |us )?a comment|comments? (?:below|section)|in the comments|let(?:ting)? (?:me|us) know|thank(?:s| you) for (?:reading|stopping|visiting)|tell (?:me|us) (?:how|what)|powered by|brought to you by|free trial)\b`,
   phrase`\b(?:would you rate|rate this|see (?:all|what))\b`,
   phrase`\bwatch (?:me|us|my|our|this|it|now|on|more|the (?:video|full|recipe|tutorial))\b`,
