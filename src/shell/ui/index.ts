@@ -47,3 +47,4 @@ export { SearchBox, SearchField, type SearchSuggestion } from "./SearchField";
 export { EmptyCard, MessagePanel, SectionCard, SectionHeader } from "./SectionCard";
 export { ShoppingListRow } from "./ShoppingListRow";
 export type { StartupPhase } from "./startup";
+export { TextWithFractions } from "./TextWithFractions";

@@ -11,6 +11,7 @@ import {
   ScreenHeader,
   ScreenSection,
   ShoppingListRow,
+  TextWithFractions,
 } from ".";
 
 const nothing = () => {};
@@ -118,4 +119,13 @@ test.each([
   ["Empty", "danger"],
 ])("an ingredient that is '%s' shows it as %s", (label, tone) => {
   expect(html(<IngredientCard name="Rice" availabilityLabel={label} />)).toContain(`pv-tone-${tone}`);
+});
+
+test.each([
+  ["Stir 1 1/2 cups into 500 ml, then 3/4 more.", ["1/2", "3/4"]],
+  ["Open 24/7 since 1/2/2027, with 1.1/2 of 3/100.", []],
+])("in %j the fractions are %j", (text, fractions) => {
+  const drawn = html(<TextWithFractions text={text} />);
+  expect([...drawn.matchAll(/<span class="pv-fraction">(.*?)<\/span>/g)].map(([, part]) => part)).toEqual(fractions);
+  expect(drawn.replace(/<[^>]*>/g, "")).toBe(text);
 });

@@ -28,7 +28,11 @@ export function MissingIngredientsBar({ availability, action, onSummaryClick }: 
         {count === 0 && (
           <p className={joinClasses("pv-grow", canMakeNow ? "pv-success" : "pv-body-muted")}>{statusLabel}</p>
         )}
-        <SecondaryButton className="pv-grow" disabled={count === 0 || !onSummaryClick} onClick={onSummaryClick}>
+        <SecondaryButton
+          className={count > 0 ? "pv-grow" : "pv-compact"}
+          disabled={count === 0 || !onSummaryClick}
+          onClick={onSummaryClick}
+        >
           {count > 0 ? `Missing (${count})` : "Missing"}
         </SecondaryButton>
         {action && (

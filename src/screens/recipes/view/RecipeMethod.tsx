@@ -1,7 +1,7 @@
 import { findInstructionGroupForStep, findInstructionGroupStartingAt } from "../../../recipes/method/instructionGroups";
 import { getMethodStepNumber } from "../../../recipes/method/methodSteps";
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
-import { SectionCard, SectionHeader } from "../../../shell/ui";
+import { SectionCard, SectionHeader, TextWithFractions } from "../../../shell/ui";
 
 export function RecipeMethod({ recipe: { instructions, instructionGroups } }: { recipe: SavedRecipe }) {
   return (
@@ -17,7 +17,9 @@ export function RecipeMethod({ recipe: { instructions, instructionGroups } }: { 
             <li key={index}>
               {heading && <h3 className="pv-group-title">{heading.name}</h3>}
               <span className="pv-method-marker">{number}.</span>
-              <p>{text}</p>
+              <p>
+                <TextWithFractions text={text} />
+              </p>
             </li>
           );
         })}

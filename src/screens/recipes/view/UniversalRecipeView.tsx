@@ -7,7 +7,7 @@ import { settleRecipe } from "../../../recipes/availability/requirements";
 import type { SavedRecipe } from "../../../recipes/savedRecipe";
 import { formatRecipeTitleWithReference } from "../../../recipes/vault/recipeReferences";
 import type { PageActions } from "../../../shell/pagePart";
-import { SecondaryButton, SectionCard, SectionHeader, ViewerDialog } from "../../../shell/ui";
+import { SecondaryButton, SectionCard, SectionHeader, TextWithFractions, ViewerDialog } from "../../../shell/ui";
 import { RecipeEditorDialog } from "../editor/RecipeEditorDialog";
 import { DeleteRecipeDialog } from "./DeleteRecipeDialog";
 import { MissingIngredientsBar } from "./MissingIngredientsBar";
@@ -138,7 +138,11 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
             <SectionCard>
               <SectionHeader title="Chef Notes" />
               <p className="pv-chef-notes">
-                {recipe.notes.trim() || "No chef notes added yet. Tap Edit to add cooking notes for this recipe."}
+                <TextWithFractions
+                  text={
+                    recipe.notes.trim() || "No chef notes added yet. Tap Edit to add cooking notes for this recipe."
+                  }
+                />
               </p>
             </SectionCard>
           </div>
