@@ -63,6 +63,7 @@ const OTHER_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) (?:of )?(.+)$`;
 
 /** «1 cup Hometown Classic or mayonnaise» is mayonnaise: a product is known by the ingredient beside it. */
 export const chooseOverProduct: CompoundRule = ({ text, line }) => {
+  if (!/ or /i.test(text)) return undefined;
   const [, quantity = "", unit = "", product = "", rest = ""] = PRODUCT_CHOICE.exec(text) ?? [];
   if (product === "" || /[()]|\balternative\b|\bsuch as\b|\bfor example\b|\be\.?g\b/i.test(product)) return undefined;
   const name = cleanNameText(product);

@@ -50,7 +50,7 @@ const SENTENCE_AFTER = phrase`^(.+?)\. ${words(
 
 /** Takes remarks off the line that concern it as a whole. */
 function prepare(reading: CompoundReading): CompoundReading {
-  const [, first = ""] = SENTENCE_AFTER.exec(reading.text) ?? [];
+  const [, first = ""] = (reading.text.includes(". ") && SENTENCE_AFTER.exec(reading.text)) || [];
   const line = first && hasLeadingQuantityOrUnitEvidence(first) ? first : reading.text;
   const references = extractNoteReferences(line);
   const perWeight = extractPerWeightPhrase(references.text);

@@ -141,8 +141,9 @@ const SPOONS = new Set(["teaspoon", "tablespoon"]);
 export const expandSharedMeasureList: CompoundRule = (reading) => {
   if (!/[,&+(]| and /i.test(reading.text)) return undefined;
   const { textWithoutParentheticals, groups } = extractParentheticalGroups(reading.text);
-  const usages = USAGES.filter(([wording]) => reading.text.search(wording) >= 0).map(([, note]) => note);
-  const list = USAGES.reduce((text, [wording]) => text.replace(wording, " "), textWithoutParentheticals);
+  const possible = /\b(?:as|for|to)\b/i.test(reading.text) ? USAGES : [];
+  const usages = possible.filter(([wording]) => reading.text.search(wording) >= 0).map(([, note]) => note);
+  const list = possible.reduce((text, [wording]) => text.replace(wording, " "), textWithoutParentheticals);
   const measured = readSharedMeasure(replaceLeadingNumberWords(cleanNameText(list.replace(/^optional\b ?:?/i, ""))));
   if (!measured) return undefined;
   const { note, isSpoon, isCounted } = measured;

@@ -135,7 +135,7 @@ const qualifiersOf = (rows: readonly (readonly [pattern: string, note?: string])
   rows.map(([pattern, note]) => ({ pattern: phrase`(?<![\wÀ-ɏ])(?:${pattern})${WORD_END}`, ...(note && { note }) }));
 
 const TEMPERATURE_QUALIFIERS = qualifiersOf(TEMPERATURES);
-const QUALIFIER_PHRASES = qualifiersOf([
+const PHRASES: readonly (readonly [pattern: string, note?: string])[] = [
   ["well[ -]+drained", "well-drained"],
   ["(?:brine|juice|oil|syrup|vinegar|water)[ -]+packed"],
   [
@@ -172,14 +172,19 @@ const QUALIFIER_PHRASES = qualifiersOf([
   ["for braising", "for braising"],
   [String.raw`for saut\S*ing`, "for sauteing"],
   ["i used", "as used in source"],
-]);
+];
+const QUALIFIER_PHRASES = qualifiersOf(PHRASES);
 
 /** Words inside a catalogue ingredient's other names, such as "warm water", that still tell something. */
-const QUALIFIERS_IN_NAMES = [
-  ...qualifiersOf([["black and white", "black and white"], ...TEMPERATURES]),
-  ...qualifiersOf([...COLOUR_WORDS, "small", "medium", "large"].map((word) => [word, word])),
-  ...QUALIFIER_PHRASES,
+const WORDS_IN_NAMES: typeof PHRASES = [
+  ["black and white", "black and white"],
+  ...TEMPERATURES,
+  ...[...COLOUR_WORDS, "small", "medium", "large"].map((word) => [word, word] as const),
+  ...PHRASES,
 ];
+const QUALIFIERS_IN_NAMES = qualifiersOf(WORDS_IN_NAMES);
+/** Finds out at once that a name holds no qualifier of any list, as most names do. */
+const ANY_QUALIFIER = phrase`${words(...WORDS_IN_NAMES.map(([pattern]) => pattern))}`;
 
 /** Separates an ingredient from the words that qualify it. Notes from the front of the name come first. */
 export function extractIngredientQualifiers(text: string, notes: readonly string[]): NameAndNotes {
@@ -197,7 +202,7 @@ export function extractIngredientQualifiers(text: string, notes: readonly string
   let rest = name;
   const leading: string[] = [];
   const trailing: string[] = [];
-  for (const qualifier of QUALIFIER_PHRASES) {
+  for (const qualifier of ANY_QUALIFIER.test(name) ? QUALIFIER_PHRASES : []) {
     const found = findQualifier(rest, [qualifier], (remaining) => remaining !== "");
     if (!found) continue;
     rest = found.rest;
@@ -219,6 +224,7 @@ function listQualifiers(name: string, ingredient: ConnectedMilIngredient): reado
 
 /** The first qualifier that stands in the name and leaves a good rest. */
 function findQualifier(name: string, qualifiers: readonly Qualifier[], isGoodRest: (rest: string) => boolean) {
+  if (!ANY_QUALIFIER.test(name)) return undefined;
   for (const { pattern, note } of qualifiers) {
     const found = pattern.exec(name);
     if (!found) continue;

@@ -1,3 +1,4 @@
+import { groupBy } from "../base/groups";
 import {
   buildMeasurementUnitAliasPattern,
   buildRecipeMeasurementAliasPattern,
@@ -45,6 +46,20 @@ export const PACKAGE_SIZE_UNIT_START = `(?:${buildMeasurementUnitAliasPattern({ 
 export const PACKAGE = unitWordOf("bag", "box", "can", "jar", "bottle", "packet", "container", "block");
 export const PIECE = unitWordOf("piece", "slice", "clove", "stalk", "stick", "sprig", "fillet", "steak");
 export const SIZE = words("(?:extra[- ]?(?:small|large)|x[- ]?large|small|medium|large)(?:[- ]sized?)?");
+
+/**
+ * One test for a list of patterns: whether any of them is in a text. Most lines have none, which is found out far
+ * sooner at once than pattern by pattern.
+ */
+export function holdsAnyOf(patterns: readonly RegExp[]): (text: string) => boolean {
+  // A list in which every pattern begins at the start of the text is only tried there.
+  const alike = groupBy(patterns, ({ source, flags }) => `${flags.replace("g", "")}${source.startsWith("^")}`);
+  const joined = Array.from(
+    alike.values(),
+    (group) => new RegExp(group.map(({ source }) => `(?:${source})`).join("|"), group[0]!.flags.replace("g", "")),
+  );
+  return (text) => joined.some((pattern) => pattern.test(text));
+}
 
 /** A pattern that ignores letter case. */
 export function phrase(source: TemplateStringsArray, ...terms: readonly string[]): RegExp {

@@ -15,7 +15,7 @@ import {
 } from "./grammar";
 
 import { splitApproximation } from "./lineDetectors";
-import { type Rewrite, rewrite, writeOutShorthand } from "./lineShorthand";
+import { rewriter, writeOutShorthand } from "./lineShorthand";
 import {
   canonicalUnitText,
   fixLeadingDecimal,
@@ -78,7 +78,7 @@ export function extractPerWeightPhrase(text: string): TextAndNotes {
 }
 
 const METRIC_AMOUNT = `${QUANTITY} ?${METRIC_UNIT}`;
-const DUAL_MEASURES: readonly Rewrite[] = [
+const rewriteDualMeasures = rewriter([
   // «250 ml/9 fl oz/1 cup milk»
   [phrase`^(${METRIC_AMOUNT}) ?/ ?(${QUANTITY} ?${UNIT} ?/ ?${QUANTITY} ?${UNIT}) (.+)$`, "$1 $3, $2"],
   // «2 cups, 250 g flour», «100 g 3.5 oz butter»
@@ -98,15 +98,15 @@ const DUAL_MEASURES: readonly Rewrite[] = [
   // «4 x 170g/6oz fillets»
   [phrase`^(${QUANTITY} ?x ?${QUANTITY} ?${PACKAGE_SIZE_UNIT}) ?/ ?(${QUANTITY} ?${UNIT}) (.+)$`, "$1 $3, $2"],
   [phrase`^take (?=${QUANTITY} )(?!.* (?:and|then) (?:add|bake|cook|fry|mix|place|stir)\b)`, ""],
-];
+]);
 
 const joinDualMeasures = (text: string) =>
-  hasTwoNumbers(text) || /^take /i.test(text) ? rewrite(text, DUAL_MEASURES) : text;
+  hasTwoNumbers(text) || /^take /i.test(text) ? rewriteDualMeasures(text) : text;
 
 const CUT = words("fillets|steaks|breasts|thighs|legs|chops|pieces|slices|portions|loins|racks|joints");
 /** «2 1/2 cups», «2 400 g cans», «1 2 inch piece» and «2 200 g salmon fillets» begin with no list number. */
 const COUNTED_MEASURE = phrase`^(?:\d+ \d+/\d+ ?${UNIT}|\d+ ${QUANTITY} ?(?:-|to)? ?(?:${LENGTH_UNIT}|${PACKAGE_SIZE_UNIT} (?:${PACKAGE}|.*${CUT})))`;
-const LIST_NUMBERS: readonly Rewrite[] = [
+const takeOffListNumber = rewriter([
   [phrase`^\d+ (?=${RANGE} ?${UNIT})`, ""],
   [
     phrase`^\d+ (?=(?:one|two|three|four|five|six|seven|eight|nine|ten) ${QUANTITY} ?(?:-|to)? ?${PACKAGE_SIZE_UNIT} ${PACKAGE})`,
@@ -116,13 +116,13 @@ const LIST_NUMBERS: readonly Rewrite[] = [
   [phrase`^\d+ (?=${QUANTITY} [a-z][a-z -]{1,50}? ${UNIT})`, ""],
   [phrase`^\d+: ?(?=${QUANTITY} ?${UNIT})`, ""],
   [phrase`^[:;] ?(?=${QUANTITY} ?${UNIT})`, ""],
-];
+]);
 
 const TWO_NUMBERS_FIRST = /^(?:\d+:? ?(?:[a-z]+ )?\d|[:;])/i;
 
 /** «3 2 cups flour» is the third line of a list. */
 function dropListNumber(text: string): string {
-  return TWO_NUMBERS_FIRST.test(text) && !COUNTED_MEASURE.test(text) ? rewrite(text, LIST_NUMBERS) : text;
+  return TWO_NUMBERS_FIRST.test(text) && !COUNTED_MEASURE.test(text) ? takeOffListNumber(text) : text;
 }
 
 /** "Bite size" and "medium sized" become one word, which the rules know as a description. */
@@ -139,13 +139,10 @@ function readHeadNumbers(text: string): string {
 }
 
 /** «2 or 3 cloves» is «2-3 cloves». */
-const joinAlternativeCounts = (text: string) =>
-  rewrite(text, [
-    [OR_COUNTS, "$1-$2 "],
-    [LEADING_OR, ""],
-  ]);
-const OR_COUNTS = phrase`^(${NUMBER}) or (${NUMBER}) ?(?=[a-z])`;
-const LEADING_OR = phrase`^or (?=${NUMBER} ?${UNIT})`;
+const joinAlternativeCounts = rewriter([
+  [phrase`^(${NUMBER}) or (${NUMBER}) ?(?=[a-z])`, "$1-$2 "],
+  [phrase`^or (?=${NUMBER} ?${UNIT})`, ""],
+]);
 
 const PREPARED_COUNT = phrase`^((?:(?:roughly|finely|coarsely|thinly|thickly|freshly|lightly) )?(?:chopped|sliced|diced|minced|crushed|grated|shredded|julienned|peeled|trimmed|halved|quartered)) (${QUANTITY}) (?:(${SIZE}) )?(?:(${PIECE}) (?:of )?)?(.+)$`;
 
@@ -157,7 +154,7 @@ function movePreparationPrefix(text: string): string {
 }
 
 const CUTS = words("bone-in|boneless|skin-on|skinless");
-const PHRASE_REPAIRS: readonly Rewrite[] = [
+const repairPhrases = rewriter([
   [/\bhalf and half\b/gi, "half-and-half"],
   [phrase`^(${QUANTITY}) an? (?=${UNIT})`, "$1 "],
   // «1/2 a 340 g jar»
@@ -176,9 +173,7 @@ const PHRASE_REPAIRS: readonly Rewrite[] = [
   // «5 cm/2 in piece ginger» is one piece.
   [phrase`^(${NUMBER}[- ]?${LENGTH_UNIT})(?: ?/ ?${NUMBER}[- ]?${LENGTH_UNIT})? (${PIECE} .+)$`, "1 $2, $1"],
   [phrase`(${CUTS}), (?=${CUTS}|[a-z]+ [a-z]+)`, "$1 "],
-];
-
-const repairPhrases = (text: string) => rewrite(text, PHRASE_REPAIRS);
+]);
 
 const MEASURE_SUM = phrase`^(${NUMBER}) ?(${UNIT}) (?:(?:plus|and|&|\+) )?(${NUMBER}) ?(${UNIT}) (?:of )?(.+)$`;
 const IMPERIAL_SUM = phrase`^${NUMBER} ?(?:lbs?|pounds?)\.? ${NUMBER} ?(?:oz|ounces?)\b`;

@@ -1,22 +1,18 @@
-import { LENGTH_UNIT, NUMBER, PACKAGE, PACKAGE_SIZE_UNIT, PIECE, phrase, QUANTITY, SIZE, UNIT } from "./grammar";
+import { holdsAnyOf, LENGTH_UNIT, NUMBER, PACKAGE, PACKAGE_SIZE_UNIT, PIECE, phrase, QUANTITY, SIZE, UNIT } from "./grammar";
 import { parseQuantity } from "./quantity";
 
 export type Rewrite = readonly [form: RegExp, write: string | ((...groups: string[]) => string)];
 
 /** Applies each rewrite in turn. */
-export function rewrite(text: string, rewrites: readonly Rewrite[]): string {
-  return rewrites.reduce(
-    (current, [form, write]) =>
-      typeof write === "string"
-        ? current.replace(form, write)
-        : current.replace(form, (_match, ...groups) => write(...groups.map((group) => group ?? ""))),
-    text,
-  );
+export function rewriter(rewrites: readonly Rewrite[]): (text: string) => string {
+  const isWrittenSo = holdsAnyOf(rewrites.map(([form]) => form));
+  return (text) => (isWrittenSo(text) ? rewrites.reduce(applyRewrite, text) : text);
 }
 
-/** Writes out what cooks shorten or turn around, so that an amount, a unit and a name follow each other. */
-export function writeOutShorthand(text: string): string {
-  return rewrite(text, PHRASES);
+function applyRewrite(text: string, [form, write]: Rewrite): string {
+  return typeof write === "string"
+    ? text.replace(form, write)
+    : text.replace(form, (_match, ...groups) => write(...groups.map((group) => group ?? "")));
 }
 
 /** Short forms that cooks write behind an amount, beside those that the unit registry knows. */
@@ -52,7 +48,8 @@ const SHORT_FORMS = new Map([
 const SHORT_FORM = phrase`^(${QUANTITY}) ?(${[...SHORT_FORMS.keys()].join("|")})\.? `;
 const CENTILITRES = phrase`^(${NUMBER}) ?cl `;
 
-const PHRASES: readonly Rewrite[] = [
+/** Writes out what cooks shorten or turn around, so that an amount, a unit and a name follow each other. */
+export const writeOutShorthand = rewriter([
   [/\b(?:pwd|pwdr|pdr)\b\.?/gi, "powder"],
   [/\bchoc\b/gi, "chocolate"],
   [/\bsausage links?\b/gi, "sausages"],
@@ -86,4 +83,4 @@ const PHRASES: readonly Rewrite[] = [
     phrase`^(${QUANTITY} cloves?)(?=,? (?:(?:finely|roughly) )?(?:chopped|crushed|grated|minced|peeled|sliced)\b)`,
     "$1 garlic",
   ],
-];
+]);

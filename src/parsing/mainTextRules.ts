@@ -54,6 +54,7 @@ const matchWeighedCount: LineRule = (text, reading) => {
 const EXAMPLES = /^(.+?) ?\((?:such as|for example|e\. ?g\.?|eg),? ([^()]+)\) ?(.*)$/i;
 
 const matchSuchAsExamples: LineRule = (text, reading) => {
+  if (!text.includes("(")) return undefined;
   const [, before = "", list = "", after = ""] = EXAMPLES.exec(text) ?? [];
   if (list === "") return undefined;
   const parsed = reading.parse(normalizeIngredientText(`${before} ${after}`));
@@ -93,6 +94,7 @@ function readSizedPackage(groups: readonly (string | undefined)[]): SizedPackage
 
 /** «1 (400 g) can or 2 (200 g) cans chickpeas» takes the first choice. */
 const matchPackageAlternatives: LineRule = (text, reading) => {
+  if (!text.includes("(")) return undefined;
   const [, ...groups] = PACKAGE_ALTERNATIVES.exec(text) ?? [];
   const first = readSizedPackage(groups.slice(0, 6));
   const second = readSizedPackage(groups.slice(6, 12));
@@ -219,6 +221,7 @@ const PERCENT_LINE = phrase`^(${QUANTITY}) ?(${UNIT}) (\d+(?:\.\d+)?) ?(?:%|perc
 
 /** «1 cup 2% milk» */
 const matchPercentLine: LineRule = (text, reading) => {
+  if (!/%|percent/i.test(text)) return undefined;
   const [, quantity = "", unit = "", percent, rest = ""] = PERCENT_LINE.exec(text) ?? [];
   const match = percent ? matchIngredient(rest) : undefined;
   return (
@@ -236,6 +239,7 @@ const COUNT_WITH_BRACKET = phrase`^(${QUANTITY}) ?\(([^()]+)\)$`;
 
 /** «2 (large onions)» */
 const matchCountWithBracketedName: LineRule = (text, reading) => {
+  if (!text.endsWith(")")) return undefined;
   const [, quantity = "", inner = ""] = COUNT_WITH_BRACKET.exec(text) ?? [];
   const name = cleanNameText(inner.replace(/[,;]/g, " "));
   if (inner === "" || isQuantityWithUnitText(inner) || !looksLikeIngredientName(name)) return undefined;

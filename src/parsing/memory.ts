@@ -12,7 +12,7 @@ export function readOnce<Result>(reading: () => Result): Result {
     return reading();
   } finally {
     depth -= 1;
-    if (depth === 0) for (const memory of memories) memory.clear();
+    if (depth === 0) for (const memory of memories) if (memory.size > 0) memory.clear();
   }
 }
 

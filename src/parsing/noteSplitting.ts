@@ -1,6 +1,6 @@
 import { findIngredientSpan } from "./catalogueNames";
 import { lettersKey, PARSER_DESCRIPTOR_WORDS } from "./descriptorWords";
-import { NUMBER, phrase, words } from "./grammar";
+import { holdsAnyOf, NUMBER, phrase, words } from "./grammar";
 import { countLeadingQuantityTokens, countLeadingUnitTokens, isPackageUnit } from "./quantity";
 import { normalizeIngredientText, tidyIngredientNote, trimTrailingPunctuation } from "./textForms";
 
@@ -71,6 +71,8 @@ export const PREPARATION_PHRASE_PATTERNS: readonly RegExp[] = [
   phrase`\bcut in rings\b|\bcut into\b[^,;]*|${CUT_PREPARATIONS}|\b(?:approximately|about)\b[^,;]*|\broom temperature\b|\b(?:medium[- ]high|low|medium|high)[- ]?heat\b`,
 ];
 
+const holdsPreparation = holdsAnyOf(PREPARATION_PHRASE_PATTERNS);
+
 const SMALL_WORDS = new Set(["a", "an", "and", "each", "of", "or", "the", "to", "with"]);
 
 /** Whether a text still names something behind its amount, package and descriptions. */
@@ -125,7 +127,7 @@ export function splitIngredientNotes(line: string): {
   const [name = "", ...afterCommas] = textWithoutParentheticals.split(NOTE_COMMA);
   notes.push(...groups.map(formatBracketNote), ...afterCommas);
   text = name;
-  for (const pattern of PREPARATION_PHRASE_PATTERNS) {
+  for (const pattern of holdsPreparation(text) ? PREPARATION_PHRASE_PATTERNS : []) {
     const split = splitAtPreparation(text, pattern);
     if (!split) continue;
     text = split[0];

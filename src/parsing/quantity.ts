@@ -74,8 +74,11 @@ export function parseQuantityPart(word: string): number {
 
 const RANGE_SEPARATOR = / ?(?:[-–—]|(?<![a-z])to(?![a-z])) ?/i;
 
+const WHOLE_DIGITS = /^\d+$/;
+
 /** The value of a quantity text; a range stays text, and a text without a value counts as 1. */
 export function parseQuantity(text: string): IngredientQuantity {
+  if (WHOLE_DIGITS.test(text)) return Number(text) || 1;
   const plain = withoutSeparators(text);
   if (RANGE_SEPARATOR.test(plain)) return plain.replace(RANGE_SEPARATOR, "-");
   if (plain.includes(" "))
@@ -153,9 +156,12 @@ const RANGE_TO_MIXED_NUMBER = phrase`^(\d+(?:\.\d+)?) ?(?:-|to) ?(\d+) (\d+)/(\d
 const GLUED_MIXED_NUMBER = phrase`^([1-9])([1-9])/([2-9]) (?=${UNIT})`;
 const SPACED_RANGE = phrase`^(${NUMBER}) ?(?:-|to) ?(${NUMBER})(?: (?=[a-z])| ?(?=${UNIT}))`;
 const GLUED_UNIT = phrase`^(${QUANTITY}) ?(?=${UNIT})`;
+/** «2 cups», or no amount at all */
+const WRITTEN_PLAINLY = /^(?:\D|\d+ (?!and |to)[a-z])/i;
 
 /** Rewrites the amount at the head of a line the one way in which the rules read it: "1 to 1 1/2 cups" as "1-1.5 cups". */
 export function normalizeLeadingQuantity(text: string): string {
+  if (WRITTEN_PLAINLY.test(text)) return text;
   const joined = text.replace(ADDED_FRACTION, "$1 ");
   const [whole, from, to, numerator, denominator] = RANGE_TO_MIXED_NUMBER.exec(joined) ?? [];
   if (whole) return `${from}-${Number(to) + Number(numerator) / Number(denominator)} ${joined.slice(whole.length)}`;

@@ -5,6 +5,15 @@ import { repairImportedText } from "../../parsing/textRepair";
  * without accents and apostrophes, in one spelling of chilli and yoghurt. Texts and catalogue meet by it alone.
  */
 export function normalizeConnectedMilKey(text: string | null | undefined): string {
+  const lowerCase = text?.toLowerCase() ?? "";
+  return PLAIN_WORDS.test(lowerCase) && !OTHER_SPELLING.test(lowerCase) ? lowerCase : readKey(text);
+}
+
+/** Most texts are keys but for their letter case. */
+const PLAIN_WORDS = /^[a-z0-9]+(?: [a-z0-9]+)*$/;
+const OTHER_SPELLING = /yogurt|chil/;
+
+function readKey(text: string | null | undefined): string {
   const plain = repairImportedText(text)
     .toLowerCase()
     .replace(/\byogurt\b/g, "yoghurt")
@@ -21,6 +30,8 @@ export function toConnectedMilInflectionKey(text: string | null | undefined): st
 }
 
 export function singularizeConnectedMilKey(key: string): string {
+  // A word without an "s" at its end is no plural, and only one other word has more than one spelling.
+  if (!/s(?: |$)|chil/.test(key)) return key;
   return key.split(" ").map(singularizeConnectedMilWord).join(" ");
 }
 

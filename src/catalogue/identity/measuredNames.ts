@@ -53,13 +53,14 @@ export function findMeasuredIngredient(
   line: string,
   index = getCatalogueIndex(),
 ): ConnectedMilIngredient | undefined {
-  const key = toConnectedMilInflectionKey(name);
   const named = units.flatMap((unit) => resolveMeasurementUnit(unit) ?? []);
   // A bare number counts.
   if (named.length === 0 && units.some((unit) => /^\d/.test(unit))) named.push("each");
+  if (named.length === 0) return undefined;
+  const key = toConnectedMilInflectionKey(name);
   const row = MEASURED_NAMES.find(
     (candidate) =>
-      candidate.name.test(key) && candidate.units.some((unit) => named.includes(unit)) && !candidate.unless?.test(line),
+      candidate.units.some((unit) => named.includes(unit)) && candidate.name.test(key) && !candidate.unless?.test(line),
   );
   return row && resolveConnectedMilIngredientIdentity(key.replace(row.name, row.means), index);
 }

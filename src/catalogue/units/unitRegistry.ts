@@ -16,8 +16,11 @@ export type UnitText = string | null | undefined;
 
 /** The unit that a text names, or null: which is also the test whether a word is a unit at all. */
 export function resolveMeasurementUnit(text: UnitText): UnitName | null {
-  const letter = readText(text).replaceAll(".", "").trim();
+  if (typeof text !== "string") return null;
+  const known = UNIT_BY_ALIAS.get(text);
+  if (known) return known;
   // Cooks tell the two spoons apart by case alone, so this comes before any lower-casing.
+  const letter = text.replaceAll(".", "").trim();
   if (letter === "t") return "teaspoon";
   if (letter === "T") return "tablespoon";
   return UNIT_BY_ALIAS.get(normalizeUnitAlias(text)) ?? null;
