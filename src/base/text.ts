@@ -8,7 +8,8 @@ export function toPlainWords(text: string): string {
 
 /** A text without blanks around it and with a single space between its words. */
 export function collapseSpaces(text: string): string {
-  return text.trim().replace(/\s+/g, " ");
+  // Most texts are in order already; looking is cheaper than writing them anew.
+  return (/\s\s|[^\S ]/.test(text) ? text.replace(/\s+/g, " ") : text).trim();
 }
 
 /** A number with what it counts: "1 item", "3 items". */

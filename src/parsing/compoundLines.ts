@@ -39,7 +39,7 @@ function withNote(rows: readonly ParsedIngredient[], note: string): ParsedIngred
 }
 
 const expandPlusMore: CompoundRule = ({ text, expand }) => {
-  const [, rest] = /^(.+?)(?:, ?| )plus more$/i.exec(text) ?? [];
+  const [, rest] = (/plus more$/i.test(text) && /^(.+?)(?:, ?| )plus more$/i.exec(text)) || [];
   return rest ? withNote(expand(rest), "plus more") : undefined;
 };
 
@@ -64,6 +64,7 @@ function prepare(reading: CompoundReading): CompoundReading {
 }
 
 function splitExamples(text: string) {
+  if (!/such as|for example|e\.? ?g/i.test(text)) return undefined;
   const [, head, remark, list] = /^([^()]+?),? ((?:such as|for example|e\.? ?g\.?),? ([^()]+))$/i.exec(text) ?? [];
   return head && remark && list ? { head, remark, list } : undefined;
 }

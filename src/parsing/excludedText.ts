@@ -1,7 +1,7 @@
+import { collapseSpaces } from "../base/text";
 import { toConnectedMilInflectionKey } from "../catalogue/identity/keys";
 import { findIngredientSpan, resolveIngredient } from "./catalogueNames";
 import { phrase, words } from "./grammar";
-import { singleSpaced } from "./textForms";
 
 /** The texts of a recipe ingredient that may say it is left out. */
 export interface IngredientTexts {
@@ -70,7 +70,7 @@ export function scanIngredientBrackets(source: string): BracketScan {
         continue;
       }
       if (depth <= MAX_BRACKET_DEPTH) {
-        const group = singleSpaced(open.pop() ?? "");
+        const group = collapseSpaces(open.pop() ?? "");
         if (groups.length < MAX_BRACKET_GROUPS) groups.push(group);
         else overflow = true;
         addToInnermost(" ");
@@ -118,7 +118,7 @@ const HAVE = words("has|have|had");
 
 /** Rewrites "please", "absolutely no" and the like the one way in which the patterns below read it. */
 export function normalizeExclusionPhrase(text: string): string {
-  return singleSpaced(text)
+  return collapseSpaces(text)
     .replace(PLEASE_FIRST, "")
     .replace(NO_FIRST, "no")
     .replace(/ ?please[.!?]*$/i, "")

@@ -10,11 +10,14 @@ import {
  * own. They are meant for text whose blanks are single, so that no pattern has to search through runs of them.
  */
 
-const WHOLE = String.raw`(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d+)?`;
+const THOUSANDS = String.raw`(?:,(?<!\d{4},)\d{3}(?:,\d{3})*)?`;
 
-/** "2", "1.5", "1,000", "1/2" or "1 1/2", never a part of a longer number. */
-export const NUMBER = String.raw`(?:${WHOLE} \d+/\d+|\d+/\d+|${WHOLE})(?!\d|[./]\d)`;
-const RANGE_MARK = "(?: ?[-–—] ?| ?to ?)";
+/**
+ * "2", "1.5", "1,000", "1/2" or "1 1/2", never a part of a longer number. Nearly every pattern begins with it, so no
+ * digit is read twice.
+ */
+export const NUMBER = String.raw`\d+(?:/\d+|${THOUSANDS}(?:\.\d+)?(?: \d+/\d+)?)(?!\d|[./]\d)`;
+const RANGE_MARK = " ?(?:[-–—]|to) ?";
 export const RANGE = `${NUMBER}${RANGE_MARK}${NUMBER}`;
 export const QUANTITY = `${NUMBER}(?:${RANGE_MARK}${NUMBER})?`;
 /** Stands before a number that is searched for inside a text, so that it is only tried from its first digit. */

@@ -63,7 +63,7 @@ function readFinalText(text: string, reading: LineReading): ParsedIngredient {
   const choice = splitLineAlternatives(text);
   const notes = tidyAlternativeNotes([...reading.notes, ...choice.notes]);
   let finalText = normalizeIngredientText(removeOptionalWord(choice.text).replace(/^[ :;-]+/, ""));
-  const [, measure, otherUnit = "", rest] = UNIT_OR_UNIT.exec(finalText) ?? [];
+  const [, measure, otherUnit = "", rest] = (finalText.includes("/") && UNIT_OR_UNIT.exec(finalText)) || [];
   if (measure && isHouseholdMeasureUnit(otherUnit)) {
     finalText = `${measure} ${rest}`;
     notes.push(`alternative measure: 1 ${canonicalUnitText(otherUnit)}`);
@@ -76,6 +76,7 @@ const AS_GARLIC = /\b(?:crushed|minced|chopped|peeled|grated|sliced|smashed|pres
 
 /** «3 cloves» and «5 cloves, plus extra» are the spice; «4 cloves, crushed» is garlic. */
 function readLoneCloves(head: string, line: string): ParsedIngredient | undefined {
+  if (!/clove/i.test(head)) return undefined;
   const [found, quantity = "", whole, remark = ""] = LONE_CLOVES.exec(head) ?? [];
   if (found === undefined) return undefined;
   const isGarlic = AS_GARLIC.test(remark);
@@ -92,6 +93,7 @@ function readLoneCloves(head: string, line: string): ParsedIngredient | undefine
 const ALSO_KNOWN_AS = /^(.+?),? (?:a\. ?k\. ?a\.?|aka|also known as) ([^,(;]+)/i;
 
 function readAlsoKnownAs(head: string, line: string): ParsedIngredient | undefined {
+  if (!/ (?:a\.? ?k|also k)/i.test(head)) return undefined;
   const [, before = "", other = ""] = ALSO_KNOWN_AS.exec(head) ?? [];
   const ingredient = other && resolveIngredient(cleanNameText(other));
   if (!ingredient) return undefined;

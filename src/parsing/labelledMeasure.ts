@@ -32,6 +32,7 @@ const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|[-/](?=[a-z])|/(?= [a-z]
 const AMOUNT_IN_BRACKET = phrase`^([^\d(]+) \((${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)\)(.*)$`;
 
 function moveAmountFromEnd(line: string): string | undefined {
+  if (/^\d+ /.test(line)) return undefined;
   const [, named = "", about, stated = ""] = ABOUT_AT_END.exec(line) ?? [];
   if (about && hasLeadingQuantityOrUnitEvidence(stated) && !hasLeadingQuantityOrUnitEvidence(named)) {
     return `${about} ${stated} ${named}`;
@@ -44,7 +45,8 @@ function moveAmountFromEnd(line: string): string | undefined {
 }
 
 function readLabel(line: string): string | undefined {
-  const [separator = ""] = SEPARATOR.exec(line) ?? [];
+  const [separator] = SEPARATOR.exec(line) ?? [];
+  if (!separator) return undefined;
   const written = line.slice(0, line.indexOf(separator));
   const label = cleanNameText(written).replace(/^[^\p{L}\p{N}]+/u, "");
   const text = normalizeIngredientText(line.slice(written.length + separator.length)).replace(

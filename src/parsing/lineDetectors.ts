@@ -1,3 +1,4 @@
+import { collapseSpaces } from "../base/text";
 import { matchIngredient, resolveIngredient } from "./catalogueNames";
 import { phrase, QUANTITY, UNIT, WORD_END, words } from "./grammar";
 import {
@@ -22,7 +23,6 @@ import {
   replaceLeadingNumberWords,
   stripListBullet,
 } from "./quantity";
-import { singleSpaced } from "./textForms";
 
 export { classifyIngredientRowKind, type IngredientRowKind } from "./ingredientRowKind";
 
@@ -186,7 +186,7 @@ const METADATA_LINES: readonly RegExp[] = [
 
 /** Bylines, ratings, durations and controls that pages print between a recipe's rows. */
 export function isBylineOrMetadataLine(line: string, key = toLineLookupKey(line)): boolean {
-  const text = singleSpaced(line);
+  const text = collapseSpaces(line);
   return METADATA_LABELS.has(key) || METADATA_LINES.some((pattern) => pattern.test(text));
 }
 
@@ -210,14 +210,14 @@ export const isPersonal = (line: string) => PERSONAL_WORD.test(line);
 
 /** Chatter around a recipe: comments, calls to subscribe, timestamps. */
 export function isSocialOrVideoNoise(line: string): boolean {
-  const text = singleSpaced(line);
+  const text = collapseSpaces(line);
   const length = text.split(" ").length;
   return isPageCall(line) || (length > 4 && PERSONAL_WORD.test(text)) || (length > 6 && /[.!?]$/.test(text));
 }
 
 /** Whether a line belongs to the page or asks its reader to do something there. */
 export function isPageCall(line: string): boolean {
-  const text = singleSpaced(line);
+  const text = collapseSpaces(line);
   return isPageFurnitureText(line) || PAGE_ACTION.test(text) || SOCIAL_LINES.some((pattern) => pattern.test(text));
 }
 
@@ -230,7 +230,7 @@ const COUNT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eig
 
 /** How many people a line says the recipe serves. */
 export function extractServingsCount(line: string): number | undefined {
-  const text = singleSpaced(line);
+  const text = collapseSpaces(line);
   if (/\b(?:per (?:serving|portion)|serving size)\b/i.test(text)) return undefined;
   const people = SERVED_PEOPLE.exec(text);
   if (people) return Number(people[1]) || undefined;
@@ -255,7 +255,7 @@ const YIELDED_PIECES = phrase`${YIELD} (\d+) ?x ?([\d.,]+) ?([a-z]+) (.+)`;
 
 /** What a line says the recipe makes. */
 export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
-  const text = singleSpaced(line);
+  const text = collapseSpaces(line);
   const [, from, to] = YIELDED_SERVINGS.exec(text) ?? [];
   if (from && to) return { servings: Number(to) || Number(from), note: `${from}-${to} servings` };
   const [, quantity, unit = "", rest = ""] = YIELDED_MEASURE.exec(text) ?? [];
@@ -272,7 +272,7 @@ const PAGE_ACTION =
 
 /** Whether a line begins with a cooking verb. Brown sugar and a squeeze of lemon do, too, and are food. */
 export function startsWithCookingAction(line: string): boolean {
-  const text = singleSpaced(stripListBullet(line));
+  const text = collapseSpaces(stripListBullet(line));
   return (
     COOKING_ACTION.test(text) &&
     !/^\p{L}+ of /u.test(text) &&
@@ -285,7 +285,7 @@ const METHOD_VERB = phrase`${words(...METHOD_VERBS)}`;
 
 export function isInstructionSentence(line: string): boolean {
   if (startsWithCookingAction(line)) return true;
-  const text = singleSpaced(stripListBullet(line));
+  const text = collapseSpaces(stripListBullet(line));
   return (
     text.split(" ").length >= 5 &&
     METHOD_VERB.test(text) &&
@@ -298,7 +298,7 @@ const SIZE_THEN_SENTENCE = phrase`^${QUANTITY} in(?:ch|ches)?\b[^.!?]{1,100}[.!?
 
 /** Method text to whose front a step number or measure was glued: «3 Add the flour», but not «200 g stir fry mix». */
 export function isMeasuredMethodText(line: string): boolean {
-  const text = singleSpaced(line);
+  const text = collapseSpaces(line);
   return (NUMBERED_ACTION.test(text) && !matchIngredient(text)) || SIZE_THEN_SENTENCE.test(text);
 }
 
@@ -307,16 +307,17 @@ const APPROXIMATION =
 
 /** The text without a leading "about" or "~", where an amount follows it, and that word. */
 export function splitApproximation(text: string): { readonly text: string; readonly word: string } {
-  const [word = ""] = APPROXIMATION.exec(text) ?? [];
+  const [word] = APPROXIMATION.exec(text) ?? [];
+  if (!word) return { text, word: "" };
   const rest = normalizeLeadingQuantity(fixLeadingDecimal(replaceLeadingNumberWords(text.slice(word.length))));
-  return word && countLeadingQuantityTokens(rest.split(" ")) > 0
+  return countLeadingQuantityTokens(rest.split(" ")) > 0
     ? { text: text.slice(word.length), word: word.trim().toLowerCase().replace(/\.$/, "") }
     : { text, word: "" };
 }
 
 /** Whether a line begins as ingredient lines do: with an amount, or with a unit and something it measures. */
 export function hasLeadingQuantityOrUnitEvidence(line: string): boolean {
-  const { text } = splitApproximation(normalizeLeadingQuantity(singleSpaced(stripListBullet(line))));
+  const { text } = splitApproximation(normalizeLeadingQuantity(collapseSpaces(stripListBullet(line))));
   const tokens = fixLeadingDecimal(replaceLeadingNumberWords(text)).split(" ");
   if (countLeadingQuantityTokens(tokens) > 0) return true;
   const unitLength = countLeadingUnitTokens(tokens);
@@ -329,7 +330,7 @@ const USAGE_AT_END =
 
 /** Whether a line ends as ingredient lines without an amount do: «Salt, to taste». */
 export function hasQuantitylessUsageEvidence(line: string): boolean {
-  return USAGE_AT_END.test(singleSpaced(line));
+  return USAGE_AT_END.test(collapseSpaces(line));
 }
 
 const LABELLED_OPTIONAL_LIST =
@@ -339,6 +340,6 @@ const LABELLED_OPTIONAL_LIST =
 export function matchLabelledOptionalIngredientList(
   line: string,
 ): { readonly label: string; readonly list: string } | undefined {
-  const [, label, list] = LABELLED_OPTIONAL_LIST.exec(singleSpaced(line)) ?? [];
+  const [, label, list] = LABELLED_OPTIONAL_LIST.exec(collapseSpaces(line)) ?? [];
   return label && list ? { label, list } : undefined;
 }

@@ -135,7 +135,7 @@ const MULTIPLIED_SIZE = phrase`^(${QUANTITY}) ?[x×] ?(${QUANTITY}) ?(?=${PACKAG
 
 function readHeadNumbers(text: string): string {
   const digits = fixLeadingDecimal(replaceLeadingNumberWords(text));
-  return normalizeLeadingQuantity(digits.replace(MULTIPLIED_SIZE, "$1 x $2 "));
+  return normalizeLeadingQuantity(hasTwoNumbers(digits) ? digits.replace(MULTIPLIED_SIZE, "$1 x $2 ") : digits);
 }
 
 /** «2 or 3 cloves» is «2-3 cloves». */
@@ -205,11 +205,12 @@ const MULTIPLIED_PACKAGE = phrase`^(${QUANTITY}) x (?=${QUANTITY} ?${PACKAGE_SIZ
 /** Takes words such as "heaped" off the measure and writes counted packages one way. */
 export function extractMeasureQualifiers(text: string): TextAndNotes {
   const first = QUALIFIER_FIRST.exec(text)?.[1];
-  const unqualified = text.replace(QUALIFIER_FIRST, "");
+  const unqualified = first ? text.replace(QUALIFIER_FIRST, "") : text;
   const second = QUALIFIED_UNIT.exec(unqualified)?.[2];
-  const plain = unqualified.replace(QUALIFIED_UNIT, "$1 ");
-  const multiplied = MIXED_SIZE.test(plain) ? plain : plain.replace(COUNT_THEN_SIZE, "$1 x ");
+  const plain = second ? unqualified.replace(QUALIFIED_UNIT, "$1 ") : unqualified;
   const notes = [first, second].flatMap((qualifier) => qualifier?.toLowerCase() ?? []);
+  if (!hasTwoNumbers(plain)) return { text: plain, notes };
+  const multiplied = MIXED_SIZE.test(plain) ? plain : plain.replace(COUNT_THEN_SIZE, "$1 x ");
   return { text: multiplied.replace(MULTIPLIED_PACKAGE, "$1 "), notes };
 }
 

@@ -1,4 +1,15 @@
-import { holdsAnyOf, LENGTH_UNIT, NUMBER, PACKAGE, PACKAGE_SIZE_UNIT, PIECE, phrase, QUANTITY, SIZE, UNIT } from "./grammar";
+import {
+  holdsAnyOf,
+  LENGTH_UNIT,
+  NUMBER,
+  PACKAGE,
+  PACKAGE_SIZE_UNIT,
+  PIECE,
+  phrase,
+  QUANTITY,
+  SIZE,
+  UNIT,
+} from "./grammar";
 import { parseQuantity } from "./quantity";
 
 export type Rewrite = readonly [form: RegExp, write: string | ((...groups: string[]) => string)];

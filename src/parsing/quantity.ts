@@ -47,7 +47,7 @@ export function countLeadingQuantityTokens(words: readonly string[]): number {
 const RECIPE_UNIT_ALIASES = new Set(listRecipeMeasurementAliases());
 
 export function isRecipeUnitAlias(text: string): boolean {
-  return RECIPE_UNIT_ALIASES.has(normalizeUnitAlias(text));
+  return RECIPE_UNIT_ALIASES.has(text) || RECIPE_UNIT_ALIASES.has(normalizeUnitAlias(text));
 }
 
 /** How many of the leading words name one unit: "cup", "fl oz". */

@@ -1,3 +1,4 @@
+import { collapseSpaces } from "../base/text";
 import { NUMBER_START, PACKAGE_SIZE_UNIT_START, phrase, words } from "./grammar";
 import { remembered } from "./memory";
 import { parseStepMarker, repairImportedText, splitAtStepMarkers } from "./textRepair";
@@ -51,7 +52,7 @@ export function normalizeIngredientText(text: string): string {
 }
 
 const unifyVariants = remembered((text) =>
-  withDecimalPoints(decodeReferences(singleSpaced(repairImportedText(text))))
+  withDecimalPoints(decodeReferences(collapseSpaces(repairImportedText(text))))
     .replace(/[¼½¾⅓⅔⅛⅜⅝⅞]/g, (character) => VULGAR_FRACTION_TEXTS.get(character) ?? character)
     .replace(/ X (?=\d)/g, " x ")
     .replace(HYPHENED_MIXED_NUMBER, (range, whole, over, under) => (Number(over) < Number(under) ? `${whole} ` : range))
@@ -81,11 +82,6 @@ export function withDecimalPoints(text: string): string {
     .replace(/(?<![\d.,])(\d+),(\d{1,2})(?![\d,])|(?<![\d.,])0,(\d+)/g, (number) => number.replace(",", "."));
 }
 
-/** The text with single blanks, and none around it. */
-export function singleSpaced(text: string): string {
-  return (/\s\s|[^\S ]/.test(text) ? text.replace(/\s+/g, " ") : text).trim();
-}
-
 /** Without the given characters at the end. A plain loop, since a pattern would search every run of them again. */
 function trimEndOf(text: string, characters: string): string {
   let end = text.length;
@@ -98,7 +94,7 @@ export function trimTrailingPunctuation(text: string): string {
 }
 
 export function cleanNameText(text: string): string {
-  return singleSpaced(trimEndOf(trimTrailingPunctuation(text).replace(/^[,;:\-–—\s]+/, ""), "*+"));
+  return collapseSpaces(trimEndOf(trimTrailingPunctuation(text).replace(/^[,;:\-–—\s]+/, ""), "*+"));
 }
 
 const NEGATION_SOFTENERS = words(
@@ -134,12 +130,12 @@ const JOINED_CUTS = phrase`(${CUT}) and (?=${CUT})`;
 
 const PLAIN_WORDS = /^\w+(?: \w+)*$/;
 
-export function tidyIngredientNote(text: string): string {
+export const tidyIngredientNote = remembered((text: string): string => {
   if (PLAIN_WORDS.test(text) && !/optional|skinless|boneless/i.test(text)) return text;
-  const note = singleSpaced(removeOptionalWord(trimTrailingPunctuation(text)))
+  const note = collapseSpaces(removeOptionalWord(trimTrailingPunctuation(text)))
     .replace(/ \(([^()]*)$/, "; $1")
     .replace(/^\(+/, "");
-  return singleSpaced(
+  return collapseSpaces(
     trimEndOf(trimEndOf(note, ")").replace(/^(?:\* ?)+/, ""), "*")
       .replace(/ ?[,;](?: ?[,;])+ ?/g, ", ")
       .replace(/ ([,;])/g, "$1")
@@ -147,7 +143,7 @@ export function tidyIngredientNote(text: string): string {
       .replace(JOINED_CUTS, "$1, ")
       .replace(/^[,;:\s]+/, ""),
   );
-}
+});
 
 /** Texts with the same key say the same: letter case, accents' absence and punctuation aside. */
 export function comparisonKey(text: string): string {
@@ -171,9 +167,12 @@ export function toNameTitleCase(text: string): string {
 const BULLET = "[•▪◦☐☑☒✓✔]";
 const NUMBERED_BULLET = new RegExp(`^(?:\\d+ *)?${BULLET}\\s+(?:${BULLET}\\s+)?`);
 
+const WITHOUT_BULLET = /^(?:[a-z]|\d+(?: \d| ?[a-z]))/i;
+
 /** The line without its bullet, check box or list number. */
 export function stripListBullet(line: string): string {
   const text = repairImportedText(line).trim();
+  if (WITHOUT_BULLET.test(text)) return text;
   const unmarked = text.replace(NUMBERED_BULLET, "");
   if (unmarked !== text) return unmarked.trim();
   return text
@@ -186,7 +185,7 @@ export function stripListBullet(line: string): string {
 export function cleanStepLine(line: string): string {
   const text = repairImportedText(line);
   const step = parseStepMarker(text);
-  const body = singleSpaced(stripListBullet(step?.body ?? text).replace(/#[\p{L}\p{N}_-]+/gu, ""));
+  const body = collapseSpaces(stripListBullet(step?.body ?? text).replace(/#[\p{L}\p{N}_-]+/gu, ""));
   return step && body ? `${step.marker} ${body}` : body;
 }
 

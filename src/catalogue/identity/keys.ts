@@ -6,12 +6,13 @@ import { repairImportedText } from "../../parsing/textRepair";
  */
 export function normalizeConnectedMilKey(text: string | null | undefined): string {
   const lowerCase = text?.toLowerCase() ?? "";
-  return PLAIN_WORDS.test(lowerCase) && !OTHER_SPELLING.test(lowerCase) ? lowerCase : readKey(text);
+  if (NEEDS_CARE.test(lowerCase)) return readKey(text);
+  return PLAIN_WORDS.test(lowerCase) ? lowerCase : (lowerCase.match(/[a-z0-9]+/g) ?? []).join(" ");
 }
 
-/** Most texts are keys but for their letter case. */
+/** Most texts are keys but for their letter case and punctuation. */
+const NEEDS_CARE = /[&'`\u0080-\uffff]|yogurt|chil/;
 const PLAIN_WORDS = /^[a-z0-9]+(?: [a-z0-9]+)*$/;
-const OTHER_SPELLING = /yogurt|chil/;
 
 function readKey(text: string | null | undefined): string {
   const plain = repairImportedText(text)

@@ -1,7 +1,12 @@
 import type { ConnectedMilIngredient } from "../catalogueData";
 import { type CatalogueIndex, getCatalogueIndex, getCategoryWords } from "./catalogueIndex";
 import { isIngredientDescriptorWord } from "./ingredientWords";
-import { normalizeConnectedMilKey, singularizeConnectedMilWord, toConnectedMilInflectionKey } from "./keys";
+import {
+  normalizeConnectedMilKey,
+  singularizeConnectedMilKey,
+  singularizeConnectedMilWord,
+  toConnectedMilInflectionKey,
+} from "./keys";
 import {
   findConnectedMilIngredientByNameOrAlias,
   resolveConnectedMilIngredientIdentity,
@@ -106,7 +111,9 @@ export function hasConnectedMilRecipeFormConflict(
   const [beforeAlternatives] = text.split(/\b(?:or|alternative|substitute|instead)\b/i, 1);
   const examined = toSingularWords(beforeAlternatives);
   const name = toSingularWords(ingredient.ingredientName);
-  return Array.from(conflictKeys, toSingularWords).some((form) => holdsAll(form, name) && holdsAll(examined, form));
+  return Array.from(conflictKeys, (key) => singularizeConnectedMilKey(key).split(" ")).some(
+    (form) => holdsAll(form, name) && holdsAll(examined, form),
+  );
 }
 
 /** No ingredient phrase is longer. A whole page taken for one would keep the kitchen waiting for minutes. */

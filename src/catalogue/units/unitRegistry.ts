@@ -1,4 +1,5 @@
 import { compareCodeUnits } from "../../base/order";
+import { collapseSpaces } from "../../base/text";
 import { MEASUREMENT_UNITS, type MeasurementUnit, type UnitFamily, type UnitName } from "./measurementUnits";
 
 export {
@@ -33,7 +34,7 @@ export function getMeasurementUnit(text: UnitText): MeasurementUnit | null {
 
 /** The form in which unit texts are compared. */
 export function normalizeUnitAlias(text: UnitText): string {
-  return readText(text).toLowerCase().replaceAll(".", "").replace(/\s+/g, " ").trim();
+  return collapseSpaces(readText(text).toLowerCase().replaceAll(".", ""));
 }
 
 /** Old stored records may hold anything for a unit; what is no text names none. */
