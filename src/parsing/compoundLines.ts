@@ -1,17 +1,22 @@
-import { findIngredientSpan, matchIngredient, resolveIngredient } from "./catalogueNames";
-import { chooseOverProduct, chooseQuantified, expandQuantifiedList } from "./compoundChoices";
-import { expandEachList, expandOptionalList, expandServingList, expandSharedMeasureList } from "./compoundLists";
-import { readBracketedCount, readPartOfProduce, readZestAndJuice } from "./compoundParts";
-import { type CompoundReading, type CompoundRule, keepIngredients, rowOf } from "./compoundReading";
-import { phrase, QUANTITY, UNIT, words } from "./grammar";
+import { chooseOverProduct, chooseQuantified, expandQuantifiedList } from "./compound/compoundChoices";
+import {
+  expandEachList,
+  expandOptionalList,
+  expandServingList,
+  expandSharedMeasureList,
+} from "./compound/compoundLists";
+import { readBracketedCount, readPartOfProduce, readZestAndJuice } from "./compound/compoundParts";
+import { type CompoundReading, type CompoundRule, keepIngredients, rowOf } from "./compound/compoundReading";
 import { parseIngredientLine } from "./ingredientLine";
-import { hasLeadingQuantityOrUnitEvidence, isMeasuredMethodText, isPageFurnitureText } from "./lineDetectors";
-import { extractNoteReferences, extractPerWeightPhrase, joinSizeWords } from "./lineRewrites";
+import { extractNoteReferences, extractPerWeightPhrase, joinSizeWords } from "./line/lineRewrites";
 import { remembered } from "./memory";
-import { formatBracketNote } from "./noteSplitting";
-import { formatIngredientNotes } from "./notes";
-import { readOptionalFlag } from "./optionalWording";
+import { formatBracketNote } from "./name/noteSplitting";
+import { formatIngredientNotes } from "./name/notes";
+import { readOptionalFlag } from "./name/optionalWording";
 import type { ParsedIngredient } from "./parsedIngredient";
+import { findIngredientSpan, matchIngredient, resolveIngredient } from "./text/catalogueNames";
+import { phrase, QUANTITY, UNIT, words } from "./text/grammar";
+import { hasLeadingQuantityOrUnitEvidence, isMeasuredMethodText, isPageFurnitureText } from "./text/lineDetectors";
 import { normalizeIngredientText, stripListBullet, toTitleCase } from "./textForms";
 
 /**

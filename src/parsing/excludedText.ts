@@ -1,10 +1,10 @@
 import { collapseSpaces } from "../base/text";
 import { toConnectedMilInflectionKey } from "../catalogue/identity/keys";
-import { findIngredientSpan, resolveIngredient } from "./catalogueNames";
-import { phrase, words } from "./grammar";
+import { findIngredientSpan, resolveIngredient } from "./text/catalogueNames";
+import { phrase, words } from "./text/grammar";
 
 /** The texts of a recipe ingredient that may say it is left out. */
-export interface IngredientTexts {
+interface IngredientTexts {
   readonly name?: string | undefined;
   readonly sourceIngredientLine?: string | undefined;
   readonly originalText?: string | undefined;
@@ -45,7 +45,7 @@ interface BracketScan {
   readonly overflow: boolean;
 }
 
-export function scanIngredientBrackets(source: string): BracketScan {
+function scanIngredientBrackets(source: string): BracketScan {
   // The bracket of a list number, as in "1) 2 cups flour", is none.
   const text = source.replace(/^\s*\d+\)(?=\s)/, "");
   let overflow = text.length > MAX_TEXT_LENGTH;
@@ -117,7 +117,7 @@ const BE = words("is|are|was|were");
 const HAVE = words("has|have|had");
 
 /** Rewrites "please", "absolutely no" and the like the one way in which the patterns below read it. */
-export function normalizeExclusionPhrase(text: string): string {
+function normalizeExclusionPhrase(text: string): string {
   return collapseSpaces(text)
     .replace(PLEASE_FIRST, "")
     .replace(NO_FIRST, "no")
@@ -187,7 +187,7 @@ const EXCLUDED_SUBJECTS: readonly RegExp[] = [
 ];
 
 /** What a phrase says is left out, or the empty text. */
-export function extractExcludedSubject(text: string): string {
+function extractExcludedSubject(text: string): string {
   const wording = normalizeExclusionPhrase(text);
   for (const form of EXCLUDED_SUBJECTS) {
     const subject = form.exec(wording)?.[1];

@@ -1,30 +1,20 @@
-import { resolveIngredient } from "./catalogueNames";
-import { completeAlternativeHead } from "./descriptors";
-import { phrase, QUANTITY, UNIT, words } from "./grammar";
-import {
-  FINAL_TEXT_RULES,
-  firstResult,
-  type LineReading,
-  MAIN_TEXT_RULES,
-  NAME_TEXT_RULES,
-} from "./ingredientLineRules";
-import { finalizeParsedIngredient } from "./ingredientName";
-import { reorderLabelledMeasure } from "./labelledMeasure";
-import { rewriteLine } from "./lineRewrites";
+import { toPlainWords } from "../base/text";
+import { canonicalUnitText } from "../catalogue/units/unitRegistry";
+import { FINAL_TEXT_RULES, NAME_TEXT_RULES } from "./line/finalTextRules";
+import { reorderLabelledMeasure } from "./line/labelledMeasure";
+import { firstResult, type LineReading } from "./line/lineReading";
+import { rewriteLine } from "./line/lineRewrites";
+import { MAIN_TEXT_RULES } from "./line/mainTextRules";
 import { remembered } from "./memory";
-import { splitIngredientNotes } from "./noteSplitting";
-import { dedupeNotes, formatIngredientNotes } from "./notes";
+import { completeAlternativeHead } from "./name/descriptors";
+import { finalizeParsedIngredient } from "./name/ingredientName";
+import { splitIngredientNotes } from "./name/noteSplitting";
+import { dedupeNotes, formatIngredientNotes } from "./name/notes";
 import type { ParsedIngredient } from "./parsedIngredient";
-import { canonicalUnitText, isHouseholdMeasureUnit, parseQuantity } from "./quantity";
-import {
-  cleanNameText,
-  comparisonKey,
-  normalizeIngredientText,
-  removeOptionalWord,
-  tidyIngredientNote,
-} from "./textForms";
-
-export type { ParsedIngredient } from "./parsedIngredient";
+import { isHouseholdMeasureUnit, parseQuantity } from "./quantity";
+import { resolveIngredient } from "./text/catalogueNames";
+import { phrase, QUANTITY, UNIT, words } from "./text/grammar";
+import { cleanNameText, normalizeIngredientText, removeOptionalWord, tidyIngredientNote } from "./textForms";
 
 /** Reads one line of an ingredient list: «2 (400 g) cans chopped tomatoes, drained». It always gives an ingredient. */
 export const parseIngredientLine: (line: string) => ParsedIngredient = remembered(readLine);
@@ -100,7 +90,7 @@ function readAlsoKnownAs(head: string, line: string): ParsedIngredient | undefin
   const parsed = parseIngredientLine(normalizeIngredientText(before));
   if (!/\p{L}/u.test(parsed.name)) return undefined;
   const name = ingredient.ingredientName;
-  const isSameName = comparisonKey(parsed.name) === comparisonKey(name);
+  const isSameName = toPlainWords(parsed.name) === toPlainWords(name);
   return {
     ...parsed,
     name,
@@ -144,7 +134,7 @@ function chooseFirst(text: string, other: string): LineChoice {
 
 const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
 
-export function isMeasureOnlyNote(note: string): boolean {
+function isMeasureOnlyNote(note: string): boolean {
   return ONLY_MEASURE.test(note);
 }
 

@@ -1,21 +1,23 @@
 import { describe, expect, test } from "vitest";
+import { canonicalUnitText } from "../catalogue/units/unitRegistry";
 import {
-  canonicalUnitText,
   countLeadingQuantityTokens,
   countLeadingUnitTokens,
   formatInchSize,
   formatQuantityText,
-  normalizeIngredientText,
   normalizeLeadingQuantity,
   parseQuantity,
   parseVulgarFraction,
-  removeOptionalWord,
   replaceLeadingNumberWords,
+} from "./quantity";
+import {
+  normalizeIngredientText,
+  removeOptionalWord,
   splitInstructionSteps,
   stripListBullet,
   tidyIngredientNote,
   toTitleCase,
-} from "./quantity";
+} from "./textForms";
 
 describe("the head of a line", () => {
   test.each([

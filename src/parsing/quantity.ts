@@ -1,29 +1,15 @@
+import { roundTo } from "../base/numbers";
+import { collapseSpaces } from "../base/text";
+import { repairImportedText } from "../base/textRepair";
 import {
   listRecipeMeasurementAliases,
   normalizeUnitAlias,
   resolveMeasurementUnit,
   type UnitName,
 } from "../catalogue/units/unitRegistry";
-import { NUMBER, phrase, QUANTITY, RANGE, UNIT, words } from "./grammar";
 import type { IngredientQuantity } from "./parsedIngredient";
+import { NUMBER, phrase, QUANTITY, RANGE, UNIT, words } from "./text/grammar";
 import { VULGAR_FRACTION_TEXTS, withDecimalPoints } from "./textForms";
-import { repairImportedText } from "./textRepair";
-
-export { canonicalUnitText } from "../catalogue/units/unitRegistry";
-export {
-  cleanNameText,
-  cleanStepLine,
-  comparisonKey,
-  isNegatedBefore,
-  normalizeIngredientText,
-  removeOptionalWord,
-  splitInstructionSteps,
-  stripListBullet,
-  tidyIngredientNote,
-  toNameTitleCase,
-  toTitleCase,
-  trimTrailingPunctuation,
-} from "./textForms";
 
 const WHOLE_NUMBER = phrase`^${NUMBER}$`;
 const WHOLE_RANGE = phrase`^${RANGE}$`;
@@ -31,7 +17,7 @@ const WHOLE_QUANTITY = phrase`^${QUANTITY}$`;
 
 export const isNumberText = (text: string) => WHOLE_NUMBER.test(text);
 export const isRangeText = (text: string) => WHOLE_RANGE.test(text);
-export const isQuantityText = (text: string) => WHOLE_QUANTITY.test(text);
+const isQuantityText = (text: string) => WHOLE_QUANTITY.test(text);
 
 /** Whether a text holds more than one number, so that it may state two amounts. */
 export const hasTwoNumbers = (text: string) => /\d[^\d]+\d/.test(text);
@@ -60,15 +46,15 @@ export function countLeadingUnitTokens(words: readonly string[]): number {
 export function parseVulgarFraction(text: string): number | undefined {
   const fraction = VULGAR_FRACTION_TEXTS.get(text.slice(-1));
   const whole = text.slice(0, -1);
-  return fraction && /^\d*$/.test(whole) ? roundQuantity(Number(whole) + parseQuantityPart(fraction)) : undefined;
+  return fraction && /^\d*$/.test(whole) ? roundTo(Number(whole) + parseQuantityPart(fraction), 3) : undefined;
 }
 
 /** The value of one word; 0 when it states none. */
-export function parseQuantityPart(word: string): number {
+function parseQuantityPart(word: string): number {
   const vulgar = parseVulgarFraction(word);
   if (vulgar !== undefined) return vulgar;
   const [value, divisor] = word.split("/").map(Number);
-  const result = word.includes("/") ? roundQuantity((value ?? 0) / (divisor ?? 0)) : (value ?? 0);
+  const result = word.includes("/") ? roundTo((value ?? 0) / (divisor ?? 0), 3) : (value ?? 0);
   return Number.isFinite(result) ? result : 0;
 }
 
@@ -82,7 +68,10 @@ export function parseQuantity(text: string): IngredientQuantity {
   const plain = withoutSeparators(text);
   if (RANGE_SEPARATOR.test(plain)) return plain.replace(RANGE_SEPARATOR, "-");
   if (plain.includes(" "))
-    return roundQuantity(plain.split(" ").reduce((sum, word) => sum + parseQuantityPart(word), 0));
+    return roundTo(
+      plain.split(" ").reduce((sum, word) => sum + parseQuantityPart(word), 0),
+      3,
+    );
   if (plain.includes("/")) return parseQuantityPart(plain);
   return Number(plain) || 1;
 }
@@ -94,11 +83,7 @@ export function formatQuantityText(text: string): string {
 }
 
 function withoutSeparators(text: string): string {
-  return withDecimalPoints(repairImportedText(text)).replaceAll(",", "").replace(/\s+/g, " ").trim();
-}
-
-export function roundQuantity(value: number): number {
-  return Math.round(value * 1000) / 1000;
+  return collapseSpaces(withDecimalPoints(repairImportedText(text)).replaceAll(",", ""));
 }
 
 type RecipeUnitSet = ReadonlySet<UnitName | null>;

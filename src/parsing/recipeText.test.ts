@@ -1,12 +1,8 @@
 import { expect, test } from "vitest";
-import {
-  extractMethodGroupName,
-  mergeAdjacentRecipeLines,
-  parseRecipeText,
-  splitIngredientRun,
-  splitRecipeTextLine,
-  trimLinkTrailingPunctuation,
-} from "./recipeText";
+import { mergeAdjacentRecipeLines } from "./page/mergedLines";
+import { extractMethodGroupName } from "./page/methodText";
+import { splitIngredientRun, splitRecipeTextLine } from "./page/recipeLines";
+import { parseRecipeText, trimLinkTrailingPunctuation } from "./recipeText";
 
 /** The rows of a recipe as a person would type them. */
 const rowsOf = (text: string) =>

@@ -1,19 +1,14 @@
-import { extractRecipeTimingFromText, type RecipeTiming } from "../recipes/recipeTimings";
-import { isPageFurnitureText, startsWithCookingAction } from "./lineDetectors";
-import { looksLikeIngredientLine } from "./lineRoles";
 import { readOnce } from "./memory";
-import { readMethodSteps } from "./methodText";
+import { looksLikeIngredientLine } from "./page/lineRoles";
+import { readMethodSteps } from "./page/methodText";
+import { splitRecipeText } from "./page/recipeLines";
+import { outlineRecipe } from "./page/recipeOutline";
+import { type RecipeSections, readRecipeSections } from "./page/recipeSections";
+import { dedupeParsedIngredients, dedupeTextsByComparisonKey } from "./page/uniqueRows";
 import type { ParsedIngredient } from "./parsedIngredient";
-import { splitRecipeText } from "./recipeLines";
-import { outlineRecipe } from "./recipeOutline";
-import { type RecipeSections, readRecipeSections } from "./recipeSections";
+import { extractRecipeTimingFromText, type RecipeTiming } from "./recipeTimes";
+import { isPageFurnitureText, startsWithCookingAction } from "./text/lineDetectors";
 import { cleanStepLine, toTitleCase } from "./textForms";
-import { dedupeParsedIngredients, dedupeTextsByComparisonKey } from "./uniqueRows";
-
-export { mergeAdjacentRecipeLines } from "./mergedLines";
-export { extractMethodGroupName } from "./methodText";
-export { splitIngredientRun, splitRecipeTextLine } from "./recipeLines";
-export { dedupeParsedIngredients, dedupeTextsByComparisonKey } from "./uniqueRows";
 
 export interface InstructionGroup {
   readonly name: string;
@@ -21,7 +16,7 @@ export interface InstructionGroup {
   readonly startIndex: number;
 }
 
-export interface ParsedRecipeText {
+interface ParsedRecipeText {
   readonly ingredients: readonly ParsedIngredient[];
   readonly instructions: readonly string[];
   readonly instructionGroups: readonly InstructionGroup[];

@@ -1,5 +1,5 @@
 /** The number that a method step carries in print, such as "Step 3." or "3)". */
-export interface StepMarker {
+interface StepMarker {
   /** The digits as printed. */
   readonly number: string;
   readonly marker: string;

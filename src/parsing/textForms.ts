@@ -1,7 +1,8 @@
 import { collapseSpaces } from "../base/text";
-import { NUMBER_START, PACKAGE_SIZE_UNIT_START, phrase, words } from "./grammar";
+import { repairImportedText } from "../base/textRepair";
 import { remembered } from "./memory";
-import { parseStepMarker, repairImportedText, splitAtStepMarkers } from "./textRepair";
+import { parseStepMarker, splitAtStepMarkers } from "./stepMarkers";
+import { NUMBER_START, PACKAGE_SIZE_UNIT_START, phrase, words } from "./text/grammar";
 
 export const VULGAR_FRACTION_TEXTS: ReadonlyMap<string, string> = new Map([
   ["¼", "1/4"],
@@ -144,14 +145,6 @@ export const tidyIngredientNote = remembered((text: string): string => {
       .replace(/^[,;:\s]+/, ""),
   );
 });
-
-/** Texts with the same key say the same: letter case, accents' absence and punctuation aside. */
-export function comparisonKey(text: string): string {
-  return text
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, " ")
-    .trim();
-}
 
 export function toTitleCase(text: string): string {
   return text.trim().replace(/[\p{L}\p{N}_]\S*/gu, (word) => {

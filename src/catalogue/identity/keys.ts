@@ -1,4 +1,4 @@
-import { repairImportedText } from "../../parsing/textRepair";
+import { repairImportedText } from "../../base/textRepair";
 
 /**
  * The comparable form of an ingredient text: lower-case words of a to z and 0 to 9 with single spaces between them,

@@ -1,4 +1,5 @@
 import { memoizeByText } from "../../base/memo";
+import { repairImportedText } from "../../base/textRepair";
 import { singularizeConnectedMilWord } from "../../catalogue/identity/keys";
 import {
   findConnectedMilIngredientByNameOrAlias,
@@ -6,7 +7,6 @@ import {
 } from "../../catalogue/identity/lookup";
 import { INGREDIENT_DESCRIPTOR_PHRASES, INGREDIENT_DESCRIPTOR_WORDS } from "../../catalogue/identity/recipeTextMatch";
 import { toTitleCase } from "../../parsing/textForms";
-import { repairImportedText } from "../../parsing/textRepair";
 
 /** More texts than all recipes and pantries of a large household hold. */
 const REMEMBERED_TEXTS = 20_000;

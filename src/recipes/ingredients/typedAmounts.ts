@@ -3,10 +3,10 @@ import {
   countLeadingQuantityTokens,
   countLeadingUnitTokens,
   fixLeadingDecimal,
-  normalizeIngredientText,
   normalizeLeadingQuantity,
   replaceLeadingNumberWords,
 } from "../../parsing/quantity";
+import { normalizeIngredientText } from "../../parsing/textForms";
 import type { RecipeIngredient } from "../recipeRecords";
 import { editRecipeIngredientQuantity, editRecipeIngredientUnit, renameRecipeIngredient } from "./ingredientEdits";
 

@@ -1,4 +1,4 @@
-import { parseStepMarker } from "../../parsing/textRepair";
+import { parseStepMarker } from "../../parsing/stepMarkers";
 
 /** A step as it is shown: its marker, such as "3.", and its text without it. */
 interface NumberedStep {

@@ -1,6 +1,7 @@
 import { collapseSpaces } from "../../base/text";
+import { repairImportedText } from "../../base/textRepair";
+import { stripStepMarker } from "../../parsing/stepMarkers";
 import { toTitleCase } from "../../parsing/textForms";
-import { repairImportedText, stripStepMarker } from "../../parsing/textRepair";
 import { keepSteps, type SectionedStep } from "./instructionGroups";
 
 /**

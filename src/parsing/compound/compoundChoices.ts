@@ -1,0 +1,97 @@
+import { isIngredientDescriptorWord } from "../../catalogue/identity/recipeTextMatch";
+import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
+import { parseIngredientLine } from "../ingredientLine";
+import { completeAlternativeHead } from "../name/descriptors";
+import { finalizeParsedIngredient } from "../name/ingredientName";
+import { formatIngredientNotes } from "../name/notes";
+import type { ParsedIngredient } from "../parsedIngredient";
+import { replaceLeadingNumberWords } from "../quantity";
+import { findIngredientSpan, matchIngredient, resolveIngredient } from "../text/catalogueNames";
+import { phrase, QUANTITY, UNIT } from "../text/grammar";
+import { cleanNameText } from "../textForms";
+import type { CompoundRule } from "./compoundReading";
+
+/** Rules for lines that let the cook choose. The first choice is the ingredient, the other a note. */
+
+const identify = (text: string, parsed: ParsedIngredient) =>
+  (matchIngredient(text)?.identity ?? resolveIngredient(parsed.name))?.ingredientName;
+
+const QUANTITY_FIRST = phrase`^${QUANTITY} `;
+
+const NEXT_AMOUNT = phrase`(?:,? (?:plus|and|&|\+)|,) (?=(?:${QUANTITY}|an?|one|two|three) )`;
+const MEASURED_NAME = phrase`^(${QUANTITY} (?:${UNIT} )?(?:of )?)(.+)$`;
+
+/** «2 eggs plus 1 yolk», «1 carrot, 1 onion and 2 sticks celery», «1 red and 1 yellow pepper» */
+export const expandQuantifiedList: CompoundRule = ({ text, expand }) => {
+  // «juice of 1 lime and 1 lemon»
+  const [part = ""] = /^[a-z ]*\b(?:juice|zest) of (?=\d)/i.exec(text) ?? [];
+  const pieces = text.slice(part.length).split(NEXT_AMOUNT).map(replaceLeadingNumberWords);
+  if (pieces.length < 2 || !pieces.every((piece) => QUANTITY_FIRST.test(piece))) return undefined;
+  const lastWord = pieces.at(-1)!.split(" ").at(-1)!;
+  const completed = pieces.map((piece) => {
+    const [, measure = "", name = ""] = MEASURED_NAME.exec(piece) ?? [];
+    const full = EGG_PART.test(name) ? `egg ${name}` : name;
+    return [full, `${name} ${lastWord}`].filter(matchIngredient).map((found) => `${measure}${found}`)[0];
+  });
+  const found = completed.map((piece) => piece && matchIngredient(piece)?.identity.ingredientId);
+  const isList = !found.includes(undefined) && new Set(found).size === found.length;
+  return isList ? completed.flatMap((piece) => expand(`${part}${piece}`)) : undefined;
+};
+const EGG_PART = /^(?:white|yolk)s?\b/i;
+
+/** «2 cups milk or 1 cup cream» */
+export const chooseQuantified: CompoundRule = ({ text, line }) => {
+  if (!/ or \d/i.test(text)) return undefined;
+  const [first = "", second = "", ...others] = text.split(/ or /i);
+  if (others.length > 0 || !QUANTITY_FIRST.test(first) || !QUANTITY_FIRST.test(second)) return undefined;
+  const [chosen, other] = [parseIngredientLine(first), parseIngredientLine(second)];
+  const name = identify(first, chosen);
+  if (name === undefined) return undefined;
+  const otherName = (identify(second, other) ?? other.name).replace(/[()]/g, "");
+  const alternative = [other.quantity, other.unit, otherName];
+  return [
+    finalizeParsedIngredient({
+      ...chosen,
+      name,
+      notes: [chosen.notes, `alternative: ${alternative.filter((part) => part !== "").join(" ")}`].join("; "),
+      sourceIngredientLine: line,
+    }),
+  ];
+};
+
+const PRODUCT_CHOICE = phrase`^(${QUANTITY}) ?(${UNIT}) (.+?) or (.+)$`;
+const OTHER_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) (?:of )?(.+)$`;
+
+/** «1 cup Hometown Classic or mayonnaise» is mayonnaise: a product is known by the ingredient beside it. */
+export const chooseOverProduct: CompoundRule = ({ text, line }) => {
+  if (!/ or /i.test(text)) return undefined;
+  const [, quantity = "", unit = "", product = "", rest = ""] = PRODUCT_CHOICE.exec(text) ?? [];
+  if (product === "" || /[()]|\balternative\b|\bsuch as\b|\bfor example\b|\be\.?g\b/i.test(product)) return undefined;
+  const name = cleanNameText(product);
+  if (matchIngredient(name) || name.split(" ").every((word) => isIngredientDescriptorWord(word.toLowerCase()))) {
+    return undefined;
+  }
+  const head = `${quantity} ${unit} ${product}`;
+  const completed = completeAlternativeHead(head, rest);
+  if (completed !== head && matchIngredient(completed.slice(`${quantity} ${unit} `.length))) return undefined;
+
+  const other = rest.replace(/, ?(?:plus more|to taste|as needed)\b.*$/i, "");
+  const [, otherQuantity, otherUnit = "", otherName = other] = OTHER_MEASURE.exec(other) ?? [];
+  const match = matchIngredient(otherName) ?? findIngredientSpan(otherName);
+  if (!match || match.words.length - match.length > 3) return undefined;
+  const { ingredientName } = match.identity;
+  const parsed = parseIngredientLine(`${quantity} ${unit} ${ingredientName}`);
+  const measure = otherQuantity && `alternative measure: ${otherQuantity} ${canonicalUnitText(otherUnit)}`;
+  return [
+    {
+      ...parsed,
+      notes: formatIngredientNotes([
+        parsed.notes,
+        `source product: ${name}`,
+        measure ?? "",
+        `alternative identity: ${ingredientName}`,
+      ]),
+      sourceIngredientLine: line,
+    },
+  ];
+};

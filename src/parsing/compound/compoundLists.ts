@@ -1,0 +1,228 @@
+import { findMeasuredIngredient } from "../../catalogue/identity/recipeTextMatch";
+import { isCountStockIngredient } from "../../catalogue/purchase/stockUnits";
+import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
+import { descriptorWordsOf, isDescriptorOnlyText } from "../name/descriptorWords";
+import { extractParentheticalGroups, formatBracketNote } from "../name/noteSplitting";
+import { formatIngredientNotes } from "../name/notes";
+import { readOptionalFlag } from "../name/optionalWording";
+import { dedupeParsedIngredients } from "../page/uniqueRows";
+import { parseQuantity, replaceLeadingNumberWords } from "../quantity";
+import { phrase, QUANTITY, UNIT } from "../text/grammar";
+import { matchLabelledOptionalIngredientList } from "../text/lineDetectors";
+import { cleanNameText, toNameTitleCase } from "../textForms";
+import {
+  type CompoundRule,
+  keepIngredients,
+  resolveSingleIngredient,
+  resolveSingleLoosely,
+  rowOf,
+} from "./compoundReading";
+
+const MEASURED = phrase`^${QUANTITY} ?${UNIT}`;
+
+/** «Optional: chopped nuts, raisins» */
+export const expandOptionalList: CompoundRule = ({ text, expand }) => {
+  const [, list] = /^optional ?: ?(.+)$/i.exec(text) ?? [];
+  if (!list) return undefined;
+  const pieces = splitTopLevelCommas(list);
+  const measured = pieces.filter((piece) => MEASURED.test(piece)).length;
+  // Nobody can tell whether «1 cup nuts, raisins» are two ingredients or one with a remark.
+  if (pieces.length > 1 && measured > 0 && measured < pieces.length) return [];
+  const whole = expand(list);
+  const byPiece = pieces.length > 1 && whole.length <= 1 ? pieces.map(expand) : [];
+  const isList =
+    byPiece.length > 0 &&
+    byPiece.every((rows) => rows.length > 0 && !rows.some(({ name }) => isDescriptorOnlyText(name)));
+  return (isList ? byPiece.flat() : whole).map((row) => ({ ...row, optional: true }));
+};
+
+/** Splits at the commas outside brackets. */
+function splitTopLevelCommas(text: string): string[] {
+  const pieces = [""];
+  let depth = 0;
+  for (const character of text) {
+    if (character === "(") depth += 1;
+    if (character === ")") depth = Math.max(0, depth - 1);
+    if (character === "," && depth === 0) pieces.push("");
+    else pieces.push(pieces.pop() + character);
+  }
+  return pieces.map((piece) => piece.trim()).filter(Boolean);
+}
+
+const MEASURE_FOR_EACH = phrase`^(${QUANTITY}) ?(?:(${UNIT}) )?(?:of )?each ?[:\-–—]? ?(?:of )?\(?([^()]+)\)?[.;]?$`;
+const EACH_AT_END = phrase`^(${QUANTITY}) ?(${UNIT}) (.+?),? (?:of )?each$`;
+const UNIT_FIRST = phrase`^(?=${UNIT} each\b)`;
+const ACTION_FIRST = /^(?:add|bake|cook|heat|mix|serve|stir|use)\b/i;
+
+/** «1 tsp each salt, pepper and paprika» measures every one of them. */
+export const expandEachList: CompoundRule = (reading) => {
+  if (!/\beach\b/i.test(reading.text)) return undefined;
+  const text = replaceLeadingNumberWords(reading.text).replace(UNIT_FIRST, "1 ");
+  const before = MEASURE_FOR_EACH.exec(text);
+  const each = before ?? EACH_AT_END.exec(text);
+  if (!each) return undefined;
+  const [, quantity = "", unit = "", list = ""] = each;
+  const pieces = completePieces(splitList(list));
+  const found = pieces.map(resolveSingleLoosely);
+  if (before) {
+    const isProse = pieces.some((piece) => piece.split(" ").length > 8 || ACTION_FIRST.test(piece));
+    if (isProse || pieces.length === 0 || pieces.length > 12) return undefined;
+  } else if (resolveSingleIngredient(list) || pieces.length < 2 || pieces.length > 8 || !areDifferent(found)) {
+    return undefined;
+  }
+  const measure = { quantity: parseQuantity(quantity), unit: canonicalUnitText(unit) };
+  const optional = /\boptional\b/i.test(text);
+  const rows = pieces.map((piece, at) => {
+    const name = found[at]?.ingredientName ?? toNameTitleCase(piece);
+    return rowOf(reading, {
+      ...measure,
+      optional,
+      name: findMeasuredIngredient(name, [unit || quantity], text)?.ingredientName ?? name,
+    });
+  });
+  return keepIngredients(reading.line, rows);
+};
+
+/** «red, yellow and green pepper» are three peppers. */
+function completePieces(pieces: readonly string[]): string[] {
+  const lastWord = pieces.at(-1)?.split(" ").at(-1) ?? "";
+  return pieces.map((piece) => {
+    const completed = `${piece} ${lastWord}`;
+    return !resolveSingleLoosely(piece) && resolveSingleIngredient(completed) ? completed : piece;
+  });
+}
+
+function splitList(list: string): string[] {
+  return list
+    .split(/[,;&+]| and /i)
+    .map((piece) => cleanNameText(piece.replace(/^ ?and /i, "")))
+    .filter(Boolean);
+}
+
+function areDifferent(found: readonly ({ readonly ingredientId: string } | undefined)[]): boolean {
+  return (
+    !found.includes(undefined) && new Set(found.map((ingredient) => ingredient?.ingredientId)).size === found.length
+  );
+}
+
+/** «Garnish: parsley, lemon wedges, etc.» */
+export const expandServingList: CompoundRule = ({ text, expand, line }) => {
+  const labelled = matchLabelledOptionalIngredientList(text);
+  if (!labelled) return undefined;
+  const kind = labelled.label.toLowerCase().replace(/(?<=garnish)es$|(?<=topping|add-in)s$/, "");
+  const rows = splitTopLevelCommas(labelled.list)
+    .filter((piece) => !/^(?:etc\.?|and more)$/i.test(piece))
+    .flatMap((piece) => {
+      const [, way = "", food] = /^(?:an? )?(drizzle|sprinkle) of (.+)$/i.exec(piece) ?? [];
+      return expand(food ?? piece).map((row) => ({
+        ...row,
+        optional: true,
+        notes: formatIngredientNotes([row.notes, way.toLowerCase(), `optional ${kind}`]),
+        sourceIngredientLine: line,
+      }));
+    });
+  return dedupeParsedIngredients(rows);
+};
+
+const USAGES: readonly (readonly [RegExp, string])[] = [
+  [/,? ?\bto (?:your )?taste\b/gi, "to taste"],
+  [/,? ?\bas (?:needed|required)\b/gi, "as needed"],
+  [/,? ?\b(?:to serve|for serving)\b/gi, "to serve"],
+  [/,? ?\b(?:to|for) garnish\b/gi, "to garnish"],
+  [/,? ?\b(?:to top|for topping)\b/gi, "to top"],
+  [/,? ?\b(?:to finish|for finishing)\b/gi, "to finish"],
+  [/,? ?\b(?:to decorate|for decorat(?:ion|ing))\b/gi, "to decorate"],
+];
+const SHARED_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) (?:of )?(.+)$`;
+const SHARED_HANDFUL = /^(handfuls?|pinch(?:es)?|dash(?:es)?|sprigs?) (?:of )?(.+)$/i;
+const HAND_MEASURES = new Set(["handful", "pinch", "dash"]);
+const SPOONS = new Set(["teaspoon", "tablespoon"]);
+
+/** «salt and pepper, to taste» are two ingredients, and so are those of «a handful of parsley and mint». */
+export const expandSharedMeasureList: CompoundRule = (reading) => {
+  if (!/[,&+(]| and /i.test(reading.text)) return undefined;
+  const { textWithoutParentheticals, groups } = extractParentheticalGroups(reading.text);
+  const possible = /\b(?:as|for|to)\b/i.test(reading.text) ? USAGES : [];
+  const usages = possible.filter(([wording]) => reading.text.search(wording) >= 0).map(([, note]) => note);
+  const list = possible.reduce((text, [wording]) => text.replace(wording, " "), textWithoutParentheticals);
+  const measured = readSharedMeasure(replaceLeadingNumberWords(cleanNameText(list.replace(/^optional\b ?:?/i, ""))));
+  if (!measured) return undefined;
+  const { note, isSpoon, isCounted } = measured;
+  const [, listed = "", remark = ""] = /^(.+), ([^,]+)$/.exec(measured.names) ?? [];
+  const names = isDescriptorOnlyText(remark) ? listed : measured.names;
+  const single = resolveSingleIngredient(names);
+  const found = single ? withBracketIngredient(single, groups) : findListed(names);
+  if (!found || (isSpoon && !found.every(isSaltOrPepper)) || (isCounted && found.some(isCountStockIngredient))) {
+    return undefined;
+  }
+  const descriptors = [names === listed ? remark : "", ...groups.map(formatBracketNote).flatMap(descriptorWordsOf)];
+  const notes = single ? (usages.length > 0 ? usages : ["to taste"]) : [...usages, note, ...descriptors];
+  const rows = found.map(({ ingredientName }) =>
+    rowOf(reading, {
+      name: ingredientName,
+      optional: /^\(?optional\b/i.test(reading.text) || readOptionalFlag(reading.line, ingredientName, false),
+      notes: formatIngredientNotes(notes),
+    }),
+  );
+  return keepIngredients(reading.line, rows);
+};
+
+interface SharedMeasure {
+  readonly names: string;
+  readonly note: string;
+  /** A spoon only ever measures salt and pepper together. */
+  readonly isSpoon: boolean;
+  readonly isCounted: boolean;
+}
+
+function readSharedMeasure(text: string): SharedMeasure | undefined {
+  const [, quantity, unitText = "", measured = ""] = SHARED_MEASURE.exec(text) ?? [];
+  if (quantity) {
+    const unit = canonicalUnitText(unitText);
+    const isSpoon = SPOONS.has(unit);
+    return isSpoon || HAND_MEASURES.has(unit)
+      ? { names: measured, note: `shared measure: ${quantity} ${unit}`, isSpoon, isCounted: false }
+      : undefined;
+  }
+  const [, hand, held] = SHARED_HANDFUL.exec(text) ?? [];
+  if (hand && held) {
+    return { names: held, note: `shared measure: ${canonicalUnitText(hand)}`, isSpoon: false, isCounted: false };
+  }
+  const isCounted = /^1 /.test(text);
+  const names = text.replace(/^1 /, "");
+  return /^\d/.test(names) ? undefined : { names, note: "", isSpoon: false, isCounted };
+}
+
+type Single = NonNullable<ReturnType<typeof resolveSingleIngredient>>;
+
+const isSaltOrPepper = ({ ingredientName }: Single) => /\b(?:salt|pepper)\b/i.test(ingredientName);
+
+/** The ingredients of a list of two to four, where every piece is one and no two are the same. */
+function findListed(list: string): readonly Single[] | undefined {
+  const parts = list.split(/,|([&+]| and )/i).map((part) => part ?? ",");
+  const found: Single[] = [];
+  if (parts.length === 1) return undefined;
+  for (let at = 0; at < parts.length; at += 2) {
+    const piece = cleanNameText(parts[at]!);
+    const joiner = parts[at + 1];
+    if (piece === "" && joiner) continue;
+    if (/^\d/.test(piece)) return undefined;
+    // «half and half» is one ingredient.
+    const joined = joiner && joiner !== "," ? resolveSingleIngredient(`${piece} and ${parts[at + 2]}`) : undefined;
+    const ingredient = joined ?? resolveSingleLoosely(piece);
+    if (!ingredient) return undefined;
+    found.push(ingredient);
+    if (joined) at += 2;
+  }
+  return found.length >= 2 && found.length <= 4 && areDifferent(found) ? found : undefined;
+}
+
+/** «Salt (and pepper)»; in «Cheese (cheddar)» the bracket only tells which. */
+function withBracketIngredient(single: Single, groups: readonly string[]): readonly Single[] | undefined {
+  const companions = groups.flatMap((group) => {
+    const [, companion] = /^(?:and|&|plus|with) (\D+)$/i.exec(group) ?? [];
+    return (companion && resolveSingleLoosely(companion)) || [];
+  });
+  const others = companions.filter(({ ingredientId }) => ingredientId !== single.ingredientId);
+  return others.length === 1 ? [single, others[0]!] : undefined;
+}

@@ -1,0 +1,109 @@
+import { replaceLeadingNumberWords } from "../quantity";
+import { matchIngredient } from "../text/catalogueNames";
+import {
+  LENGTH_UNIT,
+  NUMBER,
+  PACKAGE,
+  PACKAGE_SIZE_UNIT,
+  PIECE,
+  phrase,
+  QUANTITY,
+  SIZE,
+  UNIT,
+  words,
+} from "../text/grammar";
+import {
+  hasLeadingQuantityOrUnitEvidence,
+  isBylineOrMetadataLine,
+  isComponentHeadingText,
+  isIngredientSectionHeading,
+  isInstructionSectionHeading,
+  isRecipeSectionBoundary,
+  startsWithCookingAction,
+  toLineLookupKey,
+} from "../text/lineDetectors";
+import { cleanNameText, normalizeIngredientText } from "../textForms";
+
+/** Puts the amount of «Flour: 2 cups», «Flour 2 cups (sifted)» and «Flour, about 2 cups» in front of the name. */
+export function reorderLabelledMeasure(line: string): string {
+  return moveAmountFromEnd(line) ?? readLabel(line) ?? line;
+}
+
+const ABOUT_AT_END = /^([^,]+), ?(about|approximately|approx\.?|roughly|around) (.+)$/i;
+const AMOUNT = [
+  `a few(?: ${UNIT})?`,
+  `${NUMBER} ?${LENGTH_UNIT} ${PIECE}`,
+  `(?:${QUANTITY} )?an? (?:(?:${SIZE}|thumb[- ]sized) )?${UNIT}`,
+  `(?:\\d+ ?x ?)?${QUANTITY} ?${PACKAGE_SIZE_UNIT} ${PACKAGE}`,
+  `${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?`,
+].join("|");
+/** «Onion 1 large, chopped», «Tomatoes 2 nos.», «Coriander a small bunch», «Beans 2 x 400g tins», «Sugar 225 g 8 oz» */
+const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|[-/](?=[a-z])|/(?= [a-z]))*?)(?: x)? (${AMOUNT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)?(,.*)?$`;
+/** «Flour (2 cups), sifted» */
+const AMOUNT_IN_BRACKET = phrase`^([^\d(]+) \((${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)\)(.*)$`;
+
+function moveAmountFromEnd(line: string): string | undefined {
+  if (/^\d+ /.test(line)) return undefined;
+  const [, named = "", about, stated = ""] = ABOUT_AT_END.exec(line) ?? [];
+  if (about && hasLeadingQuantityOrUnitEvidence(stated) && !hasLeadingQuantityOrUnitEvidence(named)) {
+    return `${about} ${stated} ${named}`;
+  }
+  const [, name = "", amount, remark = "", more = ""] = AMOUNT_AT_END.exec(line) ?? AMOUNT_IN_BRACKET.exec(line) ?? [];
+  // «Gobi / Cauliflower 1 small»
+  return amount && name.split("/").some((word) => matchIngredient(word))
+    ? `${amount} ${name}${remark}${more}`
+    : undefined;
+}
+
+function readLabel(line: string): string | undefined {
+  const [separator] = SEPARATOR.exec(line) ?? [];
+  if (!separator) return undefined;
+  const written = line.slice(0, line.indexOf(separator));
+  const label = cleanNameText(written).replace(/^[^\p{L}\p{N}]+/u, "");
+  const text = normalizeIngredientText(line.slice(written.length + separator.length)).replace(
+    /(?<=\d)(?: nos?)?\.?$|\.$/i,
+    "",
+  );
+  if (label === "" || text === "") return undefined;
+  // «For the topping: 50 g breadcrumbs», «To serve: steamed rice»
+  if (/^for /i.test(label) && isComponentHeadingText(toLineLookupKey(label))) return text;
+  if (/^to serve$/i.test(label)) return `${text}, to serve`;
+  const isApart = separator === " - ";
+  if (hasLeadingQuantityOrUnitEvidence(label)) {
+    // «800 g: potatoes», «2 oranges - juice and zest»
+    if (ONLY_MEASURE.test(label)) return `${label} ${text}`;
+    return isApart && /^\p{L}/u.test(text) ? `${written}, ${text}` : undefined;
+  }
+  if (!isIngredientLabel(line, label)) return undefined;
+  const [, amount, more] = LABELLED_AMOUNT.exec(replaceLeadingNumberWords(text)) ?? [];
+  const name = label.includes("(") ? `${label})` : label;
+  if (amount) return `${amount} ${name}${more ? `, ${more}` : ""}`;
+  // «Tamarind - a lemon-sized ball»
+  return isApart && matchIngredient(label) ? `${label}, ${text}` : undefined;
+}
+
+/** What parts a name from its amount. The hyphen of "self-raising" doesn't. */
+const SEPARATOR = / - |:|-(?= ?(?:\d|an? |one ))|, ?(?=\d)/i;
+const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
+
+function isIngredientLabel(line: string, label: string): boolean {
+  const key = toLineLookupKey(label);
+  return !(
+    startsWithCookingAction(label) ||
+    isBylineOrMetadataLine(line) ||
+    isIngredientSectionHeading(key) ||
+    isInstructionSectionHeading(key) ||
+    isRecipeSectionBoundary(key)
+  );
+}
+
+const HEAPED = words("really heaping|very generous|heaped|heaping|rounded|level|scant|generous");
+const AMOUNTS = [
+  `(?:an?|one) (?:${HEAPED} )?${UNIT}`,
+  `(?:an?|one|1) ${SIZE} ${UNIT}`,
+  `${NUMBER}[- ]?${LENGTH_UNIT} ${PIECE}`,
+  `${QUANTITY} ?${UNIT}`,
+  `${QUANTITY} ${SIZE}`,
+  `${QUANTITY}(?= ?,|$| [a-z]+ed\\b)`,
+];
+const LABELLED_AMOUNT = phrase`^(${AMOUNTS.join("|")})(?:[ ,]+(.+))?$`;

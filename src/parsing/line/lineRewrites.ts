@@ -1,0 +1,226 @@
+import { roundTo } from "../../base/numbers";
+import { convertUnitQuantity } from "../../catalogue/units/convert";
+import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
+import {
+  fixLeadingDecimal,
+  formatQuantityText,
+  hasTwoNumbers,
+  normalizeLeadingQuantity,
+  parseQuantity,
+  replaceLeadingNumberWords,
+} from "../quantity";
+import {
+  LENGTH_UNIT,
+  METRIC_UNIT,
+  NUMBER,
+  PACKAGE,
+  PACKAGE_SIZE_UNIT,
+  PIECE,
+  phrase,
+  QUANTITY,
+  RANGE,
+  SIZE,
+  UNIT,
+  words,
+} from "../text/grammar";
+import { splitApproximation } from "../text/lineDetectors";
+import { cleanNameText, normalizeIngredientText, stripListBullet, tidyIngredientNote } from "../textForms";
+import { rewriter, writeOutShorthand } from "./lineShorthand";
+
+/** A text after something was taken out of it for the notes. */
+interface TextAndNotes {
+  readonly text: string;
+  readonly notes: readonly string[];
+}
+
+interface RewrittenLine extends TextAndNotes {
+  /** "about", or however the line says that its amount is rough. */
+  readonly approximation: string;
+}
+
+/** Brings a line into the order in which the rules read it: amount, unit, name, and the rest behind commas. */
+export function rewriteLine(head: string): RewrittenLine {
+  const references = extractNoteReferences(writeOutShorthand(head));
+  const perWeight = extractPerWeightPhrase(references.text);
+  const listed = dropListNumber(stripListBullet(joinDualMeasures(perWeight.text)));
+  const approximate = splitApproximation(normalizeIngredientText(joinSizeWords(listed)));
+  const repaired = repairPhrases(movePreparationPrefix(joinAlternativeCounts(readHeadNumbers(approximate.text))));
+  const sum = addMeasures(repaired);
+  const qualifiers = extractMeasureQualifiers(sum.text);
+  const imperial = splitMetricPoundOunce(qualifiers.text);
+  const moreReferences = extractNoteReferences(imperial.text);
+  return {
+    text: moreReferences.text,
+    notes: [qualifiers, references, perWeight, moreReferences, imperial, sum].flatMap(({ notes }) => notes),
+    approximation: approximate.word === "~" ? "approximately" : approximate.word,
+  };
+}
+
+const NOTE_REFERENCE = /\(((?:see|refer to) (?:the )?notes?(?: \d+)?)\)/gi;
+
+/** Takes remarks such as «(see note 2)» out of a text. */
+export function extractNoteReferences(text: string): TextAndNotes {
+  if (!text.includes("(")) return { text, notes: [] };
+  const notes = [...text.matchAll(NOTE_REFERENCE)].map(([, reference = ""]) => tidyIngredientNote(reference));
+  return notes.length > 0
+    ? { text: normalizeIngredientText(text.replace(NOTE_REFERENCE, " ")), notes }
+    : { text, notes };
+}
+
+/** Takes the first «per pound» out of a text. */
+export function extractPerWeightPhrase(text: string): TextAndNotes {
+  const [phraseText, unit = ""] = / per (pounds?|lbs?|kilograms?|kgs?)\b/i.exec(text) ?? [];
+  if (!phraseText) return { text, notes: [] };
+  // "kgs" is no alias of its own.
+  const note = `per ${canonicalUnitText(unit.replace(/^kgs$/i, "kg"))}`;
+  return { text: normalizeIngredientText(text.replace(phraseText, " ")), notes: [note] };
+}
+
+const METRIC_AMOUNT = `${QUANTITY} ?${METRIC_UNIT}`;
+const rewriteDualMeasures = rewriter([
+  // «250 ml/9 fl oz/1 cup milk»
+  [phrase`^(${METRIC_AMOUNT}) ?/ ?(${QUANTITY} ?${UNIT} ?/ ?${QUANTITY} ?${UNIT}) (.+)$`, "$1 $3, $2"],
+  // «2 cups, 250 g flour», «100 g 3.5 oz butter»
+  [phrase`^(${QUANTITY} ?${UNIT}), (?=${METRIC_AMOUNT} [a-z])`, "$1 / "],
+  [phrase`^(${METRIC_AMOUNT}),? (?=${NUMBER} ?(?:oz|ounces?|lbs?|pounds?|fl oz)\b\.? [a-z])`, "$1 / "],
+  [phrase`^(${QUANTITY} ?${UNIT} ?/ ?${QUANTITY} ?${UNIT}) ?\) ?`, "$1 "],
+  [
+    phrase`^(${QUANTITY}) ?(${METRIC_UNIT}) ?\(([^()]*)\) ?(${QUANTITY}) ?(${UNIT}) (.+)$`,
+    (quantity, unit, inner, second, secondUnit, rest) =>
+      `${quantity} ${canonicalUnitText(unit)} ${rest} (${inner}; ${formatQuantityText(second)} ${canonicalUnitText(secondUnit)})`,
+  ],
+  [
+    phrase`^(${QUANTITY}) ?(${PACKAGE}) ?/ ?(${QUANTITY}) ?(${METRIC_UNIT}) (.+)$`,
+    (count, pack, quantity, unit, rest) =>
+      `${quantity} ${canonicalUnitText(unit)} ${rest} (${count} ${canonicalUnitText(pack)} package)`,
+  ],
+  // «4 x 170g/6oz fillets»
+  [phrase`^(${QUANTITY} ?x ?${QUANTITY} ?${PACKAGE_SIZE_UNIT}) ?/ ?(${QUANTITY} ?${UNIT}) (.+)$`, "$1 $3, $2"],
+  [phrase`^take (?=${QUANTITY} )(?!.* (?:and|then) (?:add|bake|cook|fry|mix|place|stir)\b)`, ""],
+]);
+
+const joinDualMeasures = (text: string) =>
+  hasTwoNumbers(text) || /^take /i.test(text) ? rewriteDualMeasures(text) : text;
+
+const CUT = words("fillets|steaks|breasts|thighs|legs|chops|pieces|slices|portions|loins|racks|joints");
+/** «2 1/2 cups», «2 400 g cans», «1 2 inch piece» and «2 200 g salmon fillets» begin with no list number. */
+const COUNTED_MEASURE = phrase`^(?:\d+ \d+/\d+ ?${UNIT}|\d+ ${QUANTITY} ?(?:-|to)? ?(?:${LENGTH_UNIT}|${PACKAGE_SIZE_UNIT} (?:${PACKAGE}|.*${CUT})))`;
+const takeOffListNumber = rewriter([
+  [phrase`^\d+ (?=${RANGE} ?${UNIT})`, ""],
+  [
+    phrase`^\d+ (?=(?:one|two|three|four|five|six|seven|eight|nine|ten) ${QUANTITY} ?(?:-|to)? ?${PACKAGE_SIZE_UNIT} ${PACKAGE})`,
+    "",
+  ],
+  [phrase`^\d+ (?=${QUANTITY} ?${UNIT})`, ""],
+  [phrase`^\d+ (?=${QUANTITY} [a-z][a-z -]{1,50}? ${UNIT})`, ""],
+  [phrase`^\d+: ?(?=${QUANTITY} ?${UNIT})`, ""],
+  [phrase`^[:;] ?(?=${QUANTITY} ?${UNIT})`, ""],
+]);
+
+const TWO_NUMBERS_FIRST = /^(?:\d+:? ?(?:[a-z]+ )?\d|[:;])/i;
+
+/** «3 2 cups flour» is the third line of a list. */
+function dropListNumber(text: string): string {
+  return TWO_NUMBERS_FIRST.test(text) && !COUNTED_MEASURE.test(text) ? takeOffListNumber(text) : text;
+}
+
+/** "Bite size" and "medium sized" become one word, which the rules know as a description. */
+export function joinSizeWords(text: string): string {
+  if (!/size|top/i.test(text)) return text;
+  return text.replace(/\btop[- ]sliced\b/gi, "sliced").replace(/(?<!\p{L})(\p{L}+)[- ]sized?\b/giu, "$1-sized");
+}
+
+const MULTIPLIED_SIZE = phrase`^(${QUANTITY}) ?[x×] ?(${QUANTITY}) ?(?=${PACKAGE_SIZE_UNIT})`;
+
+function readHeadNumbers(text: string): string {
+  const digits = fixLeadingDecimal(replaceLeadingNumberWords(text));
+  return normalizeLeadingQuantity(hasTwoNumbers(digits) ? digits.replace(MULTIPLIED_SIZE, "$1 x $2 ") : digits);
+}
+
+/** «2 or 3 cloves» is «2-3 cloves». */
+const joinAlternativeCounts = rewriter([
+  [phrase`^(${NUMBER}) or (${NUMBER}) ?(?=[a-z])`, "$1-$2 "],
+  [phrase`^or (?=${NUMBER} ?${UNIT})`, ""],
+]);
+
+const PREPARED_COUNT = phrase`^((?:(?:roughly|finely|coarsely|thinly|thickly|freshly|lightly) )?(?:chopped|sliced|diced|minced|crushed|grated|shredded|julienned|peeled|trimmed|halved|quartered)) (${QUANTITY}) (?:(${SIZE}) )?(?:(${PIECE}) (?:of )?)?(.+)$`;
+
+/** «finely chopped 2 large onions» is «2 onions, large, finely chopped». */
+function movePreparationPrefix(text: string): string {
+  const [, preparation = "", quantity, size, piece, rest = ""] = PREPARED_COUNT.exec(text) ?? [];
+  if (!/\p{L}/u.test(cleanNameText(rest))) return text;
+  return [[quantity, piece, rest].filter(Boolean).join(" "), size, preparation].filter(Boolean).join(", ");
+}
+
+const CUTS = words("bone-in|boneless|skin-on|skinless");
+const repairPhrases = rewriter([
+  [/\bhalf and half\b/gi, "half-and-half"],
+  [phrase`^(${QUANTITY}) an? (?=${UNIT})`, "$1 "],
+  // «1/2 a 340 g jar»
+  [phrase`^(${QUANTITY}) an? (?=${QUANTITY} ?${PACKAGE_SIZE_UNIT})`, "$1 x "],
+  // Cooks who write the spoons as single letters tell them apart by case.
+  [new RegExp(`^(${QUANTITY}) ?T\\.? (?=\\p{L})`, "u"), "$1 tbsp "],
+  [new RegExp(`^(${QUANTITY}) ?t\\.? (?=\\p{L})`, "u"), "$1 tsp "],
+  [phrase`^(${QUANTITY} ${PACKAGE}) of (your favou?rite) (.+)$`, "$1 $3 ($2)"],
+  // «a good glug of olive oil» is no amount.
+  [
+    phrase`^(?:\d+ )?((?:(?:good|generous|big|small|little) )?(?:sprinkl(?:e|ing)|squeeze|glug|lug|grind(?:ing)?|twist|scattering|dusting|dab|touch|bit)s?)(?: of| (?=lemon|lime|orange|olive|oil)) ?(.+)$`,
+    "$2, $1",
+  ],
+  [phrase`^(${QUANTITY}) big (${UNIT}) (?:of )?(.+)$`, "$1 $2 $3, large"],
+  [phrase`^(${NUMBER}) (thumb[- ]?sized?) (${UNIT})(?: of)?`, "$1 $3 $2"],
+  // «5 cm/2 in piece ginger» is one piece.
+  [phrase`^(${NUMBER}[- ]?${LENGTH_UNIT})(?: ?/ ?${NUMBER}[- ]?${LENGTH_UNIT})? (${PIECE} .+)$`, "1 $2, $1"],
+  [phrase`(${CUTS}), (?=${CUTS}|[a-z]+ [a-z]+)`, "$1 "],
+]);
+
+const MEASURE_SUM = phrase`^(${NUMBER}) ?(${UNIT}) (?:(?:plus|and|&|\+) )?(${NUMBER}) ?(${UNIT}) (?:of )?(.+)$`;
+const IMPERIAL_SUM = phrase`^${NUMBER} ?(?:lbs?|pounds?)\.? ${NUMBER} ?(?:oz|ounces?)\b`;
+const JOINED_SUM = phrase`^${NUMBER} ?${UNIT} (?:plus|and|&|\+) `;
+
+/** «1 cup plus 2 tablespoons sugar» and «1 lb 8 oz potatoes» state one amount in two parts. */
+function addMeasures(text: string): TextAndNotes {
+  const isSum = hasTwoNumbers(text) && (JOINED_SUM.test(text) || IMPERIAL_SUM.test(text));
+  const [, quantity = "", unit = "", more = "", moreUnit = "", name] = (isSum && MEASURE_SUM.exec(text)) || [];
+  const added = convertUnitQuantity({ quantity: parseQuantity(more), fromUnit: moreUnit, toUnit: unit });
+  if (!name || !added.ok) return { text, notes: [] };
+  const written = `source measure: ${quantity} ${canonicalUnitText(unit)} plus ${more} ${canonicalUnitText(moreUnit)}`;
+  return {
+    text: `${roundTo(Number(parseQuantity(quantity)) + added.quantity, 3)} ${unit} ${name}`,
+    notes: [written],
+  };
+}
+
+const QUALIFIER = words(
+  "really heaping|very generous|heaped|heaping|rounded|level|scant|generous|(?:(?:lightly|loosely|firmly|tightly) )?packed",
+  "heavy|whole|entire|fresh",
+);
+const QUALIFIER_FIRST = phrase`^(${QUALIFIER}) (?=${QUANTITY} ?${UNIT})`;
+const QUALIFIED_UNIT = phrase`^(${QUANTITY}) (${QUALIFIER}) (?=${UNIT})`;
+const MIXED_SIZE = phrase`^\d+ \d+/\d+ ?${PACKAGE_SIZE_UNIT}`;
+const COUNT_THEN_SIZE = phrase`^(\d+) (?=${NUMBER} ?${PACKAGE_SIZE_UNIT})`;
+const MULTIPLIED_PACKAGE = phrase`^(${QUANTITY}) x (?=${QUANTITY} ?${PACKAGE_SIZE_UNIT} ${PACKAGE})`;
+
+/** Takes words such as "heaped" off the measure and writes counted packages one way. */
+function extractMeasureQualifiers(text: string): TextAndNotes {
+  const first = QUALIFIER_FIRST.exec(text)?.[1];
+  const unqualified = first ? text.replace(QUALIFIER_FIRST, "") : text;
+  const second = QUALIFIED_UNIT.exec(unqualified)?.[2];
+  const plain = second ? unqualified.replace(QUALIFIED_UNIT, "$1 ") : unqualified;
+  const notes = [first, second].flatMap((qualifier) => qualifier?.toLowerCase() ?? []);
+  if (!hasTwoNumbers(plain)) return { text: plain, notes };
+  const multiplied = MIXED_SIZE.test(plain) ? plain : plain.replace(COUNT_THEN_SIZE, "$1 x ");
+  return { text: multiplied.replace(MULTIPLIED_PACKAGE, "$1 "), notes };
+}
+
+const METRIC_POUND_OUNCE = phrase`^(${QUANTITY}) ?(${METRIC_UNIT}) ?/ ?(${QUANTITY}) ?(?:pounds?|lbs?) ?(${QUANTITY}) ?(?:ounces?|oz)\b\.? ?(.+)$`;
+
+/** «680 g / 1 lb 8 oz beef» is weighed in grams. */
+function splitMetricPoundOunce(text: string): TextAndNotes {
+  const [, quantity, unit = "", pounds, ounces, rest] = (text.includes("/") && METRIC_POUND_OUNCE.exec(text)) || [];
+  if (!rest) return { text, notes: [] };
+  return {
+    text: `${quantity} ${canonicalUnitText(unit)} ${rest}`,
+    notes: [`alternative measure: ${pounds} pound ${ounces} ounce`],
+  };
+}

@@ -1,0 +1,97 @@
+import { parseQuantity } from "../quantity";
+import {
+  holdsAnyOf,
+  LENGTH_UNIT,
+  NUMBER,
+  PACKAGE,
+  PACKAGE_SIZE_UNIT,
+  PIECE,
+  phrase,
+  QUANTITY,
+  SIZE,
+  UNIT,
+} from "../text/grammar";
+
+type Rewrite = readonly [form: RegExp, write: string | ((...groups: string[]) => string)];
+
+/** Applies each rewrite in turn. */
+export function rewriter(rewrites: readonly Rewrite[]): (text: string) => string {
+  const isWrittenSo = holdsAnyOf(rewrites.map(([form]) => form));
+  return (text) => (isWrittenSo(text) ? rewrites.reduce(applyRewrite, text) : text);
+}
+
+function applyRewrite(text: string, [form, write]: Rewrite): string {
+  return typeof write === "string"
+    ? text.replace(form, write)
+    : text.replace(form, (_match, ...groups) => write(...groups.map((group) => group ?? "")));
+}
+
+/** Short forms that cooks write behind an amount, beside those that the unit registry knows. */
+const SHORT_FORMS = new Map([
+  ["sm", "small"],
+  ["med", "medium"],
+  ["lg", "large"],
+  ["lrg", "large"],
+  ["doz", "dozen"],
+  ["no", ""],
+  ["nos", ""],
+  ["kgs", "kg"],
+  ["ltr", "litre"],
+  ["ltrs", "litre"],
+  ["mls", "ml"],
+  ["ozs", "oz"],
+  ["dsp", "dessertspoon"],
+  ["tspn", "teaspoon"],
+  ["tbspn", "tablespoon"],
+  ["tblspn", "tablespoon"],
+  ["el", "tablespoon"],
+  ["tl", "teaspoon"],
+  ["prise", "pinch"],
+  ["pkt", "packet"],
+  ["pkts", "packet"],
+  ["tot", "shot"],
+  ["tots", "shots"],
+  ["mug", "cup"],
+  ["mugs", "cups"],
+  ["envelope", "packet"],
+  ["envelopes", "packet"],
+]);
+const SHORT_FORM = phrase`^(${QUANTITY}) ?(${[...SHORT_FORMS.keys()].join("|")})\.? `;
+const CENTILITRES = phrase`^(${NUMBER}) ?cl `;
+
+/** Writes out what cooks shorten or turn around, so that an amount, a unit and a name follow each other. */
+export const writeOutShorthand = rewriter([
+  [/\b(?:pwd|pwdr|pdr)\b\.?/gi, "powder"],
+  [/\bchoc\b/gi, "chocolate"],
+  [/\bsausage links?\b/gi, "sausages"],
+  [/^(?=thumb(?:[- ]?sized?)? (?:piece|knob|chunk)\b)/i, "1 "],
+  [/\bS\.?R\.? (?=flour\b)/g, "self-raising "],
+  [/\bgarlic pod(?=s?\b)/gi, "garlic clove"],
+  [CENTILITRES, (amount) => `${Number(parseQuantity(amount)) * 10} ml `],
+  // «4 EL / tbsp vinegar»
+  [/^(\S+) [ET]L ?\/ ?(?=[a-z])/, "$1 "],
+  [SHORT_FORM, (amount, form) => `${amount} ${SHORT_FORMS.get(form.toLowerCase())} `.replace("  ", " ")],
+  // «(2) 14 oz cans», «plus 1 tbsp oil»
+  [/^\((\d+)\) /, "$1 "],
+  [/^(?:plus|and|\+) (?=\d)/i, ""],
+  // «1/2 a small bunch parsley»
+  [phrase`^(${QUANTITY}) an? (?=${SIZE} ${UNIT} )`, "$1 "],
+  // «3x eggs», «2 x 2 cm pieces»
+  [phrase`^(${QUANTITY}) ?x (?=[a-z]|${QUANTITY} ?${LENGTH_UNIT} ${PIECE})`, "$1 "],
+  [/^([a-z ]+) x ?(\d+)$/i, "$2 $1"],
+  // «1 tsp.salt»
+  [phrase`^(${QUANTITY} ?(?:[a-z]+)\.)(?=[a-z]{2})`, "$1 "],
+  // «1 - 14 oz can»
+  [phrase`^(\d+) ?- ?(?=${NUMBER}[- ]?${PACKAGE_SIZE_UNIT}[- ]${PACKAGE})`, "$1 "],
+  // «yolks of 2 eggs», «the leaves from 4 sprigs of thyme»
+  [/^(?:the )?(white|yolk)s? (?:from|of) (.+?) eggs?\b/i, "$2 egg $1s"],
+  [/^(?:the )?((?:leaves|seeds|kernels|stalks)(?: \w+ed)?) (?:from|of) (.+)$/i, "$2, $1"],
+  // «2 tbsp oil + 1 tsp for greasing», «1 cup sauce + more for serving»
+  [phrase`^(\S+ .+?) (?:plus|and|&|\+) (${QUANTITY} ?${UNIT} (?:for|to|extra|more)\b.*)$`, "$1, plus $2"],
+  [/^(\S+ .+?),? (?:plus|&|\+) (?=(?:more|extra)\b)/i, "$1, plus "],
+  // «3 cloves chopped»
+  [
+    phrase`^(${QUANTITY} cloves?)(?=,? (?:(?:finely|roughly) )?(?:chopped|crushed|grated|minced|peeled|sliced)\b)`,
+    "$1 garlic",
+  ],
+]);

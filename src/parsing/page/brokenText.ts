@@ -1,0 +1,153 @@
+import { resolveIngredient } from "../text/catalogueNames";
+import { phrase, QUANTITY, UNIT, words } from "../text/grammar";
+import { hasLeadingQuantityOrUnitEvidence, isInstructionSentence, isPageFurnitureText } from "../text/lineDetectors";
+
+import { namesFood } from "./lineRoles";
+import { FACT_LABEL } from "./mergedLines";
+
+/** How print, e-mails and hurried people break a recipe into lines, and what it takes to mend that. */
+
+const OPEN_END = phrase`${words("about|an?|and|at|finely|large|roughly|small|thickly|thinly|very|for|from|in|into|of|on|or|the|then|to|until|with")}$| /$`;
+/** Shorter lines end where their writer wanted them to; columns are narrower than pages. */
+const SHORTEST_WRAPPED = 40;
+const SHORTEST_IN_COLUMN = 25;
+
+/** Joins lines that were wrapped in the middle of a sentence, as those of a printed page are. */
+export function joinWrappedLines(lines: readonly string[]): string[] {
+  const joined: string[] = [];
+  let before = "";
+  let paragraph: Paragraph = "text";
+  for (const line of lines) {
+    if (before !== "" && !/[.!?:;]$/.test(before) && goesOn(before, line, paragraph))
+      joined.push(`${joined.pop()} ${line}`);
+    else {
+      joined.push(line);
+      paragraph = kindOfParagraph(line);
+    }
+    before = line;
+  }
+  return joined;
+}
+
+type Paragraph = "step" | "ingredient" | "text";
+
+function kindOfParagraph(line: string): Paragraph {
+  const text = line.replace(/^\d{1,2} (?=\p{Lu})/u, "");
+  if (hasLeadingQuantityOrUnitEvidence(text)) return "ingredient";
+  // Who begins steps with small letters may begin the next line with one, too.
+  return /^(?:\d+[.)] )?\p{Lu}/u.test(text) && isInstructionSentence(`${text}.`) ? "step" : "text";
+}
+
+function goesOn(before: string, line: string, paragraph: Paragraph): boolean {
+  const isOpen = OPEN_END.test(before);
+  if (isOpen && (paragraph === "step" || (/ about$/.test(before) && /^\d/.test(line)))) return true;
+  if (!/^(?!makes\b|serves\b)\p{Ll}/u.test(line)) return false;
+  if (isOpen || paragraph === "text") return isOpen;
+  if (paragraph === "step") return before.length >= SHORTEST_IN_COLUMN;
+  // «1 bay leaf, or a strip of lemon» and «zest»
+  if (/^(?:chunks|flakes|juice|leaves|paste|peel|pieces|powder|sauce|seeds|zest|for [a-z]+ing)$/.test(line))
+    return before.length >= SHORTEST_IN_COLUMN;
+  return before.length >= SHORTEST_WRAPPED && !hasLeadingQuantityOrUnitEvidence(line) && !namesFood(line);
+}
+
+/** «PREP TIME   SERVINGS» above «20 mins   8», as printed cards have it, with each value behind its label. */
+export function pairFactColumns(lines: readonly string[]): string[] {
+  const cellsOf = (line = "") => line.trim().split(/\t|\s{2,}/);
+  return lines.flatMap((line, at) => {
+    const [above, cells, below] = [lines[at - 1], line, lines[at + 1]].map(cellsOf) as [string[], string[], string[]];
+    const areLabels = (labels: readonly string[], values: readonly string[]) =>
+      labels.length > 1 && labels.length === values.length && labels.every((label) => FACT_LABEL.test(label));
+    if (areLabels(above, cells)) return [];
+    return areLabels(cells, below) ? cells.map((label, column) => `${label} ${below[column]}`) : [line];
+  });
+}
+
+const BARE_STEP_NUMBER = /^(\d{1,2}) (\p{Lu}\S*(?: \S+){3,}[.!?)])$/u;
+
+/** Gives «1 Heat the oven.», «2 In a bowl, whisk the eggs.» the points that other recipes print behind the numbers. */
+export function markStepNumbers(lines: readonly string[]): string[] {
+  let last = 0;
+  return lines.map((line) => {
+    const [, number, step = ""] = BARE_STEP_NUMBER.exec(line) ?? [];
+    const isNext = Number(number) === last + 1 || (number === "1" && isInstructionSentence(step));
+    if (!isNext || (last === 0 && !isInstructionSentence(step))) return line;
+    last = Number(number);
+    return `${number}. ${step}`;
+  });
+}
+
+const HEADING = /^[^\d:.,;()•*-]{3,40}$/;
+const BEGINS_WITH_AMOUNT = /^\W*[\d¼½¾⅓⅔⅛]/;
+
+const BULLET = /^[^\p{L}\p{N}\s([] ?(?=[\p{L}\p{N}])/u;
+
+/** «Mash», «Peanut Butter & Jelly» */
+const TITLE = /^\p{Lu}\S*(?: (?:\p{Lu}\S*|&|and|for|of|the|with))*$/u;
+const LIST_HEADING = /^\W*ingredients\b/i;
+
+/**
+ * Marks the headings that look like ingredients, too. A blank line above them, their capitals or what stands around
+ * them tells: «White sauce» above «50 g butter», «Chicken» above «4 chicken breasts».
+ */
+export function markPartHeadings(lines: readonly string[]): string[] {
+  let hasRows = false;
+  return lines.map((line, at) => {
+    const [before = "", next = ""] = [lines[at - 1]?.trim(), lines[at + 1]?.trim()];
+    const isListHeading = LIST_HEADING.test(line);
+    hasRows ||= BEGINS_WITH_AMOUNT.test(line) || isListHeading;
+    if (!hasRows || isListHeading || !HEADING.test(line) || !BEGINS_WITH_AMOUNT.test(next)) return line;
+    if (isPageFurnitureText(line)) return line;
+    const heading = line.trim();
+    // A line without a bullet above lines with one
+    if (
+      BULLET.test(next) &&
+      !BULLET.test(heading) &&
+      (at === 0 || !BEGINS_WITH_AMOUNT.test(before) || BULLET.test(before))
+    )
+      return `${heading}:`;
+    const isTitle =
+      TITLE.test(heading) && / \p{Ll}+$/u.test(next) && (heading.includes(" ") || !resolveIngredient(heading));
+    const isNamedBelow = next.toLowerCase().includes(` ${heading.toLowerCase()} `);
+    return before === "" || (LIST_HEADING.test(before) && !/^\p{Ll}/u.test(heading)) || isTitle || isNamedBelow
+      ? `${heading}:`
+      : line;
+  });
+}
+
+const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
+const beginsItem = (text: string) =>
+  (hasLeadingQuantityOrUnitEvidence(text) && !ONLY_MEASURE.test(text)) ||
+  /^(?:an? )?(?:squeeze|splash|drizzle|handful|pinch|knob) of /i.test(text) ||
+  resolveIngredient(text) !== undefined;
+
+/** «3 ripe bananas, 1 egg, a pinch of salt, flour» as rows. */
+export function splitCommaList(line: string): readonly string[] | undefined {
+  const items: string[] = [];
+  for (const piece of line.replace(/[.,;]$/, "").split(", ")) {
+    if (items.length === 0 || beginsItem(piece)) items.push(piece);
+    else items.push(`${items.pop()}, ${piece}`);
+  }
+  const isList =
+    items.length >= 3 && !line.includes("(") && items.every(beginsItem) && line.split(", ").length === items.length;
+  return isList || items.filter(hasLeadingQuantityOrUnitEvidence).length >= 3 ? items : undefined;
+}
+
+const SENTENCE_END = /(?<=[.!?]) (?=\p{Lu})/u;
+const LABEL = /^[^\d.:]{1,60}: ?/;
+
+const SERVED = /^serves \d/i;
+
+/** «Scones: 225 g flour, 55 g butter, 150 ml milk. Rub the butter into the flour.» as lines. */
+export function splitRecipeParagraph(line: string): readonly string[] | undefined {
+  const sentences = line.split(SENTENCE_END);
+  for (const [at, sentence] of sentences.slice(0, -1).entries()) {
+    const list = sentence.replace(LABEL, "");
+    const items = hasLeadingQuantityOrUnitEvidence(list) && splitCommaList(list);
+    if (!items || !isInstructionSentence(sentences[at + 1]!)) continue;
+    const rest = sentences.slice(at + 1);
+    const facts = rest.filter((text) => SERVED.test(text));
+    const method = rest.filter((text) => !SERVED.test(text)).join(" ");
+    return [sentences.slice(0, at).join(" "), ...facts, ...items, method].filter(Boolean);
+  }
+  return undefined;
+}

@@ -1,0 +1,360 @@
+import { expandIngredientLine } from "../compoundLines";
+import { parseIngredientLine } from "../ingredientLine";
+import { remembered } from "../memory";
+import { parseTrailingQuantityLine } from "../name/ingredientName";
+import { extractParentheticalGroups } from "../name/noteSplitting";
+import { normalizeLeadingQuantity } from "../quantity";
+import { findIngredientSpan, matchIngredient, resolveIngredient } from "../text/catalogueNames";
+import { phrase, QUANTITY, UNIT, words } from "../text/grammar";
+import { classifyIngredientRowKind } from "../text/ingredientRowKind";
+import {
+  extractRecipeYield,
+  extractServingsCount,
+  hasLeadingQuantityOrUnitEvidence,
+  hasQuantitylessUsageEvidence,
+  isBylineOrMetadataLine,
+  isComponentHeadingText,
+  isIngredientSectionHeading,
+  isInstructionSectionHeading,
+  isInstructionSentence,
+  isMeasuredMethodText,
+  isPageFurnitureText,
+  isPersonal,
+  isRecipeSectionBoundary,
+  isSocialOrVideoNoise,
+  matchLabelledOptionalIngredientList,
+  startsWithCookingAction,
+  stripHeadingDecorations,
+  stripLeadingListMarks,
+  toLineLookupKey,
+} from "../text/lineDetectors";
+import { SERVES_WORDS } from "../text/lineWords";
+import { normalizeIngredientText, stripListBullet, toTitleCase } from "../textForms";
+
+type RecipeTextLineRole =
+  | "empty"
+  | "instruction"
+  | "metadata"
+  | "ingredient"
+  | "component-heading"
+  | "instruction-heading"
+  | "section-stop"
+  | "ingredient-heading"
+  | "unknown";
+
+export interface RecipeTextLineClassification {
+  readonly sourceLine: string;
+  readonly normalizedLine: string;
+  readonly role: RecipeTextLineRole;
+  /** Why the line has this role; the reader of photographed recipes tells strong evidence from weak by it. */
+  readonly reason: string;
+  /** The recipe's part that a component heading announces. */
+  readonly component?: string;
+}
+
+interface LineRoleOptions {
+  /** Inside an ingredient list, bare names of food are ingredients, too. */
+  readonly insideIngredientSection?: boolean;
+  /** Takes continued sentences such as «and then stir» for method text. */
+  readonly consumeMethodFragments?: boolean;
+}
+
+/** Tells what one line of a recipe text is, from the line itself and the four lines after it. */
+export function classifyRecipeTextLine(
+  lines: readonly string[],
+  index: number,
+  { insideIngredientSection = false, consumeMethodFragments = false }: LineRoleOptions = {},
+): RecipeTextLineClassification {
+  const sourceLine = (lines[index] ?? "").trim();
+  const line = normalizeIngredientText(stripListBullet(sourceLine));
+  const key = toLineLookupKey(line);
+  let rowsFollow: boolean | undefined;
+  const context: LineContext = {
+    line,
+    key,
+    isInside: insideIngredientSection,
+    takesFragments: consumeMethodFragments,
+    headsRows: () => (rowsFollow ??= isHeadingOfRows(line, lines, index)),
+  };
+  const [role, reason] = RULES.find(([, , applies]) => applies(context)) ?? [
+    "unknown",
+    "insufficient-ingredient-layout-evidence",
+  ];
+  const component = toTitleCase(stripHeadingDecorations(stripLeadingListMarks(line)));
+  return { sourceLine, normalizedLine: line, role, reason, ...(role === "component-heading" && { component }) };
+}
+
+interface LineContext {
+  readonly line: string;
+  readonly key: string;
+  readonly isInside: boolean;
+  readonly takesFragments: boolean;
+  /** Whether the line looks like a heading and ingredient rows follow it. */
+  readonly headsRows: () => boolean;
+}
+
+type RoleRule = readonly [role: RecipeTextLineRole, reason: string, applies: (context: LineContext) => boolean];
+
+/** In order: the first rule that applies decides. */
+const RULES: readonly RoleRule[] = [
+  ["empty", "blank-source-line", ({ line }) => line === ""],
+  ["instruction", "measured-method-text-after-ingredient-list", ({ line }) => isMeasuredMethodText(line)],
+  ["metadata", "leading-time-duration-prose", ({ line }) => LEADING_TIME.test(line) && IN_THE_FRIDGE.test(line)],
+  ["instruction", "leading-time-duration-prose", ({ line }) => LEADING_TIME.test(line) && TIMED_ACTION.test(line)],
+  [
+    "ingredient",
+    "labelled-optional-ingredient-list",
+    ({ isInside, line }) => isInside && matchLabelledOptionalIngredientList(line) !== undefined,
+  ],
+  [
+    "component-heading",
+    "followed-by-ingredient-rows",
+    (context) =>
+      context.isInside &&
+      (isComponentHeadingText(context.key) || context.line.endsWith(":")) &&
+      mayHeadComponent(context),
+  ],
+  ["instruction", "leading-cooking-action", ({ line }) => startsWithCookingAction(line)],
+  ["instruction", "continuing-method-fragment", ({ takesFragments, line }) => takesFragments && isMethodFragment(line)],
+  [
+    "instruction-heading",
+    "recognized-instruction-heading",
+    ({ key, line }) => isInstructionSectionHeading(key) && !SENTENCE.test(line),
+  ],
+  ["section-stop", "recognized-section-boundary", ({ key }) => key === "recipe" || isRecipeSectionBoundary(key)],
+  // «Cream the butter and sugar, then add the eggs.» begins with a word that is food, too.
+  [
+    "instruction",
+    "leading-cooking-action",
+    ({ isInside, line }) =>
+      isInside && isInstructionSentence(line) && !isPersonal(line) && !hasLeadingQuantityOrUnitEvidence(line),
+  ],
+  [
+    "ingredient",
+    "governed-food-core-inside-ingredient-section",
+    ({ isInside, line, headsRows }) =>
+      isInside && !hasLeadingQuantityOrUnitEvidence(line) && !headsRows() && isGovernedFoodCoreLine(line),
+  ],
+  ["metadata", "page-furniture-or-recipe-metadata", isMetadata],
+  [
+    "ingredient",
+    "quantityless-ingredient-parenthetical-evidence",
+    ({ isInside, line }) => isInside && hasParentheticalEvidence(line) && matchIngredient(line) !== undefined,
+  ],
+  [
+    "ingredient",
+    "exact-mil-row-inside-ingredient-section",
+    (context) => context.isInside && !looksLikeLabel(context) && resolveIngredient(context.line) !== undefined,
+  ],
+  [
+    "ingredient",
+    "mil-resolved-usage-row-inside-ingredient-section",
+    (context) =>
+      context.isInside &&
+      !looksLikeLabel(context) &&
+      context.headsRows() &&
+      matchIngredient(context.line) !== undefined,
+  ],
+  [
+    "component-heading",
+    "followed-by-ingredient-rows",
+    (context) =>
+      (context.isInside || !isIngredientSectionHeading(context.key) || isComponentHeadingText(context.key)) &&
+      mayHeadComponent(context),
+  ],
+  ["ingredient-heading", "recognized-ingredient-heading", ({ key }) => isIngredientSectionHeading(key)],
+  [
+    "ingredient",
+    "leading-quantity-or-unit-evidence",
+    ({ line }) => hasLeadingQuantityOrUnitEvidence(line) || looksLikeIngredientLine(line),
+  ],
+  ["ingredient", "quantityless-ingredient-usage-evidence", ({ line }) => hasQuantitylessUsageEvidence(line)],
+  [
+    "ingredient",
+    "mil-resolved-row-inside-ingredient-section",
+    ({ isInside, line }) => isInside && matchIngredient(line) !== undefined,
+  ],
+  ["ingredient", "plain-row-inside-ingredient-section", ({ isInside, line }) => isInside && isPlainIngredientRow(line)],
+];
+
+/** «To make the sauce, melt the butter.» is a step and no heading. */
+const SENTENCE = /[.!]$|[:,] \S/;
+const LEADING_TIME =
+  /^(?:\d+(?:\.\d+)?|\d+\/\d+|one|two|three|four|five|six|seven|eight|nine|ten) (?:second|minute|hour|day|week|month|year)s?\b/i;
+const IN_THE_FRIDGE = /\b(?:in|inside) (?:the )?(?:fridge|freezer|refrigerator)\b/i;
+const TIMED_ACTION =
+  /[,.;:]|\b(?:after|before|cook|bake|roast|boil|simmer|fry|heat|rest|stand|chill|refrigerate|store|scrape|stir|mix|whisk|until|then)\b/i;
+
+function mayHeadComponent({ key, headsRows }: LineContext): boolean {
+  const isOtherHeading = isInstructionSectionHeading(key) && !isComponentHeadingText(key);
+  return !isOtherHeading && key !== "recipe" && !isRecipeSectionBoundary(key) && headsRows();
+}
+
+function looksLikeLabel({ line, key }: LineContext): boolean {
+  return line.endsWith(":") || isComponentHeadingText(key) || /^for (?:the )?\w/i.test(line);
+}
+
+function isMetadata({ line, key }: LineContext): boolean {
+  return (
+    isPageFurnitureText(line) ||
+    isBylineOrMetadataLine(line) ||
+    isEquipmentLine(line) ||
+    (isSocialOrVideoNoise(line) && !hasLeadingQuantityOrUnitEvidence(line)) ||
+    SERVES_WORDS.includes(key) ||
+    extractServingsCount(line) !== undefined ||
+    extractRecipeYield(line) !== undefined
+  );
+}
+
+/** A line that mentions a pan is about the pan only when it names no food: «2 tbsp oil for the pan» does. */
+function isEquipmentLine(line: string): boolean {
+  return classifyIngredientRowKind(line) === "equipment" && !matchIngredient(parseIngredientLine(line).name);
+}
+
+const BRACKET_EVIDENCE = phrase`(?:^| )(?:${QUANTITY} ?${UNIT}|for (?:frying|cooking|brushing|greasing|drizzling|serving|garnish|garnishing)\b)`;
+
+/** «Butter (2 tbsp)», «Oil (for frying)» */
+function hasParentheticalEvidence(line: string): boolean {
+  return extractParentheticalGroups(line).groups.some((group) => BRACKET_EVIDENCE.test(group));
+}
+
+const FRAGMENT_VERB = words(
+  "add|arrange|bake|boil|bring|brown|broil|coat|combine|cook|cover|cut|drizzle|fold|fry|heat|marinate|mix|place|pour",
+  "reduce|remove|render|rinse|roast|scoop|sear|season|serve|set|simmer|slice|sprinkle|stir|toast|toss|transfer|whisk",
+);
+const METHOD_FRAGMENT = phrase`^(?:(?:and|next|then) (?:then )?${FRAGMENT_VERB}|to ${FRAGMENT_VERB}|into .*${FRAGMENT_VERB}|per [^,]{1,60}, ?${FRAGMENT_VERB}|(?:and )?(?:then )?the .{0,80}\bis done\b|together with (?:a|the) (?:seasoning|mixture|combination) of\b)`;
+
+function isMethodFragment(line: string): boolean {
+  return METHOD_FRAGMENT.test(line);
+}
+
+/** The line as a heading, where it looks like one and ingredient rows follow. */
+function isHeadingOfRows(line: string, lines: readonly string[], index: number): boolean {
+  const marked = stripLeadingListMarks(line);
+  const heading = stripHeadingDecorations(marked.replace(/ ?:$/, ""));
+  if (heading === "" || hasLeadingQuantityOrUnitEvidence(heading) || hasQuantitylessUsageEvidence(heading))
+    return false;
+  if (!hasIngredientRowsAhead(lines, index + 1)) return false;
+  const key = toLineLookupKey(heading);
+  const isAnnounced = marked.endsWith(":") || isComponentHeadingText(key) || /^for (?:the )?\S/i.test(heading);
+  return (
+    (isAnnounced && isShortHeadingShape(heading)) ||
+    /^[a-z]{1,3} ?(?:&|\+|\band\b) ?[a-z]{1,3}$/i.test(heading) ||
+    isTitleOfRows(heading, key, lines.slice(index + 1, index + 5))
+  );
+}
+
+/** A title such as «Roast chicken» needs stronger evidence below it than an announced heading does. */
+function isTitleOfRows(heading: string, key: string, next: readonly string[]): boolean {
+  return (
+    !/^https?:\/\//i.test(heading) &&
+    !isIngredientSectionHeading(key) &&
+    !isInstructionSectionHeading(key) &&
+    !isRecipeSectionBoundary(key) &&
+    !isPageFurnitureText(heading) &&
+    isTitleLikeHeading(heading) &&
+    next.some(looksLikeIngredientLine)
+  );
+}
+
+/** Whether any of the four lines from a position on reads as an ingredient row. */
+export function hasIngredientRowsAhead(lines: readonly string[], start: number): boolean {
+  return lines.slice(start, start + 4).some(isIngredientRow);
+}
+
+const isIngredientRow = remembered(
+  (line: string) => looksLikeIngredientLine(line) || isPlainIngredientRow(line) || isGovernedFoodCoreLine(line),
+);
+
+const PAGE_THING = /\b(?:guide|information|photos?|ratings?|reviews?|substitutions?|videos?)$/i;
+
+function isOtherText(line: string): boolean {
+  const key = toLineLookupKey(line);
+  return (
+    PAGE_THING.test(line) ||
+    line === "" ||
+    /^https?:\/\//i.test(line) ||
+    isSocialOrVideoNoise(line) ||
+    isBylineOrMetadataLine(line, key) ||
+    isInstructionSectionHeading(key) ||
+    isRecipeSectionBoundary(key)
+  );
+}
+
+/** Whether a line has the amount of an ingredient, at its start or at its end. */
+export const looksLikeIngredientLine = remembered((source: string): boolean => {
+  const line = normalizeLeadingQuantity(normalizeIngredientText(stripListBullet(source)));
+  if (isOtherText(line)) return false;
+  if (/^salt and pepper$/i.test(line)) return true;
+  return (
+    line.length < 180 &&
+    (hasLeadingQuantityOrUnitEvidence(line) ||
+      parseTrailingQuantityLine(line.split(" "), false, [], line) !== undefined)
+  );
+});
+
+/** Whether a short line could be an ingredient where nothing but its place tells. */
+function isPlainIngredientRow(source: string): boolean {
+  const line = stripListBullet(source);
+  return (
+    line.length < 120 &&
+    line.split(/\s+/).length <= 12 &&
+    /[a-z]/i.test(line) &&
+    !/\b(?:low|medium|high|medium[- ]high)[- ]?heat\b/i.test(line) &&
+    !isOtherText(line) &&
+    !startsWithCookingAction(line)
+  );
+}
+
+const PAGE_CALL = /\b(?:check out|click|comment|download|follow|read more|save|share|shop|subscribe|visit|watch)\b/i;
+
+/** Whether a short line consists of food that the catalogue knows. */
+export const isGovernedFoodCoreLine = remembered((line: string): boolean => {
+  if (line.trim().split(/\s+/).length > 12 || /^(?:https?:\/\/|(?:i|we|you|my|our|your|if|when)\b)/i.test(line))
+    return false;
+  if (PAGE_CALL.test(line) || startsWithCookingAction(line)) return false;
+  const rows = expandIngredientLine(line);
+  return rows.length > 0 && rows.length <= 4 && rows.every(({ name }) => namesFood(name));
+});
+
+/** Whether a text holds the name of a catalogue ingredient. */
+export function namesFood(name: string): boolean {
+  const nameWords = name.match(/[\p{L}\p{N}'-]{3,}/gu) ?? [];
+  return findIngredientSpan(name) !== undefined || nameWords.some((word) => resolveIngredient(word) !== undefined);
+}
+
+const JOINING_WORD = /^(?:and|in short|into|per|so|then|to|together|when|while)\b/i;
+
+function isShortHeadingShape(text: string): boolean {
+  const heading = stripLeadingListMarks(text);
+  return (
+    heading.length >= 2 &&
+    heading.length <= 90 &&
+    heading.split(/\s+/).length <= 12 &&
+    !/[.!?;]/.test(heading) &&
+    (!JOINING_WORD.test(heading) || isComponentHeadingText(toLineLookupKey(heading)))
+  );
+}
+
+const DISH = words(
+  "(?:pancake|waffle|egg|vegetable|drumstick|thigh|breast|wing|chop|steak|fillet|noodle|pie|crisp)s?",
+  "hash|chicken|pork|beef|lamb|mutton|turkey|fish|seafood|meat|sausage|bacon|benedict|hollandaise|sauce|dressing",
+  "marinade|brine|rub|glaze|gravy|filling|topping|frosting|icing|dip|salsa|relish|breakfast|sandwich|bread|toast",
+  "pasta|salad|curry|stew|soup|rice|seasoning|dough|batter|crumble|pastry|custard|ganache|buttercream|stuffing|slaw",
+);
+const DISH_WORD = phrase`${DISH}`;
+
+function isTitleLikeHeading(text: string): boolean {
+  const title = stripLeadingListMarks(text);
+  const letters = title.match(/[a-z]/gi) ?? [];
+  const length = title.split(/\s+/).length;
+  if (title.length < 4 || title.length > 90 || /[.!?:;]|\d$/.test(title) || JOINING_WORD.test(title)) return false;
+  if (letters.length < 4 || length > 10) return false;
+  const capitals = letters.filter((letter) => letter < "a").length / letters.length;
+  return (
+    capitals > 0.85 ||
+    (capitals > 0.75 && length <= 3 && /[&+/]/.test(title)) ||
+    /^[A-Z]{1,3} (?:and|or) [A-Z]{1,3}$/.test(title) ||
+    DISH_WORD.test(title)
+  );
+}

@@ -1,0 +1,82 @@
+import { convertUnitQuantity } from "../../catalogue/units/convert";
+import { isMetricUnit, parseQuantity } from "../quantity";
+import { parseStepMarker } from "../stepMarkers";
+import { matchIngredient } from "../text/catalogueNames";
+import { phrase, QUANTITY, UNIT, words } from "../text/grammar";
+import { hasLeadingQuantityOrUnitEvidence, startsWithCookingAction } from "../text/lineDetectors";
+
+type Merge = (line: string, next: string) => string | undefined;
+
+const CHOICE_AT_END = /^(.+) or$/i;
+const MEASURED_REST = phrase`^(${QUANTITY}) ?(${UNIT}) (.+)$`;
+const NAME_ABOUT = phrase`^(.+?),? (${words("about|approximately|approx\\.?|roughly|around")})$`;
+const ONLY_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) ?([/,]?)$`;
+const ONLY_AMOUNT = phrase`^${QUANTITY}(?: ?${UNIT})?(?: \([^()]*\))?$`;
+const BROKEN_MIXED_NUMBER = phrase`^(${QUANTITY} ?${UNIT} ?/ ?\d+)$`;
+const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
+
+/** What pages print beside a recipe's title, with the value below its label. */
+export const FACT_LABEL =
+  /^(?:(?:prep|preparation|cook|cooking|total)(?: time)?|ready in|serves|servings|yields?|makes):?$/i;
+
+const STEP_TITLE = /^\d{1,2}[.)] (?:\S+ ){0,5}[^\s.!?:]+$/;
+const SENTENCE = /^\p{Lu}.*[.!?)]$/u;
+
+/** In order: how two lines that a page broke apart belong together. */
+const MERGES: readonly Merge[] = [
+  // «1. Soften the onion» above what to do
+  (line, next) =>
+    STEP_TITLE.test(line) && SENTENCE.test(next) && startsWithCookingAction(parseStepMarker(line)?.body ?? "")
+      ? `${line}. ${next}`
+      : undefined,
+  (line, next) => (FACT_LABEL.test(line) && /^\d/.test(next) && next.length < 30 ? `${line} ${next}` : undefined),
+  // «1 cup butter or» and «200 g margarine»
+  (line, next) => {
+    const [, choice] = CHOICE_AT_END.exec(line) ?? [];
+    return choice && MEASURED_REST.test(next) && hasLeadingQuantityOrUnitEvidence(choice)
+      ? `${line} ${next}`
+      : undefined;
+  },
+  // «Chicken thighs, about» and «500 g»
+  (line, next) => {
+    const [, name = "", about] = NAME_ABOUT.exec(line) ?? [];
+    const [, quantity, unit] = ONLY_MEASURE.exec(next) ?? [];
+    return about && quantity && matchIngredient(name) ? `${quantity} ${unit} ${name} (${about})` : undefined;
+  },
+  (line, next) => (BROKEN_MIXED_NUMBER.test(line) && FRACTION_MEASURE.test(next) ? `${line} ${next}` : undefined),
+  mergeSameAmount,
+  // «200 g» and «flour», «4» and «eggs»
+  (line, next) =>
+    ONLY_AMOUNT.test(line) && /^\p{L}/u.test(next) && matchIngredient(next.split(",", 1)[0]!)
+      ? `${line} ${next}`
+      : undefined,
+];
+
+/** «8 oz» and «225 g butter» state one amount twice; the metric one stays. */
+function mergeSameAmount(line: string, next: string): string | undefined {
+  const [, quantity = "", unit = "", mark] = ONLY_MEASURE.exec(line) ?? [];
+  const [, nextQuantity = "", nextUnit = "", rest] = MEASURED_REST.exec(next) ?? [];
+  if (!quantity || !rest || !(mark === "/" || isSameAmount(quantity, unit, nextQuantity, nextUnit))) return undefined;
+  return isMetricUnit(nextUnit) && !isMetricUnit(unit)
+    ? `${nextQuantity} ${nextUnit} ${rest}`
+    : `${quantity} ${unit} ${rest}`;
+}
+
+function isSameAmount(quantityText: string, fromUnit: string, otherText: string, toUnit: string): boolean {
+  const [quantity, other] = [parseQuantity(quantityText), parseQuantity(otherText)];
+  if (typeof quantity !== "number" || typeof other !== "number" || other <= 0) return false;
+  const converted = convertUnitQuantity({ quantity, fromUnit, toUnit });
+  return converted.ok && Math.abs(converted.quantity - other) <= other * 0.12;
+}
+
+/** Joins neighbouring lines that state one ingredient between them. */
+export function mergeAdjacentRecipeLines(lines: readonly string[]): string[] {
+  const merged: string[] = [];
+  for (let at = 0; at < lines.length; at += 1) {
+    const [line = "", next = ""] = lines.slice(at, at + 2).map((text) => text.trim());
+    const joined = next && MERGES.map((merge) => merge(line, next)).find(Boolean);
+    merged.push(joined || line);
+    if (joined) at += 1;
+  }
+  return merged.filter(Boolean);
+}

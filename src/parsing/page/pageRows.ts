@@ -1,0 +1,149 @@
+import { parseStepMarker } from "../stepMarkers";
+import { resolveIngredient } from "../text/catalogueNames";
+import { phrase, words } from "../text/grammar";
+import {
+  extractRecipeYield,
+  extractServingsCount,
+  hasQuantitylessUsageEvidence,
+  isComponentHeadingText,
+  isIngredientSectionHeading,
+  isInstructionSectionHeading,
+  isInstructionSentence,
+  isPageCall,
+  isPersonal,
+  isRecipeSectionBoundary,
+  startsWithCookingAction,
+  toLineLookupKey,
+} from "../text/lineDetectors";
+import { namesFood as holdsFood, isGovernedFoodCoreLine, looksLikeIngredientLine } from "./lineRoles";
+import { isNotesHeading } from "./recipeNotes";
+
+/** What a line is by itself; "measured" has an amount, but names no food that is known. */
+export type RowKind =
+  | "amount"
+  | "measured"
+  | "food"
+  | "step"
+  | "list heading"
+  | "method heading"
+  | "part heading"
+  | "boundary"
+  | "facts"
+  | "other";
+
+/** A line of a page. */
+export interface PageRow {
+  readonly line: string;
+  /** The line without its step number and what its writer asks of readers. */
+  readonly body: string;
+  readonly kind: RowKind;
+}
+
+/** What pages print between the lines of a recipe */
+export const INTERRUPTION = /^(?:advertisement|share|save|print|(?:recipe )?video|watch .*|more)[.:]?$/i;
+
+/** «Comment YUM if you'd eat this!», «Save this for later» */
+const CALL = /^(?:comment|tag|follow|share|subscribe|dm)\b|^(?:save|like) (?:this|for|me|and)\b/i;
+
+/** «Add the beans. Follow me for more!» without what its writer asks for. */
+export function dropPageCalls(line: string): string {
+  const sentences = line.split(/(?<=[.!?]) (?=[\p{Lu}\p{Extended_Pictographic}])/u);
+  const isCall = (text: string) =>
+    (isPageCall(text) || text.endsWith("?") || CALL.test(text) || /\bper serving\b|\d ?kcal\b/i.test(text)) &&
+    !isInstructionSentence(text);
+  while (sentences.length > 1 && isCall(sentences.at(-1)!)) sentences.pop();
+  return sentences.join(" ");
+}
+
+export function statesServings(body: string): boolean {
+  return (
+    !(isInstructionSentence(body) && body.split(" ").length > 3) &&
+    (extractServingsCount(body) !== undefined || extractRecipeYield(body) !== undefined)
+  );
+}
+
+export function readPageRow(line: string): PageRow {
+  const body = dropPageCalls(parseStepMarker(line)?.body ?? line);
+  return { line, body, kind: kindOf(body) };
+}
+
+function kindOf(body: string): RowKind {
+  const key = toLineLookupKey(body);
+  if (isComponentHeadingText(key)) return "part heading";
+  if (isIngredientSectionHeading(key) && !/[.!]$/.test(body)) return "list heading";
+  if (isInstructionSectionHeading(key) && !/[.!]$|[:,] \S/.test(body)) return "method heading";
+  if (INTERRUPTION.test(body) || PRICE.test(body)) return "other";
+  if (isRecipeSectionBoundary(key) || isNotesHeading(body) || COMMENT.test(body) || NUTRITION.test(body))
+    return "boundary";
+  if (isStep(body)) return "step";
+  if (!HEADING_END.test(body) && statesServings(body)) return "facts";
+  if (looksLikeIngredientLine(body) && !isPersonal(body) && !DATE.test(body))
+    return namesFood(body) ? "amount" : "measured";
+  const name = NAME_THEN_AMOUNT.exec(body)?.[1];
+  if (name && !/[!?]$/.test(body) && !DATE.test(body) && !statesServings(body) && namesFood(name)) return "amount";
+  if (resolveIngredient(body) !== undefined) return "food";
+  return PART_HEADING.test(body) ? "part heading" : "other";
+}
+
+/** A row's food stands before its notes, or in a bracket that translates it: «4 Eier (eggs)» */
+const namesFood = (row: string) =>
+  isGovernedFoodCoreLine(row.replace(/\([^()]*\)/g, "").split(",", 1)[0]!) ||
+  resolveIngredient(/\(([^()]*)\)/.exec(row)?.[1] ?? "") !== undefined;
+
+/** «Bay leaves - 2», «Onion 1, sliced» */
+const NAME_THEN_AMOUNT = /^([^\d.!?]{2,50}?) ?[-–:]? ?\d/;
+
+/** «Each serving contains», «Fat 23g 33%» */
+const NUTRITION =
+  /^each serving\b|^(?:energy|calories|fat|saturates|carbohydrates?|protein|fib(?:re|er))\b.{0,12}\d|\dm?g \d+ ?%$/i;
+
+/** «Sauce (serves 4)» heads a part; «(Serves 4)» doesn't. */
+const HEADING_END = /:$|^[^(].{0,80}\)$/;
+
+/** «Smoked garlic, £1.20 each» */
+const PRICE = /[£$€] ?\d|\bR ?\d{2,}/;
+
+const PART_HEADING = /^(?:[^.!?\d]{2,50}:|for (?:the )?[^.!?:\d]{2,50})$/i;
+const DATE = /\b20\d\d\b/;
+
+/** «Anna says:», «March 2, 2025 at 6:12 pm» */
+export const COMMENT =
+  /^.{1,40}\b(?:says|said|wrote|sagt) ?:?$|\b20\d\d(?:,| at| um| -|,? @)? \d{1,2}:\d\d|^(?:\d+ )?repl(?:y|ies)$|\b(?:hours?|days?|weeks?|months?|years?) ago$/i;
+
+const NOT_ORDERED = words(
+  "in|for|on|at|from|with|all|both|of|to|is|are|was|this|that|love|like|see|get|click|follow|read|sign|view|visit|shop",
+  "join|thanks?|hope|enjoy|try|made|used|have|had|about|what|who|how|why|not|as|by|but|and|or|so|than|every|here|[a-z]+ed",
+);
+/** Any verb may begin a step: «Warm the oil», «Chuck in the garlic» */
+const ORDER = phrase`^(?!${NOT_ORDERED})[a-zÀ-ɏ]+ (?:the|your|with|in|into|onto|over|out|up|on|aside|off|it|them|everything|all|half|each|an?|some|until|both)\b`;
+/** «Split and fill with jam.» */
+const TWO_ORDERS = phrase`^(?!${NOT_ORDERED})[a-z]+ and [a-z]+ .*[.!]$`;
+const KITCHEN =
+  /\b(?:pans?|pots?|bowls?|oven|tins?|dish|trays?|min(?:ute)?s?|hours?|until|heat|dough|batter|mixture|fridge|plates?|simmer|boil)\b/i;
+
+const TAG = /(?:^|\s)[@#]\w|\btag (?:us|me)\b/i;
+
+function isStep(body: string): boolean {
+  if (TAG.test(body) || PRICE.test(body)) return false;
+  if (isInstructionSentence(body))
+    return startsWithCookingAction(body) || !isPersonal(body.replace(/\bif you [a-z]+/gi, ""));
+  return (
+    body.split(" ").length >= 4 &&
+    (ORDER.test(body) || TWO_ORDERS.test(body)) &&
+    !isPageCall(body) &&
+    (/[.!]$/.test(body) || KITCHEN.test(body) || holdsFood(body))
+  );
+}
+
+const LISTED: ReadonlySet<RowKind> = new Set(["amount", "measured", "food", "part heading"]);
+
+export const isListed = ({ kind }: PageRow) => LISTED.has(kind);
+
+/** Whether a text is written out as a sentence. */
+export const isSentence = (body: string) => /[.!]$/.test(body) && body.split(" ").length >= 5;
+
+/** Whether a row without an amount still belongs to the list above it. */
+export function endsList({ body, kind }: PageRow): boolean {
+  if (kind !== "other" || isPageCall(body) || ORDER.test(body) || isSentence(body)) return LISTED.has(kind);
+  return hasQuantitylessUsageEvidence(body) || isGovernedFoodCoreLine(body);
+}

@@ -1,0 +1,149 @@
+import { parseStepMarker } from "../stepMarkers";
+import { isComponentHeadingText, isPageCall, toLineLookupKey } from "../text/lineDetectors";
+import { isGovernedFoodCoreLine } from "./lineRoles";
+import { extractMethodGroupName } from "./methodText";
+import { COMMENT, dropPageCalls, endsList, INTERRUPTION, type PageRow, readPageRow, statesServings } from "./pageRows";
+import { isNotesEnd, isNotesHeading } from "./recipeNotes";
+import { findRecipeParts, type RecipePart } from "./recipeParts";
+
+/** The recipe without the page it was copied from. */
+export interface RecipeOutline {
+  readonly lines: readonly string[];
+  /** Where its lists and methods begin, as far as the page as a whole shows it. */
+  readonly listStarts: ReadonlySet<number>;
+  readonly methodStarts: ReadonlySet<number>;
+  /** The lines that may state the recipe's times, those closest to the list last. */
+  readonly facts: readonly (readonly string[])[];
+}
+
+/** How far above a list its title, servings and times stand */
+const CARD_HEIGHT = 30;
+/** How far below a method its servings may stand */
+const FOOT_HEIGHT = 3;
+
+/**
+ * Looks at a text as a whole: which run of lines is the ingredient list, where its method begins and where that ends.
+ * The page around them (story, other recipes, comments) is left out, but for servings and notes. A text without a list
+ * above a method stays as it is.
+ */
+export function outlineRecipe(lines: readonly string[]): RecipeOutline {
+  const rows = lines.map(readPageRow);
+  const parts = findRecipeParts(rows);
+  const [first, last] = [parts[0], parts.at(-1)];
+  if (!first || !last) return { lines, listStarts: new Set(), methodStarts: new Set(), facts: [lines] };
+  const recipe = findServings(rows, first.start, last.end);
+  const listStarts = new Set<number>();
+  const methodStarts = new Set<number>();
+  let isListing = false;
+  for (const part of parts) {
+    if (!isListing) listStarts.add(recipe.length);
+    recipe.push(...readList(rows, part));
+    isListing = part.end === part.methodStart;
+    if (isListing) continue;
+    methodStarts.add(recipe.length);
+    recipe.push(...readMethod(rows, part));
+  }
+  const comments = rows.slice(last.end).findIndex(({ body }) => COMMENT.test(body));
+  return {
+    lines: [...recipe, ...findNotes(rows, last.end)],
+    listStarts,
+    methodStarts,
+    facts: [
+      lines.slice(last.end, last.end + (comments < 0 ? rows.length : comments)),
+      lines.slice(0, last.end),
+      lines.slice(Math.max(0, first.start - CARD_HEIGHT), first.methodStart),
+    ],
+  };
+}
+
+/** What is said of servings: closest above the list counts first, below the method last. */
+function findServings(rows: readonly PageRow[], start: number, end: number): string[] {
+  const above = rows
+    .slice(0, start)
+    .flatMap(({ line }) => line.split(/(?<=[.!?]|\p{Extended_Pictographic}) /u).filter(statesServings));
+  // «Recommended by 23 people» says less than «Serves 2».
+  const explicit = above.filter((text) => /\b(?:serv|portion|feeds|makes|yield)/i.test(text));
+  const below = rows.slice(end, end + FOOT_HEIGHT);
+  const pageGoesOn = below.findIndex(({ kind }) => kind === "boundary");
+  const foot = below.slice(0, pageGoesOn < 0 ? undefined : pageGoesOn).filter(({ kind }) => kind === "facts");
+  return [...explicit.reverse(), ...above.reverse(), ...foot.map(({ line }) => line)];
+}
+
+/** The list's lines without adverts and controls of the page. */
+function readList(
+  rows: readonly PageRow[],
+  { start, firstAmount, lastAmount, listEnd, isHeaded }: RecipePart,
+): string[] {
+  const headings = rows
+    .slice(start, listEnd)
+    .filter(({ kind, body }) => kind === "part heading" || CAPITALS.test(body));
+  const list = rows.slice(start, listEnd).filter((row, at) => {
+    // «ZUCCHINI FRITTERS» or «My flapjacks:» above a list without a heading is the recipe's title.
+    if (at === 0 && !isHeaded && headings.length === 1 && headings[0] === row && !PART.test(row.body))
+      return isComponentHeadingText(toLineLookupKey(row.body));
+    if (row.kind !== "other") return true;
+    if (isPageCall(row.body)) return false;
+    if (start + at > lastAmount) return endsList(row);
+    const isTitle = /^\p{L}[^.!?\d]{2,40}$/u.test(row.body) && rows[start + at + 1]?.kind === "amount";
+    return start + at > firstAmount || isTitle || isGovernedFoodCoreLine(row.body);
+  });
+  return list.map((row, at) => {
+    const isHeading = CAPITALS.test(row.body) || (PART_NAME.test(row.body) && list[at + 1]?.kind === "amount");
+    return row.kind === "food" && isHeading ? `${row.body}:` : row.line;
+  });
+}
+
+/** «For the batter», «To serve» */
+const PART = /^(?:for|to)\b/i;
+/** «Apricot glaze» above amounts */
+const PART_NAME = /^[^\d,]+ (?:batter|crust|dough|dressing|filling|frosting|glaze|icing|marinade|topping)$/i;
+/** «TZATZIKI» among rows in small letters is the name of a part. */
+const CAPITALS = /^[^\p{Ll}\d]{4,40}$/u;
+
+/** The method's lines, without adverts and without the ingredients that pages repeat below each step. */
+function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: RecipePart): string[] {
+  const method = rows
+    .slice(methodStart, end)
+    .filter(({ line, body }) => !INTERRUPTION.test(line) && !listed.has(toLineLookupKey(body)));
+  const steps = method.filter(({ kind }) => kind === "step");
+  const isPunctuated = steps.filter(({ body }) => SENTENCE_END.test(body)).length > steps.length / 2;
+  if (!isPunctuated) return method.map(({ line }) => dropPageCalls(line));
+  const times = new Map<string, number>();
+  for (const { line } of method) times.set(line, (times.get(line) ?? 0) + 1);
+  const madeParts = method.filter(({ body }) => HOW_TO_MAKE.test(body));
+  const lines: string[] = [];
+  let title = "";
+  for (const [at, { line, body, kind }] of method.entries()) {
+    const isShort = body.split(" ").length <= 6 && !/[.!?:)]$/.test(body) && parseStepMarker(line) === undefined;
+    const headsSentence = isShort && times.get(line) === 1 && SENTENCE_END.test(method[at + 1]?.body ?? "");
+    if (madeParts.length > 1 && HOW_TO_MAKE.test(body)) lines.push(body.replace(/^how to /i, "").replace(/:?$/, ":"));
+    else if (kind === "method heading") {
+      // «Let's cook» says no more than that the method begins.
+      if (at > 0 || extractMethodGroupName(line, true) !== "") lines.push(line);
+    } else if (headsSentence && extractMethodGroupName(`${body}:`, true) !== "") lines.push(`${body}:`);
+    else if (headsSentence && kind === "step") title = body.includes(" ") ? `${body}. ` : "";
+    else if (kind === "step" || /[.!?:)]$/.test(body) || parseStepMarker(line) !== undefined) {
+      lines.push(`${title}${dropPageCalls(line)}`);
+      title = "";
+    }
+  }
+  return lines;
+}
+
+/** Several of these head parts of the recipe; one of them heads the whole method. */
+const HOW_TO_MAKE = /^how to make [^.!?]+$/i;
+const SENTENCE_END = /[.!)]$/;
+
+/** The notes below the method, up to what the page goes on with. */
+function findNotes(rows: readonly PageRow[], end: number): string[] {
+  const start = rows.findIndex(({ body }, at) => at >= end && isNotesHeading(body));
+  if (start < 0 || rows.slice(end, start).some(({ body }) => COMMENT.test(body))) return [];
+  const isPunctuated = SENTENCE_END.test(rows[start + 1]?.body ?? "");
+  const length = rows.slice(start).findIndex(({ body, kind }) => {
+    const key = toLineLookupKey(body);
+    if (isNotesHeading(body)) return false;
+    // Notes in sentences end where no sentence follows.
+    return isNotesEnd(key) || kind === "boundary" || isPageCall(body) || (isPunctuated && !/(?<!\.)[.!:)]$/.test(body));
+  });
+  return rows.slice(start, length < 0 ? undefined : start + length).map(({ line }) => line);
+}

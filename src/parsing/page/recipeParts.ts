@@ -1,0 +1,151 @@
+import { parseStepMarker } from "../stepMarkers";
+import { isInstructionSentence, isPageCall, isPersonal, toLineLookupKey } from "../text/lineDetectors";
+import { endsList, isListed, isSentence, type PageRow, type RowKind } from "./pageRows";
+
+/** A list with its method: positions of their lines, each end behind the last one. */
+export interface RecipePart {
+  /** The list's heading, or its first row. */
+  readonly start: number;
+  readonly firstAmount: number;
+  readonly lastAmount: number;
+  readonly listEnd: number;
+  readonly methodStart: number;
+  readonly end: number;
+  readonly amounts: number;
+  readonly isHeaded: boolean;
+  /** The lookup keys of its rows, whole and without what follows a comma. */
+  readonly listed: ReadonlySet<string>;
+}
+
+const FEWEST_AMOUNTS = 3;
+/** Adverts, headings and bare names that may stand between two amounts of a list */
+const WIDEST_LIST_GAP = 6;
+/** Controls and remarks of the page that may stand between a list and its heading */
+const WIDEST_HEADING_GAP = 12;
+/** Panels and adverts that may stand between a list and its method */
+const WIDEST_METHOD_GAP = 30;
+/** Lines without a step that may stand between two steps */
+const WIDEST_STEP_GAP = 3;
+
+/** The parts of the page's recipe, each a list with its method, if it has any. Of several recipes the longest counts. */
+export function findRecipeParts(rows: readonly PageRow[]): readonly RecipePart[] {
+  const recipes: RecipePart[][] = [];
+  for (const run of findAmountRuns(rows)) {
+    const part = completePart(rows, run);
+    const recipe = recipes.at(-1);
+    if (recipe && goesOn(rows, recipe, part)) recipe.push(part);
+    else recipes.push([part]);
+  }
+  let best: readonly RecipePart[] = [];
+  for (const recipe of recipes) {
+    const hasMethod = recipe.some(({ methodStart, end }) => end > methodStart);
+    if (hasMethod && countAmounts(recipe) >= FEWEST_AMOUNTS && weigh(recipe) >= weigh(best)) best = recipe;
+  }
+  return best;
+}
+
+const countAmounts = (recipe: readonly RecipePart[]) => recipe.reduce((sum, { amounts }) => sum + amounts, 0);
+const weigh = (recipe: readonly RecipePart[]) => countAmounts(recipe) + (recipe[0]?.isHeaded ? 4 : 0);
+
+/** Whether a list belongs to the recipe above it: it follows closely, says something new, and nothing ended that recipe. */
+function goesOn(rows: readonly PageRow[], recipe: readonly RecipePart[], next: RecipePart): boolean {
+  const last = recipe.at(-1)!;
+  const known = [...next.listed].filter((key) => recipe.some(({ listed }) => listed.has(key)));
+  return (
+    Math.min(last.amounts, next.amounts) > 1 &&
+    known.length < next.listed.size / 2 &&
+    next.start >= last.listEnd &&
+    next.start - last.end <= WIDEST_STEP_GAP &&
+    !rows.slice(last.lastAmount, next.start).some(({ kind }) => kind === "boundary" || kind === "facts")
+  );
+}
+
+interface AmountRun {
+  readonly first: number;
+  readonly last: number;
+  readonly amounts: number;
+}
+
+const ENDS_LIST: ReadonlySet<RowKind> = new Set(["step", "list heading", "method heading", "boundary", "facts"]);
+
+function findAmountRuns(rows: readonly PageRow[]): AmountRun[] {
+  const runs: AmountRun[] = [];
+  let isBroken = true;
+  for (const [at, { kind }] of rows.entries()) {
+    // A single row that begins with a verb, such as «Grate 1 carrot», ends no list.
+    if (ENDS_LIST.has(kind) && (kind !== "step" || rows[at + 1]?.kind !== "amount")) isBroken = true;
+    if (kind !== "amount") continue;
+    const run = runs.at(-1);
+    if (run && !isBroken && at - run.last <= WIDEST_LIST_GAP)
+      runs[runs.length - 1] = { ...run, last: at, amounts: run.amounts + 1 };
+    else runs.push({ first: at, last: at, amounts: 1 });
+    isBroken = false;
+  }
+  return runs;
+}
+
+function completePart(rows: readonly PageRow[], { first, last, amounts }: AmountRun): RecipePart {
+  let start = first;
+  while (start > 0 && isListed(rows[start - 1]!)) start -= 1;
+  // A remark may stand between a part's heading and its first row.
+  if (rows[start - 1]?.kind === "other" && rows[start - 2]?.kind === "part heading") start -= 2;
+  let heading = start - 1;
+  while (start - heading <= WIDEST_HEADING_GAP && /^(?:other|facts)$/.test(rows[heading]?.kind ?? "")) heading -= 1;
+  const isHeaded = rows[heading]?.kind === "list heading";
+  if (isHeaded) start = heading;
+  let listEnd = last + 1;
+  for (let at = listEnd; at - listEnd <= WIDEST_STEP_GAP && rows[at] && !ENDS_LIST.has(rows[at]!.kind); at += 1)
+    if (endsList(rows[at]!) && rows[at]!.kind !== "part heading") listEnd = at + 1;
+  const measured = rows.slice(start, listEnd).filter(({ kind }) => kind === "amount" || kind === "measured");
+  const listed = new Set(measured.flatMap(({ body }) => [body, body.split(",", 1)[0]!].map(toLineLookupKey)));
+  const [methodStart, end] = findMethod(rows, listEnd, listed);
+  return { start, firstAmount: first, lastAmount: last, listEnd, methodStart, end, amounts, isHeaded, listed };
+}
+
+/** «Get the oil really hot.» directly above steps is one, too. */
+const opensMethod = ({ kind, body }: PageRow) =>
+  kind === "part heading" || (kind === "other" && isSentence(body) && !isPageCall(body) && !isPersonal(body));
+
+/** «Serve hot with rice.» may follow the last number. */
+const isLastWord = (body: string) => isInstructionSentence(body) && /[.!)]$/.test(body);
+
+/** «STEP 1» above its step */
+const BARE_NUMBER = /^(?:step )?(\d{1,2})[.):]?$/i;
+
+function findMethod(
+  rows: readonly PageRow[],
+  listEnd: number,
+  listed: ReadonlySet<string>,
+): readonly [start: number, end: number] {
+  const none = [listEnd, listEnd] as const;
+  let start = listEnd;
+  while (rows[start] && !/^(?:step|method heading)$/.test(rows[start]!.kind)) {
+    if (start - listEnd > WIDEST_METHOD_GAP || rows[start]!.kind === "amount") return none;
+    start += 1;
+  }
+  // A remark such as «Swap the beef for beans» above the method's heading is no step yet.
+  const heading = rows.slice(start, start + WIDEST_HEADING_GAP).findIndex(({ kind }) => kind === "method heading");
+  const steps = rows.slice(start, start + heading).filter(({ kind }) => kind === "step");
+  if (heading > 0 && steps.length === 1) start += heading;
+  // Notes may stand between the heading and the first step.
+  const opening = rows.slice(start, start + WIDEST_LIST_GAP);
+  const firstNumber = opening.findIndex(({ line }) => parseStepMarker(line)?.number === "1");
+  if (opening.slice(0, Math.max(0, firstNumber)).some(({ kind }) => kind === "boundary")) start += firstNumber;
+  let end = start;
+  let gap = 0;
+  let number = 0;
+  for (let at = start; at < rows.length && gap <= WIDEST_STEP_GAP; at += 1) {
+    const { kind, line, body } = rows[at]!;
+    if (kind === "boundary") break;
+    const printed = Number(parseStepMarker(line)?.number ?? BARE_NUMBER.exec(line)?.[1]);
+    const isNext = printed === number + 1 || printed === 1;
+    if (isNext) number = printed;
+    // A method with numbers ends where they end.
+    if (isNext || (kind === "step" && (number < 2 || (gap === 0 && isLastWord(body))))) {
+      gap = 0;
+      end = at + 1;
+    } else if (!listed.has(toLineLookupKey(body))) gap += at > start ? 1 : 0;
+  }
+  while (start > listEnd && rows[start]?.kind !== "method heading" && opensMethod(rows[start - 1]!)) start -= 1;
+  return end > start ? [start, end] : none;
+}

@@ -1,0 +1,56 @@
+/** Whole minutes above 0; a time the recipe does not give is absent. */
+export interface RecipeTiming {
+  readonly prepMinutes?: number;
+  readonly cookMinutes?: number;
+  readonly totalMinutes?: number;
+}
+
+const DECIMAL = String.raw`\d+(?:[.,]\d+)?`;
+const NUMBER = String.raw`(?:(?:\d+\s+)?\d+/\d+|${DECIMAL})`;
+const HOURS = String.raw`(?:hours?|hrs?|h)\b`;
+const MINUTES = String.raw`(?:minutes?|mins?|m)\b`;
+
+// Structured page data often ends its durations with seconds; they are read over.
+const ISO_DURATION = new RegExp(`^P(?:(${DECIMAL})D)?(?:T(?:(${DECIMAL})H)?(?:(${DECIMAL})M)?(?:${DECIMAL}S)?)?$`, "i");
+// A number is only tried from its first digit, so that long runs of digits stay cheap.
+const SPOKEN_HOURS = new RegExp(`(?<![\\d/])(${NUMBER})\\s*${HOURS}`, "i");
+const SPOKEN_MINUTES = new RegExp(`(?<![\\d/])(${NUMBER})\\s*${MINUTES}`, "i");
+
+const TIME_LABELS = [
+  ["prepMinutes", /\bprep(?:aration)?(?:\s*time)?/i],
+  ["cookMinutes", /\bcook(?:ing)?(?:\s*time)?/i],
+  ["totalMinutes", /\b(?:total(?:\s*time)?|ready\s*in)/i],
+] as const;
+const TIME_AFTER_LABEL = new RegExp(`^\\s*[:-]?\\s*((?:${NUMBER}\\s*${HOURS}\\s*)?(?:${NUMBER}\\s*${MINUTES})?)`, "i");
+
+/** Reads "PT1H30M", "1 hour 30 minutes" or "1,5 h". A bare number names no unit and gives nothing. */
+export function parseDurationMinutes(value: unknown): number | undefined {
+  const text = value === undefined || value === null ? "" : String(value).trim();
+  const iso = ISO_DURATION.exec(text);
+  if (iso) return toWholeMinutes(readNumber(iso[1]) * 1440 + readNumber(iso[2]) * 60 + readNumber(iso[3]));
+  return toWholeMinutes(readNumber(SPOKEN_HOURS.exec(text)?.[1]) * 60 + readNumber(SPOKEN_MINUTES.exec(text)?.[1]));
+}
+
+/** The times a recipe text states behind their labels. Only a label's first place in the text counts. */
+export function extractRecipeTimingFromText(text: string): RecipeTiming {
+  const found = TIME_LABELS.map(([field, label]) => {
+    const place = label.exec(text);
+    const rest = place ? text.slice(place.index + place[0].length) : "";
+    return [field, parseDurationMinutes(TIME_AFTER_LABEL.exec(rest)?.[1])] as const;
+  });
+  return Object.fromEntries(found.filter(([, minutes]) => minutes !== undefined));
+}
+
+/** Whole minutes above 0, or nothing. */
+export function toWholeMinutes(minutes: number): number | undefined {
+  const whole = Number.isFinite(minutes) ? Math.round(minutes) : 0;
+  return whole > 0 ? whole : undefined;
+}
+
+/** Reads "2", "1,5", "1/2" and "1 1/2"; nothing counts as 0. */
+function readNumber(text = "0"): number {
+  return text.split(/\s+/).reduce((sum, part) => {
+    const [value = 0, divisor = 1] = part.replace(",", ".").split("/").map(Number);
+    return sum + value / divisor;
+  }, 0);
+}

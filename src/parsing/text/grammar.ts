@@ -1,0 +1,70 @@
+import { groupBy } from "../../base/groups";
+import {
+  buildMeasurementUnitAliasPattern,
+  buildRecipeMeasurementAliasPattern,
+  type UnitName,
+} from "../../catalogue/units/unitRegistry";
+
+/**
+ * The terms in which the rules for recipe text are written: pieces of regular expressions without groups of their
+ * own. They are meant for text whose blanks are single, so that no pattern has to search through runs of them.
+ */
+
+const THOUSANDS = String.raw`(?:,(?<!\d{4},)\d{3}(?:,\d{3})*)?`;
+
+/**
+ * "2", "1.5", "1,000", "1/2" or "1 1/2", never a part of a longer number. Nearly every pattern begins with it, so no
+ * digit is read twice.
+ */
+export const NUMBER = String.raw`\d+(?:/\d+|${THOUSANDS}(?:\.\d+)?(?: \d+/\d+)?)(?!\d|[./]\d)`;
+const RANGE_MARK = " ?(?:[-–—]|to) ?";
+export const RANGE = `${NUMBER}${RANGE_MARK}${NUMBER}`;
+export const QUANTITY = `${NUMBER}(?:${RANGE_MARK}${NUMBER})?`;
+/** Stands before a number that is searched for inside a text, so that it is only tried from its first digit. */
+export const NUMBER_START = String.raw`(?<!\d|\d[.,/])`;
+
+/** A word's end, also before accented letters: the "c" of "2 céleris" is no cup. */
+export const WORD_END = String.raw`(?![\wÀ-ɏ])`;
+const WORD_START = String.raw`(?<![\wÀ-ɏ])`;
+
+/** Whole words, any of them. */
+export function words(...list: readonly string[]): string {
+  return `${WORD_START}(?:${list.join("|")})${WORD_END}`;
+}
+
+/** In reverse alphabetical order a longer alias still comes first, and the engine can share the beginnings. */
+const unitWord = (aliases: string) =>
+  `(?:${aliases.replaceAll("\\s+", " ").split("|").sort().reverse().join("|")})${WORD_END}\\.?`;
+const unitWordOf = (...units: readonly UnitName[]) => unitWord(buildMeasurementUnitAliasPattern({ units }));
+
+/** Any unit word that recipes measure with, with the full stop of its short form. */
+export const UNIT = unitWord(buildRecipeMeasurementAliasPattern());
+export const LENGTH_UNIT = unitWordOf("inch", "centimeter", "millimeter");
+const METRIC_UNITS = ["gram", "kilogram", "ml", "litre"] as const;
+export const METRIC_UNIT = unitWordOf(...METRIC_UNITS);
+const PACKAGE_SIZE_UNITS = [...METRIC_UNITS, "ounce", "pound", "deciliter", "fluid ounce"] as const;
+export const PACKAGE_SIZE_UNIT = unitWordOf(...PACKAGE_SIZE_UNITS);
+/** How such a unit word begins; the word may go on, as in "2-layer". */
+export const PACKAGE_SIZE_UNIT_START = `(?:${buildMeasurementUnitAliasPattern({ units: PACKAGE_SIZE_UNITS })})`;
+export const PACKAGE = unitWordOf("bag", "box", "can", "jar", "bottle", "packet", "container", "block");
+export const PIECE = unitWordOf("piece", "slice", "clove", "stalk", "stick", "sprig", "fillet", "steak");
+export const SIZE = words("(?:extra[- ]?(?:small|large)|x[- ]?large|small|medium|large)(?:[- ]sized?)?");
+
+/**
+ * One test for a list of patterns: whether any of them is in a text. Most lines have none, which is found out far
+ * sooner at once than pattern by pattern.
+ */
+export function holdsAnyOf(patterns: readonly RegExp[]): (text: string) => boolean {
+  // A list in which every pattern begins at the start of the text is only tried there.
+  const alike = groupBy(patterns, ({ source, flags }) => `${flags.replace("g", "")}${source.startsWith("^")}`);
+  const joined = Array.from(
+    alike.values(),
+    (group) => new RegExp(group.map(({ source }) => `(?:${source})`).join("|"), group[0]!.flags.replace("g", "")),
+  );
+  return (text) => joined.some((pattern) => pattern.test(text));
+}
+
+/** A pattern that ignores letter case. */
+export function phrase(source: TemplateStringsArray, ...terms: readonly string[]): RegExp {
+  return new RegExp(String.raw(source, ...terms), "i");
+}

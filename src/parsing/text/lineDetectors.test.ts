@@ -1,0 +1,98 @@
+import { expect, test } from "vitest";
+import { classifyIngredientRowKind } from "./ingredientRowKind";
+import {
+  extractRecipeYield,
+  extractServingsCount,
+  hasLeadingQuantityOrUnitEvidence,
+  hasQuantitylessUsageEvidence,
+  isIngredientSectionHeading,
+  isMeasuredMethodText,
+  isPageFurnitureText,
+  isSocialOrVideoNoise,
+  startsWithCookingAction,
+  stripHeadingDecorations,
+  toLineLookupKey,
+} from "./lineDetectors";
+
+/** The texts of a list that pass a test. */
+const passing = (texts: string[], passes: (text: string) => boolean) => texts.filter(passes);
+
+test("headings are known by their keys, however they are written", () => {
+  const headings = [
+    "You'll need:",
+    "Youll need",
+    "INGREDIENTS",
+    "Ingredients for 4 people",
+    "Ingredients for 4 adults",
+  ];
+  expect(passing(headings, (text) => isIngredientSectionHeading(toLineLookupKey(text)))).toEqual(headings.slice(0, 4));
+  expect(stripHeadingDecorations("Sauce (makes 2 cups):")).toBe("Sauce");
+});
+
+test("a cooking verb begins a step, and not the name of food", () => {
+  const actions = ["Sauté the onions", "- Saute the onions", "Air fry for 10 minutes"];
+  const food = ["Sautéed onions", "Baked potatoes", "Brown sugar", "Brown sugar, packed"];
+  expect(passing([...actions, ...food], startsWithCookingAction)).toEqual(actions);
+});
+
+test("page texts are told from food that shares their words", () => {
+  const page = ["Sugar 100 g", "Protein 12 g", "Posted 10:30 am", "Download the recipe", "US Customary Metric"];
+  const food = [
+    "Sugar",
+    "100 g sugar",
+    "Sugar - 100 g",
+    "Sugar 1 tsp",
+    "Salt, plus more to taste",
+    "2 tbsp sugar, plus more for dusting",
+  ];
+  expect(passing([...page, ...food], isPageFurnitureText)).toEqual(page);
+  expect(passing(["12:45 Add the garlic", "Onions", "So good!!"], isSocialOrVideoNoise)).toEqual([
+    "12:45 Add the garlic",
+    "So good!!",
+  ]);
+});
+
+test("ingredient lines show by their amount or by their use", () => {
+  const measured = ["2 eggs", "~ 2 cups flour", "A pinch of salt", "Pinch of salt", "tbsp olive oil", ".5 cup milk"];
+  expect(passing([...measured, "Salt", "Cup final"], hasLeadingQuantityOrUnitEvidence)).toEqual(measured);
+  const used = ["Salt, to taste", "Parsley (optional)", "Oil as needed, optional"];
+  expect(passing([...used, "to taste", "Salt"], hasQuantitylessUsageEvidence)).toEqual(used);
+  expect(passing(["3 Add the flour", "2 tbsp. Stir in", "2 cups flour"], isMeasuredMethodText)).toHaveLength(2);
+});
+
+test.each([
+  ["Serves 4", 4],
+  ["Serves four", 4],
+  ["Ingredients for 6 people", 6],
+  ["Makes 4-6 servings", 6],
+  ["Serving size 1 cup", undefined],
+  ["Per serving: 320 kcal", undefined],
+  ["Serving: 250 g", undefined],
+  ["Serves 0", undefined],
+])("%j serves %j", (line, servings) => {
+  expect(extractServingsCount(line)).toBe(servings);
+});
+
+test.each([
+  ["Makes 4-6 servings", { servings: 6, note: "4-6 servings" }],
+  ["Makes about 2 cups of sauce", { servings: 0, note: "2 cup of sauce" }],
+  ["Makes 2 x 500g loaves", { servings: 2, note: "2 x 500g loaves" }],
+  ["Makes 12 cookies", undefined],
+])("%j yields %j", (line, expected) => {
+  expect(extractRecipeYield(line)).toEqual(expected);
+});
+
+test.each([
+  ["Braai grid", { name: "braai grid", quantity: "", unit: "" }, "equipment"],
+  ["2 tbsp oil for the pan", undefined, "equipment"],
+  ["2 tbsp oil for the pan", { name: "oil", quantity: 2, unit: "tablespoon" }, "ingredient"],
+  ["Charcoal", undefined, "fuel"],
+  ["1 cup red wine", { name: "red wine", quantity: 1, unit: "cup" }, "ingredient"],
+  ["Beer", undefined, "joke/context"],
+  ["Get yourself a beer", undefined, "joke/context"],
+  ["Crumb topping", { name: "crumb topping", quantity: "", unit: "" }, "optional_context"],
+  ["Prep time 10 minutes", { name: "Prep Time", quantity: 10, unit: "" }, "optional_context"],
+  ["", undefined, "unknown"],
+] as const)("%j with %j is %s", (line, parsed, kind) => {
+  expect(classifyIngredientRowKind(line, parsed)).toBe(kind);
+});

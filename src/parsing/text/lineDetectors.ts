@@ -1,0 +1,342 @@
+import { collapseSpaces } from "../../base/text";
+import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
+import {
+  countLeadingQuantityTokens,
+  countLeadingUnitTokens,
+  fixLeadingDecimal,
+  normalizeLeadingQuantity,
+  replaceLeadingNumberWords,
+} from "../quantity";
+import { cleanNameText, stripListBullet } from "../textForms";
+import { matchIngredient, resolveIngredient } from "./catalogueNames";
+import { phrase, QUANTITY, UNIT, WORD_END, words } from "./grammar";
+import {
+  COMPONENT_HEADING_PHRASES,
+  COMPONENT_WORDS,
+  COOKING_VERBS,
+  INGREDIENT_HEADING_PHRASES,
+  INSTRUCTION_HEADING_PHRASES,
+  METHOD_VERBS,
+  PAGE_FURNITURE_PHRASES,
+  PAGE_NOISE_FRAGMENTS,
+  RECIPE_METADATA_LABELS,
+  SECTION_BOUNDARY_PHRASES,
+} from "./lineWords";
+
+/** The form in which headings and page texts are compared: «Chef's Tips:» is "chef s tips". */
+export function toLineLookupKey(text: string): string {
+  return collapseSpaces(
+    text
+      .toLowerCase()
+      .replace(/https?:\/\/\S+/g, "")
+      .replaceAll("&", " and ")
+      .replace(/[^a-z0-9\s/]+/g, " "),
+  );
+}
+
+const keysOf = (phrases: readonly string[]): ReadonlySet<string> => new Set(phrases.map(toLineLookupKey));
+
+export function stripLeadingListMarks(text: string): string {
+  return text.replace(/^[-*•▪◦\s]+/, "").trim();
+}
+
+/** «Sauce (makes 2 cups):» is the heading "Sauce". */
+export function stripHeadingDecorations(text: string): string {
+  const withoutColon = (heading: string) => heading.trimEnd().replace(/:$/, "").trim();
+  return withoutColon(withoutColon(text).replace(/\([^()]*\)$/, ""));
+}
+
+const INGREDIENT_HEADINGS = keysOf(INGREDIENT_HEADING_PHRASES);
+const INGREDIENT_HEADING =
+  /^(?:zutaten\b|ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
+
+/** Pages in two languages head their lists in both: «Zutaten / Ingredients». */
+const isHeadingInAnyLanguage = (key: string, headings: ReadonlySet<string>) =>
+  headings.has(key) || (key.includes(" / ") && key.split(" / ").some((part) => headings.has(part)));
+
+export function isIngredientSectionHeading(key: string): boolean {
+  return isHeadingInAnyLanguage(key, INGREDIENT_HEADINGS) || INGREDIENT_HEADING.test(key);
+}
+
+const INSTRUCTION_HEADINGS = keysOf(INSTRUCTION_HEADING_PHRASES);
+
+export function isInstructionSectionHeading(key: string): boolean {
+  return (
+    isHeadingInAnyLanguage(key, INSTRUCTION_HEADINGS) ||
+    /^(?:let s [a-z]+$|(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/.test(
+      key,
+    )
+  );
+}
+
+const COMPONENT_HEADINGS = keysOf(COMPONENT_HEADING_PHRASES);
+const COMPONENT_HEADING = phrase`^for .*\b(?:${COMPONENT_WORDS.join("|")})(?: \d+ (?:cups?|tablespoons?|teaspoons?|ml|grams?|g|ounces?|oz))?$`;
+
+const USE_HEADING =
+  /^to (?:serve|finish|garnish|decorate|season|dress|top|glaze|assemble|marinate)\b|^to (?!taste\b|make\b|cook\b)[a-z]+(?: [a-z]+){0,2}$/;
+
+export function isComponentHeadingText(key: string): boolean {
+  return COMPONENT_HEADINGS.has(key) || COMPONENT_HEADING.test(key) || USE_HEADING.test(key);
+}
+
+const SECTION_BOUNDARIES = keysOf(SECTION_BOUNDARY_PHRASES);
+const SECTION_BOUNDARY = new RegExp(
+  [
+    "^(?:\\d+ )?(?:comments?|reviews?)(?: \\d+)?$",
+    "^(?:(?:leave|write|post|add) a (?:comment|reply|review)|rate this recipe|did you make this|tried this recipe)\\b",
+    "^(?:you (?:may|might) also like|(?:related|recommended)(?: (?:posts?|recipes?))?|more(?: \\S+){0,3} recipes?|tagged)$",
+    "^(?:life of|in loving memory|nutrition(?:al)?)\\b",
+    "\\b(?:timestamps?|video chapters?|chapters?)\\b",
+  ].join("|"),
+);
+
+export function isRecipeSectionBoundary(key: string): boolean {
+  return SECTION_BOUNDARIES.has(key) || SECTION_BOUNDARY.test(key);
+}
+
+const NUTRIENT =
+  "(?:calories?|total fat|saturated fat|trans fat|cholesterol|sodium|potassium|carbohydrates?|fiber|sugar|protein|vitamin [a-z]|calcium|iron)";
+const PAGE_FURNITURE = keysOf(PAGE_FURNITURE_PHRASES);
+const PAGE_FURNITURE_PATTERN = new RegExp(
+  [
+    "^(?:\\d+ ?)?(?:mg|c)$",
+    "^\\d+ \\d+ ?(?:g|grams?|mg|ml|c)$",
+    "^\\d+(?: \\d+)? ?(?:g|grams?) \\d+(?: \\d+)? ?g$",
+    "^(?:\\d+ )?(?:us customary|metric) (?:metric|us customary)$",
+    `^(?:serving|${NUTRIENT})\\b`,
+    `^\\d+ ?m?g ${NUTRIENT}(?: \\d+)?$`,
+    "^(?:at|posted|updated) \\d{1,2} \\d\\d(?: ?[ap]m)?$",
+    "^jump to\\b",
+    "^per (?:serving|portion|slice|piece|biscuit|cookie)\\b",
+  ].join("|"),
+);
+const PAGE_NOISE = new RegExp(`\\b(?:${[...keysOf(PAGE_NOISE_FRAGMENTS)].join("|")})\\b`);
+/** Steps and notes have these words, too: «Add more salt», «Turn onto a cooling rack» */
+const EVERYDAY_NOISE = /\b(?:more|save|share|song|shorts|views|features|cooling|download|comments?|submit)\b/g;
+const isNoise = (key: string) =>
+  PAGE_NOISE.test(key) && (key.split(" ").length < 5 || PAGE_NOISE.test(key.replace(EVERYDAY_NOISE, "")));
+const MEASURED_START = phrase`^${QUANTITY} (?:${UNIT} )?[a-z]`;
+
+/** Whether a line, or its lookup key, belongs to the page around the recipe. A line that names food never does. */
+export function isPageFurnitureText(text: string): boolean {
+  const key = toLineLookupKey(text);
+  const isFurniture =
+    PAGE_FURNITURE.has(key) ||
+    PAGE_FURNITURE_PATTERN.test(key) ||
+    (isNoise(key) && !MEASURED_START.test(key) && !MEASURED_START.test(text));
+  return isFurniture && !beginsWithFood(text);
+}
+
+const LEADING_MEASURE = phrase`^${QUANTITY} ?${UNIT} `;
+/** «Sugar 6 g» is a row of a nutrition panel; «Sugar - 100 g» and «Sugar 1 tsp» are ingredients. */
+const NUTRIENT_AMOUNT = phrase`^${NUTRIENT}:? [\d.,]+ ?(?:m?g|%)$`;
+
+/** Sugar snap peas, Morello cherries and «Salt, plus more to taste» share words with page texts. */
+function beginsWithFood(text: string): boolean {
+  const [name = ""] = text.replace(LEADING_MEASURE, "").split(/,| plus | [-–] |:| \d/i);
+  return !NUTRIENT_AMOUNT.test(text) && resolveIngredient(name) !== undefined;
+}
+
+const METADATA_LABELS = keysOf(RECIPE_METADATA_LABELS);
+const COUNT_WORD = "(?:one|two|three|four|five|six|seven|eight|nine|ten|twelve)";
+const DECIMAL = "\\d+(?:\\.\\d+)?";
+const METADATA_LINES: readonly RegExp[] = [
+  phrase`^[\d.,]+[km]? views?\b`,
+  phrase`^edit(?: ?\d+)?:`,
+  phrase`^\d(?:\.\d)? ?\([\d,]+\)$`,
+  phrase`^\d+ ?(?:k?cal(?:ories)?|kj)\b`,
+  phrase`^(?:makes|takes) \d+(?: \||$| minutes)`,
+  phrase`^(?:category|complexity|cost|course|cuisine|diet|dietary|difficulty|ease|occasion|skill level):? [a-z -]+$`,
+  phrase`^(?:bon app[eé]tit|(?:good|guten) app?etite?|enjoy)\b.{0,20}$`,
+  phrase`^(?:(?:joined|posted?|posts|location|author|source): |recipe (?:by:|courtesy))`,
+  phrase`^(?:recipe )?by [a-zÀ-ɏ][a-zÀ-ɏ .'-]{2,80}$`,
+  phrase`\b(?:food stylist|prop stylist|photo|photographer|credit|published|updated|reviewed by)\b`,
+  phrase`^(?:about us|before you begin|before starting|get started|getting started|print|published|advertisement)$`,
+  phrase`^(?:rate|close|features|special equipment|notes?|tips?|cooling|cook mode|keep (?:your )?screen awake)$`,
+  phrase`^prevent (?:your )?screen from (?:sleeping|going dark)$`,
+  phrase`^(?:(?:seconds|seconds of|secondsvolume|volume) ?\d* ?%?|in this recipe)$`,
+  phrase`^(?:choosing the|when and how to|how to serve|jump to nutrition)\b`,
+  phrase`^\d+ ?(?:-|to) ?\d+$`,
+  phrase`^(?:reply|replies|report|flag|follow|following)$`,
+  // A commenter's name, such as "cook77".
+  phrase`^[a-z](?=[a-z_]*\d)\w{3,30}$`,
+  phrase`^(?:(?:1/2|\d+)x ?)+$`,
+  phrase`\bscreen (?:awake|from (?:sleeping|going dark))\b`,
+  phrase`^original recipe \([^()]*\) yields? \d+ servings?$`,
+  phrase`^(?:[a-z-]+:? ){0,3}(?:approx\. )?${DECIMAL}(?: ?(?:-|to) ?${DECIMAL})? ?(?:mins?|minutes?|hrs?|hours?)(?: ${DECIMAL} ?(?:mins?|minutes?))?$`,
+  phrase`^(?:makes? )?(?:${DECIMAL}|${COUNT_WORD}) servings?\.?$`,
+  phrase`^serves? ${COUNT_WORD}\.?$`,
+  phrase`^(?:makes?|yields?)$`,
+  phrase`^yields?:? \S`,
+  phrase`\b(?:pp?\.|page) ?\d+$`,
+  phrase`^(?:\S+ )?time (?:about |approximately |under |less than )?\d`,
+  phrase`^(?:${DECIMAL}|\d+/\d+) (?:minutes?|hours?)(?: active)?(?:,? ?plus .*| rest .*)?$`,
+  phrase`^plus (?:grill|oven|stove|barbecue|bbq|prep)$`,
+  // A paragraph that describes the dish.
+  phrase`^an? .{80,}?[.!?](?: |$)`,
+  phrase`^${DECIMAL} (?:stars?|reviews?|ratings?)$`,
+  phrase`^${DECIMAL} out of ${DECIMAL}$`,
+  phrase`^${DECIMAL}(?![\d.])(?: ?/ ?5)? ?(?:from|based on|stars?)? ?\(?[\d,]+ (?:votes?|ratings?|reviews?)\)?$`,
+  phrase`^most helpful (?:positive|critical|negative) review$`,
+  phrase`^${DECIMAL}$`,
+];
+
+/** Bylines, ratings, durations and controls that pages print between a recipe's rows. */
+export function isBylineOrMetadataLine(line: string, key = toLineLookupKey(line)): boolean {
+  const text = collapseSpaces(line);
+  return METADATA_LABELS.has(key) || METADATA_LINES.some((pattern) => pattern.test(text));
+}
+
+const SOCIAL_LINES: readonly RegExp[] = [
+  phrase`^(?:share|download|save|views?|(?:\.\.\.)?more|song|shorts)$`,
+  phrase`^\d{1,2}:\d\d`,
+  phrase`^(?:at|posted|updated) \d{1,2}:\d\d(?: ?[ap]m)?$`,
+  phrase`^(?:how to cook|step by step|tips for better taste|easy chinese home cooking recipe)\b`,
+  phrase`https?://`,
+  /[!?]{2}|[*_]{2}|[\u2600-\u27bf\u{1f300}-\u{1faff}]/u,
+  phrase`^(?:watch|shop|follow)$`,
+  phrase`\b(?:check out|subscribe|credits?|read more|follow (?:me|us|my|our|on)|(?:our|my) (?:\S+ )?(?:app|channel|group|newsletter|video)|shop(?![- ]bought))\b`,
+  phrase`\b(?:(?:leave|drop|write) (?:me |us )?a comment|comments? (?:below|section)|in the comments|let(?:ting)? (?:me|us) know|thank(?:s| you) for (?:reading|stopping|visiting)|tell (?:me|us) (?:how|what)|powered by|brought to you by|free trial)\b`,
+  phrase`\b(?:would you rate|rate this|see (?:all|what))\b`,
+  phrase`\bwatch (?:me|us|my|our|this|it|now|on|more|the (?:video|full|recipe|tutorial))\b`,
+];
+const PERSONAL_WORD = phrase`${words("i|me|my|anyone|she|her|you|your|you're|im|i'm")}`;
+
+/** Whether a line speaks of its writer or reader. */
+export const isPersonal = (line: string) => PERSONAL_WORD.test(line);
+
+/** Chatter around a recipe: comments, calls to subscribe, timestamps. */
+export function isSocialOrVideoNoise(line: string): boolean {
+  const text = collapseSpaces(line);
+  const length = text.split(" ").length;
+  return isPageCall(line) || (length > 4 && PERSONAL_WORD.test(text)) || (length > 6 && /[.!?]$/.test(text));
+}
+
+/** Whether a line belongs to the page or asks its reader to do something there. */
+export function isPageCall(line: string): boolean {
+  const text = collapseSpaces(line);
+  return isPageFurnitureText(line) || PAGE_ACTION.test(text) || SOCIAL_LINES.some((pattern) => pattern.test(text));
+}
+
+const SERVED_PEOPLE = /\b(\d+) ?(?:people|persone?n?|servings?|portion(?:s|en)?)\b/i;
+const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
+const SERVES_WORD = new RegExp(`\\bserv(?:es?|ings?)? (${COUNT_WORD})\\b`, "i");
+/** Begins a weight or volume, so that the number before it is a serving's size. */
+const SERVING_SIZE = /^(?:milli(?:gram|lit)|kilogram|ounce|pound|(?:[mk]?g|ml|oz|l)\b)/i;
+const COUNT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eight", "nine", "ten", "", "twelve"];
+
+/** How many people a line says the recipe serves. */
+export function extractServingsCount(line: string): number | undefined {
+  const text = collapseSpaces(line);
+  if (/\b(?:per (?:serving|portion)|serving size)\b/i.test(text)) return undefined;
+  const people = SERVED_PEOPLE.exec(text);
+  if (people) return Number(people[1]) || undefined;
+  const [, servings, rest = ""] = SERVES_NUMBER.exec(text) ?? [];
+  if (servings) return SERVING_SIZE.test(rest) ? undefined : Number(servings) || undefined;
+  const yielded = /^yields?:? (\d{1,3})$/i.exec(text)?.[1];
+  if (yielded) return Number(yielded) || undefined;
+  const word = SERVES_WORD.exec(text)?.[1]?.toLowerCase();
+  return word ? COUNT_WORDS.indexOf(word) + 1 : undefined;
+}
+
+interface RecipeYieldMatch {
+  /** 0 when the yield is no count of servings. */
+  readonly servings: number;
+  readonly note: string;
+}
+
+const YIELD = "^(?:makes|yields?|cuts into):?";
+const YIELDED_SERVINGS = phrase`${YIELD} (\d+) ?[-–—] ?(\d+) servings?\b`;
+const YIELDED_MEASURE = phrase`${YIELD} (?:(?:about|approximately|around|roughly|just shy of|just under|nearly) )?(${QUANTITY}) ?(${UNIT})(.*)`;
+const YIELDED_PIECES = phrase`${YIELD} (\d+) ?x ?([\d.,]+) ?([a-z]+) (.+)`;
+
+/** What a line says the recipe makes. */
+export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
+  const text = collapseSpaces(line);
+  const [, from, to] = YIELDED_SERVINGS.exec(text) ?? [];
+  if (from && to) return { servings: Number(to) || Number(from), note: `${from}-${to} servings` };
+  const [, quantity, unit = "", rest = ""] = YIELDED_MEASURE.exec(text) ?? [];
+  if (quantity) return { servings: 0, note: `${quantity} ${canonicalUnitText(unit)} ${cleanNameText(rest)}`.trim() };
+  const [, count, size, sizeUnit, pieces] = YIELDED_PIECES.exec(text) ?? [];
+  if (count) return { servings: Number(count), note: `${count} x ${size}${sizeUnit} ${pieces}` };
+  return undefined;
+}
+
+const COOKING_ACTION = phrase`^(?:${COOKING_VERBS.join("|")})${WORD_END}`;
+/** What pages ask their readers to do: «Cook mode», «Add to shopping list» */
+const PAGE_ACTION =
+  /^(?:\w+ (?:mode|time)\b|(?:add|leave|write) an? (?:comment|reply|review|rating|note|photo)$|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes)$)/i;
+
+/** Whether a line begins with a cooking verb. Brown sugar and a squeeze of lemon do, too, and are food. */
+export function startsWithCookingAction(line: string): boolean {
+  const text = collapseSpaces(stripListBullet(line));
+  return (
+    COOKING_ACTION.test(text) &&
+    !/^\p{L}+ of /u.test(text) &&
+    !PAGE_ACTION.test(text) &&
+    resolveIngredient(text.split(/,| \d/, 1)[0]!) === undefined
+  );
+}
+
+const METHOD_VERB = phrase`${words(...METHOD_VERBS)}`;
+
+export function isInstructionSentence(line: string): boolean {
+  if (startsWithCookingAction(line)) return true;
+  const text = collapseSpaces(stripListBullet(line));
+  return (
+    text.split(" ").length >= 5 &&
+    METHOD_VERB.test(text) &&
+    (/[.!?]$/.test(text) || /^(?:about|after|before|in|meanwhile|next|once|then|when|while)\b/i.test(text))
+  );
+}
+
+const NUMBERED_ACTION = phrase`^${QUANTITY} ?(?:${UNIT} ?)?(?:\. ?)?(?:add|arrange|bake|brush|combine|cook|finish|fold|heap|mix|place|pour|serve|sprinkle|stir|transfer)\b`;
+const SIZE_THEN_SENTENCE = phrase`^${QUANTITY} in(?:ch|ches)?\b[^.!?]{1,100}[.!?] (?:he|it|she|that|the|they|this|these|we|you)\b`;
+
+/** Method text to whose front a step number or measure was glued: «3 Add the flour», but not «200 g stir fry mix». */
+export function isMeasuredMethodText(line: string): boolean {
+  const text = collapseSpaces(line);
+  return (NUMBERED_ACTION.test(text) && !matchIngredient(text)) || SIZE_THEN_SENTENCE.test(text);
+}
+
+const APPROXIMATION =
+  /^(?:~ ?|(?:about|approximately|approx\.?|ca?\.|circa|roughly|around|up to|at least|(?:just |a little )?(?:under|over)|nearly|almost) )/i;
+
+/** The text without a leading "about" or "~", where an amount follows it, and that word. */
+export function splitApproximation(text: string): { readonly text: string; readonly word: string } {
+  const [word] = APPROXIMATION.exec(text) ?? [];
+  if (!word) return { text, word: "" };
+  const rest = normalizeLeadingQuantity(fixLeadingDecimal(replaceLeadingNumberWords(text.slice(word.length))));
+  return countLeadingQuantityTokens(rest.split(" ")) > 0
+    ? { text: text.slice(word.length), word: word.trim().toLowerCase().replace(/\.$/, "") }
+    : { text, word: "" };
+}
+
+/** Whether a line begins as ingredient lines do: with an amount, or with a unit and something it measures. */
+export function hasLeadingQuantityOrUnitEvidence(line: string): boolean {
+  const { text } = splitApproximation(normalizeLeadingQuantity(collapseSpaces(stripListBullet(line))));
+  const tokens = fixLeadingDecimal(replaceLeadingNumberWords(text)).split(" ");
+  if (countLeadingQuantityTokens(tokens) > 0) return true;
+  const unitLength = countLeadingUnitTokens(tokens);
+  const rest = tokens.slice(unitLength).join(" ").replace(/^of /i, "");
+  return unitLength > 0 && rest !== "" && (matchIngredient(rest) !== undefined || hasQuantitylessUsageEvidence(rest));
+}
+
+const USAGE_AT_END =
+  /[^\s,](?:, ?| )(?:(?:to (?:taste|serve|garnish)|as needed|as required|for (?:garnish|serving))(?:[,;]? ?\(?optional\)?)?|\(?optional\)?)$/i;
+
+/** Whether a line ends as ingredient lines without an amount do: «Salt, to taste». */
+export function hasQuantitylessUsageEvidence(line: string): boolean {
+  return USAGE_AT_END.test(collapseSpaces(line));
+}
+
+const LABELLED_OPTIONAL_LIST =
+  /^(?:any of the following )?(?:optional )?(garnish(?:es)?|toppings?|add-ins?|for serving) ?:[ Â]*(\S.*)$/i;
+
+/** «Optional toppings: sour cream, chives» is a label and a list. */
+export function matchLabelledOptionalIngredientList(
+  line: string,
+): { readonly label: string; readonly list: string } | undefined {
+  const [, label, list] = LABELLED_OPTIONAL_LIST.exec(collapseSpaces(line)) ?? [];
+  return label && list ? { label, list } : undefined;
+}
