@@ -2,6 +2,7 @@ import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { type RunningApp, startApp } from "./support/app";
+import { typeRecipe } from "./support/recipes";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -20,19 +21,6 @@ async function stock(page: Page, ingredient: string, amount: number): Promise<vo
   await page.getByRole("spinbutton", { name: "Total ingredient stock" }).fill(String(amount));
   await button(page, "Save").tap();
   await button(page, "Close viewer").tap();
-}
-
-async function typeRecipe(page: Page, title: string, ingredients: readonly (readonly [string, string, string])[]) {
-  await page.getByRole("textbox", { name: "Recipe name" }).fill(title);
-  for (const [index, [quantity, unit, name]] of ingredients.entries()) {
-    if (index > 0) await button(page, "Add ingredient").tap();
-    await page.getByRole("textbox", { name: "Quantity", exact: true }).nth(index).fill(quantity);
-    await page.getByRole("textbox", { name: "Unit", exact: true }).nth(index).fill(unit);
-    await page.getByRole("textbox", { name: "Ingredient name", exact: true }).nth(index).fill(name);
-  }
-  await page.getByRole("textbox", { name: "Step 1", exact: true }).fill("Cook it.");
-  await button(page, "Save recipe").tap();
-  await page.getByRole("dialog").waitFor({ state: "detached" });
 }
 
 test("a new household stocks its pantry, types in two recipes, sees what it can cook and shops for the rest", async () => {

@@ -5,6 +5,7 @@ import { afterAll, afterEach, beforeAll, expect, test } from "vitest";
 import { ANDROID_WORKER_UPGRADE_KEY } from "../src/shell/recovery/runtimeRecovery";
 import { type RunningApp, startApp } from "./support/app";
 import { copyBuild, findScript, makeNextBuild } from "./support/builds";
+import { typeRecipe } from "./support/recipes";
 import { buildOf, endWorker, isInstalled, isServedBy } from "./support/workers";
 
 let app: RunningApp;
@@ -70,11 +71,7 @@ test("without its server the app opens every screen and keeps what is typed, als
   await page.getByRole("button", { name: "Recipes", exact: true }).click();
   await page.getByRole("button", { name: "Add Recipe", exact: true }).click();
   await page.getByRole("button", { name: "Add recipe manually" }).last().click();
-  await page.getByLabel("Recipe name").fill("Pea soup");
-  await page.getByLabel("Ingredient name").fill("peas");
-  await page.getByRole("textbox", { name: "Step 1" }).fill("Cook the peas.");
-  await page.getByRole("button", { name: "Save recipe" }).click();
-  await page.getByRole("dialog").waitFor({ state: "hidden" });
+  await typeRecipe(page, "Pea soup", [["500", "g", "peas"]]);
 
   await app.restartServer(nextBuild);
   await reconnect(page);

@@ -37,6 +37,9 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
   const isUnsaved = keepUnchanged(openedDraft, draft) !== openedDraft;
   const isJudged = mode === "edit" || ingredients.some(({ name }) => name.trim() !== "");
 
+  // By the time the recipe is typed, the server may have another build, without the code that saves it.
+  useEffect(() => void import("../../../recipes/vault/saveEditedRecipe").catch(() => {}), []);
+
   const close = useEffectEvent(onClose);
   useEffect(() => {
     if (status !== "saved") return;
