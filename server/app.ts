@@ -37,10 +37,11 @@ export async function createAppServer({ folder }: AppServerOptions): Promise<Fas
     preCompressed: true,
     cacheControl: false,
     setHeaders(reply, path) {
-      reply.setHeader(
-        "Cache-Control",
-        path.startsWith(hashedFiles) ? "public, max-age=31536000, immutable" : "no-cache",
-      );
+      let keep = "no-cache";
+      if (path.startsWith(hashedFiles)) keep = "public, max-age=31536000, immutable";
+      // Pictures seen at home are there in the shop, also before an offline worker keeps them.
+      if (path.endsWith(".jpg")) keep = "public, max-age=86400";
+      reply.setHeader("Cache-Control", keep);
     },
   });
   const pages = {
