@@ -12,6 +12,8 @@ import {
 import type { RequestEvent } from "./scope";
 
 const PICTURE_FOLDERS = ["/ingredient-images-mobile/", "/ingredient-thumbnails-small/"];
+/** A network that barely answers must not keep the app from opening. */
+const LONGEST_WAIT_MS = 3000;
 const UNAVAILABLE = "Provendi offline asset unavailable.";
 
 /** The answer to one of the page's requests, or nothing where the network alone decides. */
@@ -35,13 +37,22 @@ async function answerNavigation(event: RequestEvent, pathname: string): Promise<
   if (pathname === "/framework/share") {
     return fetch(request).catch(() => Response.redirect(offlineShareDestination(request.url), 303));
   }
+  const fromNetwork = networkFirst(event, SHELL_CACHE);
   try {
-    return await networkFirst(event, SHELL_CACHE);
-  } catch (error) {
-    const page = (await caches.match(APP_SHELL_PATH)) ?? (await caches.match("/"));
-    if (page) return page;
-    throw error;
+    return await (opensThisBuild(request.url) ? Promise.race([fromNetwork, failLate()]) : fromNetwork);
+  } catch {
+    return (await caches.match(APP_SHELL_PATH)) ?? (await caches.match("/")) ?? fromNetwork;
   }
+}
+
+/** Whoever asked for another build waits for it. */
+function opensThisBuild(address: string): boolean {
+  const { pathname, searchParams } = new URL(address);
+  return /^\/framework\/?$/.test(pathname) && [null, WORKER_BUILD].includes(searchParams.get("appBuild"));
+}
+
+function failLate(): Promise<never> {
+  return new Promise((_, reject) => setTimeout(reject, LONGEST_WAIT_MS));
 }
 
 /** The page's address that opens what was shared. */

@@ -11,13 +11,26 @@ beforeEach(async () => {
   await Promise.all((await caches.keys()).map((name) => caches.delete(name)));
   await caches.open(SHELL_CACHE);
 });
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
+
+interface Asked {
+  readonly navigates?: boolean;
+  readonly method?: string;
+}
+
+function createRequest(path: string, { navigates, method }: Asked): Request {
+  const request = new Request(path, { method });
+  // Only the browser itself makes such requests.
+  if (navigates) Object.defineProperty(request, "mode", { value: "navigate" });
+  return request;
+}
 
 /** The worker's answer, once all that it does afterwards is done. */
-async function ask(path: string, init: { navigates?: boolean; method?: string } = {}): Promise<Response | undefined> {
-  const request = new Request(path, { method: init.method });
-  // Only the browser itself makes such requests.
-  if (init.navigates) Object.defineProperty(request, "mode", { value: "navigate" });
+async function ask(path: string, asked: Asked = {}): Promise<Response | undefined> {
+  const request = createRequest(path, asked);
   const after: Promise<unknown>[] = [];
   const answer = await answerRequest({ request, respondWith() {}, waitUntil: (work) => after.push(work) });
   await Promise.all(after);
@@ -87,6 +100,21 @@ test("pages open from the network first and from the app's own page last; a sign
   expect(await (await ask("/privacy", { navigates: true }))?.text()).toBe("fresh");
   expect(await (await ask("/framework/?screen=shop", { navigates: true }))?.text()).toBe("app");
   await expect(ask("/openrouter/callback?code=once", { navigates: true })).rejects.toThrow("no network");
+});
+
+test("a network that barely answers keeps the app from opening for three seconds at most", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout"] });
+  await (await caches.open(SHELL_CACHE)).put(APP_SHELL_PATH, new Response("app"));
+  const arrivals: (() => void)[] = [];
+  network.mockImplementation(() => new Promise((resolve) => arrivals.push(() => resolve(new Response("fresh")))));
+  const open = (path: string) =>
+    answerRequest({ request: createRequest(path, { navigates: true }), respondWith() {}, waitUntil() {} });
+  const [app, nextBuild, policy] = ["/framework/?screen=shop", "/framework/?appBuild=next", "/privacy"].map(open);
+  vi.advanceTimersByTime(3000);
+  expect(await (await app)?.text()).toBe("app");
+  for (const arrive of arrivals) arrive();
+  expect(await (await nextBuild)?.text()).toBe("fresh");
+  expect(await (await policy)?.text()).toBe("fresh");
 });
 
 test("endpoints, other sites and whatever changes something reach the network alone", async () => {
