@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createKeptValues } from "../kept";
 import type { Page } from "../pagePart";
 import { APP_RELEASE } from "../release";
-import { checkNow, webVersionStatus } from "./webVersionCheck";
+import { checkNow, reloadNow, webVersionStatus } from "./webVersionCheck";
 
 const device = { onLine: true };
 const newer = { ...APP_RELEASE, buildId: "another" };
@@ -20,7 +20,10 @@ beforeEach(() => {
   vi.stubGlobal("navigator", device);
   page = { kept: createKeptValues() } as unknown as Page;
 });
-afterEach(() => vi.unstubAllGlobals());
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
+});
 
 test("a newer build stays known through failed checks, until the server has this one again", async () => {
   ask.mockImplementation(answer(newer));
@@ -57,4 +60,26 @@ test("checks asked for at the same moment are one", async () => {
   const [first, second] = await Promise.all([checkNow(page), checkNow(page)]);
   expect(first).toBe(second);
   expect(ask).toHaveBeenCalledOnce();
+});
+
+test("a worker that never makes way is taken off the way to the next build", async () => {
+  vi.useFakeTimers();
+  const steps: string[] = [];
+  const worker = { postMessage: () => steps.push("asked") };
+  const registration = { waiting: worker, update: async () => {}, unregister: async () => steps.push("removed") };
+  vi.stubGlobal("navigator", {
+    onLine: true,
+    serviceWorker: { getRegistrations: async () => [registration], addEventListener() {} },
+  });
+  vi.stubGlobal("window", {});
+  vi.stubGlobal("location", {
+    href: "http://provendi.localhost/framework/?screen=shop",
+    replace: ({ search }: URL) => steps.push(search),
+  });
+  ask.mockImplementation(answer(newer));
+  await checkNow(page);
+  const reloading = reloadNow(page);
+  await vi.advanceTimersByTimeAsync(8000);
+  await reloading;
+  expect(steps).toEqual(["asked", "removed", "?screen=shop&appBuild=another"]);
 });

@@ -2,7 +2,13 @@ import { runWhenIdle } from "../../base/whenIdle";
 import { keepWindowValue } from "../../storage/windowStore";
 import { type KeptValue, useKept } from "../kept";
 import type { Page } from "../pagePart";
-import { RUNTIME_RECOVERY_MARKER_KEY, reopenPage, settleWithin, UNCACHED } from "../recovery/runtimeRecovery";
+import {
+  RUNTIME_RECOVERY_MARKER_KEY,
+  reopenPage,
+  resetOfflineFiles,
+  settleWithin,
+  UNCACHED,
+} from "../recovery/runtimeRecovery";
 import { APP_RELEASE, isSameBuild, parseLiveRelease, type WebVersionStatus } from "../release";
 
 const CHECK_EVERY_MS = 120_000;
@@ -71,6 +77,7 @@ async function check(page: Page): Promise<WebVersionStatus> {
 export async function reloadNow(page: Page): Promise<void> {
   report(page, { reloading: true });
   await settleWithin(activateWaitingWorkers(), LONGEST_ACTIVATION_MS);
+  await settleWithin(removeStuckWorkers());
   keepWindowValue(RUNTIME_RECOVERY_MARKER_KEY, null);
   reopenPage({ appBuild: page.kept.get(webVersionStatus).live?.buildId ?? `${Date.now()}` });
   // The page is still here when the user chose to stay with unsaved work.
@@ -78,8 +85,16 @@ export async function reloadNow(page: Page): Promise<void> {
 }
 
 async function activateWaitingWorkers(): Promise<void> {
-  const registrations = (await navigator.serviceWorker?.getRegistrations()) ?? [];
-  await Promise.all(registrations.map(activateWaitingWorker));
+  await Promise.all((await readRegistrations()).map(activateWaitingWorker));
+}
+
+/** Chromium may never answer a page that leaves while a worker is still kept from taking over. */
+async function removeStuckWorkers(): Promise<void> {
+  if ((await readRegistrations()).some(({ waiting }) => waiting)) await resetOfflineFiles();
+}
+
+async function readRegistrations(): Promise<readonly ServiceWorkerRegistration[]> {
+  return (await navigator.serviceWorker?.getRegistrations()) ?? [];
 }
 
 async function activateWaitingWorker(registration: ServiceWorkerRegistration): Promise<void> {
