@@ -4,6 +4,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { RUNTIME_RECOVERY_MARKER_KEY } from "../src/shell/recovery/runtimeRecovery";
 import { type RunningApp, startApp } from "./support/app";
 import { copyBuild, findScript } from "./support/builds";
+import { typeRecipe } from "./support/recipes";
 
 // On localhost there is no offline worker: every file comes from the server.
 const folder = copyBuild();
@@ -57,6 +58,26 @@ test("a screen whose file is gone opens the page anew, once in 12 seconds; then 
   const renewed = page.waitForRequest(/AboutScreen-.*again=1/);
   await tryAgain.click();
   await Promise.all([renewed, page.getByText("Version", { exact: true }).waitFor()]);
+});
+
+test("records whose reader is gone open the page anew too", async () => {
+  const page = await (await app.newHousehold()).newPage();
+  await page.route("**/startupRecipes-*", (route) => route.fulfill({ status: 404 }), { times: 1 });
+  await page.goto(app.url);
+  await page.waitForURL(/runtimeRecovery=/);
+  await isUsable(page);
+});
+
+test("a recipe is saved also when the build's files have gone while it was typed", async () => {
+  const page = await app.open("phone");
+  await page.getByRole("button", { name: "Recipes", exact: true }).click();
+  await page.getByRole("button", { name: "Add Recipe", exact: true }).click();
+  const saving = page.waitForResponse(/saveEditedRecipe-/);
+  await page.getByRole("button", { name: "Add recipe manually" }).last().click();
+  await (await saving).finished();
+  await page.route("**/build/**", (route) => route.fulfill({ status: 404 }));
+  await typeRecipe(page, "Pea soup", [["500", "g", "peas"]]);
+  await page.getByText("Pea soup").first().waitFor();
 });
 
 test("a service whose file is gone tries again and again, and never opens the page anew", async () => {

@@ -31,6 +31,16 @@ export function fetchCode<Code>(load: Load<Code>): Promise<Code> {
   return fetched.pending as Promise<Code>;
 }
 
+/** The same for code that the user waits for. A missing file may mean a newer build, so the page's recovery hears of it. */
+export async function fetchAwaitedCode<Code>(load: Load<Code>): Promise<Code> {
+  try {
+    return await fetchCode(load);
+  } catch (error) {
+    reportError(error);
+    throw error;
+  }
+}
+
 /** Some browsers remember a failed file by its address, so that only another address fetches it again. */
 async function importModule<Code>(load: Load<Code>, failures: number): Promise<{ readonly default: Code }> {
   const file = failures > 0 ? /import\(\s*["'`]([^"'`]+)["'`]\s*\)/.exec(String(load))?.[1] : undefined;

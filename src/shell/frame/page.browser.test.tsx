@@ -203,8 +203,11 @@ test("a service that can't be fetched is spoken of, until the device's data is e
 test("records that can't be read leave the user a way to try again", async () => {
   const load = vi.fn<() => Promise<{ default: () => object }>>(() => Promise.reject(new Error("blocked")));
   const broken: PagePart = { records: [{ empty: {}, keys: [], when: "start", load }] };
+  // For the page's recovery. Here it would fail the test.
+  const report = vi.spyOn(window, "reportError").mockReturnValue();
   await openApp(broken);
   await expect.element(page.getByRole("alert")).toHaveTextContent("your saved information is kept");
+  report.mockRestore();
   load.mockResolvedValue({ default: () => ({}) });
   await page.getByRole("button", { name: "Retry loading kitchen" }).click();
   await expect.element(heading("Home")).toBeVisible();

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { fetchCode, getCode } from "../code";
+import { fetchAwaitedCode, getCode } from "../code";
 import type { Load } from "../pagePart";
 
 interface UsedCode<Code> {
@@ -21,13 +21,9 @@ export function useCode<Code>(load: Load<Code>): UsedCode<Code> {
     if (getCode(load)) return;
     let wanted = true;
     setFailed(false);
-    fetchCode(load).then(
+    fetchAwaitedCode(load).then(
       () => wanted && setFetched(true),
-      (error: unknown) => {
-        // The page's recovery listens for errors that nothing handled: a missing file may mean a newer build.
-        reportError(error);
-        if (wanted) setFailed(true);
-      },
+      () => wanted && setFailed(true),
     );
     return () => {
       wanted = false;

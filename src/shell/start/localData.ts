@@ -2,7 +2,7 @@ import { createStore, type StoreApi } from "zustand/vanilla";
 import { runWhenIdle } from "../../base/whenIdle";
 import { subscribeStorageChanges } from "../../storage/changeBus";
 import { DATA_EPOCH_STORAGE_KEY, readDataEpoch } from "../../storage/dataEpoch";
-import { fetchCode, getCode } from "../code";
+import { fetchAwaitedCode, getCode } from "../code";
 import type { LocalRecords, ProvendiLocalData, RecordReader } from "../pagePart";
 
 const LOADING_FAILED = "Your kitchen could not finish loading. Retry loading; your saved information is kept.";
@@ -56,7 +56,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
 
   async function loadThenRead(): Promise<void> {
     try {
-      await Promise.all(atStart.map((reader) => fetchCode(reader.load)));
+      await Promise.all(atStart.map((reader) => fetchAwaitedCode(reader.load)));
       ask(() => false);
     } catch (error) {
       fail(error);
@@ -68,7 +68,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
     const reader = onceIdle.find((candidate) => due.has(candidate));
     try {
       if (reader) {
-        await fetchCode(reader.load);
+        await fetchAwaitedCode(reader.load);
         if (!running) return;
         noticeErasedData();
         due.delete(reader);
