@@ -1,5 +1,6 @@
 import { isCountStockIngredient } from "../../catalogue/purchase/stockUnits";
 import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
+import { remembered } from "../memory";
 import { extractIngredientQualifiers } from "../name/descriptors";
 import { isDescriptorOnlyText, isParserDescriptorWord } from "../name/descriptorWords";
 import { dedupeNotes } from "../name/notes";
@@ -99,7 +100,7 @@ interface Measure {
 }
 
 /** The amount, unit and rest of a text; a unit only counts behind an amount. */
-export function readMeasure(text: string): Measure {
+export const readMeasure = remembered((text: string): Measure => {
   const all = text.split(" ");
   const quantityLength = countLeadingQuantityTokens(all);
   const unitLength = quantityLength > 0 ? countLeadingUnitTokens(all.slice(quantityLength)) : 0;
@@ -109,4 +110,4 @@ export function readMeasure(text: string): Measure {
     unit: unitLength > 0 ? canonicalUnitText(all.slice(quantityLength, restStart).join(" ")) : "",
     rest: all.slice(restStart).join(" "),
   };
-}
+});

@@ -2,6 +2,7 @@ import { collapseSpaces, toPlainWords } from "../../base/text";
 import type { ConnectedMilIngredient } from "../../catalogue/catalogueData";
 import { singularizeConnectedMilWord } from "../../catalogue/identity/keys";
 import { isIngredientDescriptorWord } from "../../catalogue/identity/recipeTextMatch";
+import { remembered } from "../memory";
 import { findIngredientSpan, matchIngredient, resolveIngredient, resolveIngredientTypo } from "../text/catalogueNames";
 import { phrase, QUANTITY, UNIT, WORD_END, words } from "../text/grammar";
 import { cleanNameText, tidyIngredientNote } from "../textForms";
@@ -52,7 +53,7 @@ const singularKey = (word: string) => singularizeConnectedMilWord(lettersKey(wor
 const isInSet = (word: string) => PARSER_DESCRIPTOR_WORDS.has(lettersKey(word));
 
 /** The ingredient a text names and the words that only describe it. */
-export function splitIngredientDescriptors(text: string): NameAndDescriptors {
+export const splitIngredientDescriptors = remembered((text: string): NameAndDescriptors => {
   const name = cleanNameText(text);
   if (name === "") return { name, descriptors: [] };
   const exact = resolveIngredient(name);
@@ -74,7 +75,7 @@ export function splitIngredientDescriptors(text: string): NameAndDescriptors {
     }
   }
   return sortOutDescriptors(name);
-}
+});
 
 /** "Extra-lean ground beef" is ground beef, no beef that was ground. */
 function takeLeadingDescriptors(name: string): NameAndDescriptors | undefined {
@@ -180,7 +181,7 @@ const ANY_QUALIFIER = phrase`${words(...WORDS_IN_NAMES.map(([pattern]) => patter
 export function extractIngredientQualifiers(text: string, notes: readonly string[]): NameAndNotes {
   const name = cleanNameText(text);
   const named = resolveIngredient(name);
-  if (named) return { name: named.ingredientName, notes: dedupeNotes([...listQualifiers(name, named), ...notes]) };
+  if (named) return { name: named.ingredientName, notes: dedupeNotes([...listQualifiers(name), ...notes]) };
 
   const temperature = findQualifier(name, TEMPERATURE_QUALIFIERS, (rest) => resolveIngredient(rest) !== undefined);
   if (temperature) {
@@ -205,12 +206,13 @@ export function extractIngredientQualifiers(text: string, notes: readonly string
 }
 
 /** What a text that names an ingredient tells beyond its name. */
-function listQualifiers(name: string, ingredient: ConnectedMilIngredient): readonly string[] {
+const listQualifiers = remembered((name: string): readonly string[] => {
+  const ingredient = resolveIngredient(name)!;
   const qualifier = findQualifier(name, QUALIFIERS_IN_NAMES, (rest) =>
     isSameIngredient(ingredient, resolveIngredient(rest)),
   );
   return qualifier ? [qualifier.note] : (stripDescriptorsKeepingIdentity(name, ingredient)?.descriptors ?? []);
-}
+});
 
 /** The first qualifier that stands in the name and leaves a good rest. */
 function findQualifier(name: string, qualifiers: readonly Qualifier[], isGoodRest: (rest: string) => boolean) {
