@@ -32,11 +32,11 @@ test("the page answers with and without its last slash, a missing file never wit
   expect((await get("/build/static/page-gone0000.js")).statusCode).toBe(404);
 });
 
-test("hashed assets are kept for good and come compressed, pictures for a day; all else is checked again", async () => {
+test("hashed assets are kept for good and come compressed; pictures show at once and, as all else, are checked again", async () => {
   const asset = await get("/build/static/page-abcdEF12.js", { "accept-encoding": "br" });
   expect(asset.headers).toMatchObject({ "content-encoding": "br" });
   expect(asset.headers["cache-control"]).toContain("immutable");
-  expect((await get("/leek.jpg")).headers["cache-control"]).toContain("max-age=86400");
+  expect((await get("/leek.jpg")).headers["cache-control"]).toContain("stale-while-revalidate");
   expect((await get("/framework/")).headers["cache-control"]).toBe("no-cache");
   expect((await get("/plain.json")).headers["cache-control"]).toBe("no-cache");
 });

@@ -39,8 +39,8 @@ export async function createAppServer({ folder }: AppServerOptions): Promise<Fas
     setHeaders(reply, path) {
       let keep = "no-cache";
       if (path.startsWith(hashedFiles)) keep = "public, max-age=31536000, immutable";
-      // Pictures seen at home are there in the shop, also before an offline worker keeps them.
-      if (path.endsWith(".jpg")) keep = "public, max-age=86400";
+      // Pictures seen at home are there in the shop, also before an offline worker keeps them: they are checked behind.
+      if (path.endsWith(".jpg")) keep = "max-age=0, stale-while-revalidate=86400";
       reply.setHeader("Cache-Control", keep);
     },
   });
