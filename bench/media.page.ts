@@ -1,5 +1,5 @@
-import { saveRecipeSourceMedia } from "../src/storage/media/mediaRecords";
 import { restoreRecipeMediaVaultObjects, type StreamedVaultObject } from "../src/storage/media/mediaVault";
+import { saveRecipeSourceMedia } from "../src/storage/media/records/sourceMedia";
 import { describeImage, toDataUrl } from "../src/storage/media/vault/vaultObject";
 
 // What the household's pictures cost in a real browser.

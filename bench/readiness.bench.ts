@@ -1,13 +1,13 @@
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import type { PantryItem } from "../src/pantry/pantryRecords";
+import { countAvailabilityFilters } from "../src/recipes/availability/availabilityFilters";
 import { createAvailabilityScheduler } from "../src/recipes/availability/availabilityScheduler";
-import { countAvailabilityFilters } from "../src/recipes/readiness";
 import type { FrameworkRecipe } from "../src/recipes/recipeCards";
 import type { SavedRecipe } from "../src/recipes/recipeRecords";
 import { normalizeSavedRecipe } from "../src/recipes/savedRecipe";
+import { filterByReadiness, searchRecipes } from "../src/recipes/screen/recipeList";
+import { sortFrameworkRecipes } from "../src/recipes/screen/recipeSorting";
 import { recipeOf } from "../src/recipes/testing";
-import { filterByReadiness, searchRecipes } from "../src/screens/recipes/recipeList";
-import { sortFrameworkRecipes } from "../src/screens/recipes/recipeSorting";
 import { installDeviceStore } from "../src/testing/deviceStore";
 import { type Measurement, processorTime } from "./measure";
 

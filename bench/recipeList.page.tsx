@@ -1,8 +1,8 @@
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
 import type { FrameworkRecipe } from "../src/recipes/recipeCards";
+import { Recipes } from "../src/recipes/screen/testing";
 import { recipeCard } from "../src/recipes/testing";
-import { Recipes } from "../src/screens/recipes/testing";
 import { MobileAppShell } from "../src/shell/ui";
 import styles from "../src/shell/ui/styles/kit.css?inline";
 import { MASTER_RECIPE_BOOK_ID } from "../src/storage/keys";

@@ -1,7 +1,7 @@
 import { CONNECTED_MIL_INGREDIENTS } from "../src/catalogue/catalogueTables";
 import type { SavedRecipe } from "../src/recipes/recipeRecords";
-import { readRecipeVault } from "../src/recipes/recipeVault";
-import { saveRecipeToVault } from "../src/recipes/saveRecipe";
+import { saveRecipeToVault } from "../src/recipes/vault/vaultSaves";
+import { readRecipeVault } from "../src/recipes/vault/vaultStore";
 import { getDeviceStore } from "../src/storage/deviceStore";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { installDeviceStore } from "../src/testing/deviceStore";

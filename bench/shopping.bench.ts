@@ -1,8 +1,8 @@
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import type { PantryItem } from "../src/pantry/pantryRecords";
-import { mergeShoppingItems } from "../src/shopping/buildShoppingList";
+import { mergeShoppingItems } from "../src/shopping/mergeShoppingItems";
 import { groupShoppingItems } from "../src/shopping/presentation";
-import type { ShoppingListItem } from "../src/shopping/shoppingList";
+import type { ShoppingListItem } from "../src/shopping/shoppingRecords";
 import { type Measurement, processorTime } from "./measure";
 
 export const measurements: Measurement[] = [

@@ -1,8 +1,9 @@
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import { readProductStockSnapshot, saveIngredientStockEdit } from "../src/pantry/stockEditing";
+import { serializeStockLedger } from "../src/stock/ledgerFormat";
 import { replayStockLedger } from "../src/stock/replay";
-import { type StockTransaction, serializeStockLedger } from "../src/stock/stockTransactions";
 import { stockLedger, stockRow } from "../src/stock/testing";
+import type { StockTransaction } from "../src/stock/transactionRecord";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { installDeviceStore } from "../src/testing/deviceStore";
 import { type Measurement, processorTime } from "./measure";

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { saveNewRecipeToVault } from "../src/recipes/saveRecipe";
 import { recipeOf } from "../src/recipes/testing";
+import { saveNewRecipeToVault } from "../src/recipes/vault/vaultSaves";
 import { MASTER_RECIPE_BOOK_ID } from "../src/storage/keys";
 import { type RunningApp, startApp } from "./support/app";
 

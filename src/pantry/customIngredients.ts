@@ -1,21 +1,15 @@
 import { isFiniteNumber } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
-import { inferPurchaseRule, normalizePurchaseRule, type PurchaseRule } from "../catalogue/purchase/packageRules";
-import { getActivePackageSize, normalizePackageSizes, type PackageSize } from "../catalogue/purchase/stockUnits";
+import type { PackageSize } from "../catalogue/catalogueData";
+import { inferPurchaseRule, normalizePurchaseRule, type PurchaseRule } from "../catalogue/purchase/purchaseRules";
+import { getActivePackageSize, normalizePackageSizes } from "../catalogue/purchase/stockUnits";
 import { toBaseStockUnit } from "../catalogue/units/unitRegistry";
 import { uniquePaths } from "./canonicalState";
+import { buildPantryProfileViews } from "./itemViews";
 import { createPantryProfile } from "./pantryEditing";
 import { getProtectedPantryNameConflict, isMasterPantryProfile } from "./pantryNames";
-import {
-  buildPantryProfileViews,
-  type CategoryPath,
-  type PantryItem,
-  type PantryProfile,
-  type PantryStockItem,
-  readPantryState,
-  updatePantryProfiles,
-  updatePantryState,
-} from "./pantryState";
+import type { CategoryPath, PantryItem, PantryProfile, PantryStockItem } from "./pantryRecords";
+import { readPantryState, updatePantryProfiles, updatePantryState } from "./pantryState";
 import { resolveDefaultStockPantryId } from "./writeTarget";
 
 /** An ingredient that the household adds, as its form has it. */

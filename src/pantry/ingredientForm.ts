@@ -4,15 +4,16 @@ import {
   type PurchaseMethod,
   type PurchaseRule,
   resolvePurchaseRule,
-} from "../catalogue/purchase/packageRules";
+} from "../catalogue/purchase/purchaseRules";
 import { filterPackageSizesForUnit, getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import { convertRecipeQuantityToPantryStockUnit } from "../catalogue/units/pantryQuantity";
 import { isPantryItemAlwaysInStock } from "./alwaysInStock";
 import type { CustomPantryItemInput } from "./customIngredients";
-import { getPantryStockLevel, resolvePantryItemUnit } from "./itemDisplay";
+import { resolvePantryItemUnit } from "./itemDisplay";
 import type { PantryItem } from "./pantryRecords";
 import type { IngredientStockSaveRequest, ProductStockSnapshot } from "./stockEditing";
 import { convertKgLitreToBaseUnit } from "./stockItems";
+import { getPantryStockLevel } from "./stockLevel";
 
 /** Everything the editor of an ingredient lets its user change. */
 export interface IngredientForm {

@@ -2,13 +2,10 @@ import { memoizeByObject } from "../base/memo";
 import { compareNames } from "../base/order";
 import { matchesDisplayCategoryFilter } from "../catalogue/display/categories";
 import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
-import type { PantryAvailability, PantryTableRow } from "./itemDisplay";
-import {
-  buildPantrySearchEntry,
-  HOUSEHOLD_ADDED_CATEGORY_FILTER,
-  isHouseholdAddedPantryIngredient,
-  rankPantrySearchEntries,
-} from "./selection";
+import type { PantryTableRow } from "./itemDisplay";
+import { buildPantrySearchEntry, rankPantrySearchEntries } from "./search";
+import { HOUSEHOLD_ADDED_CATEGORY_FILTER, isHouseholdAddedPantryIngredient } from "./selection";
+import type { PantryAvailability } from "./stockLevel";
 
 /** What narrows the list of ingredients. */
 export interface IngredientFilters {

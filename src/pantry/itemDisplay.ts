@@ -1,19 +1,12 @@
 import { readNumber, roundTo } from "../base/numbers";
+import type { PackageSize } from "../catalogue/catalogueData";
 import { isCustomPantryIngredient } from "../catalogue/display/templates";
-import { getActivePackageSize, type PackageSize } from "../catalogue/purchase/stockUnits";
+import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import { formatUnitLabel, getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { getCatalogueItems } from "./catalogueItems";
 import type { PantryItem } from "./pantryRecords";
 import { boughtIn } from "./stockItems";
 import { getPantryStockLevel, type PantryStockLevel } from "./stockLevel";
-
-export { isCustomPantryIngredient } from "../catalogue/display/templates";
-export {
-  countPantryStockLevels,
-  getPantryStockLevel,
-  type PantryAvailability,
-  type PantryStockLevel,
-} from "./stockLevel";
 
 /** An amount as people read it. */
 interface PantryQuantityText {

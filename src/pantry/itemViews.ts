@@ -1,5 +1,5 @@
 import { memoizeByObject } from "../base/memo";
-import { inferPurchaseRule, normalizePurchaseRule, type PurchaseRule } from "../catalogue/purchase/packageRules";
+import { inferPurchaseRule, normalizePurchaseRule, type PurchaseRule } from "../catalogue/purchase/purchaseRules";
 import {
   getActivePackageSize,
   migratePackageSizes,

@@ -1,8 +1,9 @@
 import { uniqueTrimmedStrings } from "../base/guards";
-import type { PantryStockChangeOptions } from "../stock/stockLedger";
+import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
+import { buildPantryItemView } from "./itemViews";
 import { getPantryProfileDisplayName, isMasterPantryProfile } from "./pantryNames";
 import type { PantryProfileRecord, PantryState } from "./pantryRecords";
-import { buildPantryItemView, readPantryState, updatePantryState } from "./pantryState";
+import { readPantryState, updatePantryState } from "./pantryState";
 
 interface Refusal {
   readonly ok: false;

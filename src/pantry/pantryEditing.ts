@@ -1,6 +1,7 @@
 import { createPrefixedId } from "../base/ids";
 import { collapseSpaces } from "../base/text";
 import { uniquePaths } from "./canonicalState";
+import { buildPantryProfileViews } from "./itemViews";
 import {
   getPantryProfileDisplayName,
   getProtectedPantryNameConflict,
@@ -10,7 +11,7 @@ import {
 } from "./pantryNames";
 import { readPantryProfiles } from "./pantryReaders";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
-import { buildPantryProfileViews, updatePantryProfiles } from "./pantryState";
+import { updatePantryProfiles } from "./pantryState";
 import { isPantryItemAvailable } from "./stockLevel";
 
 type Profiles = readonly PantryProfile[];

@@ -2,28 +2,31 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { MASTER_PANTRY_ID, MY_PANTRY_ID, STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
 import { getCatalogueItems } from "./catalogueItems";
+import { deleteCustomPantryIngredient, saveCustomPantryItemToProfiles } from "./customIngredients";
 import {
-  activateExistingPantryIngredient,
   addPantryIngredientsToProfile,
   addPantryIngredientToProfile,
-  adjustPantryItemStock,
-  applyPantryStockUpdate,
-  createCustomPantryProfileFromIngredients,
-  createEmptyCustomPantryProfile,
-  deleteCustomPantryIngredient,
-  deleteCustomPantryProfile,
-  duplicatePantryProfileAsCustom,
-  getPantryProfileDisplayName,
   movePantryIngredientToProfile,
   removePantryIngredientFromProfile,
   removePantryIngredientsFromProfile,
+} from "./membership";
+import {
+  createCustomPantryProfileFromIngredients,
+  createEmptyCustomPantryProfile,
+  deleteCustomPantryProfile,
+  duplicatePantryProfileAsCustom,
   renameCustomPantryProfile,
-  resolvePantryVisibility,
-  saveCustomPantryItemToProfiles,
+} from "./pantryEditing";
+import { getPantryProfileDisplayName } from "./pantryNames";
+import {
+  activateExistingPantryIngredient,
+  adjustPantryItemStock,
   savePantryItemStock,
   updatePantryIngredientAvailabilityBatch,
 } from "./pantryOperations";
 import { readPantryState, saveLoadedPantryIds } from "./pantryState";
+import { applyPantryStockUpdate } from "./stockUpdate";
+import { resolvePantryVisibility } from "./writeTarget";
 
 const APPLE = "ING-000035";
 const ALMOND_MILK = "ING-000023";

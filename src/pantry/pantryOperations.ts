@@ -1,39 +1,14 @@
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
-import type { PantryStockChangeOptions } from "../stock/stockLedger";
+import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
 import { MY_PANTRY_ID } from "../storage/keys";
 import { getCatalogueItems } from "./catalogueItems";
+import { buildPantryItemView } from "./itemViews";
 import { isMasterPantryProfile } from "./pantryNames";
 import { readActivePantryId, readPantryProfiles } from "./pantryReaders";
-import {
-  buildPantryItemView,
-  type PantryItem,
-  type PantryState,
-  updatePantryProfiles,
-  updatePantryState,
-} from "./pantryState";
+import type { PantryItem, PantryState } from "./pantryRecords";
+import { updatePantryProfiles, updatePantryState } from "./pantryState";
 import { withStock } from "./stateChanges";
 import { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
-
-export * from "./customIngredients";
-export * from "./membership";
-export {
-  createCustomPantryProfileFromIngredients,
-  createEmptyCustomPantryProfile,
-  deleteCustomPantryProfile,
-  duplicatePantryProfileAsCustom,
-  ensureMyPantryProfile,
-  renameCustomPantryProfile,
-} from "./pantryEditing";
-export {
-  getPantryProfileDisplayName,
-  getProtectedPantryNameConflict,
-  isMasterPantryProfile,
-  isMyPantryProfile,
-  isPermanentPantryProfile,
-} from "./pantryNames";
-export { readCanonicalPantryStockItems } from "./pantryReaders";
-export { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
-export * from "./writeTarget";
 
 /** Saves what was changed of an ingredient and returns it as stored; nothing for an unknown id. */
 export function savePantryItemStock(ingredientId: string, patch: PantryStockPatch): PantryItem | undefined {

@@ -1,12 +1,7 @@
 import type { StorageReadResult } from "../storage/storedValues";
-import { viewStockItems } from "./itemViews";
-import {
-  buildPantryProfileViews,
-  type PantryItem,
-  type PantryProfile,
-  readPantryState,
-  selectLoadedPantryItems,
-} from "./pantryState";
+import { buildPantryProfileViews, selectLoadedPantryItems, viewStockItems } from "./itemViews";
+import type { PantryItem, PantryProfile } from "./pantryRecords";
+import { readPantryState } from "./pantryState";
 
 // Until something is saved, the kitchen has its two built-in pantries: only an unreadable document shows none.
 

@@ -1,5 +1,5 @@
-import type { PurchaseRule } from "../catalogue/purchase/packageRules";
-import type { PackageSize } from "../catalogue/purchase/stockUnits";
+import type { PackageSize } from "../catalogue/catalogueData";
+import type { PurchaseRule } from "../catalogue/purchase/purchaseRules";
 
 /** The stored document: which pantries there are, what each holds, and how the household keeps an ingredient. */
 export interface PantryState {

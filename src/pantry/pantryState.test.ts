@@ -1,26 +1,22 @@
 import { beforeEach, expect, test } from "vitest";
-import { parseStockLedger, serializeStockLedger } from "../stock/stockTransactions";
+import { parseStockLedger, serializeStockLedger } from "../stock/ledgerFormat";
 import { stockRow } from "../stock/testing";
 import { MASTER_PANTRY_ID, MY_PANTRY_ID, STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
+import { createEmptyPantryState } from "./canonicalState";
 import { getCatalogueItems } from "./catalogueItems";
+import { buildPantryItemView, buildPantryProfileViews, selectLoadedPantryItems } from "./itemViews";
+import { isPantryState } from "./pantryGuard";
+import type { PantryItem, PantryProfileRecord, PantryState } from "./pantryRecords";
 import {
-  buildPantryItemView,
-  buildPantryProfileViews,
-  createEmptyPantryState,
-  isPantryState,
-  type PantryItem,
-  type PantryProfileRecord,
-  type PantryState,
   planPantryStateCommit,
   readPantryState,
   saveLoadedPantryIds,
   savePantryProfiles,
   savePantryStockItems,
-  selectLoadedPantryItems,
-  toPantryStockItem,
   updatePantryState,
 } from "./pantryState";
+import { toPantryStockItem } from "./stockItems";
 
 const APPLE = "ING-000035";
 const ALMOND_MILK = "ING-000023";

@@ -1,19 +1,19 @@
 import { lazy } from "../base/lazy";
 import { memoizeByObject } from "../base/memo";
+import { planDeviceProfileWrites } from "../device/deviceProfile";
+import type { StockLedger } from "../stock/ledgerFormat";
+import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
 import {
   applyStockLedgerQuantities,
-  type PantryStockChangeOptions,
   planPantryStockLedgerRead,
   planStockAppend,
   planStockLedgerWrite,
   readStockLedgerQuantities,
   type StockLedgerRead,
 } from "../stock/stockLedger";
-import type { StockLedger } from "../stock/stockTransactions";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
-import { planDeviceProfileWrites } from "../sync/client/deviceProfile";
 import { canonicalizePantryState, createEmptyPantryState, retiredProfiles } from "./canonicalState";
 import { getCatalogueItems } from "./catalogueItems";
 import { buildPantryProfileViews } from "./itemViews";
@@ -21,21 +21,6 @@ import { isPantryState } from "./pantryGuard";
 import type { PantryItem, PantryProfile, PantryState, PantryStockItem } from "./pantryRecords";
 import { withLoadedPantries, withProfiles, withStock } from "./stateChanges";
 import { toPantryStockItem } from "./stockItems";
-
-export { MASTER_PANTRY_ID, MY_PANTRY_ID } from "../storage/keys";
-export { createEmptyPantryState } from "./canonicalState";
-export { buildPantryItemView, buildPantryProfileViews, selectLoadedPantryItems } from "./itemViews";
-export { isPantryState } from "./pantryGuard";
-export type {
-  CategoryPath,
-  PantryItem,
-  PantryProfile,
-  PantryProfileRecord,
-  PantryState,
-  PantryStockItem,
-  StorageLocation,
-} from "./pantryRecords";
-export { convertKgLitreToBaseUnit, toPantryStockItem } from "./stockItems";
 
 /** The keys that hold pantries and their stock. Whoever plans a change from them writes it with `writePlanned`. */
 export const PANTRY_KEYS: readonly string[] = [STORAGE_KEYS.pantryState, STORAGE_KEYS.pantryStockLedger];

@@ -2,29 +2,27 @@ import { expect, test } from "vitest";
 import { getCatalogueItems } from "./catalogueItems";
 import {
   buildPantryTableRows,
-  countPantryStockLevels,
   formatPantryItemQuantity,
   formatPantryQuantity,
-  getPantryStockLevel,
   mergeCatalogueWithPantryItems,
 } from "./itemDisplay";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
+import { buildPantrySearchEntry, rankPantrySearchEntries } from "./search";
 import {
   applyRealStockToPantryMembershipItems,
   buildLoadedPantryItems,
   buildPantryCategoryFilterOptions,
   buildPantryDisplaySourceItems,
   buildPantryLoadOptions,
-  buildPantrySearchEntry,
   countPantryLoadOptionItems,
   getPantryIngredientOrganizerMode,
   getPantryQuickViewMode,
   isHouseholdAddedPantryIngredient,
-  rankPantrySearchEntries,
   reconcilePantrySelection,
   resolvePantryDetailCloseSearchText,
   resolvePantrySearchSuggestionsOpen,
 } from "./selection";
+import { countPantryStockLevels, getPantryStockLevel } from "./stockLevel";
 
 const APPLE = "ING-000035";
 const ALMOND_MILK = "ING-000023";

@@ -1,14 +1,13 @@
 import { compareNames } from "../base/order";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
 import { listDisplayCategories } from "../catalogue/display/categories";
+import { isCustomPantryIngredient } from "../catalogue/display/templates";
 import { MASTER_PANTRY_ID, MY_PANTRY_ID } from "../storage/keys";
 import { isBuiltInIngredient } from "./catalogueItems";
-import { isCustomPantryIngredient, mergeCatalogueWithPantryItems } from "./itemDisplay";
+import { mergeCatalogueWithPantryItems } from "./itemDisplay";
 import { getPantryProfileDisplayName, isMasterPantryProfile, isPermanentPantryProfile } from "./pantryNames";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
 import { isPantryItemAvailable } from "./stockLevel";
-
-export { buildPantrySearchEntry, type PantrySearchEntry, rankPantrySearchEntries } from "./search";
 
 /** A pantry that can be loaded, as screens list it. */
 export interface PantryLoadOption {

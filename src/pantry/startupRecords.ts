@@ -1,7 +1,7 @@
 import type { LocalRecords } from "../shell/pagePart";
-import { viewStockItems } from "./itemViews";
+import { buildPantryProfileViews, selectLoadedPantryItems, viewStockItems } from "./itemViews";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
-import { buildPantryProfileViews, readPantryState, selectLoadedPantryItems } from "./pantryState";
+import { readPantryState } from "./pantryState";
 
 declare module "../shell/pagePart" {
   interface LocalRecords {

@@ -1,4 +1,4 @@
-import { isSameCanonicalJson } from "../stock/stockTransactions";
+import { isSameCanonicalJson } from "../stock/transactionFacts";
 import { isBuiltInIngredient } from "./catalogueItems";
 import type { PantryItem, PantryProfile, PantryProfileRecord, PantryState, PantryStockItem } from "./pantryRecords";
 import { toPantryStockItem } from "./stockItems";

@@ -1,16 +1,14 @@
 import { beforeEach, expect, test } from "vitest";
+import { serializeStockLedger } from "../stock/ledgerFormat";
 import { replayStockLedger } from "../stock/replay";
 import { readPantryStockLedger } from "../stock/stockLedger";
-import { type StockTransaction, serializeStockLedger } from "../stock/stockTransactions";
 import { stockLedger, stockRow } from "../stock/testing";
+import type { StockTransaction } from "../stock/transactionRecord";
 import { MASTER_PANTRY_ID, MY_PANTRY_ID, STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
-import {
-  adjustPantryItemStock,
-  createEmptyCustomPantryProfile,
-  removePantryIngredientFromProfile,
-  savePantryItemStock,
-} from "./pantryOperations";
+import { removePantryIngredientFromProfile } from "./membership";
+import { createEmptyCustomPantryProfile } from "./pantryEditing";
+import { adjustPantryItemStock, savePantryItemStock } from "./pantryOperations";
 import { readPantryState } from "./pantryState";
 import { type IngredientStockSaveRequest, readProductStockSnapshot, saveIngredientStockEdit } from "./stockEditing";
 

@@ -1,19 +1,16 @@
 import { createPrefixedId } from "../base/ids";
 import { stringifyCanonicalJson } from "../base/json";
-import { consumeStockLots, findReplayedQuantity, replayStockLedger, roundStockQuantity } from "../stock/replay";
-import { type PantryStockChangeOptions, planPantryStockLedgerRead } from "../stock/stockLedger";
-import type { StockLedger } from "../stock/stockTransactions";
+import type { StockLedger } from "../stock/ledgerFormat";
+import { consumeStockLots, roundStockQuantity } from "../stock/lots";
+import { findReplayedQuantity, replayStockLedger } from "../stock/replay";
+import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
+import { planPantryStockLedgerRead } from "../stock/stockLedger";
 import { writePlanned } from "../storage/plannedWrite";
+import { buildPantryItemView } from "./itemViews";
 import { changeMembers } from "./membership";
 import { isMasterPantryProfile } from "./pantryNames";
-import {
-  buildPantryItemView,
-  PANTRY_KEYS,
-  type PantryItem,
-  type PantryState,
-  planPantryStateCommit,
-  readPantryState,
-} from "./pantryState";
+import type { PantryItem, PantryState } from "./pantryRecords";
+import { PANTRY_KEYS, planPantryStateCommit, readPantryState } from "./pantryState";
 import { withLoadedPantries, withStock } from "./stateChanges";
 import { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
 import { resolveDefaultStockPantryId } from "./writeTarget";

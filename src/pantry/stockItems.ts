@@ -1,13 +1,8 @@
 import { isOneOf, isRecord, isText, type PlainRecord } from "../base/guards";
 import { readNumber, roundTo } from "../base/numbers";
-import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
-import { normalizePurchaseRule } from "../catalogue/purchase/packageRules";
-import {
-  getActivePackageSize,
-  isGovernedEggIdentity,
-  migratePackageSizes,
-  type PackageSize,
-} from "../catalogue/purchase/stockUnits";
+import { type PackageSize, resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
+import { normalizePurchaseRule } from "../catalogue/purchase/purchaseRules";
+import { getActivePackageSize, isGovernedEggIdentity, migratePackageSizes } from "../catalogue/purchase/stockUnits";
 import { normalizeStockUnit, toBaseStockUnit } from "../catalogue/units/unitRegistry";
 import { isBuiltInIngredient } from "./catalogueItems";
 import { type PantryItem, type PantryStockItem, STORAGE_LOCATIONS } from "./pantryRecords";

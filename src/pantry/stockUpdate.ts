@@ -1,11 +1,7 @@
 import { isFiniteNumber } from "../base/guards";
-import { inferPurchaseRule, normalizePurchaseRule, type PurchaseRule } from "../catalogue/purchase/packageRules";
-import {
-  coerceStockUnitChoice,
-  getActivePackageSize,
-  type PackageSize,
-  resolveStockUnitChoice,
-} from "../catalogue/purchase/stockUnits";
+import type { PackageSize } from "../catalogue/catalogueData";
+import { inferPurchaseRule, normalizePurchaseRule, type PurchaseRule } from "../catalogue/purchase/purchaseRules";
+import { coerceStockUnitChoice, getActivePackageSize, resolveStockUnitChoice } from "../catalogue/purchase/stockUnits";
 import type { PantryItem } from "./pantryRecords";
 import { boughtIn, convertKgLitreToBaseUnit } from "./stockItems";
 

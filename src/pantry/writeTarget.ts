@@ -1,8 +1,9 @@
 import { readSettingsRecords } from "../settings/settings";
-import type { PantryStockChangeOptions } from "../stock/stockLedger";
+import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
 import { MASTER_PANTRY_ID, MY_PANTRY_ID } from "../storage/keys";
 import { readActivePantryId, readPantryItems, readPantryProfiles } from "./pantryReaders";
-import { commitPantryProfiles, type PantryItem, type PantryProfile } from "./pantryState";
+import type { PantryItem, PantryProfile } from "./pantryRecords";
+import { commitPantryProfiles } from "./pantryState";
 
 export interface PantryVisibility {
   readonly visiblePantryIds: readonly string[];

@@ -1,11 +1,11 @@
 import { roundTo } from "../base/numbers";
 import { collapseSpaces } from "../base/text";
 import { repairImportedText } from "../base/textRepair";
+import type { UnitName } from "../catalogue/units/measurementUnits";
 import {
   listRecipeMeasurementAliases,
   normalizeUnitAlias,
   resolveMeasurementUnit,
-  type UnitName,
 } from "../catalogue/units/unitRegistry";
 import type { IngredientQuantity } from "./parsedIngredient";
 import { NUMBER, phrase, QUANTITY, RANGE, UNIT, words } from "./text/grammar";

@@ -10,14 +10,6 @@ import { getRecipeRequirements } from "./availability/requirements";
 import { evaluateRow } from "./availability/rowAvailability";
 import type { SavedRecipe } from "./recipeRecords";
 
-export { RECIPE_AVAILABILITY_DATA_VERSION } from "../catalogue/catalogueData";
-export type {
-  IngredientAvailability,
-  RecipeAvailabilitySnapshot,
-  RecipeAvailabilitySummary,
-} from "./availability/availabilityRecords";
-export { createRecipeAvailabilityPantryIndex, type RecipeAvailabilityPantryIndex } from "./availability/pantryIndex";
-
 /** How a recipe's ingredients meet the pantry items, at the servings given or else those that it prints. */
 export function calculateRecipeAvailabilitySnapshot(
   recipe: SavedRecipe,

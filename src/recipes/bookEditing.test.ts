@@ -6,12 +6,12 @@ import {
   createRecipeBookChapter,
   deleteRecipeBook,
   deleteRecipeBookChapter,
-  readRecipeBookStructure,
   updateRecipeBook,
 } from "./bookEditing";
+import { readRecipeBookStructure } from "./books/recipeBookStructure";
 import type { RecipeBook, SavedRecipe } from "./recipeRecords";
-import { readRecipeVault } from "./recipeVault";
 import { savedRecipe } from "./testing";
+import { readRecipeVault } from "./vault/vaultStore";
 
 const { recipeBooks, recipeBookChapters, recipes } = STORAGE_KEYS;
 

@@ -31,9 +31,7 @@ import type {
   RecipeBookStructure,
   SavedRecipe,
 } from "./recipeRecords";
-import { assertRecipeVaultReadable, planRecipeVaultRead, planRecipeVaultWrite } from "./recipeVault";
-
-export { dedupePersonalRecipeBookNames, readRecipeBookStructure } from "./books/recipeBookStructure";
+import { assertRecipeVaultReadable, planRecipeVaultRead, planRecipeVaultWrite } from "./vault/vaultStore";
 
 // Each function answers what it did, with the structure as it is then. An input that can't be taken changes nothing.
 

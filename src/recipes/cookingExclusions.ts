@@ -2,12 +2,11 @@ import { indexFirst } from "../base/groups";
 import { isFilledText, uniqueTrimmedStrings } from "../base/guards";
 import { compareCodeUnits, compareNames } from "../base/order";
 import { buildDisplayCategorySearchText, matchesDisplayCategoryFilter } from "../catalogue/display/categories";
-import { normalizeConnectedMilKey, resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
+import { normalizeConnectedMilKey } from "../catalogue/identity/keys";
+import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { listSourceFoods } from "./availability/sourceFoods";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
-
-export { uniqueTrimmedStrings } from "../base/guards";
 
 /** What a recipe's card says when the household excludes one of its ingredients. */
 export const EXCLUDED_INGREDIENTS_MESSAGE = "Recipe contains excluded ingredients. Change under recipes> exclusions.";

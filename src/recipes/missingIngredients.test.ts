@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from "vitest";
 import { readPantryProfiles } from "../pantry/pantryReaders";
 import { installDeviceStore } from "../testing/deviceStore";
 import { addMissingToPantry, deleteMissingIngredient } from "./missingIngredients";
-import { readRecipeVault } from "./recipeVault";
-import { saveNewRecipeToVault } from "./saveRecipe";
 import { recipeOf } from "./testing";
+import { saveNewRecipeToVault } from "./vault/vaultSaves";
+import { readRecipeVault } from "./vault/vaultStore";
 
 beforeEach(() => void installDeviceStore());
 

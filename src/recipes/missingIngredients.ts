@@ -1,19 +1,16 @@
 import { stringifyCanonicalJson } from "../base/json";
 import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
 import { getCatalogueItems } from "../pantry/catalogueItems";
-import {
-  activateExistingPantryIngredient,
-  createCustomPantryProfileFromIngredients,
-  isMasterPantryProfile,
-  readCanonicalPantryStockItems,
-  saveCustomPantryItemToProfiles,
-} from "../pantry/pantryOperations";
-import { readPantryProfiles } from "../pantry/pantryReaders";
+import { saveCustomPantryItemToProfiles } from "../pantry/customIngredients";
+import { createCustomPantryProfileFromIngredients } from "../pantry/pantryEditing";
+import { isMasterPantryProfile } from "../pantry/pantryNames";
+import { activateExistingPantryIngredient } from "../pantry/pantryOperations";
+import { readCanonicalPantryStockItems, readPantryProfiles } from "../pantry/pantryReaders";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { settleRecipe } from "./availability/requirements";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
-import { readRecipeVault } from "./recipeVault";
 import { saveReviewedRecipeWithDisplayMediaToVault } from "./saveRecipe";
+import { readRecipeVault } from "./vault/vaultStore";
 
 // What can be done about an ingredient that a recipe lacks. Both answer with what to tell the user.
 

@@ -1,13 +1,9 @@
 import { expect, test, vi } from "vitest";
-import {
-  classifyRecipeIngredientRow,
-  getIngredientIdentityKey,
-  isHouseholdNonStockIngredient,
-  isPantryItemAlwaysInStock,
-  matchPantryItemByIngredientName,
-  normalizeIngredientMatchText,
-  splitIngredientIdentityAndNote,
-} from "./pantryMatching";
+import { normalizeIngredientMatchText } from "../catalogue/identity/matchText";
+import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
+import { getIngredientIdentityKey, splitIngredientIdentityAndNote } from "./ingredients/ingredientTexts";
+import { classifyRecipeIngredientRow } from "./ingredients/rowClassification";
+import { isHouseholdNonStockIngredient, matchPantryItemByIngredientName } from "./pantryMatching";
 import { ownPantryItem, pantryItem, recipeIngredient } from "./testing";
 
 // A catalogue in which every household is taken to have salt.

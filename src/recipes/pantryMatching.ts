@@ -2,22 +2,12 @@ import { indexFirst } from "../base/groups";
 import { lazy } from "../base/lazy";
 import { memoizeByObject } from "../base/memo";
 import { findConnectedMilIngredientOf } from "../catalogue/identity/lookup";
+import { normalizeIngredientMatchText } from "../catalogue/identity/matchText";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { isPantryItemAvailable } from "../pantry/stockLevel";
 import type { PantryMatchConfidence } from "./availability/availabilityRecords";
 import { findRecipeIngredientIdentity } from "./ingredients/ingredientIdentity";
-import { normalizeIngredientMatchText } from "./ingredients/ingredientTexts";
 import type { RecipeIngredient } from "./recipeRecords";
-
-export { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
-export { isPantryItemAvailable } from "../pantry/stockLevel";
-export {
-  getIngredientIdentityKey,
-  type IngredientIdentityAndNote,
-  normalizeIngredientMatchText,
-  splitIngredientIdentityAndNote,
-} from "./ingredients/ingredientTexts";
-export { classifyRecipeIngredientRow, type IngredientRowClassification } from "./ingredients/rowClassification";
 
 /** The pantry item that a name stands for, if there is one. */
 export interface PantryItemMatch {

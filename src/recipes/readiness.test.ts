@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
+import { countAvailabilityFilters, matchesAvailabilityFilter } from "./availability/availabilityFilters";
 import type { IngredientAvailability } from "./availability/availabilityRecords";
 import { mergeMissingIngredientLines, toMissingIngredientLine } from "./availability/missingLines";
-import { calculateRecipeMatchSummary, countAvailabilityFilters, matchesAvailabilityFilter } from "./readiness";
+import { calculateRecipeMatchSummary } from "./readiness";
 import { pantryItem, recipeIngredient, recipeOf, savedRecipe } from "./testing";
 
 const LINES = ["100 g butter", "100 g white sugar", "100 g plain flour", "100 ml milk", "100 g rice"];

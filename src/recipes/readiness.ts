@@ -14,15 +14,6 @@ import { getRecipeRequirements, type RecipeRequirements } from "./availability/r
 import type { SavedRecipe } from "./recipeRecords";
 
 export { calculateRecipeAvailabilitySnapshot as getRecipeAvailabilitySnapshot } from "./availability";
-export { countAvailabilityFilters, matchesAvailabilityFilter } from "./availability/availabilityFilters";
-export type {
-  AvailabilityFilter,
-  AvailabilityFilterCounts,
-  MissingIngredientLine,
-  RecipeAvailability,
-  RecipeMatchSummary,
-  WantedAvailabilityFilter,
-} from "./availability/availabilityRecords";
 
 /**
  * How ready a recipe is, and what shopping has to bring for it. The latest summary is kept: most changes of a pantry

@@ -1,18 +1,16 @@
 import { expect, test } from "vitest";
 import { MASTER_RECIPE_BOOK_ID as MASTER } from "../storage/keys";
+import { BUILT_IN_RECIPE_BOOK_CHAPTERS, BUILT_IN_RECIPE_BOOKS } from "./books/builtInRecipeBooks";
 import {
-  BUILT_IN_RECIPE_BOOK_CHAPTERS,
-  BUILT_IN_RECIPE_BOOKS,
   getRecipeBookPlacements,
   isEditableRecipeBook,
   normalizeRecipeBookPlacements,
   placeRecipeInRecipeBook,
-  type RecipeBook,
-  type RecipeBookStructure,
   recipeHasBookPlacement,
   recipeIsInRecipeBooks,
   removeRecipeBookPlacement,
 } from "./recipeBooks";
+import type { RecipeBook, RecipeBookStructure } from "./recipeRecords";
 import { savedRecipe } from "./testing";
 
 const soups: RecipeBook = { ...BUILT_IN_RECIPE_BOOKS[0]!, id: "soups", name: "Soups", kind: "custom" };

@@ -14,9 +14,6 @@ import type {
   SavedRecipe,
 } from "./recipeRecords";
 
-export * from "./books/builtInRecipeBooks";
-export type { RecipeBook, RecipeBookChapter, RecipeBookPlacement, RecipeBookStructure } from "./recipeRecords";
-
 /** What a household has before it changes anything. */
 export const BUILT_IN_RECIPE_BOOK_STRUCTURE: RecipeBookStructure = {
   books: BUILT_IN_RECIPE_BOOKS,

@@ -1,6 +1,6 @@
 import type { PantryItem } from "../pantry/pantryRecords";
-import type { RecipeAvailabilityPantryIndex } from "./availability";
 import type { RecipeMatchSummary } from "./availability/availabilityRecords";
+import type { RecipeAvailabilityPantryIndex } from "./availability/pantryIndex";
 import { type RecipeDisplayImage, resolveRecipeDisplayImage } from "./pictures/displayImage";
 import { calculateRecipeMatchSummary } from "./readiness";
 import type { SavedRecipe } from "./recipeRecords";

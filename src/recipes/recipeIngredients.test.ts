@@ -1,13 +1,9 @@
 import { expect, test } from "vitest";
 import { expandIngredientLine } from "../parsing/compoundLines";
-import {
-  dedupeRecipeIngredientRows,
-  inferIngredientRequirementMode,
-  normalizeRecipeIngredient,
-  parseRecipeQuantityValue,
-  resolveRecipeIngredientIdentities,
-  resolveRecipeIngredientIdentity,
-} from "./recipeIngredients";
+import { dedupeRecipeIngredientRows, normalizeRecipeIngredient } from "./ingredients/ingredientReading";
+import { inferIngredientRequirementMode } from "./ingredients/ingredientRow";
+import { parseRecipeQuantityValue } from "./ingredients/recipeQuantity";
+import { resolveRecipeIngredientIdentities, resolveRecipeIngredientIdentity } from "./recipeIngredients";
 import { recipeIngredient as row } from "./testing";
 
 test.each([

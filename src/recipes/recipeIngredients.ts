@@ -1,8 +1,9 @@
 import { groupBy } from "../base/groups";
 import { isFilledText } from "../base/guards";
 import { memoizeByText } from "../base/memo";
+import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
 import { normalizeConnectedMilKey } from "../catalogue/identity/keys";
-import { resolveConnectedMilIngredientId, resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
+import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
 import { findConnectedMilIngredientRecipeTextMatch } from "../catalogue/identity/recipeTextMatch";
 import { canonicalUnitText, resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { COMBINED_RECIPE_INGREDIENT_PARTS } from "../parsing/combinedIngredients";
@@ -15,12 +16,6 @@ import { parseRecipeQuantityValue, readPositiveQuantity } from "./ingredients/re
 import type { RecipeIngredient } from "./recipeRecords";
 
 export { canonicalUnitText as normalizeRecipeIngredientUnit } from "../catalogue/units/unitRegistry";
-export { COMBINED_RECIPE_INGREDIENT_PARTS } from "../parsing/combinedIngredients";
-export { dedupeRecipeIngredientRows, normalizeRecipeIngredient } from "./ingredients/ingredientReading";
-export { inferIngredientRequirementMode } from "./ingredients/ingredientRow";
-export { RECIPE_INGREDIENT_VARIANT_RULES } from "./ingredients/ingredientVariants";
-export { parseRecipeQuantityValue } from "./ingredients/recipeQuantity";
-export type { RecipeIngredient } from "./recipeRecords";
 
 /** Whether a row names one catalogue ingredient without a doubt. */
 export type RecipeIngredientIdentityResolution =

@@ -1,6 +1,6 @@
 import type { BaseStockUnit } from "../catalogue/units/unitRegistry";
 import type { IngredientQuantity } from "../parsing/parsedIngredient";
-import type { RecipeTiming } from "./recipeTimings";
+import type { RecipeTiming } from "../parsing/recipeTimes";
 
 // What the household's recipe lists hold, field by field as stored.
 

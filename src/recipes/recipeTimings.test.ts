@@ -1,11 +1,6 @@
 import { expect, test } from "vitest";
-import {
-  extractRecipeTimingFromText,
-  formatDurationMinutes,
-  formatRecipeCookingTimeLabel,
-  normalizeRecipeTiming,
-  parseDurationMinutes,
-} from "./recipeTimings";
+import { extractRecipeTimingFromText, parseDurationMinutes } from "../parsing/recipeTimes";
+import { formatDurationMinutes, formatRecipeCookingTimeLabel, normalizeRecipeTiming } from "./recipeTimings";
 
 test.each([
   ["PT1H30M", 90],

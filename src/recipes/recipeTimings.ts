@@ -1,7 +1,5 @@
 import { extractRecipeTimingFromText, type RecipeTiming, toWholeMinutes } from "../parsing/recipeTimes";
 
-export { extractRecipeTimingFromText, parseDurationMinutes, type RecipeTiming } from "../parsing/recipeTimes";
-
 const FIELDS = ["prepMinutes", "cookMinutes", "totalMinutes"] as const;
 
 /** The stored times, completed from the recipe's text; nothing when neither gives a time. */

@@ -2,20 +2,16 @@ import { beforeEach, expect, test } from "vitest";
 import { STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
 import type { SavedRecipe } from "./recipeRecords";
+import { applyRecipeTimingBackfill, readSavedRecipe, upgradeRecipeVault } from "./recipeVault";
+import { recipeIngredient, savedRecipe } from "./testing";
+import { mergeLegacyRecipeVault } from "./vault/legacyRecipeMerge";
 import {
-  applyRecipeTimingBackfill,
-  assertRecipeVaultReadable,
   ensureUniqueRecipeReferences,
   formatRecipeTitleWithReference,
   getNextRecipeReference,
   getRecipeReference,
-  mergeLegacyRecipeVault,
-  readRecipeVault,
-  readSavedRecipe,
-  upgradeRecipeVault,
-  writeRecipeVault,
-} from "./recipeVault";
-import { recipeIngredient, savedRecipe } from "./testing";
+} from "./vault/recipeReferences";
+import { assertRecipeVaultReadable, readRecipeVault, writeRecipeVault } from "./vault/vaultStore";
 
 const KEY = STORAGE_KEYS.recipes;
 const LEGACY_KEY = "provendi-ai-cook-vault-recipes";

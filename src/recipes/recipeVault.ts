@@ -1,21 +1,8 @@
 import { mapChanged } from "../base/reuse";
+import type { RecipeTiming } from "../parsing/recipeTimes";
 import type { RecipeTimingSource, SavedRecipe } from "./recipeRecords";
-import type { RecipeTiming } from "./recipeTimings";
 import { upgradeSavedRecipeVersions } from "./savedRecipe";
 import { changeRecipeVault } from "./vault/vaultStore";
-
-export { type LegacyRecipeMergeResult, mergeLegacyRecipeVault } from "./vault/legacyRecipeMerge";
-export { isValidSavedRecipeList } from "./vault/recipeGuards";
-export * from "./vault/recipeReferences";
-export {
-  assertRecipeVaultReadable,
-  changeRecipeVault,
-  planRecipeVaultRead,
-  planRecipeVaultWrite,
-  type RecipeVaultRead,
-  readRecipeVault,
-  writeRecipeVault,
-} from "./vault/vaultStore";
 
 /** One recipe, brought up to today's rules; null when there is none of this id. */
 export function readSavedRecipe(id: string): SavedRecipe | null {

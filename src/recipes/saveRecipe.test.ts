@@ -3,21 +3,18 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { DATA_EPOCH_STORAGE_KEY } from "../storage/dataEpoch";
 import { STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
+import { createBlankManualRecipe } from "./blankRecipe";
+import { migrateEmbeddedRecipeDisplayImages } from "./pictures/embeddedPictures";
+import { savePhotoOnlyRecipeToVault } from "./pictures/photoRecipe";
+import { RECIPE_DISPLAY_MEDIA_OPERATIONS } from "./pictures/recipeMedia";
 import type { SavedRecipe } from "./recipeRecords";
-import { readRecipeVault } from "./recipeVault";
-import {
-  createBlankManualRecipe,
-  deleteSavedRecipe,
-  findDuplicateSavedRecipe,
-  migrateEmbeddedRecipeDisplayImages,
-  RECIPE_DISPLAY_MEDIA_OPERATIONS,
-  saveNewRecipeToVault,
-  savePhotoOnlyRecipeToVault,
-  saveRecipeToVault,
-  saveReviewedRecipeWithDisplayMediaToVault,
-} from "./saveRecipe";
+import { saveReviewedRecipeWithDisplayMediaToVault } from "./saveRecipe";
 import { recipeIngredient, savedRecipe } from "./testing";
+import { deleteSavedRecipe } from "./vault/deleteRecipe";
+import { findDuplicateSavedRecipe } from "./vault/duplicateRecipes";
 import { saveEditedRecipe } from "./vault/saveEditedRecipe";
+import { saveNewRecipeToVault, saveRecipeToVault } from "./vault/vaultSaves";
+import { readRecipeVault } from "./vault/vaultStore";
 
 const NOW = "2027-01-02T08:00:00.000Z";
 const KEY = STORAGE_KEYS.recipes;

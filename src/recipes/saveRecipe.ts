@@ -11,23 +11,8 @@ import {
   withNewMedia,
 } from "./pictures/recipeMedia";
 import type { SavedRecipe } from "./recipeRecords";
-import { readRecipeVault } from "./recipeVault";
 import { type RecipeSaveResult, saveNewRecipeToVault, saveRecipeToVault } from "./vault/vaultSaves";
-
-export { createBlankManualRecipe } from "./blankRecipe";
-export { isEmbeddedImageUrl } from "./pictures/displayImage";
-export { migrateEmbeddedRecipeDisplayImages } from "./pictures/embeddedPictures";
-export { savePhotoOnlyRecipeToVault } from "./pictures/photoRecipe";
-export {
-  hasOriginalRecipePhotos,
-  RECIPE_DISPLAY_MEDIA_OPERATIONS,
-  RECIPE_SOURCE_MEDIA_OPERATIONS,
-  type RecipeMediaOperations,
-} from "./pictures/recipeMedia";
-export type { SavedRecipe } from "./recipeRecords";
-export { deleteSavedRecipe, type RecipeDeleteResult } from "./vault/deleteRecipe";
-export { type DuplicateRecipeMatch, findDuplicateSavedRecipe } from "./vault/duplicateRecipes";
-export { type RecipeSaveResult, saveNewRecipeToVault, saveRecipeToVault } from "./vault/vaultSaves";
+import { readRecipeVault } from "./vault/vaultStore";
 
 export interface SaveRecipeOptions {
   /** Refuses anything but a new recipe. */

@@ -1,15 +1,12 @@
 import { expect, test } from "vitest";
 import {
-  dedupeSavedRecipeIngredients,
   findInstructionGroupForStep,
   findInstructionGroupStartingAt,
-  type InstructionGroup,
   normalizeInstructionGroups,
-  normalizeSavedRecipe,
   remapInstructionGroups,
-  type SavedRecipe,
-  upgradeSavedRecipeVersions,
-} from "./savedRecipe";
+} from "./method/instructionGroups";
+import type { InstructionGroup, SavedRecipe } from "./recipeRecords";
+import { dedupeSavedRecipeIngredients, normalizeSavedRecipe, upgradeSavedRecipeVersions } from "./savedRecipe";
 import { recipeIngredient as row, savedRecipe } from "./testing";
 
 /** Normalises a recipe, and its stored copy once more: nothing may change. */

@@ -5,36 +5,18 @@ import { COMBINED_RECIPE_INGREDIENT_PARTS } from "../parsing/combinedIngredients
 import { expandIngredientLine } from "../parsing/compoundLines";
 import { isExcludedRecipeIngredient } from "../parsing/excludedText";
 import { readOnce } from "../parsing/memory";
+import type { RecipeTiming } from "../parsing/recipeTimes";
 import { applyDefaultRecipeBookPlacement } from "./books/holdingBooks";
+import { dedupeRecipeIngredientRows } from "./ingredients/ingredientReading";
 import { getRowLine, joinRowText, placeInRow, splitIdentity } from "./ingredients/ingredientRow";
 import { joinSections, keepSteps, splitSections } from "./method/instructionGroups";
 import { cleanWebsiteInstructions } from "./method/websiteInstructions";
 import { normalizeRecipeBookPlacements } from "./recipeBooks";
-import {
-  dedupeRecipeIngredientRows,
-  recipeIngredientSourcesDisagree,
-  resolveRecipeIngredientIdentities,
-} from "./recipeIngredients";
+import { recipeIngredientSourcesDisagree, resolveRecipeIngredientIdentities } from "./recipeIngredients";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
-import { normalizeRecipeTiming, type RecipeTiming } from "./recipeTimings";
+import { normalizeRecipeTiming } from "./recipeTimings";
 import { correctServingsFromServingSizeLine } from "./servingSize";
 import { completeSavedRecipe } from "./vault/recipeGuards";
-
-export {
-  findInstructionGroupForStep,
-  findInstructionGroupStartingAt,
-  normalizeInstructionGroups,
-  remapInstructionGroups,
-} from "./method/instructionGroups";
-export type {
-  InstructionGroup,
-  RecipeImportDebug,
-  RecipeImportMode,
-  RecipeIngredient,
-  RecipeSourceType,
-  RecipeTimingSource,
-  SavedRecipe,
-} from "./recipeRecords";
 
 /** A recipe with an older version is read again: its text for the first, its ingredients for the other two. */
 export const RECIPE_IMPORTER_VERSION = 4;

@@ -1,6 +1,6 @@
 import { readNumber, roundTo } from "../base/numbers";
 import { countOf } from "../base/text";
-import { roundCountQuantity } from "../catalogue/units/quantityDisplay";
+import { roundCountQuantity } from "../catalogue/units/displayNumbers";
 import type { IngredientQuantity } from "../parsing/parsedIngredient";
 import { readPlainQuantity } from "./ingredients/recipeQuantity";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";

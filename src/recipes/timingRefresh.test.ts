@@ -3,10 +3,10 @@ import { STORAGE_KEYS } from "../storage/keys";
 import { createDeferred } from "../testing/deferred";
 import { installDeviceStore } from "../testing/deviceStore";
 import type { SavedRecipe } from "./recipeRecords";
-import { readRecipeVault } from "./recipeVault";
 import { savedRecipe } from "./testing";
 import { refreshMissingRecipeTimingsFromSources } from "./timingRefresh";
 import { applyVerifiedRecipeTimingCorrections } from "./vault/timingCorrections";
+import { readRecipeVault } from "./vault/vaultStore";
 
 let store: Storage;
 beforeEach(() => {

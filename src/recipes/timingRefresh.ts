@@ -1,13 +1,15 @@
 import { isFilledText, isOneOf, isRecord, type PlainRecord } from "../base/guards";
+import type { RecipeTiming } from "../parsing/recipeTimes";
 import { assertDataEpochCurrent, readDataEpoch } from "../storage/dataEpoch";
 import { getDeviceStore } from "../storage/deviceStore";
 import { readStoredValue } from "../storage/storedValues";
 import { isEmbeddedImageUrl } from "./pictures/displayImage";
 import type { SavedRecipe } from "./recipeRecords";
-import { normalizeRecipeTiming, type RecipeTiming } from "./recipeTimings";
-import { applyRecipeTimingBackfill, readRecipeVault } from "./recipeVault";
+import { normalizeRecipeTiming } from "./recipeTimings";
+import { applyRecipeTimingBackfill } from "./recipeVault";
 import { RECIPE_IMPORTER_VERSION } from "./savedRecipe";
 import { applyVerifiedRecipeTimingCorrections } from "./vault/timingCorrections";
+import { readRecipeVault } from "./vault/vaultStore";
 
 export interface RecipeTimingRefreshResult {
   /** The sources were asked. */

@@ -1,10 +1,12 @@
 import { runWhenIdle } from "../base/whenIdle";
 import { readSettingsRecords } from "../settings/settings";
-import { initializeProvendiStartupEnvironment } from "../settings/startupSelection";
 import { readRecipeBookStructure } from "./books/recipeBookStructure";
-import { mergeLegacyRecipeVault, readRecipeVault, upgradeRecipeVault } from "./recipeVault";
+import { initializeProvendiStartupEnvironment } from "./books/startupSelection";
+import { upgradeRecipeVault } from "./recipeVault";
 import { upgradeSavedRecipeVersions } from "./savedRecipe";
 import { refreshMissingRecipeTimingsFromSources } from "./timingRefresh";
+import { mergeLegacyRecipeVault } from "./vault/legacyRecipeMerge";
+import { readRecipeVault } from "./vault/vaultStore";
 
 const LONGEST_TURN_MS = 10;
 

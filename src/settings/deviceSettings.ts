@@ -2,8 +2,8 @@ import { isFilledText, isRecord, isText } from "../base/guards";
 import { normalizeBarcodeCaptureMode } from "../capture/barcodeCaptureMode";
 import { normalizeTimerAlarmOptions } from "../cook/timerAlarmOptions";
 import { upgradeVoiceCommandPhrases, VOICE_COMMAND_PHRASE_VERSION } from "../cook/voiceCommandPhrases";
+import { normalizeHouseholdSyncPreference } from "../device/syncPreference";
 import { DEVICE_SETTINGS_SCHEMA_VERSION } from "../storage/keys";
-import { normalizeHouseholdSyncPreference } from "../sync/client/syncPreference";
 import { normalizeExperienceMode } from "./experienceMode";
 import { choice, type FieldValues, flag, ids, kept, readFields, switches, text, version } from "./fields";
 

@@ -11,8 +11,6 @@ import {
 } from "../storage/keys";
 import { choice, type FieldValues, flag, ids, readFields } from "./fields";
 
-export { UNIT_SYSTEMS, type UnitSystem } from "../catalogue/units/unitSystems";
-
 export const MIN_RECIPE_SERVINGS = 1;
 export const MAX_RECIPE_SERVINGS = 1000;
 const DEFAULT_RECIPE_SERVINGS = 4;

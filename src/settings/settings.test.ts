@@ -1,15 +1,12 @@
 import { beforeEach, expect, test } from "vitest";
+import { createDefaultDeviceProfile } from "../device/deviceProfile";
 import { LEGACY_STORAGE_KEYS, STORAGE_KEYS } from "../storage/keys";
-import { createDefaultDeviceProfile } from "../sync/client/deviceProfile";
 import { installDeviceStore } from "../testing/deviceStore";
+import { DEFAULT_DEVICE_SETTINGS, normalizeDeviceSettings } from "./deviceSettings";
+import { clampRecipeServings, DEFAULT_HOUSEHOLD_SETTINGS, normalizeHouseholdSettings } from "./householdSettings";
 import {
-  clampRecipeServings,
-  DEFAULT_DEVICE_SETTINGS,
-  DEFAULT_HOUSEHOLD_SETTINGS,
   DEFAULT_SETTINGS,
   migrateLegacySettings,
-  normalizeDeviceSettings,
-  normalizeHouseholdSettings,
   readHouseholdSyncPreference,
   readSettingsRecords,
   saveHouseholdSettingsRecord,

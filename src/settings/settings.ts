@@ -1,5 +1,7 @@
 import { isOneOf, isRecord, isText, type PlainRecord } from "../base/guards";
 import { stringifyCanonicalJson } from "../base/json";
+import { UNIT_SYSTEMS } from "../catalogue/units/unitSystems";
+import { type HouseholdSyncPreference, normalizeHouseholdSyncPreference } from "../device/syncPreference";
 import { parseShoppingTripCleanupSettings, SHOPPING_TRIP_CLEANUP_FIELDS } from "../shopping/tripCleanupPolicy";
 import { getDeviceStore, type KeyValueStore } from "../storage/deviceStore";
 import {
@@ -16,18 +18,8 @@ import {
   writeStorageBatch,
   writeStoredValue,
 } from "../storage/storedValues";
-import { type HouseholdSyncPreference, normalizeHouseholdSyncPreference } from "../sync/client/syncPreference";
 import { DEFAULT_DEVICE_SETTINGS, type DeviceSettings, normalizeDeviceSettings } from "./deviceSettings";
-import {
-  DEFAULT_HOUSEHOLD_SETTINGS,
-  type HouseholdSettings,
-  normalizeHouseholdSettings,
-  UNIT_SYSTEMS,
-} from "./householdSettings";
-
-export * from "./deviceSettings";
-export * from "./experienceMode";
-export * from "./householdSettings";
+import { DEFAULT_HOUSEHOLD_SETTINGS, type HouseholdSettings, normalizeHouseholdSettings } from "./householdSettings";
 
 /** Every choice in one record, as screens read it and hand it back: the household's, then this device's. */
 export type FrameworkSettings = HouseholdSettings & DeviceSettings;

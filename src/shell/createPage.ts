@@ -1,6 +1,6 @@
 import type { StoreApi } from "zustand/vanilla";
+import { resolveStartScreen } from "../device/deviceProfile";
 import { readSettingsRecords, saveSettingsRecords } from "../settings/settings";
-import { resolveStartScreen } from "../sync/client/deviceProfile";
 import { type CookOpening, createCookOpening } from "./cookOpening";
 import { createKeptValues } from "./kept";
 import { applyNativeLaunchParameters } from "./native/launchParameters";

@@ -1,7 +1,7 @@
 import type { ComponentType } from "react";
 import type { StoreApi } from "zustand/vanilla";
+import type { DeviceProfile } from "../device/deviceProfile";
 import type { FrameworkSettings } from "../settings/settings";
-import type { DeviceProfile } from "../sync/client/deviceProfile";
 import type { CookCheck } from "./cookOpening";
 import type { KeptValues } from "./kept";
 import type { ImportReview, NavigationOptions, RoutingState } from "./navigation/routing";

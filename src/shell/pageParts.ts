@@ -1,7 +1,7 @@
+import { homePart } from "../home/pagePart";
 import { pantryPart } from "../pantry/pagePart";
 import { recipesPart } from "../recipes/pagePart";
-import { homePart } from "../screens/recipes/home/pagePart";
-import { recipeScreensPart } from "../screens/recipes/pagePart";
+import { recipeScreensPart } from "../recipes/screen/pagePart";
 import { settingsPart } from "../settings/pagePart";
 import { shoppingPart } from "../shopping/pagePart";
 import { mediaPart } from "../storage/media/pagePart";

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { formatLocalIsoDate } from "../stock/calendarDate";
+import { formatLocalIsoDate } from "../base/calendarDate";
 
 /** Timers may end a little early. */
 const AFTER_MIDNIGHT_MS = 50;

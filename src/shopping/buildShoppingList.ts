@@ -1,10 +1,11 @@
 import { isFiniteNumber } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
 import { joinDistinct } from "../base/text";
-import { formatQuantityForUnitSystem, type UnitSystem } from "../catalogue/units/quantityDisplay";
+import { formatQuantityForUnitSystem } from "../catalogue/units/quantityDisplay";
+import type { UnitSystem } from "../catalogue/units/unitSystems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import type { MissingIngredientLine } from "../recipes/availability/availabilityRecords";
-import { splitIngredientIdentityAndNote } from "../recipes/pantryMatching";
+import { splitIngredientIdentityAndNote } from "../recipes/ingredients/ingredientTexts";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { getRecipeReference } from "../recipes/vault/recipeReferences";
 import { formatCompactQuantityText } from "./compactQuantity";
@@ -13,23 +14,6 @@ import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
 import { convertAmount, findShoppedItem, getPantryUnit } from "./shoppedItem";
 import { convertShoppingItemToPantryUnit } from "./shoppingNeeds";
 import type { ShoppingListItem } from "./shoppingRecords";
-
-export { type CompactQuantity, formatCompactQuantity } from "./compactQuantity";
-export { isLowStock, isLowStockPantryItem, listLowStockPantryItems, lowStockRestockAmount } from "./lowStock";
-export { isSameShoppingNeed, mergeShoppingItems } from "./mergeShoppingItems";
-export {
-  formatPackagePurchaseLines,
-  type PackagePurchase,
-  type PackagePurchaseRecommendation,
-  recommendPackagePurchase,
-} from "./packagePurchase";
-export {
-  applyShoppingPurchaseGuidance,
-  type PracticalPurchaseGuidance,
-  practicalPurchaseGuidance,
-} from "./purchaseGuidance";
-export { shoppingItemIdentityKey } from "./shoppedItem";
-export { isEmptyShoppingItem, shoppingItemSources } from "./shoppingNeeds";
 
 /** A line to buy, with the recipe's own words for it where the caller has them. */
 export type ShoppingLine = MissingIngredientLine & { readonly sourceIngredientLine?: string };

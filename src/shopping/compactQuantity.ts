@@ -1,5 +1,6 @@
 import { roundTo } from "../base/numbers";
-import { resolveMeasurementUnit, type UnitName } from "../catalogue/units/unitRegistry";
+import type { UnitName } from "../catalogue/units/measurementUnits";
+import { resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 
 /** An amount as the shopping list shows it. */
 export interface CompactQuantity {

@@ -1,5 +1,5 @@
 import { roundTo } from "../base/numbers";
-import { resolvePurchaseRule } from "../catalogue/purchase/packageRules";
+import { resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import { findIngredientPartSize } from "../catalogue/units/partSizes";
 import { getMeasurementUnit, resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { formatCompactQuantityText } from "./compactQuantity";

@@ -1,6 +1,7 @@
-import type { PackageSize } from "../catalogue/purchase/stockUnits";
+import type { PackageSize } from "../catalogue/catalogueData";
 import { convertUnitQuantity } from "../catalogue/units/convert";
-import { getMeasurementUnit, type UnitFamily, type UnitName } from "../catalogue/units/unitRegistry";
+import type { UnitFamily, UnitName } from "../catalogue/units/measurementUnits";
+import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { formatCompactQuantityText } from "./compactQuantity";
 
 /** The packages that cover a need. Totals are in grams, millilitres or pieces. */

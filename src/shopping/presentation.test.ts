@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { pantryItem, recipeOf } from "../recipes/testing";
-import { buildRecipeShoppingItems, mergeShoppingItems } from "./buildShoppingList";
+import { buildRecipeShoppingItems } from "./buildShoppingList";
+import { mergeShoppingItems } from "./mergeShoppingItems";
 import { groupShoppingItems } from "./presentation";
 import type { ShoppingListItem } from "./shoppingRecords";
 

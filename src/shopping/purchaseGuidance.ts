@@ -1,5 +1,5 @@
 import { roundTo } from "../base/numbers";
-import { type PurchaseMethod, resolvePurchaseRule } from "../catalogue/purchase/packageRules";
+import { type PurchaseMethod, resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { formatCompactQuantityText } from "./compactQuantity";
 import { recommendPackagePurchase } from "./packagePurchase";

@@ -6,7 +6,7 @@ import { convertUnitQuantity } from "../catalogue/units/convert";
 import { normalizeUnitAlias } from "../catalogue/units/unitRegistry";
 import { getCatalogueItems, isBuiltInIngredient } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { getIngredientIdentityKey } from "../recipes/pantryMatching";
+import { getIngredientIdentityKey } from "../recipes/ingredients/ingredientTexts";
 import type { ShoppingListItem } from "./shoppingRecords";
 
 type Named = Pick<ShoppingListItem, "name" | "ingredientId">;

@@ -6,8 +6,6 @@ import { writePlanned } from "../storage/plannedWrite";
 import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
 import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
 
-export type { ShoppingItemCapture, ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
-
 const KEY = STORAGE_KEYS.shoppingItems;
 
 /** The shopping list in its order. A row stays the same object until it changes. */

@@ -3,7 +3,7 @@ import { pantryItem, recipeIngredient, recipeOf } from "../recipes/testing";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writeStoredValue } from "../storage/storedValues";
 import { installDeviceStore } from "../testing/deviceStore";
-import { readShoppingItems, type ShoppingListItem } from "./shoppingList";
+import { readShoppingItems } from "./shoppingList";
 import {
   addLowStockItemsToShoppingList,
   addManualShoppingItem,
@@ -14,6 +14,7 @@ import {
   sendPantryPackageToShop,
   setShoppingItemChecked,
 } from "./shoppingOperations";
+import type { ShoppingListItem } from "./shoppingRecords";
 
 beforeEach(() => {
   installDeviceStore();

@@ -1,13 +1,13 @@
 import { createPrefixedId } from "../base/ids";
 import { mapChanged } from "../base/reuse";
 import { collapseSpaces } from "../base/text";
+import type { PackageSize } from "../catalogue/catalogueData";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
-import type { PackageSize } from "../catalogue/purchase/stockUnits";
 import type { UnitSystem } from "../catalogue/units/unitSystems";
-import { isPlanLinkedToShopping } from "../cook/recipeOccasions";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { isPlanLinkedToShopping } from "../plans/recipeOccasions";
 import { getRecipeAvailabilitySnapshot, summarizeRecipeAvailability } from "../recipes/readiness";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { buildRecipeShoppingItems, type ShoppingLine } from "./buildShoppingList";

@@ -1,4 +1,4 @@
-import type { PurchaseMethod } from "../catalogue/purchase/packageRules";
+import type { PurchaseMethod } from "../catalogue/purchase/purchaseRules";
 
 /** One row of the household's shopping list. */
 export interface ShoppingListItem {

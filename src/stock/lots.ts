@@ -1,6 +1,6 @@
+import { isCalendarDateBefore } from "../base/calendarDate";
 import { roundTo } from "../base/numbers";
 import { compareCodeUnits } from "../base/order";
-import { isCalendarDateBefore } from "./calendarDate";
 import { originalPackageDates, type PackageDates } from "./packageDates";
 import type { ProductAllocation, StockTransaction } from "./transactionRecord";
 

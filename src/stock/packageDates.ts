@@ -1,5 +1,5 @@
+import { validCalendarDate } from "../base/calendarDate";
 import { isFilledText, isText } from "../base/guards";
-import { validCalendarDate } from "./calendarDate";
 import type { StockTransaction } from "./transactionRecord";
 
 /** The dates of a package that count now. */

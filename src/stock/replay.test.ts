@@ -1,7 +1,8 @@
 import fc from "fast-check";
 import { afterEach, expect, test, vi } from "vitest";
+import { consumeStockLots } from "./lots";
 import { packageDateCorrectionSourceId } from "./packageDates";
-import { consumeStockLots, replayStockLedger, type StockReplayResult } from "./replay";
+import { replayStockLedger, type StockReplayResult } from "./replay";
 import { stockLedger, stockRow } from "./testing";
 import { isStockTransaction, type StockTransaction } from "./transactionRecord";
 

@@ -7,9 +7,6 @@ import type { StockLedger } from "./ledgerFormat";
 import type { StockLot } from "./lots";
 import type { StockTransaction } from "./transactionRecord";
 
-export { consumeStockLots, isStockLotExpiredOn, roundStockQuantity, type StockLot } from "./lots";
-export { compareStockTransactions } from "./replayOrder";
-
 export interface StockReplayResult {
   /** Every lot made, emptied ones included, each ingredient's in the order made. */
   readonly lots: readonly StockLot[];

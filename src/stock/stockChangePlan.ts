@@ -1,12 +1,7 @@
 import { attachReceiptCountAnchor } from "./countAnchor";
 import type { StockLedger } from "./ledgerFormat";
-import {
-  consumeStockLots,
-  findReplayedQuantity,
-  replayStockLedger,
-  roundStockQuantity,
-  type StockReplayResult,
-} from "./replay";
+import { consumeStockLots, roundStockQuantity } from "./lots";
+import { findReplayedQuantity, replayStockLedger, type StockReplayResult } from "./replay";
 import {
   buildStockTransaction,
   openingBalance,

@@ -2,25 +2,20 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
 import { createTestIds } from "../testing/ids";
+import { isStockLedger, parseStockLedger, serializeStockLedger } from "./ledgerFormat";
 import { replayStockLedger } from "./replay";
 import { type PantryStockChangeOptions, planStockChange } from "./stockChangePlan";
 import {
   appendPantryStockTransactions,
   applyStockLedgerQuantities,
-  buildStockTransaction,
   planPantryStockLedgerRead,
   readPantryStockLedger,
   readStockLedgerQuantities,
   seedStockLedgerFromBalances,
 } from "./stockLedger";
-import {
-  isStockLedger,
-  isStockTransaction,
-  parseStockLedger,
-  type StockTransaction,
-  serializeStockLedger,
-} from "./stockTransactions";
 import { stockLedger, stockRow } from "./testing";
+import { buildStockTransaction } from "./transactionBuilder";
+import { isStockTransaction, type StockTransaction } from "./transactionRecord";
 
 const KEY = STORAGE_KEYS.pantryStockLedger;
 const FLOUR = "ING-000001";

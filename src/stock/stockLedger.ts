@@ -1,11 +1,12 @@
+import { readDeviceProfile } from "../device/deviceProfile";
 import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import type { StorageBatchEntry, StorageReadResult } from "../storage/storedValues";
-import { readDeviceProfile } from "../sync/client/deviceProfile";
 import { nextStockActionOrder } from "./actionOrder";
 import { parseStockLedger, STOCK_LEDGER_STORAGE_VERSION, type StockLedger, serializeStockLedger } from "./ledgerFormat";
-import { findReplayedQuantity, replayStockLedger, roundStockQuantity } from "./replay";
+import { roundStockQuantity } from "./lots";
+import { findReplayedQuantity, replayStockLedger } from "./replay";
 import {
   DEFAULT_STOCK_CHANGE,
   type PantryStockChangeOptions,
@@ -13,10 +14,6 @@ import {
   type StockChange,
 } from "./stockChangePlan";
 import { buildStockTransaction, openingBalance, type StockedQuantity } from "./transactionBuilder";
-
-export { attachReceiptCountAnchor } from "./countAnchor";
-export type { PantryStockChangeOptions, ProductStockEdit } from "./stockChangePlan";
-export { buildStockTransaction } from "./transactionBuilder";
 
 const KEY = STORAGE_KEYS.pantryStockLedger;
 

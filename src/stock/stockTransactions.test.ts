@@ -1,18 +1,12 @@
 import { expect, test } from "vitest";
+import { validCalendarDate } from "../base/calendarDate";
 import { canonicalJsonSha256, stableHashId } from "../base/hash";
-import {
-  isSameStockTransaction,
-  isStockTransaction,
-  nextStockActionOrder,
-  packageDateCorrectionSourceId,
-  packageDateRemovalSourceId,
-  parsePackageDateChange,
-  parseStockLedger,
-  type StockTransaction,
-  serializeStockLedger,
-  validCalendarDate,
-} from "./stockTransactions";
+import { nextStockActionOrder } from "./actionOrder";
+import { parseStockLedger, serializeStockLedger } from "./ledgerFormat";
+import { packageDateCorrectionSourceId, packageDateRemovalSourceId, parsePackageDateChange } from "./packageDates";
 import { stockLedger, stockRow } from "./testing";
+import { isSameStockTransaction } from "./transactionFacts";
+import { isStockTransaction, type StockTransaction } from "./transactionRecord";
 
 const use = (members: Partial<StockTransaction>) =>
   stockRow({ transactionId: "t", kind: "cook-deduction", quantityDelta: -2, ...members });

@@ -1,7 +1,7 @@
+import { validCalendarDate } from "../base/calendarDate";
 import { stableHashId } from "../base/hash";
 import { createPrefixedId } from "../base/ids";
 import { roundTo } from "../base/numbers";
-import { validCalendarDate } from "./calendarDate";
 import { roundStockQuantity } from "./lots";
 import type { StockTransaction } from "./transactionRecord";
 

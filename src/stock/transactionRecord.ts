@@ -1,6 +1,6 @@
+import { validCalendarDate } from "../base/calendarDate";
 import { isFilledText, isFiniteNumber, isListOf, isOptional, isRecord, isText, type PlainRecord } from "../base/guards";
 import { canonicalJsonSha256 } from "../base/hash";
-import { validCalendarDate } from "./calendarDate";
 import { isSharedTripFence, type SharedTripFence } from "./sharedTripFence";
 
 /** What happened to the stock. The order is part of the stored format. */

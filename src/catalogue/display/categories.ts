@@ -9,8 +9,6 @@ import {
   DISPLAY_SUBCATEGORY_RULES,
 } from "./categoryRules";
 
-export type { DisplayCategory } from "./categoryConditions";
-
 /** What an item is sorted by: pantry items and their templates are passed as they are. */
 interface CategorizedItem {
   readonly name: string;

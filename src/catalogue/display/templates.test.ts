@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { compareCodeUnits } from "../../base/order";
+import { CONNECTED_MIL_PANTRY_CATALOG } from "../catalogueTables";
 import {
-  CONNECTED_MIL_PANTRY_CATALOG,
   connectedMilTemplateToPantryItem,
   createConnectedMilPantryItem,
   createReasonablyStockedConnectedMilPantryCatalog,

@@ -9,8 +9,6 @@ import { normalizeConnectedMilKey } from "../identity/keys";
 import { inferPurchaseRule, type PurchaseRule } from "../purchase/purchaseRules";
 import { connectedMilUnitToAppUnit } from "../units/unitRegistry";
 
-export { CONNECTED_MIL_PANTRY_CATALOG } from "../catalogueTables";
-
 /** A pantry item as far as the catalogue can fill it. Pantries add what only the household knows. */
 interface CataloguePantryItem {
   readonly id: string;

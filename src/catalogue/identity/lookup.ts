@@ -2,9 +2,6 @@ import { type ConnectedMilIngredient, resolveConnectedMilIngredientId } from "..
 import { type CatalogueIndex, getCatalogueIndex } from "./catalogueIndex";
 import { normalizeConnectedMilKey, singularizeConnectedMilKey } from "./keys";
 
-export { resolveConnectedMilIngredientId } from "../catalogueData";
-export { normalizeConnectedMilKey } from "./keys";
-
 // Every look-up gives the catalogue's own record or nothing, and never fails. Names and aliases lead to the row that
 // carries them, whatever its status; only look-ups by id follow retired ids.
 

@@ -1,5 +1,6 @@
 import type { ConnectedMilIngredient } from "../catalogueData";
-import { resolveMeasurementUnit, type UnitName } from "../units/unitRegistry";
+import type { UnitName } from "../units/measurementUnits";
+import { resolveMeasurementUnit } from "../units/unitRegistry";
 import { getCatalogueIndex } from "./catalogueIndex";
 import { toConnectedMilInflectionKey } from "./keys";
 import { resolveConnectedMilIngredientIdentity } from "./lookup";

@@ -1,9 +1,9 @@
 import { expect, test } from "vitest";
+import { isIngredientDescriptorWord } from "./ingredientWords";
 import {
   findConnectedMilIngredientRecipeTextMatch,
   findConnectedMilIngredientSpan,
   hasConnectedMilRecipeFormConflict,
-  isIngredientDescriptorWord,
 } from "./recipeTextMatch";
 import { buildTestCatalogue } from "./testCatalogue";
 

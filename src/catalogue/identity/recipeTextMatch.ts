@@ -16,15 +16,6 @@ import { findMeasuredIngredient } from "./measuredNames";
 import { classifyResidualWords, isAmountWord, type ResidualWord, type Span } from "./residualWords";
 import { findMisspelledName, findMisspelledWords, findNamesWithOneTypo } from "./typoIndex";
 
-export {
-  CONNECTOR_WORDS,
-  INGREDIENT_DESCRIPTOR_PHRASES,
-  INGREDIENT_DESCRIPTOR_WORDS,
-  isIngredientDescriptorWord,
-  PACKAGE_WORDS,
-} from "./ingredientWords";
-export { findMeasuredIngredient } from "./measuredNames";
-
 /** The one ingredient that a phrase names, and the words that name it. */
 export interface ConnectedMilIngredientMatch extends Span {
   readonly identity: ConnectedMilIngredient;

@@ -1,11 +1,9 @@
 import { isPositiveNumber } from "../../base/guards";
-import type { ConnectedMilIngredient, ConnectedMilPackageRule } from "../catalogueData";
+import type { ConnectedMilIngredient, ConnectedMilPackageRule, PackageSize } from "../catalogueData";
 import { findConnectedMilIngredientById } from "../identity/lookup";
 import { getPackageRuleRows } from "../ingredientRows";
 import { normalizeStockUnit, type StockUnit } from "../units/unitRegistry";
-import { getIngredientStockUnit, isSamePackageUnitFamily, type PackageSize } from "./stockUnits";
-
-export * from "./purchaseRules";
+import { getIngredientStockUnit, isSamePackageUnitFamily } from "./stockUnits";
 
 /** How shops sell an ingredient, the usual package first. */
 export function getConnectedMilPackageRulesForIngredient(ingredientId: string): ConnectedMilPackageRule[] {

@@ -2,6 +2,7 @@ import { isFilledText, isPositiveNumber, isRecord, isText } from "../../base/gua
 import { readNumber, roundTo } from "../../base/numbers";
 import type { PackageSize } from "../catalogueData";
 import { findConnectedMilIngredientOf } from "../identity/lookup";
+import type { UnitName } from "../units/measurementUnits";
 import {
   type BaseStockUnit,
   getMeasurementUnit,
@@ -9,11 +10,8 @@ import {
   resolveMeasurementUnit,
   type StockUnit,
   toBaseStockUnit,
-  type UnitName,
   type UnitText,
 } from "../units/unitRegistry";
-
-export type { PackageSize } from "../catalogueData";
 
 /** The only ingredients that pantries may count: duck, plain, free range, large, ostrich and quail eggs, white, yolk. */
 export const GOVERNED_EGG_IDENTITY_IDS: ReadonlySet<string> = new Set([

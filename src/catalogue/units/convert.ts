@@ -4,15 +4,9 @@ import { findConnectedMilIngredientById, findConnectedMilIngredientByNameOrAlias
 import { resolveConnectedMilIngredientFromRecipeText } from "../identity/recipeTextMatch";
 import { getCupSpoonWeights, getDefaultWeights } from "../ingredientRows";
 import { consensusDensity, densityFromCupSpoonWeight, filterCupSpoonWeightsByForm } from "./cupSpoonWeights";
+import type { MeasurementUnit, UnitFamily, UnitName } from "./measurementUnits";
 import { getPieceWeight, isPieceSize } from "./pieceWeights";
-import {
-  getMeasurementUnit,
-  type MeasurementUnit,
-  resolveMeasurementUnit,
-  type UnitFamily,
-  type UnitName,
-  type UnitText,
-} from "./unitRegistry";
+import { getMeasurementUnit, resolveMeasurementUnit, type UnitText } from "./unitRegistry";
 
 export interface UnitConversionRequest {
   readonly quantity: number | string;

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { convertCountRequirement, convertMassRequirementToCount, findIngredientPartSize } from "./countRequirements";
+import { convertCountRequirement, convertMassRequirementToCount } from "./countRequirements";
+import { findIngredientPartSize } from "./partSizes";
 
 test.each([
   [3, "", "Apple", "", 540, "g", "default"],

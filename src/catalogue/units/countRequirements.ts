@@ -16,8 +16,6 @@ import {
 import type { PieceSize } from "./pieceWeights";
 import { type BaseStockUnit, getMeasurementUnit } from "./unitRegistry";
 
-export { findIngredientPartSize, type IngredientPartSize } from "./partSizes";
-
 /** An amount by count: "2 cloves", "1 large onion", or a bare 3. */
 export interface CountRequirement {
   readonly quantity: number | string;

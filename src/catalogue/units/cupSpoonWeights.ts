@@ -1,7 +1,7 @@
 import { isPositiveNumber } from "../../base/guards";
 import type { ConnectedMilCupSpoonWeight } from "../catalogueData";
 import { toConnectedMilInflectionKey } from "../identity/keys";
-import { KITCHEN_MEASURE_SIZES } from "./unitRegistry";
+import { KITCHEN_MEASURE_SIZES } from "./measurementUnits";
 
 const { cupMl, tablespoonMl, teaspoonMl } = KITCHEN_MEASURE_SIZES;
 

@@ -2,7 +2,8 @@ import { isOneOf, isPositiveNumber } from "../../base/guards";
 import { convertUnitQuantity } from "./convert";
 import { convertMassRequirementToCount } from "./countRequirements";
 import { convertGramsToMlByDensity, convertMlToGramsByDensity, getIngredientMeasurementProfile } from "./densities";
-import { getMeasurementUnit, type MeasurementUnit } from "./unitRegistry";
+import type { MeasurementUnit } from "./measurementUnits";
+import { getMeasurementUnit } from "./unitRegistry";
 
 export interface PantryStockUnitConversionRequest {
   readonly recipeQuantity: number;

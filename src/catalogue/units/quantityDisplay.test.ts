@@ -1,12 +1,8 @@
 import { expect, test } from "vitest";
 import { findConnectedMilIngredientByExactName } from "../identity/lookup";
-import {
-  applyMinimumDisplayQuantity,
-  formatQuantityForUnitSystem,
-  formatQuantityNumber,
-  roundCountQuantity,
-  type UnitSystem,
-} from "./quantityDisplay";
+import { applyMinimumDisplayQuantity, formatQuantityNumber, roundCountQuantity } from "./displayNumbers";
+import { formatQuantityForUnitSystem } from "./quantityDisplay";
+import type { UnitSystem } from "./unitSystems";
 
 function show(
   quantity: number | string,

@@ -4,16 +4,9 @@ import { isCountStockIngredient } from "../purchase/stockUnits";
 import { convertUnitQuantity } from "./convert";
 import { convertCountRequirement } from "./countRequirements";
 import { formatQuantityNumber, isCountUnit, isCountUnitOrBlank } from "./displayNumbers";
-import { getMeasurementUnit, KITCHEN_MEASURE_SIZES, resolveMeasurementUnit, type UnitName } from "./unitRegistry";
+import { KITCHEN_MEASURE_SIZES, type UnitName } from "./measurementUnits";
+import { getMeasurementUnit, resolveMeasurementUnit } from "./unitRegistry";
 import type { UnitSystem } from "./unitSystems";
-
-export {
-  applyMinimumDisplayQuantity,
-  formatQuantityNumber,
-  isCountUnitOrBlank,
-  roundCountQuantity,
-} from "./displayNumbers";
-export type { UnitSystem } from "./unitSystems";
 
 export interface DisplayQuantityRequest {
   readonly quantity: number | string;

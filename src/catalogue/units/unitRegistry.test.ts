@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { MEASUREMENT_UNITS } from "./measurementUnits";
 import {
   buildMeasurementUnitAliasPattern,
   buildRecipeMeasurementAliasPattern,
@@ -7,7 +8,6 @@ import {
   indexUnitAliases,
   isSameUnit,
   listRecipeMeasurementAliases,
-  MEASUREMENT_UNITS,
   normalizeStockUnit,
   resolveMeasurementUnit,
   toBaseStockUnit,

@@ -2,16 +2,6 @@ import { compareCodeUnits } from "../../base/order";
 import { collapseSpaces } from "../../base/text";
 import { MEASUREMENT_UNITS, type MeasurementUnit, type UnitFamily, type UnitName } from "./measurementUnits";
 
-export {
-  CULINARY_MEASURES,
-  type CulinaryMeasure,
-  KITCHEN_MEASURE_SIZES,
-  MEASUREMENT_UNITS,
-  type MeasurementUnit,
-  type UnitFamily,
-  type UnitName,
-} from "./measurementUnits";
-
 /** A unit text as it may come from people, recipes and stored records. */
 export type UnitText = string | null | undefined;
 

@@ -13,8 +13,8 @@ import {
   TextField,
   TickField,
 } from "../../shell/ui";
+import type { CustomPantryItemInput } from "../customIngredients";
 import { createPackageLine, type PackageLine } from "../ingredientForm";
-import type { CustomPantryItemInput } from "../pantryOperations";
 import type { StorageLocation } from "../pantryRecords";
 import type { PantryPlace } from "./ingredientActions";
 import { PackageSizeFields } from "./PackageSizeFields";

@@ -8,7 +8,7 @@ import {
   priceBasisLabel,
   purchaseMethodLabel,
   resolvePurchaseRule,
-} from "../../catalogue/purchase/packageRules";
+} from "../../catalogue/purchase/purchaseRules";
 import { getActivePackageSize } from "../../catalogue/purchase/stockUnits";
 import { ActionButtonPrimary, FirstLoadingImage, Notice, SectionCard, SectionHeader } from "../../shell/ui";
 import {

@@ -1,9 +1,9 @@
 import { type ReactNode, useId, useLayoutEffect, useRef, useState } from "react";
-import { IngredientTile } from "../../catalogue/display/IngredientTile";
-import type { PantryCardDisplay } from "../../settings/settings";
+import type { PantryCardDisplay } from "../../settings/deviceSettings";
 import { type GridTarget, LongGrid, SecondaryButton } from "../../shell/ui";
 import type { PantryTableRow } from "../itemDisplay";
 import { findLetterPosition } from "../letters";
+import { IngredientTile } from "./IngredientTile";
 import { LetterRail } from "./LetterRail";
 
 type IngredientListProps = {

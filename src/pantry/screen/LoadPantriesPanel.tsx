@@ -10,7 +10,7 @@ import {
   StatusBadge,
   TextField,
 } from "../../shell/ui";
-import { deleteCustomPantryProfile, renameCustomPantryProfile } from "../pantryOperations";
+import { deleteCustomPantryProfile, renameCustomPantryProfile } from "../pantryEditing";
 import { countPantryLoadOptionItems, type PantryLoadOption } from "../selection";
 import type { PantryView } from "./usePantryView";
 

@@ -2,14 +2,11 @@ import { useMemo } from "react";
 import { compareNames } from "../../base/order";
 import { listDisplayCategories, listDisplaySubcategories } from "../../catalogue/display/categories";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
-import { normalizeIngredientMatchText } from "../../recipes/pantryMatching";
+import { normalizeIngredientMatchText } from "../../catalogue/identity/matchText";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
+import { type CustomPantryItemInput, saveCustomPantryItemToProfiles } from "../customIngredients";
 import { type IngredientForm, readTypedStock } from "../ingredientForm";
-import {
-  activateExistingPantryIngredient,
-  type CustomPantryItemInput,
-  saveCustomPantryItemToProfiles,
-} from "../pantryOperations";
+import { activateExistingPantryIngredient } from "../pantryOperations";
 import type { PantryItem } from "../pantryRecords";
 import { AddIngredientManuallyDialog } from "./AddIngredientManuallyDialog";
 import type { PantryView } from "./usePantryView";

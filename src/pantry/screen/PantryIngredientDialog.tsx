@@ -1,13 +1,10 @@
 import { useMemo } from "react";
 import { countOf } from "../../base/text";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
+import { deleteCustomPantryIngredient } from "../customIngredients";
 import type { IngredientForm } from "../ingredientForm";
 import type { PantryTableRow } from "../itemDisplay";
-import {
-  deleteCustomPantryIngredient,
-  movePantryIngredientToProfile,
-  pantryMembershipActionForProfile,
-} from "../pantryOperations";
+import { movePantryIngredientToProfile, pantryMembershipActionForProfile } from "../membership";
 import type { PantryItem } from "../pantryRecords";
 import { listHoldingPantries } from "../viewedPantry";
 import { EditPantryIngredientDialog } from "./EditPantryIngredientDialog";

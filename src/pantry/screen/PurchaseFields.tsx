@@ -4,7 +4,7 @@ import {
   type PurchaseMethod,
   type PurchaseRule,
   purchaseMethodLabel,
-} from "../../catalogue/purchase/packageRules";
+} from "../../catalogue/purchase/purchaseRules";
 import { getAllowedStockUnits } from "../../catalogue/purchase/stockUnits";
 import { AmountField, FormSection, SecondaryButton, SelectField, TickField } from "../../shell/ui";
 import { choosePurchaseMethod, createPackageLine, type IngredientForm } from "../ingredientForm";

@@ -6,12 +6,10 @@ import { shoppingPart } from "../../shopping/pagePart";
 import { addManualShoppingItem, addMissingIngredientsToShoppingList } from "../../shopping/shoppingOperations";
 import { findLayoutFaults, showAt } from "../../testing/layout";
 import { choose, openApp } from "../../testing/openApp";
+import { saveCustomPantryItemToProfiles } from "../customIngredients";
 import { pantryPart } from "../pagePart";
-import {
-  createEmptyCustomPantryProfile,
-  saveCustomPantryItemToProfiles,
-  savePantryItemStock,
-} from "../pantryOperations";
+import { createEmptyCustomPantryProfile } from "../pantryEditing";
+import { savePantryItemStock } from "../pantryOperations";
 
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
 

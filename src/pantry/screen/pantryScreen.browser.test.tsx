@@ -2,19 +2,17 @@ import "../../shell/ui/styles/kit.css";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import type { PageFrame } from "../../shell/createPage";
-import { serializeStockLedger } from "../../stock/stockTransactions";
+import { serializeStockLedger } from "../../stock/ledgerFormat";
 import { stockLedger, stockRow } from "../../stock/testing";
 import { MY_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
 import { writeStoredString } from "../../storage/storedValues";
 import { choose, openApp } from "../../testing/openApp";
 import { openWindow } from "../../testing/openWindow";
+import { saveCustomPantryItemToProfiles } from "../customIngredients";
+import { addPantryIngredientToProfile } from "../membership";
 import { pantryPart } from "../pagePart";
-import {
-  addPantryIngredientToProfile,
-  createEmptyCustomPantryProfile,
-  saveCustomPantryItemToProfiles,
-  savePantryItemStock,
-} from "../pantryOperations";
+import { createEmptyCustomPantryProfile } from "../pantryEditing";
+import { savePantryItemStock } from "../pantryOperations";
 import { readPantryState, saveLoadedPantryIds } from "../pantryState";
 
 const FLOUR = "ING-000017";

@@ -1,4 +1,4 @@
-import type { PantryCardDisplay } from "../../settings/settings";
+import type { PantryCardDisplay } from "../../settings/deviceSettings";
 import type { Held } from "../../shell/kept";
 import type { ListLayout } from "../../shell/ui";
 import type { IngredientFilters } from "../ingredientList";

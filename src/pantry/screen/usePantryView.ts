@@ -3,10 +3,11 @@ import { listDisplaySubcategories } from "../../catalogue/display/categories";
 import type { ListFilter } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import { type IngredientFilters, listIngredients, NO_FILTERS, sortIngredientRows } from "../ingredientList";
-import { buildPantryTableRows, countPantryStockLevels, type PantryAvailability } from "../itemDisplay";
-import { resolvePantryVisibility } from "../pantryOperations";
+import { buildPantryTableRows } from "../itemDisplay";
 import { buildPantryDisplaySourceItems, buildPantryLoadOptions, HOUSEHOLD_ADDED_CATEGORY_FILTER } from "../selection";
+import { countPantryStockLevels, type PantryAvailability } from "../stockLevel";
 import { resolveViewedPantryId } from "../viewedPantry";
+import { resolvePantryVisibility } from "../writeTarget";
 import type { PantryScreenProps } from "./pantryScreenProps";
 import { useLoadedPantries } from "./useLoadedPantries";
 

@@ -1,4 +1,4 @@
-import { isIngredientDescriptorWord } from "../../catalogue/identity/recipeTextMatch";
+import { isIngredientDescriptorWord } from "../../catalogue/identity/ingredientWords";
 import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
 import { parseIngredientLine } from "../ingredientLine";
 import { completeAlternativeHead } from "../name/descriptors";

@@ -1,4 +1,4 @@
-import { findMeasuredIngredient } from "../../catalogue/identity/recipeTextMatch";
+import { findMeasuredIngredient } from "../../catalogue/identity/measuredNames";
 import { isCountStockIngredient } from "../../catalogue/purchase/stockUnits";
 import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
 import { descriptorWordsOf, isDescriptorOnlyText } from "../name/descriptorWords";

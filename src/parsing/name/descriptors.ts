@@ -1,7 +1,7 @@
 import { collapseSpaces, toPlainWords } from "../../base/text";
 import type { ConnectedMilIngredient } from "../../catalogue/catalogueData";
+import { isIngredientDescriptorWord } from "../../catalogue/identity/ingredientWords";
 import { singularizeConnectedMilWord } from "../../catalogue/identity/keys";
-import { isIngredientDescriptorWord } from "../../catalogue/identity/recipeTextMatch";
 import { remembered } from "../memory";
 import { findIngredientSpan, matchIngredient, resolveIngredient, resolveIngredientTypo } from "../text/catalogueNames";
 import { phrase, QUANTITY, UNIT, WORD_END, words } from "../text/grammar";

@@ -1,4 +1,4 @@
-import { findMeasuredIngredient } from "../../catalogue/identity/recipeTextMatch";
+import { findMeasuredIngredient } from "../../catalogue/identity/measuredNames";
 import { canonicalUnitText, getMeasurementUnit } from "../../catalogue/units/unitRegistry";
 import { impliesEachUnit } from "../line/lineReading";
 import { type ParsedIngredient, UNNAMED_EXTRAS } from "../parsedIngredient";

@@ -1,5 +1,5 @@
+import { PACKAGE_WORDS } from "../../catalogue/identity/ingredientWords";
 import { singularizeConnectedMilWord } from "../../catalogue/identity/keys";
-import { PACKAGE_WORDS } from "../../catalogue/identity/recipeTextMatch";
 import { canonicalUnitText, getMeasurementUnit } from "../../catalogue/units/unitRegistry";
 import { formatQuantityText, isHouseholdMeasureUnit, isPreciseMeasureUnit, parseQuantity } from "../quantity";
 import { matchIngredient, resolveIngredient } from "../text/catalogueNames";

@@ -1,8 +1,8 @@
 import { groupBy } from "../../base/groups";
+import type { UnitName } from "../../catalogue/units/measurementUnits";
 import {
   buildMeasurementUnitAliasPattern,
   buildRecipeMeasurementAliasPattern,
-  type UnitName,
 } from "../../catalogue/units/unitRegistry";
 
 /**

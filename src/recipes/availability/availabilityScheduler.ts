@@ -1,5 +1,5 @@
+import { RECIPE_AVAILABILITY_DATA_VERSION } from "../../catalogue/catalogueData";
 import type { PantryItem } from "../../pantry/pantryRecords";
-import { createRecipeAvailabilityPantryIndex, RECIPE_AVAILABILITY_DATA_VERSION } from "../availability";
 import { type MealTimeFilter, recipeMatchesMealTime, sortRecipesByMealTime } from "../mealTimes";
 import { hasNamedIngredient, NOTHING_MISSING } from "../readiness";
 import { recipeIsInRecipeBooks } from "../recipeBooks";
@@ -9,6 +9,7 @@ import { type CachedAvailability, readRecipeAvailabilityCache, saveRecipeAvailab
 import type { RecipeMatchSummary } from "./availabilityRecords";
 import { signPantry, signRecipe } from "./availabilitySignatures";
 import type { RecipeAvailabilityState } from "./availabilityState";
+import { createRecipeAvailabilityPantryIndex } from "./pantryIndex";
 
 /** What decides which recipes have cards, and what these say. */
 export interface AvailabilityInput {

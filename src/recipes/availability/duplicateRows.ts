@@ -3,8 +3,8 @@ import { isFiniteNumber } from "../../base/guards";
 import { roundTo } from "../../base/numbers";
 import { collapseSpaces, joinDistinct } from "../../base/text";
 import { canonicalUnitText, isSameUnit } from "../../catalogue/units/unitRegistry";
+import { getIngredientIdentityKey } from "../ingredients/ingredientTexts";
 import { addRecipeQuantities } from "../ingredients/recipeQuantity";
-import { getIngredientIdentityKey } from "../pantryMatching";
 import type { IngredientAvailability, IngredientAvailabilityStatus } from "./availabilityRecords";
 import { rankStatus } from "./rowAvailability";
 

@@ -1,9 +1,9 @@
 import { roundTo } from "../../base/numbers";
 import { collapseSpaces, joinDistinct } from "../../base/text";
+import { normalizeIngredientMatchText } from "../../catalogue/identity/matchText";
 import { canonicalUnitText, formatUnitLabel, getMeasurementUnit } from "../../catalogue/units/unitRegistry";
 import type { IngredientQuantity } from "../../parsing/parsedIngredient";
 import { addRecipeQuantities } from "../ingredients/recipeQuantity";
-import { normalizeIngredientMatchText } from "../pantryMatching";
 import type { IngredientAvailability, MissingIngredientLine } from "./availabilityRecords";
 
 /** What to buy for an ingredient that is missing or short. */

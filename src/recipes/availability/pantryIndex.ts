@@ -4,9 +4,9 @@ import { isCustomPantryIngredient } from "../../catalogue/display/templates";
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
 import { toBaseStockUnit } from "../../catalogue/units/unitRegistry";
 import type { PantryItem } from "../../pantry/pantryRecords";
+import { getIngredientIdentityKey } from "../ingredients/ingredientTexts";
 import {
   type AvailablePantryItems,
-  getIngredientIdentityKey,
   matchPantryItemByIngredientName,
   splitAvailablePantryItems,
 } from "../pantryMatching";

@@ -1,19 +1,14 @@
 import { memoizeByObject } from "../../base/memo";
-import {
-  resolveConnectedMilIngredientId,
-  resolveConnectedMilIngredientIdentity,
-} from "../../catalogue/identity/lookup";
+import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
+import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
 import type { BaseStockUnit } from "../../catalogue/units/unitRegistry";
 import { expandIngredientLine } from "../../parsing/compoundLines";
 import type { IngredientQuantity } from "../../parsing/parsedIngredient";
 import { getRowLine, hasPlainUnit, inferIngredientRequirementMode } from "../ingredients/ingredientRow";
 import { namesPackage } from "../ingredients/packageQuantity";
 import { parseRecipeQuantityValue, readPlainQuantity } from "../ingredients/recipeQuantity";
-import {
-  classifyRecipeIngredientRow,
-  type IngredientRowClassification,
-  isHouseholdNonStockIngredient,
-} from "../pantryMatching";
+import { classifyRecipeIngredientRow, type IngredientRowClassification } from "../ingredients/rowClassification";
+import { isHouseholdNonStockIngredient } from "../pantryMatching";
 import { resolveRecipeIngredientIdentity } from "../recipeIngredients";
 import type { RecipeIngredient, SavedRecipe } from "../recipeRecords";
 import { normalizeSavedRecipe, upgradeSavedRecipeVersions } from "../savedRecipe";

@@ -1,9 +1,9 @@
 import { isListOf, isText } from "../../base/guards";
-import { resolveStartupSelection } from "../../settings/startupSelection";
 import type { LocalRecords } from "../../shell/pagePart";
 import { MASTER_RECIPE_BOOK_ID, STORAGE_KEYS } from "../../storage/keys";
 import { readStoredValue, writeStoredValue } from "../../storage/storedValues";
 import { readRecipeBookStructure } from "./recipeBookStructure";
+import { resolveStartupSelection } from "./startupSelection";
 
 declare module "../../shell/pagePart" {
   interface LocalRecords {

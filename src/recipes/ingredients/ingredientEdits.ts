@@ -1,7 +1,8 @@
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
 import type { IngredientQuantity } from "../../parsing/parsedIngredient";
-import { normalizeRecipeIngredient, resolveRecipeIngredientIdentity } from "../recipeIngredients";
+import { resolveRecipeIngredientIdentity } from "../recipeIngredients";
 import type { RecipeIngredient } from "../recipeRecords";
+import { normalizeRecipeIngredient } from "./ingredientReading";
 import { splitIdentity } from "./ingredientRow";
 
 // What becomes of an ingredient row when the user changes it.

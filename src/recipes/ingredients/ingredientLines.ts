@@ -1,4 +1,5 @@
-import { formatQuantityForUnitSystem, type UnitSystem } from "../../catalogue/units/quantityDisplay";
+import { formatQuantityForUnitSystem } from "../../catalogue/units/quantityDisplay";
+import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { IngredientQuantity } from "../../parsing/parsedIngredient";
 import type { RecipeIngredient } from "../recipeRecords";
 

@@ -1,31 +1,12 @@
 import { memoizeByText } from "../../base/memo";
-import { repairImportedText } from "../../base/textRepair";
+import { INGREDIENT_DESCRIPTOR_PHRASES, INGREDIENT_DESCRIPTOR_WORDS } from "../../catalogue/identity/ingredientWords";
 import { singularizeConnectedMilWord } from "../../catalogue/identity/keys";
 import {
   findConnectedMilIngredientByNameOrAlias,
   resolveConnectedMilIngredientIdentity,
 } from "../../catalogue/identity/lookup";
-import { INGREDIENT_DESCRIPTOR_PHRASES, INGREDIENT_DESCRIPTOR_WORDS } from "../../catalogue/identity/recipeTextMatch";
+import { normalizeIngredientMatchText, REMEMBERED_TEXTS } from "../../catalogue/identity/matchText";
 import { toTitleCase } from "../../parsing/textForms";
-
-/** More texts than all recipes and pantries of a large household hold. */
-const REMEMBERED_TEXTS = 20_000;
-
-/** The form in which ingredient texts are compared: lower-case words without accents and marks. */
-export const normalizeIngredientMatchText = memoizeByText(
-  (text) =>
-    repairImportedText(text)
-      .toLowerCase()
-      .replace(/['`]/g, "")
-      .normalize("NFD")
-      .replace(/[\u0300-\u036f]/g, "")
-      // Names in other alphabets are compared too.
-      .replace(/[^\p{L}\p{Nd}&/ -]/gu, " ")
-      .replace(/\bor\b/g, " or ")
-      .replace(/ +/g, " ")
-      .trim(),
-  REMEMBERED_TEXTS,
-);
 
 /** The key that texts for one ingredient share: "Tomatoes (chopped)" and "tomato". Empty for no ingredient. */
 export const getIngredientIdentityKey = memoizeByText((text) => {

@@ -1,16 +1,13 @@
+import { INGREDIENT_DESCRIPTOR_WORDS } from "../../catalogue/identity/ingredientWords";
 import {
   findConnectedMilIngredientByNameOrAlias,
   resolveConnectedMilIngredientIdentity,
 } from "../../catalogue/identity/lookup";
-import { INGREDIENT_DESCRIPTOR_WORDS } from "../../catalogue/identity/recipeTextMatch";
+import { normalizeIngredientMatchText } from "../../catalogue/identity/matchText";
 import { buildRecipeMeasurementAliasPattern } from "../../catalogue/units/unitRegistry";
 import { toTitleCase } from "../../parsing/textForms";
 import { findRecipeIngredientIdentity } from "./ingredientIdentity";
-import {
-  isDescriptorOnlyIngredientText,
-  normalizeIngredientMatchText,
-  splitIngredientIdentityAndNote,
-} from "./ingredientTexts";
+import { isDescriptorOnlyIngredientText, splitIngredientIdentityAndNote } from "./ingredientTexts";
 
 /** What a recipe row names: an ingredient, or only text that stands among the ingredients. */
 export interface IngredientRowClassification {

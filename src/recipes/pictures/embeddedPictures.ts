@@ -1,6 +1,6 @@
 import { mapChanged } from "../../base/reuse";
 import type { SavedRecipe } from "../recipeRecords";
-import { changeRecipeVault, readRecipeVault } from "../recipeVault";
+import { changeRecipeVault, readRecipeVault } from "../vault/vaultStore";
 import { isEmbeddedImageUrl } from "./displayImage";
 import {
   filePagePhoto,

@@ -3,14 +3,16 @@ import { createPrefixedId } from "../../base/ids";
 import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
 import {
   readRecipeDisplayMedia,
-  readRecipeSourceMedia,
   removeRecipeDisplayMedia,
-  removeRecipeSourceMedia,
   saveRecipeDisplayMedia,
+} from "../../storage/media/records/displayMedia";
+import {
+  readRecipeSourceMedia,
+  removeRecipeSourceMedia,
   saveRecipeSourceMedia,
-} from "../../storage/media/mediaRecords";
+} from "../../storage/media/records/sourceMedia";
 import type { SavedRecipe } from "../recipeRecords";
-import { readRecipeVault } from "../recipeVault";
+import { readRecipeVault } from "../vault/vaultStore";
 import { isEmbeddedImageUrl } from "./displayImage";
 
 /** What recipes need of the records that keep one kind of their pictures. */

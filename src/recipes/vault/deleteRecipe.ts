@@ -1,10 +1,11 @@
-import { readRecipeOccasions } from "../../cook/recipeOccasions";
+import { readRecipeOccasions } from "../../plans/recipeOccasions";
 import { readDataEpoch } from "../../storage/dataEpoch";
-import { removeRecipeDisplayMedia, removeRecipeSourceMedia } from "../../storage/media/mediaRecords";
+import { removeRecipeDisplayMedia } from "../../storage/media/records/displayMedia";
+import { removeRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { listUsedMedia, removeUnusedMedia } from "../pictures/recipeMedia";
 import type { SavedRecipe } from "../recipeRecords";
-import { changeRecipeVault, readRecipeVault } from "../recipeVault";
 import { getNextRecipeReference } from "./recipeReferences";
+import { changeRecipeVault, readRecipeVault } from "./vaultStore";
 
 export type RecipeDeleteResult =
   | { readonly status: "used-by-occasion"; readonly occasionNames: readonly string[] }

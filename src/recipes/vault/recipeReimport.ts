@@ -1,8 +1,8 @@
 import { keepUnchanged } from "../../base/reuse";
+import type { RecipeTiming } from "../../parsing/recipeTimes";
 import { applyDefaultRecipeBookPlacement } from "../books/holdingBooks";
 import { normalizeRecipeBookPlacements } from "../recipeBooks";
 import type { RecipeImportDebug, SavedRecipe } from "../recipeRecords";
-import type { RecipeTiming } from "../recipeTimings";
 
 /** A new recipe's import notes: what its link said, so that a later import can tell what the user has changed since. */
 export function noteImported(recipe: SavedRecipe): RecipeImportDebug {

@@ -1,6 +1,8 @@
-import { readRecipeVault } from "../recipeVault";
-import { type RecipeSaveResult, type SavedRecipe, saveReviewedRecipeWithDisplayMediaToVault } from "../saveRecipe";
+import type { SavedRecipe } from "../recipeRecords";
+import { saveReviewedRecipeWithDisplayMediaToVault } from "../saveRecipe";
 import { applyRecipeEdits } from "./recipeEdits";
+import type { RecipeSaveResult } from "./vaultSaves";
+import { readRecipeVault } from "./vaultStore";
 
 /**
  * Saves what the user wrote, and says so. Given the recipe that it was made from, only what differs is saved, so that

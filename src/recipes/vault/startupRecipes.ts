@@ -2,8 +2,8 @@ import type { LocalRecords } from "../../shell/pagePart";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { isObjectArray, readStoredValue } from "../../storage/storedValues";
 import type { SavedRecipe } from "../recipeRecords";
-import { planRecipeVaultRead } from "../recipeVault";
 import { completeSavedRecipe, isStoredRecipe } from "./recipeGuards";
+import { planRecipeVaultRead } from "./vaultStore";
 
 declare module "../../shell/pagePart" {
   interface LocalRecords {

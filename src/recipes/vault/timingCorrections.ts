@@ -1,11 +1,12 @@
 import { isListOf, isRecord, isText } from "../../base/guards";
+import type { RecipeTiming } from "../../parsing/recipeTimes";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { writePlanned } from "../../storage/plannedWrite";
 import { readStoredValue } from "../../storage/storedValues";
 import type { RecipeTimingSource, SavedRecipe } from "../recipeRecords";
-import { normalizeRecipeTiming, type RecipeTiming } from "../recipeTimings";
-import { planRecipeVaultRead, planRecipeVaultWrite } from "../recipeVault";
+import { normalizeRecipeTiming } from "../recipeTimings";
 import { normalizeRecipeSourceUrlForDuplicates } from "./duplicateRecipes";
+import { planRecipeVaultRead, planRecipeVaultWrite } from "./vaultStore";
 
 /** Times of a recipe on the web that somebody has checked. */
 export interface VerifiedRecipeTimingCorrection {

@@ -1,6 +1,5 @@
 import { createPrefixedId } from "../../base/ids";
 import type { SavedRecipe } from "../recipeRecords";
-import { changeRecipeVault } from "../recipeVault";
 import { normalizeSavedRecipe } from "../savedRecipe";
 import {
   type DuplicateRecipeMatch,
@@ -10,6 +9,7 @@ import {
 import { completeSavedRecipe } from "./recipeGuards";
 import { getNextRecipeReference } from "./recipeReferences";
 import { noteImported, refreshFromImport } from "./recipeReimport";
+import { changeRecipeVault } from "./vaultStore";
 
 /** What became of a recipe that was to be saved. For a duplicate, `recipe` is the stored one that stood in its way. */
 export type RecipeSaveResult =

@@ -1,6 +1,6 @@
 import { useRef } from "react";
 import { useStore } from "zustand";
-import { resolveDeviceLayout } from "../../sync/client/deviceProfile";
+import { resolveDeviceLayout } from "../../device/deviceProfile";
 import type { PageFrame } from "../createPage";
 import { isPrimaryScreen } from "../navigation/screens";
 import { isStartupReady, isWelcomePlaying, startupTexts, takesInput, welcomePhase } from "../start/startup";

@@ -10,7 +10,7 @@ const NEEDED = [
   /^src\/(shell|base|settings)\//,
   /^src\/storage\/[^/]+$/,
   /\/pagePart\.ts$/,
-  /^src\/sync\/client\/deviceProfile\.ts$/,
+  /^src\/device\/deviceProfile\.ts$/,
   /^src\/cook\/voiceCommandPhrases\.ts$/,
   /^node_modules\/(react|react-dom|scheduler|zustand|fflate|lucide-react)\//,
 ];

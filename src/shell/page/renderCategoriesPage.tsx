@@ -1,6 +1,6 @@
 import { compareNames } from "../../base/order";
+import { CONNECTED_MIL_PANTRY_CATALOG } from "../../catalogue/catalogueTables";
 import { getDisplayCategory, sortDisplayCategoryNames } from "../../catalogue/display/categories";
-import { CONNECTED_MIL_PANTRY_CATALOG } from "../../catalogue/display/templates";
 import type { AppRelease } from "../release";
 import { type EntryFiles, Head, renderHtml } from "./html";
 

@@ -1,11 +1,11 @@
 import { createStore } from "zustand/vanilla";
-import { STORAGE_KEYS } from "../../storage/keys";
 import {
   createDefaultDeviceProfile,
   type DeviceProfile,
   planDeviceProfileWrites,
   readDeviceProfile,
-} from "../../sync/client/deviceProfile";
+} from "../../device/deviceProfile";
+import { STORAGE_KEYS } from "../../storage/keys";
 
 /** This device's profile. Until it is read a stand-in is shown, the same wherever the page is drawn. */
 export function createDeviceState() {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { RECIPE_AVAILABILITY_DATA_VERSION } from "../../catalogue/catalogueData";
-import { createEmptyPantryState } from "../../pantry/pantryState";
+import { createEmptyPantryState } from "../../pantry/canonicalState";
 import { migrateLegacySettings } from "../../settings/settings";
 import { serializeStockLedger } from "../../stock/ledgerFormat";
 import { stockLedger } from "../../stock/testing";

@@ -2,16 +2,14 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { installDeviceStore } from "../../testing/deviceStore";
 import { HOUSEHOLD_JOIN_BACKUP_KEY, STORAGE_KEYS } from "../keys";
 import { writeStoredValue } from "../storedValues";
+import { type DetachedMediaCleanupEntry, queueDetachedMediaCleanup, runDetachedMediaCleanup } from "./detachedMedia";
+import { readRecipeDisplayMedia, saveRecipeDisplayMedia } from "./records/displayMedia";
 import {
   collectStoredTillSlipMediaIds,
-  type DetachedMediaCleanupEntry,
   hydrateTillSlipImages,
   moveTillSlipImagesToMediaStore,
-  queueDetachedMediaCleanup,
-  runDetachedMediaCleanup,
   storeTillSlipImages,
-} from "./detachedMedia";
-import { readRecipeDisplayMedia, saveRecipeDisplayMedia } from "./mediaRecords";
+} from "./records/tillSlipMedia";
 import { removeUnusedRecipePictures } from "./records/unusedPictures";
 import { emptyDevice, picture } from "./testing";
 

@@ -1,16 +1,9 @@
 import { isFilledText, isListOf, isOneOf, isRecord, parseJson } from "../../base/guards";
 import type { KeyValueStore } from "../deviceStore";
 import { STORAGE_KEYS } from "../keys";
-import { removeProductScanMedia, removeRecipeDisplayMedia, removeRecipeSourceMedia } from "./mediaRecords";
-
-export {
-  collectStoredTillSlipMediaIds,
-  collectTillSlipMediaIds,
-  hydrateTillSlipImages,
-  moveTillSlipImagesToMediaStore,
-  storeTillSlipImages,
-  type TillSlipPhotos,
-} from "./records/tillSlipMedia";
+import { removeRecipeDisplayMedia } from "./records/displayMedia";
+import { removeProductScanMedia } from "./records/productPhotos";
+import { removeRecipeSourceMedia } from "./records/sourceMedia";
 
 /**
  * Pictures whose product or recipe the household has deleted or changed. They are queued while the changes are saved

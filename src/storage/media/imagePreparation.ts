@@ -3,8 +3,6 @@ import { convertHeifImage, LARGEST_IMAGE } from "./images/heifConversion";
 import { detectUploadedScanImageMime } from "./images/imageType";
 import { decodeImageDataUrl, toDataUrl } from "./vault/vaultObject";
 
-export { detectUploadedScanImageMime } from "./images/imageType";
-
 /** What every chooser of pictures accepts. */
 export const USER_IMAGE_UPLOAD_ACCEPT = "image/*,.heic,.heif";
 

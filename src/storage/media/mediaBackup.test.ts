@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
-import type { RecipeMediaBackupSnapshot } from "./mediaBackup";
+import type { RecipeMediaBackupSnapshot } from "./backup/backupSnapshot";
 import type { StreamedVaultObject } from "./mediaVault";
 import { damage, emptyDevice, giveDeviceRoom, picture, prepareWindow, putRecords, readRecords, vault } from "./testing";
 
@@ -7,15 +7,14 @@ const START = Date.parse("2027-01-01T08:00:00.000Z");
 const MINUTE = 60_000;
 const updatedAt = new Date(START).toISOString();
 
-let backup: typeof import("./mediaBackup");
-let media: typeof import("./mediaRecords");
+let media: typeof import("./testedMedia");
 let sets: typeof import("./scanPhotoSets");
 let files: typeof import("./mediaVault");
 
 async function openWindow(hasVault: boolean): Promise<void> {
   prepareWindow({ hasVault });
-  backup = await import("./mediaBackup");
-  media = await import("./mediaRecords");
+
+  media = await import("./testedMedia");
   sets = await import("./scanPhotoSets");
   files = await import("./mediaVault");
 }
@@ -46,7 +45,7 @@ describe("a streaming backup", () => {
   let pictures: StreamedVaultObject[];
   beforeEach(async () => {
     await saveKitchen();
-    snapshot = await backup.readRecipeMediaVaultBackupSnapshot({ includeNativeScans: true });
+    snapshot = await media.readRecipeMediaVaultBackupSnapshot({ includeNativeScans: true });
     pictures = [];
     for await (const streamed of files.streamRecipeMediaVaultObjects(snapshot.objects)) pictures.push(streamed);
   });
@@ -57,7 +56,7 @@ describe("a streaming backup", () => {
 
   const begin = async (changed: object = {}) => {
     const session = await files.restoreRecipeMediaVaultObjects(stream());
-    return backup.beginRecipeMediaVaultMetadataRestore({ ...snapshot, ...changed }, session);
+    return media.beginRecipeMediaVaultMetadataRestore({ ...snapshot, ...changed }, session);
   };
 
   test("lists every record in scope by its key, and every picture once", async () => {
@@ -67,7 +66,7 @@ describe("a streaming backup", () => {
       "recipe-source-media",
     ]);
     expect(snapshot.objects.map(({ byteLength }) => byteLength)).toEqual(["soup".length, "page 2".length]);
-    const recipes = await backup.readRecipeMediaVaultBackupSnapshot({ includeNativeScans: false });
+    const recipes = await media.readRecipeMediaVaultBackupSnapshot({ includeNativeScans: false });
     expect(recipes).toMatchObject({ scope: "saved-recipes", records: snapshot.records.slice(1) });
   });
 
@@ -141,11 +140,11 @@ describe("a streaming backup", () => {
     await openWindow(false);
     await media.saveRecipeDisplayMedia("stew", picture("stew"));
     await openWindow(true);
-    await expect(backup.readRecipeMediaVaultBackupSnapshot({ includeNativeScans: true })).rejects.toThrow(
+    await expect(media.readRecipeMediaVaultBackupSnapshot({ includeNativeScans: true })).rejects.toThrow(
       "Recipe media must finish its one-time vault migration before a streaming backup can begin.",
     );
-    expect(await backup.migrateLegacyRecipeMediaToVault()).toBe(1);
-    await backup.readRecipeMediaVaultBackupSnapshot({ includeNativeScans: true });
+    expect(await media.migrateLegacyRecipeMediaToVault()).toBe(1);
+    await media.readRecipeMediaVaultBackupSnapshot({ includeNativeScans: true });
   });
 });
 
@@ -155,8 +154,8 @@ test("pictures move out of their records once there is a vault, except where a r
   await media.saveRecipeDisplayMedia("soup", picture("old"));
   const closeUps = { recipeCloseUpImageDataUrls: [picture("close-up")], updatedAt };
   await sets.saveNativeScanMedia("close-ups", closeUps);
-  expect(await backup.migrateLegacyRecipeMediaToVault()).toBe(0);
-  const all = [await backup.readAllRecipeSourceMedia(), await backup.readAllNativeScanMedia()];
+  expect(await media.migrateLegacyRecipeMediaToVault()).toBe(0);
+  const all = [await media.readAllRecipeSourceMedia(), await media.readAllNativeScanMedia()];
 
   await openWindow(true);
   vault.faults.write = async (_name, bytes) => {
@@ -165,12 +164,12 @@ test("pictures move out of their records once there is a vault, except where a r
     if (bytes.length === "old".length) await putRecords({ ...replacement, imageDataUrl: picture("new") });
     return bytes;
   };
-  expect(await backup.migrateLegacyRecipeMediaToVault()).toBe(3);
+  expect(await media.migrateLegacyRecipeMediaToVault()).toBe(3);
   expect(await readDisplay("soup")).toBe(picture("new"));
-  expect(await backup.migrateLegacyRecipeMediaToVault()).toBe(1);
-  expect(await backup.migrateLegacyRecipeMediaToVault()).toBe(0);
+  expect(await media.migrateLegacyRecipeMediaToVault()).toBe(1);
+  expect(await media.migrateLegacyRecipeMediaToVault()).toBe(0);
   expect(await readDisplay("soup")).toBe(picture("new"));
-  expect([await backup.readAllRecipeSourceMedia(), await backup.readAllNativeScanMedia()]).toEqual(all);
+  expect([await media.readAllRecipeSourceMedia(), await media.readAllNativeScanMedia()]).toEqual(all);
   expect(JSON.stringify(await readRecords()).match(/data:image/g)).toHaveLength(1);
 });
 
@@ -183,10 +182,10 @@ describe.each([
   test("gives each kind back as it read it, and nothing besides", async () => {
     await saveKitchen();
     const kinds = [
-      [backup.readAllProductScanMedia, backup.replaceAllProductScanMedia],
-      [backup.readAllRecipeSourceMedia, backup.replaceAllRecipeSourceMedia],
-      [backup.readAllRecipeDisplayMedia, backup.replaceAllRecipeDisplayMedia],
-      [backup.readAllNativeScanMedia, backup.replaceAllNativeScanMedia],
+      [media.readAllProductScanMedia, media.replaceAllProductScanMedia],
+      [media.readAllRecipeSourceMedia, media.replaceAllRecipeSourceMedia],
+      [media.readAllRecipeDisplayMedia, media.replaceAllRecipeDisplayMedia],
+      [media.readAllNativeScanMedia, media.replaceAllNativeScanMedia],
     ] as [() => Promise<Map<string, object>>, (all: Map<string, object>) => Promise<void>][];
     for (const [readAll, replaceAll] of kinds) {
       const all = await readAll();
@@ -205,7 +204,7 @@ describe.each([
 
   test("counts what the pictures take", async () => {
     await saveKitchen();
-    expect(await backup.readRecipeMediaStorageSummary()).toMatchObject({
+    expect(await media.readRecipeMediaStorageSummary()).toMatchObject({
       backend: hasVault ? "windows-native" : "indexeddb-fallback",
       imageCount: 4,
       uniqueObjectCount: 2,
@@ -218,23 +217,23 @@ test("an older backup does without a recipe picture that can't be read, but not 
   await saveKitchen();
   await media.saveRecipeDisplayMedia("stew", picture("stew"));
   damage("soup");
-  expect([...(await backup.readAllRecipeDisplayMedia()).keys()]).toEqual(["stew"]);
-  await expect(backup.readAllRecipeSourceMedia()).rejects.toThrow("missing or failed its integrity check");
+  expect([...(await media.readAllRecipeDisplayMedia()).keys()]).toEqual(["stew"]);
+  await expect(media.readAllRecipeSourceMedia()).rejects.toThrow("missing or failed its integrity check");
 });
 
 test("photos of scans are restored into records only while the device has room for all of them", async () => {
   await openWindow(false);
   giveDeviceRoom(7_999_000, 10_000_000);
   const scan = (mediaId: string) => ({ mediaId, imageDataUrls: [picture(mediaId)], updatedAt });
-  await expect(backup.replaceAllNativeScanMedia(new Map([["a", scan("a")]]))).resolves.toBeUndefined();
+  await expect(media.replaceAllNativeScanMedia(new Map([["a", scan("a")]]))).resolves.toBeUndefined();
   giveDeviceRoom(8_000_000, 10_000_000);
-  await expect(backup.replaceAllNativeScanMedia(new Map([["b", scan("b")]]))).rejects.toThrow("(80% used)");
-  expect([...(await backup.readAllNativeScanMedia()).keys()]).toEqual(["a"]);
+  await expect(media.replaceAllNativeScanMedia(new Map([["b", scan("b")]]))).rejects.toThrow("(80% used)");
+  expect([...(await media.readAllNativeScanMedia()).keys()]).toEqual(["a"]);
 });
 
 test("records of retired kinds go, and nothing else", async () => {
   await saveKitchen();
   await putRecords({ id: "offline-shopping-capture:1" }, { id: "pending-shopping-receipt:1" });
-  expect(await backup.purgeRetiredShoppingCaptureMedia()).toBe(2);
+  expect(await media.purgeRetiredShoppingCaptureMedia()).toBe(2);
   expect(await readRecords()).toHaveLength(5);
 });

@@ -4,11 +4,11 @@ import { damage, emptyDevice, giveDeviceRoom, picture, prepareWindow, putRecords
 const START = Date.parse("2027-01-01T08:00:00.000Z");
 const MINUTE = 60_000;
 
-let media: typeof import("./mediaRecords");
+let media: typeof import("./testedMedia");
 
 async function openWindow(hasVault: boolean): Promise<void> {
   prepareWindow({ hasVault });
-  media = await import("./mediaRecords");
+  media = await import("./testedMedia");
 }
 
 beforeEach(async () => {

@@ -3,17 +3,15 @@ import { createDeferred } from "../../testing/deferred";
 import { createMemoryDirectory } from "../../testing/memoryDirectory";
 import { withMediaVaultMutationLock } from "../locks";
 import {
-  eraseRecipeMediaVault,
-  type MediaVaultObject,
   readRecipeMediaVaultObjects,
-  readRecipeMediaVaultStatus,
   releaseRecipeMediaVaultLeases,
   restoreRecipeMediaVaultObjects,
   type StreamedVaultObject,
   storeRecipeMediaVaultObjects,
   streamRecipeMediaVaultObjects,
-  sweepRecipeMediaVault,
 } from "./mediaVault";
+import type { MediaVaultObject } from "./vault/vaultObject";
+import { eraseRecipeMediaVault, readRecipeMediaVaultStatus, sweepRecipeMediaVault } from "./vault/vaultUpkeep";
 
 const MINUTE = 60_000;
 const START = Date.parse("2027-01-01T08:00:00.000Z");

@@ -18,16 +18,6 @@ import {
   toDataUrl,
 } from "./vault/vaultObject";
 
-export { createRecipeMediaThumbnailDataUrl, type ThumbnailOptions } from "./images/thumbnails";
-export type { MediaVaultObject } from "./vault/vaultObject";
-export {
-  eraseRecipeMediaVault,
-  type RecipeMediaVaultStatus,
-  readRecipeMediaVaultStatus,
-  sweepRecipeMediaVault,
-  type VaultHousekeepingResult,
-} from "./vault/vaultUpkeep";
-
 /**
  * The vault keeps each picture once, in a file named by its content, and checks the content at every read. Whoever
  * saves a picture stores it here, then saves the record that shows it, then releases the leases: until then, nothing

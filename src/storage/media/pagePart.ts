@@ -3,9 +3,9 @@ import type { PagePart } from "../../shell/pagePart";
 /** Nothing to show: the upkeep of the household's pictures. */
 export const mediaPart: PagePart = {
   upkeep: [
-    { stage: "move", run: async () => (await import("./mediaBackup")).purgeRetiredShoppingCaptureMedia() },
-    { stage: "move", run: async () => (await import("./mediaBackup")).migrateLegacyRecipeMediaToVault() },
+    { stage: "move", run: async () => (await import("./vault/moveIntoVault")).purgeRetiredShoppingCaptureMedia() },
+    { stage: "move", run: async () => (await import("./vault/moveIntoVault")).migrateLegacyRecipeMediaToVault() },
     { stage: "clear", run: async () => (await import("./records/unusedPictures")).removeUnusedRecipePictures() },
-    { stage: "clear", run: async () => (await import("./mediaRecords")).runRecipeMediaHousekeeping() },
+    { stage: "clear", run: async () => (await import("./records/mediaHousekeeping")).runRecipeMediaHousekeeping() },
   ],
 };

@@ -21,8 +21,6 @@ import {
 import { assertRoomFor, hasRoomFor, warnOfFullDevice } from "./vault/deviceSpace";
 import { decodeImageDataUrl, type MediaVaultObject, toDataUrl } from "./vault/vaultObject";
 
-export { isNativeScanMedia, type NativeScanMedia } from "./records/mediaForms";
-
 type NewScanPhotos = Omit<NativeScanMedia, "mediaId">;
 
 /** One photo for review: what it shows, or why it can't be shown. */

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { openPage } from "../../testing/openWindow";
-import * as media from "./mediaRecords";
-import { eraseRecipeMediaVault, readRecipeMediaVaultObjects, storeRecipeMediaVaultObjects } from "./mediaVault";
+import { readRecipeMediaVaultObjects, storeRecipeMediaVaultObjects } from "./mediaVault";
+import * as media from "./testedMedia";
+import { eraseRecipeMediaVault } from "./vault/vaultUpkeep";
 
 const MINUTE = 60_000;
 const HERE = "/src/storage/media";
@@ -31,7 +32,7 @@ let other: ReturnType<typeof openPage>;
 let mediaThere: typeof media;
 beforeEach(async () => {
   other = openPage();
-  mediaThere = await other.import<typeof media>(`${HERE}/mediaRecords.ts`);
+  mediaThere = await other.import<typeof media>(`${HERE}/testedMedia.ts`);
 });
 afterEach(async () => {
   await eraseRecipeMediaVault();
@@ -100,7 +101,7 @@ test("pictures wait in their records for a directory that the shell has announce
   shell.__provendiMediaVaultBridgeInstalled = true;
   // The shell takes longer than the page waits.
   other.page.setTimeout = ((work: () => void) => setTimeout(work)) as typeof setTimeout;
-  const vaultThere = await other.import<typeof import("./mediaVault")>(`${HERE}/mediaVault.ts`);
+  const vaultThere = await other.import<typeof import("./vault/vaultUpkeep")>(`${HERE}/vault/vaultUpkeep.ts`);
   await mediaThere.saveRecipeSourceMedia("soup", [picture("soup")]);
   expect(await mediaThere.readRecipeSourceMedia("soup")).toMatchObject({ imageDataUrls: [picture("soup")] });
   await expect(vaultThere.eraseRecipeMediaVault()).rejects.toThrow("were not erased");

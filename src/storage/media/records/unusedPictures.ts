@@ -3,7 +3,7 @@ import { getDeviceStore } from "../../deviceStore";
 import { HOUSEHOLD_JOIN_BACKUP_KEY, STORAGE_KEYS } from "../../keys";
 import { withAutomaticKitchenQueueLocks } from "../../locks";
 import { isObjectArray, readStoredValue } from "../../storedValues";
-import { removeOrphanedRecipeDisplayMedia } from "../mediaRecords";
+import { removeOrphanedRecipeDisplayMedia } from "./displayMedia";
 
 /** Removes the pictures that no recipe shows, while nothing can be saving a recipe. */
 export function removeUnusedRecipePictures(): Promise<number> {

@@ -1,0 +1,145 @@
+import { useMemo, useState } from "react";
+import type { UnitSystem } from "../catalogue/units/unitSystems";
+import type { DeviceLayout } from "../device/deviceProfile";
+import type { PantryItem, PantryProfile } from "../pantry/pantryRecords";
+import type { PantryAvailability } from "../pantry/stockLevel";
+import { selectOpeningItems } from "../pantry/viewedPantry";
+import type { RecipeAvailabilityProgress } from "../recipes/availability/availabilityState";
+import type { FrameworkRecipe } from "../recipes/recipeCards";
+import type { SavedRecipe } from "../recipes/recipeRecords";
+import { getRecipeListNeighbours } from "../recipes/screen/recipeList";
+import type { HomeVisibility } from "../settings/deviceSettings";
+import type { ExperienceMode } from "../settings/experienceMode";
+import type { PageActions } from "../shell/pagePart";
+import { CookNowCard } from "./CookNowCard";
+import { type CookNowGroup, groupHomeRecipes, listHomeRecipes } from "./cookNow";
+import { FirstSteps } from "./FirstSteps";
+import { HomeSearch } from "./HomeSearch";
+import "./home.css";
+import { NothingToCook } from "./NothingToCook";
+import { OpenedRecipe } from "./OpenedRecipe";
+import { PantryOverviewCard } from "./PantryOverviewCard";
+import { ServingsField } from "./ServingsField";
+
+export interface DashboardScreenProps {
+  /** What the loaded pantries hold. */
+  readonly pantryItems: readonly PantryItem[];
+  readonly pantryProfiles: readonly PantryProfile[];
+  readonly activePantryId: string;
+  /** How many ingredients the household's own pantry holds. */
+  readonly myPantryItemCount: number;
+  /** The cards of the recipes whose readiness is known. */
+  readonly frameworkRecipes: readonly FrameworkRecipe[];
+  readonly savedRecipes: readonly SavedRecipe[];
+  readonly recipeAvailabilityLoading: boolean;
+  readonly recipeAvailabilityProgress: RecipeAvailabilityProgress;
+  readonly openShoppingItemCount: number;
+  readonly unitSystem: UnitSystem;
+  readonly experienceMode: ExperienceMode;
+  readonly searchValue: string;
+  readonly onSearchChange: (text: string) => void;
+  readonly homeServings: number;
+  readonly onHomeServingsChange: (servings: number) => void;
+  readonly homeVisibility: HomeVisibility;
+  readonly deviceLayout: DeviceLayout;
+  readonly onOpenPantry: () => void;
+  readonly onOpenPantryAvailability: (availability: PantryAvailability) => void;
+  readonly onOpenPantrySearch: (name: string, ingredientId: string) => void;
+  readonly onOpenRecipeAvailability: (availability: CookNowGroup["id"] | "all") => void;
+  readonly onOpenRecipeAddOptions: () => void;
+  readonly onSaveRecipe: PageActions["saveRecipe"];
+}
+
+/** Home: what can be cooked tonight with what there is. */
+export default function DashboardScreen(props: DashboardScreenProps) {
+  const { frameworkRecipes, savedRecipes, pantryItems, pantryProfiles, searchValue, homeVisibility } = props;
+  const [openId, setOpenId] = useState<string>();
+  const recipes = useMemo(() => listHomeRecipes(frameworkRecipes, searchValue), [frameworkRecipes, searchValue]);
+  const groups = useMemo(() => groupHomeRecipes(recipes, homeVisibility), [recipes, homeVisibility]);
+  const openingItems = useMemo(
+    () => selectOpeningItems(pantryItems, pantryProfiles, props.activePantryId),
+    [pantryItems, pantryProfiles, props.activePantryId],
+  );
+
+  if (props.experienceMode === "basic" && savedRecipes.length === 0) {
+    return (
+      <section className="pv-screen">
+        <h1 className="pv-visually-hidden">Home</h1>
+        <FirstSteps
+          ingredientCount={props.myPantryItemCount}
+          onAddIngredient={props.onOpenPantry}
+          onAddRecipe={props.onOpenRecipeAddOptions}
+        />
+      </section>
+    );
+  }
+
+  const findLack = () => {
+    if (savedRecipes.length === 0) return "recipe";
+    if (searchValue.trim() !== "") return "match";
+    return pantryItems.some(({ quantity }) => quantity > 0) ? "closeRecipe" : "stock";
+  };
+  const opened = savedRecipes.find(({ id }) => id === openId);
+  const { previousId, nextId } = getRecipeListNeighbours(recipes, openId);
+
+  return (
+    <>
+      <section className="pv-screen">
+        <h1 className="pv-visually-hidden">Home</h1>
+        <div className="pv-toolbar">
+          {homeVisibility.searchBar && (
+            <HomeSearch
+              value={searchValue}
+              onChange={props.onSearchChange}
+              recipes={frameworkRecipes}
+              pantryItems={pantryItems}
+              onOpenRecipe={setOpenId}
+              onOpenIngredient={props.onOpenPantrySearch}
+            />
+          )}
+          <ServingsField servings={props.homeServings} onChange={props.onHomeServingsChange} />
+        </div>
+        {homeVisibility.pantryOverview && (
+          <PantryOverviewCard items={openingItems} onOpen={props.onOpenPantryAvailability} />
+        )}
+        {homeVisibility.cookTonight && (
+          <CookNowCard
+            groups={groups}
+            deviceLayout={props.deviceLayout}
+            isLoading={props.recipeAvailabilityLoading}
+            progress={props.recipeAvailabilityProgress}
+            openShoppingItemCount={homeVisibility.notificationBadge ? props.openShoppingItemCount : undefined}
+            empty={
+              <NothingToCook
+                lacking={findLack()}
+                searchText={searchValue}
+                onAddRecipe={props.onOpenRecipeAddOptions}
+                onAddIngredient={props.onOpenPantry}
+                onViewRecipes={() => props.onOpenRecipeAvailability("all")}
+                onClearSearch={() => props.onSearchChange("")}
+              />
+            }
+            onOpenGroup={props.onOpenRecipeAvailability}
+            onOpenRecipe={setOpenId}
+          />
+        )}
+      </section>
+      {opened && (
+        <OpenedRecipe
+          open
+          recipe={opened}
+          pantryItems={pantryItems}
+          pantryProfiles={pantryProfiles}
+          activeServings={props.homeServings}
+          unitSystem={props.unitSystem}
+          canGoPrevious={previousId !== undefined}
+          canGoNext={nextId !== undefined}
+          onBack={() => setOpenId(undefined)}
+          onPrevious={() => setOpenId(previousId)}
+          onNext={() => setOpenId(nextId)}
+          onSaveRecipe={props.onSaveRecipe}
+        />
+      )}
+    </>
+  );
+}

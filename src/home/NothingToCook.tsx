@@ -1,0 +1,52 @@
+import { MessagePanel, SecondaryButton } from "../shell/ui";
+
+type Ways = {
+  onAddRecipe: () => void;
+  onAddIngredient: () => void;
+  onViewRecipes: () => void;
+  onClearSearch: () => void;
+};
+
+type Reason = { readonly title: string; readonly message: string; readonly way: string; readonly leads: keyof Ways };
+
+/** By what there is none of. */
+const REASONS = {
+  recipe: {
+    title: "No recipes saved yet",
+    message: "Add one, and see at once whether you have all it needs.",
+    way: "Add a recipe",
+    leads: "onAddRecipe",
+  },
+  match: {
+    title: "No recipe for tonight matches",
+    message: "Only recipes that suit tonight are searched here. Recipes has all others.",
+    way: "Clear search",
+    leads: "onClearSearch",
+  },
+  stock: {
+    title: "What do you have at home?",
+    message: "Nothing is in stock yet. Add a few ingredients, and Home shows what you can cook with them.",
+    way: "Add ingredients",
+    leads: "onAddIngredient",
+  },
+  closeRecipe: {
+    title: "Nothing is close tonight",
+    message: "Your recipes lack more than a few ingredients, or suit other meals.",
+    way: "See all recipes",
+    leads: "onViewRecipes",
+  },
+} satisfies Record<string, Reason>;
+
+type NothingToCookProps = Ways & { lacking: keyof typeof REASONS; searchText: string };
+
+/** Why the board of recipes is empty, and what helps. */
+export function NothingToCook({ lacking, searchText, ...ways }: NothingToCookProps) {
+  const { title, message, way, leads } = REASONS[lacking];
+  return (
+    <MessagePanel
+      title={lacking === "match" ? `${title} "${searchText.trim()}"` : title}
+      message={message}
+      action={<SecondaryButton onClick={ways[leads]}>{way}</SecondaryButton>}
+    />
+  );
+}

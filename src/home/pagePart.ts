@@ -1,0 +1,54 @@
+import { useStore } from "zustand";
+import { resolveDeviceLayout } from "../device/deviceProfile";
+import { isPantryItemAvailable } from "../pantry/stockLevel";
+import { recipeAvailability } from "../recipes/availability/availabilityState";
+import { type KeptValue, useKept } from "../shell/kept";
+import { type Page, type PagePart, screenPart } from "../shell/pagePart";
+import { MY_PANTRY_ID } from "../storage/keys";
+import type { DashboardScreenProps } from "./DashboardScreen";
+
+const searchText: KeptValue<string> = { initial: "" };
+
+export const homePart: PagePart = {
+  screens: [
+    screenPart({
+      id: "dashboard",
+      load: () => import("./DashboardScreen"),
+      useProps: useDashboardScreen,
+      needs: ["recipes", "pantryItems"],
+    }),
+  ],
+};
+
+function useDashboardScreen(page: Page): DashboardScreenProps {
+  const settings = useStore(page.data, (data) => data.settings);
+  const [availability] = useKept(page, recipeAvailability);
+  const [searchValue, onSearchChange] = useKept(page, searchText);
+  const pantryProfiles = useStore(page.data, (data) => data.pantryProfiles);
+  const myPantry = pantryProfiles.find(({ id }) => id === MY_PANTRY_ID);
+  return {
+    pantryItems: useStore(page.data, (data) => data.pantryItems),
+    pantryProfiles,
+    activePantryId: useStore(page.data, (data) => data.activePantryId),
+    myPantryItemCount: myPantry?.items.filter(isPantryItemAvailable).length ?? 0,
+    frameworkRecipes: availability.dashboardRecipes,
+    savedRecipes: useStore(page.data, (data) => data.recipes),
+    recipeAvailabilityLoading: availability.loading,
+    recipeAvailabilityProgress: availability.progress,
+    openShoppingItemCount: useStore(page.data, (data) => data.shoppingItems.filter(({ checked }) => !checked).length),
+    unitSystem: settings.unitSystem,
+    experienceMode: settings.experienceMode,
+    searchValue,
+    onSearchChange,
+    homeServings: settings.defaultRecipeServings,
+    onHomeServingsChange: (defaultRecipeServings) => page.updateSettings({ defaultRecipeServings }),
+    homeVisibility: settings.homeVisibility,
+    deviceLayout: useStore(page.device, resolveDeviceLayout),
+    onOpenPantry: () => page.actions.openPantry?.({}),
+    onOpenPantryAvailability: (availability) => page.actions.openPantry?.({ availability }),
+    onOpenPantrySearch: (text, ingredientId) => page.actions.openPantry?.({ searchText: text, ingredientId }),
+    onOpenRecipeAvailability: (availability) => page.actions.openRecipes?.({ availability }),
+    onOpenRecipeAddOptions: () => page.actions.openRecipes?.({ action: "choose" }),
+    onSaveRecipe: page.actions.saveRecipe!,
+  };
+}

@@ -1,0 +1,42 @@
+import { memoizeByObject } from "../base/memo";
+import { formatDisplayCategoryLabel } from "../catalogue/display/categories";
+import { listIngredients, NO_FILTERS } from "../pantry/ingredientList";
+import { buildPantryTableRows, type PantryTableRow } from "../pantry/itemDisplay";
+import type { PantryItem } from "../pantry/pantryRecords";
+import type { FrameworkRecipe } from "../recipes/recipeCards";
+import { searchRecipes } from "../recipes/screen/recipeList";
+import type { SearchSuggestion } from "../shell/ui";
+
+/** What a search on Home finds: a recipe or an ingredient, by its id. */
+type HomeSuggestion = SearchSuggestion & { readonly recipeId?: string; readonly ingredientId?: string };
+
+const MOST_RECIPES = 4;
+
+/** Some recipes, then every ingredient that Pantry would find. */
+export default function buildDashboardSearchSuggestions(
+  recipes: readonly FrameworkRecipe[],
+  pantryItems: readonly PantryItem[],
+  searchText: string,
+): readonly HomeSuggestion[] {
+  if (searchText.trim() === "") return [];
+  const ingredients = listIngredients(getRows(pantryItems), { ...NO_FILTERS, searchText }).rows;
+  return [...searchRecipes(recipes, searchText).slice(0, MOST_RECIPES).map(suggestRecipe), ...ingredients.map(suggest)];
+}
+
+const getRows = memoizeByObject(buildPantryTableRows);
+
+const suggestRecipe = ({ id, title, category }: FrameworkRecipe): HomeSuggestion => ({
+  id: `recipe:${id}`,
+  label: title,
+  detail: `Recipe / ${category}`,
+  recipeId: id,
+});
+
+const suggest = memoizeByObject(
+  (row: PantryTableRow): HomeSuggestion => ({
+    id: `ingredient:${row.id}`,
+    label: row.name,
+    detail: `Pantry / ${formatDisplayCategoryLabel(row)}`,
+    ingredientId: row.id,
+  }),
+);

@@ -1,0 +1,40 @@
+import { memo, useRef } from "react";
+import { RecipeCard } from "../../shell/ui";
+import type { FrameworkRecipe } from "../recipeCards";
+import { getReadinessLabel, getRecipeTitleWithoutReference } from "./recipeTexts";
+import { useCardPicture } from "./useCardPicture";
+
+interface RecipeListCardProps {
+  readonly recipe: FrameworkRecipe;
+  readonly onOpenRecipe: (id: string) => void;
+  readonly showAvailabilityLabel?: boolean;
+  readonly showCookingTime?: boolean;
+  readonly showServings?: boolean;
+  readonly showFavouriteMarker?: boolean;
+}
+
+/** A recipe as every list of recipes shows it. */
+export const RecipeListCard = memo(function RecipeListCard({
+  recipe,
+  onOpenRecipe,
+  showAvailabilityLabel = true,
+  showCookingTime = true,
+  showServings = true,
+  showFavouriteMarker = true,
+}: RecipeListCardProps) {
+  const frame = useRef<HTMLDivElement>(null);
+  const picture = useCardPicture(frame, recipe);
+  return (
+    <div ref={frame}>
+      <RecipeCard
+        title={getRecipeTitleWithoutReference(recipe)}
+        imageUrl={picture}
+        availabilityLabel={showAvailabilityLabel ? getReadinessLabel(recipe) : undefined}
+        timeLabel={showCookingTime && recipe.cookingTimeLabel}
+        servingsLabel={showServings && (recipe.servingsLabel || "Servings not set")}
+        showFavourite={showFavouriteMarker}
+        onClick={() => onOpenRecipe(recipe.id)}
+      />
+    </div>
+  );
+});

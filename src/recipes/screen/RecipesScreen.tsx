@@ -1,0 +1,237 @@
+import { useCallback, useEffect, useEffectEvent, useState } from "react";
+import type { UnitSystem } from "../../catalogue/units/unitSystems";
+import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
+import type { RecipeCardDisplay } from "../../settings/deviceSettings";
+import type { Held } from "../../shell/kept";
+import type { PageActions } from "../../shell/pagePart";
+import { ListHeaderActions, type ListLayout, ScreenMessage, ScreenSection, useScreenMessage } from "../../shell/ui";
+import type { RecipeAvailabilityProgress } from "../availability/availabilityState";
+import { createBlankManualRecipe } from "../blankRecipe";
+import { recipeIsInRecipeBooks } from "../recipeBooks";
+import type { FrameworkRecipe } from "../recipeCards";
+import type { SavedRecipe } from "../recipeRecords";
+import type { RecipeDeleteResult } from "../vault/deleteRecipe";
+import { AddRecipeMenu } from "./AddRecipeMenu";
+import { deleteRecipe } from "./deleteRecipe";
+import { RecipeEditorDialog } from "./editor/RecipeEditorDialog";
+import { RecipeBookTabs } from "./RecipeBookTabs";
+import { RecipeControls } from "./RecipeControls";
+import { RecipeList } from "./RecipeList";
+import { getRecipeListNeighbours, type RecipeReadinessFilter } from "./recipeList";
+import "./recipes.css";
+import { useRecipeList } from "./useRecipeList";
+import { UniversalRecipeView } from "./view/UniversalRecipeView";
+
+export interface RecipesScreenProps {
+  readonly recipes: readonly SavedRecipe[];
+  readonly recipesReady: boolean;
+  readonly frameworkRecipes: readonly FrameworkRecipe[];
+  readonly recipeAvailabilityLoading: boolean;
+  readonly recipeAvailabilityProgress: RecipeAvailabilityProgress;
+  readonly pantryItems: readonly PantryItem[];
+  readonly pantryProfiles: readonly PantryProfile[];
+  readonly loadedRecipeBookIds: readonly string[];
+  readonly onLoadedRecipeBookIdsChange: (change: (ids: readonly string[]) => readonly string[]) => void;
+  readonly viewSelection: {
+    readonly book: Held<string | null>;
+    readonly layout: Held<ListLayout | null>;
+  };
+  /** The last choice of Recipes as a destination. Every new one leads back to the list. */
+  readonly recipesTabSelection: object | null;
+  readonly initialAvailabilityFilter: RecipeReadinessFilter;
+  /** Another screen asks for the ways of adding a recipe. */
+  readonly initialCaptureAction: "choose" | null;
+  readonly onInitialCaptureActionHandled: () => void;
+  readonly onInitialCaptureCancelled: () => void;
+  readonly viewMode: string;
+  readonly sortMode: string;
+  readonly showReadinessStatus: boolean;
+  readonly showSearch: boolean;
+  readonly showAddRecipe: boolean;
+  readonly showNeedsReview: boolean;
+  readonly cardDisplay: RecipeCardDisplay;
+  readonly sessionServings: number;
+  readonly unitSystem: UnitSystem;
+  readonly onActiveRecipeChange: (id: string) => void;
+  readonly onSaveRecipe: PageActions["saveRecipe"];
+  readonly onDeleteRecipe: (id: string) => Promise<RecipeDeleteResult>;
+  readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
+  readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
+  readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
+}
+
+interface EditedRecipe {
+  readonly recipe: SavedRecipe;
+  readonly mode: "create" | "edit";
+  readonly startsAtReview?: boolean;
+}
+
+export default function RecipesScreen(props: RecipesScreenProps) {
+  const { recipes, recipesTabSelection, initialCaptureAction, onActiveRecipeChange } = props;
+  const list = useRecipeList(props);
+  const [chosenLayout, chooseLayout] = props.viewSelection.layout;
+  const layout = chosenLayout ?? (props.viewMode === "list" ? "list" : "cards");
+  const [controlsShown, setControlsShown] = useState(true);
+  /** The ways of adding a recipe. Asked for by another screen, they lead back there. */
+  const [menu, setMenu] = useState<"closed" | "open" | "asked">("closed");
+  const [openId, setOpenId] = useState<string>();
+  const [edited, setEdited] = useState<EditedRecipe>();
+  const [outcome, say] = useScreenMessage();
+
+  const openRecipe = useCallback(
+    (id: string) => {
+      say("");
+      setOpenId(id);
+      onActiveRecipeChange(id);
+    },
+    [say, onActiveRecipeChange],
+  );
+
+  const editRecipe = useCallback(
+    (id: string, startsAtReview = false) => {
+      const recipe = recipes.find((candidate) => candidate.id === id);
+      if (recipe) setEdited({ recipe, mode: "edit", startsAtReview });
+    },
+    [recipes],
+  );
+
+  useEffect(() => {
+    if (recipesTabSelection) setOpenId(undefined);
+  }, [recipesTabSelection]);
+
+  const takeUp = useEffectEvent(() => {
+    setMenu("asked");
+    props.onInitialCaptureActionHandled();
+  });
+  useEffect(() => {
+    if (initialCaptureAction) takeUp();
+  }, [initialCaptureAction]);
+
+  /** Amounts are typed in for as many as the household cooks for: fewer servings would multiply them on show. */
+  const addRecipe = () =>
+    setEdited({ recipe: { ...createBlankManualRecipe(), servings: props.sessionServings }, mode: "create" });
+
+  const saveRecipe: typeof props.onSaveRecipe = async (...edit) => {
+    const save = await props.onSaveRecipe(...edit);
+    if (!save.result || save.result.status === "duplicate") return save;
+    onActiveRecipeChange(save.result.recipe.id);
+    const isNew = edited?.mode === "create";
+    // In a book that this device hasn't loaded, a new or moved recipe would seem lost.
+    if (isNew || !recipeIsInRecipeBooks(save.result.recipe, props.loadedRecipeBookIds)) {
+      list.viewBookOf(save.result.recipe);
+    }
+    if (isNew) {
+      setMenu("closed");
+      // In a long list the new recipe may stand out of sight.
+      say(save.message);
+    }
+    return save;
+  };
+
+  /** Back to the list. A search that only found a recipe that is renamed or gone by now is over. */
+  const closeRecipe = (goneId?: string) => {
+    setOpenId(undefined);
+    if (list.listed.every(({ id }) => id === goneId)) list.setSearchText("");
+  };
+
+  const opened = recipes.find(({ id }) => id === openId);
+  const { previousId, nextId } = getRecipeListNeighbours(list.listed, openId);
+
+  return (
+    <>
+      <ScreenSection
+        title="Recipes"
+        fitTitleMeta
+        titleMeta={
+          <RecipeBookTabs
+            books={list.books}
+            viewedId={menu === "closed" && list.readiness !== "needs-review" ? list.viewedBook?.id : undefined}
+            onView={(id) => {
+              list.viewBook(id);
+              setMenu("closed");
+            }}
+          />
+        }
+        actions={
+          <ListHeaderActions
+            name="Recipe"
+            layout={layout}
+            onLayoutChange={chooseLayout}
+            controlsShown={controlsShown}
+            onControlsToggle={() => setControlsShown(!controlsShown)}
+          />
+        }
+      >
+        {controlsShown && (
+          <RecipeControls
+            list={list}
+            menuOpen={menu !== "closed"}
+            showSearch={props.showSearch}
+            showAddRecipe={props.showAddRecipe}
+            showNeedsReview={props.showNeedsReview}
+            showReadinessStatus={props.showReadinessStatus}
+            onOpenMenu={() => setMenu("open")}
+            onCloseMenu={() => setMenu("closed")}
+            onOpenRecipe={openRecipe}
+          />
+        )}
+        {menu === "closed" ? (
+          <RecipeList
+            list={list}
+            layout={layout}
+            cardDisplay={props.cardDisplay}
+            hasRecipes={recipes.length > 0}
+            recipesReady={props.recipesReady}
+            progress={props.recipeAvailabilityProgress}
+            onOpenRecipe={openRecipe}
+            onEditRecipe={editRecipe}
+            onAddRecipe={addRecipe}
+          />
+        ) : (
+          <AddRecipeMenu
+            onAddManually={() => {
+              setMenu("open");
+              addRecipe();
+            }}
+            onClose={() => {
+              setMenu("closed");
+              if (menu === "asked") props.onInitialCaptureCancelled();
+            }}
+          />
+        )}
+        <ScreenMessage outcome={outcome} dismissLabel="Dismiss recipe message" onDismiss={() => say("")} />
+      </ScreenSection>
+      <UniversalRecipeView
+        open={opened !== undefined}
+        recipe={opened ?? null}
+        pantryItems={props.pantryItems}
+        pantryProfiles={props.pantryProfiles}
+        activeServings={props.sessionServings}
+        unitSystem={props.unitSystem}
+        canGoPrevious={previousId !== undefined}
+        canGoNext={nextId !== undefined}
+        onBack={() => closeRecipe()}
+        onPrevious={() => previousId && openRecipe(previousId)}
+        onNext={() => nextId && openRecipe(nextId)}
+        onSaveRecipe={saveRecipe}
+        onDelete={async (recipe) => {
+          const { isGone, message } = await deleteRecipe(recipe, props.onDeleteRecipe);
+          if (!isGone) return message;
+          closeRecipe(recipe.id);
+          say(message);
+        }}
+        onAddMissingToShopping={props.onAddMissingToShopping}
+        onAddMissingToPantry={props.onAddMissingToPantry}
+        onDeleteMissingIngredient={props.onDeleteMissingIngredient}
+      />
+      <RecipeEditorDialog
+        open={edited !== undefined}
+        recipe={edited?.recipe ?? null}
+        mode={edited?.mode}
+        startsAtReview={edited?.startsAtReview}
+        onSave={saveRecipe}
+        onClose={() => setEdited(undefined)}
+      />
+    </>
+  );
+}

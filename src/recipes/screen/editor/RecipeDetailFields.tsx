@@ -1,0 +1,94 @@
+import type { RecipeTiming } from "../../../parsing/recipeTimes";
+import { FormSection, NumberInput, SecondaryButton, TextField } from "../../../shell/ui";
+import { clearRecipeSourceDetails, recipeHasSourceDetails } from "../../recipeSource";
+import { PictureField } from "./PictureField";
+import type { Removal } from "./RecipeEditorDialog";
+import { editServings, editTime } from "./recipeDraft";
+import type { RecipeEditor } from "./useRecipeEditor";
+
+type RecipeDetailFieldsProps = {
+  editor: RecipeEditor;
+  saveLabel: string;
+  isNew: boolean;
+  onRemove: (removal: Removal) => void;
+};
+
+const TIMES: readonly (readonly [keyof RecipeTiming, string])[] = [
+  ["prepMinutes", "Prep minutes"],
+  ["cookMinutes", "Cook minutes"],
+  ["totalMinutes", "Total minutes"],
+];
+
+/** Everything of a recipe but its ingredients and its method. */
+export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: RecipeDetailFieldsProps) {
+  const { recipe, edit } = editor;
+  // Nothing of a recipe that was typed in has been imported.
+  const isImported = !recipe.importDebug.manualEntry && recipeHasSourceDetails(recipe);
+  return (
+    <FormSection>
+      <TextField
+        label="Recipe name"
+        name="title"
+        data-dialog-initial-focus={isNew ? "" : undefined}
+        autoComplete="off"
+        value={recipe.title}
+        onChange={(title) => edit({ ...recipe, title })}
+      />
+      <div className="pv-recipe-facts">
+        <label className="pv-field">
+          <span>Servings</span>
+          <NumberInput
+            className="pv-input"
+            min={1}
+            inputMode="decimal"
+            value={recipe.servings || ""}
+            onChange={(event) => edit(editServings(recipe, Number(event.target.value)))}
+          />
+        </label>
+        <TextField label="Category" value={recipe.category} onChange={(category) => edit({ ...recipe, category })} />
+      </div>
+      <div className="pv-recipe-facts">
+        {TIMES.map(([field, label]) => (
+          <label key={field} className="pv-field">
+            <span>{label}</span>
+            <NumberInput
+              className="pv-input"
+              min={1}
+              inputMode="numeric"
+              value={recipe.timing?.[field] ?? ""}
+              onChange={(event) => edit(editTime(recipe, field, Number(event.target.value)))}
+              // A field that is left empty has no time. The input says nothing of it while it is typed in.
+              onBlur={({ target }) => target.value === "" && recipe.timing?.[field] && edit(editTime(recipe, field, 0))}
+            />
+          </label>
+        ))}
+      </div>
+      <PictureField editor={editor} onRemove={onRemove} />
+      <TextField
+        label="Source URL"
+        type="url"
+        name="source"
+        value={recipe.sourceUrl}
+        onChange={(sourceUrl) => edit({ ...recipe, sourceUrl })}
+      />
+      {isImported && (
+        <SecondaryButton
+          className="pv-danger"
+          onClick={() =>
+            onRemove({
+              title: "Remove imported source details?",
+              message: "Remove the imported source link and source details from this recipe draft?",
+              remove: () =>
+                edit(
+                  clearRecipeSourceDetails(recipe),
+                  `Imported source details cleared. Select ${saveLabel} to keep this change.`,
+                ),
+            })
+          }
+        >
+          Clear imported source details
+        </SecondaryButton>
+      )}
+    </FormSection>
+  );
+}

@@ -1,0 +1,172 @@
+import { useEffect, useRef, useState } from "react";
+import { countOf } from "../../../base/text";
+import type { PageActions } from "../../../shell/pagePart";
+import {
+  ConfirmationDialog,
+  FormSection,
+  ModalDialog,
+  Notice,
+  PrimaryButton,
+  SecondaryButton,
+  TextAreaField,
+} from "../../../shell/ui";
+import type { SavedRecipe } from "../../recipeRecords";
+import { IngredientFields } from "./IngredientFields";
+import { MethodFields } from "./MethodFields";
+import { RecipeDetailFields } from "./RecipeDetailFields";
+import { type Attention, type RecipeEditor, useRecipeEditor } from "./useRecipeEditor";
+import "./editor.css";
+
+export interface RecipeEditorDialogProps {
+  readonly open: boolean;
+  /** The recipe to change, or the draft of a new one. */
+  readonly recipe: SavedRecipe | null;
+  readonly mode?: "create" | "edit";
+  readonly saveLabel?: string;
+  readonly closeAfterSave?: boolean;
+  /** Opens at the first ingredient without a match. */
+  readonly startsAtReview?: boolean;
+  readonly onSave: PageActions["saveRecipe"];
+  readonly onClose: () => void;
+}
+
+/** Where a recipe is typed in or corrected. It works on a copy, which another version of the same recipe leaves alone. */
+export function RecipeEditorDialog({ open, recipe, ...props }: RecipeEditorDialogProps) {
+  return open && recipe ? <OpenEditor key={recipe.id} recipe={recipe} {...props} /> : null;
+}
+
+type OpenEditorProps = Omit<RecipeEditorDialogProps, "open" | "recipe"> & { readonly recipe: SavedRecipe };
+
+/** Something that goes only when the user says so. */
+export interface Removal {
+  readonly title: string;
+  readonly message: string;
+  readonly remove: () => void;
+}
+
+function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ...props }: OpenEditorProps) {
+  const editor = useRecipeEditor({ ...props, mode, closeAfterSave });
+  const form = useRef<HTMLFieldSetElement>(null);
+  const [removal, setRemoval] = useState<Removal>();
+  const saveLabel = label ?? WORDS[mode].saveLabel;
+  const fields = { editor, saveLabel, onRemove: setRemoval };
+
+  useEffect(() => {
+    if (editor.attention) lookAt(form.current, editor.attention);
+  }, [editor.attention]);
+
+  return (
+    <ModalDialog
+      open
+      title={WORDS[mode].title}
+      fitVisualViewport
+      closeDisabled={editor.isBusy}
+      unsavedChanges={{ ...WORDS[editor.hasSaved ? "edit" : mode].guard, active: editor.isUnsaved }}
+      onClose={props.onClose}
+      footer={({ requestClose }) => <EditorFooter editor={editor} saveLabel={saveLabel} onCancel={requestClose} />}
+    >
+      <fieldset ref={form} className="pv-recipe-editor" disabled={editor.isBusy}>
+        <ReviewBanner count={editor.issues.length} saveLabel={saveLabel} />
+        <RecipeDetailFields {...fields} isNew={mode === "create"} />
+        <IngredientFields {...fields} />
+        <MethodFields {...fields} />
+        <FormSection>
+          <TextAreaField
+            label="Chef Notes"
+            placeholder="Add practical notes you want visible while cooking."
+            value={editor.recipe.notes}
+            onChange={(notes) => editor.edit({ ...editor.recipe, notes })}
+          />
+        </FormSection>
+      </fieldset>
+      <ConfirmationDialog
+        open={removal !== undefined}
+        title={removal?.title ?? ""}
+        message={removal?.message}
+        confirmLabel="Remove"
+        destructive
+        onCancel={() => setRemoval(undefined)}
+        onConfirm={() => {
+          removal?.remove();
+          setRemoval(undefined);
+        }}
+      />
+    </ModalDialog>
+  );
+}
+
+const WORDS = {
+  create: {
+    title: "Add Recipe Manually",
+    saveLabel: "Save recipe",
+    guard: {
+      title: "Discard new recipe?",
+      message: "The recipe has not been saved. Discard it and return to Recipes?",
+      confirmLabel: "Discard changes",
+    },
+  },
+  edit: {
+    title: "Edit Recipe",
+    saveLabel: "Save changes",
+    guard: {
+      title: "Discard recipe edits?",
+      message: "Your recipe edits have not been saved. Discard them?",
+      confirmLabel: "Discard changes",
+    },
+  },
+};
+
+const PLACES: Record<Attention["place"], string> = {
+  title: "[name=title]",
+  source: "[name=source]",
+  ingredients: "[name=ingredient]",
+  steps: "[name=step]",
+  // Not its field: a keyboard on the screen would hide what can be chosen.
+  review: ".pv-recipe-row[data-review]",
+};
+
+function lookAt(form: HTMLElement | null, { place }: Attention): void {
+  const element = form?.querySelector<HTMLElement>(PLACES[place]);
+  element?.focus({ preventScroll: true });
+  element?.scrollIntoView({ block: place === "review" ? "start" : "center" });
+}
+
+function ReviewBanner({ count, saveLabel }: { count: number; saveLabel: string }) {
+  if (count === 0) return null;
+  return (
+    <Notice tone="info" role="note">
+      <div>
+        <strong>{`Resolve ${countOf(count, "review item")}`}</strong>
+        <p>
+          Choose a match from All ingredients for each blue row, then select {saveLabel}. If one row contains several
+          ingredients, add a separate row for each one.
+        </p>
+      </div>
+    </Notice>
+  );
+}
+
+type EditorFooterProps = { editor: RecipeEditor; saveLabel: string; onCancel: () => void };
+
+function EditorFooter({ editor, saveLabel, onCancel }: EditorFooterProps) {
+  const { message, issues, status, isBusy, save } = editor;
+  const remaining = `${countOf(issues.length, "required ingredient match", "required ingredient matches")} remaining.`;
+  return (
+    <>
+      <p className="pv-editor-status" role="status" data-news={message ? "" : undefined}>
+        {message || (issues.length > 0 ? remaining : "Ready to save.")}
+      </p>
+      <SecondaryButton disabled={isBusy} onClick={onCancel}>
+        {editor.hasSaved && !editor.isUnsaved ? "Close" : "Cancel"}
+      </SecondaryButton>
+      <PrimaryButton
+        loading={status === "saving" || status === "preparing"}
+        loadingLabel={status === "preparing" ? "Preparing image..." : "Saving..."}
+        disabled={isBusy}
+        onClick={save}
+      >
+        {status === "saved" ? "Saved" : saveLabel}
+      </PrimaryButton>
+    </>
+  );
+}

@@ -1,0 +1,115 @@
+import { useEffect, useEffectEvent, useMemo, useState } from "react";
+import { messageOf } from "../../../base/errors";
+import { keepUnchanged } from "../../../base/reuse";
+import { getRecipeReviewIssues } from "../../ingredients/reviewIssues";
+import type { SavedRecipe } from "../../recipeRecords";
+import type { RecipeEditorDialogProps } from "./RecipeEditorDialog";
+import { finishRecipeDraft, openRecipeDraft, type RecipeDraft } from "./recipeDraft";
+
+export type RecipeEditor = ReturnType<typeof useRecipeEditor>;
+
+type EditorOptions = Required<Pick<RecipeEditorDialogProps, "mode" | "closeAfterSave" | "onSave" | "onClose">> & {
+  readonly recipe: SavedRecipe;
+  readonly startsAtReview?: boolean;
+};
+
+/** What the user has to look at next: the field that keeps the recipe from being saved, or a row without a match. */
+export interface Attention {
+  readonly place: "title" | "source" | "ingredients" | "steps" | "review";
+}
+
+/** How long the editor shows that the recipe is saved before it closes. */
+const SAVED_MS = 450;
+
+/** The recipe being edited, and its way into the store. */
+export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, onSave, onClose }: EditorOptions) {
+  // What was opened or saved last: the changes are what differs from it.
+  const [opened, setOpened] = useState(recipe);
+  const [hasSaved, setHasSaved] = useState(false);
+  const [draft, setDraft] = useState(() => openRecipeDraft(recipe));
+  const [status, setStatus] = useState<"idle" | "preparing" | "saving" | "saved">("idle");
+  const [message, setMessage] = useState("");
+  const [attention, setAttention] = useState<Attention | undefined>(startsAtReview ? { place: "review" } : undefined);
+
+  const { ingredients } = draft.recipe;
+  const openedDraft = useMemo(() => openRecipeDraft(opened), [opened]);
+  const review = useMemo(() => getRecipeReviewIssues({ ingredients }), [ingredients]);
+  const isUnsaved = keepUnchanged(openedDraft, draft) !== openedDraft;
+  const isJudged = mode === "edit" || ingredients.some(({ name }) => name.trim() !== "");
+
+  // By the time the recipe is typed, the server may have another build, without the code that saves it.
+  useEffect(() => void import("../../vault/saveEditedRecipe").catch(() => {}), []);
+
+  const close = useEffectEvent(onClose);
+  useEffect(() => {
+    if (status !== "saved") return;
+    const timer = setTimeout(() => close(), SAVED_MS);
+    return () => clearTimeout(timer);
+  }, [status]);
+
+  /** Changes the recipe but for its steps, and says what to do next, if anything. */
+  const edit = (changed: SavedRecipe, note = "") => {
+    setDraft({ ...draft, recipe: changed });
+    setMessage(note);
+  };
+
+  const editSteps = (steps: RecipeDraft["steps"]) => {
+    setDraft({ ...draft, steps });
+    setMessage("");
+  };
+
+  const save = async () => {
+    const finished = finishRecipeDraft(draft, mode);
+    if ("refusal" in finished) {
+      setMessage(finished.refusal);
+      setAttention({ place: finished.field });
+      return;
+    }
+    setStatus("saving");
+    setMessage("Saving your recipe. Please wait.");
+    try {
+      const { message: answer, result } = await onSave(finished.recipe, opened);
+      setMessage(answer);
+      if (!result || result.status === "duplicate") {
+        setStatus("idle");
+        if (result) setAttention({ place: result.duplicateReason === "title" ? "title" : "source" });
+        return;
+      }
+      setHasSaved(true);
+      setOpened(result.recipe);
+      setDraft(openRecipeDraft(result.recipe));
+      const { issueCount } = getRecipeReviewIssues(result.recipe);
+      setStatus(closeAfterSave && issueCount === 0 ? "saved" : "idle");
+      if (closeAfterSave && issueCount > 0) {
+        setMessage(describeRemaining(issueCount));
+        setAttention({ place: "review" });
+      }
+    } catch (error) {
+      setStatus("idle");
+      const reason = messageOf(error, "The recipe could not be saved.").replace(/[^.!?]$/, "$&.");
+      setMessage(`${reason} Your edits are still here. Please try Save again.`);
+    }
+  };
+
+  return {
+    ...draft,
+    edit,
+    editSteps,
+    save,
+    status,
+    setStatus,
+    message,
+    setMessage,
+    attention,
+    issues: isJudged ? review.issues : [],
+    isUnsaved,
+    hasSaved,
+    isBusy: status !== "idle",
+  };
+}
+
+function describeRemaining(count: number): string {
+  return count === 1
+    ? "Changes saved. 1 required review item still needs a match from All ingredients."
+    : `Changes saved. ${count} required review items still need a match from All ingredients.`;
+}

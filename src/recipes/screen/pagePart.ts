@@ -1,0 +1,97 @@
+import { useStore } from "zustand";
+import { type KeptValue, useKept } from "../../shell/kept";
+import { type Page, type PagePart, screenPart } from "../../shell/pagePart";
+import type { ListLayout } from "../../shell/ui";
+import { recipeAvailability, selectedRecipeId } from "../availability/availabilityState";
+import type { RecipesScreenProps } from "./RecipesScreen";
+import type { RecipeReadinessFilter } from "./recipeList";
+
+/** What Recipes can be opened for. */
+interface RecipesAim {
+  /** Shows the recipes that are this far from being cooked, and nothing of what was open before. */
+  readonly availability?: RecipeReadinessFilter;
+  /** "choose" shows the ways of adding a recipe. */
+  readonly action?: "choose";
+}
+
+declare module "../../shell/pagePart" {
+  interface PageActions {
+    openRecipes(aim: RecipesAim): void;
+  }
+}
+
+const viewedBook: KeptValue<string | null> = { initial: null };
+const layout: KeptValue<ListLayout | null> = { initial: null, resetBySetting: "recipeViewMode" };
+const action: KeptValue<"choose" | null> = { initial: null, resetBy: "any" };
+/** Every opening on a filter draws the screen afresh. */
+const filtered: KeptValue<{ readonly times: number; readonly availability: RecipeReadinessFilter }> = {
+  initial: { times: 0, availability: "all" },
+};
+
+export const recipeScreensPart: PagePart = {
+  screens: [
+    screenPart({
+      id: "recipes",
+      load: () => import("./RecipesScreen"),
+      useProps: useRecipesScreen,
+      useLastingKey: (page) => String(useKept(page, filtered)[0].times),
+    }),
+  ],
+  actions: (page) => ({
+    openRecipes(aim) {
+      if (aim.availability) {
+        const { times } = page.kept.get(filtered);
+        page.kept.set(filtered, { times: times + 1, availability: aim.availability });
+      }
+      page.kept.set(action, aim.action ?? null);
+      page.navigateToScreen("recipes");
+    },
+  }),
+};
+
+function useRecipesScreen(page: Page): RecipesScreenProps {
+  const settings = useStore(page.data, (data) => data.settings);
+  const [availability] = useKept(page, recipeAvailability);
+  const [initialCaptureAction, keepAction] = useKept(page, action);
+  const isActive = useStore(page.route, ({ activeScreen }) => activeScreen === "recipes");
+  return {
+    recipes: useStore(page.data, (data) => data.recipes),
+    recipesReady: useStore(page.data, (data) => data.arrived.has("recipes")),
+    frameworkRecipes: availability.recipes,
+    recipeAvailabilityLoading: availability.loading,
+    recipeAvailabilityProgress: availability.progress,
+    pantryItems: useStore(page.data, (data) => data.pantryItems),
+    pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
+    loadedRecipeBookIds: useStore(page.data, (data) => data.loadedRecipeBookIds),
+    onLoadedRecipeBookIdsChange: changeLoadedBooks,
+    viewSelection: { book: useKept(page, viewedBook), layout: useKept(page, layout) },
+    recipesTabSelection: useStore(page.route, ({ destination }) =>
+      destination?.screen === "recipes" ? destination : null,
+    ),
+    initialAvailabilityFilter: useKept(page, filtered)[0].availability,
+    // A hidden screen takes nothing up.
+    initialCaptureAction: isActive ? initialCaptureAction : null,
+    onInitialCaptureActionHandled: () => keepAction(null),
+    onInitialCaptureCancelled: () => page.goBack(),
+    viewMode: settings.recipeViewMode,
+    sortMode: settings.recipeSortMode,
+    showReadinessStatus: settings.recipeShowReadinessStatus,
+    showSearch: settings.recipeShowSearch,
+    showAddRecipe: settings.recipeShowAddRecipe,
+    showNeedsReview: settings.recipeShowNeedsReview,
+    cardDisplay: settings.recipeCardDisplay,
+    sessionServings: settings.defaultRecipeServings,
+    unitSystem: settings.unitSystem,
+    onActiveRecipeChange: useKept(page, selectedRecipeId)[1],
+    onSaveRecipe: page.actions.saveRecipe!,
+    onDeleteRecipe: async (id) => (await import("../vault/deleteRecipe")).deleteSavedRecipe(id),
+    onAddMissingToShopping: page.actions.addMissingToShopping,
+    onAddMissingToPantry: page.actions.addMissingToPantry,
+    onDeleteMissingIngredient: page.actions.deleteMissingIngredient,
+  };
+}
+
+async function changeLoadedBooks(change: (ids: readonly string[]) => readonly string[]): Promise<void> {
+  const { default: readLoadedBooks, saveLoadedRecipeBookIds } = await import("../books/loadedBooks");
+  saveLoadedRecipeBookIds(change(readLoadedBooks().loadedRecipeBookIds));
+}

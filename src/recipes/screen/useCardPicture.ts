@@ -1,0 +1,35 @@
+import { type RefObject, useEffect, useState } from "react";
+import type { RecipeDisplayImage } from "../pictures/displayImage";
+
+/** The address of a recipe's picture. A stored one is read when its card comes near the view; empty without any. */
+export function useCardPicture(
+  card: RefObject<HTMLElement | null>,
+  { imageUrl, imageMediaId, imageFallbackUrl, imageFallbackMediaId }: RecipeDisplayImage,
+): string {
+  const [stored, setStored] = useState("");
+
+  useEffect(() => {
+    if (imageUrl || !card.current || !(imageMediaId || imageFallbackUrl || imageFallbackMediaId)) return;
+    let isWanted = true;
+    const observer = new IntersectionObserver(
+      ([entry]) => {
+        if (!entry?.isIntersecting) return;
+        observer.disconnect();
+        const show = (picture: string) => isWanted && setStored(picture);
+        // A picture that can't be read leaves the placeholder.
+        import("./readThumbnail")
+          .then(({ readThumbnail }) => readThumbnail({ imageMediaId, imageFallbackUrl, imageFallbackMediaId }))
+          .then(show, () => show(""));
+      },
+      { rootMargin: "240px" },
+    );
+    observer.observe(card.current);
+    return () => {
+      isWanted = false;
+      observer.disconnect();
+      setStored("");
+    };
+  }, [card, imageUrl, imageMediaId, imageFallbackUrl, imageFallbackMediaId]);
+
+  return imageUrl || stored;
+}

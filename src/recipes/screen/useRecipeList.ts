@@ -1,0 +1,121 @@
+import { useMemo, useState } from "react";
+import { countAvailabilityFilters } from "../availability/availabilityFilters";
+import { findRecipeBook, getRecipeBookPlacements, recipeIsInRecipeBooks } from "../recipeBooks";
+import { isRecipeLibraryLoading } from "../recipeCards";
+import type { RecipeBook, SavedRecipe } from "../recipeRecords";
+import type { RecipesScreenProps } from "./RecipesScreen";
+import {
+  filterByReadiness,
+  needsReview,
+  RECIPE_LIST_PAGE_SIZE,
+  type RecipeReadinessFilter,
+  searchRecipes,
+} from "./recipeList";
+import { sortFrameworkRecipes } from "./recipeSorting";
+import { useRecipeBookStructure } from "./useRecipeBookStructure";
+
+/** The loaded books, and the recipes of the viewed one as search, readiness and order leave them. */
+export function useRecipeList(props: RecipesScreenProps) {
+  const { recipes, frameworkRecipes, loadedRecipeBookIds, onLoadedRecipeBookIdsChange, sortMode } = props;
+  const structure = useRecipeBookStructure();
+  const [chosenBookId, chooseBook] = props.viewSelection.book;
+  const [searchText, setSearchText] = useState("");
+  const [chosenReadiness, setReadiness] = useState<RecipeReadinessFilter>(props.initialAvailabilityFilter);
+
+  const books = useMemo(
+    () => loadedRecipeBookIds.map((id) => findRecipeBook(id, structure)).filter((book) => book !== null),
+    [loadedRecipeBookIds, structure],
+  );
+  const viewedBook = useMemo(
+    () => books.find(({ id }) => id === chosenBookId) ?? findFilledBook(books, recipes),
+    [books, chosenBookId, recipes],
+  );
+
+  // Only what the user can see and change counts.
+  const search = props.showSearch ? searchText : "";
+  const readiness = chosenReadiness === "needs-review" && !props.showNeedsReview ? "all" : chosenReadiness;
+
+  const inBook = useMemo(
+    () => frameworkRecipes.filter(({ source }) => viewedBook && recipeIsInRecipeBooks(source, [viewedBook.id])),
+    [frameworkRecipes, viewedBook],
+  );
+  const sorted = useMemo(() => sortFrameworkRecipes(inBook, sortMode), [inBook, sortMode]);
+  const listed = useMemo(
+    () => filterByReadiness(searchRecipes(sorted, search), readiness),
+    [sorted, search, readiness],
+  );
+  const suggestions = useMemo(() => (search.trim() ? searchRecipes(inBook, search).slice(0, 8) : []), [inBook, search]);
+  const counts = useMemo(
+    () => ({ ...countAvailabilityFilters(inBook), "needs-review": inBook.filter(needsReview).length }),
+    [inBook],
+  );
+
+  // The cards follow the recipes by a moment. Until then the list isn't empty.
+  const awaitsCards = useMemo(
+    () => inBook.length === 0 && viewedBook !== undefined && holdsRecipe(viewedBook, recipes),
+    [inBook, viewedBook, recipes],
+  );
+
+  /** Another loaded book that holds what is searched for here in vain. */
+  const bookOfSearch = useMemo(() => {
+    const found = listed.length === 0 && search.trim() !== "" ? searchRecipes(frameworkRecipes, search) : [];
+    return books.find(
+      ({ id }) => id !== viewedBook?.id && found.some(({ source }) => recipeIsInRecipeBooks(source, [id])),
+    );
+  }, [listed, search, frameworkRecipes, books, viewedBook]);
+
+  const listKey = JSON.stringify([viewedBook?.id, loadedRecipeBookIds, search, readiness, sortMode]);
+  const [shown, setShown] = useState({ listKey, count: RECIPE_LIST_PAGE_SIZE });
+  const shownCount = shown.listKey === listKey ? shown.count : RECIPE_LIST_PAGE_SIZE;
+
+  /** Shows all recipes of a loaded book, or those that a search finds. */
+  const viewBook = (id: string, text = "") => {
+    chooseBook(id);
+    setSearchText(text);
+    setReadiness("all");
+  };
+
+  return {
+    books,
+    viewedBook,
+    viewBook,
+    /** Shows a book in which the recipe stands, whether it was loaded or not. */
+    viewBookOf(recipe: SavedRecipe) {
+      const bookIds = getRecipeBookPlacements(recipe).map(({ bookId }) => bookId);
+      onLoadedRecipeBookIdsChange((loaded) => [...loaded, ...bookIds]);
+      viewBook(viewedBook && bookIds.includes(viewedBook.id) ? viewedBook.id : bookIds[0]!);
+    },
+    /** Loads every book that holds a recipe, and shows the first of them. */
+    viewAll() {
+      const filled = structure.books.filter((book) => holdsRecipe(book, recipes)).map(({ id }) => id);
+      onLoadedRecipeBookIdsChange((loaded) => [...loaded, ...filled]);
+      viewBook(filled[0] ?? "");
+    },
+    search,
+    setSearchText,
+    suggestions,
+    bookOfSearch,
+    readiness,
+    setReadiness,
+    counts,
+    isLoading: awaitsCards || isRecipeLibraryLoading(props.recipesReady, props.recipeAvailabilityLoading),
+    /** Every recipe that matches, whether it is drawn yet or not. */
+    listed,
+    /** How many recipes the viewed book holds. */
+    total: inBook.length,
+    shown: useMemo(() => listed.slice(0, shownCount), [listed, shownCount]),
+    nextCount: Math.min(RECIPE_LIST_PAGE_SIZE, Math.max(0, listed.length - shownCount)),
+    showMore: () => setShown({ listKey, count: shownCount + RECIPE_LIST_PAGE_SIZE }),
+  };
+}
+
+export type RecipeListView = ReturnType<typeof useRecipeList>;
+
+/** The first of the books that holds a recipe, else the first one. */
+function findFilledBook(books: readonly RecipeBook[], recipes: readonly SavedRecipe[]): RecipeBook | undefined {
+  return books.find((book) => holdsRecipe(book, recipes)) ?? books[0];
+}
+
+function holdsRecipe({ id }: RecipeBook, recipes: readonly SavedRecipe[]): boolean {
+  return recipes.some((recipe) => recipeIsInRecipeBooks(recipe, [id]));
+}

@@ -1,0 +1,32 @@
+import { useEffect, useState } from "react";
+import { readRecipeDisplayMedia } from "../../storage/media/records/displayMedia";
+import { readRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
+import { resolveRecipeDisplayImage } from "../pictures/displayImage";
+import type { SavedRecipe } from "../recipeRecords";
+
+/** The address of a recipe's picture in full; empty without one, and while a stored one is read. */
+export function useRecipePicture(recipe: SavedRecipe): string {
+  const { imageUrl, imageMediaId = "", imageFallbackUrl, imageFallbackMediaId } = resolveRecipeDisplayImage(recipe);
+  const [stored, setStored] = useState({ key: "", url: "" });
+  const key = `${imageMediaId} ${imageFallbackMediaId}`;
+
+  useEffect(() => {
+    if (imageUrl || !(imageMediaId || imageFallbackUrl || imageFallbackMediaId)) return;
+    let isWanted = true;
+    const show = (url = "") => isWanted && setStored({ key, url });
+    // A picture that can't be read leaves the placeholder.
+    readPicture(imageMediaId, imageFallbackUrl, imageFallbackMediaId).then(show, () => show());
+    return () => {
+      isWanted = false;
+    };
+  }, [key, imageUrl, imageMediaId, imageFallbackUrl, imageFallbackMediaId]);
+
+  return imageUrl || (stored.key === key ? stored.url : "");
+}
+
+async function readPicture(mediaId: string, fallbackUrl: string, fallbackMediaId: string): Promise<string | undefined> {
+  const own = mediaId ? await readRecipeDisplayMedia(mediaId) : null;
+  if (own || fallbackUrl) return own?.imageDataUrl ?? fallbackUrl;
+  const page = fallbackMediaId ? await readRecipeSourceMedia(fallbackMediaId) : null;
+  return page?.imageDataUrls[0];
+}

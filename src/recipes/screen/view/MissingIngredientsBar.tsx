@@ -1,0 +1,58 @@
+import { useId } from "react";
+import { joinClasses, PrimaryButton, SecondaryButton, SectionCard } from "../../../shell/ui";
+import type { RecipeMatchSummary } from "../../availability/availabilityRecords";
+
+/** The next thing to do with the recipe. */
+export interface MainAction {
+  readonly label: string;
+  readonly run: () => void;
+  readonly disabled?: boolean | undefined;
+  readonly disabledReason?: string | undefined;
+  readonly isBusy?: boolean | undefined;
+}
+
+type MissingIngredientsBarProps = {
+  availability: RecipeMatchSummary;
+  action?: MainAction | undefined;
+  onSummaryClick?: (() => void) | undefined;
+};
+
+/** Whether the household can cook the recipe, and what to do next. */
+export function MissingIngredientsBar({ availability, action, onSummaryClick }: MissingIngredientsBarProps) {
+  const reasonId = useId();
+  const { missingFromPantryIngredients, insufficientStockIngredients, canMakeNow, statusLabel } = availability;
+  const count = missingFromPantryIngredients.length + insufficientStockIngredients.length;
+  return (
+    <SectionCard>
+      <div className="pv-toolbar">
+        {count === 0 && (
+          <p className={joinClasses("pv-grow", canMakeNow ? "pv-success" : "pv-body-muted")}>{statusLabel}</p>
+        )}
+        <SecondaryButton
+          className={count > 0 ? "pv-grow" : "pv-compact"}
+          disabled={count === 0 || !onSummaryClick}
+          onClick={onSummaryClick}
+        >
+          {count > 0 ? `Missing (${count})` : "Missing"}
+        </SecondaryButton>
+        {action && (
+          <PrimaryButton
+            className="pv-grow"
+            disabled={action.disabled}
+            loading={action.isBusy}
+            loadingLabel="Updating shopping list"
+            aria-describedby={action.disabledReason && reasonId}
+            onClick={action.run}
+          >
+            {action.label}
+          </PrimaryButton>
+        )}
+      </div>
+      {action?.disabledReason && (
+        <p id={reasonId} className="pv-body-muted">
+          {action.disabledReason}
+        </p>
+      )}
+    </SectionCard>
+  );
+}

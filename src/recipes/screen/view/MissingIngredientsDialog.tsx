@@ -1,0 +1,192 @@
+import { useState } from "react";
+import { messageOf } from "../../../base/errors";
+import { countOf } from "../../../base/text";
+import { isMasterPantryProfile } from "../../../pantry/pantryNames";
+import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
+import type { PageActions } from "../../../shell/pagePart";
+import { ConfirmationDialog, ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import type { BlockingIngredientGroups, BlockingIngredientRow } from "../../availability/blockingIngredients";
+import type { SavedRecipe } from "../../recipeRecords";
+import { formatRecipeTitleWithReference } from "../../vault/recipeReferences";
+import { AddToPantryDialog } from "./AddToPantryDialog";
+import type { MainAction } from "./MissingIngredientsBar";
+
+type MissingIngredientsDialogProps = {
+  recipe: SavedRecipe;
+  groups: BlockingIngredientGroups;
+  pantryItems: readonly PantryItem[];
+  pantryProfiles: readonly PantryProfile[];
+  /** The outcome of the last action. */
+  message: string;
+  onMessage: (message: string) => void;
+  onClose: () => void;
+  shopping?: MainAction | undefined;
+  onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
+  onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
+};
+
+/** What a recipe lacks, and what can be done about each ingredient. It is mounted while it is open. */
+export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
+  const { recipe, groups, message, onMessage, onClose, shopping, onAddMissingToPantry } = props;
+  const { onDeleteMissingIngredient: deleteIngredient } = props;
+  const [added, setAdded] = useState<BlockingIngredientRow>();
+  const [deleted, setDeleted] = useState<BlockingIngredientRow>();
+  const listed = new Set(
+    props.pantryProfiles
+      .filter((pantry) => !isMasterPantryProfile(pantry))
+      .flatMap(({ items }) => items.map(({ id }) => id)),
+  );
+  const unmatched = groups.needsReview.filter(({ question }) => question);
+  const uncertain = groups.needsReview.filter(({ question }) => !question);
+  return (
+    <ModalDialog
+      open
+      title={describeGroups(groups)}
+      closeDisabled={shopping?.isBusy}
+      onClose={onClose}
+      footer={
+        shopping && (
+          <PrimaryButton
+            disabled={shopping.disabled}
+            loading={shopping.isBusy}
+            loadingLabel="Updating shopping list"
+            onClick={shopping.run}
+          >
+            To Shopping List
+          </PrimaryButton>
+        )
+      }
+    >
+      <p className="pv-body-muted">Needed for {formatRecipeTitleWithReference(recipe)}</p>
+      {shopping?.disabledReason && <p>{shopping.disabledReason}</p>}
+      {message && <Notice tone="info">{message}</Notice>}
+      <Section title="Missing from pantry" rows={groups.missingFromPantry}>
+        {(row) => (
+          <>
+            {row.needed && <small>Needed: {row.needed}</small>}
+            {row.pantryPresence === "unchecked" && <small>Not in your pantry. Add it?</small>}
+            <span className="pv-cluster">
+              {onAddMissingToPantry && !listed.has(row.itemId ?? "") && (
+                <SecondaryButton className="pv-compact" onClick={() => setAdded(row)}>
+                  Add to pantry
+                </SecondaryButton>
+              )}
+              {deleteIngredient && (
+                <SecondaryButton className="pv-compact pv-danger" onClick={() => setDeleted(row)}>
+                  Delete
+                </SecondaryButton>
+              )}
+            </span>
+          </>
+        )}
+      </Section>
+      <Section title="In pantry but not enough stock" rows={groups.insufficientStock}>
+        {(row) => (
+          <>
+            <small>In Stock: {row.inStock}</small>
+            {row.needed && <small>Still needed: {row.needed}</small>}
+          </>
+        )}
+      </Section>
+      <Section title="In pantry but amount needs review" rows={uncertain}>
+        {(row) => (
+          <>
+            <small>In Stock: {row.inStock}</small>
+            <small>Required: {row.needed}</small>
+          </>
+        )}
+      </Section>
+      <Section title="Ingredient needs review" rows={unmatched}>
+        {(row) => <small>{row.question}</small>}
+      </Section>
+      {added && onAddMissingToPantry && (
+        <AddToPantryDialog
+          name={added.name}
+          pantryItems={props.pantryItems}
+          pantryProfiles={props.pantryProfiles}
+          onAdd={onAddMissingToPantry}
+          onAdded={onMessage}
+          onClose={() => setAdded(undefined)}
+        />
+      )}
+      {deleted && deleteIngredient && (
+        <DeleteIngredientDialog
+          recipe={recipe}
+          row={deleted}
+          onDelete={async () => onMessage(await deleteIngredient(recipe, deleted))}
+          onClose={() => setDeleted(undefined)}
+        />
+      )}
+    </ModalDialog>
+  );
+}
+
+function describeGroups({ missingFromPantry, insufficientStock, needsReview }: BlockingIngredientGroups): string {
+  const missing = missingFromPantry.length + insufficientStock.length;
+  const review = needsReview.length;
+  if (missing === 0) return review === 1 ? "1 Ingredient Needs Review" : `${review} Ingredients Need Review`;
+  const title = countOf(missing, "Missing Ingredient");
+  return review > 0 ? `${title}, ${countOf(review, "Review")}` : title;
+}
+
+type SectionProps = {
+  title: string;
+  rows: readonly BlockingIngredientRow[];
+  children: (row: BlockingIngredientRow) => React.ReactNode;
+};
+
+function Section({ title, rows, children }: SectionProps) {
+  if (rows.length === 0) return null;
+  return (
+    <section>
+      <h3 className="pv-group-title">{title}</h3>
+      <ul className="pv-list">
+        {rows.map((row) => (
+          <li key={`${row.name} ${row.needed}`} className="pv-row">
+            <div className="pv-row-text">
+              <strong>{row.name}</strong>
+              {children(row)}
+            </div>
+          </li>
+        ))}
+      </ul>
+    </section>
+  );
+}
+
+type DeleteIngredientDialogProps = {
+  recipe: SavedRecipe;
+  row: BlockingIngredientRow;
+  onDelete: () => Promise<void>;
+  onClose: () => void;
+};
+
+function DeleteIngredientDialog({ recipe, row, onDelete, onClose }: DeleteIngredientDialogProps) {
+  const [isBusy, setBusy] = useState(false);
+  const [error, setError] = useState("");
+  const confirm = async () => {
+    setBusy(true);
+    setError("");
+    try {
+      await onDelete();
+      onClose();
+    } catch (failure) {
+      setError(messageOf(failure, "The ingredient could not be deleted. Nothing was changed."));
+    }
+    setBusy(false);
+  };
+  return (
+    <ConfirmationDialog
+      open
+      title="Delete ingredient from recipe?"
+      message={`Delete ${row.name} from "${recipe.title}"? This changes the saved recipe.`}
+      errorMessage={error}
+      confirmLabel="Delete ingredient"
+      confirmingLabel="Deleting"
+      confirming={isBusy}
+      destructive
+      onCancel={onClose}
+      onConfirm={confirm}
+    />
+  );
+}

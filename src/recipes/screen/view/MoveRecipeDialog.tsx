@@ -1,0 +1,187 @@
+import { useState } from "react";
+import { messageOf } from "../../../base/errors";
+import type { PageActions } from "../../../shell/pagePart";
+import {
+  ConfirmationDialog,
+  ModalDialog,
+  Notice,
+  PrimaryButton,
+  SecondaryButton,
+  SelectField,
+} from "../../../shell/ui";
+import { MASTER_RECIPE_BOOK_ID } from "../../../storage/keys";
+import { IMPORTED_RECIPES_BOOK_ID } from "../../books/builtInRecipeBooks";
+import {
+  findRecipeBook,
+  findRecipeBookChapter,
+  getRecipeBookChapters,
+  getRecipeBookPlacements,
+  placeRecipeInRecipeBook,
+  removeRecipeBookPlacement,
+} from "../../recipeBooks";
+import type { RecipeBookPlacement, RecipeBookStructure, SavedRecipe } from "../../recipeRecords";
+import { useRecipeBookStructure } from "../useRecipeBookStructure";
+
+type MoveRecipeDialogProps = {
+  recipe: SavedRecipe;
+  onSave: PageActions["saveRecipe"];
+  onSaved: (message: string) => void;
+  onClose: () => void;
+};
+
+/** Where the recipe stands, and where else it could. It is mounted while it is open. */
+export function MoveRecipeDialog({ recipe, onSave, onSaved, onClose }: MoveRecipeDialogProps) {
+  const structure = useRecipeBookStructure();
+  const placements = getRecipeBookPlacements(recipe);
+  const [chosen, choose] = useState(() => chooseFirstPlace(recipe, structure));
+  const [removed, setRemoved] = useState<RecipeBookPlacement>();
+  const [isBusy, setBusy] = useState(false);
+  const [message, setMessage] = useState("");
+
+  // Another window may have deleted what was chosen.
+  const book = findRecipeBook(chosen.bookId, structure);
+  const chapters = book ? getRecipeBookChapters(book.id, structure) : [];
+  const chapter = chapters.find(({ id }) => id === chosen.chapterId);
+  const isPlace = book !== null && (chapters.length === 0 || chapter !== undefined);
+  const lost = chosen.bookId !== "" && !isPlace && describeLoss(book !== null, chosen.chapterId);
+
+  const save = async (changed: SavedRecipe, outcome: string, fallback: string) => {
+    setBusy(true);
+    setMessage("");
+    try {
+      const { message: answer, result } = await onSave(changed, recipe);
+      if (!result || result.status === "duplicate") throw new Error(answer);
+      setMessage(`${answer} ${outcome}`);
+      onSaved(`${answer} ${outcome}`);
+      return true;
+    } catch (error) {
+      setMessage(messageOf(error, fallback));
+      return false;
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  const place = async (mode: "move" | "copy") => {
+    const target = { bookId: chosen.bookId, ...(chapter && { chapterId: chapter.id }) };
+    const words = mode === "move" ? ["Moved", "moved"] : ["Copied", "copied"];
+    const isSaved = await save(
+      placeRecipeInRecipeBook(recipe, target, mode, structure),
+      `${words[0]} to ${describePlace(target, structure)}.`,
+      `The recipe could not be ${words[1]}. Try again.`,
+    );
+    if (isSaved) onClose();
+  };
+
+  const remove = (placement: RecipeBookPlacement) => {
+    const failed = "The recipe could not be removed from this book or chapter. Try again.";
+    const outcome = `Removed from ${describePlace(placement, structure)}.`;
+    const removal = removeRecipeBookPlacement(recipe, placement, structure);
+    if (removal.status === "removed") return save(removal.recipe, outcome, failed);
+    if (removal.status === "placement-not-found") return setMessage("That recipe placement no longer exists.");
+    if (placement.bookId === IMPORTED_RECIPES_BOOK_ID) {
+      return setMessage(
+        "A saved recipe must remain in at least one recipe book. Move or copy it to another book before removing it from Imported Recipes, or use Delete to remove it permanently from Provendi.",
+      );
+    }
+    const imported = placeRecipeInRecipeBook(recipe, { bookId: IMPORTED_RECIPES_BOOK_ID }, "move", structure);
+    return save(imported, `${outcome} The recipe remains saved in Imported Recipes.`, failed);
+  };
+
+  return (
+    <ModalDialog
+      open
+      title="Move / Copy Recipe"
+      closeDisabled={isBusy}
+      onClose={onClose}
+      footer={
+        <>
+          <SecondaryButton disabled={isBusy} onClick={onClose}>
+            Cancel
+          </SecondaryButton>
+          <SecondaryButton disabled={isBusy || !isPlace} onClick={() => place("copy")}>
+            Copy
+          </SecondaryButton>
+          <PrimaryButton disabled={!isPlace} loading={isBusy} onClick={() => place("move")}>
+            Move
+          </PrimaryButton>
+        </>
+      }
+    >
+      <strong>{recipe.title}</strong>
+      {(message || lost) && <Notice tone="info">{message || lost}</Notice>}
+      <section>
+        <h3 className="pv-group-title">Current placements</h3>
+        <ul className="pv-list">
+          {placements.map((placement) => (
+            <li key={`${placement.bookId} ${placement.chapterId}`} className="pv-row">
+              <span className="pv-row-text">{describePlace(placement, structure)}</span>
+              <SecondaryButton className="pv-compact pv-danger" onClick={() => setRemoved(placement)}>
+                Remove from this book/chapter
+              </SecondaryButton>
+            </li>
+          ))}
+        </ul>
+      </section>
+      <SelectField
+        label="Recipe book"
+        value={book?.id ?? ""}
+        options={[["", "Choose a recipe book"], ...structure.books.map(({ id, name }) => [id, name] as const)]}
+        onChange={(bookId) => {
+          setMessage("");
+          choose({ bookId, chapterId: getRecipeBookChapters(bookId, structure)[0]?.id });
+        }}
+      />
+      {chapters.length > 0 && (
+        <SelectField
+          label="Chapter"
+          value={chapter?.id ?? ""}
+          options={[["", "Choose a chapter"], ...chapters.map(({ id, name }) => [id, name] as const)]}
+          onChange={(chapterId) => {
+            setMessage("");
+            choose({ ...chosen, chapterId });
+          }}
+        />
+      )}
+      <p className="pv-body-muted">
+        Move removes the recipe from its current book placements and puts it here. Copy keeps the current placements and
+        also adds this one.
+      </p>
+      <ConfirmationDialog
+        open={removed !== undefined}
+        title="Remove recipe placement?"
+        message="Remove this recipe from just the selected recipe book or chapter? The recipe itself will remain saved in Provendi and in its other recipe-book locations."
+        confirmLabel="Remove from this book"
+        destructive
+        onCancel={() => setRemoved(undefined)}
+        onConfirm={() => {
+          setRemoved(undefined);
+          if (removed) remove(removed);
+        }}
+      />
+    </ModalDialog>
+  );
+}
+
+type Place = { readonly bookId: string; readonly chapterId: string | undefined };
+
+/** Where the recipe stands already, else the main book. */
+function chooseFirstPlace(recipe: SavedRecipe, structure: RecipeBookStructure): Place {
+  const placement = getRecipeBookPlacements(recipe).find(({ bookId }) => findRecipeBook(bookId, structure));
+  const book = findRecipeBook(placement?.bookId ?? MASTER_RECIPE_BOOK_ID, structure) ?? structure.books[0] ?? undefined;
+  const chapters = getRecipeBookChapters(book?.id ?? "", structure);
+  const wanted = placement?.chapterId ?? recipe.recipeBookChapterId;
+  const chapter = chapters.find(({ id }) => id === wanted) ?? chapters[0];
+  return { bookId: book?.id ?? "", chapterId: chapter?.id };
+}
+
+function describeLoss(hasBook: boolean, chapterId: string | undefined): string {
+  if (!hasBook) return "That recipe-book destination is no longer available. Choose another recipe book.";
+  return chapterId ? "That chapter is no longer available. Choose the recipe book or chapter again." : "";
+}
+
+function describePlace({ bookId, chapterId }: RecipeBookPlacement, structure: RecipeBookStructure): string {
+  const book = findRecipeBook(bookId, structure)?.name ?? "recipe book";
+  const chapter = findRecipeBookChapter(chapterId, structure)?.name;
+  return chapter ? `${book} / ${chapter}` : book;
+}

@@ -1,0 +1,174 @@
+import "../../../shell/ui/styles/kit.css";
+import { useEffect, useReducer, useState } from "react";
+import { beforeEach, expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { findConnectedMilIngredientByNameOrAlias } from "../../../catalogue/identity/lookup";
+import { activateExistingPantryIngredient, savePantryItemStock } from "../../../pantry/pantryOperations";
+import { readPantryItems, readPantryProfiles } from "../../../pantry/pantryReaders";
+import { subscribeStorageChanges } from "../../../storage/changeBus";
+import { clearStorageExceptDataEpoch } from "../../../storage/deviceReset";
+import { MASTER_RECIPE_BOOK_ID } from "../../../storage/keys";
+import { createDeferred } from "../../../testing/deferred";
+import { render } from "../../../testing/render";
+import { addMissingToPantry, deleteMissingIngredient } from "../../missingIngredients";
+import type { SavedRecipe } from "../../recipeRecords";
+import { recipeOf } from "../../testing";
+import { saveEditedRecipe } from "../../vault/saveEditedRecipe";
+import { saveNewRecipeToVault } from "../../vault/vaultSaves";
+import { readRecipeVault } from "../../vault/vaultStore";
+import { UniversalRecipeView, type UniversalRecipeViewProps } from "./UniversalRecipeView";
+
+beforeEach(() => clearStorageExceptDataEpoch());
+
+const stored = () => readRecipeVault().value;
+const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
+const status = () => page.getByRole("status");
+
+const keep = (lines: readonly string[], fields: Partial<SavedRecipe> = {}) =>
+  saveNewRecipeToVault({ ...recipeOf(lines, { instructions: ["Stir."], servings: 4, ...fields }), id: "" }).recipe;
+
+function stock(name: string, quantity: number) {
+  const { ingredientId } = findConnectedMilIngredientByNameOrAlias(name)!;
+  activateExistingPantryIngredient(ingredientId, ["my-pantry"]);
+  savePantryItemStock(ingredientId, { quantity });
+}
+
+/** The recipes one after the other, as the stores have them. */
+function Host(props: Partial<UniversalRecipeViewProps>) {
+  const [position, setPosition] = useState(0);
+  const [, noteChange] = useReducer((changes: number) => changes + 1, 0);
+  useEffect(() => subscribeStorageChanges(noteChange), []);
+  return (
+    <UniversalRecipeView
+      open
+      recipe={stored()[position] ?? null}
+      pantryItems={readPantryItems().value}
+      pantryProfiles={readPantryProfiles().value}
+      activeServings={4}
+      unitSystem="metric"
+      canGoPrevious={position > 0}
+      canGoNext={position < stored().length - 1}
+      onBack={() => {}}
+      onPrevious={() => setPosition(position - 1)}
+      onNext={() => setPosition(position + 1)}
+      onSaveRecipe={saveEditedRecipe}
+      onAddMissingToPantry={addMissingToPantry}
+      onDeleteMissingIngredient={deleteMissingIngredient}
+      {...props}
+    />
+  );
+}
+
+test("a recipe is read against the pantry, for the servings wanted", async () => {
+  stock("Butter", 1000);
+  stock("Vegetable Stock", 250.5);
+  keep(["100 g butter", "500 ml vegetable stock", "1 cup water", "1 carrot (optional)"], {
+    servings: 2,
+    instructions: ["Melt.", "3. Pour.", "Boil."],
+    instructionGroups: [{ name: "Soup", startIndex: 1 }],
+  });
+  render(<Host />);
+  await expect.element(page.getByText("Servings: 4 / Original: 2")).toBeVisible();
+  const lines = () =>
+    page
+      .getByRole("listitem")
+      .elements()
+      .map(({ textContent }) => textContent);
+  expect(lines().slice(0, 3)).toEqual([
+    "200 gram ButterCurrent Pantry stock for Butter: 1 kg",
+    "1000 ml Vegetable StockCurrent Pantry stock for Vegetable Stock: 250.5 ml",
+    "500 ml Water",
+  ]);
+  expect(lines().slice(4)).toEqual(["1.Melt.", "Soup3.Pour.", "2.Boil."]);
+  await expect.element(button("Missing (1)")).toBeEnabled();
+  await expect.element(button(/Cook|Shopping/)).not.toBeInTheDocument();
+
+  await button(/Vegetable Stock/).click();
+  await expect.element(page.getByRole("dialog", { name: "Vegetable Stock" })).toBeVisible();
+  await button("Previous ingredient").click();
+  await expect.element(page.getByRole("dialog", { name: "Butter" })).toBeVisible();
+});
+
+test.each<[what: string, lines: string[], fields: Partial<SavedRecipe>, action: string, enabled: boolean]>([
+  ["everything is there", ["100 g butter"], {}, "Cook", true],
+  ["something is missing", ["100 g butter", "1 kg flour"], {}, "To Shopping List", true],
+  ["nobody knows an ingredient", ["100 g butter", "1 cup of ouma's secret"], {}, "To Shopping List", false],
+  ["there is only a photo", [], { tags: ["photo-only"] }, "Cook", true],
+])("where %s, the next thing to do is clear", async (_what, lines, fields, action, enabled) => {
+  stock("Butter", 1000);
+  keep(lines, fields);
+  render(<Host onCook={() => {}} onAddMissingToShopping={async () => ""} />);
+  await expect.element(button(action)).toBeVisible();
+  expect(button(action).element().hasAttribute("disabled")).toBe(!enabled);
+  expect(button(action === "Cook" ? "To Shopping List" : "Cook").query()).toBeNull();
+});
+
+test("an answer that comes late is not shown on the next recipe", async () => {
+  keep(["100 g butter"], { title: "Sauce" });
+  keep(["100 g butter"], { title: "Toast" });
+  const answer = createDeferred<string>();
+  render(<Host onAddMissingToShopping={() => answer.promise} />);
+  await button("To Shopping List").click();
+  await expect.element(button("Updating shopping list")).toBeDisabled();
+  await button("Next").click();
+  await expect.element(button("To Shopping List")).toBeEnabled();
+  answer.resolve("The missing ingredients are already on your shopping list.");
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(status().query()).toBeNull();
+  await button("Previous").click();
+  await expect.element(page.getByRole("dialog", { name: "Sauce" })).toBeVisible();
+  expect(status().query()).toBeNull();
+});
+
+test("what no pantry has goes into one, or out of the recipe with the rows behind it", async () => {
+  keep(["2 ripe tomatoes, chopped", "200 g flour", "3 tomatoes"]);
+  render(<Host />);
+  await button("Missing (2)").click();
+  const dialog = page.getByRole("dialog", { name: "2 Missing Ingredients" });
+  const row = (name: string) => dialog.getByRole("listitem").filter({ hasText: name });
+
+  await row("Flour").getByRole("button", { name: "Add to pantry" }).click();
+  await page.getByRole("dialog", { name: "Add to pantry" }).getByRole("button", { name: "Add", exact: true }).click();
+  await expect.element(dialog.getByRole("status")).toHaveTextContent(/Flour added to pantry\.$/);
+  await expect.element(row("Flour")).toHaveTextContent("Needed: 200 gram");
+  await expect.element(row("Flour").getByRole("button", { name: "Add to pantry" })).not.toBeInTheDocument();
+
+  await row("Tomato").getByRole("button", { name: "Delete" }).click();
+  await button("Delete ingredient").click();
+  await expect.element(status().last()).toHaveTextContent("Tomato deleted from this recipe.");
+  expect(stored()[0]?.ingredients).toMatchObject([{ canonicalName: expect.stringContaining("Flour") }]);
+});
+
+test("a recipe is moved to another book, and never out of its last one", async () => {
+  keep(["1 onion"], { recipeBookIds: ["imported-recipes"] });
+  render(<Host />);
+  await button("Move / Copy").click();
+  await button("Remove from this book/chapter").click();
+  await button("Remove from this book").click();
+  await expect.element(status()).toHaveTextContent("A saved recipe must remain in at least one recipe book.");
+  await page.getByRole("combobox", { name: "Recipe book" }).selectOptions("Master Recipe Book");
+  await page.getByRole("combobox", { name: "Chapter" }).selectOptions("Soup");
+  await button("Move").click();
+  await expect.element(status()).toHaveTextContent("Recipe saved. Moved to Master Recipe Book / Soup.");
+  expect(stored()[0]?.recipeBookPlacements).toEqual([{ bookId: MASTER_RECIPE_BOOK_ID, chapterId: "mrb-soup" }]);
+});
+
+test("a recipe that can't be deleted stays on show with the reason", async () => {
+  keep(["1 onion"], { title: "Soup" });
+  render(<Host onDelete={async () => "Remove this recipe from Easter before deleting it."} />);
+  await button("Delete").click();
+  await button("Delete from Provendi").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Remove this recipe from Easter");
+  await button("Dismiss recipe action message").click();
+  await expect.element(page.getByRole("alert")).not.toBeInTheDocument();
+});
+
+test("the review leads straight to the ingredient in question", async () => {
+  keep(["1 onion", "2 cups of ouma's secret"]);
+  render(<Host />);
+  await button("Review now").click();
+  await expect.poll(() => document.activeElement?.textContent).toContain("Needs review");
+  await page.getByRole("textbox", { name: "Find ingredient match" }).fill("salt");
+  await button("Save changes").click();
+  await expect.element(page.getByText("Recipe needs review")).not.toBeInTheDocument();
+});

@@ -1,0 +1,197 @@
+import { ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2 } from "lucide-react";
+import { useLayoutEffect, useRef } from "react";
+import type { UnitSystem } from "../../../catalogue/units/unitSystems";
+import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
+import { PantryItemsDialog } from "../../../pantry/screen/PantryItemsDialog";
+import type { PageActions } from "../../../shell/pagePart";
+import { SecondaryButton, SectionCard, SectionHeader, TextWithFractions, ViewerDialog } from "../../../shell/ui";
+import { settleRecipe } from "../../availability/requirements";
+import type { SavedRecipe } from "../../recipeRecords";
+import { formatRecipeTitleWithReference } from "../../vault/recipeReferences";
+import { RecipeEditorDialog } from "../editor/RecipeEditorDialog";
+import { DeleteRecipeDialog } from "./DeleteRecipeDialog";
+import { MissingIngredientsBar } from "./MissingIngredientsBar";
+import { MissingIngredientsDialog } from "./MissingIngredientsDialog";
+import { MoveRecipeDialog } from "./MoveRecipeDialog";
+import { RecipeActionFeedback, type RecipeOutcome } from "./RecipeActionFeedback";
+import { RecipeIngredients } from "./RecipeIngredients";
+import { RecipeMethod } from "./RecipeMethod";
+import { RecipePicture } from "./RecipePicture";
+import { ReviewPanel } from "./ReviewPanel";
+import { useMainAction } from "./useMainAction";
+import { useReading } from "./useReading";
+import { useStateOf } from "./useStateOf";
+import "./view.css";
+
+/** Controls are drawn only for the actions that are given. */
+export interface UniversalRecipeViewProps {
+  readonly open: boolean;
+  readonly recipe: SavedRecipe | null;
+  /** What the loaded pantries hold. */
+  readonly pantryItems: readonly PantryItem[];
+  readonly pantryProfiles: readonly PantryProfile[];
+  readonly activeServings: number;
+  readonly unitSystem: UnitSystem;
+  readonly canGoPrevious: boolean;
+  readonly canGoNext: boolean;
+  readonly onBack: () => void;
+  readonly onPrevious: () => void;
+  readonly onNext: () => void;
+  readonly onCook?: (() => void) | undefined;
+  readonly onSaveRecipe?: PageActions["saveRecipe"] | undefined;
+  /** Answers with the reason when the recipe is still there. */
+  readonly onDelete?: ((recipe: SavedRecipe) => Promise<string | undefined>) | undefined;
+  /** Answers with what to tell the user, or with an empty text. */
+  readonly onAddMissingToShopping?: ((recipe: SavedRecipe, servings: number) => Promise<string>) | undefined;
+  /** Why shopping can't take the missing ingredients now. */
+  readonly shoppingDisabledReason?: string | undefined;
+  readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
+  readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
+}
+
+/** One recipe in full, read against the pantries, and the place from which the household acts on it. */
+export function UniversalRecipeView({ open, recipe, ...props }: UniversalRecipeViewProps) {
+  return open && recipe ? <OpenRecipe {...props} recipe={settleRecipe(recipe)} /> : null;
+}
+
+type OpenRecipeProps = Omit<UniversalRecipeViewProps, "open" | "recipe"> & { readonly recipe: SavedRecipe };
+
+/** What lies over the recipe: one of its dialogs, or the pantry item of an ingredient. */
+type Layer = "missing" | "edit" | "review" | "move" | "delete" | { readonly pantryItemId: string };
+
+function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props }: OpenRecipeProps) {
+  const { onBack, onSaveRecipe, onDelete } = props;
+  const reading = useReading(recipe, pantryItems, activeServings, unitSystem);
+  const [notice, setNotice] = useStateOf<RecipeOutcome | undefined>(recipe.id, undefined);
+  const [layer, setLayer] = useStateOf<Layer | undefined>(recipe.id, undefined);
+  const { main, shopping } = useMainAction(props, reading, setNotice);
+  const body = useRef<HTMLDivElement>(null);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another recipe is read from its start
+  useLayoutEffect(() => {
+    body.current?.scrollTo(0, 0);
+  }, [recipe.id]);
+
+  const open = (next: Layer) => {
+    setNotice(undefined);
+    setLayer(next);
+  };
+  const close = () => setLayer(undefined);
+  const succeed = (message: string) => setNotice({ message, tone: "success" });
+  const edit = onSaveRecipe && (() => open("edit"));
+  const review = onSaveRecipe && (() => open("review"));
+
+  return (
+    <>
+      <ViewerDialog
+        open
+        title={formatRecipeTitleWithReference(recipe)}
+        hideBackButton
+        titleReturnsOnClick
+        bodyRef={body}
+        onClose={onBack}
+        footer={
+          <>
+            <SecondaryButton disabled={!props.canGoPrevious} onClick={props.onPrevious}>
+              <ChevronLeft />
+              Previous
+            </SecondaryButton>
+            <SecondaryButton disabled={!props.canGoNext} onClick={props.onNext}>
+              <ChevronRight />
+              Next
+            </SecondaryButton>
+            {edit && (
+              <>
+                <SecondaryButton onClick={() => open("move")}>
+                  <FolderInput />
+                  Move / Copy
+                </SecondaryButton>
+                <SecondaryButton onClick={edit}>
+                  <Pencil />
+                  Edit
+                </SecondaryButton>
+              </>
+            )}
+            {onDelete && (
+              <SecondaryButton className="pv-danger" onClick={() => open("delete")}>
+                <Trash2 />
+                Delete
+              </SecondaryButton>
+            )}
+          </>
+        }
+      >
+        <RecipeActionFeedback notice={notice} onDismiss={() => setNotice(undefined)} />
+        <div className="pv-recipe-top">
+          <RecipePicture recipe={recipe} onEdit={edit} />
+          <MissingIngredientsBar availability={reading.summary} action={main} onSummaryClick={() => open("missing")} />
+        </div>
+        <ReviewPanel issues={reading.review.issues} onReview={review} />
+        <div className="pv-columns pv-columns-side-first">
+          <RecipeIngredients
+            reading={reading}
+            unitSystem={unitSystem}
+            onOpenPantryItem={(pantryItemId) => open({ pantryItemId })}
+          />
+          <div className="pv-stack">
+            <RecipeMethod recipe={recipe} />
+            <SectionCard>
+              <SectionHeader title="Chef Notes" />
+              <p className="pv-chef-notes">
+                <TextWithFractions
+                  text={
+                    recipe.notes.trim() || "No chef notes added yet. Tap Edit to add cooking notes for this recipe."
+                  }
+                />
+              </p>
+            </SectionCard>
+          </div>
+        </div>
+      </ViewerDialog>
+      {layer === "missing" && reading.blockingCount > 0 && (
+        <MissingIngredientsDialog
+          {...props}
+          recipe={recipe}
+          groups={reading.groups}
+          pantryItems={pantryItems}
+          message={notice?.message ?? ""}
+          onMessage={succeed}
+          shopping={shopping}
+          onClose={close}
+        />
+      )}
+      {typeof layer === "object" && (
+        <PantryItemsDialog
+          id={layer.pantryItemId}
+          items={reading.matchedItems}
+          pantryProfiles={props.pantryProfiles}
+          onOpen={(pantryItemId) => open({ pantryItemId })}
+          onClose={close}
+        />
+      )}
+      {layer === "delete" && onDelete && (
+        <DeleteRecipeDialog
+          recipe={recipe}
+          onDelete={onDelete}
+          onKept={(message) => {
+            close();
+            setNotice({ message, tone: "danger" });
+          }}
+          onClose={close}
+        />
+      )}
+      {onSaveRecipe && layer === "move" && (
+        <MoveRecipeDialog recipe={recipe} onSave={onSaveRecipe} onSaved={succeed} onClose={close} />
+      )}
+      {onSaveRecipe && (
+        <RecipeEditorDialog
+          open={layer === "edit" || layer === "review"}
+          recipe={recipe}
+          startsAtReview={layer === "review"}
+          onSave={onSaveRecipe}
+          onClose={close}
+        />
+      )}
+    </>
+  );
+}

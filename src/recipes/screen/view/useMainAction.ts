@@ -1,0 +1,44 @@
+import { messageOf } from "../../../base/errors";
+import { isPhotoOrVideoOnlyRecipe } from "../../books/holdingBooks";
+import type { MainAction } from "./MissingIngredientsBar";
+import type { RecipeOutcome } from "./RecipeActionFeedback";
+import type { UniversalRecipeViewProps } from "./UniversalRecipeView";
+import type { RecipeReading } from "./useReading";
+import { useStateOf } from "./useStateOf";
+
+type Actions = Pick<UniversalRecipeViewProps, "onCook" | "onAddMissingToShopping" | "shoppingDisabledReason">;
+
+/**
+ * What to do with a recipe next: buy what is missing, else cook. Neither is offered while its subject is absent.
+ * `shopping` is the action for what is missing by itself.
+ */
+export function useMainAction(
+  { onCook, onAddMissingToShopping, shoppingDisabledReason }: Actions,
+  { recipe, scaled, missingCount, review }: RecipeReading,
+  onNotice: (notice: RecipeOutcome | undefined) => void,
+): { readonly main: MainAction | undefined; readonly shopping: MainAction | undefined } {
+  const [isBusy, setBusy] = useStateOf(recipe.id, false);
+
+  const addToShopping = async (add: NonNullable<typeof onAddMissingToShopping>) => {
+    setBusy(true);
+    onNotice(undefined);
+    try {
+      const message = await add(recipe, scaled.desiredServings);
+      if (message) onNotice({ message, tone: "success" });
+    } catch (error) {
+      onNotice({ message: messageOf(error, "Shopping could not be updated. Try again."), tone: "danger" });
+    }
+    setBusy(false);
+  };
+
+  const cook = onCook && { label: "Cook", run: onCook };
+  const shopping = onAddMissingToShopping && {
+    label: "To Shopping List",
+    run: () => void addToShopping(onAddMissingToShopping),
+    isBusy,
+    disabled: missingCount === 0 || shoppingDisabledReason !== undefined,
+    disabledReason: shoppingDisabledReason,
+  };
+  const isIncomplete = !isPhotoOrVideoOnlyRecipe(recipe) && (missingCount > 0 || review.needsReview);
+  return { main: isIncomplete ? shopping : cook, shopping };
+}
