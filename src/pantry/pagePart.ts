@@ -34,8 +34,16 @@ const layout: KeptValue<"cards" | "list" | null> = { initial: null, resetBySetti
 export const pantryPart: PagePart = {
   records: [
     {
-      empty: { pantryItems: [], pantryProfiles: [], activePantryId: "", stockedIngredients: [] },
-      keys: [STORAGE_KEYS.pantryState, STORAGE_KEYS.pantryStockLedger],
+      empty: {
+        pantryItems: [],
+        pantryProfiles: [],
+        activePantryId: "",
+        stockedIngredients: [],
+        recipePantryItems: [],
+        packageDateReminders: [],
+      },
+      // The household's settings say whether dates count.
+      keys: [STORAGE_KEYS.pantryState, STORAGE_KEYS.pantryStockLedger, STORAGE_KEYS.householdSettings],
       // The catalogue comes with them, and the first screen takes input without it.
       when: "idle",
       load: () => import("./startupRecords"),

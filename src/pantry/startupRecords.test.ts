@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { createZeroQuantityConnectedMilPantryCatalog } from "../catalogue/display/templates";
+import { DEFAULT_SETTINGS, saveSettingsRecords } from "../settings/settings";
 import { serializeStockLedger } from "../stock/ledgerFormat";
 import { stockLedger, stockRow } from "../stock/testing";
 import { STORAGE_KEYS } from "../storage/keys";
@@ -67,4 +68,46 @@ test("reading for the first screen writes nothing and builds the catalogue once"
   for (let read = 0; read < 3; read += 1) readStartupPantryData();
   for (const write of writes) expect(write).not.toHaveBeenCalled();
   expect(createZeroQuantityConnectedMilPantryCatalog).toHaveBeenCalledTimes(1);
+});
+
+test("recipes go without what has expired while the household tracks dates, and the pantry still shows it", () => {
+  vi.useFakeTimers({ now: new Date("2027-03-05T23:30:00") });
+  pantry({});
+  const bought = (transactionId: string, quantityDelta: number, expiryDate: string) =>
+    stockRow({ transactionId, ingredientId: FLOUR, quantityDelta, expiryDate });
+  store.setItem(
+    STORAGE_KEYS.pantryStockLedger,
+    serializeStockLedger(stockLedger(bought("old", 400, "2027-03-04"), bought("new", 600, "2027-03-05"))),
+  );
+  const read = () => {
+    const { pantryItems, recipePantryItems, packageDateReminders } = readStartupPantryData();
+    const dated = packageDateReminders.map(({ ingredientName, daysUntil }) => [ingredientName, daysUntil]);
+    return [pantryItems[0]!.quantity, recipePantryItems[0]!.quantity, dated];
+  };
+  const before = read();
+  saveSettingsRecords({ ...DEFAULT_SETTINGS, pantryDateTrackingEnabled: true });
+  const tracked = read();
+  vi.setSystemTime(new Date("2027-03-06T00:01:00"));
+  const nextDay = read();
+  vi.useRealTimers();
+  const name = "All-Purpose Flour";
+  expect([before, tracked, nextDay]).toEqual([
+    [1000, 1000, []],
+    [
+      1000,
+      600,
+      [
+        [name, -1],
+        [name, 0],
+      ],
+    ],
+    [
+      1000,
+      0,
+      [
+        [name, -2],
+        [name, -1],
+      ],
+    ],
+  ]);
 });

@@ -1,4 +1,9 @@
+import { formatLocalIsoDate } from "../base/calendarDate";
+import { readSettingsRecords } from "../settings/settings";
 import type { LocalRecords } from "../shell/pagePart";
+import { subtractExpiredLotStock } from "../stock/expiredStock";
+import { listPackageDateReminders, type PackageDateReminder } from "../stock/packageDateReminders";
+import { planPantryStockLedgerRead } from "../stock/stockLedger";
 import { buildPantryProfileViews, selectLoadedPantryItems, viewStockItems } from "./itemViews";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
 import { readPantryState } from "./pantryState";
@@ -11,19 +16,45 @@ declare module "../shell/pagePart" {
     readonly activePantryId: string;
     /** Every ingredient that the household has stocked, edited or added, whatever pantry holds it. */
     readonly stockedIngredients: readonly PantryItem[];
+    /**
+     * The ingredients of the loaded pantries as recipes, and what these lack, count them: stock past its expiry date is
+     * left out while the household tracks dates.
+     */
+    readonly recipePantryItems: readonly PantryItem[];
+    /** The dates of all packages in stock, earliest first; none while the household doesn't track them. */
+    readonly packageDateReminders: readonly PackageDateReminder[];
   }
 }
 
-/** The pantries as the page first shows them. Where nothing can be read, these are the two built-in ones. */
-export default function readStartupPantryData(): Pick<
+type PantryRecords = Pick<
   LocalRecords,
-  "pantryItems" | "pantryProfiles" | "activePantryId" | "stockedIngredients"
-> {
+  | "pantryItems"
+  | "pantryProfiles"
+  | "activePantryId"
+  | "stockedIngredients"
+  | "recipePantryItems"
+  | "packageDateReminders"
+>;
+
+/** The pantries as the page first shows them. Where nothing can be read, these are the two built-in ones. */
+export default function readStartupPantryData(): PantryRecords {
   const { value } = readPantryState();
+  const pantryItems = selectLoadedPantryItems(value);
+  const stockedIngredients = viewStockItems(value);
+  const packageDateReminders = readReminders(stockedIngredients);
   return {
-    pantryItems: selectLoadedPantryItems(value),
+    pantryItems,
     pantryProfiles: buildPantryProfileViews(value),
     activePantryId: value.activePantryId,
-    stockedIngredients: viewStockItems(value),
+    stockedIngredients,
+    recipePantryItems: subtractExpiredLotStock(pantryItems, packageDateReminders, formatLocalIsoDate()),
+    packageDateReminders,
   };
+}
+
+function readReminders(stocked: readonly PantryItem[]): readonly PackageDateReminder[] {
+  const { pantryDateTrackingEnabled, pantryDateWarningDays } = readSettingsRecords().merged;
+  if (!pantryDateTrackingEnabled) return [];
+  const names = new Map(stocked.map(({ id, name }) => [id, name]));
+  return listPackageDateReminders(planPantryStockLedgerRead().result.value, names, pantryDateWarningDays);
 }

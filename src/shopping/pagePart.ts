@@ -50,14 +50,14 @@ export const shoppingPart: PagePart = {
   ],
   actions: (page) => ({
     async addMissingToShopping(recipe, servings) {
-      const { pantryItems, settings } = page.data.getState();
+      const { recipePantryItems, settings } = page.data.getState();
       const { activeScreen } = page.route.getState();
       const epoch = readDataEpoch();
       const { addMissingIngredientsToShoppingList } = await import("./shoppingOperations");
       assertDataEpochCurrent(epoch);
       const { addedCount, skippedDuplicateCount } = addMissingIngredientsToShoppingList(
         recipe,
-        pantryItems,
+        recipePantryItems,
         servings,
         settings.unitSystem,
       );

@@ -32,7 +32,8 @@ export function isStockLotExpiredOn(lot: StockLot, day: string): boolean {
   return !lot.dateRemoved && isCalendarDateBefore(packageDatesOf(lot).expiryDate, day);
 }
 
-function packageDatesOf(lot: StockLot): PackageDates {
+/** The dates of a lot's package that count now. */
+export function packageDatesOf(lot: StockLot): PackageDates {
   return lot.effectiveDates ?? originalPackageDates(lot.transaction);
 }
 

@@ -72,10 +72,13 @@ const curries = (count: number) =>
     }),
   );
 
-function openPage(recipes: readonly SavedRecipe[], pantryItems: readonly PantryItem[] = [pantryItem("Rice", 500)]) {
+function openPage(
+  recipes: readonly SavedRecipe[],
+  recipePantryItems: readonly PantryItem[] = [pantryItem("Rice", 500)],
+) {
   const settings = { defaultRecipeServings: 4 };
-  const arrived = new Set(["recipes", "pantryItems", "loadedRecipeBookIds"]);
-  const data = createStore(() => ({ arrived, settings, recipes, pantryItems, loadedRecipeBookIds: [BOOK] }));
+  const arrived = new Set(["recipes", "recipePantryItems", "loadedRecipeBookIds"]);
+  const data = createStore(() => ({ arrived, settings, recipes, recipePantryItems, loadedRecipeBookIds: [BOOK] }));
   const route = createStore(() => ({ activeScreen: "recipes" }));
   const page = { data, route, kept: createKeptValues() } as unknown as Page;
   const stop = keepRecipeAvailability(page);
@@ -121,7 +124,7 @@ test("cards in sight stay until a short calculation has ended, and are exchanged
   drawFrames();
   const shown: (readonly [boolean, number])[] = [];
   page.kept.subscribe(() => shown.push([read().loading, read().recipes[0]!.missingCount]));
-  data.setState({ pantryItems: [pantryItem("Rice", 50)] });
+  data.setState({ recipePantryItems: [pantryItem("Rice", 50)] });
   drawFrames();
   expect(shown).toEqual([[false, 1]]);
 });
@@ -129,9 +132,9 @@ test("cards in sight stay until a short calculation has ended, and are exchanged
 test("a changed pantry asks for all recipes again, a changed recipe for itself", () => {
   const { data, read } = openPage(curries(5));
   drawFrames();
-  data.setState({ pantryItems: [pantryItem("Rice", 500, { notes: "On the top shelf" })] });
+  data.setState({ recipePantryItems: [pantryItem("Rice", 500, { notes: "On the top shelf" })] });
   expect(drawFrames()).toEqual([]);
-  data.setState({ pantryItems: [pantryItem("Rice", 50)] });
+  data.setState({ recipePantryItems: [pantryItem("Rice", 50)] });
   expect(drawFrames()).toEqual([4, 1]);
   expect(read().recipes.map(({ missingCount }) => missingCount)).toEqual([1, 1, 1, 1, 1]);
   data.setState({

@@ -34,10 +34,10 @@ export default function keepRecipeAvailability(page: Page): () => void {
 /** What to work on; "away" while other screens are shown, and "unread" until the kitchen is known. */
 type Situation = AvailabilityInput | "away" | "unread";
 
-const NEEDED: readonly (keyof LocalRecords)[] = ["recipes", "pantryItems", "loadedRecipeBookIds"];
+const NEEDED: readonly (keyof LocalRecords)[] = ["recipes", "recipePantryItems", "loadedRecipeBookIds"];
 
 function readSituation({ data, route, kept }: Page, before: Situation | undefined): Situation {
-  const { arrived, recipes, pantryItems, loadedRecipeBookIds, settings } = data.getState();
+  const { arrived, recipes, recipePantryItems: pantryItems, loadedRecipeBookIds, settings } = data.getState();
   const { activeScreen: screen } = route.getState();
   if (!NEEDED.every((name) => arrived.has(name))) return "unread";
   if (screen !== "dashboard" && screen !== "recipes") return "away";

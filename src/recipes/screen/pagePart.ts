@@ -60,7 +60,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     frameworkRecipes: availability.recipes,
     recipeAvailabilityLoading: availability.loading,
     recipeAvailabilityProgress: availability.progress,
-    pantryItems: useStore(page.data, (data) => data.pantryItems),
+    pantryItems: useStore(page.data, (data) => data.recipePantryItems),
     pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
     loadedRecipeBookIds: useStore(page.data, (data) => data.loadedRecipeBookIds),
     onLoadedRecipeBookIdsChange: changeLoadedBooks,

@@ -4,6 +4,7 @@ import { subscribeStorageChanges } from "../../storage/changeBus";
 import { DATA_EPOCH_STORAGE_KEY, readDataEpoch } from "../../storage/dataEpoch";
 import { fetchAwaitedCode, getCode } from "../code";
 import type { LocalRecords, ProvendiLocalData, RecordReader } from "../pagePart";
+import { followToday } from "../today";
 
 const LOADING_FAILED = "Your kitchen could not finish loading. Retry loading; your saved information is kept.";
 
@@ -127,7 +128,14 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
     const unsubscribe = subscribeStorageChanges(follow);
     window.addEventListener("storage", followOtherWindows);
     refresh();
+    let day: string | undefined;
+    // Records may depend on the day: what expired yesterday counts no longer.
+    const stopDays = followToday((today) => {
+      if (day !== undefined && day !== today) ask(() => true);
+      day = today;
+    });
     return () => {
+      stopDays();
       running = false;
       callOffIdle?.();
       callOffIdle = undefined;
