@@ -24,6 +24,8 @@ import { ServingsField } from "./ServingsField";
 export interface DashboardScreenProps {
   /** What the loaded pantries hold. */
   readonly pantryItems: readonly PantryItem[];
+  /** The same, as recipes count them. */
+  readonly recipePantryItems: readonly PantryItem[];
   readonly pantryProfiles: readonly PantryProfile[];
   readonly activePantryId: string;
   /** How many ingredients the household's own pantry holds. */
@@ -128,7 +130,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
         <OpenedRecipe
           open
           recipe={opened}
-          pantryItems={pantryItems}
+          pantryItems={props.recipePantryItems}
           pantryProfiles={pantryProfiles}
           activeServings={props.homeServings}
           unitSystem={props.unitSystem}

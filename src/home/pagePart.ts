@@ -28,6 +28,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
   const myPantry = pantryProfiles.find(({ id }) => id === MY_PANTRY_ID);
   return {
     pantryItems: useStore(page.data, (data) => data.pantryItems),
+    recipePantryItems: useStore(page.data, (data) => data.recipePantryItems),
     pantryProfiles,
     activePantryId: useStore(page.data, (data) => data.activePantryId),
     myPantryItemCount: myPantry?.items.filter(isPantryItemAvailable).length ?? 0,

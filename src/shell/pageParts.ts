@@ -1,5 +1,6 @@
 import { homePart } from "../home/pagePart";
 import { pantryPart } from "../pantry/pagePart";
+import { pricesPart } from "../prices/pagePart";
 import { recipesPart } from "../recipes/pagePart";
 import { recipeScreensPart } from "../recipes/screen/pagePart";
 import { settingsPart } from "../settings/pagePart";
@@ -19,5 +20,6 @@ export const pageParts: readonly PagePart[] = [
   homePart,
   recipeScreensPart,
   shoppingPart,
+  pricesPart,
   aboutPart,
 ];

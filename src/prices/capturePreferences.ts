@@ -1,0 +1,78 @@
+import { isRecord } from "../base/guards";
+import { readSettingsRecords } from "../settings/settings";
+import { CAPTURE_PREFERENCES_KEY, STORAGE_KEYS } from "../storage/keys";
+import { readStoredValue, writeStorageBatch } from "../storage/storedValues";
+
+/** What a till slip or a package should tell beside names and amounts. */
+export interface CapturePreferences {
+  readonly pricing: boolean;
+  readonly shop: boolean;
+  readonly purchaseDate: boolean;
+  /** One choice of the whole household: whether it tracks the dates of its packages. */
+  readonly expiry: boolean;
+}
+
+export const DEFAULT_CAPTURE_PREFERENCES: CapturePreferences = Object.freeze({
+  pricing: false,
+  shop: false,
+  purchaseDate: false,
+  expiry: false,
+});
+
+/** Only a plain yes counts, and without prices neither shop nor day of a purchase is of use. */
+export function normalizeCapturePreferences(preferences: Partial<Record<keyof CapturePreferences, unknown>>) {
+  const pricing = preferences.pricing === true;
+  return {
+    pricing,
+    shop: pricing && preferences.shop === true,
+    purchaseDate: pricing && preferences.purchaseDate === true,
+    expiry: preferences.expiry === true,
+  } satisfies CapturePreferences;
+}
+
+/** Throws the sentence that says what can't be read. */
+export function readCapturePreferences(): CapturePreferences {
+  const { value, status } = readStoredValue(CAPTURE_PREFERENCES_KEY, DEFAULT_CAPTURE_PREFERENCES, {
+    validate: isCapturePreferences,
+  });
+  if (status === "malformed") {
+    throw new Error("Capture preferences could not be read safely. Check Prices & Costs settings.");
+  }
+  return normalizeCapturePreferences({ ...value, expiry: isPantryDateTrackingEnabled() });
+}
+
+/**
+ * Saves the choice in place of whatever was stored. Without `expiry` the household goes on tracking dates, or not, as it
+ * did: nobody but its own box may change that for all devices.
+ */
+export function writeCapturePreferences(
+  preferences: Omit<CapturePreferences, "expiry"> & { readonly expiry?: boolean },
+): CapturePreferences {
+  const { household, merged } = readSettingsRecords();
+  if (household.status === "malformed") {
+    throw new Error("Date tracking settings could not be saved safely. Check Pantry settings.");
+  }
+  const isTracking = merged.pantryDateTrackingEnabled;
+  const saved = normalizeCapturePreferences({ expiry: isTracking, ...preferences });
+  const settings = { ...household.value, pantryDateTrackingEnabled: saved.expiry };
+  writeStorageBatch([
+    { key: CAPTURE_PREFERENCES_KEY, serializedValue: JSON.stringify(saved) },
+    ...(saved.expiry === isTracking
+      ? []
+      : [{ key: STORAGE_KEYS.householdSettings, serializedValue: JSON.stringify(settings) }]),
+  ]);
+  return saved;
+}
+
+/** Throws the sentence for the user where the household's settings can't be read. */
+export function isPantryDateTrackingEnabled(): boolean {
+  const { household, merged } = readSettingsRecords();
+  if (household.status === "malformed") {
+    throw new Error("Date tracking settings could not be read safely. Check Pantry settings.");
+  }
+  return merged.pantryDateTrackingEnabled;
+}
+
+function isCapturePreferences(value: unknown): value is CapturePreferences {
+  return isRecord(value) && Object.keys(DEFAULT_CAPTURE_PREFERENCES).every((name) => typeof value[name] === "boolean");
+}

@@ -1,0 +1,118 @@
+import { useEffect, useState } from "react";
+import { messageOf } from "../../base/errors";
+import { Notice, SectionCard } from "../../shell/ui";
+import { withStoredData } from "../../storage/withStoredData";
+import {
+  type CapturePreferences,
+  DEFAULT_CAPTURE_PREFERENCES,
+  readCapturePreferences,
+  writeCapturePreferences,
+} from "../capturePreferences";
+
+const FIXED = [
+  {
+    name: "Ingredient name — required",
+    use: "Match the correct pantry ingredient and recipe requirements.",
+    label: "Ingredient name is required",
+  },
+  {
+    name: "Amount, unit and pack size — required",
+    use: "Keep usable stock quantities and identify shortages.",
+    label: "Purchased amount is required",
+  },
+];
+
+/** What the household wants kept of its purchases. */
+export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingEnabled: boolean }) {
+  const [preferences, setPreferences] = useState(DEFAULT_CAPTURE_PREFERENCES);
+  const [error, setError] = useState("");
+  const [status, setStatus] = useState("");
+  const [isSaving, setSaving] = useState(false);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another device may have changed the household's setting
+  useEffect(() => {
+    try {
+      setPreferences(readCapturePreferences());
+    } catch (failure) {
+      setError(messageOf(failure, "Preferences could not be loaded."));
+    }
+  }, [dateTrackingEnabled]);
+
+  const change = async (part: Partial<CapturePreferences>, done: string) => {
+    setSaving(true);
+    try {
+      const { expiry: _household, ...own } = preferences;
+      setPreferences(await withStoredData(() => writeCapturePreferences({ ...own, ...part })));
+      setError("");
+      setStatus(done);
+    } catch (failure) {
+      setError(messageOf(failure, "The preference could not be saved."));
+    }
+    setSaving(false);
+  };
+
+  return (
+    <SectionCard className="pv-list-card">
+      <h2 className="pv-group-title">What should Provendi record?</h2>
+      <p className="pv-body-muted pv-small">
+        Name and amount are enough to stock your pantry and calculate what you can cook. Select additional information
+        only when you want to use it. Missing optional information never holds up stocking.
+      </p>
+      {error && <Notice tone="danger">{error}</Notice>}
+      <ul className="pv-list">
+        {FIXED.map((row) => (
+          <PreferenceRow key={row.name} {...row} checked disabled />
+        ))}
+        <PreferenceRow
+          name="Expiry and best-before dates"
+          use="Linked to Pantry date tracking. Select package dates manually."
+          checked={dateTrackingEnabled}
+          disabled={isSaving}
+          onChange={(expiry) =>
+            change(
+              { expiry },
+              expiry
+                ? "Package date tracking enabled. Enter dates manually."
+                : "Package date tracking disabled. Saved dates are retained.",
+            )
+          }
+        />
+      </ul>
+      {status && <p role="status">{status}</p>}
+      <p className="pv-body-muted pv-small">
+        Original photos are kept as evidence. Barcodes identify products; label prices may temporarily help match
+        variable-weight packs to receipt lines. AI asks only about an unknown detail needed to create a useful stock
+        record.
+      </p>
+    </SectionCard>
+  );
+}
+
+type PreferenceRowProps = {
+  name: string;
+  use: string;
+  label?: string;
+  checked: boolean;
+  disabled: boolean;
+  onChange?: (checked: boolean) => void;
+};
+
+function PreferenceRow({ name, use, label = `Capture ${name.toLowerCase()}`, onChange, ...box }: PreferenceRowProps) {
+  return (
+    <li>
+      <label className="pv-row">
+        <span className="pv-row-text">
+          <strong>{name}</strong>
+          <small>{use}</small>
+        </span>
+        <input
+          {...box}
+          type="checkbox"
+          className="pv-check"
+          aria-label={label}
+          onChange={(event) => onChange?.(event.target.checked)}
+        />
+      </label>
+    </li>
+  );
+}
