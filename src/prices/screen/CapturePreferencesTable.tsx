@@ -52,7 +52,7 @@ export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingE
   };
 
   return (
-    <SectionCard className="pv-list-card">
+    <SectionCard>
       <h2 className="pv-group-title">What should Provendi record?</h2>
       <p className="pv-body-muted pv-small">
         Name and amount are enough to stock your pantry and calculate what you can cook. Select additional information
