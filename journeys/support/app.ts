@@ -5,6 +5,7 @@ import { type BrowserContext, type BrowserContextOptions, chromium, type Page } 
 import { findChromium } from "../../scripts/chromium";
 import { createAppServer } from "../../server/app";
 import { STORAGE_KEYS } from "../../src/storage/keys";
+import { LOOSE_WRITE } from "../../src/storage/turns";
 import { installDeviceStore } from "../../src/testing/deviceStore";
 
 const agent = (device: string) =>
@@ -43,6 +44,15 @@ export async function startApp({ folder = BUILT, host = "provendi.localhost" } =
   const url = `http://${host}:${port}/framework/`;
   const browser = await chromium.launch({ executablePath: findChromium() ?? undefined });
 
+  const looseWrites: string[] = [];
+  async function openProfile(options: BrowserContextOptions): Promise<BrowserContext> {
+    const context = await browser.newContext(options);
+    context.on("console", (message) => {
+      if (message.text().includes(LOOSE_WRITE)) looseWrites.push(message.text());
+    });
+    return context;
+  }
+
   async function stopServer(): Promise<void> {
     const closed = server.close();
     // The browser opens connections in advance. They would hold the server up.
@@ -52,7 +62,7 @@ export async function startApp({ folder = BUILT, host = "provendi.localhost" } =
 
   /** A new household's device. */
   const newHousehold = (device: Device = "phone", options: BrowserContextOptions = {}): Promise<BrowserContext> =>
-    browser.newContext({ ...DEVICES[device], ...options });
+    openProfile({ ...DEVICES[device], ...options });
 
   return {
     url,
@@ -78,7 +88,7 @@ export async function startApp({ folder = BUILT, host = "provendi.localhost" } =
     },
     /** A page of a new household, already on the app's address. Script errors fail the test that awaits `noErrors`. */
     async open(device: Device = "phone", path = ""): Promise<Page & { scriptErrors: string[] }> {
-      const context = await browser.newContext(DEVICES[device]);
+      const context = await newHousehold(device);
       const page = Object.assign(await context.newPage(), { scriptErrors: [] as string[] });
       page.on("pageerror", (error) => page.scriptErrors.push(String(error)));
       await page.goto(url + path);
@@ -87,6 +97,7 @@ export async function startApp({ folder = BUILT, host = "provendi.localhost" } =
     async close() {
       await browser.close();
       await stopServer();
+      if (looseWrites.length > 0) throw new Error(looseWrites.join("\n"));
     },
   };
 }

@@ -11,6 +11,7 @@ import { getRecipeListNeighbours } from "../recipes/screen/recipeList";
 import type { HomeVisibility } from "../settings/deviceSettings";
 import type { ExperienceMode } from "../settings/experienceMode";
 import type { PageActions } from "../shell/pagePart";
+import { ScreenMessage, useScreenMessage } from "../shell/ui";
 import { CookNowCard } from "./CookNowCard";
 import { type CookNowGroup, groupHomeRecipes, listHomeRecipes } from "./cookNow";
 import { FirstSteps } from "./FirstSteps";
@@ -41,7 +42,7 @@ export interface DashboardScreenProps {
   readonly searchValue: string;
   readonly onSearchChange: (text: string) => void;
   readonly homeServings: number;
-  readonly onHomeServingsChange: (servings: number) => void;
+  readonly onHomeServingsChange: (servings: number) => Promise<void>;
   readonly homeVisibility: HomeVisibility;
   readonly deviceLayout: DeviceLayout;
   readonly onOpenPantry: () => void;
@@ -56,6 +57,7 @@ export interface DashboardScreenProps {
 export default function DashboardScreen(props: DashboardScreenProps) {
   const { frameworkRecipes, savedRecipes, pantryItems, pantryProfiles, searchValue, homeVisibility } = props;
   const [openId, setOpenId] = useState<string>();
+  const [outcome, say] = useScreenMessage();
   const recipes = useMemo(() => listHomeRecipes(frameworkRecipes, searchValue), [frameworkRecipes, searchValue]);
   const groups = useMemo(() => groupHomeRecipes(recipes, homeVisibility), [recipes, homeVisibility]);
   const openingItems = useMemo(
@@ -99,7 +101,11 @@ export default function DashboardScreen(props: DashboardScreenProps) {
               onOpenIngredient={props.onOpenPantrySearch}
             />
           )}
-          <ServingsField servings={props.homeServings} onChange={props.onHomeServingsChange} />
+          <ServingsField
+            servings={props.homeServings}
+            onChange={props.onHomeServingsChange}
+            onFailure={(message) => say(message, "danger")}
+          />
         </div>
         {homeVisibility.pantryOverview && (
           <PantryOverviewCard items={openingItems} onOpen={props.onOpenPantryAvailability} />
@@ -125,6 +131,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
             onOpenRecipe={setOpenId}
           />
         )}
+        <ScreenMessage outcome={outcome} dismissLabel="Dismiss message" onDismiss={() => say("")} />
       </section>
       {opened && (
         <OpenedRecipe

@@ -1,22 +1,29 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { messageOf } from "../base/errors";
 import { clampRecipeServings } from "../settings/householdSettings";
 import { NumberInput } from "../shell/ui";
 
 /** Every save works out all recipes anew, and "12" is a "1" on the way. */
 const PAUSE_MS = 600;
 
-type ServingsFieldProps = { servings: number; onChange: (servings: number) => void };
+type ServingsFieldProps = {
+  servings: number;
+  onChange: (servings: number) => Promise<void>;
+  /** With why the number could not be saved. */
+  onFailure: (message: string) => void;
+};
 
 /** For how many people the household cooks. Saved when typing pauses, and when the field is left. */
-export function ServingsField({ servings, onChange }: ServingsFieldProps) {
+export function ServingsField({ servings, onChange, onFailure }: ServingsFieldProps) {
   const [typed, setTyped] = useState<number>();
-  const save = useEffectEvent(() => {
+  const save = useEffectEvent(async () => {
     try {
-      if (typed !== undefined && typed !== servings) onChange(typed);
-    } catch {
-      // The field shows again what is stored.
+      if (typed !== undefined && typed !== servings) await onChange(typed);
+    } catch (error) {
+      onFailure(messageOf(error, "The number of people could not be saved. Try again."));
     }
-    setTyped(undefined);
+    // What is stored shows again, unless more was typed meanwhile.
+    setTyped((latest) => (latest === typed ? undefined : latest));
   });
 
   useEffect(() => {
@@ -24,7 +31,7 @@ export function ServingsField({ servings, onChange }: ServingsFieldProps) {
     const timer = setTimeout(() => save(), PAUSE_MS);
     return () => clearTimeout(timer);
   }, [typed]);
-  useEffect(() => () => save(), []);
+  useEffect(() => () => void save(), []);
 
   return (
     <label className="pv-inline-field">

@@ -6,20 +6,27 @@ import { ServingsField } from "./ServingsField";
 const field = () => page.getByRole("spinbutton", { name: "Cooking for" });
 
 test("the servings are saved when typing pauses or the field is left, never at every digit", async () => {
-  const onChange = vi.fn();
-  const { rerender } = render(<ServingsField servings={4} onChange={onChange} />);
+  const onChange = vi.fn(async () => {});
+  const onFailure = vi.fn();
+  const fieldFor = (servings: number) => <ServingsField {...{ servings, onChange, onFailure }} />;
+  const { rerender } = render(fieldFor(4));
   await field().click();
   await userEvent.keyboard("12");
   expect(onChange).not.toHaveBeenCalled();
   await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[12]]));
-  rerender(<ServingsField servings={12} onChange={onChange} />);
+  rerender(fieldFor(12));
   await userEvent.keyboard("{Control>}a{/Control}0{Tab}");
   expect(onChange.mock.calls).toEqual([[12], [1]]);
 
   // Another window's choice stays when the field is only visited.
-  rerender(<ServingsField servings={6} onChange={onChange} />);
+  rerender(fieldFor(6));
   await field().click();
   await userEvent.keyboard("{Tab}");
   expect(onChange).toHaveBeenCalledTimes(2);
   await expect.element(field()).toHaveValue(6);
+
+  onChange.mockRejectedValueOnce(new Error("Settings can't be read."));
+  await userEvent.keyboard("{Shift>}{Tab}{/Shift}8{Tab}");
+  await expect.element(field()).toHaveValue(6);
+  expect(onFailure.mock.calls).toEqual([["Settings can't be read."]]);
 });

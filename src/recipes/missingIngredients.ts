@@ -7,6 +7,7 @@ import { isMasterPantryProfile } from "../pantry/pantryNames";
 import { activateExistingPantryIngredient } from "../pantry/pantryOperations";
 import { readCanonicalPantryStockItems, readPantryProfiles } from "../pantry/pantryReaders";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { withStoredData } from "../storage/withStoredData";
 import { settleRecipe } from "./availability/requirements";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
 import { saveReviewedRecipeWithDisplayMediaToVault } from "./saveRecipe";
@@ -32,6 +33,11 @@ interface MissingIngredientRequest {
 export async function addMissingToPantry(request: MissingIngredientRequest): Promise<string> {
   const name = request.name.trim();
   if (name === "") throw new Error("Choose an ingredient to add.");
+  await withStoredData(() => addToPantry(name, request));
+  return `${name} added to pantry.`;
+}
+
+function addToPantry(name: string, request: MissingIngredientRequest): void {
   const newPantryName = request.newPantryName?.trim();
   const target = readPantryProfiles().value.find(({ id }) => id === request.targetPantryProfileId?.trim());
   if (!newPantryName && (!target || isMasterPantryProfile(target))) {
@@ -47,7 +53,6 @@ export async function addMissingToPantry(request: MissingIngredientRequest): Pro
     });
   } else if (newPantryName) createCustomPantryProfileFromIngredients(newPantryName, [item]);
   else activateExistingPantryIngredient(item.id, [target!.id], item);
-  return `${name} added to pantry.`;
 }
 
 /** The catalogue's ingredient of this name, else the one that the household added before. */
@@ -69,7 +74,7 @@ export async function deleteMissingIngredient(
   if (!current || ingredients.length === current.ingredients.length) {
     return `${ingredient.name} was not found in this recipe.`;
   }
-  await saveReviewedRecipeWithDisplayMediaToVault({ ...current, ingredients });
+  await saveReviewedRecipeWithDisplayMediaToVault({ ...current, ingredients }, undefined, { madeFrom: current });
   return `${ingredient.name} deleted from this recipe.`;
 }
 

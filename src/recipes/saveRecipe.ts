@@ -11,12 +11,15 @@ import {
   withNewMedia,
 } from "./pictures/recipeMedia";
 import type { SavedRecipe } from "./recipeRecords";
+import { applyRecipeEdits } from "./vault/recipeEdits";
 import { type RecipeSaveResult, saveNewRecipeToVault, saveRecipeToVault } from "./vault/vaultSaves";
 import { readRecipeVault } from "./vault/vaultStore";
 
 export interface SaveRecipeOptions {
   /** Refuses anything but a new recipe. */
   readonly createOnly?: boolean;
+  /** What the recipe was made from. Only what differs is saved, so that changes from elsewhere stay. */
+  readonly madeFrom?: SavedRecipe | undefined;
   /** The caller's last check, just before the recipe is stored. What it throws ends the save. */
   readonly beforeSave?: () => void;
   readonly sourceOperations?: RecipeSourceOperations;
@@ -26,7 +29,7 @@ export interface SaveRecipeOptions {
 export async function saveReviewedRecipeWithDisplayMediaToVault(
   recipe: SavedRecipe,
   display: RecipeDisplayOperations = RECIPE_DISPLAY_MEDIA_OPERATIONS,
-  { createOnly, beforeSave, sourceOperations = RECIPE_SOURCE_MEDIA_OPERATIONS }: SaveRecipeOptions = {},
+  { createOnly, madeFrom, beforeSave, sourceOperations = RECIPE_SOURCE_MEDIA_OPERATIONS }: SaveRecipeOptions = {},
 ): Promise<RecipeSaveResult> {
   const save = createOnly ? saveNewRecipeToVault : saveRecipeToVault;
   const before = findStoredRecipe(recipe.id);
@@ -36,12 +39,14 @@ export async function saveReviewedRecipeWithDisplayMediaToVault(
     const pagePhotoId = lacksPhotos && before ? await filePagePhoto(before, sourceOperations, file) : undefined;
     return store(() => {
       beforeSave?.();
-      return save({
+      const filed = {
         ...recipe,
         thumbnailUrl: displayImageMediaId ? "" : recipe.thumbnailUrl,
         displayImageMediaId,
         ...(lacksPhotos ? readPagePhotos(recipe.id, pagePhotoId) : {}),
-      });
+      };
+      const stored = madeFrom && findStoredRecipe(recipe.id);
+      return save(stored ? applyRecipeEdits(stored, filed, madeFrom) : filed);
     });
   });
   if (result.status !== "duplicate") await removeUnusedMedia(before?.displayImageMediaId, display.remove);

@@ -42,6 +42,7 @@ function serve(answerFor: (recipeId: string) => object | undefined) {
     return answer ? Response.json({ ok: true, ...answer }) : new Response("", { status: 502 });
   });
   const answerNext = async () => {
+    while (waiting.length === 0) await new Promise(setImmediate);
     waiting.shift()?.();
     await new Promise(setImmediate);
   };
@@ -66,12 +67,13 @@ test("sources are asked three at a time, and one that fails again after six hour
   const { asked, waiting, answerNext } = serve((id) => answers.get(id));
   const run = refreshMissingRecipeTimingsFromSources();
   expect(refreshMissingRecipeTimingsFromSources()).toBe(run);
-  for (const open of [3, 3, 3, 2, 1]) {
+  for (const open of [3, 3, 2, 1]) {
+    await answerNext();
     expect(waiting).toHaveLength(open);
     // Meanwhile the user types in a time of their own.
     if (open === 2) keep(...readRecipeVault().value.map((recipe) => (recipe.id === "2" ? typed(recipe) : recipe)));
-    await answerNext();
   }
+  await answerNext();
   const counts = { targetCount: 5, recoveredCount: 1, unresolvedCount: 1, failedCount: 1 };
   expect(await run).toEqual({ attempted: true, ...counts });
   expect(asked).toEqual(["1", "2", "3", "4", "5"]);

@@ -2,7 +2,9 @@ import { isFilledText, isOneOf, isRecord, type PlainRecord } from "../base/guard
 import type { RecipeTiming } from "../parsing/recipeTimes";
 import { assertDataEpochCurrent, readDataEpoch } from "../storage/dataEpoch";
 import { getDeviceStore } from "../storage/deviceStore";
+import { STORAGE_KEYS } from "../storage/keys";
 import { readStoredValue } from "../storage/storedValues";
+import { withStoredData } from "../storage/withStoredData";
 import { isEmbeddedImageUrl } from "./pictures/displayImage";
 import type { SavedRecipe } from "./recipeRecords";
 import { normalizeRecipeTiming } from "./recipeTimings";
@@ -41,7 +43,7 @@ export function refreshMissingRecipeTimingsFromSources(): Promise<RecipeTimingRe
 
 async function refresh(): Promise<RecipeTimingRefreshResult> {
   const epoch = readDataEpoch();
-  const correctedCount = applyVerifiedRecipeTimingCorrections();
+  const correctedCount = await withStoredData(() => applyVerifiedRecipeTimingCorrections());
   const nothing = { attempted: false, targetCount: 0, recoveredCount: 0, unresolvedCount: 0, failedCount: 0 };
   if (!isRefreshDue()) return { ...nothing, recoveredCount: correctedCount };
   const { status, value } = readRecipeVault();
@@ -49,17 +51,19 @@ async function refresh(): Promise<RecipeTimingRefreshResult> {
 
   const targets = value.filter(lacksTiming);
   const answers = await askSources(targets);
-  assertDataEpochCurrent(epoch);
   const found = answers.flatMap(({ recipe, answer }) => readTiming(recipe, answer) ?? []);
-  const { changedCount } = found.length > 0 ? applyRecipeTimingBackfill(found) : { changedCount: 0 };
-  const counts = {
-    targetCount: targets.length,
-    recoveredCount: correctedCount + changedCount,
-    unresolvedCount: answers.filter(({ answer }) => answer.sourceStatus === "unresolved").length,
-    failedCount: targets.length - answers.length,
-  };
-  noteRefresh(counts);
-  return { attempted: true, ...counts };
+  return withStoredData(() => {
+    assertDataEpochCurrent(epoch);
+    const { changedCount } = found.length > 0 ? applyRecipeTimingBackfill(found) : { changedCount: 0 };
+    const counts = {
+      targetCount: targets.length,
+      recoveredCount: correctedCount + changedCount,
+      unresolvedCount: answers.filter(({ answer }) => answer.sourceStatus === "unresolved").length,
+      failedCount: targets.length - answers.length,
+    };
+    noteRefresh(counts);
+    return { attempted: true, ...counts };
+  });
 }
 
 function lacksTiming({ timing, sourceType, sourceUrl, videoUrl }: SavedRecipe): boolean {
@@ -116,7 +120,7 @@ function readTiming({ id }: SavedRecipe, { timing, timingSource }: PlainRecord) 
   return times && { recipeId: id, timing: times, timingSource: isKnown ? timingSource : ("imported-text" as const) };
 }
 
-const STATUS_KEY = "provendi.recipe-source-timing-refresh.v1";
+const STATUS_KEY = STORAGE_KEYS.recipeTimingRefresh;
 
 function isRefreshDue(): boolean {
   const { value: last } = readStoredValue<PlainRecord>(STATUS_KEY, {}, { validate: isRecord });

@@ -1,5 +1,6 @@
 import { runWhenIdle } from "../base/whenIdle";
 import { readSettingsRecords } from "../settings/settings";
+import { withStoredData } from "../storage/withStoredData";
 import { readRecipeBookStructure } from "./books/recipeBookStructure";
 import { initializeProvendiStartupEnvironment } from "./books/startupSelection";
 import { upgradeRecipeVault } from "./recipeVault";
@@ -12,7 +13,7 @@ const LONGEST_TURN_MS = 10;
 
 /** Takes over the recipes of older layouts and brings all of them up to today's rules. */
 export async function bringRecipesUpToDate(): Promise<void> {
-  mergeLegacyRecipeVault();
+  await withStoredData(() => mergeLegacyRecipeVault());
   // A large kitchen takes seconds, so the page has its turn in between. Each result is remembered.
   let pauseAt = 0;
   for (const recipe of readRecipeVault().value) {
@@ -22,13 +23,15 @@ export async function bringRecipesUpToDate(): Promise<void> {
     }
     upgradeSavedRecipeVersions(recipe);
   }
-  upgradeRecipeVault();
+  await withStoredData(upgradeRecipeVault);
 }
 
 /** Gives the household its default pantries and recipe books, and drops those that are gone. */
 export async function settleLoadedBooks(): Promise<void> {
-  const bookIds = readRecipeBookStructure().books.map(({ id }) => id);
-  initializeProvendiStartupEnvironment(readSettingsRecords().merged, bookIds);
+  await withStoredData(() => {
+    const bookIds = readRecipeBookStructure().books.map(({ id }) => id);
+    initializeProvendiStartupEnvironment(readSettingsRecords().merged, bookIds);
+  });
 }
 
 /** Fetches the times that saved recipes lack. What fails is left to a later start. */

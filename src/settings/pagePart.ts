@@ -1,5 +1,6 @@
 import type { PagePart } from "../shell/pagePart";
 import { LEGACY_STORAGE_KEYS, STORAGE_KEYS } from "../storage/keys";
+import { withStoredData } from "../storage/withStoredData";
 import { DEFAULT_SETTINGS, migrateLegacySettings, readSettingsRecords } from "./settings";
 
 /** The choices of household and device, which every screen reads. */
@@ -20,6 +21,8 @@ export const settingsPart: PagePart = {
  * the first ingredient would turn a beginner's experience into the advanced one.
  */
 async function keepFirstSettings(): Promise<void> {
-  const { household, device } = readSettingsRecords();
-  if (household.status === "missing" || device.status === "missing") migrateLegacySettings();
+  await withStoredData(() => {
+    const { household, device } = readSettingsRecords();
+    if (household.status === "missing" || device.status === "missing") migrateLegacySettings();
+  });
 }

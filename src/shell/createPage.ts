@@ -1,10 +1,12 @@
 import type { StoreApi } from "zustand/vanilla";
 import { resolveStartScreen } from "../device/deviceProfile";
 import { readSettingsRecords, saveSettingsRecords } from "../settings/settings";
+import { withStoredData } from "../storage/withStoredData";
 import { type CookOpening, createCookOpening } from "./cookOpening";
 import { createKeptValues } from "./kept";
 import { applyNativeLaunchParameters } from "./native/launchParameters";
 import { createRouter, type Router } from "./navigation/router";
+import type { RoutingState } from "./navigation/routing";
 import type { Page, PagePart, ServicePart } from "./pagePart";
 import { createDeviceState } from "./start/deviceState";
 import { createLocalData } from "./start/localData";
@@ -27,7 +29,7 @@ export interface PageFrame {
 
 /** Everything about the page that isn't drawn. Nothing here touches the browser before `start`. */
 export function createPage(parts: readonly PagePart[]): PageFrame {
-  const all = <Name extends "records" | "services" | "upkeep">(name: Name) =>
+  const all = <Name extends "records" | "screens" | "services" | "upkeep">(name: Name) =>
     parts.flatMap((part) => (part[name] ?? []) as NonNullable<PagePart[Name]>[number][]);
 
   const startup = createStartup();
@@ -49,11 +51,12 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
     returnToCameraScreen: () => router.send({ type: "return-to-camera" }),
     reportReview: (report) => router.send({ type: "review", report }),
     refresh: localData.refresh,
-    updateSettings(patch) {
-      const { merged } = readSettingsRecords();
-      saveSettingsRecords({ ...merged, ...patch });
-      kept.reset(({ resetBySetting: name }) => name !== undefined && name in patch && patch[name] !== merged[name]);
-    },
+    updateSettings: (patch) =>
+      withStoredData(() => {
+        const { merged } = readSettingsRecords();
+        saveSettingsRecords({ ...merged, ...patch });
+        kept.reset(({ resetBySetting: name }) => name !== undefined && name in patch && patch[name] !== merged[name]);
+      }),
     actions: {},
   };
   Object.assign(page.actions, ...parts.map((part) => part.actions?.(page)));
@@ -61,6 +64,10 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
   const beginUpkeep = createUpkeep(all("upkeep"), isRepairDue);
   const upkeep: ServicePart = { from: "data", load: async () => ({ default: beginUpkeep }) };
   const services = createServices([...all("services"), upkeep], startup, page);
+
+  const screens = all("screens");
+  const wantRecords = ({ activeScreen }: RoutingState) =>
+    localData.want(screens.find(({ id }) => id === activeScreen)?.needs ?? []);
 
   function start(): () => void {
     const { animated, awaitsContent } = applyNativeLaunchParameters();
@@ -71,6 +78,7 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
       startup.subscribe((state) => {
         if (isStartupReady(state)) openFirstScreen();
       }),
+      router.state.subscribe(wantRecords),
       router.state.subscribe(({ destination }, before) => {
         if (destination && destination !== before.destination) {
           kept.reset(({ resetBy }) => resetBy === "any" || resetBy === destination.screen);
@@ -80,6 +88,7 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
     startup.setState({ mounted: true, animated, holdUntilReady: awaitsContent });
     const stops = [router.start(), device.start(), services.start()];
     startup.setState({ deviceReady: true });
+    wantRecords(router.state.getState());
     stops.push(localData.start());
     return () => {
       for (const stop of [...stops, ...unsubscribe]) stop();

@@ -44,8 +44,8 @@ export interface Page {
   returnToCameraScreen(): void;
   /** Import Review says here what it holds, so that nothing of it is lost by a move. */
   reportReview(report: Partial<Pick<ImportReview, "dirty" | "busy">>): void;
-  /** Saves the settings given and leaves all others. Throws when they can't be saved. */
-  updateSettings(patch: Partial<FrameworkSettings>): void;
+  /** Saves the settings given and leaves all others. Fails when they can't be saved. */
+  updateSettings(patch: Partial<FrameworkSettings>): Promise<void>;
   /** Reads the records again. */
   refresh(): void;
   /** What subjects do for each other. It is absent where its subject is: then draw no control for it. */
@@ -65,6 +65,8 @@ export interface ProvendiLocalData extends LocalRecords {
   readonly ready: boolean;
   /** The records read so far. */
   readonly arrived: ReadonlySet<keyof LocalRecords>;
+  /** Records for single screens that could not be read. `refresh` tries again. */
+  readonly lost: ReadonlySet<keyof LocalRecords>;
   readonly startupError?: string;
 }
 
@@ -79,8 +81,11 @@ export interface RecordReader {
   readonly empty: Partial<LocalRecords>;
   /** The stored keys they come from: a change of one is read at once. */
   readonly keys: readonly string[];
-  /** "start" for the few small records that the first screen needs, "idle" for all others. */
-  readonly when: "start" | "idle";
+  /**
+   * "start" for the few small records that the first screen needs, "needed" for those that come with the first screen
+   * that names them in its `needs`, "idle" for all others.
+   */
+  readonly when: "start" | "idle" | "needed";
   /** The reader only reads, and copes with missing and unreadable texts. */
   readonly load: Load<() => Partial<LocalRecords>>;
 }
@@ -117,11 +122,19 @@ export type Readiness = "data" | "device" | "startup" | "interactive";
 
 /** Work that goes on by itself. */
 export interface ServicePart {
-  /** It runs while the page has this readiness. */
+  /** It runs while the page has this readiness, and begins anew when the device's data was erased. */
   readonly from: Readiness;
-  readonly load: Load<(page: Page) => (() => void) | undefined>;
+  /** Starts it, and may answer with what stops it. */
+  readonly load: Load<(page: Page, run: ServiceRun) => (() => void) | undefined>;
   /** Shown while it can't start. The page keeps trying. */
   readonly trouble?: { readonly title: string; readonly message: string };
+}
+
+/** What ends together with one run of a service: work that waits for anything heeds both, or it writes into other data. */
+export interface ServiceRun {
+  readonly signal: AbortSignal;
+  /** For `assertDataEpochCurrent` after every wait. */
+  readonly epoch: string;
 }
 
 /** Work on the stored records once the first screen stands. Steps run one by one, stage by stage, in the parts' order. */

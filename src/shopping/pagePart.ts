@@ -5,6 +5,7 @@ import { type KeptValue, useKept } from "../shell/kept";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { assertDataEpochCurrent, readDataEpoch } from "../storage/dataEpoch";
 import { STORAGE_KEYS } from "../storage/keys";
+import { withStoredData } from "../storage/withStoredData";
 import type { ShopScreenProps } from "./screen/ShopScreen";
 import { readShoppingItems } from "./shoppingList";
 import type { ShoppingListItem } from "./shoppingRecords";
@@ -54,13 +55,10 @@ export const shoppingPart: PagePart = {
       const { activeScreen } = page.route.getState();
       const epoch = readDataEpoch();
       const { addMissingIngredientsToShoppingList } = await import("./shoppingOperations");
-      assertDataEpochCurrent(epoch);
-      const { addedCount, skippedDuplicateCount } = addMissingIngredientsToShoppingList(
-        recipe,
-        recipePantryItems,
-        servings,
-        settings.unitSystem,
-      );
+      const { addedCount, skippedDuplicateCount } = await withStoredData(() => {
+        assertDataEpochCurrent(epoch);
+        return addMissingIngredientsToShoppingList(recipe, recipePantryItems, servings, settings.unitSystem);
+      });
       if (addedCount + skippedDuplicateCount === 0) return "There are no missing ingredients to add.";
       // Whoever has moved on meanwhile stays there.
       if (page.route.getState().activeScreen !== activeScreen) return "";

@@ -1,4 +1,4 @@
-import { AUTOMATIC_SHOPPING_KEY, CAPTURE_PREFERENCES_KEY, STORAGE_KEYS } from "./keys";
+import { STORED_KEYS } from "./keys";
 
 /** Tells this window and all others which household store changed, and whether it changed here or came from the household. */
 type StorageChangeSource = "local" | "remote";
@@ -12,29 +12,7 @@ interface StorageChangeMessage {
   source: StorageChangeSource;
 }
 
-const ANNOUNCED_KEYS: ReadonlySet<string> = new Set([
-  STORAGE_KEYS.pantryState,
-  STORAGE_KEYS.pantryStockLedger,
-  STORAGE_KEYS.shoppingItems,
-  STORAGE_KEYS.shoppingHistory,
-  STORAGE_KEYS.ingredientPriceLedger,
-  STORAGE_KEYS.productCatalogue,
-  STORAGE_KEYS.scannedItemsInbox,
-  STORAGE_KEYS.nativeScans,
-  STORAGE_KEYS.kitchenConsumables,
-  STORAGE_KEYS.retailProductClassifications,
-  STORAGE_KEYS.savedShops,
-  STORAGE_KEYS.activeShopId,
-  STORAGE_KEYS.householdSettings,
-  STORAGE_KEYS.deviceSettings,
-  STORAGE_KEYS.recipes,
-  STORAGE_KEYS.recipeBooks,
-  STORAGE_KEYS.recipeBookChapters,
-  STORAGE_KEYS.loadedRecipeBookIds,
-  STORAGE_KEYS.recipeOccasions,
-  AUTOMATIC_SHOPPING_KEY,
-  CAPTURE_PREFERENCES_KEY,
-]);
+const ANNOUNCED_KEYS: ReadonlySet<string> = new Set(STORED_KEYS.filter(({ silent }) => !silent).map(({ key }) => key));
 
 const allChanges = createListeners();
 const localChanges = createListeners();

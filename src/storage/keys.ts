@@ -1,40 +1,63 @@
-/**
- * Every key that household and device records are stored under, and the ids of what is built in. This module
- * imports nothing, so that any room of the house may read it.
- */
-export const STORAGE_KEYS = {
-  pantryState: "provendi-ai.pantry-state.v3",
-  pantryStockLedger: "provendi-ai.pantry-stock-ledger.v1",
-  shoppingItems: "provendi-ai-cook-vault-shopping",
-  shoppingHistory: "provendi-ai.shopping-history",
-  ingredientPriceLedger: "provendi-ai.ingredient-price-ledger.v1",
-  productCatalogue: "provendi-ai.product-catalogue.v1",
-  scannedItemsInbox: "provendi-ai.scanned-items-inbox.v1",
-  nativeScans: "provendi-ai.native-scans.v1",
-  kitchenConsumables: "provendi-ai.household-supplies.v1",
-  retailProductClassifications: "provendi-ai.barcode-classification-memory.v1",
-  savedShops: "provendi-ai.saved-shops",
-  activeShopId: "provendi-ai.active-shop-id",
-  householdSettings: "provendi-ai.household-settings.v1",
-  deviceSettings: "provendi-ai.device-settings.v1",
-  recipes: "provendi-ai.recipes",
-  recipeBooks: "provendi-ai.recipe-books",
-  recipeBookChapters: "provendi-ai.recipe-book-chapters",
-  loadedRecipeBookIds: "provendi-ai.loaded-recipe-book-ids",
-  recipeOccasions: "provendi-ai.recipe-occasions",
-  recipeAvailabilityCache: "provendi-ai.recipe-availability-cache.v2",
-  storageManifest: "provendi-ai.storage-manifest",
-  deviceProfile: "provendi-ai.device-profile.v1",
-  syncOutbox: "provendi-ai.sync-outbox.v2",
-  syncRecordIndex: "provendi-ai.sync-record-index.v1",
-  syncClientState: "provendi-ai.sync-client-state.v1",
-  syncConflicts: "provendi-ai.sync-conflicts.v1",
-  syncServiceCredentials: "provendi-ai.sync-service-credentials.v1",
-  nativeScanMediaCleanupQueue: "provendi-ai.native-scan-media-cleanup.v1",
-  detachedMediaCleanupQueue: "provendi-ai.detached-media-cleanup.v1",
-  pendingShoppingPurchase: "provendi-ai.pending-shopping-purchase.v1",
-  scanHistoryVisibility: "provendi-ai.scan-history-visibility.v1",
-} as const;
+// Every key that records of household and device are stored under, and the ids of what is built in. This module imports
+// nothing, so that any room of the house may read it.
+
+interface StoredKey {
+  readonly key: string;
+  /** Nobody is told when it changes: it is for the code that keeps it, and no screen shows it. */
+  readonly silent?: true;
+}
+
+/** One row for each key. What else is to be said of a key for all to know becomes a column here. */
+const ROWS = {
+  pantryState: { key: "provendi-ai.pantry-state.v3" },
+  pantryStockLedger: { key: "provendi-ai.pantry-stock-ledger.v1" },
+  shoppingItems: { key: "provendi-ai-cook-vault-shopping" },
+  shoppingHistory: { key: "provendi-ai.shopping-history" },
+  ingredientPriceLedger: { key: "provendi-ai.ingredient-price-ledger.v1" },
+  productCatalogue: { key: "provendi-ai.product-catalogue.v1" },
+  scannedItemsInbox: { key: "provendi-ai.scanned-items-inbox.v1" },
+  nativeScans: { key: "provendi-ai.native-scans.v1" },
+  kitchenConsumables: { key: "provendi-ai.household-supplies.v1" },
+  retailProductClassifications: { key: "provendi-ai.barcode-classification-memory.v1" },
+  savedShops: { key: "provendi-ai.saved-shops" },
+  activeShopId: { key: "provendi-ai.active-shop-id" },
+  householdSettings: { key: "provendi-ai.household-settings.v1" },
+  deviceSettings: { key: "provendi-ai.device-settings.v1" },
+  recipes: { key: "provendi-ai.recipes" },
+  recipeBooks: { key: "provendi-ai.recipe-books" },
+  recipeBookChapters: { key: "provendi-ai.recipe-book-chapters" },
+  loadedRecipeBookIds: { key: "provendi-ai.loaded-recipe-book-ids" },
+  recipeOccasions: { key: "provendi-ai.recipe-occasions" },
+  automaticShopping: { key: "provendi-ai.automatic-shopping.v1" },
+  capturePreferences: { key: "provendi-ai.capture-preferences.v1" },
+  recipeAvailabilityCache: { key: "provendi-ai.recipe-availability-cache.v2", silent: true },
+  recipeTimingRefresh: { key: "provendi.recipe-source-timing-refresh.v1", silent: true },
+  recipeTimingCorrections: { key: "provendi.verified-recipe-timing-backfill.v2", silent: true },
+  recipeTimingBackup: { key: "provendi.verified-recipe-timing-backfill.backup.v2", silent: true },
+  storageManifest: { key: "provendi-ai.storage-manifest", silent: true },
+  deviceProfile: { key: "provendi-ai.device-profile.v1", silent: true },
+  stockActionOrder: { key: "provendi-ai.stock-action-order.v1", silent: true },
+  syncOutbox: { key: "provendi-ai.sync-outbox.v2", silent: true },
+  syncRecordIndex: { key: "provendi-ai.sync-record-index.v1", silent: true },
+  syncClientState: { key: "provendi-ai.sync-client-state.v1", silent: true },
+  syncConflicts: { key: "provendi-ai.sync-conflicts.v1", silent: true },
+  syncServiceCredentials: { key: "provendi-ai.sync-service-credentials.v1", silent: true },
+  // Where this device's own data waits while the device joins a household.
+  householdJoinBackup: { key: "provendi.household-join-backup.v1", silent: true },
+  nativeScanMediaCleanupQueue: { key: "provendi-ai.native-scan-media-cleanup.v1", silent: true },
+  detachedMediaCleanupQueue: { key: "provendi-ai.detached-media-cleanup.v1", silent: true },
+  pendingShoppingPurchase: { key: "provendi-ai.pending-shopping-purchase.v1", silent: true },
+  scanHistoryVisibility: { key: "provendi-ai.scan-history-visibility.v1", silent: true },
+} as const satisfies Readonly<Record<string, StoredKey>>;
+
+type Rows = typeof ROWS;
+
+export const STORED_KEYS: readonly StoredKey[] = Object.values(ROWS);
+
+/** The keys by name: `STORAGE_KEYS.recipes`. */
+export const STORAGE_KEYS = Object.fromEntries(Object.entries(ROWS).map(([name, { key }]) => [name, key])) as {
+  readonly [Name in keyof Rows]: Rows[Name]["key"];
+};
 
 /** Keys that nothing writes any more. A full store drops them to make room. */
 export const RETIRED_STORAGE_KEYS = {
@@ -56,13 +79,6 @@ export const LEGACY_STORAGE_KEYS = {
   recipes: ["provendi-ai-cook-vault-recipes"],
   unitSystem: ["provendi-ai.unitSystem", "mirevo.unitSystem"],
 } as const;
-
-/** The AI shopping trips and the capture preferences keep keys of their own, and other windows hear of both. */
-export const AUTOMATIC_SHOPPING_KEY = "provendi-ai.automatic-shopping.v1";
-export const CAPTURE_PREFERENCES_KEY = "provendi-ai.capture-preferences.v1";
-
-/** Where this device's own data waits while the device joins a household. */
-export const HOUSEHOLD_JOIN_BACKUP_KEY = "provendi.household-join-backup.v1";
 
 /** Schema of the merged settings and of the storage manifest. */
 export const STORAGE_SCHEMA_VERSION = 7;

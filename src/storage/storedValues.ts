@@ -1,6 +1,7 @@
 import { notifyStorageChange } from "./changeBus";
 import { type DeviceStore, getDeviceStore } from "./deviceStore";
 import { RETIRED_STORAGE_KEYS, STORAGE_KEYS } from "./keys";
+import { noteWrite } from "./turns";
 
 /** What a read found. The value is the caller's fallback unless the status is `available`. */
 export interface StorageReadResult<T> {
@@ -72,6 +73,7 @@ export function writeStorageBatch(entries: readonly StorageBatchEntry[]): void {
   if (new Set(keys).size < keys.length) {
     throw new Error("A browser-storage transaction cannot contain the same key more than once.");
   }
+  noteWrite(keys);
   const store = openDeviceStore();
   const before = store.hold(keys);
   const storeAll = () => {
@@ -94,6 +96,7 @@ export function writeStorageBatch(entries: readonly StorageBatchEntry[]): void {
 }
 
 export function removeStoredValue(key: string): void {
+  noteWrite([key]);
   const store = openDeviceStore();
   const previousValue = store.getItem(key) ?? undefined;
   store.removeItem(key);

@@ -12,6 +12,7 @@ import {
   TextAreaField,
   TextField,
   TickField,
+  useSaving,
 } from "../../shell/ui";
 import type { CustomPantryItemInput } from "../customIngredients";
 import { createPackageLine, type PackageLine } from "../ingredientForm";
@@ -28,8 +29,8 @@ type AddIngredientManuallyDialogProps = {
   categoryOptions: readonly string[];
   subCategoryOptions: readonly string[];
   onClose: () => void;
-  /** Throws the sentence that refuses it. */
-  onSave: (input: CustomPantryItemInput) => void;
+  /** Fails with the sentence that refuses it. */
+  onSave: (input: CustomPantryItemInput) => Promise<void>;
 };
 
 type StockUnitChoice = "g" | "ml";
@@ -75,25 +76,21 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
     setLines(lines.map((line) => (PACKAGE_UNITS[chosen].includes(line.unit) ? line : { ...line, unit: chosen })));
   };
 
-  const save = () => {
-    setError("");
-    try {
-      onSave({ ...input, packageSizes: normalizePackageSizes(lines), availableInPantry: true });
-    } catch (failure) {
-      setError(messageOf(failure, "Ingredient could not be saved."));
-    }
-  };
+  const [isSaving, save] = useSaving();
 
   return (
     <ModalDialog
       open
       title="Add Ingredient manually"
       fitVisualViewport
+      closeDisabled={isSaving}
       onClose={onClose}
       footer={
         <>
-          <SecondaryButton onClick={onClose}>Cancel</SecondaryButton>
-          <PrimaryButton type="submit" form={id} disabled={input.name.trim() === "" || preparing}>
+          <SecondaryButton disabled={isSaving} onClick={onClose}>
+            Cancel
+          </SecondaryButton>
+          <PrimaryButton type="submit" form={id} disabled={input.name.trim() === "" || preparing} loading={isSaving}>
             Save Ingredient
           </PrimaryButton>
         </>
@@ -105,7 +102,11 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
         noValidate
         onSubmit={(event) => {
           event.preventDefault();
-          save();
+          setError("");
+          save(
+            () => onSave({ ...input, packageSizes: normalizePackageSizes(lines), availableInPantry: true }),
+            (failure) => setError(messageOf(failure, "Ingredient could not be saved.")),
+          );
         }}
       >
         <FormSection title="Image">

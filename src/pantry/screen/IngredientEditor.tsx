@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useId, useState } from "react";
+import { useId, useState } from "react";
 import { messageOf } from "../../base/errors";
 import {
   ConfirmationDialog,
@@ -8,7 +8,9 @@ import {
   PrimaryButton,
   SecondaryButton,
   TextAreaField,
+  useSaving,
 } from "../../shell/ui";
+import { withStoredData } from "../../storage/withStoredData";
 import { createIngredientForm, type IngredientForm, toStockSave } from "../ingredientForm";
 import { isHouseholdAddedPantryIngredient } from "../selection";
 import { type ProductStockSnapshot, saveIngredientStockEdit } from "../stockEditing";
@@ -50,36 +52,22 @@ function EditorForm({
 }: IngredientEditorProps & { seen: ProductStockSnapshot }) {
   const id = useId();
   const [form, setForm] = useState(() => createIngredientForm(seen, typed));
-  const [saving, setSaving] = useState(false);
   const [preparing, setPreparing] = useState(false);
   const [removingPicture, setRemovingPicture] = useState(false);
   const [error, setError] = useState("");
   const isPending = (reading.stock?.pendingReferenceIds.length ?? 0) > 0;
 
-  const save = useEffectEvent(() => {
-    try {
-      onSaved(saveIngredientStockEdit(toStockSave(form, seen)).snapshot);
-    } catch (failure) {
-      setError(messageOf(failure, "The change was not saved. Your previous values are safe. Please try again."));
-      setSaving(false);
-    }
-  });
-  // The busy button is drawn first. Whoever leaves until then has saved nothing.
-  useEffect(() => {
-    if (!saving) return;
-    const timer = setTimeout(() => save());
-    return () => clearTimeout(timer);
-  }, [saving]);
+  const [isSaving, save] = useSaving();
 
   return (
     <EditorDialog
-      closeDisabled={saving}
+      closeDisabled={isSaving}
       saveButton={
         <PrimaryButton
           type="submit"
           form={id}
           disabled={isPending || preparing}
-          loading={saving}
+          loading={isSaving}
           loadingLabel="Saving ingredient…"
         >
           Save
@@ -95,7 +83,16 @@ function EditorForm({
         onSubmit={(event) => {
           event.preventDefault();
           setError("");
-          setSaving(true);
+          save(
+            async () => {
+              const { snapshot } = await withStoredData(() => saveIngredientStockEdit(toStockSave(form, seen)));
+              onSaved(snapshot);
+            },
+            (failure) =>
+              setError(
+                messageOf(failure, "The change was not saved. Your previous values are safe. Please try again."),
+              ),
+          );
         }}
       >
         <h3 className="pv-section-title">{seen.ingredient.name}</h3>

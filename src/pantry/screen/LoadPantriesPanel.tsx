@@ -9,7 +9,9 @@ import {
   SectionCard,
   StatusBadge,
   TextField,
+  useSaving,
 } from "../../shell/ui";
+import { withStoredData } from "../../storage/withStoredData";
 import { deleteCustomPantryProfile, renameCustomPantryProfile } from "../pantryEditing";
 import { countPantryLoadOptionItems, type PantryLoadOption } from "../selection";
 import type { PantryView } from "./usePantryView";
@@ -101,13 +103,11 @@ type PantryDialogProps = { pantry: PantryLoadOption; onClose: () => void };
 
 function DeletePantryDialog({ pantry: { id, name }, onClose }: PantryDialogProps) {
   const [failed, setFailed] = useState(false);
-  const remove = () => {
-    try {
-      if (deleteCustomPantryProfile(id).deleted) onClose();
-      else setFailed(true);
-    } catch {
-      setFailed(true);
-    }
+  const [isSaving, save] = useSaving();
+  const remove = async () => {
+    const { deleted } = await withStoredData(() => deleteCustomPantryProfile(id));
+    if (deleted) onClose();
+    else setFailed(true);
   };
   return (
     <ConfirmationDialog
@@ -116,9 +116,10 @@ function DeletePantryDialog({ pantry: { id, name }, onClose }: PantryDialogProps
       message="This removes that custom pantry and its saved custom stock."
       errorMessage={failed && `Pantry "${name}" could not be deleted. Refresh the page and try again.`}
       confirmLabel="Delete Pantry"
+      confirming={isSaving}
       destructive
       onCancel={onClose}
-      onConfirm={remove}
+      onConfirm={() => save(remove, () => setFailed(true))}
     />
   );
 }
@@ -134,25 +135,25 @@ function RenamePantryDialog({ pantry, onClose }: PantryDialogProps) {
   const [name, setName] = useState(pantry.name);
   const [message, setMessage] = useState("");
 
-  const save = () => {
-    try {
-      const { status } = renameCustomPantryProfile(pantry.id, name);
-      if (status === "updated") onClose();
-      else setMessage(REFUSALS[status]);
-    } catch {
-      setMessage("The name could not be saved. Try again.");
-    }
+  const [isSaving, save] = useSaving();
+  const rename = async () => {
+    const { status } = await withStoredData(() => renameCustomPantryProfile(pantry.id, name));
+    if (status === "updated") onClose();
+    else setMessage(REFUSALS[status]);
   };
 
   return (
     <ModalDialog
       open
       title="Edit Pantry Name"
+      closeDisabled={isSaving}
       onClose={onClose}
       footer={
         <>
-          <SecondaryButton onClick={onClose}>Cancel</SecondaryButton>
-          <PrimaryButton type="submit" form="pantry-name">
+          <SecondaryButton disabled={isSaving} onClick={onClose}>
+            Cancel
+          </SecondaryButton>
+          <PrimaryButton type="submit" form="pantry-name" loading={isSaving}>
             Save Name
           </PrimaryButton>
         </>
@@ -162,7 +163,7 @@ function RenamePantryDialog({ pantry, onClose }: PantryDialogProps) {
         id="pantry-name"
         onSubmit={(event) => {
           event.preventDefault();
-          save();
+          save(rename, () => setMessage("The name could not be saved. Try again."));
         }}
       >
         <TextField

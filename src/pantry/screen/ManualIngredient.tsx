@@ -4,6 +4,7 @@ import { listDisplayCategories, listDisplaySubcategories } from "../../catalogue
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
 import { normalizeIngredientMatchText } from "../../catalogue/identity/matchText";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
+import { withStoredData } from "../../storage/withStoredData";
 import { type CustomPantryItemInput, saveCustomPantryItemToProfiles } from "../customIngredients";
 import { type IngredientForm, readTypedStock } from "../ingredientForm";
 import { activateExistingPantryIngredient } from "../pantryOperations";
@@ -33,17 +34,17 @@ export function ManualIngredient({ view, initialName, onClose, onAdded, onKnown 
     ];
   }, [items]);
 
-  const save = (input: CustomPantryItemInput) => {
+  const save = async (input: CustomPantryItemInput) => {
     const known = findByName(items, input.name);
     if (!known) {
-      const { item, targetPantryProfileIds } = saveCustomPantryItemToProfiles(input);
+      const { item, targetPantryProfileIds } = await withStoredData(() => saveCustomPantryItemToProfiles(input));
       for (const id of targetPantryProfileIds) view.load(id);
       const holders = pantries.filter(({ id }) => targetPantryProfileIds.includes(id));
       onAdded(`${item.name} added to ${holders.map(({ name }) => name).join(", ")}.`);
       return;
     }
     const targetIds = input.targetPantryProfileIds?.length ? input.targetPantryProfileIds : [defaultPantryId];
-    const { updatedItems } = activateExistingPantryIngredient(known.id, targetIds, known);
+    const { updatedItems } = await withStoredData(() => activateExistingPantryIngredient(known.id, targetIds, known));
     if (updatedItems.length === 0) throw new Error("Pantry data is unavailable.");
     for (const id of targetIds) view.load(id);
     onKnown(known.id, readTypedStock(input, known));

@@ -1,6 +1,7 @@
 import { useMemo } from "react";
 import { countOf } from "../../base/text";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
+import { withStoredData } from "../../storage/withStoredData";
 import { deleteCustomPantryIngredient } from "../customIngredients";
 import type { IngredientForm } from "../ingredientForm";
 import type { PantryTableRow } from "../itemDisplay";
@@ -46,8 +47,8 @@ export function PantryIngredientDialog({ open, view, onOpen, onClose, onDeleted 
 
   const here = locations.filter((pantry) => pantry.id === pantryId);
 
-  const move = (destinationId: string): ActionResult => {
-    const moved = movePantryIngredientToProfile(id, pantryId, destinationId);
+  const move = async (destinationId: string): Promise<ActionResult> => {
+    const moved = await withStoredData(() => movePantryIngredientToProfile(id, pantryId, destinationId));
     if (!moved.ok) return { ok: false, message: moved.error };
     view.load(destinationId);
     view.focusPantry(destinationId);
@@ -58,8 +59,12 @@ export function PantryIngredientDialog({ open, view, onOpen, onClose, onDeleted 
     return { ok: true, message };
   };
 
-  const remove = (): ActionResult => {
-    const { deleted, removedFromPantryCount: count, reason } = deleteCustomPantryIngredient(id);
+  const remove = async (): Promise<ActionResult> => {
+    const {
+      deleted,
+      removedFromPantryCount: count,
+      reason,
+    } = await withStoredData(() => deleteCustomPantryIngredient(id));
     if (!deleted) return { ok: false, message: reason ?? "The custom ingredient could not be deleted." };
     const message = `Ingredient deleted from ${countOf(count, "pantry", "pantries")}.`;
     onDeleted(ingredient.name, message);

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import { ConfirmationDialog, FormSection, Notice, SecondaryButton, SelectField } from "../../shell/ui";
+import { ConfirmationDialog, FormSection, Notice, SecondaryButton, SelectField, useSaving } from "../../shell/ui";
 import type { PantryItem } from "../pantryRecords";
 import { isHouseholdAddedPantryIngredient } from "../selection";
 import type { ActionResult, IngredientPlacing } from "./ingredientActions";
@@ -21,13 +21,12 @@ export function PlacingFields({
   const [confirming, setConfirming] = useState(false);
   const isHere = (id: string) => pantryLocations.some((pantry) => pantry.id === id);
   const isAdding = pantryMembershipAction === "add";
-  const carryOut = (action: () => ActionResult | undefined) => {
-    try {
-      setResult(action());
-    } catch (error) {
-      setResult({ ok: false, message: messageOf(error, "The change was not saved. Please try again.") });
-    }
-  };
+  const [isSaving, save] = useSaving();
+  const carryOut = (action: () => Promise<ActionResult>) =>
+    save(
+      async () => setResult(await action()),
+      (error) => setResult({ ok: false, message: messageOf(error, "The change was not saved. Please try again.") }),
+    );
 
   return (
     <>
@@ -48,9 +47,10 @@ export function PlacingFields({
           />
           <SecondaryButton
             disabled={chosenId === ""}
+            loading={isSaving}
             onClick={() =>
-              carryOut(() => {
-                const moved = onMoveToPantry(chosenId);
+              carryOut(async () => {
+                const moved = await onMoveToPantry(chosenId);
                 if (moved.ok) setChosenId("");
                 return moved;
               })
@@ -67,7 +67,7 @@ export function PlacingFields({
         </Notice>
       )}
       {onDeleteIngredient && isHouseholdAddedPantryIngredient(ingredient) && (
-        <SecondaryButton className="pv-danger" onClick={() => setConfirming(true)}>
+        <SecondaryButton className="pv-danger" disabled={isSaving} onClick={() => setConfirming(true)}>
           Delete Ingredient
         </SecondaryButton>
       )}
@@ -80,7 +80,7 @@ export function PlacingFields({
         onCancel={() => setConfirming(false)}
         onConfirm={() => {
           setConfirming(false);
-          carryOut(() => onDeleteIngredient?.(ingredient.id));
+          if (onDeleteIngredient) carryOut(() => onDeleteIngredient(ingredient.id));
         }}
       />
     </>

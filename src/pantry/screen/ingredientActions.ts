@@ -1,6 +1,6 @@
 import type { PantryItem } from "../pantryRecords";
 
-/** What an action that was carried out at once, or refused, has to say. */
+/** What an action that was saved at once, or refused, has to say. */
 export interface ActionResult {
   readonly ok: boolean;
   readonly message: string;
@@ -18,7 +18,7 @@ export interface IngredientPlacing {
   /** The pantries that it may be added or moved to. */
   readonly pantryOptions?: readonly PantryPlace[];
   readonly pantryMembershipAction?: "add" | "move";
-  readonly onMoveToPantry?: (pantryId: string) => ActionResult;
-  readonly onDeleteIngredient?: (ingredientId: string) => ActionResult;
+  readonly onMoveToPantry?: (pantryId: string) => Promise<ActionResult>;
+  readonly onDeleteIngredient?: (ingredientId: string) => Promise<ActionResult>;
   readonly onSaved?: (ingredient: PantryItem) => void;
 }

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from "react";
 import { readDataEpoch } from "../../storage/dataEpoch";
+import { withStoredData } from "../../storage/withStoredData";
 import { readPantryState, saveLoadedPantryIds } from "../pantryState";
 import { reconcilePantrySelection } from "../selection";
 
@@ -22,23 +23,25 @@ export function useLoadedPantries(optionIds: readonly string[], activePantryId: 
   const loadedIds = reconcilePantrySelection(chosenIds, optionIds, [], fallbackId);
   if (loadedIds !== chosenIds) setLoadedIds(loadedIds);
 
-  /** The save that is still to be done, and the stored selection that a failed one put back. */
+  /** The save that is still to be done, and the selection as it was read from the store. */
   const waiting = useRef<() => void>(undefined);
-  const restored = useRef<readonly string[]>(undefined);
+  const stored = useRef(chosenIds);
 
   useEffect(() => {
-    if (loadedIds === restored.current) return;
+    if (loadedIds === stored.current) return;
     const epoch = readDataEpoch();
-    const save = () => {
+    const save = async () => {
       waiting.current = undefined;
-      // After the device's data was erased, nothing of it may be stored again.
-      if (readDataEpoch() !== epoch) return;
       try {
-        saveLoadedPantryIds(loadedIds);
+        await withStoredData(() => {
+          // After the device's data was erased, nothing of it may be stored again.
+          if (readDataEpoch() === epoch) saveLoadedPantryIds(loadedIds);
+        });
         setFailed(false);
       } catch {
-        restored.current = readStoredIds();
-        setLoadedIds(restored.current);
+        const ids = readStoredIds();
+        stored.current = ids;
+        setLoadedIds((latest) => (latest === loadedIds ? ids : latest));
         setFailed(true);
       }
     };

@@ -3,7 +3,7 @@ import { runWhenIdle } from "../../base/whenIdle";
 import { RECIPE_AVAILABILITY_DATA_VERSION } from "../../catalogue/catalogueData";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
-import { readStoredValue, removeStoredValue } from "../../storage/storedValues";
+import { readStoredValue } from "../../storage/storedValues";
 import type { RecipeMatchSummary } from "./availabilityRecords";
 
 // What was worked out last is kept on the device, so that a start with an unchanged kitchen has nothing to work out.
@@ -34,7 +34,7 @@ export function readRecipeAvailabilityCache(): ReadonlyMap<string, CachedAvailab
     ({ availabilityDataVersion }) => availabilityDataVersion === RECIPE_AVAILABILITY_DATA_VERSION,
   );
   if (status !== "malformed" && isCurrent) return new Map(value.entries.map((entry) => [entry.recipeId, entry]));
-  removeStoredValue(KEY);
+  getDeviceStore()?.removeItem(KEY);
   return new Map();
 }
 

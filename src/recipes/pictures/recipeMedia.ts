@@ -11,6 +11,7 @@ import {
   removeRecipeSourceMedia,
   saveRecipeSourceMedia,
 } from "../../storage/media/records/sourceMedia";
+import { withStoredData } from "../../storage/withStoredData";
 import type { SavedRecipe } from "../recipeRecords";
 import { readRecipeVault } from "../vault/vaultStore";
 import { isEmbeddedImageUrl } from "./displayImage";
@@ -67,7 +68,7 @@ export async function filePagePhoto(
 }
 
 /** Stores the recipes that name the pictures, unless the device's data was erased meanwhile. */
-type StoreRecipes = <Result>(store: () => Result) => Result;
+type StoreRecipes = <Result>(store: () => Result) => Promise<Result>;
 
 /** Runs work that files pictures. In the end every record that it made and no stored recipe uses is gone again. */
 export async function withNewMedia<Result>(
@@ -82,10 +83,12 @@ export async function withNewMedia<Result>(
     return id;
   };
   try {
-    return await work(file, (store) => {
-      assertDataEpochCurrent(epoch);
-      return store();
-    });
+    return await work(file, (store) =>
+      withStoredData(() => {
+        assertDataEpochCurrent(epoch);
+        return store();
+      }),
+    );
   } finally {
     const used = listUsedMedia(readRecipeVault().value);
     for (const { id, remove } of made) if (!used.has(id)) await removeQuietly(id, remove);

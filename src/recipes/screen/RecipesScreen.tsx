@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useState } from "react";
+import { messageOf } from "../../base/errors";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
 import type { RecipeCardDisplay } from "../../settings/deviceSettings";
@@ -31,7 +32,7 @@ export interface RecipesScreenProps {
   readonly pantryItems: readonly PantryItem[];
   readonly pantryProfiles: readonly PantryProfile[];
   readonly loadedRecipeBookIds: readonly string[];
-  readonly onLoadedRecipeBookIdsChange: (change: (ids: readonly string[]) => readonly string[]) => void;
+  readonly onLoadedRecipeBookIdsChange: (change: (ids: readonly string[]) => readonly string[]) => Promise<void>;
   readonly viewSelection: {
     readonly book: Held<string | null>;
     readonly layout: Held<ListLayout | null>;
@@ -68,7 +69,11 @@ interface EditedRecipe {
 
 export default function RecipesScreen(props: RecipesScreenProps) {
   const { recipes, recipesTabSelection, initialCaptureAction, onActiveRecipeChange } = props;
-  const list = useRecipeList(props);
+  const [outcome, say] = useScreenMessage();
+  const list = useRecipeList(props, (change) => {
+    const failed = "The choice of recipe books could not be saved. Try again.";
+    props.onLoadedRecipeBookIdsChange(change).catch((error) => say(messageOf(error, failed), "danger"));
+  });
   const [chosenLayout, chooseLayout] = props.viewSelection.layout;
   const layout = chosenLayout ?? (props.viewMode === "list" ? "list" : "cards");
   const [controlsShown, setControlsShown] = useState(true);
@@ -76,7 +81,6 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   const [menu, setMenu] = useState<"closed" | "open" | "asked">("closed");
   const [openId, setOpenId] = useState<string>();
   const [edited, setEdited] = useState<EditedRecipe>();
-  const [outcome, say] = useScreenMessage();
 
   const openRecipe = useCallback(
     (id: string) => {

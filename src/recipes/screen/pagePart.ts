@@ -2,6 +2,7 @@ import { useStore } from "zustand";
 import { type KeptValue, useKept } from "../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../shell/pagePart";
 import type { ListLayout } from "../../shell/ui";
+import { withStoredData } from "../../storage/withStoredData";
 import { recipeAvailability, selectedRecipeId } from "../availability/availabilityState";
 import type { RecipesScreenProps } from "./RecipesScreen";
 import type { RecipeReadinessFilter } from "./recipeList";
@@ -93,5 +94,5 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
 
 async function changeLoadedBooks(change: (ids: readonly string[]) => readonly string[]): Promise<void> {
   const { default: readLoadedBooks, saveLoadedRecipeBookIds } = await import("../books/loadedBooks");
-  saveLoadedRecipeBookIds(change(readLoadedBooks().loadedRecipeBookIds));
+  await withStoredData(() => saveLoadedRecipeBookIds(change(readLoadedBooks().loadedRecipeBookIds)));
 }

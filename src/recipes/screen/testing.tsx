@@ -17,7 +17,7 @@ export function Recipes(props: RecipesProps) {
       pantryItems={[]}
       pantryProfiles={[]}
       loadedRecipeBookIds={[MASTER_RECIPE_BOOK_ID]}
-      onLoadedRecipeBookIdsChange={() => {}}
+      onLoadedRecipeBookIdsChange={async () => {}}
       viewSelection={{ book: useState<string | null>(null), layout: useState<ListLayout | null>(null) }}
       recipesTabSelection={null}
       initialAvailabilityFilter="all"

@@ -1,4 +1,4 @@
-import { expect, test, vi } from "vitest";
+import { expect, test } from "vitest";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { removeStoredValue } from "../../storage/storedValues";
 import { openWindow } from "../../testing/openWindow";
@@ -17,12 +17,12 @@ function Books() {
 test("a screen sees the books of this window and of others, and is drawn only when they change", async () => {
   render(<Books />);
   createRecipeBook("Soups");
-  await vi.waitFor(() => expect(document.body.textContent).toContain("Photo Only Recipes, Soups"));
+  await expect.poll(() => document.body.textContent).toContain("Photo Only Recipes, Soups");
   const other = openWindow();
   const { createRecipeBook: createElsewhere } =
     await other.import<typeof import("../bookEditing")>("/src/recipes/bookEditing.ts");
   createElsewhere("Breads");
-  await vi.waitFor(() => expect(document.body.textContent).toContain("Soups, Breads"));
+  await expect.poll(() => document.body.textContent).toContain("Soups, Breads");
   expect(drawn).toBe(3);
   other.close();
   removeStoredValue(STORAGE_KEYS.recipeBooks);

@@ -1,11 +1,11 @@
 import { useSyncExternalStore } from "react";
-import { subscribeStorageBroadcasts, subscribeStorageChanges } from "../../storage/changeBus";
+import { followStoredKeys } from "../../storage/followStoredKeys";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { readRecipeBookStructure } from "../books/recipeBookStructure";
 import { BUILT_IN_RECIPE_BOOK_STRUCTURE } from "../recipeBooks";
 import type { RecipeBookStructure } from "../recipeRecords";
 
-const KEYS: readonly (string | undefined)[] = [STORAGE_KEYS.recipeBooks, STORAGE_KEYS.recipeBookChapters, undefined];
+const KEYS = [STORAGE_KEYS.recipeBooks, STORAGE_KEYS.recipeBookChapters];
 
 /** The household's books and chapters as they are now, whichever window changes them. */
 export function useRecipeBookStructure(): RecipeBookStructure {
@@ -13,11 +13,5 @@ export function useRecipeBookStructure(): RecipeBookStructure {
 }
 
 function follow(notify: () => void): () => void {
-  const listener = (key: string | undefined) => {
-    if (KEYS.includes(key)) notify();
-  };
-  const stops = [subscribeStorageChanges(listener), subscribeStorageBroadcasts(listener)];
-  return () => {
-    for (const stop of stops) stop();
-  };
+  return followStoredKeys(KEYS, notify);
 }

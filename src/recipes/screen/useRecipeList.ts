@@ -15,8 +15,11 @@ import { sortFrameworkRecipes } from "./recipeSorting";
 import { useRecipeBookStructure } from "./useRecipeBookStructure";
 
 /** The loaded books, and the recipes of the viewed one as search, readiness and order leave them. */
-export function useRecipeList(props: RecipesScreenProps) {
-  const { recipes, frameworkRecipes, loadedRecipeBookIds, onLoadedRecipeBookIdsChange, sortMode } = props;
+export function useRecipeList(
+  props: RecipesScreenProps,
+  changeLoadedBooks: (change: (ids: readonly string[]) => readonly string[]) => void,
+) {
+  const { recipes, frameworkRecipes, loadedRecipeBookIds, sortMode } = props;
   const structure = useRecipeBookStructure();
   const [chosenBookId, chooseBook] = props.viewSelection.book;
   const [searchText, setSearchText] = useState("");
@@ -82,13 +85,13 @@ export function useRecipeList(props: RecipesScreenProps) {
     /** Shows a book in which the recipe stands, whether it was loaded or not. */
     viewBookOf(recipe: SavedRecipe) {
       const bookIds = getRecipeBookPlacements(recipe).map(({ bookId }) => bookId);
-      onLoadedRecipeBookIdsChange((loaded) => [...loaded, ...bookIds]);
+      changeLoadedBooks((loaded) => [...loaded, ...bookIds]);
       viewBook(viewedBook && bookIds.includes(viewedBook.id) ? viewedBook.id : bookIds[0]!);
     },
     /** Loads every book that holds a recipe, and shows the first of them. */
     viewAll() {
       const filled = structure.books.filter((book) => holdsRecipe(book, recipes)).map(({ id }) => id);
-      onLoadedRecipeBookIdsChange((loaded) => [...loaded, ...filled]);
+      changeLoadedBooks((loaded) => [...loaded, ...filled]);
       viewBook(filled[0] ?? "");
     },
     search,

@@ -1,13 +1,9 @@
 import type { SavedRecipe } from "../recipeRecords";
 import { saveReviewedRecipeWithDisplayMediaToVault } from "../saveRecipe";
-import { applyRecipeEdits } from "./recipeEdits";
 import type { RecipeSaveResult } from "./vaultSaves";
 import { readRecipeVault } from "./vaultStore";
 
-/**
- * Saves what the user wrote, and says so. Given the recipe that it was made from, only what differs is saved, so that
- * changes from elsewhere stay.
- */
+/** Saves what the user wrote, or only what differs from the recipe that it was made from, and says so. */
 type SaveEditedRecipe = (recipe: SavedRecipe, madeFrom?: SavedRecipe) => Promise<EditedRecipeSave>;
 
 declare module "../../shell/pagePart" {
@@ -27,13 +23,12 @@ interface EditedRecipeSave {
 export const saveEditedRecipe: SaveEditedRecipe = async (recipe, madeFrom) => {
   const title = recipe.title.trim();
   if (title === "") return { message: "Enter a recipe name." };
-  const edited = { ...recipe, title };
-  const stored = readRecipeVault().value.find(({ id }) => id === recipe.id);
-  const result = await saveReviewedRecipeWithDisplayMediaToVault(
-    stored && madeFrom ? applyRecipeEdits(stored, edited, madeFrom) : edited,
-    undefined,
-    { createOnly: recipe.importDebug.manualEntry === true && !stored },
-  );
+  const isStored = readRecipeVault().value.some(({ id }) => id === recipe.id);
+  const createOnly = recipe.importDebug.manualEntry === true && !isStored;
+  const result = await saveReviewedRecipeWithDisplayMediaToVault({ ...recipe, title }, undefined, {
+    createOnly,
+    madeFrom,
+  });
   return { message: describeSave(result), result };
 };
 

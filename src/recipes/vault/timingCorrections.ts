@@ -22,8 +22,7 @@ export interface VerifiedRecipeTimingCorrection {
 
 export const VERIFIED_RECIPE_TIMING_CORRECTIONS: readonly VerifiedRecipeTimingCorrection[] = [];
 
-const APPLIED_KEY = "provendi.verified-recipe-timing-backfill.v2";
-const BACKUP_KEY = "provendi.verified-recipe-timing-backfill.backup.v2";
+const { recipeTimingCorrections: APPLIED_KEY, recipeTimingBackup: BACKUP_KEY } = STORAGE_KEYS;
 
 interface AppliedCorrections {
   readonly version: 2;

@@ -97,8 +97,11 @@ type LoadedScreenProps = { screen: ScreenPart; page: Page };
 
 function LoadedScreen({ screen, page }: LoadedScreenProps) {
   const { code, failed, retry } = useCode(screen.load);
-  const complete = useStore(page.data, (data) => (screen.needs ?? []).every((name) => data.arrived.has(name)));
+  const { needs = [] } = screen;
+  const complete = useStore(page.data, (data) => needs.every((name) => data.arrived.has(name)));
+  const isLost = useStore(page.data, (data) => !complete && needs.some((name) => data.lost.has(name)));
   if (failed) return <ScreenFailed screen={screen.id} onRetry={retry} />;
+  if (isLost) return <ScreenFailed screen={screen.id} onRetry={page.refresh} />;
   if (!code || !complete) return <ScreenLoadingPlaceholder screen={screen.id} />;
   return <WiredScreen component={code} screen={screen} page={page} />;
 }

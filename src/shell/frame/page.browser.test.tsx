@@ -153,9 +153,9 @@ test("what a screen keeps goes back when its screen is chosen anew or its settin
   expect(now()).toEqual(["low", "list"]);
   await choose("Pantry");
   expect(now()).toEqual(["all", "list"]);
-  shell.updateSettings({ pantryViewMode: "default" });
+  await shell.updateSettings({ pantryViewMode: "default" });
   expect(now()).toEqual(["all", "list"]);
-  shell.updateSettings({ pantryViewMode: "list" });
+  await shell.updateSettings({ pantryViewMode: "list" });
   expect(now()).toEqual(["all", null]);
 });
 
@@ -219,6 +219,6 @@ test("the page opens on a device without any room left", async () => {
   });
   await openApp();
   await expect.element(heading("Home")).toBeVisible();
-  expect(write).toHaveBeenCalled();
+  await expect.poll(() => write.mock.calls.length).toBeGreaterThan(0);
   write.mockRestore();
 });

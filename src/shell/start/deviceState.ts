@@ -5,7 +5,9 @@ import {
   planDeviceProfileWrites,
   readDeviceProfile,
 } from "../../device/deviceProfile";
+import { followStoredKeys } from "../../storage/followStoredKeys";
 import { STORAGE_KEYS } from "../../storage/keys";
+import { withStoredData } from "../../storage/withStoredData";
 
 /** This device's profile. Until it is read a stand-in is shown, the same wherever the page is drawn. */
 export function createDeviceState() {
@@ -13,32 +15,27 @@ export function createDeviceState() {
     createDefaultDeviceProfile({}, "1970-01-01T00:00:00.000Z", "device-pending"),
   );
 
-  function read(): void {
-    const now = readProfile();
+  function show(now: DeviceProfile): void {
     if (JSON.stringify(now) !== JSON.stringify(profile.getState())) profile.setState(now, true);
   }
 
+  function read(): void {
+    const { profile: now, writes } = planDeviceProfileWrites();
+    show(now);
+    // Windows that open together on a new device have to agree on who it is. The page opens also where that can't be
+    // kept: on a full device it is needed to make room.
+    if (writes.length > 0) withStoredData(() => readDeviceProfile()).then(show, () => {});
+  }
+
   function start(): () => void {
-    const onStorage = ({ key }: StorageEvent) => {
-      if (key === null || key === STORAGE_KEYS.deviceProfile) read();
-    };
+    const unfollow = followStoredKeys([STORAGE_KEYS.deviceProfile], read);
     window.addEventListener("focus", read);
-    window.addEventListener("storage", onStorage);
     read();
     return () => {
       window.removeEventListener("focus", read);
-      window.removeEventListener("storage", onStorage);
+      unfollow();
     };
   }
 
   return { profile, start };
-}
-
-/** The page opens even where the profile can't be kept: on a full device it is needed to make room. */
-function readProfile(): DeviceProfile {
-  try {
-    return readDeviceProfile();
-  } catch {
-    return planDeviceProfileWrites().profile;
-  }
 }

@@ -1,40 +1,52 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import { runWhenIdle } from "../../base/whenIdle";
-import { subscribeStorageChanges } from "../../storage/changeBus";
 import { DATA_EPOCH_STORAGE_KEY, readDataEpoch } from "../../storage/dataEpoch";
+import { followStoredKeys } from "../../storage/followStoredKeys";
 import { fetchAwaitedCode, getCode } from "../code";
 import type { LocalRecords, ProvendiLocalData, RecordReader } from "../pagePart";
 import { followToday } from "../today";
 
 const LOADING_FAILED = "Your kitchen could not finish loading. Retry loading; your saved information is kept.";
 
+type RecordName = keyof LocalRecords;
+
 export interface LocalData {
   readonly state: StoreApi<ProvendiLocalData>;
   /** Reads everything again. */
   refresh(): void;
+  /** A screen can't be drawn without these records. Those that are read only when they are needed are read now. */
+  want(names: readonly RecordName[]): void;
   /** Reads the records and follows their changes in all windows. */
   start(): () => void;
 }
 
 /**
  * The records that screens share. The few small ones are read at once, the large ones one after the other once the
- * page is idle. A change reads only the records it touches, and changes made together are read together.
+ * page is idle. A change reads only the records it touches, and changes made together are read together. What only some
+ * screens need is neither read nor followed until the first of them is wanted.
  */
 export function createLocalData(readers: readonly RecordReader[]): LocalData {
   const atStart = readers.filter((reader) => reader.when === "start");
-  const onceIdle = readers.filter((reader) => reader.when === "idle");
+  // Somebody waits for what is needed.
+  const onceIdle = (["needed", "idle"] as const).flatMap((when) => readers.filter((reader) => reader.when === when));
   const untouched = (of: readonly RecordReader[]) =>
     Object.assign({}, ...of.map((reader) => reader.empty)) as LocalRecords;
-  const state = createStore<ProvendiLocalData>(() => ({ ...untouched(readers), ready: false, arrived: new Set() }));
+  const state = createStore<ProvendiLocalData>(() => ({
+    ...untouched(readers),
+    ready: false,
+    arrived: NONE,
+    lost: NONE,
+  }));
 
-  const due = new Set(readers);
+  const wanted = new Set(readers.filter((reader) => reader.when !== "needed"));
+  const due = new Set(wanted);
   let epoch: string | undefined;
   let running = false;
   let asked = false;
   let callOffIdle: (() => void) | undefined;
 
   function ask(touched: (reader: RecordReader) => boolean): void {
-    for (const reader of readers) if (touched(reader)) due.add(reader);
+    for (const reader of wanted) if (touched(reader)) due.add(reader);
     if (asked || due.size === 0) return;
     asked = true;
     queueMicrotask(read);
@@ -78,7 +90,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
     } catch (error) {
       if (reader) due.delete(reader);
       // What was read before stays on the screens. Without it the kitchen would look emptier than it is.
-      if (reader && !hasArrived(reader)) fail(error);
+      if (reader && !hasArrived(reader)) fail(error, reader);
     }
     callOffIdle = onceIdle.some((candidate) => due.has(candidate)) ? runWhenIdle(readNext) : undefined;
   }
@@ -86,7 +98,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
   function keep(read: readonly RecordReader[]): void {
     if (read.length === 0) return;
     const records = Object.assign({}, ...read.map((reader) => getCode(reader.load)?.())) as LocalRecords;
-    const arrived = new Set([...state.getState().arrived, ...(Object.keys(records) as (keyof LocalRecords)[])]);
+    const arrived = new Set([...state.getState().arrived, ...namesOf(records)]);
     state.setState({ ...records, arrived });
   }
 
@@ -97,36 +109,40 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
     const isFirst = epoch === undefined;
     epoch = now;
     if (isFirst) return;
-    for (const reader of readers) due.add(reader);
-    state.setState({ ...untouched(onceIdle), arrived: new Set() });
+    for (const reader of wanted) due.add(reader);
+    state.setState({ ...untouched(onceIdle), arrived: NONE });
   }
 
   function hasArrived(reader: RecordReader): boolean {
     const { arrived } = state.getState();
-    return (Object.keys(reader.empty) as (keyof LocalRecords)[]).every((name) => arrived.has(name));
+    return namesOf(reader.empty).every((name) => arrived.has(name));
   }
 
-  function fail(error: unknown): void {
+  /** Records that only some screens need keep no other from being used. */
+  function fail(error: unknown, reader?: RecordReader): void {
     console.error("[Provendi] The kitchen's records could not be read.", error);
-    state.setState({ startupError: LOADING_FAILED, ready: false });
+    if (reader?.when !== "needed") state.setState({ startupError: LOADING_FAILED, ready: false });
+    else state.setState(({ lost }) => ({ lost: new Set([...lost, ...namesOf(reader.empty)]) }));
   }
 
   function refresh(): void {
-    state.setState({ startupError: undefined });
+    state.setState({ startupError: undefined, lost: NONE });
     ask(() => true);
+  }
+
+  function want(names: readonly RecordName[]): void {
+    const needed = readers.filter((reader) => !wanted.has(reader) && names.some((name) => name in reader.empty));
+    for (const reader of needed) wanted.add(reader);
+    ask((reader) => needed.includes(reader));
   }
 
   function start(): () => void {
     running = true;
-    const follow = (key: string | undefined) => {
+    const keys = [DATA_EPOCH_STORAGE_KEY, ...readers.flatMap((reader) => reader.keys)];
+    const unfollow = followStoredKeys(keys, (key) => {
       if (state.getState().startupError) refresh();
-      else ask((reader) => key === undefined || reader.keys.includes(key));
-    };
-    // Other windows' changes are followed by the store's own event: a message could arrive before what it speaks of.
-    const followOtherWindows = ({ key }: StorageEvent) =>
-      follow(key === null || key === DATA_EPOCH_STORAGE_KEY ? undefined : key);
-    const unsubscribe = subscribeStorageChanges(follow);
-    window.addEventListener("storage", followOtherWindows);
+      else ask((reader) => key === undefined || key === DATA_EPOCH_STORAGE_KEY || reader.keys.includes(key));
+    });
     refresh();
     let day: string | undefined;
     // Records may depend on the day: what expired yesterday counts no longer.
@@ -139,10 +155,15 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
       running = false;
       callOffIdle?.();
       callOffIdle = undefined;
-      window.removeEventListener("storage", followOtherWindows);
-      unsubscribe();
+      unfollow();
     };
   }
 
-  return { state, refresh, start };
+  return { state, refresh, want, start };
+}
+
+const NONE: ReadonlySet<never> = new Set();
+
+function namesOf(records: Partial<LocalRecords>): RecordName[] {
+  return Object.keys(records) as RecordName[];
 }

@@ -1,7 +1,13 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import { runWhenIdle } from "../../base/whenIdle";
-import { isDeviceDataResetIdle, readDataEpoch } from "../../storage/dataEpoch";
+import {
+  DATA_RESET_STORAGE_KEY,
+  isDeviceDataResetIdle,
+  readDataEpoch,
+  registerDataResetAbortController,
+} from "../../storage/dataEpoch";
 import { clearAbandonedDataReset } from "../../storage/deviceReset";
+import { followStoredKeys } from "../../storage/followStoredKeys";
 import { fetchCode } from "../code";
 import type { Page, ServicePart } from "../pagePart";
 import { hasReadiness, type StartupState } from "./startup";
@@ -19,22 +25,29 @@ export function createServices(services: readonly ServicePart[], startup: StoreA
   }
 
   function begin(service: ServicePart): () => void {
+    const controller = new AbortController();
+    const unregister = registerDataResetAbortController(controller);
     const epoch = readDataEpoch();
     const isWanted = () => {
       const wanted = isDeviceDataResetIdle() && readDataEpoch() === epoch;
       if (!wanted) setFailing(service, false);
       return wanted;
     };
-    return startWithRetry(
+    const cancel = startWithRetry(
       () => fetchCode(service.load),
       (run) => {
-        const stop = run(page);
+        const stop = run(page, { signal: controller.signal, epoch });
         setFailing(service, false);
         return stop;
       },
       () => setFailing(service, true),
       isWanted,
     );
+    return () => {
+      unregister();
+      controller.abort();
+      cancel();
+    };
   }
 
   /** What starts once the page takes input must not stand in the way of the first one. */
@@ -63,19 +76,25 @@ export function createServices(services: readonly ServicePart[], startup: StoreA
     if (started.delete(service)) setFailing(service, false);
   }
 
+  /** Another window erases this device's data: the work on it ends, and begins anew on what there is afterwards. */
+  function beginAnew(): void {
+    services.forEach(stop);
+    if (isDeviceDataResetIdle()) follow(startup.getState());
+  }
+
   function start(): () => void {
     let running = true;
-    let unfollow: (() => void) | undefined;
+    let unfollow: (() => void)[] = [];
     const beginAll = () => {
       if (!running) return;
-      unfollow = startup.subscribe(follow);
+      unfollow = [startup.subscribe(follow), followStoredKeys([DATA_RESET_STORAGE_KEY], beginAnew)];
       follow(startup.getState());
     };
     // A reset that was cut off together with its page would keep all work from starting.
     clearAbandonedDataReset().then(beginAll, beginAll);
     return () => {
       running = false;
-      unfollow?.();
+      for (const end of unfollow) end();
       services.forEach(stop);
     };
   }

@@ -48,3 +48,4 @@ export { EmptyCard, MessagePanel, SectionCard, SectionHeader } from "./SectionCa
 export { ShoppingListRow } from "./ShoppingListRow";
 export type { StartupPhase } from "./startup";
 export { TextWithFractions } from "./TextWithFractions";
+export { useSaving } from "./useSaving";

@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
+import { startTransition, useEffect, useEffectEvent, useMemo, useOptimistic, useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
+import { mapChanged } from "../../base/reuse";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
 import type { Held } from "../../shell/kept";
 import {
@@ -10,8 +11,10 @@ import {
   ScreenMessage,
   ScreenSection,
   StatusBadge,
+  useSaving,
   useScreenMessage,
 } from "../../shell/ui";
+import { withStoredData } from "../../storage/withStoredData";
 import { groupShoppingItems, searchShoppingGroups } from "../presentation";
 import { removeShoppingItem, resetShoppingList, setShoppingItemChecked } from "../shoppingOperations";
 import type { ShoppingListItem } from "../shoppingRecords";
@@ -45,7 +48,9 @@ export interface ShopScreenProps {
 type Layer = { readonly task: "open" | "remove"; readonly rowId: string } | { readonly task: "reset" };
 
 export default function ShopScreen(props: ShopScreenProps) {
-  const { shoppingItems, pantryItems, showSearch, viewSelection } = props;
+  const { pantryItems, showSearch, viewSelection } = props;
+  // A tick shows at once. When it could not be saved it goes again.
+  const [shoppingItems, showTick] = useOptimistic(props.shoppingItems, tick);
   const [search, setSearch] = viewSelection.search;
   const [collapsed, setCollapsed] = viewSelection.collapsedGroups;
   const [outcome, say] = useScreenMessage();
@@ -71,24 +76,26 @@ export default function ShopScreen(props: ShopScreenProps) {
     (): ShoppingRowActions => ({
       onOpenItem: (rowId) => setLayer({ task: "open", rowId }),
       onRemoveItem: (rowId) => setLayer({ task: "remove", rowId }),
-      onToggleChecked(rowId, checked) {
-        try {
-          setShoppingItemChecked(rowId, checked);
-        } catch (error) {
-          say(messageOf(error, "The tick could not be saved."), "danger");
-        }
-      },
+      onToggleChecked: (rowId, checked) =>
+        startTransition(async () => {
+          showTick({ rowId, checked });
+          try {
+            await withStoredData(() => setShoppingItemChecked(rowId, checked));
+          } catch (error) {
+            say(messageOf(error, "The tick could not be saved."), "danger");
+          }
+        }),
     }),
-    [say],
+    [say, showTick],
   );
 
+  const [isSaving, save] = useSaving();
   /** A change that fails leaves the list as it was. Either way the user is told. */
-  const confirm = (change: () => string, fallback: string) => {
-    try {
-      say(change());
-    } catch (error) {
-      say(messageOf(error, fallback), "danger");
-    }
+  const confirm = async (change: () => string, fallback: string) => {
+    await save(
+      async () => say(await withStoredData(change)),
+      (error) => say(messageOf(error, fallback), "danger"),
+    );
     close();
   };
 
@@ -142,6 +149,7 @@ export default function ShopScreen(props: ShopScreenProps) {
           title="Remove shopping item?"
           message={`Remove ${removed.name} from the current shopping list? This will not record a purchase or change pantry stock.`}
           confirmLabel="Remove"
+          confirming={isSaving}
           destructive
           onCancel={close}
           onConfirm={() =>
@@ -160,6 +168,7 @@ export default function ShopScreen(props: ShopScreenProps) {
           title="Reset shopping list?"
           message="Clear all current shopping items? Your recipes and Pantry stock will stay."
           confirmLabel="Reset"
+          confirming={isSaving}
           destructive
           onCancel={close}
           onConfirm={() =>
@@ -172,6 +181,10 @@ export default function ShopScreen(props: ShopScreenProps) {
       )}
     </>
   );
+}
+
+function tick(items: readonly ShoppingListItem[], row: { rowId: string; checked: boolean }) {
+  return mapChanged(items, (item) => (item.id === row.rowId ? { ...item, checked: row.checked } : item));
 }
 
 function ShownCount({ count }: { count: number }) {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { installDeviceStore } from "../../testing/deviceStore";
-import { HOUSEHOLD_JOIN_BACKUP_KEY, STORAGE_KEYS } from "../keys";
+import { STORAGE_KEYS } from "../keys";
 import { writeStoredValue } from "../storedValues";
 import { type DetachedMediaCleanupEntry, queueDetachedMediaCleanup, runDetachedMediaCleanup } from "./detachedMedia";
 import { readRecipeDisplayMedia, saveRecipeDisplayMedia } from "./records/displayMedia";
@@ -77,9 +77,9 @@ test("at the start, unused recipe pictures go only while the recipes can be read
   store.setItem(recipes, '[{"displayImageMediaId":"soup"');
   expect(await removeUnusedRecipePictures()).toBe(0);
   writeStoredValue(recipes, [{ displayImageMediaId: "soup" }]);
-  store.setItem(HOUSEHOLD_JOIN_BACKUP_KEY, "{}");
+  store.setItem(STORAGE_KEYS.householdJoinBackup, "{}");
   expect(await removeUnusedRecipePictures()).toBe(0);
-  store.removeItem(HOUSEHOLD_JOIN_BACKUP_KEY);
+  store.removeItem(STORAGE_KEYS.householdJoinBackup);
   expect(await removeUnusedRecipePictures()).toBe(1);
   expect([await readRecipeDisplayMedia("soup"), await readRecipeDisplayMedia("stew")]).toEqual([
     expect.anything(),

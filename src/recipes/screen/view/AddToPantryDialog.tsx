@@ -3,7 +3,7 @@ import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import { buildPantryLoadOptions } from "../../../pantry/selection";
 import { resolveDefaultStockPantryId } from "../../../pantry/writeTarget";
 import type { PageActions } from "../../../shell/pagePart";
-import { ModalDialog, PrimaryButton, SecondaryButton, SelectField, TextField } from "../../../shell/ui";
+import { ModalDialog, PrimaryButton, SecondaryButton, SelectField, TextField, useSaving } from "../../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../../storage/keys";
 
 type AddToPantryDialogProps = {
@@ -25,39 +25,35 @@ export function AddToPantryDialog(props: AddToPantryDialogProps) {
   );
   const [pantryId, setPantryId] = useState(() => resolveDefaultStockPantryId(pantries));
   const [newName, setNewName] = useState("");
-  const [isBusy, setBusy] = useState(false);
+  const [isSaving, save] = useSaving();
   const [hasFailed, setFailed] = useState(false);
   const isNew = pantryId === NEW_PANTRY;
 
   const add = async () => {
-    setBusy(true);
-    setFailed(false);
-    try {
-      const target = isNew ? { newPantryName: newName.trim() } : { targetPantryProfileId: pantryId };
-      onAdded(await onAdd({ name, ...target }));
-      onClose();
-    } catch {
-      setFailed(true);
-    }
-    setBusy(false);
+    const target = isNew ? { newPantryName: newName.trim() } : { targetPantryProfileId: pantryId };
+    onAdded(await onAdd({ name, ...target }));
+    onClose();
   };
 
   return (
     <ModalDialog
       open
       title="Add to pantry"
-      closeDisabled={isBusy}
+      closeDisabled={isSaving}
       onClose={onClose}
       footer={
         <>
-          <SecondaryButton disabled={isBusy} onClick={onClose}>
+          <SecondaryButton disabled={isSaving} onClick={onClose}>
             Cancel
           </SecondaryButton>
           <PrimaryButton
-            loading={isBusy}
+            loading={isSaving}
             loadingLabel="Saving ingredient"
             disabled={isNew && newName.trim() === ""}
-            onClick={add}
+            onClick={() => {
+              setFailed(false);
+              save(add, () => setFailed(true));
+            }}
           >
             {isNew ? "Create" : "Add"}
           </PrimaryButton>
@@ -65,7 +61,7 @@ export function AddToPantryDialog(props: AddToPantryDialogProps) {
       }
     >
       <strong>{name}</strong>
-      {isBusy && <p role="status">Saving ingredient to your pantry. Please wait.</p>}
+      {isSaving && <p role="status">Saving ingredient to your pantry. Please wait.</p>}
       {hasFailed && (
         <p className="pv-field-error" role="alert">
           Could not save this ingredient. Your entry is still here. Please try again or choose another pantry.
@@ -74,7 +70,6 @@ export function AddToPantryDialog(props: AddToPantryDialogProps) {
       <SelectField
         label="Save to pantry"
         value={pantryId}
-        disabled={isBusy}
         options={[
           ...pantries.map((pantry) => [pantry.id, pantry.name] as const),
           [NEW_PANTRY, "Create new pantry"] as const,
@@ -86,7 +81,6 @@ export function AddToPantryDialog(props: AddToPantryDialogProps) {
           label="New pantry name"
           placeholder="Type new pantry name"
           autoComplete="off"
-          disabled={isBusy}
           value={newName}
           onChange={setNewName}
         />

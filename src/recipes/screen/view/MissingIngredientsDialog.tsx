@@ -4,7 +4,7 @@ import { countOf } from "../../../base/text";
 import { isMasterPantryProfile } from "../../../pantry/pantryNames";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import type { PageActions } from "../../../shell/pagePart";
-import { ConfirmationDialog, ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { ConfirmationDialog, ModalDialog, Notice, PrimaryButton, SecondaryButton, useSaving } from "../../../shell/ui";
 import type { BlockingIngredientGroups, BlockingIngredientRow } from "../../availability/blockingIngredients";
 import type { SavedRecipe } from "../../recipeRecords";
 import { formatRecipeTitleWithReference } from "../../vault/recipeReferences";
@@ -162,18 +162,17 @@ type DeleteIngredientDialogProps = {
 };
 
 function DeleteIngredientDialog({ recipe, row, onDelete, onClose }: DeleteIngredientDialogProps) {
-  const [isBusy, setBusy] = useState(false);
+  const [isSaving, save] = useSaving();
   const [error, setError] = useState("");
-  const confirm = async () => {
-    setBusy(true);
+  const confirm = () => {
     setError("");
-    try {
-      await onDelete();
-      onClose();
-    } catch (failure) {
-      setError(messageOf(failure, "The ingredient could not be deleted. Nothing was changed."));
-    }
-    setBusy(false);
+    save(
+      async () => {
+        await onDelete();
+        onClose();
+      },
+      (failure) => setError(messageOf(failure, "The ingredient could not be deleted. Nothing was changed.")),
+    );
   };
   return (
     <ConfirmationDialog
@@ -183,7 +182,7 @@ function DeleteIngredientDialog({ recipe, row, onDelete, onClose }: DeleteIngred
       errorMessage={error}
       confirmLabel="Delete ingredient"
       confirmingLabel="Deleting"
-      confirming={isBusy}
+      confirming={isSaving}
       destructive
       onCancel={onClose}
       onConfirm={confirm}

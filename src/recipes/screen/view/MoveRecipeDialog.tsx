@@ -8,6 +8,7 @@ import {
   PrimaryButton,
   SecondaryButton,
   SelectField,
+  useSaving,
 } from "../../../shell/ui";
 import { MASTER_RECIPE_BOOK_ID } from "../../../storage/keys";
 import { IMPORTED_RECIPES_BOOK_ID } from "../../books/builtInRecipeBooks";
@@ -35,7 +36,7 @@ export function MoveRecipeDialog({ recipe, onSave, onSaved, onClose }: MoveRecip
   const placements = getRecipeBookPlacements(recipe);
   const [chosen, choose] = useState(() => chooseFirstPlace(recipe, structure));
   const [removed, setRemoved] = useState<RecipeBookPlacement>();
-  const [isBusy, setBusy] = useState(false);
+  const [isSaving, save] = useSaving();
   const [message, setMessage] = useState("");
 
   // Another window may have deleted what was chosen.
@@ -45,39 +46,36 @@ export function MoveRecipeDialog({ recipe, onSave, onSaved, onClose }: MoveRecip
   const isPlace = book !== null && (chapters.length === 0 || chapter !== undefined);
   const lost = chosen.bookId !== "" && !isPlace && describeLoss(book !== null, chosen.chapterId);
 
-  const save = async (changed: SavedRecipe, outcome: string, fallback: string) => {
-    setBusy(true);
+  const change = (changed: SavedRecipe, outcome: string, fallback: string, next?: () => void) => {
     setMessage("");
-    try {
-      const { message: answer, result } = await onSave(changed, recipe);
-      if (!result || result.status === "duplicate") throw new Error(answer);
-      setMessage(`${answer} ${outcome}`);
-      onSaved(`${answer} ${outcome}`);
-      return true;
-    } catch (error) {
-      setMessage(messageOf(error, fallback));
-      return false;
-    } finally {
-      setBusy(false);
-    }
+    save(
+      async () => {
+        const { message: answer, result } = await onSave(changed, recipe);
+        if (!result || result.status === "duplicate") throw new Error(answer);
+        setMessage(`${answer} ${outcome}`);
+        onSaved(`${answer} ${outcome}`);
+        next?.();
+      },
+      (error) => setMessage(messageOf(error, fallback)),
+    );
   };
 
-  const place = async (mode: "move" | "copy") => {
+  const place = (mode: "move" | "copy") => {
     const target = { bookId: chosen.bookId, ...(chapter && { chapterId: chapter.id }) };
     const words = mode === "move" ? ["Moved", "moved"] : ["Copied", "copied"];
-    const isSaved = await save(
+    change(
       placeRecipeInRecipeBook(recipe, target, mode, structure),
       `${words[0]} to ${describePlace(target, structure)}.`,
       `The recipe could not be ${words[1]}. Try again.`,
+      onClose,
     );
-    if (isSaved) onClose();
   };
 
   const remove = (placement: RecipeBookPlacement) => {
     const failed = "The recipe could not be removed from this book or chapter. Try again.";
     const outcome = `Removed from ${describePlace(placement, structure)}.`;
     const removal = removeRecipeBookPlacement(recipe, placement, structure);
-    if (removal.status === "removed") return save(removal.recipe, outcome, failed);
+    if (removal.status === "removed") return change(removal.recipe, outcome, failed);
     if (removal.status === "placement-not-found") return setMessage("That recipe placement no longer exists.");
     if (placement.bookId === IMPORTED_RECIPES_BOOK_ID) {
       return setMessage(
@@ -85,24 +83,24 @@ export function MoveRecipeDialog({ recipe, onSave, onSaved, onClose }: MoveRecip
       );
     }
     const imported = placeRecipeInRecipeBook(recipe, { bookId: IMPORTED_RECIPES_BOOK_ID }, "move", structure);
-    return save(imported, `${outcome} The recipe remains saved in Imported Recipes.`, failed);
+    return change(imported, `${outcome} The recipe remains saved in Imported Recipes.`, failed);
   };
 
   return (
     <ModalDialog
       open
       title="Move / Copy Recipe"
-      closeDisabled={isBusy}
+      closeDisabled={isSaving}
       onClose={onClose}
       footer={
         <>
-          <SecondaryButton disabled={isBusy} onClick={onClose}>
+          <SecondaryButton disabled={isSaving} onClick={onClose}>
             Cancel
           </SecondaryButton>
-          <SecondaryButton disabled={isBusy || !isPlace} onClick={() => place("copy")}>
+          <SecondaryButton disabled={isSaving || !isPlace} onClick={() => place("copy")}>
             Copy
           </SecondaryButton>
-          <PrimaryButton disabled={!isPlace} loading={isBusy} onClick={() => place("move")}>
+          <PrimaryButton disabled={!isPlace} loading={isSaving} onClick={() => place("move")}>
             Move
           </PrimaryButton>
         </>

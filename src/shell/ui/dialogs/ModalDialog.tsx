@@ -1,5 +1,14 @@
 import { X } from "lucide-react";
-import { createContext, type MouseEvent, type ReactNode, useContext, useId, useRef, useState } from "react";
+import {
+  createContext,
+  type MouseEvent,
+  type ReactNode,
+  type SyntheticEvent,
+  useContext,
+  useId,
+  useRef,
+  useState,
+} from "react";
 import { IconButton, PrimaryButton, SecondaryButton } from "../buttons";
 import { joinClasses } from "../classes";
 import { useModalDialogStack } from "./dialogStack";
@@ -103,7 +112,9 @@ export function ModalDialog({
               <X />
             </IconButton>
           </header>
-          <div className="pv-dialog-body">{children}</div>
+          <div className="pv-dialog-body" {...(closeDisabled && HELD_STILL)}>
+            {children}
+          </div>
           {footerContent && <footer className="pv-dialog-footer">{footerContent}</footer>}
         </section>
       </div>
@@ -121,6 +132,19 @@ export function ModalDialog({
     </>
   );
 }
+
+const refuse = (event: SyntheticEvent) => {
+  event.preventDefault();
+  event.stopPropagation();
+};
+
+/** While its work is under way, nothing in a dialog changes: it would be gone once the dialog closes. */
+const HELD_STILL = {
+  onKeyDownCapture: refuse,
+  onBeforeInputCapture: refuse,
+  onMouseDownCapture: refuse,
+  onClickCapture: refuse,
+};
 
 type DiscardPromptProps = { open: boolean; guard: UnsavedChangesGuard; onKeep: () => void; onDiscard: () => void };
 
