@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { DEFAULT_SETTINGS, readSettingsRecords, saveSettingsRecords } from "../settings/settings";
-import { CAPTURE_PREFERENCES_KEY, STORAGE_KEYS } from "../storage/keys";
+import { STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
 import { readCapturePreferences, writeCapturePreferences } from "./capturePreferences";
 
@@ -10,7 +10,7 @@ beforeEach(() => {
 });
 
 const NONE = { pricing: false, shop: false, purchaseDate: false, expiry: false };
-const keep = (record: unknown) => store.setItem(CAPTURE_PREFERENCES_KEY, JSON.stringify(record));
+const keep = (record: unknown) => store.setItem(STORAGE_KEYS.capturePreferences, JSON.stringify(record));
 const trackDates = () =>
   saveSettingsRecords({ ...DEFAULT_SETTINGS, pantryDateTrackingEnabled: true, keepMe: 1 } as never);
 
@@ -44,8 +44,8 @@ test("tracking dates is saved for the household with all its other settings, or 
   expect(readSettingsRecords().merged).toMatchObject({ unitSystem: "imperial", pantryDateTrackingEnabled: true });
 
   store.setItem(STORAGE_KEYS.householdSettings, "{");
-  const before = store.getItem(CAPTURE_PREFERENCES_KEY);
+  const before = store.getItem(STORAGE_KEYS.capturePreferences);
   expect(() => writeCapturePreferences({ ...NONE, pricing: true })).toThrow("could not be saved safely");
   expect(readCapturePreferences).toThrow("Date tracking settings could not be read safely.");
-  expect(store.getItem(CAPTURE_PREFERENCES_KEY)).toBe(before);
+  expect(store.getItem(STORAGE_KEYS.capturePreferences)).toBe(before);
 });

@@ -1,6 +1,6 @@
 import { isRecord } from "../base/guards";
 import { readSettingsRecords } from "../settings/settings";
-import { CAPTURE_PREFERENCES_KEY, STORAGE_KEYS } from "../storage/keys";
+import { STORAGE_KEYS } from "../storage/keys";
 import { readStoredValue, writeStorageBatch } from "../storage/storedValues";
 
 /** What a till slip or a package should tell beside names and amounts. */
@@ -32,7 +32,7 @@ export function normalizeCapturePreferences(preferences: Partial<Record<keyof Ca
 
 /** Throws the sentence that says what can't be read. */
 export function readCapturePreferences(): CapturePreferences {
-  const { value, status } = readStoredValue(CAPTURE_PREFERENCES_KEY, DEFAULT_CAPTURE_PREFERENCES, {
+  const { value, status } = readStoredValue(STORAGE_KEYS.capturePreferences, DEFAULT_CAPTURE_PREFERENCES, {
     validate: isCapturePreferences,
   });
   if (status === "malformed") {
@@ -56,7 +56,7 @@ export function writeCapturePreferences(
   const saved = normalizeCapturePreferences({ expiry: isTracking, ...preferences });
   const settings = { ...household.value, pantryDateTrackingEnabled: saved.expiry };
   writeStorageBatch([
-    { key: CAPTURE_PREFERENCES_KEY, serializedValue: JSON.stringify(saved) },
+    { key: STORAGE_KEYS.capturePreferences, serializedValue: JSON.stringify(saved) },
     ...(saved.expiry === isTracking
       ? []
       : [{ key: STORAGE_KEYS.householdSettings, serializedValue: JSON.stringify(settings) }]),
