@@ -4,7 +4,7 @@ import type { RecipeTiming } from "../parsing/recipeTimes";
 
 // What the household's recipe lists hold, field by field as stored.
 
-/** One recipe. Times are ISO 8601 texts in UTC; texts without content are empty. */
+/** One recipe. Texts without content are empty. Times are ISO 8601 texts in UTC, absent where nobody noted them. */
 export interface SavedRecipe {
   readonly id: string;
   /** The number people know the recipe by, such as "#042". */
@@ -51,8 +51,8 @@ export interface SavedRecipe {
   readonly importerVersion?: number;
   readonly diraVersion?: number;
   readonly guscVersion?: number;
-  readonly createdAt: string;
-  readonly updatedAt: string;
+  readonly createdAt?: string;
+  readonly updatedAt?: string;
 }
 
 export type RecipeSourceType = "youtube" | "website" | "book-photo" | "document" | "manual" | "pasted-text";

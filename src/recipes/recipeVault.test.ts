@@ -1,3 +1,4 @@
+import fc from "fast-check";
 import { beforeEach, expect, test } from "vitest";
 import { STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
@@ -11,6 +12,7 @@ import {
   getNextRecipeReference,
   getRecipeReference,
 } from "./vault/recipeReferences";
+import { saveRecipeToVault } from "./vault/vaultSaves";
 import { assertRecipeVaultReadable, readRecipeVault, writeRecipeVault } from "./vault/vaultStore";
 
 const KEY = STORAGE_KEYS.recipes;
@@ -27,25 +29,40 @@ const references = (recipes: readonly SavedRecipe[]) => recipes.map(({ recipeRef
 const numbered = (...refs: (string | undefined)[]) =>
   refs.map((recipeRef, at) => savedRecipe({ id: `recipe-${at}`, recipeRef }));
 
+test("every device gives the same numbers, whatever the order of its list", () => {
+  const recipe = fc.record({
+    recipeRef: fc.constantFrom(undefined, "", "#001", " #002 ", "#002", "#005"),
+    createdAt: fc.constantFrom(undefined, "2027-01-01T08:00:00.000Z", "2027-01-02T08:00:00.000Z"),
+  });
+  const lists = fc.array(recipe, { maxLength: 8 }).chain((fields) => {
+    const recipes = fields.map((each, at) => savedRecipe({ id: `recipe-${at}`, ...each }));
+    return fc.tuple(fc.constant(recipes), fc.shuffledSubarray(recipes, { minLength: recipes.length }));
+  });
+  const numbersOf = (list: readonly SavedRecipe[]) =>
+    new Map(ensureUniqueRecipeReferences(list).recipes.map(({ id, recipeRef }) => [id, recipeRef!.trim()]));
+  fc.assert(
+    fc.property(lists, ([recipes, shuffled]) => {
+      const numbers = numbersOf(recipes);
+      expect(numbersOf(shuffled)).toEqual(numbers);
+      expect(new Set(numbers.values()).size).toBe(recipes.length);
+      // A number that people know is changed only where two recipes had it.
+      expect([...numbers.values()]).toEqual(
+        expect.arrayContaining(references(recipes).flatMap((ref) => ref?.trim() || [])),
+      );
+    }),
+  );
+});
+
 test.each([
-  [
-    [undefined, "#001"],
-    ["#001", "#002"],
-  ],
-  [
-    ["#001", "#001"],
-    ["#001", "#002"],
-  ],
-  [
-    ["#003", undefined, undefined],
-    ["#003", "#001", "#002"],
-  ],
-  [
-    [" #004 ", "#004"],
-    [" #004 ", "#001"],
-  ],
-])("numbers %j become %j", (before, after) => {
-  expect(references(ensureUniqueRecipeReferences(numbered(...before)).recipes)).toEqual(after);
+  ["the older recipe keeps a number", ["#001", "2027-02-01"], ["#001", "2027-01-01"], ["#002", "#001"]],
+  ["of two that are equally old, the first id", ["#001", "2027-01-01"], ["#001", "2027-01-01"], ["#001", "#002"]],
+  ["one without a number takes a free one", [undefined, "2027-01-01"], ["#001", "2027-02-01"], ["#002", "#001"]],
+  ["the lowest", ["#003", "2027-01-01"], [undefined, "2027-01-01"], ["#003", "#001"]],
+])("numbers: %s", (_, first, second, expected) => {
+  const recipes = [first, second].map(([recipeRef, createdAt], at) =>
+    savedRecipe({ id: `recipe-${at}`, recipeRef, createdAt }),
+  );
+  expect(references(ensureUniqueRecipeReferences(recipes).recipes)).toEqual(expected);
 });
 
 test("a new recipe takes the lowest free number; one without a number is shown by its place", () => {
@@ -58,21 +75,25 @@ test("a new recipe takes the lowest free number; one without a number is shown b
   expect(formatRecipeTitleWithReference(list[1]!)).toBe("#001 Pancakes");
 });
 
-test("reading drops repeated rows and gives missing numbers, also in the store", () => {
+test("reading drops repeated rows and gives missing numbers, and the next change stores them", () => {
   const row = recipeIngredient({ sourceIngredientLine: "Flour" });
-  keep([savedRecipe({ ingredients: [row, row] })]);
+  const kept = [savedRecipe({ ingredients: [row, row] })];
+  keep(kept);
   const { value } = readRecipeVault();
   expect(value).toEqual([savedRecipe({ recipeRef: "#001", ingredients: [row] })]);
-  expect(stored()).toEqual(value);
   expect(readRecipeVault().value).toBe(value);
+  expect(stored()).toEqual(kept);
+  writeRecipeVault([...value, savedRecipe({ id: "recipe-2" })]);
+  expect(stored()[0]).toEqual(value[0]);
 });
 
-test("a full store keeps nobody from reading", () => {
-  const text = JSON.stringify([savedRecipe()]);
-  const full = installDeviceStore(KEY.length + text.length);
-  full.setItem(KEY, text);
-  expect(readRecipeVault()).toMatchObject({ status: "available", value: [{ recipeRef: "#001" }] });
-  expect(full.getItem(KEY)).toBe(text);
+test("a recipe without times has none, and none comes with an edit", () => {
+  keep([{ ...savedRecipe(), createdAt: "", updatedAt: null }]);
+  const [recipe] = readRecipeVault().value;
+  expect(recipe).not.toHaveProperty("createdAt");
+  saveRecipeToVault({ ...recipe!, title: "Waffles" });
+  expect(stored()).toMatchObject([{ title: "Waffles", updatedAt: expect.any(String) }]);
+  expect(stored()[0]).not.toHaveProperty("createdAt");
 });
 
 test("a recipe stays the same object until it changes, also when another window writes the list", () => {
@@ -93,7 +114,7 @@ test("older recipes are brought up to date, one at a time or all together", () =
   const old = { recipeRef: "#001", importerVersion: 3, ingredients: [recipeIngredient({ name: "butter" })] };
   keep([savedRecipe({ ...old, id: "a" }), savedRecipe({ ...old, id: "b", recipeRef: "#002" })]);
   expect(readSavedRecipe("a")).toMatchObject({ importerVersion: 4, ingredients: [{ canonicalName: "Butter" }] });
-  expect(stored().map(({ importerVersion }) => importerVersion)).toEqual([4, 3]);
+  expect(stored().map(({ importerVersion }) => importerVersion)).toEqual([3, 3]);
   expect(readSavedRecipe("gone")).toBeNull();
   expect(upgradeRecipeVault().changed).toBe(true);
   expect(stored()[1]).toMatchObject({ importerVersion: 4, diraVersion: 3, guscVersion: 2 });

@@ -63,7 +63,7 @@ test("a draft is stored under an id and number of its own, and from then on repl
   expect([copy.recipeRef, stored()[3]]).toEqual(["#004", copy]);
 
   vi.setSystemTime("2027-01-03");
-  const changed = saveRecipeToVault({ ...stored()[1]!, recipeRef: "#009", title: "Stew", createdAt: "" });
+  const changed = saveRecipeToVault({ ...stored()[1]!, recipeRef: "#009", title: "Stew", createdAt: undefined });
   expect(changed).toMatchObject({
     status: "updated",
     recipe: { recipeRef: "#003", updatedAt: "2027-01-03T00:00:00.000Z" },

@@ -1,5 +1,6 @@
 import { isOneOf, isRecord, isText } from "../base/guards";
 import { collapseSpaces } from "../base/text";
+import { UNKNOWN_TIME } from "../base/unknownTime";
 import { UNIT_SYSTEMS } from "../catalogue/units/unitSystems";
 import { normalizeCurrencyCode } from "../prices/currency";
 import { SUPPLY_INVENTORY_DOMAINS, SUPPLY_SORT_MODES, type SupplyInventoryDomain } from "../shopping/supplyDomains";
@@ -100,6 +101,6 @@ function readSupplyCategories(stored: unknown): SupplyCategory[] {
 }
 
 function readTime(stored: unknown): string {
-  const time = isText(stored) ? new Date(stored) : new Date();
-  return (Number.isNaN(time.getTime()) ? new Date() : time).toISOString();
+  const time = Date.parse(isText(stored) ? stored : "");
+  return Number.isNaN(time) ? UNKNOWN_TIME : new Date(time).toISOString();
 }

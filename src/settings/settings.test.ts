@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { UNKNOWN_TIME } from "../base/unknownTime";
 import { createDefaultDeviceProfile } from "../device/deviceProfile";
 import { LEGACY_STORAGE_KEYS, STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
@@ -59,6 +60,7 @@ test("household settings keep what is sound and put defaults in place of the res
       { id: "1", inventoryDomain: "other", name: " Pet  food ", createdAt: "2026-05-01", updatedAt: "2026-05-01" },
       { id: "2", inventoryDomain: "other", name: "pet food" },
       { id: "3", inventoryDomain: "garden", name: "Seeds" },
+      { id: "4", inventoryDomain: "other", name: "Candles", createdAt: "once" },
     ],
     unknown: true,
   });
@@ -70,6 +72,8 @@ test("household settings keep what is sound and put defaults in place of the res
     householdSupplySortModes: { other: "recently-updated", "kitchen-consumable": "name-ascending" },
     householdSupplyCategories: [
       { id: "1", inventoryDomain: "other", name: "Pet food", createdAt: time, updatedAt: time },
+      // The same at every read and on every device.
+      { id: "4", inventoryDomain: "other", name: "Candles", createdAt: UNKNOWN_TIME, updatedAt: UNKNOWN_TIME },
     ],
   });
   expect(normalizeHouseholdSettings({ costingCurrency: "N$" }).costingCurrency).toBe("NAD");

@@ -62,7 +62,7 @@ function countServings({ source }: FrameworkRecipe): number {
   return Math.max(0, source.servings);
 }
 
-function toTime(text: string): number {
+function toTime(text = ""): number {
   return Date.parse(text) || 0;
 }
 

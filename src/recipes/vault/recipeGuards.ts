@@ -1,19 +1,13 @@
 import { isFilledText, isFiniteNumber, isListOf, isRecord, isText, type PlainRecord } from "../../base/guards";
+import { completeFields, type FieldReader, type FieldReaders, optional } from "../../base/recordFields";
 import { keepUnchanged } from "../../base/reuse";
 import type { RecipeIngredient, SavedRecipe } from "../recipeRecords";
-
-/** Gives a sound value back as it is, and any other one as the nearest sound one. */
-type FieldReader = (value: unknown) => unknown;
 
 const text: FieldReader = (value) => (isText(value) ? value : isFiniteNumber(value) ? String(value) : "");
 const texts: FieldReader = (value) =>
   isListOf(value, isText) ? value : Array.isArray(value) ? value.filter(isText) : [];
 const quantity: FieldReader = (value) => (isText(value) || isFiniteNumber(value) ? value : "");
 const flag: FieldReader = (value) => value === true;
-const optional =
-  (read: FieldReader): FieldReader =>
-  (value) =>
-    value !== undefined && read(value) === value ? value : undefined;
 
 const INGREDIENT_FIELDS: Record<keyof RecipeIngredient, FieldReader> = {
   name: text,
@@ -41,13 +35,14 @@ const INGREDIENT_FIELDS: Record<keyof RecipeIngredient, FieldReader> = {
   milIdentityConfirmedByUser: optional(flag),
 };
 
+const time: FieldReader = (value) => (isFilledText(value) ? value : undefined);
 const placements: FieldReader = (value) => {
   const isPlacement = (member: unknown): member is PlainRecord => isRecord(member) && isText(member.bookId);
   return isListOf(value, isPlacement) ? value : Array.isArray(value) ? value.filter(isPlacement) : undefined;
 };
 
 /** Whatever is not here is kept as it comes. */
-const RECIPE_FIELDS: Partial<Record<keyof SavedRecipe, FieldReader>> = {
+const RECIPE_FIELDS: FieldReaders<SavedRecipe> = {
   id: text,
   recipeRef: optional(text),
   title: text,
@@ -79,8 +74,8 @@ const RECIPE_FIELDS: Partial<Record<keyof SavedRecipe, FieldReader>> = {
   recipeBookChapterId: optional(text),
   linkedRecipeUrls: texts,
   notes: text,
-  createdAt: text,
-  updatedAt: text,
+  createdAt: time,
+  updatedAt: time,
 };
 
 /** The recipe with every member as its type says; the very same record when it is so already. */
@@ -117,13 +112,4 @@ function readIngredient(value: unknown): RecipeIngredient[] {
   return isRecord(value) && isFilledText(value.name)
     ? [completeFields(value as unknown as RecipeIngredient, INGREDIENT_FIELDS)]
     : [];
-}
-
-function completeFields<Row extends object>(row: Row, fields: Partial<Record<keyof Row, FieldReader>>): Row {
-  const source = row as PlainRecord;
-  const mended = Object.entries<FieldReader | undefined>(fields).flatMap(([name, read]) => {
-    const value = read?.(source[name]);
-    return value === source[name] ? [] : [[name, value]];
-  });
-  return mended.length > 0 ? { ...row, ...Object.fromEntries(mended) } : row;
 }

@@ -1,3 +1,4 @@
+import { compareCodeUnits } from "../../base/order";
 import type { SavedRecipe } from "../recipeRecords";
 
 /** "#007": at least three digits, never below 1. */
@@ -19,24 +20,36 @@ export function getNextRecipeReference(recipes: readonly SavedRecipe[]): string 
   return createReferences(new Set(recipes.map(readReference)))();
 }
 
-/** Numbers the recipes that have no number, or one that an earlier recipe of the list has. */
+/** The number that a new recipe brings along, where it is free, else the lowest free one. */
+export function chooseRecipeReference(recipe: SavedRecipe, recipes: readonly SavedRecipe[]): string {
+  const own = readReference(recipe);
+  const isFree = own !== "" && recipes.every((other) => readReference(other) !== own);
+  return isFree ? own : getNextRecipeReference(recipes);
+}
+
+/**
+ * Gives free numbers to the recipes that have none, or one that an older recipe has. The order of the list doesn't
+ * count, so that all devices of a household arrive at the same numbers.
+ */
 export function ensureUniqueRecipeReferences(recipes: readonly SavedRecipe[]): {
   readonly recipes: readonly SavedRecipe[];
   readonly changed: boolean;
 } {
-  const taken = new Set<string>();
+  const taken = new Set(recipes.map(readReference));
+  if (taken.size === recipes.length && !taken.has("")) return { recipes, changed: false };
   const next = createReferences(taken);
-  let changed = false;
-  const numbered = recipes.map((recipe) => {
+  const kept = new Set([""]);
+  const numbered = new Map<SavedRecipe, SavedRecipe>();
+  for (const recipe of recipes.toSorted(compareAge)) {
     const reference = readReference(recipe);
-    if (reference !== "" && !taken.has(reference)) {
-      taken.add(reference);
-      return recipe;
-    }
-    changed = true;
-    return { ...recipe, recipeRef: next() };
-  });
-  return changed ? { recipes: numbered, changed } : { recipes, changed };
+    if (kept.has(reference)) numbered.set(recipe, { ...recipe, recipeRef: next() });
+    kept.add(reference);
+  }
+  return { recipes: recipes.map((recipe) => numbered.get(recipe) ?? recipe), changed: true };
+}
+
+function compareAge(a: SavedRecipe, b: SavedRecipe): number {
+  return compareCodeUnits(a.createdAt ?? "", b.createdAt ?? "") || compareCodeUnits(a.id, b.id);
 }
 
 function readReference({ recipeRef }: SavedRecipe): string {

@@ -6,7 +6,7 @@ import { readStoredValue } from "../../storage/storedValues";
 import type { RecipeTimingSource, SavedRecipe } from "../recipeRecords";
 import { normalizeRecipeTiming } from "../recipeTimings";
 import { normalizeRecipeSourceUrlForDuplicates } from "./duplicateRecipes";
-import { planRecipeVaultRead, planRecipeVaultWrite } from "./vaultStore";
+import { planRecipeVaultWrite, readRecipeVault } from "./vaultStore";
 
 /** Times of a recipe on the web that somebody has checked. */
 export interface VerifiedRecipeTimingCorrection {
@@ -49,7 +49,7 @@ export function applyVerifiedRecipeTimingCorrections(corrections = VERIFIED_RECI
 }
 
 function planCorrections(corrections: readonly VerifiedRecipeTimingCorrection[]) {
-  const { status, value } = planRecipeVaultRead().result;
+  const { status, value } = readRecipeVault();
   const applied = readStoredValue(APPLIED_KEY, NONE_APPLIED, { validate: isAppliedCorrections }).value.appliedUpdateIds;
   const recipes = [...value];
   const backups: BackupEntry[] = [];

@@ -7,7 +7,7 @@ import {
   normalizeRecipeTitleForDuplicates,
 } from "./duplicateRecipes";
 import { completeSavedRecipe } from "./recipeGuards";
-import { getNextRecipeReference } from "./recipeReferences";
+import { chooseRecipeReference } from "./recipeReferences";
 import { noteImported, refreshFromImport } from "./recipeReimport";
 import { changeRecipeVault } from "./vaultStore";
 
@@ -85,12 +85,12 @@ function prepare(
   return normalizeSavedRecipe({
     ...recipe,
     id: existing?.id ?? createPrefixedId("recipe"),
-    recipeRef: existing?.recipeRef || recipe.recipeRef || getNextRecipeReference(stored),
+    recipeRef: existing?.recipeRef || chooseRecipeReference(recipe, stored),
     sourceUrl: recipe.sourceUrl || recipe.videoUrl,
     originalImportedText: recipe.originalImportedText || recipe.recipeText,
     importMode: recipe.importMode || "manual",
     importDebug: existing ? recipe.importDebug : noteImported(recipe),
-    createdAt: existing?.createdAt || now,
+    createdAt: existing ? existing.createdAt : now,
     updatedAt: now,
   });
 }

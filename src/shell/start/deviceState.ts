@@ -1,4 +1,5 @@
 import { createStore } from "zustand/vanilla";
+import { UNKNOWN_TIME } from "../../base/unknownTime";
 import {
   createDefaultDeviceProfile,
   type DeviceProfile,
@@ -11,9 +12,7 @@ import { withStoredData } from "../../storage/withStoredData";
 
 /** This device's profile. Until it is read a stand-in is shown, the same wherever the page is drawn. */
 export function createDeviceState() {
-  const profile = createStore<DeviceProfile>(() =>
-    createDefaultDeviceProfile({}, "1970-01-01T00:00:00.000Z", "device-pending"),
-  );
+  const profile = createStore<DeviceProfile>(() => createDefaultDeviceProfile({}, UNKNOWN_TIME, "device-pending"));
 
   function show(now: DeviceProfile): void {
     if (JSON.stringify(now) !== JSON.stringify(profile.getState())) profile.setState(now, true);

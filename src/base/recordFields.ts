@@ -1,0 +1,28 @@
+import type { PlainRecord } from "./guards";
+
+/** Gives a sound value back as it is, any other one as the nearest sound one, or nothing where there is none. */
+export type FieldReader = (value: unknown) => unknown;
+
+export type FieldReaders<Row> = { readonly [Name in keyof Row]?: FieldReader };
+
+/** Reads a member that records may lack: an odd value counts as absent. */
+export function optional(read: FieldReader): FieldReader {
+  return (value) => (value !== undefined && read(value) === value ? value : undefined);
+}
+
+/**
+ * The record with these members as its type says and all others as they come. What is not known is left out. A record
+ * that is sound already comes back itself.
+ */
+export function completeFields<Row extends object>(row: Row, readers: FieldReaders<Row>): Row {
+  const source = row as PlainRecord;
+  let mended: PlainRecord | undefined;
+  for (const [name, read] of Object.entries<FieldReader | undefined>(readers)) {
+    const value = read?.(source[name]);
+    if (value === source[name]) continue;
+    mended ??= { ...source };
+    if (value === undefined) delete mended[name];
+    else mended[name] = value;
+  }
+  return (mended as Row | undefined) ?? row;
+}
