@@ -1,6 +1,7 @@
 import type { FastifyInstance } from "fastify";
 import { isListOf, isRecord, isText, type PlainRecord, parseJson } from "../src/base/guards";
-import { parseDurationMinutes, type RecipeTiming } from "../src/parsing/recipeTimes";
+import type { RecipeTiming } from "../src/parsing/parsedRecords";
+import { parseDurationMinutes } from "../src/parsing/recipeTimes";
 import { readPublicPage } from "./publicPage";
 
 interface RecipeTimingOptions {

@@ -1,4 +1,4 @@
-import type { StockUnit } from "./units/unitRegistry";
+import type { PackageSize, StockUnit } from "./catalogueRecords";
 
 // The rows of the built-in catalogue, its data version and its retired ids. The tables stand in catalogueTables.ts:
 // this module is small enough for the first page.
@@ -156,15 +156,6 @@ export interface ConnectedMilDefaultWeight extends IngredientRow {
   readonly defaultWeight: number;
   readonly weightUnit: "gram" | "ml";
   readonly reviewNotes: string;
-}
-
-/** One size in which a pantry item is bought. */
-export interface PackageSize {
-  readonly id: string;
-  readonly size: number;
-  readonly unit: StockUnit;
-  readonly label: string;
-  readonly active: boolean;
 }
 
 /** What an ingredient starts with when it becomes a pantry item. */

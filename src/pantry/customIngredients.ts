@@ -1,7 +1,7 @@
 import { isFiniteNumber } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
-import type { PackageSize } from "../catalogue/catalogueData";
-import { inferPurchaseRule, normalizePurchaseRule, type PurchaseRule } from "../catalogue/purchase/purchaseRules";
+import type { PackageSize, PurchaseRule } from "../catalogue/catalogueRecords";
+import { inferPurchaseRule, normalizePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import { getActivePackageSize, normalizePackageSizes } from "../catalogue/purchase/stockUnits";
 import { toBaseStockUnit } from "../catalogue/units/unitRegistry";
 import { uniquePaths } from "./canonicalState";

@@ -1,10 +1,6 @@
 import { createPrefixedId } from "../base/ids";
-import {
-  normalizePurchaseRule,
-  type PurchaseMethod,
-  type PurchaseRule,
-  resolvePurchaseRule,
-} from "../catalogue/purchase/purchaseRules";
+import type { PurchaseMethod, PurchaseRule } from "../catalogue/catalogueRecords";
+import { normalizePurchaseRule, resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import { filterPackageSizesForUnit, getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import { convertRecipeQuantityToPantryStockUnit } from "../catalogue/units/pantryQuantity";
 import { isPantryItemAlwaysInStock } from "./alwaysInStock";

@@ -1,5 +1,5 @@
 import { readNumber, roundTo } from "../base/numbers";
-import type { PackageSize } from "../catalogue/catalogueData";
+import type { PackageSize } from "../catalogue/catalogueRecords";
 import { isCustomPantryIngredient } from "../catalogue/display/templates";
 import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import { formatUnitLabel, getMeasurementUnit } from "../catalogue/units/unitRegistry";

@@ -1,5 +1,6 @@
 import { memoizeByObject } from "../base/memo";
-import { inferPurchaseRule, normalizePurchaseRule, type PurchaseRule } from "../catalogue/purchase/purchaseRules";
+import type { PurchaseRule } from "../catalogue/catalogueRecords";
+import { inferPurchaseRule, normalizePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import {
   getActivePackageSize,
   migratePackageSizes,

@@ -46,7 +46,7 @@ export const pantryPart: PagePart = {
       keys: [STORAGE_KEYS.pantryState, STORAGE_KEYS.pantryStockLedger, STORAGE_KEYS.householdSettings],
       // The catalogue comes with them, and the first screen takes input without it.
       when: "idle",
-      load: () => import("./startupRecords"),
+      load: () => import("./startupPantry"),
     },
   ],
   screens: [

@@ -1,5 +1,4 @@
-import type { PackageSize } from "../catalogue/catalogueData";
-import type { PurchaseRule } from "../catalogue/purchase/purchaseRules";
+import type { PackageSize, PurchaseRule } from "../catalogue/catalogueRecords";
 
 /** The stored document: which pantries there are, what each holds, and how the household keeps an ingredient. */
 export interface PantryState {

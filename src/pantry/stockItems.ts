@@ -1,6 +1,7 @@
 import { isOneOf, isRecord, isText, type PlainRecord } from "../base/guards";
 import { readNumber, roundTo } from "../base/numbers";
-import { type PackageSize, resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
+import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
+import type { PackageSize } from "../catalogue/catalogueRecords";
 import { normalizePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import { getActivePackageSize, isGovernedEggIdentity, migratePackageSizes } from "../catalogue/purchase/stockUnits";
 import { normalizeStockUnit, toBaseStockUnit } from "../catalogue/units/unitRegistry";

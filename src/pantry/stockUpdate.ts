@@ -1,6 +1,6 @@
 import { isFiniteNumber } from "../base/guards";
-import type { PackageSize } from "../catalogue/catalogueData";
-import { inferPurchaseRule, normalizePurchaseRule, type PurchaseRule } from "../catalogue/purchase/purchaseRules";
+import type { PackageSize, PurchaseRule } from "../catalogue/catalogueRecords";
+import { inferPurchaseRule, normalizePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import { coerceStockUnitChoice, getActivePackageSize, resolveStockUnitChoice } from "../catalogue/purchase/stockUnits";
 import type { PantryItem } from "./pantryRecords";
 import { boughtIn, convertKgLitreToBaseUnit } from "./stockItems";

@@ -13,7 +13,7 @@ import { remembered } from "./memory";
 import { formatBracketNote } from "./name/noteSplitting";
 import { formatIngredientNotes } from "./name/notes";
 import { readOptionalFlag } from "./name/optionalWording";
-import type { ParsedIngredient } from "./parsedIngredient";
+import type { ParsedIngredient } from "./parsedRecords";
 import { findIngredientSpan, matchIngredient, resolveIngredient } from "./text/catalogueNames";
 import { phrase, QUANTITY, UNIT, words } from "./text/grammar";
 import { hasLeadingQuantityOrUnitEvidence, isMeasuredMethodText, isPageFurnitureText } from "./text/lineDetectors";

@@ -10,7 +10,7 @@ import { completeAlternativeHead } from "./name/descriptors";
 import { finalizeParsedIngredient } from "./name/ingredientName";
 import { splitIngredientNotes } from "./name/noteSplitting";
 import { dedupeNotes, formatIngredientNotes } from "./name/notes";
-import type { ParsedIngredient } from "./parsedIngredient";
+import type { ParsedIngredient } from "./parsedRecords";
 import { isHouseholdMeasureUnit, parseQuantity } from "./quantity";
 import { resolveIngredient } from "./text/catalogueNames";
 import { phrase, QUANTITY, UNIT, words } from "./text/grammar";

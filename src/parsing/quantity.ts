@@ -7,7 +7,7 @@ import {
   normalizeUnitAlias,
   resolveMeasurementUnit,
 } from "../catalogue/units/unitRegistry";
-import type { IngredientQuantity } from "./parsedIngredient";
+import type { IngredientQuantity } from "./parsedRecords";
 import { NUMBER, phrase, QUANTITY, RANGE, UNIT, words } from "./text/grammar";
 import { VULGAR_FRACTION_TEXTS, withDecimalPoints } from "./textForms";
 

@@ -5,8 +5,8 @@ import { splitRecipeText } from "./page/recipeLines";
 import { outlineRecipe } from "./page/recipeOutline";
 import { type RecipeSections, readRecipeSections } from "./page/recipeSections";
 import { dedupeParsedIngredients, dedupeTextsByComparisonKey } from "./page/uniqueRows";
-import type { ParsedIngredient } from "./parsedIngredient";
-import { extractRecipeTimingFromText, type RecipeTiming } from "./recipeTimes";
+import type { ParsedIngredient, RecipeTiming } from "./parsedRecords";
+import { extractRecipeTimingFromText } from "./recipeTimes";
 import { isPageFurnitureText, startsWithCookingAction } from "./text/lineDetectors";
 import { cleanStepLine, toTitleCase } from "./textForms";
 

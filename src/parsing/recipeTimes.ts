@@ -1,9 +1,4 @@
-/** Whole minutes above 0; a time the recipe does not give is absent. */
-export interface RecipeTiming {
-  readonly prepMinutes?: number;
-  readonly cookMinutes?: number;
-  readonly totalMinutes?: number;
-}
+import type { RecipeTiming } from "./parsedRecords";
 
 const DECIMAL = String.raw`\d+(?:[.,]\d+)?`;
 const NUMBER = String.raw`(?:(?:\d+\s+)?\d+/\d+|${DECIMAL})`;

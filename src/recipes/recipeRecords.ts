@@ -1,6 +1,5 @@
-import type { BaseStockUnit } from "../catalogue/units/unitRegistry";
-import type { IngredientQuantity } from "../parsing/parsedIngredient";
-import type { RecipeTiming } from "../parsing/recipeTimes";
+import type { BaseStockUnit } from "../catalogue/catalogueRecords";
+import type { IngredientQuantity, RecipeTiming } from "../parsing/parsedRecords";
 
 // What the household's recipe lists hold, field by field as stored.
 

@@ -1,4 +1,5 @@
-import { extractRecipeTimingFromText, type RecipeTiming, toWholeMinutes } from "../parsing/recipeTimes";
+import type { RecipeTiming } from "../parsing/parsedRecords";
+import { extractRecipeTimingFromText, toWholeMinutes } from "../parsing/recipeTimes";
 
 const FIELDS = ["prepMinutes", "cookMinutes", "totalMinutes"] as const;
 

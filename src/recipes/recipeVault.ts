@@ -1,5 +1,5 @@
 import { mapChanged } from "../base/reuse";
-import type { RecipeTiming } from "../parsing/recipeTimes";
+import type { RecipeTiming } from "../parsing/parsedRecords";
 import type { RecipeTimingSource, SavedRecipe } from "./recipeRecords";
 import { upgradeSavedRecipeVersions } from "./savedRecipe";
 import { assertRecipeVaultReadable, changeRecipeVault, readRecipeVault } from "./vault/vaultStore";

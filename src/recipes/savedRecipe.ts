@@ -5,7 +5,7 @@ import { COMBINED_RECIPE_INGREDIENT_PARTS } from "../parsing/combinedIngredients
 import { expandIngredientLine } from "../parsing/compoundLines";
 import { isExcludedRecipeIngredient } from "../parsing/excludedText";
 import { readOnce } from "../parsing/memory";
-import type { RecipeTiming } from "../parsing/recipeTimes";
+import type { RecipeTiming } from "../parsing/parsedRecords";
 import { applyDefaultRecipeBookPlacement } from "./books/holdingBooks";
 import { dedupeRecipeIngredientRows } from "./ingredients/ingredientReading";
 import { getRowLine, joinRowText, placeInRow, splitIdentity } from "./ingredients/ingredientRow";

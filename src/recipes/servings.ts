@@ -1,7 +1,7 @@
 import { readNumber, roundTo } from "../base/numbers";
 import { countOf } from "../base/text";
 import { roundCountQuantity } from "../catalogue/units/displayNumbers";
-import type { IngredientQuantity } from "../parsing/parsedIngredient";
+import type { IngredientQuantity } from "../parsing/parsedRecords";
 import { readPlainQuantity } from "./ingredients/recipeQuantity";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
 

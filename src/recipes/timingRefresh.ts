@@ -1,5 +1,5 @@
 import { isFilledText, isOneOf, isRecord, type PlainRecord } from "../base/guards";
-import type { RecipeTiming } from "../parsing/recipeTimes";
+import type { RecipeTiming } from "../parsing/parsedRecords";
 import { assertDataEpochCurrent, readDataEpoch } from "../storage/dataEpoch";
 import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";

@@ -1,6 +1,6 @@
 import fc from "fast-check";
 import { expect, test } from "vitest";
-import type { StockUnit } from "../catalogue/units/unitRegistry";
+import type { StockUnit } from "../catalogue/catalogueRecords";
 import { formatPackagePurchaseLines, recommendPackagePurchase } from "./packagePurchase";
 
 const packages = (unit: StockUnit, ...sizes: readonly number[]) =>

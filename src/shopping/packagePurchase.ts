@@ -1,4 +1,4 @@
-import type { PackageSize } from "../catalogue/catalogueData";
+import type { PackageSize } from "../catalogue/catalogueRecords";
 import { convertUnitQuantity } from "../catalogue/units/convert";
 import type { UnitFamily, UnitName } from "../catalogue/units/measurementUnits";
 import { getMeasurementUnit } from "../catalogue/units/unitRegistry";

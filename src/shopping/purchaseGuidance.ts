@@ -1,5 +1,6 @@
 import { roundTo } from "../base/numbers";
-import { type PurchaseMethod, resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
+import type { PurchaseMethod } from "../catalogue/catalogueRecords";
+import { resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { formatCompactQuantityText } from "./compactQuantity";
 import { recommendPackagePurchase } from "./packagePurchase";

@@ -1,8 +1,8 @@
 import { createPrefixedId } from "../base/ids";
 import { mapChanged } from "../base/reuse";
 import { collapseSpaces } from "../base/text";
-import type { PackageSize } from "../catalogue/catalogueData";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
+import type { PackageSize } from "../catalogue/catalogueRecords";
 import type { UnitSystem } from "../catalogue/units/unitSystems";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import { getCatalogueItems } from "../pantry/catalogueItems";

@@ -1,4 +1,4 @@
-import type { PurchaseMethod } from "../catalogue/purchase/purchaseRules";
+import type { PurchaseMethod } from "../catalogue/catalogueRecords";
 
 /** One row of the household's shopping list. */
 export interface ShoppingListItem {

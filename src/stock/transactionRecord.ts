@@ -1,7 +1,7 @@
 import { validCalendarDate } from "../base/calendarDate";
 import { isFilledText, isFiniteNumber, isListOf, isOptional, isRecord, isText, type PlainRecord } from "../base/guards";
 import { canonicalJsonSha256 } from "../base/hash";
-import { isSharedTripFence, type SharedTripFence } from "./sharedTripFence";
+import { isSharedTripFence, type SharedTripFence } from "./sharedTripRecord";
 
 /** What happened to the stock. The order is part of the stored format. */
 export const STOCK_KINDS = [

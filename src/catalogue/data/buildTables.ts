@@ -8,8 +8,8 @@ import type {
   ConnectedMilPackageRule,
   ConnectedMilPantryCatalogItem,
 } from "../catalogueData";
+import type { StockUnit } from "../catalogueRecords";
 import { consensusDensity, densityFromCupSpoonWeight } from "../units/cupSpoonWeights";
-import type { StockUnit } from "../units/unitRegistry";
 import type { Food, FoodMeasure, FoodPackage, FoodPiece } from "./readFoods";
 
 export interface CatalogueTables {

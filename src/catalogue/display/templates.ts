@@ -1,12 +1,9 @@
 import { lazy } from "../../base/lazy";
-import {
-  type ConnectedMilPantryCatalogItem,
-  type PackageSize,
-  resolveConnectedMilIngredientId,
-} from "../catalogueData";
+import { type ConnectedMilPantryCatalogItem, resolveConnectedMilIngredientId } from "../catalogueData";
+import type { PackageSize, PurchaseRule } from "../catalogueRecords";
 import { CONNECTED_MIL_PANTRY_CATALOG } from "../catalogueTables";
 import { normalizeConnectedMilKey } from "../identity/keys";
-import { inferPurchaseRule, type PurchaseRule } from "../purchase/purchaseRules";
+import { inferPurchaseRule } from "../purchase/purchaseRules";
 import { connectedMilUnitToAppUnit } from "../units/unitRegistry";
 
 /** A pantry item as far as the catalogue can fill it. Pantries add what only the household knows. */

@@ -1,8 +1,9 @@
 import { isPositiveNumber } from "../../base/guards";
-import type { ConnectedMilIngredient, ConnectedMilPackageRule, PackageSize } from "../catalogueData";
+import type { ConnectedMilIngredient, ConnectedMilPackageRule } from "../catalogueData";
+import type { PackageSize, StockUnit } from "../catalogueRecords";
 import { findConnectedMilIngredientById } from "../identity/lookup";
 import { getPackageRuleRows } from "../ingredientRows";
-import { normalizeStockUnit, type StockUnit } from "../units/unitRegistry";
+import { normalizeStockUnit } from "../units/unitRegistry";
 import { getIngredientStockUnit, isSamePackageUnitFamily } from "./stockUnits";
 
 /** How shops sell an ingredient, the usual package first. */

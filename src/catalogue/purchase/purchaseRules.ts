@@ -1,24 +1,8 @@
 import { isOneOf, isPositiveNumber, isText } from "../../base/guards";
 import { readNumber } from "../../base/numbers";
 import { toPlainWords } from "../../base/text";
-import { getMeasurementUnit, normalizeStockUnit, type StockUnit, type UnitText } from "../units/unitRegistry";
-
-export type PurchaseMethod = "fixed-package" | "loose-by-weight" | "variable-weight-pack";
-export type PriceBasisUnit = "kg" | "100-g" | "litre" | "each";
-
-/** How a pantry item is bought. The four limits are in the retail unit. */
-export interface PurchaseRule {
-  readonly method: PurchaseMethod;
-  readonly retailUnit: StockUnit;
-  readonly minimumPurchase?: number;
-  /** The step in which a loose item is sold. */
-  readonly sellingIncrement?: number;
-  /** The usual weights of a pack that the shop weighs. */
-  readonly typicalPurchaseMinimum?: number;
-  readonly typicalPurchaseMaximum?: number;
-  /** The amount that a shelf price refers to. */
-  readonly priceBasisUnit: PriceBasisUnit;
-}
+import type { PriceBasisUnit, PurchaseMethod, PurchaseRule, StockUnit } from "../catalogueRecords";
+import { getMeasurementUnit, normalizeStockUnit, type UnitText } from "../units/unitRegistry";
 
 /** A rule as stored or half edited. */
 type PurchaseRuleDraft = { readonly [Field in keyof PurchaseRule]?: unknown };

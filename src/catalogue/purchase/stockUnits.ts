@@ -1,14 +1,12 @@
 import { isFilledText, isPositiveNumber, isRecord, isText } from "../../base/guards";
 import { readNumber, roundTo } from "../../base/numbers";
-import type { PackageSize } from "../catalogueData";
+import type { BaseStockUnit, PackageSize, StockUnit } from "../catalogueRecords";
 import { findConnectedMilIngredientOf } from "../identity/lookup";
 import type { UnitName } from "../units/measurementUnits";
 import {
-  type BaseStockUnit,
   getMeasurementUnit,
   normalizeStockUnit,
   resolveMeasurementUnit,
-  type StockUnit,
   toBaseStockUnit,
   type UnitText,
 } from "../units/unitRegistry";

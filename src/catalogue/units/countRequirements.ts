@@ -1,5 +1,6 @@
 import { isPositiveNumber } from "../../base/guards";
 import { readNumber } from "../../base/numbers";
+import type { BaseStockUnit } from "../catalogueRecords";
 import { findConnectedMilIngredientOf } from "../identity/lookup";
 import { getIngredientStockUnit } from "../purchase/stockUnits";
 import { convertUnitQuantity } from "./convert";
@@ -14,7 +15,7 @@ import {
   toCountFormKey,
 } from "./countForms";
 import type { PieceSize } from "./pieceWeights";
-import { type BaseStockUnit, getMeasurementUnit } from "./unitRegistry";
+import { getMeasurementUnit } from "./unitRegistry";
 
 /** An amount by count: "2 cloves", "1 large onion", or a bare 3. */
 export interface CountRequirement {

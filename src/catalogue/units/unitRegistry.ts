@@ -1,5 +1,6 @@
 import { compareCodeUnits } from "../../base/order";
 import { collapseSpaces } from "../../base/text";
+import type { BaseStockUnit, StockUnit } from "../catalogueRecords";
 import { MEASUREMENT_UNITS, type MeasurementUnit, type UnitFamily, type UnitName } from "./measurementUnits";
 
 /** A unit text as it may come from people, recipes and stored records. */
@@ -70,11 +71,6 @@ export function formatUnitLabel(text: UnitText, keepFreeText = true): string {
 export function connectedMilUnitToAppUnit(text: UnitText): string {
   return formatUnitLabel(text);
 }
-
-/** A unit in which pantries hold stock. */
-export type BaseStockUnit = "g" | "ml" | "each";
-/** A unit in which pantries hold and buy stock. */
-export type StockUnit = BaseStockUnit | "kg" | "litre";
 
 const STOCK_UNITS = new Map<UnitName, { readonly stock: StockUnit; readonly base: BaseStockUnit }>([
   ["gram", { stock: "g", base: "g" }],

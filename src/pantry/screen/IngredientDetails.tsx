@@ -1,14 +1,10 @@
 import { ImageOff, Pencil } from "lucide-react";
 import type { ReactNode } from "react";
+import type { PurchaseRule } from "../../catalogue/catalogueRecords";
 import { getDisplayCategory } from "../../catalogue/display/categories";
 import { buildIngredientImageCandidates, mergeCustomIngredientImageUrls } from "../../catalogue/display/pictures";
 import { findConnectedMilIngredientById, getConnectedMilAliasesForIngredient } from "../../catalogue/identity/lookup";
-import {
-  type PurchaseRule,
-  priceBasisLabel,
-  purchaseMethodLabel,
-  resolvePurchaseRule,
-} from "../../catalogue/purchase/purchaseRules";
+import { priceBasisLabel, purchaseMethodLabel, resolvePurchaseRule } from "../../catalogue/purchase/purchaseRules";
 import { getActivePackageSize } from "../../catalogue/purchase/stockUnits";
 import { ActionButtonPrimary, FirstLoadingImage, Notice, SectionCard, SectionHeader } from "../../shell/ui";
 import {

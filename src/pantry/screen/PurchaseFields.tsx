@@ -1,10 +1,5 @@
-import {
-  changePurchaseRuleRetailUnit,
-  type PriceBasisUnit,
-  type PurchaseMethod,
-  type PurchaseRule,
-  purchaseMethodLabel,
-} from "../../catalogue/purchase/purchaseRules";
+import type { PriceBasisUnit, PurchaseMethod, PurchaseRule } from "../../catalogue/catalogueRecords";
+import { changePurchaseRuleRetailUnit, purchaseMethodLabel } from "../../catalogue/purchase/purchaseRules";
 import { getAllowedStockUnits } from "../../catalogue/purchase/stockUnits";
 import { AmountField, FormSection, SecondaryButton, SelectField, TickField } from "../../shell/ui";
 import { choosePurchaseMethod, createPackageLine, type IngredientForm } from "../ingredientForm";

@@ -4,7 +4,7 @@ import { parseIngredientLine } from "../ingredientLine";
 import { completeAlternativeHead } from "../name/descriptors";
 import { finalizeParsedIngredient } from "../name/ingredientName";
 import { formatIngredientNotes } from "../name/notes";
-import type { ParsedIngredient } from "../parsedIngredient";
+import type { ParsedIngredient } from "../parsedRecords";
 import { replaceLeadingNumberWords } from "../quantity";
 import { findIngredientSpan, matchIngredient, resolveIngredient } from "../text/catalogueNames";
 import { phrase, QUANTITY, UNIT } from "../text/grammar";

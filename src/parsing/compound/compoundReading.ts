@@ -1,7 +1,7 @@
 import { COMBINED_RECIPE_INGREDIENT_PARTS } from "../combinedIngredients";
 import { resolveIngredientIdentityLoosely } from "../name/descriptors";
 import { isDescriptorOnlyText } from "../name/descriptorWords";
-import type { ParsedIngredient } from "../parsedIngredient";
+import type { ParsedIngredient } from "../parsedRecords";
 import { resolveIngredient } from "../text/catalogueNames";
 import { classifyIngredientRowKind } from "../text/ingredientRowKind";
 

@@ -6,7 +6,7 @@ import { isDescriptorOnlyText } from "../name/descriptorWords";
 import { findIngredientInNotes, replaceNote } from "../name/ingredientInNotes";
 import { parseTrailingQuantityLine } from "../name/ingredientName";
 import { pairPreparationNotes } from "../name/notes";
-import { type ParsedIngredient, UNNAMED_EXTRAS } from "../parsedIngredient";
+import { type ParsedIngredient, UNNAMED_EXTRAS } from "../parsedRecords";
 import {
   countLeadingQuantityTokens,
   countLeadingUnitTokens,

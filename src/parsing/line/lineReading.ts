@@ -4,7 +4,7 @@ import { remembered } from "../memory";
 import { extractIngredientQualifiers } from "../name/descriptors";
 import { isDescriptorOnlyText, isParserDescriptorWord } from "../name/descriptorWords";
 import { dedupeNotes } from "../name/notes";
-import type { IngredientQuantity, ParsedIngredient } from "../parsedIngredient";
+import type { IngredientQuantity, ParsedIngredient } from "../parsedRecords";
 import { countLeadingQuantityTokens, countLeadingUnitTokens, parseQuantity } from "../quantity";
 import { resolveIngredient } from "../text/catalogueNames";
 import { PIECE, phrase, QUANTITY } from "../text/grammar";

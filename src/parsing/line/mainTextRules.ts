@@ -6,7 +6,7 @@ import { completeAlternativeHead, extractIngredientQualifiers, type NameAndNotes
 import { isDescriptorOnlyText } from "../name/descriptorWords";
 import { findIngredientInNotes, isQuantityWithUnitText, preparationWordsOf } from "../name/ingredientInNotes";
 import { extractParentheticalGroups, formatBracketNote, splitIngredientNotes } from "../name/noteSplitting";
-import type { IngredientQuantity } from "../parsedIngredient";
+import type { IngredientQuantity } from "../parsedRecords";
 import {
   formatQuantityText,
   hasTwoNumbers,

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import type { ParsedIngredient } from "../parsedIngredient";
+import type { ParsedIngredient } from "../parsedRecords";
 import { completeAlternativeHead } from "./descriptors";
 import { isDescriptorOnlyText, singularizeIngredientWord } from "./descriptorWords";
 import { findIngredientInNotes } from "./ingredientInNotes";

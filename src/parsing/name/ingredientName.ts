@@ -1,7 +1,7 @@
 import { findMeasuredIngredient } from "../../catalogue/identity/measuredNames";
 import { canonicalUnitText, getMeasurementUnit } from "../../catalogue/units/unitRegistry";
 import { impliesEachUnit } from "../line/lineReading";
-import { type ParsedIngredient, UNNAMED_EXTRAS } from "../parsedIngredient";
+import { type ParsedIngredient, UNNAMED_EXTRAS } from "../parsedRecords";
 import {
   countLeadingUnitTokens,
   formatQuantityText,

@@ -1,4 +1,4 @@
-import type { IngredientQuantity } from "../parsedIngredient";
+import type { IngredientQuantity } from "../parsedRecords";
 import { matchIngredient } from "../text/catalogueNames";
 import { isDescriptorOnlyText } from "./descriptorWords";
 import { preparationWordsOf } from "./ingredientInNotes";

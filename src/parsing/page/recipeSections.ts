@@ -1,5 +1,5 @@
 import { expandIngredientLine } from "../compoundLines";
-import type { ParsedIngredient } from "../parsedIngredient";
+import type { ParsedIngredient } from "../parsedRecords";
 import { parseStepMarker } from "../stepMarkers";
 import { resolveIngredient } from "../text/catalogueNames";
 import { phrase, words } from "../text/grammar";

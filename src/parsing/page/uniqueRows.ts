@@ -1,5 +1,5 @@
 import { toPlainWords } from "../../base/text";
-import type { ParsedIngredient } from "../parsedIngredient";
+import type { ParsedIngredient } from "../parsedRecords";
 
 /** The rows without those that say the same as an earlier one. */
 export function dedupeParsedIngredients<Row extends ParsedIngredient>(rows: readonly Row[]): Row[] {

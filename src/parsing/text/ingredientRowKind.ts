@@ -1,6 +1,6 @@
 import { toPlainWords } from "../../base/text";
 import { buildMeasurementUnitAliasPattern } from "../../catalogue/units/unitRegistry";
-import type { ParsedIngredient } from "../parsedIngredient";
+import type { ParsedIngredient } from "../parsedRecords";
 import { NUMBER, phrase, words } from "./grammar";
 import {
   BAKING_COMPONENT_WORDS,

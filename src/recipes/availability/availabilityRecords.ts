@@ -1,5 +1,5 @@
 import type { PantryItem } from "../../pantry/pantryRecords";
-import type { IngredientQuantity } from "../../parsing/parsedIngredient";
+import type { IngredientQuantity } from "../../parsing/parsedRecords";
 
 // What is known of a recipe's ingredients in the loaded pantries, and what screens and shopping are told of it.
 

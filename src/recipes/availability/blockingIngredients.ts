@@ -2,7 +2,7 @@ import { normalizeConnectedMilKey } from "../../catalogue/identity/keys";
 import { formatQuantityForUnitSystem } from "../../catalogue/units/quantityDisplay";
 import { canonicalUnitText, formatUnitLabel } from "../../catalogue/units/unitRegistry";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
-import type { IngredientQuantity } from "../../parsing/parsedIngredient";
+import type { IngredientQuantity } from "../../parsing/parsedRecords";
 import { addRecipeQuantities } from "../ingredients/recipeQuantity";
 import type { IngredientAvailability } from "./availabilityRecords";
 

@@ -2,7 +2,7 @@ import { roundTo } from "../../base/numbers";
 import { collapseSpaces, joinDistinct } from "../../base/text";
 import { normalizeIngredientMatchText } from "../../catalogue/identity/matchText";
 import { canonicalUnitText, formatUnitLabel, getMeasurementUnit } from "../../catalogue/units/unitRegistry";
-import type { IngredientQuantity } from "../../parsing/parsedIngredient";
+import type { IngredientQuantity } from "../../parsing/parsedRecords";
 import { addRecipeQuantities } from "../ingredients/recipeQuantity";
 import type { IngredientAvailability, MissingIngredientLine } from "./availabilityRecords";
 

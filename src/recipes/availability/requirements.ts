@@ -1,9 +1,9 @@
 import { memoizeByObject } from "../../base/memo";
 import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
+import type { BaseStockUnit } from "../../catalogue/catalogueRecords";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
-import type { BaseStockUnit } from "../../catalogue/units/unitRegistry";
 import { expandIngredientLine } from "../../parsing/compoundLines";
-import type { IngredientQuantity } from "../../parsing/parsedIngredient";
+import type { IngredientQuantity } from "../../parsing/parsedRecords";
 import { getRowLine, hasPlainUnit, inferIngredientRequirementMode } from "../ingredients/ingredientRow";
 import { namesPackage } from "../ingredients/packageQuantity";
 import { parseRecipeQuantityValue, readPlainQuantity } from "../ingredients/recipeQuantity";

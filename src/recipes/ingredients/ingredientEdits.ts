@@ -1,5 +1,5 @@
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
-import type { IngredientQuantity } from "../../parsing/parsedIngredient";
+import type { IngredientQuantity } from "../../parsing/parsedRecords";
 import { resolveRecipeIngredientIdentity } from "../recipeIngredients";
 import type { RecipeIngredient } from "../recipeRecords";
 import { normalizeRecipeIngredient } from "./ingredientReading";

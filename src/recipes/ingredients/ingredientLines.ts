@@ -1,6 +1,6 @@
 import { formatQuantityForUnitSystem } from "../../catalogue/units/quantityDisplay";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
-import type { IngredientQuantity } from "../../parsing/parsedIngredient";
+import type { IngredientQuantity } from "../../parsing/parsedRecords";
 import type { RecipeIngredient } from "../recipeRecords";
 
 interface LineOptions {

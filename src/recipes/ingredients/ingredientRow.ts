@@ -1,6 +1,6 @@
 import { collapseSpaces } from "../../base/text";
 import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
-import type { ParsedIngredient } from "../../parsing/parsedIngredient";
+import type { ParsedIngredient } from "../../parsing/parsedRecords";
 import type { RecipeIngredient } from "../recipeRecords";
 import { readPositiveQuantity } from "./recipeQuantity";
 

@@ -1,7 +1,7 @@
 import { readNumber, roundTo } from "../../base/numbers";
 import { collapseSpaces } from "../../base/text";
 import { repairImportedText } from "../../base/textRepair";
-import type { IngredientQuantity } from "../../parsing/parsedIngredient";
+import type { IngredientQuantity } from "../../parsing/parsedRecords";
 
 /** A recipe's amount as a number, a range as its middle. What doesn't read as a number stays as it is. */
 export function parseRecipeQuantityValue(value: IngredientQuantity): IngredientQuantity {

@@ -1,5 +1,5 @@
 import { keepUnchanged } from "../../base/reuse";
-import type { RecipeTiming } from "../../parsing/recipeTimes";
+import type { RecipeTiming } from "../../parsing/parsedRecords";
 import { applyDefaultRecipeBookPlacement } from "../books/holdingBooks";
 import { normalizeRecipeBookPlacements } from "../recipeBooks";
 import type { RecipeImportDebug, SavedRecipe } from "../recipeRecords";

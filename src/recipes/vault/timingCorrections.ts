@@ -1,5 +1,5 @@
 import { isListOf, isRecord, isText } from "../../base/guards";
-import type { RecipeTiming } from "../../parsing/recipeTimes";
+import type { RecipeTiming } from "../../parsing/parsedRecords";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { writePlanned } from "../../storage/plannedWrite";
 import { readStoredValue } from "../../storage/storedValues";

@@ -1,4 +1,4 @@
-import type { RecipeTiming } from "../../../parsing/recipeTimes";
+import type { RecipeTiming } from "../../../parsing/parsedRecords";
 import { FormSection, NumberInput, SecondaryButton, TextField } from "../../../shell/ui";
 import { clearRecipeSourceDetails, recipeHasSourceDetails } from "../../recipeSource";
 import { PictureField } from "./PictureField";

@@ -1,5 +1,5 @@
 import { isFilledText } from "../../../base/guards";
-import type { RecipeTiming } from "../../../parsing/recipeTimes";
+import type { RecipeTiming } from "../../../parsing/parsedRecords";
 import { joinSections, keepSteps, type SectionedStep, splitSections } from "../../method/instructionGroups";
 import type { RecipeIngredient, SavedRecipe } from "../../recipeRecords";
 import { normalizeSavedRecipe } from "../../savedRecipe";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { RecipeTiming } from "../../../parsing/recipeTimes";
+import type { RecipeTiming } from "../../../parsing/parsedRecords";
 import { formatDurationMinutes } from "../../recipeTimings";
 
 type RecipeTimingSummaryProps = { timing: RecipeTiming | undefined; action?: ReactNode };

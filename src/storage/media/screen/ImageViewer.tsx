@@ -1,7 +1,7 @@
 import { Maximize, Minus, Plus, RotateCw } from "lucide-react";
 import { type RefObject, useCallback, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
-import { IconButton } from "../../shell/ui";
+import { IconButton } from "../../../shell/ui";
 import "./ImageViewer.css";
 
 interface RecipeImageViewerProps {

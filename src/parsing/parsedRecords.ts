@@ -16,5 +16,12 @@ export interface ParsedIngredient {
   readonly component?: string;
 }
 
+/** Whole minutes above 0; a time the recipe does not give is absent. */
+export interface RecipeTiming {
+  readonly prepMinutes?: number;
+  readonly cookMinutes?: number;
+  readonly totalMinutes?: number;
+}
+
 /** The name of a line that measures something without naming it. Others look for it, so it is written one way only. */
 export const UNNAMED_EXTRAS = "Optional Add-ins";

@@ -5,7 +5,7 @@ import { serializeStockLedger } from "../stock/ledgerFormat";
 import { stockLedger, stockRow } from "../stock/testing";
 import { STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
-import readStartupPantryData from "./startupRecords";
+import readStartupPantryData from "./startupPantry";
 
 vi.mock("../catalogue/display/templates", async (load) => {
   const templates = await load<typeof import("../catalogue/display/templates")>();

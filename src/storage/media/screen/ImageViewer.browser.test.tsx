@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { beforeEach, expect, test, vi } from "vitest";
 import { cdp, page, userEvent } from "vitest/browser";
-import { render } from "../../testing/render";
-import "../../shell/ui/styles/kit.css";
+import { render } from "../../../testing/render";
+import "../../../shell/ui/styles/kit.css";
 import { OriginalImageViewer, RecipeImageViewer } from "./ImageViewer";
 
 const button = (name: string) => page.getByRole("button", { name, exact: true });
