@@ -14,6 +14,10 @@ export function isFilledText(value: unknown): value is string {
   return typeof value === "string" && value.trim() !== "";
 }
 
+export function isBoolean(value: unknown): value is boolean {
+  return typeof value === "boolean";
+}
+
 export function isFiniteNumber(value: unknown): value is number {
   return typeof value === "number" && Number.isFinite(value);
 }

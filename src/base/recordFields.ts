@@ -6,8 +6,8 @@ export type FieldReader = (value: unknown) => unknown;
 export type FieldReaders<Row> = { readonly [Name in keyof Row]?: FieldReader };
 
 /** Reads a member that records may lack: an odd value counts as absent. */
-export function optional(read: FieldReader): FieldReader {
-  return (value) => (value !== undefined && read(value) === value ? value : undefined);
+export function optional(isSound: (value: unknown) => boolean): FieldReader {
+  return (value) => (isSound(value) ? value : undefined);
 }
 
 /**

@@ -1,3 +1,5 @@
+import { compareAge, compareCodeUnits } from "../base/order";
+import { UNKNOWN_TIME } from "../base/unknownTime";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
 import {
   filterPackageSizesForUnit,
@@ -35,45 +37,50 @@ export function createEmptyPantryState(time = new Date().toISOString()): PantryS
 }
 
 /** The state in today's terms: current ids and stock units, nothing twice, both built-in pantries, a valid selection. */
-export function canonicalizePantryState(state: PantryState, now = new Date().toISOString()): PantryState {
-  const time = state.updatedAt || now;
-  const profiles = canonicalProfiles(state.profiles, time);
+export function canonicalizePantryState(state: PantryState): PantryState {
+  const profiles = canonicalProfiles(state.profiles);
   const ids = new Set(profiles.map(({ id }) => id));
   const activePantryId = ids.has(state.activePantryId) ? state.activePantryId : MASTER_PANTRY_ID;
   const loadedPantryIds = unique(state.loadedPantryIds).filter((id) => ids.has(id));
   return {
+    ...state,
     schemaVersion: 3,
-    stock: canonicalStock(state.stock, now),
+    stock: canonicalStock(state.stock),
     profiles,
     activePantryId,
     loadedPantryIds: loadedPantryIds.length > 0 ? loadedPantryIds : [activePantryId],
     ...retiredProfiles(state.retiredBuiltInPantryProfileIds),
-    updatedAt: time,
+    updatedAt: state.updatedAt || UNKNOWN_TIME,
   };
 }
 
-/** The member that names retired pantries, or nothing where there are none. */
+/** The member that names retired pantries. Where there are none it has no value. */
 export function retiredProfiles(
   ...lists: (readonly string[] | undefined)[]
 ): Pick<PantryState, "retiredBuiltInPantryProfileIds"> {
   const ids = unique(lists.flatMap((list) => list ?? [])).filter(
     (id) => id.trim() !== "" && id !== MASTER_PANTRY_ID && id !== MY_PANTRY_ID,
   );
-  return ids.length > 0 ? { retiredBuiltInPantryProfileIds: ids } : {};
+  return { retiredBuiltInPantryProfileIds: ids.length > 0 ? ids : undefined };
 }
 
-function canonicalStock(stock: readonly PantryStockItem[], now: string): PantryStockItem[] {
-  const kept = new Map<string, { item: PantryStockItem; hadOwnId: boolean }>();
+function canonicalStock(stock: readonly PantryStockItem[]): PantryStockItem[] {
+  const kept = new Map<string, PantryStockItem>();
   for (const stored of stock) {
     const id = resolveConnectedMilIngredientId(stored.id);
-    const ids = { id, ingredientId: stored.ingredientId === undefined ? undefined : id };
-    const item = fitToCatalogue(normalizePantryStockItem({ ...stored, ...ids }, now));
-    const hadOwnId = stored.id === id;
-    const known = kept.get(item.id);
-    const lead = known ? readTime(item) - readTime(known.item) : 1;
-    if (lead > 0 || (lead === 0 && hadOwnId && !known?.hadOwnId)) kept.set(item.id, { item, hadOwnId });
+    const known = kept.get(id);
+    if (!known || comparePrecedence(stored, known, id) > 0) kept.set(id, stored);
   }
-  return Array.from(kept.values(), ({ item }) => item);
+  return Array.from(kept, ([id, stored]) => {
+    const ids = { id, ingredientId: stored.ingredientId === undefined ? undefined : id };
+    return fitToCatalogue({ ...stored, ...normalizePantryStockItem({ ...stored, ...ids }) });
+  });
+}
+
+/** Of two records of one ingredient the newer one counts; of equally old ones, that under the ingredient's own id. */
+function comparePrecedence(a: PantryStockItem, b: PantryStockItem, ownId: string): number {
+  const rank = ({ id }: PantryStockItem) => Number(id === ownId);
+  return readTime(a) - readTime(b) || rank(a) - rank(b) || compareCodeUnits(a.id, b.id);
 }
 
 function readTime({ updatedAt }: PantryStockItem): number {
@@ -132,7 +139,8 @@ function fitPurchase(item: PantryStockItem, template: PantryItem): PantryStockIt
   };
 }
 
-function canonicalProfiles(stored: readonly PantryProfileRecord[], time: string): PantryProfileRecord[] {
+/** Both built-in pantries, then the others by age. */
+function canonicalProfiles(stored: readonly PantryProfileRecord[]): PantryProfileRecord[] {
   const profiles = new Map(stored.map((profile) => [profile.id, withCurrentIds(profile)]));
   const master = profiles.get(MASTER_PANTRY_ID);
   const own = profiles.get(MY_PANTRY_ID);
@@ -140,10 +148,8 @@ function canonicalProfiles(stored: readonly PantryProfileRecord[], time: string)
   profiles.delete(MY_PANTRY_ID);
 
   const catalogue = catalogueIds();
-  const held = new Set(master?.ingredientIds);
-  const isWhole = held.size === catalogue.length && catalogue.every((id) => held.has(id));
   // The catalogue's own pantry holds nothing else: what was put there moves to the household's.
-  const rescued = [...held].filter((id) => !getCatalogueItems().has(id));
+  const rescued = (master?.ingredientIds ?? []).filter((id) => !getCatalogueItems().has(id));
   return [
     {
       ...master,
@@ -151,8 +157,8 @@ function canonicalProfiles(stored: readonly PantryProfileRecord[], time: string)
       name: MASTER_PANTRY_NAME,
       ingredientIds: catalogue,
       customCategoryPaths: [],
-      createdAt: master?.createdAt || time,
-      updatedAt: (isWhole && master?.updatedAt) || time,
+      createdAt: master?.createdAt || UNKNOWN_TIME,
+      updatedAt: master?.updatedAt || UNKNOWN_TIME,
     },
     {
       ...own,
@@ -163,10 +169,10 @@ function canonicalProfiles(stored: readonly PantryProfileRecord[], time: string)
         ...(own?.customCategoryPaths ?? []),
         ...(rescued.length > 0 ? (master?.customCategoryPaths ?? []) : []),
       ]),
-      createdAt: own?.createdAt || time,
-      updatedAt: (rescued.length === 0 && own?.updatedAt) || time,
+      createdAt: own?.createdAt || UNKNOWN_TIME,
+      updatedAt: own?.updatedAt || UNKNOWN_TIME,
     },
-    ...profiles.values(),
+    ...[...profiles.values()].sort(compareAge),
   ];
 }
 

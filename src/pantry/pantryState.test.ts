@@ -1,4 +1,5 @@
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
+import { UNKNOWN_TIME } from "../base/unknownTime";
 import { parseStockLedger, serializeStockLedger } from "../stock/ledgerFormat";
 import { stockRow } from "../stock/testing";
 import { MASTER_PANTRY_ID, MY_PANTRY_ID, STORAGE_KEYS } from "../storage/keys";
@@ -179,8 +180,8 @@ test("the built-in pantries are always there, and the selection always names pan
   });
   const { profiles, ...state } = readPantryState().value;
   expect(profiles.map(({ id, name, updatedAt }) => [id, name, updatedAt])).toEqual([
-    [MASTER_PANTRY_ID, "Master Pantry", "2027-01-02T08:00:00.000Z"],
-    [MY_PANTRY_ID, "My Pantry", "2027-01-02T08:00:00.000Z"],
+    [MASTER_PANTRY_ID, "Master Pantry", TIME],
+    [MY_PANTRY_ID, "My Pantry", UNKNOWN_TIME],
     ["bar", "bar", undefined],
   ]);
   expect(profiles.map(({ ingredientIds }) => ingredientIds)).toEqual([
@@ -193,6 +194,38 @@ test("the built-in pantries are always there, and the selection always names pan
     loadedPantryIds: [MASTER_PANTRY_ID],
     retiredBuiltInPantryProfileIds: ["old"],
   });
+});
+
+test("devices put the same records right alike, whatever the time and the order of their lists", () => {
+  const stock = [
+    { id: "ING-001603", quantity: 1, unit: "g", notes: "by an old id" },
+    { id: "ING-001257", quantity: 2, unit: "kg", notes: "by today's" },
+    { id: EGG, quantity: 6, unit: "each" },
+  ];
+  const profiles = [pantry("shed", [APPLE]), { ...pantry("bar", []), createdAt: TIME }, pantry(MASTER_PANTRY_ID, [])];
+  const readOn = (day: string, members: object) => {
+    vi.setSystemTime(day);
+    storeState(members);
+    return readPantryState().value;
+  };
+  const first = readOn("2027-01-02", { stock, profiles });
+  const second = readOn("2027-01-03", { stock: stock.toReversed(), profiles: profiles.toReversed() });
+  vi.useRealTimers();
+  expect(second.profiles).toEqual(first.profiles);
+  expect(second.stock.toReversed()).toEqual(first.stock);
+  expect(first.stock.map(({ notes }) => notes)).toEqual(["by today's", ""]);
+});
+
+test("what a newer release noted on pantries and stock outlives changes made here", () => {
+  savePantryStockItems([item(APPLE, { quantity: 2000 })]);
+  const { stock, profiles } = stored();
+  const noted = <Row extends object>(row: Row) => ({ ...row, since: "next year" });
+  storeState({ ...noted({}), stock: stock.map(noted), profiles: profiles.map(noted) });
+  savePantryStockItems([item(APPLE, { quantity: 500, notes: "Red" })]);
+  savePantryProfiles(buildPantryProfileViews(readPantryState().value));
+  const after = stored();
+  expect(after.stock).toMatchObject([noted({ id: APPLE, notes: "Red" })]);
+  expect([after, ...after.profiles]).toMatchObject([noted({}), noted({}), noted({})]);
 });
 
 test("only what a deleted pantry alone held goes with it", () => {

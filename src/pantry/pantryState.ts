@@ -10,6 +10,7 @@ import {
   planStockLedgerWrite,
   readStockLedgerQuantities,
   type StockLedgerRead,
+  type StockLedgerReadPlan,
 } from "../stock/stockLedger";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
@@ -32,24 +33,36 @@ interface PantryCommitPlan {
   readonly writes: readonly StorageBatchEntry[];
 }
 
-/** The pantries as they stand, with the quantities that the stock ledger gives. Never throws. */
-export function readPantryState(): StorageReadResult<PantryState> {
-  const read = readStoredState();
-  if (read.status === "malformed") return read;
-  const ledger = planPantryStockLedgerRead().result;
-  if (lastRead?.canonical !== read.value || lastRead.ledger !== ledger) {
-    const stock = [...read.value.stock, ...findUnlistedStock(read.value.stock, ledger)];
-    lastRead = {
-      canonical: read.value,
-      ledger,
-      state: { ...read.value, stock: applyStockLedgerQuantities(stock, ledger) },
-    };
+/** Pantries and stock as they are stored at one moment. A change reads them once, and all of it is planned from that. */
+export interface StoredPantries {
+  /** The pantries with the quantities that the stock ledger gives. */
+  readonly current: StorageReadResult<PantryState>;
+  /** The pantries with the quantities that were saved with them. */
+  readonly saved: StorageReadResult<PantryState>;
+  readonly stock: StockLedgerReadPlan;
+}
+
+/** Never throws. */
+export function readStoredPantries(): StoredPantries {
+  const saved = readSavedState();
+  const stock = planPantryStockLedgerRead();
+  if (saved.status === "malformed") return { current: saved, saved, stock };
+  const ledger = stock.result;
+  if (lastRead?.saved !== saved.value || lastRead.ledger !== ledger) {
+    const items = [...saved.value.stock, ...findUnlistedStock(saved.value.stock, ledger)];
+    const state = { ...saved.value, stock: applyStockLedgerQuantities(items, ledger) };
+    lastRead = { saved: saved.value, ledger, state };
   }
-  return { ...read, value: lastRead.state };
+  return { current: { ...saved, value: lastRead.state }, saved, stock };
+}
+
+/** The pantries as they stand. Never throws. */
+export function readPantryState(): StorageReadResult<PantryState> {
+  return readStoredPantries().current;
 }
 
 /** The same state for the same stored texts, so that what is made of it can be kept. */
-let lastRead: { canonical: PantryState; ledger: StockLedgerRead; state: PantryState } | undefined;
+let lastRead: { saved: PantryState; ledger: StockLedgerRead; state: PantryState } | undefined;
 
 /** What the ledger holds of ingredients whose own record is still on its way here: a save must not take it for nothing. */
 function findUnlistedStock(stock: readonly PantryStockItem[], ledger: StockLedgerRead): PantryStockItem[] {
@@ -60,7 +73,7 @@ function findUnlistedStock(stock: readonly PantryStockItem[], ledger: StockLedge
   });
 }
 
-function readStoredState(): StorageReadResult<PantryState> {
+function readSavedState(): StorageReadResult<PantryState> {
   const read = readStoredValue(STORAGE_KEYS.pantryState, getUntouchedState(), { validate: isPantryState });
   if (read.status !== "available") return read;
   return { ...read, value: canonicalize(read.value) };
@@ -75,10 +88,12 @@ function refuseUnreadable({ status, error }: StorageReadResult<PantryState>): vo
 }
 
 /** The batch that stores a state together with the stock transactions that its quantities ask for. Writes nothing. */
-export function planPantryStateCommit(requested: PantryState, options?: PantryStockChangeOptions): PantryCommitPlan {
-  const previous = readStoredState();
+export function planPantryStateCommit(
+  requested: PantryState,
+  options?: PantryStockChangeOptions,
+  { saved: previous, stock: ledgerRead } = readStoredPantries(),
+): PantryCommitPlan {
   refuseUnreadable(previous);
-  const ledgerRead = planPantryStockLedgerRead();
   const device = planDeviceProfileWrites();
   const state = canonicalizePantryState({ ...requested, updatedAt: new Date().toISOString() });
   const append = planStockAppend(
@@ -111,11 +126,11 @@ export function updatePantryState(
   options?: PantryStockChangeOptions,
 ): PantryState {
   return writePlanned(PANTRY_KEYS, () => {
-    const read = readPantryState();
-    refuseUnreadable(read);
-    const state = read.value;
+    const stored = readStoredPantries();
+    refuseUnreadable(stored.current);
+    const state = stored.current.value;
     const changed = change(state);
-    return changed === state ? { state, writes: [] } : planPantryStateCommit(changed, options);
+    return changed === state ? { state, writes: [] } : planPantryStateCommit(changed, options, stored);
   }).state;
 }
 
@@ -151,9 +166,9 @@ export function planPantryProfilesCommit(
   changedItems: readonly PantryItem[],
   options: PantryStockChangeOptions = { kind: "manual-set", note: "Pantry stock committed manually." },
 ): PantryCommitPlan {
-  const read = readPantryState();
-  refuseUnreadable(read);
-  return planPantryStateCommit(withProfiles(withStock(read.value, changedItems), profiles), options);
+  const stored = readStoredPantries();
+  refuseUnreadable(stored.current);
+  return planPantryStateCommit(withProfiles(withStock(stored.current.value, changedItems), profiles), options, stored);
 }
 
 export function commitPantryProfiles(...change: Parameters<typeof planPantryProfilesCommit>): PantryState {

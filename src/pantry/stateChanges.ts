@@ -7,7 +7,7 @@ import { isPantryItemAvailable } from "./stockLevel";
 /** The state with these items as they are now. */
 export function withStock(state: PantryState, items: readonly PantryItem[]): PantryState {
   const stock = new Map(state.stock.map((item) => [item.id, item]));
-  for (const item of items) stock.set(item.id, toPantryStockItem(item));
+  for (const item of items) stock.set(item.id, { ...stock.get(item.id), ...toPantryStockItem(item) });
   return { ...state, stock: [...stock.values()] };
 }
 
@@ -45,9 +45,5 @@ function toProfileRecord(
   before: PantryProfileRecord | undefined,
 ): PantryProfileRecord {
   const available = items.filter(isPantryItemAvailable);
-  return {
-    ...profile,
-    ingredientIds: [...new Set(available.map(({ id }) => id))],
-    ...(before?.receiptMembershipOverrides && { receiptMembershipOverrides: before.receiptMembershipOverrides }),
-  };
+  return { ...before, ...profile, ingredientIds: [...new Set(available.map(({ id }) => id))] };
 }

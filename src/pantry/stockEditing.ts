@@ -4,13 +4,12 @@ import type { StockLedger } from "../stock/ledgerFormat";
 import { consumeStockLots, roundStockQuantity } from "../stock/lots";
 import { findReplayedQuantity, replayStockLedger } from "../stock/replay";
 import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
-import { planPantryStockLedgerRead } from "../stock/stockLedger";
 import { writePlanned } from "../storage/plannedWrite";
 import { buildPantryItemView } from "./itemViews";
 import { changeMembers } from "./membership";
 import { isMasterPantryProfile } from "./pantryNames";
 import type { PantryItem, PantryState } from "./pantryRecords";
-import { PANTRY_KEYS, planPantryStateCommit, readPantryState } from "./pantryState";
+import { PANTRY_KEYS, planPantryStateCommit, readStoredPantries } from "./pantryState";
 import { withLoadedPantries, withStock } from "./stateChanges";
 import { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
 import { resolveDefaultStockPantryId } from "./writeTarget";
@@ -55,24 +54,35 @@ export interface IngredientStockSaveRequest {
 const TOLERANCE = 1e-6;
 const MOST_LOTS_AT_ONCE = 10_000;
 
-export function readIngredientEditContext(ingredientId: string): {
+interface IngredientEditContext {
   readonly state: PantryState;
   readonly item: PantryItem;
   readonly ledger: StockLedger;
-} {
-  const read = readPantryState();
-  if (read.status === "malformed") throw new Error("Pantry is unavailable. Your stock was not changed.");
-  const state = read.value;
+}
+
+export function readIngredientEditContext(
+  ingredientId: string,
+  { current, stock } = readStoredPantries(),
+): IngredientEditContext {
+  if (current.status === "malformed") throw new Error("Pantry is unavailable. Your stock was not changed.");
+  const { result } = stock;
+  if (result.status === "malformed") throw new Error("Stock history could not be read safely.");
+  return findIngredient(ingredientId, current.value, result.value);
+}
+
+function findIngredient(ingredientId: string, state: PantryState, ledger: StockLedger): IngredientEditContext {
   const stock = state.stock.find(({ id }) => id === ingredientId);
   const item = buildPantryItemView(stock, ingredientId, state.updatedAt);
   if (!item) throw new Error("This ingredient no longer exists.");
-  const ledger = planPantryStockLedgerRead().result;
-  if (ledger.status === "malformed") throw new Error("Stock history could not be read safely.");
-  return { state, item, ledger: ledger.value };
+  return { state, item, ledger };
 }
 
 export function readProductStockSnapshot(ingredientId: string): ProductStockSnapshot {
-  const { item, ledger } = readIngredientEditContext(ingredientId);
+  return describeStock(readIngredientEditContext(ingredientId));
+}
+
+function describeStock({ item, ledger }: IngredientEditContext): ProductStockSnapshot {
+  const ingredientId = item.id;
   const replayed = replayStockLedger(ledger);
   const isKnown = findReplayedQuantity(replayed, item) !== undefined;
   const unassigned = replayed.lots.filter((lot) => lot.ingredientId === ingredientId && lot.productId === null);
@@ -105,15 +115,17 @@ export function saveIngredientStockEdit(request: IngredientStockSaveRequest): {
   readonly ingredient: PantryItem;
   readonly snapshot: ProductStockSnapshot;
 } {
-  writePlanned(PANTRY_KEYS, () => planSave(request));
-  const snapshot = readProductStockSnapshot(request.ingredientId);
+  const { state, ledger } = writePlanned(PANTRY_KEYS, () => planSave(request));
+  const snapshot = describeStock(findIngredient(request.ingredientId, state, ledger));
   return { ingredient: snapshot.ingredient, snapshot };
 }
 
 function planSave(request: IngredientStockSaveRequest) {
   const { ingredientId, quantity, stockScope } = request;
-  const { state, item, ledger } = readIngredientEditContext(ingredientId);
-  const snapshot = readProductStockSnapshot(ingredientId);
+  const stored = readStoredPantries();
+  const context = readIngredientEditContext(ingredientId, stored);
+  const { state, item, ledger } = context;
+  const snapshot = describeStock(context);
   const refusal = findRefusal(request, snapshot);
   if (refusal) throw new Error(refusal);
 
@@ -127,7 +139,7 @@ function planSave(request: IngredientStockSaveRequest) {
   }
   const updated = applyPantryStockUpdate(item, { ...request.ingredientUpdate, quantity: newTotal });
   const placed = totalQuantity === 0 && newTotal > 0 ? placeNewStock(state, ingredientId) : state;
-  const plan = planPantryStateCommit(withStock(placed, [updated]), describeChange(request));
+  const plan = planPantryStateCommit(withStock(placed, [updated]), describeChange(request), stored);
   const planned = plan.state.stock.find(({ id }) => id === ingredientId);
   if (stockScope === "total" && differs(planned?.quantity ?? 0, updated.quantity)) {
     throw new Error("Stock could not be reconciled safely. Reopen Edit to review the current amounts.");

@@ -1,5 +1,6 @@
 import { isOneOf, isRecord, isText, type PlainRecord } from "../base/guards";
 import { readNumber, roundTo } from "../base/numbers";
+import { UNKNOWN_TIME } from "../base/unknownTime";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
 import type { PackageSize } from "../catalogue/catalogueRecords";
 import { normalizePurchaseRule } from "../catalogue/purchase/purchaseRules";
@@ -35,11 +36,8 @@ function isNonEggCountStock({ id, unit }: { readonly id: string; readonly unit: 
   );
 }
 
-/** A stock item as this version keeps it, from whatever was stored or handed in. */
-export function normalizePantryStockItem(
-  stored: Readonly<PlainRecord> | PantryStockItem,
-  now: string,
-): PantryStockItem {
+/** A stock item's members as this version keeps them, from whatever was stored or handed in. */
+export function normalizePantryStockItem(stored: Readonly<PlainRecord> | PantryStockItem): PantryStockItem {
   const source: Readonly<PlainRecord> = { ...stored };
   const text = (name: string) => (isText(source[name]) ? source[name] : undefined);
   const flag = (name: string) => (typeof source[name] === "boolean" ? source[name] : undefined);
@@ -59,8 +57,8 @@ export function normalizePantryStockItem(
     alwaysInStock: flag("alwaysInStock"),
     imageUrl: text("imageUrl"),
     storageLocation: isOneOf(source.storageLocation, STORAGE_LOCATIONS) ? source.storageLocation : "pantry",
-    createdAt: text("createdAt") ?? now,
-    updatedAt: text("updatedAt") ?? now,
+    createdAt: text("createdAt") || UNKNOWN_TIME,
+    updatedAt: text("updatedAt") || UNKNOWN_TIME,
     isCustom: !isBuiltInIngredient(id),
     customCategory: text("customCategory"),
     customSubCategory: text("customSubCategory"),
@@ -75,6 +73,11 @@ export function normalizePantryStockItem(
       package: "pack",
       size: 0,
       defaultPurchaseUnit: "g",
+      commonPurchaseSize: undefined,
+      commonPurchaseUnit: undefined,
+      packageLabel: undefined,
+      packageSizes: undefined,
+      purchaseRule: undefined,
       roundShoppingToPackageSize: false,
       notes: notes ? `${notes} ${review}` : review,
     };
@@ -102,10 +105,10 @@ export function normalizePantryStockItem(
 }
 
 /** The record that keeps what the household set on an item. */
-export function toPantryStockItem(item: PantryItem, now = new Date().toISOString()): PantryStockItem {
+export function toPantryStockItem(item: PantryItem): PantryStockItem {
   const identity = isBuiltInIngredient(item.id)
     ? { ingredientId: item.id }
     : { customName: item.name, customCategory: item.category, customSubCategory: item.subCategory };
   const unit = item.unit || item.defaultPantryUnit || "g";
-  return normalizePantryStockItem({ ...item, ...identity, unit, package: item.package || item.packageLabel }, now);
+  return normalizePantryStockItem({ ...item, ...identity, unit, package: item.package || item.packageLabel });
 }

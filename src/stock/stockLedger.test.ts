@@ -151,9 +151,11 @@ test("the ledger is stored, read back as it was, and an unreadable one is never 
 test("an older stored form is kept shorter, without changing what it says", () => {
   const ledger = stockLedger(...["a", "b", "c"].map((transactionId) => stockRow({ transactionId })));
   store.setItem(KEY, JSON.stringify(ledger));
-  expect(planPantryStockLedgerRead().writes).toHaveLength(1);
+  const stored = store.getItem(KEY);
   expect(readPantryStockLedger().value).toEqual(ledger);
-  expect(store.getItem(KEY)).toBe(serializeStockLedger(ledger));
+  // The next change takes it along. Storing it at a read might put an old text over what another window wrote.
+  expect(planPantryStockLedgerRead().writes).toEqual([{ key: KEY, serializedValue: serializeStockLedger(ledger) }]);
+  expect(store.getItem(KEY)).toBe(stored);
 });
 
 test("seeding gives the ledger what the pantry shows, and nothing the second time", () => {

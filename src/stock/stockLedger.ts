@@ -19,7 +19,7 @@ const KEY = STORAGE_KEYS.pantryStockLedger;
 
 export type StockLedgerRead = StorageReadResult<StockLedger>;
 
-/** The stored ledger, and the write that would store an older form of it shorter. Writes nothing. */
+/** The stored ledger, and the write that stores an older form of it shorter, for the next change to take along. */
 export function planPantryStockLedgerRead(): StockLedgerReadPlan {
   const text = getDeviceStore()?.getItem(KEY) ?? null;
   if (text === null) return { result: { value: createEmptyStockLedger(), status: "missing", key: KEY }, writes: [] };
@@ -27,7 +27,7 @@ export function planPantryStockLedgerRead(): StockLedgerReadPlan {
   return known ?? remember(text, readLedgerText(text));
 }
 
-interface StockLedgerReadPlan {
+export interface StockLedgerReadPlan {
   readonly result: StockLedgerRead;
   readonly writes: readonly StorageBatchEntry[];
 }
@@ -53,15 +53,8 @@ function readLedgerText(text: string): StockLedgerReadPlan {
   };
 }
 
-/** The stored ledger. An older form of it is stored shorter on the way: its content stays, so nobody is told. */
 export function readPantryStockLedger(): StockLedgerRead {
-  const { result, writes } = planPantryStockLedgerRead();
-  try {
-    for (const { key, serializedValue } of writes) getDeviceStore()?.setItem(key, serializedValue);
-  } catch {
-    // The next read tries again.
-  }
-  return result;
+  return planPantryStockLedgerRead().result;
 }
 
 /** The entry that stores a ledger. Readers of its text get this very ledger, with the replay it went through. */
@@ -88,7 +81,7 @@ export function planStockAppend(
   previousItems: readonly StockedQuantity[],
   nextItems: readonly StockedQuantity[],
   options: PantryStockChangeOptions = DEFAULT_STOCK_CHANGE,
-  read: StockLedgerRead = planPantryStockLedgerRead().result,
+  read: StockLedgerRead = readPantryStockLedger(),
   originDeviceId = readDeviceProfile().deviceId,
 ): StockAppend {
   if (read.status === "malformed") throw new Error("Pantry stock audit could not be read safely.");
@@ -133,7 +126,7 @@ export function buildOpeningBalanceLedger(
 
 /** Makes the ledger hold what the pantry shows, once for each ingredient. An unreadable ledger stays as it is. */
 export function seedStockLedgerFromBalances(items: readonly StockedQuantity[]): StockAppend {
-  const { result } = planPantryStockLedgerRead();
+  const result = readPantryStockLedger();
   if (result.status === "malformed") {
     return { ledger: result.value, projectedQuantities: new Map(), appendedTransactions: [], ledgerChanged: false };
   }

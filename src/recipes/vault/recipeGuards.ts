@@ -1,12 +1,21 @@
-import { isFilledText, isFiniteNumber, isListOf, isRecord, isText, type PlainRecord } from "../../base/guards";
+import {
+  isBoolean,
+  isFilledText,
+  isFiniteNumber,
+  isListOf,
+  isRecord,
+  isText,
+  type PlainRecord,
+} from "../../base/guards";
 import { completeFields, type FieldReader, type FieldReaders, optional } from "../../base/recordFields";
 import { keepUnchanged } from "../../base/reuse";
 import type { RecipeIngredient, SavedRecipe } from "../recipeRecords";
 
 const text: FieldReader = (value) => (isText(value) ? value : isFiniteNumber(value) ? String(value) : "");
-const texts: FieldReader = (value) =>
-  isListOf(value, isText) ? value : Array.isArray(value) ? value.filter(isText) : [];
-const quantity: FieldReader = (value) => (isText(value) || isFiniteNumber(value) ? value : "");
+const isTextList = (value: unknown) => isListOf(value, isText);
+const texts: FieldReader = (value) => (isTextList(value) ? value : Array.isArray(value) ? value.filter(isText) : []);
+const isQuantity = (value: unknown) => isText(value) || isFiniteNumber(value);
+const quantity: FieldReader = (value) => (isQuantity(value) ? value : "");
 const flag: FieldReader = (value) => value === true;
 
 const INGREDIENT_FIELDS: Record<keyof RecipeIngredient, FieldReader> = {
@@ -15,27 +24,26 @@ const INGREDIENT_FIELDS: Record<keyof RecipeIngredient, FieldReader> = {
   unit: text,
   optional: flag,
   notes: text,
-  component: optional(text),
-  sourceIngredientLine: optional(text),
-  originalText: optional(text),
-  originalQuantity: optional(quantity),
-  originalUnit: optional(text),
-  displayQuantity: optional(quantity),
-  displayUnit: optional(text),
-  ingredientId: optional(text),
-  canonicalName: optional(text),
-  canonicalPantryUnit: optional(text),
-  displayName: optional(text),
-  variantLabel: optional(text),
-  variantSource: optional(text),
-  normalizationStatus: optional(text),
-  requirementMode: optional(text),
-  userEditedQuantity: optional(flag),
-  userEditedIdentity: optional(flag),
-  milIdentityConfirmedByUser: optional(flag),
+  component: optional(isText),
+  sourceIngredientLine: optional(isText),
+  originalText: optional(isText),
+  originalQuantity: optional(isQuantity),
+  originalUnit: optional(isText),
+  displayQuantity: optional(isQuantity),
+  displayUnit: optional(isText),
+  ingredientId: optional(isText),
+  canonicalName: optional(isText),
+  canonicalPantryUnit: optional(isText),
+  displayName: optional(isText),
+  variantLabel: optional(isText),
+  variantSource: optional(isText),
+  normalizationStatus: optional(isText),
+  requirementMode: optional(isText),
+  userEditedQuantity: optional(isBoolean),
+  userEditedIdentity: optional(isBoolean),
+  milIdentityConfirmedByUser: optional(isBoolean),
 };
 
-const time: FieldReader = (value) => (isFilledText(value) ? value : undefined);
 const placements: FieldReader = (value) => {
   const isPlacement = (member: unknown): member is PlainRecord => isRecord(member) && isText(member.bookId);
   return isListOf(value, isPlacement) ? value : Array.isArray(value) ? value.filter(isPlacement) : undefined;
@@ -44,16 +52,16 @@ const placements: FieldReader = (value) => {
 /** Whatever is not here is kept as it comes. */
 const RECIPE_FIELDS: FieldReaders<SavedRecipe> = {
   id: text,
-  recipeRef: optional(text),
+  recipeRef: optional(isText),
   title: text,
   sourceType: text,
   sourceUrl: text,
   videoUrl: text,
   thumbnailUrl: text,
-  displayImageMediaId: optional(text),
-  originalRecipeImageUrl: optional(text),
-  originalRecipeImageUrls: optional(texts),
-  originalRecipeMediaId: optional(text),
+  displayImageMediaId: optional(isText),
+  originalRecipeImageUrl: optional(isText),
+  originalRecipeImageUrls: optional(isTextList),
+  originalRecipeMediaId: optional(isText),
   channelName: text,
   recipeText: text,
   originalImportedText: text,
@@ -70,12 +78,12 @@ const RECIPE_FIELDS: FieldReaders<SavedRecipe> = {
   category: text,
   userFolder: text,
   recipeBookPlacements: placements,
-  recipeBookIds: optional(texts),
-  recipeBookChapterId: optional(text),
+  recipeBookIds: optional(isTextList),
+  recipeBookChapterId: optional(isText),
   linkedRecipeUrls: texts,
   notes: text,
-  createdAt: time,
-  updatedAt: time,
+  createdAt: optional(isFilledText),
+  updatedAt: optional(isFilledText),
 };
 
 /** The recipe with every member as its type says; the very same record when it is so already. */

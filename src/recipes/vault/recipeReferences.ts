@@ -1,4 +1,4 @@
-import { compareCodeUnits } from "../../base/order";
+import { compareAge } from "../../base/order";
 import type { SavedRecipe } from "../recipeRecords";
 
 /** "#007": at least three digits, never below 1. */
@@ -46,10 +46,6 @@ export function ensureUniqueRecipeReferences(recipes: readonly SavedRecipe[]): {
     kept.add(reference);
   }
   return { recipes: recipes.map((recipe) => numbered.get(recipe) ?? recipe), changed: true };
-}
-
-function compareAge(a: SavedRecipe, b: SavedRecipe): number {
-  return compareCodeUnits(a.createdAt ?? "", b.createdAt ?? "") || compareCodeUnits(a.id, b.id);
 }
 
 function readReference({ recipeRef }: SavedRecipe): string {
