@@ -7,7 +7,7 @@ export function isPantryState(value: unknown): value is PantryState {
     isRecord(value) &&
     value.schemaVersion === 3 &&
     isListOf(value.stock, isStoredStockItem) &&
-    isListOf(value.profiles, isProfileRecord) &&
+    isListOf(value.profiles, isPantryProfileRecord) &&
     new Set(value.profiles.map(({ id }) => id)).size === value.profiles.length &&
     isFilledText(value.activePantryId) &&
     isListOf(value.loadedPantryIds, isFilledText) &&
@@ -16,7 +16,7 @@ export function isPantryState(value: unknown): value is PantryState {
   );
 }
 
-function isStoredStockItem(value: unknown): value is PlainRecord {
+export function isStoredStockItem(value: unknown): value is PlainRecord {
   return (
     isRecord(value) &&
     isFilledText(value.id) &&
@@ -27,7 +27,7 @@ function isStoredStockItem(value: unknown): value is PlainRecord {
   );
 }
 
-function isProfileRecord(value: unknown): value is PantryProfileRecord {
+export function isPantryProfileRecord(value: unknown): value is PantryProfileRecord {
   return (
     isRecord(value) &&
     isFilledText(value.id) &&

@@ -43,9 +43,9 @@ test("a new household has the built-in books, and the structure stays the same o
   expect(readRecipeBookStructure()).toBe(structure);
 });
 
-test("books of the household show under names of their own", () => {
-  const own = (name: string, at: number) => ({ ...create(`Book ${at}`), name });
-  keep(recipeBooks, ["imported  recipes", "Soups", "soups", "SOUPS", " "].map(own));
+test("books of the household show by age, under names of their own", () => {
+  const own = (name: string, at: number) => ({ ...create(`Book ${at}`), name, createdAt: `2027-01-0${5 - at}` });
+  keep(recipeBooks, [" ", "SOUPS", "soups", "Soups", "imported  recipes"].map(own));
   expect(bookNames().slice(6)).toEqual([
     "imported recipes (Personal)",
     "Soups",

@@ -1,4 +1,4 @@
-import { compareNames } from "../base/order";
+import { compareCodeUnits, compareNames } from "../base/order";
 import { MASTER_RECIPE_BOOK_ID } from "../storage/keys";
 import {
   BUILT_IN_RECIPE_BOOK_CHAPTERS,
@@ -38,7 +38,7 @@ export function getRecipeBookChapters(
 ): RecipeBookChapter[] {
   return chapters
     .filter((chapter) => chapter.recipeBookId === bookId)
-    .sort((a, b) => a.sortOrder - b.sortOrder || compareNames(a.name, b.name));
+    .sort((a, b) => a.sortOrder - b.sortOrder || compareNames(a.name, b.name) || compareCodeUnits(a.id, b.id));
 }
 
 /** Whether the household may delete the book: its own ones, and the Master Recipe Book. */

@@ -1,4 +1,4 @@
-import { isFilledText, isRecord, isText } from "../base/guards";
+import { isBoolean, isFilledText, isRecord, isText } from "../base/guards";
 import { normalizeBarcodeCaptureMode } from "../capture/barcodeCaptureMode";
 import { normalizeTimerAlarmOptions } from "../cook/timerAlarmOptions";
 import { upgradeVoiceCommandPhrases, VOICE_COMMAND_PHRASE_VERSION } from "../cook/voiceCommandPhrases";
@@ -95,6 +95,16 @@ const FIELDS = {
 
 /** The choices that belong to this device alone and are never synchronised. */
 export type DeviceSettings = FieldValues<typeof FIELDS>;
+
+/** Whether a value is a stored record of them. */
+export function isDeviceSettings(value: unknown): boolean {
+  return (
+    isRecord(value) &&
+    value.schemaVersion === DEVICE_SETTINGS_SCHEMA_VERSION &&
+    isText(value.appearanceTheme) &&
+    isBoolean(value.cookVoiceCommandsEnabled)
+  );
+}
 
 export function normalizeDeviceSettings(input: unknown): DeviceSettings {
   return readFields(FIELDS, isRecord(input) ? input : {});

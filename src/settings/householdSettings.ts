@@ -1,4 +1,4 @@
-import { isOneOf, isRecord, isText } from "../base/guards";
+import { isBoolean, isOneOf, isRecord, isText, type PlainRecord } from "../base/guards";
 import { collapseSpaces } from "../base/text";
 import { UNKNOWN_TIME } from "../base/unknownTime";
 import { UNIT_SYSTEMS } from "../catalogue/units/unitSystems";
@@ -48,6 +48,20 @@ const FIELDS = {
 
 /** The choices that all devices of the household share. The clean-up of shopping trips is there whole or not at all. */
 export type HouseholdSettings = FieldValues<typeof FIELDS> & Partial<ShoppingTripCleanupFields>;
+
+/** Whether a value is a stored record of them. What else is wrong in it, `normalizeHouseholdSettings` puts right. */
+export function isHouseholdSettings(value: unknown): boolean {
+  return (
+    hasUnitSystem(value) &&
+    value.schemaVersion === HOUSEHOLD_SETTINGS_SCHEMA_VERSION &&
+    isBoolean(value.smartShoppingSuggestionsEnabled)
+  );
+}
+
+/** The least that any release stored of settings. */
+export function hasUnitSystem(value: unknown): value is PlainRecord {
+  return isRecord(value) && isOneOf(value.unitSystem, UNIT_SYSTEMS);
+}
 
 /**
  * Makes any record fit to use. Where it says nothing on the clean-up of shopping trips, the previous record's word

@@ -152,6 +152,18 @@ test("saving writes only what changed, and never the sync preference", () => {
   expect(store.getItem(combinedSettings)).toBeNull();
 });
 
+test("a setting of a newer release outlives changes made here", () => {
+  saveSettingsRecords(DEFAULT_SETTINGS);
+  const keys = [householdSettings, deviceSettings];
+  const read = (key: string) => JSON.parse(store.getItem(key)!) as object;
+  for (const key of keys) store.setItem(key, JSON.stringify({ ...read(key), lunarCalendar: true }));
+  saveSettingsRecords({ ...readSettingsRecords().merged, unitSystem: "imperial", appearanceTheme: "dark-kitchen" });
+  expect(keys.map(read)).toMatchObject([
+    { unitSystem: "imperial", lunarCalendar: true },
+    { appearanceTheme: "dark-kitchen", lunarCalendar: true },
+  ]);
+});
+
 test("the combined record of older releases becomes the two of today", () => {
   store.setItem(combinedSettings, JSON.stringify({ unitSystem: "imperial", experienceMode: "basic" }));
   const chosen = { unitSystem: "imperial", experienceMode: "basic" };

@@ -1,25 +1,30 @@
-import { isOneOf, isRecord, isText, type PlainRecord } from "../base/guards";
+import { isRecord, type PlainRecord } from "../base/guards";
 import { stringifyCanonicalJson } from "../base/json";
-import { UNIT_SYSTEMS } from "../catalogue/units/unitSystems";
 import { type HouseholdSyncPreference, normalizeHouseholdSyncPreference } from "../device/syncPreference";
 import { parseShoppingTripCleanupSettings, SHOPPING_TRIP_CLEANUP_FIELDS } from "../shopping/tripCleanupPolicy";
 import { getDeviceStore, type KeyValueStore } from "../storage/deviceStore";
-import {
-  DEVICE_SETTINGS_SCHEMA_VERSION,
-  HOUSEHOLD_SETTINGS_SCHEMA_VERSION,
-  LEGACY_STORAGE_KEYS,
-  STORAGE_KEYS,
-  STORAGE_SCHEMA_VERSION,
-} from "../storage/keys";
+import { LEGACY_STORAGE_KEYS, STORAGE_KEYS, STORAGE_SCHEMA_VERSION } from "../storage/keys";
 import {
   readStoredValue,
   removeStoredValue,
+  type StorageBatchEntry,
   type StorageReadResult,
   writeStorageBatch,
   writeStoredValue,
 } from "../storage/storedValues";
-import { DEFAULT_DEVICE_SETTINGS, type DeviceSettings, normalizeDeviceSettings } from "./deviceSettings";
-import { DEFAULT_HOUSEHOLD_SETTINGS, type HouseholdSettings, normalizeHouseholdSettings } from "./householdSettings";
+import {
+  DEFAULT_DEVICE_SETTINGS,
+  type DeviceSettings,
+  isDeviceSettings,
+  normalizeDeviceSettings,
+} from "./deviceSettings";
+import {
+  DEFAULT_HOUSEHOLD_SETTINGS,
+  type HouseholdSettings,
+  hasUnitSystem,
+  isHouseholdSettings,
+  normalizeHouseholdSettings,
+} from "./householdSettings";
 
 /** Every choice in one record, as screens read it and hand it back: the household's, then this device's. */
 export type FrameworkSettings = HouseholdSettings & DeviceSettings;
@@ -40,7 +45,7 @@ export const DEFAULT_SETTINGS: Readonly<FrameworkSettings> = mergeSettings(
 /** Reads both records as they are now. Never throws; what can't be used gives defaults and says so in its status. */
 export function readSettingsRecords(): SettingsRecords {
   const household = readStoredValue<PlainRecord | null>(STORAGE_KEYS.householdSettings, null, {
-    validate: isStoredHouseholdSettings,
+    validate: isHouseholdSettings,
   });
   const device = readStoredDeviceSettings();
   const legacy = readStoredValue<PlainRecord | null>(LEGACY_STORAGE_KEYS.combinedSettings, null, {
@@ -77,10 +82,7 @@ export function saveSettingsRecords(merged: FrameworkSettings): SettingsRecords 
     ...merged,
     householdSyncPreference: current.device.value.householdSyncPreference,
   });
-  writeStorageBatch([
-    ...planWrite(STORAGE_KEYS.householdSettings, current.household, household),
-    ...planWrite(STORAGE_KEYS.deviceSettings, current.device, device),
-  ]);
+  writeStorageBatch([...planChange(current.household, household), ...planChange(current.device, device)]);
   removeStoredValue(LEGACY_STORAGE_KEYS.combinedSettings);
   return readSettingsRecords();
 }
@@ -89,9 +91,7 @@ export function saveSettingsRecords(merged: FrameworkSettings): SettingsRecords 
 export function saveHouseholdSettingsRecord(input: HouseholdSettings): void {
   refuseUnsafeCleanup(input);
   const { household } = readSettingsRecords();
-  writeStorageBatch(
-    planWrite(STORAGE_KEYS.householdSettings, household, normalizeHouseholdSettings(input, household.value)),
-  );
+  writeStorageBatch(planChange(household, normalizeHouseholdSettings(input, household.value)));
   removeStoredValue(LEGACY_STORAGE_KEYS.combinedSettings);
 }
 
@@ -99,10 +99,7 @@ export function saveHouseholdSettingsRecord(input: HouseholdSettings): void {
 export function migrateLegacySettings(): { migrated: boolean; records: SettingsRecords } {
   const records = readSettingsRecords();
   if (findStoredCleanupError()) return { migrated: false, records };
-  writeStorageBatch([
-    { key: STORAGE_KEYS.householdSettings, serializedValue: JSON.stringify(records.household.value) },
-    { key: STORAGE_KEYS.deviceSettings, serializedValue: JSON.stringify(records.device.value) },
-  ]);
+  writeStorageBatch([records.household, records.device].map(({ key, value }) => planWrite(key, value)));
   removeStoredValue(LEGACY_STORAGE_KEYS.combinedSettings);
   return {
     migrated:
@@ -165,28 +162,7 @@ function mergeSettings(household: HouseholdSettings, device: DeviceSettings): Fr
 }
 
 function readStoredDeviceSettings(): StorageReadResult<PlainRecord | null> {
-  return readStoredValue<PlainRecord | null>(STORAGE_KEYS.deviceSettings, null, { validate: isStoredDeviceSettings });
-}
-
-function isStoredHouseholdSettings(value: unknown): boolean {
-  return (
-    hasUnitSystem(value) &&
-    value.schemaVersion === HOUSEHOLD_SETTINGS_SCHEMA_VERSION &&
-    typeof value.smartShoppingSuggestionsEnabled === "boolean"
-  );
-}
-
-function isStoredDeviceSettings(value: unknown): boolean {
-  return (
-    isRecord(value) &&
-    value.schemaVersion === DEVICE_SETTINGS_SCHEMA_VERSION &&
-    isText(value.appearanceTheme) &&
-    typeof value.cookVoiceCommandsEnabled === "boolean"
-  );
-}
-
-function hasUnitSystem(value: unknown): value is PlainRecord {
-  return isRecord(value) && isOneOf(value.unitSystem, UNIT_SYSTEMS);
+  return readStoredValue<PlainRecord | null>(STORAGE_KEYS.deviceSettings, null, { validate: isDeviceSettings });
 }
 
 /** A save without a clean-up of its own would lose one that is stored but can't be read. */
@@ -214,9 +190,14 @@ function withoutCleanup(settings: PlainRecord | null): PlainRecord {
   return Object.fromEntries(Object.entries(settings ?? {}).filter(([name]) => !cleanupFields.includes(name)));
 }
 
-function planWrite(key: string, current: StorageReadResult<object>, next: object) {
-  if (current.status === "available" && isSame(current.value, next)) return [];
-  return [{ key, serializedValue: JSON.stringify(next) }];
+function planChange({ key, status, value }: StorageReadResult<object>, next: object): StorageBatchEntry[] {
+  return status === "available" && isSame(value, next) ? [] : [planWrite(key, next)];
+}
+
+/** What a newer release noted in the record stays there. */
+function planWrite(key: string, settings: object): StorageBatchEntry {
+  const { value: stored } = readStoredValue<unknown>(key, null);
+  return { key, serializedValue: JSON.stringify({ ...(isRecord(stored) ? stored : {}), ...settings }) };
 }
 
 function isSame(a: unknown, b: unknown): boolean {

@@ -1,9 +1,11 @@
-import { isFiniteNumber, isListOf, isOneOf, isRecord, isText } from "../../base/guards";
+import { isListOf } from "../../base/guards";
+import { compareAge } from "../../base/order";
 import { keepUnchanged } from "../../base/reuse";
 import { collapseSpaces } from "../../base/text";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { readStoredValue, type StorageReadResult } from "../../storage/storedValues";
 import type { RecipeBook, RecipeBookChapter, RecipeBookStructure } from "../recipeRecords";
+import { isRecipeBook, isRecipeBookChapter } from "./bookGuards";
 import {
   BUILT_IN_RECIPE_BOOK_CHAPTERS,
   BUILT_IN_RECIPE_BOOKS,
@@ -28,6 +30,8 @@ export function readStoredRecipeBooks(): StoredRecipeBooks {
 }
 
 const NONE: readonly never[] = [];
+const isRecipeBookList = (value: unknown) => isListOf(value, isRecipeBook);
+const isRecipeBookChapterList = (value: unknown) => isListOf(value, isRecipeBookChapter);
 
 let latest: { readonly of: readonly unknown[]; readonly structure: RecipeBookStructure } | undefined;
 
@@ -41,7 +45,7 @@ export function readRecipeBookStructure(): RecipeBookStructure {
   return latest.structure;
 }
 
-/** The built-in books and chapters under the household's changes, then its own. */
+/** The built-in books and chapters under the household's changes, then its own by age. */
 export function buildRecipeBookStructure(
   storedBooks: readonly RecipeBook[],
   storedChapters: readonly RecipeBookChapter[],
@@ -50,9 +54,9 @@ export function buildRecipeBookStructure(
   const builtInBooks = BUILT_IN_RECIPE_BOOKS.flatMap((book) => {
     const stored = storedBookById.get(book.id);
     if (stored?.description === DELETED_RECIPE_BOOK_MARKER) return [];
-    return [{ ...book, name: nameOf(stored) || book.name, updatedAt: stored?.updatedAt || book.updatedAt }];
+    return [{ ...stored, ...book, name: nameOf(stored) || book.name, updatedAt: stored?.updatedAt || book.updatedAt }];
   });
-  const ownBooks = storedBooks.filter(({ id, kind }) => kind === "custom" && !isBuiltInBook(id));
+  const ownBooks = storedBooks.filter(({ id, kind }) => kind === "custom" && !isBuiltInBook(id)).sort(compareAge);
   const books = [...builtInBooks, ...dedupePersonalRecipeBookNames(ownBooks, builtInBooks)];
 
   const storedChapterById = new Map(storedChapters.map((chapter) => [chapter.id, chapter]));
@@ -61,7 +65,7 @@ export function buildRecipeBookStructure(
     const stored = storedChapterById.get(chapter.id);
     if (stored?.description === DELETED_RECIPE_BOOK_CHAPTER_MARKER) return [];
     const name = stored?.recipeBookId === chapter.recipeBookId ? nameOf(stored) : "";
-    return [{ ...chapter, name: name || chapter.name }];
+    return [{ ...stored, ...chapter, name: name || chapter.name }];
   });
   const ownChapters = storedChapters.filter(
     (chapter) =>
@@ -99,33 +103,9 @@ export function isSameRecipeBookName(a: string, b: string): boolean {
 }
 
 function toNameKey(name: string): string {
-  return collapseSpaces(name).toLocaleLowerCase();
+  return collapseSpaces(name).toLowerCase();
 }
 
 function nameOf(record: { readonly name: string } | undefined): string {
   return collapseSpaces(record?.name ?? "");
-}
-
-const BOOK_KINDS = ["master", "imported", "scanned", "video", "custom"] as const;
-const CHAPTER_GROUPS = ["eatingTime", "course", "drinks", "library"] as const;
-
-const isRecipeBookList = (value: unknown) => isListOf(value, isRecipeBook);
-const isRecipeBookChapterList = (value: unknown) => isListOf(value, isRecipeBookChapter);
-
-export function isRecipeBook(value: unknown): value is RecipeBook {
-  return (
-    isRecord(value) &&
-    [value.id, value.name, value.description, value.createdAt, value.updatedAt].every(isText) &&
-    isOneOf(value.kind, BOOK_KINDS) &&
-    [value.isProtected, value.isEditable].every((flag) => typeof flag === "boolean")
-  );
-}
-
-export function isRecipeBookChapter(value: unknown): value is RecipeBookChapter {
-  return (
-    isRecord(value) &&
-    [value.id, value.recipeBookId, value.name, value.description].every(isText) &&
-    isOneOf(value.group, CHAPTER_GROUPS) &&
-    isFiniteNumber(value.sortOrder)
-  );
 }
