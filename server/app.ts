@@ -3,8 +3,8 @@ import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
 import { STATIC_BUILD_PREFIX } from "../src/shell/buildFolder";
-import { heifPhotos } from "./heifPhotos";
-import { recipeTimings } from "./recipeTimings";
+import { heifPhotos } from "./media/heifPhotos";
+import { recipeTimings } from "./recipes/recipeTimings";
 
 interface AppServerOptions {
   /** The built page with its assets. */

@@ -2,7 +2,7 @@ import { readFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import type { FastifyInstance } from "fastify";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
-import { createAppServer } from "./app";
+import { createAppServer } from "../app";
 
 // Each conversion starts a process of its own.
 vi.setConfig({ testTimeout: 30_000 });
@@ -11,7 +11,7 @@ let app: FastifyInstance;
 let phonePhoto: Buffer<ArrayBuffer>;
 beforeAll(async () => {
   app = await createAppServer({ folder: tmpdir() });
-  phonePhoto = (await readFile(new URL("../src/testing/phone-photo.heic", import.meta.url))) as Buffer<ArrayBuffer>;
+  phonePhoto = (await readFile(new URL("../../src/testing/phone-photo.heic", import.meta.url))) as Buffer<ArrayBuffer>;
 });
 afterAll(() => app.close());
 

@@ -1,8 +1,8 @@
 import type { FastifyInstance } from "fastify";
-import { isListOf, isRecord, isText, type PlainRecord, parseJson } from "../src/base/guards";
-import type { RecipeTiming } from "../src/parsing/parsedRecords";
-import { parseDurationMinutes } from "../src/parsing/recipeTimes";
-import { readPublicPage } from "./publicPage";
+import { isListOf, isRecord, isText, type PlainRecord, parseJson } from "../../src/base/guards";
+import type { RecipeTiming } from "../../src/parsing/parsedRecords";
+import { parseDurationMinutes } from "../../src/parsing/recipeTimes";
+import { readPublicPage } from "../publicPage";
 
 interface RecipeTimingOptions {
   readonly readPage?: (address: string) => Promise<string | undefined>;
