@@ -4,6 +4,12 @@ import { defineConfig } from "vitest/config";
 import { shipCatalogue } from "./scripts/catalogue/ship.ts";
 import { findChromium } from "./scripts/chromium.ts";
 
+/**
+ * A test ends when it has what it waits for. These times only end one that will never get it, and a busy machine may
+ * need ten times as long as a quiet one.
+ */
+const PATIENCE = { testTimeout: 300_000, hookTimeout: 300_000, expect: { poll: { timeout: 60_000 } } };
+
 // Tests named *.browser.test.ts(x) run in the system's Chromium, all others in Node. Journeys drive the built app.
 export default defineConfig({
   test: {
@@ -11,6 +17,7 @@ export default defineConfig({
       {
         plugins: [shipCatalogue()],
         test: {
+          ...PATIENCE,
           name: "unit",
           environment: "node",
           include: ["{src,server,scripts}/**/*.test.{ts,tsx}"],
@@ -19,11 +26,10 @@ export default defineConfig({
       },
       {
         test: {
+          ...PATIENCE,
           name: "journeys",
           environment: "node",
           include: ["journeys/**/*.journey.ts"],
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
         },
       },
       {
@@ -46,10 +52,9 @@ export default defineConfig({
           ],
         },
         test: {
+          ...PATIENCE,
           name: "browser",
           include: ["src/**/*.browser.test.{ts,tsx}"],
-          // On a busy machine the page may rightly take 1.5 s to find an idle moment.
-          expect: { poll: { timeout: 5000 } },
           browser: {
             enabled: true,
             headless: true,

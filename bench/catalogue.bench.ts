@@ -1,7 +1,8 @@
 import { CONNECTED_MIL_ALIASES, CONNECTED_MIL_INGREDIENTS } from "../src/catalogue/catalogueTables";
 import { findConnectedMilIngredientByNameOrAlias } from "../src/catalogue/identity/lookup";
 import { findConnectedMilIngredientRecipeTextMatch } from "../src/catalogue/identity/recipeTextMatch";
-import { type Measurement, processorTime } from "./measure";
+import { processorTime } from "../src/testing/processorTime";
+import type { Measurement } from "./measure";
 
 const names = CONNECTED_MIL_INGREDIENTS.map((row) => row.ingredientName);
 const texts = [...names, ...CONNECTED_MIL_ALIASES.map((row) => row.approvedAlias)];

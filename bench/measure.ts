@@ -7,14 +7,3 @@ export interface Measurement {
   atLeast?: number;
   run: () => number | Promise<number>;
 }
-
-/** The median processor time of several runs, in milliseconds. */
-export function processorTime(work: () => void, runs = 5): number {
-  const times = Array.from({ length: runs }, () => {
-    const start = process.cpuUsage();
-    work();
-    const used = process.cpuUsage(start);
-    return (used.user + used.system) / 1000;
-  });
-  return times.sort((a, b) => a - b)[Math.floor(runs / 2)] ?? 0;
-}

@@ -4,7 +4,8 @@ import { build } from "../scripts/build";
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import { listIngredients, NO_FILTERS } from "../src/pantry/ingredientList";
 import { buildPantryTableRows } from "../src/pantry/itemDisplay";
-import { type Measurement, processorTime } from "./measure";
+import { processorTime } from "../src/testing/processorTime";
+import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
   { name: "one keystroke of a search over the whole catalogue", unit: "ms", atMost: 5, run: measureSearch },

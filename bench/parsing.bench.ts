@@ -1,7 +1,8 @@
 import { expandIngredientLine } from "../src/parsing/compoundLines";
 import { parseIngredientLine } from "../src/parsing/ingredientLine";
 import { parseRecipeText } from "../src/parsing/recipeText";
-import { type Measurement, processorTime } from "./measure";
+import { processorTime } from "../src/testing/processorTime";
+import type { Measurement } from "./measure";
 
 const LINES = `250g plain flour, plus extra for dusting
 1 x 400g tin chopped tomatoes

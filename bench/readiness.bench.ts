@@ -9,7 +9,8 @@ import { filterByReadiness, searchRecipes } from "../src/recipes/screen/recipeLi
 import { sortFrameworkRecipes } from "../src/recipes/screen/recipeSorting";
 import { recipeOf } from "../src/recipes/testing";
 import { installDeviceStore } from "../src/testing/deviceStore";
-import { type Measurement, processorTime } from "./measure";
+import { processorTime } from "../src/testing/processorTime";
+import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
   {

@@ -5,8 +5,9 @@ import { readRecipeVault } from "../src/recipes/vault/vaultStore";
 import { getDeviceStore } from "../src/storage/deviceStore";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { installDeviceStore } from "../src/testing/deviceStore";
+import { processorTime } from "../src/testing/processorTime";
 import { createHousehold } from "./household";
-import { type Measurement, processorTime } from "./measure";
+import type { Measurement } from "./measure";
 
 const RUNS = 25;
 

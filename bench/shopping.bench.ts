@@ -3,7 +3,8 @@ import type { PantryItem } from "../src/pantry/pantryRecords";
 import { mergeShoppingItems } from "../src/shopping/mergeShoppingItems";
 import { groupShoppingItems } from "../src/shopping/presentation";
 import type { ShoppingListItem } from "../src/shopping/shoppingRecords";
-import { type Measurement, processorTime } from "./measure";
+import { processorTime } from "../src/testing/processorTime";
+import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
   {

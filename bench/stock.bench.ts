@@ -6,7 +6,8 @@ import { stockLedger, stockRow } from "../src/stock/testing";
 import type { StockTransaction } from "../src/stock/transactionRecord";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { installDeviceStore } from "../src/testing/deviceStore";
-import { type Measurement, processorTime } from "./measure";
+import { processorTime } from "../src/testing/processorTime";
+import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
   {

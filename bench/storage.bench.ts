@@ -1,9 +1,10 @@
 import { getDeviceStore } from "../src/storage/deviceStore";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { installDeviceStore } from "../src/testing/deviceStore";
+import { processorTime } from "../src/testing/processorTime";
 import { runInBrowser } from "./browser";
 import { createHousehold } from "./household";
-import { type Measurement, processorTime } from "./measure";
+import type { Measurement } from "./measure";
 
 /** The characters that a browser gives one origin. */
 const ROOM = 5_200_000;

@@ -117,7 +117,7 @@ test("each worker serves its own build whole, until its last window is closed", 
     .context()
     .serviceWorkers()
     .find((worker) => worker.url().endsWith(nextBuildId));
-  await expect.poll(() => next?.evaluate(isActive), { timeout: 10_000 }).toBe(true);
+  await expect.poll(() => next?.evaluate(isActive)).toBe(true);
   await reopened.goto(app.url);
   await isServedBy(reopened, nextBuildId);
   expect(await buildOf(reopened)).toBe(nextBuildId);

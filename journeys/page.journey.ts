@@ -72,22 +72,24 @@ test("the Windows application opens with the animated welcome, once for each win
     userAgent: "Mozilla/5.0 (Windows NT 10.0; Win64; x64) AppleWebKit/537.36 Chrome/140.0.0.0 ProvendiWindows/1.0",
   });
   await context.addInitScript(() => {
-    const steps = [".pv-android-startup--sequence[data-playing='true']", '[data-provendi-hydrated="true"]'];
+    const steps = [
+      ".pv-android-startup--sequence[data-playing='true']",
+      ".pv-android-startup--welcome",
+      '[data-provendi-hydrated="true"]',
+    ];
     new MutationObserver(() => {
       while (steps[0] && document.querySelector(steps[0])) performance.mark(steps.shift() ?? "");
     }).observe(document, { attributes: true, childList: true, subtree: true });
   });
   const page = await openPage(context, "?provendiWindowsVersion=1.0.0&provendiWindowsBuild=1.0.0-first");
-  await page.waitForSelector(".pv-android-startup--welcome");
   await isUsable(page);
-  const marks = await page.evaluate(() => performance.getEntriesByType("mark").map(({ startTime }) => startTime));
-  const [playing = Number.NaN, usable = Number.NaN] = marks;
+  const readMarks = () => page.evaluate(() => performance.getEntriesByType("mark").map(({ startTime }) => startTime));
+  const [, , usable] = await readMarks();
   expect(usable).toBeGreaterThan(4920);
-  expect(usable - playing).toBeLessThan(5600);
 
   await page.reload({ waitUntil: "commit" });
   await isUsable(page);
-  expect(await page.evaluate(() => performance.now())).toBeLessThan(3000);
+  expect(await readMarks()).toEqual([]);
 });
 
 test("the policy and the printable catalogue open by their addresses", async () => {

@@ -33,7 +33,7 @@ test("photos that an earlier version kept within their records lie in the vault 
   await withRecords(page, `records.put(${JSON.stringify({ ...soup, imageDataUrls: [photo] })})`);
   await page.reload();
   const moved = { ...soup, mediaObjects: [expect.objectContaining({ mimeType: "image/png", byteLength: 4 })] };
-  await expect.poll(() => withRecords(page, `records.get("${soup.id}")`), { timeout: 30_000 }).toEqual(moved);
+  await expect.poll(() => withRecords(page, `records.get("${soup.id}")`)).toEqual(moved);
 });
 
 /** Makes one request of the media records as they lie in the page's database. */

@@ -29,6 +29,9 @@ export const DEVICES = {
 
 export type Device = keyof typeof DEVICES;
 
+/** A step on a busy machine takes far longer than on a quiet one. */
+const LONGEST_STEP_MS = 120_000;
+
 export const BUILT = join(import.meta.dirname, "../../dist/client");
 
 async function serve(folder: string, port: number): Promise<FastifyInstance> {
@@ -47,6 +50,7 @@ export async function startApp({ folder = BUILT, host = "provendi.localhost" } =
   const looseWrites: string[] = [];
   async function openProfile(options: BrowserContextOptions): Promise<BrowserContext> {
     const context = await browser.newContext(options);
+    context.setDefaultTimeout(LONGEST_STEP_MS);
     context.on("console", (message) => {
       if (message.text().includes(LOOSE_WRITE)) looseWrites.push(message.text());
     });

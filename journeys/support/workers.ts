@@ -16,7 +16,7 @@ export async function isInstalled(page: Page, buildId: string): Promise<void> {
       const { waiting, active } = await navigator.serviceWorker.ready;
       return [waiting, active].some((worker) => worker?.scriptURL.endsWith(`?v=${id}`));
     }, buildId);
-  await expect.poll(isReady, { timeout: 10_000 }).toBe(true);
+  await expect.poll(isReady).toBe(true);
 }
 
 interface WorkerVersion {

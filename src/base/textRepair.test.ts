@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { compareCost } from "../testing/processorTime";
 import { repairImportedText } from "./textRepair";
 
 test.each([
@@ -33,10 +34,10 @@ test.each([
   expect(repairImportedText(damaged)).toBe(repaired);
 });
 
-test("long runs of one character cost no more than other text", () => {
-  const started = performance.now();
-  for (const run of [" ", "1", "-", "–", "¹", "&", "&a", "&#1", "1 ", "½", "Ã"]) {
-    repairImportedText(`½${run.repeat(200_000 / run.length)}x`);
-  }
-  expect(performance.now() - started).toBeLessThan(2000);
-});
+test.each([" ", "1", "-", "–", "¹", "&", "&a", "&#1", "1 ", "½", "Ã"])(
+  "long runs of %j cost no more than their length",
+  (run) => {
+    const repair = (text: string) => () => void repairImportedText(text.repeat(200_000 / text.length));
+    expect(compareCost(repair(run), repair("Mix 1½ cups of flour – sifted – & the eggs."))).toBeLessThan(100);
+  },
+);

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { compareCost } from "../testing/processorTime";
 import { expandIngredientLine } from "./compoundLines";
 
 function read(line: string): string[] {
@@ -72,9 +73,8 @@ test.each([
 });
 
 test("labels inside labels are read once each", () => {
-  const start = performance.now();
-  expandIngredientLine(`${"optional: ".repeat(90)}salt`);
-  expandIngredientLine(`${"optional: a, ".repeat(70)}salt`);
-  expandIngredientLine(`${"season with ".repeat(80)}salt`);
-  expect(performance.now() - start).toBeLessThan(2000);
+  const nested = ["optional: ", "optional: a, ", "season with "].map((label) => `${label.repeat(80)}salt`);
+  const plain = Array.from({ length: 80 }, (_, at) => `${at} g salt, for the brine`);
+  const readAll = (lines: readonly string[]) => () => lines.forEach((line) => void expandIngredientLine(line));
+  expect(compareCost(readAll(nested), readAll(plain))).toBeLessThan(20);
 });

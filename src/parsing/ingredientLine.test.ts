@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { compareCost } from "../testing/processorTime";
 import { parseIngredientLine } from "./ingredientLine";
 
 /** What a line gives, in one text: amount, unit and name, then the notes. */
@@ -123,11 +124,11 @@ test.each([
   expect(parseIngredientLine(line)).toMatchObject({ optional, sourceIngredientLine: line });
 });
 
-test("hostile lines cost no more than their length", () => {
+test("hostile lines cost no more than as many characters of other lines", () => {
   const nested = `${"1 a (such as ".repeat(60)}${")".repeat(60)}`;
-  const weighed = "2 x, about 1 g ".repeat(200);
-  const start = performance.now();
-  for (const character of " 1.,-/(x a&t") parseIngredientLine(character.repeat(100_000));
-  for (const line of [nested, weighed, "optional ".repeat(400), "1 a or ".repeat(500)]) parseIngredientLine(line);
-  expect(performance.now() - start).toBeLessThan(4000);
+  const runs = Array.from(" 1.,-/(x a&t", (character) => character.repeat(100_000));
+  const hostile = [...runs, nested, "2 x, about 1 g ".repeat(200), "optional ".repeat(400), "1 a or ".repeat(500)];
+  const plain = Array.from({ length: 500 }, (_, at) => `${at} g butter, melted and left to cool`);
+  const readAll = (lines: readonly string[]) => () => lines.forEach((line) => void parseIngredientLine(line));
+  expect(compareCost(readAll(hostile), readAll(plain))).toBeLessThan(5);
 });

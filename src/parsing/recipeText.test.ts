@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { compareCost } from "../testing/processorTime";
 import { mergeAdjacentRecipeLines } from "./page/mergedLines";
 import { extractMethodGroupName } from "./page/methodText";
 import { splitIngredientRun, splitRecipeTextLine } from "./page/recipeLines";
@@ -171,10 +172,11 @@ test("method groups are named by their headings", () => {
   ]);
 });
 
-test("long texts take no more than their length", () => {
-  const started = performance.now();
-  for (const run of ["a\n", "1 a ", "a, ", "mix the eggs in a bowl with\n"]) {
-    parseRecipeText(run.repeat(50_000 / run.length));
-  }
-  expect(performance.now() - started).toBeLessThan(4500);
-});
+test.each(["a\n", "1 a ", "a, ", "mix the eggs in a bowl with\n"])(
+  "a text of nothing but %j costs little more than a recipe as long",
+  (run) => {
+    const read = (text: string) => () => void parseRecipeText(text.repeat(50_000 / text.length));
+    const recipe = "Serves 4\n500 g flour, sifted\n2 eggs\nMix the flour with the eggs and bake it for 20 minutes.\n";
+    expect(compareCost(read(run), read(recipe))).toBeLessThan(10);
+  },
+);

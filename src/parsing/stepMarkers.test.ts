@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { compareCost } from "../testing/processorTime";
 import { parseStepMarker, splitAtStepMarkers, stripStepMarker } from "./stepMarkers";
 
 test.each([
@@ -28,12 +29,11 @@ test.each([
   expect(splitAtStepMarkers(text)).toEqual(steps);
 });
 
-test("long runs of one character cost no more than other text", () => {
-  const started = performance.now();
-  for (const run of [" ", "1", "-", "step ", "1 "]) {
-    const text = `${run.repeat(200_000 / run.length)}x`;
-    splitAtStepMarkers(text);
-    parseStepMarker(text);
-  }
-  expect(performance.now() - started).toBeLessThan(2000);
+test.each([" ", "1", "-", "step ", "1 "])("long runs of %j cost no more than their length", (run) => {
+  const read = (text: string) => () => {
+    const long = `${text.repeat(200_000 / text.length)}x`;
+    splitAtStepMarkers(long);
+    parseStepMarker(long);
+  };
+  expect(compareCost(read(run), read("1. Mix the flour with 2 eggs. "))).toBeLessThan(50);
 });

@@ -1,6 +1,7 @@
 import fc from "fast-check";
 import { expect, test } from "vitest";
 import type { StockUnit } from "../catalogue/catalogueRecords";
+import { compareCost } from "../testing/processorTime";
 import { formatPackagePurchaseLines, recommendPackagePurchase } from "./packagePurchase";
 
 const packages = (unit: StockUnit, ...sizes: readonly number[]) =>
@@ -22,12 +23,16 @@ test.each([
   expect(buy(need, unit, sizes)).toBe(expected);
 });
 
-test("a need of hundreds of packages is answered at once", () => {
-  const start = process.cpuUsage();
+test("a need of hundreds of packages is answered as soon as a list of small ones", () => {
   const boxes = packages("each", 6, 10, 12, 18, 30);
-  expect(buy(5000, "each", boxes)).toBe("Buy: 167 packs / 5010");
-  expect(buy(30_005, "each", boxes)).toBe("Buy: 1 pack / 6\nBuy: 1000 packs / 30000");
-  expect(process.cpuUsage(start).user / 1000).toBeLessThan(500);
+  const buyMany = () => {
+    expect(buy(5000, "each", boxes)).toBe("Buy: 167 packs / 5010");
+    expect(buy(30_005, "each", boxes)).toBe("Buy: 1 pack / 6\nBuy: 1000 packs / 30000");
+  };
+  const buyFew = () => {
+    for (let need = 1; need <= 2000; need += 1) buy(need % 60, "each", boxes);
+  };
+  expect(compareCost(buyMany, buyFew)).toBeLessThan(5);
 });
 
 test("whatever the sizes, the need is covered and no package is one too many", () => {

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { compareCost } from "../../testing/processorTime";
 import { isIngredientDescriptorWord } from "./ingredientWords";
 import {
   findConnectedMilIngredientRecipeTextMatch,
@@ -129,11 +130,15 @@ test.each([
   expect(read(phrase)).toBe(expected);
 });
 
-test("a page taken for a phrase finds nothing, at once", () => {
-  const started = performance.now();
-  for (const text of ["egg ", "paprica spice ", "butter or salted ", "1 "])
-    expect(match(text.repeat(5000))).toBeUndefined();
-  expect(performance.now() - started).toBeLessThan(1000);
+test("a page taken for a phrase finds nothing, and costs no more than its phrases", () => {
+  const phrases = ["egg ", "paprica spice ", "butter or salted ", "1 "];
+  const matchPages = () => {
+    for (const phrase of phrases) expect(match(phrase.repeat(5000))).toBeUndefined();
+  };
+  const matchPhrases = () => {
+    for (let at = 0; at < 5000; at += 1) for (const phrase of phrases) match(`${phrase}${at}`);
+  };
+  expect(compareCost(matchPages, matchPhrases)).toBeLessThan(5);
 });
 
 test("a match tells where the name stands", () => {

@@ -29,7 +29,7 @@ afterEach(() => void vi.restoreAllMocks());
 async function openPantry(): Promise<PageFrame> {
   const frame = await openApp(pantryPart);
   await choose("Pantry");
-  await expect.element(search, { timeout: 10_000 }).toBeVisible();
+  await expect.element(search).toBeVisible();
   return frame;
 }
 

@@ -196,7 +196,7 @@ test("a service that can't be fetched is spoken of, until the device's data is e
   const notice = page.getByText(trouble.title);
   await expect.element(notice).toBeVisible();
   getDeviceStore()?.setItem(DATA_EPOCH_STORAGE_KEY, "reset-1");
-  await expect.element(notice, { timeout: 3000 }).not.toBeInTheDocument();
+  await expect.element(notice).not.toBeInTheDocument();
   expect(load).toHaveBeenCalledTimes(1);
 });
 
