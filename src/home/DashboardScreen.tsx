@@ -12,6 +12,7 @@ import type { HomeVisibility } from "../settings/deviceSettings";
 import type { ExperienceMode } from "../settings/experienceMode";
 import type { PageActions } from "../shell/pagePart";
 import { ScreenMessage, useScreenMessage } from "../shell/ui";
+import { UseSoonDialog, type UseSoonDialogProps } from "../useSoon/screen/UseSoonDialog";
 import { CookNowCard } from "./CookNowCard";
 import { type CookNowGroup, groupHomeRecipes, listHomeRecipes } from "./cookNow";
 import { FirstSteps } from "./FirstSteps";
@@ -45,6 +46,7 @@ export interface DashboardScreenProps {
   readonly onHomeServingsChange: (servings: number) => Promise<void>;
   readonly homeVisibility: HomeVisibility;
   readonly deviceLayout: DeviceLayout;
+  readonly useSoon: Omit<UseSoonDialogProps, "onOpenIngredient">;
   readonly onOpenPantry: () => void;
   readonly onOpenPantryAvailability: (availability: PantryAvailability) => void;
   readonly onOpenPantrySearch: (name: string, ingredientId: string) => void;
@@ -108,7 +110,13 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           />
         </div>
         {homeVisibility.pantryOverview && (
-          <PantryOverviewCard items={openingItems} onOpen={props.onOpenPantryAvailability} />
+          <PantryOverviewCard
+            items={openingItems}
+            action={
+              <UseSoonDialog {...props.useSoon} onOpenIngredient={(id, name) => props.onOpenPantrySearch(name, id)} />
+            }
+            onOpen={props.onOpenPantryAvailability}
+          />
         )}
         {homeVisibility.cookTonight && (
           <CookNowCard

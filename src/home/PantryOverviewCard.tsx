@@ -1,4 +1,4 @@
-import { useMemo } from "react";
+import { type ReactNode, useMemo } from "react";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { countPantryStockLevels, type PantryAvailability } from "../pantry/stockLevel";
 import { JarEmpty, JarFull, JarLow, SectionCard, SectionHeader } from "../shell/ui";
@@ -12,14 +12,15 @@ const LEVELS = [
 
 type PantryOverviewCardProps = {
   items: readonly PantryItem[];
+  action: ReactNode;
   onOpen: (availability: PantryAvailability) => void;
 };
 
-export function PantryOverviewCard({ items, onOpen }: PantryOverviewCardProps) {
+export function PantryOverviewCard({ items, action, onOpen }: PantryOverviewCardProps) {
   const counts = useMemo(() => countPantryStockLevels(items), [items]);
   return (
     <SectionCard className="pv-band">
-      <SectionHeader title="Pantry Overview" />
+      <SectionHeader title="Pantry Overview" action={action} />
       <div className="pv-counts">
         {LEVELS.map(({ id, label, icon }) => (
           <Count

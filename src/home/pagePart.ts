@@ -5,9 +5,11 @@ import { recipeAvailability } from "../recipes/availability/availabilityState";
 import { type KeptValue, useKept } from "../shell/kept";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { MY_PANTRY_ID } from "../storage/keys";
+import { DEFAULT_USE_SOON_PANEL_STATE, type UseSoonPanelState, useSoonProps } from "../useSoon/useSoonProps";
 import type { DashboardScreenProps } from "./DashboardScreen";
 
 const searchText: KeptValue<string> = { initial: "" };
+const useSoonPanel: KeptValue<UseSoonPanelState> = { initial: DEFAULT_USE_SOON_PANEL_STATE };
 
 export const homePart: PagePart = {
   screens: [
@@ -45,6 +47,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     onHomeServingsChange: (defaultRecipeServings) => page.updateSettings({ defaultRecipeServings }),
     homeVisibility: settings.homeVisibility,
     deviceLayout: useStore(page.device, resolveDeviceLayout),
+    useSoon: useSoonProps(page, useSoonPanel),
     onOpenPantry: () => page.actions.openPantry?.({}),
     onOpenPantryAvailability: (availability) => page.actions.openPantry?.({ availability }),
     onOpenPantrySearch: (text, ingredientId) => page.actions.openPantry?.({ searchText: text, ingredientId }),

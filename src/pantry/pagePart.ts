@@ -2,6 +2,7 @@ import { useStore } from "zustand";
 import { type KeptValue, useKept } from "../shell/kept";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { STORAGE_KEYS } from "../storage/keys";
+import { DEFAULT_USE_SOON_PANEL_STATE, type UseSoonPanelState, useSoonProps } from "../useSoon/useSoonProps";
 import type { IngredientFilters } from "./ingredientList";
 import type { PantryScreenProps } from "./screen/pantryScreenProps";
 
@@ -28,6 +29,7 @@ const searchText: KeptValue<string> = { initial: "", resetBy: "pantry" };
 const ingredientId: KeptValue<string> = { initial: "", resetBy: "any" };
 const action: KeptValue<PantryEntryAction | null> = { initial: null, resetBy: "any" };
 
+const useSoonPanel: KeptValue<UseSoonPanelState> = { initial: DEFAULT_USE_SOON_PANEL_STATE };
 const focusedPantry: KeptValue<string | null> = { initial: null };
 const layout: KeptValue<"cards" | "list" | null> = { initial: null, resetBySetting: "pantryViewMode" };
 
@@ -93,6 +95,7 @@ function usePantryScreen(page: Page): PantryScreenProps {
     showLowStock: settings.pantryShowLowStock,
     showEmpty: settings.pantryShowEmpty,
     showCategoryFilters: settings.pantryShowCategoryFilters,
+    useSoon: useSoonProps(page, useSoonPanel),
     onClearSelectionContext() {
       keepIngredientId("");
       keepSearchText("");

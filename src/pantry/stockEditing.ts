@@ -11,6 +11,7 @@ import { isMasterPantryProfile } from "./pantryNames";
 import type { PantryItem, PantryState } from "./pantryRecords";
 import { PANTRY_KEYS, planPantryStateCommit, readStoredPantries } from "./pantryState";
 import { withLoadedPantries, withStock } from "./stateChanges";
+import { listStockLots, type ProductStockLot } from "./stockPackages";
 import { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
 import { resolveDefaultStockPantryId } from "./writeTarget";
 
@@ -28,6 +29,8 @@ export interface ProductStockSnapshot {
   readonly pendingReferenceIds: readonly string[];
   /** The same for as long as nothing but stock changes. */
   readonly expectedMetadata: string;
+  /** What there is of it, package by package. */
+  readonly lots: readonly ProductStockLot[];
 }
 
 /** The stock as the editor showed it when the user began to change it. */
@@ -98,6 +101,7 @@ function describeStock({ item, ledger }: IngredientEditContext): ProductStockSna
     shortfallQuantity: replayed.shortfalls.get(ingredientId) ?? 0,
     pendingReferenceIds: isPending ? replayed.pendingReferenceIds : [],
     expectedMetadata: signDetails(item),
+    lots: listStockLots(replayed, ingredientId),
   };
 }
 

@@ -5,11 +5,11 @@ import type { IngredientForm } from "../ingredientForm";
 import type { PantryItem } from "../pantryRecords";
 import { IngredientDetails } from "./IngredientDetails";
 import { IngredientEditor } from "./IngredientEditor";
-import type { IngredientPlacing } from "./ingredientActions";
+import type { IngredientDates, IngredientPlacing } from "./ingredientActions";
 import { useStockReading } from "./useStockReading";
 import "./pantry.css";
 
-interface EditPantryIngredientDialogProps extends IngredientPlacing {
+interface EditPantryIngredientDialogProps extends IngredientPlacing, IngredientDates {
   readonly ingredient: PantryItem;
   readonly canGoPrevious: boolean;
   readonly canGoNext: boolean;
@@ -67,6 +67,7 @@ function IngredientViewer(props: EditPantryIngredientDialogProps) {
           reading={reading}
           isHouseholdTotal={props.showHouseholdStockTotal ?? false}
           pantryLocations={props.pantryLocations ?? []}
+          pantryDateLots={props.pantryDateLots ?? []}
           onEdit={edit}
         />
       </ViewerDialog>

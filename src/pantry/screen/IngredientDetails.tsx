@@ -7,6 +7,7 @@ import { findConnectedMilIngredientById, getConnectedMilAliasesForIngredient } f
 import { priceBasisLabel, purchaseMethodLabel, resolvePurchaseRule } from "../../catalogue/purchase/purchaseRules";
 import { getActivePackageSize } from "../../catalogue/purchase/stockUnits";
 import { ActionButtonPrimary, FirstLoadingImage, Notice, SectionCard, SectionHeader } from "../../shell/ui";
+import type { PackageDateReminder } from "../../stock/packageDateReminders";
 import {
   formatPantryItemQuantity,
   formatPantryQuantity,
@@ -15,6 +16,7 @@ import {
 } from "../itemDisplay";
 import type { PantryItem } from "../pantryRecords";
 import { isHouseholdAddedPantryIngredient } from "../selection";
+import { DatedPackages } from "./DatedPackages";
 import type { PantryPlace } from "./ingredientActions";
 import type { StockReading } from "./useStockReading";
 
@@ -23,15 +25,17 @@ type IngredientDetailsProps = {
   reading: StockReading;
   isHouseholdTotal: boolean;
   pantryLocations: readonly PantryPlace[];
+  pantryDateLots: readonly PackageDateReminder[];
   onEdit: () => void;
 };
 
 /** Everything there is to know about one ingredient. */
 export function IngredientDetails({
   ingredient,
-  reading: { stock, error },
+  reading: { stock, error, datesError },
   isHouseholdTotal,
   pantryLocations,
+  pantryDateLots,
   onEdit,
 }: IngredientDetailsProps) {
   const unit = resolvePantryItemDisplayUnit(ingredient);
@@ -53,6 +57,7 @@ export function IngredientDetails({
           </ActionButtonPrimary>
         </div>
         {error && <Notice tone="danger">{error}</Notice>}
+        {datesError && <Notice tone="danger">{datesError}</Notice>}
         {stock && stock.pendingReferenceIds.length > 0 && (
           <p role="status">Some stock changes are still synchronizing.</p>
         )}
@@ -76,6 +81,7 @@ export function IngredientDetails({
               ],
             ]}
           />
+          <DatedPackages ingredientName={ingredient.name} reminders={pantryDateLots} />
           <Facts title="Purchase Method" facts={listPurchaseFacts(ingredient)} />
           <Facts
             title="Master identity"

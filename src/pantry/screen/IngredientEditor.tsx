@@ -14,19 +14,22 @@ import { withStoredData } from "../../storage/withStoredData";
 import { createIngredientForm, type IngredientForm, toStockSave } from "../ingredientForm";
 import { isHouseholdAddedPantryIngredient } from "../selection";
 import { type ProductStockSnapshot, saveIngredientStockEdit } from "../stockEditing";
-import type { IngredientPlacing } from "./ingredientActions";
+import { DatedPackages } from "./DatedPackages";
+import type { IngredientDates, IngredientPlacing } from "./ingredientActions";
+import { PackagesInStock } from "./PackagesInStock";
 import { PictureField } from "./PictureField";
 import { PlacingFields } from "./PlacingFields";
 import { PurchaseFields } from "./PurchaseFields";
 import { StockFields } from "./StockFields";
 import type { StockInUse } from "./useStockReading";
 
-type IngredientEditorProps = Omit<IngredientPlacing, "onSaved"> & {
-  reading: StockInUse;
-  typed?: Partial<IngredientForm>;
-  onSaved: (stock: ProductStockSnapshot) => void;
-  onClose: () => void;
-};
+type IngredientEditorProps = Omit<IngredientPlacing, "onSaved"> &
+  IngredientDates & {
+    reading: StockInUse;
+    typed?: Partial<IngredientForm>;
+    onSaved: (stock: ProductStockSnapshot) => void;
+    onClose: () => void;
+  };
 
 export function IngredientEditor(props: IngredientEditorProps) {
   const { reading, onClose } = props;
@@ -48,6 +51,8 @@ function EditorForm({
   typed,
   onSaved,
   onClose,
+  pantryDateLots = [],
+  onRemovePantryDate,
   ...placing
 }: IngredientEditorProps & { seen: ProductStockSnapshot }) {
   const id = useId();
@@ -117,6 +122,15 @@ function EditorForm({
             setForm(next);
           }}
         />
+        {form.scope === "unassigned" && reading.stock && (
+          <PackagesInStock
+            stock={reading.stock}
+            productId={null}
+            areDatesTracked={reading.areDatesTracked}
+            onSaved={reading.readAgain}
+          />
+        )}
+        <DatedPackages ingredientName={seen.ingredient.name} reminders={pantryDateLots} onRemove={onRemovePantryDate} />
         <PurchaseFields item={seen.ingredient} form={form} onChange={setForm} />
         <PlacingFields ingredient={seen.ingredient} {...placing} />
         <TextAreaField label="Notes" rows={3} value={form.notes} onChange={(notes) => setForm({ ...form, notes })} />

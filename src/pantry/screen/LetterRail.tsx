@@ -22,6 +22,7 @@ type LetterRailProps = {
 interface ViewInList {
   readonly position: number;
   readonly share: number;
+  readonly isLong: boolean;
 }
 
 const SMALLEST_THUMB = 0.12;
@@ -30,9 +31,9 @@ const SMALLEST_THUMB = 0.12;
 export function LetterRail({ rows, list, listId, onJump }: LetterRailProps) {
   const rail = useRef<HTMLDivElement>(null);
   const dragged = useRef<string>(undefined);
-  const { position, share } = useViewInList(list);
+  const { position, share, isLong } = useViewInList(list);
   const initials = useMemo(() => new Set(rows.map(initialOf)), [rows]);
-  if (share > 0.99) return null;
+  if (!isLong) return null;
 
   const active = letterAt(rows, position);
   const percent = Math.round(position * 100);
@@ -103,11 +104,11 @@ const KEYS = new Map<string, (known: readonly string[], active: string) => strin
 ]);
 
 function useViewInList(list: LetterRailProps["list"]): ViewInList {
-  const [view, setView] = useState<ViewInList>({ position: 0, share: 1 });
+  const [view, setView] = useState<ViewInList>({ position: 0, share: 1, isLong: false });
   const measure = useEffectEvent(() => {
     if (!list.current) return;
-    const next = findView(list.current.getBoundingClientRect());
-    if (next.position !== view.position || next.share !== view.share) setView(next);
+    const next = findView(list.current.getBoundingClientRect(), view.isLong);
+    if (next.position !== view.position || next.share !== view.share || next.isLong !== view.isLong) setView(next);
   });
   // Ahead of the first drawing: the cards would move when the letters come beside them.
   useLayoutEffect(() => {
@@ -127,7 +128,7 @@ function useViewInList(list: LetterRailProps["list"]): ViewInList {
 }
 
 /** The page keeps its header and its navigation free by its scroll padding: the view lies between them. */
-function findView({ top, height }: DOMRect): ViewInList {
+function findView({ top, height }: DOMRect, wasLong: boolean): ViewInList {
   const { scrollPaddingTop, scrollPaddingBottom } = getComputedStyle(document.documentElement);
   const start = Number.parseFloat(scrollPaddingTop) || 0;
   const viewHeight = window.innerHeight - start - (Number.parseFloat(scrollPaddingBottom) || 0);
@@ -135,5 +136,7 @@ function findView({ top, height }: DOMRect): ViewInList {
   return {
     position: hidden > 0 ? Math.min(1, Math.max(0, (start - top) / hidden)) : 0,
     share: height > 0 ? Math.min(1, Math.max(SMALLEST_THUMB, viewHeight / height)) : 1,
+    // Beside the letters the cards are smaller: a list that just fits there would not fit without them.
+    isLong: height > viewHeight * (wasLong ? 0.8 : 1.01),
   };
 }

@@ -1,5 +1,5 @@
 import { Plus } from "lucide-react";
-import { useMemo } from "react";
+import { type ReactNode, useMemo } from "react";
 import { formatDisplayCategoryLabel } from "../../catalogue/display/categories";
 import { ActionButtonSecondary, FilterChipRow, SearchField, type SearchSuggestion } from "../../shell/ui";
 import { buildPantryCategoryFilterOptions, HOUSEHOLD_ADDED_CATEGORY_FILTER } from "../selection";
@@ -10,12 +10,14 @@ type PantryControlsProps = {
   showReadinessStatus: boolean;
   showSearch: boolean;
   showCategoryFilters: boolean;
+  /** What the household should use soon. */
+  useSoon: ReactNode;
   onPickSuggestion: (suggestion: SearchSuggestion) => void;
   onAddIngredient: () => void;
 };
 
 /** Search, filters and tools over the list of ingredients. */
-export function PantryControls({ view, onPickSuggestion, onAddIngredient, ...shown }: PantryControlsProps) {
+export function PantryControls({ view, useSoon, onPickSuggestion, onAddIngredient, ...shown }: PantryControlsProps) {
   const { filters, filter, counts, chips, list } = view;
   return (
     <div className="pv-controls">
@@ -43,6 +45,7 @@ export function PantryControls({ view, onPickSuggestion, onAddIngredient, ...sho
           onChoose={(availability) => filter({ availability })}
         />
       )}
+      {useSoon}
       {shown.showCategoryFilters && <CategoryFilters view={view} />}
       <fieldset className="pv-tools" aria-label="Pantry view and scan controls">
         <ActionButtonSecondary onClick={onAddIngredient}>

@@ -1,5 +1,7 @@
 import { useMemo } from "react";
 import { countOf } from "../../base/text";
+import { removePackageDates } from "../../stock/packageDateCorrections";
+import type { PackageDateReminder } from "../../stock/packageDateReminders";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import { withStoredData } from "../../storage/withStoredData";
 import { deleteCustomPantryIngredient } from "../customIngredients";
@@ -25,19 +27,28 @@ export interface OpenIngredient {
 type PantryIngredientDialogProps = {
   open: OpenIngredient;
   view: PantryView;
+  dateLots: readonly PackageDateReminder[];
   onOpen: (ingredient: OpenIngredient) => void;
   onClose: (name: string) => void;
   onDeleted: (name: string, message: string) => void;
 };
 
 /** The opened ingredient, with what this screen can do about where it is kept. */
-export function PantryIngredientDialog({ open, view, onOpen, onClose, onDeleted }: PantryIngredientDialogProps) {
+export function PantryIngredientDialog({
+  open,
+  view,
+  dateLots,
+  onOpen,
+  onClose,
+  onDeleted,
+}: PantryIngredientDialogProps) {
   const { id, pantryId, list = view.list.rows } = open;
   const { pantries, defaultPantryId } = view;
   const ingredient = useMemo(
     () => pantries.flatMap(({ items }) => items).find((item) => item.id === id),
     [pantries, id],
   );
+  const ownDateLots = useMemo(() => dateLots.filter(({ ingredientId }) => ingredientId === id), [dateLots, id]);
   const locations = useMemo(() => listHoldingPantries(pantries, id), [pantries, id]);
   if (!ingredient) return null;
 
@@ -94,6 +105,15 @@ export function PantryIngredientDialog({ open, view, onOpen, onClose, onDeleted 
       onMoveToPantry={move}
       onDeleteIngredient={remove}
       onSaved={showReceivingPantry}
+      pantryDateLots={ownDateLots}
+      onRemovePantryDate={removeDate}
     />
   );
+}
+
+async function removeDate(transactionId: string): Promise<ActionResult> {
+  const { removed } = await withStoredData(() => removePackageDates(transactionId));
+  return removed
+    ? { ok: true, message: "The saved date was removed. Stock quantity was not changed." }
+    : { ok: false, message: "That date is already removed. Reopen the package to review its current dates." };
 }

@@ -9,6 +9,7 @@ import {
   useScreenMessage,
 } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
+import { UseSoonDialog } from "../../useSoon/screen/UseSoonDialog";
 import { NO_FILTERS } from "../ingredientList";
 import type { PantryEntryAction } from "../pagePart";
 import { HOUSEHOLD_ADDED_CATEGORY_FILTER, resolvePantryDetailCloseSearchText } from "../selection";
@@ -63,11 +64,15 @@ export default function PantryScreen(props: PantryScreenProps) {
     </SecondaryButton>
   );
 
-  /** Another screen asks for an ingredient: it opens in a pantry that holds it. */
-  const openAsked = useEffectEvent((id: string) => {
+  const findHolder = (id: string) => {
     const holders = listHoldingPantries(view.pantries, id).map((pantry) => pantry.id);
     const preferred = [view.focusedId ?? "", ...view.loadedIds].find((pantryId) => holders.includes(pantryId));
-    const pantryId = preferred ?? holders[0] ?? MASTER_PANTRY_ID;
+    return preferred ?? holders[0] ?? MASTER_PANTRY_ID;
+  };
+
+  /** Another screen asks for an ingredient: it opens in a pantry that holds it. */
+  const openAsked = useEffectEvent((id: string) => {
+    const pantryId = findHolder(id);
     view.viewPantry(view.visiblePantries.some((pantry) => pantry.id === pantryId) ? pantryId : MASTER_PANTRY_ID);
     setOpen({ id, pantryId });
   });
@@ -129,6 +134,9 @@ export default function PantryScreen(props: PantryScreenProps) {
             showReadinessStatus={props.showReadinessStatus}
             showSearch={props.showSearch}
             showCategoryFilters={props.showCategoryFilters}
+            useSoon={
+              <UseSoonDialog {...props.useSoon} onOpenIngredient={(id) => setOpen({ id, pantryId: findHolder(id) })} />
+            }
             onPickSuggestion={({ id, label }) => {
               const isOwn = filters.category === HOUSEHOLD_ADDED_CATEGORY_FILTER;
               filter(isOwn ? { searchText: label } : { ...NO_FILTERS, searchText: label });
@@ -164,6 +172,7 @@ export default function PantryScreen(props: PantryScreenProps) {
         <PantryIngredientDialog
           open={open}
           view={view}
+          dateLots={props.useSoon.allDateLots}
           onOpen={setOpen}
           onClose={closeIngredient}
           onDeleted={(name, message) => {

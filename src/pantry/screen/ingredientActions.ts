@@ -1,3 +1,4 @@
+import type { PackageDateReminder } from "../../stock/packageDateReminders";
 import type { PantryItem } from "../pantryRecords";
 
 /** What an action that was saved at once, or refused, has to say. */
@@ -21,4 +22,10 @@ export interface IngredientPlacing {
   readonly onMoveToPantry?: (pantryId: string) => Promise<ActionResult>;
   readonly onDeleteIngredient?: (ingredientId: string) => Promise<ActionResult>;
   readonly onSaved?: (ingredient: PantryItem) => void;
+}
+
+/** The dates of an ingredient's packages, and what takes one away. */
+export interface IngredientDates {
+  readonly pantryDateLots?: readonly PackageDateReminder[];
+  readonly onRemovePantryDate?: (transactionId: string) => Promise<ActionResult>;
 }

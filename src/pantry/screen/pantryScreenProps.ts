@@ -1,6 +1,7 @@
 import type { PantryCardDisplay } from "../../settings/deviceSettings";
 import type { Held } from "../../shell/kept";
 import type { ListLayout } from "../../shell/ui";
+import type { UseSoonDialogProps } from "../../useSoon/screen/UseSoonDialog";
 import type { IngredientFilters } from "../ingredientList";
 import type { PantryEntryAction } from "../pagePart";
 import type { PantryItem, PantryProfile } from "../pantryRecords";
@@ -28,6 +29,7 @@ export interface PantryScreenProps {
   readonly showLowStock: boolean;
   readonly showEmpty: boolean;
   readonly showCategoryFilters: boolean;
+  readonly useSoon: Omit<UseSoonDialogProps, "onOpenIngredient">;
   /** The ingredient asked for was closed: neither it nor its search is asked for any longer. */
   readonly onClearSelectionContext: () => void;
   readonly onInitialCaptureActionHandled: () => void;

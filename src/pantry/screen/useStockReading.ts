@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
+import { isPantryDateTrackingEnabled } from "../../prices/capturePreferences";
 import type { PantryItem } from "../pantryRecords";
 import { type ProductStockSnapshot, readProductStockSnapshot } from "../stockEditing";
 
@@ -7,6 +8,9 @@ export interface StockReading {
   readonly stock?: ProductStockSnapshot;
   /** Why the stock could not be read. */
   readonly error: string;
+  readonly areDatesTracked: boolean;
+  /** Why nobody can tell whether the household tracks dates. */
+  readonly datesError: string;
 }
 
 export interface StockInUse extends StockReading {
@@ -21,15 +25,25 @@ export function useStockReading(ingredient: PantryItem): StockInUse {
   if (reading.of !== ingredient) setReading({ of: ingredient, ...readStock(ingredient) });
   return {
     ...reading,
-    keep: (stock) => setReading({ of: ingredient, stock, error: "" }),
+    keep: (stock) => setReading({ ...reading, stock, error: "" }),
     readAgain: () => setReading({ of: ingredient, ...readStock(ingredient) }),
   };
 }
 
 function readStock({ id }: PantryItem): StockReading {
+  const dates = readDateTracking();
   try {
-    return { stock: readProductStockSnapshot(id), error: "" };
+    return { ...dates, stock: readProductStockSnapshot(id), error: "" };
   } catch (error) {
-    return { error: messageOf(error, "Product stock could not be read safely. Please try again.") };
+    return { ...dates, error: messageOf(error, "Product stock could not be read safely. Please try again.") };
+  }
+}
+
+function readDateTracking(): Pick<StockReading, "areDatesTracked" | "datesError"> {
+  try {
+    return { areDatesTracked: isPantryDateTrackingEnabled(), datesError: "" };
+  } catch (error) {
+    const datesError = messageOf(error, "Date tracking settings could not be read. Check Settings.");
+    return { areDatesTracked: false, datesError };
   }
 }
