@@ -1,7 +1,7 @@
 import { X } from "lucide-react";
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import { ConfirmationDialog, IconButton, Notice } from "../../shell/ui";
+import { ConfirmationDialog, IconButton, Notice, useSaving } from "../../shell/ui";
 import { formatPackageDate } from "../../stock/packageDateGroups";
 import { describePackageDateReminder, type PackageDateReminder } from "../../stock/packageDateReminders";
 import { formatPantryQuantity } from "../itemDisplay";
@@ -18,15 +18,17 @@ type DatedPackagesProps = {
 export function DatedPackages({ ingredientName, reminders, onRemove }: DatedPackagesProps) {
   const [removedId, setRemovedId] = useState<string>();
   const [result, setResult] = useState<ActionResult>();
+  const [isSaving, save] = useSaving();
 
-  const remove = async (transactionId: string) => {
+  const remove = (transactionId: string) => {
     setRemovedId(undefined);
-    try {
-      setResult(await onRemove?.(transactionId));
-    } catch (error) {
-      const message = messageOf(error, "The date could not be removed. Reopen the package and try again.");
-      setResult({ ok: false, message });
-    }
+    save(
+      async () => setResult(await onRemove?.(transactionId)),
+      (error) => {
+        const message = messageOf(error, "The date could not be removed. Reopen the package and try again.");
+        setResult({ ok: false, message });
+      },
+    );
   };
 
   if (reminders.length === 0 && !result) return null;
@@ -51,6 +53,7 @@ export function DatedPackages({ ingredientName, reminders, onRemove }: DatedPack
                 <IconButton
                   aria-label={`Remove saved date for ${name}`}
                   title="Remove saved date"
+                  disabled={isSaving}
                   onClick={() => setRemovedId(transactionId)}
                 >
                   <X />

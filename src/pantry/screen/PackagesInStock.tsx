@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import { FormSection, Notice, SecondaryButton } from "../../shell/ui";
+import { FormSection, Notice, SecondaryButton, useSaving } from "../../shell/ui";
 import { correctPackageDates } from "../../stock/packageDateCorrections";
 import { formatPackageDatesLabel, type PackageDateGroup } from "../../stock/packageDateGroups";
 import { PackageDatesDialog } from "../../stock/screen/PackageDatesDialog";
@@ -23,7 +23,7 @@ type PackagesInStockProps = {
 export function PackagesInStock({ stock, productId, areDatesTracked, onSaved }: PackagesInStockProps) {
   const { ingredientId, unit, lots } = stock;
   const [dated, setDated] = useState<StockPackageRow>();
-  const [opening, setOpening] = useState("");
+  const [isSaving, save] = useSaving();
   const [notice, setNotice] = useState("");
   const [error, setError] = useState("");
   const packages = groupStockPackages(lots, productId);
@@ -34,19 +34,18 @@ export function PackagesInStock({ stock, productId, areDatesTracked, onSaved }: 
     setNotice(`${done} Cancel edits only discards unsaved changes.`);
   };
 
-  const markOpened = async ({ transactionId, unopenedLotIds }: StockPackageRow) => {
-    setOpening(transactionId);
+  const markOpened = ({ unopenedLotIds }: StockPackageRow) => {
     setError("");
     setNotice("");
-    try {
-      await withStoredData(() => {
-        for (const lotId of unopenedLotIds) markPantryLotOpened(ingredientId, lotId);
-      });
-      tell("Opened status saved.");
-    } catch (failure) {
-      setError(messageOf(failure, "Opened status was not saved."));
-    }
-    setOpening("");
+    save(
+      async () => {
+        await withStoredData(() => {
+          for (const lotId of unopenedLotIds) markPantryLotOpened(ingredientId, lotId);
+        });
+        tell("Opened status saved.");
+      },
+      (failure) => setError(messageOf(failure, "Opened status was not saved.")),
+    );
   };
 
   const saveDates = async (row: StockPackageRow, [dates]: readonly PackageDateGroup[]) => {
@@ -77,12 +76,7 @@ export function PackagesInStock({ stock, productId, areDatesTracked, onSaved }: 
                 </SecondaryButton>
               )}
               {row.unopenedLotIds.length > 0 && (
-                <SecondaryButton
-                  className="pv-compact"
-                  disabled={opening !== ""}
-                  loading={opening === row.transactionId}
-                  onClick={() => markOpened(row)}
-                >
+                <SecondaryButton className="pv-compact" disabled={isSaving} onClick={() => markOpened(row)}>
                   Mark opened
                 </SecondaryButton>
               )}

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { messageOf } from "../../base/errors";
-import { Notice, SectionCard } from "../../shell/ui";
+import { Notice, SectionCard, useSaving } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import {
   type CapturePreferences,
@@ -27,7 +27,7 @@ export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingE
   const [preferences, setPreferences] = useState(DEFAULT_CAPTURE_PREFERENCES);
   const [error, setError] = useState("");
   const [status, setStatus] = useState("");
-  const [isSaving, setSaving] = useState(false);
+  const [isSaving, save] = useSaving();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another device may have changed the household's setting
   useEffect(() => {
@@ -38,18 +38,16 @@ export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingE
     }
   }, [dateTrackingEnabled]);
 
-  const change = async (part: Partial<CapturePreferences>, done: string) => {
-    setSaving(true);
-    try {
-      const { expiry: _household, ...own } = preferences;
-      setPreferences(await withStoredData(() => writeCapturePreferences({ ...own, ...part })));
-      setError("");
-      setStatus(done);
-    } catch (failure) {
-      setError(messageOf(failure, "The preference could not be saved."));
-    }
-    setSaving(false);
-  };
+  const change = (part: Partial<CapturePreferences>, done: string) =>
+    save(
+      async () => {
+        const { expiry: _household, ...own } = preferences;
+        setPreferences(await withStoredData(() => writeCapturePreferences({ ...own, ...part })));
+        setError("");
+        setStatus(done);
+      },
+      (failure) => setError(messageOf(failure, "The preference could not be saved.")),
+    );
 
   return (
     <SectionCard>

@@ -2,7 +2,7 @@ import { Plus } from "lucide-react";
 import { useEffect, useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
-import { ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../shell/ui";
+import { ModalDialog, Notice, PrimaryButton, SecondaryButton, useSaving } from "../../shell/ui";
 import {
   addDateGroup,
   createDateGroupEntries,
@@ -47,7 +47,7 @@ function OpenDates({
 }: Omit<PackageDatesDialogProps, "open" | "contextKey">) {
   const [entries, setEntries] = useState(() => createDateGroupEntries(initialGroups, totalPackages));
   const [message, setMessage] = useState("");
-  const [isSaving, setSaving] = useState(false);
+  const [isSaving, runSave] = useSaving();
   /** Half a year is no mistake while the rest of it is on its way. */
   const [isTyping, setTyping] = useState(false);
   const isOpen = useIsMounted();
@@ -59,18 +59,17 @@ function OpenDates({
     setEntries([...next]);
   };
 
-  const save = async () => {
-    if (!isCounted || !isReadable || isSaving) return;
-    setSaving(true);
+  const save = () => {
+    if (!isCounted || !isReadable) return;
     setMessage("");
-    try {
-      await onSave(toPackageDateGroups(entries));
-      // What was opened since isn't this save's to close.
-      if (isOpen.current) onClose();
-    } catch (error) {
-      setMessage(messageOf(error, "Dates could not be saved. Your entries are still here."));
-    }
-    setSaving(false);
+    runSave(
+      async () => {
+        await onSave(toPackageDateGroups(entries));
+        // What was opened since isn't this save's to close.
+        if (isOpen.current) onClose();
+      },
+      (error) => setMessage(messageOf(error, "Dates could not be saved. Your entries are still here.")),
+    );
   };
 
   return (
