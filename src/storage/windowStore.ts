@@ -1,5 +1,5 @@
 /**
- * What only this window remembers: it survives a reload and ends with the window. None of it is worth an error, so a
+ * What only this window remembers: it survives a reload and ends with the window. Little of it is worth an error, so a
  * browser that keeps nothing simply has nothing.
  */
 export function readWindowValue(key: string): string | null {
@@ -18,4 +18,9 @@ export function keepWindowValue(key: string, value: string | null): void {
   } catch {
     // Storage is full or switched off.
   }
+}
+
+/** The same for a value that the user's next step relies on: throws when it can't be kept. */
+export function requireWindowValue(key: string, value: string): void {
+  sessionStorage.setItem(key, value);
 }

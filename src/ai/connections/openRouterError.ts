@@ -1,0 +1,209 @@
+import { isFiniteNumber, isRecord, isText } from "../../base/guards";
+import { collapseSpaces } from "../../base/text";
+import { hideSecrets } from "../hideSecrets";
+
+/** What callers act on: reconnect, add credit, wait, or try again later. */
+export type OpenRouterErrorCategory =
+  "fatal-auth" | "fatal-payment" | "fatal-platform-quota" | "transient-provider" | "request";
+
+export interface OpenRouterErrorClassification {
+  readonly message: string;
+  readonly category: OpenRouterErrorCategory;
+  readonly status?: number;
+  readonly errorType?: string;
+  readonly providerCode?: string;
+  readonly retryAfterSeconds?: number;
+}
+
+/** A request that OpenRouter has refused or failed. */
+export class OpenRouterRequestError extends Error implements OpenRouterErrorClassification {
+  override readonly name = "OpenRouterRequestError";
+  readonly category: OpenRouterErrorCategory;
+  readonly status?: number;
+  readonly errorType?: string;
+  readonly providerCode?: string;
+  readonly retryAfterSeconds?: number;
+
+  constructor({ message, ...facts }: OpenRouterErrorClassification) {
+    super(message);
+    this.category = facts.category;
+    Object.assign(this, facts);
+  }
+}
+
+interface AnswerFacts {
+  readonly responseStatus?: number;
+  /** The text of the Retry-After header. */
+  readonly retryAfter?: string | null;
+  /** What to say where the answer doesn't tell more. */
+  readonly fallback?: string;
+}
+
+const MESSAGES: Readonly<Record<Exclude<OpenRouterErrorCategory, "request">, string>> = {
+  "fatal-auth": "OpenRouter rejected this device's AI connection. Reconnect OpenRouter and try again.",
+  "fatal-payment": "OpenRouter requires available account credit for this model.",
+  "fatal-platform-quota": "The OpenRouter account usage limit has been reached.",
+  "transient-provider": "This AI provider is temporarily unavailable.",
+};
+
+interface Sign {
+  readonly category: OpenRouterErrorCategory;
+  readonly hasStatus: (status: number) => boolean;
+  readonly text: RegExp;
+}
+
+/** The first sign that fits gives the category. */
+const SIGNS: readonly Sign[] = [
+  {
+    category: "fatal-auth",
+    hasStatus: (status) => status === 401 || status === 403,
+    text: /unauthori[sz]ed|invalid api key|authentication failed|forbidden/i,
+  },
+  {
+    category: "fatal-payment",
+    hasStatus: (status) => status === 402,
+    text: /payment required|\binsufficient (?:credit|balance)|add credits/i,
+  },
+  {
+    category: "fatal-platform-quota",
+    hasStatus: () => false,
+    text: /insufficient_quota|platform quota|account quota|(?:monthly|daily|key) usage limit|openrouter limit/i,
+  },
+  {
+    category: "transient-provider",
+    hasStatus: (status) => [408, 409, 429].includes(status) || status >= 500,
+    text: /resource.?exhausted|provider returned error|temporary|temporarily|timeout|timed out|rate.?limit|too many requests|overload|unavailable|network|fetch|connection|gateway/i,
+  },
+];
+const BUSY = /resource.?exhausted|rate.?limit|too many requests/i;
+/** A page can't read how long another site asks it to wait, unless that site allows it. */
+const DEFAULT_RETRY_SECONDS = 30;
+const LONGEST_MESSAGE = 500;
+
+/**
+ * Makes one sentence of whatever an answer holds. The provider's own words only decide the category. The details in
+ * brackets are read back from the message by those who got no more than the text.
+ */
+export function classifyOpenRouterError(body: unknown, facts: AnswerFacts = {}): OpenRouterErrorClassification {
+  const found = collectFacts(body);
+  const told = [...found.texts].join(" — ");
+  const isFailedResponse = facts.responseStatus !== undefined && facts.responseStatus >= 400;
+  const status = isFailedResponse ? facts.responseStatus : found.status;
+  const words = [found.errorType, found.providerCode, told].join(" ");
+  const category =
+    SIGNS.find((sign) => (status && sign.hasStatus(status)) || sign.text.test(words))?.category ?? "request";
+  const isBusy = category === "transient-provider" && (status === 429 || BUSY.test(told));
+  const retryAfterSeconds =
+    parseRetryAfterSeconds(facts.retryAfter) ?? found.retryAfter ?? (isBusy ? DEFAULT_RETRY_SECONDS : undefined);
+  const errorType = sanitizeOpenRouterToken(found.errorType);
+  const providerCode = sanitizeOpenRouterToken(found.providerCode);
+
+  const details = [
+    status !== undefined && `status ${status}`,
+    errorType && `type ${errorType}`,
+    providerCode && `provider code ${providerCode}`,
+    retryAfterSeconds !== undefined && `retry after ${retryAfterSeconds}s`,
+  ].filter(Boolean);
+  const base =
+    category === "request" ? redactOpenRouterText(facts.fallback) || "The model request failed." : MESSAGES[category];
+  const message = `${base}${details.length > 0 ? ` (${details.join(", ")})` : ""}`.slice(0, LONGEST_MESSAGE);
+  return { message, category, status, errorType, providerCode, retryAfterSeconds };
+}
+
+/** Whole seconds from a number, a text that reads as one, or a date. */
+export function parseRetryAfterSeconds(value: unknown): number | undefined {
+  const seconds = isText(value) && value.trim() !== "" ? Number(value) : value;
+  if (isFiniteNumber(seconds) && seconds >= 0) return Math.ceil(seconds);
+  const date = isText(value) ? Date.parse(value) : Number.NaN;
+  return Number.isNaN(date) ? undefined : Math.max(0, Math.ceil((date - Date.now()) / 1000));
+}
+
+export function redactOpenRouterText(value: unknown): string {
+  return isText(value) ? collapseSpaces(hideSecrets(value)) : "";
+}
+
+/** A short code as it may be shown, or undefined for anything that reads as more. */
+export function sanitizeOpenRouterToken(value: string | undefined): string | undefined {
+  const token = value?.trim() ?? "";
+  return /^[\w.:/-]{1,100}$/.test(token) ? token : undefined;
+}
+
+interface Found {
+  readonly texts: Set<string>;
+  status?: number;
+  errorType?: string;
+  providerCode?: string;
+  retryAfter?: number;
+}
+
+const DEEPEST = 5;
+const MOST_OF_A_LIST = 8;
+const LONGEST_RAW = 20_000;
+
+/** Providers wrap each other's errors, each with names of its own. The outermost facts count. */
+function collectFacts(body: unknown): Found {
+  const found: Found = { texts: new Set() };
+  const seen = new Set<object>();
+
+  function collect(value: unknown): void {
+    const text = redactOpenRouterText(value);
+    if (text) found.texts.add(text);
+  }
+
+  function walk(value: unknown, depth: number): void {
+    if (isText(value)) return collect(value);
+    if (typeof value !== "object" || value === null || depth > DEEPEST || seen.has(value)) return;
+    seen.add(value);
+    if (Array.isArray(value)) {
+      for (const member of value.slice(0, MOST_OF_A_LIST)) walk(member, depth + 1);
+      return;
+    }
+    for (const [name, member] of Object.entries(value)) {
+      readMember(name.toLowerCase(), member);
+      if (typeof member === "object" && name.toLowerCase() !== "raw") walk(member, depth + 1);
+    }
+  }
+
+  function readMember(name: string, value: unknown): void {
+    const status = readStatus(value);
+    const token =
+      isText(value) || isFiniteNumber(value) ? redactOpenRouterText(String(value)).slice(0, 100) : undefined;
+    switch (name) {
+      case "raw":
+        return collect(isRecord(value) ? JSON.stringify(value).slice(0, LONGEST_RAW) : value);
+      case "message":
+      case "detail":
+      case "error":
+        return collect(value);
+      case "status":
+      case "status_code":
+      case "http_status":
+        if (status) found.status ??= status;
+        else if (isText(value)) found.errorType ??= token;
+        return;
+      case "code":
+        if (status) found.status ??= status;
+        else found.providerCode ??= token;
+        return;
+      case "error_type":
+      case "type":
+        if (isText(value)) found.errorType ??= token;
+        return;
+      case "provider_code":
+      case "provider_error_code":
+        found.providerCode = token ?? found.providerCode;
+        return;
+      case "retry_after":
+      case "retry-after":
+        found.retryAfter ??= parseRetryAfterSeconds(value);
+    }
+  }
+
+  walk(body, 0);
+  return found;
+}
+
+function readStatus(value: unknown): number | undefined {
+  const status = isText(value) && value.trim() !== "" ? Number(value) : value;
+  return Number.isInteger(status) && Number(status) >= 100 && Number(status) <= 599 ? Number(status) : undefined;
+}

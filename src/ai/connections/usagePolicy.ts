@@ -1,0 +1,24 @@
+import { getDeviceStore } from "../../storage/deviceStore";
+
+/** Whether OpenRouter may cost the user money on this device. */
+export type OpenRouterUsagePolicy = "free-only" | "allow-paid";
+
+const OPENROUTER_USAGE_POLICY_KEY = "provendi.ai.openrouter.usage-policy.v1";
+
+/** Only the very text that stands for consent counts as such. */
+export function readOpenRouterUsagePolicy(): OpenRouterUsagePolicy {
+  return getDeviceStore()?.getItem(OPENROUTER_USAGE_POLICY_KEY) === "allow-paid" ? "allow-paid" : "free-only";
+}
+
+export function isPaidOpenRouterUseAllowed(): boolean {
+  return readOpenRouterUsagePolicy() === "allow-paid";
+}
+
+export function allowPaidOpenRouterUse(): void {
+  getDeviceStore()?.setItem(OPENROUTER_USAGE_POLICY_KEY, "allow-paid");
+}
+
+/** Back to free models. Needs no room in the store, so it can't be refused. */
+export function resetOpenRouterUsagePolicy(): void {
+  getDeviceStore()?.removeItem(OPENROUTER_USAGE_POLICY_KEY);
+}

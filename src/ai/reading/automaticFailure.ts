@@ -1,0 +1,117 @@
+import { isOneOf, isOptional, isRecord, isText } from "../../base/guards";
+import { hideSecrets } from "../hideSecrets";
+import { classifyAiRequestFailure, membersOf, readFailureCategory } from "./requestFailure";
+
+/** The more of them a household can mend, the further ahead: of several failures the first kind is told. */
+const FAILURE_KINDS = ["auth", "payment", "account-limit", "rate-limit", "timeout", "unavailable", "request"] as const;
+
+type AiFailureKind = (typeof FAILURE_KINDS)[number];
+
+/** Why a reading failed. Queues store it. */
+export interface AutomaticAiFailureInfo {
+  readonly kind: AiFailureKind;
+  /** Without secrets. */
+  readonly technicalDetails: string;
+  /** Only for rate limits: the earliest time for another try. */
+  readonly retryNotBefore?: number;
+}
+
+export class AutomaticAiRequestFailure extends Error {
+  override readonly name = "AutomaticAiRequestFailure";
+  constructor(readonly info: AutomaticAiFailureInfo) {
+    super(info.technicalDetails);
+  }
+}
+
+const LONGEST_DETAILS = 2000;
+const TIMEOUT_TEXT = /stopped waiting|timed? ?out|wait limit/i;
+
+/** How each kind shows in the category of a failure or in its redacted text. The first that fits holds. */
+const SIGNS: readonly (readonly [kind: AiFailureKind, category: string | null, text: RegExp])[] = [
+  [
+    "auth",
+    "fatal-auth",
+    /fatal-auth|\bstatus 40[13]\b|not connected|reconnect|authentication|rejected this device|account key/i,
+  ],
+  [
+    "payment",
+    "fatal-payment",
+    /fatal-payment|\bstatus 402\b|available account credit|payment required|insufficient (?:credit|balance)/i,
+  ],
+  [
+    "account-limit",
+    "fatal-platform-quota",
+    /fatal-platform-quota|account usage limit|platform quota|account quota|insufficient_quota/i,
+  ],
+  ["rate-limit", null, /\bstatus 429\b|\bprovider code 429\b|rate.?limit|too many requests|resource.?exhausted/i],
+  ["timeout", null, TIMEOUT_TEXT],
+];
+
+/** The failure's text as it may be shown and kept. */
+export function redactAiFailureText(failure: unknown): string {
+  const text = failure instanceof Error ? failure.message : isText(failure) ? failure : "AI request failed.";
+  return hideSecrets(text).slice(0, LONGEST_DETAILS);
+}
+
+export function classifyAutomaticAiFailure(failure: unknown, now = Date.now()): AutomaticAiFailureInfo {
+  if (failure instanceof AutomaticAiRequestFailure) return failure.info;
+  const technicalDetails = redactAiFailureText(failure);
+  const { transient, retryAfterSeconds } = classifyAiRequestFailure(failure);
+  const kind = findKind(failure, technicalDetails) ?? (transient ? "unavailable" : "request");
+  const retryNotBefore = kind === "rate-limit" && retryAfterSeconds !== undefined && now + retryAfterSeconds * 1000;
+  return { kind, technicalDetails, ...(isTime(retryNotBefore) && { retryNotBefore }) };
+}
+
+function findKind(failure: unknown, details: string): AiFailureKind | undefined {
+  const category = readFailureCategory(failure);
+  const { status, providerCode } = membersOf(failure);
+  const isRateLimit = status === 429 || providerCode === "429";
+  return SIGNS.find(
+    ([kind, sign, text]) => category === sign || text.test(details) || (kind === "rate-limit" && isRateLimit),
+  )?.[0];
+}
+
+/** One failure for several. The summary says what became of the whole. */
+export function summarizeAutomaticAiFailures(
+  failures: readonly AutomaticAiFailureInfo[],
+  summary: unknown,
+): AutomaticAiFailureInfo {
+  const kind = FAILURE_KINDS.find((candidate) => failures.some((failure) => failure.kind === candidate)) ?? "request";
+  const times = failures.flatMap(({ retryNotBefore }) => retryNotBefore ?? []);
+  return {
+    kind,
+    technicalDetails: redactAiFailureText(summary),
+    ...(kind === "rate-limit" && times.length > 0 && { retryNotBefore: Math.max(...times) }),
+  };
+}
+
+const SENTENCES: Readonly<Record<AiFailureKind, string>> = {
+  auth: "OpenRouter is not connected. Reconnect to continue.",
+  payment: "The AI account needs available credit.",
+  "account-limit": "The AI account's usage limit has been reached.",
+  "rate-limit": "The AI service is busy (request limit).",
+  timeout: "An AI reader took too long to respond.",
+  unavailable: "The AI service is temporarily unavailable.",
+  request: "AI could not finish this reading.",
+};
+
+/** The sentence for the user. */
+export function describeAutomaticAiFailure({ kind, technicalDetails }: AutomaticAiFailureInfo): string {
+  const isBusyAndSlow = kind === "rate-limit" && TIMEOUT_TEXT.test(technicalDetails);
+  const sentence = isBusyAndSlow ? "The AI service is busy, and another reader timed out." : SENTENCES[kind];
+  return `${sentence} Your original is saved.`;
+}
+
+export function isAutomaticAiFailureInfo(value: unknown): value is AutomaticAiFailureInfo {
+  return (
+    isRecord(value) &&
+    isOneOf(value.kind, FAILURE_KINDS) &&
+    isText(value.technicalDetails) &&
+    value.technicalDetails.length <= LONGEST_DETAILS &&
+    isOptional(value.retryNotBefore, isTime)
+  );
+}
+
+function isTime(value: unknown): value is number {
+  return Number.isSafeInteger(value) && Number(value) >= 0;
+}

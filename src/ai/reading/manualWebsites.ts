@@ -1,0 +1,62 @@
+import { getDeviceStore } from "../../storage/deviceStore";
+
+/** A chat website that people can ask by hand, signed in there with an account of their own. */
+export interface ManualAiWebsite {
+  readonly id: string;
+  readonly name: string;
+  /** Empty where the address is typed. */
+  readonly url: string;
+}
+
+export const OTHER_WEBSITE_ID = "other";
+
+export const MANUAL_AI_WEBSITES: readonly ManualAiWebsite[] = [
+  { id: "chatgpt", name: "ChatGPT", url: "https://chatgpt.com/" },
+  { id: "claude", name: "Claude", url: "https://claude.ai/new" },
+  { id: "gemini", name: "Gemini", url: "https://gemini.google.com/app" },
+  { id: "copilot", name: "Microsoft Copilot", url: "https://copilot.microsoft.com/" },
+  { id: "perplexity", name: "Perplexity", url: "https://www.perplexity.ai/" },
+  { id: "deepseek", name: "DeepSeek", url: "https://chat.deepseek.com/" },
+  { id: "qwen", name: "Qwen", url: "https://chat.qwen.ai/" },
+  { id: OTHER_WEBSITE_ID, name: "Other AI website", url: "" },
+];
+
+const PROVIDER_KEY = "provendi.ai.manual-website.provider.v1";
+const OTHER_URL_KEY = "provendi.ai.manual-website.other-url.v1";
+
+export function readManualAiWebsiteProvider(): string {
+  const stored = getDeviceStore()?.getItem(PROVIDER_KEY);
+  return findManualAiWebsite(stored ?? "").id;
+}
+
+export function writeManualAiWebsiteProvider(id: string): void {
+  getDeviceStore()?.setItem(PROVIDER_KEY, id);
+}
+
+/** The website of an id, or the first of all. */
+export function findManualAiWebsite(id: string): ManualAiWebsite {
+  return MANUAL_AI_WEBSITES.find((website) => website.id === id) ?? MANUAL_AI_WEBSITES[0]!;
+}
+
+export function readManualAiWebsiteOtherUrl(): string {
+  return getDeviceStore()?.getItem(OTHER_URL_KEY) ?? "";
+}
+
+export function writeManualAiWebsiteOtherUrl(typed: string): void {
+  const address = typed.trim();
+  if (address) getDeviceStore()?.setItem(OTHER_URL_KEY, address);
+  else getDeviceStore()?.removeItem(OTHER_URL_KEY);
+}
+
+/** The address to open. Throws a sentence for the user where it can't be opened safely. */
+export function validateManualAiWebsiteUrl(typed: string): string {
+  const address = typed.trim();
+  if (!address) throw new Error("Enter the AI website address first.");
+  if (!URL.canParse(address)) throw new Error("Enter a complete secure website address beginning with https://.");
+  const url = new URL(address);
+  if (url.protocol !== "https:") throw new Error("Only secure https:// AI website addresses can be opened.");
+  if (url.username || url.password) {
+    throw new Error("Website addresses containing a username or password are not allowed.");
+  }
+  return url.href;
+}
