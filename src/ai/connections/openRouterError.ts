@@ -136,6 +136,12 @@ interface Found {
   retryAfter?: number;
 }
 
+/** How providers name what matters. A status may also be a word, and then it says what kind of error it is. */
+const TEXTS = new Set(["message", "detail", "error"]);
+const STATUSES = new Set(["status", "status_code", "http_status", "code"]);
+const TYPES = new Set(["error_type", "type", "status", "status_code", "http_status"]);
+const PROVIDER_CODES = new Set(["provider_code", "provider_error_code"]);
+const DELAYS = new Set(["retry_after", "retry-after"]);
 const DEEPEST = 5;
 const MOST_OF_A_LIST = 8;
 const LONGEST_RAW = 20_000;
@@ -151,54 +157,29 @@ function collectFacts(body: unknown): Found {
   }
 
   function walk(value: unknown, depth: number): void {
-    if (isText(value)) return collect(value);
     if (typeof value !== "object" || value === null || depth > DEEPEST || seen.has(value)) return;
     seen.add(value);
-    if (Array.isArray(value)) {
-      for (const member of value.slice(0, MOST_OF_A_LIST)) walk(member, depth + 1);
-      return;
-    }
-    for (const [name, member] of Object.entries(value)) {
-      readMember(name.toLowerCase(), member);
-      if (typeof member === "object" && name.toLowerCase() !== "raw") walk(member, depth + 1);
+    for (const [name, member] of Object.entries(value).slice(0, Array.isArray(value) ? MOST_OF_A_LIST : undefined)) {
+      // The texts of a list say as much as a message.
+      const known = Array.isArray(value) ? "message" : name.toLowerCase();
+      readMember(known, member);
+      if (known !== "raw") walk(member, depth + 1);
     }
   }
 
   function readMember(name: string, value: unknown): void {
     const status = readStatus(value);
-    const token =
-      isText(value) || isFiniteNumber(value) ? redactOpenRouterText(String(value)).slice(0, 100) : undefined;
-    switch (name) {
-      case "raw":
-        return collect(isRecord(value) ? JSON.stringify(value).slice(0, LONGEST_RAW) : value);
-      case "message":
-      case "detail":
-      case "error":
-        return collect(value);
-      case "status":
-      case "status_code":
-      case "http_status":
-        if (status) found.status ??= status;
-        else if (isText(value)) found.errorType ??= token;
-        return;
-      case "code":
-        if (status) found.status ??= status;
-        else found.providerCode ??= token;
-        return;
-      case "error_type":
-      case "type":
-        if (isText(value)) found.errorType ??= token;
-        return;
-      case "provider_code":
-      case "provider_error_code":
-        found.providerCode = token ?? found.providerCode;
-        return;
-      case "retry_after":
-      case "retry-after":
-        found.retryAfter ??= parseRetryAfterSeconds(value);
-    }
+    const token = isText(value) || isFiniteNumber(value) ? redactOpenRouterText(`${value}`).slice(0, 100) : undefined;
+    if (name === "raw") collect(isRecord(value) ? JSON.stringify(value).slice(0, LONGEST_RAW) : value);
+    if (TEXTS.has(name)) collect(value);
+    if (STATUSES.has(name) && status) found.status ??= status;
+    else if (name === "code") found.providerCode ??= token;
+    else if (TYPES.has(name) && isText(value)) found.errorType ??= token;
+    if (PROVIDER_CODES.has(name)) found.providerCode = token ?? found.providerCode;
+    if (DELAYS.has(name)) found.retryAfter ??= parseRetryAfterSeconds(value);
   }
 
+  if (isText(body)) collect(body);
   walk(body, 0);
   return found;
 }
