@@ -40,7 +40,7 @@ const STEPS: BuildStep[] = [
       "vite.config.ts",
       "package.json",
     ],
-    variables: ["PROVENDI_PUBLIC_ORIGIN", "VITE_HOUSEHOLD_SERVICE_URL"],
+    variables: ["PROVENDI_PUBLIC_ORIGIN", "VITE_HOUSEHOLD_SERVICE_URL", "VITE_OPENROUTER_URL"],
     output: "dist/client/framework/index.html",
     async run() {
       requireCatalogueInOrder();

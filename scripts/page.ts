@@ -5,6 +5,7 @@ import { build as viteBuild } from "vite";
 import { STATIC_BUILD_PREFIX } from "../src/shell/buildFolder";
 import type { EntryFiles } from "../src/shell/page/html";
 import { EARLIER_WEB_MANIFEST, WEB_MANIFEST } from "../src/shell/page/manifest";
+import { renderCallbackPage } from "../src/shell/page/renderCallbackPage";
 import { renderCategoriesPage } from "../src/shell/page/renderCategoriesPage";
 import { renderDocument } from "../src/shell/page/renderDocument";
 import { renderPrivacyPage } from "../src/shell/page/renderPrivacyPage";
@@ -44,6 +45,8 @@ export async function buildPage(folder: string): Promise<void> {
   const files: EntryFiles = { ...entry, list: writeFileList(folder), earlyScripts: await Promise.all(early) };
   write(ENTRY, renderDocument(release, files, PUBLIC_ORIGIN));
   write("privacy.html", renderPrivacyPage(release, files, PUBLIC_ORIGIN));
+  const callback = await bundleScript("src/ai/connections/callbackPage.ts");
+  write("openrouter-callback.html", renderCallbackPage(release, files, callback));
   write("pantry-categories.html", renderCategoriesPage(release, files));
   write("release.json", release);
   write("manifest.webmanifest", WEB_MANIFEST);

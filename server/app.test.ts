@@ -18,6 +18,7 @@ beforeAll(async () => {
   writeFileSync(join(folder, "framework/index.html"), "<p>kitchen</p>");
   writeFileSync(join(folder, "build/static/page-abcdEF12.js"), "let a;");
   writeFileSync(join(folder, "build/static/page-abcdEF12.js.br"), brotliCompressSync("let a;"));
+  writeFileSync(join(folder, "openrouter-callback.html"), "<p>finishing</p>");
   writeFileSync(join(folder, "plain.json"), "{}");
   writeFileSync(join(folder, "leek.jpg"), "");
   app = await createAppServer({ folder });
@@ -44,6 +45,16 @@ test("hashed assets are kept for good and come compressed; pictures show at once
 test("only this machine's own host names are answered", async () => {
   expect((await get("/framework/", { host: "evil.example" })).statusCode).toBe(421);
   expect((await get("/framework/", { host: "[::1]:4310" })).statusCode).toBe(200);
+});
+
+test.each([
+  ["provendi.localhost", "http://provendi.localhost:4310/openrouter/callback?state=s&code=c"],
+  ["evil.example", undefined],
+  ["provendi.localhost:80@evil.example", undefined],
+])("a sign-in that began at %s ends only at one of this machine's own names", async (host, location) => {
+  const query = new URLSearchParams({ host, state: "s", code: "c" });
+  const answer = await get(`/openrouter/callback?${query}`, { host: "localhost:4310" });
+  expect([answer.headers.location, answer.body.includes("finishing")]).toEqual([location, !location]);
 });
 
 test("the release is the one on the disk now, and nobody keeps the answer", async () => {

@@ -3,6 +3,7 @@ import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
 import { STATIC_BUILD_PREFIX } from "../src/shell/buildFolder";
+import { signInCallback } from "./ai/signInCallback";
 import { heifPhotos } from "./media/heifPhotos";
 import { recipeTimings } from "./recipes/recipeTimings";
 
@@ -52,6 +53,7 @@ export async function createAppServer({ folder }: AppServerOptions): Promise<Fas
   for (const [path, file] of Object.entries(pages)) {
     app.get(path, (_request, reply) => reply.sendFile(file));
   }
+  app.get("/openrouter/callback", signInCallback(OWN_HOSTS));
   // Read each time, so that a build made while the server runs is known at once.
   app.get("/api/app-version", async (_request, reply) => {
     const release = await readFile(join(folder, "release.json"), "utf8");

@@ -41,11 +41,11 @@ async function serve(folder: string, port: number): Promise<FastifyInstance> {
 }
 
 /** The built app on a port of its own, in a real browser. Each household is a fresh browser profile. */
-export async function startApp({ folder = BUILT, host = "provendi.localhost" } = {}) {
+export async function startApp({ folder = BUILT, host = "provendi.localhost", browserArgs = [] as string[] } = {}) {
   let server = await serve(folder, 0);
   const { port } = server.server.address() as AddressInfo;
   const url = `http://${host}:${port}/framework/`;
-  const browser = await chromium.launch({ executablePath: findChromium() ?? undefined });
+  const browser = await chromium.launch({ executablePath: findChromium() ?? undefined, args: browserArgs });
 
   const looseWrites: string[] = [];
   async function openProfile(options: BrowserContextOptions): Promise<BrowserContext> {

@@ -14,6 +14,8 @@ import type { ScreenId } from "./navigation/screens";
 export interface PagePart {
   readonly records?: readonly RecordReader[];
   readonly screens?: readonly ScreenPart[];
+  /** Small signs in the header, on every screen. */
+  readonly marks?: readonly HeaderMark[];
   /** Lines between the header and the screen. */
   readonly notices?: readonly LayerPart[];
   /** Dialogs and panels over the screens. */
@@ -102,6 +104,13 @@ export interface ScreenPart<Props = object> {
   readonly needs?: readonly (keyof LocalRecords)[];
   /** Keeps the screen as it stands while others are shown. A new key draws it afresh. */
   readonly useLastingKey?: (page: Page) => string;
+}
+
+/** It comes with the first page, so it only draws what a service finds out later. */
+export interface HeaderMark {
+  /** In place of the brand's own mark, or at the header's end. */
+  readonly place: "brand" | "end";
+  readonly Mark: ComponentType<{ page: Page }>;
 }
 
 /** A notice or overlay. It is open, and its code loaded, while `useProps` answers properties. */

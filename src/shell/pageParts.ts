@@ -1,3 +1,4 @@
+import { connectionsPart } from "../ai/connections/pagePart";
 import { homePart } from "../home/pagePart";
 import { pantryPart } from "../pantry/pagePart";
 import { pricesPart } from "../prices/pagePart";
@@ -21,5 +22,6 @@ export const pageParts: readonly PagePart[] = [
   recipeScreensPart,
   shoppingPart,
   pricesPart,
+  connectionsPart,
   aboutPart,
 ];

@@ -13,8 +13,8 @@ import {
   readOpenRouterConnectionState,
   writeConnectionState,
 } from "./connectionState";
+import { forgetSignIn, type SignInGround } from "./keptSignIn";
 import { RECIPE_READER_CHANGE_EVENT, removeRecipeReaderChoice } from "./recipeReaderChoice";
-import { forgetSignIn, type SignInGround } from "./signInRecord";
 import { resetOpenRouterUsagePolicy } from "./usagePolicy";
 
 /** The key of the user's own OpenRouter account. Only requests to OpenRouter see it. */

@@ -1,4 +1,5 @@
 import { isRecord, parseJson } from "../../base/guards";
+import { keepWindowValue, readWindowValue } from "../../storage/windowStore";
 import {
   isOpenRouterAccountKey,
   prepareForSignIn,
@@ -6,9 +7,9 @@ import {
   storeOpenRouterConnection,
 } from "./connection";
 import { fenceOf, readConnectionFence, readOpenRouterConnectionState } from "./connectionState";
+import { forgetSignIn, keepSignIn, readSignIn } from "./keptSignIn";
 import { openRouterAddress } from "./openRouterAddress";
 import { classifyOpenRouterError } from "./openRouterError";
-import { forgetSignIn, keepSignIn, readSignIn } from "./signInRecord";
 
 export const CALLBACK_PATH = "/openrouter/callback";
 const LONGEST_SIGN_IN_MS = 900_000;
@@ -46,6 +47,21 @@ export async function startOpenRouterSignIn(returnUrl = ""): Promise<void> {
   page.searchParams.set("code_challenge", toBase64Url(new Uint8Array(digest)));
   page.searchParams.set("code_challenge_method", "S256");
   location.assign(page);
+}
+
+const RETURN_KEY = "provendi.recipe-connection.resume.v1";
+
+/** The sign-in from Account & Connections, which finds its controls open when the user is back. */
+export async function beginConnectionSignIn(): Promise<void> {
+  keepWindowValue(RETURN_KEY, "1");
+  await startOpenRouterSignIn("/framework/?screen=account-connections&recipeConnection=returned");
+}
+
+/** Whether this window has just been away for that sign-in. Says so once. */
+export function consumeSignInReturn(): boolean {
+  const isReturn = readWindowValue(RETURN_KEY) === "1";
+  keepWindowValue(RETURN_KEY, null);
+  return isReturn;
 }
 
 /**

@@ -39,7 +39,13 @@ export function ProvendiFrameworkApp({ frame }: { frame: PageFrame }) {
       startupPhase={welcomePhase(startup)}
       startupReady={isStartupReady(startup)}
     >
-      <AppHeader drawerOpen={drawerOpen} menuButtonRef={menuButton} onOpenDrawer={() => setDrawerOpen(true)} />
+      <AppHeader
+        marks={parts.flatMap((part) => part.marks ?? [])}
+        page={page}
+        drawerOpen={drawerOpen}
+        menuButtonRef={menuButton}
+        onOpenDrawer={() => setDrawerOpen(true)}
+      />
       <div className="pv-page-notices">
         <Layers layers={parts.flatMap((part) => part.notices ?? [])} page={page} />
         <ServiceNotices failing={frame.failing} />

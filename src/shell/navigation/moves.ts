@@ -15,7 +15,8 @@ export function navigate(step: Step, target: ScreenId, options: NavigationOption
     }
   }
 
-  let next = change(step, { started: true, initialConnectionService: null });
+  const { connectionService: service } = options;
+  let next = change(step, { started: true, initialConnectionService: service ? { service } : null });
   if (leavesReview) next = endReview(next, target);
   if (target === "settings") next = aimSettings(next, options);
   if (options.mode === "destination") {

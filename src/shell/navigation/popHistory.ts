@@ -51,6 +51,7 @@ function arrive(step: Step, screen: ScreenId, index: number | null): Step {
     settingsReturnToConnections: screen === "settings" && flags.provendiSettingsReturnToConnections,
     settingsReturnToCameraScreen: screen === "settings" ? flags.provendiSettingsReturnToCameraScreen : null,
     cameraSetupOpen: flags.provendiCameraSetupOpen,
+    initialConnectionService: null,
     drawerOpen: false,
     historyIndex: index ?? historyIndex,
   });

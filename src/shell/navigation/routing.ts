@@ -19,8 +19,8 @@ export interface RoutingState {
   readonly settingsTarget: SettingsTarget;
   readonly settingsReturnToConnections: boolean;
   readonly settingsReturnToCameraScreen: ScreenId | null;
-  /** The service that the address asked Account & Connections to open on. */
-  readonly initialConnectionService: string | null;
+  /** The service that Account & Connections was opened for. Each opening is a new record. */
+  readonly initialConnectionService: { readonly service: string } | null;
   readonly cameraSetupOpen: boolean;
   readonly drawerOpen: boolean;
   readonly review: ImportReview;
@@ -77,6 +77,8 @@ export interface NavigationOptions {
   /** The screen whose camera setup opens Settings. */
   readonly settingsReturnToCameraScreen?: ScreenId;
   readonly cookReturnContext?: CookReturnContext;
+  /** The service that Account & Connections shows at once. */
+  readonly connectionService?: string;
 }
 
 export const NO_REVIEW: ImportReview = {

@@ -29,8 +29,9 @@ export function chooseStartRoute(step: Step, query: string, rememberedImportId: 
     case "help":
       return show(started, "help");
     case "account-connections": {
+      const service = asked.get("connection");
       const opened = change(show(started, "account-connections"), {
-        initialConnectionService: asked.get("connection"),
+        initialConnectionService: service ? { service } : null,
       });
       const entry = { provendiHistoryIndex: readHistoryIndex(step.entry) ?? 0 };
       return perform(opened, { kind: "replace", entry, address: "/framework/" });

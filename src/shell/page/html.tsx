@@ -64,9 +64,9 @@ export function Head({ title, description, address, release, files, children }: 
   );
 }
 
-/** They stand first in the body and need no file of the build: they mend a page whose files are gone. */
-export function EarlyScripts({ files }: { files: EntryFiles }) {
-  return files.earlyScripts.map((code) => (
+/** Scripts that need no file of the build. The early ones stand first in the body: they mend a page whose files are gone. */
+export function InlineScripts({ codes }: { codes: readonly string[] }) {
+  return codes.map((code) => (
     // biome-ignore lint/security/noDangerouslySetInnerHtml: code that the build has just made
     <script key={code} dangerouslySetInnerHTML={{ __html: code.replaceAll("</", "<\\/") }} />
   ));

@@ -3,7 +3,7 @@ import { createPage } from "../createPage";
 import { ProvendiFrameworkApp } from "../frame/ProvendiFrameworkApp";
 import { pageParts } from "../pageParts";
 import type { AppRelease } from "../release";
-import { EarlyScripts, type EntryFiles, Head, renderHtml } from "./html";
+import { type EntryFiles, Head, InlineScripts, renderHtml } from "./html";
 import { PAGE_DESCRIPTION } from "./manifest";
 
 /** The page's document: the real page as it is first drawn, which the script then takes over. */
@@ -26,7 +26,7 @@ export function renderDocument(release: AppRelease, files: EntryFiles, publicOri
       </noscript>
     </Head>,
     <>
-      <EarlyScripts files={files} />
+      <InlineScripts codes={files.earlyScripts} />
       {/* biome-ignore lint/security/noDangerouslySetInnerHtml: markup that React has just written */}
       <div id="provendi-root" dangerouslySetInnerHTML={{ __html: firstPaint }} />
       <noscript>

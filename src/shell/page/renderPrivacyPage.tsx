@@ -1,6 +1,6 @@
 import type { AppRelease } from "../release";
 import { BrandMark, PRODUCT_TAGLINE, SectionCard } from "../ui";
-import { EarlyScripts, type EntryFiles, Head, renderHtml } from "./html";
+import { type EntryFiles, Head, InlineScripts, renderHtml } from "./html";
 
 const UPDATED = "1 January 2027";
 
@@ -9,7 +9,7 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
   {
     title: "Your data stays on your device",
     paragraphs: [
-      "Recipes, pantries, stock, shopping lists, settings and photos are kept in this browser's own storage. They are not sent to us or to anyone else, and there is no account.",
+      "Recipes, pantries, stock, shopping lists, settings and photos are kept in this browser's own storage. They are not sent to us or to anyone else, and no account is needed.",
       "The server delivers the application, tells it which version is the newest, and does the two small tasks named below. It keeps nothing of your kitchen.",
     ],
   },
@@ -34,7 +34,9 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
   {
     title: "Artificial intelligence and other services",
     paragraphs: [
-      "This release connects to no AI service, no photo reader and no browser extension. Ingredients are recognised on your device.",
+      "You can connect your own OpenRouter account. The page then talks to OpenRouter directly: you sign in on OpenRouter's own site, and the key that it gives out is kept encrypted on this device. While the app is open, it asks OpenRouter now and then whether the key is still good. Disconnecting removes the key from the device.",
+      "Only free models may be used until you allow paid ones on this device. OpenRouter charges your account there, never through us.",
+      "An AI website that you open by hand gets nothing from this application. This release connects to no photo reader and no browser extension, and ingredients are recognised on your device.",
     ],
   },
   {
@@ -61,7 +63,7 @@ export function renderPrivacyPage(release: AppRelease, files: EntryFiles, public
       files={files}
     />,
     <>
-      <EarlyScripts files={files} />
+      <InlineScripts codes={files.earlyScripts} />
       <main className="pv-page" data-theme="fresh" data-device-layout="tablet">
         <div className="pv-mobile-surface">
           <header className="pv-brand-header">

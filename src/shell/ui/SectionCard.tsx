@@ -1,15 +1,15 @@
-import type { ReactNode } from "react";
+import type { ComponentPropsWithRef, ReactNode } from "react";
 import { joinClasses } from "./classes";
 
-export function SectionCard({ children, className }: { children?: ReactNode; className?: string }) {
-  return <section className={joinClasses("pv-section-card", className)}>{children}</section>;
+export function SectionCard({ className, ...section }: ComponentPropsWithRef<"section">) {
+  return <section {...section} className={joinClasses("pv-section-card", className)} />;
 }
 
 type SectionHeaderProps = { icon?: ReactNode; title: ReactNode; subtitle?: ReactNode; action?: ReactNode };
 
 export function SectionHeader({ icon, title, subtitle, action }: SectionHeaderProps) {
   return (
-    <div className="pv-section-header">
+    <div className={joinClasses("pv-section-header", subtitle ? "pv-header-line" : undefined)}>
       <div className="pv-section-heading">
         {icon && <span className="pv-section-icon">{icon}</span>}
         <div>

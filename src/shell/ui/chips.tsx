@@ -1,3 +1,4 @@
+import { Check } from "lucide-react";
 import type { ComponentPropsWithRef, ReactNode } from "react";
 import { joinClasses } from "./classes";
 
@@ -7,12 +8,19 @@ export function AvailabilityChip({ label, tone = "neutral" }: { label: ReactNode
   return <span className={`pv-availability-chip pv-chip-label pv-tone-${tone}`}>{label}</span>;
 }
 
-type FilterChipProps = ComponentPropsWithRef<"button"> & { active?: boolean; tone?: ChipTone; icon?: ReactNode };
+type FilterChipProps = ComponentPropsWithRef<"button"> & {
+  active?: boolean;
+  tone?: ChipTone;
+  icon?: ReactNode;
+  /** One of several things to have, not a way to narrow a list: the chosen one bears a tick. */
+  ticked?: boolean;
+};
 
 export function FilterChip({
   active = false,
   tone = "neutral",
   icon,
+  ticked = false,
   children,
   className,
   type = "button",
@@ -26,6 +34,7 @@ export function FilterChip({
     >
       {icon}
       <span className="pv-chip-label">{children}</span>
+      {ticked && <Check />}
     </button>
   );
 }

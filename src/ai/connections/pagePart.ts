@@ -1,0 +1,18 @@
+import { useStore } from "zustand";
+import { type PagePart, screenPart } from "../../shell/pagePart";
+import { ConnectionMark } from "./screen/ConnectionMark";
+
+export const connectionsPart: PagePart = {
+  marks: [{ place: "end", Mark: ConnectionMark }],
+  screens: [
+    screenPart({
+      id: "account-connections",
+      load: () => import("./screen/AccountConnectionsScreen"),
+      useProps: (page) => ({
+        openedFor: useStore(page.route, (route) => route.initialConnectionService),
+        onClose: () => page.goBack(),
+      }),
+    }),
+  ],
+  services: [{ from: "interactive", load: () => import("./readiness") }],
+};

@@ -1,0 +1,51 @@
+import { useEffect, useRef, useState } from "react";
+import { ReturnScreenSection } from "../../../shell/frame/ReturnScreenSection";
+import { consumeSignInReturn } from "../signIn";
+import { AiServiceSection } from "./AiServiceSection";
+import { ManualAiWebsiteCard } from "./ManualAiWebsiteCard";
+import { PrivacySecurityCard } from "./PrivacySecurityCard";
+import { type ConnectionService, normalizeConnectionService } from "./ServiceIcon";
+
+type AccountConnectionsScreenProps = {
+  /** The service that the screen was opened for. Another record opens it again. */
+  openedFor: { readonly service: string } | null;
+  onClose: () => void;
+};
+
+export default function AccountConnectionsScreen({ openedFor, onClose }: AccountConnectionsScreenProps) {
+  const [service, setService] = useState<ConnectionService | null>(null);
+  const services = useRef<HTMLElement>(null);
+
+  useEffect(() => {
+    if (consumeSignInReturn()) setService("openrouter");
+  }, []);
+
+  useEffect(() => {
+    const wanted = normalizeConnectionService(openedFor?.service);
+    if (!wanted) return;
+    setService(wanted);
+    const frame = requestAnimationFrame(() => {
+      services.current?.scrollIntoView({ block: "start", behavior: "instant" });
+      services.current?.focus({ preventScroll: true });
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [openedFor]);
+
+  return (
+    <ReturnScreenSection
+      title="Account & Connections"
+      question="What is connected on this device?"
+      onTitleClick={onClose}
+    >
+      <div className="pv-columns">
+        <div className="pv-stack">
+          <AiServiceSection ref={services} service={service} onChoose={setService} />
+          <ManualAiWebsiteCard />
+        </div>
+        <div className="pv-stack">
+          <PrivacySecurityCard />
+        </div>
+      </div>
+    </ReturnScreenSection>
+  );
+}

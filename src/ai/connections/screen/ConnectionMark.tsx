@@ -1,0 +1,34 @@
+import { useStore } from "zustand";
+import type { Page } from "../../../shell/pagePart";
+import { type AiReadinessStatus, aiReadiness } from "../readinessStatus";
+import { ServiceIcon } from "./ServiceIcon";
+
+const MESSAGES: Readonly<Record<AiReadinessStatus, string>> = {
+  checking: "Checking connection…",
+  connected: "OpenRouter connected.",
+  offline: "Offline. Reconnecting automatically…",
+  "setup-required": "OpenRouter is not connected.",
+  "reconnect-required": "OpenRouter sign-in needs attention.",
+  unavailable: "OpenRouter could not be checked. Reconnecting automatically…",
+};
+
+/** Whether AI is ready, on every screen. It leads to the controls. */
+export function ConnectionMark({ page }: { page: Page }) {
+  const status = useStore(aiReadiness, (readiness) => readiness.status);
+  const label = `OpenRouter: ${MESSAGES[status]} Open OpenRouter connection controls.`;
+  return (
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset would announce a form
+    <div role="group" aria-label="AI connections" aria-live="polite">
+      <button
+        type="button"
+        className="pv-connection"
+        data-state={status}
+        aria-label={label}
+        title={label}
+        onClick={() => page.navigateToScreen("account-connections", { connectionService: "openrouter" })}
+      >
+        <ServiceIcon service="openrouter" />
+      </button>
+    </div>
+  );
+}

@@ -1,0 +1,96 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import type { Page } from "../../../shell/pagePart";
+import { render } from "../../../testing/render";
+import { type AiReadinessStatus, aiReadiness } from "../readinessStatus";
+import AccountConnectionsScreen from "./AccountConnectionsScreen";
+import { AiConnectionScanStatus } from "./AiConnectionScanStatus";
+import { ConnectionMark } from "./ConnectionMark";
+
+const button = (name: string | RegExp) => page.getByRole("button", { name });
+const setStatus = (status: AiReadinessStatus) => aiReadiness.setState({ status });
+const navigateToScreen = vi.fn();
+const testPage = { navigateToScreen } as unknown as Page;
+
+beforeEach(() => {
+  navigateToScreen.mockReset();
+  setStatus("setup-required");
+});
+afterEach(() => void vi.restoreAllMocks());
+
+test("the screen opens on the service that the header leads to, each time anew", async () => {
+  const draw = (service: string | null) => (
+    <AccountConnectionsScreen openedFor={service === null ? null : { service }} onClose={() => {}} />
+  );
+  const { rerender } = render(draw("unheard-of"));
+  await expect.element(button("OpenRouter")).toHaveAttribute("aria-pressed", "false");
+  for (const _ of ["first", "again"]) {
+    (document.activeElement as HTMLElement | null)?.blur();
+    rerender(draw("openrouter"));
+    await expect.element(button("Connect OpenRouter")).toBeVisible();
+    await expect.element(page.getByRole("region", { name: "AI service connection" })).toHaveFocus();
+  }
+});
+
+test.each<[AiReadinessStatus, string, string | null]>([
+  ["checking", "Provendi is checking your OpenRouter connection.", null],
+  ["offline", "Provendi will check OpenRouter when this device is back online.", null],
+  ["reconnect-required", "Sign in to OpenRouter again to restore this connection.", "Reconnect OpenRouter"],
+  ["unavailable", "OpenRouter could not be checked. Provendi will try again automatically.", "Retry connection"],
+])("while OpenRouter is %s, the panel says so and offers what helps", async (status, message, action) => {
+  setStatus(status);
+  render(<AccountConnectionsScreen openedFor={{ service: "openrouter" }} onClose={() => {}} />);
+  await expect.element(page.getByText(message)).toBeVisible();
+  const offered = button(/^(?:Connect|Reconnect|Retry)/);
+  expect(offered.elements().map((element) => element.textContent)).toEqual(action ? [action] : []);
+});
+
+test("an AI website opens in a tab that learns nothing of this one, and only at a safe address", async () => {
+  const opened: Window[] = [];
+  const open = window.open.bind(window);
+  vi.spyOn(window, "open").mockImplementation((...how) => {
+    const tab = open(...how);
+    if (tab) opened.push(tab);
+    return tab;
+  });
+  render(<AccountConnectionsScreen openedFor={null} onClose={() => {}} />);
+  await page.getByText("Advanced manual AI website backup").click();
+  await page.getByRole("combobox", { name: "AI website" }).selectOptions("Other AI website");
+  const address = page.getByLabelText("Secure AI website address");
+  for (const [typed, refusal] of [
+    [" ", "Enter the AI website address first."],
+    ["example.com", "Enter a complete secure website address beginning with https://."],
+    ["http://example.com", "Only secure https:// AI website addresses can be opened."],
+    ["https://me:secret@example.com", "Website addresses containing a username or password are not allowed."],
+  ] as const) {
+    await address.fill(typed);
+    await button("Open AI website").click();
+    await expect.element(page.getByText(refusal)).toBeVisible();
+  }
+  expect(window.open).not.toHaveBeenCalled();
+
+  await address.fill("https://localhost:1/chat");
+  await button("Open AI website").click();
+  await expect.element(page.getByText(/^Other AI website opened\./)).toBeVisible();
+  expect(opened.map((tab) => tab.opener)).toEqual([null]);
+  opened[0]?.close();
+
+  vi.mocked(window.open).mockReturnValue(null);
+  await button("Open AI website").click();
+  await expect.element(page.getByText(/^The browser blocked the Other AI website tab\./)).toBeVisible();
+});
+
+test("the marks tell the state and lead to the controls", async () => {
+  render(
+    <>
+      <ConnectionMark page={testPage} />
+      <AiConnectionScanStatus page={testPage} />
+    </>,
+  );
+  await button("OpenRouter: OpenRouter is not connected. Open OpenRouter connection controls.").click();
+  expect(navigateToScreen).toHaveBeenLastCalledWith("account-connections", { connectionService: "openrouter" });
+  await button("Set up AI").click();
+  expect(navigateToScreen).toHaveBeenCalledTimes(2);
+  setStatus("connected");
+  await expect.element(page.getByText("AI connected")).toBeVisible();
+});
