@@ -10,6 +10,9 @@ import { findChromium } from "./scripts/chromium.ts";
  */
 const PATIENCE = { testTimeout: 300_000, hookTimeout: 300_000, expect: { poll: { timeout: 60_000 } } };
 
+/** These replace modules, or what a module keeps for the whole window, so each file gets modules of its own. */
+const ALONE = ["src/**/*.alone.test.ts", "src/{shell,storage}/**/*.test.{ts,tsx}"];
+
 // Tests named *.browser.test.ts(x) run in the system's Chromium, all others in Node. Journeys drive the built app.
 export default defineConfig({
   test: {
@@ -21,6 +24,18 @@ export default defineConfig({
           name: "unit",
           environment: "node",
           include: ["{src,server,scripts}/**/*.test.{ts,tsx}"],
+          exclude: [...ALONE, "**/*.browser.test.*", "**/node_modules/**"],
+          // Files share what they import: reading the catalogue anew for each would take most of the time.
+          isolate: false,
+        },
+      },
+      {
+        plugins: [shipCatalogue()],
+        test: {
+          ...PATIENCE,
+          name: "unit-alone",
+          environment: "node",
+          include: ALONE,
           exclude: ["**/*.browser.test.*", "**/node_modules/**"],
         },
       },

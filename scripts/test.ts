@@ -39,7 +39,7 @@ async function check(name: string, command: string, args: string[]): Promise<Out
 
 async function tests(project: string): Promise<Outcome> {
   const start = Date.now();
-  const file = join(RESULTS, `${project}.json`);
+  const file = join(RESULTS, `${project.replace("*", "")}.json`);
   const args = ["run", "--project", project, "--reporter=default", "--reporter=json", `--outputFile=${file}`];
   const { code, output } = await run("vitest", args);
   let outcome = { passed: 0, failed: 0 };
@@ -69,7 +69,7 @@ const outcomes = await Promise.all([
   check("lint", "biome", ["check", "--diagnostic-level=error", "."]),
   check("build", "tsx", ["scripts/build.ts"]),
 ]);
-outcomes.push(await tests("unit"));
+outcomes.push(await tests("unit*"));
 outcomes.push(await tests("browser"));
 outcomes.push(await tests("journeys"));
 
