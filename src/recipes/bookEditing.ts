@@ -22,6 +22,7 @@ import {
   findRecipeBookChapter,
   getRecipeBookChapters,
   isEditableRecipeBook,
+  isOpenRecipeBook,
   withRecipeBookPlacements,
 } from "./recipeBooks";
 import type {
@@ -65,7 +66,7 @@ export function createRecipeBookChapter(bookId: string, name: string) {
     | { readonly status: "created"; readonly chapter: RecipeBookChapter };
   return edit<Creation>(({ structure, books, chapters, now }) => {
     const book = findRecipeBook(bookId, structure);
-    if (!book || !isOpen(book)) return { answer: { status: "missing-book" } };
+    if (!book || !isOpenRecipeBook(book)) return { answer: { status: "missing-book" } };
     const newName = collapseSpaces(name);
     if (newName === "") return { answer: { status: "empty" } };
     const others = getRecipeBookChapters(bookId, structure);
@@ -101,7 +102,7 @@ export function updateRecipeBook(bookId: string, name: string, chapterNames: Rea
   return edit<Update>(({ structure, books, chapters, now }) => {
     const before = findRecipeBook(bookId, structure);
     if (!before) return { answer: { status: "missing" } };
-    if (!isOpen(before)) return { answer: { status: "protected" } };
+    if (!isOpenRecipeBook(before)) return { answer: { status: "protected" } };
     const book = { ...before, name: collapseSpaces(name), updatedAt: now };
     if (book.name === "") return { answer: { status: "empty-book-name" } };
     if (structure.books.some((other) => other.id !== bookId && isSameRecipeBookName(other.name, book.name))) {
@@ -173,7 +174,7 @@ export function deleteRecipeBookChapter(chapterId: string) {
     if (!chapter) return { answer: { status: "missing" } };
     const { recipeBookId } = chapter;
     const book = findRecipeBook(recipeBookId, structure);
-    if (!book || !isOpen(book)) return { answer: { status: "protected" } };
+    if (!book || !isOpenRecipeBook(book)) return { answer: { status: "protected" } };
     const retired = BUILT_IN_RECIPE_BOOK_CHAPTERS.filter(({ id }) => id === chapterId).map((builtIn) => ({
       ...builtIn,
       description: DELETED_RECIPE_BOOK_CHAPTER_MARKER,
@@ -239,11 +240,6 @@ function planRecipeChanges(change: NonNullable<Edit<unknown>["changeRecipe"]>) {
   const { value } = read;
   const recipes = mapChanged(value, (recipe) => change(recipe, getExplicitPlacements(recipe)));
   return recipes === value ? [] : [planRecipeVaultWrite(recipes).write];
-}
-
-/** Whether the household may change the book's name and chapters. */
-function isOpen({ isEditable, isProtected }: RecipeBook): boolean {
-  return isEditable && !isProtected;
 }
 
 function touch(books: readonly RecipeBook[], bookId: string, now: string): readonly RecipeBook[] {

@@ -4,6 +4,7 @@ import {
   filterExclusionIngredients,
   findExcludedIngredientsInRecipe,
   getRecipeCookingExclusionNotice,
+  listExcludableIngredients,
   listExclusionIngredients,
 } from "./cookingExclusions";
 import { ownPantryItem, pantryItem, recipeIngredient, savedRecipe } from "./testing";
@@ -41,12 +42,21 @@ test.each([
   expect(found).toEqual(contained ? [excluded] : []);
 });
 
+test("an excluded ingredient of the catalogue counts without any pantry that holds it", () => {
+  const names = buildExcludedIngredientNames([], [butter, rub]);
+  expect(findExcludedIngredientsInRecipe(contains({ name: "butter" }, { name: "Gran's Rub" }), names)).toEqual([
+    "Butter",
+  ]);
+  const offered = listExcludableIngredients([pantryItems[2]!]).map(({ name }) => name);
+  expect(offered).toEqual(expect.arrayContaining(["Butter", "Gran's Rub"]));
+});
+
 test("the notice names each ingredient once, and every place that excludes one", () => {
   const recipe = contains({ name: "spring onions" }, { name: "butter" });
   const notice = (excludedIngredientIds: string[], occasionIds?: string[]) =>
     getRecipeCookingExclusionNotice({
       recipe,
-      pantryItems,
+      stockedIngredients: pantryItems,
       excludedIngredientIds,
       occasion: occasionIds && { name: "Easter", excludedIngredientIds: occasionIds },
     });

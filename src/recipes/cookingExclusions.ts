@@ -1,9 +1,11 @@
 import { indexFirst } from "../base/groups";
 import { isFilledText, uniqueTrimmedStrings } from "../base/guards";
+import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits, compareNames } from "../base/order";
 import { buildDisplayCategorySearchText, matchesDisplayCategoryFilter } from "../catalogue/display/categories";
 import { normalizeConnectedMilKey } from "../catalogue/identity/keys";
 import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
+import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { listSourceFoods } from "./availability/sourceFoods";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
@@ -18,6 +20,11 @@ export function listExclusionIngredients<Item extends ExcludableIngredient>(item
   const distinct = [...indexFirst(items, ({ id }) => id.trim()).values()];
   return distinct.sort((a, b) => compareNames(a.name, b.name) || compareCodeUnits(a.id, b.id));
 }
+
+/** The whole catalogue and what the household added itself, whether a loaded pantry holds it or not. */
+export const listExcludableIngredients = memoizeByObject((stockedIngredients: readonly PantryItem[]) =>
+  listExclusionIngredients([...getCatalogueItems().values(), ...stockedIngredients]),
+);
 
 interface ExclusionFilter {
   readonly searchText?: string;
@@ -43,13 +50,18 @@ export interface ExcludedIngredientNames {
   readonly ingredientNamesByKey: ReadonlyMap<string, string>;
 }
 
-/** The names of the excluded ingredients. Ids that no pantry knows exclude nothing. */
+/**
+ * The names of the excluded ingredients, from the catalogue and the household's own. Which pantries are loaded makes no
+ * difference, and ids that nobody knows exclude nothing.
+ */
 export function buildExcludedIngredientNames(
-  items: readonly ExcludableIngredient[],
+  stockedIngredients: readonly ExcludableIngredient[],
   excludedIds: readonly string[] | undefined,
 ): ExcludedIngredientNames {
   const ids = new Set(uniqueTrimmedStrings(excludedIds));
-  const excluded = ids.size > 0 ? listExclusionIngredients(items.filter(({ id }) => ids.has(id.trim()))) : [];
+  const builtIn = [...ids].flatMap((id) => getCatalogueItems().get(id) ?? []);
+  const own = stockedIngredients.filter(({ id }) => ids.has(id.trim()));
+  const excluded = listExclusionIngredients([...builtIn, ...own]);
   const byKey = indexFirst(excluded, ({ name }) => normalizeConnectedMilKey(name));
   return {
     ingredientNamesById: new Map(excluded.map(({ id, name }) => [id.trim(), name])),
@@ -82,7 +94,8 @@ function findExcludedName(
 
 interface CookingExclusionCheck {
   readonly recipe: SavedRecipe | null | undefined;
-  readonly pantryItems: readonly ExcludableIngredient[];
+  /** Every ingredient that the household has stocked or added, whatever pantry holds it. */
+  readonly stockedIngredients: readonly ExcludableIngredient[];
   /** The household's exclusions for all recipes. */
   readonly excludedIngredientIds: readonly string[] | undefined;
   /** The meal plan or occasion that the recipe is cooked for. */
@@ -91,14 +104,14 @@ interface CookingExclusionCheck {
 
 /** Why a recipe isn't cooked, and where to change that; empty when nothing speaks against it. */
 export function getRecipeCookingExclusionNotice(check: CookingExclusionCheck): string {
-  const { recipe, pantryItems, excludedIngredientIds, occasion } = check;
+  const { recipe, stockedIngredients, excludedIngredientIds, occasion } = check;
   if (!recipe) return "";
   const exclusions = [
     { place: "Recipes", ids: excludedIngredientIds },
     { place: occasion?.name ?? "", ids: occasion?.excludedIngredientIds },
   ]
     .map(({ place, ids }) => {
-      const names = buildExcludedIngredientNames(pantryItems, ids);
+      const names = buildExcludedIngredientNames(stockedIngredients, ids);
       return { place, names: findExcludedIngredientsInRecipe(recipe, names) };
     })
     .filter(({ names }) => names.length > 0);

@@ -41,9 +41,14 @@ export function getRecipeBookChapters(
     .sort((a, b) => a.sortOrder - b.sortOrder || compareNames(a.name, b.name) || compareCodeUnits(a.id, b.id));
 }
 
+/** Whether the household may change the book's name and chapters. */
+export function isOpenRecipeBook({ isEditable, isProtected }: RecipeBook): boolean {
+  return isEditable && !isProtected;
+}
+
 /** Whether the household may delete the book: its own ones, and the Master Recipe Book. */
-export function isEditableRecipeBook({ id, kind, isProtected, isEditable }: RecipeBook): boolean {
-  return isEditable && !isProtected && (kind === "custom" || id === MASTER_RECIPE_BOOK_ID);
+export function isEditableRecipeBook(book: RecipeBook): boolean {
+  return isOpenRecipeBook(book) && (book.kind === "custom" || book.id === MASTER_RECIPE_BOOK_ID);
 }
 
 /** Where the recipe stands. Every recipe stands somewhere. */

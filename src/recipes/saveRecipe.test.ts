@@ -266,7 +266,8 @@ test("a deleted recipe takes its pictures along, unless a plan needs it", async 
     STORAGE_KEYS.recipeOccasions,
     JSON.stringify([{ name: "Week 2", items }, { name: "Party", items }, { name: "Empty" }]),
   );
-  const remove = (id: string) => deleteSavedRecipe(id, source.remove, display.remove);
+  const remove = (id: string) =>
+    deleteSavedRecipe(id, { removeSourceMedia: source.remove, removeDisplayMedia: display.remove });
   expect(await remove("a")).toEqual({ status: "used-by-occasion", occasionNames: ["Party", "Week 2"] });
   store.removeItem(STORAGE_KEYS.recipeOccasions);
   expect([await remove("gone"), await remove("a")]).toEqual([{ status: "missing" }, { status: "deleted" }]);
@@ -282,7 +283,7 @@ test("where photos can't be removed only their recipe comes back, beside what wa
     expect(saveRecipeToVault(savedRecipe({ id: "c", title: "C" })).recipe.recipeRef).toBe("#001");
     throw new Error("Original recipe images could not be removed.");
   };
-  await expect(deleteSavedRecipe("a", remove)).rejects.toThrow("could not be removed");
+  await expect(deleteSavedRecipe("a", { removeSourceMedia: remove })).rejects.toThrow("could not be removed");
   expect(stored().map(({ title, recipeRef }) => [title, recipeRef])).toEqual([
     ["Pancakes", "#003"],
     ["Changed", "#002"],

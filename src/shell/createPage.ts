@@ -51,9 +51,10 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
     returnToCameraScreen: () => router.send({ type: "return-to-camera" }),
     reportReview: (report) => router.send({ type: "review", report }),
     refresh: localData.refresh,
-    updateSettings: (patch) =>
+    updateSettings: (change) =>
       withStoredData(() => {
         const { merged } = readSettingsRecords();
+        const patch = typeof change === "function" ? change(merged) : change;
         saveSettingsRecords({ ...merged, ...patch });
         kept.reset(({ resetBySetting: name }) => name !== undefined && name in patch && patch[name] !== merged[name]);
       }),

@@ -46,13 +46,15 @@ export interface Page {
   returnToCameraScreen(): void;
   /** Import Review says here what it holds, so that nothing of it is lost by a move. */
   reportReview(report: Partial<Pick<ImportReview, "dirty" | "busy">>): void;
-  /** Saves the settings given and leaves all others. Fails when they can't be saved. */
-  updateSettings(patch: Partial<FrameworkSettings>): Promise<void>;
+  /** Saves the settings given, or made from those that hold by then, and leaves all others. Fails when they can't be saved. */
+  updateSettings(change: SettingsPatch | ((settings: FrameworkSettings) => SettingsPatch)): Promise<void>;
   /** Reads the records again. */
   refresh(): void;
   /** What subjects do for each other. It is absent where its subject is: then draw no control for it. */
   readonly actions: Partial<PageActions>;
 }
+
+type SettingsPatch = Partial<FrameworkSettings>;
 
 /** `useStore` while drawing, selecting as little as is shown; `getState` in handlers and after every wait. */
 export type Live<Value> = Pick<StoreApi<Value>, "getState" | "getInitialState" | "subscribe">;

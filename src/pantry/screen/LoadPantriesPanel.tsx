@@ -1,5 +1,5 @@
 import { Pencil, Trash2 } from "lucide-react";
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useRef, useState } from "react";
 import {
   ConfirmationDialog,
   IconButton,
@@ -9,6 +9,7 @@ import {
   SectionCard,
   StatusBadge,
   TextField,
+  useClosingOutside,
   useSaving,
 } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
@@ -24,7 +25,7 @@ export function LoadPantriesPanel({ view, onView, onClose }: LoadPantriesPanelPr
   const panel = useRef<HTMLDivElement>(null);
   const [renamed, setRenamed] = useState<PantryLoadOption>();
   const [deleted, setDeleted] = useState<PantryLoadOption>();
-  useClosingOutside(panel, renamed || deleted ? undefined : onClose);
+  useClosingOutside(panel, renamed || deleted ? undefined : onClose, ".pv-title-return");
   return (
     <div ref={panel}>
       <SectionCard className="pv-list-card">
@@ -82,21 +83,6 @@ export function LoadPantriesPanel({ view, onView, onClose }: LoadPantriesPanelPr
       {deleted && <DeletePantryDialog pantry={deleted} onClose={() => setDeleted(undefined)} />}
     </div>
   );
-}
-
-/** A press anywhere else closes the panel, except on the screen's title, which opens and closes it by itself. */
-function useClosingOutside(panel: { readonly current: HTMLElement | null }, onClose: (() => void) | undefined): void {
-  const closeFrom = useEffectEvent((target: EventTarget | null) => {
-    if (!(target instanceof Element) || panel.current?.contains(target)) return;
-    if (!target.closest(".pv-title-return")) onClose?.();
-  });
-  useEffect(() => {
-    // Closed any earlier than by the click, the panel would take what is being pressed out from under the finger. Heard
-    // any later, the click that ends a dialog would seem to fall outside the panel.
-    const hear = (event: MouseEvent) => closeFrom(event.target);
-    document.addEventListener("click", hear, { capture: true });
-    return () => document.removeEventListener("click", hear, { capture: true });
-  }, []);
 }
 
 type PantryDialogProps = { pantry: PantryLoadOption; onClose: () => void };

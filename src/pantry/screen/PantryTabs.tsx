@@ -1,5 +1,3 @@
-import { X } from "lucide-react";
-import { type MouseEvent, useRef } from "react";
 import { LoadedTab } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import type { PantryView } from "./usePantryView";
@@ -8,7 +6,6 @@ type PantryTabsProps = { view: PantryView; onView: (id: string) => void };
 
 /** The loaded pantries beside the screen's title. */
 export function PantryTabs({ view, onView }: PantryTabsProps) {
-  const track = useRef<HTMLDivElement>(null);
   const { pantries, visiblePantries, loadedIds, viewedId } = view;
   const tabs = pantries.filter(
     (pantry) => pantry.id === MASTER_PANTRY_ID || (loadedIds.includes(pantry.id) && visiblePantries.includes(pantry)),
@@ -16,35 +13,25 @@ export function PantryTabs({ view, onView }: PantryTabsProps) {
   const names = tabs.map(({ name }) => name).join(", ") || "none";
   const canUnload = loadedIds.length > 1;
 
-  const unload = (id: string, index: number, { detail }: MouseEvent) => {
-    // Pressed from the keyboard, the button takes the focus along when it goes.
-    if (detail === 0) track.current?.children[index - 1]?.querySelector("button")?.focus();
-    view.unload(id);
-  };
-
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways
-    <div ref={track} className="pv-loaded-tab-track" role="group" aria-label={`Quick View pantries: ${names}`}>
-      {tabs.map(({ id, name }, index) => (
+    <div className="pv-loaded-tab-track" role="group" aria-label={`Quick View pantries: ${names}`}>
+      {tabs.map(({ id, name }) => (
         <LoadedTab
           key={id}
           name={name}
           isViewed={id === viewedId}
           hint={id === MASTER_PANTRY_ID ? "Click to view all ingredients." : "Click to view this pantry."}
           onView={() => onView(id)}
-        >
-          {id !== MASTER_PANTRY_ID && (
-            <button
-              type="button"
-              aria-label={`Unload pantry ${name}`}
-              title={canUnload ? "Unload only. Ingredients stay saved." : "Keep at least one pantry loaded."}
-              disabled={!canUnload}
-              onClick={(event) => unload(id, index, event)}
-            >
-              <X />
-            </button>
-          )}
-        </LoadedTab>
+          unload={
+            id !== MASTER_PANTRY_ID && {
+              label: `Unload pantry ${name}`,
+              title: canUnload ? "Unload only. Ingredients stay saved." : "Keep at least one pantry loaded.",
+              disabled: !canUnload,
+              onUnload: () => view.unload(id),
+            }
+          }
+        />
       ))}
     </div>
   );

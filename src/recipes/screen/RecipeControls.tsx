@@ -1,87 +1,115 @@
-import { ActionButtonPrimary, ActionButtonSecondary, FilterChipRow, SearchField } from "../../shell/ui";
+import { countOf } from "../../base/text";
+import { ActionButtonPrimary, ActionButtonSecondary, FilterChipRow, SearchField, StatusBadge } from "../../shell/ui";
+import { ORGANIZER_TITLE, RecipeDestination } from "./organizer/RecipeDestination";
+import type { RecipeOrganizer } from "./organizer/useRecipeOrganizer";
 import { RECIPE_READINESS_CHIPS, type RecipeReadinessFilter } from "./recipeList";
 import type { RecipeListView } from "./useRecipeList";
 
 type RecipeControlsProps = {
   list: RecipeListView;
+  organizer: RecipeOrganizer;
+  /** The list itself, and not what stands in its place. */
+  isListShown: boolean;
   menuOpen: boolean;
+  exclusionsOpen: boolean;
+  exclusionCount: number;
   showSearch: boolean;
   showAddRecipe: boolean;
+  showExclude: boolean;
   showNeedsReview: boolean;
   showReadinessStatus: boolean;
   onOpenMenu: () => void;
-  onCloseMenu: () => void;
+  onShowList: () => void;
+  onToggleExclusions: () => void;
   onOpenRecipe: (id: string) => void;
 };
 
 /** Search, actions and filters over the list of recipes. */
-export function RecipeControls({
-  list,
-  menuOpen,
-  showSearch,
-  showAddRecipe,
-  showNeedsReview,
-  showReadinessStatus,
-  onOpenMenu,
-  onCloseMenu,
-  onOpenRecipe,
-}: RecipeControlsProps) {
-  const isReviewing = !menuOpen && list.readiness === "needs-review";
-  const countOf = (filter: RecipeReadinessFilter) => (list.isLoading ? "..." : list.counts[filter]);
+export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowList, ...props }: RecipeControlsProps) {
+  const { showSearch, showAddRecipe, showExclude, showNeedsReview, exclusionCount } = props;
+  const isReviewing = isListShown && list.readiness === "needs-review";
+  const countIn = (filter: RecipeReadinessFilter) => (list.isLoading ? "..." : list.counts[filter]);
   return (
-    <div className="pv-controls">
-      {(showSearch || showAddRecipe || showNeedsReview) && (
-        <div className="pv-toolbar">
-          {showSearch && (
-            <SearchField
-              placeholder="Search recipes"
-              value={list.search}
-              onChange={(text) => {
-                list.setSearchText(text);
-                onCloseMenu();
-              }}
-              countLabel={list.listed.length}
-              suggestions={list.suggestions.map(({ id, title, category, cookingTimeLabel, servingsLabel }) => ({
-                id,
-                label: title,
-                detail: [category, cookingTimeLabel, servingsLabel].filter(Boolean).join(" / "),
-              }))}
-              onSuggestionSelect={({ id, label }) => {
-                list.setSearchText(label);
-                onOpenRecipe(id);
-              }}
-            />
-          )}
-          <fieldset className="pv-cluster" aria-label="Recipe actions">
-            {showAddRecipe && (
-              <ActionButtonPrimary className="pv-compact" aria-pressed={menuOpen} onClick={onOpenMenu}>
-                Add Recipe
-              </ActionButtonPrimary>
-            )}
-            {showNeedsReview && (
-              <ActionButtonSecondary
-                className="pv-compact"
-                aria-pressed={isReviewing}
-                onClick={() => {
-                  list.setReadiness("needs-review");
-                  onCloseMenu();
+    <>
+      <div className="pv-controls">
+        {(showSearch || showAddRecipe || showExclude || showNeedsReview) && (
+          <div className="pv-toolbar">
+            {showSearch && (
+              <SearchField
+                placeholder="Search recipes"
+                value={list.search}
+                onChange={(text) => {
+                  list.setSearchText(text);
+                  onShowList();
                 }}
-              >
-                Needs Review ({countOf("needs-review")})
-              </ActionButtonSecondary>
+                countLabel={list.listed.length}
+                suggestions={list.suggestions.map(({ id, title, category, cookingTimeLabel, servingsLabel }) => ({
+                  id,
+                  label: title,
+                  detail: [category, cookingTimeLabel, servingsLabel].filter(Boolean).join(" / "),
+                }))}
+                onSuggestionSelect={({ id, label }) => {
+                  list.setSearchText(label);
+                  props.onOpenRecipe(id);
+                }}
+              />
             )}
-          </fieldset>
-        </div>
-      )}
-      {showReadinessStatus && !menuOpen && !isReviewing && (
-        <FilterChipRow
-          label="Recipe availability"
-          filters={RECIPE_READINESS_CHIPS}
-          activeId={list.readiness}
-          countOf={countOf}
-          onChoose={list.setReadiness}
-        />
-      )}
-    </div>
+            <fieldset className="pv-cluster" aria-label="Recipe actions">
+              {showAddRecipe && (
+                <ActionButtonPrimary className="pv-compact" aria-pressed={menuOpen} onClick={props.onOpenMenu}>
+                  Add Recipe
+                </ActionButtonPrimary>
+              )}
+              {showExclude && (
+                <ActionButtonSecondary
+                  className="pv-compact"
+                  aria-pressed={props.exclusionsOpen}
+                  onClick={props.onToggleExclusions}
+                >
+                  Exclude
+                  {exclusionCount > 0 && (
+                    <span role="img" aria-label={countOf(exclusionCount, "excluded ingredient")}>
+                      <StatusBadge label={exclusionCount} />
+                    </span>
+                  )}
+                </ActionButtonSecondary>
+              )}
+              {showNeedsReview && (
+                <ActionButtonSecondary
+                  className="pv-compact"
+                  aria-pressed={isReviewing}
+                  onClick={() => {
+                    list.setReadiness("needs-review");
+                    onShowList();
+                  }}
+                >
+                  Needs Review ({countIn("needs-review")})
+                </ActionButtonSecondary>
+              )}
+            </fieldset>
+          </div>
+        )}
+        {props.showReadinessStatus && isListShown && !isReviewing && (
+          <FilterChipRow
+            label="Recipe availability"
+            filters={RECIPE_READINESS_CHIPS}
+            activeId={list.readiness}
+            countOf={countIn}
+            onChoose={list.setReadiness}
+          />
+        )}
+        {isListShown && !isReviewing && !organizer.isOpen && (
+          <button
+            type="button"
+            className="pv-title-return"
+            aria-expanded="false"
+            onClick={() => organizer.setOpen(true)}
+          >
+            <h2 className="pv-group-title">{ORGANIZER_TITLE}</h2>
+          </button>
+        )}
+      </div>
+      {isListShown && !isReviewing && organizer.isOpen && <RecipeDestination organizer={organizer} list={list} />}
+    </>
   );
 }

@@ -1,11 +1,28 @@
 import { Pencil } from "lucide-react";
-import { type MouseEvent, memo, useRef } from "react";
+import { type MouseEvent, useCallback, useMemo, useRef } from "react";
 import { flushSync } from "react-dom";
 import type { RecipeCardDisplay } from "../../settings/deviceSettings";
-import { IconButton, type ListLayout, MessagePanel, PrimaryButton, SecondaryButton } from "../../shell/ui";
+import {
+  IconButton,
+  joinClasses,
+  type ListLayout,
+  MessagePanel,
+  PrimaryButton,
+  SecondaryButton,
+  type Ticks,
+  useTicks,
+} from "../../shell/ui";
 import type { RecipeAvailabilityProgress } from "../availability/availabilityState";
+import {
+  EXCLUDED_INGREDIENTS_MESSAGE,
+  type ExcludedIngredientNames,
+  findExcludedIngredientsInRecipe,
+} from "../cookingExclusions";
 import type { FrameworkRecipe } from "../recipeCards";
 import { LoadingRecipes } from "./LoadingRecipes";
+import { OrganizedRecipe } from "./organizer/OrganizedRecipe";
+import { SelectedRecipes } from "./organizer/SelectedRecipes";
+import type { RecipeOrganizer, Say } from "./organizer/useRecipeOrganizer";
 import { RecipeListCard } from "./RecipeListCard";
 import { RecipeListStatusBox } from "./RecipeListStatusBox";
 import { getReadinessLabel, getRecipeTitleWithoutReference } from "./recipeTexts";
@@ -13,19 +30,31 @@ import type { RecipeListView } from "./useRecipeList";
 
 type RecipeListProps = {
   list: RecipeListView;
+  organizer: RecipeOrganizer;
   layout: ListLayout;
   cardDisplay: RecipeCardDisplay;
+  excludedNames: ExcludedIngredientNames;
   hasRecipes: boolean;
   recipesReady: boolean;
   progress: RecipeAvailabilityProgress;
+  onOpenLibrary: () => void;
   onOpenRecipe: (id: string) => void;
   onEditRecipe: (id: string, startsAtReview?: boolean) => void;
   onAddRecipe: () => void;
+  say: Say;
 };
 
 /** The recipes that match, in pages, or what to do where there are none. */
-export function RecipeList({ list, layout, cardDisplay, onOpenRecipe, onEditRecipe, ...props }: RecipeListProps) {
+export function RecipeList({ list, organizer, layout, cardDisplay, ...props }: RecipeListProps) {
+  const { onOpenRecipe, onEditRecipe, excludedNames } = props;
   const { bookOfSearch } = list;
+  const listedIds = useMemo(() => new Set(list.listed.map(({ id }) => id)), [list.listed]);
+  const isListed = useCallback((id: string) => listedIds.has(id), [listedIds]);
+  const ticks = useTicks(`${layout} ${list.viewKey}`, isListed);
+  const excludedIn = useMemo(
+    () => new Map(list.shown.map(({ id, source }) => [id, findExcludedIngredientsInRecipe(source, excludedNames)])),
+    [list.shown, excludedNames],
+  );
   const frame = useRef<HTMLDivElement & HTMLUListElement>(null);
 
   const showMore = ({ detail }: MouseEvent) => {
@@ -37,27 +66,38 @@ export function RecipeList({ list, layout, cardDisplay, onOpenRecipe, onEditReci
 
   return (
     <>
+      {list.chapter && <ChapterBar list={list} onOpenLibrary={props.onOpenLibrary} />}
       {list.readiness !== "all" && (list.listed.length > 0 || list.isLoading) && <NarrowedList list={list} />}
       {list.isLoading && <LoadingRecipes recipesReady={props.recipesReady} progress={props.progress} />}
       {list.shown.length > 0 &&
         (layout === "cards" ? (
           <div ref={frame} className="pv-card-grid">
             {list.shown.map((recipe) => (
-              <RecipeListCard
-                key={recipe.id}
-                recipe={recipe}
-                onOpenRecipe={onOpenRecipe}
-                showAvailabilityLabel={cardDisplay.showAvailability}
-                showCookingTime={cardDisplay.showCookingTime}
-                showServings={false}
-                showFavouriteMarker={cardDisplay.showFavouriteMarker}
-              />
+              <OrganizedRecipe key={recipe.id} as="div" className="pv-card-frame" recipe={recipe} organizer={organizer}>
+                <RecipeListCard
+                  recipe={recipe}
+                  onOpenRecipe={onOpenRecipe}
+                  showAvailabilityLabel={cardDisplay.showAvailability}
+                  showCookingTime={cardDisplay.showCookingTime}
+                  showServings={false}
+                  showFavouriteMarker={cardDisplay.showFavouriteMarker}
+                  excludedIngredientNames={excludedIn.get(recipe.id)}
+                />
+              </OrganizedRecipe>
             ))}
           </div>
         ) : (
           <ul ref={frame} className="pv-section-card pv-list pv-list-split">
             {list.shown.map((recipe) => (
-              <RecipeRow key={recipe.id} recipe={recipe} onOpenRecipe={onOpenRecipe} onEditRecipe={onEditRecipe} />
+              <RecipeRow
+                key={recipe.id}
+                recipe={recipe}
+                organizer={organizer}
+                ticks={ticks}
+                isExcluded={excludedIn.get(recipe.id)!.length > 0}
+                onOpenRecipe={onOpenRecipe}
+                onEditRecipe={onEditRecipe}
+              />
             ))}
           </ul>
         ))}
@@ -67,11 +107,15 @@ export function RecipeList({ list, layout, cardDisplay, onOpenRecipe, onEditReci
         (props.hasRecipes ? (
           <MessagePanel
             title="No recipes match this view"
-            message="Try a different search, availability filter, or recipe book."
+            message={
+              list.chapter
+                ? "This chapter is empty for now. Move or copy a cleaned recipe into this chapter when you are ready."
+                : "Try a different search, availability filter, or recipe book."
+            }
             action={
               <>
                 {bookOfSearch && (
-                  <PrimaryButton onClick={() => list.viewBook(bookOfSearch.id, list.search)}>
+                  <PrimaryButton onClick={() => list.viewBook(bookOfSearch.id, { text: list.search })}>
                     Search in {bookOfSearch.name}
                   </PrimaryButton>
                 )}
@@ -86,18 +130,53 @@ export function RecipeList({ list, layout, cardDisplay, onOpenRecipe, onEditReci
             action={<PrimaryButton onClick={props.onAddRecipe}>Add recipe manually</PrimaryButton>}
           />
         ))}
+      <SelectedRecipes
+        ticks={ticks}
+        destinations={organizer.destinations}
+        destinationKey={organizer.destination?.key}
+        onWork={list.stay}
+        say={props.say}
+      />
     </>
   );
 }
 
+type ChapterBarProps = { list: RecipeListView; onOpenLibrary: () => void };
+
+/** The chapter to which the list is narrowed, and the way back to the whole book. */
+function ChapterBar({ list: { viewedBook, chapter, viewBook }, onOpenLibrary }: ChapterBarProps) {
+  const showBook = () => viewBook(viewedBook!.id);
+  return (
+    <div className="pv-toolbar">
+      <button
+        type="button"
+        className="pv-link-button pv-grow"
+        onClick={() => {
+          showBook();
+          onOpenLibrary();
+        }}
+      >
+        {viewedBook?.name} / {chapter?.name}
+      </button>
+      <SecondaryButton className="pv-compact" onClick={showBook}>
+        Clear
+      </SecondaryButton>
+    </div>
+  );
+}
+
 /** How far the list is narrowed, and the way back. It stands with the list, also while the filters are hidden. */
-function NarrowedList({ list: { listed, total, viewedBook, viewBook } }: { list: RecipeListView }) {
+function NarrowedList({ list: { listed, total, viewedBook, chapter, viewBook } }: { list: RecipeListView }) {
   return (
     <div className="pv-toolbar">
       <p>
         {listed.length} of {total} recipes
       </p>
-      <button type="button" className="pv-link-button" onClick={() => viewBook(viewedBook?.id ?? "")}>
+      <button
+        type="button"
+        className="pv-link-button"
+        onClick={() => viewBook(viewedBook!.id, { chapterId: chapter?.id })}
+      >
         Show all recipes
       </button>
     </div>
@@ -106,22 +185,38 @@ function NarrowedList({ list: { listed, total, viewedBook, viewBook } }: { list:
 
 type RecipeRowProps = {
   recipe: FrameworkRecipe;
+  organizer: RecipeOrganizer;
+  ticks: Ticks;
+  isExcluded: boolean;
   onOpenRecipe: (id: string) => void;
   onEditRecipe: (id: string, startsAtReview?: boolean) => void;
 };
 
-const RecipeRow = memo(function RecipeRow({ recipe, onOpenRecipe, onEditRecipe }: RecipeRowProps) {
+function RecipeRow({ recipe, organizer, ticks, isExcluded, onOpenRecipe, onEditRecipe }: RecipeRowProps) {
   const title = getRecipeTitleWithoutReference(recipe);
   return (
-    <li className="pv-row">
+    <OrganizedRecipe
+      as="li"
+      className={joinClasses("pv-row pv-row-tight", isExcluded && "pv-row-excluded")}
+      title={isExcluded ? EXCLUDED_INGREDIENTS_MESSAGE : undefined}
+      recipe={recipe}
+      organizer={organizer}
+    >
+      <input
+        type="checkbox"
+        className="pv-check"
+        aria-label={`Select ${title}`}
+        checked={ticks.has(recipe.id)}
+        onChange={(event) => ticks.tick(recipe.id, event.target.checked)}
+      />
       <button type="button" className="pv-row-text" onClick={() => onOpenRecipe(recipe.id)}>
         <strong>{title}</strong>
-        <small>{getReadinessLabel(recipe)}</small>
+        <small>{isExcluded ? EXCLUDED_INGREDIENTS_MESSAGE : getReadinessLabel(recipe)}</small>
       </button>
       <RecipeListStatusBox recipe={recipe} onReview={() => onEditRecipe(recipe.id, true)} />
       <IconButton aria-label={`Edit ${title}`} title={`Edit ${title}`} onClick={() => onEditRecipe(recipe.id)}>
         <Pencil />
       </IconButton>
-    </li>
+    </OrganizedRecipe>
   );
-});
+}

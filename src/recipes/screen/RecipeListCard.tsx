@@ -1,5 +1,6 @@
 import { memo, useRef } from "react";
 import { RecipeCard } from "../../shell/ui";
+import { EXCLUDED_INGREDIENTS_MESSAGE } from "../cookingExclusions";
 import type { FrameworkRecipe } from "../recipeCards";
 import { getReadinessLabel, getRecipeTitleWithoutReference } from "./recipeTexts";
 import { useCardPicture } from "./useCardPicture";
@@ -11,6 +12,8 @@ interface RecipeListCardProps {
   readonly showCookingTime?: boolean;
   readonly showServings?: boolean;
   readonly showFavouriteMarker?: boolean;
+  /** What the household doesn't eat of it. */
+  readonly excludedIngredientNames?: readonly string[] | undefined;
 }
 
 /** A recipe as every list of recipes shows it. */
@@ -21,6 +24,7 @@ export const RecipeListCard = memo(function RecipeListCard({
   showCookingTime = true,
   showServings = true,
   showFavouriteMarker = true,
+  excludedIngredientNames = [],
 }: RecipeListCardProps) {
   const frame = useRef<HTMLDivElement>(null);
   const picture = useCardPicture(frame, recipe);
@@ -33,6 +37,7 @@ export const RecipeListCard = memo(function RecipeListCard({
         timeLabel={showCookingTime && recipe.cookingTimeLabel}
         servingsLabel={showServings && (recipe.servingsLabel || "Servings not set")}
         showFavourite={showFavouriteMarker}
+        exclusion={excludedIngredientNames.length > 0 ? EXCLUDED_INGREDIENTS_MESSAGE : undefined}
         onClick={() => onOpenRecipe(recipe.id)}
       />
     </div>

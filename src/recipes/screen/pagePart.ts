@@ -1,3 +1,4 @@
+import { useCallback } from "react";
 import { useStore } from "zustand";
 import { type KeptValue, useKept } from "../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../shell/pagePart";
@@ -22,6 +23,10 @@ declare module "../../shell/pagePart" {
 }
 
 const viewedBook: KeptValue<string | null> = { initial: null };
+const viewedChapter: KeptValue<string | null> = { initial: null };
+const organizerOpen: KeptValue<boolean> = { initial: false };
+/** The key of the place that recipes are put into. */
+const destinationKey: KeptValue<string> = { initial: "" };
 const layout: KeptValue<ListLayout | null> = { initial: null, resetBySetting: "recipeViewMode" };
 const action: KeptValue<"choose" | null> = { initial: null, resetBy: "any" };
 /** Every opening on a filter draws the screen afresh. */
@@ -65,7 +70,21 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
     loadedRecipeBookIds: useStore(page.data, (data) => data.loadedRecipeBookIds),
     onLoadedRecipeBookIdsChange: changeLoadedBooks,
-    viewSelection: { book: useKept(page, viewedBook), layout: useKept(page, layout) },
+    viewSelection: {
+      book: useKept(page, viewedBook),
+      chapter: useKept(page, viewedChapter),
+      layout: useKept(page, layout),
+    },
+    organizerSelection: { isOpen: useKept(page, organizerOpen), destinationKey: useKept(page, destinationKey) },
+    stockedIngredients: useStore(page.data, (data) => data.stockedIngredients),
+    excludedIngredientIds: settings.recipeExcludedIngredientIds,
+    onExcludedIngredientIdsChange: useCallback(
+      (change) =>
+        page.updateSettings(({ recipeExcludedIngredientIds }) => ({
+          recipeExcludedIngredientIds: [...change(recipeExcludedIngredientIds)],
+        })),
+      [page],
+    ),
     recipesTabSelection: useStore(page.route, ({ destination }) =>
       destination?.screen === "recipes" ? destination : null,
     ),
@@ -79,6 +98,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     showReadinessStatus: settings.recipeShowReadinessStatus,
     showSearch: settings.recipeShowSearch,
     showAddRecipe: settings.recipeShowAddRecipe,
+    showExclude: settings.recipeShowExclude,
     showNeedsReview: settings.recipeShowNeedsReview,
     cardDisplay: settings.recipeCardDisplay,
     sessionServings: settings.defaultRecipeServings,

@@ -18,7 +18,15 @@ export function Recipes(props: RecipesProps) {
       pantryProfiles={[]}
       loadedRecipeBookIds={[MASTER_RECIPE_BOOK_ID]}
       onLoadedRecipeBookIdsChange={async () => {}}
-      viewSelection={{ book: useState<string | null>(null), layout: useState<ListLayout | null>(null) }}
+      viewSelection={{
+        book: useState<string | null>(null),
+        chapter: useState<string | null>(null),
+        layout: useState<ListLayout | null>(null),
+      }}
+      organizerSelection={{ isOpen: useState(false), destinationKey: useState("") }}
+      stockedIngredients={[]}
+      excludedIngredientIds={[]}
+      onExcludedIngredientIdsChange={async () => {}}
       recipesTabSelection={null}
       initialAvailabilityFilter="all"
       initialCaptureAction={null}
@@ -29,6 +37,7 @@ export function Recipes(props: RecipesProps) {
       showReadinessStatus
       showSearch
       showAddRecipe
+      showExclude
       showNeedsReview
       cardDisplay={DEFAULT_SETTINGS.recipeCardDisplay}
       sessionServings={4}

@@ -1,6 +1,12 @@
-import { useMemo, useState } from "react";
+import { useCallback, useMemo, useState } from "react";
 import { countAvailabilityFilters } from "../availability/availabilityFilters";
-import { findRecipeBook, getRecipeBookPlacements, recipeIsInRecipeBooks } from "../recipeBooks";
+import {
+  findRecipeBook,
+  getRecipeBookChapters,
+  getRecipeBookPlacements,
+  recipeHasBookPlacement,
+  recipeIsInRecipeBooks,
+} from "../recipeBooks";
 import { isRecipeLibraryLoading } from "../recipeCards";
 import type { RecipeBook, SavedRecipe } from "../recipeRecords";
 import type { RecipesScreenProps } from "./RecipesScreen";
@@ -22,6 +28,7 @@ export function useRecipeList(
   const { recipes, frameworkRecipes, loadedRecipeBookIds, sortMode } = props;
   const structure = useRecipeBookStructure();
   const [chosenBookId, chooseBook] = props.viewSelection.book;
+  const [chosenChapterId, chooseChapter] = props.viewSelection.chapter;
   const [searchText, setSearchText] = useState("");
   const [chosenReadiness, setReadiness] = useState<RecipeReadinessFilter>(props.initialAvailabilityFilter);
 
@@ -34,14 +41,23 @@ export function useRecipeList(
     [books, chosenBookId, recipes],
   );
 
+  const chapter = useMemo(
+    () => getRecipeBookChapters(viewedBook?.id ?? "", structure).find(({ id }) => id === chosenChapterId),
+    [viewedBook, structure, chosenChapterId],
+  );
+
   // Only what the user can see and change counts.
   const search = props.showSearch ? searchText : "";
   const readiness = chosenReadiness === "needs-review" && !props.showNeedsReview ? "all" : chosenReadiness;
 
-  const inBook = useMemo(
-    () => frameworkRecipes.filter(({ source }) => viewedBook && recipeIsInRecipeBooks(source, [viewedBook.id])),
-    [frameworkRecipes, viewedBook],
+  const isInView = useCallback(
+    (recipe: SavedRecipe) =>
+      viewedBook !== undefined &&
+      recipeIsInRecipeBooks(recipe, [viewedBook.id]) &&
+      recipeHasBookPlacement(recipe, { bookId: viewedBook.id, ...(chapter && { chapterId: chapter.id }) }),
+    [viewedBook, chapter],
   );
+  const inBook = useMemo(() => frameworkRecipes.filter(({ source }) => isInView(source)), [frameworkRecipes, isInView]);
   const sorted = useMemo(() => sortFrameworkRecipes(inBook, sortMode), [inBook, sortMode]);
   const listed = useMemo(
     () => filterByReadiness(searchRecipes(sorted, search), readiness),
@@ -54,10 +70,7 @@ export function useRecipeList(
   );
 
   // The cards follow the recipes by a moment. Until then the list isn't empty.
-  const awaitsCards = useMemo(
-    () => inBook.length === 0 && viewedBook !== undefined && holdsRecipe(viewedBook, recipes),
-    [inBook, viewedBook, recipes],
-  );
+  const awaitsCards = useMemo(() => inBook.length === 0 && recipes.some(isInView), [inBook, isInView, recipes]);
 
   /** Another loaded book that holds what is searched for here in vain. */
   const bookOfSearch = useMemo(() => {
@@ -67,31 +80,50 @@ export function useRecipeList(
     );
   }, [listed, search, frameworkRecipes, books, viewedBook]);
 
-  const listKey = JSON.stringify([viewedBook?.id, loadedRecipeBookIds, search, readiness, sortMode]);
+  const viewKey = JSON.stringify([viewedBook?.id, chapter?.id, search, readiness]);
+  const listKey = JSON.stringify([viewKey, loadedRecipeBookIds, sortMode]);
   const [shown, setShown] = useState({ listKey, count: RECIPE_LIST_PAGE_SIZE });
   const shownCount = shown.listKey === listKey ? shown.count : RECIPE_LIST_PAGE_SIZE;
 
-  /** Shows all recipes of a loaded book, or those that a search finds. */
-  const viewBook = (id: string, text = "") => {
+  const loadBooks = (ids: readonly string[]) => {
+    if (!ids.every((id) => loadedRecipeBookIds.includes(id))) changeLoadedBooks((loaded) => [...loaded, ...ids]);
+  };
+
+  /** Shows all recipes of a book or chapter, or those that a search finds. */
+  const viewBook = (id: string, { chapterId, text = "" }: { chapterId?: string | undefined; text?: string } = {}) => {
+    loadBooks([id]);
     chooseBook(id);
+    chooseChapter(chapterId ?? null);
     setSearchText(text);
     setReadiness("all");
   };
 
   return {
+    structure,
+    /** The loaded books. */
     books,
     viewedBook,
+    /** The chapter to which the list is narrowed. */
+    chapter,
     viewBook,
+    /** Keeps the book in view where it was only the first one that holds recipes. */
+    stay: () => viewedBook && chooseBook(viewedBook.id),
+    loadBook: (id: string) => loadBooks([id]),
+    /** Its recipes stay saved. The last loaded book stays too. */
+    unloadBook: (id: string) =>
+      changeLoadedBooks((loaded) => (loaded.length > 1 ? loaded.filter((other) => other !== id) : loaded)),
+    /** Another one for every other view of the list. */
+    viewKey,
     /** Shows a book in which the recipe stands, whether it was loaded or not. */
     viewBookOf(recipe: SavedRecipe) {
       const bookIds = getRecipeBookPlacements(recipe).map(({ bookId }) => bookId);
-      changeLoadedBooks((loaded) => [...loaded, ...bookIds]);
+      loadBooks(bookIds);
       viewBook(viewedBook && bookIds.includes(viewedBook.id) ? viewedBook.id : bookIds[0]!);
     },
     /** Loads every book that holds a recipe, and shows the first of them. */
     viewAll() {
       const filled = structure.books.filter((book) => holdsRecipe(book, recipes)).map(({ id }) => id);
-      changeLoadedBooks((loaded) => [...loaded, ...filled]);
+      loadBooks(filled);
       viewBook(filled[0] ?? "");
     },
     search,

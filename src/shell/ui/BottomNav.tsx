@@ -24,6 +24,10 @@ export function BottomNav({ items, activeId, onChange }: BottomNavProps) {
 }
 
 /** The bar above the navigation: what to do with a selection, or the next step. */
-export function SelectionActionBar({ children }: { children?: ReactNode }) {
-  return <div className="pv-selection-action-bar">{children}</div>;
+export function SelectionActionBar({ label, children }: { label?: string; children?: ReactNode }) {
+  return (
+    <section className="pv-selection-action-bar" aria-label={label}>
+      {children}
+    </section>
+  );
 }

@@ -12,6 +12,8 @@ type RecipeCardProps = {
   servingsLabel?: ReactNode;
   costLabel?: ReactNode;
   showFavourite?: boolean;
+  /** Why the household doesn't cook it. The card turns grey. */
+  exclusion?: string | undefined;
   className?: string;
   onClick?: () => void;
   /** A press on the picture alone; the card's own press doesn't hear of it. */
@@ -26,6 +28,7 @@ export function RecipeCard({
   servingsLabel,
   costLabel,
   showFavourite = true,
+  exclusion,
   className,
   onClick,
   onImageClick,
@@ -34,7 +37,9 @@ export function RecipeCard({
   return (
     <Card
       type={onClick && "button"}
-      className={joinClasses("pv-visual-card pv-recipe-card", className)}
+      className={joinClasses("pv-visual-card pv-recipe-card", exclusion && "pv-visual-card-excluded", className)}
+      aria-label={exclusion && `${title}. ${exclusion}`}
+      title={exclusion}
       onClick={onClick}
     >
       {/* biome-ignore lint/a11y: a shortcut for the pointer; the card's own press is the way by keyboard */}
@@ -61,6 +66,7 @@ export function RecipeCard({
         <span className={joinClasses("pv-visual-card-meta", Boolean(costLabel) && "pv-visual-card-meta-with-cost")}>
           {timeLabel && <span>{timeLabel}</span>}
           {servingsLabel && <span>{servingsLabel}</span>}
+          {exclusion && <span>Excluded ingredients</span>}
           {costLabel && <span className="pv-card-cost-label">{costLabel}</span>}
         </span>
       </span>

@@ -14,16 +14,13 @@ const GAP = 8;
 const TALLEST = 360;
 
 /** Puts a suggestion list below its field, or above where only that side has the room. */
-export function placeSuggestions({
-  fieldTop,
-  fieldBottom,
-  top,
-  bottom,
-  listHeight,
-}: Surroundings): SuggestionPlacement {
+export function placeSuggestions(
+  { fieldTop, fieldBottom, top, bottom, listHeight }: Surroundings,
+  tallest = TALLEST,
+): SuggestionPlacement {
   const below = Math.max(0, bottom - fieldBottom - GAP);
   const above = Math.max(0, fieldTop - top - GAP);
-  const wanted = Math.min(TALLEST, listHeight);
+  const wanted = Math.min(tallest, listHeight);
   const side = below < wanted && above > below ? "above" : "below";
   const room = side === "above" ? above : below;
   return { side, maxHeight: Math.max(1, Math.floor(Math.min(wanted, room))) };

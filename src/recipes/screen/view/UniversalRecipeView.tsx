@@ -4,7 +4,14 @@ import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import { PantryItemsDialog } from "../../../pantry/screen/PantryItemsDialog";
 import type { PageActions } from "../../../shell/pagePart";
-import { SecondaryButton, SectionCard, SectionHeader, TextWithFractions, ViewerDialog } from "../../../shell/ui";
+import {
+  SecondaryButton,
+  SectionCard,
+  SectionHeader,
+  TextWithFractions,
+  useStateOf,
+  ViewerDialog,
+} from "../../../shell/ui";
 import { settleRecipe } from "../../availability/requirements";
 import type { SavedRecipe } from "../../recipeRecords";
 import { formatRecipeTitleWithReference } from "../../vault/recipeReferences";
@@ -20,7 +27,7 @@ import { RecipePicture } from "./RecipePicture";
 import { ReviewPanel } from "./ReviewPanel";
 import { useMainAction } from "./useMainAction";
 import { useReading } from "./useReading";
-import { useStateOf } from "./useStateOf";
+
 import "./view.css";
 
 /** Controls are drawn only for the actions that are given. */

@@ -1,10 +1,10 @@
 import { messageOf } from "../../../base/errors";
+import { useStateOf } from "../../../shell/ui";
 import { isPhotoOrVideoOnlyRecipe } from "../../books/holdingBooks";
 import type { MainAction } from "./MissingIngredientsBar";
 import type { RecipeOutcome } from "./RecipeActionFeedback";
 import type { UniversalRecipeViewProps } from "./UniversalRecipeView";
 import type { RecipeReading } from "./useReading";
-import { useStateOf } from "./useStateOf";
 
 type Actions = Pick<UniversalRecipeViewProps, "onCook" | "onAddMissingToShopping" | "shoppingDisabledReason">;
 

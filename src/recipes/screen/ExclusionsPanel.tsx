@@ -1,0 +1,133 @@
+import { memo, startTransition, useCallback, useMemo, useOptimistic, useState } from "react";
+import {
+  formatDisplayCategoryLabel,
+  listDisplayCategories,
+  listDisplaySubcategories,
+} from "../../catalogue/display/categories";
+import type { PantryItem } from "../../pantry/pantryRecords";
+import { LongGrid, SearchField, SecondaryButton, SectionCard, SelectField } from "../../shell/ui";
+import { filterExclusionIngredients } from "../cookingExclusions";
+
+export type ChangeExclusions = (change: (ids: readonly string[]) => readonly string[]) => Promise<void>;
+
+type ExclusionsPanelProps = {
+  /** What can be excluded, by name. */
+  ingredients: readonly PantryItem[];
+  excludedIds: readonly string[];
+  /** Resolves also where the change could not be saved: that has been said by then. */
+  onChange: ChangeExclusions;
+  onClose: () => void;
+};
+
+const ALL = "All";
+
+/** What the household doesn't eat. */
+export function ExclusionsPanel({ ingredients, excludedIds, onChange, onClose }: ExclusionsPanelProps) {
+  const [searchText, setSearchText] = useState("");
+  const [chosenCategory, setCategory] = useState(ALL);
+  const [chosenSubCategory, setSubCategory] = useState("");
+  // A tick shows at once, and for good when it is saved.
+  const [shownIds, show] = useOptimistic(excludedIds, (ids, change: (ids: readonly string[]) => readonly string[]) =>
+    change(ids),
+  );
+  const excluded = useMemo(() => new Set(shownIds), [shownIds]);
+
+  const categories = useMemo(() => listDisplayCategories(ingredients), [ingredients]);
+  const category = categories.includes(chosenCategory) ? chosenCategory : ALL;
+  const subCategories = useMemo(
+    () => (category === ALL ? [] : listDisplaySubcategories(ingredients, category)),
+    [ingredients, category],
+  );
+  const subCategory = subCategories.includes(chosenSubCategory) ? chosenSubCategory : "";
+  const found = useMemo(
+    () => filterExclusionIngredients(ingredients, { searchText, category, subCategory }),
+    [ingredients, searchText, category, subCategory],
+  );
+
+  const change: ChangeExclusions = useCallback(
+    async (make) =>
+      startTransition(async () => {
+        show(make);
+        await onChange(make);
+      }),
+    [onChange, show],
+  );
+  const tick = useCallback(
+    (id: string, isExcluded: boolean) =>
+      change((ids) => (isExcluded ? [...ids, id] : ids.filter((other) => other !== id))),
+    [change],
+  );
+
+  return (
+    <SectionCard className="pv-exclusions">
+      <button type="button" className="pv-title-return" aria-expanded="true" onClick={onClose}>
+        <h2 className="pv-group-title">Exclusions</h2>
+      </button>
+      <p>
+        Any recipe containing a pantry ingredient selected below, will be excluded for cooking and will be marked grey.
+      </p>
+      <p className="pv-body-muted">
+        Foods made from an ingredient aren’t covered by it. Whoever can’t eat peanuts ticks peanut butter as well, and
+        for eggs also mayonnaise.
+      </p>
+      <div className="pv-toolbar">
+        <p className="pv-grow" role="status">
+          {excluded.size} selected
+        </p>
+        <SecondaryButton className="pv-compact" disabled={excluded.size === 0} onClick={() => change(() => [])}>
+          Clear exclusions
+        </SecondaryButton>
+      </div>
+      <SearchField
+        aria-label="Search pantry"
+        placeholder="Search ingredients"
+        value={searchText}
+        onChange={setSearchText}
+        countLabel={found.length}
+      />
+      <div className="pv-form">
+        <SelectField
+          label="Category"
+          value={category}
+          options={categories.map((name) => [name, name] as const)}
+          onChange={(name) => {
+            setCategory(name);
+            setSubCategory("");
+          }}
+        />
+        <SelectField
+          label="Subcategory"
+          value={subCategory}
+          options={[["", "All subcategories"], ...subCategories.map((name) => [name, name] as const)]}
+          onChange={setSubCategory}
+        />
+      </div>
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would have to be the list itself */}
+      <div role="group" aria-label="Excluded pantry ingredients">
+        {found.length === 0 && <p role="status">No pantry ingredients match these filters.</p>}
+        <LongGrid items={found} className="pv-list">
+          {(item) => <Ingredient key={item.id} item={item} isExcluded={excluded.has(item.id)} onTick={tick} />}
+        </LongGrid>
+      </div>
+    </SectionCard>
+  );
+}
+
+type IngredientProps = { item: PantryItem; isExcluded: boolean; onTick: (id: string, isExcluded: boolean) => void };
+
+const Ingredient = memo(function Ingredient({ item, isExcluded, onTick }: IngredientProps) {
+  return (
+    <label className="pv-row">
+      <span className="pv-row-text">
+        <strong>{item.name}</strong>
+        <small>{formatDisplayCategoryLabel(item)}</small>
+      </span>
+      <input
+        type="checkbox"
+        className="pv-check"
+        checked={isExcluded}
+        onChange={(event) => onTick(item.id, event.target.checked)}
+      />
+    </label>
+  );
+});

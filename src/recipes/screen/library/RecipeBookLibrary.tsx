@@ -1,0 +1,110 @@
+import { useRef, useState } from "react";
+import { countOf } from "../../../base/text";
+import { useClosingOutside, WorkspaceLibraryList } from "../../../shell/ui";
+import { getRecipeBookPlacements, isEditableRecipeBook, isOpenRecipeBook } from "../../recipeBooks";
+import type { RecipeBook, SavedRecipe } from "../../recipeRecords";
+import type { Say } from "../organizer/useRecipeOrganizer";
+import type { RecipeListView } from "../useRecipeList";
+import { BookCard } from "./BookCard";
+import { DeleteBookDialog } from "./DeleteBookDialog";
+import { EditBookCard } from "./EditBookCard";
+import { NewBookCard } from "./NewBookCard";
+
+/** What the library shows: all books, one of them, its names as fields, or the fields for a new one. */
+export type LibraryView =
+  { readonly view: "list" | "create-book" } | { readonly view: "book" | "edit-book"; readonly bookId: string };
+
+type RecipeBookLibraryProps = {
+  shown: LibraryView;
+  onShow: (view: LibraryView) => void;
+  onClose: () => void;
+  list: RecipeListView;
+  recipes: readonly SavedRecipe[];
+  say: Say;
+};
+
+/** The household's recipe books: what is loaded here, and all that can be done with a book. */
+export function RecipeBookLibrary({ shown, onShow, onClose, list, recipes, say }: RecipeBookLibraryProps) {
+  const panel = useRef<HTMLDivElement>(null);
+  const [query, setQuery] = useState("");
+  const [deleted, setDeleted] = useState<RecipeBook>();
+  useClosingOutside(panel, shown.view === "list" && !deleted ? onClose : undefined, ".pv-library-button");
+
+  const { books } = list.structure;
+  const find = (id: string) => books.find((book) => book.id === id);
+  // Another window may have deleted it.
+  const book = "bookId" in shown ? find(shown.bookId) : undefined;
+  const showList = () => onShow({ view: "list" });
+  const openBook = (bookId: string) => onShow({ view: "book", bookId });
+
+  const drawCard = () => {
+    if (shown.view === "create-book")
+      return <NewBookCard list={list} onCreated={openBook} onClose={showList} say={say} />;
+    if (!book) return null;
+    if (shown.view === "edit-book") {
+      return <EditBookCard key={book.id} book={book} list={list} onClose={() => openBook(book.id)} say={say} />;
+    }
+    return (
+      <BookCard
+        key={book.id}
+        book={book}
+        list={list}
+        recipes={recipes}
+        onView={(chapterId) => {
+          list.viewBook(book.id, { chapterId });
+          onClose();
+        }}
+        onEdit={() => onShow({ view: "edit-book", bookId: book.id })}
+        onDelete={() => setDeleted(book)}
+        onClose={showList}
+        say={say}
+      />
+    );
+  };
+
+  return (
+    <div ref={panel}>
+      {drawCard() ?? (
+        <WorkspaceLibraryList
+          title="Recipe Book Library"
+          searchPlaceholder="Search recipe books"
+          query={query}
+          onQueryChange={setQuery}
+          createLabel="Create new Recipe Book"
+          onCreate={() => onShow({ view: "create-book" })}
+          entries={listEntries(list, recipes)}
+          onOpen={openBook}
+          onEdit={(bookId) => onShow({ view: "edit-book", bookId })}
+          onDelete={(id) => setDeleted(find(id))}
+          onLoadedChange={(id, loaded) => (loaded ? list.loadBook(id) : list.unloadBook(id))}
+        />
+      )}
+      {deleted && (
+        <DeleteBookDialog book={deleted} onDeleted={showList} onClose={() => setDeleted(undefined)} say={say} />
+      )}
+    </div>
+  );
+}
+
+function listEntries({ structure, books: loaded }: RecipeListView, recipes: readonly SavedRecipe[]) {
+  const counts = new Map<string, number>();
+  for (const recipe of recipes) {
+    for (const { bookId } of getRecipeBookPlacements(recipe)) counts.set(bookId, (counts.get(bookId) ?? 0) + 1);
+  }
+  return structure.books.map((book) => {
+    const isLoaded = loaded.includes(book);
+    const isOnlyOne = isLoaded && loaded.length === 1;
+    return {
+      id: book.id,
+      name: book.name,
+      detail: `${isOpenRecipeBook(book) ? "" : "Read only · "}${countOf(counts.get(book.id) ?? 0, "recipe")}`,
+      loaded: isLoaded,
+      canEdit: isOpenRecipeBook(book),
+      canDelete: isEditableRecipeBook(book),
+      loadDisabled: isOnlyOne,
+      loadDisabledReason: isOnlyOne ? KEEP_ONE_BOOK : undefined,
+    };
+  });
+}
+
+export const KEEP_ONE_BOOK = "Keep at least one recipe book loaded.";
