@@ -32,16 +32,20 @@ interface ExclusionFilter {
   readonly subCategory?: string;
 }
 
+/** Eggs come before everything else that lies in the aisle of dairy and eggs. */
 export function filterExclusionIngredients<Item extends ExcludableIngredient>(
   items: readonly Item[],
   { searchText = "", category = "All", subCategory = "" }: ExclusionFilter,
 ): Item[] {
   const search = searchText.trim().toLowerCase();
-  const isFound = (item: Item) =>
-    item.name.toLowerCase().includes(search) || buildDisplayCategorySearchText(item).includes(search);
-  return items.filter(
-    (item) => matchesDisplayCategoryFilter(item, category, subCategory) && (search === "" || isFound(item)),
-  );
+  const inAisle = items.filter((item) => matchesDisplayCategoryFilter(item, category, subCategory));
+  if (search === "") return inAisle;
+  const named = inAisle.filter(({ name }) => name.toLowerCase().includes(search));
+  const isNamed = new Set(named);
+  return [
+    ...named,
+    ...inAisle.filter((item) => !isNamed.has(item) && buildDisplayCategorySearchText(item).includes(search)),
+  ];
 }
 
 export interface ExcludedIngredientNames {

@@ -59,25 +59,15 @@ export function ExclusionsPanel({ ingredients, excludedIds, onChange, onClose }:
   );
 
   return (
-    <SectionCard className="pv-exclusions">
+    <SectionCard>
       <button type="button" className="pv-title-return" aria-expanded="true" onClick={onClose}>
         <h2 className="pv-group-title">Exclusions</h2>
       </button>
-      <p>
-        Any recipe containing a pantry ingredient selected below, will be excluded for cooking and will be marked grey.
-      </p>
       <p className="pv-body-muted">
-        Foods made from an ingredient aren’t covered by it. Whoever can’t eat peanuts ticks peanut butter as well, and
-        for eggs also mayonnaise.
+        Any recipe containing a pantry ingredient selected below, will be excluded for cooking and will be marked grey.
+        Foods made from it have to be ticked as well: peanut butter for those who can’t eat peanuts, mayonnaise for
+        eggs.
       </p>
-      <div className="pv-toolbar">
-        <p className="pv-grow" role="status">
-          {excluded.size} selected
-        </p>
-        <SecondaryButton className="pv-compact" disabled={excluded.size === 0} onClick={() => change(() => [])}>
-          Clear exclusions
-        </SecondaryButton>
-      </div>
       <SearchField
         aria-label="Search pantry"
         placeholder="Search ingredients"
@@ -85,7 +75,7 @@ export function ExclusionsPanel({ ingredients, excludedIds, onChange, onClose }:
         onChange={setSearchText}
         countLabel={found.length}
       />
-      <div className="pv-form">
+      <div className="pv-field-pairs">
         <SelectField
           label="Category"
           value={category}
@@ -101,6 +91,14 @@ export function ExclusionsPanel({ ingredients, excludedIds, onChange, onClose }:
           options={[["", "All subcategories"], ...subCategories.map((name) => [name, name] as const)]}
           onChange={setSubCategory}
         />
+      </div>
+      <div className="pv-toolbar">
+        <p className="pv-grow" role="status">
+          {excluded.size} selected
+        </p>
+        <SecondaryButton className="pv-compact" disabled={excluded.size === 0} onClick={() => change(() => [])}>
+          Clear exclusions
+        </SecondaryButton>
       </div>
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would have to be the list itself */}
       <div role="group" aria-label="Excluded pantry ingredients">

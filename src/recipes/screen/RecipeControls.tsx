@@ -1,5 +1,5 @@
 import { countOf } from "../../base/text";
-import { ActionButtonPrimary, ActionButtonSecondary, FilterChipRow, SearchField, StatusBadge } from "../../shell/ui";
+import { ActionButtonPrimary, ActionButtonSecondary, FilterChipRow, SearchField } from "../../shell/ui";
 import { ORGANIZER_TITLE, RecipeDestination } from "./organizer/RecipeDestination";
 import type { RecipeOrganizer } from "./organizer/useRecipeOrganizer";
 import { RECIPE_READINESS_CHIPS, type RecipeReadinessFilter } from "./recipeList";
@@ -28,6 +28,7 @@ type RecipeControlsProps = {
 export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowList, ...props }: RecipeControlsProps) {
   const { showSearch, showAddRecipe, showExclude, showNeedsReview, exclusionCount } = props;
   const isReviewing = isListShown && list.readiness === "needs-review";
+  const isOrganizing = isListShown && !isReviewing && organizer.isOpen;
   const countIn = (filter: RecipeReadinessFilter) => (list.isLoading ? "..." : list.counts[filter]);
   return (
     <>
@@ -66,12 +67,15 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
                   aria-pressed={props.exclusionsOpen}
                   onClick={props.onToggleExclusions}
                 >
-                  Exclude
-                  {exclusionCount > 0 && (
-                    <span role="img" aria-label={countOf(exclusionCount, "excluded ingredient")}>
-                      <StatusBadge label={exclusionCount} />
-                    </span>
-                  )}
+                  <span>
+                    Exclude
+                    {exclusionCount > 0 && (
+                      <span role="img" aria-label={countOf(exclusionCount, "excluded ingredient")}>
+                        {" "}
+                        ({exclusionCount})
+                      </span>
+                    )}
+                  </span>
                 </ActionButtonSecondary>
               )}
               {showNeedsReview && (
@@ -89,7 +93,7 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
             </fieldset>
           </div>
         )}
-        {props.showReadinessStatus && isListShown && !isReviewing && (
+        {props.showReadinessStatus && isListShown && !isReviewing && !isOrganizing && (
           <FilterChipRow
             label="Recipe availability"
             filters={RECIPE_READINESS_CHIPS}
@@ -98,7 +102,7 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
             onChoose={list.setReadiness}
           />
         )}
-        {isListShown && !isReviewing && !organizer.isOpen && (
+        {isListShown && !isReviewing && !isOrganizing && (
           <button
             type="button"
             className="pv-title-return"
@@ -109,7 +113,7 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
           </button>
         )}
       </div>
-      {isListShown && !isReviewing && organizer.isOpen && <RecipeDestination organizer={organizer} list={list} />}
+      {isOrganizing && <RecipeDestination organizer={organizer} list={list} />}
     </>
   );
 }

@@ -9,7 +9,6 @@ import {
   MessagePanel,
   PrimaryButton,
   SecondaryButton,
-  type Ticks,
   useTicks,
 } from "../../shell/ui";
 import type { RecipeAvailabilityProgress } from "../availability/availabilityState";
@@ -51,6 +50,10 @@ export function RecipeList({ list, organizer, layout, cardDisplay, ...props }: R
   const listedIds = useMemo(() => new Set(list.listed.map(({ id }) => id)), [list.listed]);
   const isListed = useCallback((id: string) => listedIds.has(id), [listedIds]);
   const ticks = useTicks(`${layout} ${list.viewKey}`, isListed);
+  const tick = (id: string, isTicked: boolean) => {
+    props.say("");
+    ticks.tick(id, isTicked);
+  };
   const excludedIn = useMemo(
     () => new Map(list.shown.map(({ id, source }) => [id, findExcludedIngredientsInRecipe(source, excludedNames)])),
     [list.shown, excludedNames],
@@ -93,10 +96,11 @@ export function RecipeList({ list, organizer, layout, cardDisplay, ...props }: R
                 key={recipe.id}
                 recipe={recipe}
                 organizer={organizer}
-                ticks={ticks}
+                isTicked={ticks.has(recipe.id)}
                 isExcluded={excludedIn.get(recipe.id)!.length > 0}
                 onOpenRecipe={onOpenRecipe}
                 onEditRecipe={onEditRecipe}
+                onTick={tick}
               />
             ))}
           </ul>
@@ -186,13 +190,14 @@ function NarrowedList({ list: { listed, total, viewedBook, chapter, viewBook } }
 type RecipeRowProps = {
   recipe: FrameworkRecipe;
   organizer: RecipeOrganizer;
-  ticks: Ticks;
+  isTicked: boolean;
   isExcluded: boolean;
+  onTick: (id: string, isTicked: boolean) => void;
   onOpenRecipe: (id: string) => void;
   onEditRecipe: (id: string, startsAtReview?: boolean) => void;
 };
 
-function RecipeRow({ recipe, organizer, ticks, isExcluded, onOpenRecipe, onEditRecipe }: RecipeRowProps) {
+function RecipeRow({ recipe, organizer, isTicked, isExcluded, onTick, onOpenRecipe, onEditRecipe }: RecipeRowProps) {
   const title = getRecipeTitleWithoutReference(recipe);
   return (
     <OrganizedRecipe
@@ -206,8 +211,8 @@ function RecipeRow({ recipe, organizer, ticks, isExcluded, onOpenRecipe, onEditR
         type="checkbox"
         className="pv-check"
         aria-label={`Select ${title}`}
-        checked={ticks.has(recipe.id)}
-        onChange={(event) => ticks.tick(recipe.id, event.target.checked)}
+        checked={isTicked}
+        onChange={(event) => onTick(recipe.id, event.target.checked)}
       />
       <button type="button" className="pv-row-text" onClick={() => onOpenRecipe(recipe.id)}>
         <strong>{title}</strong>

@@ -95,7 +95,7 @@ export function DestinationMenu({ structure, destinations, chosen, onChoose }: D
                   {isUnfolded ? <ChevronUp /> : <ChevronDown />}
                 </button>
                 {isUnfolded && (
-                  <fieldset aria-label={`${name} chapters`}>
+                  <fieldset ref={bringIntoView} aria-label={`${name} chapters`}>
                     {places.map(({ key, chapterId }) =>
                       drawPlace(key, findRecipeBookChapter(chapterId, structure)?.name ?? ""),
                     )}
@@ -108,4 +108,8 @@ export function DestinationMenu({ structure, destinations, chosen, onChoose }: D
       )}
     </div>
   );
+}
+
+function bringIntoView(chapters: HTMLElement | null): void {
+  chapters?.scrollIntoView({ block: "nearest" });
 }
