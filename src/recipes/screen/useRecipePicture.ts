@@ -4,24 +4,27 @@ import { readRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { resolveRecipeDisplayImage } from "../pictures/displayImage";
 import type { SavedRecipe } from "../recipeRecords";
 
-/** The address of a recipe's picture in full; empty without one, and while a stored one is read. */
+/**
+ * The address of a recipe's picture in full; empty without one, and while its first one is read. Until the next one is
+ * read, the one before stands there.
+ */
 export function useRecipePicture(recipe: SavedRecipe): string {
   const { imageUrl, imageMediaId = "", imageFallbackUrl, imageFallbackMediaId } = resolveRecipeDisplayImage(recipe);
-  const [stored, setStored] = useState({ key: "", url: "" });
-  const key = `${imageMediaId} ${imageFallbackMediaId}`;
+  const [stored, setStored] = useState({ recipeId: "", url: "" });
+  const isStored = Boolean(imageMediaId || imageFallbackUrl || imageFallbackMediaId);
 
   useEffect(() => {
-    if (imageUrl || !(imageMediaId || imageFallbackUrl || imageFallbackMediaId)) return;
+    if (imageUrl || !isStored) return;
     let isWanted = true;
-    const show = (url = "") => isWanted && setStored({ key, url });
+    const show = (url = "") => isWanted && setStored({ recipeId: recipe.id, url });
     // A picture that can't be read leaves the placeholder.
     readPicture(imageMediaId, imageFallbackUrl, imageFallbackMediaId).then(show, () => show());
     return () => {
       isWanted = false;
     };
-  }, [key, imageUrl, imageMediaId, imageFallbackUrl, imageFallbackMediaId]);
+  }, [recipe.id, isStored, imageUrl, imageMediaId, imageFallbackUrl, imageFallbackMediaId]);
 
-  return imageUrl || (stored.key === key ? stored.url : "");
+  return imageUrl || (isStored && stored.recipeId === recipe.id ? stored.url : "");
 }
 
 async function readPicture(mediaId: string, fallbackUrl: string, fallbackMediaId: string): Promise<string | undefined> {

@@ -1,10 +1,11 @@
 import { ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2 } from "lucide-react";
-import { useLayoutEffect, useRef } from "react";
+import { useContext, useLayoutEffect, useRef } from "react";
 import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import { PantryItemsDialog } from "../../../pantry/screen/PantryItemsDialog";
 import type { PageActions } from "../../../shell/pagePart";
 import {
+  DialogSuspendedContext,
   SecondaryButton,
   SectionCard,
   SectionHeader,
@@ -16,14 +17,20 @@ import { settleRecipe } from "../../availability/requirements";
 import type { SavedRecipe } from "../../recipeRecords";
 import { formatRecipeTitleWithReference } from "../../vault/recipeReferences";
 import { RecipeEditorDialog } from "../editor/RecipeEditorDialog";
+import { useRecipePicture } from "../useRecipePicture";
 import { DeleteRecipeDialog } from "./DeleteRecipeDialog";
 import { MissingIngredientsBar } from "./MissingIngredientsBar";
 import { MissingIngredientsDialog } from "./MissingIngredientsDialog";
 import { MoveRecipeDialog } from "./MoveRecipeDialog";
+import { OriginalRecipeDialog } from "./picture/OriginalRecipeDialog";
+import { PictureOptionsDialog } from "./picture/PictureOptionsDialog";
+import { RecipePicture } from "./picture/RecipePicture";
+import { usePictureTools } from "./picture/usePictureTools";
+import { chooseMethodSource, useRecipeOrigin } from "./picture/useRecipeOrigin";
+import { VideoPlayer } from "./picture/VideoPlayer";
 import { RecipeActionFeedback, type RecipeOutcome } from "./RecipeActionFeedback";
 import { RecipeIngredients } from "./RecipeIngredients";
 import { RecipeMethod } from "./RecipeMethod";
-import { RecipePicture } from "./RecipePicture";
 import { ReviewPanel } from "./ReviewPanel";
 import { useMainAction } from "./useMainAction";
 import { useReading } from "./useReading";
@@ -64,7 +71,16 @@ export function UniversalRecipeView({ open, recipe, ...props }: UniversalRecipeV
 type OpenRecipeProps = Omit<UniversalRecipeViewProps, "open" | "recipe"> & { readonly recipe: SavedRecipe };
 
 /** What lies over the recipe: one of its dialogs, or the pantry item of an ingredient. */
-type Layer = "missing" | "edit" | "review" | "move" | "delete" | { readonly pantryItemId: string };
+type Layer =
+  | "missing"
+  | "edit"
+  | "review"
+  | "move"
+  | "delete"
+  | "picture"
+  | "photos"
+  | "video"
+  | { readonly pantryItemId: string };
 
 function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props }: OpenRecipeProps) {
   const { onBack, onSaveRecipe, onDelete } = props;
@@ -73,6 +89,9 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
   const [layer, setLayer] = useStateOf<Layer | undefined>(recipe.id, undefined);
   const { main, shopping } = useMainAction(props, reading, setNotice);
   const body = useRef<HTMLDivElement>(null);
+  const isSuspended = useContext(DialogSuspendedContext);
+  const picture = useRecipePicture(recipe);
+  const origin = useRecipeOrigin(recipe);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another recipe is read from its start
   useLayoutEffect(() => {
@@ -84,6 +103,12 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
     setLayer(next);
   };
   const close = () => setLayer(undefined);
+  const pictureTools = usePictureTools(recipe, onSaveRecipe, setNotice, () => layer === "picture" && close());
+  const methodSource = chooseMethodSource(recipe, origin);
+  const openMethodSource = () => {
+    if (methodSource?.opens === "link") window.open(methodSource.url, "_blank", "noopener,noreferrer");
+    else if (methodSource) open(methodSource.opens);
+  };
   const succeed = (message: string) => setNotice({ message, tone: "success" });
   const edit = onSaveRecipe && (() => open("edit"));
   const review = onSaveRecipe && (() => open("review"));
@@ -130,7 +155,17 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
       >
         <RecipeActionFeedback notice={notice} onDismiss={() => setNotice(undefined)} />
         <div className="pv-recipe-top">
-          <RecipePicture recipe={recipe} onEdit={edit} />
+          <RecipePicture
+            recipe={recipe}
+            picture={picture}
+            origin={origin}
+            tools={pictureTools}
+            optionsOpen={layer === "picture"}
+            onOpenOptions={() => open("picture")}
+            onPlay={() => open("video")}
+            onOpenPhotos={() => open("photos")}
+            onEdit={edit}
+          />
           <MissingIngredientsBar availability={reading.summary} action={main} onSummaryClick={() => open("missing")} />
         </div>
         <ReviewPanel issues={reading.review.issues} onReview={review} />
@@ -141,7 +176,10 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
             onOpenPantryItem={(pantryItemId) => open({ pantryItemId })}
           />
           <div className="pv-stack">
-            <RecipeMethod recipe={recipe} />
+            <RecipeMethod
+              recipe={recipe}
+              source={methodSource && { label: methodSource.label, open: openMethodSource }}
+            />
             <SectionCard>
               <SectionHeader title="Chef Notes" />
               <p className="pv-chef-notes">
@@ -166,6 +204,21 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
           shopping={shopping}
           onClose={close}
         />
+      )}
+      {layer === "picture" && (
+        <PictureOptionsDialog
+          recipe={recipe}
+          picture={picture}
+          origin={origin}
+          tools={pictureTools}
+          onPlay={() => open("video")}
+          onOpenPhotos={() => open("photos")}
+          onClose={close}
+        />
+      )}
+      {layer === "photos" && <OriginalRecipeDialog photos={origin.photos} onClose={close} />}
+      {layer === "video" && origin.embedUrl && !isSuspended && (
+        <VideoPlayer title={recipe.title} embedUrl={origin.embedUrl} onClose={close} />
       )}
       {typeof layer === "object" && (
         <PantryItemsDialog
