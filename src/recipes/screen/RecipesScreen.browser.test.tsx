@@ -91,7 +91,7 @@ test("a recipe that plans need stays open, and says which", async () => {
 });
 
 test("other screens open Recipes on a filter or on the ways of adding a recipe, which lead back to them", async () => {
-  const { page: shell } = await openApp(recipesPart, recipeScreensPart);
+  const { page: shell } = await openApp(recipesPart, pantryPart, recipeScreensPart);
   await choose("Recipes");
   await page.getByRole("searchbox").fill("soup");
   await choose("Home");
