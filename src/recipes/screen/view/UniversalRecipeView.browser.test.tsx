@@ -20,6 +20,10 @@ import { UniversalRecipeView, type UniversalRecipeViewProps } from "./UniversalR
 
 beforeEach(() => clearStorageExceptDataEpoch());
 
+/** One grey pixel. */
+const PICTURE =
+  "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAAAAAA6fptVAAAACklEQVR4nGNoAAAAggCBd81ytgAAAABJRU5ErkJggg==";
+
 const stored = () => readRecipeVault().value;
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const status = () => page.getByRole("status");
@@ -171,4 +175,42 @@ test("the review leads straight to the ingredient in question", async () => {
   await page.getByRole("textbox", { name: "Find ingredient match" }).fill("salt");
   await button("Save changes").click();
   await expect.element(page.getByText("Recipe needs review")).not.toBeInTheDocument();
+});
+
+test("a picture that is turned too late lands on neither recipe", async () => {
+  keep(["1 carrot"], { title: "First", thumbnailUrl: PICTURE });
+  keep(["1 leek"], { title: "Second" });
+  const before = stored();
+  const loading = createDeferred();
+  const { toBlob } = HTMLCanvasElement.prototype;
+  HTMLCanvasElement.prototype.toBlob = function (...drawn) {
+    loading.promise.then(() => toBlob.apply(this, drawn));
+  };
+  render(<Host />);
+  await button("Rotate recipe image 90 degrees clockwise").click();
+  await expect.element(page.getByText("Turning picture...")).toBeVisible();
+  await button("Next").click();
+  HTMLCanvasElement.prototype.toBlob = toBlob;
+  loading.resolve();
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(stored()).toBe(before);
+  expect(page.getByText("Turning picture...").query()).toBeNull();
+
+  await button("Previous").click();
+  await button("Rotate recipe image 90 degrees clockwise").click();
+  await expect.element(page.getByText("Recipe picture rotated and saved.")).toBeVisible();
+  expect(stored()[0]!.displayImageMediaId).toBeTruthy();
+});
+
+test("a recipe's page photos can be seen, and one of them becomes its picture", async () => {
+  const photos = { sourceType: "book-photo", originalRecipeImageUrls: [PICTURE] } as const;
+  keep([], { title: "Gran's soup", ...photos, importDebug: { recipeDisplayImageCleared: true } });
+  render(<Host />);
+  await page.getByRole("button", { name: "See original photo" }).click();
+  await expect.element(page.getByText("Source image 1 of 1")).toBeVisible();
+  await button("Close dialog").click();
+  await button("Open image options for Gran's soup").click();
+  await button("Use original photo as recipe picture").click();
+  await expect.element(page.getByText("Recipe saved. Original photo saved as the recipe picture.")).toBeVisible();
+  expect(stored()[0]!.displayImageMediaId).toBeTruthy();
 });
