@@ -1,5 +1,5 @@
 import { ModalDialog } from "../../../../shell/ui";
-import { OriginalImageViewer } from "../../../../storage/media/ImageViewer";
+import { OriginalImageViewer } from "../../../../storage/media/screen/ImageViewer";
 
 type OriginalRecipeDialogProps = { photos: readonly string[]; onClose: () => void };
 

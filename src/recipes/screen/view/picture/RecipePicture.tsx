@@ -1,6 +1,6 @@
 import { Pencil } from "lucide-react";
 import { RecipePlaceholder, SecondaryButton, SectionCard } from "../../../../shell/ui";
-import { RecipeImageViewer } from "../../../../storage/media/ImageViewer";
+import { RecipeImageViewer } from "../../../../storage/media/screen/ImageViewer";
 import type { SavedRecipe } from "../../../recipeRecords";
 import { RecipeTimingSummary } from "../RecipeTimingSummary";
 import { PictureStatus } from "./PictureStatus";
