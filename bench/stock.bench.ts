@@ -1,6 +1,7 @@
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import { readProductStockSnapshot, saveIngredientStockEdit } from "../src/pantry/stockEditing";
 import { serializeStockLedger } from "../src/stock/ledgerFormat";
+import { listPackageDateReminders } from "../src/stock/packageDateReminders";
 import { replayStockLedger } from "../src/stock/replay";
 import { stockLedger, stockRow } from "../src/stock/testing";
 import type { StockTransaction } from "../src/stock/transactionRecord";
@@ -41,6 +42,18 @@ export const measurements: Measurement[] = [
           ingredientUpdate: { notes: "Measured" },
         });
       });
+    },
+  },
+  {
+    name: "the date reminders of 20,000 stock rows",
+    unit: "× their replay",
+    atMost: 1,
+    run() {
+      const dated = createRows(20_000).map((row) => ({ ...row, expiryDate: row.occurredAt.slice(0, 10) }));
+      const copy = () => ({ transactions: dated.map((row) => ({ ...row })) });
+      const replay = processorTime(() => replayStockLedger(copy()), 9);
+      const ledger = copy();
+      return processorTime(() => listPackageDateReminders(ledger), 9) / replay;
     },
   },
 ];
