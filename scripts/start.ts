@@ -1,13 +1,13 @@
 import { join } from "node:path";
 import { createAppServer } from "../server/app";
 import { build } from "./build";
-import { ROOT } from "./steps";
+import { DATA_FOLDER, ROOT } from "./steps";
 
 // The kitchen belongs to the address: another port or host name would open another, empty one.
 const PORT = Number(process.env.PORT || 4310);
 
 await build();
-const server = await createAppServer({ folder: join(ROOT, "dist/client") });
+const server = await createAppServer({ folder: join(ROOT, "dist/client"), dataFolder: DATA_FOLDER });
 try {
   await server.listen({ host: "localhost", port: PORT });
 } catch (error) {

@@ -15,6 +15,8 @@ export interface BuildStep {
 }
 
 export const ROOT = join(import.meta.dirname, "..");
+/** What the server keeps for its browsers. No build touches it. */
+export const DATA_FOLDER = process.env.PROVENDI_DATA || join(ROOT, "data");
 const STAMPS = join(ROOT, "dist/steps.json");
 
 function* filesBelow(path: string): Generator<string> {

@@ -3,11 +3,15 @@ import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
 import { STATIC_BUILD_PREFIX } from "../src/shell/buildFolder";
+
 import { signInCallback } from "./ai/signInCallback";
+import { nameDraftOwner } from "./import/draftOwner";
+import { type ImportOptions, importRoutes } from "./import/importRoutes";
 import { heifPhotos } from "./media/heifPhotos";
+
 import { recipeTimings } from "./recipes/recipeTimings";
 
-interface AppServerOptions {
+interface AppServerOptions extends ImportOptions {
   /** The built page with its assets. */
   folder: string;
 }
@@ -15,8 +19,8 @@ interface AppServerOptions {
 /** This machine's own names. Others are refused, so that no foreign site can reach the server through its own name. */
 const OWN_HOSTS = new Set(["localhost", "provendi.localhost", "127.0.0.1", "[::1]"]);
 
-/** The server of the page, its assets and its endpoints. It keeps nothing: the kitchen lives in the browser. */
-export async function createAppServer({ folder }: AppServerOptions): Promise<FastifyInstance> {
+/** The server of the page, its assets and its endpoints. The kitchen lives in the browser: only imports wait here. */
+export async function createAppServer({ folder, ...imports }: AppServerOptions): Promise<FastifyInstance> {
   const hashedFiles = join(folder, STATIC_BUILD_PREFIX);
   const app = fastify({
     bodyLimit: 1024 * 1024,
@@ -51,7 +55,11 @@ export async function createAppServer({ folder }: AppServerOptions): Promise<Fas
     "/privacy": "privacy.html",
   };
   for (const [path, file] of Object.entries(pages)) {
-    app.get(path, (_request, reply) => reply.sendFile(file));
+    app.get(path, (request, reply) => {
+      // Before the first import: two windows that import at once are one browser.
+      nameDraftOwner(request, reply);
+      return reply.sendFile(file);
+    });
   }
   app.get("/openrouter/callback", signInCallback(OWN_HOSTS));
   // Read each time, so that a build made while the server runs is known at once.
@@ -61,6 +69,7 @@ export async function createAppServer({ folder }: AppServerOptions): Promise<Fas
   });
   await app.register(heifPhotos);
   await app.register(recipeTimings);
+  await app.register(importRoutes, imports);
   // The page asks before it starts afresh. There is nothing to clear here; that we answer is what it needs to know.
   app.get("/api/runtime-cache-reset", (_request, reply) => reply.header("Cache-Control", "no-store").code(204).send());
   app.setNotFoundHandler((_request, reply) => reply.code(404).type("text/plain").send("Not found"));

@@ -8,36 +8,62 @@ const LONGEST_MS = 15_000;
 const MOST_BYTES = 3_000_000;
 const MOST_REDIRECTS = 5;
 
-/**
- * Reads a page of the open web. Nothing comes back where there is none, or where the address, or one that it leads to,
- * lies within this machine or its network. Fails when the page may be there another time.
- */
-export async function readPublicPage(address: string, isAllowed = isPublicAddress): Promise<string | undefined> {
+/** A page of the open web, at the address where it was found. */
+export interface PublicPage {
+  readonly address: string;
+  readonly text: string;
+}
+
+/** Nothing stands there ("missing"), or the address, or one that it leads to, lies within this machine or its network. */
+export type NoPublicPage = "missing" | "inside";
+
+type AddressRule = (address: string) => boolean;
+
+interface PageOptions {
+  readonly isAllowed?: AddressRule;
+  readonly cookie?: string;
+}
+
+/** Opens a page of the open web. Fails when the page may be there another time. */
+export async function openPublicPage(
+  address: string,
+  { isAllowed = isPublicAddress, cookie = "" }: PageOptions = {},
+): Promise<PublicPage | NoPublicPage> {
   const signal = AbortSignal.timeout(LONGEST_MS);
   let next: string | undefined = address;
   let base: URL | undefined;
   for (let opened = 0; next !== undefined && opened <= MOST_REDIRECTS; opened += 1) {
-    if (!URL.canParse(next, base)) return undefined;
+    if (!URL.canParse(next, base)) return "missing";
     base = new URL(next, base);
-    const response = await open(base, isAllowed, signal);
-    if (!response) return undefined;
+    const response = await open(base, isAllowed, signal, cookie);
+    if (typeof response === "string") return response;
     const { statusCode = 500, headers } = response;
-    if (statusCode < 300) return readText(response);
+    if (statusCode < 300) return { address: base.href, text: await readText(response) };
     response.destroy();
     if (statusCode === 429 || statusCode >= 500) throw new Error(`The page answered with status ${statusCode}.`);
     next = headers.location;
   }
-  return undefined;
+  return "missing";
+}
+
+/** The page's text alone. */
+export async function readPublicPage(address: string, isAllowed?: AddressRule): Promise<string | undefined> {
+  const page = await openPublicPage(address, { isAllowed });
+  return typeof page === "string" ? undefined : page.text;
 }
 
 class RefusedAddress extends Error {}
 
-type AddressRule = (address: string) => boolean;
-
-async function open(url: URL, isAllowed: AddressRule, signal: AbortSignal): Promise<IncomingMessage | undefined> {
+async function open(
+  url: URL,
+  isAllowed: AddressRule,
+  signal: AbortSignal,
+  cookie: string,
+): Promise<IncomingMessage | NoPublicPage> {
   const client = { "http:": http, "https:": https }[url.protocol];
   const host = url.hostname.replace(/^\[|\]$/g, "");
-  if (!client || (isIP(host) && !isAllowed(host))) return undefined;
+  if (!client) return "missing";
+  if (isIP(host) && !isAllowed(host)) return "inside";
   const options = {
     signal,
     agent: false,
@@ -46,6 +72,7 @@ async function open(url: URL, isAllowed: AddressRule, signal: AbortSignal): Prom
       "User-Agent": "Mozilla/5.0 (compatible; Provendi)",
       Accept: "text/html",
       "Accept-Encoding": "identity",
+      ...(cookie && { Cookie: cookie }),
     },
   };
   try {
@@ -53,7 +80,7 @@ async function open(url: URL, isAllowed: AddressRule, signal: AbortSignal): Prom
       client.get(url, options, resolve).on("error", reject);
     });
   } catch (error) {
-    if (error instanceof RefusedAddress) return undefined;
+    if (error instanceof RefusedAddress) return "inside";
     throw error;
   }
 }
@@ -78,7 +105,19 @@ async function readText(response: IncomingMessage): Promise<string> {
     size += chunk.length;
     if (size >= MOST_BYTES) break;
   }
-  return Buffer.concat(chunks).toString("utf8", 0, MOST_BYTES);
+  const bytes = Buffer.concat(chunks).subarray(0, MOST_BYTES);
+  return new TextDecoder(findEncoding(bytes, response.headers["content-type"])).decode(bytes);
+}
+
+/** The encoding that the answer names, or the page itself near its start. Old pages have others than UTF-8. */
+function findEncoding(bytes: Buffer, contentType = ""): string {
+  const pattern = /charset\s*=\s*["']?([\w:-]+)/i;
+  const [, name = "utf-8"] = pattern.exec(contentType) ?? pattern.exec(bytes.toString("latin1", 0, 2048)) ?? [];
+  try {
+    return new TextDecoder(name).encoding;
+  } catch {
+    return "utf-8";
+  }
 }
 
 const blocked = new BlockList();

@@ -1,9 +1,12 @@
+import { mkdtempSync } from "node:fs";
 import type { AddressInfo } from "node:net";
+import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { FastifyInstance } from "fastify";
 import { type BrowserContext, type BrowserContextOptions, chromium, type Page } from "playwright-core";
 import { findChromium } from "../../scripts/chromium";
 import { createAppServer } from "../../server/app";
+import { openPublicPage } from "../../server/publicPage";
 import { STORAGE_KEYS } from "../../src/storage/keys";
 import { LOOSE_WRITE } from "../../src/storage/turns";
 import { installDeviceStore } from "../../src/testing/deviceStore";
@@ -34,15 +37,21 @@ const LONGEST_STEP_MS = 120_000;
 
 export const BUILT = join(import.meta.dirname, "../../dist/client");
 
-async function serve(folder: string, port: number): Promise<FastifyInstance> {
-  const server = await createAppServer({ folder });
+/** In journeys, a site on this address plays the open web. */
+export const WEB_ADDRESS = "127.0.0.2";
+const openLocalSite: typeof openPublicPage = (address, options) =>
+  openPublicPage(address, { ...options, isAllowed: (ip) => ip === WEB_ADDRESS });
+
+async function serve(folder: string, port: number, dataFolder: string): Promise<FastifyInstance> {
+  const server = await createAppServer({ folder, dataFolder, openPage: openLocalSite });
   await server.listen({ host: "localhost", port });
   return server;
 }
 
 /** The built app on a port of its own, in a real browser. Each household is a fresh browser profile. */
 export async function startApp({ folder = BUILT, host = "provendi.localhost", browserArgs = [] as string[] } = {}) {
-  let server = await serve(folder, 0);
+  const dataFolder = mkdtempSync(join(tmpdir(), "provendi-data-"));
+  let server = await serve(folder, 0, dataFolder);
   const { port } = server.server.address() as AddressInfo;
   const url = `http://${host}:${port}/framework/`;
   const browser = await chromium.launch({ executablePath: findChromium() ?? undefined, args: browserArgs });
@@ -74,7 +83,7 @@ export async function startApp({ folder = BUILT, host = "provendi.localhost", br
     /** The server again, at the same address but perhaps with another build. */
     async restartServer(served = folder) {
       await stopServer();
-      server = await serve(served, port);
+      server = await serve(served, port, dataFolder);
     },
     newHousehold,
     /** The device of a household that has kept the records that `fill` writes into the device store. */

@@ -10,7 +10,7 @@ vi.setConfig({ testTimeout: 30_000 });
 let app: FastifyInstance;
 let phonePhoto: Buffer<ArrayBuffer>;
 beforeAll(async () => {
-  app = await createAppServer({ folder: tmpdir() });
+  app = await createAppServer({ folder: tmpdir(), dataFolder: tmpdir() });
   phonePhoto = (await readFile(new URL("../../src/testing/phone-photo.heic", import.meta.url))) as Buffer<ArrayBuffer>;
 });
 afterAll(() => app.close());

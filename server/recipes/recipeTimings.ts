@@ -1,7 +1,8 @@
 import type { FastifyInstance } from "fastify";
-import { isListOf, isRecord, isText, type PlainRecord, parseJson } from "../../src/base/guards";
+import { isListOf, isRecord, isText } from "../../src/base/guards";
 import type { RecipeTiming } from "../../src/parsing/parsedRecords";
 import { parseDurationMinutes } from "../../src/parsing/recipeTimes";
+import { readPageContent } from "../import/pageContent";
 import { readPublicPage } from "../publicPage";
 
 interface RecipeTimingOptions {
@@ -38,11 +39,7 @@ function findPageAddress(body: unknown): string | undefined {
 
 /** The times of the first recipe that a page describes for search engines. */
 export function findRecipeTiming(html: string): RecipeTiming | undefined {
-  const scripts = html.split(/<\/script/i).flatMap((part) => {
-    const [, attributes = "", text = ""] = /<script\b([^<>]*)>(.*)$/is.exec(part) ?? [];
-    return attributes.includes("ld+json") ? parseJson(text) : [];
-  });
-  for (const recipe of listRecipes(scripts)) {
+  for (const recipe of readPageContent(html).recipes) {
     const times = Object.entries({
       prepMinutes: parseDurationMinutes(recipe.prepTime),
       cookMinutes: parseDurationMinutes(recipe.cookTime),
@@ -51,15 +48,4 @@ export function findRecipeTiming(html: string): RecipeTiming | undefined {
     if (times.length > 0) return Object.fromEntries(times);
   }
   return undefined;
-}
-
-/** Recipes may lie anywhere in what a page says of itself. */
-function listRecipes(values: readonly unknown[]): PlainRecord[] {
-  const recipes: PlainRecord[] = [];
-  const open = [...values];
-  for (const value of open) {
-    if (typeof value === "object" && value !== null) for (const member of Object.values(value)) open.push(member);
-    if (isRecord(value) && [value["@type"]].flat().includes("Recipe")) recipes.push(value);
-  }
-  return recipes;
 }

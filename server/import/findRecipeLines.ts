@@ -1,0 +1,41 @@
+import {
+  isIngredientSectionHeading,
+  isInstructionSectionHeading,
+  isRecipeSectionBoundary,
+  toLineLookupKey,
+} from "../../src/parsing/text/lineDetectors";
+
+/** Servings and times stand a few lines above the ingredients. */
+const LINES_BEFORE = 12;
+const SERVINGS_OR_TIME = /serv|feeds|makes|yield|portion|prep|cook|total|time/i;
+const MOST_INGREDIENTS = 100;
+const MOST_STEPS = 60;
+const LONGEST_HEADING = 60;
+const BEGINS_WITH_AMOUNT = /^[^\p{L}\p{N}]*[\d¼-¾⅐-⅞]/u;
+
+interface RecipeLines {
+  readonly lines: readonly string[];
+  /** The page itself names its ingredients and its method. */
+  readonly hasHeadings: boolean;
+}
+
+/** The lines of a long page between which its recipe stands. Stories and comments cost more to read than the recipe. */
+export function findRecipeLines(page: readonly string[]): RecipeLines {
+  const keys = page.map((line) => (line.length <= LONGEST_HEADING ? toLineLookupKey(line) : ""));
+  const headings = keys.flatMap((key, at) => (key && isIngredientSectionHeading(key) ? at : []));
+  const amounts = page.map((line) => Number(BEGINS_WITH_AMOUNT.test(line)));
+  const countAmounts = (from: number) => amounts.slice(from, from + 30).reduce((sum, one) => sum + one, 0);
+  const places = headings.length > 0 ? headings : page.map((_, at) => at);
+  let start = places[0] ?? 0;
+  for (const place of places) if (countAmounts(place) > countAmounts(start)) start = place;
+
+  const isMethod = (key: string) => key !== "" && isInstructionSectionHeading(key);
+  const method = keys.slice(start + 1, start + MOST_INGREDIENTS).findIndex(isMethod) + start + 1;
+  const last = method > start ? method + MOST_STEPS : start + MOST_INGREDIENTS;
+  const end = keys.findIndex((key, at) => at > method && (at >= last || (key !== "" && isRecipeSectionBoundary(key))));
+  const before = page.slice(Math.max(0, start - LINES_BEFORE), start).filter((line) => SERVINGS_OR_TIME.test(line));
+  return {
+    lines: [...before, ...page.slice(start, end < 0 ? page.length : end)],
+    hasHeadings: headings.length > 0 && method > start,
+  };
+}

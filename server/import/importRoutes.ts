@@ -1,0 +1,76 @@
+import { join } from "node:path";
+import type { FastifyInstance } from "fastify";
+import { isRecord, isText } from "../../src/base/guards";
+import { lazy } from "../../src/base/lazy";
+import { ERASE_CONFIRMATION, ERASE_GUARD_HEADER } from "../../src/device/eraseRequest";
+import { MOST_DRAFT_BYTES } from "../../src/import/drafts/draftRoom";
+import { DRAFT_GONE, readRecipeSourceRequest } from "../../src/import/drafts/importDraft";
+import { openPublicPage } from "../publicPage";
+import { createDraftFolder } from "./draftFolder";
+import { nameDraftOwner, readDraftOwner } from "./draftOwner";
+import { createWebReaders } from "./webReaders";
+
+export interface ImportOptions {
+  /** Where drafts wait for their review. */
+  readonly dataFolder: string;
+  readonly openPage?: typeof openPublicPage;
+}
+
+const loadDraftBuilder = lazy(() => import("../../src/import/drafts/buildDraft"));
+
+/** Reads recipes from the web and from documents, and keeps them until they are reviewed. */
+export async function importRoutes(
+  app: FastifyInstance,
+  { dataFolder, openPage = openPublicPage }: ImportOptions,
+): Promise<void> {
+  const web = createWebReaders(openPage);
+  const drafts = createDraftFolder(join(dataFolder, "import-drafts"));
+
+  // JSON only: a foreign page may send this machine plain text without asking.
+  app.removeContentTypeParser("text/plain");
+  app.addHook("onRequest", async (_request, reply) => {
+    reply.header("Cache-Control", "no-store");
+  });
+  app.setErrorHandler<Error & { code?: string }>((error, _request, reply) => {
+    const isTooLarge = error.code === "FST_ERR_CTP_BODY_TOO_LARGE";
+    const message = isTooLarge ? "Recipe imports can be up to 12 MB." : error.message;
+    return reply.code(400).send({ ok: false, error: message });
+  });
+
+  app.post("/api/import/recipe-page", ({ body }) => web.readRecipePage(readText(body, "sourceUrl")));
+  app.get("/api/youtube-metadata", ({ query }) => web.readVideo(readText(query, "url")));
+
+  const path = "/api/import/recipe-source";
+  app.post(path, { bodyLimit: MOST_DRAFT_BYTES }, async (request, reply) => {
+    const asked = readRecipeSourceRequest(request.body);
+    const draft = await (await loadDraftBuilder()).buildRecipeImportDraft(asked, web);
+    await drafts.store(nameDraftOwner(request, reply), draft);
+    return { ok: true, recipeId: draft.id, frameworkEditUrl: `/framework/?importRecipeId=${draft.id}` };
+  });
+  app.get(path, async (request, reply) => {
+    const draft = await drafts.read(readDraftOwner(request), readText(request.query, "id"));
+    if (draft !== undefined) return reply.type("application/json").send(`{"ok":true,"draft":${draft}}`);
+    return reply.code(404).send({ ok: false, error: DRAFT_GONE });
+  });
+  app.delete(path, async (request) => ({
+    ok: true,
+    deleted: await drafts.remove(readDraftOwner(request), readText(request.query, "id")),
+  }));
+  app.route({
+    method: ["PUT", "PATCH", "OPTIONS"],
+    url: path,
+    handler: (_request, reply) => reply.code(405).send({ ok: false, error: "Unsupported recipe import action." }),
+  });
+
+  /** The device is being erased: what waits here for its review goes, too. */
+  app.post("/api/runtime-cache-reset", async (request, reply) => {
+    if (request.headers[ERASE_GUARD_HEADER.toLowerCase()] !== ERASE_CONFIRMATION) return reply.code(403).send();
+    await drafts.removeAll(readDraftOwner(request));
+    return reply.code(204).send();
+  });
+}
+
+function readText(members: unknown, name: string): string {
+  const value = isRecord(members) ? members[name] : undefined;
+  return isText(value) ? value : "";
+}

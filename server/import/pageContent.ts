@@ -1,0 +1,168 @@
+import { Parser } from "htmlparser2";
+import { isRecord, type PlainRecord, parseJson } from "../../src/base/guards";
+import { createTextWriter, type TextWriter } from "../../src/import/documents/visibleText";
+
+/** What a web page says: to search engines, of itself, and to its readers. */
+interface PageContent {
+  /** The recipes that it describes for search engines, in the terms of schema.org. */
+  readonly recipes: readonly PlainRecord[];
+  readonly title: string;
+  /** The address of its picture, as the page has it. */
+  readonly image: string;
+  readonly lines: readonly string[];
+}
+
+export function readPageContent(html: string): PageContent {
+  const page = createTextWriter();
+  const data = createDataReader();
+  const marks = createMarkupReader();
+  const facts = createFactReader();
+  const readers = [page, data, marks, facts];
+  const parser = new Parser(
+    {
+      onopentag: (tag, attributes) => {
+        for (const reader of readers) reader.open(tag, attributes);
+      },
+      ontext: (text) => {
+        for (const reader of readers) reader.text(text);
+      },
+      onclosetag: (tag) => {
+        for (const reader of readers) reader.close(tag);
+      },
+    },
+    { decodeEntities: true, lowerCaseTags: true, lowerCaseAttributeNames: true },
+  );
+  parser.end(html);
+  return { recipes: [...data.recipes(), ...marks.recipes()], lines: page.lines(), ...facts.read() };
+}
+
+/** The lines of a text that may hold markup, as descriptions for search engines do. */
+export function readMarkedUpText(text: string): string[] {
+  const writer = createTextWriter();
+  const parser = new Parser({
+    onopentag: (tag) => writer.open(tag),
+    ontext: (part) => {
+      for (const [at, line] of part.split(/[\r\n]+/).entries()) {
+        if (at > 0) writer.open("br");
+        writer.text(line);
+      }
+    },
+    onclosetag: (tag) => writer.close(tag),
+  });
+  parser.end(text);
+  return writer.lines();
+}
+
+type Attributes = Readonly<Record<string, string>>;
+
+/** Recipes stated as JSON, wherever they lie in it. */
+function createDataReader() {
+  const scripts: string[] = [];
+  let isData = false;
+  return {
+    open(tag: string, { type = "" }: Attributes) {
+      isData = tag === "script" && /ld\+json/i.test(type);
+      if (isData) scripts.push("");
+    },
+    text(text: string) {
+      if (isData) scripts[scripts.length - 1] += text;
+    },
+    close() {
+      isData = false;
+    },
+    // Line breaks within its texts are no JSON, but common.
+    recipes: () => listRecipes(scripts.map((text) => parseJson(text.replace(/[\u0000-\u001f]+/g, " ")))),
+  };
+}
+
+function listRecipes(values: readonly unknown[]): PlainRecord[] {
+  const open = [...values];
+  const recipes: PlainRecord[] = [];
+  for (const value of open) {
+    if (typeof value === "object" && value !== null) for (const member of Object.values(value)) open.push(member);
+    if (isRecord(value) && [value["@type"]].flat().includes("Recipe")) recipes.push(value);
+  }
+  return recipes;
+}
+
+const RECIPE_MARK = /schema\.org\/Recipe$/i;
+/** Parts of a recipe that may hold elements with marks of their own. */
+const LISTS: ReadonlySet<string> = new Set(["recipeIngredient", "ingredients", "recipeInstructions"]);
+
+type MarkedRecipe = Map<string, string[]>;
+
+interface Mark {
+  readonly name: string;
+  readonly recipe: MarkedRecipe;
+  readonly depth: number;
+  readonly writer: TextWriter;
+}
+
+/** Recipes whose parts are marked in the page itself. */
+function createMarkupReader() {
+  const recipes: MarkedRecipe[] = [];
+  /** The marked things around the element: a recipe, or something else, such as its author. */
+  const scopes: { readonly depth: number; readonly recipe: MarkedRecipe | undefined }[] = [];
+  const marks: Mark[] = [];
+  let depth = 0;
+  return {
+    recipes: () => recipes.map((recipe): PlainRecord => Object.fromEntries(recipe)),
+    open(tag: string, attributes: Attributes) {
+      depth += 1;
+      for (const { writer } of marks) writer.open(tag);
+      const { itemprop = "", itemscope, itemtype = "" } = attributes;
+      const around = scopes.at(-1)?.recipe;
+      for (const name of around ? itemprop.split(/\s+/).filter(Boolean) : []) {
+        const value = attributes.content ?? attributes.datetime ?? attributes.src ?? attributes.href;
+        if (value !== undefined && !LISTS.has(name)) keep(around!, name, [value]);
+        else marks.push({ name, recipe: around!, depth, writer: createTextWriter() });
+      }
+      if (itemscope === undefined) return;
+      const recipe: MarkedRecipe | undefined = RECIPE_MARK.test(itemtype) ? new Map() : undefined;
+      if (recipe) recipes.push(recipe);
+      scopes.push({ depth, recipe });
+    },
+    text(text: string) {
+      for (const { writer } of marks) writer.text(text);
+    },
+    close(tag: string) {
+      while (marks.at(-1)?.depth === depth) {
+        const { name, recipe, writer } = marks.pop()!;
+        keep(recipe, name, writer.lines());
+      }
+      if (scopes.at(-1)?.depth === depth) scopes.pop();
+      for (const { writer } of marks) writer.close(tag);
+      depth -= 1;
+    },
+  };
+}
+
+function keep(recipe: MarkedRecipe, name: string, values: readonly string[]): void {
+  recipe.set(name, [...(recipe.get(name) ?? []), ...values]);
+}
+
+/** The page's title and picture. */
+function createFactReader() {
+  const facts = new Map<string, string>();
+  let heading = "";
+  const add = (name: string, text: string) => facts.set(name, (facts.get(name) ?? "") + text);
+  return {
+    open(tag: string, { property, name, content }: Attributes) {
+      if (tag === "meta" && content && !facts.has(property ?? name ?? "")) facts.set(property ?? name ?? "", content);
+      if ((tag === "title" || tag === "h1") && !facts.has(tag)) heading = tag;
+    },
+    text(text: string) {
+      if (heading) add(heading, text);
+    },
+    close(tag: string) {
+      if (tag === heading) heading = "";
+    },
+    read() {
+      const [title = ""] = (facts.get("og:title") ?? facts.get("title") ?? "").split(/ [|–—] /);
+      return {
+        title: (facts.get("h1")?.trim() || title).replace(/\s+/g, " ").trim(),
+        image: facts.get("og:image") ?? "",
+      };
+    },
+  };
+}

@@ -1,0 +1,102 @@
+import { expect, test } from "vitest";
+import { readRecipePage } from "./readRecipePage";
+import { readVideoPage } from "./readVideoPage";
+
+const ADDRESS = "https://soups.example/recipes/pea";
+const read = (html: string) => readRecipePage(html, ADDRESS);
+const data = (value: unknown) => `<script type='application/ld+json'>${JSON.stringify(value)}</script>`;
+
+test("what a page states for search engines is the recipe, with its sections and its picture", () => {
+  const recipe = read(
+    `<meta property="og:image" content="/site.png">${data({
+      "@graph": [
+        { "@type": "Recipe", name: "Another soup" },
+        {
+          "@type": ["Recipe", "NewsArticle"],
+          name: "Crème brûl&eacute;e",
+          image: [{ "@type": "ImageObject", url: "/creme.jpg" }],
+          recipeYield: "Makes 6 ramekins",
+          cookTime: "PT1H5M",
+          recipeIngredient: [
+            "For the custard:",
+            "4 egg yolks",
+            "500&nbsp;ml <b>cream</b>",
+            "For the top:",
+            "50 g sugar",
+          ],
+          recipeInstructions: [
+            {
+              "@type": "HowToSection",
+              name: "Custard",
+              itemListElement: [{ text: "1. Whisk the yolks." }, { text: "Bake." }],
+            },
+            { "@type": "HowToStep", text: "<p>Burn the sugar.</p>" },
+          ],
+        },
+      ],
+    })}`,
+  );
+  expect(recipe).toMatchObject({
+    ok: true,
+    title: "Crème brûlée",
+    thumbnailUrl: "https://soups.example/creme.jpg",
+    yieldNote: "Makes 6 ramekins",
+    timing: { cookMinutes: 65 },
+    instructions: ["Whisk the yolks.", "Bake.", "Burn the sugar."],
+    instructionGroups: [{ name: "Custard", startIndex: 0 }],
+  });
+  expect(recipe?.ingredients?.map(({ quantity, unit, component }) => [quantity, unit, component])).toEqual([
+    [4, "each", "For the custard"],
+    [500, "ml", "For the custard"],
+    [50, "gram", "For the top"],
+  ]);
+});
+
+test("parts that are marked in the page itself are the recipe, but for what they say of others", () => {
+  const recipe = read(`<div itemscope itemtype="http://schema.org/Recipe">
+    <h2 itemprop="name">Pea soup</h2> by <span itemprop="author" itemscope><b itemprop="name">Ann</b></span>
+    <meta itemprop="prepTime" content="PT10M"><span itemprop="recipeYield">4 servings</span>
+    <ul><li itemprop="recipeIngredient"><i>500</i> <i>g</i> peas</li><li itemprop="recipeIngredient">1 onion</li></ul>
+    <ol itemprop="recipeInstructions"><li>Boil the peas.</li><li>Add the onion.</li></ol></div>`);
+  expect(recipe).toMatchObject({ title: "Pea soup", servings: 4, timing: { prepMinutes: 10 } });
+  expect(recipe?.ingredients).toHaveLength(2);
+  expect(recipe?.instructions).toEqual(["Boil the peas.", "Add the onion."]);
+});
+
+const WRITTEN = `<h1>Pea soup</h1><nav>2 shops</nav><p>Serves 4</p><h2>Ingredients</h2>
+  <table><tr><td><p>500 g</p></td><td><p>peas</p></td></tr><tr><td>1</td><td>onion</td></tr></table>
+  <h2>Method</h2><p>Boil the peas.<br>Add the onion and simmer.</p><h3>Comments</h3>`;
+
+test("a page that states nothing is read as its readers do, among thousands of comments", () => {
+  const comments = Array.from({ length: 9000 }, (_, at) => `<p>Ann: I used ${at} cups of cream and loved it!</p>`);
+  for (const page of [WRITTEN, `<p>A story of peas.</p>${WRITTEN}${comments.join("")}`]) {
+    const recipe = read(page);
+    expect(recipe).toMatchObject({ title: "Pea soup", servings: 4 });
+    expect(recipe?.ingredients?.map(({ name, quantity }) => [name, quantity])).toEqual([
+      ["Peas", 500],
+      ["Onion", 1],
+    ]);
+    expect(recipe?.instructions).toEqual(["Boil the peas.", "Add the onion and simmer."]);
+  }
+});
+
+test.each([
+  "",
+  "<h1>My garden</h1><p>We planted 2 trees.</p><p>Then it rained for 3 days.</p>",
+  data({ "@type": "Recipe", name: "Only a name" }),
+])("page %# holds no recipe", (html) => {
+  expect(read(html)).toBeUndefined();
+});
+
+test("a video's page tells its title, its channel and all of its description", () => {
+  const details = { title: 'A "real" soup', shortDescription: "Peas\nhttps://soups.example", author: "Ann" };
+  const page = `<meta property="og:image" content="https://i.example/1.jpg">
+    <script>var data = {"videoDetails":${JSON.stringify(details)},"other":{"title":"x"}};</script>`;
+  expect(readVideoPage(page)).toEqual({
+    title: details.title,
+    descriptionText: details.shortDescription,
+    channelName: "Ann",
+    thumbnailUrl: "https://i.example/1.jpg",
+  });
+  expect(readVideoPage("<title>Before you continue</title>")).toBeUndefined();
+});

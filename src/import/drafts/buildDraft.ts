@@ -1,0 +1,171 @@
+import { createPrefixedId } from "../../base/ids";
+import { toPlainWords } from "../../base/text";
+import { parseRecipeText } from "../../parsing/recipeText";
+import type { RecipeImportMode } from "../../recipes/recipeRecords";
+import { cleanRecipeOcrText } from "../text/cleanText";
+import { isRecipeStructureLine } from "../text/lineKinds";
+import { guessRecipeTitle } from "../text/recipeTitle";
+import { findDescriptionLinks, rankDescriptionLinks } from "../video/descriptionLinks";
+import { acceptLinkedRecipePage } from "../video/linkedPage";
+import { type RecipeImportDraft, type RecipeSourceRequest, WRONG_PHOTOS } from "./importDraft";
+import type { RecipePageRecipe, WebReaders } from "./recipePage";
+
+const LONGEST_TEXT = 500_000;
+const SHORTEST_TEXT = 30;
+const MOST_PHOTOS = 5;
+const MOST_LINKED_PAGES = 5;
+
+/** What the source gave, before it is read as a recipe. */
+interface SourceReading {
+  readonly text: string;
+  readonly sourceUrl: string;
+  readonly title?: string | undefined;
+  readonly videoUrl?: string;
+  readonly thumbnailUrl?: string | undefined;
+  readonly channelName?: string | undefined;
+  readonly description?: string;
+  readonly linkedRecipeUrls?: readonly string[];
+  /** The recipe that a page states. It is taken as it is. */
+  readonly page?: RecipePageRecipe | undefined;
+}
+
+interface BuildOptions extends WebReaders {
+  readonly signal?: AbortSignal | undefined;
+  /** The draft is kept by the phone itself, not by the app's server. */
+  readonly onPhone?: boolean;
+}
+
+/** Reads what an import starts from and makes it a draft. What it throws has a sentence for the user. */
+export async function buildRecipeImportDraft(
+  request: RecipeSourceRequest,
+  options: BuildOptions,
+): Promise<RecipeImportDraft> {
+  const { sourceType, structuredRecipeText = "", documentName = "" } = request;
+  const source = await readSource(request, options);
+  const { page, linkedRecipeUrls = [] } = source;
+  const given = request.structuredRecipeTextUserEdited ? structuredRecipeText : source.text || structuredRecipeText;
+  if (Math.max(given.length, source.text.length) > LONGEST_TEXT) {
+    throw new Error("This import is too long. Choose one recipe at a time.");
+  }
+  const text = cleanRecipeOcrText(given);
+  const photos = readPhotos(request);
+  if (sourceType !== "youtube" && !page && text.length < SHORTEST_TEXT && photos.length === 0) {
+    throw new Error("There is not enough original recipe text or a photo to read.");
+  }
+
+  const title = source.title || guessRecipeTitle(text) || documentName.replace(/\.[^.]*$/, "") || "Imported Recipe";
+  const read = page ? undefined : parseRecipeText(withoutTitle(text, title));
+  const now = new Date().toISOString();
+  return {
+    id: createPrefixedId("recipe-draft"),
+    title,
+    sourceType,
+    sourceUrl: source.sourceUrl,
+    videoUrl: source.videoUrl ?? "",
+    thumbnailUrl: source.thumbnailUrl ?? "",
+    ...(photos.length > 0 && { originalRecipeImageUrls: photos }),
+    channelName: source.channelName ?? "",
+    recipeText: text,
+    originalImportedText: source.text || text,
+    youtubeDescriptionText: source.description ?? "",
+    importSourceNotes: describeSource(request, options),
+    importDebug: options.onPhone ? { localAndroidImport: true } : {},
+    importMode: chooseMode(request, text, page),
+    yieldNote: (page ?? read)?.yieldNote ?? "",
+    servings: (page ?? read)?.servings ?? 0,
+    timing: (page ?? read)?.timing ?? {},
+    timingSource: page?.timingSource ?? "imported-text",
+    ingredients: (page ?? read)?.ingredients ?? [],
+    instructions: (page ?? read)?.instructions ?? [],
+    instructionGroups: (page ?? read)?.instructionGroups ?? [],
+    tags: [],
+    category: "",
+    userFolder: "Imported Recipes",
+    linkedRecipeUrls: linkedRecipeUrls.length > 0 ? linkedRecipeUrls : (read?.linkedRecipeUrls ?? []),
+    notes: (page ?? read)?.notes ?? "",
+    createdAt: now,
+    updatedAt: now,
+  };
+}
+
+async function readSource(request: RecipeSourceRequest, options: BuildOptions): Promise<SourceReading> {
+  const { sourceType, recipeText = "", title } = request;
+  const sourceUrl = request.sourceUrl || request.pageUrl || request.videoUrl || "";
+  if (sourceType === "youtube") return readVideo(sourceUrl, title, options);
+  if (sourceType !== "website") return { text: recipeText, sourceUrl, title };
+  const { ok, error, recipe } = await options.readRecipePage(sourceUrl, options.signal);
+  if (!ok || !recipe?.ok) throw new Error(error || recipe?.error || "The recipe page could not be read.");
+  return {
+    text: recipe.originalImportedText ?? "",
+    sourceUrl,
+    title: title || recipe.title,
+    thumbnailUrl: recipe.thumbnailUrl,
+    page: recipe,
+  };
+}
+
+/** A video's recipe stands on a page that its description links to, else in the description itself. */
+async function readVideo(
+  videoUrl: string,
+  givenTitle: string | undefined,
+  { readVideo, readRecipePage, signal }: BuildOptions,
+): Promise<SourceReading> {
+  const video = await readVideo(videoUrl, signal);
+  if (!video.ok) throw new Error(video.error || "The video description could not be read.");
+  const { descriptionText: description = "", channelName, thumbnailUrl } = video;
+  if (description.length > LONGEST_TEXT) throw new Error("This video description is too long to import.");
+  const title = givenTitle || video.title;
+  const { likely } = rankDescriptionLinks(findDescriptionLinks(description));
+  const linkedRecipeUrls = likely.map(({ url }) => url);
+  const found = { videoUrl, description, channelName, thumbnailUrl, linkedRecipeUrls };
+  for (const url of linkedRecipeUrls.slice(0, MOST_LINKED_PAGES)) {
+    const { ok, recipe } = await readRecipePage(url, signal);
+    if (!ok || !recipe || !acceptLinkedRecipePage(recipe, title ?? "")) continue;
+    return {
+      ...found,
+      text: recipe.originalImportedText ?? "",
+      sourceUrl: recipe.sourceUrl || url,
+      title: recipe.title || title,
+      page: recipe,
+    };
+  }
+  return { ...found, text: description, sourceUrl: videoUrl, title };
+}
+
+/** The title above the recipe is no part of what is read: "Banana Bread" is no ingredient of it. */
+function withoutTitle(text: string, title: string): string {
+  const lines = text.split("\n");
+  const keys = new Set([title, guessRecipeTitle(text)].map(toTitleKey));
+  const begin = lines.findIndex(isRecipeStructureLine);
+  const head = lines.slice(0, begin < 0 ? 1 : begin);
+  return [...head.filter((line) => !keys.has(toTitleKey(line))), ...lines.slice(head.length)].join("\n");
+}
+
+function toTitleKey(text: string): string {
+  return toPlainWords(text) || text.trim().toLowerCase();
+}
+
+function readPhotos({ imageDataUrls = [], imageDataUrl }: RecipeSourceRequest): string[] {
+  const photos = [...new Set([...imageDataUrls, imageDataUrl ?? ""])].filter(Boolean);
+  if (photos.some((photo) => !/^data:image\/(?:jpeg|png|webp);base64,[a-z\d+/=]+$/i.test(photo))) {
+    throw new Error(WRONG_PHOTOS);
+  }
+  if (photos.length > MOST_PHOTOS) throw new Error("Use up to five original recipe photos.");
+  return photos;
+}
+
+function chooseMode(
+  { sourceType }: RecipeSourceRequest,
+  text: string,
+  page: RecipePageRecipe | undefined,
+): RecipeImportMode {
+  if (sourceType !== "youtube") return "manual";
+  if (page) return "linkedRecipe";
+  return text.length >= SHORTEST_TEXT ? "youtubeDescriptionRecipe" : "videoOnly";
+}
+
+function describeSource({ sourceType }: RecipeSourceRequest, { onPhone }: BuildOptions): string {
+  const isFromWeb = sourceType === "website" || sourceType === "youtube";
+  const original = isFromWeb ? "Original website or video description" : "Original recipe evidence";
+  return `${original} saved${onPhone ? " on this phone" : ""}. Review and edit the imported recipe before saving.`;
+}

@@ -1,0 +1,142 @@
+import { expect, test } from "vitest";
+import { parseIngredientLine } from "../../parsing/ingredientLine";
+import { buildRecipeImportDraft } from "./buildDraft";
+import { findDraftsInTheWay, type KeptDraft } from "./draftRoom";
+import { readRecipeSourceRequest } from "./importDraft";
+import type { RecipePageRecipe, VideoAnswer } from "./recipePage";
+
+const VIDEO = "https://www.youtube.com/watch?v=abcdefghijk";
+const PAGE = "https://soups.example/creamy-lentil-soup";
+const LENTIL_SOUP: RecipePageRecipe = {
+  ok: true,
+  title: "Creamy Lentil Soup",
+  sourceUrl: PAGE,
+  originalImportedText: "Creamy Lentil Soup",
+  ingredients: ["200 g red lentils", "1 onion"].map(parseIngredientLine),
+  instructions: ["Boil the lentils.", "Add the onion."],
+  servings: 4,
+  diagnostics: { structuredRecipeExtracted: true },
+};
+
+interface Web {
+  readonly pages?: Readonly<Record<string, RecipePageRecipe>>;
+  readonly video?: Partial<VideoAnswer>;
+}
+
+function build(request: object, { pages = {}, video = {} }: Web = {}) {
+  return buildRecipeImportDraft(readRecipeSourceRequest(request), {
+    readRecipePage: async (address) => {
+      const recipe = pages[address];
+      return recipe ? { ok: true, recipe } : { ok: false, error: "The page is gone." };
+    },
+    readVideo: async () => ({ ok: true, title: "Lentil soup that is really creamy", ...video }),
+  });
+}
+
+test("a document is read without its title, which stays in its text", async () => {
+  const recipeText = "Banana Bread\n3 ripe bananas\n250 g flour\nMethod\nMash the bananas and bake for an hour.";
+  const draft = await build({ sourceType: "document", recipeText, documentName: "Ouma.docx" });
+  expect(draft).toMatchObject({
+    title: "Banana Bread",
+    importMode: "manual",
+    recipeText,
+    originalImportedText: recipeText,
+  });
+  expect(draft.ingredients.map(({ quantity }) => quantity)).toEqual([3, 250]);
+  expect(draft.instructions).toEqual(["Mash the bananas and bake for an hour."]);
+});
+
+test("a page that states its recipe only as data comes through, however short its text", async () => {
+  const page = { ...LENTIL_SOUP, originalImportedText: "Soup" };
+  const draft = await build({ sourceType: "website", sourceUrl: PAGE }, { pages: { [PAGE]: page } });
+  expect(draft).toMatchObject({ title: "Creamy Lentil Soup", sourceUrl: PAGE, servings: 4 });
+  expect(draft.ingredients).toBe(LENTIL_SOUP.ingredients);
+});
+
+test("a video takes the written recipe that it links to, and stays its video", async () => {
+  const descriptionText = [
+    "Buy my whisk: https://amzn.to/abc",
+    "Shop: https://shop.example/products/pan",
+    `Get the full recipe (https://www.youtube.com/redirect?event=x&q=${encodeURIComponent(`${PAGE}?utm_source=yt`)}).`,
+  ].join("\n");
+  const draft = await build(
+    { sourceType: "youtube", videoUrl: VIDEO },
+    { pages: { [PAGE]: LENTIL_SOUP }, video: { descriptionText } },
+  );
+  expect(draft).toMatchObject({
+    importMode: "linkedRecipe",
+    title: "Creamy Lentil Soup",
+    videoUrl: VIDEO,
+    sourceUrl: PAGE,
+    youtubeDescriptionText: descriptionText,
+    linkedRecipeUrls: [PAGE],
+  });
+});
+
+test.each<[string, Partial<RecipePageRecipe>, boolean]>([
+  ["the recipe of another dish", { title: "Beef and Barley Stew" }, false],
+  ["a page without steps", { instructions: [] }, false],
+  ["a page that hardly looks like a recipe", { diagnostics: { recipeConfidenceScore: 54 } }, false],
+  ["one that does", { diagnostics: { recipeConfidenceScore: 55 } }, true],
+  ["a guide", { title: "How to chop onions for lentil soup", ingredients: [parseIngredientLine("1 onion")] }, false],
+  ["a title that says nothing of its own", { title: "The Ultimate Recipe" }, true],
+])("behind a video's link, %s", async (_name, change, isTaken) => {
+  const video = { descriptionText: `Recipe: ${PAGE}` };
+  const draft = await build(
+    { sourceType: "youtube", videoUrl: VIDEO },
+    { pages: { [PAGE]: { ...LENTIL_SOUP, ...change } }, video },
+  );
+  expect(draft.importMode === "linkedRecipe").toBe(isTaken);
+});
+
+test("a video's description is read where no page has the recipe; without one, the video alone stays", async () => {
+  const descriptionText = "Ingredients\n200 g red lentils\n1 onion\nMethod\nBoil the lentils and add the onion.";
+  const described = await build({ sourceType: "youtube", videoUrl: VIDEO }, { video: { descriptionText } });
+  expect(described).toMatchObject({ importMode: "youtubeDescriptionRecipe", sourceUrl: VIDEO });
+  expect(described.ingredients).toHaveLength(2);
+  const bare = await build({ sourceType: "youtube", videoUrl: VIDEO }, { video: { descriptionText: "Enjoy!" } });
+  expect(bare).toMatchObject({ importMode: "videoOnly", videoUrl: VIDEO });
+});
+
+const photo = (number: number) => `data:image/png;base64,${btoa(String(number))}`;
+
+test.each([
+  [{ sourceType: "podcast" }, "Choose a recipe page, video, document, or recipe photo."],
+  [{ sourceType: "website", sourceUrl: PAGE }, "The page is gone."],
+  [
+    { sourceType: "document", recipeText: "x".repeat(29) },
+    "There is not enough original recipe text or a photo to read.",
+  ],
+  [
+    { sourceType: "document", recipeText: "x".repeat(500_001) },
+    "This import is too long. Choose one recipe at a time.",
+  ],
+  [{ sourceType: "book-photo", imageDataUrl: "data:image/gif;base64,AA==" }, "Use JPEG, PNG, or WebP recipe photos."],
+  [{ sourceType: "book-photo", imageDataUrls: [7] }, "Use JPEG, PNG, or WebP recipe photos."],
+  [
+    { sourceType: "book-photo", imageDataUrls: [1, 2, 3, 4, 5, 6].map(photo) },
+    "Use up to five original recipe photos.",
+  ],
+])("import %# is refused with a sentence", async (request, sentence) => {
+  await expect(async () => build(request)).rejects.toThrow(sentence);
+});
+
+test("a photo that is given twice is one", async () => {
+  const request = { sourceType: "book-photo", imageDataUrl: photo(1), imageDataUrls: [1, 2, 3, 4, 5].map(photo) };
+  expect((await build(request)).originalRecipeImageUrls).toHaveLength(5);
+});
+
+const DAY = 24 * 60 * 60 * 1000;
+const keep = (count: number, ageInDays: number, bytes = 1000): KeptDraft[] =>
+  Array.from({ length: count }, (_, at) => ({ id: `${ageInDays}-${at}`, bytes, storedAt: -ageInDays * DAY }));
+
+test.each<[string, readonly KeptDraft[], readonly string[] | "full"]>([
+  ["29 drafts leave room for one", keep(29, 90), []],
+  ["30 recent ones don't", keep(30, 29), "full"],
+  ["of 30, one that was forgotten goes", [...keep(29, 1), ...keep(1, 31)], ["31-0"]],
+  ["large ones go until the new one fits", [...keep(7, 1, 12_582_912), ...keep(2, 40, 12_582_912)], ["40-0", "40-1"]],
+])("%s", (_name, kept, leaving) => {
+  const find = () => findDraftsInTheWay(kept, 1000, 0);
+  if (leaving === "full") expect(find).toThrow("Finish or remove some pending recipe imports");
+  else expect(find()).toEqual(leaving);
+});

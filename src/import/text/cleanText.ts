@@ -1,0 +1,127 @@
+import { collapseSpaces } from "../../base/text";
+import { repairImportedText } from "../../base/textRepair";
+import {
+  AMOUNT_WITH_UNIT,
+  countLetters,
+  countWords,
+  isIngredientStart,
+  isNumberedStep,
+  isRecipeStructureLine,
+  looksLikeRecipeTitleLine,
+  mentionsCookbook,
+  UNIT_WORD,
+} from "./lineKinds";
+
+/**
+ * The text of a cookbook page, a document or a web page with one line for each ingredient and step: without page
+ * numbers and running heads, with misread amounts put right and with lines that were broken joined again.
+ */
+export function cleanRecipeOcrText(text: string | null | undefined): string {
+  const lines = (text ?? "")
+    .split(/\r?\n/)
+    .map(cleanRecipeOcrLine)
+    .filter((line) => line !== "" && !isRecipeOcrNoiseLine(line));
+  return joinBrokenLines(lines).join("\n").trim();
+}
+
+const GLUED_FRACTION = new RegExp(`^(\\d)([1357]/[248]|[12]/3|2/8)\\s+(?=${UNIT_WORD})`, "iu");
+const MISREAD_QUARTER = new RegExp(`^(\\d+)\\s*/\\s*a\\s+(?=${UNIT_WORD})`, "iu");
+
+export function cleanRecipeOcrLine(line: string): string {
+  const text = repairImportedText(line)
+    .replace(MISREAD_QUARTER, "$1/4 ")
+    .replace(/fl\s*[0o][2z](?![\p{L}\p{N}])|fi\s*oz(?![\p{L}\p{N}])/giu, "fl oz")
+    .replace(GLUED_FRACTION, "$1 $2 ")
+    .replace(/^(\d+)\s*1b\b/i, "$1 lb")
+    // Bullets and stray marks; a bracket opens a remark that closes further on.
+    .replace(/^[^\p{L}\p{M}\p{N}(]+(?=[\p{L}\p{N}(])/u, "")
+    .replace(/(\d)day\b/gi, "$1 day");
+  const clean = collapseSpaces(text);
+  return isIngredientStart(clean) ? clean.replace(MISREAD_GRAMS, readGrams) : clean;
+}
+
+const MISREAD_GRAMS = /\((\d{2,3})9\)(?=\s*[,.;:]?(?:\s|$))/g;
+
+/** «(1259)» is 125 g. A wine's «(2019)» would be 201 g, which nobody weighs: it stays a year. */
+function readGrams(written: string, digits: string): string {
+  const isYear = /^(?:19|20)\d$/.test(digits) && Number(digits) % 5 !== 0;
+  return isYear ? written : `(${digits}g)`;
+}
+
+const RUNNING_HEAD = /^\d{1,3}\s+the\s.*cookbook$/i;
+/** A head or foot of a page is no longer than this; prose that mentions its cookbook is. */
+const LONGEST_HEAD = 60;
+
+export function isRecipeOcrNoiseLine(line: string): boolean {
+  const text = line.trim();
+  const letters = countLetters(text);
+  const symbols = text.match(/[^\p{L}\p{M}\p{N}\s]/gu)?.length ?? 0;
+  if (/^\d{1,3}$/.test(text)) return true;
+  if (text.length <= 8 ? letters <= 1 && symbols > 0 : letters < 4 && symbols > 0.45 * text.length) return true;
+  if (RUNNING_HEAD.test(text) || /^per\s+serving\b/i.test(text)) return true;
+  const hasAmount = isIngredientStart(text) || AMOUNT_WITH_UNIT.test(text);
+  return text.length <= LONGEST_HEAD && !hasAmount && mentionsCookbook(text);
+}
+
+function joinBrokenLines(lines: readonly string[]): string[] {
+  const joined: string[] = [];
+  for (let at = 0; at < lines.length; at += 1) {
+    const line = lines[at]!;
+    const next = lines[at + 1] ?? "";
+    const servings = readSplitServings(line, next);
+    if (servings !== undefined) {
+      joined.push(`SERVES ${servings}`);
+      at += 1;
+    } else if (isSplitHeading(line, next)) {
+      joined.push(collapseSpaces(`${line} ${next}`));
+      at += 1;
+    } else {
+      const first = at;
+      if (isIngredientStart(line)) while (goesOn(lines[at]!, lines[at + 1] ?? "")) at += 1;
+      joined.push(lines.slice(first, at + 1).join(" "));
+    }
+  }
+  return joined;
+}
+
+const MAKES = new RegExp(`\\b(?:makes?|yields?)\\b|(?<![\\p{L}\\p{N}])${UNIT_WORD}`, "iu");
+
+/** «SERVES» over «MAKES 12» */
+function readSplitServings(line: string, next: string): string | undefined {
+  if (!/\bserves?\b(?!\s+\d)/i.test(line) || !MAKES.test(next)) return undefined;
+  return /(?<!\d)(\d{1,2})\s*$/.exec(next)?.[1];
+}
+
+/** «CHOCOLATE CHIP» over «COOKIES» */
+function isSplitHeading(line: string, next: string): boolean {
+  return (
+    /^\p{Lu}[\p{Lu}\p{M}\s]{5,}$/u.test(line) &&
+    /^\p{Lu}[\p{Lu}\p{M}\s]{4,}$/u.test(next) &&
+    countWords(line) <= 5 &&
+    countWords(next) <= 4 &&
+    !isRecipeStructureLine(line) &&
+    !isRecipeStructureLine(next)
+  );
+}
+
+const CONTINUES = new RegExp(
+  `(?<![\\p{L}\\p{N}])(?:${[
+    "all[- ]purpose|self[- ]raising|self[- ]rising|flat|fresh|dried|ground|freshly|finely|coarsely|thinly|roughly",
+    "shredded|grated|chopped|minced|sliced|peeled|pitted|packed|ripe|overripe|including|or|at room|in|inch",
+  ].join("|")})$`,
+  "iu",
+);
+
+/** Whether an ingredient's line goes on in the next one: «1 cup finely» and «chopped onion». */
+function goesOn(line: string, next: string): boolean {
+  return (
+    next !== "" &&
+    CONTINUES.test(line) &&
+    countWords(next) <= 6 &&
+    countLetters(next) > 0 &&
+    !isIngredientStart(next) &&
+    !isNumberedStep(next) &&
+    !isRecipeStructureLine(next) &&
+    !looksLikeRecipeTitleLine(next)
+  );
+}

@@ -1,0 +1,71 @@
+import { expect, test } from "vitest";
+import { cleanRecipeOcrText } from "./cleanText";
+import { guessRecipeTitle } from "./recipeTitle";
+
+test.each([
+  [
+    "an amount misread as letters",
+    "1/a cup milk\n2 1b beef\n8 fl 0z cream\n11/2 cups sugar\nrest for 1day",
+    ["1/4 cup milk", "2 lb beef", "8 fl oz cream", "1 1/2 cups sugar", "rest for 1 day"],
+  ],
+  [
+    "grams misread as a 9, but not a year",
+    "200 g butter (2009)\n1 cup flour (1259), sifted\n750 ml Rioja (2019)",
+    ["200 g butter (200g)", "1 cup flour (125g), sifted", "750 ml Rioja (2019)"],
+  ],
+  [
+    "page numbers, ornaments and heads",
+    "12\n* * *\n42 THE FAMILY COOKBOOK\nPer serving: 320 kcal\nServes 4",
+    ["Serves 4"],
+  ],
+  [
+    "a cookbook that is named beside food",
+    "My favourite cookbook\n2 eggs, as the cookbook has it",
+    ["2 eggs, as the cookbook has it"],
+  ],
+  [
+    "lines broken in an ingredient",
+    "1 cup finely\nchopped\nonion\n2 cups all-purpose\n12\nflour, sifted",
+    ["1 cup finely chopped onion", "2 cups all-purpose flour, sifted"],
+  ],
+  [
+    "a step behind an open line",
+    "1 cup chopped\n2. Stir well\n1 cup grated\nPreheat the oven",
+    ["1 cup chopped", "2. Stir well", "1 cup grated", "Preheat the oven"],
+  ],
+  [
+    "servings and headings on two lines",
+    "SERVES\nMAKES 12\nCHOCOLATE CHIP\nCOOKIES\nLEMON\nCAKE",
+    ["SERVES 12", "CHOCOLATE CHIP COOKIES", "LEMON", "CAKE"],
+  ],
+  [
+    "letters of every script",
+    "Éclairs\n• Борщ\n2 яйца\n盐 少许\n(optional) dill",
+    ["Éclairs", "Борщ", "2 яйца", "盐 少许", "(optional) dill"],
+  ],
+])("%s", (_name, text, lines) => {
+  expect(cleanRecipeOcrText(text).split("\n")).toEqual(lines);
+});
+
+test("a long paragraph stays, whatever book it names", () => {
+  const recipe = `From my grandmother's cookbook: ${"mix the flour and the eggs, then bake. ".repeat(3).trim()}`;
+  expect(cleanRecipeOcrText(recipe)).toBe(recipe);
+});
+
+test.each([
+  ["12\nCHICKEN CURRY\n2 onions", "Chicken Curry"],
+  ["GRANDMA'S CRÈME BRÛLÉE", "Grandma's Crème Brûlée"],
+  ["Ingredients\nOuma's rusks\n2 eggs", "Ouma's rusks"],
+  ["Борщ Украинский\n2 яйца", "Борщ Украинский"],
+  ["Ingredients\n200 g flour", ""],
+])("the title of %j is %j", (text, title) => {
+  expect(guessRecipeTitle(text)).toBe(title);
+});
+
+test("a text of the longest kind is read at once", () => {
+  const started = performance.now();
+  for (const line of ["1 cup chopped\nchopped\n", "a", " \t", "9", "SERVES ", "1 "]) {
+    cleanRecipeOcrText(line.repeat(500_000 / line.length));
+  }
+  expect(performance.now() - started).toBeLessThan(5000);
+});
