@@ -4,7 +4,7 @@ import { isRecord, isText } from "../../src/base/guards";
 import { lazy } from "../../src/base/lazy";
 import { ERASE_CONFIRMATION, ERASE_GUARD_HEADER } from "../../src/device/eraseRequest";
 import { MOST_DRAFT_BYTES } from "../../src/import/drafts/draftRoom";
-import { DRAFT_GONE, readRecipeSourceRequest } from "../../src/import/drafts/importDraft";
+import { DRAFT_GONE, IMPORT_ROUTE, readRecipeSourceRequest } from "../../src/import/drafts/importDraft";
 import { openPublicPage } from "../publicPage";
 import { createDraftFolder } from "./draftFolder";
 import { nameDraftOwner, readDraftOwner } from "./draftOwner";
@@ -40,25 +40,24 @@ export async function importRoutes(
   app.post("/api/import/recipe-page", ({ body }) => web.readRecipePage(readText(body, "sourceUrl")));
   app.get("/api/youtube-metadata", ({ query }) => web.readVideo(readText(query, "url")));
 
-  const path = "/api/import/recipe-source";
-  app.post(path, { bodyLimit: MOST_DRAFT_BYTES }, async (request, reply) => {
+  app.post(IMPORT_ROUTE, { bodyLimit: MOST_DRAFT_BYTES }, async (request, reply) => {
     const asked = readRecipeSourceRequest(request.body);
     const draft = await (await loadDraftBuilder()).buildRecipeImportDraft(asked, web);
     await drafts.store(nameDraftOwner(request, reply), draft);
     return { ok: true, recipeId: draft.id, frameworkEditUrl: `/framework/?importRecipeId=${draft.id}` };
   });
-  app.get(path, async (request, reply) => {
+  app.get(IMPORT_ROUTE, async (request, reply) => {
     const draft = await drafts.read(readDraftOwner(request), readText(request.query, "id"));
     if (draft !== undefined) return reply.type("application/json").send(`{"ok":true,"draft":${draft}}`);
     return reply.code(404).send({ ok: false, error: DRAFT_GONE });
   });
-  app.delete(path, async (request) => ({
+  app.delete(IMPORT_ROUTE, async (request) => ({
     ok: true,
     deleted: await drafts.remove(readDraftOwner(request), readText(request.query, "id")),
   }));
   app.route({
     method: ["PUT", "PATCH", "OPTIONS"],
-    url: path,
+    url: IMPORT_ROUTE,
     handler: (_request, reply) => reply.code(405).send({ ok: false, error: "Unsupported recipe import action." }),
   });
 

@@ -2,9 +2,9 @@ import { isFilledText, isRecord, isText, type PlainRecord } from "../../src/base
 import { repairImportedText } from "../../src/base/textRepair";
 import type { RecipePageRecipe } from "../../src/import/drafts/recipePage";
 import { expandIngredientLine } from "../../src/parsing/compoundLines";
-import type { ParsedIngredient } from "../../src/parsing/parsedIngredient";
+import type { ParsedIngredient, RecipeTiming } from "../../src/parsing/parsedRecords";
 import { parseRecipeText } from "../../src/parsing/recipeText";
-import { parseDurationMinutes, type RecipeTiming } from "../../src/parsing/recipeTimes";
+import { parseDurationMinutes } from "../../src/parsing/recipeTimes";
 import { splitAtStepMarkers, stripStepMarker } from "../../src/parsing/stepMarkers";
 import { extractServingsCount, isComponentHeadingText, toLineLookupKey } from "../../src/parsing/text/lineDetectors";
 import { type SectionedStep, splitSections } from "../../src/recipes/method/instructionGroups";

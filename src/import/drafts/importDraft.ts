@@ -63,4 +63,6 @@ export function isDirectWrittenRecipeDraft({
   return sourceType === "website" || (sourceType === "youtube" && importMode !== "manual");
 }
 
+/** Where drafts are asked for, read and deleted. */
+export const IMPORT_ROUTE = "/api/import/recipe-source";
 export const DRAFT_GONE = "This temporary recipe import was removed or belongs to earlier device data.";

@@ -1,0 +1,56 @@
+import { strToU8, zipSync } from "fflate";
+import { expect, test } from "vitest";
+import { readRecipeDocumentText } from "./readDocument";
+
+const paragraph = (text: string) => `<w:p><w:r><w:t>${text}</w:t></w:r></w:p>`;
+const row = (...cells: string[]) => `<w:tr>${cells.map((text) => `<w:tc>${paragraph(text)}</w:tc>`).join("")}</w:tr>`;
+
+function writeDocx(body: string): Uint8Array<ArrayBuffer> {
+  const office = "http://schemas.openxmlformats.org/officeDocument/2006/relationships";
+  const files = {
+    "[Content_Types].xml": `<Types xmlns="http://schemas.openxmlformats.org/package/2006/content-types"><Override
+      PartName="/word/document.xml" ContentType="application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml"/></Types>`,
+    "_rels/.rels": `<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"><Relationship
+      Id="r1" Type="${office}/officeDocument" Target="word/document.xml"/></Relationships>`,
+    "word/document.xml": `<w:document xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main"><w:body>${body}</w:body></w:document>`,
+  };
+  return zipSync(Object.fromEntries(Object.entries(files).map(([name, text]) => [name, strToU8(text)])));
+}
+
+const read = (name: string, ...content: BlobPart[]) => readRecipeDocumentText(new File(content, name));
+
+test("a table of amounts in a DOCX is one line for each ingredient", async () => {
+  const table = `<w:tbl>${row("250", "g", "flour")}${row("½", "tsp", "salt")}</w:tbl>`;
+  const reading = await read("Rusks.DOCX", writeDocx(`${paragraph("Ouma&apos;s rusks")}${table}${paragraph("Bake.")}`));
+  expect(reading).toMatchObject({ ok: true, text: "Ouma's rusks\n250 g flour\n½ tsp salt\nBake." });
+});
+
+test("a saved web page gives what its readers see, and runs nothing", async () => {
+  const page = `<html><head><title>Rusks</title><script>window.hasRun = true</script></head><body>
+    <img src="x" onerror="window.hasRun = true"><nav>Home</nav><h1>Rusks</h1><ul><li>250 g <b>flour</b></li><li>1 egg</li></ul>
+    <p>Mix &amp; bake.<br>Then dry.</p></body></html>`;
+  expect(await read("rusks.html", page)).toMatchObject({ text: "Rusks\n250 g flour\n1 egg\nMix & bake.\nThen dry." });
+  expect(window).not.toHaveProperty("hasRun");
+});
+
+test.each<[string, string | Uint8Array<ArrayBuffer>, string]>([
+  ["a.pdf", "%PDF-1.7", "For a text PDF, export or copy the recipe"],
+  ["a.pdf", "PDF", "not a valid PDF"],
+  ["a.docx", "PK", "not a valid DOCX"],
+  ["a.docx", "PK\x03\x04 but no archive at all", "directory is missing"],
+  ["a.docx", writeDocx(paragraph("2 eggs")), "too little readable recipe text"],
+  ["a.txt", "", "up to 12 MB"],
+  ["a.txt", new Uint8Array(12_582_913), "up to 12 MB"],
+  ["a.txt", "x".repeat(29), "too little readable recipe text"],
+  ["a.txt", "x".repeat(500_001), "too long"],
+  ["a.doc", "2 eggs", "Choose a DOCX or common text"],
+])("%s is refused with a sentence", async (name, content, sentence) => {
+  expect(await read(name, content)).toEqual({ ok: false, error: expect.stringContaining(sentence) });
+});
+
+test("plain text comes as it was written, but for its line ends and marks", async () => {
+  const text = "\ufeffRusks\r\n250 g flour\r1 egg\0, and a little time for all of it\r\n";
+  expect(await read("a.txt", text)).toMatchObject({
+    text: "Rusks\n250 g flour\n1 egg, and a little time for all of it",
+  });
+});
