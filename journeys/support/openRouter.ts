@@ -1,5 +1,6 @@
 import { createHash, randomBytes, X509Certificate } from "node:crypto";
 import type { AddressInfo } from "node:net";
+import { pathToFileURL } from "node:url";
 import fastify, { type FastifyReply, type FastifyRequest } from "fastify";
 import { generate } from "selfsigned";
 
@@ -25,6 +26,7 @@ export async function startOpenRouter() {
 
   const service = {
     browserArgs: [] as string[],
+    address: "",
     /** Every request so far, such as "GET /api/v1/key". */
     requests: [] as string[],
     /** The keys that the account has given out and not taken back. */
@@ -99,10 +101,17 @@ export async function startOpenRouter() {
 
   await server.listen({ host: "127.0.0.1", port: 0 });
   const { port } = server.server.address() as AddressInfo;
+  service.address = `https://localhost:${port}`;
   const publicKey = new X509Certificate(cert).publicKey.export({ type: "spki", format: "der" });
   service.browserArgs = [
     `--host-resolver-rules=MAP openrouter.ai:443 127.0.0.1:${port}`,
     `--ignore-certificate-errors-spki-list=${sha256(publicKey).digest("base64")}`,
   ];
   return service;
+}
+
+// By hand: `npx tsx journeys/support/openRouter.ts`, then the app with what this prints.
+if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
+  const { address } = await startOpenRouter();
+  console.log(`Open ${address}/auth once to accept its certificate, then: VITE_OPENROUTER_URL=${address} npm start`);
 }
