@@ -1,13 +1,24 @@
 import { join } from "node:path";
 import { createAppServer } from "../server/app";
+import { listenSecurely } from "../server/secureListener";
 import { build } from "./build";
 import { DATA_FOLDER, ROOT } from "./steps";
 
 // The kitchen belongs to the address: another port or host name would open another, empty one.
 const PORT = Number(process.env.PORT || 4310);
+// Phones need all three. Without the certificate, a proxy on this machine has to have it.
+const {
+  PROVENDI_PUBLIC_ORIGIN: publicOrigin,
+  PROVENDI_CERTIFICATE: certificate,
+  PROVENDI_CERTIFICATE_KEY: certificateKey,
+} = process.env;
 
+if (publicOrigin && !URL.canParse(publicOrigin)) {
+  console.error("PROVENDI_PUBLIC_ORIGIN is no address. It looks like https://my-computer.local:4343");
+  process.exit(1);
+}
 await build();
-const server = await createAppServer({ folder: join(ROOT, "dist/client"), dataFolder: DATA_FOLDER });
+const server = await createAppServer({ folder: join(ROOT, "dist/client"), dataFolder: DATA_FOLDER, publicOrigin });
 try {
   await server.listen({ host: "localhost", port: PORT });
 } catch (error) {
@@ -16,3 +27,11 @@ try {
   process.exit(1);
 }
 console.log(`Provendi AI is ready: http://provendi.localhost:${PORT}/framework/`);
+if (publicOrigin && certificate && certificateKey) {
+  try {
+    await listenSecurely(server, { publicOrigin, certificate, certificateKey });
+    console.log(`Phones on the home network open ${new URL("/framework/", publicOrigin).href}`);
+  } catch (error) {
+    console.error(`Phones can't open it: ${(error as Error).message}`);
+  }
+}

@@ -21,7 +21,7 @@ beforeAll(async () => {
   writeFileSync(join(folder, "openrouter-callback.html"), "<p>finishing</p>");
   writeFileSync(join(folder, "plain.json"), "{}");
   writeFileSync(join(folder, "leek.jpg"), "");
-  app = await createAppServer({ folder, dataFolder: folder });
+  app = await createAppServer({ folder, dataFolder: join(folder, "../none") });
 });
 afterAll(() => app.close());
 

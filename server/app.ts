@@ -3,34 +3,41 @@ import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
 import { STATIC_BUILD_PREFIX } from "../src/shell/buildFolder";
-
 import { signInCallback } from "./ai/signInCallback";
+import { householdSync } from "./household/householdSync";
 import { nameDraftOwner } from "./import/draftOwner";
 import { type ImportOptions, importRoutes } from "./import/importRoutes";
 import { heifPhotos } from "./media/heifPhotos";
-
+import { createOwnNames } from "./ownNames";
 import { recipeTimings } from "./recipes/recipeTimings";
 
 interface AppServerOptions extends ImportOptions {
   /** The built page with its assets. */
   folder: string;
+  /** The address under which the home network knows the server. */
+  publicOrigin?: string;
+  now?: () => number;
 }
 
-/** This machine's own names. Others are refused, so that no foreign site can reach the server through its own name. */
-const OWN_HOSTS = new Set(["localhost", "provendi.localhost", "127.0.0.1", "[::1]"]);
-
-/** The server of the page, its assets and its endpoints. The kitchen lives in the browser: only imports wait here. */
-export async function createAppServer({ folder, ...imports }: AppServerOptions): Promise<FastifyInstance> {
+/** The server of the page, its assets and its endpoints. The kitchen itself lives in the browsers. */
+export async function createAppServer({
+  folder,
+  publicOrigin,
+  now = Date.now,
+  ...imports
+}: AppServerOptions): Promise<FastifyInstance> {
+  const names = createOwnNames(publicOrigin);
   const hashedFiles = join(folder, STATIC_BUILD_PREFIX);
   const app = fastify({
     bodyLimit: 1024 * 1024,
     requestTimeout: 60_000,
+    // Only a proxy on this machine is believed when it names another address.
+    trustProxy: "loopback",
     http: { maxHeaderSize: 16 * 1024 },
   });
 
   app.addHook("onRequest", async (request, reply) => {
-    const host = (request.headers.host ?? "").replace(/:\d+$/, "").toLowerCase();
-    if (!OWN_HOSTS.has(host))
+    if (!names.isOwnHost(request.headers.host))
       return reply.code(421).type("text/plain").send("This server does not answer for that host.");
     reply.headers({ "X-Content-Type-Options": "nosniff", "Referrer-Policy": "same-origin" });
   });
@@ -61,7 +68,7 @@ export async function createAppServer({ folder, ...imports }: AppServerOptions):
       return reply.sendFile(file);
     });
   }
-  app.get("/openrouter/callback", signInCallback(OWN_HOSTS));
+  app.get("/openrouter/callback", signInCallback(names.isOwnHost));
   // Read each time, so that a build made while the server runs is known at once.
   app.get("/api/app-version", async (_request, reply) => {
     const release = await readFile(join(folder, "release.json"), "utf8");
@@ -70,6 +77,7 @@ export async function createAppServer({ folder, ...imports }: AppServerOptions):
   await app.register(heifPhotos);
   await app.register(recipeTimings);
   await app.register(importRoutes, imports);
+  await app.register(householdSync, { dataFolder: imports.dataFolder, names, now });
   // The page asks before it starts afresh. There is nothing to clear here; that we answer is what it needs to know.
   app.get("/api/runtime-cache-reset", (_request, reply) => reply.header("Cache-Control", "no-store").code(204).send());
   app.setNotFoundHandler((_request, reply) => reply.code(404).type("text/plain").send("Not found"));

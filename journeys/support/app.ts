@@ -33,7 +33,7 @@ export const DEVICES = {
 export type Device = keyof typeof DEVICES;
 
 /** A step on a busy machine takes far longer than on a quiet one. */
-const LONGEST_STEP_MS = 120_000;
+export const LONGEST_STEP_MS = 120_000;
 
 export const BUILT = join(import.meta.dirname, "../../dist/client");
 

@@ -1,5 +1,7 @@
+import { mkdtempSync } from "node:fs";
 import { readFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
+import { join } from "node:path";
 import type { FastifyInstance } from "fastify";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { createAppServer } from "../app";
@@ -10,7 +12,7 @@ vi.setConfig({ testTimeout: 30_000 });
 let app: FastifyInstance;
 let phonePhoto: Buffer<ArrayBuffer>;
 beforeAll(async () => {
-  app = await createAppServer({ folder: tmpdir(), dataFolder: tmpdir() });
+  app = await createAppServer({ folder: tmpdir(), dataFolder: mkdtempSync(join(tmpdir(), "provendi-")) });
   phonePhoto = (await readFile(new URL("../../src/testing/phone-photo.heic", import.meta.url))) as Buffer<ArrayBuffer>;
 });
 afterAll(() => app.close());

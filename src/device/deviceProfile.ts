@@ -1,6 +1,7 @@
 import { isFilledText, isOneOf, isRecord, isText, parseJson } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
 import { collapseSpaces } from "../base/text";
+import { notifyStorageChange } from "../storage/changeBus";
 import { getDeviceStore, type KeyValueStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
 import type { StorageBatchEntry } from "../storage/storedValues";
@@ -40,7 +41,7 @@ const DEVICE_KINDS = ["desktop", "tablet", "phone", "unknown"] as const;
 const DEPLOYMENT_MODES = ["standalone", "household"] as const;
 const DEVICE_ROLES = ["full", "home-base", "kitchen-cook", "shopping-scan"] as const;
 const START_SCREENS = ["dashboard", "pantry", "recipes", "cook", "shop"] as const;
-const SYNC_TRANSPORTS = ["local-simulator", "http-service"] as const;
+export const SYNC_TRANSPORTS = ["local-simulator", "http-service"] as const;
 export const DEVICE_USES = [
   "home-management",
   "cooking",
@@ -53,7 +54,7 @@ export type DeviceKind = (typeof DEVICE_KINDS)[number];
 type DeploymentMode = (typeof DEPLOYMENT_MODES)[number];
 type DeviceRole = (typeof DEVICE_ROLES)[number];
 export type StartScreen = (typeof START_SCREENS)[number];
-type SyncTransport = (typeof SYNC_TRANSPORTS)[number];
+export type SyncTransport = (typeof SYNC_TRANSPORTS)[number];
 type DeviceUse = (typeof DEVICE_USES)[number];
 
 export const DEVICE_KIND_LABELS: Readonly<Record<DeviceKind, string>> = {
@@ -133,6 +134,7 @@ export function updateDeviceProfile(
   }
   const profile = normalizeDeviceProfile(changed, current);
   store?.setItem(STORAGE_KEYS.deviceProfile, JSON.stringify(profile));
+  notifyStorageChange(STORAGE_KEYS.deviceProfile);
   return profile;
 }
 

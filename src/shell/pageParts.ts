@@ -7,6 +7,7 @@ import { recipeScreensPart } from "../recipes/screen/pagePart";
 import { settingsPart } from "../settings/pagePart";
 import { shoppingPart } from "../shopping/pagePart";
 import { mediaPart } from "../storage/media/pagePart";
+import { householdPart } from "../sync/client/pagePart";
 import { aboutPart } from "./about/pagePart";
 import type { PagePart } from "./pagePart";
 import { updatesPart } from "./updates/pagePart";
@@ -23,5 +24,6 @@ export const pageParts: readonly PagePart[] = [
   shoppingPart,
   pricesPart,
   connectionsPart,
+  householdPart,
   aboutPart,
 ];

@@ -10,6 +10,11 @@ export const connectionsPart: PagePart = {
       load: () => import("./screen/AccountConnectionsScreen"),
       useProps: (page) => ({
         openedFor: useStore(page.route, (route) => route.initialConnectionService),
+        household: {
+          profile: useStore(page.device),
+          status: useStore(page.data, (data) => data.syncStatus),
+          onOpenDevicesAndSync: () => page.navigateToScreen("devices-sync"),
+        },
         onClose: () => page.goBack(),
       }),
     }),

@@ -11,6 +11,7 @@ const LOADING_TEXTS: Readonly<Record<ScreenId, readonly [title: string, question
   shop: ["Shop", "Shop", "Loading shopping..."],
   settings: ["Settings", "Settings", "Loading settings..."],
   "account-connections": ["Account & Connections", "Account & Connections", "Checking connections..."],
+  "devices-sync": ["Devices & Sync", "Devices & Sync", "Checking your household..."],
   "prices-costs": ["Prices & Costs", "Prices & Costs", "Loading price history..."],
   help: ["Help", "Help", "Loading help..."],
   "data-backup": ["Data & Backup", "Data & Backup", "Loading data tools..."],

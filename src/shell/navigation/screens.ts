@@ -12,6 +12,7 @@ export const SCREEN_IDS = [
   "feedback",
   "about",
   "account-connections",
+  "devices-sync",
   "import-review",
 ] as const;
 
@@ -33,7 +34,7 @@ export const PRIMARY_SCREENS: readonly ScreenDescriptor<PrimaryScreenId>[] = [
   { id: "shop", label: "Shop", question: "What do I need to buy?" },
 ];
 
-/** The screens of the menu. Import Review is in neither list: only an import leads there. */
+/** The screens of the menu. Two are in neither list: an import leads to its review, and Account & Connections to the devices. */
 export const SECONDARY_SCREENS: readonly ScreenDescriptor[] = [
   { id: "account-connections", label: "Account & Connections", question: "What is connected?" },
   { id: "settings", label: "Settings", question: "Settings" },

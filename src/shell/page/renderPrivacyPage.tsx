@@ -32,6 +32,12 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
     ],
   },
   {
+    title: "A household's devices",
+    paragraphs: [
+      "Devices that you connect into a household are listed by the server that they share: the household's name, each device's name and kind, and when it joined and was last there. Leaving the household removes a device from that list, and deleting the household removes all of it.",
+    ],
+  },
+  {
     title: "Artificial intelligence and other services",
     paragraphs: [
       "You can connect your own OpenRouter account. The page then talks to OpenRouter directly: you sign in on OpenRouter's own site, and the key that it gives out is kept encrypted on this device. While the app is open, it asks OpenRouter now and then whether the key is still good. Disconnecting removes the key from the device.",

@@ -1,5 +1,9 @@
 import { useEffect, useRef, useState } from "react";
 import { ReturnScreenSection } from "../../../shell/frame/ReturnScreenSection";
+import {
+  HouseholdConnectionCard,
+  type HouseholdConnectionCardProps,
+} from "../../../sync/client/screen/HouseholdConnectionCard";
 import { consumeSignInReturn } from "../signIn";
 import { AiServiceSection } from "./AiServiceSection";
 import { ManualAiWebsiteCard } from "./ManualAiWebsiteCard";
@@ -9,10 +13,11 @@ import { type ConnectionService, normalizeConnectionService } from "./ServiceIco
 type AccountConnectionsScreenProps = {
   /** The service that the screen was opened for. Another record opens it again. */
   openedFor: { readonly service: string } | null;
+  household?: HouseholdConnectionCardProps;
   onClose: () => void;
 };
 
-export default function AccountConnectionsScreen({ openedFor, onClose }: AccountConnectionsScreenProps) {
+export default function AccountConnectionsScreen({ openedFor, household, onClose }: AccountConnectionsScreenProps) {
   const [service, setService] = useState<ConnectionService | null>(null);
   const services = useRef<HTMLElement>(null);
 
@@ -43,6 +48,7 @@ export default function AccountConnectionsScreen({ openedFor, onClose }: Account
           <ManualAiWebsiteCard />
         </div>
         <div className="pv-stack">
+          {household && <HouseholdConnectionCard {...household} />}
           <PrivacySecurityCard />
         </div>
       </div>

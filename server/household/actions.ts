@@ -1,0 +1,142 @@
+import type { PlainRecord } from "../../src/base/guards";
+import {
+  createHousehold,
+  deleteHousehold,
+  listDevices,
+  type Member,
+  nameHousehold,
+  renameDevice,
+  revokeDevice,
+} from "../../src/sync/service/households";
+import { cancelPairingInvite, createPairingInvite, joinHousehold } from "../../src/sync/service/invites";
+import { ProvendiHouseholdTransportError } from "../../src/sync/service/protocol";
+import { refuse, replayRemoval, replaySetup, type ServiceWork } from "../../src/sync/service/recoverable";
+import type { Caller } from "./callers";
+import { noteAttempt, requireWithinLimit } from "./limits";
+import { readDevice, readRemoval, readSetup, readText } from "./requests";
+
+export interface Call {
+  readonly work: ServiceWork;
+  readonly body: PlainRecord;
+  readonly caller: Caller;
+  /** Where the request comes from. */
+  readonly address: string;
+}
+
+/**
+ * What devices may ask for. An action runs as one transaction. What it throws undoes it; a refusal that it answers
+ * keeps what it has noted.
+ */
+export const HOUSEHOLD_ACTIONS: ReadonlyMap<unknown, (call: Call) => unknown> = new Map([
+  [
+    "capabilities",
+    () => ({
+      recoverableSetupVersion: 1,
+      recoverableRemovalVersion: 1,
+    }),
+  ],
+
+  [
+    "create-household",
+    ({ work, body, address }: Call) => {
+      const device = readDevice(body, work.at);
+      const householdName = readText(body, "householdName");
+      const identity = readSetup(body, [device.deviceId, householdName]);
+      const accessToken = body.setupAccessToken;
+      const done = replaySetup(work, "create-household", device.deviceId, identity);
+      if (done) return { ...nameHousehold(done), accessToken };
+      requireWithinLimit(work, "new-household", address);
+      noteAttempt(work, "new-household", address);
+      return { ...createHousehold(work, { householdName, device, identity }), accessToken };
+    },
+  ],
+
+  [
+    "join-household",
+    ({ work, body, address }: Call) => {
+      refuseNative(body);
+      const device = readDevice(body, work.at);
+      const pairingCode = readText(body, "pairingCode");
+      const identity = readSetup(body, [device.deviceId, pairingCode]);
+      const accessToken = body.setupAccessToken;
+      const done = replaySetup(work, "join-household", device.deviceId, identity);
+      if (done) return { ...nameHousehold(done), accessToken };
+      requireWithinLimit(work, "wrong-code", address);
+      const joined = joinHousehold(work, { pairingCode, device, identity });
+      if (!(joined instanceof ProvendiHouseholdTransportError)) return { ...joined, accessToken };
+      if (joined.code !== "forbidden") noteAttempt(work, "wrong-code", address);
+      return joined;
+    },
+  ],
+
+  ["list-devices", (call: Call) => listDevices(call.work, requireMember(call))],
+
+  [
+    "create-pairing-invite",
+    (call: Call) => {
+      refuseNative(call.body);
+      return createPairingInvite(call.work, requireMember(call));
+    },
+  ],
+
+  [
+    "cancel-pairing-invite",
+    (call: Call) => cancelPairingInvite(call.work, requireMember(call), readText(call.body, "pairingCode")),
+  ],
+
+  ["rename-device", (call: Call) => renameDevice(call.work, requireMember(call), readText(call.body, "displayName"))],
+
+  [
+    "revoke-device",
+    (call: Call) => {
+      const { work, body } = call;
+      const householdId = readText(body, "householdId");
+      const requestingDeviceId = readText(body, "requestingDeviceId");
+      const targetDeviceId = readText(body, "targetDeviceId");
+      const deleteHouseholdIfSole = body.deleteHouseholdIfSole === true;
+      const removal = readRemoval(body, [householdId, requestingDeviceId, targetDeviceId, deleteHouseholdIfSole]);
+      const request = { action: "revoke-device", householdId, requestingDeviceId, targetDeviceId } as const;
+      const done = removal && replayRemoval(work, request, removal);
+      if (done) return { householdDeleted: done.householdDeleted === true };
+      const { tokenHash, ...member } = requireMember(call, requestingDeviceId);
+      const identity = removal && { ...removal, credentialTokenHash: tokenHash };
+      return revokeDevice(work, member, { targetDeviceId, deleteHouseholdIfSole }, identity);
+    },
+  ],
+
+  [
+    "delete-household",
+    (call: Call) => {
+      const { work, body } = call;
+      const householdId = readText(body, "householdId");
+      const requestingDeviceId = readText(body, "deviceId");
+      const removal = readRemoval(body, [householdId, requestingDeviceId]);
+      const request = { action: "delete-household", householdId, requestingDeviceId } as const;
+      if (removal && replayRemoval(work, request, removal)) return;
+      const { tokenHash, ...member } = requireMember(call);
+      deleteHousehold(work, member, removal && { ...removal, credentialTokenHash: tokenHash });
+    },
+  ],
+]);
+
+/** The device that asks. It has to be the one that the request names, in the household that it names. */
+function requireMember(
+  { body, caller }: Call,
+  deviceId: unknown = body.deviceId,
+): Member & { readonly tokenHash: string } {
+  if (caller.kind === "removed") throw refuse("revoked", "This device has been removed from the household.");
+  if (caller.kind === "stranger") {
+    const sentence = "This server doesn't know this device's household. It may have been started with other data.";
+    throw refuse("unauthorized", sentence);
+  }
+  if (caller.householdId !== body.householdId || caller.deviceId !== deviceId) {
+    throw refuse("forbidden", "This device may only speak for itself, and in its own household.");
+  }
+  return { householdId: caller.householdId, deviceId: caller.deviceId, tokenHash: caller.tokenHash };
+}
+
+/** Whoever joins may read and change everything, so each way in waits until the app that needs it is there. */
+function refuseNative({ pairingPurpose, nativeConnection }: PlainRecord): void {
+  if (pairingPurpose === undefined && nativeConnection === undefined) return;
+  throw refuse("invalid-request", "This household service connects devices by pairing codes only.");
+}

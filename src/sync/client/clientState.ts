@@ -1,0 +1,101 @@
+import { isFilledText, isFiniteNumber, isOneOf, isRecord, isText, parseJson } from "../../base/guards";
+import { SYNC_TRANSPORTS, type SyncTransport } from "../../device/deviceProfile";
+import { getDeviceStore } from "../../storage/deviceStore";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { removeStoredValue, writeStoredValue } from "../../storage/storedValues";
+import { withStoredData } from "../../storage/withStoredData";
+import { createUnsavedCopy } from "./unsavedCopy";
+
+const CONNECTION_STATES = ["offline", "syncing", "up-to-date", "needs-attention"] as const;
+export type ConnectionState = (typeof CONNECTION_STATES)[number];
+
+/** This device's link to its household. */
+export interface SyncClientState {
+  readonly schemaVersion: 1;
+  readonly transport: SyncTransport;
+  readonly householdId: string;
+  readonly householdName: string;
+  /** How far the household's records have been fetched. */
+  readonly lastHouseholdRevision: number;
+  readonly sharedScanCapturePullRevision?: number;
+  readonly connectionState: ConnectionState;
+  readonly lastAttemptAt?: string;
+  readonly lastSyncAt?: string;
+  readonly lastError?: string;
+  /** The code that this device has open for another one. */
+  readonly pairingCode?: string;
+  readonly pairingExpiresAt?: string;
+}
+
+const LONGEST_ERROR = 1000;
+const OPTIONAL_TEXTS = [
+  "lastAttemptAt",
+  "lastSyncAt",
+  "lastError",
+  "pairingCode",
+  "pairingExpiresAt",
+] as const satisfies (keyof SyncClientState)[];
+
+const unsaved = createUnsavedCopy<SyncClientState>();
+
+/** An unreadable state counts as none: the device is then not linked. */
+export function readSyncClientState(): SyncClientState | undefined {
+  const stored = parseJson(getDeviceStore()?.getItem(STORAGE_KEYS.syncClientState) ?? "");
+  return unsaved.get() ?? (isSyncClientState(stored) ? stored : undefined);
+}
+
+/** For a link that has to be kept: fails when the store refuses. Called within `withStoredData`, as are the next. */
+export function writeSyncClientState(state: SyncClientState): void {
+  writeStoredValue(STORAGE_KEYS.syncClientState, normalizeSyncClientState(state));
+  unsaved.drop();
+}
+
+/** For how the connection stands: without room in the store, this window alone remembers it. */
+export function saveSyncClientState(state: SyncClientState): void {
+  try {
+    writeSyncClientState(state);
+  } catch {
+    unsaved.keep(normalizeSyncClientState(state));
+  }
+}
+
+export function clearSyncClientState(): void {
+  unsaved.drop();
+  removeStoredValue(STORAGE_KEYS.syncClientState);
+}
+
+/** Changes some members of the link as it stands by then, unless the device has left that household meanwhile. */
+export function changeSyncClientState(householdId: string, change: Partial<SyncClientState>): Promise<void> {
+  return withStoredData(() => {
+    const state = readSyncClientState();
+    if (state?.householdId === householdId) saveSyncClientState({ ...state, ...change });
+  });
+}
+
+function normalizeSyncClientState(state: SyncClientState): SyncClientState {
+  const { transport, householdId, householdName, lastHouseholdRevision, connectionState } = state;
+  const { sharedScanCapturePullRevision: scans } = state;
+  const texts = OPTIONAL_TEXTS.flatMap((name) => (state[name] ? [[name, state[name]?.slice(0, LONGEST_ERROR)]] : []));
+  return {
+    schemaVersion: 1,
+    transport,
+    householdId,
+    householdName,
+    lastHouseholdRevision,
+    ...(Number.isSafeInteger(scans) && scans! >= 0 && { sharedScanCapturePullRevision: scans }),
+    connectionState,
+    ...Object.fromEntries(texts),
+  };
+}
+
+function isSyncClientState(value: unknown): value is SyncClientState {
+  return (
+    isRecord(value) &&
+    value.schemaVersion === 1 &&
+    isOneOf(value.transport, SYNC_TRANSPORTS) &&
+    isFilledText(value.householdId) &&
+    isText(value.householdName) &&
+    isFiniteNumber(value.lastHouseholdRevision) &&
+    isOneOf(value.connectionState, CONNECTION_STATES)
+  );
+}

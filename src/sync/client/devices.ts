@@ -1,0 +1,90 @@
+import { readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfile";
+import { withStoredData } from "../../storage/withStoredData";
+import { hasErrorCode, type ListedDevice, type PairingInvite } from "../service/protocol";
+import { type ConnectionState, changeSyncClientState, readSyncClientState, type SyncClientState } from "./clientState";
+import { normalizeDeviceName } from "./deviceNames";
+import { connectionStateForError, describeSyncError, getProvendiHouseholdTransport } from "./syncEngine";
+import type { HouseholdTransport } from "./transport";
+
+/** What a linked device asks of its household's service. None of it needs the engine's lock. */
+
+export function createProvendiPairingInvite(): Promise<PairingInvite> {
+  return contact(async (transport, { householdId }, deviceId) => {
+    try {
+      const invite = await transport.createPairingInvite({ householdId, deviceId, at: now() });
+      const { pairingCode, expiresAt } = invite;
+      await changeSyncClientState(householdId, { pairingCode, pairingExpiresAt: expiresAt });
+      return invite;
+    } catch (error) {
+      if (hasErrorCode(error, "forbidden")) throw new Error(ONLY_HOME_BASE, { cause: error });
+      throw error;
+    }
+  });
+}
+
+const ONLY_HOME_BASE =
+  "Only the household's home device can make new codes. If it is gone for good, unlink this device, create the household anew here, and let the others join it.";
+
+/** Cancels the code that this device has open. */
+export function cancelProvendiPairingInvite(): Promise<void> {
+  return contact(async (transport, { householdId, pairingCode }, deviceId) => {
+    if (pairingCode) await transport.cancelPairingInvite({ householdId, deviceId, pairingCode, at: now() });
+    await changeSyncClientState(householdId, { pairingCode: undefined, pairingExpiresAt: undefined });
+  });
+}
+
+export function listProvendiHouseholdDevices(): Promise<ListedDevice[]> {
+  return contact((transport, { householdId }, deviceId) => transport.listDevices({ householdId, deviceId }));
+}
+
+/** Names this device, here and in its household. A blank name gives way to that of its kind. */
+export async function renameProvendiHouseholdDevice(name: string): Promise<void> {
+  const wanted = name.trim() && normalizeDeviceName(name);
+  const { displayName, linkedHouseholdId } = await withStoredData(() => updateDeviceProfile({ displayName: wanted }));
+  if (!linkedHouseholdId) return;
+  await contact((transport, { householdId }, deviceId) =>
+    transport.renameDevice({ householdId, deviceId, displayName }),
+  );
+}
+
+export function revokeProvendiHouseholdDevice(targetDeviceId: string): Promise<unknown> {
+  return contact((transport, { householdId }, requestingDeviceId) =>
+    transport.revokeDevice({ householdId, requestingDeviceId, targetDeviceId, at: now() }),
+  );
+}
+
+/** Asks the household's service, and notes how the connection stands since. */
+async function contact<Result>(
+  ask: (transport: HouseholdTransport, state: SyncClientState, deviceId: string) => Promise<Result>,
+): Promise<Result> {
+  const state = readSyncClientState();
+  if (!state) throw new Error("This device is not linked.");
+  const note = async (connectionState: ConnectionState, lastError?: string) => {
+    const noted = readSyncClientState();
+    if (noted?.connectionState === connectionState && noted.lastError === lastError) return;
+    await changeSyncClientState(state.householdId, { connectionState, lastError });
+  };
+  try {
+    const result = await ask(getProvendiHouseholdTransport(), state, readDeviceProfile().deviceId);
+    await note("up-to-date");
+    return result;
+  } catch (error) {
+    // A refusal of what was asked says nothing against the connection.
+    const isLost = hasErrorCode(
+      error,
+      "service-unavailable",
+      "rate-limited",
+      "unauthorized",
+      "revoked",
+      "not-found",
+      "invalid-response",
+    );
+    if (hasErrorCode(error, "not-linked") && state.lastError) throw new Error(state.lastError, { cause: error });
+    if (isLost) await note(connectionStateForError(error), describeSyncError(error));
+    throw error;
+  }
+}
+
+function now(): string {
+  return new Date().toISOString();
+}

@@ -1,0 +1,117 @@
+import { readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfile";
+import { withStoredData } from "../../storage/withStoredData";
+import { hasErrorCode, isGoneFromHousehold } from "../service/protocol";
+import { clearSyncClientState, readSyncClientState } from "./clientState";
+import { clearSyncConflicts } from "./conflicts";
+import { clearSyncServiceCredentials, readSyncServiceCredentials } from "./credentials";
+import { removeByCredentials } from "./recoverableRemoval";
+import { clearRecoveryMarkers } from "./recoveryMarkers";
+import { getProvendiHouseholdTransport, withSyncEngineLock } from "./syncEngine";
+
+/** What the household's service said to a device that left. */
+export type RemoteRevocation = "confirmed" | "unconfirmed" | "already-revoked";
+
+export interface Departure {
+  readonly remoteRevocation: RemoteRevocation;
+  /** It was the household's only device. */
+  readonly householdDeleted: boolean;
+}
+
+interface LeavingOptions {
+  /** Leaves although the service can't be reached. The device may then stay in the household's list. */
+  readonly withoutService?: boolean;
+  /** Without it, the last device of a household can't leave it. */
+  readonly deleteHouseholdIfSole?: boolean;
+}
+
+/** The service didn't answer, so nothing has changed. The user may leave without it. */
+export class UnconfirmedDepartureError extends Error {}
+
+const UNCONFIRMED =
+  "Provendi could not confirm that this device was removed. It remains linked so its household access is not lost. Reconnect and try again.";
+const LAST_DEVICE =
+  "This is the household's last linked device. Pair another device first, or use Delete household instead of Unlink.";
+
+/** Takes this device out of its household. What it holds stays on it. */
+export function unlinkProvendiHousehold(options: LeavingOptions = {}): Promise<Departure> {
+  return withSyncEngineLock(async () => {
+    const departure = await tellService(options);
+    await withStoredData(clearHouseholdLink);
+    return departure;
+  });
+}
+
+/** Only the home base may. What the devices hold stays on them. */
+export function deleteProvendiHousehold(): Promise<void> {
+  return withSyncEngineLock(async () => {
+    const state = readSyncClientState();
+    if (!state) throw new Error("This device is not linked.");
+    const { householdId } = state;
+    const { deviceId } = readDeviceProfile();
+    try {
+      await getProvendiHouseholdTransport().deleteHousehold({ householdId, deviceId, at: new Date().toISOString() });
+    } catch (error) {
+      if (!isGoneFromHousehold(error)) throw error;
+    }
+    await withStoredData(clearHouseholdLink);
+  });
+}
+
+/**
+ * For a restored backup, which takes the link away. Called before it is written; what it answers is called after. So a
+ * restore that fails doesn't cost the membership, and one that succeeds leaves no device behind in the list.
+ */
+export function prepareHouseholdDeparture(): () => Promise<Departure> {
+  const state = readSyncClientState();
+  const credentials = readSyncServiceCredentials();
+  const transport = getProvendiHouseholdTransport();
+  const { deviceId } = readDeviceProfile();
+  return async () => {
+    if (!state) return NOT_LINKED;
+    const { householdId } = state;
+    const device = { householdId, requestingDeviceId: deviceId, targetDeviceId: deviceId, deleteHouseholdIfSole: true };
+    const at = new Date().toISOString();
+    try {
+      const householdDeleted = credentials
+        ? await removeByCredentials(credentials, at)
+        : (await transport.revokeDevice({ ...device, at })).householdDeleted;
+      return { remoteRevocation: "confirmed", householdDeleted };
+    } catch (error) {
+      const remoteRevocation = isGoneFromHousehold(error) ? "already-revoked" : "unconfirmed";
+      return { remoteRevocation, householdDeleted: false };
+    }
+  };
+}
+
+const NOT_LINKED: Departure = { remoteRevocation: "already-revoked", householdDeleted: false };
+
+async function tellService({ withoutService, deleteHouseholdIfSole }: LeavingOptions): Promise<Departure> {
+  const state = readSyncClientState();
+  if (!state) return NOT_LINKED;
+  if (withoutService) return { remoteRevocation: "unconfirmed", householdDeleted: false };
+  const { deviceId } = readDeviceProfile();
+  try {
+    const { householdDeleted } = await getProvendiHouseholdTransport().revokeDevice({
+      householdId: state.householdId,
+      requestingDeviceId: deviceId,
+      targetDeviceId: deviceId,
+      deleteHouseholdIfSole,
+      at: new Date().toISOString(),
+    });
+    return { remoteRevocation: "confirmed", householdDeleted };
+  } catch (error) {
+    if (isGoneFromHousehold(error)) return NOT_LINKED;
+    if (hasErrorCode(error, "unconfirmed-removal")) return { remoteRevocation: "unconfirmed", householdDeleted: false };
+    if (hasErrorCode(error, "forbidden")) throw new Error(LAST_DEVICE, { cause: error });
+    throw new UnconfirmedDepartureError(UNCONFIRMED, { cause: error });
+  }
+}
+
+/** In one task: the device belongs to nobody, and nothing is left to finish. */
+function clearHouseholdLink(): void {
+  updateDeviceProfile({ deploymentMode: "standalone", linkedHouseholdId: undefined });
+  clearSyncClientState();
+  clearSyncConflicts();
+  clearSyncServiceCredentials();
+  clearRecoveryMarkers();
+}

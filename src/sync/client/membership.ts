@@ -1,0 +1,103 @@
+import { type DeviceProfile, readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfile";
+import { getDeviceStore } from "../../storage/deviceStore";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { withStoredData } from "../../storage/withStoredData";
+import type { HouseholdName } from "../service/protocol";
+import { readSyncClientState, writeSyncClientState } from "./clientState";
+import { getProvendiHouseholdTransport, withSyncEngineLock } from "./syncEngine";
+import type { FinishedSetup, HouseholdTransport, SetupAction } from "./transport";
+
+/** Makes a household with this device as its home base. */
+export function createProvendiHousehold(householdName?: string): Promise<HouseholdName> {
+  return joinBy("create-household", (transport, device, at) =>
+    transport.createHousehold({ householdName: householdName ?? `${device.displayName} Household`, device, at }),
+  );
+}
+
+/** The invitation may have a name for this device. */
+export function joinProvendiHousehold(pairingCode: string, displayName?: string): Promise<HouseholdName> {
+  return joinBy(
+    "join-household",
+    (transport, device, at) => transport.joinHousehold({ pairingCode, device, at }),
+    displayName,
+  );
+}
+
+/** Ends a creation or a join that was cut off. Says whether there was one. */
+export function recoverPendingProvendiHouseholdSetup(): Promise<boolean> {
+  return withSyncEngineLock(async () => {
+    const transport = getProvendiHouseholdTransport();
+    const { deviceId } = readDeviceProfile();
+    const setup = await transport.recoverPendingHouseholdSetup?.({ deviceId });
+    if (setup) await saveMembership(transport, setup, deviceId);
+    return setup !== undefined;
+  });
+}
+
+const ROLES = { "create-household": "home-base", "join-household": "full" } as const;
+
+function joinBy(
+  action: SetupAction,
+  ask: (transport: HouseholdTransport, device: DeviceProfile, at: string) => Promise<HouseholdName>,
+  displayName?: string,
+): Promise<HouseholdName> {
+  return withSyncEngineLock(async () => {
+    if (readDeviceProfile().linkedHouseholdId) {
+      throw new Error("This device already belongs to a household. Its connection was kept unchanged.");
+    }
+    if (displayName) await withStoredData(() => updateDeviceProfile({ displayName }));
+    const profile = readDeviceProfile();
+    const transport = getProvendiHouseholdTransport();
+    const at = new Date().toISOString();
+    const device: DeviceProfile = { ...profile, deploymentMode: "household", role: ROLES[action], updatedAt: at };
+    const household = await ask(transport, device, at);
+    try {
+      await saveMembership(transport, { action, ...household }, profile.deviceId);
+    } catch (error) {
+      // A service that can repeat its answer is asked again later.
+      if (!transport.recoverPendingHouseholdSetup) await undo(transport, action, household, profile.deviceId);
+      throw error;
+    }
+    return household;
+  });
+}
+
+/** Notes the household in one task, so that a sudden end of the browser leaves all of it or nothing. */
+function saveMembership(
+  transport: HouseholdTransport,
+  { action, householdId, householdName }: FinishedSetup,
+  deviceId: string,
+): Promise<void> {
+  return withStoredData(() => {
+    const before = getDeviceStore()?.hold([STORAGE_KEYS.deviceProfile, STORAGE_KEYS.syncClientState]);
+    try {
+      updateDeviceProfile({ deploymentMode: "household", role: ROLES[action], linkedHouseholdId: householdId });
+      if (readSyncClientState()?.householdId !== householdId) {
+        writeSyncClientState({
+          schemaVersion: 1,
+          transport: transport.kind,
+          householdId,
+          householdName,
+          lastHouseholdRevision: 0,
+          connectionState: "up-to-date",
+          lastAttemptAt: new Date().toISOString(),
+        });
+      }
+      transport.finalizeHouseholdSetup?.({ action, householdId, deviceId });
+    } catch (error) {
+      before?.putBack();
+      throw error;
+    }
+  });
+}
+
+async function undo(
+  transport: HouseholdTransport,
+  action: SetupAction,
+  { householdId }: HouseholdName,
+  deviceId: string,
+): Promise<void> {
+  const at = new Date().toISOString();
+  if (action === "create-household") await transport.deleteHousehold({ householdId, deviceId, at });
+  else await transport.revokeDevice({ householdId, requestingDeviceId: deviceId, targetDeviceId: deviceId, at });
+}

@@ -1,0 +1,69 @@
+import { useStore } from "zustand";
+import { useKept } from "../../shell/kept";
+import { type PagePart, screenPart } from "../../shell/pagePart";
+import { useWebVersionCheck } from "../../shell/updates/webVersionCheck";
+import { getDeviceStore } from "../../storage/deviceStore";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { followInvitations, householdInvitation } from "./invitation";
+import type { OpenPairingCode, SyncStatusSummary } from "./syncStatus";
+
+declare module "../../shell/pagePart" {
+  interface LocalRecords {
+    readonly syncStatus: SyncStatusSummary;
+    readonly openPairingCode: OpenPairingCode | null;
+  }
+}
+
+const NOT_LINKED: SyncStatusSummary = {
+  transport: "not-configured",
+  linked: false,
+  baselinePending: false,
+  connectionState: "not-configured",
+  pendingRecords: 0,
+  conflictCount: 0,
+  preferredStartScreen: "dashboard",
+};
+
+/** What this device is to its household. */
+export const householdPart: PagePart = {
+  records: [
+    {
+      empty: { syncStatus: NOT_LINKED, openPairingCode: null },
+      keys: [STORAGE_KEYS.deviceProfile, STORAGE_KEYS.syncClientState, STORAGE_KEYS.syncConflicts],
+      when: "idle",
+      load: () => import("./syncStatus"),
+    },
+  ],
+  screens: [
+    screenPart({
+      id: "devices-sync",
+      load: () => import("./screen/DevicesAndSyncScreen"),
+      needs: ["syncStatus"],
+      useProps(page) {
+        const [invitation, setInvitation] = useKept(page, householdInvitation);
+        const { status: release, checkNow } = useWebVersionCheck(page);
+        return {
+          profile: useStore(page.device),
+          status: useStore(page.data, (data) => data.syncStatus),
+          openCode: useStore(page.data, (data) => data.openPairingCode),
+          release,
+          invitation,
+          onCheckForUpdates: checkNow,
+          onInvitationUsed: () => setInvitation(null),
+          onClose: () => page.goBack(),
+        };
+      },
+    }),
+  ],
+  services: [
+    { from: "startup", load: async () => ({ default: followInvitations }) },
+    {
+      from: "interactive",
+      // Only a device that was cut off halfway needs the code for it.
+      load: async () =>
+        getDeviceStore()?.getItem(STORAGE_KEYS.pendingHouseholdSetup)
+          ? import("./setupRecovery")
+          : { default: () => undefined },
+    },
+  ],
+};

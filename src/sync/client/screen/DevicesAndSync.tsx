@@ -1,0 +1,260 @@
+import { House, Unlink } from "lucide-react";
+import { type ReactNode, useState } from "react";
+import type { DeviceProfile } from "../../../device/deviceProfile";
+import type { WebVersionStatus } from "../../../shell/release";
+import {
+  AvailabilityChip,
+  type ChipTone,
+  ConfirmationDialog,
+  Notice,
+  ScreenMessage,
+  SecondaryButton,
+  SectionCard,
+  SectionHeader,
+} from "../../../shell/ui";
+import type { ListedDevice } from "../../service/protocol";
+import { revokeProvendiHouseholdDevice } from "../devices";
+import { deleteProvendiHousehold, UnconfirmedDepartureError, unlinkProvendiHousehold } from "../leaving";
+import type { HouseholdInvitation } from "../pairingLink";
+import { setAsideDamagedRecovery } from "../recoveryMarkers";
+import type { OpenPairingCode, SyncStatusSummary } from "../syncStatus";
+import { DeleteHouseholdDialog } from "./DeleteHouseholdDialog";
+import { HouseholdDevicesList } from "./HouseholdDevicesList";
+import { PairingCard } from "./PairingCard";
+import { SetupCard } from "./SetupCard";
+import { ThisDeviceCard } from "./ThisDeviceCard";
+import { useHouseholdActions } from "./useHouseholdActions";
+import { useHouseholdDevices } from "./useHouseholdDevices";
+
+export type DevicesAndSyncProps = {
+  profile: DeviceProfile;
+  status: SyncStatusSummary;
+  openCode: OpenPairingCode | null;
+  release: WebVersionStatus;
+  /** What the address has invited this device to. */
+  invitation: HouseholdInvitation | null;
+  onInvitationUsed: () => void;
+  onCheckForUpdates: () => void;
+};
+
+type Asking =
+  | { readonly about: "delete" }
+  | { readonly about: "unlink" }
+  | { readonly about: "unlink-alone" }
+  | { readonly about: "revoke"; readonly device: ListedDevice };
+
+/** How this device belongs to its household, and who else does. */
+export function DevicesAndSync({
+  profile,
+  status,
+  openCode,
+  release,
+  invitation,
+  onInvitationUsed,
+  onCheckForUpdates,
+}: DevicesAndSyncProps) {
+  const { linked } = status;
+  const householdName = status.householdName || "Provendi Household";
+  const actions = useHouseholdActions(release, profile.syncTransport);
+  const devices = useHouseholdDevices(linked && actions.isAllowed);
+  const [asking, setAsking] = useState<Asking | null>(null);
+  const isOwner = devices.state.devices.some(
+    (device) => device.deviceId === profile.deviceId && device.isHouseholdOwner,
+  );
+
+  const unlink = async (withoutService = false) => {
+    try {
+      return DEPARTED[(await unlinkProvendiHousehold({ withoutService })).remoteRevocation];
+    } catch (error) {
+      if (error instanceof UnconfirmedDepartureError) setAsking({ about: "unlink-alone" });
+      throw error;
+    }
+  };
+  const confirm = () => {
+    setAsking(null);
+    switch (asking?.about) {
+      case "unlink":
+      case "unlink-alone":
+        return actions.runUnlessOutdated("unlink", () => unlink(asking.about === "unlink-alone"), "");
+      case "delete":
+        return actions.runUnlessOutdated("delete", deleteProvendiHousehold, DELETED);
+      case "revoke": {
+        const revoke = async () => {
+          await revokeProvendiHouseholdDevice(asking.device.deviceId);
+          await devices.load();
+        };
+        return actions.runIfCurrent("revoke", revoke, "The device was revoked from this household.");
+      }
+    }
+  };
+  const question = asking && asking.about !== "delete" ? ask(asking) : null;
+
+  return (
+    <>
+      {actions.isRecoveryDamaged && (
+        <Notice tone="warning">
+          <div>
+            <strong>An interrupted household connection can't be finished</strong>
+            <p>
+              What this device noted about it is damaged, and keeps it from joining or leaving a household. Put it aside
+              to go on. A device may then remain in the household's list.
+            </p>
+          </div>
+          <SecondaryButton
+            className="pv-compact"
+            onClick={() => actions.run("set-aside", setAsideDamagedRecovery, "The damaged note was put aside.")}
+          >
+            Put it aside
+          </SecondaryButton>
+        </Notice>
+      )}
+      {!actions.isAllowed && PAUSED[release.state] && (
+        <Notice tone="neutral" role="note">
+          <div>{PAUSED[release.state]}</div>
+        </Notice>
+      )}
+      {linked && invitation && (
+        <Notice tone="info" dismissLabel="Dismiss invitation" onDismiss={onInvitationUsed}>
+          <div>
+            This device already belongs to {householdName}. Unlink it first if it should join another household.
+          </div>
+        </Notice>
+      )}
+      <div className="pv-columns">
+        <div className="pv-stack">
+          {linked ? (
+            <>
+              <SectionCard data-setting-id="connection">
+                <SectionHeader
+                  icon={<House />}
+                  title={householdName}
+                  action={<AvailabilityChip {...CONNECTIONS[status.connectionState]} />}
+                />
+                {status.lastError ? (
+                  <p className="pv-field-error">{status.lastError}</p>
+                ) : (
+                  <p className="pv-body-muted">
+                    Your devices know each other. Each keeps its own kitchen until a later release shares it.
+                  </p>
+                )}
+                <div className="pv-toolbar">
+                  <SecondaryButton
+                    disabled={actions.running !== null}
+                    loading={actions.running === "unlink"}
+                    onClick={() => setAsking({ about: "unlink" })}
+                  >
+                    <Unlink /> Unlink
+                  </SecondaryButton>
+                  {isOwner && (
+                    <SecondaryButton
+                      className="pv-danger"
+                      disabled={actions.running !== null}
+                      loading={actions.running === "delete"}
+                      loadingLabel="Deleting household"
+                      onClick={() => setAsking({ about: "delete" })}
+                    >
+                      Delete household
+                    </SecondaryButton>
+                  )}
+                </div>
+              </SectionCard>
+              <PairingCard openCode={openCode} actions={actions} />
+            </>
+          ) : (
+            <SetupCard
+              profile={profile}
+              invitation={invitation}
+              actions={actions}
+              onInvitationUsed={onInvitationUsed}
+            />
+          )}
+        </div>
+        <div className="pv-stack">
+          {linked && actions.isAllowed && (
+            <HouseholdDevicesList
+              state={devices.state}
+              currentDeviceId={profile.deviceId}
+              onRetry={devices.load}
+              onRevoke={(device) => setAsking({ about: "revoke", device })}
+            />
+          )}
+          <ThisDeviceCard
+            profile={profile}
+            linked={linked}
+            isOwner={isOwner}
+            release={release}
+            actions={actions}
+            onCheckForUpdates={onCheckForUpdates}
+            onRenamed={devices.load}
+            onUnlink={() => setAsking({ about: "unlink" })}
+          />
+        </div>
+      </div>
+      {question && (
+        <ConfirmationDialog open destructive {...question} onCancel={() => setAsking(null)} onConfirm={confirm} />
+      )}
+      {asking?.about === "delete" && (
+        <DeleteHouseholdDialog
+          householdName={status.householdName}
+          onCancel={() => setAsking(null)}
+          onConfirm={confirm}
+        />
+      )}
+      <ScreenMessage outcome={actions.outcome} dismissLabel="Dismiss message" onDismiss={() => actions.say("")} />
+    </>
+  );
+}
+
+/** Why a household can be neither made nor joined for now. */
+const PAUSED: Partial<Record<WebVersionStatus["state"], string>> = {
+  offline: "This device is offline. Its household can be reached once it has a network again.",
+  unavailable: "The Provendi server doesn't answer. The household can be reached once it does.",
+  "update-available": "A newer build is ready. Reload to use the household.",
+};
+
+const CONNECTIONS: Readonly<Record<SyncStatusSummary["connectionState"], { label: string; tone: ChipTone }>> = {
+  "not-configured": { label: "Not linked", tone: "neutral" },
+  offline: { label: "Offline", tone: "neutral" },
+  syncing: { label: "Connected", tone: "success" },
+  "up-to-date": { label: "Connected", tone: "success" },
+  "needs-attention": { label: "Needs attention", tone: "warning" },
+};
+
+const DELETED =
+  "The household and all synchronized household data were permanently deleted. This device is now standalone.";
+
+const DEPARTED = {
+  confirmed: "This device now uses Provendi independently.",
+  "already-revoked": "This device had already been revoked and is now cleared locally. It is ready to pair again.",
+  unconfirmed:
+    "This device is cleared locally and ready to pair again. If it still appears on the home base, revoke it there.",
+};
+
+function ask(asking: Exclude<Asking, { about: "delete" }>): {
+  title: string;
+  message: ReactNode;
+  confirmLabel: string;
+} {
+  switch (asking.about) {
+    case "unlink":
+      return {
+        title: "Unlink This Device?",
+        message:
+          "Household content stays on this device, but it will stop synchronizing until it is paired again. The device registration will be revoked. This does not delete the remote household or its synchronized data. If this is the household's only linked device, Unlink is refused; pair another device first or choose Delete household.",
+        confirmLabel: "Unlink",
+      };
+    case "unlink-alone":
+      return {
+        title: "Unlink Without the Household Service?",
+        message:
+          "The household's server doesn't answer. Try again once it does. If it is gone for good, this device can leave by itself: everything on it stays, but it may remain in the household's list.",
+        confirmLabel: "Unlink anyway",
+      };
+    case "revoke":
+      return {
+        title: "Revoke Household Device?",
+        message: `${asking.device.displayName} will no longer be allowed to pull or push household records. Its local content is not deleted.`,
+        confirmLabel: "Revoke",
+      };
+  }
+}

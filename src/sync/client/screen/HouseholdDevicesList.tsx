@@ -1,0 +1,64 @@
+import { Monitor, Smartphone, Tablet, Unlink } from "lucide-react";
+import { DEVICE_ROLE_LABELS, type DeviceKind } from "../../../device/deviceProfile";
+import { IconButton, Notice, SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
+import type { ListedDevice } from "../../service/protocol";
+import type { HouseholdDevicesLoadState } from "./useHouseholdDevices";
+
+const ICONS: Readonly<Record<DeviceKind, typeof Monitor>> = {
+  desktop: Monitor,
+  tablet: Tablet,
+  phone: Smartphone,
+  unknown: Smartphone,
+};
+
+type HouseholdDevicesListProps = {
+  state: HouseholdDevicesLoadState;
+  currentDeviceId: string;
+  onRetry: () => void;
+  onRevoke: (device: ListedDevice) => void;
+};
+
+export function HouseholdDevicesList({ state, currentDeviceId, onRetry, onRevoke }: HouseholdDevicesListProps) {
+  const { devices, status, errorMessage } = state;
+  const isLoading = status === "idle" || status === "loading";
+  return (
+    <SectionCard className="pv-list-card">
+      <SectionHeader title="Household Devices" />
+      <div className="pv-list" aria-live="polite" aria-busy={isLoading}>
+        {devices.map((device) => {
+          const { deviceId, displayName, deviceKind, role } = device;
+          const Icon = ICONS[deviceKind] ?? Smartphone;
+          const isThis = deviceId === currentDeviceId;
+          return (
+            <div key={deviceId} className="pv-row pv-device">
+              <Icon aria-hidden="true" />
+              <span className="pv-row-text">
+                <strong>{isThis ? `${displayName} (this device)` : displayName}</strong>
+                <small>{DEVICE_ROLE_LABELS[role]} · Active</small>
+              </span>
+              {!isThis && (
+                <IconButton
+                  aria-label={`Revoke ${displayName}`}
+                  title={`Revoke ${displayName}`}
+                  onClick={() => onRevoke(device)}
+                >
+                  <Unlink />
+                </IconButton>
+              )}
+            </div>
+          );
+        })}
+        {isLoading && devices.length === 0 && <p className="pv-body-muted">Loading household devices…</p>}
+      </div>
+      {status === "error" && (
+        <Notice tone="danger">
+          <div>
+            <strong>Household devices could not be loaded.</strong>
+            <p>{errorMessage}</p>
+          </div>
+          <SecondaryButton onClick={onRetry}>Retry</SecondaryButton>
+        </Notice>
+      )}
+    </SectionCard>
+  );
+}

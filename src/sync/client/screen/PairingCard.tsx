@@ -1,0 +1,99 @@
+import { X } from "lucide-react";
+import { useEffect, useState } from "react";
+import { useCode } from "../../../shell/frame/useCode";
+import { SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
+import { cancelProvendiPairingInvite, createProvendiPairingInvite } from "../devices";
+import { buildJoinHouseholdLink } from "../pairingLink";
+import type { OpenPairingCode } from "../syncStatus";
+import type { HouseholdActions } from "./useHouseholdActions";
+
+const loadQrCode = () => import("./PairingQrCode");
+
+type PairingCardProps = { openCode: OpenPairingCode | null; actions: HouseholdActions };
+
+/** Lets another device join. */
+export function PairingCard({ openCode, actions: { running, isAllowed, runIfCurrent } }: PairingCardProps) {
+  const isExpired = useExpiry(openCode?.expiresAt);
+  // Where the home network finds this page. Without it a camera would lead nowhere.
+  const publicAddress = document.querySelector<HTMLLinkElement>('link[rel="canonical"]')?.href;
+  return (
+    <SectionCard data-setting-id="pairing-code">
+      <SectionHeader
+        title="Pair Another Device"
+        action={
+          <SecondaryButton
+            className="pv-compact"
+            disabled={!isAllowed || running !== null}
+            loading={running === "invite"}
+            loadingLabel="Creating"
+            onClick={() =>
+              runIfCurrent(
+                "invite",
+                createProvendiPairingInvite,
+                "One-use pairing code created. It expires after 30 minutes.",
+              )
+            }
+          >
+            New code
+          </SecondaryButton>
+        }
+      />
+      {openCode && !isExpired ? (
+        <div className="pv-invitation">
+          {publicAddress && <QrCode code={openCode.pairingCode} origin={publicAddress} />}
+          <div>
+            <strong className="pv-code">{openCode.pairingCode}</strong>
+            <p>
+              {publicAddress
+                ? "On the other device, open Provendi and scan this QR. It opens household setup and fills in the code."
+                : "On the other device, open Devices & Sync, choose Shared household and type this code."}
+            </p>
+            <div className="pv-toolbar">
+              <p className="pv-body-muted pv-grow">Expires {formatTime(openCode.expiresAt)}</p>
+              <SecondaryButton
+                className="pv-compact"
+                disabled={running !== null}
+                onClick={() =>
+                  runIfCurrent(
+                    "cancel",
+                    cancelProvendiPairingInvite,
+                    "The pairing code was cancelled and can no longer be used.",
+                  )
+                }
+              >
+                <X /> Cancel code
+              </SecondaryButton>
+            </div>
+          </div>
+        </div>
+      ) : (
+        <p className="pv-body-muted">Each device joins with a code of its own, which is good for one use.</p>
+      )}
+    </SectionCard>
+  );
+}
+
+function QrCode({ code, origin }: { code: string; origin: string }) {
+  const { code: PairingQrCode } = useCode(loadQrCode);
+  return (
+    <div className="pv-pairing-qr">
+      {PairingQrCode && (
+        <PairingQrCode value={buildJoinHouseholdLink(code, origin)} label={`Join household with code ${code}`} />
+      )}
+    </div>
+  );
+}
+
+/** Whether the time has come, told at that very moment. */
+function useExpiry(expiresAt = ""): boolean {
+  const [now, setNow] = useState(Date.now);
+  useEffect(() => {
+    const timer = setTimeout(() => setNow(Date.now()), Math.max(0, Date.parse(expiresAt) - Date.now()));
+    return () => clearTimeout(timer);
+  }, [expiresAt]);
+  return Date.parse(expiresAt) <= now;
+}
+
+function formatTime(time: string): string {
+  return new Date(time).toLocaleTimeString(undefined, { hour: "2-digit", minute: "2-digit" });
+}

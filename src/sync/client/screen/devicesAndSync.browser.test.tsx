@@ -1,0 +1,89 @@
+import { beforeEach, expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { readDeviceProfile, updateDeviceProfile } from "../../../device/deviceProfile";
+import { getDeviceStore } from "../../../storage/deviceStore";
+import { STORAGE_KEYS } from "../../../storage/keys";
+import { openApp } from "../../../testing/openApp";
+import { readSyncClientState } from "../clientState";
+import { householdPart } from "../pagePart";
+
+// The page's own service needs no server, and has the same rules.
+beforeEach(() => {
+  updateDeviceProfile({ syncTransport: "local-simulator", displayName: "Home PC" });
+});
+
+async function openDevices() {
+  const { page: app } = await openApp(householdPart);
+  app.navigateToScreen("devices-sync");
+  await expect.element(page.getByRole("heading", { level: 1, name: "Devices & Sync" })).toBeVisible();
+}
+
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const setup = () => page.getByLabelText("Provendi Setup");
+const code = () => page.getByLabelText("Household pairing code");
+
+async function createHousehold(): Promise<void> {
+  await openDevices();
+  await setup().selectOptions("Shared household");
+  await button("Create household").click();
+  await expect.element(page.getByText("Home PC Household")).toBeVisible();
+}
+
+test("a wrong code is refused in a plain sentence, and stays in its field", async () => {
+  updateDeviceProfile({ deploymentMode: "household" });
+  await openDevices();
+  await button("Join").click();
+  await expect.element(page.getByText("Enter the six-character pairing code")).toBeVisible();
+  await code().click();
+  await userEvent.keyboard("abc-23x4{Enter}");
+  await expect.element(page.getByText("That pairing code was not found.")).toBeVisible();
+  await expect.element(code()).toHaveValue("ABC23X");
+});
+
+test("a household is made and a code shown; the only device is told how to leave, and deletes by the exact phrase", async () => {
+  await createHousehold();
+  await button("New code").click();
+  await expect.element(page.getByText("One-use pairing code created.")).toBeVisible();
+  await expect.element(page.getByText(readSyncClientState()!.pairingCode!, { exact: true })).toBeVisible();
+
+  await page.getByText("Household setup").click();
+  await setup().selectOptions("Independent device");
+  await button("Cancel").click();
+  await expect.element(setup()).toHaveValue("household");
+  expect(readDeviceProfile().linkedHouseholdId).toBeDefined();
+  await setup().selectOptions("Independent device");
+  await page.getByRole("dialog").getByRole("button", { name: "Unlink", exact: true }).click();
+  await expect.element(page.getByText("Pair another device first, or use Delete household")).toBeVisible();
+
+  await button("Delete household").click();
+  const confirm = button("Delete Household");
+  await page.getByLabelText("to continue").fill("DELETE Home PC Household ");
+  await expect.element(confirm).toBeDisabled();
+  await page.getByLabelText("to continue").fill("DELETE Home PC Household");
+  await confirm.click();
+  await expect.element(page.getByText("This device is now standalone.")).toBeVisible();
+  expect(readDeviceProfile().deploymentMode).toBe("standalone");
+});
+
+test("an invitation in the address waits in its field until the button is pressed", async () => {
+  await openApp(householdPart);
+  location.hash = "join-household=abc234~device-name=Anna";
+  await expect.element(code()).toHaveValue("ABC234");
+  await expect.element(page.getByText("This device joins as “Anna”.")).toBeVisible();
+  expect(location.hash).toBe("");
+  expect(readDeviceProfile()).toMatchObject({ deploymentMode: "standalone", displayName: "Home PC" });
+});
+
+test("a device that has a household already says so to an invitation", async () => {
+  await createHousehold();
+  location.hash = "join-household=abc234";
+  await expect.element(page.getByText("already belongs to Home PC Household")).toBeVisible();
+});
+
+test("what can't be read of an interrupted connection can be put aside", async () => {
+  getDeviceStore()!.setItem(STORAGE_KEYS.pendingHouseholdSetup, "{");
+  await openDevices();
+  await button("Put it aside").click();
+  await expect.element(page.getByText("The damaged note was put aside.")).toBeVisible();
+  expect(getDeviceStore()!.getItem(STORAGE_KEYS.pendingHouseholdSetup)).toBeNull();
+});

@@ -1,0 +1,53 @@
+import { useState } from "react";
+import { type SyncTransport, updateDeviceProfile } from "../../../device/deviceProfile";
+import type { WebVersionStatus } from "../../../shell/release";
+import { useScreenMessage } from "../../../shell/ui";
+import { withStoredData } from "../../../storage/withStoredData";
+import { isHouseholdRecoveryDamaged } from "../recoveryMarkers";
+import { describeSyncError } from "../syncEngine";
+import { isSyncAllowedBy } from "../versionGate";
+
+const PAUSED =
+  "Household sync is paused until this device confirms the current Provendi build. Reload when an update is offered.";
+
+/** What is done and said on the screen. One action runs at a time, and what it answers is shown in place of `done`. */
+export function useHouseholdActions(release: WebVersionStatus, transport: SyncTransport) {
+  const [outcome, say] = useScreenMessage();
+  const [running, setRunning] = useState<string | null>(null);
+  const [isRecoveryDamaged, setRecoveryDamaged] = useState(isHouseholdRecoveryDamaged);
+  const isAllowed = isSyncAllowedBy(release, transport);
+
+  /** `name` tells whose control shows that it works. */
+  async function run(name: string, action: () => Promise<unknown>, done: string): Promise<void> {
+    if (running) return;
+    setRunning(name);
+    say("");
+    try {
+      const answer = await action();
+      say(typeof answer === "string" ? answer : done);
+    } catch (error) {
+      say(describeSyncError(error), "danger");
+    }
+    setRecoveryDamaged(isHouseholdRecoveryDamaged());
+    setRunning(null);
+  }
+
+  return {
+    outcome,
+    say,
+    running,
+    isAllowed,
+    isRecoveryDamaged,
+    run,
+    /** For what only the build that the server serves may do. */
+    runIfCurrent: (name: string, action: () => Promise<unknown>, done: string) =>
+      isAllowed ? run(name, action, done) : Promise.resolve(say(PAUSED, "danger")),
+    /** Leaving exchanges nothing. It has to be possible where no server answers any more. */
+    runUnlessOutdated: (name: string, action: () => Promise<unknown>, done: string) =>
+      release.state === "update-available" ? Promise.resolve(say(PAUSED, "danger")) : run(name, action, done),
+    saveProfile: (patch: Parameters<typeof updateDeviceProfile>[0], done: string) =>
+      run("profile", () => withStoredData(() => updateDeviceProfile(patch)), done),
+  };
+}
+
+export type HouseholdActions = ReturnType<typeof useHouseholdActions>;

@@ -1,0 +1,48 @@
+import { useCallback, useEffect, useRef, useState } from "react";
+import type { ListedDevice } from "../../service/protocol";
+import { listProvendiHouseholdDevices } from "../devices";
+import { describeSyncError } from "../syncEngine";
+
+export interface HouseholdDevicesLoadState {
+  /** The last ones received. */
+  readonly devices: readonly ListedDevice[];
+  readonly status: "idle" | "loading" | "success" | "error";
+  readonly errorMessage: string;
+}
+
+const NOTHING: HouseholdDevicesLoadState = { devices: [], status: "idle", errorMessage: "" };
+
+/** The household's devices, asked for anew whenever somebody comes back to the page. */
+export function useHouseholdDevices(isWanted: boolean) {
+  const [state, setState] = useState(NOTHING);
+  const request = useRef(0);
+
+  const load = useCallback(async () => {
+    request.current += 1;
+    const own = request.current;
+    const show = (next: (now: HouseholdDevicesLoadState) => HouseholdDevicesLoadState) => {
+      if (own === request.current) setState(next);
+    };
+    show(({ devices }) => ({ devices, status: "loading", errorMessage: "" }));
+    try {
+      const devices = await listProvendiHouseholdDevices();
+      show(() => ({ devices, status: "success", errorMessage: "" }));
+    } catch (error) {
+      show(({ devices }) => ({ devices, status: "error", errorMessage: describeSyncError(error) }));
+    }
+  }, []);
+
+  useEffect(() => {
+    if (!isWanted) return;
+    load();
+    window.addEventListener("focus", load);
+    return () => {
+      window.removeEventListener("focus", load);
+      // What is still on its way is dropped.
+      request.current += 1;
+      setState(NOTHING);
+    };
+  }, [isWanted, load]);
+
+  return { state, load };
+}

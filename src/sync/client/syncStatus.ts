@@ -1,0 +1,54 @@
+import { readDeviceProfile, type StartScreen, type SyncTransport } from "../../device/deviceProfile";
+import { type ConnectionState, readSyncClientState } from "./clientState";
+import { readSyncConflicts } from "./conflicts";
+
+/** How this device stands to its household, for screens. */
+export interface SyncStatusSummary {
+  readonly transport: SyncTransport | "not-configured";
+  readonly linked: boolean;
+  /** The household's kitchen has not been fetched to its end yet. */
+  readonly baselinePending: boolean;
+  readonly connectionState: ConnectionState | "not-configured";
+  readonly pendingRecords: number;
+  readonly receivedRecords?: number;
+  readonly conflictCount: number;
+  readonly householdName?: string;
+  readonly lastSyncAt?: string;
+  readonly lastError?: string;
+  readonly preferredStartScreen: StartScreen;
+}
+
+/** The code that this device has open for another one. */
+export interface OpenPairingCode {
+  readonly pairingCode: string;
+  readonly expiresAt: string;
+}
+
+export function readSyncStatusSummary(): SyncStatusSummary {
+  const { linkedHouseholdId, preferredStartScreen } = readDeviceProfile();
+  const state = readSyncClientState();
+  const linked = state !== undefined && state.householdId === linkedHouseholdId;
+  return {
+    transport: state?.transport ?? "not-configured",
+    linked,
+    baselinePending: linked && !state.lastSyncAt,
+    connectionState: state?.connectionState ?? "not-configured",
+    // Nothing is exchanged yet, so nothing waits.
+    pendingRecords: 0,
+    conflictCount: readSyncConflicts().length,
+    ...(state?.householdName && { householdName: state.householdName }),
+    ...(state?.lastSyncAt && { lastSyncAt: state.lastSyncAt }),
+    ...(state?.lastError && { lastError: state.lastError }),
+    preferredStartScreen,
+  };
+}
+
+/** None once it has expired. */
+export function readOpenPairingCode(now = Date.now()): OpenPairingCode | null {
+  const { pairingCode, pairingExpiresAt: expiresAt } = readSyncClientState() ?? {};
+  return pairingCode && expiresAt && Date.parse(expiresAt) > now ? { pairingCode, expiresAt } : null;
+}
+
+export default function readHouseholdRecords() {
+  return { syncStatus: readSyncStatusSummary(), openPairingCode: readOpenPairingCode() };
+}

@@ -1,0 +1,36 @@
+import type { DeviceProfile, SyncTransport } from "../../device/deviceProfile";
+import type { HouseholdDevice, HouseholdName, ListedDevice, PairingInvite } from "../service/protocol";
+
+export interface FinishedSetup extends HouseholdName {
+  readonly action: SetupAction;
+}
+
+export type SetupAction = "create-household" | "join-household";
+
+interface Membership {
+  readonly householdId: string;
+  readonly deviceId: string;
+}
+
+/** The way from this device to its household's service. What a service refuses is a `ProvendiHouseholdTransportError`. */
+export interface HouseholdTransport {
+  readonly kind: SyncTransport;
+  createHousehold(request: { householdName: string; device: DeviceProfile; at: string }): Promise<HouseholdName>;
+  joinHousehold(request: { pairingCode: string; device: DeviceProfile; at: string }): Promise<HouseholdName>;
+  /** Ends a creation or a join that was cut off, and tells which household came of it. */
+  recoverPendingHouseholdSetup?(request: { deviceId: string }): Promise<FinishedSetup | undefined>;
+  /** Forgets the set-up, in the same task in which the device notes its household. */
+  finalizeHouseholdSetup?(setup: Membership & { action: SetupAction }): void;
+  createPairingInvite(request: Membership & { at: string }): Promise<PairingInvite>;
+  cancelPairingInvite(request: Membership & { pairingCode: string; at: string }): Promise<void>;
+  listDevices(request: Membership): Promise<ListedDevice[]>;
+  renameDevice(request: Membership & { displayName: string }): Promise<HouseholdDevice>;
+  revokeDevice(request: {
+    householdId: string;
+    requestingDeviceId: string;
+    targetDeviceId: string;
+    deleteHouseholdIfSole?: boolean;
+    at: string;
+  }): Promise<{ householdDeleted: boolean }>;
+  deleteHousehold(request: Membership & { at: string }): Promise<void>;
+}

@@ -1,0 +1,87 @@
+import {
+  type JoiningDevice,
+  linkDevice,
+  type Member,
+  nameHousehold,
+  putDevice,
+  requireHousehold,
+  requireOwner,
+} from "./households";
+import { cleanPairingCode, generatePairingCode } from "./pairingCode";
+import type { HouseholdName, PairingInvite, ProvendiHouseholdTransportError } from "./protocol";
+import { finishSetup, refuse, type ServiceWork, type SetupIdentity } from "./recoverable";
+import type { ServiceHousehold } from "./serviceStore";
+
+const VALID_MS = 30 * 60 * 1000;
+
+/** A new code in place of the one that this device made before. */
+export function createPairingInvite(work: ServiceWork, member: Member): PairingInvite {
+  const household = requireHousehold(work, member);
+  requireOwner(household, member);
+  const { invites } = work.store;
+  for (const invite of invites.listOf(household.householdId)) {
+    if (invite.createdByDeviceId === member.deviceId || hasExpired(invite, work)) invites.remove(invite.pairingCode);
+  }
+  let pairingCode = generatePairingCode();
+  while (invites.get(pairingCode)) pairingCode = generatePairingCode();
+  const invite: PairingInvite = {
+    pairingCode,
+    ...nameHousehold(household),
+    expiresAt: new Date(Date.parse(work.at) + VALID_MS).toISOString(),
+    pairingPurpose: "device",
+    createdByDeviceId: member.deviceId,
+  };
+  invites.put(invite);
+  noteContact(work, household, member);
+  return invite;
+}
+
+/** A code that is gone already is no failure. */
+export function cancelPairingInvite(work: ServiceWork, member: Member, pairingCode: string): void {
+  const household = requireHousehold(work, member);
+  const invite = work.store.invites.get(cleanPairingCode(pairingCode));
+  if (invite?.householdId !== household.householdId) return;
+  if (invite.createdByDeviceId !== member.deviceId && household.ownerDeviceId !== member.deviceId) {
+    const sentence = "Only the device that created this pairing code or the home base can cancel it.";
+    throw refuse("forbidden", sentence);
+  }
+  work.store.invites.remove(invite.pairingCode);
+  noteContact(work, household, member);
+}
+
+/** Uses up the code. A refusal is answered, not thrown, so that an expired code stays cleared away. */
+export function joinHousehold(
+  work: ServiceWork,
+  { pairingCode, device, identity }: { pairingCode: string; device: JoiningDevice; identity?: SetupIdentity },
+): HouseholdName | ProvendiHouseholdTransportError {
+  const { store, at } = work;
+  const invite = store.invites.get(cleanPairingCode(pairingCode));
+  const household = invite && store.households.get(invite.householdId);
+  if (!invite || !household) return refuse("invalid-code", "That pairing code was not found.");
+  if (hasExpired(invite, work)) {
+    store.invites.remove(invite.pairingCode);
+    return refuse("expired-code", "That pairing code has expired.");
+  }
+  const known = Object.hasOwn(household.devices, device.deviceId) ? household.devices[device.deviceId] : undefined;
+  const joinsAgain =
+    known?.status === "active" &&
+    known.deviceId !== household.ownerDeviceId &&
+    known.deviceKind === device.deviceKind &&
+    known.role === device.role;
+  if (known && !joinsAgain) {
+    const sentence = "This device identity is already linked. Remove the existing device before pairing it again.";
+    return refuse("forbidden", sentence);
+  }
+  store.invites.remove(invite.pairingCode);
+  putDevice(work, household, { ...linkDevice(device, at), linkedAt: known?.linkedAt ?? at });
+  if (identity) finishSetup(work, "join-household", household, device.deviceId, identity);
+  return nameHousehold(household);
+}
+
+function hasExpired({ expiresAt }: PairingInvite, { at }: ServiceWork): boolean {
+  return !(Date.parse(expiresAt) > Date.parse(at));
+}
+
+function noteContact(work: ServiceWork, household: ServiceHousehold, { deviceId }: Member): void {
+  putDevice(work, household, { ...household.devices[deviceId]!, lastSeenAt: work.at });
+}

@@ -1,0 +1,123 @@
+import type { HouseholdDevice, PairingInvite } from "./protocol";
+
+/**
+ * What a household service keeps, as its rules see it: a few small tables and the households' records. A database
+ * carries them on a server, one stored value in the app. Whoever calls a rule runs it as one transaction.
+ */
+export interface ServiceStore {
+  readonly households: ServiceTable<ServiceHousehold>;
+  readonly invites: ServiceTable<PairingInvite>;
+  readonly credentials: ServiceTable<ServiceCredential>;
+  readonly revokedCredentials: ServiceTable<RevokedServiceCredential>;
+  readonly setups: ServiceTable<ServiceSetupOperation>;
+  readonly removals: ServiceTable<ServiceRemovalOperation>;
+  readonly attempts: ServiceTable<ServiceAttempts>;
+  readonly records: ServiceRecords;
+}
+
+export interface ServiceTable<Row> {
+  get(key: string): Row | undefined;
+  put(row: Row): void;
+  remove(key: string): void;
+  /** Those of one owner: see `SERVICE_TABLES`. */
+  listOf(owner: string): Row[];
+  list(): Row[];
+  count(): number;
+}
+
+/** The records of all households, which may be many. */
+export interface ServiceRecords {
+  get(householdId: string, recordKey: string): StoredRecord | undefined;
+  /** In the order they were written, from the revision after the given one. */
+  listAfter(householdId: string, householdRevision: number, limit: number): StoredRecord[];
+  put(householdId: string, record: StoredRecord): void;
+  removeAll(householdId: string): void;
+}
+
+/** The rest of a record is its subject's. */
+export interface StoredRecord {
+  readonly recordKey: string;
+  /** Grows with every write in the household, so that no two records share one. */
+  readonly householdRevision: number;
+}
+
+export interface ServiceHousehold {
+  readonly householdId: string;
+  readonly householdName: string;
+  readonly createdAt: string;
+  readonly ownerDeviceId: string;
+  readonly devices: Readonly<Record<string, HouseholdDevice>>;
+}
+
+/** Of a device's token the service keeps only this hash. */
+export interface ServiceCredential {
+  readonly householdId: string;
+  readonly deviceId: string;
+  readonly tokenHash: string;
+  readonly createdAt: string;
+  readonly lastUsedAt: string;
+}
+
+/** So that a device that was removed can be told so, and not taken for a stranger. */
+export interface RevokedServiceCredential {
+  readonly householdId: string;
+  readonly deviceId: string;
+  readonly tokenHash: string;
+  readonly revokedAt: string;
+}
+
+/** A finished set-up. A device whose answer was lost asks again and gets the same one. */
+export interface ServiceSetupOperation {
+  readonly operationId: string;
+  readonly action: "create-household" | "join-household";
+  readonly requestFingerprint: string;
+  readonly householdId: string;
+  readonly householdName: string;
+  readonly deviceId: string;
+  readonly tokenHash: string;
+  readonly completedAt: string;
+}
+
+/** A finished removal, for the same reason. By then the device has no credential left. */
+export interface ServiceRemovalOperation {
+  readonly operationId: string;
+  readonly action: "delete-household" | "revoke-device";
+  readonly requestFingerprint: string;
+  readonly operationTokenHash: string;
+  readonly credentialTokenHash: string;
+  readonly householdId: string;
+  readonly requestingDeviceId: string;
+  readonly targetDeviceId?: string;
+  /** Null for the deletion of a household. */
+  readonly householdDeleted: boolean | null;
+  readonly completedAt: string;
+}
+
+/** When somebody tried what has a limit. */
+export interface ServiceAttempts {
+  /** What was tried, and from where. */
+  readonly name: string;
+  readonly times: readonly number[];
+}
+
+export type ServiceRows = {
+  [Name in Exclude<keyof ServiceStore, "records">]: ServiceStore[Name] extends ServiceTable<infer Row> ? Row : never;
+};
+
+export const credentialKey = (householdId: string, deviceId: string) => `${householdId}::${deviceId}`;
+
+/** The key of each table's rows, and whose they are. */
+export const SERVICE_TABLES: {
+  readonly [Name in keyof ServiceRows]: {
+    readonly keyOf: (row: ServiceRows[Name]) => string;
+    readonly ownerOf: (row: ServiceRows[Name]) => string;
+  };
+} = {
+  households: { keyOf: (row) => row.householdId, ownerOf: () => "" },
+  invites: { keyOf: (row) => row.pairingCode, ownerOf: (row) => row.householdId },
+  credentials: { keyOf: (row) => credentialKey(row.householdId, row.deviceId), ownerOf: (row) => row.deviceId },
+  revokedCredentials: { keyOf: (row) => credentialKey(row.householdId, row.deviceId), ownerOf: (row) => row.deviceId },
+  setups: { keyOf: (row) => row.operationId, ownerOf: (row) => row.deviceId },
+  removals: { keyOf: (row) => row.operationId, ownerOf: (row) => row.requestingDeviceId },
+  attempts: { keyOf: (row) => row.name, ownerOf: () => "" },
+};

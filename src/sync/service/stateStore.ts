@@ -1,0 +1,118 @@
+import type { PairingInvite } from "./protocol";
+import {
+  SERVICE_TABLES,
+  type ServiceHousehold,
+  type ServiceRecords,
+  type ServiceRows,
+  type ServiceStore,
+  type ServiceTable,
+  type StoredRecord,
+} from "./serviceStore";
+
+type RowMap<Row> = Record<string, Row>;
+
+interface KeptHousehold extends ServiceHousehold {
+  server: { householdRevision: number; records: RowMap<StoredRecord>; acknowledgements: RowMap<unknown> };
+  invites: RowMap<PairingInvite>;
+}
+
+/** A whole service as one value, for where no database carries it. */
+export interface HouseholdServiceState {
+  schemaVersion: 1;
+  households: RowMap<KeptHousehold>;
+  media: RowMap<unknown>;
+  mediaHouseholds: RowMap<string[]>;
+  serviceCredentials: RowMap<ServiceRows["credentials"]>;
+  serviceSecurity: {
+    joinAttempts: RowMap<ServiceRows["attempts"]>;
+    householdCreationAttempts: RowMap<unknown>;
+    removalOperations: RowMap<ServiceRows["removals"]>;
+    revokedServiceCredentials: RowMap<ServiceRows["revokedCredentials"]>;
+  };
+  setupOperations: RowMap<ServiceRows["setups"]>;
+}
+
+export function createEmptyHouseholdServiceState(): HouseholdServiceState {
+  return {
+    schemaVersion: 1,
+    households: {},
+    media: {},
+    mediaHouseholds: {},
+    serviceCredentials: {},
+    serviceSecurity: {
+      joinAttempts: {},
+      householdCreationAttempts: {},
+      removalOperations: {},
+      revokedServiceCredentials: {},
+    },
+    setupOperations: {},
+  };
+}
+
+/** The state as the service's rules see it. They change it in place. */
+export function createStateStore(state: HouseholdServiceState): ServiceStore {
+  const { households, serviceSecurity: security } = state;
+  return {
+    households: {
+      ...createTable("households", () => households),
+      put(household) {
+        const server = { householdRevision: 0, records: {}, acknowledgements: {} };
+        households[household.householdId] = { server, invites: {}, ...households[household.householdId], ...household };
+      },
+    },
+    invites: {
+      ...createTable("invites", () => Object.assign({}, ...Object.values(households).map(({ invites }) => invites))),
+      put(invite) {
+        const household = households[invite.householdId];
+        if (household) household.invites[invite.pairingCode] = invite;
+      },
+      remove(pairingCode) {
+        for (const { invites } of Object.values(households)) delete invites[pairingCode];
+      },
+    },
+    credentials: createTable("credentials", () => state.serviceCredentials),
+    revokedCredentials: createTable("revokedCredentials", () => security.revokedServiceCredentials),
+    setups: createTable("setups", () => state.setupOperations),
+    removals: createTable("removals", () => security.removalOperations),
+    attempts: createTable("attempts", () => security.joinAttempts),
+    records: createRecords(households),
+  };
+}
+
+function createTable<Kind extends keyof ServiceRows>(
+  kind: Kind,
+  read: () => RowMap<ServiceRows[Kind]>,
+): ServiceTable<ServiceRows[Kind]> {
+  const { keyOf, ownerOf } = SERVICE_TABLES[kind];
+  return {
+    get: (key) => (Object.hasOwn(read(), key) ? read()[key] : undefined),
+    put(row) {
+      read()[keyOf(row)] = row;
+    },
+    remove(key) {
+      delete read()[key];
+    },
+    list: () => Object.values(read()),
+    listOf: (owner) => Object.values(read()).filter((row) => ownerOf(row) === owner),
+    count: () => Object.keys(read()).length,
+  };
+}
+
+function createRecords(households: RowMap<KeptHousehold>): ServiceRecords {
+  const recordsOf = (householdId: string) => households[householdId]?.server.records ?? {};
+  return {
+    get: (householdId, recordKey) => recordsOf(householdId)[recordKey],
+    listAfter: (householdId, revision, limit) =>
+      Object.values(recordsOf(householdId))
+        .filter(({ householdRevision }) => householdRevision > revision)
+        .sort((a, b) => a.householdRevision - b.householdRevision)
+        .slice(0, limit),
+    put(householdId, record) {
+      recordsOf(householdId)[record.recordKey] = record;
+    },
+    removeAll(householdId) {
+      const household = households[householdId];
+      if (household) household.server.records = {};
+    },
+  };
+}
