@@ -135,7 +135,11 @@ export default function PantryScreen(props: PantryScreenProps) {
             showSearch={props.showSearch}
             showCategoryFilters={props.showCategoryFilters}
             useSoon={
-              <UseSoonDialog {...props.useSoon} onOpenIngredient={(id) => setOpen({ id, pantryId: findHolder(id) })} />
+              <UseSoonDialog
+                {...props.useSoon}
+                isCovered={open !== undefined}
+                onOpenIngredient={(id) => setOpen({ id, pantryId: findHolder(id) })}
+              />
             }
             onPickSuggestion={({ id, label }) => {
               const isOwn = filters.category === HOUSEHOLD_ADDED_CATEGORY_FILTER;

@@ -33,6 +33,8 @@ export interface UseSoonDialogProps
   readonly servings: number;
   readonly state: UseSoonPanelState;
   readonly onStateChange: (state: UseSoonPanelState) => void;
+  /** An ingredient lies over the dates. They are found again below it. */
+  readonly isCovered?: boolean;
   readonly onOpenIngredient: (id: string, name: string) => void;
 }
 
@@ -71,7 +73,7 @@ function UseSoon(props: UseSoonDialogProps) {
         <ModalDialog
           open
           // Stays where it was scrolled to.
-          suspended={state.showRecipes}
+          suspended={state.showRecipes || props.isCovered}
           title="Use soon"
           onClose={close}
           footer={
