@@ -17,6 +17,12 @@ export const measurements: Measurement[] = [
     run: () => measure("measureKeyPress"),
   },
   {
+    name: "a key press or a tick among all ingredients that can be excluded, until the list is painted",
+    unit: "ms",
+    atMost: 50,
+    run: () => measure("measureExclusions"),
+  },
+  {
     name: "the longest frame while 2,000 recipes are scrolled through",
     unit: "ms",
     atMost: 50,

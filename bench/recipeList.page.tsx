@@ -35,6 +35,31 @@ export async function measureKeyPress(): Promise<number> {
   return median(slowest);
 }
 
+/** The slowest of some keys in the search for ingredients and some ticks, beside 2,000 recipes. */
+export async function measureExclusions(): Promise<number> {
+  const { close } = open(createCards(2000));
+  const press = (name: string) =>
+    [...document.querySelectorAll("button")].find(({ textContent }) => textContent?.trim() === name)?.click();
+  press("Exclude");
+  await nextPaint();
+  const slowest: number[] = [];
+  for (let run = 0; run < 9; run += 1) {
+    const times: number[] = [];
+    for (const text of ["s", "su", "sug", "su", "s", ""]) {
+      times.push(await timeTyping(text, "[placeholder='Search ingredients']"));
+    }
+    for (const tick of [...document.querySelectorAll<HTMLInputElement>("input[type=checkbox]")].slice(0, 4)) {
+      const start = performance.now();
+      tick.click();
+      await nextPaint();
+      times.push(performance.now() - start);
+    }
+    slowest.push(Math.max(...times));
+  }
+  close();
+  return median(slowest);
+}
+
 /** The longest frame while all of 2,000 recipes pass by. What other programs hold up differs from pass to pass. */
 export async function measureScrolling(): Promise<number> {
   const { close } = open(createCards(2000));
@@ -99,8 +124,8 @@ async function timeOpening(cards: readonly FrameworkRecipe[]): Promise<number> {
   return time;
 }
 
-async function timeTyping(text: string): Promise<number> {
-  const field = document.querySelector<HTMLInputElement>("input[type=search]")!;
+async function timeTyping(text: string, selector = "input[type=search]"): Promise<number> {
+  const field = document.querySelector<HTMLInputElement>(selector)!;
   const start = performance.now();
   Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, "value")?.set?.call(field, text);
   field.dispatchEvent(new Event("input", { bubbles: true }));

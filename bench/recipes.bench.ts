@@ -1,5 +1,8 @@
 import { CONNECTED_MIL_INGREDIENTS } from "../src/catalogue/catalogueTables";
+import { IMPORTED_RECIPES_BOOK_ID } from "../src/recipes/books/builtInRecipeBooks";
+import { fileRecipes } from "../src/recipes/recipeFiling";
 import type { SavedRecipe } from "../src/recipes/recipeRecords";
+import { deleteSavedRecipes } from "../src/recipes/vault/deleteRecipe";
 import { saveRecipeToVault } from "../src/recipes/vault/vaultSaves";
 import { readRecipeVault } from "../src/recipes/vault/vaultStore";
 import { getDeviceStore } from "../src/storage/deviceStore";
@@ -37,7 +40,45 @@ export const measurements: Measurement[] = [
       return processorTime(() => saveRecipeToVault(edit(readRecipeVault().value, ++at)), RUNS) / bare;
     },
   },
+  {
+    name: "moving 100 of 2,000 recipes",
+    unit: "× moving one",
+    atMost: 15,
+    run: () => compareWithOne((ids) => void fileRecipes(ids, { bookId: IMPORTED_RECIPES_BOOK_ID }, "move")),
+  },
+  {
+    name: "deleting 100 of 2,000 recipes",
+    unit: "× deleting one",
+    atMost: 15,
+    async run() {
+      const deleteFrom = async (count: number) => {
+        const times: number[] = [];
+        for (let run = 0; run < 9; run += 1) {
+          const ids = pickRecipes(openLibrary(), count, run);
+          const start = process.cpuUsage();
+          await deleteSavedRecipes(ids);
+          times.push(process.cpuUsage(start).user);
+        }
+        return times.sort((a, b) => a - b)[4]!;
+      };
+      return (await deleteFrom(100)) / (await deleteFrom(1));
+    },
+  },
 ];
+
+function compareWithOne(work: (ids: readonly string[]) => void): number {
+  const timeFor = (count: number) => {
+    let run = 0;
+    openLibrary();
+    return processorTime(() => work(pickRecipes(readRecipeVault().value, count, ++run)), RUNS);
+  };
+  return timeFor(100) / timeFor(1);
+}
+
+/** Recipes from all over the list, others in every run. */
+function pickRecipes(recipes: readonly SavedRecipe[], count: number, run: number): string[] {
+  return Array.from({ length: count }, (_, at) => recipes[(at * 20 + run) % recipes.length]!.id);
+}
 
 function openLibrary(): readonly SavedRecipe[] {
   installDeviceStore();

@@ -42,11 +42,10 @@ export function filterExclusionIngredients<Item extends ExcludableIngredient>(
   if (search === "") return inAisle;
   const named = inAisle.filter(({ name }) => name.toLowerCase().includes(search));
   const isNamed = new Set(named);
-  return [
-    ...named,
-    ...inAisle.filter((item) => !isNamed.has(item) && buildDisplayCategorySearchText(item).includes(search)),
-  ];
+  return [...named, ...inAisle.filter((item) => !isNamed.has(item) && getAisleText(item).includes(search))];
 }
+
+const getAisleText = memoizeByObject((item: ExcludableIngredient) => buildDisplayCategorySearchText(item));
 
 export interface ExcludedIngredientNames {
   readonly ingredientNamesById: ReadonlyMap<string, string>;

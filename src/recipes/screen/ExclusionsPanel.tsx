@@ -1,4 +1,5 @@
 import { memo, startTransition, useCallback, useMemo, useOptimistic, useState } from "react";
+import { memoizeByObject } from "../../base/memo";
 import {
   formatDisplayCategoryLabel,
   listDisplayCategories,
@@ -118,7 +119,7 @@ const Ingredient = memo(function Ingredient({ item, isExcluded, onTick }: Ingred
     <label className="pv-row">
       <span className="pv-row-text">
         <strong>{item.name}</strong>
-        <small>{formatDisplayCategoryLabel(item)}</small>
+        <small>{describeAisle(item)}</small>
       </span>
       <input
         type="checkbox"
@@ -129,3 +130,6 @@ const Ingredient = memo(function Ingredient({ item, isExcluded, onTick }: Ingred
     </label>
   );
 });
+
+/** Every key press draws other rows, and an aisle is found by many rules. */
+const describeAisle = memoizeByObject((item: PantryItem) => formatDisplayCategoryLabel(item));

@@ -3,15 +3,7 @@ import { useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { groupBy } from "../../../base/groups";
 import { countOf } from "../../../base/text";
-import {
-  ConfirmationDialog,
-  IconButton,
-  PrimaryButton,
-  SecondaryButton,
-  SectionCard,
-  TextField,
-  useSaving,
-} from "../../../shell/ui";
+import { IconButton, PrimaryButton, SecondaryButton, SectionCard, useSaving } from "../../../shell/ui";
 import { MASTER_RECIPE_BOOK_ID } from "../../../storage/keys";
 import { withStoredData } from "../../../storage/withStoredData";
 import { createRecipeBookChapter, deleteRecipeBookChapter } from "../../bookEditing";
@@ -25,6 +17,8 @@ import type { RecipeBook, RecipeBookChapter, SavedRecipe } from "../../recipeRec
 import type { Say } from "../organizer/useRecipeOrganizer";
 import type { RecipeListView } from "../useRecipeList";
 import { CardHeader } from "./CardHeader";
+import { DeleteDialog } from "./DeleteDialog";
+import { NameField } from "./NameField";
 
 /** The kinds of chapter that the Master Recipe Book has, in their order. */
 export const RECIPE_CHAPTER_GROUP_LABELS = {
@@ -128,7 +122,16 @@ export function BookCard({ book, list, recipes, onView, onEdit, onDelete, onClos
         {chapters.length === 0 && <p className="pv-body-muted">No chapters yet. Create one below.</p>}
       </div>
       {isOpen && <NewChapter book={book} list={list} />}
-      {deleted && <DeleteChapterDialog chapter={deleted} onClose={() => setDeleted(undefined)} say={say} />}
+      {deleted && (
+        <DeleteDialog
+          title="Delete Chapter"
+          message={`Are you sure you want to delete ${deleted.name}? Recipes will stay in the app, but this chapter will be removed from the recipe book.`}
+          failure="Chapter could not be deleted."
+          remove={() => deleteRecipeBookChapter(deleted.id)}
+          onClose={() => setDeleted(undefined)}
+          say={say}
+        />
+      )}
     </SectionCard>
   );
 }
@@ -175,54 +178,13 @@ function NewChapter({ book, list }: Pick<BookCardProps, "book" | "list">) {
       }}
     >
       <div className="pv-grow">
-        <TextField
-          label="New chapter"
-          placeholder="Chapter name"
-          autoComplete="off"
-          value={name}
-          aria-invalid={refusal !== "" || undefined}
-          onChange={setName}
-        >
-          {refusal && (
-            <small className="pv-field-error" role="alert">
-              {refusal}
-            </small>
-          )}
+        <NameField label="New chapter" placeholder="Chapter name" value={name} refusal={refusal} onChange={setName}>
           {created && <small role="status">{created}</small>}
-        </TextField>
+        </NameField>
       </div>
       <PrimaryButton type="submit" loading={isSaving}>
         Create Chapter
       </PrimaryButton>
     </form>
-  );
-}
-
-type DeleteChapterDialogProps = { chapter: RecipeBookChapter; onClose: () => void; say: Say };
-
-function DeleteChapterDialog({ chapter: { id, name }, onClose, say }: DeleteChapterDialogProps) {
-  const [isSaving, save] = useSaving();
-  const failed = "Chapter could not be deleted.";
-  const remove = async () => {
-    const { status } = await withStoredData(() => deleteRecipeBookChapter(id));
-    if (status !== "deleted") say(failed, "danger");
-    onClose();
-  };
-  return (
-    <ConfirmationDialog
-      open
-      title="Delete Chapter"
-      message={`Are you sure you want to delete ${name}? Recipes will stay in the app, but this chapter will be removed from the recipe book.`}
-      confirmLabel="Delete"
-      confirming={isSaving}
-      destructive
-      onCancel={onClose}
-      onConfirm={() =>
-        save(remove, (error) => {
-          say(messageOf(error, `${failed} Nothing was changed.`), "danger");
-          onClose();
-        })
-      }
-    />
   );
 }

@@ -1,11 +1,12 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
-import { PrimaryButton, SecondaryButton, SectionCard, TextField, useSaving } from "../../../shell/ui";
+import { PrimaryButton, SecondaryButton, SectionCard, useSaving } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
 import { createRecipeBook } from "../../bookEditing";
 import type { Say } from "../organizer/useRecipeOrganizer";
 import type { RecipeListView } from "../useRecipeList";
 import { CardHeader } from "./CardHeader";
+import { NameField } from "./NameField";
 
 type NewBookCardProps = {
   list: RecipeListView;
@@ -41,20 +42,7 @@ export function NewBookCard({ list, onCreated, onClose, say }: NewBookCardProps)
           save(create, (error) => setRefusal(messageOf(error, "The book could not be saved. Nothing was changed.")));
         }}
       >
-        <TextField
-          label="Book name"
-          autoFocus
-          autoComplete="off"
-          value={name}
-          aria-invalid={refusal !== "" || undefined}
-          onChange={setName}
-        >
-          {refusal && (
-            <small className="pv-field-error" role="alert">
-              {refusal}
-            </small>
-          )}
-        </TextField>
+        <NameField label="Book name" autoFocus value={name} refusal={refusal} onChange={setName} />
         <div className="pv-cluster">
           <SecondaryButton onClick={onClose}>Cancel</SecondaryButton>
           <PrimaryButton type="submit" loading={isSaving}>

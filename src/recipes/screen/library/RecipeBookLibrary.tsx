@@ -1,12 +1,13 @@
 import { useRef, useState } from "react";
 import { countOf } from "../../../base/text";
 import { useClosingOutside, WorkspaceLibraryList } from "../../../shell/ui";
+import { discardRecipeBook } from "../../discardBook";
 import { getRecipeBookPlacements, isEditableRecipeBook, isOpenRecipeBook } from "../../recipeBooks";
 import type { RecipeBook, SavedRecipe } from "../../recipeRecords";
 import type { Say } from "../organizer/useRecipeOrganizer";
 import type { RecipeListView } from "../useRecipeList";
 import { BookCard } from "./BookCard";
-import { DeleteBookDialog } from "./DeleteBookDialog";
+import { DeleteDialog } from "./DeleteDialog";
 import { EditBookCard } from "./EditBookCard";
 import { NewBookCard } from "./NewBookCard";
 
@@ -80,7 +81,15 @@ export function RecipeBookLibrary({ shown, onShow, onClose, list, recipes, say }
         />
       )}
       {deleted && (
-        <DeleteBookDialog book={deleted} onDeleted={showList} onClose={() => setDeleted(undefined)} say={say} />
+        <DeleteDialog
+          title="Delete Recipe Book"
+          message={`Are you sure you want to delete ${deleted.name}? Recipes will stay in the app, but this book and its chapters will be removed.`}
+          failure="Recipe book could not be deleted."
+          remove={() => discardRecipeBook(deleted.id)}
+          onDeleted={showList}
+          onClose={() => setDeleted(undefined)}
+          say={say}
+        />
       )}
     </div>
   );

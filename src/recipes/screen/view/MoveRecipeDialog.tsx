@@ -11,15 +11,14 @@ import {
   useSaving,
 } from "../../../shell/ui";
 import { MASTER_RECIPE_BOOK_ID } from "../../../storage/keys";
-import { IMPORTED_RECIPES_BOOK_ID } from "../../books/builtInRecipeBooks";
+import { describeRecipeBookPlace } from "../../books/destinations";
 import {
   findRecipeBook,
-  findRecipeBookChapter,
   getRecipeBookChapters,
   getRecipeBookPlacements,
   placeRecipeInRecipeBook,
-  removeRecipeBookPlacement,
 } from "../../recipeBooks";
+import { takeRecipeFromPlace } from "../../recipeFiling";
 import type { RecipeBookPlacement, RecipeBookStructure, SavedRecipe } from "../../recipeRecords";
 import { useRecipeBookStructure } from "../useRecipeBookStructure";
 
@@ -65,7 +64,7 @@ export function MoveRecipeDialog({ recipe, onSave, onSaved, onClose }: MoveRecip
     const words = mode === "move" ? ["Moved", "moved"] : ["Copied", "copied"];
     change(
       placeRecipeInRecipeBook(recipe, target, mode, structure),
-      `${words[0]} to ${describePlace(target, structure)}.`,
+      `${words[0]} to ${describeRecipeBookPlace(target, structure)}.`,
       `The recipe could not be ${words[1]}. Try again.`,
       onClose,
     );
@@ -73,17 +72,23 @@ export function MoveRecipeDialog({ recipe, onSave, onSaved, onClose }: MoveRecip
 
   const remove = (placement: RecipeBookPlacement) => {
     const failed = "The recipe could not be removed from this book or chapter. Try again.";
-    const outcome = `Removed from ${describePlace(placement, structure)}.`;
-    const removal = removeRecipeBookPlacement(recipe, placement, structure);
-    if (removal.status === "removed") return change(removal.recipe, outcome, failed);
-    if (removal.status === "placement-not-found") return setMessage("That recipe placement no longer exists.");
-    if (placement.bookId === IMPORTED_RECIPES_BOOK_ID) {
-      return setMessage(
-        "A saved recipe must remain in at least one recipe book. Move or copy it to another book before removing it from Imported Recipes, or use Delete to remove it permanently from Provendi.",
-      );
+    const outcome = `Removed from ${describeRecipeBookPlace(placement, structure)}.`;
+    const taken = takeRecipeFromPlace(recipe, placement, structure);
+    const [place] = getRecipeBookPlacements(taken.recipe);
+    switch (taken.status) {
+      case "removed":
+        return change(taken.recipe, outcome, failed);
+      case "imported": {
+        const rest = `The recipe remains saved in ${describeRecipeBookPlace(place!, structure)}.`;
+        return change(taken.recipe, `${outcome} ${rest}`, failed);
+      }
+      case "placement-not-found":
+        return setMessage("That recipe placement no longer exists.");
+      case "last-placement-retained":
+        return setMessage(
+          "A saved recipe must remain in at least one recipe book. Move or copy it to another book before removing it from Imported Recipes, or use Delete to remove it permanently from Provendi.",
+        );
     }
-    const imported = placeRecipeInRecipeBook(recipe, { bookId: IMPORTED_RECIPES_BOOK_ID }, "move", structure);
-    return change(imported, `${outcome} The recipe remains saved in Imported Recipes.`, failed);
   };
 
   return (
@@ -113,7 +118,7 @@ export function MoveRecipeDialog({ recipe, onSave, onSaved, onClose }: MoveRecip
         <ul className="pv-list">
           {placements.map((placement) => (
             <li key={`${placement.bookId} ${placement.chapterId}`} className="pv-row">
-              <span className="pv-row-text">{describePlace(placement, structure)}</span>
+              <span className="pv-row-text">{describeRecipeBookPlace(placement, structure)}</span>
               <SecondaryButton className="pv-compact pv-danger" onClick={() => setRemoved(placement)}>
                 Remove from this book/chapter
               </SecondaryButton>
@@ -176,10 +181,4 @@ function chooseFirstPlace(recipe: SavedRecipe, structure: RecipeBookStructure): 
 function describeLoss(hasBook: boolean, chapterId: string | undefined): string {
   if (!hasBook) return "That recipe-book destination is no longer available. Choose another recipe book.";
   return chapterId ? "That chapter is no longer available. Choose the recipe book or chapter again." : "";
-}
-
-function describePlace({ bookId, chapterId }: RecipeBookPlacement, structure: RecipeBookStructure): string {
-  const book = findRecipeBook(bookId, structure)?.name ?? "recipe book";
-  const chapter = findRecipeBookChapter(chapterId, structure)?.name;
-  return chapter ? `${book} / ${chapter}` : book;
 }

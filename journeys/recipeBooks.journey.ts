@@ -1,0 +1,82 @@
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
+import { type RunningApp, startApp } from "./support/app";
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app.close());
+
+test("a household makes a book with chapters on its phone, files recipes there, and says what it doesn't eat", async () => {
+  const context = await app.openHousehold("phone", fillKitchen);
+  const page = await context.newPage();
+  const button = (name: string | RegExp) => page.getByRole("button", { name });
+  const card = (title: string) => page.locator(".pv-recipe-card", { hasText: title });
+  const openRecipes = () =>
+    page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: "Recipes" }).tap();
+
+  await page.goto(app.url);
+  await openRecipes();
+  await button("Open Recipe Book Library").tap();
+  await button("Create new Recipe Book").tap();
+  await page.getByLabel("Book name").fill("Sunday");
+  await button("Save Recipe Book").tap();
+  for (const name of ["Roasts", "Puddings"]) {
+    await page.getByLabel("New chapter").fill(name);
+    await button("Create Chapter").tap();
+    await page.getByText(`Created chapter: ${name}`).waitFor();
+  }
+
+  await button(/^Master Recipe Book: /).tap();
+  await button("Add recipes to a book").tap();
+  for (const [chapter, titles] of [
+    ["Roasts", ["Cottage pie", "Chicken pot pie"]],
+    ["Puddings", ["Buttermilk pancakes"]],
+  ] as const) {
+    await button(/^Recipe book destination/).tap();
+    const menu = page.getByRole("group", { name: "Recipe book destinations" });
+    if (!(await menu.getByRole("button", { name: chapter }).isVisible())) {
+      await menu.getByRole("button", { name: "Sunday" }).tap();
+    }
+    await menu.getByRole("button", { name: chapter }).tap();
+    for (const title of titles) {
+      await button(new RegExp(`^Add .*${title} to Sunday / ${chapter}`)).tap();
+      await button("Add to book").tap();
+      await page.getByText(`${title} was added to Sunday / ${chapter}.`).waitFor();
+    }
+  }
+
+  await page.reload();
+  await openRecipes();
+  await button("Open Recipe Book Library").tap();
+  await button("Open Sunday").tap();
+  await page.getByRole("button", { name: "Roasts", exact: true }).tap();
+  await card("Cottage pie").waitFor();
+  expect(await page.locator(".pv-visual-card-title").allTextContents()).toEqual(["Chicken pot pie", "Cottage pie"]);
+
+  const second = await context.newPage();
+  await second.goto(app.url);
+  await second.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: "Recipes" }).tap();
+  const pancakes = second.locator(".pv-recipe-card", { hasText: "Buttermilk pancakes" });
+  await pancakes.waitFor();
+  await button("Exclude").tap();
+  await page.getByPlaceholder("Search ingredients").fill("buttermilk");
+  await page
+    .getByRole("checkbox", { name: /^Buttermilk/ })
+    .first()
+    .tap();
+  await pancakes.getByText("Excluded ingredients").waitFor();
+  await button("Clear exclusions").tap();
+  await pancakes.getByText("Excluded ingredients").waitFor({ state: "detached" });
+
+  // The viewed book goes in one window, and the other moves on without losing a recipe.
+  await second.getByRole("button", { name: /^Sunday: / }).tap();
+  await page.getByRole("button", { name: "Exclusions", exact: true }).tap();
+  await button("Open Recipe Book Library").tap();
+  await button("Delete Sunday").tap();
+  await page.getByRole("button", { name: "Delete", exact: true }).tap();
+  await second.getByRole("button", { name: /^Master Recipe Book: Viewing/ }).waitFor();
+  await pancakes.waitFor();
+  await context.close();
+});
