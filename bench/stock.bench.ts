@@ -1,5 +1,7 @@
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
+import readStartupPantryData from "../src/pantry/startupPantry";
 import { readProductStockSnapshot, saveIngredientStockEdit } from "../src/pantry/stockEditing";
+import { DEFAULT_SETTINGS, saveSettingsRecords } from "../src/settings/settings";
 import { serializeStockLedger } from "../src/stock/ledgerFormat";
 import { listPackageDateReminders } from "../src/stock/packageDateReminders";
 import { replayStockLedger } from "../src/stock/replay";
@@ -26,12 +28,13 @@ export const measurements: Measurement[] = [
     },
   },
   {
-    name: "one editor save, with 20,000 rows before and 20,001 after it",
+    name: "one editor save and what the page reads after it, with 20,000 rows and their dates",
     unit: "replays of all rows",
     atMost: 1.05,
     run() {
       const rows = createRows(20_000);
       installDeviceStore().setItem(STORAGE_KEYS.pantryStockLedger, serializeStockLedger(stockLedger(...rows)));
+      saveSettingsRecords({ ...DEFAULT_SETTINGS, pantryDateTrackingEnabled: true });
       const ingredientId = rows[0]!.ingredientId;
       return countReplays(rows.length, () => {
         const { totalQuantity } = readProductStockSnapshot(ingredientId);
@@ -41,6 +44,7 @@ export const measurements: Measurement[] = [
           quantity: totalQuantity / 2,
           ingredientUpdate: { notes: "Measured" },
         });
+        readStartupPantryData();
       });
     },
   },

@@ -47,8 +47,10 @@ export function useRecipeMatches(question: UseSoonQuestion, openedId: string | n
   useEffect(() => {
     let work: (() => boolean) | undefined;
     let frame = requestAnimationFrame(function goOn() {
-      work ??= begin();
-      if (!work()) frame = requestAnimationFrame(goOn);
+      // Making ready takes a frame of its own.
+      if (!work) work = begin();
+      else if (work()) return;
+      frame = requestAnimationFrame(goOn);
     });
     return () => cancelAnimationFrame(frame);
   }, [lots, allDateLots, pantryItems, recipes, today, servings]);
