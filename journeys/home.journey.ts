@@ -31,7 +31,7 @@ test("a new household stocks its pantry, types in two recipes, sees what it can 
 
   await button(page, "Home").tap();
   await page.getByText("2 ingredients in Pantry").waitFor();
-  await button(page, "Add my first recipe").tap();
+  await button(page, "Other ways to add a recipe").tap();
   await page.getByRole("button", { name: "Add recipe manually" }).tap();
   await typeRecipe(page, "Egg fried rice", [
     ["300", "g", "rice"],

@@ -45,7 +45,7 @@ function readStatedRecipe(stated: PlainRecord, pageTitle: string): StatedRecipe 
     ingredients,
     ...method,
     servings: servings.find((count) => count !== undefined) ?? 0,
-    yieldNote: yields.find((text) => !/^\d+$/.test(text)) ?? "",
+    yieldNote: yields.find((_, at) => servings[at] === undefined) ?? "",
     timing,
     timingSource: "structured-data" as const,
     notes: "",

@@ -52,6 +52,7 @@ export interface DashboardScreenProps {
   readonly onOpenPantrySearch: (name: string, ingredientId: string) => void;
   readonly onOpenRecipeAvailability: (availability: CookNowGroup["id"] | "all") => void;
   readonly onOpenRecipeAddOptions: () => void;
+  readonly onImportRecipe?: PageActions["importRecipe"] | undefined;
   readonly onSaveRecipe: PageActions["saveRecipe"];
 }
 
@@ -75,6 +76,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           ingredientCount={props.myPantryItemCount}
           onAddIngredient={props.onOpenPantry}
           onAddRecipe={props.onOpenRecipeAddOptions}
+          onImportRecipe={props.onImportRecipe}
         />
       </section>
     );

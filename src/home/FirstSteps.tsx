@@ -1,5 +1,6 @@
 import { Check } from "lucide-react";
 import { countOf } from "../base/text";
+import type { ImportWay } from "../import/importWays";
 import { PrimaryButton, RecipePlaceholder, SecondaryButton, SectionCard, SectionHeader } from "../shell/ui";
 
 type FirstStepsProps = {
@@ -7,10 +8,11 @@ type FirstStepsProps = {
   ingredientCount: number;
   onAddIngredient: () => void;
   onAddRecipe: () => void;
+  onImportRecipe: ((way: ImportWay) => void) | undefined;
 };
 
 /** What to do first in a new kitchen, one step after the other. */
-export function FirstSteps({ ingredientCount, onAddIngredient, onAddRecipe }: FirstStepsProps) {
+export function FirstSteps({ ingredientCount, onAddIngredient, onAddRecipe, onImportRecipe }: FirstStepsProps) {
   const isStocked = ingredientCount > 0;
   return (
     <SectionCard className="pv-first-steps">
@@ -37,19 +39,31 @@ export function FirstSteps({ ingredientCount, onAddIngredient, onAddRecipe }: Fi
           <li className="pv-row" aria-current={isStocked ? "step" : undefined}>
             <span className="pv-method-marker">2</span>
             <span className="pv-row-text">
-              <strong>Add a recipe you love</strong>
-              <small>Type it in, and see at once whether you have all it needs.</small>
+              <strong>Save your first recipe from the web</strong>
+              <small>Find one you like and paste its link. You see at once whether you have all it needs.</small>
             </span>
           </li>
         </ol>
         {isStocked ? (
           <>
-            <PrimaryButton fullWidth onClick={onAddRecipe}>
-              Add my first recipe
-            </PrimaryButton>
-            <SecondaryButton fullWidth onClick={onAddIngredient}>
-              Add another ingredient
-            </SecondaryButton>
+            {onImportRecipe && (
+              <>
+                <PrimaryButton fullWidth onClick={() => onImportRecipe("web-search")}>
+                  Find a recipe on the web
+                </PrimaryButton>
+                <SecondaryButton fullWidth onClick={() => onImportRecipe("recipe-url")}>
+                  Paste a recipe link instead
+                </SecondaryButton>
+              </>
+            )}
+            <div className="pv-cluster">
+              <button type="button" className="pv-link-button" onClick={onAddRecipe}>
+                Other ways to add a recipe
+              </button>
+              <button type="button" className="pv-link-button" onClick={onAddIngredient}>
+                Add another pantry ingredient
+              </button>
+            </div>
           </>
         ) : (
           <PrimaryButton fullWidth onClick={onAddIngredient}>

@@ -52,6 +52,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     onOpenPantryAvailability: (availability) => page.actions.openPantry?.({ availability }),
     onOpenPantrySearch: (text, ingredientId) => page.actions.openPantry?.({ searchText: text, ingredientId }),
     onOpenRecipeAvailability: (availability) => page.actions.openRecipes?.({ availability }),
+    onImportRecipe: page.actions.importRecipe,
     onOpenRecipeAddOptions: () => page.actions.openRecipes?.({ action: "choose" }),
     onSaveRecipe: page.actions.saveRecipe!,
   };

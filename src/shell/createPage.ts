@@ -49,6 +49,7 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
     openCooking: cooking.open,
     setCameraSetupOpen: (cameraSetupOpen) => router.send({ type: "open", layers: { cameraSetupOpen } }),
     returnToCameraScreen: () => router.send({ type: "return-to-camera" }),
+    openImportReview: (id) => router.send({ type: "open-review", id }),
     reportReview: (report) => router.send({ type: "review", report }),
     refresh: localData.refresh,
     updateSettings: (change) =>

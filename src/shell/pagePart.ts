@@ -44,6 +44,8 @@ export interface Page {
   setCameraSetupOpen(open: boolean): void;
   /** From where camera setup led in Settings, back to camera setup. */
   returnToCameraScreen(): void;
+  /** Opens the review of an imported recipe's draft. */
+  openImportReview(id: string): void;
   /** Import Review says here what it holds, so that nothing of it is lost by a move. */
   reportReview(report: Partial<Pick<ImportReview, "dirty" | "busy">>): void;
   /** Saves the settings given, or made from those that hold by then, and leaves all others. Fails when they can't be saved. */

@@ -1,5 +1,6 @@
 import { connectionsPart } from "../ai/connections/pagePart";
 import { homePart } from "../home/pagePart";
+import { importPart } from "../import/pagePart";
 import { pantryPart } from "../pantry/pagePart";
 import { pricesPart } from "../prices/pagePart";
 import { recipesPart } from "../recipes/pagePart";
@@ -21,6 +22,7 @@ export const pageParts: readonly PagePart[] = [
   recipesPart,
   homePart,
   recipeScreensPart,
+  importPart,
   shoppingPart,
   pricesPart,
   connectionsPart,

@@ -1,10 +1,23 @@
-import { ChevronRight, PencilLine, X } from "lucide-react";
-import { IconButton, SectionCard, SectionHeader } from "../../shell/ui";
+import { ChevronRight, FileText, Globe, Image, Link, PencilLine, SquarePlay, X } from "lucide-react";
+import type { ImportWay } from "../../import/importWays";
+import { IconButton, SecondaryButton, SectionCard, SectionHeader } from "../../shell/ui";
 
-type AddRecipeMenuProps = { onAddManually: () => void; onClose: () => void };
+const WAYS = [
+  [FileText, "Upload recipe document", "recipe-document"],
+  [Image, "Add photo-only recipe", "photo-only"],
+  [Link, "Import recipe URL", "recipe-url"],
+  [SquarePlay, "Import YouTube video", "youtube"],
+] as const satisfies readonly (readonly [unknown, string, ImportWay])[];
+
+type AddRecipeMenuProps = {
+  /** Absent where recipes only come in by hand. */
+  onImport: ((way: ImportWay) => void) | undefined;
+  onAddManually: () => void;
+  onClose: () => void;
+};
 
 /** The ways in which a recipe comes into the library. */
-export function AddRecipeMenu({ onAddManually, onClose }: AddRecipeMenuProps) {
+export function AddRecipeMenu({ onImport, onAddManually, onClose }: AddRecipeMenuProps) {
   return (
     <SectionCard className="pv-list-card">
       <SectionHeader
@@ -15,12 +28,29 @@ export function AddRecipeMenu({ onAddManually, onClose }: AddRecipeMenuProps) {
           </IconButton>
         }
       />
+      {onImport && (
+        <div className="pv-tools pv-tools-lead">
+          <SecondaryButton onClick={() => onImport("web-search")}>
+            <Globe />
+            Find a recipe on the web
+          </SecondaryButton>
+        </div>
+      )}
       <div className="pv-list">
+        {onImport &&
+          WAYS.map(([Icon, label, way]) => (
+            <button key={way} type="button" className="pv-row" onClick={() => onImport(way)}>
+              <Icon />
+              <span className="pv-row-text">
+                <strong>{label}</strong>
+              </span>
+              <ChevronRight />
+            </button>
+          ))}
         <button type="button" className="pv-row" onClick={onAddManually}>
           <PencilLine />
           <span className="pv-row-text">
             <strong>Add recipe manually</strong>
-            <small>Type in a family recipe or one from a cookbook.</small>
           </span>
           <ChevronRight />
         </button>

@@ -2,6 +2,7 @@ import { Library } from "lucide-react";
 import { useCallback, useEffect, useEffectEvent, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
+import type { ImportWay } from "../../import/importWays";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
 import type { RecipeCardDisplay } from "../../settings/deviceSettings";
 import type { Held } from "../../shell/kept";
@@ -65,6 +66,11 @@ export interface RecipesScreenProps {
   readonly initialCaptureAction: "choose" | null;
   readonly onInitialCaptureActionHandled: () => void;
   readonly onInitialCaptureCancelled: () => void;
+  /** Opens another way to add a recipe. Its last argument hears that the recipe is in, or waits for its review. */
+  readonly onImportRecipe?: PageActions["importRecipe"] | undefined;
+  /** A recipe that was saved elsewhere. */
+  readonly arrivedRecipe: ArrivedRecipe | null;
+  readonly onArrivedRecipeShown: () => void;
   readonly viewMode: string;
   readonly sortMode: string;
   readonly showReadinessStatus: boolean;
@@ -85,6 +91,12 @@ export interface RecipesScreenProps {
 
 /** What stands in place of the list: the library, or the exclusions over what was there before them. */
 type Panel = LibraryView | { readonly view: "exclusions"; readonly before: Panel | undefined };
+
+/** A recipe from another screen: it is opened, unless it is only its photos or a link. */
+export interface ArrivedRecipe {
+  readonly recipeId: string;
+  readonly isPlain?: boolean | undefined;
+}
 
 interface EditedRecipe {
   readonly recipe: SavedRecipe;
@@ -159,6 +171,26 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   useEffect(() => {
     if (initialCaptureAction) takeUp();
   }, [initialCaptureAction]);
+
+  const arrived = recipes.find(({ id }) => id === props.arrivedRecipe?.recipeId);
+  const showArrived = useEffectEvent((recipe: SavedRecipe) => {
+    showList();
+    list.viewBookOf(recipe);
+    if (props.arrivedRecipe?.isPlain) {
+      setOpenId(undefined);
+      const kind = recipe.importMode === "videoOnly" ? "Video-only" : "Photo-only";
+      say(`${kind} recipe saved. It is now available in this recipe book.`);
+    } else {
+      openRecipe(recipe.id);
+    }
+    props.onArrivedRecipeShown();
+  });
+  useEffect(() => {
+    if (arrived) showArrived(arrived);
+  }, [arrived]);
+
+  const { onImportRecipe } = props;
+  const importRecipe = onImportRecipe && ((way: ImportWay) => onImportRecipe(way, () => setMenu("closed")));
 
   /** Amounts are typed in for as many as the household cooks for: fewer servings would multiply them on show. */
   const addRecipe = () =>
@@ -261,6 +293,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
           )}
           {menu !== "closed" && (
             <AddRecipeMenu
+              onImport={importRecipe}
               onAddManually={() => {
                 setMenu("open");
                 addRecipe();
@@ -286,6 +319,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
               onClose={() => setPanel(undefined)}
               list={list}
               recipes={recipes}
+              onAddRecipe={importRecipe}
               say={say}
             />
           )}

@@ -5,7 +5,7 @@ import { type Page, type PagePart, screenPart } from "../../shell/pagePart";
 import type { ListLayout } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { recipeAvailability, selectedRecipeId } from "../availability/availabilityState";
-import type { RecipesScreenProps } from "./RecipesScreen";
+import type { ArrivedRecipe, RecipesScreenProps } from "./RecipesScreen";
 import type { RecipeReadinessFilter } from "./recipeList";
 
 /** What Recipes can be opened for. */
@@ -14,6 +14,10 @@ interface RecipesAim {
   readonly availability?: RecipeReadinessFilter;
   /** "choose" shows the ways of adding a recipe. */
   readonly action?: "choose";
+  /** Shows a recipe that was just saved, in its book. */
+  readonly recipeId?: string;
+  /** It is only its photos or a link: there is nothing in it to open yet. */
+  readonly isPlain?: boolean;
 }
 
 declare module "../../shell/pagePart" {
@@ -29,6 +33,7 @@ const organizerOpen: KeptValue<boolean> = { initial: false };
 const destinationKey: KeptValue<string> = { initial: "" };
 const layout: KeptValue<ListLayout | null> = { initial: null, resetBySetting: "recipeViewMode" };
 const action: KeptValue<"choose" | null> = { initial: null, resetBy: "any" };
+const arrivedRecipe: KeptValue<ArrivedRecipe | null> = { initial: null, resetBy: "any" };
 /** Every opening on a filter draws the screen afresh. */
 const filtered: KeptValue<{ readonly times: number; readonly availability: RecipeReadinessFilter }> = {
   initial: { times: 0, availability: "all" },
@@ -50,6 +55,7 @@ export const recipeScreensPart: PagePart = {
         page.kept.set(filtered, { times: times + 1, availability: aim.availability });
       }
       page.kept.set(action, aim.action ?? null);
+      page.kept.set(arrivedRecipe, aim.recipeId ? { recipeId: aim.recipeId, isPlain: aim.isPlain } : null);
       page.navigateToScreen("recipes");
     },
   }),
@@ -59,6 +65,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
   const settings = useStore(page.data, (data) => data.settings);
   const [availability] = useKept(page, recipeAvailability);
   const [initialCaptureAction, keepAction] = useKept(page, action);
+  const [arrived, keepArrived] = useKept(page, arrivedRecipe);
   const isActive = useStore(page.route, ({ activeScreen }) => activeScreen === "recipes");
   return {
     recipes: useStore(page.data, (data) => data.recipes),
@@ -93,6 +100,9 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     initialCaptureAction: isActive ? initialCaptureAction : null,
     onInitialCaptureActionHandled: () => keepAction(null),
     onInitialCaptureCancelled: () => page.goBack(),
+    onImportRecipe: page.actions.importRecipe,
+    arrivedRecipe: isActive ? arrived : null,
+    onArrivedRecipeShown: () => keepArrived(null),
     viewMode: settings.recipeViewMode,
     sortMode: settings.recipeSortMode,
     showReadinessStatus: settings.recipeShowReadinessStatus,

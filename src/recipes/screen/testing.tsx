@@ -32,6 +32,8 @@ export function Recipes(props: RecipesProps) {
       initialCaptureAction={null}
       onInitialCaptureActionHandled={() => {}}
       onInitialCaptureCancelled={() => {}}
+      arrivedRecipe={null}
+      onArrivedRecipeShown={() => {}}
       viewMode="default"
       sortMode="alphabetical"
       showReadinessStatus

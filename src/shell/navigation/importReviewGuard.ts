@@ -1,12 +1,19 @@
 import { readHistoryIndex } from "./historyEntry";
 import { navigate } from "./moves";
-import { isReviewBusy, type Leaving } from "./routing";
-import { change, perform, replaceWithScreen, type Step } from "./step";
+import { isReviewBusy, type Leaving, NO_REVIEW } from "./routing";
+import { change, perform, replaceWithScreen, type Step, show } from "./step";
 
 // Unsaved work in Import Review is never lost by a move: the move waits until the user has decided.
 
 const STILL_SETTLING =
   "Browser navigation is still settling. Your review remains open; select Discard and leave again.";
+
+/** Opens the review of a draft. A review that is open keeps its place: what was checked there is not lost. */
+export function openReview(step: Step, id: string): Step {
+  if (!mayLeaveReview(step)) return step;
+  const opened = change(show(step, "import-review"), { started: true, review: { ...NO_REVIEW, importRecipeId: id } });
+  return perform(opened, { kind: "remember-import", id });
+}
 
 export function keepReviewing(step: Step): Step {
   const { leaving, restoringTo } = step.state;

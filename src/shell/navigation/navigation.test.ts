@@ -111,6 +111,19 @@ test("an import under review opens again after a reload, until it is left", () =
   expect(window.load().screen()).toBe("dashboard");
 });
 
+test("a draft is reviewed within the page; unsaved changes to another one are never replaced", () => {
+  const window = openWindow().load().go("recipes");
+  window.send({ type: "open-review", id: "first" });
+  expect([window.screen(), window.remembered(), window.entry()?.address]).toEqual([
+    "import-review",
+    "first",
+    "/framework/",
+  ]);
+  window.send({ type: "review", report: { dirty: true } });
+  window.send({ type: "open-review", id: "second" });
+  expect([window.state().review.importRecipeId, window.remembered()]).toEqual(["first", "first"]);
+});
+
 test("closing a menu screen goes back where it was opened, or on to the last primary screen", () => {
   const window = openWindow().load().go("pantry").go("settings");
   window.send({ type: "back" });

@@ -1,5 +1,5 @@
 import { mergeHistoryScreenState, readEntryFlags, readHistoryIndex, readHistoryScreen } from "./historyEntry";
-import { discardReview, draftDiscarded, keepReviewing, restoreLate } from "./importReviewGuard";
+import { discardReview, draftDiscarded, keepReviewing, openReview, restoreLate } from "./importReviewGuard";
 import { goBack, navigate, returnFromCook, returnToCameraScreen } from "./moves";
 import { popHistory } from "./popHistory";
 import type { ImportReview, NavigationOptions, RoutingState } from "./routing";
@@ -20,6 +20,8 @@ export type RoutingEvent =
   | { readonly type: "return-to-camera" }
   | { readonly type: "open"; readonly layers: Partial<Pick<RoutingState, "drawerOpen" | "cameraSetupOpen">> }
   | { readonly type: "review"; readonly report: Partial<Pick<ImportReview, "dirty" | "busy">> }
+  /** An import has a draft to review. */
+  | { readonly type: "open-review"; readonly id: string }
   | { readonly type: "keep-reviewing" }
   | { readonly type: "discard-review" }
   | { readonly type: "draft-discarded"; readonly error?: string }
@@ -53,6 +55,8 @@ function handle(step: Step, event: RoutingEvent): Step {
       return change(step, event.layers);
     case "review":
       return change(step, { review: { ...step.state.review, ...event.report } });
+    case "open-review":
+      return openReview(step, event.id);
     case "keep-reviewing":
       return keepReviewing(step);
     case "discard-review":

@@ -10,7 +10,7 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
     title: "Your data stays on your device",
     paragraphs: [
       "Recipes, pantries, stock, shopping lists, settings and photos are kept in this browser's own storage. They are not sent to us or to anyone else, and no account is needed.",
-      "The server delivers the application, tells it which version is the newest, and does the two small tasks named below. It keeps nothing of your kitchen.",
+      "The server delivers the application, tells it which version is the newest, and does the small tasks named below. Of your kitchen it keeps only recipes that you import, until you have checked them. A cookie with a random number tells it which browser they belong to.",
     ],
   },
   {
@@ -28,7 +28,9 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
   {
     title: "Recipe and video sources",
     paragraphs: [
-      "A link to a recipe's source opens the other site in a window of its own. Where a recipe from the web has no cooking time, the server looks it up on the page that the recipe came from. A picture that you give by its web address is loaded from there. Nothing else comes from other sites before you open one.",
+      "When you import a recipe by its link, the server reads that page; for a video, its description and up to five pages that it links to. The sites learn the server's address, and nothing of you. Documents are read on your device, and their text goes to the server to be prepared. The result waits there, in a file of its own, until you save or cancel the import. One that you forget may go after a month, when others need its room.",
+      "A search for recipes opens in a window of its own, at Google.",
+      "A link to a recipe's source opens the other site in a window of its own. Where a recipe from the web has no cooking time, the server looks it up on the page that the recipe came from. The picture of an imported recipe, and one that you give by its web address, is loaded from its site. Nothing else comes from other sites before you open one.",
     ],
   },
   {

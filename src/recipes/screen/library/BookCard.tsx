@@ -3,10 +3,12 @@ import { useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { groupBy } from "../../../base/groups";
 import { countOf } from "../../../base/text";
+import type { ImportWay } from "../../../import/importWays";
 import { IconButton, PrimaryButton, SecondaryButton, SectionCard, useSaving } from "../../../shell/ui";
 import { MASTER_RECIPE_BOOK_ID } from "../../../storage/keys";
 import { withStoredData } from "../../../storage/withStoredData";
 import { createRecipeBookChapter, deleteRecipeBookChapter } from "../../bookEditing";
+import { PHOTO_ONLY_RECIPES_BOOK_ID, VIDEO_ONLY_RECIPES_BOOK_ID } from "../../books/builtInRecipeBooks";
 import {
   getRecipeBookChapters,
   getRecipeBookPlacements,
@@ -37,11 +39,28 @@ type BookCardProps = {
   onEdit: () => void;
   onDelete: () => void;
   onClose: () => void;
+  onAddRecipe: ((way: ImportWay) => void) | undefined;
   say: Say;
 };
 
+/** Books whose recipes are kept as they are, with the way that leads into each. */
+const PLAIN_BOOKS: ReadonlyMap<string, { readonly way: ImportWay; readonly hint: string }> = new Map([
+  [
+    PHOTO_ONLY_RECIPES_BOOK_ID,
+    {
+      way: "photo-only",
+      hint: "Save a named handwritten or photographed recipe without OCR or recipe analysis.",
+    },
+  ],
+  [
+    VIDEO_ONLY_RECIPES_BOOK_ID,
+    { way: "video-only", hint: "Save a recipe name and video link without analysing the video." },
+  ],
+]);
+
 /** One recipe book with its chapters. */
-export function BookCard({ book, list, recipes, onView, onEdit, onDelete, onClose, say }: BookCardProps) {
+export function BookCard({ book, list, recipes, onView, onEdit, onDelete, onClose, onAddRecipe, say }: BookCardProps) {
+  const plain = PLAIN_BOOKS.get(book.id);
   const chapters = getRecipeBookChapters(book.id, list.structure);
   const places = recipes.flatMap((recipe) =>
     getRecipeBookPlacements(recipe).filter((placement) => placement.bookId === book.id),
@@ -96,6 +115,12 @@ export function BookCard({ book, list, recipes, onView, onEdit, onDelete, onClos
           </>
         }
       />
+      {plain && onAddRecipe && (
+        <div className="pv-toolbar">
+          <p className="pv-grow pv-body-muted">{plain.hint}</p>
+          <PrimaryButton onClick={() => onAddRecipe(plain.way)}>Add Recipe</PrimaryButton>
+        </div>
+      )}
       <div>
         <div className="pv-total">
           <h3 className="pv-group-title">Chapters</h3>

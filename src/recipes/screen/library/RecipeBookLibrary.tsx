@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import { countOf } from "../../../base/text";
+import type { ImportWay } from "../../../import/importWays";
 import { useClosingOutside, WorkspaceLibraryList } from "../../../shell/ui";
 import { discardRecipeBook } from "../../discardBook";
 import { getRecipeBookPlacements, isEditableRecipeBook, isOpenRecipeBook } from "../../recipeBooks";
@@ -21,11 +22,13 @@ type RecipeBookLibraryProps = {
   onClose: () => void;
   list: RecipeListView;
   recipes: readonly SavedRecipe[];
+  /** Adds a recipe that is only its photos, or only a link. */
+  onAddRecipe: ((way: ImportWay) => void) | undefined;
   say: Say;
 };
 
 /** The household's recipe books: what is loaded here, and all that can be done with a book. */
-export function RecipeBookLibrary({ shown, onShow, onClose, list, recipes, say }: RecipeBookLibraryProps) {
+export function RecipeBookLibrary({ shown, onShow, onClose, list, recipes, onAddRecipe, say }: RecipeBookLibraryProps) {
   const panel = useRef<HTMLDivElement>(null);
   const [query, setQuery] = useState("");
   const [deleted, setDeleted] = useState<RecipeBook>();
@@ -58,6 +61,7 @@ export function RecipeBookLibrary({ shown, onShow, onClose, list, recipes, say }
         onEdit={() => onShow({ view: "edit-book", bookId: book.id })}
         onDelete={() => setDeleted(book)}
         onClose={showList}
+        onAddRecipe={onAddRecipe}
         say={say}
       />
     );

@@ -1,0 +1,148 @@
+import { useStore } from "zustand";
+import { type KeptValue, useKept } from "../shell/kept";
+import { layerPart, type Page, type PagePart, screenPart } from "../shell/pagePart";
+import type { ImportWay } from "./importWays";
+import type { FirstRecipeSavedDialogProps } from "./screen/FirstRecipeSavedDialog";
+import type { ImportDialogsProps } from "./screen/ImportDialogs";
+import type { ImportReviewScreenProps } from "./screen/ImportReviewScreen";
+import type { SharedCaptureDialogProps } from "./screen/SharedCaptureDialog";
+import { readSharedPage, type SharedPage, withoutSharedPage } from "./sharedPage";
+
+/** A way by which the user adds a recipe, over the screen that asked for it. */
+interface ImportRequest {
+  readonly way: ImportWay;
+  /** The recipe is in, or on its way to its review. */
+  readonly onDone?: (() => void) | undefined;
+}
+
+declare module "../shell/pagePart" {
+  interface PageActions {
+    /** Opens the dialog of one way to add a recipe. Closed without one, it leaves the page as it is. */
+    importRecipe(way: ImportWay, onDone?: () => void): void;
+  }
+}
+
+const request: KeptValue<ImportRequest | null> = { initial: null, resetBy: "any" };
+const sharedPage: KeptValue<SharedPage | null> = { initial: null };
+const firstRecipe: KeptValue<string | null> = { initial: null };
+
+export const importPart: PagePart = {
+  screens: [
+    screenPart({
+      id: "import-review",
+      load: () => import("./screen/ImportReviewScreen"),
+      useProps: useImportReview,
+      needs: ["recipes"],
+    }),
+  ],
+  overlays: [
+    layerPart({ id: "recipe-import", load: () => import("./screen/ImportDialogs"), useProps: useImportDialogs }),
+    layerPart({ id: "shared-page", load: () => import("./screen/SharedCaptureDialog"), useProps: useSharedPage }),
+    layerPart({
+      id: "first-recipe-saved",
+      load: () => import("./screen/FirstRecipeSavedDialog"),
+      useProps: useFirstRecipeSaved,
+    }),
+  ],
+  services: [{ from: "interactive", load: async () => ({ default: takeUpSharedPage }) }],
+  actions: (page) => ({
+    importRecipe: (way, onDone) => page.kept.set(request, { way, onDone }),
+    discardImportDraft: async (id) => (await import("./drafts/importRoute")).deleteFrameworkImportDraft(id),
+  }),
+};
+
+function useImportReview(page: Page): ImportReviewScreenProps {
+  const { importRecipeId, importPending, importHandoffError, importSourceTitle } = useStore(
+    page.route,
+    (route) => route.review,
+  );
+  const experienceMode = useStore(page.data, (data) => data.settings.experienceMode);
+  const firstRecipeJourney = useStore(page.data, (data) => data.recipes.length === 0) && experienceMode === "basic";
+  return {
+    importRecipeId,
+    importPending,
+    importHandoffError,
+    importSourceTitle,
+    experienceMode,
+    firstRecipeJourney,
+    ...reportsTo(page),
+    onLeave: () => page.navigateToScreen("recipes"),
+    onCancel: () => page.navigateToScreen("recipes", { bypassImportReviewGuard: true }),
+    onSaved(recipeId) {
+      page.reportReview({ dirty: false, busy: false });
+      if (firstRecipeJourney) page.kept.set(firstRecipe, recipeId);
+      page.actions.openRecipes?.({ recipeId });
+    },
+  };
+}
+
+const reports = new WeakMap<Page, Pick<ImportReviewScreenProps, "onDirtyChange" | "onBusyChange">>();
+
+/** The same functions for the page's whole life, so that the review reports changes only. */
+function reportsTo(page: Page) {
+  const known = reports.get(page) ?? {
+    onDirtyChange: (dirty: boolean) => page.reportReview({ dirty }),
+    onBusyChange: (busy: boolean) => page.reportReview({ busy }),
+  };
+  reports.set(page, known);
+  return known;
+}
+
+function useImportDialogs(page: Page): ImportDialogsProps | null {
+  const [asked, ask] = useKept(page, request);
+  if (!asked) return null;
+  const finish = () => {
+    ask(null);
+    asked.onDone?.();
+  };
+  return {
+    way: asked.way,
+    onClose: () => ask(null),
+    onImported(draftId) {
+      finish();
+      page.openImportReview(draftId);
+    },
+    onSaved(recipeId) {
+      finish();
+      page.actions.openRecipes?.({ recipeId, isPlain: true });
+    },
+  };
+}
+
+function takeUpSharedPage(page: Page): undefined {
+  const shared = readSharedPage(location.search);
+  if (shared) page.kept.set(sharedPage, shared);
+}
+
+function useSharedPage(page: Page): SharedCaptureDialogProps | null {
+  const [shared, keep] = useKept(page, sharedPage);
+  if (!shared) return null;
+  const close = () => {
+    keep(null);
+    history.replaceState(history.state, "", withoutSharedPage(location));
+  };
+  return {
+    page: shared,
+    onClose: close,
+    onImported(draftId) {
+      close();
+      page.openImportReview(draftId);
+    },
+  };
+}
+
+function useFirstRecipeSaved(page: Page): FirstRecipeSavedDialogProps | null {
+  const [recipeId, keep] = useKept(page, firstRecipe);
+  if (!recipeId) return null;
+  return {
+    onClose: () => keep(null),
+    onGoHome() {
+      keep(null);
+      page.navigateToScreen("dashboard", { mode: "destination" });
+    },
+    onViewRecipe() {
+      keep(null);
+      page.actions.openRecipes?.({ recipeId });
+    },
+  };
+}

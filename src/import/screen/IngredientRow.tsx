@@ -1,0 +1,120 @@
+import { Trash2 } from "lucide-react";
+import { memo, useRef } from "react";
+import { editRecipeIngredientUnit } from "../../recipes/ingredients/ingredientEdits";
+import { typeIngredientName, typeIngredientQuantity } from "../../recipes/ingredients/typedAmounts";
+import type { RecipeIngredient } from "../../recipes/recipeRecords";
+import { TypedField } from "../../recipes/screen/editor/TypedField";
+import { IconButton, SecondaryButton, TextWithFractions, TickField } from "../../shell/ui";
+
+type IngredientRowProps = {
+  index: number;
+  row: RecipeIngredient;
+  /** The catalogue's name for it; empty while there is none, and absent for a row without a name. */
+  match: string | undefined;
+  /** The part of the recipe that begins here. */
+  heading: string | undefined;
+  hasComponents: boolean;
+  onChange: (index: number, row: RecipeIngredient) => void;
+  onMatch: (index: number) => void;
+  onRemove: (index: number) => void;
+};
+
+export const IngredientRow = memo(function IngredientRow(props: IngredientRowProps) {
+  const { index, row, match, heading, hasComponents, onChange, onMatch, onRemove } = props;
+  // A field may fill others too: every key starts from the row as it was before.
+  const before = useRef(row);
+  const begin = () => {
+    before.current = row;
+  };
+  const amount = [row.quantity, row.unit === "each" ? "" : row.unit].filter((part) => part !== "").join(" ");
+  const needsMatch = match === "";
+  return (
+    <li data-review={needsMatch ? "" : undefined}>
+      {heading && <h3 className="pv-group-title">{heading}</h3>}
+      <details className="pv-details" open={needsMatch || row.name === "" || undefined}>
+        <summary>
+          <span>
+            {amount && (
+              <span className="pv-quantity">
+                <TextWithFractions text={amount} />
+              </span>
+            )}{" "}
+            {row.name || "New ingredient"}
+          </span>
+        </summary>
+        <div className="pv-details-body">
+          <div className="pv-recipe-row-line">
+            <TypedField
+              name="quantity"
+              label="Qty"
+              value={String(row.quantity)}
+              onFocus={begin}
+              onChange={(text) => onChange(index, typeIngredientQuantity(before.current, text))}
+            />
+            <TypedField
+              name="unit"
+              label="Unit"
+              value={row.unit}
+              onChange={(text) => onChange(index, { ...row, ...editRecipeIngredientUnit(text) })}
+            />
+            <TypedField
+              name="ingredient"
+              label="Ingredient"
+              value={row.name}
+              onFocus={begin}
+              onChange={(text) => onChange(index, typeIngredientName(before.current, text))}
+            />
+          </div>
+          {needsMatch && (
+            <SecondaryButton
+              className="pv-danger"
+              fullWidth
+              aria-label={`Choose ingredient match for ${row.name}`}
+              onClick={() => onMatch(index)}
+            >
+              Choose Ingredient Match
+            </SecondaryButton>
+          )}
+          {match && (
+            <button
+              type="button"
+              className="pv-link-button"
+              aria-label={`Change ingredient match for ${row.name}`}
+              onClick={() => onMatch(index)}
+            >
+              Matched: {match} — Change
+            </button>
+          )}
+          {hasComponents && (
+            <TypedField
+              label="Component"
+              value={row.component ?? ""}
+              onChange={(component) => onChange(index, { ...row, component })}
+            />
+          )}
+          <div className="pv-recipe-row-line">
+            <TypedField
+              name="notes"
+              label="Notes"
+              placeholder="Notes"
+              value={row.notes}
+              onChange={(notes) => onChange(index, { ...row, notes })}
+            />
+            <TickField
+              label="Opt"
+              checked={row.optional}
+              onChange={(optional) => onChange(index, { ...row, optional })}
+            />
+            <IconButton
+              aria-label={`Remove ${row.name || "ingredient"}`}
+              title="Remove"
+              onClick={() => onRemove(index)}
+            >
+              <Trash2 />
+            </IconButton>
+          </div>
+        </div>
+      </details>
+    </li>
+  );
+});

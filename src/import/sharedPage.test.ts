@@ -1,0 +1,31 @@
+import { expect, test } from "vitest";
+import { buildSharedRecipeImportRequest, findSharedWebLink, readSharedPage, withoutSharedPage } from "./sharedPage";
+
+const page = (part: object) => ({ title: "", text: "", url: "", ...part });
+
+test.each([
+  [{ url: "https://a.example/soup" }, "https://a.example/soup"],
+  [{ url: "soup", text: "See this (https://a.example/soup?x=1)." }, "https://a.example/soup?x=1"],
+  [{ url: "javascript:alert(1)" }, ""],
+  [{ title: "https://a.example/soup" }, ""],
+])("the link of the shared page %j is %j", (part, link) => {
+  expect(findSharedWebLink(page(part))).toBe(link);
+});
+
+test("a shared video is imported as one, any other page by its recipe", () => {
+  expect(buildSharedRecipeImportRequest(page({ url: "https://youtu.be/abc" }))).toMatchObject({
+    sourceType: "youtube",
+  });
+  expect(buildSharedRecipeImportRequest(page({ url: "https://tv.youtube.com/abc" }))).toMatchObject({
+    sourceType: "website",
+  });
+  expect(buildSharedRecipeImportRequest(page({ title: "Soup" }))).toBeUndefined();
+});
+
+test("a share is read from the address, and leaves nothing there but what isn't its own", () => {
+  const search = "?sharedCapture=1&title=Soup&url=https%3A%2F%2Fa.example&screen=help";
+  expect(readSharedPage(search)).toEqual({ title: "Soup", text: "", url: "https://a.example" });
+  expect(readSharedPage("?title=Soup")).toBeUndefined();
+  expect(withoutSharedPage({ pathname: "/framework/", search })).toBe("/framework/?screen=help");
+  expect(withoutSharedPage({ pathname: "/framework/", search: "?sharedCapture=1" })).toBe("/framework/");
+});
