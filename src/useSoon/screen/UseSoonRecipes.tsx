@@ -111,7 +111,7 @@ function useOpening(onStateChange: UseSoonDialogProps["onStateChange"]) {
   );
 }
 
-const STEP = 24;
+const STEP = 12;
 
 /** How many cards of a long list are drawn: more whenever its end comes near the view. */
 function useDrawnCount(end: RefObject<HTMLElement | null>, count: number): number {
