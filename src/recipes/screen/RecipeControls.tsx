@@ -102,7 +102,7 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
             onChoose={list.setReadiness}
           />
         )}
-        {isListShown && !isReviewing && !isOrganizing && (
+        {isListShown && !isReviewing && !isOrganizing && list.total > 0 && (
           <button
             type="button"
             className="pv-title-return"

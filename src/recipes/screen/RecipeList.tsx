@@ -216,7 +216,7 @@ function RecipeRow({ recipe, organizer, isTicked, isExcluded, onTick, onOpenReci
       />
       <button type="button" className="pv-row-text" onClick={() => onOpenRecipe(recipe.id)}>
         <strong>{title}</strong>
-        <small>{isExcluded ? EXCLUDED_INGREDIENTS_MESSAGE : getReadinessLabel(recipe)}</small>
+        <small>{isExcluded ? "Excluded ingredients" : getReadinessLabel(recipe)}</small>
       </button>
       <RecipeListStatusBox recipe={recipe} onReview={() => onEditRecipe(recipe.id, true)} />
       <IconButton aria-label={`Edit ${title}`} title={`Edit ${title}`} onClick={() => onEditRecipe(recipe.id)}>

@@ -108,7 +108,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   const { recipes, recipesTabSelection, initialCaptureAction, onActiveRecipeChange } = props;
   const [outcome, say] = useScreenMessage();
   const list = useRecipeList(props, (change) => {
-    const failed = "The choice of recipe books could not be saved. Try again.";
+    const failed = "The choice of recipe books could not be saved. Nothing was changed.";
     props.onLoadedRecipeBookIdsChange(change).catch((error) => say(messageOf(error, failed), "danger"));
   });
   const [chosenLayout, chooseLayout] = props.viewSelection.layout;

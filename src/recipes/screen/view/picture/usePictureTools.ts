@@ -65,7 +65,7 @@ export function usePictureTools(
           setRecipeDisplayImage(recipe, await prepareStoredUserImage(file, { maxDimension: 900, quality: 0.84 })),
         status: "Preparing and saving the new image...",
         done: "Recipe saved. Recipe image changed.",
-        failure: "The selected image could not be saved. Choose another image and try again.",
+        failure: "The selected image could not be saved. Choose another image and try again. Nothing was changed.",
       }),
     turn: (picture: string) =>
       run({
@@ -79,14 +79,14 @@ export function usePictureTools(
         make: () => setRecipeDisplayImage(recipe, photo),
         status: "Saving the original photo as your recipe picture...",
         done: "Recipe saved. Original photo saved as the recipe picture.",
-        failure: "The original photo could not be saved as the recipe picture. Try again.",
+        failure: "The original photo could not be saved as the recipe picture. Try again. Nothing was changed.",
       }),
     remove: () =>
       run({
         make: () => clearRecipeDisplayImage(recipe),
         status: "Removing the recipe image...",
         done: "Recipe saved. Recipe image removed.",
-        failure: "The recipe image could not be removed. Try again.",
+        failure: "The recipe image could not be removed. Try again. Nothing was changed.",
       }),
   };
 }
