@@ -16,6 +16,7 @@ const ALONE = ["src/**/*.alone.test.ts", "src/{shell,storage}/**/*.test.{ts,tsx}
 // Tests named *.browser.test.ts(x) run in the system's Chromium, all others in Node. Journeys drive the built app.
 export default defineConfig({
   test: {
+    browser: { connectTimeout: PATIENCE.testTimeout },
     projects: [
       {
         plugins: [shipCatalogue()],
