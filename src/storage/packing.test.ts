@@ -22,18 +22,22 @@ test("any text comes back as it was, also after edits that keep some of its bloc
   );
 });
 
-test("a change packs its own block again and keeps the others, however many changes there are", () => {
-  const rows = Array.from({ length: 20_000 }, (_, id) => `{"id":${id},"quantity":${(id * 7919) % 1000}}`);
+test("changes pack their own blocks again and keep all others, however many changes there are", () => {
+  const rows = Array.from({ length: 20_000 }, (_, id) => `{"id":${id},"quantity":${(id * 7919) % 1000}}`.padEnd(150));
   let packed = pack(rows.join(","));
   const blocks = packed.blocks.length;
-  for (let change = 0; change < 100; change += 1) {
-    rows.splice((change * 6151) % rows.length, change % 3, `{"id":"new","quantity":${change}}`);
+  for (let change = 0; change < 25; change += 1) {
+    // At the start and at the end too, so that everything between them moves.
+    for (const at of [0, (change * 6151) % rows.length, rows.length]) {
+      rows.splice(at, change % 3, `{"id":"new","quantity":${change}}`);
+    }
     const before = new Set(packed.stored.split("|"));
-    packed = pack(rows.join(","), packed);
+    packed = packText(rows.join(","), packed)!;
     const fresh = packed.stored.split("|").filter((block) => !before.has(block));
-    expect(fresh.length).toBeLessThanOrEqual(2);
+    expect(fresh.length).toBeLessThanOrEqual(6);
   }
   expect(packed.blocks.length).toBeLessThanOrEqual(blocks * 2);
+  expect(unpackText(packed.stored)?.text).toBe(rows.join(","));
 });
 
 function pack(text: string, earlier?: PackedText): PackedText {

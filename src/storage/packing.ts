@@ -23,37 +23,37 @@ const BLOCK_END = "|";
 const FIRST_CODE = 0x100;
 const LONGEST_BLOCK = 96_000;
 const SHORTEST_BLOCK = 24_000;
+/** A block is looked for by so many characters, which is quick however regular the text is. */
+const SEARCHED = 200;
 
 export function isPacked(stored: string): boolean {
   return stored.startsWith(MARK);
 }
 
 /**
- * Packs a text, taking over the blocks of its unchanged start and end from an earlier packing. Null when the text
- * holds half a surrogate pair, which no encoding carries: it has to be stored as it is.
+ * Packs a text, taking over the blocks of an earlier packing whose text still stands in it. Null when the text holds
+ * half a surrogate pair, which no encoding carries: it has to be stored as it is.
  */
 export function packText(text: string, earlier?: PackedText): PackedText | null {
-  const { first, last } = earlier ? findKeptBlocks(text, earlier) : { first: [], last: [] };
-  let start = sum(first, "textLength");
-  let end = text.length - sum(last, "textLength");
-  // A short rest joins its neighbour, or many small edits would leave many small blocks.
-  while (end - start > 0 && end - start < SHORTEST_BLOCK && first.length + last.length > 0) {
-    if (first.length > 0) start -= first.pop()!.textLength;
-    else end += last.shift()!.textLength;
-  }
-  const fresh: { block: Block; packed: string }[] = [];
-  for (const part of cutEvenly(text.slice(start, end))) {
-    if (/\p{Surrogate}/u.test(part)) return null;
-    const packed = packBytes(deflateSync(new TextEncoder().encode(part))) + BLOCK_END;
-    fresh.push({ block: { textLength: part.length, storedLength: packed.length }, packed });
-  }
-  const keptStart = earlier?.stored.slice(0, MARK.length + sum(first, "storedLength")) ?? MARK;
-  const keptEnd = earlier?.stored.slice(earlier.stored.length - sum(last, "storedLength")) ?? "";
-  return {
-    text,
-    stored: [keptStart, ...fresh.map(({ packed }) => packed), keptEnd].join(""),
-    blocks: [...first, ...fresh.map(({ block }) => block), ...last],
+  const stored = [MARK];
+  const blocks: Block[] = [];
+  let at = 0;
+  const packUpTo = (end: number): boolean => {
+    for (const part of cutEvenly(text.slice(at, end))) {
+      if (/\p{Surrogate}/u.test(part)) return false;
+      const packed = packBytes(deflateSync(new TextEncoder().encode(part))) + BLOCK_END;
+      stored.push(packed);
+      blocks.push({ textLength: part.length, storedLength: packed.length });
+    }
+    return true;
   };
+  for (const { start, packed, block } of earlier ? findKeptBlocks(text, earlier) : []) {
+    if (!packUpTo(start)) return null;
+    stored.push(packed);
+    blocks.push(block);
+    at = start + block.textLength;
+  }
+  return packUpTo(text.length) ? { text, stored: stored.join(""), blocks } : null;
 }
 
 /** The text of a packed one, or null when it is damaged. */
@@ -77,31 +77,47 @@ export function unpackText(stored: string): PackedText | null {
   return { text: parts.join(""), stored, blocks };
 }
 
-/** The blocks whose text still stands at the start and at the end of the new text, without overlap. */
-function findKeptBlocks(text: string, earlier: PackedText): { first: Block[]; last: Block[] } {
-  const first: Block[] = [];
-  let start = 0;
-  for (const block of earlier.blocks) {
-    const end = start + block.textLength;
-    if (end > text.length || text.slice(start, end) !== earlier.text.slice(start, end)) break;
-    first.push(block);
-    start = end;
-  }
-  const last: Block[] = [];
-  let fromEnd = 0;
-  for (const block of earlier.blocks.slice(first.length).reverse()) {
-    const next = fromEnd + block.textLength;
-    if (next > text.length - start || sliceFromEnd(text, next, fromEnd) !== sliceFromEnd(earlier.text, next, fromEnd)) {
-      break;
-    }
-    last.unshift(block);
-    fromEnd = next;
-  }
-  return { first, last };
+interface KeptBlock {
+  /** Where its text stands in the new one. */
+  readonly start: number;
+  readonly packed: string;
+  readonly block: Block;
 }
 
-function sliceFromEnd(text: string, from: number, to: number): string {
-  return text.slice(text.length - from, text.length - to);
+/** The blocks whose text stands in the new one, in their order, each where the ones before it end or later. */
+function findKeptBlocks(text: string, earlier: PackedText): KeptBlock[] {
+  const kept: KeptBlock[] = [];
+  let at = 0;
+  let textAt = 0;
+  let storedAt = MARK.length;
+  for (const block of earlier.blocks) {
+    const blockText = earlier.text.slice(textAt, textAt + block.textLength);
+    const start = text.indexOf(blockText.slice(0, SEARCHED), at);
+    // Where its beginning stands but the rest doesn't follow, the block has changed.
+    if (start >= 0 && text.slice(start, start + block.textLength) === blockText) {
+      kept.push({ start, packed: earlier.stored.slice(storedAt, storedAt + block.storedLength), block });
+      at = start + block.textLength;
+    }
+    textAt += block.textLength;
+    storedAt += block.storedLength;
+  }
+  return joinShortRests(kept, text.length);
+}
+
+/** Gives up the neighbour of each short rest, to be packed with it: many small edits would leave many small blocks. */
+function joinShortRests(kept: KeptBlock[], textLength: number): KeptBlock[] {
+  let next = 0;
+  while (next <= kept.length && kept.length > 0) {
+    const before = kept[next - 1];
+    const rest = (kept[next]?.start ?? textLength) - (before ? before.start + before.block.textLength : 0);
+    if (rest === 0 || rest >= SHORTEST_BLOCK) {
+      next += 1;
+    } else {
+      next = Math.max(next - 1, 0);
+      kept.splice(next, 1);
+    }
+  }
+  return kept;
 }
 
 /** Parts of about equal length, none of them cut within a surrogate pair. */
@@ -156,8 +172,4 @@ function unpackBytes(stored: string, start: number, end: number): Uint8Array {
     held &= (1 << bits) - 1;
   }
   return bytes;
-}
-
-function sum(blocks: readonly Block[], length: keyof Block): number {
-  return blocks.reduce((total, block) => total + block[length], 0);
 }
