@@ -13,9 +13,9 @@ test("any text comes back as it was, also after edits that keep some of its bloc
     fc.property(longText, fc.array(edit, { maxLength: 5 }), (first, edits) => {
       let packed = pack(first);
       for (const { at, removed, added } of edits) {
-        const characters = Array.from(packed.text);
-        characters.splice(at % (characters.length + 1), removed, added);
-        packed = pack(characters.join(""), packed);
+        const { text } = packed;
+        const start = betweenCharacters(text, at % (text.length + 1));
+        packed = pack(text.slice(0, start) + added + text.slice(betweenCharacters(text, start + removed)), packed);
       }
     }),
     { numRuns: 15 },
@@ -39,6 +39,11 @@ test("changes pack their own blocks again and keep all others, however many chan
   expect(packed.blocks.length).toBeLessThanOrEqual(blocks * 2);
   expect(unpackText(packed.stored)?.text).toBe(rows.join(","));
 });
+
+/** This place, or the next one where it stands within a surrogate pair. */
+function betweenCharacters(text: string, at: number): number {
+  return /^[\uDC00-\uDFFF]/.test(text.charAt(at)) ? at + 1 : at;
+}
 
 function pack(text: string, earlier?: PackedText): PackedText {
   const packed = packText(text, earlier);

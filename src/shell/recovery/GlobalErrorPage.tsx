@@ -1,7 +1,8 @@
 import { useState } from "react";
+import { settleWithin } from "../../base/settleWithin";
 import { keepWindowValue } from "../../storage/windowStore";
 import { PrimaryButton, SecondaryButton, SectionCard } from "../ui";
-import { RUNTIME_RECOVERY_MARKER_KEY, reopenPage, resetOfflineFiles, settleWithin } from "./runtimeRecovery";
+import { RUNTIME_RECOVERY_MARKER_KEY, reopenPage, resetOfflineFiles } from "./runtimeRecovery";
 
 const LONGEST_RESET_MS = 1800;
 

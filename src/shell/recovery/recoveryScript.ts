@@ -1,3 +1,4 @@
+import { settleWithin } from "../../base/settleWithin";
 import { keepWindowValue, readWindowValue } from "../../storage/windowStore";
 import { BUILD_FOLDER } from "../buildFolder";
 import { APP_RELEASE } from "../release";
@@ -9,7 +10,6 @@ import {
   readRecoveryAttempt,
   reopenPage,
   resetOfflineFiles,
-  settleWithin,
   UNCACHED,
 } from "./runtimeRecovery";
 import { isStaleFileMessage, messageFor } from "./staleFiles";

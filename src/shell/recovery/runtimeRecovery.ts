@@ -1,4 +1,5 @@
 import { isRecord, parseJson } from "../../base/guards";
+import { settleWithin } from "../../base/settleWithin";
 import { APP_RELEASE } from "../release";
 
 // The page's early scripts carry their own copy of this module: it stays small and needs no other file of the build.
@@ -31,16 +32,6 @@ export function readRecoveryAttempt(marker: string | null): RecoveryAttempt | nu
 export function isRecoveryMarkerForOtherBuild(marker: string | null, buildId: string): boolean {
   const marked = readRecoveryAttempt(marker)?.buildId.trim();
   return Boolean(marked) && marked !== buildId.trim();
-}
-
-/** Waits until the task has ended, well or not, but no longer than the limit. */
-export async function settleWithin(task: Promise<unknown>, limit = 1200): Promise<void> {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const timeout = new Promise((resolve) => {
-    timer = setTimeout(resolve, limit);
-  });
-  await Promise.race([task, timeout]).catch(() => {});
-  clearTimeout(timer);
 }
 
 /** Clears the temporary files of the server and of early builds. Says whether the server has answered. */

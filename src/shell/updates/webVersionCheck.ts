@@ -1,14 +1,9 @@
+import { settleWithin } from "../../base/settleWithin";
 import { runWhenIdle } from "../../base/whenIdle";
 import { keepWindowValue } from "../../storage/windowStore";
 import { type KeptValue, useKept } from "../kept";
 import type { Page } from "../pagePart";
-import {
-  RUNTIME_RECOVERY_MARKER_KEY,
-  reopenPage,
-  resetOfflineFiles,
-  settleWithin,
-  UNCACHED,
-} from "../recovery/runtimeRecovery";
+import { RUNTIME_RECOVERY_MARKER_KEY, reopenPage, resetOfflineFiles, UNCACHED } from "../recovery/runtimeRecovery";
 import { APP_RELEASE, isSameBuild, parseLiveRelease, type WebVersionStatus } from "../release";
 
 const CHECK_EVERY_MS = 120_000;
