@@ -1,3 +1,4 @@
+import { detachMedia } from "../storage/media/detachedMedia";
 import { isEmbeddedImageUrl } from "./pictures/displayImage";
 import {
   type FilePictures,
@@ -7,7 +8,6 @@ import {
   RECIPE_SOURCE_MEDIA_OPERATIONS,
   type RecipeDisplayOperations,
   type RecipeSourceOperations,
-  removeUnusedMedia,
   withNewMedia,
 } from "./pictures/recipeMedia";
 import type { SavedRecipe } from "./recipeRecords";
@@ -33,24 +33,26 @@ export async function saveReviewedRecipeWithDisplayMediaToVault(
 ): Promise<RecipeSaveResult> {
   const save = createOnly ? saveNewRecipeToVault : saveRecipeToVault;
   const before = findStoredRecipe(recipe.id);
-  const result = await withNewMedia(async (file, store) => {
+  return withNewMedia(async (file, store) => {
     const displayImageMediaId = await fileDisplayPicture(recipe, before, display, file);
     const lacksPhotos = recipe.sourceType === "book-photo" && !hasOriginalRecipePhotos(recipe);
     const pagePhotoId = lacksPhotos && before ? await filePagePhoto(before, sourceOperations, file) : undefined;
     return store(() => {
       beforeSave?.();
+      const stored = findStoredRecipe(recipe.id);
       const filed = {
         ...recipe,
         thumbnailUrl: displayImageMediaId ? "" : recipe.thumbnailUrl,
         displayImageMediaId,
         ...(lacksPhotos ? readPagePhotos(recipe.id, pagePhotoId) : {}),
       };
-      const stored = madeFrom && findStoredRecipe(recipe.id);
-      return save(stored ? applyRecipeEdits(stored, filed, madeFrom) : filed);
+      const result = save(stored && madeFrom ? applyRecipeEdits(stored, filed, madeFrom) : filed);
+      const pictureBefore = stored?.displayImageMediaId;
+      const isReplaced = result.status !== "duplicate" && result.recipe.displayImageMediaId !== pictureBefore;
+      if (pictureBefore && isReplaced) detachMedia([{ family: "recipe-display", mediaId: pictureBefore }]);
+      return result;
     });
   });
-  if (result.status !== "duplicate") await removeUnusedMedia(before?.displayImageMediaId, display.remove);
-  return result;
 }
 
 function findStoredRecipe(id: string): SavedRecipe | undefined {

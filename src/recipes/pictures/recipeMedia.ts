@@ -11,7 +11,7 @@ import {
   removeRecipeSourceMedia,
   saveRecipeSourceMedia,
 } from "../../storage/media/records/sourceMedia";
-import { withStoredData } from "../../storage/withStoredData";
+import { type Immediate, withStoredData } from "../../storage/withStoredData";
 import type { SavedRecipe } from "../recipeRecords";
 import { readRecipeVault } from "../vault/vaultStore";
 import { isEmbeddedImageUrl } from "./displayImage";
@@ -68,7 +68,7 @@ export async function filePagePhoto(
 }
 
 /** Stores the recipes that name the pictures, unless the device's data was erased meanwhile. */
-type StoreRecipes = <Result>(store: () => Result) => Promise<Result>;
+type StoreRecipes = <Result>(store: () => Immediate<Result>) => Promise<Result>;
 
 /** Runs work that files pictures. In the end every record that it made and no stored recipe uses is gone again. */
 export async function withNewMedia<Result>(
@@ -90,28 +90,9 @@ export async function withNewMedia<Result>(
       }),
     );
   } finally {
-    const used = listUsedMedia(readRecipeVault().value);
-    for (const { id, remove } of made) if (!used.has(id)) await removeQuietly(id, remove);
-  }
-}
-
-/** Removes a record that a recipe no longer names, unless another one does. One left behind harms nobody. */
-export async function removeUnusedMedia(
-  id: string | undefined,
-  remove: (id: string) => Promise<unknown>,
-): Promise<void> {
-  const { status, value } = readRecipeVault();
-  if (id && status !== "malformed" && !listUsedMedia(value).has(id)) await removeQuietly(id, remove);
-}
-
-export function listUsedMedia(recipes: readonly SavedRecipe[]): ReadonlySet<string | undefined> {
-  return new Set(recipes.flatMap((recipe) => [recipe.displayImageMediaId, recipe.originalRecipeMediaId]));
-}
-
-async function removeQuietly(id: string, remove: (id: string) => Promise<unknown>): Promise<void> {
-  try {
-    await remove(id);
-  } catch {
-    // The clean-up of unused pictures finds it later.
+    const recipes = readRecipeVault().value;
+    const used = new Set(recipes.flatMap((recipe) => [recipe.displayImageMediaId, recipe.originalRecipeMediaId]));
+    // What can't be removed now is found by the clean-up of unused pictures.
+    for (const { id, remove } of made) if (!used.has(id)) await remove(id).catch(() => undefined);
   }
 }

@@ -3,7 +3,7 @@ import type { RecipeDeleteResult } from "../vault/deleteRecipe";
 
 /** Deletes a recipe, and says what became of it. */
 export async function deleteRecipe(
-  { id, originalRecipeMediaId }: SavedRecipe,
+  { id }: SavedRecipe,
   remove: (id: string) => Promise<RecipeDeleteResult>,
 ): Promise<{ readonly isGone: boolean; readonly message: string }> {
   try {
@@ -22,7 +22,6 @@ export async function deleteRecipe(
         : "Recipe could not be found in the recipe library.",
     };
   } catch {
-    const reason = originalRecipeMediaId ? " because its protected source images could not be removed" : "";
-    return { isGone: false, message: `Recipe could not be deleted${reason}. Nothing was changed.` };
+    return { isGone: false, message: "Recipe could not be deleted. Nothing was changed." };
   }
 }

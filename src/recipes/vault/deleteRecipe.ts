@@ -1,48 +1,34 @@
 import { readRecipeOccasions } from "../../plans/recipeOccasions";
-import { readDataEpoch } from "../../storage/dataEpoch";
-import { removeRecipeDisplayMedia } from "../../storage/media/records/displayMedia";
-import { removeRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
+import { detachMedia } from "../../storage/media/detachedMedia";
 import { withStoredData } from "../../storage/withStoredData";
-import { listUsedMedia, removeUnusedMedia } from "../pictures/recipeMedia";
 import type { SavedRecipe } from "../recipeRecords";
-import { getNextRecipeReference } from "./recipeReferences";
 import { changeRecipeVault } from "./vaultStore";
 
 export type RecipeDeleteResult =
   | { readonly status: "used-by-occasion"; readonly occasionNames: readonly string[] }
   | { readonly status: "missing" | "deleted" | "changed" };
 
-type RecipeDeletion = RecipeDeleteResult | { readonly status: "failed"; readonly error: unknown };
-
 interface DeleteOptions {
   /** The caller's last look at the recipe as it stands by now. One that it refuses is answered with "changed". */
   readonly mayDelete?: (recipe: SavedRecipe) => boolean;
-  readonly removeSourceMedia?: (id: string) => Promise<unknown>;
-  readonly removeDisplayMedia?: (id: string) => Promise<unknown>;
 }
 
-/** Deletes a recipe that no meal plan needs, with its pictures. Where the photos of its page can't go, it stays. */
-export async function deleteSavedRecipe(recipeId: string, options?: DeleteOptions): Promise<RecipeDeleteResult> {
-  const result = (await deleteSavedRecipes([recipeId], options)).get(recipeId)!;
-  if (result.status === "failed") throw result.error;
-  return result;
+/** Deletes a recipe that no meal plan needs. Its pictures follow a little later. */
+export async function deleteSavedRecipe(recipeId: string): Promise<RecipeDeleteResult> {
+  return (await deleteSavedRecipes([recipeId])).get(recipeId)!;
 }
 
 /** The same for many recipes in one write, with what became of each. */
-export async function deleteSavedRecipes(
+export function deleteSavedRecipes(
   recipeIds: readonly string[],
-  {
-    mayDelete = () => true,
-    removeSourceMedia = removeRecipeSourceMedia,
-    removeDisplayMedia = removeRecipeDisplayMedia,
-  }: DeleteOptions = {},
-): Promise<ReadonlyMap<string, RecipeDeletion>> {
-  const { before, recipes, results, epoch } = await withStoredData(() => {
+  { mayDelete = () => true }: DeleteOptions = {},
+): Promise<ReadonlyMap<string, RecipeDeleteResult>> {
+  return withStoredData(() => {
     const occasionNames = listOccasionNames();
-    return changeRecipeVault((stored) => {
+    const { results, deleted } = changeRecipeVault((stored) => {
       const byId = new Map(stored.map((recipe) => [recipe.id, recipe]));
-      const results = new Map<string, RecipeDeletion>(
-        recipeIds.map((id) => {
+      const results = new Map(
+        recipeIds.map((id): [string, RecipeDeleteResult] => {
           const names = occasionNames.get(id);
           const recipe = byId.get(id);
           if (names) return [id, { status: "used-by-occasion", occasionNames: names }];
@@ -50,40 +36,21 @@ export async function deleteSavedRecipes(
           return [id, { status: mayDelete(recipe) ? "deleted" : "changed" }];
         }),
       );
-      const left = stored.filter(({ id }) => results.get(id)?.status !== "deleted");
+      const deleted = stored.filter(({ id }) => results.get(id)?.status === "deleted");
       return {
-        recipes: left.length === stored.length ? stored : left,
-        before: stored,
+        recipes: deleted.length > 0 ? stored.filter((recipe) => !deleted.includes(recipe)) : stored,
         results,
-        epoch: readDataEpoch(),
+        deleted,
       };
     });
+    detachMedia(
+      deleted.flatMap(({ originalRecipeMediaId = "", displayImageMediaId = "" }) => [
+        { family: "recipe-source", mediaId: originalRecipeMediaId },
+        { family: "recipe-display", mediaId: displayImageMediaId },
+      ]),
+    );
+    return results;
   });
-
-  const deleted = before.filter(({ id }) => results.get(id)?.status === "deleted");
-  const used = listUsedMedia(recipes);
-  const photoIds = new Set(deleted.flatMap(({ originalRecipeMediaId: id }) => (id && !used.has(id) ? id : [])));
-  const failures = new Map<string | undefined, unknown>();
-  for (const id of photoIds) {
-    try {
-      await removeSourceMedia(id);
-    } catch (error) {
-      failures.set(id, error);
-    }
-  }
-  const kept = deleted.filter(({ originalRecipeMediaId }) => failures.has(originalRecipeMediaId));
-  for (const { id, originalRecipeMediaId } of kept) {
-    results.set(id, { status: "failed", error: failures.get(originalRecipeMediaId) });
-  }
-  if (kept.length > 0) {
-    await withStoredData(() => {
-      if (readDataEpoch() === epoch) putBack(kept, before);
-    });
-  }
-  for (const recipe of deleted) {
-    if (!kept.includes(recipe)) await removeUnusedMedia(recipe.displayImageMediaId, removeDisplayMedia);
-  }
-  return results;
 }
 
 /** By the id of each recipe that a plan needs, the names of these plans. */
@@ -93,18 +60,4 @@ function listOccasionNames(): ReadonlyMap<string, readonly string[]> {
     for (const id of new Set(items.map(({ recipeId }) => recipeId))) names.set(id, [...(names.get(id) ?? []), name]);
   }
   return names;
-}
-
-/** Puts recipes back into the list as it is by now. Their numbers may have been given away meanwhile. */
-function putBack(kept: readonly SavedRecipe[], before: readonly SavedRecipe[]): void {
-  changeRecipeVault((stored) => {
-    let recipes = stored;
-    for (const recipe of kept) {
-      if (recipes.some(({ id }) => id === recipe.id)) continue;
-      const isNumberFree = recipes.every(({ recipeRef }) => recipeRef !== recipe.recipeRef);
-      const returned = isNumberFree ? recipe : { ...recipe, recipeRef: getNextRecipeReference(recipes) };
-      recipes = recipes.toSpliced(before.indexOf(recipe), 0, returned);
-    }
-    return { recipes };
-  });
 }

@@ -1,13 +1,15 @@
 import { isFilledText, isListOf, isOneOf, isRecord, parseJson } from "../../base/guards";
-import type { KeyValueStore } from "../deviceStore";
+import { getDeviceStore, type KeyValueStore } from "../deviceStore";
 import { STORAGE_KEYS } from "../keys";
+import { withStoredData } from "../withStoredData";
 import { removeRecipeDisplayMedia } from "./records/displayMedia";
 import { removeProductScanMedia } from "./records/productPhotos";
 import { removeRecipeSourceMedia } from "./records/sourceMedia";
+import { canRecordsComeBack } from "./records/unusedPictures";
 
 /**
- * Pictures whose product or recipe the household has deleted or changed. They are queued while the changes are saved
- * and removed afterwards, unless something shows them again by then.
+ * Pictures whose product or recipe the household has deleted or changed. They are queued with the change and removed once
+ * it can't be lost any more, unless something shows them again by then.
  */
 export interface DetachedMediaCleanupEntry {
   readonly family: DetachedMediaFamily;
@@ -16,7 +18,33 @@ export interface DetachedMediaCleanupEntry {
 
 type DetachedMediaFamily = "product" | "recipe-source" | "recipe-display";
 
+type RemoveMedia = (mediaId: string) => Promise<unknown>;
+
+interface MediaRemovers {
+  readonly removeProductScanMedia: RemoveMedia;
+  readonly removeRecipeSourceMedia: RemoveMedia;
+  readonly removeRecipeDisplayMedia: RemoveMedia;
+}
+
 const QUEUE = STORAGE_KEYS.detachedMediaCleanupQueue;
+
+/**
+ * For whoever stops showing pictures, in the same task as that change. They go a little later. One that can't even be
+ * noted is left behind, since that is no reason to fail the change.
+ */
+export function detachMedia(entries: readonly DetachedMediaCleanupEntry[]): void {
+  const store = getDeviceStore();
+  if (!store) return;
+  try {
+    queueDetachedMediaCleanup(store, entries);
+  } catch (error) {
+    console.error("[Provendi] Pictures that nothing shows any more could not be noted for removal.", error);
+  }
+  clearTimeout(timer);
+  timer = setTimeout(runDetachedMediaCleanup, 2_000, store);
+}
+
+let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** Belongs to the write that detaches the pictures: when that is taken back, the queue is as well. */
 export function queueDetachedMediaCleanup(store: KeyValueStore, entries: readonly DetachedMediaCleanupEntry[]): void {
@@ -30,39 +58,50 @@ export function queueDetachedMediaCleanup(store: KeyValueStore, entries: readonl
 
 /** Returns how many records it removed. While it can't tell what is in use, it removes none. */
 export async function runDetachedMediaCleanup(
-  store: KeyValueStore,
-  removers = { removeProductScanMedia, removeRecipeSourceMedia, removeRecipeDisplayMedia },
+  store: KeyValueStore | null = getDeviceStore(),
+  removers: MediaRemovers = { removeProductScanMedia, removeRecipeSourceMedia, removeRecipeDisplayMedia },
 ): Promise<number> {
-  const queued = readQueue(store);
-  if (!queued?.length) return 0;
-  const products = readList(store, STORAGE_KEYS.productCatalogue);
-  const recipes = readList(store, STORAGE_KEYS.recipes);
-  if (!products || !recipes) return 0;
-  const families = {
-    product: { inUse: collectIds(products, "id"), remove: removers.removeProductScanMedia },
-    "recipe-source": { inUse: collectIds(recipes, "originalRecipeMediaId"), remove: removers.removeRecipeSourceMedia },
-    "recipe-display": { inUse: collectIds(recipes, "displayImageMediaId"), remove: removers.removeRecipeDisplayMedia },
+  const remove: Record<DetachedMediaFamily, RemoveMedia> = {
+    product: removers.removeProductScanMedia,
+    "recipe-source": removers.removeRecipeSourceMedia,
+    "recipe-display": removers.removeRecipeDisplayMedia,
   };
+  if (!store || !readQueue(store)?.length) return 0;
+  const unused = await withStoredData(() => readUnused(store));
+  if (unused.length === 0 || (await canRecordsComeBack())) return 0;
   const removed = new Set<string>();
-  for (const entry of queued) {
-    const { inUse, remove } = families[entry.family];
-    if (inUse.has(entry.mediaId)) continue;
+  for (const entry of unused) {
     try {
-      await remove(entry.mediaId);
+      await remove[entry.family](entry.mediaId);
       removed.add(toKey(entry));
     } catch {
       // It stays queued for the next time.
     }
   }
-  // What was queued meanwhile stays too.
-  const kept = readQueue(store)?.filter((entry) => !removed.has(toKey(entry)));
-  try {
-    if (kept?.length) store.setItem(QUEUE, JSON.stringify(kept));
-    else if (kept) store.removeItem(QUEUE);
-  } catch {
-    // Then the next run finds entries whose pictures have gone already.
-  }
+  await withStoredData(() => {
+    // What was queued meanwhile stays too.
+    const kept = readQueue(store)?.filter((entry) => !removed.has(toKey(entry)));
+    try {
+      if (kept?.length) store.setItem(QUEUE, JSON.stringify(kept));
+      else if (kept) store.removeItem(QUEUE);
+    } catch {
+      // Then the next run finds entries whose pictures have gone already.
+    }
+  });
   return removed.size;
+}
+
+/** The queued pictures that nothing shows. None while the products or recipes can't be read. */
+function readUnused(store: KeyValueStore): DetachedMediaCleanupEntry[] {
+  const products = readList(store, STORAGE_KEYS.productCatalogue);
+  const recipes = readList(store, STORAGE_KEYS.recipes);
+  if (!products || !recipes) return [];
+  const inUse: Record<DetachedMediaFamily, ReadonlySet<string>> = {
+    product: collectIds(products, "id"),
+    "recipe-source": collectIds(recipes, "originalRecipeMediaId"),
+    "recipe-display": collectIds(recipes, "displayImageMediaId"),
+  };
+  return readQueue(store)?.filter(({ family, mediaId }) => !inUse[family].has(mediaId)) ?? [];
 }
 
 function readQueue(store: KeyValueStore): DetachedMediaCleanupEntry[] | null {

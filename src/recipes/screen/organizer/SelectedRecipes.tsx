@@ -65,7 +65,7 @@ export function SelectedRecipes({ ticks, destinations, destinationKey, onWork, s
       const results = await deleteSavedRecipes(ticks.ids);
       const idsOf = (...statuses: string[]) => ticks.ids.filter((id) => statuses.includes(results.get(id)!.status));
       const planned = idsOf("used-by-occasion");
-      const failed = idsOf("failed", "missing");
+      const failed = idsOf("missing");
       const outcome = [
         `${countOf(idsOf("deleted").length, "recipe")} deleted.`,
         planned.length > 0 && `${planned.length} still belong to an Occasion or Meal Plan and were kept.`,

@@ -64,8 +64,6 @@ async function deleteForGood({ recipe: { id, title }, destination }: OrganizerRe
       return [`${title} stands in another recipe book by now, so it was not deleted.`, false];
     case "missing":
       return [`${title} could not be found and was not changed.`, false];
-    case "failed":
-      throw result.error;
   }
 }
 
