@@ -1,0 +1,77 @@
+import { createHousehold } from "../../bench/household";
+import { savePantryItemStock } from "../../src/pantry/pantryOperations";
+import { readPantryItems } from "../../src/pantry/pantryReaders";
+import { createBlankManualRecipe } from "../../src/recipes/blankRecipe";
+import { deleteSavedRecipe } from "../../src/recipes/vault/deleteRecipe";
+import { saveEditedRecipe } from "../../src/recipes/vault/saveEditedRecipe";
+import { saveNewRecipeToVault } from "../../src/recipes/vault/vaultSaves";
+import { readRecipeVault } from "../../src/recipes/vault/vaultStore";
+import {
+  appendPantryStockTransactions,
+  readPantryStockLedger,
+  readStockLedgerQuantities,
+} from "../../src/stock/stockLedger";
+import { clearStorageExceptDataEpoch, runDeviceDataReset } from "../../src/storage/deviceReset";
+import { STORAGE_KEYS } from "../../src/storage/keys";
+import { readRecipeDisplayMedia } from "../../src/storage/media/records/displayMedia";
+import { writeStorageBatch } from "../../src/storage/storedValues";
+import { withStoredData } from "../../src/storage/withStoredData";
+
+// What journeys do in a page of their own where the app's screens would take them too long, or have no button for it.
+
+const SALT = { id: "ING-000001", unit: "g" };
+
+export function fill(recipes: number, stockRows: number): Promise<void> {
+  const household = createHousehold();
+  const entries = [
+    { key: STORAGE_KEYS.recipes, serializedValue: JSON.stringify(household.recipes(recipes)) },
+    { key: STORAGE_KEYS.pantryStockLedger, serializedValue: household.stockLedger(stockRows) },
+  ];
+  return withStoredData(() => writeStorageBatch(entries));
+}
+
+/** Gives the first recipe a picture, deletes the last one and counts the salt. */
+export async function change(picture: string, salt: number): Promise<void> {
+  const recipes = readRecipeVault().value;
+  await saveEditedRecipe({ ...recipes[0]!, thumbnailUrl: picture });
+  await deleteSavedRecipe(recipes.at(-1)!.id);
+  await withStoredData(() => savePantryItemStock(SALT.id, { quantity: salt }));
+}
+
+/** What `fill` and `change` have left. */
+export async function read() {
+  const recipes = readRecipeVault().value;
+  const picture = await readRecipeDisplayMedia(recipes[0]?.displayImageMediaId ?? "");
+  const salt = readPantryItems().value.find(({ id }) => id === SALT.id)?.quantity;
+  return { recipes: recipes.length, picture: picture?.imageDataUrl, salt };
+}
+
+export function eraseDevice(): Promise<void> {
+  return runDeviceDataReset(async () => clearStorageExceptDataEpoch());
+}
+
+/** Adds a gram of salt and a recipe again and again, as people and services do: now and then. */
+export async function keepAdding(window: string, stockRows: number, recipes: number): Promise<void> {
+  for (let count = 0; count < stockRows; count += 1) {
+    await new Promise((resolve) => setTimeout(resolve, Math.random() * 100));
+    const id = `${window} ${count}`;
+    await withStoredData(() => {
+      const quantity = readStockLedgerQuantities().get(SALT.id) ?? 0;
+      const purchase = { kind: "purchase", sourceId: id } as const;
+      appendPantryStockTransactions([{ ...SALT, quantity }], [{ ...SALT, quantity: quantity + 1 }], purchase);
+      if (count < recipes) saveNewRecipeToVault({ ...createBlankManualRecipe(), title: id });
+    });
+  }
+}
+
+/** What `keepAdding` has added, in any window. */
+export function readAdded() {
+  const bought = readPantryStockLedger().value.transactions.filter((row) => row.ingredientId === SALT.id);
+  return {
+    stockRows: bought.map(({ sourceId }) => sourceId).sort(),
+    recipes: readRecipeVault()
+      .value.map(({ title }) => title)
+      .sort(),
+    salt: readStockLedgerQuantities().get(SALT.id),
+  };
+}
