@@ -44,6 +44,12 @@ export const measurements: Measurement[] = [
     },
   },
   {
+    name: "saving one of 2,000 recipes until it outlives the browser",
+    unit: "× saving it without the second copy",
+    atMost: 1.25,
+    run: () => measureInBrowser("measureCopy"),
+  },
+  {
     name: "a batch of ten values of 100,000 characters",
     unit: "× the bare writes",
     atMost: 1.5,

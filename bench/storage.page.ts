@@ -1,5 +1,8 @@
+import { saveRecipeToVault } from "../src/recipes/vault/vaultSaves";
+import { readRecipeVault } from "../src/recipes/vault/vaultStore";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { readStoredValue, writeStorageBatch, writeStoredValue } from "../src/storage/storedValues";
+import { withStoredData } from "../src/storage/withStoredData";
 import { createHousehold } from "./household";
 
 // What the store costs in a real browser.
@@ -17,7 +20,7 @@ export function measureBatch(): number {
     });
     return time(() => writeStorageBatch(batch)) / bareTime;
   });
-  return ratios.sort((a, b) => a - b)[ratios.length / 2]!;
+  return median(ratios);
 }
 
 export function storeRecipes(): void {
@@ -33,6 +36,33 @@ export function measureReads(): number {
     for (let count = 0; count < times; count += 1) read();
   });
   return (first * times) / next;
+}
+
+/** Saving one of 2,000 recipes until it outlives the browser, as a multiple of saving it without the second copy. */
+export async function measureCopy(): Promise<number> {
+  await withStoredData(storeRecipes);
+  const { indexedDB } = globalThis;
+  const times = { with: [] as number[], without: [] as number[] };
+  for (let round = 0; round < 20; round += 1) {
+    const way = round % 2 ? "with" : "without";
+    Object.defineProperty(globalThis, "indexedDB", {
+      value: way === "with" ? indexedDB : undefined,
+      configurable: true,
+    });
+    const start = performance.now();
+    await withStoredData(() => {
+      const recipe = readRecipeVault().value[round * 50]!;
+      return saveRecipeToVault({ ...recipe, notes: `${recipe.notes} ${round}` });
+    });
+    // Either way the browser tidies its memory first.
+    await new Promise((resolve) => setTimeout(resolve));
+    times[way].push(performance.now() - start);
+  }
+  return median(times.with) / median(times.without);
+}
+
+function median(times: number[]): number {
+  return times.sort((a, b) => a - b)[Math.floor(times.length / 2)]!;
 }
 
 function time(work: () => void): number {
