@@ -45,7 +45,10 @@ export function subscribeLocalStorageChanges(listener: StorageChangeListener): (
   return localChanges.add(listener);
 }
 
-/** What other windows changed. The notice may arrive before this window's store shows the change. */
+/**
+ * What other windows changed, and whether it came from the household. The notice may arrive before this window's store
+ * shows the change: whoever reads it then uses `followStoredKeys`.
+ */
 export function subscribeStorageBroadcasts(listener: StorageChangeListener): () => void {
   openChannel();
   return broadcasts.add(listener);

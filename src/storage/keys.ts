@@ -3,7 +3,7 @@
 
 interface StoredKey {
   readonly key: string;
-  /** Nobody is told when it changes: it is for the code that keeps it, and no screen shows it. */
+  /** This device's own bookkeeping: its changes are announced to nobody. */
   readonly silent?: true;
 }
 

@@ -5,8 +5,8 @@ const ATTEMPTS = 5;
 
 /**
  * Plans a batch from what is stored and writes it, or plans anew when the store has changed meanwhile. The plan may run
- * several times and must write nothing. Browsers show a page what others wrote only between its tasks: of two windows
- * that write the same key within a few milliseconds, the later one wins.
+ * several times and must write nothing. Browsers show a page what others wrote only between its tasks, so this alone
+ * loses changes of other windows: see `withStoredData`.
  */
 export function writePlanned<Plan extends { readonly writes: readonly StorageBatchEntry[] }>(
   keys: readonly string[],

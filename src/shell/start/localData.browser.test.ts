@@ -9,7 +9,14 @@ import type { LocalRecords, RecordReader } from "../pagePart";
 import { createLocalData } from "./localData";
 
 /** Records of the test's own, which the page's types know nothing of. */
-type Known = { ready: boolean; startupError?: string; shops: unknown; recipes: unknown; arrived: ReadonlySet<string> };
+type Known = {
+  ready: boolean;
+  startupError?: string;
+  shops: unknown;
+  recipes: unknown;
+  arrived: ReadonlySet<string>;
+  lost: ReadonlySet<string>;
+};
 
 function reader(name: "shops" | "recipes", key: string, when: RecordReader["when"]) {
   const read = vi.fn(() => ({ [name]: readStoredValue(key, []).value }) as Partial<LocalRecords>);
@@ -29,7 +36,7 @@ afterEach(() => stop?.());
 function start(...readers: RecordReader[]) {
   const data = createLocalData(readers);
   stop = data.start();
-  return { state: data.state as unknown as StoreApi<Known>, refresh: data.refresh };
+  return { ...data, state: data.state as unknown as StoreApi<Known> };
 }
 
 test("the page is ready before the large records are read, and changes read only what they touch", async () => {
@@ -83,4 +90,26 @@ test("a failed read keeps what was there, and is an error only where nothing was
   refresh();
   await expect.poll(() => recipes.read.mock.calls.length).toBe(3);
   expect(state.getState()).toMatchObject({ ready: true, startupError: undefined, recipes: ["soup"] });
+});
+
+test("what one screen needs is read and followed from its first visit on, and leaves all others alone", async () => {
+  writeStoredValue(STORAGE_KEYS.savedShops, ["market"]);
+  const shops = reader("shops", STORAGE_KEYS.savedShops, "needed");
+  shops.read.mockImplementationOnce(() => {
+    throw new Error("damaged");
+  });
+  const { state, refresh, want } = start(shops, reader("recipes", STORAGE_KEYS.recipes, "idle"));
+  await expect.poll(() => state.getState().arrived.has("recipes")).toBe(true);
+  refresh();
+  writeStoredValue(STORAGE_KEYS.savedShops, ["market", "baker"]);
+  writeStoredValue(STORAGE_KEYS.recipes, ["soup"]);
+  await expect.poll(() => state.getState().recipes).toEqual(["soup"]);
+  expect(shops.read).not.toHaveBeenCalled();
+
+  want(Object.keys(shops.empty) as (keyof LocalRecords)[]);
+  await expect.poll(() => state.getState()).toMatchObject({ ready: true, lost: new Set(["shops"]) });
+  refresh();
+  await expect.poll(() => state.getState().shops).toEqual(["market", "baker"]);
+  writeStoredValue(STORAGE_KEYS.savedShops, []);
+  await expect.poll(() => state.getState().shops).toEqual([]);
 });

@@ -89,8 +89,8 @@ test("a list that can't be read is shown as kept, and a tick that can't be store
     throw new DOMException("Full", "QuotaExceededError");
   };
   await tick("Milk").click();
-  Storage.prototype.setItem = setItem;
   await expect.element(page.getByRole("alert")).toHaveTextContent("The tick could not be saved.");
+  Storage.prototype.setItem = setItem;
   await expect.element(tick("Milk")).not.toBeChecked();
 
   writeStoredString(STORAGE_KEYS.shoppingItems, '[{"id":""}]');
