@@ -1,9 +1,9 @@
 import { useStore } from "zustand";
 import { type PagePart, screenPart } from "../../shell/pagePart";
-import { ConnectionMark } from "./screen/ConnectionMark";
+import { AiConnectionHeaderStatus } from "./screen/AiConnectionHeaderStatus";
 
 export const connectionsPart: PagePart = {
-  marks: [{ place: "end", Mark: ConnectionMark }],
+  marks: [{ place: "end", Mark: AiConnectionHeaderStatus }],
   screens: [
     screenPart({
       id: "account-connections",

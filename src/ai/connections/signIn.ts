@@ -52,13 +52,13 @@ export async function startOpenRouterSignIn(returnUrl = ""): Promise<void> {
 const RETURN_KEY = "provendi.recipe-connection.resume.v1";
 
 /** The sign-in from Account & Connections, which finds its controls open when the user is back. */
-export async function beginConnectionSignIn(): Promise<void> {
+export async function beginRecipeConnectionSignIn(): Promise<void> {
   keepWindowValue(RETURN_KEY, "1");
   await startOpenRouterSignIn("/framework/?screen=account-connections&recipeConnection=returned");
 }
 
 /** Whether this window has just been away for that sign-in. Says so once. */
-export function consumeSignInReturn(): boolean {
+export function consumeRecipeConnectionResume(): boolean {
   const isReturn = readWindowValue(RETURN_KEY) === "1";
   keepWindowValue(RETURN_KEY, null);
   return isReturn;

@@ -14,8 +14,8 @@ export function isPaidOpenRouterUseAllowed(): boolean {
   return readOpenRouterUsagePolicy() === "allow-paid";
 }
 
-export function allowPaidOpenRouterUse(): void {
-  getDeviceStore()?.setItem(OPENROUTER_USAGE_POLICY_KEY, "allow-paid");
+export function writeOpenRouterUsagePolicy(policy: OpenRouterUsagePolicy): void {
+  getDeviceStore()?.setItem(OPENROUTER_USAGE_POLICY_KEY, policy);
 }
 
 /** Back to free models. Needs no room in the store, so it can't be refused. */

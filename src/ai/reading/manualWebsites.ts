@@ -42,9 +42,11 @@ export function readManualAiWebsiteOtherUrl(): string {
   return getDeviceStore()?.getItem(OTHER_URL_KEY) ?? "";
 }
 
+/** An address with a password in it is never opened, so it isn't kept either. */
 export function writeManualAiWebsiteOtherUrl(typed: string): void {
   const address = typed.trim();
-  if (address) getDeviceStore()?.setItem(OTHER_URL_KEY, address);
+  const hasPassword = URL.canParse(address) && new URL(address).password !== "";
+  if (address && !hasPassword) getDeviceStore()?.setItem(OTHER_URL_KEY, address);
   else getDeviceStore()?.removeItem(OTHER_URL_KEY);
 }
 

@@ -4,11 +4,11 @@ import {
   HouseholdConnectionCard,
   type HouseholdConnectionCardProps,
 } from "../../../sync/client/screen/HouseholdConnectionCard";
-import { consumeSignInReturn } from "../signIn";
+import { consumeRecipeConnectionResume } from "../signIn";
 import { AiServiceSection } from "./AiServiceSection";
+import { type ConnectionService, normalizeConnectionService } from "./ConnectionServiceIcon";
 import { ManualAiWebsiteCard } from "./ManualAiWebsiteCard";
 import { PrivacySecurityCard } from "./PrivacySecurityCard";
-import { type ConnectionService, normalizeConnectionService } from "./ServiceIcon";
 
 type AccountConnectionsScreenProps = {
   /** The service that the screen was opened for. Another record opens it again. */
@@ -22,7 +22,7 @@ export default function AccountConnectionsScreen({ openedFor, household, onClose
   const services = useRef<HTMLElement>(null);
 
   useEffect(() => {
-    if (consumeSignInReturn()) setService("openrouter");
+    if (consumeRecipeConnectionResume()) setService("openrouter");
   }, []);
 
   useEffect(() => {

@@ -1,8 +1,8 @@
 import { Bot } from "lucide-react";
 import type { Ref } from "react";
 import { AvailabilityChip, FilterChip, SectionCard, SectionHeader } from "../../../shell/ui";
+import { type ConnectionService, ConnectionServiceIcon } from "./ConnectionServiceIcon";
 import { OpenRouterPanel } from "./OpenRouterPanel";
-import { type ConnectionService, ServiceIcon } from "./ServiceIcon";
 import { useOpenRouterSaved } from "./useOpenRouterSaved";
 
 const SERVICES: readonly { id: ConnectionService; name: string }[] = [{ id: "openrouter", name: "OpenRouter" }];
@@ -35,7 +35,7 @@ export function AiServiceSection({ service, onChoose, ref }: AiServiceSectionPro
           <FilterChip
             key={id}
             tone="success"
-            icon={<ServiceIcon service={id} />}
+            icon={<ConnectionServiceIcon service={id} />}
             active={id === service}
             ticked={id === service}
             aria-pressed={id === service}

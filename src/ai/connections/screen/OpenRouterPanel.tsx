@@ -5,8 +5,8 @@ import { withStoredData } from "../../../storage/withStoredData";
 import { disconnectOpenRouter } from "../connection";
 import { retryAiReadiness } from "../readiness";
 import { type AiReadinessStatus, aiReadiness } from "../readinessStatus";
-import { beginConnectionSignIn } from "../signIn";
-import { allowPaidOpenRouterUse, readOpenRouterUsagePolicy, resetOpenRouterUsagePolicy } from "../usagePolicy";
+import { beginRecipeConnectionSignIn } from "../signIn";
+import { readOpenRouterUsagePolicy, resetOpenRouterUsagePolicy, writeOpenRouterUsagePolicy } from "../usagePolicy";
 
 interface Presentation {
   readonly label: string;
@@ -60,7 +60,7 @@ export function OpenRouterPanel({ saved }: { saved: boolean }) {
     setBusy("signing-in");
     setNote("Opening secure OpenRouter sign-in…");
     try {
-      await beginConnectionSignIn();
+      await beginRecipeConnectionSignIn();
       setNote("Finish signing in on OpenRouter’s page. Your saved connection will appear here when you return.");
     } catch (error) {
       console.error("[Provendi] The OpenRouter sign-in could not begin.", error);
@@ -201,7 +201,7 @@ function PaidUse({ asking, onAsk, onNote }: PaidUseProps) {
         onCancel={() => onAsk(false)}
         onConfirm={() =>
           save(
-            allowPaidOpenRouterUse,
+            () => writeOpenRouterUsagePolicy("allow-paid"),
             "Paid OpenRouter use is allowed on this device. OpenRouter will charge its own credits when a priced model or web search is used.",
           )
         }

@@ -4,8 +4,8 @@ import type { Page } from "../../../shell/pagePart";
 import { render } from "../../../testing/render";
 import { type AiReadinessStatus, aiReadiness } from "../readinessStatus";
 import AccountConnectionsScreen from "./AccountConnectionsScreen";
+import { AiConnectionHeaderStatus } from "./AiConnectionHeaderStatus";
 import { AiConnectionScanStatus } from "./AiConnectionScanStatus";
-import { ConnectionMark } from "./ConnectionMark";
 
 const button = (name: string | RegExp) => page.getByRole("button", { name });
 const setStatus = (status: AiReadinessStatus) => aiReadiness.setState({ status });
@@ -83,7 +83,7 @@ test("an AI website opens in a tab that learns nothing of this one, and only at 
 test("the marks tell the state and lead to the controls", async () => {
   render(
     <>
-      <ConnectionMark page={testPage} />
+      <AiConnectionHeaderStatus page={testPage} />
       <AiConnectionScanStatus page={testPage} />
     </>,
   );

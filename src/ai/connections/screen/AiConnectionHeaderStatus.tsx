@@ -1,7 +1,7 @@
 import { useStore } from "zustand";
 import type { Page } from "../../../shell/pagePart";
 import { type AiReadinessStatus, aiReadiness } from "../readinessStatus";
-import { ServiceIcon } from "./ServiceIcon";
+import { ConnectionServiceIcon } from "./ConnectionServiceIcon";
 
 const MESSAGES: Readonly<Record<AiReadinessStatus, string>> = {
   checking: "Checking connection…",
@@ -13,7 +13,7 @@ const MESSAGES: Readonly<Record<AiReadinessStatus, string>> = {
 };
 
 /** Whether AI is ready, on every screen. It leads to the controls. */
-export function ConnectionMark({ page }: { page: Page }) {
+export function AiConnectionHeaderStatus({ page }: { page: Page }) {
   const status = useStore(aiReadiness, (readiness) => readiness.status);
   const label = `OpenRouter: ${MESSAGES[status]} Open OpenRouter connection controls.`;
   return (
@@ -27,7 +27,7 @@ export function ConnectionMark({ page }: { page: Page }) {
         title={label}
         onClick={() => page.navigateToScreen("account-connections", { connectionService: "openrouter" })}
       >
-        <ServiceIcon service="openrouter" />
+        <ConnectionServiceIcon service="openrouter" />
       </button>
     </div>
   );
