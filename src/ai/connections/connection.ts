@@ -122,8 +122,7 @@ export async function settleOpenRouterConnection(): Promise<void> {
 /** Before a sign-in. What can't be read would refuse it for good, since without a key nobody can disconnect. */
 export async function prepareForSignIn(): Promise<void> {
   await settleOpenRouterConnection();
-  const hasKey = readStoredKey(await withPrivateConnections("readonly", (store) => store.get(KEY_ID))) !== null;
-  if (hasKey) return;
+  if (await readOpenRouterConnection()) return;
   const isReadable = await readOpenRouterDatabaseGeneration().then(
     () => readOpenRouterConnectionState().state !== "unavailable",
     () => false,
