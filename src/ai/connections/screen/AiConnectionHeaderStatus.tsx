@@ -7,8 +7,8 @@ const MESSAGES: Readonly<Record<AiReadinessStatus, string>> = {
   checking: "Checking connection…",
   connected: "OpenRouter connected.",
   offline: "Offline. Reconnecting automatically…",
-  "setup-required": "OpenRouter is not connected.",
-  "reconnect-required": "OpenRouter sign-in needs attention.",
+  "setup-required": "OpenRouter is not connected. Open Account & Connections.",
+  "reconnect-required": "OpenRouter sign-in needs attention. Open Account & Connections.",
   unavailable: "OpenRouter could not be checked. Reconnecting automatically…",
 };
 

@@ -87,7 +87,7 @@ test("the marks tell the state and lead to the controls", async () => {
       <AiConnectionScanStatus page={testPage} />
     </>,
   );
-  await button("OpenRouter: OpenRouter is not connected. Open OpenRouter connection controls.").click();
+  await button(/^OpenRouter: OpenRouter is not connected\..*Open OpenRouter connection controls\.$/).click();
   expect(navigateToScreen).toHaveBeenLastCalledWith("account-connections", { connectionService: "openrouter" });
   await button("Set up AI").click();
   expect(navigateToScreen).toHaveBeenCalledTimes(2);
