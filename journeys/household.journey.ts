@@ -126,7 +126,7 @@ test("a browser that ends halfway leaves one household, and no device behind in 
   const third = await openBrowser(other);
   await openDevices(third.page, computerAddress);
   await unlink(third.page);
-  await third.page.getByRole("button", { name: "Create household" }).waitFor();
+  await third.page.getByText("Choose Shared household above.").waitFor();
   await Promise.all([first.close(), third.close()]);
 
   expect(tokens.size).toBeGreaterThan(2);

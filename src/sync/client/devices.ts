@@ -1,5 +1,6 @@
 import { readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfile";
 import { withStoredData } from "../../storage/withStoredData";
+import { PAIRING_CODE_VALID_MS } from "../service/pairingCode";
 import { hasErrorCode, type ListedDevice, type PairingInvite } from "../service/protocol";
 import { type ConnectionState, changeSyncClientState, readSyncClientState, type SyncClientState } from "./clientState";
 import { normalizeDeviceName } from "./deviceNames";
@@ -29,12 +30,22 @@ const ONLY_HOME_BASE =
 export function cancelProvendiPairingInvite(): Promise<void> {
   return contact(async (transport, { householdId, pairingCode }, deviceId) => {
     if (pairingCode) await transport.cancelPairingInvite({ householdId, deviceId, pairingCode, at: now() });
-    await changeSyncClientState(householdId, { pairingCode: undefined, pairingExpiresAt: undefined });
+    await forgetPairingCode(householdId);
   });
 }
 
+function forgetPairingCode(householdId: string): Promise<void> {
+  return changeSyncClientState(householdId, { pairingCode: undefined, pairingExpiresAt: undefined });
+}
+
+/** A code of this device that one of them has used by now is forgotten here, too. */
 export function listProvendiHouseholdDevices(): Promise<ListedDevice[]> {
-  return contact((transport, { householdId }, deviceId) => transport.listDevices({ householdId, deviceId }));
+  return contact(async (transport, { householdId, pairingExpiresAt }, deviceId) => {
+    const devices = await transport.listDevices({ householdId, deviceId });
+    const madeAt = Date.parse(pairingExpiresAt ?? "") - PAIRING_CODE_VALID_MS;
+    if (devices.some(({ linkedAt }) => Date.parse(linkedAt) > madeAt)) await forgetPairingCode(householdId);
+    return devices;
+  });
 }
 
 /** Names this device, here and in its household. A blank name gives way to that of its kind. */

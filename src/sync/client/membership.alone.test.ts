@@ -98,7 +98,9 @@ test("two devices make a household, see each other's names, and one is taken out
   expect(readDeviceProfile()).toMatchObject({ deploymentMode: "household", role: "full" });
   await renameProvendiHouseholdDevice("Anna's Phone");
   on(home);
+  expect(readSyncClientState()).toHaveProperty("pairingCode");
   expect(await listNames()).toEqual(["Home PC", "Anna's Phone"]);
+  expect(readSyncClientState()).not.toHaveProperty("pairingCode");
   expect(readSyncClientState()).toMatchObject({ householdName: "Home PC Household", connectionState: "up-to-date" });
 
   on(phone);

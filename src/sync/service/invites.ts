@@ -7,12 +7,10 @@ import {
   requireHousehold,
   requireOwner,
 } from "./households";
-import { cleanPairingCode, generatePairingCode } from "./pairingCode";
+import { cleanPairingCode, generatePairingCode, PAIRING_CODE_VALID_MS } from "./pairingCode";
 import type { HouseholdName, PairingInvite, ProvendiHouseholdTransportError } from "./protocol";
 import { finishSetup, refuse, type ServiceWork, type SetupIdentity } from "./recoverable";
 import type { ServiceHousehold } from "./serviceStore";
-
-const VALID_MS = 30 * 60 * 1000;
 
 /** A new code in place of the one that this device made before. */
 export function createPairingInvite(work: ServiceWork, member: Member): PairingInvite {
@@ -27,7 +25,7 @@ export function createPairingInvite(work: ServiceWork, member: Member): PairingI
   const invite: PairingInvite = {
     pairingCode,
     ...nameHousehold(household),
-    expiresAt: new Date(Date.parse(work.at) + VALID_MS).toISOString(),
+    expiresAt: new Date(Date.parse(work.at) + PAIRING_CODE_VALID_MS).toISOString(),
     pairingPurpose: "device",
     createdByDeviceId: member.deviceId,
   };

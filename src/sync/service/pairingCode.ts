@@ -1,3 +1,4 @@
+export const PAIRING_CODE_VALID_MS = 30 * 60 * 1000;
 const LENGTH = 6;
 /** Without I, O, 0 and 1, which look alike. 256 is a multiple of its length, so every character is as likely. */
 const ALPHABET = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";

@@ -56,7 +56,7 @@ export function DevicesAndSync({
   const { linked } = status;
   const householdName = status.householdName || "Provendi Household";
   const actions = useHouseholdActions(release, profile.syncTransport);
-  const devices = useHouseholdDevices(linked && actions.isAllowed);
+  const devices = useHouseholdDevices(linked && actions.isAllowed, openCode !== null);
   const [asking, setAsking] = useState<Asking | null>(null);
   const isOwner = devices.state.devices.some(
     (device) => device.deviceId === profile.deviceId && device.isHouseholdOwner,
@@ -130,7 +130,7 @@ export function DevicesAndSync({
                   title={householdName}
                   action={<AvailabilityChip {...CONNECTIONS[status.connectionState]} />}
                 />
-                {status.lastError ? (
+                {status.lastError && actions.isAllowed ? (
                   <p className="pv-field-error">{status.lastError}</p>
                 ) : (
                   <p className="pv-body-muted">

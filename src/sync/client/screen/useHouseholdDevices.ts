@@ -12,8 +12,11 @@ export interface HouseholdDevicesLoadState {
 
 const NOTHING: HouseholdDevicesLoadState = { devices: [], status: "idle", errorMessage: "" };
 
-/** The household's devices, asked for anew whenever somebody comes back to the page. */
-export function useHouseholdDevices(isWanted: boolean) {
+/** How soon a device that joins is seen where its code is shown. */
+const WATCH_EVERY_MS = 5000;
+
+/** The household's devices, asked for anew whenever somebody comes back to the page, and while a new one is expected. */
+export function useHouseholdDevices(isWanted: boolean, isExpecting: boolean) {
   const [state, setState] = useState(NOTHING);
   const request = useRef(0);
 
@@ -43,6 +46,12 @@ export function useHouseholdDevices(isWanted: boolean) {
       setState(NOTHING);
     };
   }, [isWanted, load]);
+
+  useEffect(() => {
+    if (!isWanted || !isExpecting) return;
+    const timer = setInterval(() => document.visibilityState === "visible" && load(), WATCH_EVERY_MS);
+    return () => clearInterval(timer);
+  }, [isWanted, isExpecting, load]);
 
   return { state, load };
 }
