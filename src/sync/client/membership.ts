@@ -45,8 +45,10 @@ function joinBy(
     if (readDeviceProfile().linkedHouseholdId) {
       throw new Error("This device already belongs to a household. Its connection was kept unchanged.");
     }
-    if (displayName) await withStoredData(() => updateDeviceProfile({ displayName }));
-    const profile = readDeviceProfile();
+    // In its turn, so that a name which is just being saved comes along.
+    const profile = await withStoredData(() =>
+      displayName ? updateDeviceProfile({ displayName }) : readDeviceProfile(),
+    );
     const transport = getProvendiHouseholdTransport();
     const at = new Date().toISOString();
     const device: DeviceProfile = { ...profile, deploymentMode: "household", role: ROLES[action], updatedAt: at };

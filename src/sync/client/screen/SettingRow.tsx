@@ -1,6 +1,6 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useState } from "react";
 
-type SettingRowProps = { id: string; label: string; description?: string; children: ReactNode };
+type SettingRowProps = { id: string; label: string; description?: string; children?: ReactNode };
 
 /** One line of settings: what it is about, then its value or control. */
 export function SettingRow({ id, label, description, children }: SettingRowProps) {
@@ -56,23 +56,24 @@ type SettingTextProps = {
   maxLength: number;
   type?: "text" | "url";
   disabled?: boolean;
-  onSave: (text: string) => void;
+  onSave: (text: string) => unknown;
 };
 
 /** A text that is saved when the field is left. */
 export function SettingText({ label, saved, onSave, ...input }: SettingTextProps) {
+  const [saves, setSaves] = useState(0);
   return (
     <input
       {...input}
       // Another window may have changed what is saved, and what was refused gives way to it.
-      key={saved}
+      key={`${saves} ${saved}`}
       className="pv-input"
       aria-label={label}
       defaultValue={saved}
-      onBlur={(event) => {
-        const text = event.target.value;
-        event.target.value = saved;
-        if (text !== saved) onSave(text);
+      onBlur={async (event) => {
+        if (event.target.value === saved) return;
+        await onSave(event.target.value);
+        setSaves(saves + 1);
       }}
       onKeyDown={(event) => {
         if (event.key === "Enter") event.currentTarget.blur();

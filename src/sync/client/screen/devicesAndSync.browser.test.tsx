@@ -23,8 +23,11 @@ const setup = () => page.getByLabelText("Provendi Setup");
 const code = () => page.getByLabelText("Household pairing code");
 
 async function createHousehold(): Promise<void> {
+  updateDeviceProfile({ displayName: "This computer" });
   await openDevices();
   await setup().selectOptions("Shared household");
+  // Pressing the button leaves the field, which saves the name.
+  await page.getByLabelText("Device Name").fill("Home PC");
   await button("Create household").click();
   await expect.element(page.getByText("Home PC Household")).toBeVisible();
 }

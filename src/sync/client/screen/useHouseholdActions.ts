@@ -10,17 +10,14 @@ import { isSyncAllowedBy } from "../versionGate";
 const PAUSED =
   "Household sync is paused until this device confirms the current Provendi build. Reload when an update is offered.";
 
-/** What is done and said on the screen. One action runs at a time, and what it answers is shown in place of `done`. */
+/** What is done and said on the screen. What an action answers is shown in place of `done`. */
 export function useHouseholdActions(release: WebVersionStatus, transport: SyncTransport) {
   const [outcome, say] = useScreenMessage();
   const [running, setRunning] = useState<string | null>(null);
   const [isRecoveryDamaged, setRecoveryDamaged] = useState(isHouseholdRecoveryDamaged);
   const isAllowed = isSyncAllowedBy(release, transport);
 
-  /** `name` tells whose control shows that it works. */
-  async function run(name: string, action: () => Promise<unknown>, done: string): Promise<void> {
-    if (running) return;
-    setRunning(name);
+  async function work(action: () => Promise<unknown>, done: string): Promise<void> {
     say("");
     try {
       const answer = await action();
@@ -29,6 +26,13 @@ export function useHouseholdActions(release: WebVersionStatus, transport: SyncTr
       say(describeSyncError(error), "danger");
     }
     setRecoveryDamaged(isHouseholdRecoveryDamaged());
+  }
+
+  /** `name` tells whose control shows that it works. */
+  async function run(name: string, action: () => Promise<unknown>, done: string): Promise<void> {
+    if (running) return;
+    setRunning(name);
+    await work(action, done);
     setRunning(null);
   }
 
@@ -45,8 +49,10 @@ export function useHouseholdActions(release: WebVersionStatus, transport: SyncTr
     /** Leaving exchanges nothing. It has to be possible where no server answers any more. */
     runUnlessOutdated: (name: string, action: () => Promise<unknown>, done: string) =>
       release.state === "update-available" ? Promise.resolve(say(PAUSED, "danger")) : run(name, action, done),
+    /** For what is saved in passing: whoever leaves a field by pressing a button must not find it disabled. */
+    save: work,
     saveProfile: (patch: Parameters<typeof updateDeviceProfile>[0], done: string) =>
-      run("profile", () => withStoredData(() => updateDeviceProfile(patch)), done),
+      work(() => withStoredData(() => updateDeviceProfile(patch)), done),
   };
 }
 
