@@ -65,3 +65,11 @@ test("the release is the one on the disk now, and nobody keeps the answer", asyn
     expect(answer.headers["cache-control"]).toBe("no-store");
   }
 });
+
+test("what another application shares opens the page with it", async () => {
+  const shared = await get("/framework/share?title=Pea+soup&text=&url=https%3A%2F%2Fsoups.example%2Fpea");
+  expect(shared.statusCode).toBe(303);
+  expect(shared.headers.location).toBe(
+    "/framework?sharedCapture=1&title=Pea+soup&url=https%3A%2F%2Fsoups.example%2Fpea",
+  );
+});

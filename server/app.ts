@@ -3,6 +3,7 @@ import { join } from "node:path";
 import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
 import { STATIC_BUILD_PREFIX } from "../src/shell/buildFolder";
+import { offlineShareDestination } from "../src/shell/worker/shareDestination";
 import { signInCallback } from "./ai/signInCallback";
 import { householdSync } from "./household/householdSync";
 import { nameDraftOwner } from "./import/draftOwner";
@@ -69,6 +70,7 @@ export async function createAppServer({
     });
   }
   app.get("/openrouter/callback", signInCallback(names.isOwnHost));
+  app.get("/framework/share", ({ url }, reply) => reply.redirect(offlineShareDestination(url), 303));
   // Read each time, so that a build made while the server runs is known at once.
   app.get("/api/app-version", async (_request, reply) => {
     const release = await readFile(join(folder, "release.json"), "utf8");

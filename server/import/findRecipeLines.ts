@@ -10,8 +10,9 @@ const LINES_BEFORE = 12;
 const SERVINGS_OR_TIME = /serv|feeds|makes|yield|portion|prep|cook|total|time/i;
 const MOST_INGREDIENTS = 100;
 const MOST_STEPS = 60;
-const LONGEST_HEADING = 60;
-const BEGINS_WITH_AMOUNT = /^[^\p{L}\p{N}]*[\d¼-¾⅐-⅞]/u;
+/** Short lines that end no sentence. Few lines of a long page are, and a closer look costs. */
+const MAY_BE_HEADING = /^.{1,60}(?<![.!?,])$/;
+const BEGINS_WITH_AMOUNT = /^[^\p{L}\p{N}]{0,5}[\d¼-¾⅐-⅞]/u;
 
 interface RecipeLines {
   readonly lines: readonly string[];
@@ -21,7 +22,7 @@ interface RecipeLines {
 
 /** The lines of a long page between which its recipe stands. Stories and comments cost more to read than the recipe. */
 export function findRecipeLines(page: readonly string[]): RecipeLines {
-  const keys = page.map((line) => (line.length <= LONGEST_HEADING ? toLineLookupKey(line) : ""));
+  const keys = page.map((line) => (MAY_BE_HEADING.test(line) ? toLineLookupKey(line) : ""));
   const headings = keys.flatMap((key, at) => (key && isIngredientSectionHeading(key) ? at : []));
   const amounts = page.map((line) => Number(BEGINS_WITH_AMOUNT.test(line)));
   const countAmounts = (from: number) => amounts.slice(from, from + 30).reduce((sum, one) => sum + one, 0);

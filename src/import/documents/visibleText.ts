@@ -1,3 +1,5 @@
+import { collapseSpaces } from "../../base/text";
+
 /** Takes the elements and texts of a page in their order, and gives what a reader sees, line by line. */
 export interface TextWriter {
   open(tag: string): void;
@@ -86,5 +88,5 @@ function joinCells(cells: readonly (readonly string[])[]): readonly string[] {
 }
 
 function tidy(lines: readonly string[]): string[] {
-  return lines.map((line) => line.replace(/\s+/g, " ").trim()).filter((line) => line !== "");
+  return lines.map(collapseSpaces).filter((line) => line !== "");
 }

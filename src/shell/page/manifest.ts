@@ -24,6 +24,12 @@ export const WEB_MANIFEST = {
   start_url: "/framework",
   scope: "/",
   display: "standalone",
+  share_target: {
+    action: "/framework/share",
+    method: "GET",
+    enctype: "application/x-www-form-urlencoded",
+    params: { title: "title", text: "text", url: "url" },
+  },
   launch_handler: { client_mode: "navigate-existing" },
   background_color: "#fff8ef",
   theme_color: "#287357",

@@ -10,6 +10,7 @@ import {
   WORKER_BUILD,
 } from "./caches";
 import type { RequestEvent } from "./scope";
+import { offlineShareDestination } from "./shareDestination";
 
 const PICTURE_FOLDERS = ["/ingredient-images-mobile/", "/ingredient-thumbnails-small/"];
 /** A network that barely answers must not keep the app from opening. */
@@ -53,17 +54,6 @@ function opensThisBuild(address: string): boolean {
 
 function failLate(): Promise<never> {
   return new Promise((_, reject) => setTimeout(reject, LONGEST_WAIT_MS));
-}
-
-/** The page's address that opens what was shared. */
-export function offlineShareDestination(shareAddress: string): string {
-  const shared = new URL(shareAddress).searchParams;
-  const destination = new URL(`${APP_SHELL_PATH}?sharedCapture=1`, shareAddress);
-  for (const name of ["title", "text", "url"]) {
-    const value = shared.get(name);
-    if (value) destination.searchParams.set(name, value);
-  }
-  return destination.href;
 }
 
 async function networkFirst(event: RequestEvent, cacheName: string): Promise<Response> {

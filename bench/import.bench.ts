@@ -1,0 +1,58 @@
+import { readRecipePage } from "../server/import/readRecipePage";
+import { findDescriptionLinks, rankDescriptionLinks } from "../src/import/video/descriptionLinks";
+import { processorTime } from "../src/testing/processorTime";
+import type { Measurement } from "./measure";
+
+const listItems = (...texts: string[]) => `<ul>${texts.map((text) => `<li>${text}</li>`).join("")}</ul>`;
+
+/** An everyday recipe, as long as most are. */
+const RECIPE = `<h1>Pea soup</h1><p>Serves 4</p><h2>Ingredients</h2>
+${listItems(
+  "500 g frozen peas",
+  "1 large onion, finely chopped",
+  "2 cloves garlic, crushed",
+  "1 litre vegetable stock",
+  "2 tbsp olive oil",
+  "100 ml double cream, plus extra to serve",
+  "1 medium potato, peeled and diced",
+  "a handful of fresh mint leaves",
+  "1/2 tsp ground white pepper",
+  "juice of half a lemon",
+  "4 slices of sourdough bread",
+  "sea salt, to taste",
+)}
+<h2>Method</h2>
+${listItems(
+  "Heat the oil in a large pan and fry the onion over a gentle heat until it is soft.",
+  "Add the garlic and the potato and cook for 2 minutes more.",
+  "Pour in the stock, bring it to the boil and simmer for 10 minutes.",
+  "Add the peas and the mint, and cook for another 3 minutes.",
+  "Blend the soup until smooth, then stir in the cream and the lemon juice.",
+  "Season to taste with salt and pepper.",
+  "Toast the bread and serve it with the soup.",
+)}
+<h3>Comments</h3>`;
+
+const chatter = (count: number) =>
+  Array.from({ length: count }, (_, at) => `<p>Ann: I made this ${at} times, and we loved it!</p>`).join("");
+
+function longPage(): number {
+  const time = (page: string) => processorTime(() => readRecipePage(page, "https://soups.example/"));
+  const page = chatter(3000) + RECIPE + chatter(6000);
+  // The first reading also loads what all others use.
+  time(page);
+  return time(page) / time(RECIPE);
+}
+
+function manyLinks(): number {
+  const time = (count: number) => {
+    const description = Array.from({ length: count }, (_, at) => `Soup ${at}: https://soups.example/recipes/${at}`);
+    return processorTime(() => rankDescriptionLinks(findDescriptionLinks(description.join("\n"))));
+  };
+  return time(20_000) / time(2000);
+}
+
+export const measurements: Measurement[] = [
+  { name: "a page of 9,000 lines", unit: "× its recipe alone", atMost: 3, run: longPage },
+  { name: "20,000 links ranked", unit: "× 2,000 links", atMost: 15, run: manyLinks },
+];
