@@ -1,3 +1,4 @@
+import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits } from "../base/order";
 import { fingerprintStockTransaction } from "./transactionFacts";
 import {
@@ -43,6 +44,67 @@ export function attachReceiptCountAnchor(
   };
 }
 
+/**
+ * A count knows every use before it, so its context grows with the ledger and would soon fill the device's store. Where
+ * the rows before a count tell its context, the stored ledger leaves it out. These are those counts: how a context is
+ * made out of rows is part of the stored form, and must never change for them.
+ */
+export function findToldCounts(transactions: readonly StockTransaction[]): ReadonlySet<StockTransaction> {
+  const told = new Set<StockTransaction>();
+  forEachCount(transactions, (count, earlier) => {
+    if (count.receiptTargetAnchor && isToldBy(count, earlier)) told.add(count);
+  });
+  return told;
+}
+
+/** The rows of a stored ledger, with the contexts that it left out. */
+export function retellCounts(transactions: readonly StockTransaction[]): readonly StockTransaction[] {
+  const whole = new Map<StockTransaction, StockTransaction>();
+  forEachCount(transactions, (count, earlier) => {
+    if (!isUntoldCount(count)) return;
+    const retold = tellCount(count, earlier);
+    toldBy.set(retold, earlier);
+    whole.set(count, retold);
+  });
+  return whole.size === 0 ? transactions : transactions.map((row) => whole.get(row) ?? row);
+}
+
+export function isUntoldCount(row: Partial<StockTransaction>): boolean {
+  return row.kind === "manual-set" && row.receiptTargetContextVersion === 2 && !row.receiptTargetAnchor;
+}
+
+function forEachCount(
+  transactions: readonly StockTransaction[],
+  visit: (count: StockTransaction, earlier: readonly StockTransaction[]) => void,
+): void {
+  const others = new Map<string, StockTransaction[]>();
+  for (const row of transactions) {
+    const earlier = others.get(row.ingredientId) ?? [];
+    others.set(row.ingredientId, earlier);
+    // No count speaks of another.
+    if (row.kind === "manual-set") visit(row, [...earlier]);
+    else earlier.push(row);
+  }
+}
+
+/** The rows that were last seen to tell a count's context: nothing has to be hashed again while they are the same. */
+const toldBy = new WeakMap<StockTransaction, readonly StockTransaction[]>();
+
+function isToldBy(count: StockTransaction, earlier: readonly StockTransaction[]): boolean {
+  const known = toldBy.get(count);
+  if (known?.length === earlier.length && known.every((row, at) => row === earlier[at])) return true;
+  const told = tellCount(count, earlier);
+  const contextOf = (row: StockTransaction) =>
+    JSON.stringify([row.receiptTargetAnchor, row.receiptTargetSourceRecords]);
+  if (contextOf(told) !== contextOf(count)) return false;
+  toldBy.set(count, earlier);
+  return true;
+}
+
+function tellCount(count: StockTransaction, transactions: readonly StockTransaction[]): StockTransaction {
+  return attachReceiptCountAnchor({ ...count, receiptTargetContextVersion: undefined }, { transactions });
+}
+
 /** The record of a transaction that changed what the count counts. */
 function observe(row: StockTransaction, count: StockTransaction): ReceiptCountSourceRecord | undefined {
   const isOther = row.ingredientId !== count.ingredientId || row.unit !== count.unit;
@@ -52,10 +114,12 @@ function observe(row: StockTransaction, count: StockTransaction): ReceiptCountSo
   return {
     auditId: row.transactionId,
     transactionId: row.transactionId,
-    businessFingerprint: fingerprintStockTransaction(row),
+    businessFingerprint: fingerprintOnce(row),
     kind: change < 0 ? "usage" : "addition",
   };
 }
+
+const fingerprintOnce = memoizeByObject(fingerprintStockTransaction);
 
 /** How much a transaction changed one product's stock, or all of it where the count has no product. */
 function changeInScope({ quantityDelta, productAllocations }: StockTransaction, productId?: string | null): number {

@@ -1,4 +1,5 @@
 import { isListOf, isRecord, isText, type PlainRecord, parseJson } from "../base/guards";
+import { findToldCounts, isUntoldCount, retellCounts } from "./countAnchor";
 import { DATE_CONFIDENCES, isStockTransaction, STOCK_KINDS, type StockTransaction } from "./transactionRecord";
 
 /** Every stock transaction of the household, in the order in which this device recorded or received them. */
@@ -35,6 +36,18 @@ function isValidTransaction(value: unknown): value is StockTransaction {
 
 const checked = new WeakSet<object>();
 
+/** The rows as they were recorded, or undefined where one is none. What is told here needs no check of its own. */
+function readRows(rows: readonly unknown[]): readonly StockTransaction[] | undefined {
+  const isWhole = (row: unknown): row is StockTransaction =>
+    isRecord(row) && isUntoldCount(row)
+      ? isStockTransaction({ ...row, receiptTargetContextVersion: undefined })
+      : isValidTransaction(row);
+  if (!rows.every(isWhole)) return undefined;
+  const transactions = retellCounts(rows);
+  for (const row of transactions) checked.add(row);
+  return transactions;
+}
+
 /**
  * The stored text: a transaction is a list of fixed positions, and texts that many transactions share stand once
  * in a table.
@@ -51,9 +64,10 @@ export function serializeStockLedger(ledger: StockLedger): string {
     return table.push(text) - 1;
   };
   const needsExtension = ledger.transactions.some(({ schemaVersion }) => schemaVersion === 2);
+  const toldCounts = findToldCounts(ledger.transactions);
   const transactions = ledger.transactions.map((row) => {
     const packed = COLUMNS.map(([name, column]) => column.pack(row[name], intern));
-    return needsExtension ? [...packed, packExtension(row)] : packed;
+    return needsExtension ? [...packed, packExtension(row, toldCounts.has(row))] : packed;
   });
   const updatedAtIndex = intern("timestamps", ledger.updatedAt);
   return JSON.stringify({ schemaVersion: needsExtension ? 3 : 2, ...tables, transactions, updatedAtIndex });
@@ -68,11 +82,12 @@ export function parseStockLedger(text: string): ParsedStockLedger | undefined {
   if (version !== 2 && version !== 3) return undefined;
   const lengths = version === 3 ? [COLUMNS.length + 1] : [COLUMNS.length, COLUMNS.length - LATE_COLUMNS];
   const tables: Tables = stored;
+  const rows = stored.transactions.map((tuple: unknown) =>
+    Array.isArray(tuple) && lengths.includes(tuple.length) ? unpack(tuple, tables) : undefined,
+  );
   const ledger = {
     schemaVersion: STOCK_LEDGER_SCHEMA_VERSION,
-    transactions: stored.transactions.map((tuple: unknown) =>
-      Array.isArray(tuple) && lengths.includes(tuple.length) ? unpack(tuple, tables) : undefined,
-    ),
+    transactions: readRows(rows),
     purchaseAliases: stored.purchaseAliases,
     updatedAt: at(tables.timestamps, stored.updatedAtIndex),
   };
@@ -156,10 +171,15 @@ const EXTENSION: readonly (readonly [string, keyof StockTransaction])[] = [
   ["receiptSources", "receiptTargetSourceRecords"],
 ];
 
-function packExtension(row: StockTransaction): unknown {
+/** What the rows before a count tell. Its version stays, and says that there is more. */
+const TOLD = new Set<string>(["receiptTargetAnchor", "receiptTargetSourceRecords"]);
+
+function packExtension(row: StockTransaction, isToldCount: boolean): unknown {
   if (row.schemaVersion === 1) return null;
   const extension: PlainRecord = { v: 2 };
-  for (const [short, name] of EXTENSION) if (row[name] !== undefined) extension[short] = row[name];
+  for (const [short, name] of EXTENSION) {
+    if (row[name] !== undefined && !(isToldCount && TOLD.has(name))) extension[short] = row[name];
+  }
   return extension;
 }
 

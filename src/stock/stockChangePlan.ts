@@ -1,6 +1,6 @@
 import { attachReceiptCountAnchor } from "./countAnchor";
 import type { StockLedger } from "./ledgerFormat";
-import { consumeStockLots, roundStockQuantity } from "./lots";
+import { consumeStockLots, isStockLotExpiredOn, roundStockQuantity, type StockLot } from "./lots";
 import { findReplayedQuantity, replayStockLedger, type StockReplayResult } from "./replay";
 import {
   buildStockTransaction,
@@ -12,6 +12,7 @@ import {
 } from "./transactionBuilder";
 import {
   type ProductAbsoluteQuantity,
+  type ProductAllocation,
   STOCK_TOLERANCE,
   type StockKind,
   type StockTransaction,
@@ -28,6 +29,8 @@ export interface PantryStockChangeOptions extends PackageDetails {
   readonly openedLotIds?: readonly string[];
   readonly reverseTransactionIds?: readonly string[];
   readonly forceProductStockVersion?: boolean;
+  /** The day of a "cook-deduction": nobody cooks with what expired before it. Without a day all stock serves. */
+  readonly cookStockDay?: string | undefined;
 }
 
 /** A count of one product's stock, or of the stock of no known product. */
@@ -139,9 +142,21 @@ export function planStockChange(
   ): Pick<StockTransaction, "productAllocations"> {
     const own = rows.filter((row) => row.ingredientId === ingredientId);
     const lots = replayStockLedger({ transactions: own }).lots.filter((lot) => lot.unit === unit);
+    const day = options.kind === "cook-deduction" ? options.cookStockDay : undefined;
+    if (day) return { productAllocations: chooseLotsForCooking(lots, amount, day) };
     const productAllocations = consumeStockLots(lots, amount);
     return productAllocations.length > 0 ? { productAllocations } : {};
   }
+}
+
+function chooseLotsForCooking(lots: readonly StockLot[], amount: number, day: string): readonly ProductAllocation[] {
+  const fresh = lots.filter((lot) => !isStockLotExpiredOn(lot, day));
+  const taken = consumeStockLots(fresh, amount);
+  const missing = taken.reduce((rest, { quantityDelta }) => rest + quantityDelta, amount);
+  if (Math.abs(missing) > STOCK_TOLERANCE) {
+    throw new Error("The available Pantry stock changed. Review the amounts before finishing cooking.");
+  }
+  return taken.map((share) => ({ ...share, cookStockDay: day }));
 }
 
 function toProductCount({ productId, quantity, resolveShortfall }: ProductStockEdit): ProductAbsoluteQuantity {

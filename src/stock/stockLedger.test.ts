@@ -1,7 +1,10 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import { createPrefixedId } from "../base/ids";
+import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
 import { createTestIds } from "../testing/ids";
+import { attachReceiptCountAnchor } from "./countAnchor";
 import { isStockLedger, parseStockLedger, serializeStockLedger } from "./ledgerFormat";
 import { replayStockLedger } from "./replay";
 import { type PantryStockChangeOptions, planStockChange } from "./stockChangePlan";
@@ -103,6 +106,60 @@ test("a count tells what it includes, and the household can check it", () => {
   expect(
     isStockTransaction({ ...count, receiptTargetAnchor: { ...count?.receiptTargetAnchor, observedUsageIds: [] } }),
   ).toBe(false);
+});
+
+test("cooking takes what is still good that day, and says which day it was", () => {
+  const rows = [
+    stockRow({ transactionId: "old", quantityDelta: 200, expiryDate: "2027-01-04" }),
+    stockRow({ transactionId: "fresh", quantityDelta: 100, expiryDate: "2027-01-05" }),
+  ];
+  const cook = (to: number, cookStockDay?: string) =>
+    change(rows, 300, to, { kind: "cook-deduction", cookStockDay }).appendedTransactions[0]?.productAllocations;
+  expect(cook(200, "2027-01-05")).toEqual([
+    { productId: null, lotId: "fresh", quantityDelta: -100, cookStockDay: "2027-01-05" },
+  ]);
+  expect(cook(200)).toEqual([{ productId: null, lotId: "old", quantityDelta: -100 }]);
+  expect(() => cook(199, "2027-01-05")).toThrow("The available Pantry stock changed.");
+});
+
+test("two years of cooking and counting leave the device's store nearly empty, and come back as they were", () => {
+  const rows: StockTransaction[] = [];
+  const add = (members: Partial<StockTransaction>) => {
+    const at = rows.length;
+    const transactionId = createPrefixedId("stock-transaction");
+    const recordedAt = new Date(Date.UTC(2027, 0, 1) + at * 10_000_000 + ((at * 7919) % 1000)).toISOString();
+    const row = stockRow({ transactionId, occurredAt: recordedAt, recordedAt, localOrder: at + 1, ...members });
+    rows.push(attachReceiptCountAnchor(row, { transactions: rows }));
+  };
+  const ingredientAt = (at: number) => `ING-${String((at * 31) % 120).padStart(6, "0")}`;
+  for (let week = 0; week < 104; week += 1) {
+    for (let meal = 0; meal < 5; meal += 1) {
+      const sourceId = createPrefixedId("cook-session");
+      for (let use = 0; use < 8; use += 1) {
+        const ingredientId = ingredientAt(week * 41 + meal * 8 + use);
+        const idempotencyKey = `cook-deduction:${sourceId}:${ingredientId}`;
+        add({ kind: "cook-deduction", ingredientId, sourceId, idempotencyKey, quantityDelta: -(50 + use) });
+      }
+    }
+    for (let count = 0; count < 15; count += 1) {
+      const quantity = 400 + count;
+      add({ kind: "manual-set", ingredientId: ingredientAt(week * 17 + count), absoluteQuantity: quantity });
+    }
+  }
+  getDeviceStore()!.setItem(KEY, serializeStockLedger(stockLedger(...rows)));
+  expect(store.getItem(KEY)!.length).toBeLessThan(5_000_000 / 5);
+  expect(parseStockLedger(getDeviceStore()!.getItem(KEY)!)?.ledger.transactions).toEqual(rows);
+});
+
+test("a count whose context the rows before it don't tell keeps it in the store", () => {
+  const buy = stockRow({ transactionId: "buy", quantityDelta: 8 });
+  const count = attachReceiptCountAnchor(
+    stockRow({ transactionId: "count", kind: "manual-set", absoluteQuantity: 4 }),
+    stockLedger(buy),
+  );
+  // The purchase that the other device had counted arrived after the count.
+  const ledger = stockLedger(count, buy);
+  expect(parseStockLedger(serializeStockLedger(ledger))?.ledger).toEqual(ledger);
 });
 
 test("a new transaction that doesn't fit is refused, though a recorded one would stop nothing", () => {
