@@ -1,5 +1,6 @@
 import { isFilledText, isOneOf, isRecord, isText, parseJson } from "../../base/guards";
 import { getDeviceStore } from "../../storage/deviceStore";
+import { followStoredKeys } from "../../storage/followStoredKeys";
 
 /**
  * What every window knows of this device's OpenRouter connection. The key itself lies in a database; this record stands
@@ -90,17 +91,13 @@ export function writeConnectionState(
 
 /** Calls back whenever this or another window changes the connection. Gives the function that ends it. */
 export function followOpenRouterConnection(onChange: () => void): () => void {
-  const onStored = ({ key }: StorageEvent) => {
-    if (key === null || key === OPENROUTER_CONNECTION_REVISION_KEY || key.startsWith(OPENROUTER_CONNECTION_STATE_KEY)) {
-      onChange();
-    }
-  };
   const events = [OPENROUTER_CONNECTION_CHANGE_EVENT, AI_CONNECTION_EVENT, AI_DISCONNECTION_EVENT];
   for (const name of events) window.addEventListener(name, onChange);
-  window.addEventListener("storage", onStored);
+  const keys = [OPENROUTER_CONNECTION_REVISION_KEY, OPENROUTER_CONNECTION_STATE_KEY];
+  const unfollow = followStoredKeys(keys, () => onChange());
   return () => {
     for (const name of events) window.removeEventListener(name, onChange);
-    window.removeEventListener("storage", onStored);
+    unfollow();
   };
 }
 
