@@ -25,6 +25,7 @@ export function ImportRecipeDocumentDialog({ onClose, onImported }: DocumentDial
   const [work, setWork] = useState<ImportWork>();
   const [note, setNote] = useState("");
   const [text, setText] = useState("");
+  const [isSending, setSending] = useState(false);
   /** Counts what the user did: a reading that began before it neither changes the text nor goes on. */
   const changes = useRef(0);
   const original = useRef("");
@@ -65,6 +66,7 @@ export function ImportRecipeDocumentDialog({ onClose, onImported }: DocumentDial
   };
 
   const send = async (chosen: File | undefined, texts: object) => {
+    setSending(true);
     setWork({ isBusy: true, message: "Preparing the recipe for your review..." });
     try {
       const body = { sourceType: "document", documentName: chosen?.name ?? "Recipe document", ...texts };
@@ -72,6 +74,7 @@ export function ImportRecipeDocumentDialog({ onClose, onImported }: DocumentDial
     } catch (error) {
       setWork({ message: messageOf(error, NO_DRAFT) });
     }
+    setSending(false);
   };
 
   const sendEdited = () => {
@@ -86,8 +89,8 @@ export function ImportRecipeDocumentDialog({ onClose, onImported }: DocumentDial
   };
 
   const copy = async () => {
-    await navigator.clipboard.writeText(text);
-    setNote("Recipe text copied.");
+    const copied = navigator.clipboard.writeText(text);
+    setNote(await copied.then(() => "Recipe text copied.").catch(() => "The text could not be copied."));
   };
 
   return (
@@ -142,6 +145,8 @@ export function ImportRecipeDocumentDialog({ onClose, onImported }: DocumentDial
             <TextAreaField
               label="Recipe text"
               rows={14}
+              // What is typed now would be lost: the text is on its way.
+              readOnly={isSending}
               value={text}
               onChange={(typed) => {
                 changes.current += 1;
