@@ -97,8 +97,12 @@ export function ImportRecipeDocumentDialog({ onClose, onImported }: DocumentDial
     <ModalDialog
       open
       title="Upload Recipe Document"
-      closeDisabled={work?.isBusy}
-      onClose={onClose}
+      // A dialog that can't be closed can't be typed in either, and the text may be changed while it is read.
+      closeDisabled={isSending}
+      onClose={() => {
+        changes.current += 1;
+        onClose();
+      }}
       footer={
         file && (
           <>
@@ -145,8 +149,6 @@ export function ImportRecipeDocumentDialog({ onClose, onImported }: DocumentDial
             <TextAreaField
               label="Recipe text"
               rows={14}
-              // What is typed now would be lost: the text is on its way.
-              readOnly={isSending}
               value={text}
               onChange={(typed) => {
                 changes.current += 1;
