@@ -1,0 +1,51 @@
+import { isRecord, isText, type PlainRecord } from "../../base/guards";
+import { LONGEST_ANSWER } from "./recipeAnswer";
+
+// What the answers of all readers have in common.
+
+const LONGEST_TEXT = 8000;
+const PHOTO = /^data:image\/(?:jpeg|png|webp|gif);base64,[a-z\d+/]+={0,2}$/i;
+const MOST_PHOTOS = 12;
+
+/** Photos go out as they are, so they have to be photos. */
+export function assertOriginalPhotos(photos: readonly string[]): void {
+  const isComplete = photos.length >= 1 && photos.length <= MOST_PHOTOS && photos.every((photo) => PHOTO.test(photo));
+  if (!isComplete) throw new Error("Provide between one and twelve original JPEG, PNG, WebP or GIF photographs.");
+}
+
+/** The one object that a reader answered with, perhaps between the marks of a code block. */
+export function parseAutomaticAnswerObject(rawAnswer: string): PlainRecord {
+  if (rawAnswer === "" || rawAnswer.length > LONGEST_ANSWER) {
+    throw new Error("AI returned an empty or oversized answer.");
+  }
+  const text = rawAnswer.trim();
+  const fenced = /^```(?:json)?([\s\S]*)```$/i.exec(text);
+  return requireAnswerObject(JSON.parse(fenced ? fenced[1]! : text));
+}
+
+export function requireAnswerObject(value: unknown): PlainRecord {
+  if (!isRecord(value)) throw new Error("AI did not return an object.");
+  return value;
+}
+
+/** A member more or less means that the reader answered something else than it was asked. */
+export function requireExactAnswerKeys(answer: PlainRecord, keys: readonly string[]): void {
+  if (Object.keys(answer).length !== keys.length || !keys.every((key) => Object.hasOwn(answer, key))) {
+    throw new Error("AI returned missing or unsupported automatic recognition fields.");
+  }
+}
+
+export function readAnswerText(value: unknown, message = "AI returned invalid text."): string | null {
+  if (value === null) return null;
+  if (!isText(value) || value.length > LONGEST_TEXT) throw new Error(message);
+  return value;
+}
+
+/** Texts that differ only in case, punctuation and spaces have the same one. */
+export function normalizeComparisonText(text: string): string {
+  return text
+    .normalize("NFKC")
+    .toLowerCase()
+    .replace(/[^\p{L}\p{N}]+/gu, " ")
+    .trim();
+}

@@ -1,0 +1,148 @@
+import { expect, test } from "vitest";
+import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+import { parseOpenRouterModel } from "../connections/openRouterModel";
+import { resolveAnsweredIngredientIdentity } from "./ingredientAnswers";
+import { parseAutomaticRecipeAnswer, recognizeRecipe } from "./recipeReading";
+import { recipeAnswersFullyAgree } from "./recipeVotes";
+import { normalizeRecognizedAmount } from "./recognizedAmount";
+
+const idOf = (name: string) => resolveConnectedMilIngredientIdentity(name)!.ingredientId;
+
+type Line = readonly [line: string, name: string, quantity: number | null, unit: string | null];
+const SOUP: readonly Line[] = [
+  ["3 onions, chopped", "Onion", 3, null],
+  ["8 ounces butter", "Butter", 8, "ounces"],
+  ["a pinch of salt", "Salt", 1, "pinch"],
+  ["Pepper, to taste", "Pepper", null, null],
+];
+
+/** What a model answers. */
+function answer(lines: readonly Line[] = SOUP, fields: object = {}, steps = ["Simmer for 10 mins."]): string {
+  return JSON.stringify({
+    recognition: {
+      recipe_name: "Onion soup",
+      yield_text: null,
+      prep_minutes: 0,
+      cook_minutes: 10,
+      total_minutes: null,
+      servings: 4,
+      ingredient_sections: [{ heading: null, lines: lines.map(([line]) => line) }],
+      instruction_groups: [{ heading: null, steps }],
+      notes: [],
+      ...fields,
+    },
+    mappings: lines.map(([, name, quantity, unit], lineIndex) => ({
+      lineIndex,
+      ingredientId: idOf(name),
+      quantity,
+      unit,
+    })),
+  });
+}
+
+function read(answers: readonly string[]) {
+  const models = ["google/gemma:free", "qwen/qwen:free", "meta/llama:free"].map(
+    (id) =>
+      parseOpenRouterModel({
+        id,
+        architecture: { input_modalities: ["text"], output_modalities: ["text"] },
+        pricing: { prompt: 0, completion: 0 },
+      })!,
+  );
+  return recognizeRecipe(
+    { text: "Onion soup" },
+    {
+      mode: "free",
+      models,
+      request: async ({ model }) => ({
+        actualModelId: model.id,
+        rawResponse: answers[models.indexOf(models.find(({ id }) => id === model.id)!)]!,
+      }),
+    },
+  );
+}
+
+test("only what a cook measures by hand is asked about", async () => {
+  const recipe = await read([answer(), answer(), answer()]);
+  expect(recipe.ingredients.map(({ quantity, unit, requirementMode }) => [quantity, unit, requirementMode])).toEqual([
+    [3, "each", undefined],
+    [226.796185, "g", undefined],
+    [undefined, undefined, undefined],
+    [undefined, undefined, "presence"],
+  ]);
+  expect(recipe.ingredients.filter(({ accepted }) => !accepted)).toMatchObject([
+    { sourceLine: "a pinch of salt", reasons: ["This ingredient's required amount is unclear."] },
+  ]);
+  expect(recipe.answer.prepMinutes).toBe(0);
+  expect(recipe).toMatchObject({ accepted: false, reasons: [] });
+});
+
+test("two readers that agree make a recipe; where all differ, nothing of the first is lost", async () => {
+  const lines = SOUP.slice(0, 2);
+  const other = (servings: number, quantity: number) =>
+    answer([lines[0]!, ["8 ounces butter", "Butter", quantity, "ounces"]], { servings });
+  expect((await read([other(2, 5), answer(lines), answer(lines)])).accepted).toBe(true);
+  const disputed = await read([answer(lines), other(2, 5), other(3, 6)]);
+  expect(disputed.reasons).toEqual(["AI readers disagree about the recipe's method, servings or cooking time."]);
+  expect(disputed.ingredients.map(({ accepted }) => accepted)).toEqual([true, false]);
+  expect(disputed.answer).toMatchObject({ servings: 4, instructions: [{ text: "Simmer for 10 mins." }] });
+});
+
+test.each([
+  ["Simmer for 10 mins.", "simmer ten minutes", true],
+  ["Bake for 1½ hours", "Bake for 1 1/2 hrs", true],
+  ["Freeze at -18 °C", "Freeze at 18 °C", false],
+  ["Add 1.5 l stock", "Add 15 l stock", false],
+  ["Add 1½ cups", "Add 11/2 cups", false],
+])("%s / %s", (first, second, isSame) => {
+  const [a, b] = [first, second].map((step) => parseAutomaticRecipeAnswer(answer(SOUP, {}, [step])));
+  expect(recipeAnswersFullyAgree(a!, b!)).toBe(isSame);
+});
+
+test.each([
+  ["Milk", "400 ml coconut milk", false],
+  ["Butter", "2 tbsp peanut butter", false],
+  ["Coconut Milk", "400 ml coconut milk", true],
+  ["Chickpeas", "1 tin chickpeas", true],
+  ["Salt and Pepper", "salt and pepper", true],
+])("%s for %s", (name, line, isTaken) => {
+  expect(resolveAnsweredIngredientIdentity(idOf(name), line) !== undefined).toBe(isTaken);
+});
+
+test("an amount is worth what the unit registry says, in exact ounces", () => {
+  const worth = (amount: number, unit: string | null) => Object.values(normalizeRecognizedAmount(amount, unit) ?? {});
+  expect([
+    worth(2, "Kg."),
+    worth(1, "oz"),
+    worth(1, "pound"),
+    worth(500, "millilitres"),
+    worth(2, "tbsp"),
+    worth(3, "cloves"),
+    worth(3, null),
+    worth(0, "g"),
+    ...["pinch", "handful", "packets", "tin", "cm", "heaps"].map((unit) => worth(1, unit)),
+  ]).toEqual([
+    [2000, "g"],
+    [28.349523, "g"],
+    [453.59237, "g"],
+    [500, "ml"],
+    [30, "ml"],
+    [3, "clove"],
+    [3, "each"],
+    ...Array(7).fill([]),
+  ]);
+});
+
+test.each([
+  [
+    "AI omitted recipe ingredient mappings.",
+    (text: string) => text.replace(/\{"lineIndex":3[^}]*\}/, "").replace(",]", "]"),
+  ],
+  ["duplicate or invalid line index", (text: string) => text.replace('"lineIndex":3', '"lineIndex":2')],
+  ["malformed or incomplete field types", (text: string) => text.replace('"servings":4', '"servings":"four"')],
+  ["outside the active catalogue", (text: string) => text.replace(idOf("Onion"), "ING-999999")],
+  ["missing or unsupported", (text: string) => text.replace('"mappings"', '"extra":1,"mappings"')],
+  ["JSON", (text: string) => text.slice(0, -20)],
+])("an answer is refused: %s", (message, damage) => {
+  expect(() => parseAutomaticRecipeAnswer(damage(answer()))).toThrow(message);
+});

@@ -1,0 +1,175 @@
+import { isFiniteNumber, isOptional, isRecord, type PlainRecord } from "../../base/guards";
+import {
+  assertOriginalPhotos,
+  parseAutomaticAnswerObject,
+  readAnswerText,
+  requireAnswerObject,
+  requireExactAnswerKeys,
+} from "./answerForms";
+import {
+  type AutomaticRecognitionOptions,
+  type ReaderAttempt,
+  runIndependentReaders,
+  voteIndependentAnswers,
+} from "./independentReaders";
+import { getIngredientCataloguePrompt, resolveAnsweredIngredientIdentity } from "./ingredientAnswers";
+import { parseRecipeReadingAnswer, RECIPE_READING_PROMPT, type RecipeReadingAnswer } from "./recipeAnswer";
+import { recipeAnswersFullyAgree, recipeIngredientVoteKey, recipeVoteSignature } from "./recipeVotes";
+import { normalizeRecognizedAmount } from "./recognizedAmount";
+
+/** One recipe as AI has read it, with what the user should look at. */
+export interface AutomaticRecipeRecognition {
+  readonly answer: RecipeReadingAnswer;
+  /** One for each ingredient line of the answer, in its order. */
+  readonly ingredients: readonly AutomaticRecipeIngredient[];
+  /** Nothing is left to ask. */
+  readonly accepted: boolean;
+  /** What is unclear about the recipe as a whole. */
+  readonly reasons: readonly string[];
+  readonly attempts: readonly ReaderAttempt[];
+}
+
+export interface AutomaticRecipeIngredient {
+  readonly lineIndex: number;
+  readonly sourceLine: string;
+  readonly ingredientId?: string;
+  readonly ingredientName?: string;
+  /** What the recipe needs, in g, ml or a count. */
+  readonly quantity?: number;
+  readonly unit?: string;
+  readonly originalQuantity?: number;
+  readonly originalUnit?: string;
+  /** The recipe only asks that there is some, such as "to taste". */
+  readonly requirementMode?: "presence";
+  readonly accepted: boolean;
+  readonly reasons: readonly string[];
+}
+
+export interface ParsedRecipeAnswer {
+  readonly answer: RecipeReadingAnswer;
+  readonly ingredients: readonly AutomaticRecipeIngredient[];
+}
+
+export interface RecipeEvidence {
+  readonly images?: readonly string[];
+  readonly text?: string;
+}
+
+export const LONGEST_RECIPE_TEXT = 80_000;
+export const UNCLEAR_IDENTITY = "This ingredient needs a quick identity choice.";
+const UNCLEAR_AMOUNT = "This ingredient's required amount is unclear.";
+const LARGEST_AMOUNT = 10_000_000;
+
+const MAPPING_PROMPT = `Wrap that exact recipe object as {"recognition": <the recipe object>, "mappings": [{"lineIndex": integer, "ingredientId": string|null, "quantity": number|null, "unit": string|null}]}.
+Map every ingredient in flattened printed order, including component ingredients.
+Read its required quantity and printed unit; harmless chopping or size descriptions do not create new identities.
+Retain printed cups, spoons and named counts (cloves, eggs, slices); the app uses its established measure standards.
+Ambiguous handfuls and to-taste amounts stay null; never invent an amount.
+No other keys.`;
+
+/** Reads a recipe from the photos of its pages or from its text, and matches its ingredients with the catalogue. */
+export async function recognizeRecipe(
+  { images = [], text = "" }: RecipeEvidence,
+  options: AutomaticRecognitionOptions = {},
+): Promise<AutomaticRecipeRecognition> {
+  const source = text.trim();
+  if (images.length > 0) assertOriginalPhotos(images);
+  else if (source === "") throw new Error("Provide a recipe photograph or original recipe text.");
+  if (source.length > LONGEST_RECIPE_TEXT) {
+    throw new Error("Recipe text is too long; no evidence was silently omitted.");
+  }
+  const task = {
+    photos: images,
+    text: source,
+    prompt: [RECIPE_READING_PROMPT, getIngredientCataloguePrompt(), MAPPING_PROMPT].join("\n"),
+    parse: parseAutomaticRecipeAnswer,
+    agree: recipeAnswersFullyAgree,
+  };
+  const { answers, threshold, attempts } = await runIndependentReaders(task, options);
+
+  const agreed = voteIndependentAnswers(answers, recipeVoteSignature, threshold);
+  const base = agreed ?? answers[0]!.value;
+  const ingredients = base.ingredients.map((own, at): AutomaticRecipeIngredient => {
+    const rows = answers.flatMap(({ value, family }) => {
+      const row = value.ingredients[at];
+      return row ? { value: row, family } : [];
+    });
+    const winner = voteIndependentAnswers(rows, recipeIngredientVoteKey, threshold);
+    if (winner) return winner;
+    const disagreement = "AI readers disagree about this ingredient's identity or amount.";
+    return { ...own, accepted: false, reasons: [...own.reasons, disagreement] };
+  });
+  const reasons = agreed ? [] : ["AI readers disagree about the recipe's method, servings or cooking time."];
+  const accepted = reasons.length === 0 && ingredients.every((row) => row.accepted);
+  return { answer: base.answer, ingredients, accepted, reasons, attempts };
+}
+
+const TIMES = [
+  ["prep_minutes", "prepMinutes"],
+  ["cook_minutes", "cookMinutes"],
+  ["total_minutes", "totalMinutes"],
+] as const;
+
+/** One reader's answer; throws when it isn't a whole recipe. */
+export function parseAutomaticRecipeAnswer(rawAnswer: string): ParsedRecipeAnswer {
+  const wrapped = parseAutomaticAnswerObject(rawAnswer);
+  requireExactAnswerKeys(wrapped, ["recognition", "mappings"]);
+  const answer = parseRecipe(requireAnswerObject(wrapped.recognition));
+  return { answer, ingredients: parseMappings(wrapped.mappings, answer) };
+}
+
+function parseRecipe(recognition: PlainRecord): RecipeReadingAnswer {
+  // A printed time of none is a time, which a recipe's usual reading doesn't know.
+  const none = TIMES.filter(([name]) => recognition[name] === 0);
+  const withoutNone = { ...recognition, ...Object.fromEntries(none.map(([name]) => [name, null])) };
+  const { answer, fieldWarnings } = parseRecipeReadingAnswer(JSON.stringify(withoutNone));
+  if (fieldWarnings.length > 0) throw new Error("AI recipe contains malformed or incomplete field types.");
+  if (!answer.recipeName || answer.ingredients.length === 0 || answer.instructions.length === 0) {
+    throw new Error("AI recipe is missing its title, ingredients or method.");
+  }
+  return { ...answer, ...Object.fromEntries(none.map(([, name]) => [name, 0])) };
+}
+
+function parseMappings(mappings: unknown, { ingredients }: RecipeReadingAnswer): AutomaticRecipeIngredient[] {
+  if (!Array.isArray(mappings) || mappings.length !== ingredients.length) {
+    throw new Error("AI omitted recipe ingredient mappings.");
+  }
+  const byLine = new Map<unknown, PlainRecord>();
+  for (const mapping of mappings) {
+    if (isRecord(mapping)) {
+      requireExactAnswerKeys(mapping, ["lineIndex", "ingredientId", "quantity", "unit"]);
+      byLine.set(mapping.lineIndex, mapping);
+    }
+  }
+  return ingredients.map(({ sourceLine }, lineIndex) => {
+    const mapping = byLine.get(lineIndex);
+    if (!mapping) throw new Error("AI recipe mapping has a duplicate or invalid line index.");
+    return readMapping(mapping, lineIndex, sourceLine);
+  });
+}
+
+function readMapping(mapping: PlainRecord, lineIndex: number, sourceLine: string): AutomaticRecipeIngredient {
+  const identity = resolveAnsweredIngredientIdentity(mapping.ingredientId, sourceLine);
+  const originalQuantity = mapping.quantity ?? undefined;
+  if (!isOptional(originalQuantity, isRequiredAmount)) throw new Error("AI returned an invalid amount.");
+  const originalUnit = readAnswerText(mapping.unit, "AI recipe unit is invalid.") ?? undefined;
+  const amount = normalizeRecognizedAmount(originalQuantity, originalUnit);
+  const isPresence =
+    originalQuantity === undefined && /\b(?:to taste|as needed|for garnish|optional)\b/i.test(sourceLine);
+  const reasons = [...(identity ? [] : [UNCLEAR_IDENTITY]), ...(amount || isPresence ? [] : [UNCLEAR_AMOUNT])];
+  return {
+    lineIndex,
+    sourceLine,
+    ...identity,
+    ...amount,
+    ...(originalQuantity !== undefined && { originalQuantity }),
+    ...(originalUnit !== undefined && { originalUnit }),
+    ...(isPresence && { requirementMode: "presence" }),
+    accepted: reasons.length === 0,
+    reasons,
+  };
+}
+
+function isRequiredAmount(value: unknown): value is number {
+  return isFiniteNumber(value) && value > 0 && value <= LARGEST_AMOUNT;
+}
