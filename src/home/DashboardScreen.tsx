@@ -34,6 +34,8 @@ export interface DashboardScreenProps {
   readonly myPantryItemCount: number;
   /** The cards of the recipes whose readiness is known. */
   readonly frameworkRecipes: readonly FrameworkRecipe[];
+  /** How many recipes that don't suit tonight could be cooked; absent until that is known. */
+  readonly readyForOtherMeals: number | undefined;
   readonly savedRecipes: readonly SavedRecipe[];
   readonly recipeAvailabilityLoading: boolean;
   readonly recipeAvailabilityProgress: RecipeAvailabilityProgress;
@@ -59,6 +61,7 @@ export interface DashboardScreenProps {
 /** Home: what can be cooked tonight with what there is. */
 export default function DashboardScreen(props: DashboardScreenProps) {
   const { frameworkRecipes, savedRecipes, pantryItems, pantryProfiles, searchValue, homeVisibility } = props;
+  const { readyForOtherMeals } = props;
   const [openId, setOpenId] = useState<string>();
   const [outcome, say] = useScreenMessage();
   const recipes = useMemo(() => listHomeRecipes(frameworkRecipes, searchValue), [frameworkRecipes, searchValue]);
@@ -85,6 +88,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
   const findLack = () => {
     if (savedRecipes.length === 0) return "recipe";
     if (searchValue.trim() !== "") return "match";
+    if (readyForOtherMeals) return "meal";
     return pantryItems.some(({ quantity }) => quantity > 0) ? "closeRecipe" : "stock";
   };
   const opened = savedRecipes.find(({ id }) => id === openId);
@@ -128,14 +132,18 @@ export default function DashboardScreen(props: DashboardScreenProps) {
             progress={props.recipeAvailabilityProgress}
             openShoppingItemCount={homeVisibility.notificationBadge ? props.openShoppingItemCount : undefined}
             empty={
-              <NothingToCook
-                lacking={findLack()}
-                searchText={searchValue}
-                onAddRecipe={props.onOpenRecipeAddOptions}
-                onAddIngredient={props.onOpenPantry}
-                onViewRecipes={() => props.onOpenRecipeAvailability("all")}
-                onClearSearch={() => props.onSearchChange("")}
-              />
+              readyForOtherMeals !== undefined && (
+                <NothingToCook
+                  lacking={findLack()}
+                  readyForOtherMeals={readyForOtherMeals}
+                  searchText={searchValue}
+                  onAddRecipe={props.onOpenRecipeAddOptions}
+                  onAddIngredient={props.onOpenPantry}
+                  onViewRecipes={() => props.onOpenRecipeAvailability("all")}
+                  onViewReadyRecipes={() => props.onOpenRecipeAvailability("ready")}
+                  onClearSearch={() => props.onSearchChange("")}
+                />
+              )
             }
             onOpenGroup={props.onOpenRecipeAvailability}
             onOpenRecipe={setOpenId}

@@ -1,9 +1,11 @@
+import { countOf } from "../base/text";
 import { MessagePanel, SecondaryButton } from "../shell/ui";
 
 type Ways = {
   onAddRecipe: () => void;
   onAddIngredient: () => void;
   onViewRecipes: () => void;
+  onViewReadyRecipes: () => void;
   onClearSearch: () => void;
 };
 
@@ -29,6 +31,12 @@ const REASONS = {
     way: "Add ingredients",
     leads: "onAddIngredient",
   },
+  meal: {
+    title: "ready for another meal",
+    message: "Nothing for tonight is close, but there is something else that you can cook.",
+    way: "See what is ready",
+    leads: "onViewReadyRecipes",
+  },
   closeRecipe: {
     title: "Nothing is close tonight",
     message: "Your recipes lack more than a few ingredients, or suit other meals.",
@@ -37,14 +45,18 @@ const REASONS = {
   },
 } satisfies Record<string, Reason>;
 
-type NothingToCookProps = Ways & { lacking: keyof typeof REASONS; searchText: string };
+type NothingToCookProps = Ways & { lacking: keyof typeof REASONS; searchText: string; readyForOtherMeals: number };
 
 /** Why the board of recipes is empty, and what helps. */
-export function NothingToCook({ lacking, searchText, ...ways }: NothingToCookProps) {
+export function NothingToCook({ lacking, searchText, readyForOtherMeals, ...ways }: NothingToCookProps) {
   const { title, message, way, leads } = REASONS[lacking];
+  const titles: Partial<Record<typeof lacking, string>> = {
+    match: `${title} "${searchText.trim()}"`,
+    meal: `${countOf(readyForOtherMeals, "recipe")} ${readyForOtherMeals === 1 ? "is" : "are"} ${title}`,
+  };
   return (
     <MessagePanel
-      title={lacking === "match" ? `${title} "${searchText.trim()}"` : title}
+      title={titles[lacking] ?? title}
       message={message}
       action={<SecondaryButton onClick={ways[leads]}>{way}</SecondaryButton>}
     />

@@ -35,6 +35,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     activePantryId: useStore(page.data, (data) => data.activePantryId),
     myPantryItemCount: myPantry?.items.filter(isPantryItemAvailable).length ?? 0,
     frameworkRecipes: availability.dashboardRecipes,
+    readyForOtherMeals: availability.readyForOtherMeals,
     savedRecipes: useStore(page.data, (data) => data.recipes),
     recipeAvailabilityLoading: availability.loading,
     recipeAvailabilityProgress: availability.progress,

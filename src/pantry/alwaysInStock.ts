@@ -3,8 +3,11 @@ import type { PantryItem } from "./pantryRecords";
 
 /** Whether an item counts as there whatever its quantity. What the household says of it wins over the catalogue. */
 export function isPantryItemAlwaysInStock(item: PantryItem | undefined): boolean {
-  if (!item) return false;
-  const ingredient = () =>
-    findConnectedMilIngredientById(item.id) ?? findConnectedMilIngredientByNameOrAlias(item.name);
-  return item.alwaysInStock ?? ingredient()?.defaultAlwaysInStock === true;
+  return item !== undefined && (item.alwaysInStock ?? isAlwaysInStockByDefault(item.id, item.name));
+}
+
+/** Whether every kitchen is taken to have it, also where no pantry lists it. */
+export function isAlwaysInStockByDefault(ingredientId: string, name = ""): boolean {
+  const ingredient = findConnectedMilIngredientById(ingredientId) ?? findConnectedMilIngredientByNameOrAlias(name);
+  return ingredient?.defaultAlwaysInStock === true;
 }

@@ -35,10 +35,54 @@ test.each<[what: string, lines: string[], pantry: PantryItem[], verdicts: string
     ["available: Butter 1100 g < Butter"],
   ],
   [
-    "salt to taste and salt by the spoon are one salt",
-    ["salt, to taste", "5 g salt"],
+    "honey to taste and honey by the spoon are one honey",
+    ["honey, to taste", "5 g honey"],
     [],
-    ["missing: Salt 5 g, short 5 g"],
+    ["missing: Honey 5 g, short 5 g"],
+  ],
+  [
+    "salt and pepper are in every kitchen, until its household says otherwise",
+    ["1 tsp salt", "salt and pepper, to taste", "flaky sea salt, to finish"],
+    [pantryItem("Pepper", 0, { alwaysInStock: false })],
+    ["available: Salt 1 teaspoon", "missing: Pepper < Pepper"],
+  ],
+  [
+    "nobody weighs to the gram, and the amount shown stays that of the recipe",
+    ["1 lb beef mince", "1 cup milk", "100 g butter", "2 eggs"],
+    [pantryItem("Beef Mince", 450), pantryItem("Milk", 240), pantryItem("Butter", 90), pantryItem("Egg", 1)],
+    [
+      "available: Beef Mince 1 pound < Beef Mince",
+      "available: Milk 1 cup < Milk",
+      "partial: Butter 100 gram, short 10 g < Butter",
+      "partial: Egg 2 each, short 1 each < Egg",
+    ],
+  ],
+  [
+    "a part of what is weighed is a part",
+    ["1/4 watermelon", "1/2 onion", "juice of 1/2 lime", "1/2 egg"],
+    [pantryItem("Watermelon", 1000), pantryItem("Onion", 60), pantryItem("Lime", 40), pantryItem("Egg", 1)],
+    [
+      "available: Watermelon 1000 g < Watermelon",
+      "available: Onion 55 g < Onion",
+      "available: Lime Juice 33.5 g < Lime",
+      "available: Egg 1 each < Egg",
+    ],
+  ],
+  [
+    "cooked food is compared with what it is cooked from",
+    ["2 cups cooked rice", "250 g pasta, cooked according to the packet", "1 cup cooked, drained lentils"],
+    [pantryItem("Rice", 130), pantryItem("Pasta", 130), pantryItem("Red Lentils", 90)],
+    [
+      "available: Rice 2 cup < Rice",
+      "partial: Pasta 250 gram, short 120 g < Pasta",
+      "available: Lentils 1 cup < Red Lentils",
+    ],
+  ],
+  [
+    "of two kinds the one that does is taken, and neither hides what is short",
+    ["300 g onions", "500 g potatoes"],
+    [pantryItem("Onion", 100), pantryItem("Red Onion", 400), pantryItem("Potato", 200), pantryItem("Baby Potato", 300)],
+    ["available: Onion 300 gram < Red Onion", "partial: Potato 500 gram, short 300 g < Potato"],
   ],
   [
     "a pinch counts for half a gram at least",
@@ -94,7 +138,7 @@ test.each<[what: string, lines: string[], pantry: PantryItem[], verdicts: string
     ],
     [
       "available: Black Beans 15 ounce < Black Beans",
-      "available: Chopped Tomato 800 g < Chopped Tomato",
+      "available: Chopped Tomato 820 g < Chopped Tomato",
       "partial: Couscous 425 gram, short 25 g < Couscous",
       "partial: Coconut Milk 400 ml, short 200 ml < Coconut Milk",
     ],

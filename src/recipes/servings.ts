@@ -55,11 +55,16 @@ export function scaleQuantityForServings(
   return scaleRecipeQuantity(amount, readServings(toServings) / readServings(fromServings));
 }
 
-/** The recipe's rows for the servings desired. Pieces are counted whole: half of three eggs is two. */
+/**
+ * The recipe's rows for the servings desired. What kitchens keep by the piece is counted whole: half of three eggs is
+ * two. Of what they weigh, half an onion is half an onion.
+ */
 export function scaleRecipeForServings(recipe: SavedRecipe, desired?: number | string): ScaledRecipe {
   const multiplier = getServingsMultiplier(recipe, desired);
-  const scale = (amount: IngredientQuantity, unit: string) =>
-    roundCountQuantity(scaleRecipeQuantity(amount, multiplier), unit);
+  const scale = (amount: IngredientQuantity, unit: string, { canonicalPantryUnit: stockUnit }: RecipeIngredient) => {
+    const scaled = scaleRecipeQuantity(amount, multiplier);
+    return stockUnit === "g" || stockUnit === "ml" ? scaled : roundCountQuantity(scaled, unit);
+  };
   return {
     hasKnownServings: readServings(recipe.servings) > 0,
     originalServings: readServings(recipe.servings),
@@ -69,9 +74,9 @@ export function scaleRecipeForServings(recipe: SavedRecipe, desired?: number | s
       const originalUnit = row.originalUnit ?? row.unit;
       return {
         ...row,
-        originalQuantity: scale(row.originalQuantity ?? row.quantity, originalUnit),
+        originalQuantity: scale(row.originalQuantity ?? row.quantity, originalUnit, row),
         originalUnit,
-        scaledQuantity: scale(row.quantity, row.unit),
+        scaledQuantity: scale(row.quantity, row.unit, row),
       };
     }),
   };

@@ -106,7 +106,7 @@ test.each([
   ["2 cups flour", "All-Purpose Flour", 250, undefined],
   ["40 g parmesan", "Parmesan", 40, undefined],
   ["1 ounce parmesan", "Parmesan", 28.3495, undefined],
-  ["salt, to taste", "Salt", 1, "Needed: some"],
+  ["honey, to taste", "Honey", 1, "Needed: some"],
 ])("what no pantry has is measured as shops sell it: %s", (line, name, quantity, shoppingNeededLabel) => {
   send(recipeOf([line]), []);
   expect(list()).toMatchObject([{ name, quantity, unit: "g" }]);

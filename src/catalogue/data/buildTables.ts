@@ -76,6 +76,7 @@ function toIngredient(food: Food): ConnectedMilIngredient {
     isMasterIngredient: true,
     isCustomIngredientAllowed: true,
     householdNonStock: food.nonStock,
+    defaultAlwaysInStock: food.alwaysInStock,
     storageLocationSuggestion: food.storage === "freezer" ? undefined : (food.storage ?? "pantry"),
     notes: food.note,
     identityComplete: true,
@@ -264,5 +265,6 @@ function toPantryCatalogItem(food: Food): ConnectedMilPantryCatalogItem {
     packageLabel: usual?.label ?? food.soldAs?.label ?? food.packages[0]?.label ?? "pack",
     packageSizes,
     storageLocationSuggestion: food.storage ?? "pantry",
+    defaultAlwaysInStock: food.alwaysInStock,
   };
 }

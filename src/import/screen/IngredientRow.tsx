@@ -1,7 +1,6 @@
 import { Trash2 } from "lucide-react";
 import { memo, useRef } from "react";
-import { editRecipeIngredientUnit } from "../../recipes/ingredients/ingredientEdits";
-import { typeIngredientName, typeIngredientQuantity } from "../../recipes/ingredients/typedAmounts";
+import { typeIngredientName, typeIngredientQuantity, typeIngredientUnit } from "../../recipes/ingredients/typedLines";
 import type { RecipeIngredient } from "../../recipes/recipeRecords";
 import { TypedField } from "../../recipes/screen/editor/TypedField";
 import { IconButton, SecondaryButton, TextWithFractions, TickField } from "../../shell/ui";
@@ -55,7 +54,8 @@ export const IngredientRow = memo(function IngredientRow(props: IngredientRowPro
               name="unit"
               label="Unit"
               value={row.unit}
-              onChange={(text) => onChange(index, { ...row, ...editRecipeIngredientUnit(text) })}
+              onFocus={begin}
+              onChange={(text) => onChange(index, typeIngredientUnit(before.current, text))}
             />
             <TypedField
               name="ingredient"

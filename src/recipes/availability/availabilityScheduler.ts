@@ -49,13 +49,20 @@ export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvai
     stop();
     cached ??= readRecipeAvailabilityCache();
     adoptResults(results, cached, input);
-    const targets = input.recipes.filter(createTargetTest(input));
+    const inReach = input.recipes.filter(createReachTest(input));
+    const isShown = (recipe: SavedRecipe) =>
+      input.screen === "recipes" || recipeMatchesMealTime(recipe, input.mealTime);
+    const targets = inReach.filter(isShown);
+    const others = inReach.filter((recipe) => !isShown(recipe));
     const isKnown = (recipe: SavedRecipe) => isCurrent(results.get(recipe.id)?.entry, recipe, input);
-    const pending = sortRecipesByMealTime(
-      targets.filter((recipe) => !isKnown(recipe)),
-      input.mealTime,
-    );
-    const waiting = new Map(pending.map((recipe) => [recipe.id, listCardsUntilKnown(recipe, input)]));
+    const sortUnknown = (recipes: readonly SavedRecipe[]) =>
+      sortRecipesByMealTime(
+        recipes.filter((recipe) => !isKnown(recipe)),
+        input.mealTime,
+      );
+    const shownFirst = sortUnknown(targets);
+    const pending = [...shownFirst, ...sortUnknown(others)];
+    const waiting = new Map(shownFirst.map((recipe) => [recipe.id, listCardsUntilKnown(recipe, input)]));
     let next = 0;
     publishAt = shownScreen === input.screen ? Math.min(publishAt || Infinity, performance.now() + PATIENCE_MS) : 0;
     shownScreen = input.screen;
@@ -70,6 +77,8 @@ export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvai
         loading,
         progress: { done, total: targets.length, phase: loading ? phase : "idle" },
         dashboardRecipes: cards,
+        readyForOtherMeals:
+          next < pending.length ? undefined : others.filter(({ id }) => results.get(id)?.card.canMakeNow).length,
         ...(input.screen === "recipes" && { recipes: cards }),
       });
     };
@@ -77,13 +86,15 @@ export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvai
     const calculateSome = () => {
       const frameEnd = performance.now() + FRAME_BUDGET_MS;
       const last = Math.min(next + RECIPES_A_FRAME, pending.length);
+      const wasLoading = waiting.size > 0;
       do {
         const recipe = pending[next]!;
         results.set(recipe.id, calculate(recipe, input));
         waiting.delete(recipe.id);
         next += 1;
       } while (next < last && performance.now() < frameEnd);
-      publishState("calculating");
+      // What follows the recipes shown is told once, at its end.
+      if (wasLoading || next === pending.length) publishState("calculating");
       goOn();
     };
 
@@ -135,11 +146,9 @@ function adoptResults(results: Results, cached: Cache, input: AvailabilityInput)
   }
 }
 
-function createTargetTest({ screen, loadedRecipeBookIds, recipeIds, mealTime }: AvailabilityInput) {
+function createReachTest({ loadedRecipeBookIds, recipeIds }: AvailabilityInput) {
   const inUse = new Set(recipeIds);
-  return (recipe: SavedRecipe) =>
-    (inUse.has(recipe.id) || recipeIsInRecipeBooks(recipe, loadedRecipeBookIds)) &&
-    (screen === "recipes" || recipeMatchesMealTime(recipe, mealTime));
+  return (recipe: SavedRecipe) => inUse.has(recipe.id) || recipeIsInRecipeBooks(recipe, loadedRecipeBookIds);
 }
 
 function isCurrent(entry: CachedAvailability | undefined, recipe: SavedRecipe, input: AvailabilityInput): boolean {

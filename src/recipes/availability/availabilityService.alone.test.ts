@@ -163,6 +163,21 @@ test("each screen has the recipes it shows", () => {
   expect(list("recipes")).toHaveLength(2);
 });
 
+test("Home has its dinners first, and then learns how many other recipes are ready", () => {
+  const [curry, second, third] = curries(3) as [SavedRecipe, SavedRecipe, SavedRecipe];
+  const oats = recipeOf(["50 g oats"]).ingredients;
+  const porridge = { ...second, id: "porridge", title: "Porridge", ingredients: oats };
+  const granola = { ...third, id: "granola", title: "Granola", ingredients: recipeOf(["2 kg oats"]).ingredients };
+  clock.recipeTakes = 9;
+  const { route, read } = openPage([porridge, granola, curry], [pantryItem("Rice", 500), pantryItem("Oats", 500)]);
+  route.setState({ activeScreen: "dashboard" });
+  drawFrames(1);
+  expect(read()).toMatchObject({ loading: false, dashboardRecipes: [{ id: "curry-0" }], progress: { total: 1 } });
+  expect(read().readyForOtherMeals).toBeUndefined();
+  drawFrames();
+  expect(read()).toMatchObject({ dashboardRecipes: [{ id: "curry-0" }], readyForOtherMeals: 1 });
+});
+
 test("work stops while another screen is shown, and goes on where it was", () => {
   const { route, read } = openPage(curries(6));
   drawFrames(1);

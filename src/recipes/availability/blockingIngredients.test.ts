@@ -24,8 +24,8 @@ test.each<[stock: string, pantry: PantryItem[], row: string]>([
   expect(group(findBlocking("1 kg butter", pantry))).toEqual([row]);
 });
 
-test("of salt to taste no amount is needed, only salt", () => {
-  expect(group(findBlocking("salt to taste"))).toEqual(["missingFromPantry: Salt, 0 g / "]);
+test("of honey to taste no amount is needed, only honey", () => {
+  expect(group(findBlocking("honey to taste"))).toEqual(["missingFromPantry: Honey, 0 g / "]);
 });
 
 test("amounts of one ingredient in one unit are one need; other units and words stay beside it", () => {

@@ -7,6 +7,7 @@ import { getIngredientIdentityKey } from "../ingredients/ingredientTexts";
 import { addRecipeQuantities } from "../ingredients/recipeQuantity";
 import type { IngredientAvailability, IngredientAvailabilityStatus } from "./availabilityRecords";
 import { rankStatus } from "./rowAvailability";
+import { isEnough } from "./stockComparison";
 
 /** One entry for all rows that need the same pantry item, since they share its stock. */
 export function mergeDuplicateAvailabilityRows(
@@ -28,14 +29,15 @@ function merge(first: IngredientAvailability, others: readonly IngredientAvailab
   const entries = [first, ...others];
   const { pantryQuantity } = first;
   const name = first.matchedPantryItem?.name ?? first.recipeIngredientName;
-  const needed = addNeeds(entries);
+  const total = addNeeds(entries);
+  const needed = total && isEnough(pantryQuantity, total, first.pantryUnit) ? Math.min(total, pantryQuantity) : total;
   const reviewReason = entries.find((entry) => entry.reviewReason)?.reviewReason;
   const laterReasons = others.map(
     ({ matchReason }) => `${matchReason} Combined duplicate recipe requirement for ${name}.`,
   );
   return {
     ...first,
-    ...addRequirements(entries, needed),
+    ...addRequirements(entries, total),
     ...(needed !== undefined && {
       convertedRequiredQuantity: needed,
       shortageQuantity: Math.max(0, roundTo(needed - pantryQuantity, 4)),

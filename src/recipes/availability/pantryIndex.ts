@@ -12,7 +12,7 @@ import {
 } from "../pantryMatching";
 import type { PantryMatchConfidence } from "./availabilityRecords";
 import type { RecipeRequirements, Requirement } from "./requirements";
-import { findStandIn, isInStock } from "./standIns";
+import { findKind, findStandIn, hasEnough, isInStock } from "./standIns";
 
 /** A pantry list made ready for many recipes. */
 export interface RecipeAvailabilityPantryIndex extends AvailablePantryItems {
@@ -55,8 +55,13 @@ export function findSupply(asked: Requirement, pantry: RecipeAvailabilityPantryI
   const { name, ingredientId } = requirement;
   if (!ingredientId) return { requirement, confidence: "unknown", isAvailable: false };
   const found = findNamedItem(name, ingredientId, pantry);
-  if (found.isAvailable && isInStock(found.item)) return { requirement, ...found };
+  const isThere = found.isAvailable && isInStock(found.item);
+  const kind = isThere && hasEnough(found.item, requirement) ? undefined : findKind(requirement, pantry.availableById);
+  const isKindBetter = kind !== undefined && (!isThere || hasEnough(kind, requirement));
+  if (isThere && !isKindBetter) return { requirement, ...found };
   const standIn = findStandIn(requirement, pantry.availableById);
+  if (kind && !isInStock(standIn?.item))
+    return { requirement, item: kind, confidence: "normalized", isAvailable: true };
   const isUnticked = found.item !== undefined && !found.isAvailable;
   if (!standIn || (isUnticked && !isInStock(standIn.item))) return { requirement, ...found };
   return { ...standIn, confidence: standIn.item ? "normalized" : "unknown", isAvailable: true };

@@ -2,6 +2,7 @@ import { memoizeByObject } from "../../base/memo";
 import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
 import type { BaseStockUnit } from "../../catalogue/catalogueRecords";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+import { isCountUnitOrBlank } from "../../catalogue/units/displayNumbers";
 import { expandIngredientLine } from "../../parsing/compoundLines";
 import type { IngredientQuantity } from "../../parsing/parsedRecords";
 import { getRowLine, hasPlainUnit, inferIngredientRequirementMode } from "../ingredients/ingredientRow";
@@ -13,6 +14,8 @@ import { resolveRecipeIngredientIdentity } from "../recipeIngredients";
 import type { RecipeIngredient, SavedRecipe } from "../recipeRecords";
 import { normalizeSavedRecipe, upgradeSavedRecipeVersions } from "../savedRecipe";
 import { scaleRecipeForServings, scaleRecipeQuantity } from "../servings";
+import { getCookedWeight } from "./cookedFoods";
+import { listKinds } from "./generalFoods";
 import { assessIngredientImportance, type IngredientImportanceAssessment } from "./ingredientImportance";
 import { readFoodPart } from "./sourceFoods";
 
@@ -58,6 +61,10 @@ export interface Requirement {
   readonly notes: string;
   readonly component: string;
   readonly importance: IngredientImportanceAssessment;
+  /** Other ingredients that serve as well, where the recipe leaves the kind open: olive oil for "oil". */
+  readonly kinds: readonly string[];
+  /** How many times heavier the food is in this amount than before it is cooked. */
+  readonly cookedWeight: number;
   /** The recipe's line, which may name the size of what is counted. */
   readonly line: string;
   /** All that the recipe says beside the ingredient's name: a cup of it chopped weighs more than one of its leaves. */
@@ -121,6 +128,7 @@ function readRequirement(row: RecipeIngredient): Omit<Requirement, "sourceIndex"
   const name = canonicalName || ingredientName;
   const amount = parseRequirementQuantity(quantity);
   const line = getRowLine(row);
+  const ownWords = readOwnWords(row);
   return {
     name,
     ingredientId,
@@ -136,9 +144,18 @@ function readRequirement(row: RecipeIngredient): Omit<Requirement, "sourceIndex"
     optional: row.optional || rowType !== "ingredient",
     notes,
     component: row.component?.trim() ?? "",
+    kinds: listKinds(ingredientId, ownWords, amount > 0 && isCountUnitOrBlank(row.unit)),
+    cookedWeight: getCookedWeight(ingredientId, ownWords),
     line,
     wording: [row.name === canonicalName ? "" : row.name, notes, line].filter(Boolean).join(" "),
   };
+}
+
+/** What the recipe itself calls the food. A row may be named by the catalogue, and only its line then says "oil". */
+function readOwnWords(row: RecipeIngredient): string {
+  const line = getRowLine(row);
+  const isNamedAnew = row.userEditedIdentity && expandIngredientLine(line)[0]?.name !== row.name;
+  return line === "" || isNamedAnew || row.milIdentityConfirmedByUser ? `${row.notes} ${row.name}` : line;
 }
 
 /** The row with the ingredient that its name alone stands for. */

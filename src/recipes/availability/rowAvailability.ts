@@ -1,10 +1,11 @@
 import { roundTo } from "../../base/numbers";
-import { isPantryItemAlwaysInStock } from "../../pantry/alwaysInStock";
+import { isAlwaysInStockByDefault, isPantryItemAlwaysInStock } from "../../pantry/alwaysInStock";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import type { IngredientAvailability, IngredientAvailabilityStatus } from "./availabilityRecords";
 import { findSupply, type RecipeAvailabilityPantryIndex } from "./pantryIndex";
 import type { Requirement, RowRequirement } from "./requirements";
-import { convertRequirement, type ItemStock, readItemStock } from "./stockComparison";
+import { listSameFoods } from "./sourceFoods";
+import { convertRequirement, type ItemStock, isEnough, readItemStock } from "./stockComparison";
 
 /** How one row of a recipe meets the pantry: one entry, or one for each ingredient that it needs. */
 export function evaluateRow(
@@ -68,6 +69,17 @@ function evaluateRequirement(asked: Requirement, pantry: RecipeAvailabilityPantr
       matchReason: "Water and ice are treated as household non-stock items and do not block recipe readiness.",
     };
   }
+  if (!item && [requirement.ingredientId, ...listSameFoods(requirement.ingredientId)].some(isInEveryKitchen)) {
+    const matchReason = `${requirement.name} is taken to be always in stock and does not block recipe readiness.`;
+    return {
+      ...entry,
+      ...NOTHING_NEEDED,
+      shortageUnit: requirement.stockUnit,
+      status: "available",
+      confidence,
+      matchReason,
+    };
+  }
   if (!item) {
     return { ...entry, confidence, ...lackAll(requirement, requirement.stockUnit, "No pantry match found.") };
   }
@@ -85,6 +97,8 @@ function evaluateRequirement(asked: Requirement, pantry: RecipeAvailabilityPantr
     ...compare(requirement, item, stock),
   };
 }
+
+const isInEveryKitchen = (id: string) => isAlwaysInStockByDefault(id);
 
 const IGNORED_ROWS = {
   "decorator-non-food": "Ingredient row is decorator or non-food text and is ignored for availability.",
@@ -174,9 +188,6 @@ function compare(requirement: Requirement, item: PantryItem, stock: ItemStock): 
   return compareAmounts(requirement, stock, match);
 }
 
-/** A tin is a tin: they hold 390 to 425 g, and nobody opens a second one for the rest. */
-const PACKAGES_DIFFER_BY = 0.1;
-
 function compareAmounts(requirement: Requirement, { quantity: held, unit }: ItemStock, match: string): Verdict {
   const conversion = convertRequirement(requirement, unit);
   if (!conversion.ok) {
@@ -186,12 +197,13 @@ function compareAmounts(requirement: Requirement, { quantity: held, unit }: Item
     return { status: "incompatible-unit", shortageUnit: "", matchReason };
   }
   const { isCount, reason } = conversion;
-  const isAbout = requirement.isPackaged && held >= conversion.quantity * (1 - PACKAGES_DIFFER_BY);
-  const quantity = isAbout ? Math.min(conversion.quantity, held) : conversion.quantity;
+  const hasEnough = isEnough(held, conversion.quantity, unit, requirement.isPackaged);
+  // Cooking then takes all that is there.
+  const quantity = hasEnough ? Math.min(conversion.quantity, held) : conversion.quantity;
   const shortage = Math.max(0, roundTo(quantity - held, 4));
   return {
     // Pieces are told in the unit in which they are stocked, measures as the recipe gives them.
-    ...(isCount && { requiredQuantity: quantity, requiredUnit: unit }),
+    ...(isCount && { requiredQuantity: conversion.quantity, requiredUnit: unit }),
     status: shortage > 0 ? "partial" : "available",
     convertedRequiredQuantity: quantity,
     shortageQuantity: shortage,

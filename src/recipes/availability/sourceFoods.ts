@@ -10,15 +10,12 @@ const EGG_WHITE_AND_YOLK = ["ING-001646", "ING-001647"];
 const SALTS = ["ING-001444", "ING-000695"];
 const AQUAFABA = "ING-001408";
 const CHICKPEAS = "ING-000289";
-/** Without a flavour, then beef, cheese, chicken and curry. */
-const INSTANT_NOODLES = ["ING-001287", "ING-001170", "ING-001174", "ING-001175", "ING-001176"];
 
 const SAME_FOOD = new Map(
   [
     { ids: [...HEN_EGGS, ...EGG_WHITE_AND_YOLK], servedBy: HEN_EGGS },
     { ids: SALTS, servedBy: SALTS },
     { ids: [AQUAFABA], servedBy: [CHICKPEAS] },
-    { ids: INSTANT_NOODLES.slice(0, 1), servedBy: INSTANT_NOODLES },
   ].flatMap(({ ids, servedBy }) => ids.map((id) => [id, servedBy] as const)),
 );
 

@@ -6,7 +6,7 @@ import { isPantryItemAlwaysInStock } from "../../pantry/alwaysInStock";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import type { Requirement } from "./requirements";
 import { findFruit, listSameFoods } from "./sourceFoods";
-import { convertRequirement, readItemStock } from "./stockComparison";
+import { convertRequirement, isEnough, readItemStock } from "./stockComparison";
 
 interface StandIn {
   /** Absent where no pantry lists it. */
@@ -31,11 +31,30 @@ export function isInStock(item: PantryItem | undefined): item is PantryItem {
   return item !== undefined && (isPantryItemAlwaysInStock(item) || readItemStock(item).quantity > 0);
 }
 
+/** Whether the item alone does for a requirement. */
+export function hasEnough(item: PantryItem, requirement: Requirement): boolean {
+  const { isPresence, isPackaged } = requirement;
+  if (isPresence || isPantryItemAlwaysInStock(item)) return true;
+  const { quantity, unit } = readItemStock(item);
+  const needed = convertRequirement(requirement, unit);
+  return needed.ok && isEnough(quantity, needed.quantity, unit, isPackaged);
+}
+
+/** What is in stock of the kinds that a general name stands for: the first that does, else the one that there is most of. */
+export function findKind(requirement: Requirement, available: AvailableItems): PantryItem | undefined {
+  const kinds = requirement.kinds.flatMap((id) => available.get(id) ?? []).filter(isInStock);
+  return kinds.find((item) => hasEnough(item, requirement)) ?? sortByStock(kinds)[0];
+}
+
+function sortByStock(items: readonly PantryItem[]): PantryItem[] {
+  return [...items].sort((a, b) => readItemStock(b).quantity - readItemStock(a).quantity);
+}
+
 /** The one that there is most of. */
 function takeSame(requirement: Requirement, available: AvailableItems): StandIn | undefined {
   const ids = listSameFoods(requirement.ingredientId);
   const listed = ids.flatMap((id) => available.get(id) ?? []);
-  const stocked = listed.filter(isInStock).sort((a, b) => readItemStock(b).quantity - readItemStock(a).quantity);
+  const stocked = sortByStock(listed.filter(isInStock));
   const id = (stocked[0] ?? listed[0])?.id ?? ids[0];
   return id === undefined ? undefined : serveWith(id, requirement, available);
 }

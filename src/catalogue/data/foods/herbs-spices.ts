@@ -355,7 +355,7 @@ ids 520-759
 
 # Spices & Seasonings / Pepper & Peppercorns; 50 g jar; tsp 2.3
 
-1445 Pepper; each 0.2; tsp ground 2.3; tsp whole 2.9
+1445 Pepper; always in stock; each 0.2; tsp ground 2.3; tsp whole 2.9
   also Black Pepper, Ground Black Pepper, Cracked Black Pepper, Black Peppercorn, Peppercorn, Mixed Peppercorns, Cracked Pepper, Coarse Black Pepper, Coarsely Ground Black Pepper, Cracked Black Peppercorn
 1257 White Pepper; each 0.2; tsp 2.4
   also Ground White Pepper, White Peppercorn
@@ -372,7 +372,7 @@ ids 520-759
 
 # Spices & Seasonings / Salt & Seasoning Salts; 500 g packet; tsp 6
 
-1444 Salt; cup 292
+1444 Salt; always in stock; cup 292
   also Table Salt, Fine Salt, Sea Salt, Fine Sea Salt, Cooking Salt, Iodised Salt, Kosher Salt, Coarse Salt, Coarse Sea Salt, Coarse Kosher Salt, Kosher Coarse Salt, Rock Salt, Himalayan Salt, Himalayan Pink Salt, Pink Salt, Pickling Salt, Sendha Namak
   not Bath Salt, Salt Substitute
 0695 Sea Salt Flakes; 250 g box; tsp 3.5

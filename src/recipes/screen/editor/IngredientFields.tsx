@@ -39,7 +39,10 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
     if (index < 0) return;
     event.preventDefault();
     const rowAt = Math.floor(index / FIELDS_IN_ROW);
-    const next = rows[rowAt]?.name.trim() ? (rowAt + 1) * FIELDS_IN_ROW : index + 1;
+    const { name = "", unit = "" } = rows[rowAt] ?? {};
+    // "6 cloves" has its unit already.
+    const nextInRow = index + (index % FIELDS_IN_ROW === 0 && unit.trim() ? 2 : 1);
+    const next = name.trim() ? (rowAt + 1) * FIELDS_IN_ROW : nextInRow;
     const last = rows.at(-1);
     if (next < fields.length) fields[next]?.focus();
     else if (last?.name.trim()) insert(rows.length, createEmptyRow(last.component));

@@ -1,9 +1,9 @@
 import { Trash2 } from "lucide-react";
 import { useMemo, useRef } from "react";
 import { IconButton, SecondaryButton, TickField } from "../../../shell/ui";
-import { confirmRecipeIngredientIdentity, editRecipeIngredientUnit } from "../../ingredients/ingredientEdits";
+import { confirmRecipeIngredientIdentity } from "../../ingredients/ingredientEdits";
 import type { RecipeReviewIssue } from "../../ingredients/reviewIssues";
-import { typeIngredientName, typeIngredientQuantity } from "../../ingredients/typedAmounts";
+import { typeIngredientName, typeIngredientQuantity, typeIngredientUnit } from "../../ingredients/typedLines";
 import { resolveRecipeIngredientIdentity } from "../../recipeIngredients";
 import type { RecipeIngredient } from "../../recipeRecords";
 import { CatalogueSearch, CatalogueSuggestions } from "./CatalogueMatches";
@@ -47,7 +47,8 @@ export function IngredientRow(props: IngredientRowProps) {
           label="Unit"
           enterKeyHint="next"
           value={row.unit}
-          onChange={(text) => onChange({ ...row, ...editRecipeIngredientUnit(text) })}
+          onFocus={begin}
+          onChange={(text) => onChange(typeIngredientUnit(before.current, text))}
         />
         <TypedField
           name="ingredient"

@@ -71,22 +71,49 @@ test("a household types in a recipe, matches its odd ingredient and has it", asy
   ]);
 });
 
-test("ingredients are typed as people write them, line by line", async () => {
+test("ingredients are typed as people write them, line by line, and are saved with their amounts", async () => {
   openNew();
+  await field("Recipe name").fill("Everything stew");
+  await field("Step 1").fill("Stir.");
   await field("Ingredient name").click();
   await userEvent.keyboard("500g mince{Enter}");
   await expect.poll(() => document.activeElement?.getAttribute("name")).toBe("quantity");
-  await userEvent.keyboard("2{Enter}{Enter}eggs{Enter}300 g rice{Enter}{Enter}{Enter}{Enter}");
-  await userEvent.tab();
-  const rows = [...document.querySelectorAll(".pv-recipe-row-line:first-child")].map((line) =>
-    [...line.querySelectorAll("input")].map(({ value }) => value),
-  );
+  await userEvent.keyboard("2{Enter}{Enter}eggs{Enter}6 cloves{Enter}garlic{Enter}");
+  const lines = [
+    "1 x 400g tin chickpeas",
+    "flour 250g",
+    "sugar - 200 g",
+    "200g/7oz rice",
+    "juice of 1 lemon",
+    "1 tbsp olive oil (optional)",
+    "butter or margarine",
+    "salt and pepper",
+  ];
+  for (const line of lines) await userEvent.keyboard(`${line}{Enter}`);
   // An empty row is followed by no other.
-  expect(rows).toEqual([
-    ["500", "g", "mince"],
-    ["2", "", "eggs"],
-    ["300", "g", "rice"],
-    ["", "", ""],
+  await userEvent.keyboard("{Enter}{Enter}{Enter}");
+  expect(document.querySelectorAll(".pv-recipe-row")).toHaveLength(12);
+
+  await field("Quantity", 11).fill("2 pinches");
+  await button("Save recipe").click();
+  expect(status()).toBe('"2 pinches" has no ingredient. Write one beside it, or remove the row.');
+  await field("Ingredient name", 11).fill("saffron");
+  await button("Save recipe").click();
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  expect(stored()[0]?.ingredients.map(({ quantity, unit, canonicalName }) => [quantity, unit, canonicalName])).toEqual([
+    [500, "gram", "Beef Mince"],
+    [2, "each", "Egg"],
+    [6, "clove", "Garlic"],
+    [400, "gram", "Chickpeas"],
+    [250, "gram", "All-Purpose Flour"],
+    [200, "gram", "White Sugar"],
+    [200, "gram", "Rice"],
+    [1, "each", "Lemon Juice"],
+    [1, "tablespoon", "Olive Oil"],
+    ["", "", "Butter"],
+    ["", "", "Salt"],
+    ["", "", "Pepper"],
+    [2, "pinch", "Saffron"],
   ]);
 });
 

@@ -1,0 +1,104 @@
+import { expect, test } from "vitest";
+import { expandIngredientLine } from "../../parsing/compoundLines";
+import type { RecipeIngredient } from "../recipeRecords";
+import { recipeIngredient } from "../testing";
+import {
+  expandTypedRow,
+  findUnnamedAmount,
+  typeIngredientName,
+  typeIngredientQuantity,
+  typeIngredientUnit,
+} from "./typedLines";
+
+const empty = recipeIngredient({ name: "", userEditedIdentity: true });
+const fields = ({ quantity, unit, name }: RecipeIngredient) => [quantity, unit, name];
+const TYPE = { name: typeIngredientName, quantity: typeIngredientQuantity, unit: typeIngredientUnit };
+
+/** As it is typed: every key starts from the row as it was before. */
+const type = (field: keyof typeof TYPE, text: string) => TYPE[field](empty, text);
+
+test.each([
+  ["1 x 400g tin chickpeas", [400, "gram", "Chickpeas"]],
+  ["2 x 400g tins tomatoes", [800, "gram", "Chopped Tomato"]],
+  ["4 x 150g salmon fillets", [600, "gram", "Salmon"]],
+  ["1kg (2lb) potatoes", [1, "kilogram", "Potato"]],
+  ["flour 250g", [250, "gram", "All-Purpose Flour"]],
+  ["Eggs 3", [3, "each", "Egg"]],
+  ["milk 1 cup", [1, "cup", "Milk"]],
+  ["sugar - 200 g", [200, "gram", "White Sugar"]],
+  ["200g/7oz plain flour", [200, "gram", "All-Purpose Flour"]],
+  ["1 heaped tbsp flour", [1, "tablespoon", "All-Purpose Flour"]],
+  ["1 thumb ginger", [1, "", "Ginger"]],
+  ["juice of 1 lemon", [1, "", "Lemon Juice"]],
+  ["1 tbsp olive oil (optional)", [1, "tablespoon", "Olive Oil"]],
+  ["butter or margarine", ["", "", "Butter"]],
+  ["parmesan to serve", ["", "", "Parmesan"]],
+  ["500g mince", [500, "gram", "Beef Mince"]],
+  ["a pinch of salt", [1, "pinch", "Salt"]],
+  ["6 cloves garlic", [6, "clove", "Garlic"]],
+])("%j is read like a pasted line in every field", (text, row) => {
+  const [pasted] = expandIngredientLine(text);
+  for (const field of ["name", "quantity", "unit"] as const) {
+    const typed = type(field, text);
+    expect([field, ...fields(typed)]).toEqual([field, ...row]);
+    expect(typed).toMatchObject({
+      notes: pasted!.notes,
+      optional: pasted!.optional,
+      normalizationStatus: "normalized",
+    });
+  }
+});
+
+test.each([
+  ["name", "salt", ["", "", "salt"]],
+  ["name", "00 flour", ["", "", "00 flour"]],
+  ["name", "2 minute noodles", ["", "", "2 minute noodles"]],
+  ["name", "7up", ["", "", "7up"]],
+  ["name", "a la king sauce", ["", "", "a la king sauce"]],
+  ["quantity", "five spice powder", ["", "", "five spice powder"]],
+  ["quantity", "ouma's secret", ["", "", "ouma's secret"]],
+  // The food may still follow.
+  ["quantity", "1 1/", ["1 1/", "", ""]],
+  ["quantity", "1/2", ["1/2", "", ""]],
+  ["quantity", "a little", ["a little", "", ""]],
+  ["quantity", "a pinch", [1, "pinch", ""]],
+  ["quantity", "handful", ["handful", "", ""]],
+  ["quantity", "6 cloves", [6, "cloves", ""]],
+  ["name", "500g", [500, "g", ""]],
+  ["unit", "crates", ["", "crates", ""]],
+] as const)("in the field for its %s, %j is %j", (field, text, row) => {
+  expect(fields(type(field, text))).toEqual(row);
+});
+
+test("what the row has already stays: only empty fields take anything up", () => {
+  const flour = recipeIngredient({ quantity: 2, unit: "cup" });
+  expect(fields(typeIngredientName(flour, "2 rusks"))).toEqual([2, "cup", "2 rusks"]);
+  expect(fields(typeIngredientQuantity(flour, "3 g"))).toEqual(["3 g", "cup", "Flour"]);
+  expect(fields(typeIngredientQuantity({ ...flour, unit: "" }, "3 eggs"))).toEqual(["3 eggs", "", "Flour"]);
+  expect(fields(typeIngredientUnit({ ...empty, quantity: 500 }, "g flour"))).toEqual([
+    500,
+    "gram",
+    "All-Purpose Flour",
+  ]);
+  const chopped = typeIngredientName({ ...empty, notes: "chopped" }, "2 onions, peeled");
+  expect(chopped).toMatchObject({ name: "Onion", notes: "chopped; peeled" });
+});
+
+test("an amount without a food is told, also where the next line came to stand beside it", () => {
+  const cloves = type("quantity", "6 cloves");
+  expect(findUnnamedAmount(cloves)).toBe("6 cloves");
+  expect(findUnnamedAmount(typeIngredientName(cloves, "2 onions"))).toBe("6 cloves");
+  expect(findUnnamedAmount(typeIngredientName(cloves, "garlic"))).toBeUndefined();
+  expect(findUnnamedAmount(typeIngredientName(cloves, "2 minute noodles"))).toBeUndefined();
+  expect(findUnnamedAmount(empty)).toBeUndefined();
+});
+
+test("a row that names several foods becomes a row for each", () => {
+  const names = (text: string) => expandTypedRow(type("name", text)).map(fields);
+  expect(names("salt and pepper")).toEqual([
+    ["", "", "Salt"],
+    ["", "", "Pepper"],
+  ]);
+  expect(names("2 eggs")).toEqual([[2, "each", "Egg"]]);
+  expect(names("mac and cheese sauce")).toHaveLength(1);
+});

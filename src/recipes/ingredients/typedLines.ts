@@ -1,0 +1,97 @@
+import { joinDistinct } from "../../base/text";
+import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+import { expandIngredientLine } from "../../parsing/compoundLines";
+import {
+  countLeadingQuantityTokens,
+  countLeadingUnitTokens,
+  fixLeadingDecimal,
+  normalizeLeadingQuantity,
+  replaceLeadingNumberWords,
+} from "../../parsing/quantity";
+import { normalizeIngredientText } from "../../parsing/textForms";
+import type { RecipeIngredient } from "../recipeRecords";
+import { editRecipeIngredientQuantity, editRecipeIngredientUnit, renameRecipeIngredient } from "./ingredientEdits";
+import { findRecipeIngredientIdentity } from "./ingredientIdentity";
+import { placeInRow } from "./ingredientRow";
+
+// People type "500g mince" into the first field they see. Whatever field it is, a whole line is read like a pasted one.
+
+export function typeIngredientName(row: RecipeIngredient, text: string): RecipeIngredient {
+  if (hasAmount(row) || isKnownName(text)) return rename(row, text);
+  return takeAmountAlone(row, text) ?? readTypedLine(row, text) ?? rename(row, text);
+}
+
+export function typeIngredientQuantity(row: RecipeIngredient, text: string): RecipeIngredient {
+  const asQuantity = { ...row, ...editRecipeIngredientQuantity(text) };
+  if (row.unit !== "" || isAmountBegun(text)) return asQuantity;
+  const amount = takeAmountAlone(row, text);
+  if (amount || row.name !== "") return amount ?? asQuantity;
+  const isName = /^\p{L}/u.test(text) || isKnownName(text);
+  return readTypedLine(row, text) ?? (isName ? rename({ ...row, quantity: "" }, text) : asQuantity);
+}
+
+export function typeIngredientUnit(row: RecipeIngredient, text: string): RecipeIngredient {
+  const asUnit = { ...row, ...editRecipeIngredientUnit(text) };
+  const hasTwoAmounts = row.quantity !== "" && /^\d/.test(text);
+  if (row.name !== "" || hasTwoAmounts || isUnitAlone(normalizeIngredientText(text).split(" "))) return asUnit;
+  const read = readTypedLine({ ...row, quantity: "" }, `${row.quantity} ${text}`.trim());
+  // "2 crates" are as good a unit as any.
+  return read && findRecipeIngredientIdentity(read) ? read : asUnit;
+}
+
+/** What is typed as one row may hold several, as "salt and pepper" does. */
+export function expandTypedRow(row: RecipeIngredient): readonly RecipeIngredient[] {
+  if (!row.userEditedIdentity || row.milIdentityConfirmedByUser || hasAmount(row)) return [row];
+  const read = expandIngredientLine(row.name);
+  return read.length > 1 ? read.map((part) => placeInRow(part, row)) : [row];
+}
+
+/** The amount of a row that names no food, or that has another row's line for a name. */
+export function findUnnamedAmount(row: RecipeIngredient): string | undefined {
+  if (!hasAmount(row)) return undefined;
+  const isLine = row.userEditedIdentity && /^\d/.test(row.name) && !isKnownName(row.name);
+  const isNamed = row.name.trim() !== "" && !(isLine && readTypedLine(row, row.name));
+  return isNamed ? undefined : `${row.quantity} ${row.unit}`.trim();
+}
+
+const hasAmount = ({ quantity, unit }: RecipeIngredient) => String(quantity).trim() !== "" || unit.trim() !== "";
+
+/** "00 flour" and "2 minute noodles" are names. */
+const isKnownName = (text: string) => resolveConnectedMilIngredientIdentity(text) !== undefined;
+
+const isUnitAlone = (words: readonly string[]) => countLeadingUnitTokens(words) === words.length;
+
+const VAGUE_AMOUNT = /^(?:an?|half|quarter|some|(?:a )?(?:few|little|bit)|plenty|to taste|as needed)$/i;
+
+/** "a", "some" and "handful" may go on with a food. */
+function isAmountBegun(text: string): boolean {
+  const plain = normalizeIngredientText(text);
+  return VAGUE_AMOUNT.test(plain) || isUnitAlone(plain.split(" "));
+}
+
+/** "500g" has its quantity and its unit, and its food is still to come. */
+function takeAmountAlone(row: RecipeIngredient, text: string): RecipeIngredient | undefined {
+  const counted = fixLeadingDecimal(replaceLeadingNumberWords(normalizeIngredientText(text)));
+  const words = normalizeLeadingQuantity(counted).split(" ");
+  const unitAt = /^\d/.test(counted) ? countLeadingQuantityTokens(words) : 0;
+  const unit = words.slice(unitAt);
+  if (unitAt === 0 || unit.length === 0 || !isUnitAlone(unit)) return undefined;
+  const quantity = editRecipeIngredientQuantity(words.slice(0, unitAt).join(" "));
+  return { ...row, ...quantity, ...editRecipeIngredientUnit(unit.join(" ")) };
+}
+
+/** The row as its line says it, where that is one ingredient. */
+function readTypedLine(row: RecipeIngredient, text: string): RecipeIngredient | undefined {
+  const [read, ...others] = /\p{L}/u.test(text) ? expandIngredientLine(text) : [];
+  if (!read || others.length > 0) return undefined;
+  const isMeasured = /^[\d.¼-¾⅐-⅞]/.test(text) && read.quantity !== "";
+  if (!isMeasured && !findRecipeIngredientIdentity(read)) return undefined;
+  const notes = joinDistinct(row.notes, read.notes);
+  return renameRecipeIngredient({ ...row, ...placeInRow({ ...read, notes }, row) }, read.name);
+}
+
+/** A line that was typed goes with its name. */
+function rename(row: RecipeIngredient, name: string): RecipeIngredient {
+  const typed = row.userEditedIdentity ? { ...row, sourceIngredientLine: undefined, originalText: undefined } : row;
+  return renameRecipeIngredient(typed, name);
+}
