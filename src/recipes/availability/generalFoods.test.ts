@@ -10,7 +10,7 @@ const PLENTY = 5000;
 const PAIRS = [
   // Oils and vinegars
   ["2 tbsp oil", "Olive Oil, Canola Oil", "Sesame Oil, Coconut Oil"],
-  ["2 tbsp vegetable oil", "Canola Oil", "Olive Oil"],
+  ["2 cups neutral oil", "Canola Oil", "Olive Oil"],
   ["2 tbsp sunflower oil", "Sunflower Oil", "Olive Oil, Canola Oil"],
   ["1 tbsp vinegar", "Apple Cider Vinegar", "Balsamic Vinegar"],
   // Grains, pasta and bread

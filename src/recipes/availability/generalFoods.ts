@@ -69,7 +69,7 @@ const JAMS = [
  */
 export const GENERAL_FOODS: readonly GeneralFood[] = [
   // Oils, vinegars and what stands beside them
-  { food: "Sunflower Oil", when: "vegetable|neutral|flavou?rless|mild|deep", unless: "sunflower", kinds: MILD_OILS },
+  { food: "Sunflower Oil", when: "neutral|flavou?rless|mild|deep", unless: "sunflower", kinds: MILD_OILS },
   { food: "Sunflower Oil", unless: "sunflower", kinds: ["Olive Oil", ...MILD_OILS] },
   {
     food: "White Vinegar",
