@@ -3,7 +3,7 @@ import { chromium, type Page } from "playwright-core";
 import { bundleScript } from "../../scripts/bundle";
 import { findChromium } from "../../scripts/chromium";
 import { lazy } from "../../src/base/lazy";
-import { DEVICES } from "./app";
+import { DEVICES, LONGEST_STEP_MS } from "./app";
 
 type Kitchen = typeof import("./kitchen.page");
 
@@ -20,6 +20,7 @@ export async function openKitchen(page: Page) {
 export async function openBrowser(profile: string) {
   const executablePath = findChromium() ?? undefined;
   const context = await chromium.launchPersistentContext(profile, { ...DEVICES.phone, executablePath });
+  context.setDefaultTimeout(LONGEST_STEP_MS);
   return {
     page: context.pages()[0]!,
     close: () => context.close(),
