@@ -40,7 +40,8 @@ test("a recipe that was said to be saved is there after the browser's sudden end
 
 test("a large kitchen keeps its last changes, and once it is erased it stays so", async () => {
   const picture = `data:image/png;base64,${ONE_PIXEL}`;
-  const first = await openApp();
+  const first = await openBrowser(profile);
+  await first.page.goto(new URL("/privacy", app.url).href);
   const kitchen = await openKitchen(first.page);
   await kitchen("fill", 2000, 20_000);
   await kitchen("change", picture, 750);

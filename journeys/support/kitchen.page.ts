@@ -47,7 +47,7 @@ export async function read() {
 }
 
 export function eraseDevice(): Promise<void> {
-  return runDeviceDataReset(async () => clearStorageExceptDataEpoch());
+  return runDeviceDataReset(() => withStoredData(() => clearStorageExceptDataEpoch()));
 }
 
 /** Adds a gram of salt and a recipe again and again, as people and services do: now and then. */
