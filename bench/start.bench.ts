@@ -24,13 +24,25 @@ export const measurements: Measurement[] = [
     name: "the start with 2,000 recipes",
     unit: "× the start with 20",
     atMost: 1.5,
-    run: () => withApp(async (app) => (await measureStart(app, 2000)) / (await measureStart(app, 20))),
+    run: () => withApp(async (app) => compareStarts(app, [await openLibrary(app, 2000), await openLibrary(app, 20)])),
+  },
+  {
+    name: "the start with 2,000 recipes",
+    unit: "× the start without their second copy",
+    atMost: 1.25,
+    run: () =>
+      withApp(async (app) => {
+        const bare = await openLibrary(app, 2000);
+        await bare.addInitScript(() => Object.defineProperty(window, "indexedDB", { value: undefined }));
+        return compareStarts(app, [await openLibrary(app, 2000), bare]);
+      }),
   },
   {
     name: "a full kitchen says what can be cooked tonight after",
     unit: "ms",
     atMost: 1000,
-    run: () => withApp(async (app) => measureUntil(await app.openHousehold("phone", fillKitchen), app.url, CARD)),
+    run: () =>
+      withApp(async (app) => (await measureUntil([await app.openHousehold("phone", fillKitchen)], app.url, CARD))[0]!),
   },
 ];
 
@@ -63,24 +75,31 @@ async function measureFetched(app: RunningApp, extension: string): Promise<numbe
   return bytes / 1000;
 }
 
-/** The median time from opening the page to its first input, in milliseconds. */
-async function measureStart(app: RunningApp, recipes: number): Promise<number> {
-  const context = await app.openHousehold("phone", () =>
-    writeStoredValue(STORAGE_KEYS.recipes, createHousehold().recipes(recipes)),
-  );
-  return measureUntil(context, app.url, USABLE);
+function openLibrary(app: RunningApp, recipes: number): Promise<BrowserContext> {
+  return app.openHousehold("phone", () => writeStoredValue(STORAGE_KEYS.recipes, createHousehold().recipes(recipes)));
 }
 
-/** The median time from opening the page until it has such an element, in milliseconds. */
-async function measureUntil(context: BrowserContext, url: string, selector: string): Promise<number> {
-  await markFirst(context, selector);
-  const times: number[] = [];
+/** The time from opening the page to its first input, as a multiple of that of another household. */
+async function compareStarts(app: RunningApp, households: [BrowserContext, BrowserContext]): Promise<number> {
+  const [time, other] = await measureUntil(households, app.url, USABLE);
+  return time! / other!;
+}
+
+/**
+ * The median time of each household from opening the page until it has such an element, in milliseconds. They take
+ * turns, so that other work on the machine slows all of them.
+ */
+async function measureUntil(households: readonly BrowserContext[], url: string, selector: string): Promise<number[]> {
+  const times = households.map((): number[] => []);
+  for (const household of households) await markFirst(household, selector);
   for (let run = 0; run < 9; run += 1) {
-    const page = await context.newPage();
-    times.push(await open(page, url));
-    await page.close();
+    for (const [at, household] of households.entries()) {
+      const page = await household.newPage();
+      times[at]!.push(await open(page, url));
+      await page.close();
+    }
   }
-  return times.sort((a, b) => a - b)[4] ?? 0;
+  return times.map((own) => own.sort((a, b) => a - b)[4]!);
 }
 
 /** Has every page note when it first has such an element. Asked from outside, it would answer only when it is idle. */

@@ -1,3 +1,4 @@
+import { appendPantryStockTransactions } from "../src/stock/stockLedger";
 import { getDeviceStore } from "../src/storage/deviceStore";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { installDeviceStore } from "../src/testing/deviceStore";
@@ -41,6 +42,23 @@ export const measurements: Measurement[] = [
         getDeviceStore()?.setItem(STORAGE_KEYS.recipes, texts[1]!);
       }, 9);
       return next / first;
+    },
+  },
+  {
+    name: "a new stock row beside 20,000",
+    unit: "of some 60 blocks packed anew",
+    atMost: 3,
+    run() {
+      const beneath = installDeviceStore();
+      const readBlocks = () => beneath.getItem(STORAGE_KEYS.pantryStockLedger)!.split("|");
+      getDeviceStore()?.setItem(STORAGE_KEYS.pantryStockLedger, createHousehold().stockLedger(20_000));
+      const stock = (quantity: number) =>
+        appendPantryStockTransactions([], [{ id: "ING-000001", unit: "g", quantity }]);
+      // The first row of this version gives every other row one member more.
+      stock(500);
+      const before = new Set(readBlocks());
+      stock(600);
+      return readBlocks().filter((block) => !before.has(block)).length;
     },
   },
   {
