@@ -1,24 +1,39 @@
+import { deleteDB } from "idb";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createDeferred } from "../testing/deferred";
 import { openWindow } from "../testing/openWindow";
 import { notifyStorageChange, subscribeLocalStorageChanges, subscribeStorageBroadcasts } from "./changeBus";
+import { SECOND_COPY_DATABASE } from "./copyDatabase";
 import { DATA_EPOCH_STORAGE_KEY, DATA_RESET_STORAGE_KEY, readDataEpoch } from "./dataEpoch";
 import { clearAbandonedDataReset, clearStorageExceptDataEpoch, runDeviceDataReset } from "./deviceReset";
 import { getDeviceStore } from "./deviceStore";
 import { STORAGE_KEYS } from "./keys";
-import { RECIPE_COMMIT_LOCK, RECIPE_PROCESSOR_LOCK, SHOPPING_PROCESSOR_LOCK, withNamedLock } from "./locks";
+import {
+  RECIPE_COMMIT_LOCK,
+  RECIPE_PROCESSOR_LOCK,
+  SHOPPING_PROCESSOR_LOCK,
+  STORED_DATA_LOCK,
+  withNamedLock,
+} from "./locks";
 import { readStoredValue, writeStoredValue } from "./storedValues";
+import { withStoredData } from "./withStoredData";
 
 const { recipes } = STORAGE_KEYS;
 
-let other: ReturnType<typeof openWindow>;
-beforeEach(() => {
+/** Its second copy would bring all of it back. */
+async function clearDeviceStore(): Promise<void> {
   localStorage.clear();
+  await deleteDB(SECOND_COPY_DATABASE);
+}
+
+let other: ReturnType<typeof openWindow>;
+beforeEach(async () => {
+  await clearDeviceStore();
   other = openWindow();
 });
-afterEach(() => {
+afterEach(async () => {
   other.close();
-  localStorage.clear();
+  await clearDeviceStore();
 });
 
 test("a change in one window reaches the other, once and with its source", async () => {
@@ -31,11 +46,11 @@ test("a change in one window reaches the other, once and with its source", async
   bus.subscribeStorageBroadcasts(heardThere);
 
   // Keys that only this device knows, and messages of another kind, reach nobody.
-  values.writeStoredValue(STORAGE_KEYS.syncClientState, {});
+  values.writeStoredValue(STORAGE_KEYS.syncOutbox, {});
   const channel = new BroadcastChannel("provendi-canonical-storage-v1");
   channel.postMessage(null);
   channel.postMessage({ type: "storage-change", key: 4 });
-  channel.postMessage({ type: "storage-change", key: STORAGE_KEYS.deviceProfile });
+  channel.postMessage({ type: "storage-change", key: STORAGE_KEYS.syncOutbox });
   channel.postMessage({ type: "storage-change", key: STORAGE_KEYS.savedShops });
   channel.close();
   values.writeStoredValue(recipes, [{ id: "soup" }]);
@@ -109,4 +124,19 @@ test("the mark of an abandoned reset goes at the next start, that of a running o
   }
   await clearAbandonedDataReset();
   expect(localStorage.getItem(DATA_RESET_STORAGE_KEY)).toBeNull();
+});
+
+test("a window that fell asleep while it was saving holds the others up, but not for good", async () => {
+  const [asleep, patience] = [createDeferred(), new AbortController()];
+  const limit = vi.spyOn(AbortSignal, "timeout").mockReturnValue(patience.signal);
+  const sleeping = withNamedLock(STORED_DATA_LOCK, () => asleep.promise);
+  const save = vi.fn(() => "saved");
+  const saving = withStoredData(save);
+  await vi.waitFor(async () => expect((await navigator.locks.query()).pending).toHaveLength(1));
+  expect(save).not.toHaveBeenCalled();
+  patience.abort();
+  expect(await saving).toBe("saved");
+  limit.mockRestore();
+  asleep.resolve();
+  await sleeping;
 });
