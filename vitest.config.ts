@@ -8,7 +8,7 @@ import { findChromium } from "./scripts/chromium.ts";
  * A test ends when it has what it waits for. These times only end one that will never get it, and a busy machine may
  * need ten times as long as a quiet one.
  */
-const PATIENCE = { testTimeout: 300_000, hookTimeout: 300_000, expect: { poll: { timeout: 60_000 } } };
+const PATIENCE = { testTimeout: 600_000, hookTimeout: 600_000, expect: { poll: { timeout: 60_000 } } };
 
 /** These replace modules, or what a module keeps for the whole window, so each file gets modules of its own. */
 const ALONE = ["src/**/*.alone.test.ts", "src/{shell,storage}/**/*.test.{ts,tsx}"];
@@ -19,7 +19,7 @@ export default defineConfig({
     browser: { connectTimeout: PATIENCE.testTimeout },
     projects: [
       {
-        plugins: [shipCatalogue()],
+        plugins: [shipCatalogue({ toNode: true })],
         test: {
           ...PATIENCE,
           name: "unit",
@@ -74,6 +74,7 @@ export default defineConfig({
           name: "browser",
           include: ["src/**/*.browser.test.{ts,tsx}"],
           browser: {
+            connectTimeout: 600_000,
             enabled: true,
             headless: true,
             screenshotFailures: false,

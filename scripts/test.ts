@@ -64,14 +64,16 @@ ensureChromium();
 rmSync(RESULTS, { recursive: true, force: true });
 mkdirSync(RESULTS, { recursive: true });
 
+// All at once, since each has times in which it keeps few processors busy. Only the journeys need the built app.
+const build = check("build", "tsx", ["scripts/build.ts"]);
 const outcomes = await Promise.all([
   check("types", "tsc", ["--noEmit"]),
   check("lint", "biome", ["check", "--diagnostic-level=error", "."]),
-  check("build", "tsx", ["scripts/build.ts"]),
+  build,
+  tests("unit*"),
+  tests("browser"),
+  build.then(() => tests("journeys")),
 ]);
-outcomes.push(await tests("unit*"));
-outcomes.push(await tests("browser"));
-outcomes.push(await tests("journeys"));
 
 const total = (count: keyof Outcome) => outcomes.reduce((sum, outcome) => sum + outcome[count], 0);
 console.log(`\n${total("passed")} passed, ${total("failed")} failed`);

@@ -6,16 +6,18 @@ import type { FastifyInstance } from "fastify";
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { createAppServer } from "../app";
 
-// Each conversion starts a process of its own.
-vi.setConfig({ testTimeout: 30_000 });
-
 let app: FastifyInstance;
 let phonePhoto: Buffer<ArrayBuffer>;
 beforeAll(async () => {
+  // A conversion's time runs out only where a test says so, however busy the machine is.
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   app = await createAppServer({ folder: tmpdir(), dataFolder: mkdtempSync(join(tmpdir(), "provendi-")) });
   phonePhoto = (await readFile(new URL("../../src/testing/phone-photo.heic", import.meta.url))) as Buffer<ArrayBuffer>;
 });
-afterAll(() => app.close());
+afterAll(async () => {
+  await app.close();
+  vi.useRealTimers();
+});
 
 async function convert(photo: Uint8Array<ArrayBuffer>, name = "image") {
   const form = new FormData();
@@ -79,10 +81,8 @@ test("of three photos at once one is asked to wait", async () => {
 });
 
 test("a conversion that takes too long is stopped", async () => {
-  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   const answer = convert(phonePhoto);
   while (vi.getTimerCount() === 0) await new Promise(setImmediate);
   vi.advanceTimersByTime(18_000);
   expect((await answer).json()).toEqual({ error: expect.stringContaining("took too long") });
-  vi.useRealTimers();
 });
