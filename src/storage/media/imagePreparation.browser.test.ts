@@ -106,7 +106,7 @@ test("a photo taken sideways stands upright", async () => {
 });
 
 test("a photo full of noise ends within its budget", async () => {
-  const noisy = toFile(await createPicture(4000, 3000, "image/jpeg", true), "noise.jpg");
+  const noisy = toFile(await createPicture(2400, 1800, "image/jpeg", true), "noise.jpg");
   const stored = await prepareStoredRecipeSourceImage(noisy);
   expect(stored.length).toBeLessThanOrEqual(2_150_000);
   const scanned = await prepareUploadedScanImage(noisy, 2400);
@@ -114,11 +114,11 @@ test("a photo full of noise ends within its budget", async () => {
   // Within it, the picture stays as large as can be.
   expect(stored.length).toBeGreaterThan(1_500_000);
   expect(scanned.length).toBeGreaterThan(2_500_000);
-  const tight = { maxDimension: 2400, quality: 0.9, maxDataUrlLength: 20_000 };
+  const tight = { maxDimension: 600, quality: 0.9, maxDataUrlLength: 500 };
   await expect(prepareStoredUserImage(noisy, tight)).rejects.toThrow(
     "The selected image is too detailed to store safely. Crop it and try again.",
   );
-}, 60_000);
+});
 
 test.each([
   ["data:image/gif;base64,R0lG", "The captured image could not be prepared. Take the photo again."],
