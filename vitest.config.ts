@@ -31,7 +31,7 @@ export default defineConfig({
         },
       },
       {
-        plugins: [shipCatalogue()],
+        plugins: [shipCatalogue({ toNode: true })],
         test: {
           ...PATIENCE,
           name: "unit-alone",
@@ -74,7 +74,6 @@ export default defineConfig({
           name: "browser",
           include: ["src/**/*.browser.test.{ts,tsx}"],
           browser: {
-            connectTimeout: 600_000,
             enabled: true,
             headless: true,
             screenshotFailures: false,
