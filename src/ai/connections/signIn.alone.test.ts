@@ -90,7 +90,7 @@ test("a window that can't keep the sign-in never sends the user away", async () 
   await expect(window.begin()).rejects.toThrow("full");
 });
 
-test("two windows finish their sign-ins together: the first key stays", async () => {
+test("two windows finish their sign-ins together: the key stored first stays", async () => {
   const [first, second] = [await openTestWindow(), await openTestWindow()];
   first.enter();
   const firstState = readReturnedState(await first.begin());
@@ -107,8 +107,10 @@ test("two windows finish their sign-ins together: the first key stays", async ()
   answers[0]!(Response.json({ key: testKey("first") }));
   answers[1]!(Response.json({ key: testKey("second") }));
   const ends = await Promise.allSettled([firstDone, secondDone]);
-  expect(ends.map(({ status }) => status)).toEqual(["fulfilled", "rejected"]);
-  expect((await second.readOpenRouterConnection())?.key).toBe(testKey("first"));
+  // Which of them it is depends on whose key is encrypted sooner.
+  const winner = ends.findIndex(({ status }) => status === "fulfilled");
+  expect(ends.filter(({ status }) => status === "fulfilled")).toHaveLength(1);
+  expect((await second.readOpenRouterConnection())?.key).toBe(testKey(["first", "second"][winner]!));
   expect(second.readOpenRouterConnectionState().state).toBe("active");
 });
 
