@@ -5,11 +5,10 @@ import { inferPurchaseRule, normalizePurchaseRule } from "../catalogue/purchase/
 import { getActivePackageSize, normalizePackageSizes } from "../catalogue/purchase/stockUnits";
 import { toBaseStockUnit } from "../catalogue/units/unitRegistry";
 import { uniquePaths } from "./canonicalState";
-import { buildPantryProfileViews } from "./itemViews";
 import { createPantryProfile } from "./pantryEditing";
 import { getProtectedPantryNameConflict, isMasterPantryProfile } from "./pantryNames";
 import type { CategoryPath, PantryItem, PantryProfile, PantryStockItem } from "./pantryRecords";
-import { readPantryState, updatePantryProfiles, updatePantryState } from "./pantryState";
+import { editPantryProfiles, editPantryState } from "./pantryState";
 import { resolveDefaultStockPantryId } from "./writeTarget";
 
 /** An ingredient that the household adds, as its form has it. */
@@ -43,19 +42,20 @@ export function saveCustomPantryItemToProfiles(input: CustomPantryItemInput): {
 } {
   const item = createCustomItem(input, new Date().toISOString());
   const newName = input.newPantryName?.trim();
-  let targetIds: readonly string[] = [];
-  const state = updatePantryProfiles((current) => {
+  const { answer: targetIds, profiles } = editPantryProfiles((current) => {
     const conflict = newName && getProtectedPantryNameConflict(newName, current);
     if (conflict) throw new Error(conflict);
     const created = newName ? [createPantryProfile(newName)] : [];
     const profiles = [...current, ...created];
     const wanted = [...(input.targetPantryProfileIds ?? []), ...created.map(({ id }) => id)];
     const usable = profiles.filter((profile) => !isMasterPantryProfile(profile)).map(({ id }) => id);
-    targetIds = [...new Set(wanted)].filter((id) => usable.includes(id));
-    if (targetIds.length === 0) targetIds = [resolveDefaultStockPantryId(profiles)];
-    return profiles.map((profile) => (targetIds.includes(profile.id) ? withItem(profile, item) : profile));
+    const found = [...new Set(wanted)].filter((id) => usable.includes(id));
+    const answer = found.length > 0 ? found : [resolveDefaultStockPantryId(profiles)];
+    return {
+      answer,
+      profiles: profiles.map((profile) => (answer.includes(profile.id) ? withItem(profile, item) : profile)),
+    };
   });
-  const profiles = buildPantryProfileViews(state);
   const firstTarget = profiles.find(({ id }) => targetIds.includes(id));
   return { item, profiles, pantryItems: firstTarget?.items ?? [], targetPantryProfileIds: targetIds };
 }
@@ -122,36 +122,34 @@ function readAmount(value: number | undefined): number {
   return isFiniteNumber(value) ? Math.max(0, value) : 0;
 }
 
-/** Deletes an ingredient of the household's own from every pantry. Its stock history stays. */
-export function deleteCustomPantryIngredient(ingredientId: string): {
+interface IngredientDeletion {
   readonly deleted: boolean;
   readonly removedFromPantryCount: number;
   readonly reason?: string;
-} {
-  const id = ingredientId.trim();
-  const read = readPantryState();
-  const item = read.value.stock.find((one) => one.id === id);
-  const reason = findDeletionRefusal(id, read.status !== "malformed", item);
-  if (reason) return { deleted: false, removedFromPantryCount: 0, reason };
+}
 
-  let removedFromPantryCount = 0;
-  const updatedAt = new Date().toISOString();
-  updatePantryState(
-    (state) => {
+/** Deletes an ingredient of the household's own from every pantry. Its stock history stays. */
+export function deleteCustomPantryIngredient(ingredientId: string): IngredientDeletion {
+  const id = ingredientId.trim();
+  return editPantryState<IngredientDeletion>(
+    ({ status, value: state }) => {
+      const item = state.stock.find((one) => one.id === id);
+      const reason = findDeletionRefusal(id, status !== "malformed", item);
+      if (reason) return { answer: { deleted: false, removedFromPantryCount: 0, reason } };
+      const updatedAt = new Date().toISOString();
       const stock = state.stock.filter((one) => one.id !== id);
       const path = item && findOrphanedPath(item, stock);
-      removedFromPantryCount = state.profiles.filter(({ ingredientIds }) => ingredientIds.includes(id)).length;
       const profiles = state.profiles.map((profile) => ({
         ...profile,
         ingredientIds: profile.ingredientIds.filter((held) => held !== id),
         customCategoryPaths: profile.customCategoryPaths?.filter((one) => !path || !isSamePath(one, path)),
         updatedAt,
       }));
-      return { ...state, stock, profiles };
+      const removedFromPantryCount = state.profiles.filter(({ ingredientIds }) => ingredientIds.includes(id)).length;
+      return { answer: { deleted: true, removedFromPantryCount }, state: { ...state, stock, profiles } };
     },
     { kind: "manual-adjustment", note: "User permanently deleted a custom pantry ingredient.", sourceId: id },
-  );
-  return { deleted: true, removedFromPantryCount };
+  ).answer;
 }
 
 function findDeletionRefusal(id: string, isReadable: boolean, item: PantryStockItem | undefined): string | undefined {

@@ -1,9 +1,9 @@
 import { uniqueTrimmedStrings } from "../base/guards";
-import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
+import type { StorageReadResult } from "../storage/storedValues";
 import { buildPantryItemView } from "./itemViews";
 import { getPantryProfileDisplayName, isMasterPantryProfile } from "./pantryNames";
 import type { PantryProfileRecord, PantryState } from "./pantryRecords";
-import { readPantryState, updatePantryState } from "./pantryState";
+import { editPantryState } from "./pantryState";
 
 interface Refusal {
   readonly ok: false;
@@ -30,13 +30,7 @@ interface IngredientsRemoval {
   readonly error?: string;
 }
 
-/** What a pantry holds is separate from its stock: taken out and put back, an ingredient has the amount it had. */
-const MEMBERSHIP_CHANGE: PantryStockChangeOptions = { kind: "manual-adjustment" };
-
-export function addPantryIngredientsToProfile(
-  ingredientIds: readonly string[],
-  destinationId: string,
-): (Destination & { readonly ok: true; readonly addedCount: number }) | Refusal {
+export function addPantryIngredientsToProfile(ingredientIds: readonly string[], destinationId: string): Addition {
   try {
     return addIngredients(ingredientIds, destinationId);
   } catch {
@@ -54,30 +48,32 @@ export function addPantryIngredientToProfile(
   return { ...destination, alreadyPresent: addedCount === 0 };
 }
 
-function addIngredients(ingredientIds: readonly string[], destinationId: string) {
+type Addition = (Destination & { readonly ok: true; readonly addedCount: number }) | Refusal;
+
+function addIngredients(ingredientIds: readonly string[], destinationId: string): Addition {
   const ids = uniqueTrimmedStrings(ingredientIds);
   if (ids.length === 0 || ingredientIds.some((id) => id.trim() === "")) {
     return refuse("The pantry ingredient was not found.");
   }
-  const destination = findDestination(destinationId);
-  if ("error" in destination) return destination;
-  const { stock } = readPantryState().value;
-  const isKnown = (id: string) =>
-    buildPantryItemView(
-      stock.find((item) => item.id === id),
-      id,
-      "",
-    ) !== null;
-  if (!ids.every(isKnown)) return refuse("The pantry ingredient was not found.");
-
-  let addedCount = 0;
-  updatePantryState((state) => {
-    const held = new Set(state.profiles.find(({ id }) => id === destination.destinationPantryProfileId)?.ingredientIds);
+  return editMembership<Addition>((read) => {
+    const destination = findDestination(destinationId, read);
+    if ("error" in destination) return { answer: destination };
+    const { stock, profiles } = read.value;
+    const isKnown = (id: string) =>
+      buildPantryItemView(
+        stock.find((item) => item.id === id),
+        id,
+        "",
+      ) !== null;
+    if (!ids.every(isKnown)) return { answer: refuse("The pantry ingredient was not found.") };
+    const pantryId = destination.destinationPantryProfileId;
+    const held = new Set(profiles.find(({ id }) => id === pantryId)?.ingredientIds);
     const added = ids.filter((id) => !held.has(id));
-    addedCount = added.length;
-    return changeMembers(state, destination.destinationPantryProfileId, (members) => [...members, ...added]);
-  }, MEMBERSHIP_CHANGE);
-  return { ok: true, ...destination, addedCount } as const;
+    return {
+      answer: { ok: true, ...destination, addedCount: added.length },
+      state: changeMembers(read.value, pantryId, (members) => [...members, ...added]),
+    };
+  });
 }
 
 export function removePantryIngredientsFromProfile(
@@ -86,21 +82,17 @@ export function removePantryIngredientsFromProfile(
 ): IngredientsRemoval {
   const ids = new Set(uniqueTrimmedStrings(ingredientIds));
   const id = pantryProfileId.trim();
-  const read = readPantryState();
-  const profile = read.value.profiles.find((one) => one.id === id);
-  const pantry = { pantryProfileId: id, pantryName: profile ? getPantryProfileDisplayName(profile) : "" };
-  const error = findRemovalError(ids.size, id, read.status !== "malformed", profile);
-  if (error) return { ok: false, ...pantry, removedCount: 0, alreadyAbsentCount: 0, error };
-
-  let removedCount = 0;
-  updatePantryState((state) => {
-    return changeMembers(state, id, (members) => {
-      const left = members.filter((member) => !ids.has(member));
-      removedCount = members.length - left.length;
-      return left;
-    });
-  }, MEMBERSHIP_CHANGE);
-  return { ok: true, ...pantry, removedCount, alreadyAbsentCount: ids.size - removedCount };
+  return editMembership<IngredientsRemoval>((read) => {
+    const profile = read.value.profiles.find((one) => one.id === id);
+    const pantry = { pantryProfileId: id, pantryName: profile ? getPantryProfileDisplayName(profile) : "" };
+    const error = findRemovalError(ids.size, id, read.status !== "malformed", profile);
+    if (error) return { answer: { ok: false, ...pantry, removedCount: 0, alreadyAbsentCount: 0, error } };
+    const removedCount = profile?.ingredientIds.filter((member) => ids.has(member)).length ?? 0;
+    return {
+      answer: { ok: true, ...pantry, removedCount, alreadyAbsentCount: ids.size - removedCount },
+      state: changeMembers(read.value, id, (members) => members.filter((member) => !ids.has(member))),
+    };
+  });
 }
 
 function findRemovalError(
@@ -141,25 +133,27 @@ export function movePantryIngredientToProfile(
   const id = ingredientId.trim();
   const source = sourceId.trim();
   if (id === "") return refuse("The pantry ingredient was not found.");
-  const destination = findDestination(destinationId);
-  if ("error" in destination) return destination;
-
-  const target = destination.destinationPantryProfileId;
-  const sourceMembershipRetained = pantryMembershipActionForProfile({ id: source }) === "add";
-  if (source !== target) {
-    updatePantryState((state) => {
-      const added = changeMembers(state, target, (members) => (members.includes(id) ? members : [...members, id]));
-      if (sourceMembershipRetained) return added;
-      return changeMembers(added, source, (members) => members.filter((member) => member !== id));
-    }, MEMBERSHIP_CHANGE);
-  }
-  return { ok: true, sourcePantryProfileId: source, ...destination, sourceMembershipRetained };
+  return editMembership<Moved | Refusal>((read) => {
+    const destination = findDestination(destinationId, read);
+    if ("error" in destination) return { answer: destination };
+    const target = destination.destinationPantryProfileId;
+    const sourceMembershipRetained = pantryMembershipActionForProfile({ id: source }) === "add";
+    const answer = { ok: true, sourcePantryProfileId: source, ...destination, sourceMembershipRetained } as const;
+    if (source === target) return { answer };
+    const added = changeMembers(read.value, target, (members) => (members.includes(id) ? members : [...members, id]));
+    const left = (members: readonly string[]) => members.filter((member) => member !== id);
+    return { answer, state: sourceMembershipRetained ? added : changeMembers(added, source, left) };
+  });
 }
 
-function findDestination(destinationId: string): Destination | Refusal {
+/** What a pantry holds is separate from its stock: taken out and put back, an ingredient has the amount it had. */
+function editMembership<Answer>(edit: Parameters<typeof editPantryState<Answer>>[0]): Answer {
+  return editPantryState(edit, { kind: "manual-adjustment" }).answer;
+}
+
+function findDestination(destinationId: string, read: StorageReadResult<PantryState>): Destination | Refusal {
   const id = destinationId.trim();
   if (id === "") return refuse("Choose a destination pantry.");
-  const read = readPantryState();
   if (read.status === "malformed") return refuse("Pantry locations are not available.");
   const profile = read.value.profiles.find((one) => one.id === id);
   if (!profile) return refuse("The destination pantry was not found.");

@@ -1,7 +1,6 @@
 import { createPrefixedId } from "../base/ids";
 import { collapseSpaces } from "../base/text";
 import { uniquePaths } from "./canonicalState";
-import { buildPantryProfileViews } from "./itemViews";
 import {
   getPantryProfileDisplayName,
   getProtectedPantryNameConflict,
@@ -11,7 +10,7 @@ import {
 } from "./pantryNames";
 import { readPantryProfiles } from "./pantryReaders";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
-import { updatePantryProfiles } from "./pantryState";
+import { editPantryProfiles } from "./pantryState";
 import { isPantryItemAvailable } from "./stockLevel";
 
 type Profiles = readonly PantryProfile[];
@@ -36,29 +35,30 @@ export function duplicatePantryProfileAsCustom(
   sourceId: string,
   name: string,
 ): SavedPantry | { readonly profile?: undefined; readonly profiles: Profiles } {
-  const profiles = readPantryProfiles().value;
-  if (!profiles.some(({ id }) => id === sourceId)) return { profiles };
   return addPantry((current) => {
     const source = current.find(({ id }) => id === sourceId);
-    const held = source?.items.filter(isPantryItemAvailable) ?? [];
-    return createPantryProfile(name.trim() || `${source?.name} copy`, held);
+    return (
+      source && createPantryProfile(name.trim() || `${source.name} copy`, source.items.filter(isPantryItemAvailable))
+    );
   });
 }
+
+type RenameStatus = "missing" | "protected" | "empty" | "duplicate" | "updated";
 
 export function renameCustomPantryProfile(
   pantryId: string,
   name: string,
-): { readonly status: "missing" | "protected" | "empty" | "duplicate" | "updated"; readonly profiles: Profiles } {
-  const profiles = readPantryProfiles().value;
-  const refusal = findRenameRefusal(profiles, pantryId, name);
-  if (refusal) return { status: refusal, profiles };
-  const updatedAt = new Date().toISOString();
-  const renamed = savePantries((current) =>
-    current.map((profile) =>
-      profile.id === pantryId ? { ...profile, name: collapseSpaces(name), updatedAt } : profile,
-    ),
-  );
-  return { status: "updated", profiles: renamed };
+): { readonly status: RenameStatus; readonly profiles: Profiles } {
+  const { answer, profiles } = editPantryProfiles<RenameStatus>((current) => {
+    const refusal = findRenameRefusal(current, pantryId, name);
+    if (refusal) return { answer: refusal };
+    const renamed = { name: collapseSpaces(name), updatedAt: new Date().toISOString() };
+    return {
+      answer: "updated",
+      profiles: current.map((profile) => (profile.id === pantryId ? { ...profile, ...renamed } : profile)),
+    };
+  });
+  return { status: answer, profiles };
 }
 
 function findRenameRefusal(profiles: Profiles, pantryId: string, name: string) {
@@ -79,28 +79,33 @@ export function deleteCustomPantryProfile(pantryId: string): {
   readonly deleted: boolean;
   readonly profiles: Profiles;
 } {
-  const profiles = readPantryProfiles().value;
-  const profile = profiles.find(({ id }) => id === pantryId);
-  if (!profile || isPermanentPantryProfile(profile)) return { deleted: false, profiles };
-  return { deleted: true, profiles: savePantries((current) => current.filter(({ id }) => id !== pantryId)) };
+  const { answer: deleted, profiles } = editPantryProfiles((current) => {
+    const left = current.filter((profile) => profile.id !== pantryId || isPermanentPantryProfile(profile));
+    return left.length < current.length ? { answer: true, profiles: left } : { answer: false };
+  });
+  return { deleted, profiles };
 }
 
 /** Stores the household's own pantry where nothing is stored yet. */
 export function ensureMyPantryProfile(): SavedPantry & { readonly created: boolean } {
   const created = readPantryProfiles().status !== "available";
-  const profiles = created ? savePantries((current) => [...current]) : readPantryProfiles().value;
+  const { profiles } = editPantryProfiles((current) => ({
+    answer: undefined,
+    profiles: created ? [...current] : current,
+  }));
   return { created, profile: profiles.find(isMyPantryProfile)!, profiles };
 }
 
-function addPantry(create: (profiles: Profiles) => PantryProfile): SavedPantry {
-  let created: PantryProfile | undefined;
-  const profiles = savePantries((current) => {
-    created = create(current);
+/** Adds a pantry, where there is one to add. */
+function addPantry<Created extends PantryProfile | undefined>(create: (profiles: Profiles) => Created) {
+  const { answer, profiles } = editPantryProfiles((current) => {
+    const created = create(current);
+    if (!created) return { answer: undefined };
     const conflict = getProtectedPantryNameConflict(created.name, current);
     if (conflict) throw new Error(conflict);
-    return [...current, created];
+    return { answer: created.id, profiles: [...current, created] };
   });
-  return { profile: profiles.find(({ id }) => id === created?.id)!, profiles };
+  return { profile: profiles.find(({ id }) => id === answer) as Created, profiles };
 }
 
 /** A pantry as it is before its first save. */
@@ -114,8 +119,4 @@ export function createPantryProfile(name: string, items: readonly PantryItem[] =
     createdAt: now,
     updatedAt: now,
   };
-}
-
-function savePantries(change: (profiles: Profiles) => Profiles): Profiles {
-  return buildPantryProfileViews(updatePantryProfiles(change));
 }

@@ -6,7 +6,7 @@ import { buildPantryItemView } from "./itemViews";
 import { isMasterPantryProfile } from "./pantryNames";
 import { readActivePantryId, readPantryProfiles } from "./pantryReaders";
 import type { PantryItem, PantryState } from "./pantryRecords";
-import { updatePantryProfiles, updatePantryState } from "./pantryState";
+import { editPantryProfiles, updatePantryState } from "./pantryState";
 import { withStock } from "./stateChanges";
 import { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
 
@@ -44,13 +44,11 @@ function changeItem(
   change: (item: PantryItem) => PantryItem,
   options: PantryStockChangeOptions,
 ): PantryItem | undefined {
-  let isKnown = false;
   const state = updatePantryState((current) => {
     const item = viewItem(current, ingredientId);
-    isKnown = item !== null;
     return item ? withStock(current, [change(item)]) : current;
   }, options);
-  return (isKnown && viewItem(state, ingredientId)) || undefined;
+  return viewItem(state, ingredientId) ?? undefined;
 }
 
 function viewItem({ stock, updatedAt }: PantryState, id: string): PantryItem | null {
@@ -71,15 +69,11 @@ export function updatePantryIngredientAvailabilityBatch(
   changes: readonly PantryAvailabilityChange[],
   targetPantryIds: readonly string[] = [],
 ): PantryItem[] {
-  const pantries = readPantryProfiles();
   const wanted = new Map(changes.filter(({ item }) => item.id !== "").map((change) => [change.item.id, change]));
   const targets = new Set(targetPantryIds.length > 0 ? targetPantryIds : [readActivePantryId().value]);
-  if (pantries.status === "malformed" || wanted.size === 0) return [];
-
   const updatedAt = new Date().toISOString();
-  let touched: PantryItem[] = [];
-  updatePantryProfiles((profiles) => {
-    touched = [];
+  return editPantryProfiles((profiles) => {
+    const touched: PantryItem[] = [];
     const changed = profiles.map((profile) => {
       if (!targets.has(profile.id) || isMasterPantryProfile(profile)) return profile;
       const items = new Map(profile.items.map((item) => [item.id, item]));
@@ -92,9 +86,8 @@ export function updatePantryIngredientAvailabilityBatch(
       for (const item of own) items.set(item.id, item);
       return { ...profile, items: [...items.values()], updatedAt };
     });
-    return touched.length > 0 ? changed : profiles;
-  });
-  return touched;
+    return { answer: touched, profiles: touched.length > 0 ? changed : profiles };
+  }).answer;
 }
 
 /** Puts one ingredient into the pantries named, else into the active one, else into the household's own. */

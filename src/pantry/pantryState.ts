@@ -120,18 +120,33 @@ export function planPantryStateCommit(
   };
 }
 
-/** Changes the pantries and returns what was stored. A change that gives the state back as it was writes nothing. */
+/**
+ * Carries out an operation that looks at the pantries as they stand, answers, and may change them. Gives the pantries
+ * as they are then. The same state, or none, writes nothing.
+ */
+export function editPantryState<Answer>(
+  edit: (read: StorageReadResult<PantryState>) => { readonly answer: Answer; readonly state?: PantryState },
+  options?: PantryStockChangeOptions,
+): { readonly answer: Answer; readonly state: PantryState } {
+  return writePlanned(PANTRY_KEYS, () => {
+    const stored = readStoredPantries();
+    const before = stored.current.value;
+    const { answer, state = before } = edit(stored.current);
+    const plan = state === before ? { state, writes: [] } : planPantryStateCommit(state, options, stored);
+    return { ...plan, answer };
+  });
+}
+
+/** Changes the pantries and returns what was stored. */
 export function updatePantryState(
   change: (state: PantryState) => PantryState,
   options?: PantryStockChangeOptions,
 ): PantryState {
-  return writePlanned(PANTRY_KEYS, () => {
-    const stored = readStoredPantries();
-    refuseUnreadable(stored.current);
-    const state = stored.current.value;
-    const changed = change(state);
-    return changed === state ? { state, writes: [] } : planPantryStateCommit(changed, options, stored);
-  }).state;
+  const edit = (read: StorageReadResult<PantryState>) => {
+    refuseUnreadable(read);
+    return { answer: undefined, state: change(read.value) };
+  };
+  return editPantryState(edit, options).state;
 }
 
 export function savePantryStockItems(
@@ -143,21 +158,27 @@ export function savePantryStockItems(
 
 /** Makes these the household's pantries. Quantities count only for ingredients that the household adds with them. */
 export function savePantryProfiles(profiles: readonly PantryProfile[]): PantryState {
-  return updatePantryProfiles(() => profiles);
+  return editPantryProfiles(() => ({ answer: undefined, profiles })).state;
 }
 
-/** Changes the pantries as screens see them. A change that gives them back as they were writes nothing. */
-export function updatePantryProfiles(
-  change: (profiles: readonly PantryProfile[]) => readonly PantryProfile[],
-): PantryState {
-  return updatePantryState(
-    (state) => {
-      const profiles = buildPantryProfileViews(state);
-      const changed = change(profiles);
-      return changed === profiles ? state : withProfiles(state, changed);
+/** `editPantryState` on the pantries as screens see them. Where they can't be read there are none. */
+export function editPantryProfiles<Answer>(
+  edit: (profiles: readonly PantryProfile[]) => {
+    readonly answer: Answer;
+    readonly profiles?: readonly PantryProfile[];
+  },
+): { readonly answer: Answer; readonly state: PantryState; readonly profiles: readonly PantryProfile[] } {
+  let isReadable = true;
+  const { answer, state } = editPantryState(
+    ({ status, value }) => {
+      isReadable = status !== "malformed";
+      const before = isReadable ? buildPantryProfileViews(value) : [];
+      const { answer, profiles = before } = edit(before);
+      return { answer, state: profiles === before ? value : withProfiles(value, profiles) };
     },
     { kind: "import", note: "Initial stock supplied with a newly added custom pantry ingredient." },
   );
+  return { answer, state, profiles: isReadable ? buildPantryProfileViews(state) : [] };
 }
 
 /** The batch that stores pantries and the items that changed; all other stock stays as it is. Writes nothing. */

@@ -108,6 +108,7 @@ function isOptionalVersion(value: unknown): boolean {
   return value === undefined || (Number.isInteger(value) && Number(value) >= 1);
 }
 
+/** Here nothing odd is let through: amounts and ingredients go on into stock, shopping and costs. */
 function isStoredIngredient(value: unknown): value is RecipeIngredient {
   return (
     isRecord(value) &&
