@@ -34,6 +34,7 @@ test.each([
   // Lists with a label.
   ["Optional: parsley, basil", ["Parsley (optional)", "Basil (optional)"]],
   ["Optional: 1 cup parsley, basil", []],
+  ["Optional: 1 onion, 1 cup mushrooms", ["1 Onion (optional)", "1 cup Button Mushroom (optional)"]],
   [
     "Garnish: parsley, lemon wedges, etc.",
     ["Parsley (optional): optional garnish", "Lemon (optional): wedges, optional garnish"],
@@ -41,6 +42,8 @@ test.each([
   // Vague amounts and parts of fruit.
   ["a little olive oil", ["Olive Oil: a little"]],
   ["some butter", ["Butter: some"]],
+  ["plenty of grated cheese", ["Cheddar: grated, plenty"]],
+  ["sea salt and black pepper, to season", ["Salt: to season", "Pepper: to season"]],
   ["olive oil, plus more", ["Olive Oil: plus more"]],
   ["peel of 1 orange", ["1 Orange: peel"]],
   ["zest and juice of 2 lemons", ["2 Lemon: zest and juice"]],
@@ -54,6 +57,12 @@ test.each([
     ["3 cup All-Purpose Flour: more for dusting, alternative: bread flour"],
   ],
   ["2 onions or shallots", ["2 Onion: alternative: shallots"]],
+  [
+    "corn, sunflower, or peanut oil, for frying",
+    ["Corn Oil: for frying, alternative: sunflower oil, alternative: peanut oil"],
+  ],
+  ["2 cups spinach, kale or chard", ["2 cup Spinach: alternative: kale, alternative: chard"]],
+  ["any short pasta, such as fusilli", ["Pasta: short, such as fusilli"]],
   ["2 cups milk or 1 cup cream", ["2 cup Milk: alternative: 1 cup Cream"]],
   ["butter or margarine, melted", ["Butter: melted, alternative: Margarine"]],
   ["flour, such as bread flour", ["Bread Flour: source label: flour, as example from source"]],

@@ -1,4 +1,4 @@
-import { chooseOverProduct, chooseQuantified, expandQuantifiedList } from "./compound/compoundChoices";
+import { chooseFromList, chooseOverProduct, chooseQuantified, expandQuantifiedList } from "./compound/compoundChoices";
 import {
   expandEachList,
   expandOptionalList,
@@ -62,7 +62,8 @@ function prepare(reading: CompoundReading): CompoundReading {
   const text = normalizeIngredientText(joinSizeWords(perWeight.text));
   const notes = [...references.notes, ...perWeight.notes];
   const examples = splitExamples(text);
-  const isRemark = examples !== undefined && tellsOnlyKind(examples.head, examples.list);
+  const isRemark =
+    examples !== undefined && (/^any\b/i.test(examples.head) || tellsOnlyKind(examples.head, examples.list));
   return isRemark
     ? { ...reading, text: examples.head, notes: [...notes, examples.remark] }
     : { ...reading, text, notes };
@@ -87,13 +88,15 @@ const expandSeasoning: CompoundRule = ({ text, expand }) => {
   return rest ? withNote(expand(rest), "for seasoning") : undefined;
 };
 
+const VAGUE_AMOUNT = /^((?:a )?little(?! gem\b)(?: bit)?|some|plenty|lots|loads)(?: of)? (.+)$/i;
+
 /** «a little olive oil» states no amount. */
 const expandVagueAmount: CompoundRule = ({ text, expand }) => {
-  const [, amount = "", rest = ""] = /^((?:a )?little(?! gem\b)(?: bit)?|some)(?: of)? (.+)$/i.exec(text) ?? [];
+  const [, amount = "", rest = ""] = VAGUE_AMOUNT.exec(text) ?? [];
   const rows = rest === "" ? [] : expand(rest);
   const isFood = rows.length > 1 || rows.some(({ name }) => resolveIngredient(name) ?? matchIngredient(name));
   if (!isFood) return undefined;
-  const note = /^some$/i.test(amount) ? "some" : "a little";
+  const note = /little/i.test(amount) ? "a little" : amount.toLowerCase();
   return withNote(rows, note).map((row) => ({ ...row, quantity: "", unit: "" }));
 };
 
@@ -146,6 +149,7 @@ const RULES: readonly CompoundRule[] = [
   expandEachList,
   dropWhatIsNoIngredient,
   readExampleAsIngredient,
+  chooseFromList,
   expandServingList,
   readPartOfProduce,
   readBracketedCount,

@@ -29,6 +29,24 @@ test.each([
   ["Flour (2 cups)", "2 cup All-Purpose Flour"],
   ["potatoes, 800 g", "800 gram Potato"],
   ["Self-raising flour 225g 8oz", "225 gram Self-Raising Flour: 8 ounce"],
+  // What the label says of its use is no food, even where it sounds like one.
+  ["To brush: 1 egg", "1 each Egg"],
+  ["Glaze: 1 cup icing sugar", "1 cup Icing Sugar"],
+  ["Egg wash: 1 egg beaten with 1 tbsp milk", "1 each Egg: beaten with 1 tbsp milk"],
+  // Units that are glued, shortened or written like forms.
+  ["3/4 cupcocoa powder", "0.75 cup Cocoa Powder"],
+  ["2 teaspoonssugar", "2 teaspoon White Sugar"],
+  ["12 cupcakes", "12 Cupcake"],
+  ["2 tin(s) chickpeas", "2 can Chickpeas"],
+  ["3 unit(s) lemon", "3 Lemon"],
+  ["2 md carrots", "2 Carrot: medium"],
+  ["14.5fl. oz coconut milk", "14.5 fluid ounce Coconut Milk"],
+  ["1 TB soy sauce", "1 tablespoon Soy Sauce"],
+  // A maker's name is no food; what follows it has to stand for itself.
+  ["2 cups Harvest Lane Organic Rolled Oats", "2 cup Oats: Harvest Lane, organic"],
+  ["1 cup Silver Elk Sauce", "1 cup Silver Elk Sauce"],
+  ["1 cup Vegan Blueberry Yoghurt Drops", "1 cup Vegan Blueberry Yoghurt Drop"],
+  ["4 peanut butter cups", "4 Peanut Butter Cup"],
   // List numbers, mixed numbers and counted packages look alike.
   ["3 2 cups flour", "2 cup All-Purpose Flour"],
   ["2 1/2 cups flour", "2.5 cup All-Purpose Flour"],

@@ -149,9 +149,32 @@ export function findPackageCountReference(
   return { quantity: usual.packageSize, unit: usual.packageUnit, form: usual.packageLabel };
 }
 
+const PACKAGES: ReadonlySet<string | undefined> = new Set([
+  "bag",
+  "box",
+  "can",
+  "jar",
+  "bottle",
+  "packet",
+  "container",
+]);
+
+/** Where the catalogue knows no such package, it is the usual one: a box of spaghetti is a packet. */
+export function findUsualPackageReference(
+  ingredient: ConnectedMilIngredient,
+  form: string,
+): CountReference | undefined {
+  const [usual] = PACKAGES.has(getMeasurementUnit(form)?.unit)
+    ? listPackages(ingredient).sort((a, b) => getPackagePriority(a) - getPackagePriority(b))
+    : [];
+  return usual && { quantity: usual.packageSize, unit: usual.packageUnit, form: usual.packageLabel };
+}
+
 function listPackagesOfForm(ingredient: ConnectedMilIngredient, form: string): ConnectedMilPackageRule[] {
+  return listPackages(ingredient).filter((rule) => toCountFormKey(rule.packageLabel) === form);
+}
+
+function listPackages(ingredient: ConnectedMilIngredient): ConnectedMilPackageRule[] {
   const rules = getConnectedMilPackageRulesWithFallback(ingredient, getPackageRuleRows(ingredient.ingredientId));
-  return rules.filter(
-    (rule) => toCountFormKey(rule.packageLabel) === form && !/\bneeds review\b/i.test(rule.reviewNotes ?? ""),
-  );
+  return rules.filter(({ reviewNotes = "" }) => !/\bneeds review\b/i.test(reviewNotes));
 }

@@ -14,6 +14,8 @@ test.each([
   [1, "can", "Chopped Tomato", "", 410, "g", "default"],
   [2, "punnets", "Chopped Tomato", "", 500, "g", "default"],
   [1, "head", "Lettuce", "", 350, "g", "default"],
+  // Nobody sells it in boxes here, but a box is what it is sold in there.
+  [1, "box", "Spaghetti", "", 500, "g", "default"],
   [2.5, "", "Egg", "large eggs", 2.5, "each", "large"],
   // What a line says of its other ingredients doesn't count.
   [1, "", "Carrot", "1 small carrot and 1 celery stick", 50, "g", "small"],

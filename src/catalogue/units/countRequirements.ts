@@ -11,6 +11,7 @@ import {
   findCountFormReference,
   findJuiceOrZestReference,
   findPackageCountReference,
+  findUsualPackageReference,
   isFormOfIngredient,
   toCountFormKey,
 } from "./countForms";
@@ -81,7 +82,9 @@ export function convertCountRequirement(requirement: CountRequirement): CountCon
     findCountFormReference(ingredient, lookupForm, size, text) ??
     findJuiceOrZestReference(ingredient, lookupForm, size, context) ??
     findPackageCountReference(ingredient, lookupForm) ??
-    (FORMS_OF_WHOLE_PIECES.has(lookupForm) ? findCountFormReference(ingredient, "each", size, text) : undefined);
+    (FORMS_OF_WHOLE_PIECES.has(lookupForm)
+      ? findCountFormReference(ingredient, "each", size, text)
+      : findUsualPackageReference(ingredient, lookupForm));
   if (!reference) {
     return review(
       `No reviewed ${lookupForm} ${size} reference exists for ${ingredientName}; amount needs review.`,

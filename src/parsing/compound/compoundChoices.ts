@@ -59,6 +59,23 @@ export const chooseQuantified: CompoundRule = ({ text, line }) => {
   ];
 };
 
+const OPTIONS = phrase`^((?:${QUANTITY} ?(?:${UNIT} (?:of )?)?)?)((?:[a-z-]+, )+[a-z-]+,? or [a-z-]+(?: ([a-z]+))?)((?:,| \().*)?$`;
+
+/** «Corn, sunflower, or peanut oil» is corn oil, «spinach, kale or chard» spinach; the others would do. */
+export const chooseFromList: CompoundRule = ({ text, expand }) => {
+  const [, measure = "", list = "", food = "", remark = ""] =
+    (text.includes(", ") && / or /i.test(text) && OPTIONS.exec(text)) || [];
+  const options = list
+    .split(/,? or |, /i)
+    .map((option) => [`${option} ${food}`, option].find((name) => resolveIngredient(name)));
+  const [first, ...others] = options;
+  if (others.length === 0 || options.includes(undefined)) return undefined;
+  return expand(`${measure}${first}${remark}`).map((row) => ({
+    ...row,
+    notes: formatIngredientNotes([row.notes, ...others.map((other) => `alternative: ${other}`)]),
+  }));
+};
+
 const PRODUCT_CHOICE = phrase`^(${QUANTITY}) ?(${UNIT}) (.+?) or (.+)$`;
 const OTHER_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) (?:of )?(.+)$`;
 

@@ -18,7 +18,7 @@ import {
   rowOf,
 } from "./compoundReading";
 
-const MEASURED = phrase`^${QUANTITY} ?${UNIT}`;
+const MEASURED = phrase`^${QUANTITY} ?(?:${UNIT}|[a-z])`;
 
 /** «Optional: chopped nuts, raisins» */
 export const expandOptionalList: CompoundRule = ({ text, expand }) => {
@@ -127,6 +127,7 @@ export const expandServingList: CompoundRule = ({ text, expand, line }) => {
 const USAGES: readonly (readonly [RegExp, string])[] = [
   [/,? ?\bto (?:your )?taste\b/gi, "to taste"],
   [/,? ?\bas (?:needed|required)\b/gi, "as needed"],
+  [/,? ?\b(?:to season|for seasoning)\b/gi, "to season"],
   [/,? ?\b(?:to serve|for serving)\b/gi, "to serve"],
   [/,? ?\b(?:to|for) garnish\b/gi, "to garnish"],
   [/,? ?\b(?:to top|for topping)\b/gi, "to top"],

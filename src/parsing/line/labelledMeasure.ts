@@ -1,5 +1,5 @@
 import { replaceLeadingNumberWords } from "../quantity";
-import { matchIngredient } from "../text/catalogueNames";
+import { matchIngredient, resolveIngredient } from "../text/catalogueNames";
 import {
   LENGTH_UNIT,
   NUMBER,
@@ -74,12 +74,28 @@ function readLabel(line: string): string | undefined {
     if (ONLY_MEASURE.test(label)) return `${label} ${text}`;
     return isApart && /^\p{L}/u.test(text) ? `${written}, ${text}` : undefined;
   }
+  // «Glaze: 1 cup icing sugar», «To brush: 1 egg»
+  const isRemark =
+    startsWithCookingAction(label) ||
+    isBylineOrMetadataLine(line) ||
+    resolveIngredient(label.replace(/^egg wash$/i, ""));
+  if (!isRemark && namesMeasuredFood(text)) return text;
   if (!isIngredientLabel(line, label)) return undefined;
   const [, amount, more] = LABELLED_AMOUNT.exec(replaceLeadingNumberWords(text)) ?? [];
   const name = label.includes("(") ? `${label})` : label;
   if (amount) return `${amount} ${name}${more ? `, ${more}` : ""}`;
   // «Tamarind - a lemon-sized ball»
   return isApart && matchIngredient(label) ? `${label}, ${text}` : undefined;
+}
+
+const MEASURE = phrase`^${QUANTITY} ?(?:${UNIT} (?:of )?)?(?=[a-z])`;
+
+function namesMeasuredFood(text: string): boolean {
+  const [measure = ""] = MEASURE.exec(text) ?? [];
+  return (
+    measure !== "" &&
+    matchIngredient(text.slice(measure.length).split(/[,(]| (?:beaten|mixed|plus|whisked|with)\b/, 1)[0]!) !== undefined
+  );
 }
 
 /** What parts a name from its amount. The hyphen of "self-raising" doesn't. */

@@ -1,4 +1,5 @@
 import { parseQuantity } from "../quantity";
+import { matchIngredient, resolveIngredient } from "../text/catalogueNames";
 import {
   holdsAnyOf,
   LENGTH_UNIT,
@@ -29,24 +30,30 @@ function applyRewrite(text: string, [form, write]: Rewrite): string {
 /** Short forms that cooks write behind an amount, beside those that the unit registry knows. */
 const SHORT_FORMS = new Map([
   ["sm", "small"],
+  ["md", "medium"],
   ["med", "medium"],
   ["lg", "large"],
   ["lrg", "large"],
   ["doz", "dozen"],
   ["no", ""],
   ["nos", ""],
+  ["unit", ""],
+  ["units", ""],
   ["kgs", "kg"],
   ["ltr", "litre"],
   ["ltrs", "litre"],
   ["mls", "ml"],
   ["ozs", "oz"],
   ["dsp", "dessertspoon"],
+  ["tb", "tablespoon"],
+  ["tbl", "tablespoon"],
   ["tspn", "teaspoon"],
   ["tbspn", "tablespoon"],
   ["tblspn", "tablespoon"],
   ["el", "tablespoon"],
   ["tl", "teaspoon"],
   ["prise", "pinch"],
+  ["hunk", "piece"],
   ["pkt", "packet"],
   ["pkts", "packet"],
   ["tot", "shot"],
@@ -59,8 +66,23 @@ const SHORT_FORMS = new Map([
 const SHORT_FORM = phrase`^(${QUANTITY}) ?(${[...SHORT_FORMS.keys()].join("|")})\.? `;
 const CENTILITRES = phrase`^(${NUMBER}) ?cl `;
 
+/** «1/2 cupbutter» lost a blank; «12 cupcakes» did not. */
+const GLUED_UNIT = phrase`^((${QUANTITY}) ?(cup|tablespoon|teaspoon|tbsp|tsp|ounce|pound)([a-z].*))$`;
+
+function partGlued(whole: string, amount: string, unit: string, end: string): string {
+  const namesFood = (text: string) => matchIngredient(text.split(/[,(]/, 1)[0]!) !== undefined;
+  const name = resolveIngredient(`${unit}${end}`) ? undefined : [end, end.replace(/^s/i, "")].find(namesFood);
+  return name ? `${amount} ${unit} ${name}` : whole;
+}
+
 /** Writes out what cooks shorten or turn around, so that an amount, a unit and a name follow each other. */
 export const writeOutShorthand = rewriter([
+  // «2 tablespoon(s) oil», «28fl. oz stock»
+  [/(?<=^[^()]*[a-z])\((?:e?s)\)(?= )/i, ""],
+  [phrase`^(${NUMBER}) ?fl\.? ?oz\.? `, "$1 fl oz "],
+  [GLUED_UNIT, partGlued],
+  [/\broom temp\b\.?/i, "room temperature"],
+  [phrase`^((?:${QUANTITY} ?(?:${UNIT} (?:of )?)?)?)any (?:(?:kind|sort|type) of )?(?=[a-z])`, "$1"],
   [/\b(?:pwd|pwdr|pdr)\b\.?/gi, "powder"],
   [/\bchoc\b/gi, "chocolate"],
   [/\bsausage links?\b/gi, "sausages"],

@@ -146,7 +146,7 @@ function cleanName(start: NameDraft): NameDraft {
   const isTranslated = draft.notes.some((note) => resolveIngredient(note) !== undefined);
   const ingredient = resolveIngredientIdentityLoosely(name) ?? (isTranslated ? undefined : resolveIngredientTypo(name));
   if (ingredient) return { ...draft, name: ingredient.ingredientName };
-  return readLabelledFood(draft) ?? { ...draft, name: toNameTitleCase(withSingularEnd(name)) };
+  return readLabelledFood(draft) ?? readMadeFood(draft) ?? { ...draft, name: toNameTitleCase(withSingularEnd(name)) };
 }
 
 /** «2 cups palak (spinach leaves)»: a bracket may translate a name that the catalogue doesn't know. */
@@ -171,6 +171,26 @@ function readLabelledFood(draft: NameDraft): NameDraft | undefined {
   return food && (state === "" || isDescriptorOnlyText(state))
     ? rename(draft, food.ingredientName, state, label)
     : undefined;
+}
+
+const MAKER = /^(?:(?:\p{Lu}[^\s(),]*|&|and|of)(?: |$)){1,4}$/u;
+/** Words that make food of a kind only with the word before them, and words that make another food of it. */
+const NO_FOOD_ALONE =
+  /^(?:beans?|berr(?:y|ies)|bread|broth|butter|cake|cheese|chips|cream|crackers?|fish|flour|fruit|greens|herbs?|ice cream|jam|juice|milk|mince|noodles?|nuts?|oil|paste|peas?|pepper|powder|sauce|sausages?|salad|seasoning|seeds?|soup|spice|steaks?|stock|syrup|vinegar|wine)$/i;
+const OTHER_FOOD = /\b(?:imitation|mock|faux|vegan|vegetarian|meatless|dairy|free|based|flavou?red)\b/i;
+
+const namesFood = (word: string) => !isDescriptorOnlyText(word) && resolveIngredient(word) !== undefined;
+
+/** «1 cup Sunny Farms Blueberries»: leading names that say nothing to the catalogue are the maker's. */
+function readMadeFood(draft: NameDraft): NameDraft | undefined {
+  const words = draft.name.split(" ");
+  for (let at = 1; at < words.length; at += 1) {
+    const [maker, food] = [words.slice(0, at).join(" "), words.slice(at).join(" ")];
+    if (!MAKER.test(maker) || OTHER_FOOD.test(maker) || namesFood(words[at - 1]!)) return undefined;
+    const match = NO_FOOD_ALONE.test(food) ? undefined : matchIngredient(food);
+    if (match) return rename(draft, match.identity.ingredientName, maker, wordsOutside(match).join(" "));
+  }
+  return undefined;
 }
 
 /** Oranges are the only food among the colours: «1 unwaxed orange» is no description. */

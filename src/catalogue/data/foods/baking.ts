@@ -84,7 +84,7 @@ ids 760-959
 0796 Fresh Yeast; 50 g block; fridge; cube 42; tbsp crumbled 10
   also Compressed Yeast, Cake Yeast, Baker's Yeast
 0797 Sourdough Starter; 250 g jar; fridge; cup 230
-  also Levain, Bread Starter, Active Sourdough Starter
+  also Sourdough Discard, Sourdough Starter Discard, Levain, Bread Starter, Active Sourdough Starter
 0798 Citric Acid; 100 g packet; tsp 4.6
   also Sour Salt
 0799 Tartaric Acid; 100 g packet; tsp 4.6

@@ -158,7 +158,7 @@ ids 1440-1669
 1446 Asiago; cup grated 100
   also Asiago Cheese
 1512 Parmesan; 150 g wedge; each 30; cup grated 100
-  also Parmesan Cheese, Parmesan Shavings, Shaved Parmesan, Parmesan Rind, Parmigiano-Reggiano, Parmigiano-Reggiano Cheese, Parmigiano, Italian Cheese
+  also Parm, Parmesan Cheese, Parmesan Shavings, Shaved Parmesan, Parmesan Rind, Parmigiano-Reggiano, Parmigiano-Reggiano Cheese, Parmigiano, Italian Cheese
 1513 Grana Padano; 150 g wedge; cup grated 100
   also Grana
 1514 Pecorino; 150 g wedge; cup grated 100
@@ -206,7 +206,7 @@ ids 1440-1669
 1544 Paneer; 250 g block; cube 10; cup cubed 150
   also Indian Cottage Cheese
 1545 Mozzarella; each 125; ball 125; slice 28; cup grated 113
-  also Mozzarella Cheese, Low-Moisture Mozzarella, Whole-Milk Mozzarella, Mozarella
+  also Mozz, Mozzarella Cheese, Low-Moisture Mozzarella, Whole-Milk Mozzarella, Mozarella
 1546 Buffalo Mozzarella; 125 g tub; each 125; ball 125; slice 20; cup torn 112
   also Fresh Mozzarella, Fresh Mozzarella Cheese, Mozzarella di Bufala, Mozzarella Ball, Fior di Latte, Mozzarella Fiordilatte, Fiordilatte
 1547 Bocconcini; 200 g tub; each 25; ball 25; cup 160

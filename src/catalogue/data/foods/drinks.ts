@@ -4,7 +4,7 @@ ids 2570-2789
 # Beverages / Water & Mixers; 500 ml bottle; cup 237
 
 1244 Water; never stocked
-  also Tap Water, Boiling Water, Ice Water, Ice-Cold Water, Bottled Water, Mineral Water, Still Water, Cold Water, Warm Water, Hot Water, Tepid Water, Lukewarm Water, Filtered Water, Spring Water, Iced Water, Drinking Water, Boiled Water
+  also Tap Water, Boiling Water, Ice Water, Ice-Cold Water, Bottled Water, Mineral Water, Still Water, Cold Water, Warm Water, Hot Water, Tepid Water, Lukewarm Water, Filtered Water, Spring Water, Iced Water, Drinking Water, Boiled Water, Pasta Water, Pasta Cooking Water
   not Water Filter, Water Balloon
 2570 Ice; never stocked; 1 kg bag; each 25; cube 25; cup 140
   also Ice Cube, Crushed Ice
@@ -24,7 +24,7 @@ ids 2570-2789
 2579 Lime Juice; 250 ml bottle; fridge; each 30; cup 242
   also Key Lime Juice, Bottled Lime Juice, Calamansi Juice
 0890 Orange Juice; fridge; each 80; cup 248; glass 250
-  also Fresh Orange Juice, Blood Orange Juice, Tangerine Juice, Naartjie Juice, Clementine Juice
+  also OJ, Fresh Orange Juice, Blood Orange Juice, Tangerine Juice, Naartjie Juice, Clementine Juice
 2580 Grapefruit Juice; fridge; each 180; cup 247
   also Pink Grapefruit Juice, Ruby Grapefruit Juice
 2581 Yuzu Juice; 100 ml bottle; fridge; cup 244

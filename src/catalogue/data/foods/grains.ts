@@ -21,7 +21,7 @@ ids 1170-1349
   also Pasta Shapes, Short Pasta
   not Pasta Machine
 1415 Spaghetti; cup broken 91; cup cooked 140
-  also Spaghettini, Thin Spaghetti, Quick-Cook Spaghetti
+  also Spag, Spaghettini, Thin Spaghetti, Quick-Cook Spaghetti
 1171 Penne; cup 95; cup cooked 107
   also Penne Rigate, Mostaccioli
 0729 Lasagne Sheets; each 20; box 500; sheet 20

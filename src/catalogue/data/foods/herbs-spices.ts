@@ -332,7 +332,7 @@ ids 520-759
 0678 Peri-Peri Powder; tsp 2
   also Bird's Eye Chilli Powder, African Bird's Eye Powder, Peri-Peri
 0679 Chilli Flakes; 30 g jar; tsp 1.8
-  also Dried Chilli Flakes, Crushed Chilli, Red Chilli Flakes, Red Pepper Flakes, Hot Pepper Flakes, Hot Red Pepper Flakes, Crushed Red Pepper, Crushed Red Pepper Flakes
+  also Dried Chilli Flakes, Crushed Chilli, Red Chilli Flakes, Red Pepper Flakes, Pepper Flakes, Hot Pepper Flakes, Hot Red Pepper Flakes, Crushed Red Pepper, Crushed Red Pepper Flakes
 0680 Chilli Pepper (Dried); 30 g packet; each 1; tsp 2
   also Dried Chilli, Dried Red Chilli, Dried Red Chilli Pepper, Chile de Árbol, Dried Thai Chilli, Árbol Chilli, Dried Árbol Chilli, Dry Red Chilli, Dried Whole Chilli, Whole Dried Chilli, Whole Dry Red Chilli, Peperoncino
 0681 Aleppo Pepper

@@ -324,7 +324,7 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Nut & Seed Butters & Pastes; 400 g jar; cup 258
 
 0942 Peanut Butter
-  also Smooth Peanut Butter, Crunchy Peanut Butter, Chunky Peanut Butter
+  also PB, Smooth Peanut Butter, Crunchy Peanut Butter, Chunky Peanut Butter
 2341 Almond Butter; 250 g jar; cup 250
 2342 Cashew Butter; 250 g jar; cup 250
   also Cashew Paste, Cashew Nut Butter, Cashew Nut Paste
