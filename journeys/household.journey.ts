@@ -75,7 +75,8 @@ test("a phone on the home network scans the computer's code and joins; taken out
   const other = phone.pages()[0]!;
   await other.goto(link);
   await other.getByRole("button", { name: "Join" }).tap();
-  await other.getByText("This device joined the household.").waitFor();
+  await other.getByRole("button", { name: "Join Household" }).tap();
+  await other.getByText("This device joined the household").waitFor();
   await nameDevice(other, "Anna's Phone");
   // Who comes back to a page finds it up to date.
   await home.evaluate(() => window.dispatchEvent(new Event("focus")));
@@ -106,6 +107,7 @@ test("a browser that ends halfway leaves one household, and no device behind in 
     await page.getByLabel("Provendi Setup").selectOption("Shared household");
     await page.getByLabel("Household pairing code").fill(code);
     await page.getByRole("button", { name: "Join" }).click();
+    await page.getByRole("button", { name: "Join Household" }).click();
   });
   const expectDevices = async (count: number) => {
     await first.page.evaluate(() => window.dispatchEvent(new Event("focus")));

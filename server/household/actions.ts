@@ -1,4 +1,4 @@
-import type { PlainRecord } from "../../src/base/guards";
+import { isFiniteNumber, type PlainRecord } from "../../src/base/guards";
 import {
   createHousehold,
   deleteHousehold,
@@ -10,6 +10,9 @@ import {
 } from "../../src/sync/service/households";
 import { cancelPairingInvite, createPairingInvite, joinHousehold } from "../../src/sync/service/invites";
 import { ProvendiHouseholdTransportError } from "../../src/sync/service/protocol";
+import { pullRecords } from "../../src/sync/service/pulls";
+import { pushRecords } from "../../src/sync/service/pushes";
+import { MUTATION_INTENT_VERSION, PRODUCT_STOCK_PROTOCOL_VERSION } from "../../src/sync/service/records";
 import { refuse, replayRemoval, replaySetup, type ServiceWork } from "../../src/sync/service/recoverable";
 import type { Caller } from "./callers";
 import { noteAttempt, requireWithinLimit } from "./limits";
@@ -33,8 +36,27 @@ export const HOUSEHOLD_ACTIONS: ReadonlyMap<unknown, (call: Call) => unknown> = 
     () => ({
       recoverableSetupVersion: 1,
       recoverableRemovalVersion: 1,
+      mutationIntentVersion: MUTATION_INTENT_VERSION,
+      productStockVersion: PRODUCT_STOCK_PROTOCOL_VERSION,
     }),
   ],
+
+  [
+    "pull",
+    (call: Call) => {
+      const { afterHouseholdRevision, limit, serviceRun } = call.body;
+      if (!Number.isSafeInteger(afterHouseholdRevision)) {
+        throw refuse("invalid-request", "The household pull request is invalid.");
+      }
+      return pullRecords(call.work, requireMember(call), {
+        afterHouseholdRevision: afterHouseholdRevision as number,
+        limit: isFiniteNumber(limit) ? limit : undefined,
+        serviceRun,
+      });
+    },
+  ],
+
+  ["push", (call: Call) => pushRecords(call.work, requireMember(call), call.body.envelopes)],
 
   [
     "create-household",

@@ -91,6 +91,8 @@ function createTables(database: Database): Omit<ServiceStore, "records"> {
     setups: createTable("setups"),
     removals: createTable("removals"),
     attempts: createTable("attempts"),
+    stockRows: createTable("stockRows"),
+    waitingCounts: createTable("waitingCounts"),
   };
 }
 
@@ -103,6 +105,7 @@ function createRecords(database: Database): ServiceRecords {
     `INSERT INTO records (household, key, revision, value) VALUES (?, ?, ?, ?)
     ON CONFLICT (household, key) DO UPDATE SET revision = excluded.revision, value = excluded.value`,
   );
+  const last = database.prepare("SELECT max(revision) AS revision FROM records WHERE household = ?");
   const removeAll = database.prepare("DELETE FROM records WHERE household = ?");
   return {
     get: (householdId, recordKey) => parseRow<StoredRecord>(get.get(householdId, recordKey)),
@@ -110,6 +113,7 @@ function createRecords(database: Database): ServiceRecords {
       listAfter.all(householdId, revision, limit).flatMap((row) => parseRow<StoredRecord>(row) ?? []),
     put: (householdId, record) =>
       void put.run(householdId, record.recordKey, record.householdRevision, JSON.stringify(record)),
+    lastRevision: (householdId) => Number((last.get(householdId) as { revision: number | null }).revision),
     removeAll: (householdId) => void removeAll.run(householdId),
   };
 }

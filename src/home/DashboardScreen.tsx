@@ -55,6 +55,8 @@ export interface DashboardScreenProps {
   readonly onOpenRecipeAvailability: (availability: CookNowGroup["id"] | "all") => void;
   readonly onOpenRecipeAddOptions: () => void;
   readonly onImportRecipe?: PageActions["importRecipe"] | undefined;
+  /** The device is taking over its household's kitchen. */
+  readonly isKitchenOnItsWay: boolean;
   readonly onSaveRecipe: PageActions["saveRecipe"];
 }
 
@@ -71,7 +73,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
     [pantryItems, pantryProfiles, props.activePantryId],
   );
 
-  if (props.experienceMode === "basic" && savedRecipes.length === 0) {
+  if (props.experienceMode === "basic" && savedRecipes.length === 0 && !props.isKitchenOnItsWay) {
     return (
       <section className="pv-screen">
         <h1 className="pv-visually-hidden">Home</h1>

@@ -49,6 +49,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     homeVisibility: settings.homeVisibility,
     deviceLayout: useStore(page.device, resolveDeviceLayout),
     useSoon: useSoonProps(page, useSoonPanel),
+    isKitchenOnItsWay: useStore(page.data, (data) => data.syncStatus.baselinePending),
     onOpenPantry: () => page.actions.openPantry?.({}),
     onOpenPantryAvailability: (availability) => page.actions.openPantry?.({ availability }),
     onOpenPantrySearch: (text, ingredientId) => page.actions.openPantry?.({ searchText: text, ingredientId }),

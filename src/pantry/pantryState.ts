@@ -115,7 +115,7 @@ export function planPantryStateCommit(
     writes: [
       ...(writesLedger ? [planStockLedgerWrite(append.ledger)] : []),
       ...(append.appendedTransactions.length > 0 ? device.writes : []),
-      { key: STORAGE_KEYS.pantryState, serializedValue: JSON.stringify(committed) },
+      { key: STORAGE_KEYS.pantryState, serializedValue: JSON.stringify(committed), value: committed },
     ],
   };
 }

@@ -69,6 +69,21 @@ export function retellCounts(transactions: readonly StockTransaction[]): readonl
   return whole.size === 0 ? transactions : transactions.map((row) => whole.get(row) ?? row);
 }
 
+/**
+ * The rows with the contexts of these counts as the rows before them tell it now. Older releases wrote counts without one,
+ * and a row that a count has seen may have given way to the household's.
+ */
+export function tellCounts(
+  transactions: readonly StockTransaction[],
+  isWanted: (count: StockTransaction) => boolean,
+): readonly StockTransaction[] {
+  const told = new Map<StockTransaction, StockTransaction>();
+  forEachCount(transactions, (count, earlier) => {
+    if (isWanted(count) && !isToldBy(count, earlier)) told.set(count, tellCount(count, earlier));
+  });
+  return told.size === 0 ? transactions : transactions.map((row) => told.get(row) ?? row);
+}
+
 export function isUntoldCount(row: Partial<StockTransaction>): boolean {
   return row.kind === "manual-set" && row.receiptTargetContextVersion === 2 && !row.receiptTargetAnchor;
 }

@@ -76,7 +76,7 @@ test("stock that the ledger never saw opens it, and then changes", () => {
     ]),
   ).toEqual([
     ["opening-balance", `opening:${FLOUR}`, 4, undefined],
-    ["manual-adjustment", "stock-transaction-2", -1, 10],
+    ["manual-adjustment", "stock-transaction-1", -1, 10],
   ]);
   expect(change([], 0, 0).appendedTransactions).toEqual([]);
   expect(change([], 0, 0.0000005).appendedTransactions).toEqual([]);

@@ -64,7 +64,7 @@ export function planStockLedgerWrite(ledger: StockLedger): StorageBatchEntry {
     result: { value: ledger, status: "available", key: KEY, sourceKey: KEY },
     writes: [],
   });
-  return { key: KEY, serializedValue };
+  return { key: KEY, serializedValue, value: ledger };
 }
 
 export function createEmptyStockLedger(updatedAt = ""): StockLedger {

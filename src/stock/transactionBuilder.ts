@@ -49,11 +49,8 @@ export function buildStockTransaction(
   createId: (prefix: string) => string = createPrefixedId,
 ): StockTransaction {
   const { ingredientId, kind, sourceId } = request;
-  // Every device that stocks the same purchase makes the same transaction.
-  const transactionId =
-    kind === "purchase" && sourceId
-      ? stableHashId("stock-purchase", ["purchase", sourceId, ingredientId])
-      : createId("stock-transaction");
+  const causeKey = request.opening ? openingKey(ingredientId) : stockChangeKey(kind, sourceId, ingredientId);
+  const transactionId = causeKey ? identifyCause(request, causeKey) : createId("stock-transaction");
   const resultingQuantity = roundStockQuantity(request.resultingQuantity);
   const details = pickPresent(request, [
     "productAllocations",
@@ -66,9 +63,7 @@ export function buildStockTransaction(
   return {
     schemaVersion: request.forceProductStockVersion || Object.keys(details).length > 0 ? 2 : 1,
     transactionId,
-    idempotencyKey: request.opening
-      ? openingKey(ingredientId)
-      : (stockChangeKey(kind, sourceId, ingredientId) ?? transactionId),
+    idempotencyKey: causeKey ?? transactionId,
     ingredientId,
     kind,
     quantityDelta: roundTo(request.quantityDelta, 6),
@@ -84,6 +79,13 @@ export function buildStockTransaction(
     recordedAt: request.recordedAt,
     ...details,
   };
+}
+
+/** Every device that records the same cause makes the same transaction, so that others can refer to it. */
+function identifyCause({ kind, sourceId, ingredientId }: StockTransactionRequest, causeKey: string): string {
+  return kind === "purchase" && sourceId
+    ? stableHashId("stock-purchase", ["purchase", sourceId, ingredientId])
+    : stableHashId("stock-transaction", causeKey);
 }
 
 /** Stock that the ledger had never seen. */

@@ -1,7 +1,7 @@
 import { STORED_KEYS } from "./keys";
 
 /** Tells this window and all others which household store changed, and whether it changed here or came from the household. */
-type StorageChangeSource = "local" | "remote";
+export type StorageChangeSource = "local" | "remote";
 
 /** A change of one key, or of everything when there is no key. */
 type StorageChangeListener = (key: string | undefined, source: StorageChangeSource) => void;

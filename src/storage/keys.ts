@@ -37,7 +37,7 @@ const ROWS = {
   storageManifest: { key: "provendi-ai.storage-manifest", silent: true },
   deviceProfile: { key: "provendi-ai.device-profile.v1" },
   stockActionOrder: { key: "provendi-ai.stock-action-order.v1", silent: true },
-  syncOutbox: { key: "provendi-ai.sync-outbox.v2", silent: true },
+  syncOutbox: { key: "provendi-ai.sync-outbox.v2" },
   syncRecordIndex: { key: "provendi-ai.sync-record-index.v1", silent: true },
   syncClientState: { key: "provendi-ai.sync-client-state.v1" },
   syncConflicts: { key: "provendi-ai.sync-conflicts.v1" },

@@ -1,4 +1,4 @@
-import { notifyStorageChange } from "./changeBus";
+import { notifyStorageChange, type StorageChangeSource } from "./changeBus";
 import { type DeviceStore, getDeviceStore } from "./deviceStore";
 import { RETIRED_STORAGE_KEYS, STORAGE_KEYS } from "./keys";
 import { noteWrite } from "./turns";
@@ -17,6 +17,8 @@ export interface StorageBatchEntry {
   key: string;
   /** The JSON text to store. */
   serializedValue: string;
+  /** What the text says, where its writer has it at hand: household sync then finds by identity what has changed. */
+  value?: unknown;
 }
 
 /** A finished change of one key, as household sync records it. */
@@ -24,6 +26,7 @@ export interface StoredChange {
   key: string;
   operation: "upsert" | "remove";
   serializedValue?: string;
+  value?: unknown;
   previousValue?: string;
 }
 
@@ -66,8 +69,11 @@ export function writeStoredString(key: string, serializedValue: string): void {
   writeStorageBatch([{ key, serializedValue }]);
 }
 
-/** Writes several keys, or none of them: after a failure every key has its previous value again. */
-export function writeStorageBatch(entries: readonly StorageBatchEntry[]): void {
+/**
+ * Writes several keys, or none of them: after a failure every key has its previous value again. What came from the
+ * household is written as "remote", so that it isn't sent back there.
+ */
+export function writeStorageBatch(entries: readonly StorageBatchEntry[], source: StorageChangeSource = "local"): void {
   if (entries.length === 0) return;
   const keys = entries.map(({ key }) => key);
   if (new Set(keys).size < keys.length) {
@@ -90,17 +96,23 @@ export function writeStorageBatch(entries: readonly StorageBatchEntry[]): void {
     if (!isQuotaError(error) || !makeRoom(store, keys)) throw error;
     storeAll();
   }
-  entries.forEach(({ key, serializedValue }, index) => {
-    reportStoredChange({ key, operation: "upsert", serializedValue, previousValue: before.texts[index] ?? undefined });
+  if (source === "remote") {
+    for (const { key } of entries) notifyStorageChange(key, source);
+    return;
+  }
+  entries.forEach(({ key, serializedValue, value }, index) => {
+    const previousValue = before.texts[index] ?? undefined;
+    reportStoredChange({ key, operation: "upsert", serializedValue, value, previousValue });
   });
 }
 
-export function removeStoredValue(key: string): void {
+export function removeStoredValue(key: string, source: StorageChangeSource = "local"): void {
   noteWrite([key]);
   const store = openDeviceStore();
   const previousValue = store.getItem(key) ?? undefined;
   store.removeItem(key);
-  reportStoredChange({ key, operation: "remove", previousValue });
+  if (source === "remote") notifyStorageChange(key, source);
+  else reportStoredChange({ key, operation: "remove", previousValue });
 }
 
 /**

@@ -45,7 +45,7 @@ export function planRecipeVaultWrite(list: readonly SavedRecipe[]): {
   const { recipes } = ensureUniqueRecipeReferences(list);
   const text = JSON.stringify(recipes);
   latest = { text, read: { value: recipes, status: "available", key: KEY, sourceKey: KEY } };
-  return { recipes, write: { key: KEY, serializedValue: text } };
+  return { recipes, write: { key: KEY, serializedValue: text, value: recipes } };
 }
 
 export function assertRecipeVaultReadable({ status, error }: RecipeVaultRead = readRecipeVault()): void {

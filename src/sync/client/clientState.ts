@@ -2,7 +2,7 @@ import { isFilledText, isFiniteNumber, isOneOf, isRecord, isText, parseJson } fr
 import { SYNC_TRANSPORTS, type SyncTransport } from "../../device/deviceProfile";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
-import { removeStoredValue, writeStoredValue } from "../../storage/storedValues";
+import { removeStoredValue, type StorageBatchEntry, writeStoredValue } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import { createUnsavedCopy } from "./unsavedCopy";
 
@@ -22,6 +22,12 @@ export interface SyncClientState {
   readonly lastAttemptAt?: string;
   readonly lastSyncAt?: string;
   readonly lastError?: string;
+  /** When the user agreed that this device and its household share one kitchen. */
+  readonly agreedAt?: string;
+  /** The run of the household's service that answered last. */
+  readonly serviceRun?: string;
+  /** The build that exchanged records last: another one may take what this one couldn't. */
+  readonly build?: string;
   /** The code that this device has open for another one. */
   readonly pairingCode?: string;
   readonly pairingExpiresAt?: string;
@@ -32,6 +38,9 @@ const OPTIONAL_TEXTS = [
   "lastAttemptAt",
   "lastSyncAt",
   "lastError",
+  "agreedAt",
+  "serviceRun",
+  "build",
   "pairingCode",
   "pairingExpiresAt",
 ] as const satisfies (keyof SyncClientState)[];
@@ -48,6 +57,11 @@ export function readSyncClientState(): SyncClientState | undefined {
 export function writeSyncClientState(state: SyncClientState): void {
   writeStoredValue(STORAGE_KEYS.syncClientState, normalizeSyncClientState(state));
   unsaved.drop();
+}
+
+/** The entry that stores the link, for what has to be written together with it. */
+export function planClientStateWrite(state: SyncClientState): StorageBatchEntry {
+  return { key: STORAGE_KEYS.syncClientState, serializedValue: JSON.stringify(normalizeSyncClientState(state)) };
 }
 
 /** For how the connection stands: without room in the store, this window alone remembers it. */

@@ -1,7 +1,9 @@
 import { isRecord, isText } from "../../base/guards";
 import { collapseSpaces } from "../../base/text";
 import type { HouseholdDevice, ListedDevice, PairingInvite } from "../service/protocol";
+import { PRODUCT_STOCK_PROTOCOL_VERSION, PULL_PAGE_SIZE } from "../service/records";
 import { askAsMember, fail, requireRecord } from "./householdRequests";
+import { isPullPage, isPushResult } from "./recordAnswers";
 import { removeSelf } from "./recoverableRemoval";
 import { finalizeSetup, resumeSetup, setUpHousehold } from "./recoverableSetup";
 import type { HouseholdTransport } from "./transport";
@@ -52,6 +54,30 @@ export function createHttpHouseholdTransport(serviceUrl: string): HouseholdTrans
     },
     async deleteHousehold({ householdId, deviceId, at }) {
       await removeSelf({ action: "delete-household", householdId, requestingDeviceId: deviceId }, at);
+    },
+
+    async pull(request) {
+      const page = await askAsMember({
+        action: "pull",
+        productStockVersion: PRODUCT_STOCK_PROTOCOL_VERSION,
+        limit: PULL_PAGE_SIZE,
+        ...request,
+      });
+      if (!isPullPage(page, request.afterHouseholdRevision)) {
+        fail("invalid-response", "The household pull response is invalid.");
+      }
+      return page;
+    },
+    async push(request) {
+      const result = await askAsMember({
+        action: "push",
+        productStockVersion: PRODUCT_STOCK_PROTOCOL_VERSION,
+        ...request,
+      });
+      if (!isPushResult(result, request.envelopes)) {
+        fail("invalid-response", "The household push response is invalid.");
+      }
+      return result;
     },
   };
 }

@@ -4,9 +4,12 @@ import { hasErrorCode, isGoneFromHousehold } from "../service/protocol";
 import { clearSyncClientState, readSyncClientState } from "./clientState";
 import { clearSyncConflicts } from "./conflicts";
 import { clearSyncServiceCredentials, readSyncServiceCredentials } from "./credentials";
+import { prepareKitchenReturn } from "./firstDownload";
+import { clearRecordIndex } from "./recordIndex";
 import { removeByCredentials } from "./recoverableRemoval";
 import { clearRecoveryMarkers } from "./recoveryMarkers";
 import { getProvendiHouseholdTransport, withSyncEngineLock } from "./syncEngine";
+import { clearSyncOutbox } from "./waitingChanges";
 
 /** What the household's service said to a device that left. */
 export type RemoteRevocation = "confirmed" | "unconfirmed" | "already-revoked";
@@ -36,7 +39,7 @@ const LAST_DEVICE =
 export function unlinkProvendiHousehold(options: LeavingOptions = {}): Promise<Departure> {
   return withSyncEngineLock(async () => {
     const departure = await tellService(options);
-    await withStoredData(clearHouseholdLink);
+    await clearHouseholdLink();
     return departure;
   });
 }
@@ -53,7 +56,7 @@ export function deleteProvendiHousehold(): Promise<void> {
     } catch (error) {
       if (!isGoneFromHousehold(error)) throw error;
     }
-    await withStoredData(clearHouseholdLink);
+    await clearHouseholdLink();
   });
 }
 
@@ -107,11 +110,17 @@ async function tellService({ withoutService, deleteHouseholdIfSole }: LeavingOpt
   }
 }
 
-/** In one task: the device belongs to nobody, and nothing is left to finish. */
-function clearHouseholdLink(): void {
-  updateDeviceProfile({ deploymentMode: "standalone", linkedHouseholdId: undefined });
-  clearSyncClientState();
-  clearSyncConflicts();
-  clearSyncServiceCredentials();
-  clearRecoveryMarkers();
+/** In one task: the device belongs to nobody, and nothing is left to finish. Its own kitchen is back if it was set aside. */
+async function clearHouseholdLink(): Promise<void> {
+  const giveKitchenBack = await prepareKitchenReturn();
+  await withStoredData(() => {
+    giveKitchenBack();
+    updateDeviceProfile({ deploymentMode: "standalone", linkedHouseholdId: undefined });
+    clearSyncClientState();
+    clearSyncConflicts();
+    clearSyncOutbox();
+    clearRecordIndex();
+    clearSyncServiceCredentials();
+    clearRecoveryMarkers();
+  });
 }

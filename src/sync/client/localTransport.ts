@@ -3,6 +3,8 @@ import { lazy } from "../../base/lazy";
 import { createHousehold, deleteHousehold, listDevices, renameDevice, revokeDevice } from "../service/households";
 import { cancelPairingInvite, createPairingInvite, joinHousehold } from "../service/invites";
 import { ProvendiHouseholdTransportError } from "../service/protocol";
+import { pullRecords } from "../service/pulls";
+import { pushRecords } from "../service/pushes";
 import type { ServiceWork } from "../service/recoverable";
 import { createEmptyHouseholdServiceState, createStateStore, type HouseholdServiceState } from "../service/stateStore";
 import type { HouseholdTransport } from "./transport";
@@ -28,6 +30,8 @@ export const getLocalProvendiHouseholdTransport = lazy((): HouseholdTransport =>
     revokeDevice: ({ householdId, requestingDeviceId: deviceId, ...target }) =>
       run((work) => revokeDevice(work, { householdId, deviceId }, target)),
     deleteHousehold: (member) => run((work) => deleteHousehold(work, member)),
+    pull: (request) => run((work) => pullRecords(work, request, request)),
+    push: (request) => run((work) => pushRecords(work, request, request.envelopes)),
   };
 });
 

@@ -4,6 +4,9 @@ import { STORAGE_KEYS } from "../../storage/keys";
 import { withStoredData } from "../../storage/withStoredData";
 import type { HouseholdName } from "../service/protocol";
 import { readSyncClientState, writeSyncClientState } from "./clientState";
+import { askForFirstDownload } from "./firstDownload";
+import { isSharingKitchen, readLink } from "./link";
+import { noteSharedChanges } from "./noteChanges";
 import { getProvendiHouseholdTransport, withSyncEngineLock } from "./syncEngine";
 import type { FinishedSetup, HouseholdTransport, SetupAction } from "./transport";
 
@@ -14,7 +17,10 @@ export function createProvendiHousehold(householdName?: string): Promise<Househo
   );
 }
 
-/** The invitation may have a name for this device. */
+/**
+ * The household's kitchen will take the place of this device's own: its user has agreed to that. The invitation may have
+ * a name for this device.
+ */
 export function joinProvendiHousehold(pairingCode: string, displayName?: string): Promise<HouseholdName> {
   return joinBy(
     "join-household",
@@ -29,7 +35,8 @@ export function recoverPendingProvendiHouseholdSetup(): Promise<boolean> {
     const transport = getProvendiHouseholdTransport();
     const { deviceId } = readDeviceProfile();
     const setup = await transport.recoverPendingHouseholdSetup?.({ deviceId });
-    if (setup) await saveMembership(transport, setup, deviceId);
+    // Whether its user has agreed isn't known any more: they are asked before the first exchange.
+    if (setup) await saveMembership(transport, setup, deviceId, setup.action === "create-household");
     return setup !== undefined;
   });
 }
@@ -54,7 +61,7 @@ function joinBy(
     const device: DeviceProfile = { ...profile, deploymentMode: "household", role: ROLES[action], updatedAt: at };
     const household = await ask(transport, device, at);
     try {
-      await saveMembership(transport, { action, ...household }, profile.deviceId);
+      await saveMembership(transport, { action, ...household }, profile.deviceId, true);
     } catch (error) {
       // A service that can repeat its answer is asked again later.
       if (!transport.recoverPendingHouseholdSetup) await undo(transport, action, household, profile.deviceId);
@@ -69,9 +76,16 @@ function saveMembership(
   transport: HouseholdTransport,
   { action, householdId, householdName }: FinishedSetup,
   deviceId: string,
+  isAgreed: boolean,
 ): Promise<void> {
+  noteSharedChanges();
   return withStoredData(() => {
-    const before = getDeviceStore()?.hold([STORAGE_KEYS.deviceProfile, STORAGE_KEYS.syncClientState]);
+    const before = getDeviceStore()?.hold([
+      STORAGE_KEYS.deviceProfile,
+      STORAGE_KEYS.syncClientState,
+      STORAGE_KEYS.householdJoinBackup,
+    ]);
+    const now = new Date().toISOString();
     try {
       updateDeviceProfile({ deploymentMode: "household", role: ROLES[action], linkedHouseholdId: householdId });
       if (readSyncClientState()?.householdId !== householdId) {
@@ -81,15 +95,26 @@ function saveMembership(
           householdId,
           householdName,
           lastHouseholdRevision: 0,
-          connectionState: "up-to-date",
-          lastAttemptAt: new Date().toISOString(),
+          connectionState: "syncing",
+          ...(isAgreed && { agreedAt: now }),
         });
+        if (isAgreed && action === "join-household") askForFirstDownload();
       }
       transport.finalizeHouseholdSetup?.({ action, householdId, deviceId });
     } catch (error) {
       before?.putBack();
       throw error;
     }
+  });
+}
+
+/** For a device that joined without having been asked whether its kitchen may be replaced. */
+export function agreeToSharedKitchen(): Promise<void> {
+  return withStoredData(() => {
+    const link = readLink();
+    if (!link || isSharingKitchen(link)) return;
+    askForFirstDownload();
+    writeSyncClientState({ ...link, agreedAt: new Date().toISOString(), lastError: undefined });
   });
 }
 

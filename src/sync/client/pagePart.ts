@@ -1,9 +1,10 @@
 import { useStore } from "zustand";
 import { useKept } from "../../shell/kept";
-import { type PagePart, screenPart } from "../../shell/pagePart";
+import { layerPart, type PagePart, screenPart } from "../../shell/pagePart";
 import { useWebVersionCheck } from "../../shell/updates/webVersionCheck";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
+import { followLink } from "./followLink";
 import { followInvitations, householdInvitation } from "./invitation";
 import type { OpenPairingCode, SyncStatusSummary } from "./syncStatus";
 
@@ -18,6 +19,7 @@ const NOT_LINKED: SyncStatusSummary = {
   transport: "not-configured",
   linked: false,
   baselinePending: false,
+  awaitsAgreement: false,
   connectionState: "not-configured",
   pendingRecords: 0,
   conflictCount: 0,
@@ -29,7 +31,12 @@ export const householdPart: PagePart = {
   records: [
     {
       empty: { syncStatus: NOT_LINKED, openPairingCode: null },
-      keys: [STORAGE_KEYS.deviceProfile, STORAGE_KEYS.syncClientState, STORAGE_KEYS.syncConflicts],
+      keys: [
+        STORAGE_KEYS.deviceProfile,
+        STORAGE_KEYS.syncClientState,
+        STORAGE_KEYS.syncConflicts,
+        STORAGE_KEYS.syncOutbox,
+      ],
       when: "idle",
       load: () => import("./syncStatus"),
     },
@@ -55,8 +62,19 @@ export const householdPart: PagePart = {
       },
     }),
   ],
+  notices: [
+    layerPart({
+      id: "household-baseline",
+      load: () => import("./screen/HouseholdBaselineNotice"),
+      useProps(page) {
+        const { baselinePending, connectionState } = useStore(page.data, (data) => data.syncStatus);
+        return baselinePending ? { connectionState } : null;
+      },
+    }),
+  ],
   services: [
     { from: "startup", load: async () => ({ default: followInvitations }) },
+    { from: "interactive", load: async () => ({ default: followLink }) },
     {
       from: "interactive",
       // Only a device that was cut off halfway needs the code for it.

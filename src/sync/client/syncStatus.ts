@@ -1,6 +1,8 @@
 import { readDeviceProfile, type StartScreen, type SyncTransport } from "../../device/deviceProfile";
 import { type ConnectionState, readSyncClientState } from "./clientState";
 import { readSyncConflicts } from "./conflicts";
+import { isSharingKitchen } from "./link";
+import { readSyncOutbox } from "./waitingChanges";
 
 /** How this device stands to its household, for screens. */
 export interface SyncStatusSummary {
@@ -8,9 +10,10 @@ export interface SyncStatusSummary {
   readonly linked: boolean;
   /** The household's kitchen has not been fetched to its end yet. */
   readonly baselinePending: boolean;
+  /** It joined before kitchens were shared: its user has to agree to that first. */
+  readonly awaitsAgreement: boolean;
   readonly connectionState: ConnectionState | "not-configured";
   readonly pendingRecords: number;
-  readonly receivedRecords?: number;
   readonly conflictCount: number;
   readonly householdName?: string;
   readonly lastSyncAt?: string;
@@ -31,10 +34,10 @@ export function readSyncStatusSummary(): SyncStatusSummary {
   return {
     transport: state?.transport ?? "not-configured",
     linked,
-    baselinePending: linked && !state.lastSyncAt,
+    baselinePending: linked && !state.lastSyncAt && isSharingKitchen(state),
+    awaitsAgreement: linked && !isSharingKitchen(state),
     connectionState: state?.connectionState ?? "not-configured",
-    // Nothing is exchanged yet, so nothing waits.
-    pendingRecords: 0,
+    pendingRecords: readSyncOutbox().changes.length,
     conflictCount: readSyncConflicts().length,
     ...(state?.householdName && { householdName: state.householdName }),
     ...(state?.lastSyncAt && { lastSyncAt: state.lastSyncAt }),

@@ -1,5 +1,6 @@
 import type { DeviceProfile, SyncTransport } from "../../device/deviceProfile";
 import type { HouseholdDevice, HouseholdName, ListedDevice, PairingInvite } from "../service/protocol";
+import type { HouseholdPullPage, HouseholdPushResult, SyncEnvelope } from "../service/records";
 
 export interface FinishedSetup extends HouseholdName {
   readonly action: SetupAction;
@@ -33,4 +34,6 @@ export interface HouseholdTransport {
     at: string;
   }): Promise<{ householdDeleted: boolean }>;
   deleteHousehold(request: Membership & { at: string }): Promise<void>;
+  pull(request: Membership & { afterHouseholdRevision: number; serviceRun?: string }): Promise<HouseholdPullPage>;
+  push(request: Membership & { envelopes: readonly SyncEnvelope[] }): Promise<HouseholdPushResult>;
 }

@@ -11,7 +11,7 @@ import {
   type ServiceWork,
   type SetupIdentity,
 } from "./recoverable";
-import type { ServiceHousehold } from "./serviceStore";
+import { type ServiceHousehold, stockRowKey } from "./serviceStore";
 
 export type JoiningDevice = Pick<DeviceProfile, "deviceId" | "displayName" | "deviceKind" | "role">;
 
@@ -140,6 +140,12 @@ function listActive({ devices }: Pick<ServiceHousehold, "devices">): HouseholdDe
 function removeHousehold(work: ServiceWork, { householdId, devices }: ServiceHousehold): void {
   for (const deviceId of Object.keys(devices)) revokeCredential(work, householdId, deviceId);
   for (const { pairingCode } of work.store.invites.listOf(householdId)) work.store.invites.remove(pairingCode);
+  for (const { transactionId } of work.store.stockRows.listOf(householdId)) {
+    work.store.stockRows.remove(stockRowKey(householdId, transactionId));
+  }
+  for (const { recordKey } of work.store.waitingCounts.listOf(householdId)) {
+    work.store.waitingCounts.remove(`${householdId}::${recordKey}`);
+  }
   work.store.records.removeAll(householdId);
   work.store.households.remove(householdId);
 }

@@ -12,6 +12,8 @@ export interface ServiceStore {
   readonly setups: ServiceTable<ServiceSetupOperation>;
   readonly removals: ServiceTable<ServiceRemovalOperation>;
   readonly attempts: ServiceTable<ServiceAttempts>;
+  readonly stockRows: ServiceTable<ServiceStockRow>;
+  readonly waitingCounts: ServiceTable<ServiceWaitingCount>;
   readonly records: ServiceRecords;
 }
 
@@ -31,6 +33,8 @@ export interface ServiceRecords {
   /** In the order they were written, from the revision after the given one. */
   listAfter(householdId: string, householdRevision: number, limit: number): StoredRecord[];
   put(householdId: string, record: StoredRecord): void;
+  /** The revision of the latest write; 0 before the first. */
+  lastRevision(householdId: string): number;
   removeAll(householdId: string): void;
 }
 
@@ -47,6 +51,13 @@ export interface ServiceHousehold {
   readonly createdAt: string;
   readonly ownerDeviceId: string;
   readonly devices: Readonly<Record<string, HouseholdDevice>>;
+  /** The service's latest runs, each from the revision after which it wrote. */
+  readonly runs?: readonly ServiceRun[];
+}
+
+export interface ServiceRun {
+  readonly id: string;
+  readonly from: number;
 }
 
 /** Of a device's token the service keeps only this hash. */
@@ -100,10 +111,24 @@ export interface ServiceAttempts {
   readonly times: readonly number[];
 }
 
+/** Where a stock row is that has another id than its record: counts name the rows that they have counted. */
+export interface ServiceStockRow {
+  readonly householdId: string;
+  readonly transactionId: string;
+  readonly recordKey: string;
+}
+
+/** A count that came before rows that it has counted. */
+export interface ServiceWaitingCount {
+  readonly householdId: string;
+  readonly recordKey: string;
+}
+
 export type ServiceRows = {
   [Name in Exclude<keyof ServiceStore, "records">]: ServiceStore[Name] extends ServiceTable<infer Row> ? Row : never;
 };
 
+export const stockRowKey = (householdId: string, transactionId: string) => `${householdId}::${transactionId}`;
 export const credentialKey = (householdId: string, deviceId: string) => `${householdId}::${deviceId}`;
 
 /** The key of each table's rows, and whose they are. */
@@ -120,4 +145,6 @@ export const SERVICE_TABLES: {
   setups: { keyOf: (row) => row.operationId, ownerOf: (row) => row.deviceId },
   removals: { keyOf: (row) => row.operationId, ownerOf: (row) => row.requestingDeviceId },
   attempts: { keyOf: (row) => row.name, ownerOf: () => "" },
+  stockRows: { keyOf: (row) => stockRowKey(row.householdId, row.transactionId), ownerOf: (row) => row.householdId },
+  waitingCounts: { keyOf: (row) => `${row.householdId}::${row.recordKey}`, ownerOf: (row) => row.householdId },
 };

@@ -30,6 +30,8 @@ export interface HouseholdServiceState {
     revokedServiceCredentials: RowMap<ServiceRows["revokedCredentials"]>;
   };
   setupOperations: RowMap<ServiceRows["setups"]>;
+  stockRows?: RowMap<ServiceRows["stockRows"]>;
+  waitingCounts?: RowMap<ServiceRows["waitingCounts"]>;
 }
 
 export function createEmptyHouseholdServiceState(): HouseholdServiceState {
@@ -52,6 +54,8 @@ export function createEmptyHouseholdServiceState(): HouseholdServiceState {
 /** The state as the service's rules see it. They change it in place. */
 export function createStateStore(state: HouseholdServiceState): ServiceStore {
   const { households, serviceSecurity: security } = state;
+  state.stockRows ??= {};
+  state.waitingCounts ??= {};
   return {
     households: {
       ...createTable("households", () => households),
@@ -75,6 +79,8 @@ export function createStateStore(state: HouseholdServiceState): ServiceStore {
     setups: createTable("setups", () => state.setupOperations),
     removals: createTable("removals", () => security.removalOperations),
     attempts: createTable("attempts", () => security.joinAttempts),
+    stockRows: createTable("stockRows", () => state.stockRows!),
+    waitingCounts: createTable("waitingCounts", () => state.waitingCounts!),
     records: createRecords(households),
   };
 }
@@ -109,7 +115,10 @@ function createRecords(households: RowMap<KeptHousehold>): ServiceRecords {
         .slice(0, limit),
     put(householdId, record) {
       recordsOf(householdId)[record.recordKey] = record;
+      const server = households[householdId]?.server;
+      if (server) server.householdRevision = Math.max(server.householdRevision, record.householdRevision);
     },
+    lastRevision: (householdId) => households[householdId]?.server.householdRevision ?? 0,
     removeAll(householdId) {
       const household = households[householdId];
       if (household) household.server.records = {};

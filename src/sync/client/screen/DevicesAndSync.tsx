@@ -1,23 +1,17 @@
-import { House, Unlink } from "lucide-react";
 import { type ReactNode, useState } from "react";
 import type { DeviceProfile } from "../../../device/deviceProfile";
 import type { WebVersionStatus } from "../../../shell/release";
-import {
-  AvailabilityChip,
-  type ChipTone,
-  ConfirmationDialog,
-  Notice,
-  ScreenMessage,
-  SecondaryButton,
-  SectionCard,
-  SectionHeader,
-} from "../../../shell/ui";
+import { ConfirmationDialog, Notice, ScreenMessage, SecondaryButton } from "../../../shell/ui";
 import type { ListedDevice } from "../../service/protocol";
 import { revokeProvendiHouseholdDevice } from "../devices";
+import { syncProvendiHousehold } from "../householdSync";
 import { deleteProvendiHousehold, UnconfirmedDepartureError, unlinkProvendiHousehold } from "../leaving";
+import { agreeToSharedKitchen } from "../membership";
 import type { HouseholdInvitation } from "../pairingLink";
 import { setAsideDamagedRecovery } from "../recoveryMarkers";
 import type { OpenPairingCode, SyncStatusSummary } from "../syncStatus";
+import { describeProvendiSyncResult } from "../syncTexts";
+import { ConnectionCard } from "./ConnectionCard";
 import { DeleteHouseholdDialog } from "./DeleteHouseholdDialog";
 import { HouseholdDevicesList } from "./HouseholdDevicesList";
 import { PairingCard } from "./PairingCard";
@@ -38,6 +32,8 @@ export type DevicesAndSyncProps = {
 };
 
 type Asking =
+  | { readonly about: "join"; readonly join: () => unknown }
+  | { readonly about: "agree" }
   | { readonly about: "delete" }
   | { readonly about: "unlink" }
   | { readonly about: "unlink-alone" }
@@ -73,6 +69,10 @@ export function DevicesAndSync({
   const confirm = () => {
     setAsking(null);
     switch (asking?.about) {
+      case "join":
+        return asking.join();
+      case "agree":
+        return actions.runIfCurrent("sync", shareKitchen, "");
       case "unlink":
       case "unlink-alone":
         return actions.runUnlessOutdated("unlink", () => unlink(asking.about === "unlink-alone"), "");
@@ -124,40 +124,15 @@ export function DevicesAndSync({
         <div className="pv-stack">
           {linked ? (
             <>
-              <SectionCard data-setting-id="connection">
-                <SectionHeader
-                  icon={<House />}
-                  title={householdName}
-                  action={<AvailabilityChip {...CONNECTIONS[status.connectionState]} />}
-                />
-                {status.lastError && actions.isAllowed ? (
-                  <p className="pv-field-error">{status.lastError}</p>
-                ) : (
-                  <p className="pv-body-muted">
-                    Your devices know each other. Each keeps its own kitchen until a later release shares it.
-                  </p>
-                )}
-                <div className="pv-toolbar">
-                  <SecondaryButton
-                    disabled={actions.running !== null}
-                    loading={actions.running === "unlink"}
-                    onClick={() => setAsking({ about: "unlink" })}
-                  >
-                    <Unlink /> Unlink
-                  </SecondaryButton>
-                  {isOwner && (
-                    <SecondaryButton
-                      className="pv-danger"
-                      disabled={actions.running !== null}
-                      loading={actions.running === "delete"}
-                      loadingLabel="Deleting household"
-                      onClick={() => setAsking({ about: "delete" })}
-                    >
-                      Delete household
-                    </SecondaryButton>
-                  )}
-                </div>
-              </SectionCard>
+              <ConnectionCard
+                profile={profile}
+                status={status}
+                actions={actions}
+                isOwner={isOwner}
+                onAgree={status.awaitsAgreement ? () => setAsking({ about: "agree" }) : null}
+                onUnlink={() => setAsking({ about: "unlink" })}
+                onDelete={() => setAsking({ about: "delete" })}
+              />
               <PairingCard openCode={openCode} actions={actions} />
             </>
           ) : (
@@ -166,6 +141,7 @@ export function DevicesAndSync({
               invitation={invitation}
               actions={actions}
               onInvitationUsed={onInvitationUsed}
+              onJoin={(join) => setAsking({ about: "join", join })}
             />
           )}
         </div>
@@ -205,19 +181,16 @@ export function DevicesAndSync({
   );
 }
 
+async function shareKitchen(): Promise<string> {
+  await agreeToSharedKitchen();
+  return describeProvendiSyncResult(await syncProvendiHousehold());
+}
+
 /** Why a household can be neither made nor joined for now. */
 const PAUSED: Partial<Record<WebVersionStatus["state"], string>> = {
   offline: "This device is offline. Its household can be reached once it has a network again.",
   unavailable: "The Provendi server doesn't answer. The household can be reached once it does.",
   "update-available": "A newer build is ready. Reload to use the household.",
-};
-
-const CONNECTIONS: Readonly<Record<SyncStatusSummary["connectionState"], { label: string; tone: ChipTone }>> = {
-  "not-configured": { label: "Not linked", tone: "neutral" },
-  offline: { label: "Offline", tone: "neutral" },
-  syncing: { label: "Connected", tone: "success" },
-  "up-to-date": { label: "Connected", tone: "success" },
-  "needs-attention": { label: "Needs attention", tone: "warning" },
 };
 
 const DELETED =
@@ -236,6 +209,14 @@ function ask(asking: Exclude<Asking, { about: "delete" }>): {
   confirmLabel: string;
 } {
   switch (asking.about) {
+    case "join":
+    case "agree":
+      return {
+        title: "Join This Household?",
+        message:
+          "The household's pantry, recipes, books, occasions, shopping, shops, prices, and shared settings will replace that content on this device. This device's identity, appearance, voice, and role stay local. Make a full backup first if this device has household content you need to keep.",
+        confirmLabel: "Join Household",
+      };
     case "unlink":
       return {
         title: "Unlink This Device?",

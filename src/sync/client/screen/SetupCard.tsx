@@ -3,6 +3,7 @@ import { useState } from "react";
 import type { DeviceProfile } from "../../../device/deviceProfile";
 import { PrimaryButton, SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
 import { normalizePairingCode } from "../../service/pairingCode";
+import { syncProvendiHousehold } from "../householdSync";
 import { createProvendiHousehold, joinProvendiHousehold } from "../membership";
 import type { HouseholdInvitation } from "../pairingLink";
 import { ProvendiSetup } from "./ThisDeviceCard";
@@ -13,10 +14,12 @@ type SetupCardProps = {
   invitation: HouseholdInvitation | null;
   actions: HouseholdActions;
   onInvitationUsed: () => void;
+  /** Asks whether this device's kitchen may be replaced, and then calls. */
+  onJoin: (join: () => unknown) => void;
 };
 
 /** For a device without a household: make one, or join one with a code. */
-export function SetupCard({ profile, invitation, actions, onInvitationUsed }: SetupCardProps) {
+export function SetupCard({ profile, invitation, actions, onInvitationUsed, onJoin }: SetupCardProps) {
   const { running, isAllowed, runIfCurrent, say, saveProfile } = actions;
   const [typed, setTyped] = useState<string | null>(null);
   const code = typed ?? invitation?.pairingCode ?? "";
@@ -29,8 +32,9 @@ export function SetupCard({ profile, invitation, actions, onInvitationUsed }: Se
       await joinProvendiHousehold(code, invitation?.deviceName);
       setTyped(null);
       onInvitationUsed();
+      return (await isInStep()) ? JOINED : JOINED_LATER;
     };
-    return runIfCurrent("join", joinHousehold, "This device joined the household.");
+    onJoin(() => runIfCurrent("join", joinHousehold, ""));
   };
 
   return (
@@ -62,6 +66,7 @@ export function SetupCard({ profile, invitation, actions, onInvitationUsed }: Se
                 async () => {
                   await createProvendiHousehold();
                   onInvitationUsed();
+                  await isInStep();
                 },
                 "Household created. Make a code for each device that should join it.",
               )
@@ -105,6 +110,20 @@ export function SetupCard({ profile, invitation, actions, onInvitationUsed }: Se
     </SectionCard>
   );
 }
+
+/** The household exists by now, so a first exchange that fails is no failure: it goes on by itself. */
+async function isInStep(): Promise<boolean> {
+  try {
+    await syncProvendiHousehold();
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+const JOINED = "This device joined the household and completed its first synchronization.";
+const JOINED_LATER =
+  "This device is linked. Provendi will keep downloading the household pantry automatically; leave the app open and online.";
 
 const SAID: Readonly<Record<DeviceProfile["deploymentMode"], string>> = {
   household: "Household mode selected. Create a household or enter a pairing code below.",

@@ -39,6 +39,7 @@ test("a wrong code is refused in a plain sentence, and stays in its field", asyn
   await expect.element(page.getByText("Enter the six-character pairing code")).toBeVisible();
   await code().click();
   await userEvent.keyboard("abc-23x4{Enter}");
+  await button("Join Household").click();
   await expect.element(page.getByText("That pairing code was not found.")).toBeVisible();
   await expect.element(code()).toHaveValue("ABC23X");
 });

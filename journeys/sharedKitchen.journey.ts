@@ -1,0 +1,54 @@
+import type { BrowserContext, Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { savedRecipe } from "../src/recipes/testing";
+import { writeRecipeVault } from "../src/recipes/vault/vaultStore";
+import { changeShoppingList } from "../src/shopping/shoppingList";
+import { type RunningApp, startApp } from "./support/app";
+
+let app: RunningApp;
+let home: Page;
+let phone: Page;
+let away: BrowserContext;
+
+const row = (name: string) => ({ id: name, name, quantity: 1, unit: "kg", checked: false, notes: "" });
+
+beforeAll(async () => {
+  app = await startApp();
+  const kept = await app.openHousehold("desktop", () => {
+    writeRecipeVault([savedRecipe({ id: "soup", title: "Leek soup" })]);
+    changeShoppingList(() => ({ items: [row("Flour")] }));
+  });
+  away = await app.openHousehold("phone", () => {
+    writeRecipeVault([savedRecipe({ id: "own", title: "Phone pie" })]);
+  });
+  [home, phone] = [await kept.newPage(), await away.newPage()];
+});
+afterAll(() => app?.close());
+
+async function openDevices(page: Page): Promise<void> {
+  await page.goto(`${app.url}?screen=account-connections`);
+  await page.getByRole("button", { name: "Manage Devices & Sync" }).click();
+}
+
+async function readTitles(page: Page): Promise<string[]> {
+  return page.evaluate(() =>
+    JSON.parse(localStorage.getItem("provendi-ai.recipes") ?? "[]").map((r: { title: string }) => r.title),
+  );
+}
+
+test("a device that joins takes over the household's kitchen, warned before", async () => {
+  await openDevices(home);
+  await home.getByLabel("Provendi Setup").selectOption("Shared household");
+  await home.getByRole("button", { name: "Create household" }).click();
+  await home.getByRole("button", { name: "New code" }).click();
+  const code = await home.locator("strong.pv-code").innerText();
+
+  await openDevices(phone);
+  await phone.getByLabel("Provendi Setup").selectOption("Shared household");
+  await phone.getByLabel("Household pairing code").fill(code);
+  await phone.getByRole("button", { name: "Join" }).click();
+  await phone.getByText("will replace that content on this device").waitFor();
+  await phone.getByRole("button", { name: "Join Household" }).click();
+  await phone.getByText("completed its first synchronization").waitFor();
+  expect(await readTitles(phone)).toEqual(["Leek soup"]);
+});

@@ -1,0 +1,70 @@
+import { isFilledText, isListOf, isOptional, isRecord, isText } from "../base/guards";
+import { STORAGE_KEYS } from "../storage/keys";
+import { byText, listedRecord, type SharedStore } from "../sync/service/sharedStore";
+import { isRecipeBook, isRecipeBookChapter } from "./books/bookGuards";
+import { getExplicitPlacements } from "./books/holdingBooks";
+import { withRecipeBookPlacements } from "./recipeBooks";
+import type { RecipeBookPlacement, SavedRecipe } from "./recipeRecords";
+import { isStoredRecipe, isValidSavedRecipeList } from "./vault/recipeGuards";
+import { ensureUniqueRecipeReferences } from "./vault/recipeReferences";
+
+export const recipeStore: SharedStore<readonly unknown[]> = {
+  key: STORAGE_KEYS.recipes,
+  domain: "recipes",
+  untouched: [],
+  isReadable: isValidSavedRecipeList,
+  records: [
+    listedRecord({
+      recordType: "recipe",
+      isValid: (payload) =>
+        isStoredRecipe(payload) &&
+        isFilledText(payload.title) &&
+        isOptional(payload.instructions, isTextList) &&
+        [payload.createdAt, payload.updatedAt].every((time) => isOptional(time, isFilledText)),
+      joining: {
+        // Steps and ingredients stay whole: their order is what the cook meant.
+        lists: {
+          tags: byText,
+          linkedRecipeUrls: byText,
+          occasionIds: byText,
+          recipeBookIds: byText,
+          recipeBookPlacements: (place) => (place as RecipeBookPlacement).bookId ?? "",
+        },
+        together: [
+          ["servings", "ingredients"],
+          ["instructions", "instructionGroups"],
+          ["timing", "timingSource"],
+          ["displayImageMediaId", "thumbnailUrl"],
+          ["originalRecipeMediaId", "originalRecipeImageUrl", "originalRecipeImageUrls"],
+        ],
+        mend: (payload) => agreeOnBooks(payload as SavedRecipe),
+      },
+    }),
+  ],
+  // Two devices without a network give the same number to different recipes.
+  settle: (recipes) => ensureUniqueRecipeReferences(recipes as readonly SavedRecipe[]).recipes,
+};
+
+const isTextList = (value: unknown): value is string[] => isListOf(value, isText);
+
+/** A recipe names its books in three members. */
+function agreeOnBooks(recipe: SavedRecipe): SavedRecipe {
+  const placements = getExplicitPlacements(recipe);
+  return placements.length > 0 ? withRecipeBookPlacements(recipe, placements) : recipe;
+}
+
+export const recipeBookStore: SharedStore<readonly unknown[]> = {
+  key: STORAGE_KEYS.recipeBooks,
+  domain: "recipe-books",
+  untouched: [],
+  isReadable: (value) => isListOf(value, isRecord),
+  records: [listedRecord({ recordType: "recipe-book", isValid: isRecipeBook })],
+};
+
+export const recipeBookChapterStore: SharedStore<readonly unknown[]> = {
+  key: STORAGE_KEYS.recipeBookChapters,
+  domain: "recipe-books",
+  untouched: [],
+  isReadable: (value) => isListOf(value, isRecord),
+  records: [listedRecord({ recordType: "recipe-book-chapter", isValid: isRecipeBookChapter })],
+};

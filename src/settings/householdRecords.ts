@@ -1,0 +1,50 @@
+import { isRecord } from "../base/guards";
+import { SHOPPING_TRIP_CLEANUP_FIELDS } from "../shopping/tripCleanupPolicy";
+import { STORAGE_KEYS } from "../storage/keys";
+import { byId, byText, type SharedRecord, type SharedStore, SINGLE_RECORD_ID } from "../sync/service/sharedStore";
+import {
+  DEFAULT_HOUSEHOLD_SETTINGS,
+  type HouseholdSettings,
+  isHouseholdSettings,
+  normalizeHouseholdSettings,
+} from "./householdSettings";
+
+const settings: SharedRecord<HouseholdSettings> = {
+  recordType: "household-settings",
+  list: (stored) => [stored],
+  idOf: () => SINGLE_RECORD_ID,
+  toPayload: (stored) => normalizeHouseholdSettings(stored),
+  isValid: (payload, recordId) => recordId === SINGLE_RECORD_ID && isHouseholdSettings(payload) && isSound(payload),
+  joining: {
+    lists: {
+      defaultLoadedPantryIds: byText,
+      defaultLoadedRecipeBookIds: byText,
+      recipeExcludedIngredientIds: byText,
+      costingPantryIds: byText,
+      householdSupplyCategories: byId,
+    },
+    together: [SHOPPING_TRIP_CLEANUP_FIELDS],
+    mend: (payload) => normalizeHouseholdSettings(payload),
+  },
+  place: (stored, versions) => {
+    const { payload } = versions.get(SINGLE_RECORD_ID) ?? {};
+    return normalizeHouseholdSettings(payload ?? {}, stored);
+  },
+};
+
+function isSound(payload: unknown): boolean {
+  try {
+    normalizeHouseholdSettings(payload);
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+export const settingsStore: SharedStore<HouseholdSettings> = {
+  key: STORAGE_KEYS.householdSettings,
+  domain: "household-settings",
+  untouched: DEFAULT_HOUSEHOLD_SETTINGS,
+  isReadable: isRecord,
+  records: [settings],
+};

@@ -1,0 +1,81 @@
+import { isBoolean, isFiniteNumber, isListOf, isText } from "../base/guards";
+import { STORAGE_KEYS } from "../storage/keys";
+import {
+  byId,
+  byText,
+  idOfRow,
+  listedRecord,
+  type SharedRecord,
+  type SharedStore,
+  SINGLE_RECORD_ID,
+} from "../sync/service/sharedStore";
+import { isShoppingListItem } from "./shoppingGuard";
+
+const listed = listedRecord({
+  recordType: "shopping-item",
+  isValid: (payload) =>
+    isShoppingListItem(payload) &&
+    isFiniteNumber(payload.quantity) &&
+    [payload.unit, payload.notes].every(isText) &&
+    isBoolean(payload.checked),
+  joining: {
+    lists: { planningSources: byId },
+    // What to buy follows from what is needed, and for what.
+    together: [
+      [
+        "quantity",
+        "unit",
+        "sources",
+        "linkedRecipeId",
+        "linkedRecipeTitle",
+        "linkedRecipeRef",
+        "neededQuantity",
+        "neededUnit",
+        "buyQuantity",
+        "buyUnit",
+        "packageCount",
+        "packageLabel",
+        "packageSize",
+        "packageUnit",
+        "isPackageRounded",
+        "shoppingNeededLabel",
+        "shoppingPracticalLabel",
+        "purchaseMethod",
+      ],
+      ["inventoryClass", "classificationSource", "householdSupplyId", "kitchenConsumableId"],
+    ],
+  },
+});
+
+/** Older rows may lack these members. */
+const MISSING = { quantity: 0, unit: "", checked: false, notes: "" };
+
+const item: SharedRecord<readonly unknown[]> = {
+  ...listed,
+  toPayload: (row) => ({ ...MISSING, ...(row as object) }),
+};
+
+/** The order of the rows, which the whole household sees. */
+const order: SharedRecord<readonly unknown[]> = {
+  recordType: "shopping-list-order",
+  list: (rows) => [rows],
+  idOf: () => SINGLE_RECORD_ID,
+  toPayload: (rows) => (rows as readonly unknown[]).flatMap((row) => idOfRow(row) ?? []),
+  isValid: (payload, recordId) => recordId === SINGLE_RECORD_ID && isListOf(payload, isText),
+  joining: { lists: { "": byText } },
+  place: (rows, versions) => {
+    const { payload } = versions.get(SINGLE_RECORD_ID) ?? {};
+    if (!isListOf(payload, isText)) return rows;
+    const places = new Map(payload.map((id, at) => [id, at]));
+    const placeOf = (row: unknown) => places.get(idOfRow(row) ?? "") ?? payload.length;
+    return rows.toSorted((a, b) => placeOf(a) - placeOf(b));
+  },
+};
+
+export const shoppingListStore: SharedStore<readonly unknown[]> = {
+  key: STORAGE_KEYS.shoppingItems,
+  domain: "shopping-list",
+  untouched: [],
+  isReadable: (value) => isListOf(value, isShoppingListItem),
+  records: [item, order],
+};

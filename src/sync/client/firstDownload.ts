@@ -1,0 +1,146 @@
+import { type IDBPDatabase, openDB } from "idb";
+import { isOneOf, isRecord, parseJson } from "../../base/guards";
+import { getDeviceStore } from "../../storage/deviceStore";
+import { STORAGE_KEYS } from "../../storage/keys";
+import {
+  removeStoredValue,
+  type StorageBatchEntry,
+  writeStorageBatch,
+  writeStoredValue,
+} from "../../storage/storedValues";
+import { withStoredData } from "../../storage/withStoredData";
+import { parseSyncRecordKey } from "../service/recordKeys";
+import { type PlacedVersion, SINGLE_RECORD_ID } from "../service/sharedStore";
+import { findSharedKind, SHARED_STORES } from "../service/sharedStores";
+import { planClientStateWrite, readSyncClientState } from "./clientState";
+import { clearSyncConflicts } from "./conflicts";
+import { planRecordIndexWrite } from "./recordIndex";
+import { listRows, planSharedWrite, readEarlierValue, readSharedValue, toPayload } from "./sharedValues";
+import { createEmptySyncOutbox, planOutboxWrite, readSyncOutbox } from "./waitingChanges";
+
+/**
+ * A device that joins a household takes over its kitchen. Until that has come whole, its own one waits in a database: two
+ * large kitchens don't fit into the device's store.
+ */
+const DATABASE = "provendi-ai-set-aside-kitchen";
+const TEXTS = "texts";
+const KEY = STORAGE_KEYS.householdJoinBackup;
+
+const KITCHEN_KEYS = SHARED_STORES.map(({ key }) => key);
+
+type Stage = "asked" | "set-aside";
+
+function readStage(): Stage | undefined {
+  const stored = parseJson(getDeviceStore()?.getItem(KEY) ?? "");
+  return isRecord(stored) && isOneOf(stored.stage, ["asked", "set-aside"]) ? stored.stage : undefined;
+}
+
+/** Called where the device notes its household, once its user has agreed. */
+export function askForFirstDownload(): void {
+  writeStoredValue(KEY, { stage: "asked" satisfies Stage });
+}
+
+export function isFirstDownloadOpen(): boolean {
+  return readStage() !== undefined;
+}
+
+/** Sets this device's kitchen aside, once. A download that was cut off goes on from where it was. */
+export async function startFirstDownload(): Promise<void> {
+  while (readStage() === "asked") {
+    const texts = readKitchen();
+    await withDatabase(async (database) => {
+      const work = database.transaction(TEXTS, "readwrite", { durability: "strict" });
+      await Promise.all([work.store.clear(), ...[...texts].map(([key, text]) => work.store.put(text, key)), work.done]);
+    });
+    await withStoredData(() => {
+      const now = readKitchen();
+      // Somebody wrote into it meanwhile: it is copied again.
+      if (now.size !== texts.size || [...now].some(([key, text]) => texts.get(key) !== text)) return;
+      const state = readSyncClientState();
+      if (!state) return;
+      writeStorageBatch(
+        [
+          { key: KEY, serializedValue: JSON.stringify({ stage: "set-aside" satisfies Stage }) },
+          planClientStateWrite({ ...state, lastHouseholdRevision: 0, lastSyncAt: undefined }),
+          planOutboxWrite(createEmptySyncOutbox()),
+          planRecordIndexWrite(new Map()),
+        ],
+        "remote",
+      );
+      clearSyncConflicts();
+      for (const key of KITCHEN_KEYS) removeStoredValue(key, "remote");
+    });
+  }
+}
+
+/** The household's kitchen has come whole. */
+export async function finishFirstDownload(): Promise<void> {
+  await withStoredData(() => removeStoredValue(KEY, "remote"));
+  await withDatabase((database) => database.clear(TEXTS));
+}
+
+/**
+ * For a device that leaves before that: what this answers puts its own kitchen back, with what was written here since. It
+ * is called in the same task that clears the link.
+ */
+export async function prepareKitchenReturn(): Promise<() => void> {
+  if (readStage() !== "set-aside") return () => removeStoredValue(KEY, "remote");
+  const texts = await withDatabase(async (database) => {
+    const keys = await database.getAllKeys(TEXTS);
+    return new Map(await Promise.all(keys.map(async (key) => [key, await database.get(TEXTS, key)] as const)));
+  });
+  return () => {
+    const writes = SHARED_STORES.flatMap((store): StorageBatchEntry[] => {
+      const text: string | undefined = texts.get(store.key);
+      let value = readEarlierValue(store, text);
+      const added = findWrittenHere(store.key);
+      for (const record of store.records) {
+        const versions = added.get(record.recordType);
+        if (versions) value = record.place(value, versions);
+      }
+      if (added.size > 0) return [planSharedWrite(store, value)];
+      return text === undefined ? [] : [{ key: store.key, serializedValue: text }];
+    });
+    const written = new Set(writes.map(({ key }) => key));
+    for (const key of KITCHEN_KEYS) if (!written.has(key)) removeStoredValue(key, "remote");
+    writeStorageBatch(writes, "remote");
+    removeStoredValue(KEY, "remote");
+  };
+}
+
+/** By their types. What there is one of in each kitchen stays as it was here. */
+function findWrittenHere(storageKey: string): Map<string, Map<string, PlacedVersion>> {
+  const found = new Map<string, Map<string, PlacedVersion>>();
+  for (const change of readSyncOutbox().changes) {
+    const address = parseSyncRecordKey(change.recordKey);
+    const kind = address && findSharedKind(address);
+    const isOwn = change.storageKey === storageKey && change.operation === "upsert";
+    if (!isOwn || !kind || address.recordId === SINGLE_RECORD_ID) continue;
+    const value = readSharedValue(kind.store);
+    const row = listRows(kind.store, kind.record, value).find(({ recordKey }) => recordKey === change.recordKey);
+    if (!row) continue;
+    const versions = found.get(address.recordType) ?? new Map<string, PlacedVersion>();
+    versions.set(address.recordId, { payload: toPayload(kind.record, row.row), changedAt: change.changedAt });
+    found.set(address.recordType, versions);
+  }
+  return found;
+}
+
+function readKitchen(): Map<string, string> {
+  const store = getDeviceStore();
+  return new Map(
+    KITCHEN_KEYS.flatMap((key): [string, string][] => {
+      const text = store?.getItem(key);
+      return typeof text === "string" ? [[key, text]] : [];
+    }),
+  );
+}
+
+async function withDatabase<Result>(work: (database: IDBPDatabase) => Promise<Result>): Promise<Result> {
+  const database = await openDB(DATABASE, 1, { upgrade: (created) => void created.createObjectStore(TEXTS) });
+  try {
+    return await work(database);
+  } finally {
+    database.close();
+  }
+}

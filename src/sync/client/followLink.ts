@@ -1,0 +1,42 @@
+import type { Page } from "../../shell/pagePart";
+
+/** Only a device in a household loads what it exchanges records with. */
+export function followLink(page: Page): () => void {
+  let stop: (() => void) | undefined;
+  let isLinked = false;
+  const follow = () => {
+    const { linked } = page.data.getState().syncStatus;
+    if (linked === isLinked) return;
+    isLinked = linked;
+    stop?.();
+    stop = undefined;
+    if (!linked) return;
+    Promise.all([import("./autoSync"), import("./noteChanges")]).then(
+      ([{ default: start }, { noteSharedChanges }]) => {
+        noteSharedChanges();
+        if (isLinked && !stop) stop = start(page);
+      },
+      // Without a network a release may be half here. The next visit tries again.
+      () => {
+        isLinked = false;
+      },
+    );
+  };
+  const unfollow = page.data.subscribe(follow);
+  follow();
+  return () => {
+    isLinked = false;
+    unfollow();
+    stop?.();
+  };
+}
+
+/** Before anything is written: a change and the note of it have to be one. */
+export async function prepareSharedStores(isInHousehold: boolean): Promise<void> {
+  if (!isInHousehold) return;
+  try {
+    (await import("./noteChanges")).noteSharedChanges();
+  } catch (error) {
+    console.error("[Provendi] Changes are not noted for the household yet. They will be found by comparing.", error);
+  }
+}

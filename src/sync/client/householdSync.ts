@@ -1,0 +1,198 @@
+import { readDeviceProfile } from "../../device/deviceProfile";
+import { APP_RELEASE } from "../../shell/release";
+import { type StorageBatchEntry, writeStorageBatch } from "../../storage/storedValues";
+import { withStoredData } from "../../storage/withStoredData";
+import type { HouseholdPullPage, HouseholdServerRecord } from "../service/records";
+import { findSharedKind } from "../service/sharedStores";
+import { changeSyncClientState, planClientStateWrite, readSyncClientState, type SyncClientState } from "./clientState";
+import { readSyncConflicts, replaceSyncConflicts, type SyncConflict } from "./conflicts";
+import { finishFirstDownload, isFirstDownloadOpen, startFirstDownload } from "./firstDownload";
+import { isSharingKitchen, readLink } from "./link";
+import { placeRecords, type SetAsideRecord } from "./placement";
+import { planRecordIndexWrite, readRecordIndex } from "./recordIndex";
+import { sendWaitingChanges } from "./sendChanges";
+import type { SyncSession } from "./session";
+import { settleSharedValues } from "./sharedValues";
+import {
+  connectionStateForError,
+  describeSyncError,
+  getProvendiHouseholdTransport,
+  withSyncEngineLock,
+} from "./syncEngine";
+import type { HouseholdTransport } from "./transport";
+import { noteUnsharedRecords } from "./unshared";
+import { planOutboxWrite, readSyncOutbox } from "./waitingChanges";
+
+export interface HouseholdSyncResult {
+  /** Records received from the household. */
+  readonly pulled: number;
+  /** Changes that the household has taken. */
+  readonly pushed: number;
+  /** Records that this device couldn't take. They stay in the household. */
+  readonly conflicts: number;
+  /** Changes that the household doesn't have yet. */
+  readonly pending: number;
+}
+
+/** Pages that are put into the stores together: each time, whole stores are written. */
+const PAGES_AT_ONCE = 20;
+const MOST_ROUNDS = 100;
+
+let running: Promise<HouseholdSyncResult> | undefined;
+
+/** Exchanges all changes with the household. Whoever asks during an exchange gets its result. */
+export function syncProvendiHousehold(): Promise<HouseholdSyncResult> {
+  running ??= withSyncEngineLock(() => syncOver(getProvendiHouseholdTransport())).finally(() => {
+    running = undefined;
+  });
+  return running;
+}
+
+/** The exchange itself. Its caller holds the engine's lock. */
+export async function syncOver(transport: HouseholdTransport): Promise<HouseholdSyncResult> {
+  const link = readLink();
+  if (!link) throw new Error("This device is not paired with a Provendi household.");
+  if (!isSharingKitchen(link)) throw new Error(UNASKED);
+  const { householdId } = link;
+  const lastAttemptAt = new Date().toISOString();
+  await changeSyncClientState(householdId, { connectionState: "syncing", lastAttemptAt, lastError: undefined });
+  const session: SyncSession = {
+    transport,
+    householdId,
+    deviceId: readDeviceProfile().deviceId,
+    pulled: 0,
+    pushed: 0,
+    isBehind: true,
+  };
+  try {
+    await startFirstDownload();
+    await exchange(session);
+  } catch (error) {
+    const connectionState = link.lastSyncAt ? "offline" : connectionStateForError(error);
+    await changeSyncClientState(householdId, { connectionState, lastError: describeSyncError(error) });
+    throw error;
+  }
+  const trouble = describeTrouble();
+  await changeSyncClientState(householdId, {
+    connectionState: trouble ? "needs-attention" : "up-to-date",
+    lastSyncAt: new Date().toISOString(),
+    lastError: trouble,
+  });
+  const { pulled, pushed } = session;
+  return { pulled, pushed, conflicts: readSyncConflicts().length, pending: readSyncOutbox().changes.length };
+}
+
+export const UNASKED =
+  "This device joined its household before kitchens were shared. Open Devices & Sync and agree to it first.";
+
+async function exchange(session: SyncSession): Promise<void> {
+  await retryWithThisBuild(session.householdId);
+  await pullAll(session);
+  if (isFirstDownloadOpen()) await finishFirstDownload();
+  await noteUnsharedRecords(session, () => sendWaitingChanges(session));
+  await sendWaitingChanges(session);
+  // Others have written meanwhile, or the household has joined what was sent with something else.
+  for (let round = 0; session.isBehind && round < MOST_ROUNDS; round += 1) {
+    await pullAll(session);
+    await sendWaitingChanges(session);
+  }
+}
+
+/** Another build may know records that the one before had to leave in the household. */
+function retryWithThisBuild(householdId: string): Promise<void> {
+  return withStoredData(() => {
+    const state = readSyncClientState();
+    const build = APP_RELEASE.buildId;
+    if (state?.householdId !== householdId || state.build === build) return;
+    const leftBehind = readSyncConflicts().map(({ remoteRecord }) => remoteRecord.householdRevision - 1);
+    const lastHouseholdRevision = Math.max(0, Math.min(state.lastHouseholdRevision, ...leftBehind));
+    writeStorageBatch([planClientStateWrite({ ...state, build, lastHouseholdRevision })]);
+  });
+}
+
+async function pullAll(session: SyncSession): Promise<void> {
+  const { transport, householdId, deviceId } = session;
+  let { lastHouseholdRevision: after = 0, serviceRun } = readSyncClientState() ?? {};
+  let hasMore = true;
+  while (hasMore) {
+    const records: HouseholdServerRecord[] = [];
+    for (let pages = 0; hasMore && pages < PAGES_AT_ONCE; pages += 1) {
+      const page: HouseholdPullPage = await transport.pull({
+        householdId,
+        deviceId,
+        afterHouseholdRevision: after,
+        serviceRun,
+      });
+      records.push(...page.records);
+      ({ hasMore, nextAfterHouseholdRevision: after, serviceRun } = page);
+    }
+    await takeRecords(householdId, records, { lastHouseholdRevision: after, serviceRun });
+    session.pulled += records.length;
+  }
+  session.isBehind = false;
+  await settleSharedValues();
+}
+
+/** Stores records and how far they go, all at once: cut off before that, the same records come again. */
+function takeRecords(
+  householdId: string,
+  records: readonly HouseholdServerRecord[],
+  progress: Pick<SyncClientState, "lastHouseholdRevision" | "serviceRun">,
+): Promise<void> {
+  return withStoredData(() => {
+    const state = readSyncClientState();
+    if (state?.householdId !== householdId) throw new Error("This device has left its household.");
+    const isFurther =
+      state.lastHouseholdRevision !== progress.lastHouseholdRevision || state.serviceRun !== progress.serviceRun;
+    const writes: StorageBatchEntry[] = isFurther ? [planClientStateWrite({ ...state, ...progress })] : [];
+    if (records.length > 0) {
+      const outbox = readSyncOutbox();
+      const index = readRecordIndex();
+      const placed = placeRecords(records, outbox, index);
+      writes.push(...placed.writes, planRecordIndexWrite(placed.known), planOutboxWrite(placed.outbox));
+      noteSetAside(records, placed.setAside);
+    }
+    writeStorageBatch(writes, "remote");
+  });
+}
+
+/** What couldn't be taken is named until it can be. */
+function noteSetAside(records: readonly HouseholdServerRecord[], setAside: readonly SetAsideRecord[]): void {
+  const before = readSyncConflicts();
+  const arrived = new Set(records.map(({ recordKey }) => recordKey));
+  const others = before.filter(({ recordKey }) => !arrived.has(recordKey));
+  if (others.length === before.length && setAside.length === 0) return;
+  const detectedAt = new Date().toISOString();
+  const added = setAside.map(({ server }): SyncConflict => {
+    const { recordKey, recordId, recordType, domain, changedAt } = server;
+    return {
+      schemaVersion: 1,
+      conflictId: `sync-conflict:${recordKey}`,
+      recordKey,
+      recordId,
+      recordType,
+      domain,
+      storageKey: findSharedKind(server)?.store.key ?? domain,
+      localChangeId: "",
+      localChangedAt: changedAt,
+      localPayload: null,
+      remoteRecord: server,
+      detectedAt,
+    };
+  });
+  replaceSyncConflicts([...others, ...added]);
+}
+
+/** One sentence on what isn't shared, and why. */
+function describeTrouble(): string | undefined {
+  const refused = readSyncOutbox().changes.filter(({ refusal }) => refusal);
+  const [first] = refused;
+  if (first) {
+    const name = first.displayNameHint ?? "A record";
+    const others = refused.length > 1 ? ` The same goes for ${refused.length - 1} more.` : "";
+    return `“${name}” stays on this device only: the household can't take it. ${first.refusal!.reason}${others}`;
+  }
+  const count = readSyncConflicts().length;
+  if (count === 0) return undefined;
+  return `${count === 1 ? "One household record" : `${count} household records`} can't be shown by this build. A newer one may.`;
+}

@@ -1,0 +1,117 @@
+import { createPrefixedId } from "../../base/ids";
+import { isSameValue } from "../../base/sameValue";
+import type { StoredChange } from "../../storage/storedValues";
+import { registerSyncRecorder, writeStorageBatch } from "../../storage/storedValues";
+import { buildMutationIntent } from "../service/mutationIntent";
+import { buildSyncRecordKey } from "../service/recordKeys";
+import type { SharedRecord, SharedStore } from "../service/sharedStore";
+import { findSharedStore } from "../service/sharedStores";
+import { isSharingKitchen } from "./link";
+import { type RecordIndex, readRecordIndex } from "./recordIndex";
+import { pickSyncRecordName, readEarlierValue, rememberSharedValue, toPayload } from "./sharedValues";
+import {
+  nextLocalRevision,
+  planOutboxWrite,
+  readSyncOutbox,
+  type SyncOutbox,
+  type WaitingChange,
+} from "./waitingChanges";
+
+/** From here on every change of what is shared waits for the household, written in the same task as the change itself. */
+export function noteSharedChanges(): void {
+  registerSyncRecorder(recordSyncStorageChange);
+}
+
+export function recordSyncStorageChange({ key, serializedValue, value, previousValue }: StoredChange): void {
+  const store = findSharedStore(key);
+  if (!store) return;
+  const before = readEarlierValue(store, previousValue);
+  const after = value ?? readEarlierValue(store, serializedValue);
+  if (serializedValue !== undefined) rememberSharedValue(key, serializedValue, after);
+  if (!isSharingKitchen()) return;
+  const changes = findRecordChanges(store, before, after);
+  if (changes.length > 0)
+    writeStorageBatch([planOutboxWrite(noteInOutbox(readSyncOutbox(), readRecordIndex(), changes))]);
+}
+
+export interface RecordChange {
+  readonly store: SharedStore;
+  readonly record: SharedRecord;
+  readonly recordId: string;
+  /** Absent where there was none. */
+  readonly previous?: unknown;
+  /** Absent where the record was deleted. */
+  readonly next?: unknown;
+}
+
+function findRecordChanges(store: SharedStore, before: unknown, after: unknown): RecordChange[] {
+  return store.records.flatMap((record) => {
+    const [old, now] = withoutCommonEnds(record.list(before), record.list(after));
+    const previousById = new Map(old.map((row) => [record.idOf(row), row]));
+    const nextById = new Map(now.map((row) => [record.idOf(row), row]));
+    previousById.delete(undefined);
+    nextById.delete(undefined);
+    return [...new Set([...previousById.keys(), ...nextById.keys()])].flatMap((recordId): RecordChange[] => {
+      const [from, to] = [previousById.get(recordId), nextById.get(recordId)];
+      if (from === to) return [];
+      const previous = from === undefined ? undefined : toPayload(record, from);
+      const next = to === undefined ? undefined : toPayload(record, to);
+      const isSame =
+        previous !== undefined &&
+        next !== undefined &&
+        isSameValue(toCompared(record, previous), toCompared(record, next));
+      return isSame ? [] : [{ store, record, recordId: recordId!, previous, next }];
+    });
+  });
+}
+
+function toCompared(record: SharedRecord, payload: unknown): unknown {
+  return record.toCompared ? record.toCompared(payload) : payload;
+}
+
+/** Most writes change one row of many, and the others stay the same objects. */
+function withoutCommonEnds(old: readonly unknown[], now: readonly unknown[]): [readonly unknown[], readonly unknown[]] {
+  const shorter = Math.min(old.length, now.length);
+  let start = 0;
+  while (start < shorter && old[start] === now[start]) start += 1;
+  let end = 0;
+  while (end < shorter - start && old[old.length - 1 - end] === now[now.length - 1 - end]) end += 1;
+  return [old.slice(start, old.length - end), now.slice(start, now.length - end)];
+}
+
+/** The list with these changes: each record has one, which names all that was changed since the household had it. */
+export function noteInOutbox(outbox: SyncOutbox, index: RecordIndex, changes: readonly RecordChange[]): SyncOutbox {
+  const waiting = new Map(outbox.changes.map((change) => [change.recordKey, change]));
+  const changedAt = new Date().toISOString();
+  let revision = nextLocalRevision(outbox);
+  for (const { store, record, recordId, previous, next } of changes) {
+    const recordKey = buildSyncRecordKey(store.domain, record.recordType, recordId);
+    const replaced = waiting.get(recordKey);
+    const known = index.get(recordKey);
+    const wasDeleted = replaced ? replaced.operation === "delete" : known !== undefined && !known.fingerprint;
+    const madeAnew = replaced?.madeAnew ?? (next !== undefined && wasDeleted);
+    const name = pickSyncRecordName(next ?? previous);
+    const change: WaitingChange = {
+      changeId: createPrefixedId("record-change"),
+      recordKey,
+      storageKey: store.key,
+      operation: next === undefined ? "delete" : "upsert",
+      baseServerRevision: replaced?.baseServerRevision ?? known?.serverRevision ?? 0,
+      localRevision: revision,
+      changedAt,
+      mutationIntent: buildMutationIntent({
+        previous,
+        next,
+        epoch: outbox.mutationEpoch,
+        revision,
+        replaced: replaced?.mutationIntent,
+        rules: record.joining,
+      }),
+      ...(madeAnew && { madeAnew }),
+      ...(name && { displayNameHint: name }),
+    };
+    waiting.set(recordKey, change);
+    revision += 1;
+  }
+  return { ...outbox, nextLocalRevision: revision, changes: [...waiting.values()] };
+}

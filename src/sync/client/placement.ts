@@ -1,0 +1,154 @@
+import { isSameValue } from "../../base/sameValue";
+import type { StorageBatchEntry } from "../../storage/storedValues";
+import { applyMutationIntent, type MutationIntent } from "../service/mutationIntent";
+import { isPlainData } from "../service/plainData";
+import type { HouseholdServerRecord } from "../service/records";
+import type { PlacedVersion, SharedRecord, SharedStore } from "../service/sharedStore";
+import { findSharedKind, type SharedKind } from "../service/sharedStores";
+import type { KnownRecord } from "./recordIndex";
+import { fingerprintPayload, listRows, planSharedWrite, readSharedValue, toPayload } from "./sharedValues";
+import type { SyncOutbox, WaitingChange } from "./waitingChanges";
+
+export interface SetAsideRecord {
+  readonly server: HouseholdServerRecord;
+  readonly reason: string;
+}
+
+interface PlacedRecords {
+  /** What to store, in one batch with the bookkeeping. */
+  readonly writes: readonly StorageBatchEntry[];
+  readonly outbox: SyncOutbox;
+  readonly known: ReadonlyMap<string, KnownRecord>;
+  /** What this build can't take, or a store that can't be read. It stays in the household. */
+  readonly setAside: readonly SetAsideRecord[];
+}
+
+const UNSUPPORTED = "This build of Provendi doesn't know this kind of record.";
+const INVALID = "The record can't be read.";
+const UNREADABLE = "This device's own data of that kind can't be read, so it was left as it is.";
+
+/**
+ * Takes the household's versions into this device's stores. Where the device has changed a record, too, both changes are
+ * joined; its own stays in the list of what the household doesn't have yet. Writes nothing.
+ */
+export function placeRecords(
+  records: readonly HouseholdServerRecord[],
+  outbox: SyncOutbox,
+  index: ReadonlyMap<string, KnownRecord>,
+): PlacedRecords {
+  const waiting = new Map(outbox.changes.map((change) => [change.recordKey, change]));
+  const known = new Map(index);
+  const setAside: SetAsideRecord[] = [];
+  const versions = new Map<SharedKind, Map<string, PlacedVersion>>();
+  const values = new Map<SharedStore, unknown>();
+  const findRow = createRowFinder(values);
+
+  for (const server of newestOfEach(records)) {
+    const { recordKey, recordId, serverRevision, changedAt } = server;
+    if (server.pendingBinding || (known.get(recordKey)?.serverRevision ?? 0) >= serverRevision) continue;
+    const kind = findSharedKind(server);
+    const reason = kind ? findTrouble(kind, server, values) : UNSUPPORTED;
+    if (reason || !kind) {
+      setAside.push({ server, reason: reason ?? UNSUPPORTED });
+      continue;
+    }
+    const change = waiting.get(recordKey);
+    const joined = join(server, change, kind.record, outbox.mutationEpoch, () => findRow(kind, recordKey));
+    if (joined.keep && change)
+      waiting.set(recordKey, { ...change, ...joined.keep, baseServerRevision: serverRevision });
+    else waiting.delete(recordKey);
+    if (joined.place) {
+      const placed = versions.get(kind) ?? new Map<string, PlacedVersion>();
+      placed.set(recordId, { ...joined.place, changedAt });
+      versions.set(kind, placed);
+    }
+    const fingerprint = server.deletedAt ? undefined : fingerprintPayload(kind.record, server.payload);
+    known.set(recordKey, { serverRevision, ...(fingerprint && { fingerprint }) });
+  }
+
+  const changed = new Set<SharedStore>();
+  for (const store of values.keys()) {
+    for (const record of store.records) {
+      const placed = [...versions].find(([kind]) => kind.record === record)?.[1];
+      if (!placed) continue;
+      values.set(store, record.place(values.get(store), placed));
+      changed.add(store);
+    }
+  }
+  const writes = [...changed].map((store) => planSharedWrite(store, values.get(store)));
+  return { writes, outbox: { ...outbox, changes: [...waiting.values()] }, known, setAside };
+}
+
+/** In the order in which the household wrote them, the last one of each record. */
+function newestOfEach(records: readonly HouseholdServerRecord[]): HouseholdServerRecord[] {
+  const newest = new Map<string, HouseholdServerRecord>();
+  for (const record of records.toSorted((a, b) => a.householdRevision - b.householdRevision)) {
+    newest.delete(record.recordKey);
+    newest.set(record.recordKey, record);
+  }
+  return [...newest.values()];
+}
+
+function findTrouble(
+  { store, record }: SharedKind,
+  { payload, recordId, deletedAt }: HouseholdServerRecord,
+  values: Map<SharedStore, unknown>,
+): string | undefined {
+  if (!deletedAt && !(isPlainData(payload) && record.isValid(payload, recordId))) return INVALID;
+  if (!values.has(store)) values.set(store, readSharedValue(store));
+  return values.get(store) === undefined ? UNREADABLE : undefined;
+}
+
+interface Joined {
+  /** What to put into the store, unless it stays as it is. */
+  readonly place?: { readonly payload?: unknown };
+  /** What is left of this device's own change; without it the household has everything. */
+  readonly keep?: Partial<WaitingChange>;
+}
+
+function join(
+  server: HouseholdServerRecord,
+  change: WaitingChange | undefined,
+  record: SharedRecord,
+  epoch: string,
+  readOwn: () => unknown,
+): Joined {
+  const place = server.deletedAt ? {} : { payload: server.payload };
+  // A stock row is the household's as soon as it has one for the same cause.
+  if (!change || server.recordType === "stock-transaction") return { place };
+  const applied = appliedRevision(server, change.mutationIntent, epoch);
+  const fields = change.mutationIntent.fields.filter(({ revision }) => revision > applied);
+  if (fields.length === 0) return { place };
+  const mutationIntent: MutationIntent = { ...change.mutationIntent, fields };
+  if (change.operation === "delete") {
+    const isOld = change.baseServerRevision < (server.madeAnewRevision ?? 0) && !change.madeAnew;
+    return server.deletedAt || isOld ? { place } : { keep: { mutationIntent } };
+  }
+  // Who didn't know of the deletion has changed a record that is gone.
+  if (server.deletedAt) return change.madeAnew ? { keep: { mutationIntent } } : { place };
+  const payload = applyMutationIntent(server.payload, readOwn(), { fields }, record.joining);
+  return isSameValue(payload, server.payload) ? { place } : { place: { payload }, keep: { mutationIntent } };
+}
+
+/** How far the household has this device's changes already, also where its answer was lost. */
+function appliedRevision(
+  { mutationRevisions = {} }: HouseholdServerRecord,
+  intent: MutationIntent,
+  epoch: string,
+): number {
+  if (intent.epoch !== epoch) return 0;
+  const own = Object.entries(mutationRevisions).filter(([key]) => key.endsWith(`,${JSON.stringify(epoch)}]`));
+  return Math.max(0, ...own.map(([, revision]) => revision));
+}
+
+function createRowFinder(values: ReadonlyMap<SharedStore, unknown>) {
+  const rows = new Map<SharedKind, Map<string, unknown>>();
+  return ({ store, record }: SharedKind, recordKey: string): unknown => {
+    const kind = findSharedKind({ domain: store.domain, recordType: record.recordType })!;
+    const known =
+      rows.get(kind) ?? new Map(listRows(store, record, values.get(store)).map((row) => [row.recordKey, row.row]));
+    rows.set(kind, known);
+    const row = known.get(recordKey);
+    return row === undefined ? undefined : toPayload(record, row);
+  };
+}

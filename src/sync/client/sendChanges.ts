@@ -1,0 +1,162 @@
+import { stringifyCanonicalJson } from "../../base/json";
+import { APP_RELEASE } from "../../shell/release";
+import { writeStorageBatch } from "../../storage/storedValues";
+import { withStoredData } from "../../storage/withStoredData";
+import { isPlainData } from "../service/plainData";
+import { parseSyncRecordKey } from "../service/recordKeys";
+import { type ChangeAcknowledgement, MAX_PUSH_ENVELOPES, type SyncEnvelope } from "../service/records";
+import { findSharedKind, type SharedKind } from "../service/sharedStores";
+import { planClientStateWrite, readSyncClientState } from "./clientState";
+import { type KnownRecord, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
+import type { SyncSession } from "./session";
+import { fingerprintPayload, listRows, readSharedValue, toPayload } from "./sharedValues";
+import { planOutboxWrite, readSyncOutbox, type WaitingChange } from "./waitingChanges";
+import { tellWaitingCounts } from "./waitingCounts";
+
+/** Far below what the service takes, so that a slow line carries each push in time. */
+const LARGEST_PUSH = 2 * 1024 * 1024;
+
+interface PreparedChange {
+  readonly change: WaitingChange;
+  readonly payload?: unknown;
+  /** It can't go out: the household would refuse it, or there is nothing left to send. */
+  readonly trouble?: string;
+}
+
+/** Sends all that waits and that the household may take. */
+export async function sendWaitingChanges(session: SyncSession): Promise<void> {
+  const { transport, householdId, deviceId } = session;
+  const isDue = ({ refusal }: WaitingChange) => refusal?.build !== APP_RELEASE.buildId;
+  for (;;) {
+    const due = readSyncOutbox().changes.filter(isDue).slice(0, MAX_PUSH_ENVELOPES);
+    if (due.length === 0) return;
+    await tellWaitingCounts(due);
+    const prepared = prepareChanges(due);
+    const sound = prepared.filter(({ trouble }) => trouble === undefined);
+    const envelopes = takePush(sound.map((entry) => toEnvelope(entry, deviceId)));
+    const result =
+      envelopes.length > 0 ? await transport.push({ householdId, deviceId, envelopes }) : { acknowledgements: [] };
+    const refused = prepared.filter(({ trouble }) => trouble !== undefined);
+    await fileAnswers(session, envelopes, result, refused);
+  }
+}
+
+/** As the stores have the records now: a change says only what was changed. */
+function prepareChanges(changes: readonly WaitingChange[]): PreparedChange[] {
+  const rows = new Map<SharedKind, ReadonlyMap<string, unknown>>();
+  return changes.map((change) => {
+    const address = parseSyncRecordKey(change.recordKey);
+    const kind = address && findSharedKind(address);
+    if (!kind) return { change, trouble: "This build doesn't share it any more." };
+    if (change.operation === "delete") return { change, payload: null };
+    const { store, record } = kind;
+    const value = readSharedValue(store);
+    if (value === undefined) return { change, trouble: "It can't be read on this device." };
+    const known = rows.get(kind) ?? new Map(listRows(store, record, value).map((row) => [row.recordKey, row.row]));
+    rows.set(kind, known);
+    const payload = toPayload(record, known.get(change.recordKey) ?? null);
+    if (!known.has(change.recordKey)) return { change, trouble: "It isn't on this device any more." };
+    const isSound = isPlainData(payload) && record.isValid(payload, address.recordId);
+    return isSound ? { change, payload } : { change, trouble: "Something in it is damaged." };
+  });
+}
+
+function toEnvelope({ change, payload }: PreparedChange, originDeviceId: string): SyncEnvelope {
+  const { refusal: _refusal, recordKey, operation, ...rest } = change;
+  const address = parseSyncRecordKey(recordKey)!;
+  const isDeletion = operation === "delete";
+  const text = isDeletion ? "" : stringifyCanonicalJson(payload);
+  return {
+    protocolVersion: 1,
+    change: {
+      schemaVersion: 2,
+      ...rest,
+      recordKey,
+      ...address,
+      operation,
+      recordRevision: change.baseServerRevision + 1,
+      originDeviceId,
+      ...(!isDeletion && { valueFingerprint: fingerprintPayload(findSharedKind(address)!.record, payload) }),
+      valueBytes: new TextEncoder().encode(text).length,
+    },
+    payload: isDeletion ? null : payload,
+    mediaObjects: [],
+    mediaReferences: [],
+  };
+}
+
+function takePush(envelopes: readonly SyncEnvelope[]): readonly SyncEnvelope[] {
+  let bytes = 0;
+  const end = envelopes.findIndex(({ change }, at) => {
+    bytes += change.valueBytes;
+    return at > 0 && bytes > LARGEST_PUSH;
+  });
+  return end < 0 ? envelopes : envelopes.slice(0, end);
+}
+
+interface Answers {
+  readonly householdRevision?: number;
+  readonly acknowledgements: readonly ChangeAcknowledgement[];
+}
+
+/** Takes off the list what the household has. A record changed again meanwhile stays, with only the newer change. */
+function fileAnswers(
+  session: SyncSession,
+  envelopes: readonly SyncEnvelope[],
+  { householdRevision, acknowledgements }: Answers,
+  refused: readonly PreparedChange[],
+): Promise<void> {
+  return withStoredData(() => {
+    const state = readSyncClientState();
+    if (state?.householdId !== session.householdId) throw new Error("This device has left its household.");
+    const outbox = readSyncOutbox();
+    const waiting = new Map(outbox.changes.map((change) => [change.recordKey, change]));
+    const known = new Map<string, KnownRecord>(readRecordIndex());
+    const answers = new Map(acknowledgements.map((answer) => [answer.changeId, answer]));
+    const refuse = (change: WaitingChange, reason: string) => {
+      if (waiting.get(change.recordKey)?.changeId !== change.changeId) return;
+      waiting.set(change.recordKey, { ...change, refusal: { reason, build: APP_RELEASE.buildId } });
+    };
+    for (const { change, trouble } of refused) refuse(change, trouble!);
+
+    let written = 0;
+    for (const { change } of envelopes) {
+      const answer = answers.get(change.changeId)!;
+      const now = waiting.get(change.recordKey);
+      if (answer.status === "conflict") {
+        if (now?.changeId === change.changeId) refuse(now, answer.reason ?? "");
+        continue;
+      }
+      const { serverRevision, canonicalHouseholdRevision } = answer;
+      if (now?.changeId === change.changeId) waiting.delete(change.recordKey);
+      else if (now) waiting.set(change.recordKey, withoutSent(now, change.localRevision, serverRevision));
+      if (answer.status !== "duplicate") written += 1;
+      session.pushed += 1;
+      // The household's version differs from this device's: it still has to be fetched.
+      if (canonicalHouseholdRevision !== undefined) session.isBehind = true;
+      else if (serverRevision > 0) {
+        known.set(change.recordKey, {
+          serverRevision,
+          ...(change.valueFingerprint && { fingerprint: change.valueFingerprint }),
+        });
+      }
+    }
+    const { lastHouseholdRevision } = state;
+    // Nobody else has written since the last fetch, so there is nothing to fetch.
+    const isAlone = !session.isBehind && lastHouseholdRevision + written === householdRevision;
+    if (!isAlone && householdRevision !== undefined) session.isBehind = true;
+    writeStorageBatch(
+      [
+        planOutboxWrite({ ...outbox, changes: [...waiting.values()] }),
+        planRecordIndexWrite(known),
+        ...(isAlone ? [planClientStateWrite({ ...state, lastHouseholdRevision: householdRevision })] : []),
+      ],
+      "remote",
+    );
+  });
+}
+
+function withoutSent(change: WaitingChange, sentRevision: number, baseServerRevision: number): WaitingChange {
+  const fields = change.mutationIntent.fields.filter(({ revision }) => revision > sentRevision);
+  return { ...change, baseServerRevision, mutationIntent: { ...change.mutationIntent, fields } };
+}

@@ -1,0 +1,12 @@
+import type { HouseholdTransport } from "./transport";
+
+/** One exchange with the household, by one window. */
+export interface SyncSession {
+  readonly transport: HouseholdTransport;
+  readonly householdId: string;
+  readonly deviceId: string;
+  pulled: number;
+  pushed: number;
+  /** The household may hold something that this device hasn't fetched. */
+  isBehind: boolean;
+}

@@ -1,0 +1,123 @@
+import { beforeEach, expect, test } from "vitest";
+import { getCatalogueItems } from "../../pantry/catalogueItems";
+import { readPantryState, savePantryStockItems, updatePantryState } from "../../pantry/pantryState";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { readRecipeVault, writeRecipeVault } from "../../recipes/vault/vaultStore";
+import { changeShoppingList, readShoppingItems } from "../../shopping/shoppingList";
+import { noteSharedChanges } from "./noteChanges";
+import { createTestHousehold, syncDevice, type TestDevice, use } from "./testing";
+import { readSyncOutbox } from "./waitingChanges";
+
+let home: TestDevice;
+let phone: TestDevice;
+let household: ReturnType<typeof createTestHousehold>;
+
+beforeEach(() => {
+  noteSharedChanges();
+  household = createTestHousehold(["Home", "Phone"]);
+  [home, phone] = household.devices as [TestDevice, TestDevice];
+});
+
+const sync = (device: TestDevice) => syncDevice(device, household.service);
+
+async function syncAll(): Promise<void> {
+  for (const device of [home, phone, home, phone]) await sync(device);
+  for (const { store } of [home, phone]) {
+    use(store);
+    expect(readSyncOutbox().changes).toEqual([]);
+  }
+}
+
+function recipe(id: string, title: string): SavedRecipe {
+  return { id, title, servings: 4, ingredients: [], instructions: [], tags: [] } as unknown as SavedRecipe;
+}
+
+function editRecipe({ store }: TestDevice, id: string, change: Partial<SavedRecipe>): void {
+  use(store);
+  writeRecipeVault(readRecipeVault().value.map((saved) => (saved.id === id ? { ...saved, ...change } : saved)));
+}
+
+test("what two people change in one recipe without a network is joined", async () => {
+  use(home.store);
+  writeRecipeVault([recipe("soup", "Soup")]);
+  await syncAll();
+  editRecipe(home, "soup", { title: "Leek soup" });
+  editRecipe(phone, "soup", { notes: "Less salt" });
+  editRecipe(phone, "soup", { category: "Starters" });
+  expect(readSyncOutbox().changes).toHaveLength(1);
+  await syncAll();
+  for (const { store } of [home, phone]) {
+    use(store);
+    expect(readRecipeVault().value).toMatchObject([{ title: "Leek soup", notes: "Less salt", category: "Starters" }]);
+  }
+});
+
+test("two people unpack the shopping, and both foods are in everybody's pantry", async () => {
+  const [first, second] = [...getCatalogueItems().values()];
+  const stock = ({ store }: TestDevice, item: typeof first, quantity: number) => {
+    use(store);
+    savePantryStockItems([{ ...item!, quantity }]);
+    updatePantryState((state) => ({
+      ...state,
+      profiles: state.profiles.map((profile) =>
+        profile.id === "my-pantry" ? { ...profile, ingredientIds: [...profile.ingredientIds, item!.id] } : profile,
+      ),
+    }));
+  };
+  stock(home, first, 500);
+  stock(phone, second, 6);
+  await syncAll();
+  for (const { store } of [home, phone]) {
+    use(store);
+    const { stock: items, profiles } = readPantryState().value;
+    const amounts = Object.fromEntries(items.map(({ id, quantity }) => [id, quantity]));
+    expect(amounts).toEqual({ [first!.id]: 500, [second!.id]: 6 });
+    expect(new Set(profiles.find(({ id }) => id === "my-pantry")?.ingredientIds)).toEqual(
+      new Set([first!.id, second!.id]),
+    );
+  }
+});
+
+test("a row that is deleted and made anew stays", async () => {
+  const flour = { id: "flour", name: "Flour", quantity: 1, unit: "kg", checked: false, notes: "" };
+  const change = ({ store }: TestDevice, items: readonly (typeof flour)[]) => {
+    use(store);
+    changeShoppingList(() => ({ items }));
+  };
+  change(home, [flour]);
+  await syncAll();
+  change(home, []);
+  change(phone, []);
+  change(phone, [{ ...flour, quantity: 2 }]);
+  await syncAll();
+  for (const { store } of [home, phone]) {
+    use(store);
+    expect(readShoppingItems().value).toMatchObject([{ id: "flour", quantity: 2 }]);
+  }
+});
+
+test("both finish the same planned recipe without a network: its food is taken once, and a later count holds", async () => {
+  const [flour] = [...getCatalogueItems().values()];
+  const stock = ({ store }: TestDevice, quantity: number, options: Parameters<typeof savePantryStockItems>[1]) => {
+    use(store);
+    savePantryStockItems([{ ...flour!, quantity }], options);
+  };
+  const amounts = () =>
+    [home, phone].map(({ store }) => {
+      use(store);
+      return readPantryState().value.stock.find(({ id }) => id === flour!.id)?.quantity;
+    });
+  stock(home, 1000, { kind: "purchase", sourceId: "trip" });
+  await syncAll();
+  expect(amounts()).toEqual([1000, 1000]);
+  stock(home, 800, { kind: "cook-deduction", sourceId: "monday" });
+  stock(phone, 790, { kind: "cook-deduction", sourceId: "monday" });
+  await syncAll();
+  expect(amounts()).toEqual([800, 800]);
+  // The phone counts after cooking, and the household has another row for that cooking.
+  stock(home, 700, { kind: "cook-deduction", sourceId: "tuesday" });
+  stock(phone, 650, { kind: "cook-deduction", sourceId: "tuesday" });
+  stock(phone, 300, { kind: "manual-set" });
+  await syncAll();
+  expect(amounts()).toEqual([300, 300]);
+});

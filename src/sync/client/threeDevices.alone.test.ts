@@ -1,0 +1,94 @@
+import fc from "fast-check";
+import { expect, test } from "vitest";
+import { stringifyCanonicalJson } from "../../base/json";
+import { savedRecipe } from "../../recipes/testing";
+import { changeRecipeVault, readRecipeVault, writeRecipeVault } from "../../recipes/vault/vaultStore";
+import { changeShoppingList, readShoppingItems } from "../../shopping/shoppingList";
+import type { ShoppingListItem } from "../../shopping/shoppingRecords";
+import { noteSharedChanges } from "./noteChanges";
+import { createTestHousehold, type Mishap, syncDevice, type TestDevice, use } from "./testing";
+import { readSyncOutbox } from "./waitingChanges";
+
+const IDS = ["a", "b", "c"];
+
+const anEdit = fc.record({
+  id: fc.constantFrom(...IDS),
+  what: fc.constantFrom("title", "notes", "category", "tag", "delete", "row", "amount", "row-delete"),
+  text: fc.constantFrom("x", "yy", "zzz"),
+});
+const aStep = fc.record({
+  device: fc.nat(2),
+  act: fc.oneof(
+    { weight: 3, arbitrary: anEdit },
+    { weight: 2, arbitrary: fc.constantFrom<Mishap | "fine">("fine", "lost on the way there", "lost on the way back") },
+  ),
+});
+
+function edit({ id, what, text }: typeof anEdit extends fc.Arbitrary<infer Edit> ? Edit : never): void {
+  const row = (item: ShoppingListItem): ShoppingListItem =>
+    item.id === id && what === "amount" ? { ...item, quantity: text.length, unit: text } : item;
+  switch (what) {
+    case "row":
+      changeShoppingList((items) => ({
+        items: items.some((item) => item.id === id)
+          ? items
+          : [...items, { id, name: text, quantity: 1, unit: "g", checked: false, notes: "" }],
+      }));
+      return;
+    case "amount":
+      changeShoppingList((items) => ({ items: items.map(row) }));
+      return;
+    case "row-delete":
+      changeShoppingList((items) => ({ items: items.filter((item) => item.id !== id) }));
+      return;
+    case "delete":
+      changeRecipeVault((recipes) => ({ recipes: recipes.filter((recipe) => recipe.id !== id) }));
+      return;
+    default: {
+      const change = what === "tag" ? { tags: [text] } : { [what]: text };
+      changeRecipeVault((recipes) => ({
+        recipes: recipes.some((recipe) => recipe.id === id)
+          ? recipes.map((recipe) => (recipe.id === id ? { ...recipe, ...change } : recipe))
+          : [...recipes, savedRecipe({ id, title: id, ...change })],
+      }));
+    }
+  }
+}
+
+function readKitchen({ store }: TestDevice): string {
+  use(store);
+  const byId = (a: { id: string }, b: { id: string }) => (a.id < b.id ? -1 : 1);
+  return stringifyCanonicalJson({
+    recipes: readRecipeVault().value.toSorted(byId),
+    shopping: readShoppingItems().value,
+    waiting: readSyncOutbox().changes,
+  });
+}
+
+test("whatever three devices edit, lose and repeat, all end with the same kitchen and nothing waits", async () => {
+  noteSharedChanges();
+  await fc.assert(
+    fc.asyncProperty(fc.array(aStep, { maxLength: 30 }), async (steps) => {
+      const { service, devices } = createTestHousehold(["One", "Two", "Three"]);
+      use(devices[0]!.store);
+      writeRecipeVault([savedRecipe({ id: "a", title: "a" })]);
+      for (const { device: at, act } of steps) {
+        const device = devices[at]!;
+        use(device.store);
+        if (typeof act === "object") {
+          edit(act);
+          continue;
+        }
+        let asked = 0;
+        const mishap = () => (act !== "fine" && ++asked === 2 ? (act as Mishap) : undefined);
+        await syncDevice(device, service, mishap).catch((error: Error) => expect(error.message).toBe(act));
+      }
+      for (const device of [...devices, ...devices]) await syncDevice(device, service);
+      const kitchens = devices.map(readKitchen);
+      expect(JSON.parse(kitchens[0]!).waiting).toEqual([]);
+      expect(kitchens[1]).toBe(kitchens[0]);
+      expect(kitchens[2]).toBe(kitchens[0]);
+    }),
+    { numRuns: 150 },
+  );
+}, 60_000);

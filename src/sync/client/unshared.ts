@@ -1,0 +1,93 @@
+import { type DeviceStore, getDeviceStore } from "../../storage/deviceStore";
+import { writeStorageBatch } from "../../storage/storedValues";
+import { withStoredData } from "../../storage/withStoredData";
+import { parseSyncRecordKey } from "../service/recordKeys";
+import { findSharedKind, SHARED_STORES } from "../service/sharedStores";
+import { planClientStateWrite, readSyncClientState } from "./clientState";
+import { noteInOutbox, type RecordChange } from "./noteChanges";
+import { type KnownRecord, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
+import type { SyncSession } from "./session";
+import { fingerprintRow, listRows, readSharedValue, toPayload } from "./sharedValues";
+import { planOutboxWrite, readSyncOutbox } from "./waitingChanges";
+
+/** How many records go to the household at a time while a whole kitchen does. */
+const MOST_AT_ONCE = 200;
+/** How long the page may be kept from its user. */
+const LONGEST_WORK_MS = 12;
+
+const compared = new WeakMap<DeviceStore, string>();
+
+/**
+ * Finds what the household doesn't know and no list says: a kitchen that is new to it, and what was written while nobody
+ * took note. Once for each page and household; from then on every change is noted as it is made.
+ */
+export async function noteUnsharedRecords(session: SyncSession, send: () => Promise<void>): Promise<void> {
+  const { householdId } = session;
+  const store = getDeviceStore();
+  if (!store || compared.get(store) === householdId) return;
+  let found: RecordChange[] = [];
+  const note = async () => {
+    const changes = found;
+    found = [];
+    await withStoredData(() =>
+      writeStorageBatch([planOutboxWrite(noteInOutbox(readSyncOutbox(), readRecordIndex(), changes))]),
+    );
+    await send();
+  };
+  const present = new Set<string>();
+  for await (const change of findUnsharedRecords(present)) {
+    found.push(change);
+    if (found.length === MOST_AT_ONCE) await note();
+  }
+  if (found.length > 0) await note();
+  await fetchMissingRecords(session, present);
+  compared.set(store, householdId);
+}
+
+/** What the household has and this device has lost comes again: nobody deleted it, or that would wait to be sent. */
+async function fetchMissingRecords(session: SyncSession, present: ReadonlySet<string>): Promise<void> {
+  const isMissing = (recordKey: string, known: KnownRecord) =>
+    known.fingerprint !== undefined && !present.has(recordKey) && !isWaiting(recordKey) && !isStored(recordKey);
+  const missing = [...readRecordIndex()].filter(([recordKey, known]) => isMissing(recordKey, known));
+  if (missing.length === 0) return;
+  await withStoredData(() => {
+    const state = readSyncClientState();
+    if (state?.householdId !== session.householdId) return;
+    const known = new Map(readRecordIndex());
+    for (const [recordKey] of missing) known.delete(recordKey);
+    writeStorageBatch([planRecordIndexWrite(known), planClientStateWrite({ ...state, lastHouseholdRevision: 0 })]);
+  });
+  session.isBehind = true;
+}
+
+/** Written since the stores were walked. */
+function isStored(recordKey: string): boolean {
+  const address = parseSyncRecordKey(recordKey);
+  const kind = address && findSharedKind(address);
+  const value = kind && readSharedValue(kind.store);
+  return value === undefined || listRows(kind!.store, kind!.record, value).some((row) => row.recordKey === recordKey);
+}
+
+async function* findUnsharedRecords(present: Set<string>): AsyncGenerator<RecordChange> {
+  let begun = performance.now();
+  for (const store of SHARED_STORES) {
+    const value = readSharedValue(store);
+    if (value === undefined || value === store.untouched) continue;
+    for (const record of store.records) {
+      for (const { recordKey, recordId, row } of listRows(store, record, value)) {
+        if (performance.now() - begun > LONGEST_WORK_MS) {
+          await new Promise((resolve) => setTimeout(resolve));
+          begun = performance.now();
+        }
+        present.add(recordKey);
+        const isKnown = readRecordIndex().get(recordKey)?.fingerprint === fingerprintRow(record, row);
+        if (isKnown || isWaiting(recordKey)) continue;
+        yield { store, record, recordId, next: toPayload(record, row) };
+      }
+    }
+  }
+}
+
+function isWaiting(recordKey: string): boolean {
+  return readSyncOutbox().changes.some((change) => change.recordKey === recordKey);
+}

@@ -1,0 +1,160 @@
+import { isListOf, isRecord, isText, type PlainRecord } from "../../base/guards";
+import { isSameValue } from "../../base/sameValue";
+import { type Member, requireHousehold } from "./households";
+import { applyMutationIntent, isValidMutationIntent, type MutationIntent } from "./mutationIntent";
+import { isPlainData } from "./plainData";
+import { buildSyncRecordKey, isLocalOnlySyncRecord, type SyncRecordAddress } from "./recordKeys";
+import {
+  type ChangeAcknowledgement,
+  type HouseholdPushResult,
+  type HouseholdServerRecord,
+  MAX_PUSH_ENVELOPES,
+} from "./records";
+import { refuse, type ServiceWork } from "./recoverable";
+import { noteServiceRun } from "./serviceRuns";
+import { SINGLE_RECORD_ID } from "./sharedStore";
+import { findSharedKind, type SharedKind } from "./sharedStores";
+import { acceptStockRow } from "./stockRows";
+import {
+  appliedRevision,
+  findRecord,
+  type IncomingChange,
+  type RecordWork,
+  raiseRevisions,
+  type Verdict,
+  write,
+} from "./versions";
+
+/** Takes a device's changes, each by itself: one that can't be taken is refused alone. */
+export function pushRecords(work: ServiceWork, member: Member, envelopes: unknown): HouseholdPushResult {
+  const { householdId } = requireHousehold(work, member);
+  if (!isListOf(envelopes, isRecord) || envelopes.length > MAX_PUSH_ENVELOPES) {
+    throw refuse("invalid-request", "The household push request is invalid.");
+  }
+  let revision = work.store.records.lastRevision(householdId);
+  noteServiceRun(work, member, revision);
+  const records: RecordWork = { work, householdId, nextRevision: () => ++revision };
+  const answers = envelopes.map((envelope) => answer(records, member, envelope));
+  return {
+    householdRevision: revision,
+    acknowledgements: answers.map(({ acknowledgement }) => acknowledgement),
+    conflictRecords: answers.flatMap(({ acknowledgement, record }) =>
+      acknowledgement.status === "conflict" && record ? [record] : [],
+    ),
+  };
+}
+
+function answer(records: RecordWork, member: Member, { change, payload }: PlainRecord) {
+  if (!isRecord(change) || !isText(change.changeId) || !isText(change.recordKey) || !change.changeId) {
+    throw refuse("invalid-request", "The synchronized record envelope is invalid.");
+  }
+  const { changeId, recordKey } = change;
+  const { status, record, reason } = decide(records, member, change, payload);
+  const isRefused = status === "conflict";
+  const isChanged = record && !isRefused && !isSameValue(record.deletedAt ? null : record.payload, payload ?? null);
+  const acknowledgement: ChangeAcknowledgement = {
+    changeId,
+    recordKey,
+    status,
+    // A refusal answers at the version that was changed: nothing newer stands in the way.
+    serverRevision: isRefused && record ? Number(change.baseServerRevision) || 0 : (record?.serverRevision ?? 0),
+    acknowledgedAt: records.work.at,
+    ...(reason && { reason }),
+    ...(isChanged && { canonicalHouseholdRevision: record.householdRevision }),
+  };
+  return { acknowledgement, record };
+}
+
+function decide(records: RecordWork, { deviceId }: Member, change: PlainRecord, payload: unknown): Verdict {
+  if (isLocalOnlySyncRecord(change)) {
+    return { status: "accepted", reason: "This retired record was discarded by the household service." };
+  }
+  const held = findRecord(records, String(change.recordKey));
+  const kind = findSharedKind(change as unknown as SyncRecordAddress);
+  if (!kind) return { status: "conflict", record: held, reason: UNSUPPORTED };
+  const incoming = readChange(change, payload, deviceId, kind);
+  if (!incoming) return { status: "conflict", record: held, reason: INVALID };
+  if (incoming.recordType === "stock-transaction") return acceptStockRow(records, incoming, held);
+  return incoming.isDeletion ? acceptDeletion(records, incoming, held) : acceptUpsert(records, incoming, held, kind);
+}
+
+const UNSUPPORTED = "The synchronized record type and data area are not supported.";
+const INVALID = "The synchronized record payload is invalid.";
+const INVALID_MERGE = "The merged household record is invalid. Your local change is kept.";
+
+/** The household's own gate. Devices ask it, too, before they send. */
+export function isValidPayload({ record }: SharedKind, payload: unknown, recordId: string): boolean {
+  return isPlainData(payload) && record.isValid(payload, recordId);
+}
+
+function readChange(
+  change: PlainRecord,
+  payload: unknown,
+  deviceId: string,
+  kind: SharedKind,
+): IncomingChange | undefined {
+  const { recordKey, recordId, recordType, domain, operation, mutationIntent, localRevision } = change;
+  const isDeletion = operation === "delete";
+  const isSound =
+    change.schemaVersion === 2 &&
+    isText(recordId) &&
+    recordId !== "" &&
+    recordKey === buildSyncRecordKey(String(domain), String(recordType), recordId) &&
+    change.storageKey === kind.store.key &&
+    (isDeletion || operation === "upsert") &&
+    isCount(change.baseServerRevision, 0) &&
+    isCount(localRevision, 1) &&
+    isValidMutationIntent(mutationIntent) &&
+    mutationIntent.fields.every(({ revision }) => revision <= localRevision) &&
+    change.originDeviceId === deviceId &&
+    isText(change.changedAt) &&
+    !Number.isNaN(Date.parse(change.changedAt)) &&
+    (isDeletion ? payload === null : isValidPayload(kind, payload, recordId));
+  if (!isSound) return undefined;
+  return {
+    ...(change as unknown as IncomingChange),
+    isDeletion,
+    payload,
+    intent: mutationIntent as MutationIntent,
+    madeAnew: change.madeAnew === true,
+  };
+}
+
+const isCount = (value: unknown, least: number): value is number =>
+  Number.isSafeInteger(value) && (value as number) >= least;
+
+/** A deletion counts whatever others have changed, but not for a record that was made anew since. */
+function acceptDeletion(records: RecordWork, change: IncomingChange, held?: HouseholdServerRecord): Verdict {
+  if (!held || held.deletedAt) return { status: "duplicate", record: held };
+  const isOld = change.baseServerRevision < (held.madeAnewRevision ?? 0);
+  if (isOld || change.localRevision <= appliedRevision(held, change)) return { status: "duplicate", record: held };
+  return write(records, change, held, { payload: null, deletedAt: records.work.at });
+}
+
+function acceptUpsert(
+  records: RecordWork,
+  change: IncomingChange,
+  held: HouseholdServerRecord | undefined,
+  kind: SharedKind,
+): Verdict {
+  const applied = appliedRevision(held, change);
+  const { payload } = change;
+  if (!held) return write(records, change, held, { payload });
+  const fields = change.intent.fields.filter(({ revision }) => revision > applied);
+  if (fields.length === 0) return { status: "duplicate", record: held };
+  if (held.deletedAt) {
+    // Who didn't know of the deletion has changed a record that is gone.
+    const isKnown = change.madeAnew || change.baseServerRevision >= held.serverRevision;
+    if (!isKnown && change.recordId !== SINGLE_RECORD_ID) return { status: "duplicate", record: held };
+    return write(records, change, held, { payload, madeAnewRevision: held.serverRevision + 1 });
+  }
+  const joined = applyMutationIntent(held.payload, payload, { fields }, kind.record.joining);
+  if (!isValidPayload(kind, joined, change.recordId))
+    return { status: "conflict", record: held, reason: INVALID_MERGE };
+  if (isSameValue(joined, held.payload)) {
+    const record = { ...held, mutationRevisions: raiseRevisions(held, change) };
+    records.work.store.records.put(records.householdId, record);
+    return { status: "duplicate", record };
+  }
+  return write(records, change, held, { payload: joined, madeAnewRevision: held.madeAnewRevision });
+}

@@ -1,0 +1,154 @@
+import { beforeEach, expect, test } from "vitest";
+import { attachReceiptCountAnchor } from "../../stock/countAnchor";
+import { stockRow } from "../../stock/testing";
+import type { StockTransaction } from "../../stock/transactionRecord";
+import { createHousehold, type Member } from "./households";
+import { pullRecords } from "./pulls";
+import { pushRecords } from "./pushes";
+import { buildSyncRecordKey } from "./recordKeys";
+import { MAX_PULL_PAGE_BYTES } from "./records";
+import type { ServiceWork } from "./recoverable";
+import { requireSameHistory } from "./serviceRuns";
+import { createEmptyHouseholdServiceState, createStateStore, type HouseholdServiceState } from "./stateStore";
+
+let state: HouseholdServiceState;
+let work: ServiceWork;
+let member: Member;
+let revision: number;
+
+beforeEach(() => {
+  state = createEmptyHouseholdServiceState();
+  work = { store: createStateStore(state), at: "2027-01-01T12:00:00.000Z" };
+  const device = { deviceId: "home", displayName: "Home", deviceKind: "desktop", role: "full" } as const;
+  member = { householdId: createHousehold(work, { householdName: "Home", device }).householdId, deviceId: "home" };
+  revision = 0;
+});
+
+interface Sent {
+  readonly domain?: string;
+  readonly recordType?: string;
+  readonly recordId?: string;
+  readonly payload?: unknown;
+  readonly path?: readonly string[];
+  readonly change?: object;
+}
+
+function envelope({ domain = "recipes", recordType = "recipe", recordId = "soup", payload, path = [], change }: Sent) {
+  revision += 1;
+  const storageKey = domain === "recipes" ? "provendi-ai.recipes" : "provendi-ai.pantry-stock-ledger.v1";
+  return {
+    protocolVersion: 1,
+    change: {
+      schemaVersion: 2,
+      changeId: `change-${revision}`,
+      recordKey: buildSyncRecordKey(domain, recordType, recordId),
+      recordId,
+      recordType,
+      domain,
+      storageKey,
+      operation: payload === null ? "delete" : "upsert",
+      baseServerRevision: 0,
+      localRevision: revision,
+      originDeviceId: "home",
+      changedAt: work.at,
+      mutationIntent: { version: 1, epoch: "one", fields: [{ path, revision }] },
+      ...change,
+    },
+    payload,
+  };
+}
+
+const recipe = (members: object = {}) => ({ id: "soup", title: "Soup", ingredients: [], ...members });
+const statuses = (envelopes: readonly object[]) =>
+  pushRecords(work, member, JSON.parse(JSON.stringify(envelopes))).acknowledgements.map(({ status }) => status);
+const pull = (after = 0) => pullRecords(work, member, { afterHouseholdRevision: after });
+
+test("a push that comes twice is written once", () => {
+  const push = [envelope({ payload: recipe() })];
+  expect([statuses(push), statuses(push)]).toEqual([["accepted"], ["duplicate"]]);
+  expect(pull().householdRevision).toBe(1);
+});
+
+function nest(depth: number): unknown {
+  let value: unknown = 1;
+  for (let level = 0; level < depth; level += 1) value = [value];
+  return value;
+}
+
+test("what can't be a record is refused alone, and the rest of its push is stored", () => {
+  const hostile = [
+    envelope({ payload: recipe({ notes: nest(100_000) }) }),
+    envelope({ payload: JSON.parse('{"id":"soup","title":"Soup","ingredients":[],"__proto__":{"admin":true}}') }),
+    envelope({ payload: recipe(), path: ["__proto__", "admin"] }),
+    envelope({ payload: stockRow({ transactionId: "soup" }) }),
+    envelope({ payload: recipe({ id: "other" }) }),
+    envelope({ domain: "pantry", payload: recipe() }),
+    envelope({ payload: recipe(), change: { originDeviceId: "phone" } }),
+  ];
+  const answers = pushRecords(work, member, [
+    ...hostile,
+    envelope({ recordId: "pie", payload: recipe({ id: "pie" }) }),
+  ]);
+  expect(answers.acknowledgements.map(({ status }) => status)).toEqual([...hostile.map(() => "conflict"), "accepted"]);
+  expect(answers.acknowledgements.slice(0, -1).every(({ reason }) => reason)).toBe(true);
+  expect(pull().records.map(({ recordId }) => recordId)).toEqual(["pie"]);
+  expect(({} as { admin?: boolean }).admin).toBeUndefined();
+});
+
+test("a record of any size goes out again, alone on its page", () => {
+  const notes = "x".repeat(MAX_PULL_PAGE_BYTES);
+  statuses(["a", "b"].map((id) => envelope({ recordId: id, payload: recipe({ id, notes }) })));
+  const first = pull();
+  expect([first.records.length, first.hasMore]).toEqual([1, true]);
+  expect(pull(first.nextAfterHouseholdRevision)).toMatchObject({ hasMore: false, records: [{ recordId: "b" }] });
+});
+
+test("a count waits in the household until the rows that it has counted are there", () => {
+  const used = stockRow({ transactionId: "used", quantityDelta: 40 });
+  const count = attachReceiptCountAnchor(
+    stockRow({
+      transactionId: "count",
+      kind: "manual-set",
+      quantityDelta: -10,
+      absoluteQuantity: 30,
+      resultingQuantity: 30,
+      localOrder: 2,
+    }),
+    { transactions: [used] },
+  );
+  const send = (row: StockTransaction) =>
+    statuses([
+      envelope({
+        domain: "pantry-stock-ledger",
+        recordType: "stock-transaction",
+        recordId: row.idempotencyKey,
+        payload: row,
+      }),
+    ]);
+  expect(send(count)).toEqual(["received"]);
+  expect(pull().records).toMatchObject([{ recordId: "count", pendingBinding: true }]);
+  expect(send(used)).toEqual(["accepted"]);
+  const settled = pull(1).records.find(({ recordId }) => recordId === "count");
+  expect(settled).toMatchObject({ serverRevision: 2, payload: { canonicalOrder: 3 } });
+  expect(settled).not.toHaveProperty("pendingBinding");
+});
+
+test("a server set back to an older copy is noticed, also once it has gone on", () => {
+  statuses([envelope({ payload: recipe() })]);
+  const copy = structuredClone(state);
+  statuses([envelope({ recordId: "pie", payload: recipe({ id: "pie" }) })]);
+  const { serviceRun: run, nextAfterHouseholdRevision } = pull();
+  const known = { revision: nextAfterHouseholdRevision, run };
+  expect(() => requireSameHistory(work, member, known)).not.toThrow();
+
+  work = { ...work, store: createStateStore(copy) };
+  expect(() => requireSameHistory(work, member, known)).toThrow("set back to an older copy");
+  statuses(["tart", "cake"].map((id) => envelope({ recordId: id, payload: recipe({ id }) })));
+  const household = work.store.households.get(member.householdId)!;
+  const runs = [
+    { id: run!, from: 0 },
+    { id: "after the copy", from: 1 },
+  ];
+  work.store.households.put({ ...household, runs });
+  expect(() => requireSameHistory(work, member, known)).toThrow("set back to an older copy");
+});

@@ -1,0 +1,42 @@
+import { pantryStore } from "../../pantry/householdRecords";
+import { recipeBookChapterStore, recipeBookStore, recipeStore } from "../../recipes/householdRecords";
+import { settingsStore } from "../../settings/householdRecords";
+import { shoppingListStore } from "../../shopping/householdRecords";
+import { stockStore } from "../../stock/householdRecords";
+import type { SharedRecord, SharedStore } from "./sharedStore";
+
+/** All that a household shares, in the order in which a new household gets it. */
+const STORES = [
+  pantryStore,
+  stockStore,
+  settingsStore,
+  recipeBookStore,
+  recipeBookChapterStore,
+  recipeStore,
+  shoppingListStore,
+];
+
+// Each is checked against its own value above; whoever walks them all knows none.
+export const SHARED_STORES = STORES as unknown as readonly SharedStore[];
+
+const storesByKey = new Map(SHARED_STORES.map((store) => [store.key, store]));
+
+export function findSharedStore(key: string): SharedStore | undefined {
+  return storesByKey.get(key);
+}
+
+export interface SharedKind {
+  readonly store: SharedStore;
+  readonly record: SharedRecord;
+}
+
+const kinds = new Map(
+  SHARED_STORES.flatMap((store) =>
+    store.records.map((record): [string, SharedKind] => [`${store.domain}:${record.recordType}`, { store, record }]),
+  ),
+);
+
+/** Where records of this type belong, unless this build doesn't share them. */
+export function findSharedKind({ domain, recordType }: { readonly domain: string; readonly recordType: string }) {
+  return kinds.get(`${domain}:${recordType}`);
+}

@@ -1,0 +1,68 @@
+import { assessStockCountAcceptance } from "../../stock/countAcceptance";
+import type { StockTransaction } from "../../stock/transactionRecord";
+import { buildSyncRecordKey } from "./recordKeys";
+import type { HouseholdServerRecord } from "./records";
+import { stockRowKey } from "./serviceStore";
+import { findRecord, type IncomingChange, type RecordWork, type Verdict, write } from "./versions";
+
+/**
+ * A stock row is written once. Whoever comes with another one for the same cause is told the household's, so that food is
+ * taken once.
+ */
+export function acceptStockRow(records: RecordWork, change: IncomingChange, held?: HouseholdServerRecord): Verdict {
+  if (change.isDeletion) {
+    const reason = "An immutable stock transaction cannot be replaced.";
+    return { status: "conflict", record: held, reason };
+  }
+  if (held) return { status: held.pendingBinding ? "received" : "duplicate", record: held };
+  const { canonicalOrder: _order, ...row } = change.payload as StockTransaction;
+  const assessment = assessStockCountAcceptance(row, (id) => findStockRow(records, id));
+  if (assessment.state === "invalid") return { status: "conflict", reason: assessment.reason };
+  if (assessment.state === "awaiting-source-context") {
+    records.work.store.waitingCounts.put({ householdId: records.householdId, recordKey: change.recordKey });
+    return write(records, change, held, { payload: row, pendingBinding: true });
+  }
+  const verdict = write(records, change, held, { payload: row });
+  const record = order(verdict.record!);
+  records.work.store.records.put(records.householdId, record);
+  if (row.transactionId !== row.idempotencyKey) {
+    const { householdId } = records;
+    records.work.store.stockRows.put({
+      householdId,
+      transactionId: row.transactionId,
+      recordKey: change.recordKey,
+    });
+  }
+  settleWaitingCounts(records);
+  return { ...verdict, record };
+}
+
+/** All devices replay the household's rows in the order in which it took them. */
+function order(record: HouseholdServerRecord): HouseholdServerRecord {
+  const row = record.payload as StockTransaction;
+  if (row.localOrder === undefined) return record;
+  return { ...record, payload: { ...row, canonicalOrder: record.householdRevision } };
+}
+
+function settleWaitingCounts(records: RecordWork): void {
+  const { work, householdId, nextRevision } = records;
+  for (const { recordKey } of work.store.waitingCounts.listOf(householdId)) {
+    const waiting = findRecord(records, recordKey);
+    if (!waiting) continue;
+    const assessment = assessStockCountAcceptance(waiting.payload as StockTransaction, (id) =>
+      findStockRow(records, id),
+    );
+    if (assessment.state !== "ready") continue;
+    const { pendingBinding: _pending, ...record } = waiting;
+    const settled = { ...record, serverRevision: record.serverRevision + 1, householdRevision: nextRevision() };
+    work.store.records.put(householdId, order(settled));
+    work.store.waitingCounts.remove(`${householdId}::${recordKey}`);
+  }
+}
+
+function findStockRow(records: RecordWork, transactionId: string): StockTransaction | undefined {
+  const known = records.work.store.stockRows.get(stockRowKey(records.householdId, transactionId));
+  const recordKey = known?.recordKey ?? buildSyncRecordKey("pantry-stock-ledger", "stock-transaction", transactionId);
+  const record = findRecord(records, recordKey);
+  return record && !record.pendingBinding ? (record.payload as StockTransaction) : undefined;
+}
