@@ -9,3 +9,9 @@ export function roundTo(value: number, decimals: number): number {
   const scale = 10 ** decimals;
   return Math.round(value * scale) / scale;
 }
+
+/** An amount as people type it, with a point or a comma. A blank field is 0, and NaN stands for what is no amount. */
+export function parseTypedAmount(text: string): number {
+  const amount = text.trim().replace(",", ".");
+  return /^\d*\.?\d*$/.test(amount) && amount !== "." ? Number(amount) : Number.NaN;
+}

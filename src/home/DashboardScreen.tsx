@@ -58,6 +58,7 @@ export interface DashboardScreenProps {
   /** The device is taking over its household's kitchen. */
   readonly isKitchenOnItsWay: boolean;
   readonly onSaveRecipe: PageActions["saveRecipe"];
+  readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
 }
 
 /** Home: what can be cooked tonight with what there is. */
@@ -167,6 +168,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           onPrevious={() => setOpenId(previousId)}
           onNext={() => setOpenId(nextId)}
           onSaveRecipe={props.onSaveRecipe}
+          onAddMissingToShopping={props.onAddMissingToShopping}
         />
       )}
     </>

@@ -57,5 +57,6 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     onImportRecipe: page.actions.importRecipe,
     onOpenRecipeAddOptions: () => page.actions.openRecipes?.({ action: "choose" }),
     onSaveRecipe: page.actions.saveRecipe!,
+    onAddMissingToShopping: page.actions.addMissingToShopping,
   };
 }

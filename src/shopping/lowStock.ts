@@ -1,7 +1,9 @@
 import { isFiniteNumber } from "../base/guards";
+import { compareNames } from "../base/order";
 import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
-import type { PantryItem } from "../pantry/pantryRecords";
+import type { PantryItem, PantryProfile } from "../pantry/pantryRecords";
 import { isPantryItemAvailable } from "../pantry/stockLevel";
+import { MASTER_PANTRY_ID } from "../storage/keys";
 
 /** An ingredient without a minimum of its own is low only when there is none left. */
 export function isLowStock(quantity: number, minimum: number | undefined): boolean {
@@ -13,8 +15,11 @@ export function isLowStockPantryItem(item: PantryItem): boolean {
   return isPantryItemAvailable(item) && isLowStock(item.quantity, item.minimumStock);
 }
 
-export function listLowStockPantryItems(items: readonly PantryItem[]): PantryItem[] {
-  return items.filter(isLowStockPantryItem);
+/** What runs low of all that the household keeps. The catalogue's own pantry holds every ingredient there is. */
+export function listLowStockPantryItems(pantries: readonly PantryProfile[]): PantryItem[] {
+  const kept = pantries.filter(({ id }) => id !== MASTER_PANTRY_ID).flatMap(({ items }) => items);
+  const low = new Map(kept.filter(isLowStockPantryItem).map((item) => [item.id, item]));
+  return [...low.values()].sort((a, b) => compareNames(a.name, b.name));
 }
 
 /** What brings an ingredient back to its minimum; without one, its usual package. */

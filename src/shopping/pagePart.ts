@@ -6,6 +6,7 @@ import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { assertDataEpochCurrent, readDataEpoch } from "../storage/dataEpoch";
 import { STORAGE_KEYS } from "../storage/keys";
 import { withStoredData } from "../storage/withStoredData";
+import type { SavedShop } from "./savedShops";
 import type { ShopScreenProps } from "./screen/ShopScreen";
 import { readShoppingItems } from "./shoppingList";
 import type { ShoppingListItem } from "./shoppingRecords";
@@ -15,6 +16,12 @@ declare module "../shell/pagePart" {
     readonly shoppingItems: readonly ShoppingListItem[];
     /** The stored list can't be read. It stays as it is, and nothing can be added. */
     readonly shoppingUnreadable: boolean;
+    /** The shops by name. */
+    readonly savedShops: readonly SavedShop[];
+    /** The shop that this device has chosen; empty for none. */
+    readonly activeShopId: string;
+    /** The stored shops can't be read. They stay as they are, and none can be changed. */
+    readonly shopsUnreadable: boolean;
   }
   interface PageActions {
     /**
@@ -39,6 +46,12 @@ export const shoppingPart: PagePart = {
       when: "start",
       load: async () => ({ default: readShoppingRecords }),
     },
+    {
+      empty: { savedShops: [], activeShopId: "", shopsUnreadable: false },
+      keys: [STORAGE_KEYS.savedShops, STORAGE_KEYS.activeShopId],
+      when: "idle",
+      load: () => import("./startupShops"),
+    },
   ],
   screens: [
     screenPart({
@@ -46,7 +59,7 @@ export const shoppingPart: PagePart = {
       load: () => import("./screen/ShopScreen"),
       useProps: useShopScreen,
       // Without the pantry nobody knows what to buy for a need.
-      needs: ["pantryItems"],
+      needs: ["pantryItems", "savedShops"],
     }),
   ],
   actions: (page) => ({
@@ -85,6 +98,12 @@ function useShopScreen(page: Page): ShopScreenProps {
     pantryItems: useStore(page.data, (data) => data.pantryItems),
     pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
     stockedIngredients: useStore(page.data, (data) => data.stockedIngredients),
+    savedShops: useStore(page.data, (data) => data.savedShops),
+    activeShopId: useStore(page.data, (data) => data.activeShopId),
+    shopsUnreadable: useStore(page.data, (data) => data.shopsUnreadable),
+    showLowStock: useStore(page.data, (data) => data.settings.shopShowLowStock),
+    showSupplies: useStore(page.data, (data) => data.settings.shopShowSupplies),
+    showAddItem: useStore(page.data, (data) => data.settings.shopShowAddItem),
     showSearch: useStore(page.data, (data) => data.settings.shopShowSearch),
     viewSelection: { search: useKept(page, search), collapsedGroups: useKept(page, collapsedGroups) },
     sentGroup: sent,

@@ -45,7 +45,7 @@ export function groupShoppingItems(
       if (!sources.has(label)) sources.set(label, source);
     }
     const [first, ...others] = sources;
-    add(first?.[0] ?? findCategory(item), row);
+    add(first?.[0] ?? findCategory(item, pantryItems), row);
     for (const [label, { neededQuantity, neededUnit }] of others) {
       const packageRecommendationLabel = `Already included under ${first![1].recipeRef || first![0]}`;
       add(label, { ...row, quantityLabel: formatNeededLabel(neededQuantity, neededUnit), packageRecommendationLabel });
@@ -148,8 +148,9 @@ const NAME_CATEGORIES: readonly (readonly [category: string, words: RegExp])[] =
   ["Household & Other", /toothpaste|dog food|school|cleaning|soap|detergent/],
 ];
 
-function findCategory({ name, inventoryClass }: ShoppingListItem): string {
-  const text = name.toLowerCase();
+function findCategory(item: ShoppingListItem, pantryItems: readonly PantryItem[]): string {
+  const text = item.name.toLowerCase();
   const byName = NAME_CATEGORIES.find(([, words]) => words.test(text));
-  return CLASS_CATEGORIES.get(inventoryClass) ?? byName?.[0] ?? "Pantry Staples";
+  const byClass = CLASS_CATEGORIES.get(item.inventoryClass);
+  return byClass ?? byName?.[0] ?? (findShoppedItem(item, pantryItems) ? "Pantry Staples" : "Household & Other");
 }

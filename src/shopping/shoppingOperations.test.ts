@@ -1,8 +1,10 @@
 import { beforeEach, expect, test } from "vitest";
+import type { PantryItem } from "../pantry/pantryRecords";
 import { pantryItem, recipeIngredient, recipeOf } from "../recipes/testing";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writeStoredValue } from "../storage/storedValues";
 import { installDeviceStore } from "../testing/deviceStore";
+import { listLowStockPantryItems } from "./lowStock";
 import { readShoppingItems } from "./shoppingList";
 import {
   addLowStockItemsToShoppingList,
@@ -15,6 +17,7 @@ import {
   setShoppingItemChecked,
 } from "./shoppingOperations";
 import type { ShoppingListItem } from "./shoppingRecords";
+import { proposeShoppingUnit } from "./typedAmount";
 
 beforeEach(() => {
   installDeviceStore();
@@ -136,6 +139,36 @@ test("typed rows are added together or not at all", () => {
   expect(list()).toEqual([]);
   expect(addManualShoppingItems([eggs, { name: "Soap", quantity: 2, unit: "each" }]).addedCount).toBe(2);
   expect(list()).toMatchObject([{ name: "Egg", inventoryClass: "food" }, { name: "Soap" }]);
+});
+
+test.each([
+  ["Baked Beans", 2, "tins", "Needed: 2 tins", 820],
+  ["Baked Beans", 1, "tin", "Needed: 1 tin", 410],
+  ["Baked Beans", 500, "g", undefined, 500],
+  ["Baked Beans", 0, "tin", undefined, 0],
+  ["Onion", 4, "each", undefined, 4],
+])("who types %s %d %s is understood as counted", (name, quantity, unit, label, amount) => {
+  addManualShoppingItems([{ name, quantity, unit, matchedIngredientId: pantryItem(name, 0).id }]);
+  expect(list()).toMatchObject([{ quantity: amount, name }]);
+  expect(list()[0]?.shoppingNeededLabel).toBe(label);
+});
+
+test("an ingredient is counted in the packages it is sold in, and else by the piece", () => {
+  const units = ["Baked Beans", "Bread", "Onion", "Egg", "Asparagus"].map((name) =>
+    proposeShoppingUnit(pantryItem(name, 0)),
+  );
+  expect(units).toEqual(["tin", "loaf", "each", "each", "bunch"]);
+});
+
+test("only what the household's own pantries hold can run low", () => {
+  const pantry = (id: string, ...items: readonly PantryItem[]) => ({ id, name: id, items });
+  const [milk, rice] = [pantryItem("Milk", 0), pantryItem("Rice", 100, { minimumStock: 500 })];
+  const low = listLowStockPantryItems([
+    pantry("master", milk, rice, pantryItem("Saffron", 0)),
+    pantry("home", rice, milk, pantryItem("Salt", 100)),
+    pantry("cabin", milk),
+  ]);
+  expect(low).toEqual([milk, rice]);
 });
 
 test("what runs low is filled up to its minimum, and what ran out comes as one package", () => {

@@ -2,7 +2,6 @@ import { createPrefixedId } from "../base/ids";
 import { mapChanged } from "../base/reuse";
 import { collapseSpaces } from "../base/text";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
-import type { PackageSize } from "../catalogue/catalogueRecords";
 import type { UnitSystem } from "../catalogue/units/unitSystems";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import { getCatalogueItems } from "../pantry/catalogueItems";
@@ -14,9 +13,11 @@ import { buildRecipeShoppingItems, type ShoppingLine } from "./buildShoppingList
 import { lowStockRestockAmount } from "./lowStock";
 import { isSameShoppingNeed, mergeShoppingItems, renewShoppingNeed } from "./mergeShoppingItems";
 import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
+import { findShoppedItem } from "./shoppedItem";
 import { changeShoppingList, readShoppingItems } from "./shoppingList";
 import { convertShoppingItemToPantryUnit } from "./shoppingNeeds";
 import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
+import { describeTypedPackages } from "./typedAmount";
 
 // Every operation changes the list as it stands, and throws when that can't be read or written.
 
@@ -110,7 +111,7 @@ export function addLowStockItemsToShoppingList(
 /** Puts one package of an ingredient on the list, as often as it is asked for. */
 export function sendPantryPackageToShop(
   item: PantryItem,
-  { size, unit, label: text }: Pick<PackageSize, "size" | "unit" | "label">,
+  { size, unit, label: text }: { readonly size: number; readonly unit: string; readonly label: string },
   pantryItems: readonly PantryItem[],
 ): Omit<ShoppingAddition, "skippedDuplicateCount"> {
   if (!(size > 0) || !Number.isFinite(size)) return { items: readShoppingItems().value, addedCount: 0 };
@@ -171,7 +172,7 @@ export function addManualShoppingItem(text: string): readonly ShoppingListItem[]
 
 const TYPED = "Manual non-recipe item";
 
-interface ManualShoppingEntry {
+export interface ManualShoppingEntry {
   readonly name: string;
   readonly quantity: number;
   readonly unit: string;
@@ -185,14 +186,17 @@ interface ManualShoppingAddition {
   readonly skippedCount: number;
 }
 
-export function addManualShoppingItems(entries: readonly ManualShoppingEntry[]): ManualShoppingAddition {
-  const rows = entries.flatMap((entry) => createManualRow(entry) ?? []);
+export function addManualShoppingItems(
+  entries: readonly ManualShoppingEntry[],
+  pantryItems: readonly PantryItem[] = [],
+): ManualShoppingAddition {
+  const rows = entries.flatMap((entry) => createManualRow(entry, pantryItems) ?? []);
   const skippedCount = entries.length - rows.length;
   if (skippedCount > 0) return { items: readShoppingItems().value, addedCount: 0, skippedCount };
   return changeShoppingList((items) => ({ items: [...items, ...rows], addedCount: rows.length, skippedCount }));
 }
 
-function createManualRow(entry: ManualShoppingEntry): ShoppingListItem | undefined {
+function createManualRow(entry: ManualShoppingEntry, pantryItems: readonly PantryItem[]): ShoppingListItem | undefined {
   const { quantity, matchedIngredientId } = entry;
   const [name, unit] = [entry.name.trim(), entry.unit.trim()];
   const ingredient = getCatalogueItems().get(resolveConnectedMilIngredientId(matchedIngredientId ?? ""));
@@ -208,8 +212,14 @@ function createManualRow(entry: ManualShoppingEntry): ShoppingListItem | undefin
     buyQuantity: quantity,
     buyUnit: unit,
     checked: false,
-    notes: ingredient ? "Added manually from All ingredients" : TYPED,
-    ...(ingredient && { ingredientId: ingredient.id, inventoryClass: "food", classificationSource: "mil-match" }),
+    notes: TYPED,
+    ...(ingredient && {
+      ...describeTypedPackages(findShoppedItem({ ingredientId: ingredient.id, name }, pantryItems)!, quantity, unit),
+      ingredientId: ingredient.id,
+      notes: "Added manually from All ingredients",
+      inventoryClass: "food",
+      classificationSource: "mil-match",
+    }),
   };
 }
 

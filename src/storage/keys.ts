@@ -18,6 +18,7 @@ const ROWS = {
   scannedItemsInbox: { key: "provendi-ai.scanned-items-inbox.v1" },
   nativeScans: { key: "provendi-ai.native-scans.v1" },
   kitchenConsumables: { key: "provendi-ai.household-supplies.v1" },
+  shopChecklist: { key: "provendi-ai.shopping-supply-checklist.v1" },
   retailProductClassifications: { key: "provendi-ai.barcode-classification-memory.v1" },
   savedShops: { key: "provendi-ai.saved-shops" },
   activeShopId: { key: "provendi-ai.active-shop-id" },

@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { PACKAGE_WORDS } from "../../catalogue/identity/ingredientWords";
 import { AmountField, SecondaryButton, SelectField, TickField } from "../../shell/ui";
 import type { PackageLine } from "../ingredientForm";
@@ -8,10 +9,12 @@ type PackageSizeFieldsProps = {
   units: readonly string[];
   names: { readonly size: string; readonly label: string; readonly none: string };
   onChange: (lines: readonly PackageLine[]) => void;
+  /** What else can be done with a package. */
+  renderActions?: (line: PackageLine) => ReactNode;
 };
 
 /** The packages in which an ingredient is bought. */
-export function PackageSizeFields({ lines, units, names, onChange }: PackageSizeFieldsProps) {
+export function PackageSizeFields({ lines, units, names, onChange, renderActions }: PackageSizeFieldsProps) {
   const change = (id: string, part: Partial<PackageLine>) =>
     onChange(lines.map((line) => (line.id === id ? { ...line, ...part } : line)));
   if (lines.length === 0) return <p className="pv-body-muted">{names.none}</p>;
@@ -44,6 +47,7 @@ export function PackageSizeFields({ lines, units, names, onChange }: PackageSize
       >
         Remove
       </SecondaryButton>
+      {renderActions?.({ id, size, unit, label, active })}
     </fieldset>
   ));
 }

@@ -5,6 +5,7 @@ import { AmountField, FormSection, SecondaryButton, SelectField, TickField } fro
 import { choosePurchaseMethod, createPackageLine, type IngredientForm } from "../ingredientForm";
 import { resolvePantryItemUnit } from "../itemDisplay";
 import type { PantryItem } from "../pantryRecords";
+import { AddToShopButton } from "./AddToShopButton";
 import { PackageSizeFields } from "./PackageSizeFields";
 
 const METHODS: readonly PurchaseMethod[] = ["fixed-package", "loose-by-weight", "variable-weight-pack"];
@@ -73,6 +74,7 @@ export function PurchaseFields({ item, form, onChange }: PurchaseFieldsProps) {
             units={units}
             names={PACKAGE_SIZE_NAMES}
             onChange={(packageSizes) => onChange({ ...form, packageSizes })}
+            renderActions={(line) => <AddToShopButton item={item} line={line} />}
           />
           <TickField
             label="Round shopping list to package size"

@@ -52,6 +52,7 @@ export { EmptyCard, MessagePanel, SectionCard, SectionHeader } from "./SectionCa
 export { ShoppingListRow } from "./ShoppingListRow";
 export type { StartupPhase } from "./startup";
 export { TextWithFractions } from "./TextWithFractions";
+export { useAskingBeforeReload } from "./useAskingBeforeReload";
 export { useClosingOutside } from "./useClosingOutside";
 export { useListPlacement } from "./useListPlacement";
 export { useSaving } from "./useSaving";

@@ -1,13 +1,12 @@
 import { startTransition, useEffect, useEffectEvent, useMemo, useOptimistic, useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { mapChanged } from "../../base/reuse";
+import { countOf } from "../../base/text";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
 import type { Held } from "../../shell/kept";
 import {
   ActionButtonSecondary,
   ConfirmationDialog,
-  MessagePanel,
-  PrimaryButton,
   ScreenMessage,
   ScreenSection,
   StatusBadge,
@@ -15,16 +14,30 @@ import {
   useScreenMessage,
 } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
+import { listLowStockPantryItems } from "../lowStock";
 import { groupShoppingItems, searchShoppingGroups } from "../presentation";
-import { removeShoppingItem, resetShoppingList, setShoppingItemChecked } from "../shoppingOperations";
+import {
+  addManualShoppingItems,
+  type ManualShoppingEntry,
+  removeShoppingItem,
+  resetShoppingList,
+  setShoppingItemChecked,
+} from "../shoppingOperations";
 import type { ShoppingListItem } from "../shoppingRecords";
+import { AddShoppingItemsDialog } from "./AddShoppingItemsDialog";
+import { EmptyShoppingList } from "./EmptyShoppingList";
+import { LowStockDialog } from "./LowStockDialog";
+import { ShopCard, type ShopChoice } from "./ShopCard";
+import { ShopDialogs, type ShopTask } from "./ShopDialogs";
 import { ShoppedIngredientDialog } from "./ShoppedIngredientDialog";
 import { ShoppingGroup } from "./ShoppingGroup";
 import type { ShoppingRowActions } from "./ShoppingPresentationRowView";
 import { ShoppingSearch } from "./ShoppingSearch";
+import { ShopToolbar, type ShopTools } from "./ShopToolbar";
+import { SuppliesChecklistPanel } from "./SuppliesChecklistPanel";
 import "./shop.css";
 
-export interface ShopScreenProps {
+export interface ShopScreenProps extends ShopChoice, ShopTools {
   readonly shoppingItems: readonly ShoppingListItem[];
   /** The stored list can't be read. It is kept, and nothing can be changed. */
   readonly shoppingUnreadable: boolean;
@@ -44,8 +57,11 @@ export interface ShopScreenProps {
   readonly onReturn: () => void;
 }
 
-/** What lies over the list: a question, or the ingredient of a row. */
-type Layer = { readonly task: "open" | "remove"; readonly rowId: string } | { readonly task: "reset" };
+/** What lies over the list: a question, the ingredient of a row, or a way to put more on it. */
+type Layer =
+  | { readonly task: "open" | "remove"; readonly rowId: string }
+  | { readonly task: "add"; readonly text: string }
+  | { readonly task: "reset" | "low-stock" };
 
 export default function ShopScreen(props: ShopScreenProps) {
   const { pantryItems, showSearch, viewSelection } = props;
@@ -55,6 +71,9 @@ export default function ShopScreen(props: ShopScreenProps) {
   const [collapsed, setCollapsed] = viewSelection.collapsedGroups;
   const [outcome, say] = useScreenMessage();
   const [layer, setLayer] = useState<Layer>();
+  const [areSuppliesOpen, setSuppliesOpen] = useState(false);
+  const [shopTask, setShopTask] = useState<ShopTask>();
+  const shopSelector = useRef<HTMLSelectElement>(null);
   const close = () => setLayer(undefined);
   const removed = layer?.task === "remove" ? shoppingItems.find(({ id }) => id === layer.rowId) : undefined;
 
@@ -99,6 +118,18 @@ export default function ShopScreen(props: ShopScreenProps) {
     close();
   };
 
+  const addItems = async (entries: readonly ManualShoppingEntry[]) => {
+    const { addedCount } = await withStoredData(() => {
+      const added = addManualShoppingItems(entries, pantryItems);
+      if (added.skippedCount > 0) {
+        throw new Error("No items were saved. Correct or remove each highlighted item, then select Finish again.");
+      }
+      return added;
+    });
+    close();
+    say(`${countOf(addedCount, "item")} added to the shopping list.`);
+  };
+
   return (
     <>
       <ScreenSection
@@ -106,34 +137,68 @@ export default function ShopScreen(props: ShopScreenProps) {
         onTitleClick={props.onReturn}
         titleActionLabel="Return to previous screen from Shop"
         titleMeta={<ShownCount count={count} />}
+        actions={
+          <ShopToolbar
+            {...props}
+            areSuppliesOpen={areSuppliesOpen}
+            onSuppliesOpen={setSuppliesOpen}
+            onAddItem={() => setLayer({ task: "add", text: "" })}
+            onLowStock={() => {
+              if (listLowStockPantryItems(props.pantryProfiles).length > 0) setLayer({ task: "low-stock" });
+              else say("No ingredients need restocking.");
+            }}
+          />
+        }
       >
-        {showSearch && shoppingItems.length > 0 && (
-          <ShoppingSearch text={search} onChange={setSearch} found={shown} onMessage={say} />
-        )}
-        <div ref={groupList} className="pv-shop-groups">
-          {shown.map((group) => (
-            <ShoppingGroup
-              key={group.category}
-              group={group}
-              actions={actions}
-              collapsed={collapsed.has(group.category)}
-              onCollapse={(isCollapsed) => {
-                const next = new Set(collapsed);
-                if (isCollapsed) next.add(group.category);
-                else next.delete(group.category);
-                setCollapsed(next);
-              }}
-            />
-          ))}
+        {areSuppliesOpen && props.showSupplies && <SuppliesChecklistPanel />}
+        <div className="pv-columns">
+          <div className="pv-stack">
+            {showSearch && shoppingItems.length > 0 && (
+              <ShoppingSearch text={search} onChange={setSearch} found={shown} onMessage={say} />
+            )}
+            <div ref={groupList} className="pv-shop-groups">
+              {shown.map((group) => (
+                <ShoppingGroup
+                  key={group.category}
+                  group={group}
+                  actions={actions}
+                  collapsed={collapsed.has(group.category)}
+                  onCollapse={(isCollapsed) => {
+                    const next = new Set(collapsed);
+                    if (isCollapsed) next.add(group.category);
+                    else next.delete(group.category);
+                    setCollapsed(next);
+                  }}
+                />
+              ))}
+            </div>
+            {shown.length === 0 && (
+              <EmptyShoppingList
+                unreadable={props.shoppingUnreadable}
+                sought={shoppingItems.length > 0 ? search.trim() : ""}
+                onOpenRecipes={props.onOpenRecipes}
+                onAddItem={props.showAddItem ? (text) => setLayer({ task: "add", text }) : undefined}
+              />
+            )}
+          </div>
+          <div className="pv-stack pv-side">
+            <ShopCard {...props} selectorRef={shopSelector} onTask={setShopTask} onMessage={say} />
+            {shoppingItems.length > 0 && (
+              <ActionButtonSecondary className="pv-shop-button" onClick={() => setLayer({ task: "reset" })}>
+                Reset List
+              </ActionButtonSecondary>
+            )}
+          </div>
         </div>
-        {shown.length === 0 && <EmptyList {...props} />}
-        {shoppingItems.length > 0 && (
-          <ActionButtonSecondary className="pv-shop-reset" onClick={() => setLayer({ task: "reset" })}>
-            Reset List
-          </ActionButtonSecondary>
-        )}
         <ScreenMessage outcome={outcome} dismissLabel="Dismiss shopping message" onDismiss={() => say("")} />
       </ScreenSection>
+      <ShopDialogs
+        {...props}
+        layer={shopTask}
+        selector={shopSelector}
+        onClose={() => setShopTask(undefined)}
+        onMessage={say}
+      />
       {layer?.task === "open" && (
         <ShoppedIngredientDialog
           {...props}
@@ -141,6 +206,16 @@ export default function ShopScreen(props: ShopScreenProps) {
           rows={shown.flatMap(({ items }) => items)}
           onOpen={actions.onOpenItem}
           onClose={close}
+        />
+      )}
+      {layer?.task === "add" && <AddShoppingItemsDialog initialText={layer.text} onClose={close} onFinish={addItems} />}
+      {layer?.task === "low-stock" && (
+        <LowStockDialog
+          {...props}
+          onClose={(message = "") => {
+            close();
+            say(message);
+          }}
         />
       )}
       {removed && (
@@ -195,23 +270,4 @@ function ShownCount({ count }: { count: number }) {
     </>
   );
   return <StatusBadge label={label} />;
-}
-
-function EmptyList({ shoppingUnreadable, shoppingItems, onOpenRecipes }: ShopScreenProps) {
-  if (shoppingUnreadable) {
-    return (
-      <MessagePanel
-        title="Your shopping list could not be read"
-        message="It is kept as it is, and nothing is added to it meanwhile. Reopen Provendi to try again."
-      />
-    );
-  }
-  if (shoppingItems.length > 0) return <MessagePanel title="No shopping items" message="Try a different search." />;
-  return (
-    <MessagePanel
-      title="No shopping items"
-      message="What a recipe still needs comes here. Open one and tap “To Shopping List”."
-      action={<PrimaryButton onClick={onOpenRecipes}>Open Recipes</PrimaryButton>}
-    />
-  );
 }

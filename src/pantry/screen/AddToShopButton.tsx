@@ -1,0 +1,42 @@
+import { useState } from "react";
+import { messageOf } from "../../base/errors";
+import { SecondaryButton, useSaving } from "../../shell/ui";
+import { sendPantryPackageToShop } from "../../shopping/shoppingOperations";
+import { withStoredData } from "../../storage/withStoredData";
+import type { PackageLine } from "../ingredientForm";
+import type { PantryItem } from "../pantryRecords";
+
+/** Puts one package of an ingredient on the shopping list, at once: the editor's own Save has no part in it. */
+export function AddToShopButton({ item, line }: { item: PantryItem; line: PackageLine }) {
+  const [status, setStatus] = useState("");
+  const [isSaving, save] = useSaving();
+  const send = () =>
+    save(
+      async () => {
+        const { addedCount } = await withStoredData(() => sendPantryPackageToShop(item, line, [item]));
+        setStatus(
+          addedCount > 0
+            ? `${item.name} added to shopping list. Cancel edits only discards unsaved changes.`
+            : "Choose a package size and unit first.",
+        );
+      },
+      (error) => setStatus(messageOf(error, "The package was not added. Please try again.")),
+    );
+  return (
+    <>
+      <SecondaryButton
+        className="pv-compact"
+        disabled={!(line.size > 0) || line.unit === ""}
+        loading={isSaving}
+        onClick={send}
+      >
+        Add to Shop
+      </SecondaryButton>
+      {status && (
+        <p role="status" className="pv-package-status">
+          {status}
+        </p>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,102 @@
+import { type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
+import { messageOf } from "../../base/errors";
+import { ConfirmationDialog, useSaving } from "../../shell/ui";
+import { withStoredData } from "../../storage/withStoredData";
+import { deleteSavedShop, type SavedShop } from "../savedShops";
+import { AddShopDialog } from "./AddShopDialog";
+import type { ShopChoice } from "./ShopCard";
+import { ShopPropertiesDialog } from "./ShopPropertiesDialog";
+
+/** What the user does with a shop. */
+export type ShopTask = { readonly task: "add" } | { readonly task: "open" | "delete"; readonly shop: SavedShop };
+
+type ShopDialogsProps = Pick<ShopChoice, "savedShops" | "shopsUnreadable"> & {
+  layer: ShopTask | undefined;
+  selector: RefObject<HTMLSelectElement | null>;
+  onClose: () => void;
+  onMessage: (text: string, tone?: "success" | "danger") => void;
+};
+
+export function ShopDialogs({ layer, selector, onClose, onMessage, ...shops }: ShopDialogsProps) {
+  const { savedShops, shopsUnreadable } = shops;
+  const [error, setError] = useState("");
+  const [isSaving, save] = useSaving();
+  /** The shop that this window deletes by itself: nobody needs to be told that it is gone. */
+  const deletedHere = useRef("");
+
+  const close = () => {
+    setError("");
+    onClose();
+  };
+  /** The buttons of a shop go with it, so the selector takes the focus once the dialog has given it back. */
+  const [goneCount, setGoneCount] = useState(0);
+  const closeToSelector = () => {
+    close();
+    setGoneCount((count) => count + 1);
+  };
+  useEffect(() => {
+    if (goneCount === 0) return;
+    const frame = requestAnimationFrame(() => selector.current?.focus({ preventScroll: true }));
+    return () => cancelAnimationFrame(frame);
+  }, [goneCount, selector]);
+
+  const dropRemoved = useEffectEvent(() => {
+    if (shopsUnreadable || !layer || layer.task === "add" || layer.shop.id === deletedHere.current) return;
+    if (savedShops.some(({ id }) => id === layer.shop.id)) return;
+    closeToSelector();
+    onMessage(`${layer.shop.name} was removed on another device.`);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: looks at every new list
+  useEffect(() => dropRemoved(), [savedShops]);
+
+  const remove = ({ id, name }: SavedShop) => {
+    deletedHere.current = id;
+    return save(
+      async () => {
+        const { deletedShop } = await withStoredData(() => deleteSavedShop(id));
+        closeToSelector();
+        if (deletedShop) onMessage(`${name} removed.`);
+        else onMessage("This shop could not be found.", "danger");
+      },
+      (failure) => {
+        deletedHere.current = "";
+        setError(messageOf(failure, "The shop could not be deleted safely. No shop was removed."));
+      },
+    );
+  };
+
+  return (
+    <>
+      {layer?.task === "add" && (
+        <AddShopDialog
+          onClose={close}
+          onAdded={(name) => {
+            close();
+            onMessage(`${name} selected.`);
+          }}
+        />
+      )}
+      {layer?.task === "open" && (
+        <ShopPropertiesDialog
+          key={layer.shop.id}
+          shop={savedShops.find(({ id }) => id === layer.shop.id) ?? layer.shop}
+          onClose={close}
+          onMessage={onMessage}
+        />
+      )}
+      {layer?.task === "delete" && (
+        <ConfirmationDialog
+          open
+          title="Delete shop?"
+          message={`Delete ${layer.shop.name} and its details? Your shopping list, your purchases and their prices will remain.`}
+          errorMessage={error}
+          confirmLabel="Delete Shop"
+          confirming={isSaving}
+          destructive
+          onCancel={close}
+          onConfirm={() => remove(layer.shop)}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,79 @@
+import "../../shell/ui/styles/kit.css";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { pantryPart } from "../../pantry/pagePart";
+import { choose, openApp } from "../../testing/openApp";
+import { shoppingPart } from "../pagePart";
+import { saveShopChecklistItem } from "../shopChecklist";
+import { readShoppingItems } from "../shoppingList";
+
+const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
+const list = () => readShoppingItems().value.map(({ name, quantity }) => `${name} ${quantity}`);
+
+test("items are typed by keys alone, and handed over together or not at all", async () => {
+  await openApp(pantryPart, shoppingPart);
+  await choose("Shop");
+  await button("Add Item").first().click();
+  await userEvent.keyboard("baked beans{Enter}2{Enter}");
+  await expect.element(page.getByText("Baked Beans added below.")).toBeVisible();
+  const quantity = page.getByLabelText("Quantity (optional)");
+  await userEvent.keyboard("rice{Enter}2{Backspace}");
+  await userEvent.keyboard("{Tab}");
+  await expect.element(quantity.first()).toHaveValue("0");
+  await userEvent.keyboard("{Enter}");
+  await page.getByLabelText("Item name").first().fill("bin bags");
+  await userEvent.keyboard("{Enter}");
+
+  await quantity.last().fill("-1");
+  await button("Finish").click();
+  await expect.element(page.getByText(/^Correct or remove every highlighted item/)).toBeVisible();
+  expect(list()).toEqual([]);
+  await button("Cancel").click();
+  await expect.element(page.getByRole("dialog", { name: "Discard items not finished?" })).toBeVisible();
+  await button("Keep Adding").click();
+  await expect.element(quantity.last()).toHaveValue("-1");
+  await quantity.last().fill("1,5");
+  await button("Finish").click();
+  await expect.element(page.getByText("3 items added to the shopping list.")).toBeVisible();
+  expect(list()).toEqual(["Baked Beans 820", "Rice 0", "bin bags 1.5"]);
+});
+
+test("an amount without its unit is refused in words, and a search without a hit can be added", async () => {
+  await openApp(pantryPart, shoppingPart);
+  await choose("Shop");
+  await button("Add Item").first().click();
+  await page.getByLabelText("Item name").fill("Candles");
+  await page.getByLabelText("Quantity (optional)").last().fill("2");
+  await page.getByLabelText("Unit").last().fill(" ");
+  await button("Add Other Item").click();
+  await expect.element(page.getByText("Leave quantity at zero, or enter a positive amount and unit.")).toBeVisible();
+  await expect.element(page.getByLabelText("Item name")).toHaveValue("Candles");
+  await page.getByLabelText("Unit").last().fill("each");
+  await button("Add Other Item").click();
+  await button("Finish").click();
+  await page.getByRole("searchbox").fill("bread");
+  await userEvent.keyboard("{Enter}");
+  await button("Add “bread”").click();
+  await expect.element(button("Select Bread")).toBeVisible();
+});
+
+test("supplies are ticked onto the list, and a change made elsewhere shows at once", async () => {
+  await openApp(pantryPart, shoppingPart);
+  await choose("Shop");
+  await button("Supplies").click();
+  const name = page.getByLabelText("Supply name");
+  await name.fill("Soap");
+  await userEvent.keyboard("{Enter}");
+  await name.fill("soap ");
+  await userEvent.keyboard("{Enter}");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("That supply is already saved.");
+  saveShopChecklistItem("Foil");
+  await page.getByRole("checkbox", { name: "Foil" }).click();
+  await page.getByRole("checkbox", { name: "Soap" }).click();
+  await button("Add to shopping list").click();
+  await expect.element(page.getByText("2 items added.")).toBeVisible();
+  await button("Delete Soap").click();
+  await button("Delete").click();
+  await expect.element(page.getByText("Supply removed from your checklist.")).toBeVisible();
+  expect(list()).toEqual(["Soap 0", "Foil 0"]);
+});

@@ -1,0 +1,158 @@
+import { isFilledText, isListOf, isRecord } from "../base/guards";
+import { createPrefixedId } from "../base/ids";
+import { compareCodeUnits } from "../base/order";
+import { collapseSpaces } from "../base/text";
+import { STORAGE_KEYS } from "../storage/keys";
+import { writePlanned } from "../storage/plannedWrite";
+import { readStoredValue, type StorageBatchEntry } from "../storage/storedValues";
+import { changeShoppingList } from "./shoppingList";
+import type { ShoppingListItem } from "./shoppingRecords";
+import { type HouseholdSupplyCard, isHouseholdSupplyList } from "./supplyCards";
+
+/** Something that the household buys regularly, to be ticked when it is needed. */
+export interface ShopChecklistItem {
+  readonly id: string;
+  readonly name: string;
+}
+
+/**
+ * A device without a household keeps its checklist under a key of its own. In a household it lies among the supply
+ * cards, each entry as a card that is archived from the start: so a restored backup may hold it there.
+ */
+export const SHOP_CHECKLIST_KEYS: readonly string[] = [STORAGE_KEYS.shopChecklist, STORAGE_KEYS.kitchenConsumables];
+
+interface Checklist {
+  readonly own: readonly ShopChecklistItem[];
+  readonly cards: readonly HouseholdSupplyCard[];
+}
+
+// Everything here throws the sentence for the user, and has then changed nothing.
+
+export function readShopChecklist(): readonly ShopChecklistItem[] {
+  return listItems(readChecklist());
+}
+
+function readChecklist(): Checklist {
+  const own = readStoredValue<Checklist["own"]>(STORAGE_KEYS.shopChecklist, [], { validate: isChecklist });
+  const cards = readStoredValue<Checklist["cards"]>(STORAGE_KEYS.kitchenConsumables, [], {
+    validate: isHouseholdSupplyList,
+  });
+  if (own.status === "malformed" || cards.status === "malformed") {
+    throw new Error("The saved Supplies list could not be read. Your entries were kept.");
+  }
+  return { own: own.value, cards: cards.value };
+}
+
+function listItems({ own, cards }: Checklist): readonly ShopChecklistItem[] {
+  const shared = cards.flatMap((card) => shopChecklistItemFromSupply(card) ?? []);
+  const ids = new Set(shared.map(({ id }) => id));
+  return [...shared, ...own.filter(({ id }) => !ids.has(id))];
+}
+
+const LONGEST_NAME = 10_000;
+
+/** Adds an item, or renames the one with this id where it lies. Answers with the whole checklist. */
+export function saveShopChecklistItem(
+  text: string,
+  id?: string,
+  time = new Date().toISOString(),
+): readonly ShopChecklistItem[] {
+  const name = text.trim();
+  if (name === "") throw new Error("Enter a name for the supply.");
+  if (name.length > LONGEST_NAME) throw new Error("The supply name is too long.");
+  return changeChecklist((checklist) => {
+    const items = listItems(checklist);
+    const key = normalizeSupplyName(name);
+    if (items.some((item) => item.id !== id && normalizeSupplyName(item.name) === key)) {
+      throw new Error("That supply is already saved.");
+    }
+    if (id === undefined) return { ...checklist, own: [...checklist.own, { id: createPrefixedId("supply"), name }] };
+    if (!items.some((item) => item.id === id)) throw new Error("That supply is no longer in this list.");
+    const renameCard = (card: HouseholdSupplyCard) =>
+      shopChecklistItemFromSupply(card)?.id === id
+        ? { ...card, notes: name, updatedAt: [card.updatedAt, time].sort(compareCodeUnits)[1]! }
+        : card;
+    return {
+      own: checklist.own.map((item) => (item.id === id ? { ...item, name } : item)),
+      cards: checklist.cards.map(renameCard),
+    };
+  });
+}
+
+export function removeShopChecklistItem(id: string): readonly ShopChecklistItem[] {
+  return changeChecklist(({ own, cards }) => ({
+    own: own.filter((item) => item.id !== id),
+    cards: cards.filter((card) => shopChecklistItemFromSupply(card)?.id !== id),
+  }));
+}
+
+function changeChecklist(change: (before: Checklist) => Checklist): readonly ShopChecklistItem[] {
+  return writePlanned(SHOP_CHECKLIST_KEYS, () => {
+    const before = readChecklist();
+    const after = change(before);
+    const write = (key: string, from: readonly object[], to: readonly object[]): StorageBatchEntry[] => {
+      const serializedValue = JSON.stringify(to);
+      return serializedValue === JSON.stringify(from) ? [] : [{ key, serializedValue }];
+    };
+    return {
+      items: listItems(after),
+      writes: [
+        ...write(STORAGE_KEYS.shopChecklist, before.own, after.own),
+        ...write(STORAGE_KEYS.kitchenConsumables, before.cards, after.cards),
+      ],
+    };
+  }).items;
+}
+
+/** Puts the items on the shopping list, without an amount. What the list names already isn't added again. */
+export function addShopChecklistItemsToShoppingList(ids: ReadonlySet<string>): {
+  readonly added: number;
+  readonly alreadyListed: number;
+} {
+  const selected = readShopChecklist().filter(({ id }) => ids.has(id));
+  const { added } = changeShoppingList((items) => {
+    const listed = new Set(items.map(({ name }) => normalizeSupplyName(name)));
+    const rows = selected.flatMap(({ name }): ShoppingListItem[] => {
+      const key = normalizeSupplyName(name);
+      if (listed.has(key)) return [];
+      listed.add(key);
+      return [
+        {
+          id: createPrefixedId("shop-supply"),
+          name,
+          quantity: 0,
+          unit: "each",
+          checked: false,
+          notes: "",
+          inventoryClass: "ignore",
+          classificationSource: "shopping-list",
+        },
+      ];
+    });
+    return { items: rows.length > 0 ? [...items, ...rows] : items, added: rows.length };
+  });
+  return { added, alreadyListed: selected.length - added };
+}
+
+/** The key by which names of supplies are compared. */
+export function normalizeSupplyName(name: string): string {
+  return collapseSpaces(name).normalize("NFC").toLowerCase();
+}
+
+const CARD_PREFIX = "shop-checklist:";
+const CARD_ARCHIVED_AT = "1970-01-01T00:00:00.000Z";
+
+function shopChecklistItemFromSupply(card: HouseholdSupplyCard): ShopChecklistItem | undefined {
+  const { id, name, notes, inventoryDomain, archivedAt } = card;
+  const isItem = inventoryDomain === "other" && archivedAt === CARD_ARCHIVED_AT && id.startsWith(CARD_PREFIX);
+  if (!isItem || name !== id || notes.trim() === "") return undefined;
+  return { id: id.slice(CARD_PREFIX.length), name: notes };
+}
+
+function isChecklist(value: unknown): value is ShopChecklistItem[] {
+  return isListOf(value, isChecklistItem);
+}
+
+function isChecklistItem(value: unknown): value is ShopChecklistItem {
+  return isRecord(value) && isFilledText(value.id) && isFilledText(value.name);
+}

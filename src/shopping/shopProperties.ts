@@ -1,0 +1,25 @@
+/** What a household can write down of a shop. */
+export interface ShopProperties {
+  readonly name: string;
+  readonly address: string;
+  readonly phone: string;
+  readonly website: string;
+  readonly notes: string;
+  readonly logoDataUrl: string;
+}
+
+export const SHOP_PROPERTIES = ["name", "address", "phone", "website", "notes", "logoDataUrl"] as const;
+
+export function buildShopPropertiesForm(shop: Partial<ShopProperties>): ShopProperties {
+  const { name = "", address = "", phone = "", website = "", notes = "", logoDataUrl = "" } = shop;
+  return { name, address, phone, website, notes, logoDataUrl };
+}
+
+/** The link that a shop's website opens; empty for what is no website. */
+export function normalizeShopWebsiteHref(website: string): string {
+  const text = website.trim();
+  if (text === "" || /^https?:\/\//i.test(text)) return text;
+  // "shop.example:8080" has a port, not a scheme.
+  if (/^[a-z][a-z\d+-]*:/i.test(text)) return "";
+  return `https://${text}`;
+}
