@@ -1,7 +1,7 @@
 /**
  * Locks that hold across all windows of the device, each named for the work it guards. Work that needs several
- * takes them in this order: shopping processor, recipe processor, recipe commit, household sync, media vault, stored
- * data. Whoever holds one never asks for it again.
+ * takes them in this order: shopping processor, recipe processor, recipe capture, recipe commit, household sync, media
+ * vault, stored data. Whoever holds one never asks for it again.
  */
 export const SHOPPING_PROCESSOR_LOCK = "provendi-ai-shopping-processor";
 export const RECIPE_PROCESSOR_LOCK = "provendi-ai-recipe-processor";
@@ -32,6 +32,11 @@ export async function withNamedLockIfFree(name: string, operation: () => Promise
     if (lock) await operation();
     return lock !== null;
   });
+}
+
+/** Changes one recipe capture, or reads it: a reading holds the lock of its capture until it has ended. */
+export function withRecipeCaptureLock<T>(captureId: string, operation: () => Promise<T>): Promise<T> {
+  return withNamedLock(`provendi-ai-recipe-capture:${captureId}`, operation);
 }
 
 /** Writes recipes that a queue has read, one commit after the other in the order they were asked for. */

@@ -41,6 +41,8 @@ export interface AutomaticRecipeIngredient {
   readonly originalUnit?: string;
   /** The recipe only asks that there is some, such as "to taste". */
   readonly requirementMode?: "presence";
+  /** The user has answered for it: nobody reads it again. */
+  readonly chosenByUser?: true;
   readonly accepted: boolean;
   readonly reasons: readonly string[];
 }

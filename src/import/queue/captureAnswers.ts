@@ -1,0 +1,146 @@
+import type { AutomaticRecipeIngredient, AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
+import { normalizeRecognizedAmount } from "../../ai/reading/recognizedAmount";
+import { countOf } from "../../base/text";
+import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
+import { changeCapture } from "./changeCapture";
+import { markAutomaticRecipeAwaitingDestination, processAutomaticRecipeJob, requestRecipePass } from "./processQueue";
+import { isBeingDiscarded } from "./queueSignals";
+import { readAutomaticRecipeQueue, readUnfinishedRecipeJobs, writeAutomaticRecipeJob } from "./queueStore";
+import {
+  type AutomaticRecipeJob,
+  assertNotDirectWrittenDraft,
+  changeJob,
+  isDirectWrittenRecipeJob,
+  needsConnection,
+} from "./recipeJob";
+import { findEditableRecipeBook } from "./saveReading";
+
+// What the user does with a capture that waits.
+
+/** Has a capture read again, unless the service has asked to wait. */
+export async function retryAutomaticRecipeCapture(id: string): Promise<void> {
+  const isQueued = await changeCapture(id, async (job) => {
+    if (!job || !isOpen(job) || job.status === "processing") return false;
+    const seconds = Math.ceil(((job.aiFailure?.retryNotBefore ?? 0) - Date.now()) / 1000);
+    if (seconds > 0) {
+      throw new Error(`AI service is busy. Retry in ${countOf(seconds, "second")}. Your original is saved.`);
+    }
+    await requeue(job, { aiFailure: undefined, allowAi: true });
+    return true;
+  });
+  if (isQueued) requestRecipePass();
+}
+
+export interface AutomaticRecipeIngredientChoice {
+  readonly ingredientId: string;
+  readonly quantity?: number | undefined;
+  readonly unit?: string | undefined;
+  /** The recipe asks for no amount, as with "to taste". */
+  readonly presence?: boolean;
+}
+
+/** Settles one ingredient that the reading left open. */
+export async function resolveAutomaticRecipeIngredient(
+  id: string,
+  lineIndex: number,
+  choice: AutomaticRecipeIngredientChoice,
+): Promise<void> {
+  await changeCapture(id, async (job) => {
+    assertNotDirectWrittenDraft(job?.sourceDraft);
+    const row = job?.result?.ingredients.find((candidate) => candidate.lineIndex === lineIndex);
+    const ingredient = findConnectedMilIngredientById(choice.ingredientId);
+    if (!job?.result || !row || !ingredient || !isOpen(job) || job.status !== "needs-help") {
+      throw new Error("This recipe detail is no longer waiting for a choice.");
+    }
+    const isPresence = choice.presence || row.requirementMode === "presence";
+    const amount = normalizeRecognizedAmount(choice.quantity ?? row.quantity, choice.unit ?? row.unit);
+    if (!amount && !isPresence) {
+      throw new Error("Add the required amount and unit, or retain a printed 'to taste' requirement.");
+    }
+    const { ingredientId, ingredientName } = ingredient;
+    const settled: AutomaticRecipeIngredient = {
+      ...row,
+      ingredientId,
+      ingredientName,
+      ...amount,
+      ...(isPresence && { requirementMode: "presence" }),
+      chosenByUser: true,
+      accepted: true,
+      reasons: [],
+    };
+    const ingredients = job.result.ingredients.map((other) => (other === row ? settled : other));
+    await takeReading(job, { ...job.result, ingredients });
+  });
+  requestRecipePass();
+}
+
+/** Accepts a method, servings and times on which the readers disagreed. */
+export async function approveAutomaticRecipeReading(id: string): Promise<void> {
+  await changeCapture(id, async (job) => {
+    if (!job?.result || !isOpen(job) || job.status !== "needs-help") return;
+    await takeReading(job, { ...job.result, reasons: [] });
+  });
+  requestRecipePass();
+}
+
+/** Readings that failed for want of a connection go on once there is one. */
+export async function resumeAutomaticRecipesAfterConnection(): Promise<void> {
+  for (const { id } of (await readUnfinishedRecipeJobs()).filter(needsConnection)) {
+    await changeCapture(id, async (job) => {
+      const isWaiting = job && isOpen(job) && job.allowAi !== false && needsConnection(job);
+      if (isWaiting) await requeue(job, { aiFailure: undefined, attempts: 0 });
+    });
+  }
+}
+
+const NO_BOOK = "Choose an available editable recipe book.";
+
+/** Remembers a book without saving into it yet. */
+export async function stageAutomaticRecipeCaptureBook(id: string, bookId: string): Promise<void> {
+  await changeCapture(id, async (job) => {
+    assertNotDirectWrittenDraft(job?.sourceDraft);
+    if (job?.status === "completed") return;
+    const isReady = job?.status === "awaiting-destination" || job?.status === "waiting";
+    if (!job?.result?.accepted || !isReady || !findEditableRecipeBook(bookId)) throw new Error(NO_BOOK);
+    await writeAutomaticRecipeJob(markAutomaticRecipeAwaitingDestination({ ...job, destinationDraftBookId: bookId }));
+  });
+}
+
+/** Confirms the book and saves the recipe into it at once. What goes wrong with that is told by the capture. */
+export async function setAutomaticRecipeCaptureBook(id: string, bookId: string): Promise<void> {
+  await changeCapture(id, async (job) => {
+    assertNotDirectWrittenDraft(job?.sourceDraft);
+    if (job?.status === "completed") return;
+    if (!job?.result?.accepted || !findEditableRecipeBook(bookId)) throw new Error(NO_BOOK);
+    const confirmed = await requeue(job, {
+      bookId,
+      destinationDraftBookId: bookId,
+      destinationConfirmedAt: new Date().toISOString(),
+    });
+    await processAutomaticRecipeJob(confirmed);
+  });
+  // The import's own draft is deleted by a pass.
+  requestRecipePass();
+}
+
+function isOpen(job: AutomaticRecipeJob): boolean {
+  return !job.discarded && !isBeingDiscarded(job.id) && job.status !== "completed" && !isDirectWrittenRecipeJob(job);
+}
+
+async function takeReading(job: AutomaticRecipeJob, reading: AutomaticRecipeRecognition): Promise<void> {
+  const accepted = reading.reasons.length === 0 && reading.ingredients.every((row) => row.accepted);
+  const result = { ...reading, accepted };
+  if (accepted) await requeue(job, { result });
+  else await writeAutomaticRecipeJob(changeJob(job, { result }));
+}
+
+async function requeue(job: AutomaticRecipeJob, changes: Partial<AutomaticRecipeJob>): Promise<AutomaticRecipeJob> {
+  const queued = changeJob(job, { ...changes, status: "queued", retryAfter: 0 });
+  await writeAutomaticRecipeJob(queued);
+  return queued;
+}
+
+/** Whether a capture of this id is still there to be shown. */
+export async function hasRecipeCapture(id: string): Promise<boolean> {
+  return (await readAutomaticRecipeQueue()).some((job) => job.id === id);
+}

@@ -1,0 +1,229 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { AutomaticAiRequestFailure } from "../../ai/reading/automaticFailure";
+import type { AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
+import { createRecipeBook, deleteRecipeBook } from "../../recipes/bookEditing";
+import { readRecipeVault } from "../../recipes/vault/vaultStore";
+import { runDeviceDataReset } from "../../storage/deviceReset";
+import { createDeferred } from "../../testing/deferred";
+import {
+  approveAutomaticRecipeReading,
+  resolveAutomaticRecipeIngredient,
+  resumeAutomaticRecipesAfterConnection,
+  retryAutomaticRecipeCapture,
+  setAutomaticRecipeCaptureBook,
+} from "./captureAnswers";
+import { discardAutomaticRecipeCapture } from "./discardedCapture";
+import { enqueueAutomaticRecipeCapture } from "./enqueueCapture";
+import { hasPendingAutomaticRecipeCaptures } from "./pendingCaptures";
+import { processAutomaticRecipeQueue, type RecipeReader } from "./processQueue";
+import { readAutomaticRecipeJob, readAutomaticRecipeQueue, writeAutomaticRecipeJob } from "./queueStore";
+import { changeJob, NEVER } from "./recipeJob";
+import { restoreAutomaticRecipeQueue } from "./restoreQueue";
+import { PANCAKES, prepareDevice, readingOf } from "./testing";
+
+vi.mock("../../ai/reading/recipeReading", async (load) => ({
+  ...(await load<object>()),
+  recognizeRecipe: (...given: Parameters<RecipeReader>) => read(...given),
+}));
+
+/** What reads in this test. */
+let read: RecipeReader;
+const pancakes = readingOf("Pancakes", PANCAKES);
+
+let device: ReturnType<typeof prepareDevice>;
+
+beforeEach(() => {
+  device = prepareDevice();
+  read = async () => pancakes;
+});
+
+const job = async (id: string) => (await readAutomaticRecipeJob(id))!;
+/** Queues a text and waits for what comes of it. */
+async function add(id: string, reader: RecipeReader = read) {
+  read = reader;
+  await enqueueAutomaticRecipeCapture({ id, text: `Text of ${id}` });
+  await processAutomaticRecipeQueue();
+  return job(id);
+}
+const titles = () => readRecipeVault().value.map(({ title }) => title);
+const inBook = "imported-recipes";
+
+test("a text is read, waits for its book, and is a recipe as soon as the book is confirmed", async () => {
+  expect(await hasPendingAutomaticRecipeCaptures()).toBe(false);
+  expect(await device.databases.databases()).toEqual([]);
+  expect(await add("one")).toMatchObject({ status: "awaiting-destination", attempts: 1, text: "Text of one" });
+  expect(await hasPendingAutomaticRecipeCaptures()).toBe(true);
+  await setAutomaticRecipeCaptureBook("one", inBook);
+  const saved = await job("one");
+  expect(saved).toMatchObject({ status: "completed", message: "“Pancakes” saved in “Imported Recipes”." });
+  const [recipe] = readRecipeVault().value;
+  expect(recipe).toMatchObject({
+    id: saved.savedRecipeId,
+    servings: 4,
+    instructions: ["Fry them in butter."],
+    recipeBookIds: [inBook],
+    ingredients: [
+      { canonicalName: "All-Purpose Flour", quantity: 200, unit: "gram", normalizationStatus: "normalized" },
+      { canonicalName: "Egg", quantity: 2, unit: "each" },
+    ],
+  });
+});
+
+test("three texts that come while another one is read are all read", async () => {
+  const first = createDeferred<AutomaticRecipeRecognition>();
+  read = async ({ text }) => (text === "one" ? first.promise : pancakes);
+  await enqueueAutomaticRecipeCapture({ id: "one", text: "one" });
+  await vi.waitFor(async () => expect((await job("one")).status).toBe("processing"));
+  await enqueueAutomaticRecipeCapture({ id: "two", text: "two" });
+  await enqueueAutomaticRecipeCapture({ id: "three", text: "three" });
+  expect((await job("three")).status).toBe("queued");
+  first.resolve(pancakes);
+  await processAutomaticRecipeQueue();
+  expect((await readAutomaticRecipeQueue()).map(({ status }) => status)).toEqual(Array(3).fill("awaiting-destination"));
+});
+
+test("an unclear amount is asked for, and the answer is what the recipe keeps", async () => {
+  const unclear = readingOf("Soup", [...PANCAKES, ["1 packet soup mix", "Soup Mix", undefined, "packet"]]);
+  const asked = await add("soup", async () => ({ ...unclear, reasons: ["AI readers disagree."] }));
+  expect(asked).toMatchObject({ status: "needs-help", result: { accepted: false } });
+  const { ingredientId } = unclear.ingredients[2]!;
+  const answer = (quantity?: number, unit?: string) =>
+    resolveAutomaticRecipeIngredient("soup", 2, { ingredientId: ingredientId!, quantity, unit });
+  await expect(answer(1, "packet")).rejects.toThrow("Add the required amount and unit");
+  await answer(50, "g");
+  expect(await job("soup")).toMatchObject({ status: "needs-help" });
+  await approveAutomaticRecipeReading("soup");
+  await processAutomaticRecipeQueue();
+  await setAutomaticRecipeCaptureBook("soup", inBook);
+  expect(readRecipeVault().value[0]?.ingredients[2]).toMatchObject({ ingredientId, quantity: 50, unit: "gram" });
+});
+
+test("a failed reading waits for the user, and begins again only as the service allows", async () => {
+  const busy = { kind: "rate-limit", technicalDetails: "429", retryNotBefore: Date.now() + 90_000 } as const;
+  const failed = await add("one", async () => Promise.reject(new AutomaticAiRequestFailure(busy)));
+  expect(failed).toMatchObject({ status: "waiting", retryAfter: NEVER, aiFailure: busy });
+  await expect(retryAutomaticRecipeCapture("one")).rejects.toThrow(/^AI service is busy. Retry in (90|89) seconds/);
+  await writeAutomaticRecipeJob(changeJob(failed, { aiFailure: { ...busy, retryNotBefore: Date.now() } }));
+  read = async () => pancakes;
+  await retryAutomaticRecipeCapture("one");
+  await processAutomaticRecipeQueue();
+  expect((await job("one")).status).toBe("awaiting-destination");
+});
+
+test("what was refused for want of a connection goes on by itself, and nothing else does", async () => {
+  const fail = (kind: "auth" | "timeout") => async () =>
+    Promise.reject(new AutomaticAiRequestFailure({ kind, technicalDetails: kind }));
+  await add("refused", fail("auth"));
+  const slow = await add("slow", fail("timeout"));
+  expect(slow.message).toMatch(/Retry may use AI credits\.$/);
+  const nobody = "No compatible paid AI model is available. Keep this capture queued and reconnect or retry.";
+  expect((await add("nobody", async () => Promise.reject(new Error(nobody)))).message).toBe(nobody);
+  await resumeAutomaticRecipesAfterConnection();
+  expect((await readAutomaticRecipeQueue()).map(({ status }) => status)).toEqual(["queued", "waiting", "waiting"]);
+});
+
+test("a reading that was cut off with its window is not begun again unasked", async () => {
+  const left = await add("one");
+  await writeAutomaticRecipeJob(changeJob(left, { status: "processing", result: undefined }));
+  read = vi.fn(read);
+  await processAutomaticRecipeQueue();
+  expect(await job("one")).toMatchObject({ status: "waiting", message: expect.stringContaining("was interrupted") });
+  expect(read).not.toHaveBeenCalled();
+});
+
+test("what can't be saved is tried again by itself, and a book that is gone is asked for anew", async () => {
+  const created = createRecipeBook("Sweets");
+  const bookId = created.status === "created" ? created.book.id : "";
+  const ready = await add("one");
+  const confirmed = { bookId, destinationConfirmedAt: ready.createdAt, status: "queued" } as const;
+  deleteRecipeBook(bookId);
+  await writeAutomaticRecipeJob(changeJob(ready, confirmed));
+  await processAutomaticRecipeQueue();
+  expect(await job("one")).toMatchObject({ status: "awaiting-destination" });
+  expect(await job("one")).not.toHaveProperty("destinationConfirmedAt");
+
+  const full = vi.spyOn(device.store, "setItem").mockImplementation(() => {
+    throw new DOMException("", "QuotaExceededError");
+  });
+  await setAutomaticRecipeCaptureBook("one", inBook);
+  full.mockRestore();
+  const unsaved = await job("one");
+  expect(unsaved).toMatchObject({ status: "waiting", attempts: 2 });
+  expect(unsaved.retryAfter - Date.now()).toBeGreaterThan(50_000);
+  expect(unsaved.retryAfter - Date.now()).toBeLessThanOrEqual(60_000);
+  await writeAutomaticRecipeJob({ ...unsaved, retryAfter: 0 });
+  await processAutomaticRecipeQueue();
+  expect(titles()).toEqual(["Pancakes"]);
+});
+
+test("the same recipe read twice is one recipe; another of its name is kept beside it", async () => {
+  const other = readingOf("Pancakes", [PANCAKES[0]!]);
+  for (const [id, reading] of [
+    ["one", pancakes],
+    ["two", pancakes],
+    ["three", other],
+    ["four", other],
+  ] as const) {
+    await add(id, async () => reading);
+    await setAutomaticRecipeCaptureBook(id, id === "two" ? "scanned-recipes" : inBook);
+  }
+  expect(titles()).toEqual(["Pancakes", "Pancakes (2)"]);
+  expect(readRecipeVault().value[0]?.recipeBookIds).toEqual([inBook, "scanned-recipes"]);
+  expect((await job("four")).savedRecipeId).toBe((await job("three")).savedRecipeId);
+});
+
+test("a discard ends the reading at once, and the pass writes nothing more", async () => {
+  const ended = createDeferred();
+  read = (_, { signal } = {}) =>
+    new Promise((_resolve, reject) => {
+      signal?.addEventListener("abort", () => {
+        ended.resolve();
+        reject(signal.reason);
+      });
+    });
+  await enqueueAutomaticRecipeCapture({ id: "one", text: "one" });
+  await vi.waitFor(async () => expect((await job("one")).message).toMatch(/^Preparing/));
+  expect(await discardAutomaticRecipeCapture("one")).toEqual({ saved: false, bookId: inBook });
+  await ended.promise;
+  await processAutomaticRecipeQueue();
+  expect(await job("one")).toMatchObject({ discarded: true, discardCleanupPending: false, text: "" });
+  await expect(enqueueAutomaticRecipeCapture({ id: "one", text: "one" })).rejects.toThrow("was discarded");
+
+  const [kept] = [await add("two", async () => pancakes)];
+  await setAutomaticRecipeCaptureBook("two", inBook);
+  expect(await discardAutomaticRecipeCapture("two")).toEqual({ saved: true, bookId: inBook });
+  expect(titles()).toEqual(["Pancakes"]);
+
+  // A backup brings back what was discarded since, and it can be read again.
+  await restoreAutomaticRecipeQueue([{ ...kept, id: "one", result: undefined, status: "queued" }]);
+  expect(await job("one")).toMatchObject({ status: "waiting", message: expect.stringContaining("Choose Retry AI") });
+  await retryAutomaticRecipeCapture("one");
+  await processAutomaticRecipeQueue();
+  expect((await job("one")).status).toBe("awaiting-destination");
+});
+
+test("an erasure in the middle of a reading leaves nothing of it", async () => {
+  read = (_, { signal } = {}) =>
+    new Promise((_resolve, reject) => signal?.addEventListener("abort", () => reject(signal.reason)));
+  await enqueueAutomaticRecipeCapture({ id: "one", text: "one" });
+  await vi.waitFor(async () => expect((await job("one")).message).toMatch(/^Preparing/));
+  await runDeviceDataReset(() => restoreAutomaticRecipeQueue([]));
+  await processAutomaticRecipeQueue().catch(() => undefined);
+  expect(await readAutomaticRecipeQueue(true)).toEqual([]);
+});
+
+test("one capture that can't be worked on keeps no other from being read", async () => {
+  const ready = await add("one");
+  await writeAutomaticRecipeJob(changeJob(ready, { status: "queued", result: undefined, imageCount: 2 }));
+  expect((await add("two")).status).toBe("awaiting-destination");
+  expect(await job("one")).toMatchObject({ status: "waiting", message: expect.stringContaining("page is missing") });
+});
+
+test("a damaged backup changes nothing", async () => {
+  const ready = await add("one");
+  const damaged = { ...ready, id: "two", result: { ...ready.result!, ingredients: [] } };
+  for (const jobs of [[ready, ready], [damaged], [{ ...ready, id: "a b" }], "captures"]) {
+    await expect(restoreAutomaticRecipeQueue(jobs)).rejects.toThrow("nothing was restored");
+  }
+  expect(await readAutomaticRecipeQueue()).toEqual([ready]);
+});

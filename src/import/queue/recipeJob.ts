@@ -1,0 +1,87 @@
+import type { AutomaticAiFailureInfo } from "../../ai/reading/automaticFailure";
+import type { AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { isDirectWrittenRecipeDraft } from "../drafts/importDraft";
+
+export const JOB_STATUSES = [
+  "queued",
+  /** Being read or saved. Found by a later pass, it was interrupted. */
+  "processing",
+  /** Until `retryAfter`, or until the user asks for it. */
+  "waiting",
+  "needs-help",
+  /** Read, and without a book that the user has confirmed. */
+  "awaiting-destination",
+  "completed",
+] as const;
+
+/** One recipe on its way from its photos or its text into a recipe book. */
+export interface AutomaticRecipeJob {
+  /** Its photos are stored as the source photos of this id. */
+  readonly id: string;
+  readonly bookId: string;
+  /** What it is read from, where it isn't read from photos. */
+  readonly text: string;
+  readonly imageCount: number;
+  /** Stored without permission to use AI, until the user gives it. Absent counts as allowed. */
+  readonly allowAi?: boolean;
+  readonly status: (typeof JOB_STATUSES)[number];
+  /** What the user reads of its state. */
+  readonly message: string;
+  /** How often it was begun. */
+  readonly attempts: number;
+  /** When it is due, in milliseconds since 1970; `NEVER` while only the user can go on. */
+  readonly retryAfter: number;
+  readonly createdAt: string;
+  readonly updatedAt: string;
+  readonly aiFailure?: AutomaticAiFailureInfo;
+  /** The import that it came from, without pictures. */
+  readonly sourceDraft?: SavedRecipe;
+  /** The import's own draft, as long as that has to be deleted. */
+  readonly importDraftId?: string;
+  /** The book that the user has picked but not confirmed. */
+  readonly destinationDraftBookId?: string;
+  readonly destinationConfirmedAt?: string;
+  readonly result?: AutomaticRecipeRecognition;
+  readonly savedRecipeId?: string;
+  /** All that is left of a capture that the user has thrown away. */
+  readonly discarded?: boolean;
+  readonly discardCleanupPending?: boolean;
+  readonly discardSourceMediaIds?: readonly string[];
+}
+
+export const NEVER = Number.MAX_SAFE_INTEGER;
+export const MOST_PAGES = 12;
+
+/** Recipes that came in writing go through the import's own review. A queue of an earlier version may hold some. */
+export function isDirectWrittenRecipeJob({ sourceDraft }: AutomaticRecipeJob): boolean {
+  return sourceDraft !== undefined && isDirectWrittenRecipeDraft(sourceDraft);
+}
+
+export function assertNotDirectWrittenDraft(draft: SavedRecipe | undefined): void {
+  if (!draft || !isDirectWrittenRecipeDraft(draft)) return;
+  throw new Error(
+    "Open this imported recipe in Review, then choose Edit or Save. Its original ingredients and instructions are kept.",
+  );
+}
+
+/** Whether the reading failed for want of a connection that works. */
+export function needsConnection({ status, aiFailure }: AutomaticRecipeJob): boolean {
+  return status === "waiting" && aiFailure?.kind === "auth";
+}
+
+export function nameJob({ result, sourceDraft }: AutomaticRecipeJob): string {
+  return result?.answer.recipeName || sourceDraft?.title || "Recipe photograph";
+}
+
+/** The job with these changes, as of now. Members that are undefined go. */
+export function changeJob(job: AutomaticRecipeJob, changes: Partial<AutomaticRecipeJob>): AutomaticRecipeJob {
+  const changed = { ...job, updatedAt: new Date().toISOString(), ...changes };
+  return Object.fromEntries(Object.entries(changed).filter(([, member]) => member !== undefined)) as never;
+}
+
+/** The recipe without the pictures in it, which are stored on their own. */
+export function withoutEmbeddedPictures(draft: SavedRecipe): SavedRecipe {
+  const { originalRecipeImageUrl: _first, originalRecipeImageUrls: _all, ...recipe } = draft;
+  return { ...recipe, thumbnailUrl: draft.thumbnailUrl.startsWith("data:") ? "" : draft.thumbnailUrl };
+}

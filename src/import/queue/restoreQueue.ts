@@ -1,0 +1,36 @@
+import { isListOf } from "../../base/guards";
+import { markAutomaticRecipeAwaitingDestination } from "./processQueue";
+import { forgetDiscards } from "./queueSignals";
+import { replaceAutomaticRecipeQueue } from "./queueStore";
+import { type AutomaticRecipeJob, changeJob, isDirectWrittenRecipeJob, NEVER } from "./recipeJob";
+import { isAutomaticRecipeJob } from "./soundJob";
+
+const MOST_JOBS = 5000;
+
+/**
+ * Puts the captures of a backup in place of all others. Unless they go back to where they came from, readings wait for
+ * the user: they may cost. The caller holds the locks of the queues.
+ */
+export async function restoreAutomaticRecipeQueue(jobs: unknown, { pauseIncomplete = true } = {}): Promise<void> {
+  const isSound = isListOf(jobs, isAutomaticRecipeJob) && jobs.length <= MOST_JOBS;
+  if (!isSound || new Set(jobs.map(({ id }) => id)).size < jobs.length) {
+    throw new Error("The saved automatic recipe captures are malformed; nothing was restored.");
+  }
+  // Without them, what was discarded before the backup came back couldn't be written again.
+  forgetDiscards();
+  await replaceAutomaticRecipeQueue(jobs.map((job) => prepare(job, pauseIncomplete)));
+}
+
+function prepare(job: AutomaticRecipeJob, isPaused: boolean): AutomaticRecipeJob {
+  if (isDirectWrittenRecipeJob(job) || job.status === "completed" || job.discarded) return job;
+  // The books may come back after the captures, so the choice is not checked yet.
+  if (job.result?.accepted && !job.destinationConfirmedAt) {
+    return markAutomaticRecipeAwaitingDestination(job, () => true);
+  }
+  if (!isPaused) return job;
+  return changeJob(job, {
+    status: job.result && !job.result.accepted ? "needs-help" : "waiting",
+    retryAfter: NEVER,
+    message: "Restored recipe capture. Choose Retry AI when you are ready to continue.",
+  });
+}
