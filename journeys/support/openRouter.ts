@@ -8,9 +8,21 @@ const CODE_LIFETIME_MS = 600_000;
 /** All that the real service lets a page of another origin send. It shows such pages none of its own. */
 const ALLOWED_HEADERS = "authorization, content-type, x-title";
 
-interface ChatRequest {
+export interface ChatRequest {
   model: string;
   messages: { role: string; content: { type: string; text?: string; image_url?: { url: string } }[] }[];
+}
+
+/** What a request comes to. Without a word on something, all is well with it. */
+export interface Outcome {
+  /** A status that refuses the request. */
+  refusal?: number;
+  retryAfterSeconds?: number;
+  /** The model that answers in place of the one asked. */
+  model?: string;
+  /** The answer comes only once this has ended. */
+  after?: Promise<unknown>;
+  content?: string;
 }
 
 /**
@@ -34,7 +46,9 @@ export async function startOpenRouter() {
     /** The entries of the model list. */
     models: [] as { id: string }[],
     /** What a model answers. */
-    answer: (_request: ChatRequest): string => "{}",
+    answer: (_request: ChatRequest): string | Outcome | Promise<string | Outcome> => "{}",
+    /** The requests to models that nobody has answered or given up yet. */
+    open: 0,
     close: () => {
       server.server.closeAllConnections();
       return server.close();
@@ -91,12 +105,27 @@ export async function startOpenRouter() {
     hasKey(request) ? reply.send({ data: service.models }) : refuse(reply, 401, "No auth credentials found"),
   );
 
-  server.post<{ Body: ChatRequest }>("/api/v1/chat/completions", { bodyLimit: 100_000_000 }, (request, reply) => {
+  server.post<{ Body: ChatRequest }>("/api/v1/chat/completions", { bodyLimit: 100_000_000 }, async (request, reply) => {
     const { model } = request.body;
     if (!hasKey(request)) return refuse(reply, 401, "No auth credentials found");
     if (!service.models.some(({ id }) => id === model)) return refuse(reply, 400, `${model} is not a valid model ID`);
-    const message = { role: "assistant", content: service.answer(request.body) };
-    return reply.send({ id: "gen-1", model, choices: [{ finish_reason: "stop", message }] });
+    service.open += 1;
+    reply.raw.once("close", () => {
+      service.open -= 1;
+    });
+    const answer = await service.answer(request.body);
+    const outcome: Outcome = typeof answer === "string" ? { content: answer } : answer;
+    await outcome.after;
+    if (outcome.refusal) {
+      const { retryAfterSeconds: retry_after } = outcome;
+      return reply.code(outcome.refusal).send({ error: { code: outcome.refusal, message: "Refused", retry_after } });
+    }
+    const message = { role: "assistant", content: outcome.content ?? "{}" };
+    return reply.send({
+      id: "gen-1",
+      model: outcome.model ?? model,
+      choices: [{ finish_reason: "stop", message }],
+    });
   });
 
   await server.listen({ host: "127.0.0.1", port: 0 });

@@ -2,6 +2,7 @@ import { useStore } from "zustand";
 import { type KeptValue, useKept } from "../shell/kept";
 import { layerPart, type Page, type PagePart, screenPart } from "../shell/pagePart";
 import type { ImportWay } from "./importWays";
+import { queueTrouble } from "./queue/queueTrouble";
 import type { FirstRecipeSavedDialogProps } from "./screen/FirstRecipeSavedDialog";
 import type { ImportDialogsProps } from "./screen/ImportDialogs";
 import type { ImportReviewScreenProps } from "./screen/ImportReviewScreen";
@@ -44,7 +45,20 @@ export const importPart: PagePart = {
       useProps: useFirstRecipeSaved,
     }),
   ],
-  services: [{ from: "interactive", load: async () => ({ default: takeUpSharedPage }) }],
+  notices: [
+    layerPart({
+      id: "recipe-queue-trouble",
+      load: () => import("./queue/screen/QueueTroubleNotice"),
+      useProps(page) {
+        const [message] = useKept(page, queueTrouble);
+        return message ? { message } : null;
+      },
+    }),
+  ],
+  services: [
+    { from: "interactive", load: async () => ({ default: takeUpSharedPage }) },
+    { from: "interactive", load: () => import("./queue/resumeQueue") },
+  ],
   actions: (page) => ({
     importRecipe: (way, onDone) => page.kept.set(request, { way, onDone }),
     discardImportDraft: async (id) => (await import("./drafts/importRoute")).deleteFrameworkImportDraft(id),
@@ -98,6 +112,12 @@ function useImportDialogs(page: Page): ImportDialogsProps | null {
   return {
     way: asked.way,
     onClose: () => ask(null),
+    onOpenHistory:
+      page.actions.openScanHistory &&
+      (() => {
+        ask(null);
+        page.actions.openScanHistory?.();
+      }),
     onImported(draftId) {
       finish();
       page.openImportReview(draftId);

@@ -1,4 +1,5 @@
 import { connectionsPart } from "../ai/connections/pagePart";
+import { capturePart } from "../capture/pagePart";
 import { homePart } from "../home/pagePart";
 import { importPart } from "../import/pagePart";
 import { pantryPart } from "../pantry/pagePart";
@@ -23,6 +24,7 @@ export const pageParts: readonly PagePart[] = [
   homePart,
   recipeScreensPart,
   importPart,
+  capturePart,
   shoppingPart,
   pricesPart,
   connectionsPart,

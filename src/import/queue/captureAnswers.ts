@@ -5,7 +5,7 @@ import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup"
 import { changeCapture } from "./changeCapture";
 import { markAutomaticRecipeAwaitingDestination, processAutomaticRecipeJob, requestRecipePass } from "./processQueue";
 import { isBeingDiscarded } from "./queueSignals";
-import { readAutomaticRecipeQueue, readUnfinishedRecipeJobs, writeAutomaticRecipeJob } from "./queueStore";
+import { readUnfinishedRecipeJobs, writeAutomaticRecipeJob } from "./queueStore";
 import {
   type AutomaticRecipeJob,
   assertNotDirectWrittenDraft,
@@ -138,9 +138,4 @@ async function requeue(job: AutomaticRecipeJob, changes: Partial<AutomaticRecipe
   const queued = changeJob(job, { ...changes, status: "queued", retryAfter: 0 });
   await writeAutomaticRecipeJob(queued);
   return queued;
-}
-
-/** Whether a capture of this id is still there to be shown. */
-export async function hasRecipeCapture(id: string): Promise<boolean> {
-  return (await readAutomaticRecipeQueue()).some((job) => job.id === id);
 }

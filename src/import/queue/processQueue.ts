@@ -78,6 +78,13 @@ async function runPass(read: RecipeReader): Promise<void> {
   await withNamedLock(RECIPE_PROCESSOR_LOCK, deleteImportDrafts);
 }
 
+/** When the next save is due that has failed before. */
+export async function findNextRecipeRetry(): Promise<number | undefined> {
+  const times = (await readUnfinishedRecipeJobs()).map(({ retryAfter }) => retryAfter);
+  const next = Math.min(...times.filter((time) => time > Date.now()), NEVER);
+  return next < NEVER ? next : undefined;
+}
+
 /** What went wrong with one capture is told there, and keeps no other from being read. */
 async function noteFailure(id: string, error: unknown): Promise<void> {
   const job = await readAutomaticRecipeJob(id).catch(() => undefined);

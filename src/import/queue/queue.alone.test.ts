@@ -14,8 +14,8 @@ import {
 } from "./captureAnswers";
 import { discardAutomaticRecipeCapture } from "./discardedCapture";
 import { enqueueAutomaticRecipeCapture } from "./enqueueCapture";
-import { hasPendingAutomaticRecipeCaptures } from "./pendingCaptures";
 import { processAutomaticRecipeQueue, type RecipeReader } from "./processQueue";
+import { hasPendingAutomaticRecipeCaptures } from "./queueDatabase";
 import { readAutomaticRecipeJob, readAutomaticRecipeQueue, writeAutomaticRecipeJob } from "./queueStore";
 import { changeJob, NEVER } from "./recipeJob";
 import { restoreAutomaticRecipeQueue } from "./restoreQueue";
@@ -50,6 +50,7 @@ const inBook = "imported-recipes";
 
 test("a text is read, waits for its book, and is a recipe as soon as the book is confirmed", async () => {
   expect(await hasPendingAutomaticRecipeCaptures()).toBe(false);
+  expect(await readAutomaticRecipeQueue()).toEqual([]);
   expect(await device.databases.databases()).toEqual([]);
   expect(await add("one")).toMatchObject({ status: "awaiting-destination", attempts: 1, text: "Text of one" });
   expect(await hasPendingAutomaticRecipeCaptures()).toBe(true);

@@ -1,23 +1,9 @@
-import { type DBSchema, deleteDB, type IDBPDatabase, type IDBPObjectStore, openDB } from "idb";
 import { compareCodeUnits } from "../../base/order";
 import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
+import { type CaptureStore, openRecipeQueue, type RecipeQueueDatabase } from "./queueDatabase";
 import { announceRecipeQueue, isBeingDiscarded } from "./queueSignals";
 import { type AutomaticRecipeJob, JOB_STATUSES } from "./recipeJob";
 import { isAutomaticRecipeJob } from "./soundJob";
-
-const DATABASE = "provendi-ai-automatic-recipes";
-
-interface QueueSchema extends DBSchema {
-  captures: {
-    key: string;
-    /** What comes out is checked before anybody gets it. */
-    value: AutomaticRecipeJob;
-    /** `importDraftId` holds only those whose import draft is still there. */
-    indexes: { status: string; importDraftId: string };
-  };
-}
-
-type CaptureStore<Mode extends IDBTransactionMode> = IDBPObjectStore<QueueSchema, ["captures"], "captures", Mode>;
 
 /** All captures, the oldest first, without those that were discarded. */
 export async function readAutomaticRecipeQueue(includeDiscarded = false): Promise<readonly AutomaticRecipeJob[]> {
@@ -67,22 +53,21 @@ export async function replaceAutomaticRecipeQueue(jobs: readonly AutomaticRecipe
   announceRecipeQueue();
 }
 
-/** For when the device's data is erased. */
-export async function deleteAutomaticRecipeQueue(): Promise<void> {
-  await deleteDB(DATABASE);
-}
-
+/** A device that has queued nothing has no database, and gets none by being asked. */
 async function read(
   find: (store: CaptureStore<"readonly">) => Promise<readonly unknown[]>,
 ): Promise<readonly AutomaticRecipeJob[]> {
-  const found = await withDatabase("Saved recipe captures could not be read.", (database) =>
+  const database = await openRecipeQueue("existing");
+  if (!database) return [];
+  const found = await use(database, "Saved recipe captures could not be read.", () =>
     find(database.transaction("captures").store),
   );
   return found.filter(isAutomaticRecipeJob).sort((a, b) => compareCodeUnits(a.createdAt, b.createdAt));
 }
 
-function write(failure: string, change: (store: CaptureStore<"readwrite">) => Promise<unknown>): Promise<void> {
-  return withDatabase(failure, async (database) => {
+async function write(failure: string, change: (store: CaptureStore<"readwrite">) => Promise<unknown>): Promise<void> {
+  const database = await openRecipeQueue();
+  await use(database, failure, async () => {
     const transaction = database.transaction("captures", "readwrite", { durability: "strict" });
     const ended = transaction.done.then(
       () => undefined,
@@ -105,34 +90,14 @@ function write(failure: string, change: (store: CaptureStore<"readwrite">) => Pr
 }
 
 /** The browser's own failures become the sentence; others stay as they are. */
-async function withDatabase<T>(failure: string, use: (database: IDBPDatabase<QueueSchema>) => Promise<T>): Promise<T> {
-  const database = await openQueue();
+async function use<T>(database: RecipeQueueDatabase, failure: string, work: () => Promise<T>): Promise<T> {
   try {
-    return await use(database);
+    return await work();
   } catch (error) {
     if (!(error instanceof DOMException) || error.name === "AbortError") throw error;
     const advice = error.name === "QuotaExceededError" ? " This device has no room left for it." : "";
     throw new Error(`${failure}${advice}`, { cause: error });
   } finally {
     database.close();
-  }
-}
-
-async function openQueue(): Promise<IDBPDatabase<QueueSchema>> {
-  if (!globalThis.indexedDB) {
-    throw new Error("This browser cannot save recipe captures. Try a supported browser.");
-  }
-  try {
-    return await openDB<QueueSchema>(DATABASE, 1, {
-      upgrade(database) {
-        const store = database.createObjectStore("captures", { keyPath: "id" });
-        store.createIndex("status", "status");
-        store.createIndex("importDraftId", "importDraftId");
-      },
-      // Whoever erases the device's data doesn't wait for this window.
-      blocking: (_current, _wanted, event) => (event.target as IDBDatabase).close(),
-    });
-  } catch (cause) {
-    throw new Error("The recipe capture queue could not be opened.", { cause });
   }
 }

@@ -9,6 +9,8 @@ import { VideoOnlyRecipeDialog } from "./VideoOnlyRecipeDialog";
 export interface ImportDialogsProps {
   readonly way: ImportWay;
   readonly onClose: () => void;
+  /** What AI has read before, or still reads. */
+  readonly onOpenHistory: (() => void) | undefined;
   /** A draft waits for its review. */
   readonly onImported: (draftId: string) => void;
   /** The recipe is saved already. */
@@ -16,7 +18,7 @@ export interface ImportDialogsProps {
 }
 
 /** The dialog of the way by which a recipe comes in. */
-export default function ImportDialogs({ way: first, onClose, onImported, onSaved }: ImportDialogsProps) {
+export default function ImportDialogs({ way: first, onClose, onOpenHistory, onImported, onSaved }: ImportDialogsProps) {
   const [way, setWay] = useState(first);
   const toDraft = { onClose, onImported };
   const toRecipe = { onClose, onSaved };
@@ -28,7 +30,7 @@ export default function ImportDialogs({ way: first, onClose, onImported, onSaved
     case "youtube":
       return <ImportRecipeVideoDialog {...toDraft} />;
     case "recipe-document":
-      return <ImportRecipeDocumentDialog {...toDraft} />;
+      return <ImportRecipeDocumentDialog {...toDraft} onOpenHistory={onOpenHistory} />;
     case "photo-only":
       return <PhotoOnlyRecipeDialog {...toRecipe} />;
     case "video-only":

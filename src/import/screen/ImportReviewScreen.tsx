@@ -5,9 +5,12 @@ import type { SavedRecipe } from "../../recipes/recipeRecords";
 import type { ExperienceMode } from "../../settings/experienceMode";
 import { MessagePanel, PrimaryButton, ScreenSection, SecondaryButton, SelectionActionBar } from "../../shell/ui";
 import { deleteFrameworkImportDraft, loadFrameworkImportDraft } from "../drafts/importRoute";
+import { readAutomaticRecipeJob } from "../queue/queueStore";
+import { readImportWithAi } from "../queue/readWithAi";
 import { describeImport, normalizeImportDraftForReview } from "../review/reviewedRecipe";
 import { saveReviewedImport } from "../review/saveReview";
 import { BookChoiceDialog } from "./BookChoiceDialog";
+import { ReadingView } from "./ReadingView";
 import { ReviewForm } from "./ReviewForm";
 
 export interface ImportReviewScreenProps {
@@ -34,7 +37,10 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
   const { importRecipeId, importPending, importHandoffError, importSourceTitle } = props;
   const [tries, setTries] = useState(0);
   const load = useDraft(importHandoffError || importPending ? null : importRecipeId, tries);
-  if (load.recipe) return <Review key={`${load.recipe.id} ${tries}`} {...props} draft={load.recipe} />;
+  if (load.captureId) {
+    return <ReadingView captureId={load.captureId} onLeave={props.onCancel} onSaved={props.onSaved} />;
+  }
+  if (load.recipe) return <Review key={`${load.recipe.id} ${tries}`} {...props} draft={load.recipe} note={load.note} />;
 
   const noDraft = importRecipeId ? "" : "No import draft was selected.";
   const error = importHandoffError || (importPending ? "" : load.error || noDraft);
@@ -72,37 +78,54 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
 }
 
 interface DraftLoad {
-  readonly key: string;
   readonly recipe?: SavedRecipe;
+  /** The capture under which AI reads the draft. */
+  readonly captureId?: string;
+  /** Why AI doesn't, although it should. */
+  readonly note?: string;
   readonly error?: string;
 }
 
-/** The draft of this id, in the form in which it is reviewed. */
+/** The draft of this id, in the form in which it is reviewed, or in the hands of AI. */
 function useDraft(id: string | null, tries: number): DraftLoad {
   const key = `${id} ${tries}`;
-  const [load, setLoad] = useState<DraftLoad>({ key: "" });
+  const [load, setLoad] = useState<DraftLoad & { readonly key: string }>({ key: "" });
   useEffect(() => {
     if (!id) return;
     let isWanted = true;
-    loadFrameworkImportDraft(id).then((answer) => {
-      if (!isWanted) return;
-      setLoad(answer.ok ? { key, recipe: normalizeImportDraftForReview(answer.draft) } : { key, error: answer.error });
+    openDraft(id).then((opened) => {
+      if (isWanted) setLoad({ key, ...opened });
     });
     return () => {
       isWanted = false;
     };
   }, [id, key]);
-  return load.key === key ? load : { key };
+  return load.key === key ? load : {};
+}
+
+async function openDraft(id: string): Promise<DraftLoad> {
+  // What the queue has can be shown without the app's server.
+  const capture = await readAutomaticRecipeJob(id).catch(() => undefined);
+  if (capture && !capture.discarded) return { captureId: id };
+  const answer = await loadFrameworkImportDraft(id);
+  if (!answer.ok) return { error: answer.error };
+  const recipe = normalizeImportDraftForReview(answer.draft);
+  try {
+    return (await readImportWithAi(recipe)) ? { captureId: recipe.id } : { recipe };
+  } catch (error) {
+    const note = messageOf(error, "The original recipe could not be queued.");
+    return { recipe, note: `${note} You can check the recipe here instead.` };
+  }
 }
 
 const describeTask = (mode: ExperienceMode) =>
   mode === "basic" ? "Check your recipe, then save it." : "Review the imported recipe before it enters your vault.";
 
-type ReviewProps = ImportReviewScreenProps & { readonly draft: SavedRecipe };
+type ReviewProps = ImportReviewScreenProps & { readonly draft: SavedRecipe; readonly note: string | undefined };
 
-function Review({ draft, onDirtyChange, onBusyChange, onSaved, onCancel, onLeave, ...props }: ReviewProps) {
+function Review({ draft, note, onDirtyChange, onBusyChange, onSaved, onCancel, onLeave, ...props }: ReviewProps) {
   const [recipe, setRecipe] = useState(draft);
-  const [status, setStatus] = useState(() => describeImport(draft));
+  const [status, setStatus] = useState(() => note ?? describeImport(draft));
   const [choosingBooks, setChoosingBooks] = useState(false);
   const [work, setWork] = useState<"saving" | "cancelling">();
   const [saveError, setSaveError] = useState("");

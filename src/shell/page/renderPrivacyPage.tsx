@@ -43,8 +43,9 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
     title: "Artificial intelligence and other services",
     paragraphs: [
       "You can connect your own OpenRouter account. The page then talks to OpenRouter directly: you sign in on OpenRouter's own site, and the key that it gives out is kept encrypted on this device. While the app is open, it asks OpenRouter now and then whether the key is still good. Disconnecting removes the key from the device.",
+      "While an account is connected, OpenRouter gets the text of every recipe document that you upload, together with our list of ingredients. It passes them on to the makers of up to six models, whose answers are kept on this device until you save or discard the recipe. Each maker has rules of its own for what it receives. Without an account, nothing of a document leaves your device but for what the server prepares.",
       "Only free models may be used until you allow paid ones on this device. OpenRouter charges your account there, never through us.",
-      "An AI website that you open by hand gets nothing from this application. This release connects to no photo reader and no browser extension, and ingredients are recognised on your device.",
+      "An AI website that you open by hand gets nothing from this application. This release connects to no photo reader and no browser extension.",
     ],
   },
   {

@@ -1,0 +1,37 @@
+import type { Page, ServiceRun } from "../shell/pagePart";
+import { type CaptureView, captureView } from "./captureView";
+import { takeCaptureContinuation, takeCaptureResumeFlag } from "./continuation";
+
+const EXPIRED = "The saved capture review expired. Open Scan history to continue with your saved photos.";
+const GONE = "This saved capture is no longer available. Open Scan history to choose an existing capture.";
+const FAILED =
+  "The saved capture review could not be opened. Return to Scan history; your saved photos have not been changed.";
+
+/** Back from an AI sign-in: the capture that it was for opens again. */
+export default function resumeCaptureReview(page: Page, { signal }: ServiceRun): undefined {
+  const show = (view: CaptureView) => page.kept.set(captureView, view);
+  const hasReturned = takeCaptureResumeFlag();
+  const left = takeCaptureContinuation();
+  if (!left) {
+    if (hasReturned) show({ kind: "notice", message: EXPIRED });
+    return;
+  }
+  const { taskId, screen } = left;
+  const open = async () => {
+    const { readAutomaticRecipeJob } = await import("../import/queue/queueStore");
+    const job = await readAutomaticRecipeJob(taskId);
+    if (signal.aborted) return;
+    if (!job || job.discarded) return show({ kind: "notice", message: GONE });
+    // Import Review shows its capture by itself.
+    if (screen === "import-review") {
+      const { activeScreen, review } = page.route.getState();
+      if (activeScreen !== screen || review.importRecipeId !== taskId) page.openImportReview(taskId);
+      return;
+    }
+    if (page.route.getState().activeScreen !== screen) page.navigateToScreen(screen);
+    show({ kind: "recipe", captureId: taskId, isFromHistory: false });
+  };
+  open().catch(() => {
+    if (!signal.aborted) show({ kind: "notice", message: FAILED });
+  });
+}

@@ -1,0 +1,28 @@
+import { readOpenRouterConnection } from "../../ai/connections/connection";
+import { LONGEST_RECIPE_TEXT } from "../../ai/reading/recipeReading";
+import { readBookPhotoOriginalImageUrls } from "../../recipes/pictures/displayImage";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { isDirectWrittenRecipeDraft } from "../drafts/importDraft";
+import { cleanRecipeOcrText } from "../text/cleanText";
+import { enqueueAutomaticRecipeCapture } from "./enqueueCapture";
+
+/**
+ * Hands an imported recipe to AI where it has yet to be read, and says whether the queue has it now. Otherwise the user
+ * reviews it in the form: a written recipe, one that is too long, or any on a device without an AI account.
+ */
+export async function readImportWithAi(recipe: SavedRecipe): Promise<boolean> {
+  if (recipe.importMode === "videoOnly" || isDirectWrittenRecipeDraft(recipe)) return false;
+  const images = readBookPhotoOriginalImageUrls(recipe).filter((url) => url.startsWith("data:image/"));
+  const text = images.length > 0 ? "" : chooseText(recipe);
+  const isReadable = images.length > 0 || (text !== "" && text.length <= LONGEST_RECIPE_TEXT);
+  const connection = isReadable && (await readOpenRouterConnection().catch(() => null));
+  if (!connection) return false;
+  await enqueueAutomaticRecipeCapture({ images, text, sourceDraft: recipe });
+  return true;
+}
+
+/** The document's own text, unless the user has edited it. */
+function chooseText({ originalImportedText, recipeText }: SavedRecipe): string {
+  const isEdited = cleanRecipeOcrText(originalImportedText) !== recipeText;
+  return (isEdited ? recipeText : originalImportedText).trim();
+}

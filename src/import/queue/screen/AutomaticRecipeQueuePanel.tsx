@@ -1,0 +1,122 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { ConnectToAiControl } from "../../../ai/connections/screen/ConnectToAiControl";
+import { messageOf } from "../../../base/errors";
+import { joinClasses, Notice, PrimaryButton, RecipePlaceholder, useSaving } from "../../../shell/ui";
+import { retryAutomaticRecipeCapture } from "../captureAnswers";
+import { type AutomaticRecipeJob, nameJob, needsConnection } from "../recipeJob";
+import { OriginalPages } from "./OriginalPages";
+import "./queue.css";
+import { RecipeIngredientHelp } from "./RecipeIngredientHelp";
+import { RecipeReadingFailureNotice } from "./RecipeReadingFailureNotice";
+import { RecipeReadingHelp } from "./RecipeReadingHelp";
+import { RecipeScanProgress } from "./RecipeScanProgress";
+import { SaveRecipeToBookDialog } from "./SaveRecipeToBookDialog";
+import { useRecipeJob } from "./useRecipeJob";
+
+type AutomaticRecipeQueuePanelProps = {
+  jobId: string;
+  /** On a screen the panel is a card; in a dialog it is the dialog's content. */
+  isCard?: boolean;
+  /** The recipe is in its book. */
+  onSaved: (recipeId: string) => void;
+};
+
+/** One capture from its reading to its book: what is being done, and what only the user can do. */
+export function AutomaticRecipeQueuePanel({ jobId, isCard = false, onSaved }: AutomaticRecipeQueuePanelProps) {
+  const { job, error, isRead } = useRecipeJob(jobId);
+  const [isChoosingBook, setChoosingBook] = useState(false);
+  const [wasOffered, setOffered] = useState(false);
+  if (job?.status === "awaiting-destination" && !wasOffered) {
+    setOffered(true);
+    setChoosingBook(true);
+  }
+  const tellSaved = useEffectEvent(onSaved);
+  const savedRecipeId = job?.status === "completed" ? job.savedRecipeId : undefined;
+  useEffect(() => {
+    if (savedRecipeId) tellSaved(savedRecipeId);
+  }, [savedRecipeId]);
+
+  const isWorking = job?.status === "queued" || job?.status === "processing";
+  const hasBookToChoose = job?.result?.accepted === true && job.status !== "completed";
+  return (
+    <section className={isCard ? joinClasses("pv-section-card", isWorking && "pv-picture-side") : "pv-stack"}>
+      {isCard && isWorking && (
+        <div className="pv-hero">
+          <RecipePlaceholder title={nameJob(job)} />
+        </div>
+      )}
+      <div className="pv-stack">
+        {error && <Notice tone="danger">{error}</Notice>}
+        {job ? (
+          <Capture job={job} onChooseBook={() => setChoosingBook(true)} />
+        ) : (
+          isRead && !error && <p role="status">This saved capture is no longer available.</p>
+        )}
+      </div>
+      {job && hasBookToChoose && isChoosingBook && (
+        <SaveRecipeToBookDialog job={job} onClose={() => setChoosingBook(false)} />
+      )}
+    </section>
+  );
+}
+
+function Capture({ job, onChooseBook }: { job: AutomaticRecipeJob; onChooseBook: () => void }) {
+  const { status, result, allowAi, aiFailure } = job;
+  const [error, setError] = useState("");
+  const [isRetrying, run] = useSaving();
+  const retry = () => {
+    setError("");
+    return run(
+      () => retryAutomaticRecipeCapture(job.id),
+      (failure) => setError(messageOf(failure, "Recipe reading could not restart. Your original is kept.")),
+    );
+  };
+  const isWorking = status === "queued" || status === "processing";
+  const isStopped = status === "waiting" && !result?.accepted;
+  const question = status === "needs-help" ? result?.ingredients.find((row) => !row.accepted) : undefined;
+  const isNotConnected = /not connected/i.test(aiFailure?.technicalDetails ?? "");
+  return (
+    <>
+      <h2 className="pv-section-title">{nameJob(job)}</h2>
+      {isWorking && <RecipeScanProgress job={job} />}
+      {isStopped && <RecipeReadingFailureNotice job={job} isRetrying={isRetrying} onRetry={retry} />}
+      {!isWorking && !isStopped && (
+        <p className="pv-card-subtitle" role="status">
+          {job.message}
+        </p>
+      )}
+      {isWorking && !result && <p className="pv-body-muted">Recipe book choice opens after AI finishes.</p>}
+      {status === "needs-help" && result && (
+        <>
+          {job.imageCount > 0 && <OriginalPages captureId={job.id} />}
+          {result.reasons.length > 0 ? (
+            <RecipeReadingHelp job={job} result={result} />
+          ) : (
+            question && <RecipeIngredientHelp key={question.lineIndex} jobId={job.id} row={question} />
+          )}
+          <p className="pv-card-subtitle">
+            You can leave this for later. Clear recipe details remain saved in the capture.
+          </p>
+        </>
+      )}
+      {error && <Notice tone="danger">{error}</Notice>}
+      {allowAi === false && (
+        <ConnectToAiControl
+          taskId={job.id}
+          kind="recipe"
+          explicitChoice
+          actionLabel="Analyse saved recipe"
+          onConnected={retry}
+        />
+      )}
+      {allowAi !== false && needsConnection(job) && (
+        <ConnectToAiControl taskId={job.id} kind="recipe" reconnect={!isNotConnected} />
+      )}
+      {result?.accepted && status !== "completed" && (
+        <PrimaryButton disabled={isWorking} onClick={onChooseBook}>
+          Choose recipe book
+        </PrimaryButton>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,51 @@
+import { useState } from "react";
+import { messageOf } from "../../../base/errors";
+import { ModalDialog, PrimaryButton, SecondaryButton, useSaving } from "../../../shell/ui";
+import { discardAutomaticRecipeCapture } from "../discardedCapture";
+
+type LeaveCaptureDialogProps = { captureId: string; onStay: () => void; onLeave: () => void };
+
+/** Asks what becomes of a recipe that is on its way. */
+export function LeaveCaptureDialog({ captureId, onStay, onLeave }: LeaveCaptureDialogProps) {
+  const [error, setError] = useState("");
+  const [isDiscarding, run] = useSaving();
+  const discard = () =>
+    run(
+      async () => {
+        await discardAutomaticRecipeCapture(captureId);
+        onLeave();
+      },
+      (failure) => setError(messageOf(failure, "The recipe scan could not be cleared. Try again.")),
+    );
+  return (
+    <ModalDialog
+      open
+      title="Leave this recipe?"
+      titleReturnsOnClick={false}
+      closeDisabled={isDiscarding}
+      onClose={onStay}
+      footer={
+        <>
+          <SecondaryButton disabled={isDiscarding} onClick={onStay}>
+            Stay
+          </SecondaryButton>
+          <SecondaryButton loading={isDiscarding} loadingLabel="Clearing recipe scan…" onClick={discard}>
+            Discard
+          </SecondaryButton>
+          <PrimaryButton disabled={isDiscarding} data-dialog-initial-focus="" onClick={onLeave}>
+            Keep for later
+          </PrimaryButton>
+        </>
+      }
+    >
+      <p>
+        Keep it for later, and it goes on by itself: you find it in Scan history. Or discard what has been read so far.
+      </p>
+      {error && (
+        <p className="pv-field-error" role="alert">
+          {error}
+        </p>
+      )}
+    </ModalDialog>
+  );
+}

@@ -1,0 +1,37 @@
+import { countOf } from "../../../base/text";
+import { Notice, PrimaryButton } from "../../../shell/ui";
+import type { AutomaticRecipeJob } from "../recipeJob";
+import { useSeconds } from "./useSeconds";
+
+type RecipeReadingFailureNoticeProps = { job: AutomaticRecipeJob; isRetrying: boolean; onRetry: () => void };
+
+/** Why a reading has stopped, and when it can go on. */
+export function RecipeReadingFailureNotice({ job, isRetrying, onRetry }: RecipeReadingFailureNoticeProps) {
+  const { aiFailure, allowAi, message } = job;
+  const retryAt = aiFailure?.retryNotBefore ?? 0;
+  const now = useSeconds(retryAt > Date.now());
+  const seconds = Math.max(0, Math.ceil((retryAt - now) / 1000));
+  const details = aiFailure?.technicalDetails;
+  return (
+    <>
+      <Notice tone={allowAi === false ? "info" : "warning"}>{message}</Notice>
+      {details && details !== message && (
+        <details className="pv-details">
+          <summary>Technical details</summary>
+          <p className="pv-details-body">{details}</p>
+        </details>
+      )}
+      {seconds > 0 && <p className="pv-body-muted">Retry available in {countOf(seconds, "second")}.</p>}
+      {allowAi !== false && (
+        <PrimaryButton
+          disabled={seconds > 0}
+          loading={isRetrying}
+          loadingLabel="Restarting recipe reading…"
+          onClick={onRetry}
+        >
+          Retry AI
+        </PrimaryButton>
+      )}
+    </>
+  );
+}

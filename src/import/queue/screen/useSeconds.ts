@@ -1,0 +1,13 @@
+import { useEffect, useState } from "react";
+
+/** The time in milliseconds, drawn anew every second while it is wanted. */
+export function useSeconds(isWanted = true): number {
+  const [now, setNow] = useState(Date.now);
+  useEffect(() => {
+    if (!isWanted) return;
+    setNow(Date.now());
+    const timer = setInterval(() => setNow(Date.now()), 1000);
+    return () => clearInterval(timer);
+  }, [isWanted]);
+  return now;
+}
