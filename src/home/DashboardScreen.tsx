@@ -59,12 +59,14 @@ export interface DashboardScreenProps {
   readonly isKitchenOnItsWay: boolean;
   readonly onSaveRecipe: PageActions["saveRecipe"];
   readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
+  readonly onCookRecipe?: PageActions["openCookMode"] | undefined;
 }
 
 /** Home: what can be cooked tonight with what there is. */
 export default function DashboardScreen(props: DashboardScreenProps) {
   const { frameworkRecipes, savedRecipes, pantryItems, pantryProfiles, searchValue, homeVisibility } = props;
   const { readyForOtherMeals } = props;
+  const { homeServings: sessionServings, onCookRecipe } = props;
   const [openId, setOpenId] = useState<string>();
   const [outcome, say] = useScreenMessage();
   const recipes = useMemo(() => listHomeRecipes(frameworkRecipes, searchValue), [frameworkRecipes, searchValue]);
@@ -169,6 +171,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           onNext={() => setOpenId(nextId)}
           onSaveRecipe={props.onSaveRecipe}
           onAddMissingToShopping={props.onAddMissingToShopping}
+          onCook={onCookRecipe && (() => onCookRecipe(opened.id, { sessionServings }))}
         />
       )}
     </>

@@ -58,5 +58,6 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     onOpenRecipeAddOptions: () => page.actions.openRecipes?.({ action: "choose" }),
     onSaveRecipe: page.actions.saveRecipe!,
     onAddMissingToShopping: page.actions.addMissingToShopping,
+    onCookRecipe: page.actions.openCookMode,
   };
 }

@@ -5,7 +5,12 @@ import type { NavigationOptions } from "./navigation/routing";
 
 /** What the check of a recipe before cooking came to. */
 export type CookCheck =
-  | { readonly outcome: "open"; readonly options?: NavigationOptions }
+  | {
+      readonly outcome: "open";
+      readonly options?: NavigationOptions;
+      /** Makes the recipe the one that Cook shows. */
+      readonly begin?: (() => void) | undefined;
+    }
   /** The recipe holds something that the household excluded. */
   | { readonly outcome: "excluded"; readonly notice: string }
   | { readonly outcome: "refused"; readonly error: string };
@@ -52,7 +57,10 @@ export function createCookOpening(router: Router): CookOpening {
       assertDataEpochCurrent(epoch);
       if (result.outcome === "excluded") show({ step: "excluded", text: result.notice });
       else if (result.outcome === "refused") show({ step: "refused", text: result.error });
-      else if (wanted === request) router.send({ type: "navigate", target: "cook", options: result.options });
+      else if (wanted === request) {
+        result.begin?.();
+        router.send({ type: "navigate", target: "cook", options: result.options });
+      }
     } catch (error) {
       console.error("[Provendi] Cook mode could not open.", error);
       show({ step: "refused", text: FAILED });

@@ -106,6 +106,8 @@ export interface ScreenPart<Props = object> {
   readonly useProps: (page: Page) => Props;
   /** Records without which the screen can't be drawn. */
   readonly needs?: readonly (keyof LocalRecords)[];
+  /** What its place in the bottom navigation does. Without it, a press there opens the screen afresh. */
+  readonly choose?: (page: Page) => void;
   /** Keeps the screen as it stands while others are shown. A new key draws it afresh. */
   readonly useLastingKey?: (page: Page) => string;
 }

@@ -1,5 +1,6 @@
 import { connectionsPart } from "../ai/connections/pagePart";
 import { capturePart } from "../capture/pagePart";
+import { cookPart } from "../cook/pagePart";
 import { homePart } from "../home/pagePart";
 import { importPart } from "../import/pagePart";
 import { pantryPart } from "../pantry/pagePart";
@@ -23,6 +24,7 @@ export const pageParts: readonly PagePart[] = [
   recipesPart,
   homePart,
   recipeScreensPart,
+  cookPart,
   importPart,
   capturePart,
   shoppingPart,

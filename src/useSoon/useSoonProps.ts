@@ -40,6 +40,7 @@ export function useSoonProps(
     state,
     onStateChange,
     onSaveRecipe: page.actions.saveRecipe,
+    onCookRecipe: page.actions.openCookMode,
     onAddMissingToShopping: page.actions.addMissingToShopping,
     onAddMissingToPantry: page.actions.addMissingToPantry,
     onDeleteMissingIngredient: page.actions.deleteMissingIngredient,

@@ -2,6 +2,7 @@ import { Library } from "lucide-react";
 import { useCallback, useEffect, useEffectEvent, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
+import type { CookSession } from "../../cook/cookSession";
 import type { ImportWay } from "../../import/importWays";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
 import type { RecipeCardDisplay } from "../../settings/deviceSettings";
@@ -79,9 +80,13 @@ export interface RecipesScreenProps {
   readonly showExclude: boolean;
   readonly showNeedsReview: boolean;
   readonly cardDisplay: RecipeCardDisplay;
+  /** For how many the household cooks. */
   readonly sessionServings: number;
+  /** What Cook shows. Its recipe has the servings that were chosen there. */
+  readonly cookSession: CookSession | null;
   readonly unitSystem: UnitSystem;
   readonly onActiveRecipeChange: (id: string) => void;
+  readonly onCookRecipe?: PageActions["openCookMode"] | undefined;
   readonly onSaveRecipe: PageActions["saveRecipe"];
   readonly onDeleteRecipe: (id: string) => Promise<RecipeDeleteResult>;
   readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
@@ -226,6 +231,9 @@ export default function RecipesScreen(props: RecipesScreenProps) {
 
   const opened = recipes.find(({ id }) => id === openId);
   const { previousId, nextId } = getRecipeListNeighbours(list.listed, openId);
+  const { cookSession, onCookRecipe } = props;
+  const isCooked = cookSession && cookSession.recipeId === openId;
+  const sessionServings = isCooked ? cookSession.sessionServings : props.sessionServings;
 
   return (
     <>
@@ -349,13 +357,14 @@ export default function RecipesScreen(props: RecipesScreenProps) {
         recipe={opened ?? null}
         pantryItems={props.pantryItems}
         pantryProfiles={props.pantryProfiles}
-        activeServings={props.sessionServings}
+        activeServings={sessionServings}
         unitSystem={props.unitSystem}
         canGoPrevious={previousId !== undefined}
         canGoNext={nextId !== undefined}
         onBack={() => closeRecipe()}
         onPrevious={() => previousId && openRecipe(previousId)}
         onNext={() => nextId && openRecipe(nextId)}
+        onCook={onCookRecipe && opened && (() => onCookRecipe(opened.id, { sessionServings }))}
         onSaveRecipe={saveRecipe}
         onDelete={async (recipe) => {
           const { isGone, message } = await deleteRecipe(recipe, props.onDeleteRecipe);

@@ -1,10 +1,11 @@
 import { useCallback } from "react";
 import { useStore } from "zustand";
+import { cookSession } from "../../cook/cookSession";
 import { type KeptValue, useKept } from "../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../shell/pagePart";
 import type { ListLayout } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
-import { recipeAvailability, selectedRecipeId } from "../availability/availabilityState";
+import { recipeAvailability } from "../availability/availabilityState";
 import type { ArrivedRecipe, RecipesScreenProps } from "./RecipesScreen";
 import type { RecipeReadinessFilter } from "./recipeList";
 
@@ -113,7 +114,12 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     cardDisplay: settings.recipeCardDisplay,
     sessionServings: settings.defaultRecipeServings,
     unitSystem: settings.unitSystem,
-    onActiveRecipeChange: useKept(page, selectedRecipeId)[1],
+    onActiveRecipeChange: useCallback(
+      (id: string) => page.actions.activateRecipeSession?.(id, page.data.getState().settings.defaultRecipeServings),
+      [page],
+    ),
+    cookSession: useKept(page, cookSession)[0],
+    onCookRecipe: page.actions.openCookMode,
     onSaveRecipe: page.actions.saveRecipe!,
     onDeleteRecipe: async (id) => (await import("../vault/deleteRecipe")).deleteSavedRecipe(id),
     onAddMissingToShopping: page.actions.addMissingToShopping,

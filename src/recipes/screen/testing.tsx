@@ -43,6 +43,7 @@ export function Recipes(props: RecipesProps) {
       showNeedsReview
       cardDisplay={DEFAULT_SETTINGS.recipeCardDisplay}
       sessionServings={4}
+      cookSession={null}
       unitSystem="metric"
       onActiveRecipeChange={() => {}}
       onSaveRecipe={async () => ({ message: "" })}

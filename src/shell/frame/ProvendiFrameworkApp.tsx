@@ -63,7 +63,11 @@ export function ProvendiFrameworkApp({ frame }: { frame: PageFrame }) {
       <CookingDialog cooking={frame.cooking} />
       <PrimaryNavigation
         activeScreen={isPrimaryScreen(activeScreen) ? activeScreen : lastPrimaryScreen}
-        onNavigate={(screen) => page.navigateToScreen(screen, { mode: "destination" })}
+        onNavigate={(screen) => {
+          const chosen = parts.flatMap((part) => part.screens ?? []).find(({ id }) => id === screen);
+          if (chosen?.choose) chosen.choose(page);
+          else page.navigateToScreen(screen, { mode: "destination" });
+        }}
       />
     </MobileAppShell>
   );

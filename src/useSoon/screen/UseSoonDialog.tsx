@@ -6,6 +6,7 @@ import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import type { UniversalRecipeViewProps } from "../../recipes/screen/view/UniversalRecipeView";
 import { useCode } from "../../shell/frame/useCode";
+import type { PageActions } from "../../shell/pagePart";
 import { MessagePanel, ModalDialog, PrimaryButton, SecondaryButton } from "../../shell/ui";
 import { type PackageDateReminder, selectDueReminders } from "../../stock/packageDateReminders";
 import { groupReminders } from "../dueReminders";
@@ -17,6 +18,7 @@ export interface UseSoonDialogProps
     UniversalRecipeViewProps,
     "onSaveRecipe" | "onAddMissingToShopping" | "onAddMissingToPantry" | "onDeleteMissingIngredient"
   > {
+  readonly onCookRecipe?: PageActions["openCookMode"] | undefined;
   /** The household tracks the dates of its packages. */
   readonly enabled: boolean;
   readonly allDateLots: readonly PackageDateReminder[];

@@ -15,7 +15,7 @@ type UseSoonRecipesProps = UseSoonDialogProps & { lots: readonly PackageDateRemi
 
 /** What to cook with the food that won't keep. */
 export default function UseSoonRecipes(props: UseSoonRecipesProps) {
-  const { lots, allDateLots, pantryItems, today, servings, state, onStateChange, onClose } = props;
+  const { lots, allDateLots, pantryItems, today, servings, state, onStateChange, onClose, onCookRecipe } = props;
   const recipes = useMemo(
     () => props.recipes.filter((recipe) => recipeIsInRecipeBooks(recipe, props.loadedRecipeBookIds)),
     [props.recipes, props.loadedRecipeBookIds],
@@ -94,6 +94,7 @@ export default function UseSoonRecipes(props: UseSoonRecipesProps) {
           onPrevious={() => previous && openRecipe(previous.recipe.id)}
           onNext={() => next && openRecipe(next.recipe.id)}
           onSaveRecipe={props.onSaveRecipe}
+          onCook={onCookRecipe && (() => onCookRecipe(opened.recipe.id, { sessionServings: servings }))}
           onAddMissingToShopping={props.onAddMissingToShopping}
           onAddMissingToPantry={props.onAddMissingToPantry}
           onDeleteMissingIngredient={props.onDeleteMissingIngredient}

@@ -1,4 +1,4 @@
-import { useId } from "react";
+import { type ReactNode, useId } from "react";
 import { joinClasses, PrimaryButton, SecondaryButton, SectionCard } from "../../../shell/ui";
 import type { RecipeMatchSummary } from "../../availability/availabilityRecords";
 
@@ -13,17 +13,22 @@ export interface MainAction {
 
 type MissingIngredientsBarProps = {
   availability: RecipeMatchSummary;
+  /** Stands first in the bar, which is then a part of the card around it. */
+  inlineHeading?: ReactNode;
   action?: MainAction | undefined;
   onSummaryClick?: (() => void) | undefined;
 };
 
 /** Whether the household can cook the recipe, and what to do next. */
-export function MissingIngredientsBar({ availability, action, onSummaryClick }: MissingIngredientsBarProps) {
+export function MissingIngredientsBar(props: MissingIngredientsBarProps) {
+  const { availability, inlineHeading, action, onSummaryClick } = props;
   const reasonId = useId();
   const { missingFromPantryIngredients, insufficientStockIngredients, canMakeNow, statusLabel } = availability;
   const count = missingFromPantryIngredients.length + insufficientStockIngredients.length;
+  const Bar = inlineHeading ? "div" : SectionCard;
   return (
-    <SectionCard>
+    <Bar>
+      {inlineHeading}
       <div className="pv-toolbar">
         {count === 0 && (
           <p className={joinClasses("pv-grow", canMakeNow ? "pv-success" : "pv-body-muted")}>{statusLabel}</p>
@@ -53,6 +58,6 @@ export function MissingIngredientsBar({ availability, action, onSummaryClick }: 
           {action.disabledReason}
         </p>
       )}
-    </SectionCard>
+    </Bar>
   );
 }

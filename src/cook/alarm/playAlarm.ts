@@ -1,0 +1,76 @@
+import { normalizeTimerAlarmOptions, type TimerAlarmOptions } from "../timerAlarmOptions";
+import { lengthOfSound, TIMER_ALARM_SOUNDS, type TimerAlarmSound } from "./alarmSounds";
+
+/** Vibrate, rest and vibrate again, in milliseconds. */
+const VIBRATION = [280, 120, 320];
+const DEFAULT_VOLUME = 0.28;
+/** Gains glide in proportion, so they can't start from nothing. */
+const SILENCE = 0.0001;
+
+let output: AudioContext | undefined;
+/** The alarm that rings, or is about to. Whatever belongs to another one stays silent. */
+let current: { readonly players: Set<AudioScheduledSourceNode>; repeats: ReturnType<typeof setTimeout>[] } | undefined;
+
+/** Browsers let a page sound only after a press: this takes the press that starts a timer. */
+export async function resumeAlarmAudio(): Promise<void> {
+  const context = openOutput();
+  if (context?.state !== "running") await context?.resume();
+}
+
+/** Rings in place of any earlier alarm. False when it was stopped before it could, or when nothing here can sound. */
+export async function playTimerAlarm(given: Partial<TimerAlarmOptions> = {}): Promise<boolean> {
+  stopTimerAlarms();
+  const context = openOutput();
+  if (!context) return false;
+  const alarm = { players: new Set<AudioScheduledSourceNode>(), repeats: [] as ReturnType<typeof setTimeout>[] };
+  current = alarm;
+  await resumeAlarmAudio();
+  if (current !== alarm) return false;
+
+  const { soundId, repeatCount, intervalSeconds } = normalizeTimerAlarmOptions(given);
+  const sound = TIMER_ALARM_SOUNDS[soundId];
+  const ring = () => {
+    for (const player of playTones(context, sound)) {
+      alarm.players.add(player);
+      player.onended = () => alarm.players.delete(player);
+    }
+    navigator.vibrate?.(VIBRATION);
+  };
+  ring();
+  const every = (lengthOfSound(sound) + intervalSeconds) * 1000;
+  alarm.repeats = Array.from({ length: repeatCount - 1 }, (_, index) => setTimeout(ring, (index + 1) * every));
+  return true;
+}
+
+export function stopTimerAlarms(): void {
+  if (!current) return;
+  const { players, repeats } = current;
+  current = undefined;
+  for (const repeat of repeats) clearTimeout(repeat);
+  for (const player of players) player.stop();
+  navigator.vibrate?.(0);
+}
+
+/** Sounds the tones from now on, and gives what plays them. */
+export function playTones(context: BaseAudioContext, { tones }: TimerAlarmSound): OscillatorNode[] {
+  return tones.map((tone) => {
+    const start = context.currentTime + tone.offsetSeconds;
+    const end = start + tone.durationSeconds;
+    const player = new OscillatorNode(context, { type: tone.wave ?? "sine" });
+    player.frequency.setValueAtTime(tone.startFrequency, start);
+    if (tone.endFrequency) player.frequency.exponentialRampToValueAtTime(tone.endFrequency, end);
+    const loudness = new GainNode(context, { gain: SILENCE });
+    loudness.gain.setValueAtTime(SILENCE, start);
+    loudness.gain.exponentialRampToValueAtTime(tone.volume ?? DEFAULT_VOLUME, start + 0.025);
+    loudness.gain.exponentialRampToValueAtTime(SILENCE, end);
+    player.connect(loudness).connect(context.destination);
+    player.start(start);
+    player.stop(end + 0.02);
+    return player;
+  });
+}
+
+function openOutput(): AudioContext | undefined {
+  if (!output && typeof AudioContext !== "undefined") output = new AudioContext();
+  return output;
+}

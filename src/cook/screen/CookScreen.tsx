@@ -1,0 +1,215 @@
+import { Carrot, ListOrdered, NotebookPen } from "lucide-react";
+import { useEffect, useRef, useState } from "react";
+import type { UnitSystem } from "../../catalogue/units/unitSystems";
+import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
+import { PantryItemsDialog } from "../../pantry/screen/PantryItemsDialog";
+import { settleRecipe } from "../../recipes/availability/requirements";
+import { isPhotoOrVideoOnlyRecipe } from "../../recipes/books/holdingBooks";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { MissingIngredientsDialog } from "../../recipes/screen/view/MissingIngredientsDialog";
+import { useReading } from "../../recipes/screen/view/useReading";
+import type { PageActions } from "../../shell/pagePart";
+import {
+  EmptyCard,
+  Notice,
+  PrimaryButton,
+  ScreenHeader,
+  ScreenMessage,
+  SecondaryButton,
+  SectionCard,
+  SectionHeader,
+  useScreenMessage,
+} from "../../shell/ui";
+import type { CookSession } from "../cookSession";
+import type { TimerAlarmOptions } from "../timerAlarmOptions";
+import { CookStopwatchCard } from "./CookStopwatchCard";
+import { CookSummary } from "./CookSummary";
+import { CookTimerCard } from "./CookTimerCard";
+import { type CookTool, CookToolDialog } from "./CookToolDialog";
+import { FinishingDialogs } from "./FinishingDialogs";
+import { StepCards } from "./StepCards";
+import { useCookLines, useCookSteps } from "./useCookRecipe";
+import { useFinishing } from "./useFinishing";
+import { useMissingToShopping } from "./useMissingToShopping";
+import "./cook.css";
+
+export interface CookScreenProps {
+  readonly selectedRecipe: SavedRecipe | undefined;
+  /** What the loaded pantries hold, as recipes count it. */
+  readonly pantryItems: readonly PantryItem[];
+  readonly pantryProfiles: readonly PantryProfile[];
+  readonly sessionServings: number;
+  readonly currentStepIndex: number;
+  readonly onSessionChange: (change: Partial<Pick<CookSession, "sessionServings" | "currentStepIndex">>) => void;
+  readonly unitSystem: UnitSystem;
+  /** How the timer rings; undefined while it shall not. */
+  readonly timerAlarm: TimerAlarmOptions | undefined;
+  readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
+  readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
+  readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
+  readonly onReturnToRecipes: () => void;
+}
+
+/** One recipe, step by step, for somebody at the stove. */
+export default function CookScreen({ selectedRecipe, ...props }: CookScreenProps) {
+  return (
+    <section className="pv-screen">
+      <SectionCard>
+        <ScreenHeader
+          title="Cook"
+          showTitleBackIcon
+          titleActionLabel="Return to previous screen from Cook"
+          onTitleClick={props.onReturnToRecipes}
+        />
+        {selectedRecipe ? (
+          <Cooking key={selectedRecipe.id} {...props} recipe={settleRecipe(selectedRecipe)} />
+        ) : (
+          <EmptyCard
+            title="No recipe selected"
+            message="Choose a saved recipe before starting Cook mode."
+            action={<PrimaryButton onClick={props.onReturnToRecipes}>Recipes</PrimaryButton>}
+          />
+        )}
+      </SectionCard>
+    </section>
+  );
+}
+
+type CookingProps = Omit<CookScreenProps, "selectedRecipe"> & { readonly recipe: SavedRecipe };
+
+const TOOLS = [
+  ["Ingredients", <Carrot key="icon" />],
+  ["Steps / Method", <ListOrdered key="icon" />],
+  ["Chef Notes", <NotebookPen key="icon" />],
+] as const satisfies readonly (readonly [CookTool, React.ReactNode])[];
+
+/** What lies over the recipe. An ingredient leads back to the tool that it was opened from. */
+interface Layer {
+  readonly tool?: CookTool | undefined;
+  readonly pantryItemId?: string;
+  readonly missing?: true;
+}
+
+function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }: CookingProps) {
+  const [layer, setLayer] = useState<Layer>({});
+  const [outcome, say] = useScreenMessage();
+  const reading = useReading(recipe, pantryItems, props.sessionServings, unitSystem);
+  const lines = useCookLines(reading, unitSystem);
+  const steps = useCookSteps(recipe);
+  const stepIndex = Math.min(props.currentStepIndex, steps.length - 1);
+  const finishing = useFinishing(recipe, reading.scaled.desiredServings);
+  const shopping = useMissingToShopping(reading, props.onAddMissingToShopping, say);
+  const isPlain = isPhotoOrVideoOnlyRecipe(recipe);
+  const close = () => setLayer({});
+
+  const stepCards = useRef<HTMLDivElement>(null);
+  const showStep = (currentStepIndex: number) => {
+    onSessionChange({ currentStepIndex });
+    close();
+  };
+  useStepInView(stepCards, stepIndex);
+
+  return (
+    <>
+      <div className="pv-columns">
+        <div className="pv-stack">
+          <CookSummary
+            reading={reading}
+            stepIndex={stepIndex}
+            stepCount={steps.length}
+            finishLabel={isPlain ? "Finished" : "Made This"}
+            finishing={finishing}
+            shopping={shopping}
+            onServingsChange={(sessionServings) => onSessionChange({ sessionServings })}
+            onShowStep={showStep}
+            onShowMissing={() => setLayer({ missing: true })}
+            onReturnToRecipes={props.onReturnToRecipes}
+          />
+          {finishing.isSaving && <p role="status">Please wait — saving cooking and updating shopping.</p>}
+          {finishing.error && finishing.dialog?.kind !== "review" && <Notice tone="danger">{finishing.error}</Notice>}
+          {isPlain && (
+            <Notice tone="info" role="note" aria-label="Manual Pantry update required">
+              <div>
+                <strong>Update Pantry manually after cooking.</strong> This recipe was saved as photos or a video link
+                only, so Provendi has no verified ingredient amounts to subtract automatically. Subtract the ingredients
+                you used from Pantry to keep stock levels current.
+              </div>
+            </Notice>
+          )}
+          <div ref={stepCards} className="pv-stack pv-cook-step">
+            <StepCards
+              steps={steps}
+              stepIndex={stepIndex}
+              recipe={recipe}
+              lines={lines}
+              onShowIngredients={() => setLayer({ tool: "Ingredients" })}
+            />
+          </div>
+        </div>
+        <div className="pv-stack">
+          <CookTimerCard cookMinutes={recipe.timing?.cookMinutes} alarm={props.timerAlarm} />
+          <CookStopwatchCard />
+          <SectionCard>
+            <SectionHeader title="Recipe" />
+            <div className="pv-tools">
+              {TOOLS.map(([tool, icon]) => (
+                <SecondaryButton key={tool} onClick={() => setLayer({ tool })}>
+                  {icon}
+                  {tool}
+                </SecondaryButton>
+              ))}
+            </div>
+          </SectionCard>
+        </div>
+      </div>
+      <ScreenMessage outcome={outcome} dismissLabel="Dismiss shopping message" onDismiss={() => say("")} />
+      {layer.tool && (
+        <CookToolDialog
+          tool={layer.tool}
+          suspended={layer.pantryItemId !== undefined}
+          reading={reading}
+          lines={lines}
+          steps={steps}
+          stepIndex={stepIndex}
+          onShowStep={showStep}
+          onOpenPantryItem={(pantryItemId) => setLayer({ tool: layer.tool, pantryItemId })}
+          onClose={close}
+        />
+      )}
+      {layer.pantryItemId !== undefined && (
+        <PantryItemsDialog
+          id={layer.pantryItemId}
+          items={reading.matchedItems}
+          pantryProfiles={props.pantryProfiles}
+          onOpen={(pantryItemId) => setLayer({ tool: layer.tool, pantryItemId })}
+          onClose={() => setLayer({ tool: layer.tool })}
+        />
+      )}
+      {layer.missing && reading.blockingCount > 0 && (
+        <MissingIngredientsDialog
+          recipe={recipe}
+          groups={reading.groups}
+          pantryItems={pantryItems}
+          pantryProfiles={props.pantryProfiles}
+          message={outcome?.text ?? ""}
+          onMessage={say}
+          shopping={shopping}
+          onAddMissingToPantry={props.onAddMissingToPantry}
+          onDeleteMissingIngredient={props.onDeleteMissingIngredient}
+          onClose={close}
+        />
+      )}
+      <FinishingDialogs recipe={recipe} servings={reading.scaled.desiredServings} finishing={finishing} />
+    </>
+  );
+}
+
+/** A new step is read from its start, wherever the page had been moved to. */
+function useStepInView(stepCards: React.RefObject<HTMLElement | null>, stepIndex: number): void {
+  const shown = useRef(stepIndex);
+  useEffect(() => {
+    if (shown.current === stepIndex) return;
+    shown.current = stepIndex;
+    stepCards.current?.scrollIntoView({ block: "nearest" });
+  }, [stepCards, stepIndex]);
+}

@@ -1,0 +1,86 @@
+import { Pause, Timer } from "lucide-react";
+import { useEffect, useState } from "react";
+import { useStore } from "zustand";
+import { AmountField, Notice, PrimaryButton, SecondaryButton, SectionCard, SectionHeader } from "../../shell/ui";
+import { playTimerAlarm, resumeAlarmAudio, stopTimerAlarms } from "../alarm/playAlarm";
+import { formatCookClock } from "../timer/clockText";
+import { createCookTimer } from "../timer/cookTimer";
+import type { TimerAlarmOptions } from "../timerAlarmOptions";
+
+const ALARM = { resume: resumeAlarmAudio, play: playTimerAlarm, stop: stopTimerAlarms };
+
+type CookTimerCardProps = { cookMinutes: number | undefined; alarm: TimerAlarmOptions | undefined };
+
+/** It ends with the screen. Only this card is drawn anew while it runs. */
+export function CookTimerCard({ cookMinutes, alarm }: CookTimerCardProps) {
+  const [timer] = useState(() => createCookTimer(ALARM, cookMinutes));
+  const { status, totalSeconds, remainingSeconds, isSilenced } = useStore(timer.state);
+  useEffect(() => timer.follow(cookMinutes), [timer, cookMinutes]);
+  useEffect(() => timer.setAlarm(alarm), [timer, alarm]);
+  useEffect(() => timer.stop, [timer]);
+
+  const isRunning = status === "running";
+  const minutes = Math.floor(totalSeconds / 60);
+  const seconds = totalSeconds % 60;
+  return (
+    <SectionCard>
+      <SectionHeader icon={<Timer />} title="Timer" />
+      <span className="pv-clock" role="timer">
+        {formatCookClock(remainingSeconds)}
+      </span>
+      <progress
+        className="pv-progress"
+        aria-label="Timer progress"
+        value={totalSeconds - remainingSeconds}
+        max={totalSeconds}
+      />
+      <div className="pv-cook-duration">
+        <AmountField
+          label="Minutes"
+          inputMode="numeric"
+          step={1}
+          value={minutes}
+          disabled={isRunning}
+          onChange={(typed) => timer.set(typed, seconds)}
+        />
+        <AmountField
+          label="Seconds"
+          inputMode="numeric"
+          step={1}
+          max={59}
+          value={seconds}
+          disabled={isRunning}
+          onChange={(typed) => timer.set(minutes, typed)}
+        />
+      </div>
+      {status === "finished" && (
+        <Notice tone="warning" role="alert">
+          {isSilenced ? "Time is up. Alarm silenced." : "Time is up."}
+        </Notice>
+      )}
+      <div className="pv-toolbar">
+        {isRunning ? (
+          <PrimaryButton className="pv-grow" aria-label="Pause timer" onClick={timer.pause}>
+            <Pause />
+            Pause
+          </PrimaryButton>
+        ) : status === "finished" && alarm && !isSilenced ? (
+          <PrimaryButton className="pv-grow" aria-label="Silence timer alarm" onClick={timer.silence}>
+            Silence
+          </PrimaryButton>
+        ) : (
+          <PrimaryButton
+            className="pv-grow"
+            aria-label={status === "paused" ? "Resume timer" : "Start timer"}
+            onClick={() => timer.start()}
+          >
+            {status === "paused" ? "Resume" : "Start"}
+          </PrimaryButton>
+        )}
+        <SecondaryButton className="pv-grow" aria-label="Reset timer" onClick={timer.reset}>
+          Reset
+        </SecondaryButton>
+      </div>
+    </SectionCard>
+  );
+}

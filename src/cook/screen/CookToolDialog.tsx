@@ -1,0 +1,104 @@
+import { groupBy } from "../../base/groups";
+import type { RecipeIngredientDisplayRow } from "../../recipes/ingredients/ingredientLines";
+import { PantryStockBadge } from "../../recipes/screen/view/PantryStockBadge";
+import type { RecipeReading } from "../../recipes/screen/view/useReading";
+import { ModalDialog, SecondaryButton, TextWithFractions } from "../../shell/ui";
+import { IngredientText } from "./StepCards";
+import type { CookStep } from "./useCookRecipe";
+
+export type CookTool = "Ingredients" | "Steps / Method" | "Chef Notes";
+
+type CookToolDialogProps = {
+  tool: CookTool;
+  /** An ingredient lies over it, and leads back to it. */
+  suspended: boolean;
+  reading: RecipeReading;
+  lines: readonly RecipeIngredientDisplayRow[];
+  steps: readonly CookStep[];
+  stepIndex: number;
+  onShowStep: (index: number) => void;
+  onOpenPantryItem: (id: string) => void;
+  onClose: () => void;
+};
+
+/** The whole recipe beside the step at hand. */
+export function CookToolDialog({ tool, suspended, onClose, ...props }: CookToolDialogProps) {
+  return (
+    <ModalDialog
+      open
+      suspended={suspended}
+      title={tool}
+      onClose={onClose}
+      footer={<SecondaryButton onClick={onClose}>Close</SecondaryButton>}
+    >
+      {tool === "Ingredients" && <Ingredients {...props} />}
+      {tool === "Steps / Method" && <Steps {...props} />}
+      {tool === "Chef Notes" && (
+        <p className="pv-chef-notes">
+          <TextWithFractions text={props.reading.recipe.notes.trim() || "No chef notes are saved for this recipe."} />
+        </p>
+      )}
+    </ModalDialog>
+  );
+}
+
+type ToolProps = Omit<CookToolDialogProps, "tool" | "suspended" | "onClose">;
+
+function Ingredients({ reading, lines, onOpenPantryItem }: ToolProps) {
+  if (lines.length === 0) return <p>No ingredients are saved for this recipe.</p>;
+  const groups = groupBy(lines, ({ component }) => component || "Main ingredients");
+  return [...groups].map(([name, rows]) => (
+    <section key={name}>
+      <h3 className="pv-group-title">{name}</h3>
+      <ul className="pv-ingredients">
+        {rows.map((row) => {
+          const items = reading.snapshot.sourceIngredientMatches[row.sourceIndex]?.matchedPantryItems ?? [];
+          const [item] = items;
+          const line = (
+            <>
+              <IngredientText row={row} />
+              <PantryStockBadge ingredients={items} />
+            </>
+          );
+          return (
+            <li key={row.sourceIndex}>
+              {item ? (
+                <button
+                  type="button"
+                  title={`Open matched pantry ingredient: ${item.name}`}
+                  onClick={() => onOpenPantryItem(item.id)}
+                >
+                  {line}
+                </button>
+              ) : (
+                <span>{line}</span>
+              )}
+            </li>
+          );
+        })}
+      </ul>
+    </section>
+  ));
+}
+
+function Steps({ steps, stepIndex, onShowStep }: ToolProps) {
+  return (
+    <ol className="pv-cook-steps">
+      {steps.map(({ marker, text, section, startsSection }, index) => (
+        <li key={index}>
+          {startsSection && <h3 className="pv-group-title">{section}</h3>}
+          <button
+            type="button"
+            aria-current={index === stepIndex ? "step" : undefined}
+            onClick={() => onShowStep(index)}
+          >
+            <span className="pv-method-marker">{marker}</span>
+            <span>
+              <TextWithFractions text={text} />
+            </span>
+          </button>
+        </li>
+      ))}
+    </ol>
+  );
+}

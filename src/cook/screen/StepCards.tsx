@@ -1,0 +1,71 @@
+import { memo, useMemo } from "react";
+import type { RecipeIngredientDisplayRow } from "../../recipes/ingredients/ingredientLines";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { AvailabilityChip, SecondaryButton, SectionCard, SectionHeader, TextWithFractions } from "../../shell/ui";
+import { findStepIngredients } from "../steps/stepIngredients";
+import type { CookStep } from "./useCookRecipe";
+
+type StepCardsProps = {
+  steps: readonly CookStep[];
+  stepIndex: number;
+  recipe: SavedRecipe;
+  lines: readonly RecipeIngredientDisplayRow[];
+  onShowIngredients: () => void;
+};
+
+/** The step at hand, large enough to be read from a metre away, and what it needs. */
+export function StepCards({ steps, stepIndex, recipe, lines, onShowIngredients }: StepCardsProps) {
+  const { number, text, section } = steps[stepIndex]!;
+  const position = stepIndex + 1;
+  const used = useMemo(() => findStepIngredients(text, recipe.ingredients), [text, recipe]);
+  return (
+    <>
+      <SectionCard>
+        <SectionHeader
+          title={
+            <>
+              Step {number}{" "}
+              <span className="pv-body-muted">
+                ({position} of {steps.length})
+              </span>
+            </>
+          }
+          subtitle={section}
+          action={<AvailabilityChip label={`${Math.round((position / steps.length) * 100)}%`} tone="success" />}
+        />
+        <progress className="pv-progress" value={position} max={steps.length} aria-hidden="true" />
+        <p className="pv-step-text" aria-live="polite">
+          <TextWithFractions text={text} />
+        </p>
+      </SectionCard>
+      <SectionCard>
+        <SectionHeader
+          title="Ingredients in this step"
+          action={
+            <SecondaryButton className="pv-compact" onClick={onShowIngredients}>
+              All ingredients
+            </SecondaryButton>
+          }
+        />
+        {used.length === 0 && <p className="pv-body-muted">No ingredient names appear in this instruction.</p>}
+        <ul className="pv-ingredients">
+          {used.map((index) => (
+            <li key={index}>
+              <p>
+                <IngredientText row={lines[index]!} />
+              </p>
+            </li>
+          ))}
+        </ul>
+      </SectionCard>
+    </>
+  );
+}
+
+export const IngredientText = memo(function IngredientText({ row }: { row: RecipeIngredientDisplayRow }) {
+  return (
+    <span>
+      {row.amount && <span className="pv-quantity">{row.amount}</span>} {row.words}
+    </span>
+  );
+});

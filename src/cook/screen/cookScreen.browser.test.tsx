@@ -1,0 +1,137 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { pantryPart } from "../../pantry/pagePart";
+import { savePantryItemStock } from "../../pantry/pantryOperations";
+import { readPantryItems } from "../../pantry/pantryReaders";
+import { saveLoadedPantryIds } from "../../pantry/pantryState";
+import { recipesPart } from "../../recipes/pagePart";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { pantryItem, recipeOf } from "../../recipes/testing";
+import { saveNewRecipeToVault, saveRecipeToVault } from "../../recipes/vault/vaultSaves";
+import type { PageFrame } from "../../shell/createPage";
+import { getDeviceStore } from "../../storage/deviceStore";
+import { MASTER_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
+import { withStoredData } from "../../storage/withStoredData";
+import { choose, openApp } from "../../testing/openApp";
+import { cookPart } from "../pagePart";
+import "../../shell/ui/styles/kit.css";
+
+const SUGAR = pantryItem("White Sugar", 0).id;
+const BUTTER = pantryItem("Butter", 0).id;
+const readStock = (id: string) => readPantryItems().value.find((item) => item.id === id)?.quantity;
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+
+beforeEach(() => {
+  vi.stubGlobal("AudioContext", undefined);
+  return () => vi.unstubAllGlobals();
+});
+
+/** Cook with one recipe open, and 300 g of sugar in the pantry. */
+async function cook(
+  lines: string[],
+  fields: Partial<SavedRecipe> = {},
+): Promise<{ frame: PageFrame; recipe: SavedRecipe }> {
+  savePantryItemStock(SUGAR, { quantity: 300 });
+  savePantryItemStock(BUTTER, { quantity: 100 });
+  saveLoadedPantryIds([MASTER_PANTRY_ID]);
+  const instructions = ["Melt the sugar.", "Let it set."];
+  const { recipe } = saveNewRecipeToVault(recipeOf(lines, { title: "Caramel", servings: 4, instructions, ...fields }));
+  const frame = await openApp(recipesPart, pantryPart, cookPart);
+  await expect.poll(() => frame.page.data.getState().arrived.has("recipes")).toBe(true);
+  await expect.poll(() => frame.page.data.getState().arrived.has("stockedIngredients")).toBe(true);
+  frame.page.actions.openCookMode?.(recipe.id, { sessionServings: 4 });
+  return { frame, recipe };
+}
+
+test("more servings change the lines and what is taken, and a shortage is asked about as it stands", async () => {
+  await cook(["200 g white sugar"]);
+  await expect.element(page.getByText("200 gram")).toBeVisible();
+  await page.getByRole("spinbutton", { name: "Servings" }).fill("8");
+  await expect.element(page.getByText("400 gram")).toBeVisible();
+  await button("Made This").click();
+  await expect.element(page.getByText(/needs 400 g; in Pantry 300 g; short 100 g/)).toBeVisible();
+  await withStoredData(() => savePantryItemStock(SUGAR, { quantity: 250 }));
+  await button("Finish with available stock").click();
+  await expect.element(page.getByText(/in Pantry 250 g; short 150 g/)).toBeVisible();
+  expect(readStock(SUGAR)).toBe(250);
+  await button("Finish with available stock").click();
+  await expect.element(page.getByText("Cooking Complete")).toBeVisible();
+  expect(readStock(SUGAR)).toBe(0);
+});
+
+test("a recipe that changes under the review is reviewed again", async () => {
+  const { recipe } = await cook(["500 g white sugar"]);
+  await button("Made This").click();
+  await expect.element(page.getByText(/short 200 g/)).toBeVisible();
+  const changed = { ...recipe, ingredients: recipeOf(["100 g white sugar"]).ingredients };
+  await withStoredData(() => saveRecipeToVault(changed));
+  await expect.element(page.getByText("100 gram")).toBeInTheDocument();
+  await button("Finish with available stock").click();
+  await expect.element(page.getByText(/^The recipe changed\./)).toBeVisible();
+  expect(readStock(SUGAR)).toBe(300);
+  await button("Confirm Deduction").click();
+  await expect.element(page.getByText("Cooking Complete")).toBeVisible();
+  expect(readStock(SUGAR)).toBe(200);
+});
+
+test("what was used is asked once, and may leave the stock as it is", async () => {
+  await cook(["50 g butter or margarine", "100 g white sugar"]);
+  await button("Made This").click();
+  await expect.element(button("Continue")).toBeDisabled();
+  await page.getByRole("combobox").selectOptions("Leave this stock unchanged");
+  await button("Continue").click();
+  await expect.element(page.getByText("1 Pantry item deducted.", { exact: false })).toBeVisible();
+  expect([readStock(BUTTER), readStock(SUGAR)]).toEqual([100, 200]);
+});
+
+test("two presses take the stock once, and the next visit cooks again", async () => {
+  const { frame } = await cook(["100 g white sugar"]);
+  await expect.element(button("Made This")).toBeVisible();
+  const made = button("Made This").element() as HTMLButtonElement;
+  made.click();
+  made.click();
+  await expect.element(page.getByText("Cooking Complete")).toBeVisible();
+  await button("Close").click();
+  await expect.element(button("Cooking saved")).toBeDisabled();
+  await choose("Cook");
+  await expect.element(button("Cooking saved")).toBeDisabled();
+  expect(readStock(SUGAR)).toBe(200);
+  frame.page.navigateToScreen("pantry");
+  await choose("Cook");
+  await button("Made This").click();
+  await expect.element(page.getByText("Cooking Complete")).toBeVisible();
+  expect(readStock(SUGAR)).toBe(100);
+});
+
+test("the tab doesn't cook what is excluded by now, nor what nobody chose", async () => {
+  const { frame } = await cook(["100 g white sugar"]);
+  await expect.element(button("Made This")).toBeVisible();
+  frame.page.navigateToScreen("pantry");
+  await frame.page.updateSettings({ recipeExcludedIngredientIds: [SUGAR] });
+  await choose("Cook");
+  await expect.element(page.getByText(/because this recipe contains White Sugar/)).toBeVisible();
+  await button("Close").click();
+  frame.page.actions.openCookMode?.("gone");
+  await expect.element(page.getByText(/^This recipe is no longer available\./)).toBeVisible();
+});
+
+test("without a readable pantry nothing is said to be saved", async () => {
+  await cook(["100 g white sugar"]);
+  await expect.element(button("Made This")).toBeVisible();
+  getDeviceStore()?.setItem(STORAGE_KEYS.pantryState, "{");
+  await button("Made This").click();
+  await expect.element(page.getByText("Open a Pantry before finishing cooking.")).toBeVisible();
+  await expect.element(button("Made This")).toBeEnabled();
+});
+
+test.each<[string, Partial<SavedRecipe>, string]>([
+  ["no servings", { servings: 0, yieldNote: "1 tin" }, "Yield: 1 tin"],
+  ["no steps", { instructions: [] }, "No written method found."],
+  ["photos alone", { ingredients: [], tags: ["photo-only"] }, "Update Pantry manually after cooking."],
+])("a recipe with %s is followed and finished", async (_name, fields, shown) => {
+  await cook(["100 g white sugar"], fields);
+  await expect.element(page.getByText(shown)).toBeVisible();
+  await page.getByRole("button", { name: /^(Made This|Finished)$/ }).click();
+  await expect.element(page.getByText("Cooking Complete")).toBeVisible();
+  expect(readStock(SUGAR)).toBe(fields.ingredients ? 300 : 200);
+});

@@ -1,0 +1,122 @@
+import { useRef, useState } from "react";
+import { messageOf } from "../../base/errors";
+import { createPrefixedId } from "../../base/ids";
+import { isPhotoOrVideoOnlyRecipe } from "../../recipes/books/holdingBooks";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { useSaving } from "../../shell/ui";
+import { withStoredData } from "../../storage/withStoredData";
+import { commitCookStockDeduction, previewStoredDeduction } from "../deduction/commitDeduction";
+import {
+  CookDeductionConfirmationRequired,
+  type CookDeductionPreview,
+  type CookDeductionResult,
+} from "../deduction/deductionRecords";
+import {
+  applyCookIngredientChoices,
+  type CookIngredientAlternatives,
+  listCookIngredientAlternatives,
+} from "../deduction/ingredientAlternatives";
+import {
+  applyPastaChoice,
+  findFreshDriedPastaChoice,
+  type PastaChoice,
+  type PastaForm,
+} from "../deduction/pastaChoice";
+
+/** What the user said was used, where the recipe leaves it open. */
+interface Answers {
+  readonly form?: PastaForm;
+  readonly alternatives?: readonly CookIngredientAlternatives[];
+  readonly selections?: readonly string[];
+}
+
+type FinishingDialog =
+  | { readonly kind: "pasta"; readonly choice: PastaChoice }
+  | { readonly kind: "ingredients"; readonly alternatives: readonly CookIngredientAlternatives[] }
+  | { readonly kind: "review"; readonly preview: CookDeductionPreview }
+  | { readonly kind: "complete"; readonly result: CookDeductionResult }
+  | { readonly kind: "manual" };
+
+export type Finishing = ReturnType<typeof useFinishing>;
+
+/** "Made This": settles what the recipe leaves open, and takes the stock once for each visit of the screen. */
+export function useFinishing(recipe: SavedRecipe, servings: number) {
+  const [sourceId] = useState(() => createPrefixedId("cook-session"));
+  const [dialog, setDialog] = useState<FinishingDialog>();
+  const [error, setError] = useState("");
+  const [isSaved, setSaved] = useState(false);
+  const [isSaving, save] = useSaving();
+  /** The answers given so far, and what the preview on show was made of. */
+  const answers = useRef<Answers>({});
+  const reviewed = useRef("");
+
+  /** The recipe as it was cooked, or the question that has to be answered first. */
+  const settle = (): SavedRecipe | FinishingDialog => {
+    const { form, alternatives, selections = [] } = answers.current;
+    const pasta = findFreshDriedPastaChoice(recipe);
+    if (pasta && !form) return { kind: "pasta", choice: pasta };
+    const used = pasta && form ? applyPastaChoice(recipe, pasta, form) : recipe;
+    const open = listCookIngredientAlternatives(used);
+    if (open.length === 0) return used;
+    // Answers to other questions, asked before the recipe changed, are no answers.
+    if (JSON.stringify(open) !== JSON.stringify(alternatives)) return { kind: "ingredients", alternatives: open };
+    return applyCookIngredientChoices(used, open, selections);
+  };
+
+  const commit = (confirmedPreview?: CookDeductionPreview) =>
+    save(
+      async () => {
+        if (isSaved) return;
+        setError("");
+        const used = settle();
+        if ("kind" in used) {
+          setDialog(used);
+          return;
+        }
+        const cooked = { recipe: used, servings, sourceId };
+        const content = JSON.stringify([used.ingredients, servings]);
+        if (confirmedPreview && content !== reviewed.current) {
+          reviewed.current = content;
+          setDialog({ kind: "review", preview: previewStoredDeduction(cooked) });
+          setError("The recipe changed. Review the updated stock amounts before finishing cooking.");
+          return;
+        }
+        reviewed.current = content;
+        const result = await withStoredData(() => commitCookStockDeduction(cooked, { confirmedPreview }));
+        setSaved(true);
+        setDialog({ kind: "complete", result });
+      },
+      (failure) => {
+        const isReview = failure instanceof CookDeductionConfirmationRequired;
+        if (isReview) setDialog({ kind: "review", preview: failure.preview });
+        // The first review needs no excuse.
+        if (!isReview || confirmedPreview) {
+          setError(messageOf(failure, "Cooking could not be saved. Try again; stock was not deducted twice."));
+        }
+      },
+    );
+
+  return {
+    dialog,
+    error,
+    isSaved,
+    isSaving,
+    finish() {
+      answers.current = {};
+      if (isPhotoOrVideoOnlyRecipe(recipe)) {
+        setSaved(true);
+        setDialog({ kind: "manual" });
+      } else void commit();
+    },
+    answer(given: Answers) {
+      answers.current = { ...answers.current, ...given };
+      setDialog(undefined);
+      void commit();
+    },
+    confirm: (preview: CookDeductionPreview) => void commit(preview),
+    close() {
+      setDialog(undefined);
+      setError("");
+    },
+  };
+}

@@ -1,0 +1,30 @@
+import { expect, test } from "vitest";
+import { recipeIngredient } from "../../recipes/testing";
+import { findStepIngredients } from "./stepIngredients";
+
+test.each([
+  ["Slice the tomatoes", ["tomato"], ["tomato"]],
+  ["Slice the red pepper", ["red bell pepper"], ["red bell pepper"]],
+  ["Slice the pepper", ["red bell pepper"], []],
+  ["Whip the cream", ["cream cheese"], []],
+  ["Stir in the crème fraîche", ["Creme Fraiche"], ["Creme Fraiche"]],
+  ["Add the peas and the mince", ["Frozen Peas", "Beef Mince"], ["Frozen Peas", "Beef Mince"]],
+  ["Stir in the flour", ["All-Purpose Flour"], ["All-Purpose Flour"]],
+  ["Heat the oil", ["Olive Oil", "Sesame Oil"], []],
+  ["Melt the butter", ["Butter", "Peanut Butter"], ["Butter"]],
+  ["Add all with 2 large cups", ["Ground Cup"], []],
+  ["", ["Butter"], []],
+])("«%s» of %j uses %j", (step, names, expected) => {
+  const rows = names.map((name) => recipeIngredient({ name }));
+  expect(findStepIngredients(step, rows).map((index) => rows[index]?.name)).toEqual(expected);
+});
+
+test("of two rows alike, the step's own part of the recipe decides", () => {
+  const rows = [
+    recipeIngredient({ name: "Butter", component: "Sauce" }),
+    recipeIngredient({ name: "Flour", component: "Sauce" }),
+    recipeIngredient({ name: "Butter", component: "Crumble" }),
+  ];
+  expect(findStepIngredients("For the crumble, rub the butter into the flour", rows)).toEqual([2, 1]);
+  expect(findStepIngredients("Melt the butter", rows)).toEqual([0, 2]);
+});

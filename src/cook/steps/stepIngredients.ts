@@ -1,0 +1,100 @@
+import { groupBy } from "../../base/groups";
+import { memoizeByObject } from "../../base/memo";
+import { toPlainWords } from "../../base/text";
+import type { RecipeIngredient } from "../../recipes/recipeRecords";
+
+/** Words that say how something is prepared or measured, and not what it is. */
+export const COOK_MATCH_STOP_WORDS: ReadonlySet<string> = new Set(
+  `and as boneless chopped cup cups crushed diced finely fresh freshly for grated gram grams ground large medium melted
+   millilitre millilitres minced optional peeled roughly skinless sliced small tablespoon tablespoons tbsp teaspoon
+   teaspoons the thinly to tsp with`.split(/\s+/),
+);
+
+/**
+ * The rows that a step uses, by their place in the recipe. Where the recipe has butter for the sauce and for the
+ * crumble, and the step speaks of the crumble, that butter alone is meant.
+ */
+export function findStepIngredients(step: string, rows: readonly RecipeIngredient[]): number[] {
+  const text = readText(step);
+  if (text.tokens.length === 0) return [];
+  const candidates = listCandidates(rows);
+  const used = [...rows.keys()].filter((index) => candidates[index]!.some((candidate) => isNamed(candidate, text)));
+  const components = new Set(rows.map(({ component }) => component?.trim() ?? "").filter(Boolean));
+  const named = new Set([...components].filter((component) => isNamed(readText(component), text)));
+  if (named.size === 0) return used;
+  const groups = groupBy(used, (index) => toPlain(rows[index]!.displayName || rows[index]!.name));
+  return [...groups.values()].flatMap((group) => {
+    const meant = group.filter((index) => named.has(rows[index]!.component?.trim() ?? ""));
+    return group.length > 1 && meant.length > 0 ? meant : group;
+  });
+}
+
+interface MatchText {
+  readonly plain: string;
+  readonly tokens: readonly string[];
+  /** It names the row by its last word alone, which has to stand there as it is. */
+  readonly isWord?: boolean;
+}
+
+/** What each row may be called in a step. */
+const listCandidates = memoizeByObject((rows: readonly RecipeIngredient[]): readonly (readonly MatchText[])[] => {
+  const names = rows.map(({ name }) => readText(name));
+  const endings = groupBy(new Set(names.map(({ plain }) => plain)), lastWord);
+  return rows.map((row, index) => {
+    const name = names[index]!;
+    const lines = [row.sourceIngredientLine, row.originalText].map((line) => readText(line ?? ""));
+    const others = lines.filter((line) => line.plain !== "" && line.plain !== name.plain && !isLessThan(line, name));
+    const ending = lastWord(name.plain);
+    // "Add the peas" means the frozen peas, unless there are others.
+    const isShort = row.name.trim().split(/\s+/).length === 2;
+    const isOnlyOne = endings.get(ending)?.length === 1 && !COOK_MATCH_STOP_WORDS.has(ending);
+    return [name, ...others, ...(isShort && isOnlyOne ? [{ plain: ending, tokens: [ending], isWord: true }] : [])];
+  });
+});
+
+/** A line that says less than the name, such as the beginning of one that was cut, would match too much. */
+function isLessThan(line: MatchText, name: MatchText): boolean {
+  const own = new Set(name.tokens);
+  return line.tokens.length > 0 && line.tokens.length < own.size && line.tokens.every((token) => own.has(token));
+}
+
+function isNamed({ plain, tokens, isWord }: MatchText, step: MatchText): boolean {
+  if (plain === "") return false;
+  if (isWord) return step.tokens.includes(plain);
+  if (` ${step.plain} `.includes(` ${plain} `)) return true;
+  if (tokens.length === 0) return false;
+  const met = tokens.filter((token) => step.tokens.some((word) => isSameWord(token, word))).length;
+  return tokens.length < 3 ? met === tokens.length : met >= 2 && met / tokens.length >= 0.6;
+}
+
+function isSameWord(a: string, b: string): boolean {
+  return a === b || (a.length >= 5 && b.startsWith(a)) || (b.length >= 5 && a.startsWith(b));
+}
+
+function readText(text: string): MatchText {
+  const plain = toPlain(text);
+  const tokens = plain
+    .split(" ")
+    .map(toSingular)
+    .filter((word) => word.length >= 3 && !/^\d+$/.test(word) && !COOK_MATCH_STOP_WORDS.has(word));
+  return { plain, tokens };
+}
+
+function toPlain(text: string): string {
+  return toPlainWords(
+    text
+      .normalize("NFKD")
+      .replace(/[\u0300-\u036f]/g, "")
+      .replaceAll("&", " and "),
+  );
+}
+
+function lastWord(plain: string): string {
+  return toSingular(plain.slice(plain.lastIndexOf(" ") + 1));
+}
+
+function toSingular(word: string): string {
+  if (word.length > 4 && word.endsWith("ies")) return `${word.slice(0, -3)}y`;
+  if (word.length > 4 && /(?:oes|ses)$/.test(word)) return word.slice(0, -2);
+  return word.length > 3 && word.endsWith("s") && !word.endsWith("ss") ? word.slice(0, -1) : word;
+}
