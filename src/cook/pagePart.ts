@@ -103,6 +103,7 @@ function useCookScreen(page: Page): CookScreenProps {
     onAddMissingToPantry: page.actions.addMissingToPantry,
     onDeleteMissingIngredient: page.actions.deleteMissingIngredient,
     onReturnToRecipes: () => page.returnFromCook(),
+    onOpenRecipes: () => page.navigateToScreen("recipes"),
   };
 }
 

@@ -65,8 +65,7 @@ export interface DashboardScreenProps {
 /** Home: what can be cooked tonight with what there is. */
 export default function DashboardScreen(props: DashboardScreenProps) {
   const { frameworkRecipes, savedRecipes, pantryItems, pantryProfiles, searchValue, homeVisibility } = props;
-  const { readyForOtherMeals } = props;
-  const { homeServings: sessionServings, onCookRecipe } = props;
+  const { readyForOtherMeals, homeServings: sessionServings, onCookRecipe } = props;
   const [openId, setOpenId] = useState<string>();
   const [outcome, say] = useScreenMessage();
   const recipes = useMemo(() => listHomeRecipes(frameworkRecipes, searchValue), [frameworkRecipes, searchValue]);

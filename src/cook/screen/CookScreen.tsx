@@ -47,7 +47,9 @@ export interface CookScreenProps {
   readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
   readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
+  /** Back to where Cook was opened from. */
   readonly onReturnToRecipes: () => void;
+  readonly onOpenRecipes: () => void;
 }
 
 /** One recipe, step by step, for somebody at the stove. */
@@ -67,7 +69,7 @@ export default function CookScreen({ selectedRecipe, ...props }: CookScreenProps
           <EmptyCard
             title="No recipe selected"
             message="Choose a saved recipe before starting Cook mode."
-            action={<PrimaryButton onClick={props.onReturnToRecipes}>Recipes</PrimaryButton>}
+            action={<PrimaryButton onClick={props.onOpenRecipes}>Recipes</PrimaryButton>}
           />
         )}
       </SectionCard>

@@ -115,7 +115,11 @@ function PantryCheck({ reading, shopping, onShowMissing }: PantryCheckProps) {
   return (
     <p>
       {heading}{" "}
-      <span className={summary.canMakeNow ? "pv-success" : undefined}>Ready Now. All ingredients are available.</span>
+      {summary.canMakeNow ? (
+        <span className="pv-success">Ready Now. All ingredients are available.</span>
+      ) : (
+        summary.statusLabel
+      )}
     </p>
   );
 }

@@ -169,11 +169,9 @@ function ReviewDialog({ preview, amounts, finishing }: ReviewDialogProps) {
           <ul className="pv-list">
             {shortages.map(({ pantryItemId, ingredientName, unit, ...row }) => (
               <li key={pantryItemId} className="pv-row">
-                <span className="pv-row-text">
-                  <span>
-                    <strong>{ingredientName}</strong>: needs {amount(row.requiredQuantity, unit)}; in Pantry{" "}
-                    {amount(row.availableQuantity, unit)}; short {amount(row.shortageQuantity, unit)}.
-                  </span>
+                <span>
+                  <strong>{ingredientName}</strong>: needs {amount(row.requiredQuantity, unit)}; in Pantry{" "}
+                  {amount(row.availableQuantity, unit)}; short {amount(row.shortageQuantity, unit)}.
                 </span>
               </li>
             ))}
