@@ -1,7 +1,11 @@
+import { createElement } from "react";
+import { createRoot } from "react-dom/client";
 import { createHousehold } from "../../bench/household";
 import { savePantryItemStock } from "../../src/pantry/pantryOperations";
 import { readPantryItems } from "../../src/pantry/pantryReaders";
 import { createBlankManualRecipe } from "../../src/recipes/blankRecipe";
+import { createRecipeBook } from "../../src/recipes/bookEditing";
+import { useRecipeBookStructure } from "../../src/recipes/screen/useRecipeBookStructure";
 import { deleteSavedRecipe } from "../../src/recipes/vault/deleteRecipe";
 import { saveEditedRecipe } from "../../src/recipes/vault/saveEditedRecipe";
 import { saveNewRecipeToVault } from "../../src/recipes/vault/vaultSaves";
@@ -74,4 +78,17 @@ export function readAdded() {
       .sort(),
     salt: readStockLedgerQuantities().get(SALT.id),
   };
+}
+
+export async function makeBook(name: string): Promise<void> {
+  await withStoredData(() => createRecipeBook(name));
+}
+
+export function showBooks(): void {
+  createRoot(document.body).render(createElement(Books));
+}
+
+/** Drawn by itself, so that nothing but its own following shows it what is new. */
+function Books() {
+  return useRecipeBookStructure().books.map(({ id, name }) => createElement("p", { key: id }, name));
 }
