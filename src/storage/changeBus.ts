@@ -14,6 +14,7 @@ interface StorageChangeMessage {
 
 const ANNOUNCED_KEYS: ReadonlySet<string> = new Set(STORED_KEYS.filter(({ silent }) => !silent).map(({ key }) => key));
 
+const everyKey = createListeners();
 const allChanges = createListeners();
 const localChanges = createListeners();
 const broadcasts = createListeners();
@@ -25,6 +26,7 @@ export function isCanonicalStorageKey(key: string | undefined): boolean {
 
 /** Announces a finished write. Never fails: what a listener does wrong is logged, and the write stays a success. */
 export function notifyStorageChange(key?: string, source: StorageChangeSource = "local"): void {
+  everyKey.call(key, source);
   if (!isCanonicalStorageKey(key)) return;
   allChanges.call(key, source);
   if (source === "local") localChanges.call(key, source);
@@ -35,7 +37,12 @@ export function notifyStorageChange(key?: string, source: StorageChangeSource = 
   }
 }
 
-/** Every change made or applied in this window. Returns the function that ends the subscription, as all three do. */
+/** Silent keys as well, for `followStoredKeys` alone. Returns the function that ends the subscription, as all do. */
+export function subscribeEveryKey(listener: StorageChangeListener): () => void {
+  return everyKey.add(listener);
+}
+
+/** Every change made or applied in this window. */
 export function subscribeStorageChanges(listener: StorageChangeListener): () => void {
   return allChanges.add(listener);
 }

@@ -1,9 +1,8 @@
-import { subscribeStorageChanges } from "./changeBus";
+import { subscribeEveryKey } from "./changeBus";
 
 /**
  * Calls the listener when one of these keys has changed, whichever window changed it, and when anything may have: then
- * without a key. By then a read gives what is new. Silent keys tell only of other windows. Returns the function that
- * ends it.
+ * without a key. By then a read gives what is new. Returns the function that ends it.
  */
 export function followStoredKeys(keys: readonly string[], listener: (key: string | undefined) => void): () => void {
   const followed = new Set(keys);
@@ -12,7 +11,7 @@ export function followStoredKeys(keys: readonly string[], listener: (key: string
   };
   // The store's own event, since a message from another window may come before this one's store shows the change.
   const hear = ({ key }: StorageEvent) => tell(key ?? undefined);
-  const unsubscribe = subscribeStorageChanges(tell);
+  const unsubscribe = subscribeEveryKey(tell);
   window.addEventListener("storage", hear);
   return () => {
     unsubscribe();

@@ -3,7 +3,7 @@
 
 interface StoredKey {
   readonly key: string;
-  /** This device's own bookkeeping: its changes are announced to nobody. */
+  /** This device's own bookkeeping. Who follows it hears of its changes, and nobody else does. */
   readonly silent?: true;
 }
 
@@ -36,12 +36,12 @@ const ROWS = {
   recipeTimingCorrections: { key: "provendi.verified-recipe-timing-backfill.v2", silent: true },
   recipeTimingBackup: { key: "provendi.verified-recipe-timing-backfill.backup.v2", silent: true },
   storageManifest: { key: "provendi-ai.storage-manifest", silent: true },
-  deviceProfile: { key: "provendi-ai.device-profile.v1" },
+  deviceProfile: { key: "provendi-ai.device-profile.v1", silent: true },
   stockActionOrder: { key: "provendi-ai.stock-action-order.v1", silent: true },
   syncOutbox: { key: "provendi-ai.sync-outbox.v2" },
   syncRecordIndex: { key: "provendi-ai.sync-record-index.v1", silent: true },
-  syncClientState: { key: "provendi-ai.sync-client-state.v1" },
-  syncConflicts: { key: "provendi-ai.sync-conflicts.v1" },
+  syncClientState: { key: "provendi-ai.sync-client-state.v1", silent: true },
+  syncConflicts: { key: "provendi-ai.sync-conflicts.v1", silent: true },
   syncServiceCredentials: { key: "provendi-ai.sync-service-credentials.v1", silent: true },
   pendingHouseholdSetup: { key: "provendi.pending-household-setup.v1", silent: true },
   pendingHouseholdRemoval: { key: "provendi.pending-household-removal.v1", silent: true },
