@@ -38,7 +38,7 @@ const ROWS = {
   storageManifest: { key: "provendi-ai.storage-manifest", silent: true },
   deviceProfile: { key: "provendi-ai.device-profile.v1", silent: true },
   stockActionOrder: { key: "provendi-ai.stock-action-order.v1", silent: true },
-  syncOutbox: { key: "provendi-ai.sync-outbox.v2" },
+  syncOutbox: { key: "provendi-ai.sync-outbox.v2", silent: true },
   syncRecordIndex: { key: "provendi-ai.sync-record-index.v1", silent: true },
   syncClientState: { key: "provendi-ai.sync-client-state.v1", silent: true },
   syncConflicts: { key: "provendi-ai.sync-conflicts.v1", silent: true },
