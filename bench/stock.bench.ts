@@ -1,13 +1,18 @@
+import { commitCookStockDeduction, previewStoredDeduction } from "../src/cook/deduction/commitDeduction";
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
+import { savePantryItemStock } from "../src/pantry/pantryOperations";
+import { saveLoadedPantryIds } from "../src/pantry/pantryState";
 import readStartupPantryData from "../src/pantry/startupPantry";
 import { readProductStockSnapshot, saveIngredientStockEdit } from "../src/pantry/stockEditing";
+import { settleRecipe } from "../src/recipes/availability/requirements";
+import { recipeOf } from "../src/recipes/testing";
 import { DEFAULT_SETTINGS, saveSettingsRecords } from "../src/settings/settings";
 import { serializeStockLedger } from "../src/stock/ledgerFormat";
 import { listPackageDateReminders } from "../src/stock/packageDateReminders";
 import { replayStockLedger } from "../src/stock/replay";
 import { stockLedger, stockRow } from "../src/stock/testing";
 import type { StockTransaction } from "../src/stock/transactionRecord";
-import { STORAGE_KEYS } from "../src/storage/keys";
+import { MASTER_PANTRY_ID, STORAGE_KEYS } from "../src/storage/keys";
 import { installDeviceStore } from "../src/testing/deviceStore";
 import { processorTime } from "../src/testing/processorTime";
 import type { Measurement } from "./measure";
@@ -46,6 +51,34 @@ export const measurements: Measurement[] = [
         });
         readStartupPantryData();
       });
+    },
+  },
+  {
+    name: "a recipe of 30 ingredients taken off the pantry, with 20,000 rows",
+    unit: "× saving one ingredient's stock",
+    atMost: 2,
+    run() {
+      const rows = createRows(20_000);
+      installDeviceStore().setItem(STORAGE_KEYS.pantryStockLedger, serializeStockLedger(stockLedger(...rows)));
+      saveSettingsRecords({ ...DEFAULT_SETTINGS, pantryDateTrackingEnabled: true });
+      saveLoadedPantryIds([MASTER_PANTRY_ID]);
+      const stocked = [...new Set(rows.map(({ ingredientId }) => ingredientId))];
+      const lines = stocked.map((id) => `1 g ${getCatalogueItems().get(id)?.name}`);
+      const cookable = lines.filter((line) => {
+        const cooked = { recipe: settleRecipe(recipeOf([line])), servings: 4, sourceId: "" };
+        const { deductions, unsafeItems, shortages } = previewStoredDeduction(cooked);
+        return deductions.length > unsafeItems.length + shortages.length;
+      });
+      const recipe = settleRecipe(recipeOf(cookable.slice(0, 30)));
+      let turn = 0;
+      const cook = () => {
+        const { deductions } = commitCookStockDeduction({ recipe, servings: 4, sourceId: `cook-session-${turn++}` });
+        if (deductions.length < 25) throw new Error("Too little of it is in the pantry.");
+      };
+      const save = () => savePantryItemStock(stocked[0]!, { quantity: 400 + (turn++ % 50) });
+      cook();
+      save();
+      return processorTime(cook, 9) / processorTime(save, 9);
     },
   },
   {

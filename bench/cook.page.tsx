@@ -1,0 +1,76 @@
+import { useState } from "react";
+import { flushSync } from "react-dom";
+import { createRoot } from "react-dom/client";
+import CookScreen from "../src/cook/screen/CookScreen";
+import { getCatalogueItems } from "../src/pantry/catalogueItems";
+import type { PantryItem } from "../src/pantry/pantryRecords";
+import { settleRecipe } from "../src/recipes/availability/requirements";
+import type { SavedRecipe } from "../src/recipes/recipeRecords";
+import { recipeOf } from "../src/recipes/testing";
+import { MobileAppShell } from "../src/shell/ui";
+import styles from "../src/shell/ui/styles/kit.css?inline";
+
+// What cooking a recipe of 60 ingredients costs on the screen.
+
+const STEPS = 40;
+
+/** From a press on "Next Step" to the painted step, in milliseconds. */
+export async function measureNextStep(): Promise<number> {
+  open();
+  const times: number[] = [];
+  for (let step = 1; step < STEPS; step += 1) {
+    const start = performance.now();
+    press("Next Step");
+    await nextPaint();
+    times.push(performance.now() - start);
+  }
+  return times.sort((a, b) => a - b)[Math.floor(times.length / 2)]!;
+}
+
+function open() {
+  const items = [...getCatalogueItems().values()].slice(0, 60).map((item) => ({ ...item, quantity: 500 }));
+  const instructions = Array.from(
+    { length: STEPS },
+    (_, step) => `Stir in the ${items[step]!.name} and let it simmer.`,
+  );
+  const recipe = settleRecipe(
+    recipeOf(
+      items.map(({ name }) => `100 g ${name}`),
+      { instructions },
+    ),
+  );
+  document.head.append(Object.assign(document.createElement("style"), { textContent: styles }));
+  const root = createRoot(document.body.appendChild(document.createElement("div")));
+  flushSync(() =>
+    root.render(
+      <MobileAppShell>
+        <Cooking recipe={recipe} items={items} />
+      </MobileAppShell>,
+    ),
+  );
+}
+
+function Cooking({ recipe, items }: { recipe: SavedRecipe; items: readonly PantryItem[] }) {
+  const [session, setSession] = useState({ sessionServings: 4, currentStepIndex: 0 });
+  return (
+    <CookScreen
+      {...session}
+      selectedRecipe={recipe}
+      pantryItems={items}
+      pantryProfiles={[]}
+      onSessionChange={(change) => setSession({ ...session, ...change })}
+      unitSystem="metric"
+      timerAlarm={undefined}
+      onReturnToRecipes={() => {}}
+      onOpenRecipes={() => {}}
+    />
+  );
+}
+
+function press(name: string): void {
+  [...document.querySelectorAll("button")].find(({ textContent }) => textContent?.trim() === name)?.click();
+}
+
+function nextPaint(): Promise<void> {
+  return new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+}
