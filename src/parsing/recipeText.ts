@@ -1,10 +1,11 @@
 import { readOnce } from "./memory";
+import { withoutDishName } from "./page/dishName";
 import { looksLikeIngredientLine } from "./page/lineRoles";
 import { readMethodSteps } from "./page/methodText";
 import { splitRecipeText } from "./page/recipeLines";
 import { outlineRecipe } from "./page/recipeOutline";
 import { type RecipeSections, readRecipeSections } from "./page/recipeSections";
-import { dedupeParsedIngredients, dedupeTextsByComparisonKey } from "./page/uniqueRows";
+import { dedupeParsedIngredients, dedupeTextsByComparisonKey, dropConvertedList } from "./page/uniqueRows";
 import type { ParsedIngredient, RecipeTiming } from "./parsedRecords";
 import { extractRecipeTimingFromText } from "./recipeTimes";
 import { isPageFurnitureText, startsWithCookingAction } from "./text/lineDetectors";
@@ -30,12 +31,14 @@ interface ParsedRecipeText {
 /** Reads a whole recipe text, however it was copied. The title is not in it: callers know it from elsewhere. */
 export function parseRecipeText(text: string): ParsedRecipeText {
   return readOnce(() => {
-    const lines = splitRecipeText(text);
+    const lines = withoutDishName(splitRecipeText(text), text);
     const outline = outlineRecipe(lines);
     const found = readRecipeSections(outline);
     const steps = dedupeTextsByComparisonKey(found.steps);
     return {
-      ingredients: dedupeParsedIngredients(found.ingredients.filter(({ name }) => name.trim() !== "")),
+      ingredients: dropConvertedList(
+        dedupeParsedIngredients(found.ingredients.filter(({ name }) => name.trim() !== "")),
+      ),
       instructions: steps.length > 0 || found.ingredients.length === 0 ? steps : findStrayInstructions(lines),
       instructionGroups: placeGroups(found.groups, steps),
       notes: dedupeTextsByComparisonKey(found.notes).join("\n"),

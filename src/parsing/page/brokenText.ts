@@ -1,6 +1,11 @@
-import { resolveIngredient } from "../text/catalogueNames";
+import { matchIngredient, resolveIngredient } from "../text/catalogueNames";
 import { phrase, QUANTITY, UNIT, words } from "../text/grammar";
-import { hasLeadingQuantityOrUnitEvidence, isInstructionSentence, isPageFurnitureText } from "../text/lineDetectors";
+import {
+  hasLeadingQuantityOrUnitEvidence,
+  hasQuantitylessUsageEvidence,
+  isInstructionSentence,
+  isPageFurnitureText,
+} from "../text/lineDetectors";
 
 import { namesFood } from "./lineRoles";
 import { FACT_LABEL } from "./mergedLines";
@@ -92,7 +97,7 @@ const LIST_HEADING = /^\W*ingredients\b/i;
 export function markPartHeadings(lines: readonly string[]): string[] {
   let hasRows = false;
   return lines.map((line, at) => {
-    const [before = "", next = ""] = [lines[at - 1]?.trim(), lines[at + 1]?.trim()];
+    const [before = "", next = ""] = findNeighbours(lines, at);
     const isListHeading = LIST_HEADING.test(line);
     hasRows ||= BEGINS_WITH_AMOUNT.test(line) || isListHeading;
     if (!hasRows || isListHeading || !HEADING.test(line) || !BEGINS_WITH_AMOUNT.test(next)) return line;
@@ -114,11 +119,18 @@ export function markPartHeadings(lines: readonly string[]): string[] {
   });
 }
 
+/** The lines around one. Where blank lines stand between all rows, they set none of them apart. */
+function findNeighbours(lines: readonly string[], at: number): readonly (string | undefined)[] {
+  const [twoBefore, before, next, twoNext] = [-2, -1, 1, 2].map((step) => lines[at + step]?.trim());
+  return before === "" && next === "" ? [twoBefore, twoNext] : [before, next];
+}
+
 const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
 const beginsItem = (text: string) =>
   (hasLeadingQuantityOrUnitEvidence(text) && !ONLY_MEASURE.test(text)) ||
   /^(?:an? )?(?:squeeze|splash|drizzle|handful|pinch|knob) of /i.test(text) ||
-  resolveIngredient(text) !== undefined;
+  resolveIngredient(text) !== undefined ||
+  (hasQuantitylessUsageEvidence(text) && matchIngredient(text) !== undefined);
 
 /** «3 ripe bananas, 1 egg, a pinch of salt, flour» as rows. */
 export function splitCommaList(line: string): readonly string[] | undefined {
@@ -130,6 +142,15 @@ export function splitCommaList(line: string): readonly string[] | undefined {
   const isList =
     items.length >= 3 && !line.includes("(") && items.every(beginsItem) && line.split(", ").length === items.length;
   return isList || items.filter(hasLeadingQuantityOrUnitEvidence).length >= 3 ? items : undefined;
+}
+
+const LISTED_PART = /^([^\d:.,]{3,40}): ?(\d.*, .*)$/;
+
+/** «For the ragu: 1 onion, 2 carrots, 500 g mince» as a heading with its rows. */
+export function splitListedPart(line: string): readonly string[] | undefined {
+  const [, heading, list = ""] = LISTED_PART.exec(line) ?? [];
+  const items = heading ? splitCommaList(list) : undefined;
+  return items && [`${heading}:`, ...items];
 }
 
 const SENTENCE_END = /(?<=[.!?]) (?=\p{Lu})/u;

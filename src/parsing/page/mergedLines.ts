@@ -11,7 +11,7 @@ const CHOICE_AT_END = /^(.+) or$/i;
 const MEASURED_REST = phrase`^(${QUANTITY}) ?(${UNIT}) (.+)$`;
 const NAME_ABOUT = phrase`^(.+?),? (${words("about|approximately|approx\\.?|roughly|around")})$`;
 const ONLY_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) ?([/,]?)$`;
-const ONLY_AMOUNT = phrase`^${QUANTITY}(?: ?${UNIT})?(?: \([^()]*\))?$`;
+const ONLY_AMOUNT = phrase`^(?:${QUANTITY}(?: ?${UNIT})?|(?:an?|a few|(?:an? )?(?:small|large)) ${UNIT})(?: \([^()]*\))?(?: of)?$`;
 const BROKEN_MIXED_NUMBER = phrase`^(${QUANTITY} ?${UNIT} ?/ ?\d+)$`;
 const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
 
@@ -67,6 +67,23 @@ function isSameAmount(quantityText: string, fromUnit: string, otherText: string,
   if (typeof quantity !== "number" || typeof other !== "number" || other <= 0) return false;
   const converted = convertUnitQuantity({ quantity, fromUnit, toUnit });
   return converted.ok && Math.abs(converted.quantity - other) <= other * 0.12;
+}
+
+const NAME_THEN_MEASURE = phrase`^([a-z][^\d.:]{2,40}?):? (${QUANTITY} ?${UNIT})$`;
+const NUTRIENT =
+  /^(?:(?:total|saturated|trans) )?(?:calories|carb(?:ohydrate)?s?|cholesterol|energy|fats?|fib(?:re|er)|iron|protein|salt|saturates|sodium|sugars?)$/i;
+
+/** «Sugar 100 g» between «Butter 200 g» and «Flour 300 g» is no row of a nutrition table. */
+export function turnNamesFirst(lines: readonly string[]): string[] {
+  const named = lines.map((line) => NAME_THEN_MEASURE.exec(line));
+  const isFood = (at: number) => {
+    const name = named[at]?.[1];
+    return name !== undefined && !NUTRIENT.test(name) && matchIngredient(name) !== undefined;
+  };
+  return lines.map((line, at) => {
+    const [, name = "", amount] = named[at] ?? [];
+    return NUTRIENT.test(name) && (isFood(at - 1) || isFood(at + 1)) ? `${amount} ${name}` : line;
+  });
 }
 
 /** Joins neighbouring lines that state one ingredient between them. */

@@ -33,9 +33,10 @@ import {
   markStepNumbers,
   pairFactColumns,
   splitCommaList,
+  splitListedPart,
   splitRecipeParagraph,
 } from "./brokenText";
-import { mergeAdjacentRecipeLines } from "./mergedLines";
+import { mergeAdjacentRecipeLines, turnNamesFirst } from "./mergedLines";
 
 /** Labels that pages print in front of what they head, often in the middle of a line. */
 const INLINE_SECTION_LABELS = [
@@ -117,11 +118,16 @@ const BARE_LABEL =
 const BARE_STEP = /\s(?:Step|STEP) (\d{1,2})[:.]? (?=\p{Lu})/gu;
 const LONG_LINE = /^.{200,}$/gm;
 
+/** «You'll need 2 bananas, 250 ml milk and 1 tsp honey.» */
+const SPOKEN_LIST =
+  /^(?:you(?:['’]ll| will)? need|we need|you(?:['’]re| are) going to need) (?=(?:\d|an? ).*, (?:\d|an? ))/gim;
+
 /** A recipe text as lines that each hold one thing: a heading, an ingredient or method text. */
 export function splitRecipeText(text: string): string[] {
   const lines = stripMarkup(repairImportedText(text))
     .replaceAll("\r", "")
     .replace(LONG_LINE, (line) => line.replace(BARE_LABEL, "\n$1$2$3:\n").replace(BARE_STEP, "\n$1. "))
+    .replace(SPOKEN_LIST, "Ingredients:\n")
     .replace(GLUED_NUMBER, "$1 ")
     .replace(STEP_SIGN, "$1$2$3. ")
     .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")
@@ -129,7 +135,7 @@ export function splitRecipeText(text: string): string[] {
     .filter((line) => !PAGE_NUMBER.test(line));
   const spaced = markPartHeadings(pairFactColumns(lines)).map(collapseSpaces);
   const pieces = markStepNumbers(joinWrappedLines(spaced)).flatMap(splitRecipeTextLine);
-  return mergeAdjacentRecipeLines(joinWrappedLines(markStepNumbers(pieces)));
+  return mergeAdjacentRecipeLines(turnNamesFirst(joinWrappedLines(markStepNumbers(pieces))));
 }
 
 export function splitRecipeTextLine(line: string): string[] {
@@ -148,7 +154,7 @@ export function splitIngredientRun(line: string): string[] {
   if (steps.length > 1 && steps.every((step) => parseStepMarker(step))) return steps;
   // «- 2 eggs - 1 cup milk - salt»
   if (/^- .* - \d/.test(line)) return line.split(/(?:^| )- /).filter(Boolean);
-  const paragraph = splitRecipeParagraph(line);
+  const paragraph = splitRecipeParagraph(line) ?? splitListedPart(line);
   if (paragraph) return [...paragraph];
   if (parseStepMarker(line)) return [line];
   // «1 tbsp oil, 2 eggs, 100 g flour, a squeeze of lemon» sounds like a step, too.

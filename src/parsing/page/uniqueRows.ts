@@ -1,11 +1,44 @@
+import { groupBy } from "../../base/groups";
 import { toPlainWords } from "../../base/text";
+import { convertUnitQuantity } from "../../catalogue/units/convert";
 import type { ParsedIngredient } from "../parsedRecords";
+import { resolveIngredient } from "../text/catalogueNames";
 
 /** The rows without those that say the same as an earlier one. */
 export function dedupeParsedIngredients<Row extends ParsedIngredient>(rows: readonly Row[]): Row[] {
   return keepFirstOfKey(rows, ({ component = "", quantity, unit, name, notes }) =>
     [component, unit, name, notes].map(textKey).concat(String(quantity)).join("|"),
   );
+}
+
+/** Measures and their conversions are rounded, each in its own way. */
+const SAME_WITHIN = 0.2;
+
+/**
+ * The rows without a second list of the same amounts: pages print one in cups and one in grams. Where only a few rows
+ * agree, the recipe needs the ingredient twice.
+ */
+export function dropConvertedList<Row extends ParsedIngredient>(rows: readonly Row[]): readonly Row[] {
+  const twins = new Map<Row, Row>();
+  for (const group of groupBy(rows, ({ name, component = "" }) => textKey(`${name} ${component}`)).values()) {
+    const [first, second, ...others] = group;
+    if (first && second && others.length === 0 && isSameInOtherUnits(first, second)) twins.set(second, first);
+  }
+  const repeated = new Set([...twins.keys()]);
+  return repeated.size >= 3 && repeated.size * 2 >= rows.length * 0.6 ? rows.filter((row) => !repeated.has(row)) : rows;
+}
+
+function isSameInOtherUnits(first: ParsedIngredient, second: ParsedIngredient): boolean {
+  const { quantity, unit } = first;
+  if (typeof quantity !== "number" || typeof second.quantity !== "number") return false;
+  const converted = convertUnitQuantity({
+    quantity,
+    fromUnit: unit,
+    toUnit: second.unit,
+    ingredientName: `${first.notes} ${first.name}`,
+    ingredientId: resolveIngredient(first.name)?.ingredientId,
+  });
+  return converted.ok && Math.abs(converted.quantity - second.quantity) <= second.quantity * SAME_WITHIN;
 }
 
 /** The texts without empty ones and those that say the same as an earlier one. */

@@ -102,7 +102,7 @@ const PAGE_FURNITURE_PATTERN = new RegExp(
     "^(?:\\d+ ?)?(?:mg|c)$",
     "^\\d+ \\d+ ?(?:g|grams?|mg|ml|c)$",
     "^\\d+(?: \\d+)? ?(?:g|grams?) \\d+(?: \\d+)? ?g$",
-    "^(?:\\d+ )?(?:us customary|metric) (?:metric|us customary)$",
+    "^(?:\\d+ )?(?:(?:us customary|metric|imperial)(?: |$)){1,2}$",
     `^(?:serving|${NUTRIENT})\\b`,
     `^\\d+ ?m?g ${NUTRIENT}(?: \\d+)?$`,
     "^(?:at|posted|updated) \\d{1,2} \\d\\d(?: ?[ap]m)?$",
