@@ -66,6 +66,31 @@ const growth = (separator: string) => () => {
   return large / small;
 };
 
+const PAGE = `Home
+Our best chicken dinners
+Jump to recipe
+Sunday stew with dumplings, 45 minutes
+I made this for my sister and she asked for the recipe at once.
+Tess says:
+I used 2 onions and a tin of beans, and it was lovely!
+Related: Lemon cake
+Sugar 12 g`.split("\n");
+
+/** A recipe in the middle of a page of so many other lines, each of them different. */
+function writePage(lines: number): string {
+  const around = (from: number) =>
+    Array.from({ length: lines / 2 }, (_, at) => `${PAGE[at % PAGE.length]} ${from + at}`).join("\n");
+  return [around(0), writeRecipe(2000, "\n"), around(lines)].join("\n");
+}
+
+const pageGrowth = () => {
+  const [small = 1, large = 1] = [1000, 2000].map((lines) => {
+    const page = writePage(lines);
+    return processorTime(() => parseRecipeText(page));
+  });
+  return large / small;
+};
+
 /** The slowest reading of a text that repeats one character. */
 function slowestRepeat(read: (text: string) => unknown): number {
   const characters = [..." \n1aoxé.,;:-–/&()[]*#'\"½✓"];
@@ -77,6 +102,7 @@ export const measurements: Measurement[] = [
   { name: "... and taken apart", unit: "a second", atLeast: 5000, run: () => linesPerSecond(expandIngredientLine) },
   { name: "a recipe of 40 KB", unit: "× one of 20 KB", atMost: 2.5, run: growth("\n") },
   { name: "the same as one line", unit: "× one of 20 KB", atMost: 2.5, run: growth(" ") },
+  { name: "a recipe on a page of 2,000 lines", unit: "× one of 1,000", atMost: 2.5, run: pageGrowth },
   {
     name: "100 KB of one character, as a line",
     unit: "ms",

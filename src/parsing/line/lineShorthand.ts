@@ -11,6 +11,7 @@ import {
   QUANTITY,
   SIZE,
   UNIT,
+  WORD_END,
 } from "../text/grammar";
 
 type Rewrite = readonly [form: RegExp, write: string | ((...groups: string[]) => string)];
@@ -67,7 +68,7 @@ const SHORT_FORM = phrase`^(${QUANTITY}) ?(${[...SHORT_FORMS.keys()].join("|")})
 const CENTILITRES = phrase`^(${NUMBER}) ?cl `;
 
 /** «1/2 cupbutter» lost a blank; «12 cupcakes» did not. */
-const GLUED_UNIT = phrase`^((${QUANTITY}) ?(cup|tablespoon|teaspoon|tbsp|tsp|ounce|pound)([a-z].*))$`;
+const GLUED_UNIT = phrase`^((${QUANTITY}) ?(cup|tablespoon|teaspoon|tbsp|tsp|ounce|pound)(?!s?${WORD_END})([a-z].*))$`;
 
 function partGlued(whole: string, amount: string, unit: string, end: string): string {
   const namesFood = (text: string) => matchIngredient(text.split(/[,(]/, 1)[0]!) !== undefined;

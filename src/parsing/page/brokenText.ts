@@ -132,10 +132,16 @@ const beginsItem = (text: string) =>
   resolveIngredient(text) !== undefined ||
   (hasQuantitylessUsageEvidence(text) && matchIngredient(text) !== undefined);
 
+/** «2 tbsp mayonnaise and a squeeze of lemon» */
+const AND_ROUGHLY = /,? and (?=(?:an? )?(?:squeeze|splash|drizzle|handful|pinch|knob) of )/gi;
+
 /** «3 ripe bananas, 1 egg, a pinch of salt, flour» as rows. */
 export function splitCommaList(line: string): readonly string[] | undefined {
   const items: string[] = [];
-  for (const piece of line.replace(/[.,;]$/, "").split(", ")) {
+  for (const piece of line
+    .replace(/[.,;]$/, "")
+    .replace(AND_ROUGHLY, ", ")
+    .split(", ")) {
     if (items.length === 0 || beginsItem(piece)) items.push(piece);
     else items.push(`${items.pop()}, ${piece}`);
   }

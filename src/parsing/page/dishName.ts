@@ -1,5 +1,5 @@
 import { resolveIngredient } from "../text/catalogueNames";
-import { hasLeadingQuantityOrUnitEvidence } from "../text/lineDetectors";
+import { looksLikeIngredientLine } from "./lineRoles";
 
 /** Aisles of food that somebody has made by a recipe. */
 const MADE_FOOD = new Set([
@@ -22,7 +22,10 @@ const MADE_FOOD = new Set([
 /** «Hummus» above a list with amounts is what is made, and nothing to buy. */
 export function withoutDishName(lines: readonly string[], text: string): readonly string[] {
   const [first = "", ...others] = lines;
-  const food = others.slice(0, 2).every(hasLeadingQuantityOrUnitEvidence) ? resolveIngredient(first) : undefined;
-  const isApart = /^\s*[^\n]+\n\s*\n[^\n]+\n[^\n]*\S/.test(text);
-  return food && others.length > 1 && (isApart || MADE_FOOD.has(food.subcategory)) ? others : lines;
+  // A part's heading may stand between the two.
+  const rows = others.slice(0, 3).filter(looksLikeIngredientLine);
+  const food = rows.length > 1 ? resolveIngredient(first) : undefined;
+  const [, below, , next] = text.trimStart().split("\n", 4);
+  const isApart = below?.trim() === "" && next?.trim() !== "";
+  return food && (isApart || MADE_FOOD.has(food.subcategory)) ? others : lines;
 }

@@ -69,7 +69,7 @@ export function readPageRow(line: string): PageRow {
 
 function kindOf(body: string): RowKind {
   const key = toLineLookupKey(body);
-  if (isComponentHeadingText(key)) return "part heading";
+  if (isComponentHeadingText(key) && !LABELLED.test(body)) return "part heading";
   if (isIngredientSectionHeading(key) && !/[.!]$/.test(body)) return "list heading";
   if (isInstructionSectionHeading(key) && !/[.!]$|[:,] \S/.test(body)) return "method heading";
   if (INTERRUPTION.test(body) || PRICE.test(body)) return "other";
@@ -84,6 +84,9 @@ function kindOf(body: string): RowKind {
   if (resolveIngredient(body) !== undefined) return "food";
   return PART_HEADING.test(body) ? "part heading" : "other";
 }
+
+/** «To serve: steamed rice» */
+const LABELLED = /: ?\S/;
 
 /** A row's food stands before its notes, or in a bracket that translates it: «4 Eier (eggs)» */
 const namesFood = (row: string) =>

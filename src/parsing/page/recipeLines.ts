@@ -122,12 +122,16 @@ const LONG_LINE = /^.{200,}$/gm;
 const SPOKEN_LIST =
   /^(?:you(?:['’]ll| will)? need|we need|you(?:['’]re| are) going to need) (?=(?:\d|an? ).*, (?:\d|an? ))/gim;
 
+/** «Ingredients - 500 g chicken, 1 onion» */
+const DASHED_LABEL = /^(ingredients|method|directions|instructions) ?[-–—] (?=\S)/gim;
+
 /** A recipe text as lines that each hold one thing: a heading, an ingredient or method text. */
 export function splitRecipeText(text: string): string[] {
   const lines = stripMarkup(repairImportedText(text))
     .replaceAll("\r", "")
     .replace(LONG_LINE, (line) => line.replace(BARE_LABEL, "\n$1$2$3:\n").replace(BARE_STEP, "\n$1. "))
     .replace(SPOKEN_LIST, "Ingredients:\n")
+    .replace(DASHED_LABEL, "$1: ")
     .replace(GLUED_NUMBER, "$1 ")
     .replace(STEP_SIGN, "$1$2$3. ")
     .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")

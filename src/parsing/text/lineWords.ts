@@ -122,5 +122,5 @@ export const INGREDIENT_ROW_NOISE_PHRASES = listOf(`
   advertise, career, editorial guideline, editorial guidelines, how to, newsletter, sweepstake, sweepstakes,
   terms of service, cooling, keep screen awake, jump to nutrition fact, features, special equipment, note, notes,
   additional note, additional notes, seconds of, secondsvolume 0, in this recipe, rate, close, print, add to collection,
-  bookmark, easy, email, pin, save, send, share, metric, imperial, each, half moons, rounds, enjoy warm or at, full or,
+  bookmark, easy, email, pin, save, send, share, metric, imperial, item, items, each, half moons, rounds, enjoy warm or at, full or,
   half servings, to, small, sheet`);
