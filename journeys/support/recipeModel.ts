@@ -1,3 +1,4 @@
+import sharp from "sharp";
 import { resolveConnectedMilIngredientIdentity } from "../../src/catalogue/identity/lookup";
 import { expandIngredientLine } from "../../src/parsing/compoundLines";
 import type { ChatRequest } from "./openRouter";
@@ -40,4 +41,33 @@ export function composeAnswer(title: string, ingredients: readonly string[], ste
       return { lineIndex, ingredientId, quantity: Number(found?.quantity) || null, unit: found?.unit || null };
     }),
   });
+}
+
+const COLOURS = { red: [200, 30, 30], green: [30, 160, 60], blue: [30, 60, 200], white: [240, 240, 240] } as const;
+export type PageColour = keyof typeof COLOURS;
+
+/** A photographed page that can be told apart from others. */
+export function drawPage(colour: PageColour, width = 900, height = 1200): Promise<Buffer> {
+  const [r, g, b] = COLOURS[colour];
+  return sharp({ create: { width, height, channels: 3, background: { r, g, b } } })
+    .jpeg()
+    .toBuffer();
+}
+
+/** Reads the pages that it got, one step for each: what was lost or mixed up on the way shows in the answer. */
+export async function readPages({ messages }: ChatRequest): Promise<string> {
+  const urls = messages[0]!.content.flatMap(({ image_url }) => image_url?.url ?? []);
+  const names = await Promise.all(urls.map((url) => nameColour(Buffer.from(url.split(",")[1]!, "base64"))));
+  return composeAnswer(
+    "Rainbow soup",
+    ["3 onions"],
+    names.map((name) => `Follow the ${name} page.`),
+  );
+}
+
+async function nameColour(photo: Buffer): Promise<string> {
+  const { channels } = await sharp(photo).stats();
+  const distance = (colour: PageColour) =>
+    COLOURS[colour].reduce((sum, value, at) => sum + Math.abs(value - channels[at]!.mean), 0);
+  return (Object.keys(COLOURS) as PageColour[]).sort((a, b) => distance(a) - distance(b))[0]!;
 }

@@ -1,10 +1,18 @@
 import type { KeptValue } from "../shell/kept";
 
-/** What is open of the captures, over the screen. */
+/** What is open of the captures that this device keeps. */
 export type CaptureView =
   | { readonly kind: "history" }
-  | { readonly kind: "recipe"; readonly captureId: string; readonly isFromHistory: boolean }
+  | {
+      readonly kind: "recipe";
+      readonly captureId: string;
+      /** Where its way back leads. */
+      readonly origin?: "history" | "scan";
+    }
   /** What became of a capture that a sign-in was to come back to. */
   | { readonly kind: "notice"; readonly message: string };
 
-export const captureView: KeptValue<CaptureView | null> = { initial: null, resetBy: "any" };
+/** The same over a screen, where pages can also be photographed. */
+export type OpenCapture = CaptureView | { readonly kind: "scan"; readonly bookId?: string | undefined };
+
+export const openCapture: KeptValue<OpenCapture | null> = { initial: null, resetBy: "any" };

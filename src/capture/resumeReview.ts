@@ -1,5 +1,5 @@
 import type { Page, ServiceRun } from "../shell/pagePart";
-import { type CaptureView, captureView } from "./captureView";
+import { type CaptureView, openCapture } from "./captureView";
 import { takeCaptureContinuation, takeCaptureResumeFlag } from "./continuation";
 
 const EXPIRED = "The saved capture review expired. Open Scan history to continue with your saved photos.";
@@ -9,7 +9,7 @@ const FAILED =
 
 /** Back from an AI sign-in: the capture that it was for opens again. */
 export default function resumeCaptureReview(page: Page, { signal }: ServiceRun): undefined {
-  const show = (view: CaptureView) => page.kept.set(captureView, view);
+  const show = (view: CaptureView) => page.kept.set(openCapture, view);
   const hasReturned = takeCaptureResumeFlag();
   const left = takeCaptureContinuation();
   if (!left) {
@@ -29,7 +29,7 @@ export default function resumeCaptureReview(page: Page, { signal }: ServiceRun):
       return;
     }
     if (page.route.getState().activeScreen !== screen) page.navigateToScreen(screen);
-    show({ kind: "recipe", captureId: taskId, isFromHistory: false });
+    show({ kind: "recipe", captureId: taskId });
   };
   open().catch(() => {
     if (!signal.aborted) show({ kind: "notice", message: FAILED });

@@ -51,6 +51,7 @@ const ROWS = {
   detachedMediaCleanupQueue: { key: "provendi-ai.detached-media-cleanup.v1", silent: true },
   pendingShoppingPurchase: { key: "provendi-ai.pending-shopping-purchase.v1", silent: true },
   scanHistoryVisibility: { key: "provendi-ai.scan-history-visibility.v1", silent: true },
+  camera: { key: "provendi-ai.camera.v1", silent: true },
 } as const satisfies Readonly<Record<string, StoredKey>>;
 
 type Rows = typeof ROWS;

@@ -1,4 +1,6 @@
 import { isRecord, isText, type PlainRecord, parseJson } from "../../base/guards";
+import { memoizeByObject } from "../../base/memo";
+import { nextTask } from "../../base/nextTask";
 import { LONGEST_ANSWER, RECIPE_READING_PROMPT } from "../reading/recipeAnswer";
 import { readOpenRouterConnection } from "./connection";
 import type { ReasoningEffort } from "./modelChoice";
@@ -61,7 +63,7 @@ export async function requestOpenRouterCompletion(
     },
     cache: "no-store",
     signal: request.signal,
-    body: JSON.stringify(composeBody(request)),
+    body: await composeBody(request),
   });
   return readAnswer(parseJson(await response.text()), response);
 }
@@ -73,19 +75,14 @@ export function requestOpenRouterRecipeAnswer(
   return requestOpenRouterCompletion({ ...request, ...reading });
 }
 
-function composeBody(request: OpenRouterCompletionRequest): object {
+async function composeBody(request: OpenRouterCompletionRequest): Promise<Blob> {
   const { model, responseSchema, providerSort, reasoningEffort } = request;
   const source = request.sourceText.trim().slice(0, LONGEST_SOURCE);
   const text = source
     ? `${request.prompt}\n\n${request.sourceLabel} (the only text evidence):\n${source}`
     : request.prompt;
-  const images = request.imageDataUrls.flatMap((url, index) => [
-    { type: "text", text: `Source image ${index + 1}, in capture order:` },
-    { type: "image_url", image_url: { url } },
-  ]);
-  return {
+  const settings = {
     model: model.id,
-    messages: [{ role: "user", content: [{ type: "text", text }, ...images] }],
     temperature: 0,
     stream: false,
     max_tokens: Math.min(Math.max(Math.round(request.maxTokens), FEWEST_TOKENS), MOST_TOKENS),
@@ -98,7 +95,26 @@ function composeBody(request: OpenRouterCompletionRequest): object {
       usage: { include: true },
     }),
   };
+  return new Blob([
+    `{"messages":[{"role":"user","content":[${JSON.stringify({ type: "text", text })}`,
+    await writeImages(request.imageDataUrls),
+    `]}],${JSON.stringify(settings).slice(1)}`,
+  ]);
 }
+
+/**
+ * The photos' part of a request. They are many megabytes, and several models get the same ones: so it is written once
+ * for each list of photos, with room for the page to breathe.
+ */
+const writeImages = memoizeByObject(async (urls: readonly string[]): Promise<Blob> => {
+  const parts: Blob[] = [];
+  for (const [index, url] of urls.entries()) {
+    const caption = JSON.stringify({ type: "text", text: `Source image ${index + 1}, in capture order:` });
+    parts.push(new Blob([`,${caption},`, JSON.stringify({ type: "image_url", image_url: { url } })]));
+    await nextTask();
+  }
+  return new Blob(parts);
+});
 
 function readAnswer(body: unknown, response: Response): OpenRouterCompletionResult {
   const answer = isRecord(body) ? body : {};

@@ -137,7 +137,7 @@ test("a request carries all its evidence in order, and its answer comes back as 
     actualModelId: "acme/reader:free",
     rawResponse: "{\n}",
   });
-  const sent = JSON.parse(String(answer.mock.lastCall![1]!.body));
+  const sent = await new Response(answer.mock.lastCall![1]!.body).json();
   expect(sent).toMatchObject({ max_tokens: 512, response_format: { type: "json_object" } });
   expect(sent.messages[0].content).toEqual([
     { type: "text", text: "Read.\n\nSOURCE TEXT (the only text evidence):\n2 leeks" },

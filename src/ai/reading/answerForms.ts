@@ -1,4 +1,5 @@
 import { isRecord, isText, type PlainRecord } from "../../base/guards";
+import { nextTask } from "../../base/nextTask";
 import { LONGEST_ANSWER } from "./recipeAnswer";
 
 // What the answers of all readers have in common.
@@ -7,10 +8,14 @@ const LONGEST_TEXT = 8000;
 const PHOTO = /^data:image\/(?:jpeg|png|webp|gif);base64,[a-z\d+/]+={0,2}$/i;
 const MOST_PHOTOS = 12;
 
-/** Photos go out as they are, so they have to be photos. */
-export function assertOriginalPhotos(photos: readonly string[]): void {
-  const isComplete = photos.length >= 1 && photos.length <= MOST_PHOTOS && photos.every((photo) => PHOTO.test(photo));
-  if (!isComplete) throw new Error("Provide between one and twelve original JPEG, PNG, WebP or GIF photographs.");
+/** Photos go out as they are, so they have to be photos. They are long, so the page has a turn after each. */
+export async function assertOriginalPhotos(photos: readonly string[]): Promise<void> {
+  let isSound = photos.length >= 1 && photos.length <= MOST_PHOTOS;
+  for (const photo of isSound ? photos : []) {
+    isSound &&= PHOTO.test(photo);
+    await nextTask();
+  }
+  if (!isSound) throw new Error("Provide between one and twelve original JPEG, PNG, WebP or GIF photographs.");
 }
 
 /** The one object that a reader answered with, perhaps between the marks of a code block. */

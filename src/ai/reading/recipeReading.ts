@@ -75,7 +75,7 @@ export async function recognizeRecipe(
   options: AutomaticRecognitionOptions = {},
 ): Promise<AutomaticRecipeRecognition> {
   const source = text.trim();
-  if (images.length > 0) assertOriginalPhotos(images);
+  if (images.length > 0) await assertOriginalPhotos(images);
   else if (source === "") throw new Error("Provide a recipe photograph or original recipe text.");
   if (source.length > LONGEST_RECIPE_TEXT) {
     throw new Error("Recipe text is too long; no evidence was silently omitted.");

@@ -23,7 +23,14 @@ export function ReadingView({ captureId, onLeave, onSaved }: ReadingViewProps) {
       <div data-provendi-recipe-review-id={captureId}>
         <AutomaticRecipeQueuePanel isCard jobId={captureId} onSaved={onSaved} />
       </div>
-      {isLeaving && <LeaveCaptureDialog captureId={captureId} onStay={() => setLeaving(false)} onLeave={onLeave} />}
+      {isLeaving && (
+        <LeaveCaptureDialog
+          captureId={captureId}
+          onStay={() => setLeaving(false)}
+          onKeep={onLeave}
+          onDiscarded={onLeave}
+        />
+      )}
     </ScreenSection>
   );
 }

@@ -1,4 +1,4 @@
-import { ChevronRight, FileText, Globe, Image, Link, PencilLine, SquarePlay, X } from "lucide-react";
+import { Camera, ChevronRight, FileText, Globe, Image, Link, PencilLine, SquarePlay, X } from "lucide-react";
 import type { ImportWay } from "../../import/importWays";
 import { IconButton, SecondaryButton, SectionCard, SectionHeader } from "../../shell/ui";
 
@@ -12,12 +12,14 @@ const WAYS = [
 type AddRecipeMenuProps = {
   /** Absent where recipes only come in by hand. */
   onImport: ((way: ImportWay) => void) | undefined;
+  /** Absent where nothing can be photographed. */
+  onScan?: (() => void) | undefined;
   onAddManually: () => void;
   onClose: () => void;
 };
 
 /** The ways in which a recipe comes into the library. */
-export function AddRecipeMenu({ onImport, onAddManually, onClose }: AddRecipeMenuProps) {
+export function AddRecipeMenu({ onImport, onScan, onAddManually, onClose }: AddRecipeMenuProps) {
   return (
     <SectionCard className="pv-list-card">
       <SectionHeader
@@ -34,6 +36,12 @@ export function AddRecipeMenu({ onImport, onAddManually, onClose }: AddRecipeMen
             <Globe />
             Find a recipe on the web
           </SecondaryButton>
+          {onScan && (
+            <SecondaryButton onClick={onScan}>
+              <Camera />
+              Photograph or upload recipe with AI
+            </SecondaryButton>
+          )}
         </div>
       )}
       <div className="pv-list">

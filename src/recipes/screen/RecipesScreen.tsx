@@ -69,6 +69,7 @@ export interface RecipesScreenProps {
   readonly onInitialCaptureCancelled: () => void;
   /** Opens another way to add a recipe. Its last argument hears that the recipe is in, or waits for its review. */
   readonly onImportRecipe?: PageActions["importRecipe"] | undefined;
+  readonly onScanRecipe?: PageActions["scanRecipe"] | undefined;
   /** A recipe that was saved elsewhere. */
   readonly arrivedRecipe: ArrivedRecipe | null;
   readonly onArrivedRecipeShown: () => void;
@@ -302,6 +303,13 @@ export default function RecipesScreen(props: RecipesScreenProps) {
           {menu !== "closed" && (
             <AddRecipeMenu
               onImport={importRecipe}
+              onScan={
+                props.onScanRecipe &&
+                (() => {
+                  setMenu("closed");
+                  props.onScanRecipe?.(list.viewedBook?.id ?? organizer.destination?.bookId);
+                })
+              }
               onAddManually={() => {
                 setMenu("open");
                 addRecipe();

@@ -13,8 +13,8 @@ import type { RecipeReadinessFilter } from "./recipeList";
 interface RecipesAim {
   /** Shows the recipes that are this far from being cooked, and nothing of what was open before. */
   readonly availability?: RecipeReadinessFilter;
-  /** "choose" shows the ways of adding a recipe. */
-  readonly action?: "choose";
+  /** "choose" shows the ways of adding a recipe, "scan-recipe" photographs one. */
+  readonly action?: "choose" | "scan-recipe";
   /** Shows a recipe that was just saved, in its book. */
   readonly recipeId?: string;
   /** It is only its photos or a link: there is nothing in it to open yet. */
@@ -55,9 +55,10 @@ export const recipeScreensPart: PagePart = {
         const { times } = page.kept.get(filtered);
         page.kept.set(filtered, { times: times + 1, availability: aim.availability });
       }
-      page.kept.set(action, aim.action ?? null);
+      page.kept.set(action, aim.action === "choose" ? aim.action : null);
       page.kept.set(arrivedRecipe, aim.recipeId ? { recipeId: aim.recipeId, isPlain: aim.isPlain } : null);
       page.navigateToScreen("recipes");
+      if (aim.action === "scan-recipe") page.actions.scanRecipe?.();
     },
   }),
 };
@@ -102,6 +103,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     onInitialCaptureActionHandled: () => keepAction(null),
     onInitialCaptureCancelled: () => page.goBack(),
     onImportRecipe: page.actions.importRecipe,
+    onScanRecipe: page.actions.scanRecipe,
     arrivedRecipe: isActive ? arrived : null,
     onArrivedRecipeShown: () => keepArrived(null),
     viewMode: settings.recipeViewMode,

@@ -22,7 +22,8 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
   {
     title: "Camera, photos and microphone",
     paragraphs: [
-      "Photos that you choose for your recipes are stored on this device. Some phones take them in the HEIF format, which few browsers can read: the server turns those into JPEG and keeps no copy. This release uses neither the camera nor the microphone.",
+      "Photos that you choose for your recipes are stored on this device. Some phones take them in the HEIF format, which few browsers can read: the server turns those into JPEG and keeps no copy.",
+      "The camera starts only when you press Start camera, and goes off when its window closes. Nothing of its picture is kept but the photos that you take. This release doesn't use the microphone.",
     ],
   },
   {
@@ -43,7 +44,7 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
     title: "Artificial intelligence and other services",
     paragraphs: [
       "You can connect your own OpenRouter account. The page then talks to OpenRouter directly: you sign in on OpenRouter's own site, and the key that it gives out is kept encrypted on this device. While the app is open, it asks OpenRouter now and then whether the key is still good. Disconnecting removes the key from the device.",
-      "While an account is connected, OpenRouter gets the text of every recipe document that you upload, together with our list of ingredients. It passes them on to the makers of up to six models, whose answers are kept on this device until you save or discard the recipe. Each maker has rules of its own for what it receives. Without an account, nothing of a document leaves your device but for what the server prepares.",
+      "While an account is connected, OpenRouter gets the text of every recipe document that you upload and the photos of every recipe that you scan, together with our list of ingredients. It passes them on to the makers of up to six models, whose answers are kept on this device until you save or discard the recipe. Each maker has rules of its own for what it receives. Without an account, photos that you scan stay on this device, and of a document only the server gets the text, to prepare it.",
       "Only free models may be used until you allow paid ones on this device. OpenRouter charges your account there, never through us.",
       "An AI website that you open by hand gets nothing from this application. This release connects to no photo reader and no browser extension.",
     ],

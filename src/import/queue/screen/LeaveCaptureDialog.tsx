@@ -3,17 +3,22 @@ import { messageOf } from "../../../base/errors";
 import { ModalDialog, PrimaryButton, SecondaryButton, useSaving } from "../../../shell/ui";
 import { discardAutomaticRecipeCapture } from "../discardedCapture";
 
-type LeaveCaptureDialogProps = { captureId: string; onStay: () => void; onLeave: () => void };
+type LeaveCaptureDialogProps = {
+  captureId: string;
+  onStay: () => void;
+  onKeep: () => void;
+  onDiscarded: () => void;
+};
 
 /** Asks what becomes of a recipe that is on its way. */
-export function LeaveCaptureDialog({ captureId, onStay, onLeave }: LeaveCaptureDialogProps) {
+export function LeaveCaptureDialog({ captureId, onStay, onKeep, onDiscarded }: LeaveCaptureDialogProps) {
   const [error, setError] = useState("");
   const [isDiscarding, run] = useSaving();
   const discard = () =>
     run(
       async () => {
         await discardAutomaticRecipeCapture(captureId);
-        onLeave();
+        onDiscarded();
       },
       (failure) => setError(messageOf(failure, "The recipe scan could not be cleared. Try again.")),
     );
@@ -32,7 +37,7 @@ export function LeaveCaptureDialog({ captureId, onStay, onLeave }: LeaveCaptureD
           <SecondaryButton loading={isDiscarding} loadingLabel="Clearing recipe scan…" onClick={discard}>
             Discard
           </SecondaryButton>
-          <PrimaryButton disabled={isDiscarding} data-dialog-initial-focus="" onClick={onLeave}>
+          <PrimaryButton disabled={isDiscarding} data-dialog-initial-focus="" onClick={onKeep}>
             Keep for later
           </PrimaryButton>
         </>

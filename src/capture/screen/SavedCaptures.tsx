@@ -1,0 +1,91 @@
+import { useState } from "react";
+import { AutomaticRecipeQueuePanel } from "../../import/queue/screen/AutomaticRecipeQueuePanel";
+import { LeaveCaptureDialog } from "../../import/queue/screen/LeaveCaptureDialog";
+import { ModalDialog, SecondaryButton } from "../../shell/ui";
+import type { CaptureView } from "../captureView";
+import { ScanHistoryManager } from "./ScanHistoryManager";
+
+type SavedCapturesProps = {
+  view: CaptureView;
+  onChange: (view: CaptureView | null) => void;
+  onSaved: (recipeId: string) => void;
+  /** The user goes on with something else, and the capture by itself. */
+  onKeep?: () => void;
+  onDiscarded?: (captureId: string) => void;
+};
+
+/** The scan history, and the capture that was opened from it or came back to. */
+export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded }: SavedCapturesProps) {
+  const close = () => onChange(null);
+  if (view.kind === "notice") {
+    return (
+      <ModalDialog
+        open
+        title="Saved capture review"
+        onClose={close}
+        footer={<SecondaryButton onClick={close}>Close</SecondaryButton>}
+      >
+        <p role="alert">{view.message}</p>
+      </ModalDialog>
+    );
+  }
+  const isFromHistory = view.kind === "recipe" && view.origin === "history";
+  const goBack = () => onChange(isFromHistory ? { kind: "history" } : null);
+  return (
+    <>
+      <ModalDialog open={view.kind === "history" || isFromHistory} title="Scan history" onClose={close}>
+        <ScanHistoryManager onOpen={(captureId) => onChange({ kind: "recipe", captureId, origin: "history" })} />
+      </ModalDialog>
+      {view.kind === "recipe" && (
+        <RecipeScanDialog
+          key={view.captureId}
+          captureId={view.captureId}
+          returnLabel={view.origin && (isFromHistory ? "Return to history" : "Return to Scan")}
+          onReturn={goBack}
+          onKeep={isFromHistory ? goBack : (onKeep ?? close)}
+          onDiscarded={() => {
+            onDiscarded?.(view.captureId);
+            goBack();
+          }}
+          onSaved={onSaved}
+        />
+      )}
+    </>
+  );
+}
+
+type RecipeScanDialogProps = {
+  captureId: string;
+  /** Names the way back that leaves the capture as it is. */
+  returnLabel: string | undefined;
+  onReturn: () => void;
+  onKeep: () => void;
+  onDiscarded: () => void;
+  onSaved: (recipeId: string) => void;
+};
+
+/** One capture on its way to a recipe. Closing asks what becomes of it. */
+function RecipeScanDialog({ captureId, returnLabel, onReturn, ...props }: RecipeScanDialogProps) {
+  const [isLeaving, setLeaving] = useState(false);
+  return (
+    <>
+      <ModalDialog
+        open
+        title="Recipe scan"
+        titleReturnsOnClick={false}
+        onClose={() => setLeaving(true)}
+        footer={returnLabel && <SecondaryButton onClick={onReturn}>{returnLabel}</SecondaryButton>}
+      >
+        <AutomaticRecipeQueuePanel jobId={captureId} onSaved={props.onSaved} />
+      </ModalDialog>
+      {isLeaving && (
+        <LeaveCaptureDialog
+          captureId={captureId}
+          onStay={() => setLeaving(false)}
+          onKeep={props.onKeep}
+          onDiscarded={props.onDiscarded}
+        />
+      )}
+    </>
+  );
+}

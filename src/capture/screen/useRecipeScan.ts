@@ -1,0 +1,132 @@
+import { useCallback, useEffect, useRef, useState } from "react";
+import { messageOf } from "../../base/errors";
+import { createPrefixedId } from "../../base/ids";
+import { enqueueAutomaticRecipeCapture } from "../../import/queue/enqueueCapture";
+import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
+import { prepareStoredRecipeSourceImage } from "../../storage/media/imagePreparation";
+import type { PendingRecipePhoto } from "../../storage/media/records/mediaForms";
+import { type KeptPages, openKeptPages } from "../scan/keptPages";
+import { resolveCapturePageLimit } from "../scan/pageLimit";
+
+interface RecipeScan {
+  /** Its capture will be known by it. A scan that was handed on before and changed since is another capture. */
+  readonly id: string;
+  readonly pages: readonly PendingRecipePhoto[];
+  /** The queue has it. */
+  readonly isSubmitted: boolean;
+  readonly wasAttempted: boolean;
+}
+
+const createScan = (pages: readonly PendingRecipePhoto[] = []): RecipeScan => ({
+  id: createPrefixedId("capture-recipe"),
+  pages,
+  isSubmitted: false,
+  wasAttempted: false,
+});
+
+const DATA_CHANGED = "Device data changed. Close Scan and open it again before adding photos.";
+const limit = resolveCapturePageLimit();
+
+/** The pages of one recipe, from the first photo until the queue has them. */
+export function useRecipeScan(bookId: string | undefined) {
+  const [scan, setScan] = useState(createScan);
+  const [isBusy, setBusy] = useState(true);
+  const [error, setError] = useState("");
+  const epoch = useRef("");
+  const kept = useRef<KeptPages>(null);
+  /** The same as the state, for work that waits: also whether any is under way, before it is drawn. */
+  const latest = useRef(scan);
+  const isAtWork = useRef(true);
+
+  const change = useCallback((next: RecipeScan) => {
+    latest.current = next;
+    setScan(next);
+    // A full device still holds them for as long as the window lives.
+    kept.current?.keep(next.isSubmitted ? [] : next.pages).catch(() => undefined);
+  }, []);
+
+  useEffect(() => {
+    let isOpen = true;
+    epoch.current = readDataEpoch();
+    openKeptPages().then((place) => {
+      if (!isOpen) return place.release();
+      kept.current = place;
+      if (place.found.length > 0) {
+        latest.current = createScan(place.found);
+        setScan(latest.current);
+      }
+      isAtWork.current = false;
+      setBusy(false);
+    });
+    const askBeforeLeaving = (event: BeforeUnloadEvent) => {
+      const { pages, isSubmitted } = latest.current;
+      // After an erase there is nothing left to lose.
+      if (pages.length > 0 && !isSubmitted && readDataEpoch() === epoch.current) event.preventDefault();
+    };
+    window.addEventListener("beforeunload", askBeforeLeaving);
+    return () => {
+      isOpen = false;
+      window.removeEventListener("beforeunload", askBeforeLeaving);
+      kept.current?.release();
+    };
+  }, []);
+
+  /** One piece of work at a time, whatever was pressed in between. Its failure is shown and passed on. */
+  const run = async (failure: string, work: () => Promise<void>) => {
+    if (isAtWork.current) return;
+    isAtWork.current = true;
+    setBusy(true);
+    setError("");
+    try {
+      await work();
+    } catch (cause) {
+      setError(messageOf(cause, failure));
+      throw cause;
+    } finally {
+      isAtWork.current = false;
+      setBusy(false);
+    }
+  };
+
+  const setPages = (pages: readonly PendingRecipePhoto[]) => {
+    const { id, wasAttempted } = latest.current;
+    change({ ...createScan(pages), ...(!wasAttempted && { id }) });
+  };
+
+  return {
+    ...scan,
+    isBusy,
+    error,
+    isFull: scan.pages.length >= limit,
+    /** Adds a page, or puts it in the place of another one. */
+    addPhoto: (file: File, source: PendingRecipePhoto["source"], place?: number) =>
+      run("This photo could not be prepared. Choose another photo.", async () => {
+        if (readDataEpoch() !== epoch.current) throw new Error(DATA_CHANGED);
+        const dataUrl = await prepareStoredRecipeSourceImage(file);
+        assertDataEpochCurrent(epoch.current);
+        const page = { dataUrl, source, capturedAt: new Date().toISOString() };
+        const { pages } = latest.current;
+        if (place === undefined && pages.length >= limit) {
+          throw new Error(`A scan can contain up to ${limit} pages. Finish this scan first.`);
+        }
+        setPages(place === undefined ? [...pages, page] : pages.with(place, page));
+      }),
+    removePage: (place: number) => setPages(latest.current.pages.filter((_, at) => at !== place)),
+    /** Hands the pages to the queue. Gives the capture's id once they are safe there. */
+    async finish(): Promise<string | undefined> {
+      let id: string | undefined;
+      await run("The recipe could not be saved. Your photos are still here. Try the action again.", async () => {
+        assertDataEpochCurrent(epoch.current);
+        const current = { ...latest.current, wasAttempted: true };
+        latest.current = current;
+        const images = current.pages.map(({ dataUrl }) => dataUrl);
+        await enqueueAutomaticRecipeCapture({ id: current.id, images, ...(bookId && { bookId }) });
+        change({ ...current, isSubmitted: true });
+        id = current.id;
+      });
+      return id;
+    },
+    /** Begins a new recipe. The pages of this one are gone, unless the queue has them. */
+    startAnother: () => change(createScan()),
+  };
+}
