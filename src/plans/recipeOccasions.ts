@@ -1,35 +1,42 @@
-import { isRecord, isText } from "../base/guards";
+import { memoizeByObject } from "../base/memo";
 import { compareNames } from "../base/order";
+import { keepUnchanged } from "../base/reuse";
 import { STORAGE_KEYS } from "../storage/keys";
 import { isObjectArray, readStoredValue } from "../storage/storedValues";
-
-/** A meal plan or an occasion, as far as recipes need to know it. */
-export interface RecipeOccasion {
-  readonly name: string;
-  readonly items: readonly { readonly recipeId: string }[];
-}
+import { normalizeRecipeOccasion } from "./normalPlan";
+import type { OccasionIngredientItem, RecipeOccasion } from "./planRecords";
 
 /** The household's plans by name. An unreadable list counts as none, and stays as it is. */
-export function readRecipeOccasions(): RecipeOccasion[] {
-  const { value } = readStoredValue<readonly object[]>(STORAGE_KEYS.recipeOccasions, [], { validate: isObjectArray });
-  return value
-    .filter(isRecord)
-    .map(({ name, items }) => ({
-      name: isText(name) ? name : "",
-      items: (Array.isArray(items) ? items : []).flatMap((item) =>
-        isRecord(item) && isText(item.recipeId) ? [{ recipeId: item.recipeId }] : [],
-      ),
-    }))
-    .sort((a, b) => compareNames(a.name, b.name));
+export function readRecipeOccasions(): readonly RecipeOccasion[] {
+  return normalizePlans(readStoredPlans().value);
 }
+
+/** The list as it is stored. */
+export function readStoredPlans() {
+  return readStoredValue<readonly object[]>(STORAGE_KEYS.recipeOccasions, NONE, { validate: isObjectArray });
+}
+
+const NONE: readonly object[] = [];
+
+let latest: readonly RecipeOccasion[] = [];
+
+/** What a change leaves alone stays the very object it was, and so does all that screens made of it. */
+const normalizePlans = memoizeByObject((stored: readonly object[]): readonly RecipeOccasion[] => {
+  const before = new Map(latest.map((plan) => [plan.id, plan]));
+  const plans = stored.flatMap((plan) => normalizeRecipeOccasion(plan) ?? []);
+  latest = plans.map((plan) => keepUnchanged(before.get(plan.id), plan)).sort((a, b) => compareNames(a.name, b.name));
+  return latest;
+});
+
+export function readOccasionIngredients(plan: RecipeOccasion | undefined): readonly OccasionIngredientItem[] {
+  return plan?.ingredientItems ?? NO_ITEMS;
+}
+
+const NO_ITEMS: readonly OccasionIngredientItem[] = [];
 
 /** Whether a plan keeps rows on the shopping list. Plans that can't be read might. */
 export function isPlanLinkedToShopping(): boolean {
-  const { value, status } = readStoredValue<readonly object[]>(STORAGE_KEYS.recipeOccasions, [], {
-    validate: isObjectArray,
-  });
   return (
-    status === "malformed" ||
-    value.some((plan) => isRecord(plan) && isRecord(plan.shoppingLink) && plan.shoppingLink.active === true)
+    readStoredPlans().status === "malformed" || readRecipeOccasions().some(({ shoppingLink }) => shoppingLink?.active)
   );
 }

@@ -125,7 +125,8 @@ test("with a book its device shows the books into which the recipes fell, and ne
 
 test("of many recipes those that a plan needs are kept, and those that have changed since the question", async () => {
   writeRecipeVault([recipeIn("a", IMPORTED), recipeIn("b", IMPORTED), recipeIn("c", IMPORTED, MASTER)]);
-  store.setItem(STORAGE_KEYS.recipeOccasions, JSON.stringify([{ name: "Braai", items: [{ recipeId: "b" }] }]));
+  const items = [{ id: "planned", recipeId: "b", recipeTitle: "B" }];
+  store.setItem(STORAGE_KEYS.recipeOccasions, JSON.stringify([{ id: "braai", name: "Braai", items }]));
   const mayDelete = (recipe: SavedRecipe) => getRecipeBookPlacements(recipe).length === 1;
   const results = await deleteSavedRecipes(["a", "b", "c", "gone"], { mayDelete });
   expect([...results.values()].map(({ status }) => status)).toEqual([

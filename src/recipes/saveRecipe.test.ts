@@ -277,10 +277,14 @@ test("a recipe that no plan needs is deleted for good, and its pictures follow w
   const pictures = { originalRecipeMediaId: "photos", displayImageMediaId: "picture" };
   keep(savedRecipe({ id: "a", ...pictures }), savedRecipe({ id: "b", displayImageMediaId: "picture" }));
   records.set("photos", 1).set("picture", 2);
-  const items = [{ recipeId: "a" }];
+  const items = [{ id: "planned", recipeId: "a", recipeTitle: "A" }];
   store.setItem(
     STORAGE_KEYS.recipeOccasions,
-    JSON.stringify([{ name: "Week 2", items }, { name: "Party", items }, { name: "Empty" }]),
+    JSON.stringify([
+      { id: "week", name: "Week 2", items },
+      { id: "party", name: "Party", items },
+      { id: "empty", name: "Empty", items: [] },
+    ]),
   );
   expect(await deleteSavedRecipe("a")).toEqual({ status: "used-by-occasion", occasionNames: ["Party", "Week 2"] });
   store.removeItem(STORAGE_KEYS.recipeOccasions);

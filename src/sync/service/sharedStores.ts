@@ -1,4 +1,5 @@
 import { pantryStore } from "../../pantry/householdRecords";
+import { planStore } from "../../plans/householdRecords";
 import { recipeBookChapterStore, recipeBookStore, recipeStore } from "../../recipes/householdRecords";
 import { settingsStore } from "../../settings/householdRecords";
 import { shoppingListStore } from "../../shopping/householdRecords";
@@ -13,6 +14,7 @@ const STORES = [
   recipeBookStore,
   recipeBookChapterStore,
   recipeStore,
+  planStore,
   shoppingListStore,
 ];
 

@@ -80,7 +80,9 @@ test("of three recipes that are deleted together the one in a plan stays ticked,
   const recipes = ["a", "b", "c"].map((id) => recipeIn(id, MASTER_RECIPE_BOOK_ID));
   await openRecipes(...recipes);
   await withStoredData(() =>
-    writeStoredValue(STORAGE_KEYS.recipeOccasions, [{ name: "Braai", items: [{ recipeId: "b" }] }]),
+    writeStoredValue(STORAGE_KEYS.recipeOccasions, [
+      { id: "braai", name: "Braai", items: [{ id: "planned", recipeId: "b", recipeTitle: "Soup b" }] },
+    ]),
   );
   await button("List view").click();
   for (const { title } of recipes) await page.getByRole("checkbox", { name: `Select ${title}` }).click();

@@ -1,0 +1,40 @@
+import { STORAGE_KEYS } from "../storage/keys";
+import { byId, byText, listedRecord, type SharedStore } from "../sync/service/sharedStore";
+import { normalizeRecipeOccasion } from "./normalPlan";
+import { getPlanningSourceKey } from "./planGuards";
+import type { DismissedPlanningSource } from "./planRecords";
+import { isValidRecipeOccasion, isValidRecipeOccasionList } from "./validPlan";
+
+const byTripAndNeed = (entry: unknown) => {
+  const { tripId, source } = entry as DismissedPlanningSource;
+  return JSON.stringify([tripId, getPlanningSourceKey(source)]);
+};
+
+export const planStore: SharedStore<readonly unknown[]> = {
+  key: STORAGE_KEYS.recipeOccasions,
+  domain: "occasions",
+  untouched: [],
+  isReadable: isValidRecipeOccasionList,
+  records: [
+    listedRecord({
+      recordType: "occasion",
+      isValid: isValidRecipeOccasion,
+      joining: {
+        lists: {
+          items: byId,
+          meals: byId,
+          ingredientItems: byId,
+          excludedIngredientIds: byText,
+          "shoppingLink/fulfilledItemIds": byText,
+          "shoppingLink/dismissedSources": byTripAndNeed,
+        },
+        together: [
+          ["startDate", "endDate", "date"],
+          ["mealtimes", "mealNames", "mealtimeOrder"],
+        ],
+        // One may have deleted the meal, or the day, that the other has filled.
+        mend: (payload) => normalizeRecipeOccasion(payload) ?? payload,
+      },
+    }),
+  ],
+};

@@ -1,0 +1,106 @@
+/** What a household means to cook: an occasion, or a meal plan with one meal for each day and mealtime. */
+export interface RecipeOccasion {
+  readonly id: string;
+  readonly name: string;
+  /** Records from before there were kinds are occasions. */
+  readonly kind?: PlanKind;
+  /** The day of older occasions. */
+  readonly date?: string;
+  readonly startDate?: string;
+  readonly endDate?: string;
+  readonly items: readonly OccasionRecipeItem[];
+  /** Every meal plan has them, an occasion has none. */
+  readonly meals?: readonly MealPlanMeal[];
+  /** The columns of the timetable, also those without a meal. */
+  readonly mealtimes?: readonly string[];
+  /** The fixed columns of older meal plans. */
+  readonly mealNames?: readonly string[];
+  /** Only where the columns stand in another order than their own. */
+  readonly mealtimeOrder?: readonly string[];
+  /** What isn't eaten here, beside the household's own exclusions. */
+  readonly excludedIngredientIds?: readonly string[];
+  readonly ingredientItems?: readonly OccasionIngredientItem[];
+  readonly notes?: string;
+  readonly isArchived?: boolean;
+  readonly shoppingLink?: PlanningShoppingLink;
+  readonly createdAt: string;
+  readonly updatedAt: string;
+}
+
+export type PlanKind = "occasion" | "meal-plan";
+
+/** A recipe for so many people, in a meal or for the whole occasion. */
+export interface OccasionRecipeItem {
+  readonly id: string;
+  readonly recipeId: string;
+  readonly recipeTitle: string;
+  readonly servings: number;
+  readonly addedAt: string;
+  readonly notes?: string;
+  readonly mealId?: string;
+}
+
+/** One cell of the timetable. */
+export interface MealPlanMeal {
+  readonly id: string;
+  readonly date: string;
+  readonly name: string;
+}
+
+/** An ingredient without a recipe, such as fruit or drinks. */
+export interface OccasionIngredientItem {
+  readonly id: string;
+  readonly ingredientId: string;
+  readonly ingredientName: string;
+  readonly quantity: number;
+  readonly unit: string;
+  readonly addedAt: string;
+  readonly mealId?: string;
+  /** Its meal's day and mealtime, so that a lost meal can be restored. */
+  readonly mealDate?: string;
+  readonly mealName?: string;
+  readonly notes?: string;
+  readonly consumedAt?: string;
+  /** The stock change that took it from the pantry. */
+  readonly consumptionOperationId?: string;
+}
+
+/** Whether the plan feeds the shopping list, and what it no longer needs. */
+export interface PlanningShoppingLink {
+  readonly active: boolean;
+  readonly linkedAt?: string;
+  readonly updatedAt: string;
+  /** The planned recipes that were cooked. */
+  readonly fulfilledItemIds?: readonly string[];
+  readonly dismissedSources?: readonly DismissedPlanningSource[];
+}
+
+/** A need that was let go when the shopping trip that held it was deleted. */
+export interface DismissedPlanningSource {
+  readonly tripId: string;
+  readonly source: PlanningSource;
+}
+
+/** What a plan needs of one ingredient. Shopping rows and bought items carry it. */
+export interface PlanningSource {
+  readonly kind: "recipe" | "ingredient";
+  readonly occasionId: string;
+  readonly occasionName: string;
+  readonly occasionItemId: string;
+  readonly ingredientId?: string;
+  readonly ingredientName: string;
+  readonly neededQuantity: number;
+  readonly neededUnit: string;
+  readonly mealId?: string;
+  readonly mealName?: string;
+  readonly occasionDate?: string;
+  readonly recipeId?: string;
+  readonly recipeRef?: string;
+  readonly recipeTitle?: string;
+}
+
+/** The columns of older meal plans. */
+export const DEFAULT_MEAL_NAMES = ["Breakfast", "Lunch", "Supper"] as const;
+
+/** Meal plans have a meal for every day of at most so many. */
+export const MAX_PLANNING_RANGE_DAYS = 730;

@@ -1,0 +1,69 @@
+import { compareNames } from "../base/order";
+import { STORAGE_KEYS } from "../storage/keys";
+import { writePlanned } from "../storage/plannedWrite";
+import type { RecipeOccasion } from "./planRecords";
+import { readRecipeOccasions, readStoredPlans } from "./recipeOccasions";
+import { assertValidRecipeOccasions } from "./validPlan";
+
+/** What became of a change, and the plans as they stand after it. */
+export interface OccasionStoreResult<Status extends string> {
+  readonly status: Status;
+  readonly occasions: readonly RecipeOccasion[];
+}
+
+/**
+ * Every change of plans: decided from what is stored, and written whole or not at all. A decision for the very same
+ * plans writes nothing. Throws what to tell the user where the stored plans can't be relied on.
+ */
+export function commitPlanningOccasions<Result extends OccasionStoreResult<string>>(
+  decide: (plans: readonly RecipeOccasion[]) => Result,
+): Result {
+  return writePlanned([STORAGE_KEYS.recipeOccasions], () => {
+    const stored = readStoredPlans();
+    if (stored.status === "malformed") {
+      throw new Error("Stored planning data needs recovery before Shopping can update.");
+    }
+    assertValidRecipeOccasions(stored.value);
+    const before = readRecipeOccasions();
+    const result = decide(before);
+    if (result.occasions === before) return { ...result, writes: [] };
+    assertValidRecipeOccasions(result.occasions);
+    return { ...result, writes: [{ key: stored.key, serializedValue: JSON.stringify(result.occasions) }] };
+  });
+}
+
+/** One plan as it is to be, or why it stays as it is. */
+type Decision = string | { readonly status: string; readonly plan: RecipeOccasion };
+type StatusOf<D> = D extends { readonly status: infer Status extends string } ? Status : D extends string ? D : never;
+type About<D> = D extends { readonly status: string } ? Omit<D, "status" | "plan"> : never;
+
+/** Changes one plan. Its time of change always moves on, whatever the clocks of the household's devices say. */
+export function changePlan<const D extends Decision>(
+  id: string,
+  decide: (plan: RecipeOccasion, plans: readonly RecipeOccasion[]) => D,
+): OccasionStoreResult<StatusOf<D> | "missing"> & Partial<About<D>> {
+  return commitPlanningOccasions((plans) => {
+    const before = plans.find((plan) => plan.id === id);
+    const decision: Decision = before ? decide(before, plans) : "missing";
+    if (typeof decision === "string") return { status: decision, occasions: plans };
+    const { plan, ...result } = decision;
+    if (plan === before) return { ...result, occasions: plans };
+    const changed = { ...plan, updatedAt: getLaterTime(before!.updatedAt) };
+    return { ...result, occasions: sortPlans(plans.map((other) => (other === before ? changed : other))) };
+  }) as OccasionStoreResult<StatusOf<D> | "missing"> & Partial<About<D>>;
+}
+
+/** Now, or just after a time that lies ahead of this device's clock. */
+export function getLaterTime(previous: string, now = Date.now()): string {
+  const after = Date.parse(previous) + 1;
+  return new Date(Number.isNaN(after) ? now : Math.max(now, after)).toISOString();
+}
+
+export function sortPlans(plans: readonly RecipeOccasion[]): RecipeOccasion[] {
+  return [...plans].sort((a, b) => compareNames(a.name, b.name));
+}
+
+/** Whether a form was filled from an older state of the plan. */
+export function isStale(plan: RecipeOccasion, expectedUpdatedAt: string | undefined): boolean {
+  return expectedUpdatedAt !== undefined && expectedUpdatedAt !== plan.updatedAt;
+}
