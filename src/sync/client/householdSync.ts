@@ -63,6 +63,7 @@ export async function syncOver(transport: HouseholdTransport): Promise<Household
     pulled: 0,
     pushed: 0,
     isBehind: true,
+    isBulk: false,
   };
   try {
     await startFirstDownload();
@@ -116,18 +117,22 @@ async function pullAll(session: SyncSession): Promise<void> {
   let hasMore = true;
   while (hasMore) {
     const records: HouseholdServerRecord[] = [];
-    for (let pages = 0; hasMore && pages < PAGES_AT_ONCE; pages += 1) {
-      const page: HouseholdPullPage = await transport.pull({
-        householdId,
-        deviceId,
-        afterHouseholdRevision: after,
-        serviceRun,
-      });
-      records.push(...page.records);
-      ({ hasMore, nextAfterHouseholdRevision: after, serviceRun } = page);
+    try {
+      for (let pages = 0; hasMore && pages < PAGES_AT_ONCE; pages += 1) {
+        const page: HouseholdPullPage = await transport.pull({
+          householdId,
+          deviceId,
+          afterHouseholdRevision: after,
+          serviceRun,
+        });
+        records.push(...page.records);
+        ({ hasMore, nextAfterHouseholdRevision: after, serviceRun } = page);
+      }
+    } finally {
+      // What has come before the line broke needn't come again.
+      await takeRecords(householdId, records, { lastHouseholdRevision: after, serviceRun });
+      session.pulled += records.length;
     }
-    await takeRecords(householdId, records, { lastHouseholdRevision: after, serviceRun });
-    session.pulled += records.length;
   }
   session.isBehind = false;
   await settleSharedValues();

@@ -59,7 +59,7 @@ function findRecordChanges(store: SharedStore, before: unknown, after: unknown):
       const isSame =
         previous !== undefined &&
         next !== undefined &&
-        isSameValue(toCompared(record, previous), toCompared(record, next));
+        (isSameValue(previous, next) || isSameValue(toCompared(record, previous), toCompared(record, next)));
       return isSame ? [] : [{ store, record, recordId: recordId!, previous, next }];
     });
   });

@@ -6,7 +6,7 @@ import type { HouseholdServerRecord } from "../service/records";
 import type { PlacedVersion, SharedRecord, SharedStore } from "../service/sharedStore";
 import { findSharedKind, type SharedKind } from "../service/sharedStores";
 import type { KnownRecord } from "./recordIndex";
-import { fingerprintPayload, listRows, planSharedWrite, readSharedValue, toPayload } from "./sharedValues";
+import { findRows, fingerprintPayload, planSharedWrite, readSharedValue, toPayload } from "./sharedValues";
 import type { SyncOutbox, WaitingChange } from "./waitingChanges";
 
 export interface SetAsideRecord {
@@ -41,7 +41,7 @@ export function placeRecords(
   const setAside: SetAsideRecord[] = [];
   const versions = new Map<SharedKind, Map<string, PlacedVersion>>();
   const values = new Map<SharedStore, unknown>();
-  const findRow = createRowFinder(values);
+  const findRow = createRowFinder(values, new Set(waiting.keys()));
 
   for (const server of newestOfEach(records)) {
     const { recordKey, recordId, serverRevision, changedAt } = server;
@@ -141,13 +141,11 @@ function appliedRevision(
   return Math.max(0, ...own.map(([, revision]) => revision));
 }
 
-function createRowFinder(values: ReadonlyMap<SharedStore, unknown>) {
-  const rows = new Map<SharedKind, Map<string, unknown>>();
+function createRowFinder(values: ReadonlyMap<SharedStore, unknown>, wanted: ReadonlySet<string>) {
+  const rows = new Map<SharedRecord, ReadonlyMap<string, unknown>>();
   return ({ store, record }: SharedKind, recordKey: string): unknown => {
-    const kind = findSharedKind({ domain: store.domain, recordType: record.recordType })!;
-    const known =
-      rows.get(kind) ?? new Map(listRows(store, record, values.get(store)).map((row) => [row.recordKey, row.row]));
-    rows.set(kind, known);
+    const known = rows.get(record) ?? findRows(store, record, values.get(store), wanted);
+    rows.set(record, known);
     const row = known.get(recordKey);
     return row === undefined ? undefined : toPayload(record, row);
   };

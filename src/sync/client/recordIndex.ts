@@ -12,6 +12,9 @@ export interface KnownRecord {
 
 export type RecordIndex = ReadonlyMap<string, KnownRecord>;
 
+/** While a whole kitchen goes out, the index is stored only now and then: what it lacks after a sudden end is sent again. */
+const MOST_UNSAVED = 4000;
+
 /** The stored form: record keys share their beginnings, and of a fingerprint only the digits are written. */
 interface StoredIndex {
   readonly schemaVersion: 3;
@@ -23,12 +26,16 @@ type StoredRow = readonly [encodedId: string, serverRevision: number, fingerprin
 const KEY = STORAGE_KEYS.syncRecordIndex;
 const FINGERPRINT = "fnv1a-";
 
-let latest: { readonly text: string; readonly index: RecordIndex } | undefined;
+let latest: { readonly text: string; readonly index: Map<string, KnownRecord>; unsaved: number } | undefined;
 
 /** Never fails: without it, records are compared with the household's. */
 export function readRecordIndex(): RecordIndex {
+  return readLatest().index;
+}
+
+function readLatest() {
   const text = getDeviceStore()?.getItem(KEY) ?? "";
-  if (latest?.text === text) return latest.index;
+  if (latest?.text === text) return latest;
   const stored = parseJson(text);
   const index = new Map<string, KnownRecord>();
   if (isStoredIndex(stored)) {
@@ -41,8 +48,20 @@ export function readRecordIndex(): RecordIndex {
       }
     }
   }
-  latest = { text, index };
-  return index;
+  latest = { text, index, unsaved: 0 };
+  return latest;
+}
+
+/** Notes what the household has of these records from now on. Answers whether that should be stored by now. */
+export function noteKnownRecords(records: ReadonlyMap<string, KnownRecord>): boolean {
+  const now = readLatest();
+  for (const [recordKey, known] of records) now.index.set(recordKey, known);
+  now.unsaved += records.size;
+  return now.unsaved >= MOST_UNSAVED;
+}
+
+export function hasUnsavedIndex(): boolean {
+  return readLatest().unsaved > 0;
 }
 
 export function planRecordIndexWrite(index: RecordIndex): StorageBatchEntry {
@@ -57,7 +76,7 @@ export function planRecordIndexWrite(index: RecordIndex): StorageBatchEntry {
   }
   const stored: StoredIndex = { schemaVersion: 3, records: Object.fromEntries(records) };
   const serializedValue = JSON.stringify(stored);
-  latest = { text: serializedValue, index };
+  latest = { text: serializedValue, index: new Map(index), unsaved: 0 };
   return { key: KEY, serializedValue };
 }
 

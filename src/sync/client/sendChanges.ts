@@ -7,9 +7,9 @@ import { parseSyncRecordKey } from "../service/recordKeys";
 import { type ChangeAcknowledgement, MAX_PUSH_ENVELOPES, type SyncEnvelope } from "../service/records";
 import { findSharedKind, type SharedKind } from "../service/sharedStores";
 import { planClientStateWrite, readSyncClientState } from "./clientState";
-import { type KnownRecord, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
+import { type KnownRecord, noteKnownRecords, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
 import type { SyncSession } from "./session";
-import { fingerprintPayload, listRows, readSharedValue, toPayload } from "./sharedValues";
+import { findRows, fingerprintPayload, readSharedValue, toPayload } from "./sharedValues";
 import { planOutboxWrite, readSyncOutbox, type WaitingChange } from "./waitingChanges";
 import { tellWaitingCounts } from "./waitingCounts";
 
@@ -44,6 +44,7 @@ export async function sendWaitingChanges(session: SyncSession): Promise<void> {
 /** As the stores have the records now: a change says only what was changed. */
 function prepareChanges(changes: readonly WaitingChange[]): PreparedChange[] {
   const rows = new Map<SharedKind, ReadonlyMap<string, unknown>>();
+  const wanted = new Set(changes.map(({ recordKey }) => recordKey));
   return changes.map((change) => {
     const address = parseSyncRecordKey(change.recordKey);
     const kind = address && findSharedKind(address);
@@ -52,7 +53,7 @@ function prepareChanges(changes: readonly WaitingChange[]): PreparedChange[] {
     const { store, record } = kind;
     const value = readSharedValue(store);
     if (value === undefined) return { change, trouble: "It can't be read on this device." };
-    const known = rows.get(kind) ?? new Map(listRows(store, record, value).map((row) => [row.recordKey, row.row]));
+    const known = rows.get(kind) ?? findRows(store, record, value, wanted);
     rows.set(kind, known);
     const payload = toPayload(record, known.get(change.recordKey) ?? null);
     if (!known.has(change.recordKey)) return { change, trouble: "It isn't on this device any more." };
@@ -111,7 +112,7 @@ function fileAnswers(
     if (state?.householdId !== session.householdId) throw new Error("This device has left its household.");
     const outbox = readSyncOutbox();
     const waiting = new Map(outbox.changes.map((change) => [change.recordKey, change]));
-    const known = new Map<string, KnownRecord>(readRecordIndex());
+    const known = new Map<string, KnownRecord>();
     const answers = new Map(acknowledgements.map((answer) => [answer.changeId, answer]));
     const refuse = (change: WaitingChange, reason: string) => {
       if (waiting.get(change.recordKey)?.changeId !== change.changeId) return;
@@ -145,10 +146,11 @@ function fileAnswers(
     // Nobody else has written since the last fetch, so there is nothing to fetch.
     const isAlone = !session.isBehind && lastHouseholdRevision + written === householdRevision;
     if (!isAlone && householdRevision !== undefined) session.isBehind = true;
+    const isIndexDue = noteKnownRecords(known) || !session.isBulk;
     writeStorageBatch(
       [
         planOutboxWrite({ ...outbox, changes: [...waiting.values()] }),
-        planRecordIndexWrite(known),
+        ...(isIndexDue ? [planRecordIndexWrite(readRecordIndex())] : []),
         ...(isAlone ? [planClientStateWrite({ ...state, lastHouseholdRevision: householdRevision })] : []),
       ],
       "remote",

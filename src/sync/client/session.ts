@@ -9,4 +9,6 @@ export interface SyncSession {
   pushed: number;
   /** The household may hold something that this device hasn't fetched. */
   isBehind: boolean;
+  /** A whole kitchen is on its way out. */
+  isBulk: boolean;
 }

@@ -7,7 +7,7 @@ import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { readStoredValue, type StorageBatchEntry, writeStorageBatch } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
-import { buildSyncRecordKey } from "../service/recordKeys";
+import { buildSyncRecordKey, parseSyncRecordKey } from "../service/recordKeys";
 import type { SharedRecord, SharedStore } from "../service/sharedStore";
 import { SHARED_STORES } from "../service/sharedStores";
 
@@ -77,6 +77,27 @@ export function listRows({ domain }: SharedStore, record: SharedRecord, value: u
     if (!recordId) return [];
     return [{ recordKey: buildSyncRecordKey(domain, record.recordType, recordId), recordId, row }];
   });
+}
+
+/** The rows of these records, by their keys. */
+export function findRows(
+  { domain }: SharedStore,
+  record: SharedRecord,
+  value: unknown,
+  wanted: ReadonlySet<string>,
+): ReadonlyMap<string, unknown> {
+  const ids = new Set(
+    [...wanted].flatMap((recordKey) => {
+      const address = parseSyncRecordKey(recordKey);
+      return address?.domain === domain && address.recordType === record.recordType ? [address.recordId] : [];
+    }),
+  );
+  const found = new Map<string, unknown>();
+  for (const row of ids.size > 0 ? record.list(value) : []) {
+    const recordId = record.idOf(row);
+    if (recordId && ids.has(recordId)) found.set(buildSyncRecordKey(domain, record.recordType, recordId), row);
+  }
+  return found;
 }
 
 export function toPayload({ toPayload: make }: SharedRecord, row: unknown): unknown {

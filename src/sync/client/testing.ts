@@ -12,8 +12,10 @@ import { type HouseholdSyncResult, syncOver } from "./householdSync";
 import type { HouseholdTransport } from "./transport";
 
 /** A household whose devices all live in this process, each with a store of its own. */
-export function createTestHousehold(names: readonly string[]) {
-  const service = createStateStore(createEmptyHouseholdServiceState());
+export function createTestHousehold(
+  names: readonly string[],
+  service: ServiceStore = createStateStore(createEmptyHouseholdServiceState()),
+) {
   const now = () => new Date().toISOString();
   let household: HouseholdName | undefined;
   const devices = names.map((name) => {

@@ -5,7 +5,7 @@ import { parseSyncRecordKey } from "../service/recordKeys";
 import { findSharedKind, SHARED_STORES } from "../service/sharedStores";
 import { planClientStateWrite, readSyncClientState } from "./clientState";
 import { noteInOutbox, type RecordChange } from "./noteChanges";
-import { type KnownRecord, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
+import { hasUnsavedIndex, type KnownRecord, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
 import type { SyncSession } from "./session";
 import { fingerprintRow, listRows, readSharedValue, toPayload } from "./sharedValues";
 import { planOutboxWrite, readSyncOutbox } from "./waitingChanges";
@@ -35,11 +35,14 @@ export async function noteUnsharedRecords(session: SyncSession, send: () => Prom
     await send();
   };
   const present = new Set<string>();
+  session.isBulk = true;
   for await (const change of findUnsharedRecords(present)) {
     found.push(change);
     if (found.length === MOST_AT_ONCE) await note();
   }
+  session.isBulk = false;
   if (found.length > 0) await note();
+  if (hasUnsavedIndex()) await withStoredData(() => writeStorageBatch([planRecordIndexWrite(readRecordIndex())]));
   await fetchMissingRecords(session, present);
   compared.set(store, householdId);
 }

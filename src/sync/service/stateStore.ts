@@ -109,10 +109,12 @@ function createRecords(households: RowMap<KeptHousehold>): ServiceRecords {
   return {
     get: (householdId, recordKey) => recordsOf(householdId)[recordKey],
     listAfter: (householdId, revision, limit) =>
-      Object.values(recordsOf(householdId))
-        .filter(({ householdRevision }) => householdRevision > revision)
-        .sort((a, b) => a.householdRevision - b.householdRevision)
-        .slice(0, limit),
+      revision >= (households[householdId]?.server.householdRevision ?? 0)
+        ? []
+        : Object.values(recordsOf(householdId))
+            .filter(({ householdRevision }) => householdRevision > revision)
+            .sort((a, b) => a.householdRevision - b.householdRevision)
+            .slice(0, limit),
     put(householdId, record) {
       recordsOf(householdId)[record.recordKey] = record;
       const server = households[householdId]?.server;
