@@ -1,4 +1,5 @@
 import { isBoolean, isFiniteNumber, isListOf, isText } from "../base/guards";
+import { compareAge } from "../base/order";
 import { STORAGE_KEYS } from "../storage/keys";
 import {
   byId,
@@ -9,7 +10,9 @@ import {
   type SharedStore,
   SINGLE_RECORD_ID,
 } from "../sync/service/sharedStore";
+import { isSavedShop } from "./savedShops";
 import { isShoppingListItem } from "./shoppingGuard";
+import { type HouseholdSupplyCard, isHouseholdSupplyCard } from "./supplyCards";
 
 const listed = listedRecord({
   recordType: "shopping-item",
@@ -78,4 +81,53 @@ export const shoppingListStore: SharedStore<readonly unknown[]> = {
   untouched: [],
   isReadable: (value) => isListOf(value, isShoppingListItem),
   records: [item, order],
+};
+
+/** Cards of supplies, and the entries of the checklist, which are cards that were archived from the start. */
+export const supplyStore: SharedStore<readonly unknown[]> = {
+  key: STORAGE_KEYS.kitchenConsumables,
+  domain: "household-supplies",
+  untouched: [],
+  isReadable: (value) => isListOf(value, isHouseholdSupplyCard),
+  records: [
+    listedRecord({
+      recordType: "household-supply",
+      isValid: isHouseholdSupplyCard,
+      joining: {
+        lists: {
+          packages: byId,
+          receiptAliases: byText,
+          priceHistoryReferences: byText,
+          purchaseHistoryReferences: byText,
+        },
+        together: [
+          ["packageSize", "packageUnit"],
+          ["estimatedPackagePrice", "estimatedPackagePriceCurrency"],
+          ["stockUnit", "minimumStock", "lastRecordedAmount", "lastRecordedUnit", "receiptStockJournal"],
+        ],
+      },
+    }),
+  ],
+  settle: (cards) => withOwnBarcodes(cards as readonly HouseholdSupplyCard[]),
+};
+
+/** Two people without a network may make a card for one barcode each. It stays with the older one. */
+function withOwnBarcodes(cards: readonly HouseholdSupplyCard[]): readonly HouseholdSupplyCard[] {
+  const taken = new Set<string>();
+  const without = new Map<HouseholdSupplyCard, HouseholdSupplyCard>();
+  for (const card of cards.toSorted(compareAge)) {
+    const { barcode, ...others } = card;
+    if (card.archivedAt || !barcode) continue;
+    if (taken.has(barcode)) without.set(card, others);
+    taken.add(barcode);
+  }
+  return without.size === 0 ? cards : cards.map((card) => without.get(card) ?? card);
+}
+
+export const shopStore: SharedStore<readonly unknown[]> = {
+  key: STORAGE_KEYS.savedShops,
+  domain: "shops",
+  untouched: [],
+  isReadable: (value) => isListOf(value, isSavedShop),
+  records: [listedRecord({ recordType: "shop", isValid: isSavedShop })],
 };

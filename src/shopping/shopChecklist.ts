@@ -86,6 +86,18 @@ export function removeShopChecklistItem(id: string): readonly ShopChecklistItem[
   }));
 }
 
+/** In a household everybody sees the same checklist. Gives whether there was anything to move there. */
+export function shareShopChecklist(time = new Date().toISOString()): boolean {
+  const { length } = readChecklist().own;
+  if (length === 0) return false;
+  changeChecklist(({ own, cards }) => {
+    const names = new Set(cards.map((card) => normalizeSupplyName(shopChecklistItemFromSupply(card)?.name ?? "")));
+    const added = own.filter(({ name }) => !names.has(normalizeSupplyName(name)));
+    return { own: [], cards: [...cards, ...added.map((item) => shopChecklistItemToSupply(item, time))] };
+  });
+  return true;
+}
+
 function changeChecklist(change: (before: Checklist) => Checklist): readonly ShopChecklistItem[] {
   return writePlanned(SHOP_CHECKLIST_KEYS, () => {
     const before = readChecklist();
@@ -141,6 +153,23 @@ export function normalizeSupplyName(name: string): string {
 
 const CARD_PREFIX = "shop-checklist:";
 const CARD_ARCHIVED_AT = "1970-01-01T00:00:00.000Z";
+
+function shopChecklistItemToSupply({ id, name }: ShopChecklistItem, time: string): HouseholdSupplyCard {
+  return {
+    schemaVersion: 1,
+    inventoryDomain: "other",
+    id: CARD_PREFIX + id,
+    name: CARD_PREFIX + id,
+    category: "Shopping checklist",
+    subCategory: "",
+    preferredBuyQuantity: 1,
+    storageLocation: "Shopping checklist",
+    archivedAt: CARD_ARCHIVED_AT,
+    notes: name,
+    createdAt: time,
+    updatedAt: time,
+  };
+}
 
 function shopChecklistItemFromSupply(card: HouseholdSupplyCard): ShopChecklistItem | undefined {
   const { id, name, notes, inventoryDomain, archivedAt } = card;

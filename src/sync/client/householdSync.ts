@@ -1,5 +1,6 @@
 import { readDeviceProfile } from "../../device/deviceProfile";
 import { APP_RELEASE } from "../../shell/release";
+import { shareShopChecklist } from "../../shopping/shopChecklist";
 import { type StorageBatchEntry, writeStorageBatch } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import type { HouseholdPullPage, HouseholdServerRecord } from "../service/records";
@@ -12,7 +13,6 @@ import { placeRecords, type SetAsideRecord } from "./placement";
 import { planRecordIndexWrite, readRecordIndex } from "./recordIndex";
 import { sendWaitingChanges } from "./sendChanges";
 import type { SyncSession } from "./session";
-import { settleSharedValues } from "./sharedValues";
 import {
   connectionStateForError,
   describeSyncError,
@@ -90,6 +90,10 @@ async function exchange(session: SyncSession): Promise<void> {
   await retryWithThisBuild(session.householdId);
   await pullAll(session);
   if (isFirstDownloadOpen()) await finishFirstDownload();
+  await withStoredData(shareShopChecklist).catch((error) => {
+    // It stays on this device, and nothing else has to wait for it.
+    console.error("[Provendi] The supplies checklist could not be shared.", error);
+  });
   await noteUnsharedRecords(session, () => sendWaitingChanges(session));
   await sendWaitingChanges(session);
   // Others have written meanwhile, or the household has joined what was sent with something else.
@@ -130,18 +134,18 @@ async function pullAll(session: SyncSession): Promise<void> {
       }
     } finally {
       // What has come before the line broke needn't come again.
-      await takeRecords(householdId, records, { lastHouseholdRevision: after, serviceRun });
+      await takeRecords(householdId, records, !hasMore, { lastHouseholdRevision: after, serviceRun });
       session.pulled += records.length;
     }
   }
   session.isBehind = false;
-  await settleSharedValues();
 }
 
 /** Stores records and how far they go, all at once: cut off before that, the same records come again. */
 function takeRecords(
   householdId: string,
   records: readonly HouseholdServerRecord[],
+  isComplete: boolean,
   progress: Pick<SyncClientState, "lastHouseholdRevision" | "serviceRun">,
 ): Promise<void> {
   return withStoredData(() => {
@@ -153,7 +157,7 @@ function takeRecords(
     if (records.length > 0) {
       const outbox = readSyncOutbox();
       const index = readRecordIndex();
-      const placed = placeRecords(records, outbox, index);
+      const placed = placeRecords(records, outbox, index, isComplete);
       writes.push(...placed.writes, planRecordIndexWrite(placed.known), planOutboxWrite(placed.outbox));
       noteSetAside(records, placed.setAside);
     }

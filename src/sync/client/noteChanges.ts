@@ -44,7 +44,7 @@ export interface RecordChange {
   readonly next?: unknown;
 }
 
-function findRecordChanges(store: SharedStore, before: unknown, after: unknown): RecordChange[] {
+export function findRecordChanges(store: SharedStore, before: unknown, after: unknown): RecordChange[] {
   return store.records.flatMap((record) => {
     const [old, now] = withoutCommonEnds(record.list(before), record.list(after));
     const previousById = new Map(old.map((row) => [record.idOf(row), row]));

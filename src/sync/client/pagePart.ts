@@ -26,6 +26,21 @@ const NOT_LINKED: SyncStatusSummary = {
   preferredStartScreen: "dashboard",
 };
 
+const WAITED_FOR = [
+  STORAGE_KEYS.pantryState,
+  STORAGE_KEYS.pantryStockLedger,
+  STORAGE_KEYS.householdSettings,
+  STORAGE_KEYS.recipes,
+  STORAGE_KEYS.recipeBooks,
+  STORAGE_KEYS.recipeBookChapters,
+  STORAGE_KEYS.recipeOccasions,
+  STORAGE_KEYS.shoppingItems,
+  STORAGE_KEYS.kitchenConsumables,
+  STORAGE_KEYS.savedShops,
+  STORAGE_KEYS.ingredientPriceLedger,
+  STORAGE_KEYS.productCatalogue,
+];
+
 /** What this device is to its household. */
 export const householdPart: PagePart = {
   records: [
@@ -35,7 +50,8 @@ export const householdPart: PagePart = {
         STORAGE_KEYS.deviceProfile,
         STORAGE_KEYS.syncClientState,
         STORAGE_KEYS.syncConflicts,
-        STORAGE_KEYS.syncOutbox,
+        // What waits for the household is written with these.
+        ...WAITED_FOR,
       ],
       when: "idle",
       load: () => import("./syncStatus"),

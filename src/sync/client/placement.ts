@@ -4,7 +4,8 @@ import { applyMutationIntent, type MutationIntent } from "../service/mutationInt
 import { isPlainData } from "../service/plainData";
 import type { HouseholdServerRecord } from "../service/records";
 import type { PlacedVersion, SharedRecord, SharedStore } from "../service/sharedStore";
-import { findSharedKind, type SharedKind } from "../service/sharedStores";
+import { findSharedKind, SHARED_STORES, type SharedKind } from "../service/sharedStores";
+import { findRecordChanges, noteInOutbox } from "./noteChanges";
 import type { KnownRecord } from "./recordIndex";
 import { findRows, fingerprintPayload, planSharedWrite, readSharedValue, toPayload } from "./sharedValues";
 import type { SyncOutbox, WaitingChange } from "./waitingChanges";
@@ -29,12 +30,14 @@ const UNREADABLE = "This device's own data of that kind can't be read, so it was
 
 /**
  * Takes the household's versions into this device's stores. Where the device has changed a record, too, both changes are
- * joined; its own stays in the list of what the household doesn't have yet. Writes nothing.
+ * joined; its own stays in the list of what the household doesn't have yet. Once all records are here, so does what they
+ * break together and this device puts right. Writes nothing.
  */
 export function placeRecords(
   records: readonly HouseholdServerRecord[],
   outbox: SyncOutbox,
   index: ReadonlyMap<string, KnownRecord>,
+  isComplete: boolean,
 ): PlacedRecords {
   const waiting = new Map(outbox.changes.map((change) => [change.recordKey, change]));
   const known = new Map(index);
@@ -75,8 +78,17 @@ export function placeRecords(
       changed.add(store);
     }
   }
+  let noted: SyncOutbox = { ...outbox, changes: [...waiting.values()] };
+  for (const store of isComplete ? SHARED_STORES : []) {
+    const value = store.settle && (values.has(store) ? values.get(store) : readSharedValue(store));
+    const settled = value === undefined ? undefined : store.settle!(value);
+    if (settled === value) continue;
+    noted = noteInOutbox(noted, known, findRecordChanges(store, value, settled));
+    values.set(store, settled);
+    changed.add(store);
+  }
   const writes = [...changed].map((store) => planSharedWrite(store, values.get(store)));
-  return { writes, outbox: { ...outbox, changes: [...waiting.values()] }, known, setAside };
+  return { writes, outbox: noted, known, setAside };
 }
 
 /** In the order in which the household wrote them, the last one of each record. */

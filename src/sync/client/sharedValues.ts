@@ -5,11 +5,9 @@ import { parseStockLedger, type StockLedger } from "../../stock/ledgerFormat";
 import { planStockLedgerWrite, readPantryStockLedger } from "../../stock/stockLedger";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
-import { readStoredValue, type StorageBatchEntry, writeStorageBatch } from "../../storage/storedValues";
-import { withStoredData } from "../../storage/withStoredData";
+import { readStoredValue, type StorageBatchEntry } from "../../storage/storedValues";
 import { buildSyncRecordKey, parseSyncRecordKey } from "../service/recordKeys";
 import type { SharedRecord, SharedStore } from "../service/sharedStore";
-import { SHARED_STORES } from "../service/sharedStores";
 
 // The stored values of what is shared, read so that unchanged rows stay the same objects.
 
@@ -50,18 +48,6 @@ export function planSharedWrite({ key }: SharedStore, value: unknown): StorageBa
       ? planStockLedgerWrite(value as StockLedger)
       : { key, serializedValue: JSON.stringify(value), value };
   return entry;
-}
-
-/** An ordinary change: where it does anything, the household hears of it. */
-export async function settleSharedValues(): Promise<void> {
-  const settle = () =>
-    SHARED_STORES.flatMap((store) => {
-      const value = store.settle && readSharedValue(store);
-      if (value === undefined) return [];
-      const settled = store.settle!(value);
-      return settled === value ? [] : [planSharedWrite(store, settled)];
-    });
-  if (settle().length > 0) await withStoredData(() => writeStorageBatch(settle()));
 }
 
 export interface SharedRow {

@@ -29,9 +29,10 @@ export async function noteUnsharedRecords(session: SyncSession, send: () => Prom
   const note = async () => {
     const changes = found;
     found = [];
-    await withStoredData(() =>
-      writeStorageBatch([planOutboxWrite(noteInOutbox(readSyncOutbox(), readRecordIndex(), changes))]),
-    );
+    await withStoredData(() => {
+      if (readSyncClientState()?.householdId !== householdId) throw new Error("This device has left its household.");
+      writeStorageBatch([planOutboxWrite(noteInOutbox(readSyncOutbox(), readRecordIndex(), changes))]);
+    });
     await send();
   };
   const present = new Set<string>();

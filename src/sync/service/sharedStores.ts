@@ -2,7 +2,7 @@ import { pantryStore } from "../../pantry/householdRecords";
 import { planStore } from "../../plans/householdRecords";
 import { recipeBookChapterStore, recipeBookStore, recipeStore } from "../../recipes/householdRecords";
 import { settingsStore } from "../../settings/householdRecords";
-import { shoppingListStore } from "../../shopping/householdRecords";
+import { shoppingListStore, shopStore, supplyStore } from "../../shopping/householdRecords";
 import { stockStore } from "../../stock/householdRecords";
 import type { SharedRecord, SharedStore } from "./sharedStore";
 
@@ -16,6 +16,8 @@ const STORES = [
   recipeStore,
   planStore,
   shoppingListStore,
+  supplyStore,
+  shopStore,
 ];
 
 // Each is checked against its own value above; whoever walks them all knows none.
