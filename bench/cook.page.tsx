@@ -2,6 +2,7 @@ import { useState } from "react";
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
 import CookScreen from "../src/cook/screen/CookScreen";
+import { DEFAULT_VOICE_COMMAND_PHRASES } from "../src/cook/voiceCommandPhrases";
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import type { PantryItem } from "../src/pantry/pantryRecords";
 import { settleRecipe } from "../src/recipes/availability/requirements";
@@ -61,6 +62,7 @@ function Cooking({ recipe, items }: { recipe: SavedRecipe; items: readonly Pantr
       onSessionChange={(change) => setSession({ ...session, ...change })}
       unitSystem="metric"
       timerAlarm={undefined}
+      voice={{ enabled: false, phrases: DEFAULT_VOICE_COMMAND_PHRASES, voiceURI: "" }}
       onReturnToRecipes={() => {}}
       onOpenRecipes={() => {}}
     />

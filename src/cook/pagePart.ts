@@ -99,6 +99,11 @@ function useCookScreen(page: Page): CookScreenProps {
     onSessionChange: (change) => session && keepSession({ ...session, ...change }),
     unitSystem: settings.unitSystem,
     timerAlarm: readTimerAlarm(settings),
+    voice: {
+      enabled: settings.cookVoiceCommandsEnabled,
+      phrases: settings.cookVoiceCommandPhrases,
+      voiceURI: settings.cookVoiceURI,
+    },
     onAddMissingToShopping: page.actions.addMissingToShopping,
     onAddMissingToPantry: page.actions.addMissingToPantry,
     onDeleteMissingIngredient: page.actions.deleteMissingIngredient,

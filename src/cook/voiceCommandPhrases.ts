@@ -53,7 +53,7 @@ const DEFAULT_PHRASES = {
   "timer-silence": ["alarm off", "silence alarm", "dismiss alarm", "stop alarm"],
 } as const;
 
-type VoiceCommandId = keyof typeof DEFAULT_PHRASES;
+export type VoiceCommandId = keyof typeof DEFAULT_PHRASES;
 export type VoiceCommandPhrases = Readonly<Record<VoiceCommandId, readonly string[]>>;
 
 export const DEFAULT_VOICE_COMMAND_PHRASES: VoiceCommandPhrases = DEFAULT_PHRASES;

@@ -29,8 +29,11 @@ import { type CookTool, CookToolDialog } from "./CookToolDialog";
 import { FinishingDialogs } from "./FinishingDialogs";
 import { StepCards } from "./StepCards";
 import { useCookLines, useCookSteps } from "./useCookRecipe";
+import { useCookTimer } from "./useCookTimer";
 import { useFinishing } from "./useFinishing";
 import { useMissingToShopping } from "./useMissingToShopping";
+import { useVoiceControl, type VoiceSettings } from "./useVoiceControl";
+import { VoiceCard } from "./VoiceCard";
 import "./cook.css";
 
 export interface CookScreenProps {
@@ -44,6 +47,7 @@ export interface CookScreenProps {
   readonly unitSystem: UnitSystem;
   /** How the timer rings; undefined while it shall not. */
   readonly timerAlarm: TimerAlarmOptions | undefined;
+  readonly voice: VoiceSettings;
   readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
   readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
@@ -110,6 +114,8 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
     close();
   };
   useStepInView(stepCards, stepIndex);
+  const timer = useCookTimer(recipe.timing?.cookMinutes, props.timerAlarm);
+  const voice = useVoiceControl({ recipe, steps, stepIndex, lines }, timer, props.voice, showStep);
 
   return (
     <>
@@ -149,8 +155,8 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
           </div>
         </div>
         <div className="pv-stack">
-          <CookTimerCard cookMinutes={recipe.timing?.cookMinutes} alarm={props.timerAlarm} />
-          <CookStopwatchCard />
+          <CookTimerCard timer={timer} alarm={props.timerAlarm} />
+          <VoiceCard control={voice} enabled={props.voice.enabled} phrases={props.voice.phrases} />
           <SectionCard>
             <SectionHeader title="Recipe" />
             <div className="pv-tools">
@@ -162,6 +168,7 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
               ))}
             </div>
           </SectionCard>
+          <CookStopwatchCard />
         </div>
       </div>
       <ScreenMessage outcome={outcome} dismissLabel="Dismiss shopping message" onDismiss={() => say("")} />

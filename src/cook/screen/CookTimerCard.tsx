@@ -1,23 +1,15 @@
 import { Pause, Timer } from "lucide-react";
-import { useEffect, useState } from "react";
 import { useStore } from "zustand";
 import { AmountField, Notice, PrimaryButton, SecondaryButton, SectionCard, SectionHeader } from "../../shell/ui";
-import { playTimerAlarm, resumeAlarmAudio, stopTimerAlarms } from "../alarm/playAlarm";
 import { formatCookClock } from "../timer/clockText";
-import { createCookTimer } from "../timer/cookTimer";
+import type { CookTimer } from "../timer/cookTimer";
 import type { TimerAlarmOptions } from "../timerAlarmOptions";
 
-const ALARM = { resume: resumeAlarmAudio, play: playTimerAlarm, stop: stopTimerAlarms };
+type CookTimerCardProps = { timer: CookTimer; alarm: TimerAlarmOptions | undefined };
 
-type CookTimerCardProps = { cookMinutes: number | undefined; alarm: TimerAlarmOptions | undefined };
-
-/** It ends with the screen. Only this card is drawn anew while it runs. */
-export function CookTimerCard({ cookMinutes, alarm }: CookTimerCardProps) {
-  const [timer] = useState(() => createCookTimer(ALARM, cookMinutes));
+/** Only this card is drawn anew while the timer runs. */
+export function CookTimerCard({ timer, alarm }: CookTimerCardProps) {
   const { status, totalSeconds, remainingSeconds, isSilenced } = useStore(timer.state);
-  useEffect(() => timer.follow(cookMinutes), [timer, cookMinutes]);
-  useEffect(() => timer.setAlarm(alarm), [timer, alarm]);
-  useEffect(() => timer.stop, [timer]);
 
   const isRunning = status === "running";
   const minutes = Math.floor(totalSeconds / 60);

@@ -3,8 +3,8 @@ import type { RecipeIngredientDisplayRow } from "../../recipes/ingredients/ingre
 import { PantryStockBadge } from "../../recipes/screen/view/PantryStockBadge";
 import type { RecipeReading } from "../../recipes/screen/view/useReading";
 import { ModalDialog, SecondaryButton, TextWithFractions } from "../../shell/ui";
+import type { CookStep } from "../steps/cookSteps";
 import { IngredientText } from "./StepCards";
-import type { CookStep } from "./useCookRecipe";
 
 export type CookTool = "Ingredients" | "Steps / Method" | "Chef Notes";
 

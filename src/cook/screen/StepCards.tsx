@@ -2,8 +2,8 @@ import { memo, useMemo } from "react";
 import type { RecipeIngredientDisplayRow } from "../../recipes/ingredients/ingredientLines";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { AvailabilityChip, SecondaryButton, SectionCard, SectionHeader, TextWithFractions } from "../../shell/ui";
+import type { CookStep } from "../steps/cookSteps";
 import { findStepIngredients } from "../steps/stepIngredients";
-import type { CookStep } from "./useCookRecipe";
 
 type StepCardsProps = {
   steps: readonly CookStep[];
