@@ -1,9 +1,11 @@
 import { normalizeTimerAlarmOptions, type TimerAlarmOptions } from "../timerAlarmOptions";
 import { lengthOfSound, TIMER_ALARM_SOUNDS, type TimerAlarmSound } from "./alarmSounds";
+import { readCustomTimerAlarm } from "./customAlarm";
 
 /** Vibrate, rest and vibrate again, in milliseconds. */
 const VIBRATION = [280, 120, 320];
 const DEFAULT_VOLUME = 0.28;
+const OWN_VOLUME = 0.95;
 /** Gains glide in proportion, so they can't start from nothing. */
 const SILENCE = 0.0001;
 
@@ -27,19 +29,38 @@ export async function playTimerAlarm(given: Partial<TimerAlarmOptions> = {}): Pr
   await resumeAlarmAudio();
   if (current !== alarm) return false;
 
-  const { soundId, repeatCount, intervalSeconds } = normalizeTimerAlarmOptions(given);
+  const { soundId, useCustomAudio, repeatCount, intervalSeconds } = normalizeTimerAlarmOptions(given);
+  const own = useCustomAudio ? await decodeOwnSound(context) : undefined;
+  if (current !== alarm) return false;
   const sound = TIMER_ALARM_SOUNDS[soundId];
   const ring = () => {
-    for (const player of playTones(context, sound)) {
+    for (const player of own ? [playOwnSound(context, own)] : playTones(context, sound)) {
       alarm.players.add(player);
       player.onended = () => alarm.players.delete(player);
     }
     navigator.vibrate?.(VIBRATION);
   };
   ring();
-  const every = (lengthOfSound(sound) + intervalSeconds) * 1000;
+  const every = ((own?.duration ?? lengthOfSound(sound)) + intervalSeconds) * 1000;
   alarm.repeats = Array.from({ length: repeatCount - 1 }, (_, index) => setTimeout(ring, (index + 1) * every));
   return true;
+}
+
+/** The household's own sound; undefined where there is none that can be played. */
+async function decodeOwnSound(context: BaseAudioContext): Promise<AudioBuffer | undefined> {
+  try {
+    const alarm = await readCustomTimerAlarm();
+    return alarm && (await context.decodeAudioData(await alarm.blob.arrayBuffer()));
+  } catch {
+    return undefined;
+  }
+}
+
+function playOwnSound(context: BaseAudioContext, buffer: AudioBuffer): AudioBufferSourceNode {
+  const player = new AudioBufferSourceNode(context, { buffer });
+  player.connect(new GainNode(context, { gain: OWN_VOLUME })).connect(context.destination);
+  player.start();
+  return player;
 }
 
 export function stopTimerAlarms(): void {

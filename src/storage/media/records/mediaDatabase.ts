@@ -15,6 +15,9 @@ export interface MediaMessages {
   readonly failed: string;
   /** For writes that the platform broke off. */
   readonly interrupted?: string;
+  /** For a browser without such a database, and for one that doesn't open it. */
+  readonly unsupported?: string;
+  readonly closed?: string;
 }
 
 /**
@@ -26,7 +29,7 @@ export async function withMediaStore<Mode extends "readonly" | "readwrite", T>(
   messages: MediaMessages,
   work: (store: MediaStore<Mode>) => Promise<T>,
 ): Promise<T> {
-  const database = await openMediaDatabase();
+  const database = await openMediaDatabase(messages);
   try {
     const transaction = database.transaction("media", mode);
     const ended = transaction.done.then(
@@ -62,8 +65,11 @@ export async function explained<T>(request: () => Promise<T>, message: string): 
   }
 }
 
-async function openMediaDatabase(): Promise<IDBPDatabase<MediaSchema>> {
-  if (!globalThis.indexedDB) throw new Error("This browser cannot store scanned product photos.");
+async function openMediaDatabase({
+  unsupported = "This browser cannot store scanned product photos.",
+  closed = "Scanned product photo storage could not be opened.",
+}: MediaMessages): Promise<IDBPDatabase<MediaSchema>> {
+  if (!globalThis.indexedDB) throw new Error(unsupported);
   return explained(
     () =>
       openDB<MediaSchema>("provendi-ai-media", 1, {
@@ -71,7 +77,7 @@ async function openMediaDatabase(): Promise<IDBPDatabase<MediaSchema>> {
           if (!database.objectStoreNames.contains("media")) database.createObjectStore("media", { keyPath: "id" });
         },
       }),
-    "Scanned product photo storage could not be opened.",
+    closed,
   );
 }
 
