@@ -1,4 +1,4 @@
-import { List, Mic, MicOff, Volume2 } from "lucide-react";
+import { List, Mic, MicOff, Volume2, VolumeX } from "lucide-react";
 import { useState } from "react";
 import { useStore } from "zustand";
 import { IconButton, ModalDialog, PrimaryButton, SecondaryButton, SectionCard, SectionHeader } from "../../shell/ui";
@@ -9,7 +9,6 @@ import type { VoiceCommandPhrases } from "../voiceCommandPhrases";
 type VoiceCardProps = { control: VoiceControl; enabled: boolean; phrases: VoiceCommandPhrases };
 
 const READINGS: readonly (readonly [label: string, type: RecognizedVoiceCommand["type"], status: string])[] = [
-  ["Read Step", "read-step", "Reading this step."],
   ["Step Ingredients", "read-ingredients", "Reading step ingredients."],
   ["All Ingredients", "read-all-ingredients", "Reading all ingredients."],
   ["Full Recipe", "read-recipe", "Reading the recipe."],
@@ -42,8 +41,13 @@ export function VoiceCard({ control, enabled, phrases }: VoiceCardProps) {
             {enabled ? "Listen" : "Voice Off"}
           </PrimaryButton>
         )}
-        <SecondaryButton className="pv-grow" disabled={!isReading} onClick={control.stopReading}>
-          Stop Reading
+        <SecondaryButton
+          className="pv-grow"
+          disabled={!canSpeak}
+          onClick={() => (isReading ? control.stopReading() : void control.read("read-step", "Reading this step."))}
+        >
+          {isReading ? <VolumeX /> : <Volume2 />}
+          {isReading ? "Stop Reading" : "Read Step"}
         </SecondaryButton>
       </div>
       <div className="pv-cook-readings">
@@ -54,7 +58,6 @@ export function VoiceCard({ control, enabled, phrases }: VoiceCardProps) {
             disabled={!canSpeak || isReading}
             onClick={() => void control.read(type, shown)}
           >
-            {type === "read-step" && <Volume2 />}
             {label}
           </SecondaryButton>
         ))}

@@ -14,6 +14,7 @@ import { MASTER_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
 import { withStoredData } from "../../storage/withStoredData";
 import { choose, openApp } from "../../testing/openApp";
 import { cookPart } from "../pagePart";
+import { FakeRecogniser } from "../voice/testing";
 import "../../shell/ui/styles/kit.css";
 
 const SUGAR = pantryItem("White Sugar", 0).id;
@@ -134,4 +135,36 @@ test.each<[string, Partial<SavedRecipe>, string]>([
   await page.getByRole("button", { name: /^(Made This|Finished)$/ }).click();
   await expect.element(page.getByText("Cooking Complete")).toBeVisible();
   expect(readStock(SUGAR)).toBe(fields.ingredients ? 300 : 200);
+});
+
+test("spoken commands turn the steps and set the timer, until Cook is left", async () => {
+  const read = vi.fn();
+  vi.stubGlobal("SpeechRecognition", FakeRecogniser);
+  vi.stubGlobal("speechSynthesis", {
+    getVoices: () => [],
+    cancel: () => {},
+    speak(utterance: SpeechSynthesisUtterance) {
+      read(utterance.text);
+      queueMicrotask(() => utterance.onend?.({} as SpeechSynthesisEvent));
+    },
+  });
+  const { frame } = await cook(["100 g white sugar"]);
+  await expect.element(button("Voice Off")).toBeDisabled();
+  await button("Read Step").click();
+  expect(read).toHaveBeenLastCalledWith("Step 1. Melt the sugar.");
+  await frame.page.updateSettings({ cookVoiceCommandsEnabled: true });
+  await button("Listen").click();
+  const hear = async (said: string) => {
+    await expect.poll(() => FakeRecogniser.latest?.isOn).toBe(true);
+    FakeRecogniser.latest?.hear(said);
+  };
+  await hear("next step");
+  await expect.element(page.getByText("Let it set.")).toBeVisible();
+  await expect.poll(() => read.mock.lastCall?.[0]).toBe("Step 2. Let it set.");
+  await expect.poll(() => FakeRecogniser.latest?.starts).toBe(2);
+  await hear("timer five minutes");
+  await expect.element(page.getByText(/^(5:00|4:5\d)$/)).toBeVisible();
+  await expect.element(button("Pause Voice")).toBeVisible();
+  frame.page.navigateToScreen("pantry");
+  await expect.poll(() => FakeRecogniser.latest?.isOn).toBe(false);
 });

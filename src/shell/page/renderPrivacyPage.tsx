@@ -23,7 +23,8 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
     title: "Camera, photos and microphone",
     paragraphs: [
       "Photos that you choose for your recipes are stored on this device. Some phones take them in the HEIF format, which few browsers can read: the server turns those into JPEG and keeps no copy.",
-      "The camera starts only when you press Start camera, and goes off when its window closes. Nothing of its picture is kept but the photos that you take. This release doesn't use the microphone.",
+      "The camera starts only when you press Start camera, and goes off when its window closes. Nothing of its picture is kept but the photos that you take.",
+      "Cook listens only after you have switched voice commands on and pressed Listen, until you pause it or leave. Provendi keeps nothing of what it hears. Your browser turns speech into words, though, and many browsers send the sound to their maker for that. Some read aloud in the same way.",
     ],
   },
   {
