@@ -14,6 +14,7 @@ type CookNowCardProps = {
   isLoading: boolean;
   progress: RecipeAvailabilityProgress;
   openShoppingItemCount?: number | undefined;
+  showAvailabilityLabels: boolean;
   /** Shown in place of recipes when there are none. */
   empty: ReactNode;
   onOpenGroup: (group: CookNowGroup["id"]) => void;
@@ -56,7 +57,13 @@ export function CookNowCard({ groups, deviceLayout, isLoading, progress, empty, 
       {board.length > 0 && (
         <div className="pv-card-grid pv-card-board">
           {board.map((recipe) => (
-            <RecipeListCard key={recipe.id} recipe={recipe} showServings={false} onOpenRecipe={props.onOpenRecipe} />
+            <RecipeListCard
+              key={recipe.id}
+              recipe={recipe}
+              showAvailabilityLabel={props.showAvailabilityLabels}
+              showServings={false}
+              onOpenRecipe={props.onOpenRecipe}
+            />
           ))}
         </div>
       )}

@@ -135,6 +135,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
             isLoading={props.recipeAvailabilityLoading}
             progress={props.recipeAvailabilityProgress}
             openShoppingItemCount={homeVisibility.notificationBadge ? props.openShoppingItemCount : undefined}
+            showAvailabilityLabels={homeVisibility.recipeAvailabilityLabels}
             empty={
               readyForOtherMeals !== undefined && (
                 <NothingToCook

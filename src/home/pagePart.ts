@@ -20,6 +20,7 @@ export const homePart: PagePart = {
       needs: ["recipes", "pantryItems"],
     }),
   ],
+  settings: () => import("./settingRows"),
 };
 
 function useDashboardScreen(page: Page): DashboardScreenProps {
@@ -42,7 +43,8 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     openShoppingItemCount: useStore(page.data, (data) => data.shoppingItems.filter(({ checked }) => !checked).length),
     unitSystem: settings.unitSystem,
     experienceMode: settings.experienceMode,
-    searchValue,
+    // A search that can't be seen can't be cleared either.
+    searchValue: settings.homeVisibility.searchBar ? searchValue : "",
     onSearchChange,
     homeServings: settings.defaultRecipeServings,
     onHomeServingsChange: (defaultRecipeServings) => page.updateSettings({ defaultRecipeServings }),

@@ -59,6 +59,7 @@ export const pantryPart: PagePart = {
       needs: ["pantryProfiles"],
     }),
   ],
+  settings: () => import("./screen/settings/settingRows"),
   actions: (page) => ({
     openPantry(aim) {
       page.kept.set(availability, aim.availability ?? "all");

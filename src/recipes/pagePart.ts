@@ -17,7 +17,10 @@ export const recipesPart: PagePart = {
       load: () => import("./books/loadedBooks"),
     },
   ],
-  services: [{ from: "interactive", load: () => import("./availability/availabilityService") }],
+  services: [
+    { from: "interactive", load: () => import("./availability/availabilityService") },
+    { from: "interactive", load: () => import("./books/openingBooks") },
+  ],
   actions: () => ({
     saveRecipe: async (...edit) => (await import("./vault/saveEditedRecipe")).saveEditedRecipe(...edit),
     addMissingToPantry: async (request) => (await import("./missingIngredients")).addMissingToPantry(request),

@@ -1,4 +1,5 @@
-import type { PagePart } from "../shell/pagePart";
+import { useStore } from "zustand";
+import { type PagePart, screenPart } from "../shell/pagePart";
 import { LEGACY_STORAGE_KEYS, STORAGE_KEYS } from "../storage/keys";
 import { withStoredData } from "../storage/withStoredData";
 import { DEFAULT_SETTINGS, migrateLegacySettings, readSettingsRecords } from "./settings";
@@ -13,6 +14,19 @@ export const settingsPart: PagePart = {
       load: async () => ({ default: () => ({ settings: readSettingsRecords().merged }) }),
     },
   ],
+  screens: [
+    screenPart({
+      id: "settings",
+      load: () => import("./screen/SettingsScreen"),
+      useProps: (page) => ({
+        page,
+        settings: useStore(page.data, (data) => data.settings),
+        target: useStore(page.route, (route) => route.settingsTarget),
+        onClose: () => page.goBack(),
+      }),
+    }),
+  ],
+  settings: () => import("./screen/globalRows"),
   upkeep: [{ stage: "move", run: keepFirstSettings }],
 };
 

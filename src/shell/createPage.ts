@@ -2,6 +2,7 @@ import type { StoreApi } from "zustand/vanilla";
 import { resolveStartScreen } from "../device/deviceProfile";
 import { readSettingsRecords, saveSettingsRecords } from "../settings/settings";
 import { withStoredData } from "../storage/withStoredData";
+import { fetchCode } from "./code";
 import { type CookOpening, createCookOpening } from "./cookOpening";
 import { createKeptValues } from "./kept";
 import { applyNativeLaunchParameters } from "./native/launchParameters";
@@ -59,6 +60,9 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
         saveSettingsRecords({ ...merged, ...patch });
         kept.reset(({ resetBySetting: name }) => name !== undefined && name in patch && patch[name] !== merged[name]);
       }),
+    settingRows: async () => ({
+      default: await Promise.all(parts.flatMap(({ settings }) => (settings ? [fetchCode(settings)] : []))),
+    }),
     actions: {},
   };
   Object.assign(page.actions, ...parts.map((part) => part.actions?.(page)));

@@ -1,6 +1,7 @@
 import type { ComponentType } from "react";
 import type { StoreApi } from "zustand/vanilla";
 import type { DeviceProfile } from "../device/deviceProfile";
+import type { SettingRows } from "../settings/screen/settingsGroups";
 import type { FrameworkSettings } from "../settings/settings";
 import type { CookCheck } from "./cookOpening";
 import type { KeptValues } from "./kept";
@@ -22,6 +23,8 @@ export interface PagePart {
   readonly overlays?: readonly LayerPart[];
   readonly services?: readonly ServicePart[];
   readonly actions?: (page: Page) => Partial<PageActions>;
+  /** The rows of Settings that the subject obeys. They come when Settings opens. */
+  readonly settings?: Load<SettingRows>;
   readonly upkeep?: readonly UpkeepStep[];
 }
 
@@ -50,6 +53,8 @@ export interface Page {
   reportReview(report: Partial<Pick<ImportReview, "dirty" | "busy">>): void;
   /** Saves the settings given, or made from those that hold by then, and leaves all others. Fails when they can't be saved. */
   updateSettings(change: SettingsPatch | ((settings: FrameworkSettings) => SettingsPatch)): Promise<void>;
+  /** What all subjects bring to Settings. */
+  readonly settingRows: Load<readonly SettingRows[]>;
   /** Reads the records again. */
   refresh(): void;
   /** What subjects do for each other. It is absent where its subject is: then draw no control for it. */

@@ -62,6 +62,7 @@ export const shoppingPart: PagePart = {
       needs: ["pantryItems", "savedShops"],
     }),
   ],
+  settings: () => import("./screen/settings/settingRows"),
   actions: (page) => ({
     async addMissingToShopping(recipe, servings) {
       const { recipePantryItems, settings } = page.data.getState();

@@ -34,6 +34,23 @@ export async function withNamedLockIfFree(name: string, operation: () => Promise
   });
 }
 
+/** Held by one window for as long as it is open. When it closes, another takes over. */
+const OPEN_WINDOW_LOCK = "provendi-open-window";
+
+/** Whether no other window of this device is open. To be asked once, when the window has just been opened. */
+export function isOnlyWindow(): Promise<boolean> {
+  const locks = platformLocks();
+  if (!locks) return Promise.resolve(true);
+  const untilClosed = () => new Promise<never>(() => {});
+  return new Promise((resolve) => {
+    const first = locks.request(OPEN_WINDOW_LOCK, { ifAvailable: true }, (lock) => {
+      resolve(lock !== null);
+      return lock ? untilClosed() : undefined;
+    });
+    void first.then(() => locks.request(OPEN_WINDOW_LOCK, untilClosed));
+  });
+}
+
 /** Changes one recipe capture, or reads it: a reading holds the lock of its capture until it has ended. */
 export function withRecipeCaptureLock<T>(captureId: string, operation: () => Promise<T>): Promise<T> {
   return withNamedLock(`provendi-ai-recipe-capture:${captureId}`, operation);

@@ -49,6 +49,7 @@ export const recipeScreensPart: PagePart = {
       useLastingKey: (page) => String(useKept(page, filtered)[0].times),
     }),
   ],
+  settings: () => import("./settings/settingRows"),
   actions: (page) => ({
     openRecipes(aim) {
       if (aim.availability) {

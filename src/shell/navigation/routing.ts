@@ -1,3 +1,4 @@
+import type { SettingsGroupId } from "../../settings/screen/settingsGroups";
 import type { PrimaryScreenId, ScreenId } from "./screens";
 
 /** Where the page is, what it keeps for the way back, and what Import Review is working on. */
@@ -41,8 +42,8 @@ export type CookReturnContext =
 
 /** Where Settings opens. Each opening is a new record, so that the same place can be shown again. */
 export interface SettingsTarget {
-  readonly sectionId: "devices" | null;
-  readonly itemId: "sync-conflicts" | "deployment-mode" | null;
+  readonly sectionId: SettingsGroupId | null;
+  readonly itemId: string | null;
 }
 
 export interface ImportReview {

@@ -7,13 +7,13 @@ import {
   type SyncTransport,
   updateDeviceProfile,
 } from "../../../device/deviceProfile";
+import { SettingRow, SettingSelect, SettingText } from "../../../settings/screen/SettingRow";
 import { describeServerVersionState, formatShortBuildId, type WebVersionStatus } from "../../../shell/release";
 import { SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
 import { clearSyncServiceCredentials } from "../credentials";
 import { renameProvendiHouseholdDevice } from "../devices";
 import { validateHouseholdServiceAddress } from "../serviceAddress";
-import { SettingRow, SettingSelect, SettingText } from "./SettingRow";
 import type { HouseholdActions } from "./useHouseholdActions";
 
 const MODES = [

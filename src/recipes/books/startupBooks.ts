@@ -1,0 +1,27 @@
+import { readPantryState } from "../../pantry/pantryState";
+import { readSettingsRecords, saveSettingsRecords } from "../../settings/settings";
+import readLoadedRecipeBooks from "./loadedBooks";
+import { readRecipeBookStructure, readStoredRecipeBooks } from "./recipeBookStructure";
+import { applyProvendiStartupEnvironment } from "./startupSelection";
+
+/** Loads these books now, and whenever the app is opened. */
+export function chooseStartupBooks(ids: readonly string[]): void {
+  saveSettingsRecords({ ...readSettingsRecords().merged, defaultLoadedRecipeBookIds: [...ids] });
+  loadStartupBooks();
+}
+
+/** Loads the household's books for the start. What else is loaded stays, or the book made yesterday would seem lost. */
+export function loadStartupBooks(): void {
+  // Books that can't be read for now would count as gone.
+  if (readStoredRecipeBooks().books.status === "malformed") return;
+  const settings = readSettingsRecords().merged;
+  const { loadedRecipeBookIds } = readLoadedRecipeBooks();
+  applyProvendiStartupEnvironment(
+    {
+      ...settings,
+      defaultLoadedPantryIds: [...readPantryState().value.loadedPantryIds],
+      defaultLoadedRecipeBookIds: [...new Set([...loadedRecipeBookIds, ...settings.defaultLoadedRecipeBookIds])],
+    },
+    readRecipeBookStructure().books.map(({ id }) => id),
+  );
+}

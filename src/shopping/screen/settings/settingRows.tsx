@@ -1,0 +1,12 @@
+import { pagePartSetting } from "../../../settings/screen/fields";
+import type { SettingRows } from "../../../settings/screen/settingsGroups";
+
+const shopRows: SettingRows = {
+  shop: {
+    "page-low-stock": pagePartSetting("shopShowLowStock"),
+    "page-supplies": pagePartSetting("shopShowSupplies"),
+    "page-add-item": pagePartSetting("shopShowAddItem"),
+    "page-search": pagePartSetting("shopShowSearch"),
+  },
+};
+export default shopRows;
