@@ -1,4 +1,5 @@
 import { keepUnchanged } from "../../base/reuse";
+import { refuseMixedRows } from "../../recipes/ingredients/typedLines";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { normalizeSavedRecipe } from "../../recipes/savedRecipe";
 import { saveReviewedRecipeWithDisplayMediaToVault } from "../../recipes/saveRecipe";
@@ -8,11 +9,13 @@ import { normalizeImportDraftForReview } from "./reviewedRecipe";
 
 export type ReviewSave =
   | { readonly status: "saved" | "known"; readonly recipe: SavedRecipe }
-  /** Another recipe stands in the way, and the review holds more than it does. Nothing was saved. */
+  /** Another recipe stands in the way, and the review holds more than it does, or an amount has no food. Nothing was saved. */
   | { readonly status: "refused"; readonly message: string };
 
 /** Saves a reviewed recipe. `savedId` is its id when an earlier try has saved it already. */
 export async function saveReviewedImport(reviewed: SavedRecipe, savedId?: string): Promise<ReviewSave> {
+  const refusal = refuseMixedRows(reviewed.ingredients);
+  if (refusal) return { status: "refused", message: refusal };
   const recipe = normalizeImportDraftForReview(savedId ? { ...reviewed, id: savedId } : reviewed);
   const duplicate = savedId ? null : findDuplicateSavedRecipe(recipe, readRecipeVault().value);
   if (duplicate && holdsMore(recipe, duplicate.recipe)) {

@@ -2,13 +2,7 @@ import { expect, test } from "vitest";
 import { expandIngredientLine } from "../../parsing/compoundLines";
 import type { RecipeIngredient } from "../recipeRecords";
 import { recipeIngredient } from "../testing";
-import {
-  expandTypedRow,
-  findUnnamedAmount,
-  typeIngredientName,
-  typeIngredientQuantity,
-  typeIngredientUnit,
-} from "./typedLines";
+import { refuseMixedRows, typeIngredientName, typeIngredientQuantity, typeIngredientUnit } from "./typedLines";
 
 const empty = recipeIngredient({ name: "", userEditedIdentity: true });
 const fields = ({ quantity, unit, name }: RecipeIngredient) => [quantity, unit, name];
@@ -86,19 +80,14 @@ test("what the row has already stays: only empty fields take anything up", () =>
 
 test("an amount without a food is told, also where the next line came to stand beside it", () => {
   const cloves = type("quantity", "6 cloves");
-  expect(findUnnamedAmount(cloves)).toBe("6 cloves");
-  expect(findUnnamedAmount(typeIngredientName(cloves, "2 onions"))).toBe("6 cloves");
-  expect(findUnnamedAmount(typeIngredientName(cloves, "garlic"))).toBeUndefined();
-  expect(findUnnamedAmount(typeIngredientName(cloves, "2 minute noodles"))).toBeUndefined();
-  expect(findUnnamedAmount(empty)).toBeUndefined();
-});
-
-test("a row that names several foods becomes a row for each", () => {
-  const names = (text: string) => expandTypedRow(type("name", text)).map(fields);
-  expect(names("salt and pepper")).toEqual([
-    ["", "", "Salt"],
-    ["", "", "Pepper"],
-  ]);
-  expect(names("2 eggs")).toEqual([[2, "each", "Egg"]]);
-  expect(names("mac and cheese sauce")).toHaveLength(1);
+  const refused = '"6 cloves" has no ingredient. Write one beside it, or remove the row.';
+  expect(refuseMixedRows([empty, cloves])).toBe(refused);
+  expect(refuseMixedRows([typeIngredientName(cloves, "2 onions")])).toBe(refused);
+  const named = ["garlic", "2 minute noodles"].map((name) => typeIngredientName(cloves, name));
+  expect(refuseMixedRows([empty, ...named])).toBeUndefined();
+  const flour = recipeIngredient({ quantity: 2, userEditedIdentity: true });
+  expect(refuseMixedRows([typeIngredientQuantity(flour, "3 eggs")])).toBe(
+    '"3 eggs" stands where the amount of Flour belongs.',
+  );
+  expect(refuseMixedRows([typeIngredientQuantity(flour, "a pinch")])).toBeUndefined();
 });

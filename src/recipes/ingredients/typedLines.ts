@@ -39,15 +39,21 @@ export function typeIngredientUnit(row: RecipeIngredient, text: string): RecipeI
   return read && findRecipeIngredientIdentity(read) ? read : asUnit;
 }
 
-/** What is typed as one row may hold several, as "salt and pepper" does. */
-export function expandTypedRow(row: RecipeIngredient): readonly RecipeIngredient[] {
-  if (!row.userEditedIdentity || row.milIdentityConfirmedByUser || hasAmount(row)) return [row];
-  const read = expandIngredientLine(row.name);
-  return read.length > 1 ? read.map((part) => placeInRow(part, row)) : [row];
+/** Why these rows can't be saved yet: an amount without its food would be lost, and so would food among the amounts. */
+export function refuseMixedRows(rows: readonly RecipeIngredient[]): string | undefined {
+  const [unnamed] = rows.flatMap((row) => findUnnamedAmount(row) ?? []);
+  if (unnamed) return `"${unnamed}" has no ingredient. Write one beside it, or remove the row.`;
+  const misplaced = rows.find(({ quantity, userEditedQuantity }) => userEditedQuantity && namesFood(String(quantity)));
+  return misplaced && `"${misplaced.quantity}" stands where the amount of ${misplaced.name} belongs.`;
+}
+
+function namesFood(amount: string): boolean {
+  const [read] = /\p{L}{3}/u.test(amount) ? expandIngredientLine(amount) : [];
+  return read !== undefined && findRecipeIngredientIdentity(read) !== undefined;
 }
 
 /** The amount of a row that names no food, or that has another row's line for a name. */
-export function findUnnamedAmount(row: RecipeIngredient): string | undefined {
+function findUnnamedAmount(row: RecipeIngredient): string | undefined {
   if (!hasAmount(row)) return undefined;
   const isLine = row.userEditedIdentity && /^\d/.test(row.name) && !isKnownName(row.name);
   const isNamed = row.name.trim() !== "" && !(isLine && readTypedLine(row, row.name));

@@ -7,6 +7,9 @@ type TypedFieldProps = Omit<ComponentProps<"input">, "value" | "onChange"> & {
   onChange: (text: string) => void;
 };
 
+/** What an amount's field has room for. */
+const LONGEST_AMOUNT = 6;
+
 /**
  * A field that shows what was typed for as long as it is typed in, also where its owner understands it otherwise: "1 "
  * is 1, and yet the "1/2" may follow.
@@ -20,6 +23,7 @@ export function TypedField({ label, value, onChange, ...input }: TypedFieldProps
         {...input}
         className="pv-input"
         autoComplete="off"
+        data-long={typed !== undefined && typed.length > LONGEST_AMOUNT ? "" : undefined}
         value={typed ?? value}
         onBlur={() => setTyped(undefined)}
         onChange={({ target }) =>

@@ -1,6 +1,6 @@
 import { isFilledText } from "../../../base/guards";
 import type { RecipeTiming } from "../../../parsing/parsedRecords";
-import { expandTypedRow, findUnnamedAmount } from "../../ingredients/typedLines";
+import { refuseMixedRows } from "../../ingredients/typedLines";
 import { joinSections, keepSteps, type SectionedStep, splitSections } from "../../method/instructionGroups";
 import type { RecipeIngredient, SavedRecipe } from "../../recipeRecords";
 import { normalizeSavedRecipe } from "../../savedRecipe";
@@ -23,16 +23,11 @@ type FinishedDraft =
 /** The recipe to save, without rows and steps that say nothing, or what is still missing. */
 export function finishRecipeDraft({ recipe, steps }: RecipeDraft, mode: "create" | "edit"): FinishedDraft {
   const title = recipe.title.trim();
-  const unnamed = recipe.ingredients.flatMap((row) => findUnnamedAmount(row) ?? [])[0];
-  const ingredients = recipe.ingredients
-    .filter(({ name }) => isFilledText(name))
-    .flatMap(expandTypedRow)
-    .map(tidyGroup);
+  const refusal = refuseMixedRows(recipe.ingredients);
+  const ingredients = recipe.ingredients.filter(({ name }) => isFilledText(name)).map(tidyGroup);
   const method = splitSections(keepSteps(steps, ({ text }) => isFilledText(text)));
   if (title === "") return { refusal: "Enter a recipe name.", field: "title" };
-  if (unnamed) {
-    return { refusal: `"${unnamed}" has no ingredient. Write one beside it, or remove the row.`, field: "ingredients" };
-  }
+  if (refusal) return { refusal, field: "ingredients" };
   if (mode === "create" && ingredients.length === 0) {
     return { refusal: "Add at least one ingredient.", field: "ingredients" };
   }
