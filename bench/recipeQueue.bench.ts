@@ -8,4 +8,10 @@ export const measurements: Measurement[] = [
     atMost: 2,
     run: async () => (await runInBrowser("./recipeQueue.page.ts", ["measurePass"]))[0] as number,
   },
+  {
+    name: "the longest block while a reading of 12 pages starts",
+    unit: "× that of one page",
+    atMost: 6,
+    run: async () => (await runInBrowser("./recipePhotos.page.ts", ["measureBlocks"]))[0] as number,
+  },
 ];

@@ -110,7 +110,9 @@ const writeImages = memoizeByObject(async (urls: readonly string[]): Promise<Blo
   const parts: Blob[] = [];
   for (const [index, url] of urls.entries()) {
     const caption = JSON.stringify({ type: "text", text: `Source image ${index + 1}, in capture order:` });
-    parts.push(new Blob([`,${caption},`, JSON.stringify({ type: "image_url", image_url: { url } })]));
+    // A photo has nothing to escape, and looking takes a tenth of the time of writing it as JSON.
+    const written = /["\\]|\p{Cc}/u.test(url) ? JSON.stringify(url).slice(1, -1) : url;
+    parts.push(new Blob([`,${caption},{"type":"image_url","image_url":{"url":"`, written, `"}}`]));
     await nextTask();
   }
   return new Blob(parts);

@@ -1,73 +1,192 @@
-import { useCallback, useEffect, useState } from "react";
+import { Archive, ArchiveRestore, Trash2 } from "lucide-react";
+import { useCallback, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
-import { followRecipeQueue } from "../../import/queue/queueSignals";
-import { readAutomaticRecipeQueue } from "../../import/queue/queueStore";
-import { Notice, SecondaryButton } from "../../shell/ui";
-import { buildScanHistoryEntries, type ScanHistoryEntry } from "../history/historyEntries";
+import { countOf } from "../../base/text";
+import {
+  ConfirmationDialog,
+  IconButton,
+  Notice,
+  SearchBox,
+  SecondaryButton,
+  TickField,
+  useSaving,
+  useTicks,
+} from "../../shell/ui";
+import { withStoredData } from "../../storage/withStoredData";
+import type { ScanHistoryEntry } from "../history/historyEntries";
+import { changeScanHistoryVisibility, type VisibilityAction } from "../history/visibility";
+import { useScanHistory } from "./useScanHistory";
 
-/** Every scan of this device, to be opened again. */
+const DONE: Readonly<Record<VisibilityAction, string>> = {
+  archive: "archived",
+  restore: "restored",
+  delete: "removed from this device's list",
+};
+
+/** Every scan of this device, to be opened again or put away. */
 export function ScanHistoryManager({ onOpen }: { onOpen: (captureId: string) => void }) {
-  const { entries, error, retry } = useScanHistory();
+  const { lists, error, reload } = useScanHistory();
+  const [view, setView] = useState<"history" | "archived">("history");
+  const [search, setSearch] = useState("");
+  const [notice, setNotice] = useState("");
+  const [failure, setFailure] = useState("");
+  const [deleted, setDeleted] = useState<readonly ScanHistoryEntry[]>([]);
+  const [isSaving, save] = useSaving();
+
+  const entries = lists?.[view];
+  const shown = useMemo(() => {
+    const wanted = search.trim().toLowerCase();
+    return (entries ?? []).filter(({ name, status }) => `${name} recipe ${status}`.toLowerCase().includes(wanted));
+  }, [entries, search]);
+  const keys = useMemo(() => new Set(shown.map(({ key }) => key)), [shown]);
+  const ticks = useTicks(
+    `${view} ${search}`,
+    useCallback((key) => keys.has(key), [keys]),
+  );
+  const ticked = shown.filter(({ key }) => ticks.has(key));
+
+  const change = (action: VisibilityAction, changed: readonly ScanHistoryEntry[]) => {
+    setFailure("");
+    return save(
+      async () => {
+        await withStoredData(() =>
+          changeScanHistoryVisibility(
+            changed.map(({ key }) => key),
+            action,
+          ),
+        );
+        await reload();
+        ticks.replace([]);
+        setDeleted([]);
+        setNotice(`${countOf(changed.length, "scan")} ${DONE[action]}.`);
+      },
+      (cause) => {
+        setDeleted([]);
+        setFailure(messageOf(cause, "The scan-list choices could not be saved. Try again."));
+      },
+    );
+  };
+
   if (error) {
     return (
       <>
         <Notice tone="danger">{error}</Notice>
-        <SecondaryButton onClick={retry}>Retry history</SecondaryButton>
+        <SecondaryButton onClick={reload}>Retry history</SecondaryButton>
       </>
     );
   }
-  if (!entries) return <p role="status">Please wait — loading scan history…</p>;
-  if (entries.length === 0) return <p className="pv-body-muted">No scans in this list.</p>;
+  if (!lists) return <p role="status">Please wait — loading scan history…</p>;
+  const putAway: VisibilityAction = view === "history" ? "archive" : "restore";
+  const [PutAwayIcon, putAwayLabel] = view === "history" ? [Archive, "Archive"] : [ArchiveRestore, "Restore"];
   return (
-    <ul className="pv-list" aria-label="Saved scans">
-      {entries.map((entry) => (
-        <li key={entry.key} className="pv-row">
-          <span className="pv-row-text">
-            <strong>{entry.name}</strong>
-            <small>
-              {new Date(entry.createdAt).toLocaleString(undefined, { dateStyle: "medium", timeStyle: "short" })} ·{" "}
-              {entry.status}
-            </small>
-          </span>
-          <SecondaryButton
-            className="pv-compact"
-            aria-label={`Open ${entry.name}`}
-            onClick={() => onOpen(entry.captureId)}
-          >
-            {entry.isWorking ? "View progress" : "Open"}
-          </SecondaryButton>
-        </li>
-      ))}
-    </ul>
+    <>
+      <fieldset className="pv-segmented pv-choice pv-choice-wide" aria-label="Scan lists">
+        {(["history", "archived"] as const).map((list) => (
+          <button key={list} type="button" aria-pressed={view === list} onClick={() => setView(list)}>
+            {list === "history" ? "History" : "Archived"} ({lists[list].length})
+          </button>
+        ))}
+      </fieldset>
+      {(entries?.length ?? 0) > 0 && (
+        <SearchBox value={search} placeholder="Search name or scan type" onChange={setSearch} />
+      )}
+      {notice && <Notice tone="success">{notice}</Notice>}
+      {failure && <Notice tone="danger">{failure}</Notice>}
+      {shown.length === 0 ? (
+        <p className="pv-body-muted">
+          {search.trim()
+            ? "No scans match your search."
+            : view === "archived"
+              ? "No archived scans."
+              : "No scans in this list."}
+        </p>
+      ) : (
+        <>
+          <div className="pv-scan-selection">
+            <TickField
+              label={search.trim() ? "Select all results" : "Select all"}
+              checked={ticked.length === shown.length}
+              onChange={(isTicked) => ticks.replace(isTicked ? [...keys] : [])}
+            />
+            {ticked.length > 0 && (
+              <div className="pv-cluster">
+                <SecondaryButton className="pv-compact" disabled={isSaving} onClick={() => change(putAway, ticked)}>
+                  {putAwayLabel} selected
+                </SecondaryButton>
+                <SecondaryButton className="pv-compact" disabled={isSaving} onClick={() => setDeleted(ticked)}>
+                  Delete selected
+                </SecondaryButton>
+              </div>
+            )}
+          </div>
+          <ul className="pv-list pv-scans" aria-label={view === "history" ? "Saved scans" : "Archived scans"}>
+            {shown.map((entry) => (
+              <li key={entry.key} className="pv-row">
+                <input
+                  type="checkbox"
+                  className="pv-check"
+                  aria-label={`Select recipe: ${entry.name}`}
+                  checked={ticks.has(entry.key)}
+                  onChange={(event) => ticks.tick(entry.key, event.target.checked)}
+                />
+                <span className="pv-row-text">
+                  <strong>{entry.name}</strong>
+                  <small>
+                    {entry.status} · {describeTime(entry.createdAt)}
+                  </small>
+                </span>
+                {view === "history" && (
+                  <SecondaryButton
+                    className="pv-compact"
+                    aria-label={`Open ${entry.name}`}
+                    onClick={() => onOpen(entry.captureId)}
+                  >
+                    Open
+                  </SecondaryButton>
+                )}
+                <IconButton
+                  aria-label={`${putAwayLabel} ${entry.name}`}
+                  title={putAwayLabel}
+                  disabled={isSaving}
+                  onClick={() => change(putAway, [entry])}
+                >
+                  <PutAwayIcon />
+                </IconButton>
+                <IconButton
+                  aria-label={`Delete ${entry.name}`}
+                  title="Delete"
+                  disabled={isSaving}
+                  onClick={() => setDeleted([entry])}
+                >
+                  <Trash2 />
+                </IconButton>
+              </li>
+            ))}
+          </ul>
+        </>
+      )}
+      <p className="pv-card-subtitle">
+        Manage this device’s scan list. Saved recipes and original photos stay safe. Archive keeps entries available to
+        restore.
+      </p>
+      <ConfirmationDialog
+        open={deleted.length > 0}
+        title={`Delete ${countOf(deleted.length, "scan-list entry", "scan-list entries")}?`}
+        message={`Remove these entries from this device’s list? Deleted entries cannot be restored to this list. Saved recipes and original photos remain unchanged.${
+          deleted.some(({ isWorking }) => isWorking)
+            ? " Work already in progress will continue; this does not cancel it."
+            : ""
+        }`}
+        confirmLabel="Delete from list"
+        destructive
+        confirming={isSaving}
+        confirmingLabel="Deleting scan-list entries…"
+        onCancel={() => setDeleted([])}
+        onConfirm={() => change("delete", deleted)}
+      />
+    </>
   );
 }
 
-interface History {
-  readonly entries?: readonly ScanHistoryEntry[];
-  readonly error?: string;
-}
-
-/** Read when it opens and after each change, so that an open history costs nothing while nothing happens. */
-function useScanHistory() {
-  const [history, setHistory] = useState<History>({});
-  const [tries, setTries] = useState(0);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another try reads anew
-  useEffect(() => {
-    let latest = 0;
-    const load = async () => {
-      const own = ++latest;
-      const next = await readAutomaticRecipeQueue().then(
-        (jobs) => ({ entries: buildScanHistoryEntries(jobs) }),
-        (error) => ({ error: messageOf(error, "Scan history could not be opened. Try again.") }),
-      );
-      if (own === latest) setHistory(next);
-    };
-    void load();
-    const unfollow = followRecipeQueue(load);
-    return () => {
-      latest = -1;
-      unfollow();
-    };
-  }, [tries]);
-  return { ...history, retry: useCallback(() => setTries((count) => count + 1), []) };
-}
+const timeFormat = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
+const describeTime = (time: string) => timeFormat.format(new Date(time));

@@ -1,0 +1,39 @@
+import { beforeEach, expect, test } from "vitest";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { installDeviceStore } from "../../testing/deviceStore";
+import { changeScanHistoryVisibility, readScanHistoryVisibility } from "./visibility";
+
+let store: Storage;
+beforeEach(() => {
+  store = installDeviceStore();
+  store.setItem(STORAGE_KEYS.deviceProfile, JSON.stringify({ deviceId: "phone" }));
+});
+
+const read = () => Object.fromEntries(readScanHistoryVisibility());
+
+test("an archived entry comes back, a deleted one never does", () => {
+  changeScanHistoryVisibility(["recipe:a", "recipe:b"], "archive");
+  changeScanHistoryVisibility(["recipe:b"], "delete");
+  changeScanHistoryVisibility(["recipe:a", "recipe:b"], "restore");
+  expect(read()).toEqual({ "recipe:b": "deleted" });
+});
+
+test("choices of another household's list don't count, and the next choice begins anew", () => {
+  changeScanHistoryVisibility(["recipe:a"], "archive");
+  store.setItem(STORAGE_KEYS.deviceProfile, JSON.stringify({ deviceId: "phone", linkedHouseholdId: "home" }));
+  expect(read()).toEqual({});
+  changeScanHistoryVisibility(["recipe:b"], "archive");
+  expect(read()).toEqual({ "recipe:b": "archived" });
+});
+
+test("a record that can't be read is neither used nor written over", () => {
+  const damaged = JSON.stringify({ schemaVersion: 1, scope: {}, entries: { "recipe:a": "lost" } });
+  store.setItem(STORAGE_KEYS.scanHistoryVisibility, damaged);
+  expect(() => changeScanHistoryVisibility(["recipe:b"], "delete")).toThrow("could not read the saved scan-list");
+  expect(store.getItem(STORAGE_KEYS.scanHistoryVisibility)).toBe(damaged);
+});
+
+test("an entry without a name of its own is refused with all others", () => {
+  expect(() => changeScanHistoryVisibility(["recipe:a", " recipe:b"], "delete")).toThrow("Nothing was changed");
+  expect(read()).toEqual({});
+});

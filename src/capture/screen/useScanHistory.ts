@@ -1,0 +1,48 @@
+import { useCallback, useEffect, useState } from "react";
+import { messageOf } from "../../base/errors";
+import { followRecipeQueue } from "../../import/queue/queueSignals";
+import { readAutomaticRecipeQueue } from "../../import/queue/queueStore";
+import { followStoredKeys } from "../../storage/followStoredKeys";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { buildScanHistoryEntries, type ScanHistoryEntry } from "../history/historyEntries";
+import { readScanHistoryVisibility } from "../history/visibility";
+
+interface ScanHistory {
+  readonly history: readonly ScanHistoryEntry[];
+  readonly archived: readonly ScanHistoryEntry[];
+}
+
+/** Read when it opens and after each change, so that an open history costs nothing while nothing happens. */
+export function useScanHistory() {
+  const [lists, setLists] = useState<ScanHistory>();
+  const [error, setError] = useState("");
+  const [reload, setReload] = useState<() => Promise<void>>();
+
+  useEffect(() => {
+    let latest = 0;
+    const load = async () => {
+      const own = ++latest;
+      try {
+        const entries = buildScanHistoryEntries(await readAutomaticRecipeQueue());
+        if (own !== latest) return;
+        const visibility = readScanHistoryVisibility();
+        setLists({
+          history: entries.filter(({ key }) => !visibility.has(key)),
+          archived: entries.filter(({ key }) => visibility.get(key) === "archived"),
+        });
+        setError("");
+      } catch (cause) {
+        if (own === latest) setError(messageOf(cause, "Scan history could not be opened. Try again."));
+      }
+    };
+    setReload(() => load);
+    void load();
+    const unfollow = [followRecipeQueue(load), followStoredKeys([STORAGE_KEYS.scanHistoryVisibility], load)];
+    return () => {
+      latest = -1;
+      for (const end of unfollow) end();
+    };
+  }, []);
+
+  return { lists, error, reload: useCallback(() => reload?.(), [reload]) };
+}
