@@ -59,7 +59,7 @@ export const chooseQuantified: CompoundRule = ({ text, line }) => {
   ];
 };
 
-const OPTIONS = phrase`^((?:${QUANTITY} ?(?:${UNIT} (?:of )?)?)?)((?:[a-z-]+, )+[a-z-]+,? or [a-z-]+(?: ([a-z]+))?)((?:,| \().*)?$`;
+const OPTIONS = phrase`^((?:${QUANTITY} ?(?:${UNIT} (?:of )?)?)?)((?:[a-z-]+(?: [a-z-]+)?, )+[a-z-]+(?: [a-z-]+)?,? or [a-z-]+(?: ([a-z]+))?)((?:,| \().*)?$`;
 
 /** «Corn, sunflower, or peanut oil» is corn oil, «spinach, kale or chard» spinach; the others would do. */
 export const chooseFromList: CompoundRule = ({ text, expand }) => {

@@ -306,6 +306,7 @@ ids 520-759
 0667 Taco Seasoning; 40 g packet; tsp 2.9
   also Mexican Seasoning, Mexican Spice, Fajita Seasoning, Burrito Seasoning, Taco Seasoning Mix
 0668 Chilli con Carne Seasoning; 40 g packet; tsp 2.3
+  also Chilli Seasoning, Chilli Seasoning Mix
 0669 Chilli-Lime Seasoning; tsp 3
   also Tajin
 0670 Lemon Pepper; tsp 2.6
