@@ -28,6 +28,7 @@ export const cookPart: PagePart = {
       choose: openFromNavigation,
     }),
   ],
+  settings: () => import("./screen/settings/settingRows"),
   actions: (page) => ({
     activateRecipeSession: (...recipe) => activateRecipeSession(page, ...recipe),
     openCookMode(recipeId, { sessionServings } = {}) {

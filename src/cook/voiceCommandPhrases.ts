@@ -60,7 +60,7 @@ export const DEFAULT_VOICE_COMMAND_PHRASES: VoiceCommandPhrases = DEFAULT_PHRASE
 export const VOICE_COMMAND_PHRASE_VERSION = 2;
 
 /** A command with more phrases than this keeps the first ones. */
-const MAX_VOICE_COMMAND_PHRASES = 12;
+export const MAX_VOICE_COMMAND_PHRASES = 12;
 
 /** The words that version 1 didn't have yet. All its other phrases are those of today. */
 const ADDED_SINCE_VERSION_1: Partial<Record<VoiceCommandId, readonly string[]>> = {

@@ -19,6 +19,10 @@ export async function resumeAlarmAudio(): Promise<void> {
   if (context?.state !== "running") await context?.resume();
 }
 
+export function isAlarmAudioAvailable(): boolean {
+  return typeof AudioContext !== "undefined";
+}
+
 /** Rings in place of any earlier alarm. False when it was stopped before it could, or when nothing here can sound. */
 export async function playTimerAlarm(given: Partial<TimerAlarmOptions> = {}): Promise<boolean> {
   stopTimerAlarms();
@@ -92,6 +96,6 @@ export function playTones(context: BaseAudioContext, { tones }: TimerAlarmSound)
 }
 
 function openOutput(): AudioContext | undefined {
-  if (!output && typeof AudioContext !== "undefined") output = new AudioContext();
+  if (!output && isAlarmAudioAvailable()) output = new AudioContext();
   return output;
 }
