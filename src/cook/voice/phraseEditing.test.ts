@@ -7,7 +7,12 @@ const typed = toTypedPhrases(DEFAULT_VOICE_COMMAND_PHRASES);
 test("phrases are read as they were typed, and an emptied field switches its command off", () => {
   expect(readTypedPhrases(typed)).toEqual(DEFAULT_VOICE_COMMAND_PHRASES);
   const many = Array.from({ length: 14 }, (_, index) => `word ${index}`).join();
-  const read = readTypedPhrases({ ...typed, "next-step": "Weiter!, , weiter, go on", "read-step": "", "read-recipe": many });
+  const read = readTypedPhrases({
+    ...typed,
+    "next-step": "Weiter!, , weiter, go on",
+    "read-step": "",
+    "read-recipe": many,
+  });
   expect([read["next-step"], read["read-step"], read["read-recipe"].length]).toEqual([["weiter", "go on"], [], 12]);
 });
 

@@ -1,10 +1,10 @@
 import { useEffect } from "react";
 import { messageOf } from "../../../base/errors";
+import { countOf } from "../../../base/text";
 import { SettingNumber, SettingRow, SettingSelect } from "../../../settings/screen/SettingRow";
 import type { SettingProps } from "../../../settings/screen/settingsGroups";
 import { useKept } from "../../../shell/kept";
 import { SecondaryButton } from "../../../shell/ui";
-import { countOf } from "../../../base/text";
 import { TIMER_ALARM_SOUNDS } from "../../alarm/alarmSounds";
 import { isAlarmAudioAvailable, playTimerAlarm, stopTimerAlarms } from "../../alarm/playAlarm";
 import {

@@ -37,10 +37,7 @@ export function CustomAlarmFile({ item, page, save, say }: SettingProps) {
       async () => {
         const saved = await saveCustomTimerAlarm(file);
         keepOwn(saved);
-        await save(
-          { cookTimerUseCustomAlarm: true },
-          `${saved.fileName} saved and selected as the Cook timer alarm.`,
-        );
+        await save({ cookTimerUseCustomAlarm: true }, `${saved.fileName} saved and selected as the Cook timer alarm.`);
       },
       (error) => say(messageOf(error, "The custom alarm file could not be saved."), "danger"),
     );
@@ -63,7 +60,7 @@ export function CustomAlarmFile({ item, page, save, say }: SettingProps) {
   return (
     <SettingRow {...item}>
       <span className="pv-cook-alarm-file">
-        <span className="pv-icon-group">
+        <span className="pv-cluster">
           <FileButton
             className="pv-compact"
             accept={CUSTOM_ALARM_FILE_ACCEPT}

@@ -6,6 +6,7 @@ import { ModalDialog, Notice, PrimaryButton, SecondaryButton, TextField } from "
 import { findSharedPhrase, readTypedPhrases, toTypedPhrases } from "../../voice/phraseEditing";
 import { VOICE_COMMANDS } from "../../voice/voiceCommands";
 import { DEFAULT_VOICE_COMMAND_PHRASES, type VoiceCommandPhrases } from "../../voiceCommandPhrases";
+import "./settings.css";
 
 export function VoicePhrases({ item, settings, save }: SettingProps) {
   const [isOpen, setOpen] = useState(false);
@@ -69,7 +70,7 @@ function VoiceCommandPhrasesDialog({ value, onClose, onSave }: VoiceCommandPhras
         />
       ))}
       {shared !== undefined && (
-        <Notice tone="danger" role="alert">
+        <Notice tone="danger" role="alert" className="pv-cook-shared-phrase">
           "{shared}" is assigned to more than one action.
         </Notice>
       )}
