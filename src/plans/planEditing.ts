@@ -115,8 +115,9 @@ export function updateRecipeOccasionExclusions({
 }
 
 /** Without dates an occasion loses its own. A meal plan always has both. */
-export function updateRecipeOccasionDates({ occasionId, ...request }: { readonly occasionId: string } & DateRequest) {
+export function updateRecipeOccasionDates({ occasionId, expectedUpdatedAt, ...request }: Edit & DateRequest) {
   return changePlan(occasionId, (plan) => {
+    if (isStale(plan, expectedUpdatedAt)) return "stale";
     const dated = changePlanDates(plan, request);
     return typeof dated === "string" ? dated : { status: "updated", plan: dated };
   });

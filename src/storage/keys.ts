@@ -31,6 +31,8 @@ const ROWS = {
   recipeOccasions: { key: "provendi-ai.recipe-occasions" },
   automaticShopping: { key: "provendi-ai.automatic-shopping.v1" },
   capturePreferences: { key: "provendi-ai.capture-preferences.v1" },
+  // Which plans this device has in use. Others in the household choose their own.
+  recipeWorkspacePreferences: { key: "provendi-ai.recipe-workspace-preferences.v1", silent: true },
   recipeAvailabilityCache: { key: "provendi-ai.recipe-availability-cache.v2", silent: true },
   recipeTimingRefresh: { key: "provendi.recipe-source-timing-refresh.v1", silent: true },
   recipeTimingCorrections: { key: "provendi.verified-recipe-timing-backfill.v2", silent: true },

@@ -15,6 +15,8 @@ type ExclusionsPanelProps = {
   /** What can be excluded, by name. */
   ingredients: readonly PantryItem[];
   excludedIds: readonly string[];
+  /** For what the selections hold, where they don't hold for all recipes. */
+  about?: string | undefined;
   /** Resolves also where the change could not be saved: that has been said by then. */
   onChange: ChangeExclusions;
   onClose: () => void;
@@ -23,7 +25,7 @@ type ExclusionsPanelProps = {
 const ALL = "All";
 
 /** What the household doesn't eat. */
-export function ExclusionsPanel({ ingredients, excludedIds, onChange, onClose }: ExclusionsPanelProps) {
+export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onClose }: ExclusionsPanelProps) {
   const [searchText, setSearchText] = useState("");
   const [chosenCategory, setCategory] = useState(ALL);
   const [chosenSubCategory, setSubCategory] = useState("");
@@ -69,6 +71,7 @@ export function ExclusionsPanel({ ingredients, excludedIds, onChange, onClose }:
         Foods made from it have to be ticked as well: peanut butter for those who can’t eat peanuts, mayonnaise for
         eggs.
       </p>
+      {about && <p>{about}</p>}
       <SearchField
         aria-label="Search pantry"
         placeholder="Search ingredients"

@@ -19,7 +19,7 @@ import {
 } from "../cookingExclusions";
 import type { FrameworkRecipe } from "../recipeCards";
 import { LoadingRecipes } from "./LoadingRecipes";
-import { OrganizedRecipe } from "./organizer/OrganizedRecipe";
+import { OrganizedRecipe, type RecipeShortcuts } from "./organizer/OrganizedRecipe";
 import { SelectedRecipes } from "./organizer/SelectedRecipes";
 import type { RecipeOrganizer, Say } from "./organizer/useRecipeOrganizer";
 import { RecipeListCard } from "./RecipeListCard";
@@ -30,6 +30,8 @@ import type { RecipeListView } from "./useRecipeList";
 type RecipeListProps = {
   list: RecipeListView;
   organizer: RecipeOrganizer;
+  /** Where the shortcuts of the recipes lead, when that isn't a recipe book. */
+  shortcuts?: RecipeShortcuts | undefined;
   layout: ListLayout;
   cardDisplay: RecipeCardDisplay;
   excludedNames: ExcludedIngredientNames;
@@ -44,7 +46,7 @@ type RecipeListProps = {
 };
 
 /** The recipes that match, in pages, or what to do where there are none. */
-export function RecipeList({ list, organizer, layout, cardDisplay, ...props }: RecipeListProps) {
+export function RecipeList({ list, organizer, shortcuts = organizer, layout, cardDisplay, ...props }: RecipeListProps) {
   const { onOpenRecipe, onEditRecipe, excludedNames } = props;
   const { bookOfSearch } = list;
   const listedIds = useMemo(() => new Set(list.listed.map(({ id }) => id)), [list.listed]);
@@ -76,7 +78,7 @@ export function RecipeList({ list, organizer, layout, cardDisplay, ...props }: R
         (layout === "cards" ? (
           <div ref={frame} className="pv-card-grid">
             {list.shown.map((recipe) => (
-              <OrganizedRecipe key={recipe.id} as="div" className="pv-card-frame" recipe={recipe} organizer={organizer}>
+              <OrganizedRecipe key={recipe.id} as="div" className="pv-card-frame" recipe={recipe} organizer={shortcuts}>
                 <RecipeListCard
                   recipe={recipe}
                   onOpenRecipe={onOpenRecipe}
@@ -95,7 +97,7 @@ export function RecipeList({ list, organizer, layout, cardDisplay, ...props }: R
               <RecipeRow
                 key={recipe.id}
                 recipe={recipe}
-                organizer={organizer}
+                organizer={shortcuts}
                 isTicked={ticks.has(recipe.id)}
                 isExcluded={excludedIn.get(recipe.id)!.length > 0}
                 onOpenRecipe={onOpenRecipe}
@@ -189,7 +191,7 @@ function NarrowedList({ list: { listed, total, viewedBook, chapter, viewBook } }
 
 type RecipeRowProps = {
   recipe: FrameworkRecipe;
-  organizer: RecipeOrganizer;
+  organizer: RecipeShortcuts;
   isTicked: boolean;
   isExcluded: boolean;
   onTick: (id: string, isTicked: boolean) => void;

@@ -5,7 +5,7 @@ import { type KeptValue, useKept } from "../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../shell/pagePart";
 import type { ListLayout } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
-import { recipeAvailability } from "../availability/availabilityState";
+import { contextRecipeIds, recipeAvailability } from "../availability/availabilityState";
 import type { ArrivedRecipe, RecipesScreenProps } from "./RecipesScreen";
 import type { RecipeReadinessFilter } from "./recipeList";
 
@@ -98,6 +98,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     recipesTabSelection: useStore(page.route, ({ destination }) =>
       destination?.screen === "recipes" ? destination : null,
     ),
+    onAvailabilityContextRecipeIdsChange: useKept(page, contextRecipeIds)[1],
     initialAvailabilityFilter: useKept(page, filtered)[0].availability,
     // A hidden screen takes nothing up.
     initialCaptureAction: isActive ? initialCaptureAction : null,

@@ -28,6 +28,7 @@ export function Recipes(props: RecipesProps) {
       excludedIngredientIds={[]}
       onExcludedIngredientIdsChange={async () => {}}
       recipesTabSelection={null}
+      onAvailabilityContextRecipeIdsChange={() => {}}
       initialAvailabilityFilter="all"
       initialCaptureAction={null}
       onInitialCaptureActionHandled={() => {}}

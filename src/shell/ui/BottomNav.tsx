@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { joinClasses } from "./classes";
 
 export type BottomNavItem = { readonly id: string; readonly icon: ReactNode; readonly label: string };
 
@@ -23,10 +24,17 @@ export function BottomNav({ items, activeId, onChange }: BottomNavProps) {
   );
 }
 
+type SelectionActionBarProps = {
+  label?: string;
+  /** Where there is room, ordinary buttons where they stand. */
+  inPlace?: boolean;
+  children?: ReactNode;
+};
+
 /** The bar above the navigation: what to do with a selection, or the next step. */
-export function SelectionActionBar({ label, children }: { label?: string; children?: ReactNode }) {
+export function SelectionActionBar({ label, inPlace, children }: SelectionActionBarProps) {
   return (
-    <section className="pv-selection-action-bar" aria-label={label}>
+    <section className={joinClasses("pv-selection-action-bar", inPlace && "pv-bar-in-place")} aria-label={label}>
       {children}
     </section>
   );

@@ -6,7 +6,8 @@ export type ListLayout = "cards" | "list";
 type ListHeaderActionsProps = {
   /** What the screen lists, as its controls are named: "Pantry", "Recipe". */
   name: string;
-  layout: ListLayout;
+  /** Without it there is nothing to choose. */
+  layout?: ListLayout | undefined;
   onLayoutChange: (layout: ListLayout) => void;
   controlsShown: boolean;
   onControlsToggle: () => void;
@@ -28,19 +29,21 @@ export function ListHeaderActions({
   const controls = `${controlsShown ? "Hide" : "Show"} ${name} controls`;
   return (
     <>
-      <fieldset className="pv-segmented" aria-label="Choose card or list view">
-        {LAYOUTS.map(({ layout: choice, label, Icon }) => (
-          <IconButton
-            key={choice}
-            aria-label={label}
-            title={label}
-            aria-pressed={layout === choice}
-            onClick={() => onLayoutChange(choice)}
-          >
-            <Icon />
-          </IconButton>
-        ))}
-      </fieldset>
+      {layout && (
+        <fieldset className="pv-segmented" aria-label="Choose card or list view">
+          {LAYOUTS.map(({ layout: choice, label, Icon }) => (
+            <IconButton
+              key={choice}
+              aria-label={label}
+              title={label}
+              aria-pressed={layout === choice}
+              onClick={() => onLayoutChange(choice)}
+            >
+              <Icon />
+            </IconButton>
+          ))}
+        </fieldset>
+      )}
       <IconButton aria-label={controls} title={controls} aria-expanded={controlsShown} onClick={onControlsToggle}>
         {controlsShown ? <ChevronsUp /> : <ChevronsDown />}
       </IconButton>

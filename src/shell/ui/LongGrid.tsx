@@ -3,6 +3,9 @@ import { type ReactNode, useEffectEvent, useLayoutEffect, useRef, useState } fro
 type LongGridProps<Item> = {
   items: readonly Item[];
   className?: string;
+  role?: string;
+  /** Tall items fill the view sooner: so many are drawn at most. */
+  mostDrawn?: number;
   /** The item to bring to the top of the view. Every new value asks again. */
   target?: GridTarget;
   /** Draws one item as one element, with a key. */
@@ -12,16 +15,15 @@ type LongGridProps<Item> = {
 export type GridTarget = { readonly index: number };
 
 const MOST_DRAWN = 180;
-/** So many items stay drawn on either side of the view. */
-const MARGIN = 60;
 
 /** A grid or list on the page that draws only what is near the view, so that thousands of items cost no more than a few. */
-export function LongGrid<Item>({ items, className, target, children }: LongGridProps<Item>) {
+export function LongGrid<Item>(props: LongGridProps<Item>) {
+  const { items, className, role, mostDrawn = MOST_DRAWN, target, children } = props;
   const grid = useRef<HTMLDivElement>(null);
-  const { from, to, before, after } = useDrawnPart(grid, items.length, target);
+  const { from, to, before, after } = useDrawnPart(grid, items.length, mostDrawn, target);
   const room = before + after > 0 ? `${before}px ${after}px` : undefined;
   return (
-    <div ref={grid} className={className} style={{ paddingBlock: room, overflowAnchor: "none" }}>
+    <div ref={grid} role={role} className={className} style={{ paddingBlock: room, overflowAnchor: "none" }}>
       {items.slice(from, to).map(children)}
     </div>
   );
@@ -34,10 +36,17 @@ interface Start {
   readonly size: number;
 }
 
-function useDrawnPart(grid: { readonly current: HTMLElement | null }, count: number, target?: GridTarget) {
+function useDrawnPart(
+  grid: { readonly current: HTMLElement | null },
+  count: number,
+  most: number,
+  target?: GridTarget,
+) {
+  /** So many items stay drawn on either side of the view. */
+  const margin = Math.floor(most / 3);
   const [chosen, setStart] = useState<Start>({ from: 0, before: 0, size: 0 });
-  const { from, before, size } = count > MOST_DRAWN && chosen.from < count ? chosen : { from: 0, before: 0, size: 0 };
-  const to = Math.min(count, from + MOST_DRAWN);
+  const { from, before, size } = count > most && chosen.from < count ? chosen : { from: 0, before: 0, size: 0 };
+  const to = Math.min(count, from + most);
   /** The item that goes to the top of the view, or that stays at this place on the page. */
   const held = useRef<GridTarget & { readonly place?: number }>(undefined);
 
@@ -53,16 +62,16 @@ function useDrawnPart(grid: { readonly current: HTMLElement | null }, count: num
 
   const follow = useEffectEvent(() => {
     // A hidden screen has no heights.
-    if (!grid.current?.clientHeight || count <= MOST_DRAWN) return;
-    const view = measure(grid.current, { from, to, before, count });
+    if (!grid.current?.clientHeight || count <= most) return;
+    const view = measure(grid.current, { from, to, before, count, margin });
     const first = view.indexAt(0);
     const last = view.indexAt(window.innerHeight);
     const isNearView =
-      (from === 0 || first - MARGIN / 2 > from) &&
-      (to === count || last + MARGIN / 2 < to) &&
+      (from === 0 || first - margin / 2 > from) &&
+      (to === count || last + margin / 2 < to) &&
       from % view.columns === 0;
     if (isNearView && size > 0) return;
-    const start = view.startAt(first - MARGIN);
+    const start = view.startAt(first - margin);
     const middle = Math.floor((first + last) / 2);
     if (middle >= from && middle < to) held.current = { index: middle, place: view.placeOf(middle) };
     setStart(start);
@@ -71,7 +80,7 @@ function useDrawnPart(grid: { readonly current: HTMLElement | null }, count: num
   const bringToTop = useEffectEvent(({ index }: GridTarget) => {
     if (!grid.current) return;
     held.current = { index };
-    setStart(measure(grid.current, { from, to, before, count }).startAt(index - MARGIN));
+    setStart(measure(grid.current, { from, to, before, count, margin }).startAt(index - margin));
   });
 
   useLayoutEffect(() => {
@@ -95,12 +104,18 @@ function useDrawnPart(grid: { readonly current: HTMLElement | null }, count: num
 }
 
 /** The geometry of a grid of which one part is drawn. Heights are in pixels from the grid's top. */
-function measure(grid: HTMLElement, { from, to, before, count }: Record<"from" | "to" | "before" | "count", number>) {
+function measure(
+  grid: HTMLElement,
+  { from, to, before, count, margin }: Record<"from" | "to" | "before" | "count" | "margin", number>,
+) {
   const top = grid.getBoundingClientRect().top;
   const tops = (index: number) => grid.children[index - from]!.getBoundingClientRect().top - top;
   const end = (grid.lastElementChild?.getBoundingClientRect().bottom ?? top) - top;
   const size = (end - before) / (to - from);
-  const columns = getComputedStyle(grid).gridTemplateColumns.split(" ").length;
+  // An item may take a whole line of several columns.
+  const items = [...grid.children];
+  const firstBelow = items.findIndex((_, index) => tops(from + index) > tops(from) + 1);
+  const columns = firstBelow > 0 ? firstBelow : items.length;
 
   function heightOf(index: number): number {
     if (index < from) return (before * index) / from;
@@ -117,7 +132,7 @@ function measure(grid: HTMLElement, { from, to, before, count }: Record<"from" |
     /** Where an item stands on the page, however far it is scrolled. */
     placeOf: (index: number) => top + heightOf(index) + window.scrollY,
     startAt(index: number): Start {
-      const first = Math.floor(Math.max(0, Math.min(index, count - MARGIN)) / columns) * columns;
+      const first = Math.floor(Math.max(0, Math.min(index, count - margin)) / columns) * columns;
       return { from: first, before: heightOf(first), size };
     },
   };

@@ -86,7 +86,8 @@ export function RecipePlaceholder({ title }: { title: string }) {
   );
 }
 
-function readinessTone(label: string): ChipTone {
+/** How good the news is that a label brings. */
+export function readinessTone(label: string): ChipTone {
   if (label === "Ready Now") return "success";
   return label.includes("4+") || label.includes("Missing") ? "danger" : "warning";
 }

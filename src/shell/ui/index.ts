@@ -44,7 +44,7 @@ export { CardShortcut, type OrganizerMode } from "./organizer/CardShortcut";
 export { DestinationArea } from "./organizer/DestinationArea";
 export { type DragType, useDragged } from "./organizer/dragging";
 export { type Ticks, useTicks } from "./organizer/useTicks";
-export { RecipeCard, RecipePlaceholder } from "./RecipeCard";
+export { RecipeCard, RecipePlaceholder, readinessTone } from "./RecipeCard";
 export { ScreenHeader, ScreenSection } from "./ScreenHeader";
 export { ScreenMessage, useScreenMessage } from "./ScreenMessage";
 export { SearchBox, SearchField, type SearchSuggestion } from "./SearchField";

@@ -4,12 +4,17 @@ import type { FrameworkRecipe } from "../../recipeCards";
 import { RECIPE_DRAG_DATA_TYPE } from "./RecipeDestination";
 import type { RecipeOrganizer } from "./useRecipeOrganizer";
 
+/** What the cards need to know of the place that recipes go to. */
+export type RecipeShortcuts = Pick<RecipeOrganizer, "modeOf" | "ask"> & {
+  readonly destination: { readonly label: string } | undefined;
+};
+
 type OrganizedRecipeProps = {
   as: "div" | "li";
   className: string;
   title?: string | undefined;
   recipe: FrameworkRecipe;
-  organizer: RecipeOrganizer;
+  organizer: RecipeShortcuts;
   children: ReactNode;
 };
 

@@ -15,13 +15,15 @@ type MissingIngredientsBarProps = {
   availability: RecipeMatchSummary;
   /** Stands first in the bar, which is then a part of the card around it. */
   inlineHeading?: ReactNode;
+  /** What may be done before that. */
+  planningAction?: MainAction | undefined;
   action?: MainAction | undefined;
   onSummaryClick?: (() => void) | undefined;
 };
 
 /** Whether the household can cook the recipe, and what to do next. */
 export function MissingIngredientsBar(props: MissingIngredientsBarProps) {
-  const { availability, inlineHeading, action, onSummaryClick } = props;
+  const { availability, inlineHeading, planningAction, action, onSummaryClick } = props;
   const reasonId = useId();
   const { missingFromPantryIngredients, insufficientStockIngredients, canMakeNow, statusLabel } = availability;
   const count = missingFromPantryIngredients.length + insufficientStockIngredients.length;
@@ -40,6 +42,11 @@ export function MissingIngredientsBar(props: MissingIngredientsBarProps) {
         >
           {count > 0 ? `Missing (${count})` : "Missing"}
         </SecondaryButton>
+        {planningAction && (
+          <SecondaryButton className="pv-grow" loading={planningAction.isBusy} onClick={planningAction.run}>
+            {planningAction.label}
+          </SecondaryButton>
+        )}
         {action && (
           <PrimaryButton
             className="pv-grow"

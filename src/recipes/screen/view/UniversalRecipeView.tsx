@@ -1,8 +1,10 @@
-import { ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2 } from "lucide-react";
+import { CalendarPlus, ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2 } from "lucide-react";
 import { useContext, useLayoutEffect, useRef } from "react";
 import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import { PantryItemsDialog } from "../../../pantry/screen/PantryItemsDialog";
+import { AddToPlanDialog } from "../../../plans/screen/AddToPlanDialog";
+import { type RecipePlanning, usePlanningAction } from "../../../plans/screen/usePlanningAction";
 import type { PageActions } from "../../../shell/pagePart";
 import {
   DialogSuspendedContext,
@@ -61,6 +63,7 @@ export interface UniversalRecipeViewProps {
   readonly shoppingDisabledReason?: string | undefined;
   readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
+  readonly planning?: RecipePlanning | undefined;
 }
 
 /** One recipe in full, read against the pantries, and the place from which the household acts on it. */
@@ -77,6 +80,7 @@ type Layer =
   | "review"
   | "move"
   | "delete"
+  | "plan"
   | "picture"
   | "photos"
   | "video"
@@ -110,6 +114,8 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
     else if (methodSource) open(methodSource.opens);
   };
   const succeed = (message: string) => setNotice({ message, tone: "success" });
+  const plannedServings = reading.scaled.desiredServings || Math.max(1, activeServings);
+  const planningAction = usePlanningAction(props.planning, recipe, plannedServings, setNotice, () => open("plan"));
   const edit = onSaveRecipe && (() => open("edit"));
   const review = onSaveRecipe && (() => open("review"));
 
@@ -132,6 +138,12 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
               <ChevronRight />
               Next
             </SecondaryButton>
+            {planningAction && (
+              <SecondaryButton loading={planningAction.isBusy} onClick={planningAction.run}>
+                <CalendarPlus />
+                {planningAction.shortLabel}
+              </SecondaryButton>
+            )}
             {edit && (
               <>
                 <SecondaryButton onClick={() => open("move")}>
@@ -166,7 +178,12 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
             onOpenPhotos={() => open("photos")}
             onEdit={edit}
           />
-          <MissingIngredientsBar availability={reading.summary} action={main} onSummaryClick={() => open("missing")} />
+          <MissingIngredientsBar
+            availability={reading.summary}
+            planningAction={planningAction}
+            action={main}
+            onSummaryClick={() => open("missing")}
+          />
         </div>
         <ReviewPanel issues={reading.review.issues} onReview={review} />
         <div className="pv-columns pv-columns-side-first">
@@ -226,6 +243,15 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
           items={reading.matchedItems}
           pantryProfiles={props.pantryProfiles}
           onOpen={(pantryItemId) => open({ pantryItemId })}
+          onClose={close}
+        />
+      )}
+      {layer === "plan" && props.planning && (
+        <AddToPlanDialog
+          planning={props.planning}
+          recipe={recipe}
+          servings={plannedServings}
+          onAdded={succeed}
           onClose={close}
         />
       )}

@@ -10,7 +10,8 @@ type DestinationAreaProps = {
   dragType: DragType;
   /** What is dropped here goes to the destination. Without it nothing can be dropped. */
   onDrop?: ((id: string) => void) | undefined;
-  onClose: () => void;
+  /** Without it the area always stands there. */
+  onClose?: () => void;
   /** The choice of a destination, and what else belongs to it. */
   children: ReactNode;
 };
@@ -27,9 +28,13 @@ export function DestinationArea(props: DestinationAreaProps) {
       data-mode={isRemoving ? "remove" : undefined}
     >
       <div className="pv-destination-about">
-        <button type="button" className="pv-title-return" aria-expanded="true" onClick={onClose}>
-          <h2>{title}</h2>
-        </button>
+        {onClose ? (
+          <button type="button" className="pv-title-return" aria-expanded="true" onClick={onClose}>
+            <h2>{title}</h2>
+          </button>
+        ) : (
+          <h2 className="pv-overline">{title}</h2>
+        )}
         <p>{hint}</p>
       </div>
       {children}

@@ -1,0 +1,127 @@
+import { useMemo, useState } from "react";
+import { searchCatalogueIngredients } from "../../recipes/ingredients/catalogueSuggestions";
+import { NumberInput, SelectField, TextField } from "../../shell/ui";
+import { withStoredData } from "../../storage/withStoredData";
+import { getMealIngredientUnitOptions } from "../ingredientUnits";
+import { addOccasionIngredient, updateOccasionIngredient } from "../itemEditing";
+import type { OccasionIngredientItem, RecipeOccasion } from "../planRecords";
+import { FormDialog } from "./FormDialog";
+import { describeMeal, INGREDIENT_MESSAGES } from "./planTexts";
+import type { Say } from "./usePlanner";
+
+type MealIngredientDialogProps = {
+  plan: RecipeOccasion;
+  /** The ingredient whose amount is changed; without one, another is added. */
+  item?: OccasionIngredientItem;
+  mealId?: string | undefined;
+  onClose: () => void;
+  say: Say;
+};
+
+type Ingredient = Pick<OccasionIngredientItem, "ingredientId" | "ingredientName">;
+
+/** Plans an ingredient without a recipe, such as fruit or drinks. */
+export function MealIngredientDialog({ plan, item, mealId, onClose, say }: MealIngredientDialogProps) {
+  const [query, setQuery] = useState("");
+  const [ingredient, setIngredient] = useState<Ingredient | undefined>(item);
+  const [quantity, setQuantity] = useState(String(item?.quantity ?? 1));
+  const [chosenUnit, setUnit] = useState(item?.unit);
+  const meal = plan.meals?.find(({ id }) => id === (item?.mealId ?? mealId));
+  const isSearch = query.trim().length >= 2;
+  const matches = useMemo(() => (isSearch ? searchCatalogueIngredients(query) : []), [isSearch, query]);
+  const units = useMemo(() => {
+    const known = ingredient ? getMealIngredientUnitOptions(ingredient.ingredientId, ingredient.ingredientName) : [];
+    return [...new Set([...known, ...(item ? [item.unit] : [])])];
+  }, [ingredient, item]);
+  const unit = chosenUnit ?? (units.includes("medium") ? "medium" : (units[0] ?? "each"));
+
+  const save = async () => {
+    if (!ingredient) return "Choose an ingredient first.";
+    const amount = { quantity: Number(quantity), unit };
+    if (!(amount.quantity > 0)) return "Enter an amount greater than zero.";
+    const { ingredientId, ingredientName } = ingredient;
+    const { status } = await withStoredData(() =>
+      item
+        ? updateOccasionIngredient({ occasionId: plan.id, occasionItemId: item.id, ...amount })
+        : addOccasionIngredient({ occasionId: plan.id, ingredientId, ingredientName, ...amount, mealId: meal?.id }),
+    );
+    if (status !== "added" && status !== "updated") return INGREDIENT_MESSAGES[status];
+    say(`${ingredientName} ${item ? "amount updated" : "added"}.`);
+    return undefined;
+  };
+
+  return (
+    <FormDialog
+      title={item ? "Edit ingredient amount" : "Add ingredient"}
+      confirmLabel={item ? "Save amount" : "Add ingredient"}
+      failure="The ingredient could not be saved. Please try again."
+      work={save}
+      onClose={onClose}
+    >
+      <p>{meal ? `${plan.name} · ${describeMeal(meal)}` : plan.name}</p>
+      {!item && (
+        <TextField
+          label="Search ingredients"
+          type="search"
+          autoFocus
+          autoComplete="off"
+          placeholder="Type at least 2 letters"
+          value={query}
+          onChange={setQuery}
+        />
+      )}
+      {ingredient && (
+        <>
+          <strong>{ingredient.ingredientName}</strong>
+          <div className="pv-field-pairs">
+            <label className="pv-field">
+              <span>Amount for this meal</span>
+              <NumberInput
+                className="pv-input"
+                aria-label="Ingredient amount for this meal"
+                min={0.001}
+                step="any"
+                inputMode="decimal"
+                defaultValue={quantity}
+                onChange={(event) => setQuantity(event.target.value)}
+              />
+            </label>
+            <SelectField
+              label="Unit"
+              value={unit}
+              options={units.map((name) => [name, name] as const)}
+              onChange={setUnit}
+            />
+          </div>
+        </>
+      )}
+      {isSearch && matches.length === 0 && <p role="status">No ingredients match this search.</p>}
+      {matches.length > 0 && (
+        // biome-ignore lint/a11y/useSemanticElements: a fieldset would have to be the list itself
+        <div role="group" aria-label="Ingredient matches" className="pv-list">
+          {matches.map((match) => (
+            <button
+              key={match.ingredientId}
+              type="button"
+              className="pv-row pv-row-tight"
+              aria-pressed={match.ingredientId === ingredient?.ingredientId}
+              onClick={() => {
+                setIngredient(match);
+                setUnit(undefined);
+                // The amount comes into view, and the keyboard goes.
+                setQuery("");
+              }}
+            >
+              <span className="pv-row-text">
+                <strong>{match.ingredientName}</strong>
+                <small>
+                  {match.category} / {match.subcategory}
+                </small>
+              </span>
+            </button>
+          ))}
+        </div>
+      )}
+    </FormDialog>
+  );
+}

@@ -1,0 +1,139 @@
+import { useCallback, useMemo, useRef, useState } from "react";
+import { messageOf } from "../../base/errors";
+import { withStoredData } from "../../storage/withStoredData";
+import { setPlanLoaded } from "../diaryPreferences";
+import { addRecipeToPlan, type PlanPlace } from "../placeRecipe";
+import type { PlanKind, RecipeOccasion } from "../planRecords";
+import { readRecipeOccasions } from "../recipeOccasions";
+import { kindOf } from "./planTexts";
+import { useRecipeOccasions } from "./useRecipeOccasions";
+
+export type RecipeWorkspaceMode = "recipes" | PlanKind;
+
+/**
+ * What a workspace of plans shows: the diary of all plans, the form of an occasion's name, the recipes to choose from,
+ * one plan, or the form of a new or changed plan.
+ */
+export type PlanningViewMode = "list" | "rename" | "workspace" | "occasion" | "create" | "edit";
+
+interface Place {
+  readonly planId: string;
+  readonly mealId: string;
+}
+
+interface PlannerState extends Place {
+  readonly mode: RecipeWorkspaceMode;
+  readonly view: PlanningViewMode;
+  /** Where recipes went last in each workspace. */
+  readonly remembered: Readonly<Partial<Record<PlanKind, Place>>>;
+}
+
+const START: PlannerState = { mode: "recipes", view: "list", planId: "", mealId: "", remembered: {} };
+
+/** How far the timetable was scrolled when its plan was left for the recipes of one meal. */
+interface ScrollMemory {
+  readonly mealId: string;
+  readonly top: number;
+  readonly left: number;
+}
+
+export type Say = (text: string, tone?: "success" | "danger") => void;
+export type Planner = ReturnType<typeof usePlanner>;
+
+/** The workspaces of occasions and meal plans: which plan and meal is chosen, and what is shown of it. */
+export function usePlanner(say: Say) {
+  const plans = useRecipeOccasions();
+  const [state, setState] = useState(START);
+  const { mode, view } = state;
+  const scrolled = useRef(new Map<string, ScrollMemory>());
+  const [arrival, setArrival] = useState<Place>();
+  const plan = plans.find(({ id }) => id === state.planId);
+  const meal = plan?.meals?.find(({ id }) => id === state.mealId);
+
+  const show = useCallback((change: Partial<PlannerState>) => setState((latest) => ({ ...latest, ...change })), []);
+
+  const choosePlace = useCallback((kind: PlanKind, place: Place, change: Partial<PlannerState> = {}) => {
+    setState((latest) => ({
+      ...latest,
+      ...place,
+      mode: kind,
+      remembered: { ...latest.remembered, [kind]: place.planId ? place : undefined },
+      ...change,
+    }));
+  }, []);
+
+  const openPlan = useCallback(
+    (opened: RecipeOccasion) => {
+      const kind = kindOf(opened);
+      show({ mode: kind, view: "occasion", planId: opened.id, mealId: opened.meals?.[0]?.id ?? "" });
+      withStoredData(() => setPlanLoaded(kind, opened.id, true, true)).catch((error) =>
+        say(messageOf(error, DIARY_UNSAVED), "danger"),
+      );
+    },
+    [show, say],
+  );
+
+  const remembered = useRef(state.remembered);
+  remembered.current = state.remembered;
+
+  /** The recipes to choose from, for one meal or for the whole occasion. */
+  const addRecipesTo = useCallback(
+    (target: RecipeOccasion, mealId?: string) => {
+      const kind = kindOf(target);
+      const last = remembered.current[kind];
+      const known = last?.planId === target.id ? last.mealId : undefined;
+      const place = { planId: target.id, mealId: mealId ?? known ?? target.meals?.[0]?.id ?? "" };
+      const left = document.querySelector(".pv-week")?.scrollLeft ?? 0;
+      scrolled.current.set(target.id, { mealId: place.mealId, top: window.scrollY, left });
+      choosePlace(kind, place, { view: "workspace" });
+    },
+    [choosePlace],
+  );
+
+  /** Back to the plan, where it was left or else at the meal that was chosen since. */
+  const returnToPlan = useCallback(
+    (place: Place) => {
+      setArrival(place);
+      show({ ...place, view: "occasion" });
+    },
+    [show],
+  );
+
+  return {
+    plans,
+    plan,
+    meal,
+    mode,
+    /** The kind of plan that the workspace shows. */
+    kind: (mode === "meal-plan" ? mode : "occasion") as PlanKind,
+    view: view === "occasion" && !plan ? "list" : view,
+    show,
+    openPlan,
+    addRecipesTo,
+    returnToPlan: () => returnToPlan(state),
+    choosePlace,
+    startCreation: () => show({ view: "create", planId: "", mealId: "" }),
+    switchWorkspace(next: RecipeWorkspaceMode) {
+      const last = next === "recipes" ? undefined : state.remembered[next];
+      const isThere = plans.some((known) => known.id === last?.planId && kindOf(known) === next);
+      const place = isThere ? last! : { planId: "", mealId: "" };
+      // Whoever planned something before wants to see it; everybody else begins with the diary.
+      show({ mode: next, ...place, view: isThere ? "occasion" : "list" });
+    },
+    /** Puts a recipe into a plan and shows it there. Answers with what to say, and throws why it didn't go. */
+    async addRecipe(place: PlanPlace, recipe: Parameters<typeof addRecipeToPlan>[0]["recipe"], servings: number) {
+      const message = await withStoredData(() => addRecipeToPlan({ ...place, recipe, servings }));
+      const changed = readRecipeOccasions().find(({ id }) => id === place.occasionId);
+      const kind = changed ? kindOf(changed) : "occasion";
+      const arrivedAt = { planId: place.occasionId, mealId: place.mealId ?? "" };
+      choosePlace(kind, arrivedAt);
+      returnToPlan(arrivedAt);
+      return message;
+    },
+    /** Where the plan is to be shown when it comes back on show. */
+    arrival: useMemo(() => arrival && { ...arrival, scrolled: scrolled.current.get(arrival.planId) }, [arrival]),
+  };
+}
+
+const DIARY_UNSAVED =
+  "Provendi could not save your Diary choices. Your saved books, plans and occasions have not been changed.";
