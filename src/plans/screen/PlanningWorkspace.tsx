@@ -102,7 +102,7 @@ export function PlanningWorkspace(props: PlanningWorkspaceProps) {
           key={plan.id}
           plan={plan}
           exclusions={exclusions}
-          onClose={() => planner.show({ view: "occasion" })}
+          onClose={() => planner.show({ view: "list" })}
         />
       )}
       {view === "list" && <Diary planner={planner} openLayer={setLayer} say={say} />}

@@ -103,6 +103,7 @@ export interface RecipesScreenProps {
   readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
   readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
+  readonly onOpenPantryIngredient?: ((name: string) => void) | undefined;
 }
 
 /** What stands in place of the list: the library, or the exclusions over what was there before them. */
@@ -377,6 +378,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
             onRecipeRemoved={({ id, recipeId }) => {
               if (openItem ? openItem.id === id : openId === recipeId) setOpenId(undefined);
             }}
+            onOpenPantryIngredient={props.onOpenPantryIngredient}
             say={say}
           />
         )}

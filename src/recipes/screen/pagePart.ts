@@ -129,6 +129,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     onAddMissingToShopping: page.actions.addMissingToShopping,
     onAddMissingToPantry: page.actions.addMissingToPantry,
     onDeleteMissingIngredient: page.actions.deleteMissingIngredient,
+    onOpenPantryIngredient: page.actions.openPantry && ((searchText) => page.actions.openPantry?.({ searchText })),
   };
 }
 

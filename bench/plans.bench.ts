@@ -1,0 +1,122 @@
+import type { Page } from "playwright-core";
+import { type RunningApp, startApp } from "../journeys/support/app";
+import { build } from "../scripts/build";
+import { addRecipeToOccasion } from "../src/plans/itemEditing";
+import { createRecipeOccasion } from "../src/plans/planEditing";
+import { readRecipeVault } from "../src/recipes/vault/vaultStore";
+import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
+import type { Measurement } from "./measure";
+
+export const measurements: Measurement[] = [
+  {
+    name: "a plan of two years opens, times a plan of one month",
+    unit: "×",
+    atMost: 2,
+    run: () =>
+      withPlans(async (page) => {
+        const [month, years] = [await measureOpening(page, "Month"), await measureOpening(page, "Years")];
+        return years / month;
+      }),
+  },
+  {
+    name: "the longest frame while two years of meals are scrolled",
+    unit: "ms",
+    atMost: 50,
+    run: () =>
+      withPlans(async (page) => {
+        await measureOpening(page, "Years");
+        return measureFrames(page, async () => {
+          for (let step = 0; step < 40; step += 1) await page.mouse.wheel(0, 600);
+        });
+      }),
+  },
+  {
+    name: "the longest frame while one of 2,190 meals is chosen as a destination",
+    unit: "ms",
+    atMost: 50,
+    run: () =>
+      withPlans(async (page) => {
+        await measureOpening(page, "Years");
+        return measureFrames(page, async () => {
+          await page.getByRole("button", { name: "Add recipes" }).click();
+          await page.getByLabel("Meal plan destination").selectOption({ index: 900 });
+        });
+      }),
+  },
+];
+
+/** A plan of two years and one of a month, each with a recipe in every meal of its first days. */
+function fillPlans(): void {
+  fillKitchen();
+  const recipes = readRecipeVault().value;
+  for (const [name, endDate] of [
+    ["Month", "2026-01-31"],
+    ["Years", "2027-12-31"],
+  ] as const) {
+    const mealtimes = ["Breakfast", "Lunch", "Supper"];
+    const created = createRecipeOccasion(name, { kind: "meal-plan", startDate: "2026-01-01", endDate, mealtimes });
+    if (created.status !== "created") throw new Error(created.status);
+    const { id: occasionId, meals = [] } = created.occasion;
+    for (const [at, { id: mealId }] of meals.slice(0, 93).entries()) {
+      addRecipeToOccasion({ occasionId, recipe: recipes[at % recipes.length]!, mealId });
+    }
+  }
+}
+
+async function withPlans(measure: (page: Page) => Promise<number>): Promise<number> {
+  await build();
+  const app: RunningApp = await startApp();
+  try {
+    const context = await app.openHousehold("desktop", fillPlans);
+    const page = await context.newPage();
+    await page.goto(app.url);
+    await page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: "Recipes" }).click();
+    await page.getByLabel("Recipe workspace").selectOption("meal-plan");
+    await page.locator(".pv-recipe-card").first().waitFor();
+    return await measure(page);
+  } finally {
+    await app.close();
+  }
+}
+
+/** The median time from the choice of a plan to its first picture, in the browser's own clock. */
+async function measureOpening(page: Page, name: string): Promise<number> {
+  const times: number[] = [];
+  for (let run = 0; run < 7; run += 1) {
+    await page.getByLabel("Meal plan name").selectOption("");
+    await page.locator(".pv-recipe-card").first().waitFor();
+    times.push(
+      await page.evaluate(async (plan) => {
+        const select = document.querySelector<HTMLSelectElement>('select[aria-label="Meal plan name"]')!;
+        const start = performance.now();
+        select.selectedIndex = [...select.options].findIndex(({ text }) => text === plan);
+        select.dispatchEvent(new Event("change", { bubbles: true }));
+        while (!document.querySelector(".pv-day")?.clientHeight) await new Promise(requestAnimationFrame);
+        await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+        return performance.now() - start;
+      }, name),
+    );
+  }
+  return times.sort((a, b) => a - b)[3]!;
+}
+
+async function measureFrames(page: Page, act: () => Promise<void>): Promise<number> {
+  const longest: number[] = [];
+  for (let run = 0; run < 5; run += 1) {
+    await page.getByLabel("Meal plan name").selectOption("Years");
+    await page.waitForTimeout(300);
+    const frames = page.evaluate(async () => {
+      let last = await new Promise<number>(requestAnimationFrame);
+      let longest = 0;
+      for (const end = last + 2000; last < end; ) {
+        const now = await new Promise<number>(requestAnimationFrame);
+        longest = Math.max(longest, now - last);
+        last = now;
+      }
+      return longest;
+    });
+    await act();
+    longest.push(await frames);
+  }
+  return longest.sort((a, b) => a - b)[2]!;
+}
