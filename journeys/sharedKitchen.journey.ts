@@ -8,15 +8,16 @@ import { type RunningApp, startApp } from "./support/app";
 let app: RunningApp;
 let home: Page;
 let phone: Page;
+let kept: BrowserContext;
 let away: BrowserContext;
 
 const row = (name: string) => ({ id: name, name, quantity: 1, unit: "kg", checked: false, notes: "" });
 
 beforeAll(async () => {
   app = await startApp();
-  const kept = await app.openHousehold("desktop", () => {
+  kept = await app.openHousehold("desktop", () => {
     writeRecipeVault([savedRecipe({ id: "soup", title: "Leek soup" })]);
-    changeShoppingList(() => ({ items: [row("Flour")] }));
+    changeShoppingList(() => ({ items: [row("Flour"), row("Rice")] }));
   });
   away = await app.openHousehold("phone", () => {
     writeRecipeVault([savedRecipe({ id: "own", title: "Phone pie" })]);
@@ -28,6 +29,12 @@ afterAll(() => app?.close());
 async function openDevices(page: Page): Promise<void> {
   await page.goto(`${app.url}?screen=account-connections`);
   await page.getByRole("button", { name: "Manage Devices & Sync" }).click();
+}
+
+async function syncNow(page: Page): Promise<void> {
+  await page.getByRole("button", { name: "Sync now" }).click();
+  await page.getByText("Household synchronization completed.").waitFor();
+  await page.getByRole("button", { name: "Dismiss message" }).click();
 }
 
 async function readTitles(page: Page): Promise<string[]> {
@@ -51,4 +58,22 @@ test("a device that joins takes over the household's kitchen, warned before", as
   await phone.getByRole("button", { name: "Join Household" }).click();
   await phone.getByText("completed its first synchronization").waitFor();
   expect(await readTitles(phone)).toEqual(["Leek soup"]);
+  await phone.getByRole("button", { name: "Dismiss message" }).click();
+});
+
+test("what both tick in the shop without a network is in both trolleys, also where the list is open", async () => {
+  const lists = await Promise.all([kept, away].map((device) => device.newPage()));
+  for (const list of lists) await list.goto(`${app.url}?screen=shop`);
+  const [atHome, inShop] = lists as [Page, Page];
+  const tick = (page: Page, name: string) => page.getByRole("checkbox", { name: `${name} in trolley` });
+  await tick(inShop, "Rice").waitFor();
+  await Promise.all([kept, away].map((device) => device.setOffline(true)));
+  await tick(atHome, "Flour").click();
+  await tick(inShop, "Rice").click();
+  await Promise.all([kept, away].map((device) => device.setOffline(false)));
+  for (const page of [home, phone, home]) await syncNow(page);
+  for (const list of lists) {
+    await expect.poll(() => tick(list, "Flour").isChecked()).toBe(true);
+    await expect.poll(() => tick(list, "Rice").isChecked()).toBe(true);
+  }
 });

@@ -9,6 +9,13 @@ import {
   revokeDevice,
 } from "../../src/sync/service/households";
 import { cancelPairingInvite, createPairingInvite, joinHousehold } from "../../src/sync/service/invites";
+import {
+  findPhotos,
+  offerPhotos,
+  type PhotoLimits,
+  readPhotoPiece,
+  takePhotoPiece,
+} from "../../src/sync/service/photos";
 import { ProvendiHouseholdTransportError } from "../../src/sync/service/protocol";
 import { pullRecords } from "../../src/sync/service/pulls";
 import { pushRecords } from "../../src/sync/service/pushes";
@@ -17,6 +24,9 @@ import { refuse, replayRemoval, replaySetup, type ServiceWork } from "../../src/
 import type { Caller } from "./callers";
 import { noteAttempt, requireWithinLimit } from "./limits";
 import { readDevice, readRemoval, readSetup, readText } from "./requests";
+
+/** What one household may keep here. All together may keep twice as much. */
+export const storageLimits: PhotoLimits = { photosPerHousehold: 20_000, bytesPerHousehold: 8 * 1024 ** 3 };
 
 export interface Call {
   readonly work: ServiceWork;
@@ -55,6 +65,11 @@ export const HOUSEHOLD_ACTIONS: ReadonlyMap<unknown, (call: Call) => unknown> = 
       });
     },
   ],
+
+  ["find-media", (call: Call) => findPhotos(call.work, requireMember(call), call.body.names)],
+  ["offer-media", (call: Call) => offerPhotos(call.work, requireMember(call), call.body.set, storageLimits)],
+  ["upload-media", (call: Call) => takePhotoPiece(call.work, requireMember(call), call.body)],
+  ["download-media", (call: Call) => readPhotoPiece(call.work, requireMember(call), call.body)],
 
   ["push", (call: Call) => pushRecords(call.work, requireMember(call), call.body.envelopes)],
 

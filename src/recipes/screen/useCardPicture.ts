@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useState } from "react";
+import { followPictures } from "../../storage/media/arrivals";
 import type { RecipeDisplayImage } from "../pictures/displayImage";
 
 /** The address of a recipe's picture. A stored one is read when its card comes near the view; empty without any. */
@@ -11,15 +12,19 @@ export function useCardPicture(
   useEffect(() => {
     if (imageUrl || !card.current || !(imageMediaId || imageFallbackUrl || imageFallbackMediaId)) return;
     let isWanted = true;
+    let unfollow = () => {};
     const observer = new IntersectionObserver(
       ([entry]) => {
         if (!entry?.isIntersecting) return;
         observer.disconnect();
         const show = (picture: string) => isWanted && setStored(picture);
         // A picture that can't be read leaves the placeholder.
-        import("./readThumbnail")
-          .then(({ readThumbnail }) => readThumbnail({ imageMediaId, imageFallbackUrl, imageFallbackMediaId }))
-          .then(show, () => show(""));
+        const read = () =>
+          import("./readThumbnail")
+            .then(({ readThumbnail }) => readThumbnail({ imageMediaId, imageFallbackUrl, imageFallbackMediaId }))
+            .then(show, () => show(""));
+        read();
+        unfollow = followPictures((id) => (id === imageMediaId || id === imageFallbackMediaId) && read());
       },
       { rootMargin: "240px" },
     );
@@ -27,6 +32,7 @@ export function useCardPicture(
     return () => {
       isWanted = false;
       observer.disconnect();
+      unfollow();
       setStored("");
     };
   }, [card, imageUrl, imageMediaId, imageFallbackUrl, imageFallbackMediaId]);

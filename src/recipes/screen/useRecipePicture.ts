@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { followPictures } from "../../storage/media/arrivals";
 import { readRecipeDisplayMedia } from "../../storage/media/records/displayMedia";
 import { readRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { resolveRecipeDisplayImage } from "../pictures/displayImage";
@@ -18,9 +19,12 @@ export function useRecipePicture(recipe: SavedRecipe): string {
     let isWanted = true;
     const show = (url = "") => isWanted && setStored({ recipeId: recipe.id, url });
     // A picture that can't be read leaves the placeholder.
-    readPicture(imageMediaId, imageFallbackUrl, imageFallbackMediaId).then(show, () => show());
+    const read = () => readPicture(imageMediaId, imageFallbackUrl, imageFallbackMediaId).then(show, () => show());
+    read();
+    const unfollow = followPictures((id) => (id === imageMediaId || id === imageFallbackMediaId) && read());
     return () => {
       isWanted = false;
+      unfollow();
     };
   }, [recipe.id, isStored, imageUrl, imageMediaId, imageFallbackUrl, imageFallbackMediaId]);
 

@@ -26,6 +26,8 @@ export interface SyncClientState {
   readonly agreedAt?: string;
   /** The run of the household's service that answered last. */
   readonly serviceRun?: string;
+  /** Which photos have to wait, and why. */
+  readonly photoTrouble?: string;
   /** The build that exchanged records last: another one may take what this one couldn't. */
   readonly build?: string;
   /** The code that this device has open for another one. */
@@ -41,6 +43,7 @@ const OPTIONAL_TEXTS = [
   "agreedAt",
   "serviceRun",
   "build",
+  "photoTrouble",
   "pairingCode",
   "pairingExpiresAt",
 ] as const satisfies (keyof SyncClientState)[];

@@ -1,11 +1,13 @@
 import { isOneOf, isRecord, isText, type PlainRecord } from "../../base/guards";
 import { withStoredData } from "../../storage/withStoredData";
+import { PHOTO_PIECE_BYTES } from "../service/photoPieces";
 import {
   HOUSEHOLD_PROTOCOL_VERSION,
   MAX_SYNC_REQUEST_BYTES,
   ProvendiHouseholdTransportError,
   SERVICE_REFUSALS,
 } from "../service/protocol";
+import { MAX_PULL_PAGE_BYTES } from "../service/records";
 import {
   clearCredentialsIfUnchanged,
   NO_CREDENTIALS,
@@ -17,7 +19,16 @@ import { householdSyncEndpoint, requireValidServiceAddress } from "./serviceAddr
 
 /** Every request may be repeated: the service knows a set-up or a removal that it has finished. */
 const RETRY_DELAYS_MS = [400, 1200];
-const LONGEST_WAIT_MS = 12_000;
+const SHORTEST_WAIT_MS = 12_000;
+/** The server itself ends a request after a minute. */
+const LONGEST_WAIT_MS = 58_000;
+/** What a slow line carries. */
+const SLOWEST_BYTES_PER_MS = 8;
+/** Answers that may be large. */
+const ANSWER_BYTES: ReadonlyMap<string, number> = new Map([
+  ["pull", MAX_PULL_PAGE_BYTES],
+  ["download-media", PHOTO_PIECE_BYTES * 1.4],
+]);
 const TROUBLED_STATUSES: ReadonlySet<number> = new Set([500, 502, 503, 504]);
 
 const UNREACHABLE = "The Provendi household service could not be reached. Your local changes are still retained.";
@@ -61,13 +72,15 @@ export async function askService(
     headers.Authorization = `Bearer ${await openToken(credentials.accessToken)}`;
     headers["X-Provendi-Device-Id"] = credentials.deviceId;
   }
+  const weight = text.length + (ANSWER_BYTES.get(body.action) ?? 0);
+  const patienceMs = Math.min(LONGEST_WAIT_MS, SHORTEST_WAIT_MS + Math.ceil(weight / SLOWEST_BYTES_PER_MS));
   const request: RequestInit = { method: "POST", headers, body: text, cache: "no-store", credentials: "omit" };
   for (const delay of RETRY_DELAYS_MS) {
-    const { retry, answer } = await attempt(endpoint, request);
+    const { retry, answer } = await attempt(endpoint, request, patienceMs);
     if (!retry) return answer();
     await new Promise((resolve) => setTimeout(resolve, delay));
   }
-  return (await attempt(endpoint, request)).answer();
+  return (await attempt(endpoint, request, patienceMs)).answer();
 }
 
 interface Attempt {
@@ -77,9 +90,9 @@ interface Attempt {
   readonly answer: () => unknown;
 }
 
-async function attempt(endpoint: string, request: RequestInit): Promise<Attempt> {
+async function attempt(endpoint: string, request: RequestInit, patienceMs: number): Promise<Attempt> {
   let response: Response;
-  const signal = AbortSignal.timeout(LONGEST_WAIT_MS);
+  const signal = AbortSignal.timeout(patienceMs);
   try {
     response = await fetch(endpoint, { ...request, signal });
   } catch {

@@ -1,18 +1,22 @@
 import { readDeviceProfile } from "../../device/deviceProfile";
 import { APP_RELEASE } from "../../shell/release";
 import { shareShopChecklist } from "../../shopping/shopChecklist";
+import { STORAGE_KEYS } from "../../storage/keys";
 import { type StorageBatchEntry, writeStorageBatch } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import type { HouseholdPullPage, HouseholdServerRecord } from "../service/records";
-import { findSharedKind } from "../service/sharedStores";
+import { findSharedKind, findSharedStore } from "../service/sharedStores";
 import { changeSyncClientState, planClientStateWrite, readSyncClientState, type SyncClientState } from "./clientState";
 import { readSyncConflicts, replaceSyncConflicts, type SyncConflict } from "./conflicts";
 import { finishFirstDownload, isFirstDownloadOpen, startFirstDownload } from "./firstDownload";
 import { isSharingKitchen, readLink } from "./link";
+import { exchangePhotos, type PhotoTrouble } from "./photoExchange";
 import { placeRecords, type SetAsideRecord } from "./placement";
 import { planRecordIndexWrite, readRecordIndex } from "./recordIndex";
 import { sendWaitingChanges } from "./sendChanges";
 import type { SyncSession } from "./session";
+import { notePhotoChanges } from "./sharedPhotos";
+import { readSharedValue } from "./sharedValues";
 import {
   connectionStateForError,
   describeSyncError,
@@ -34,6 +38,7 @@ export interface HouseholdSyncResult {
   readonly pending: number;
 }
 
+const RECIPES = findSharedStore(STORAGE_KEYS.recipes)!;
 /** Pages that are put into the stores together: each time, whole stores are written. */
 const PAGES_AT_ONCE = 20;
 const MOST_ROUNDS = 100;
@@ -42,10 +47,27 @@ let running: Promise<HouseholdSyncResult> | undefined;
 
 /** Exchanges all changes with the household. Whoever asks during an exchange gets its result. */
 export function syncProvendiHousehold(): Promise<HouseholdSyncResult> {
-  running ??= withSyncEngineLock(() => syncOver(getProvendiHouseholdTransport())).finally(() => {
+  const transport = getProvendiHouseholdTransport();
+  running ??= withSyncEngineLock(() => syncOver(transport)).finally(() => {
     running = undefined;
   });
+  // Photos follow behind: nobody waits for them, and the next exchange needn't either.
+  running.then(() => sharePhotos(transport)).catch(() => undefined);
   return running;
+}
+
+async function sharePhotos(transport: HouseholdTransport): Promise<void> {
+  const link = readLink();
+  if (!link) return;
+  const { householdId } = link;
+  const trouble = await exchangePhotos(transport, { householdId, deviceId: readDeviceProfile().deviceId });
+  const photoTrouble = trouble && describePhotoTrouble(trouble);
+  if (readSyncClientState()?.photoTrouble !== photoTrouble) await changeSyncClientState(householdId, { photoTrouble });
+}
+
+function describePhotoTrouble({ count, title, reason }: PhotoTrouble): string {
+  const others = count > 1 ? ` and ${count - 1} more` : "";
+  return `The photos of “${title}”${others} wait. ${reason}`;
 }
 
 /** The exchange itself. Its caller holds the engine's lock. */
@@ -157,9 +179,13 @@ function takeRecords(
     if (records.length > 0) {
       const outbox = readSyncOutbox();
       const index = readRecordIndex();
+      const before = readSharedValue(RECIPES);
       const placed = placeRecords(records, outbox, index, isComplete);
       writes.push(...placed.writes, planRecordIndexWrite(placed.known), planOutboxWrite(placed.outbox));
       noteSetAside(records, placed.setAside);
+      writeStorageBatch(writes, "remote");
+      notePhotoChanges(before, readSharedValue(RECIPES));
+      return;
     }
     writeStorageBatch(writes, "remote");
   });

@@ -1,9 +1,9 @@
-import { isRecord, isText } from "../../base/guards";
+import { isFiniteNumber, isListOf, isRecord, isText } from "../../base/guards";
 import { collapseSpaces } from "../../base/text";
 import type { HouseholdDevice, ListedDevice, PairingInvite } from "../service/protocol";
 import { PRODUCT_STOCK_PROTOCOL_VERSION, PULL_PAGE_SIZE } from "../service/records";
 import { askAsMember, fail, requireRecord } from "./householdRequests";
-import { isPullPage, isPushResult } from "./recordAnswers";
+import { isPhotoSet, isPullPage, isPushResult, isWantedPhoto } from "./recordAnswers";
 import { removeSelf } from "./recoverableRemoval";
 import { finalizeSetup, resumeSetup, setUpHousehold } from "./recoverableSetup";
 import type { HouseholdTransport } from "./transport";
@@ -67,6 +67,24 @@ export function createHttpHouseholdTransport(serviceUrl: string): HouseholdTrans
         fail("invalid-response", "The household pull response is invalid.");
       }
       return page;
+    },
+    async findPhotos(request) {
+      const sets = await askAsMember({ action: "find-media", ...request });
+      return isListOf(sets, isPhotoSet) ? sets : fail("invalid-response", INVALID);
+    },
+    async offerPhotos(request) {
+      const wanted = await askAsMember({ action: "offer-media", ...request });
+      return isListOf(wanted, isWantedPhoto) ? wanted : fail("invalid-response", INVALID);
+    },
+    async uploadPhotoPiece(request) {
+      const { received } = requireRecord(await askAsMember({ action: "upload-media", ...request }));
+      return isFiniteNumber(received) ? { received } : fail("invalid-response", INVALID);
+    },
+    async downloadPhotoPiece(request) {
+      const piece = await askAsMember({ action: "download-media", ...request });
+      if (piece === null) return null;
+      const { bytesBase64 } = requireRecord(piece);
+      return isText(bytesBase64) ? { bytesBase64 } : fail("invalid-response", INVALID);
     },
     async push(request) {
       const result = await askAsMember({

@@ -2,6 +2,7 @@ import { type IDBPDatabase, openDB } from "idb";
 import { lazy } from "../../base/lazy";
 import { createHousehold, deleteHousehold, listDevices, renameDevice, revokeDevice } from "../service/households";
 import { cancelPairingInvite, createPairingInvite, joinHousehold } from "../service/invites";
+import { findPhotos, offerPhotos, readPhotoPiece, takePhotoPiece } from "../service/photos";
 import { ProvendiHouseholdTransportError } from "../service/protocol";
 import { pullRecords } from "../service/pulls";
 import { pushRecords } from "../service/pushes";
@@ -9,6 +10,7 @@ import type { ServiceWork } from "../service/recoverable";
 import { createEmptyHouseholdServiceState, createStateStore, type HouseholdServiceState } from "../service/stateStore";
 import type { HouseholdTransport } from "./transport";
 
+const STORAGE_LIMITS = { photosPerHousehold: 512, bytesPerHousehold: 64 * 1024 ** 2 };
 const DATABASE = "provendi-ai-household-sync-lab-v1";
 const STORE = "state";
 const ROOT = "root";
@@ -32,6 +34,10 @@ export const getLocalProvendiHouseholdTransport = lazy((): HouseholdTransport =>
     deleteHousehold: (member) => run((work) => deleteHousehold(work, member)),
     pull: (request) => run((work) => pullRecords(work, request, request)),
     push: (request) => run((work) => pushRecords(work, request, request.envelopes)),
+    findPhotos: (request) => run((work) => findPhotos(work, request, request.names)),
+    offerPhotos: (request) => run((work) => offerPhotos(work, request, request.set, STORAGE_LIMITS)),
+    uploadPhotoPiece: (request) => run((work) => takePhotoPiece(work, request, request)),
+    downloadPhotoPiece: (request) => run((work) => readPhotoPiece(work, request, request)),
   };
 });
 

@@ -1,4 +1,5 @@
 import { isBoolean, isFilledText, isListOf, isOneOf, isOptional, isRecord, isText } from "../../base/guards";
+import type { PhotoDescriptor, PhotoSet } from "../service/photoPieces";
 import { buildSyncRecordKey } from "../service/recordKeys";
 import type {
   ChangeAcknowledgement,
@@ -33,6 +34,18 @@ export function isPushResult(value: unknown, envelopes: readonly SyncEnvelope[])
     value.acknowledgements.length === envelopes.length &&
     envelopes.every(({ change }) => answers.get(change.changeId)?.recordKey === change.recordKey)
   );
+}
+
+export function isPhotoSet(value: unknown): value is PhotoSet {
+  return isRecord(value) && isFilledText(value.name) && isListOf(value.photos, isPhotoDescriptor);
+}
+
+function isPhotoDescriptor(value: unknown): value is PhotoDescriptor {
+  return isRecord(value) && [value.mediaId, value.mimeType].every(isFilledText) && isRevision(value.byteLength);
+}
+
+export function isWantedPhoto(value: unknown): value is { mediaId: string; from: number } {
+  return isRecord(value) && isFilledText(value.mediaId) && isRevision(value.from);
 }
 
 function isServerRecord(value: unknown): value is HouseholdServerRecord {

@@ -13,8 +13,8 @@ import { findRows, fingerprintPayload, readSharedValue, toPayload } from "./shar
 import { planOutboxWrite, readSyncOutbox, type WaitingChange } from "./waitingChanges";
 import { tellWaitingCounts } from "./waitingCounts";
 
-/** Far below what the service takes, so that a slow line carries each push in time. */
-const LARGEST_PUSH = 2 * 1024 * 1024;
+/** So that a slow line carries each push in time. A larger record goes alone. */
+const LARGEST_PUSH = 320 * 1024;
 
 interface PreparedChange {
   readonly change: WaitingChange;

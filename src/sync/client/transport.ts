@@ -1,4 +1,5 @@
 import type { DeviceProfile, SyncTransport } from "../../device/deviceProfile";
+import type { PhotoSet } from "../service/photoPieces";
 import type { HouseholdDevice, HouseholdName, ListedDevice, PairingInvite } from "../service/protocol";
 import type { HouseholdPullPage, HouseholdPushResult, SyncEnvelope } from "../service/records";
 
@@ -36,4 +37,12 @@ export interface HouseholdTransport {
   deleteHousehold(request: Membership & { at: string }): Promise<void>;
   pull(request: Membership & { afterHouseholdRevision: number; serviceRun?: string }): Promise<HouseholdPullPage>;
   push(request: Membership & { envelopes: readonly SyncEnvelope[] }): Promise<HouseholdPushResult>;
+  /** The sets of photos under these names that the household has whole. */
+  findPhotos(request: Membership & { names: readonly string[] }): Promise<readonly PhotoSet[]>;
+  /** What the household lacks of a set, and from which byte on. */
+  offerPhotos(request: Membership & { set: PhotoSet }): Promise<readonly { mediaId: string; from: number }[]>;
+  uploadPhotoPiece(
+    request: Membership & { mediaId: string; from: number; bytesBase64: string },
+  ): Promise<{ received: number }>;
+  downloadPhotoPiece(request: Membership & { mediaId: string; from: number }): Promise<{ bytesBase64: string } | null>;
 }

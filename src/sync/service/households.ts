@@ -146,6 +146,10 @@ function removeHousehold(work: ServiceWork, { householdId, devices }: ServiceHou
   for (const { recordKey } of work.store.waitingCounts.listOf(householdId)) {
     work.store.waitingCounts.remove(`${householdId}::${recordKey}`);
   }
+  for (const { name } of work.store.photoSets.listOf(householdId)) {
+    work.store.photoSets.remove(`${householdId}::${name}`);
+  }
+  work.store.photos.removeAll(householdId);
   work.store.records.removeAll(householdId);
   work.store.households.remove(householdId);
 }

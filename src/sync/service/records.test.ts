@@ -1,8 +1,11 @@
 import { beforeEach, expect, test } from "vitest";
+import { base64FromBytes } from "../../base/base64";
 import { attachReceiptCountAnchor } from "../../stock/countAnchor";
 import { stockRow } from "../../stock/testing";
 import type { StockTransaction } from "../../stock/transactionRecord";
 import { createHousehold, type Member } from "./households";
+import { PHOTO_PIECE_BYTES } from "./photoPieces";
+import { digestOf, findPhotos, offerPhotos, readPhotoPiece, takePhotoPiece } from "./photos";
 import { pullRecords } from "./pulls";
 import { pushRecords } from "./pushes";
 import { buildSyncRecordKey } from "./recordKeys";
@@ -151,4 +154,30 @@ test("a server set back to an older copy is noticed, also once it has gone on", 
   ];
   work.store.households.put({ ...household, runs });
   expect(() => requireSameHistory(work, member, known)).toThrow("set back to an older copy");
+});
+
+test("a photo comes in pieces, is checked by its digest, and is kept once whoever shows it", () => {
+  const bytes = new Uint8Array(PHOTO_PIECE_BYTES + 10).fill(7);
+  const photo = { mediaId: digestOf([bytes]), mimeType: "image/jpeg", byteLength: bytes.length };
+  const limits = { photosPerHousehold: 1, bytesPerHousehold: 2 * bytes.length };
+  const offer = (name: string, photos = [photo]) => offerPhotos(work, member, { name, photos }, limits);
+  const send = (from: number, piece: Uint8Array) =>
+    takePhotoPiece(work, member, { mediaId: photo.mediaId, from, bytesBase64: base64FromBytes(piece) }).received;
+  const first = bytes.subarray(0, PHOTO_PIECE_BYTES);
+  const rest = bytes.subarray(PHOTO_PIECE_BYTES);
+
+  expect(offer("soup")).toEqual([{ mediaId: photo.mediaId, from: 0 }]);
+  send(0, first);
+  expect(send(first.length, new Uint8Array(10))).toBe(0);
+  expect(findPhotos(work, member, ["soup"])).toEqual([]);
+  expect([send(0, first), send(0, first), send(first.length, rest)]).toEqual([
+    first.length,
+    first.length,
+    bytes.length,
+  ]);
+  expect(findPhotos(work, member, ["soup", "pie"])).toEqual([{ name: "soup", photos: [photo] }]);
+  expect(offer("pie")).toEqual([]);
+  const read = readPhotoPiece(work, member, { mediaId: photo.mediaId, from: first.length });
+  expect(read).toEqual({ bytesBase64: base64FromBytes(rest) });
+  expect(() => offer("tart", [{ ...photo, mediaId: digestOf([rest]) }])).toThrow("storage quota");
 });

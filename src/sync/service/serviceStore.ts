@@ -14,7 +14,9 @@ export interface ServiceStore {
   readonly attempts: ServiceTable<ServiceAttempts>;
   readonly stockRows: ServiceTable<ServiceStockRow>;
   readonly waitingCounts: ServiceTable<ServiceWaitingCount>;
+  readonly photoSets: ServiceTable<ServicePhotoSet>;
   readonly records: ServiceRecords;
+  readonly photos: ServicePhotos;
 }
 
 export interface ServiceTable<Row> {
@@ -36,6 +38,31 @@ export interface ServiceRecords {
   /** The revision of the latest write; 0 before the first. */
   lastRevision(householdId: string): number;
   removeAll(householdId: string): void;
+}
+
+/** The photos of all households. They are large, so they are read and written piece by piece. */
+export interface ServicePhotos {
+  find(householdId: string, mediaId: string): ServicePhoto | undefined;
+  put(householdId: string, photo: ServicePhoto): void;
+  putPiece(householdId: string, mediaId: string, from: number, bytes: Uint8Array): void;
+  readPiece(householdId: string, mediaId: string, from: number): Uint8Array | undefined;
+  /** Of one household, or of all. */
+  measure(householdId?: string): { readonly count: number; readonly bytes: number };
+  removeAll(householdId: string): void;
+}
+
+export interface ServicePhoto {
+  readonly mediaId: string;
+  readonly mimeType: string;
+  readonly byteLength: number;
+  /** How much of it is here. */
+  readonly received: number;
+}
+
+export interface ServicePhotoSet {
+  readonly householdId: string;
+  readonly name: string;
+  readonly photos: readonly Omit<ServicePhoto, "received">[];
 }
 
 /** The rest of a record is its subject's. */
@@ -125,7 +152,9 @@ export interface ServiceWaitingCount {
 }
 
 export type ServiceRows = {
-  [Name in Exclude<keyof ServiceStore, "records">]: ServiceStore[Name] extends ServiceTable<infer Row> ? Row : never;
+  [Name in Exclude<keyof ServiceStore, "records" | "photos">]: ServiceStore[Name] extends ServiceTable<infer Row>
+    ? Row
+    : never;
 };
 
 export const stockRowKey = (householdId: string, transactionId: string) => `${householdId}::${transactionId}`;
@@ -146,5 +175,6 @@ export const SERVICE_TABLES: {
   removals: { keyOf: (row) => row.operationId, ownerOf: (row) => row.requestingDeviceId },
   attempts: { keyOf: (row) => row.name, ownerOf: () => "" },
   stockRows: { keyOf: (row) => stockRowKey(row.householdId, row.transactionId), ownerOf: (row) => row.householdId },
+  photoSets: { keyOf: (row) => `${row.householdId}::${row.name}`, ownerOf: (row) => row.householdId },
   waitingCounts: { keyOf: (row) => `${row.householdId}::${row.recordKey}`, ownerOf: (row) => row.householdId },
 };

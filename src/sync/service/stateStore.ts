@@ -2,6 +2,8 @@ import type { PairingInvite } from "./protocol";
 import {
   SERVICE_TABLES,
   type ServiceHousehold,
+  type ServicePhoto,
+  type ServicePhotos,
   type ServiceRecords,
   type ServiceRows,
   type ServiceStore,
@@ -30,6 +32,9 @@ export interface HouseholdServiceState {
     revokedServiceCredentials: RowMap<ServiceRows["revokedCredentials"]>;
   };
   setupOperations: RowMap<ServiceRows["setups"]>;
+  photoSets?: RowMap<ServiceRows["photoSets"]>;
+  /** By household and digest, with their pieces by where they begin. */
+  photos?: Map<string, ServicePhoto & { householdId: string; pieces: Map<number, Uint8Array> }>;
   stockRows?: RowMap<ServiceRows["stockRows"]>;
   waitingCounts?: RowMap<ServiceRows["waitingCounts"]>;
 }
@@ -55,6 +60,8 @@ export function createEmptyHouseholdServiceState(): HouseholdServiceState {
 export function createStateStore(state: HouseholdServiceState): ServiceStore {
   const { households, serviceSecurity: security } = state;
   state.stockRows ??= {};
+  state.photoSets ??= {};
+  state.photos ??= new Map();
   state.waitingCounts ??= {};
   return {
     households: {
@@ -81,7 +88,9 @@ export function createStateStore(state: HouseholdServiceState): ServiceStore {
     attempts: createTable("attempts", () => security.joinAttempts),
     stockRows: createTable("stockRows", () => state.stockRows!),
     waitingCounts: createTable("waitingCounts", () => state.waitingCounts!),
+    photoSets: createTable("photoSets", () => state.photoSets!),
     records: createRecords(households),
+    photos: createPhotos(state.photos),
   };
 }
 
@@ -124,6 +133,28 @@ function createRecords(households: RowMap<KeptHousehold>): ServiceRecords {
     removeAll(householdId) {
       const household = households[householdId];
       if (household) household.server.records = {};
+    },
+  };
+}
+
+function createPhotos(photos: NonNullable<HouseholdServiceState["photos"]>): ServicePhotos {
+  const keyOf = (householdId: string, mediaId: string) => `${householdId}::${mediaId}`;
+  return {
+    find: (householdId, mediaId) => photos.get(keyOf(householdId, mediaId)),
+    put(householdId, photo) {
+      const key = keyOf(householdId, photo.mediaId);
+      const { pieces = new Map<number, Uint8Array>() } = photos.get(key) ?? {};
+      photos.set(key, { ...photo, householdId, pieces });
+    },
+    putPiece: (householdId, mediaId, from, bytes) =>
+      void photos.get(keyOf(householdId, mediaId))?.pieces.set(from, bytes),
+    readPiece: (householdId, mediaId, from) => photos.get(keyOf(householdId, mediaId))?.pieces.get(from),
+    measure(householdId) {
+      const counted = [...photos.values()].filter((photo) => !householdId || photo.householdId === householdId);
+      return { count: counted.length, bytes: counted.reduce((sum, { byteLength }) => sum + byteLength, 0) };
+    },
+    removeAll(householdId) {
+      for (const [key, photo] of photos) if (photo.householdId === householdId) photos.delete(key);
     },
   };
 }

@@ -26,6 +26,8 @@ export interface RecipeEditorDialogProps {
   readonly closeAfterSave?: boolean;
   /** Opens at the first ingredient without a match. */
   readonly startsAtReview?: boolean;
+  /** The recipe was deleted elsewhere since. */
+  readonly isGone?: boolean;
   readonly onSave: PageActions["saveRecipe"];
   readonly onClose: () => void;
 }
@@ -66,6 +68,11 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
       footer={({ requestClose }) => <EditorFooter editor={editor} saveLabel={saveLabel} onCancel={requestClose} />}
     >
       <fieldset ref={form} className="pv-recipe-editor" disabled={editor.isBusy}>
+        {(props.isGone || editor.isChangedElsewhere) && (
+          <Notice tone="warning">
+            <div>{props.isGone ? DELETED_ELSEWHERE : CHANGED_ELSEWHERE}</div>
+          </Notice>
+        )}
         <ReviewBanner count={editor.issues.length} saveLabel={saveLabel} />
         <RecipeDetailFields {...fields} isNew={mode === "create"} />
         <IngredientFields {...fields} />
@@ -94,6 +101,11 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
     </ModalDialog>
   );
 }
+
+const DELETED_ELSEWHERE =
+  "This recipe was deleted on another device or in another window. Save it to keep it as it stands here.";
+const CHANGED_ELSEWHERE =
+  "This recipe was changed on another device or in another window. Saving adds your changes to those.";
 
 const WORDS = {
   create: {

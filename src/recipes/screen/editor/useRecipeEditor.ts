@@ -103,6 +103,8 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
     attention,
     issues: isJudged ? review.issues : [],
     isUnsaved,
+    // A recipe keeps its identity until it changes.
+    isChangedElsewhere: status === "idle" && recipe.updatedAt !== opened.updatedAt,
     hasSaved,
     isBusy: status !== "idle",
   };

@@ -15,7 +15,7 @@ import type { SavedRecipe } from "../../recipeRecords";
 import { recipeOf } from "../../testing";
 import { saveEditedRecipe } from "../../vault/saveEditedRecipe";
 import { saveNewRecipeToVault } from "../../vault/vaultSaves";
-import { readRecipeVault } from "../../vault/vaultStore";
+import { changeRecipeVault, readRecipeVault } from "../../vault/vaultStore";
 import { UniversalRecipeView, type UniversalRecipeViewProps } from "./UniversalRecipeView";
 
 beforeEach(() => clearStorageExceptDataEpoch());
@@ -213,4 +213,18 @@ test("a recipe's page photos can be seen, and one of them becomes its picture", 
   await button("Use original photo as recipe picture").click();
   await expect.element(page.getByText("Recipe saved. Original photo saved as the recipe picture.")).toBeVisible();
   expect(stored()[0]!.displayImageMediaId).toBeTruthy();
+});
+
+test("a recipe that changes or goes on another device while it is edited says so, and what was typed is kept", async () => {
+  keep(["100 g butter"], { title: "Soup" });
+  render(<Host />);
+  await page.getByRole("contentinfo").getByRole("button", { name: "Edit" }).click();
+  await page.getByRole("textbox", { name: "Chef Notes" }).fill("Less salt");
+  const updatedAt = "2030-01-01T00:00:00.000Z";
+  changeRecipeVault((recipes) => ({ recipes: recipes.map((recipe) => ({ ...recipe, title: "Broth", updatedAt })) }));
+  await expect.element(page.getByText("Saving adds your changes to those.")).toBeVisible();
+  changeRecipeVault(() => ({ recipes: [] }));
+  await expect.element(page.getByText("Save it to keep it as it stands here.")).toBeVisible();
+  await button("Save changes").click();
+  await expect.poll(stored).toMatchObject([{ notes: "Less salt" }]);
 });

@@ -1,5 +1,5 @@
 import { CalendarPlus, ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2 } from "lucide-react";
-import { useContext, useLayoutEffect, useRef } from "react";
+import { useContext, useLayoutEffect, useRef, useState } from "react";
 import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import { PantryItemsDialog } from "../../../pantry/screen/PantryItemsDialog";
@@ -68,10 +68,20 @@ export interface UniversalRecipeViewProps {
 
 /** One recipe in full, read against the pantries, and the place from which the household acts on it. */
 export function UniversalRecipeView({ open, recipe, ...props }: UniversalRecipeViewProps) {
-  return open && recipe ? <OpenRecipe {...props} recipe={settleRecipe(recipe)} /> : null;
+  // Somebody else may delete a recipe while its editor is open: what is typed there stays.
+  const [edited, setEdited] = useState<SavedRecipe>();
+  const shown = (open && recipe) || edited;
+  if (!shown) return null;
+  const isGone = recipe?.id !== shown.id;
+  return <OpenRecipe {...props} recipe={settleRecipe(shown)} isGone={isGone} onEdit={setEdited} />;
 }
 
-type OpenRecipeProps = Omit<UniversalRecipeViewProps, "open" | "recipe"> & { readonly recipe: SavedRecipe };
+type OpenRecipeProps = Omit<UniversalRecipeViewProps, "open" | "recipe"> & {
+  readonly recipe: SavedRecipe;
+  readonly isGone: boolean;
+  /** Called with the recipe while it is being edited. */
+  readonly onEdit: (recipe: SavedRecipe | undefined) => void;
+};
 
 /** What lies over the recipe: one of its dialogs, or the pantry item of an ingredient. */
 type Layer =
@@ -105,8 +115,12 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
   const open = (next: Layer) => {
     setNotice(undefined);
     setLayer(next);
+    if (next === "edit" || next === "review") props.onEdit(recipe);
   };
-  const close = () => setLayer(undefined);
+  const close = () => {
+    setLayer(undefined);
+    props.onEdit(undefined);
+  };
   const pictureTools = usePictureTools(recipe, onSaveRecipe, setNotice, () => layer === "picture" && close());
   const methodSource = chooseMethodSource(recipe, origin);
   const openMethodSource = () => {
@@ -274,6 +288,7 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
           open={layer === "edit" || layer === "review"}
           recipe={recipe}
           startsAtReview={layer === "review"}
+          isGone={props.isGone}
           onSave={onSaveRecipe}
           onClose={close}
         />
