@@ -129,5 +129,11 @@ export const shopStore: SharedStore<readonly unknown[]> = {
   domain: "shops",
   untouched: [],
   isReadable: (value) => isListOf(value, isSavedShop),
-  records: [listedRecord({ recordType: "shop", isValid: isSavedShop })],
+  records: [
+    listedRecord({
+      recordType: "shop",
+      isValid: isSavedShop,
+      joining: { lists: { "deliveryService/productMappings": byId } },
+    }),
+  ],
 };

@@ -11,7 +11,7 @@ import { SHOP_PROPERTIES, type ShopProperties } from "./shopProperties";
 export interface SavedShop extends Partial<ShopProperties> {
   readonly id: string;
   readonly name: string;
-  /** How the shop delivers. Kept as it comes. */
+  /** How the shop delivers: `readDeliveryService` reads it. Kept as it comes. */
   readonly deliveryService?: object;
   readonly createdAt?: string;
   readonly updatedAt?: string;
@@ -30,7 +30,7 @@ export function readActiveShopId(): StorageReadResult<string> {
   return readStoredValue(STORAGE_KEYS.activeShopId, "", { validate: isText });
 }
 
-interface Shops {
+export interface Shops {
   readonly shops: readonly SavedShop[];
   readonly activeShopId: string;
 }
@@ -59,7 +59,8 @@ export function updateSavedShop(
     if (!before) throw new Error("This shop could not be found.");
     const name = (changes.name ?? before.name).trim();
     if (name === "") throw new Error("Enter a shop name.");
-    if (shops.some((other) => other.id !== id && isSameName(other.name, name))) {
+    // A delivery service may have brought a second shop of that name.
+    if (changes.name !== undefined && shops.some((other) => other.id !== id && isSameName(other.name, name))) {
       throw new Error("A shop with this name already exists.");
     }
     const properties = SHOP_PROPERTIES.map((property) => [
@@ -90,7 +91,7 @@ export function selectActiveShop(id: string): string {
 }
 
 /** Both keys are written together or not at all: a chosen shop is always one of the list. */
-function changeShops<Change extends Shops>(change: (before: Shops) => Change): Change {
+export function changeShops<Change>(change: (before: Shops) => Shops & Change): Shops & Change {
   return writePlanned(KEYS, () => {
     const [saved, active] = [readSavedShops(), readActiveShopId()];
     if (saved.status === "malformed" || active.status === "malformed") {
@@ -107,7 +108,7 @@ function changeShops<Change extends Shops>(change: (before: Shops) => Change): C
   });
 }
 
-function sortShops(shops: readonly SavedShop[]): SavedShop[] {
+export function sortShops(shops: readonly SavedShop[]): SavedShop[] {
   return [...shops].sort((a, b) => compareNames(a.name, b.name));
 }
 

@@ -64,6 +64,7 @@ export interface ShoppingItemSource {
 
 /** The product that a row stands for, as far as the list itself uses it. The rest is kept as it comes. */
 export interface ShoppingItemCapture {
+  readonly matchedIngredientId?: string;
   readonly productGroupId?: string;
   readonly productProfileId?: string;
   /** The size of one package. */

@@ -1,0 +1,350 @@
+import { isFilledText, isOneOf, isPositiveNumber, isRecord, isText, type PlainRecord } from "../base/guards";
+import { createPrefixedId } from "../base/ids";
+import { memoizeByObject } from "../base/memo";
+import { compareNames } from "../base/order";
+import { completeFields, type FieldReaders, optional } from "../base/recordFields";
+import { UNKNOWN_TIME } from "../base/unknownTime";
+import type { SavedShop } from "./savedShops";
+import type { ShoppingListItem } from "./shoppingRecords";
+
+/** How a shop delivers. Provendi opens its pages and prepares the list; it never orders by itself. */
+export interface DeliveryService {
+  readonly providerTemplateId: string;
+  readonly serviceName: string;
+  readonly country: string;
+  readonly region?: string;
+  readonly websiteUrl: string;
+  readonly appUrl?: string;
+  /** Where a product is searched for, with `{query}` in place of its name. */
+  readonly searchUrlTemplate?: string;
+  readonly preferredStore?: string;
+  readonly connectionMode: "guided" | "api";
+  readonly apiStatus: "ready-to-connect" | "connected";
+  readonly apiConnectorId?: string;
+  readonly capabilities: DeliveryCapabilities;
+  readonly substitutionPolicy: SubstitutionPolicy;
+  readonly enabled: boolean;
+  readonly isDefault: boolean;
+  readonly productMappings: readonly DeliveryProductMapping[];
+  readonly setupCompletedAt: string;
+  /** Tells one version of the service from another. */
+  readonly updatedAt: string;
+}
+
+const DEFAULT_CAPABILITIES = {
+  productSearch: true,
+  cartWrite: false,
+  orderStatus: false,
+  sharedProductCapture: true,
+  receiptImport: true,
+};
+type DeliveryCapabilities = Readonly<typeof DEFAULT_CAPABILITIES>;
+
+export const SUBSTITUTION_POLICIES = ["ask", "allow-similar", "no-substitutions"] as const;
+export type SubstitutionPolicy = (typeof SUBSTITUTION_POLICIES)[number];
+
+/** A retailer's product that stands for one of the household's ingredients. */
+export interface DeliveryProductMapping {
+  readonly id: string;
+  readonly ingredientId?: string;
+  readonly ingredientName: string;
+  readonly retailerProductName: string;
+  readonly productUrl: string;
+  readonly retailerSku?: string;
+  readonly barcode?: string;
+  readonly packageSize?: number;
+  readonly packageUnit?: string;
+  readonly preferred: boolean;
+  readonly createdAt: string;
+  readonly updatedAt: string;
+}
+
+export interface DeliveryServiceForm {
+  readonly providerTemplateId: string;
+  readonly serviceName: string;
+  readonly country: string;
+  readonly region: string;
+  readonly websiteUrl: string;
+  readonly appUrl: string;
+  readonly searchUrlTemplate: string;
+  readonly preferredStore: string;
+  readonly substitutionPolicy: SubstitutionPolicy;
+  readonly isDefault: boolean;
+}
+
+export const EMPTY_DELIVERY_FORM: DeliveryServiceForm = {
+  providerTemplateId: "custom",
+  serviceName: "",
+  country: "",
+  region: "",
+  websiteUrl: "",
+  appUrl: "",
+  searchUrlTemplate: "",
+  preferredStore: "",
+  substitutionPolicy: "ask",
+  isDefault: false,
+};
+
+export const DELIVERY_SERVICE_TEMPLATES = [
+  {
+    id: "sixty60",
+    name: "Checkers Sixty60",
+    country: "Namibia / South Africa",
+    websiteUrl: "https://www.sixty60.co.za",
+  },
+  { id: "spar2u", name: "SPAR2U", country: "South Africa", websiteUrl: "https://www.spar2u.co.za" },
+  { id: "pnp-asap", name: "Pick n Pay asap!", country: "South Africa", websiteUrl: "https://www.pnp.co.za" },
+  { id: "custom", name: "Another delivery service", country: "", websiteUrl: "" },
+] as const;
+
+/** The shop's delivery service; nothing where the shop has none. */
+export function readDeliveryService(shop: SavedShop | undefined): DeliveryService | undefined {
+  return shop?.deliveryService && readService(shop.deliveryService);
+}
+
+/** Whatever is stored of a service, fit for use. Members that this release doesn't know stay. */
+const readService = memoizeByObject((stored: object): DeliveryService | undefined => {
+  const service = stored as PlainRecord;
+  if (!isFilledText(service.serviceName)) return undefined;
+  const text = (value: unknown, fallback = "") => (isText(value) ? value : fallback);
+  const capabilities = isRecord(service.capabilities) ? service.capabilities : {};
+  return {
+    ...completeFields(service as Partial<DeliveryService>, SERVICE_DETAILS),
+    providerTemplateId: text(service.providerTemplateId, "custom"),
+    serviceName: service.serviceName,
+    country: text(service.country),
+    websiteUrl: text(service.websiteUrl),
+    connectionMode: service.connectionMode === "api" ? "api" : "guided",
+    apiStatus: service.apiStatus === "connected" ? "connected" : "ready-to-connect",
+    capabilities: { ...DEFAULT_CAPABILITIES, ...capabilities },
+    substitutionPolicy: isOneOf(service.substitutionPolicy, SUBSTITUTION_POLICIES) ? service.substitutionPolicy : "ask",
+    enabled: service.enabled === true,
+    isDefault: service.isDefault === true,
+    productMappings: Array.isArray(service.productMappings) ? service.productMappings.filter(isProductMapping) : [],
+    setupCompletedAt: text(service.setupCompletedAt, UNKNOWN_TIME),
+    updatedAt: text(service.updatedAt),
+  };
+});
+
+function isProductMapping(value: unknown): value is DeliveryProductMapping {
+  return (
+    isRecord(value) &&
+    isFilledText(value.id) &&
+    [value.ingredientName, value.retailerProductName, value.productUrl].every(isText)
+  );
+}
+
+const filled = optional(isFilledText);
+const SERVICE_DETAILS: FieldReaders<DeliveryService> = {
+  region: filled,
+  appUrl: filled,
+  searchUrlTemplate: filled,
+  preferredStore: filled,
+  apiConnectorId: filled,
+};
+const PRODUCT_DETAILS: FieldReaders<DeliveryProductMapping> = {
+  ingredientId: filled,
+  retailerSku: filled,
+  barcode: filled,
+  packageUnit: filled,
+  packageSize: optional(isPositiveNumber),
+};
+
+export function buildDeliveryServiceForm(service: DeliveryService): DeliveryServiceForm {
+  const { region = "", appUrl = "", searchUrlTemplate = "", preferredStore = "", ...others } = service;
+  const { providerTemplateId, serviceName, country, websiteUrl, substitutionPolicy, isDefault } = others;
+  return {
+    providerTemplateId,
+    serviceName,
+    country,
+    region,
+    websiteUrl,
+    appUrl,
+    searchUrlTemplate,
+    preferredStore,
+    substitutionPolicy,
+    isDefault,
+  };
+}
+
+type DeliveryServiceInput = DeliveryServiceForm & {
+  /** The service as it is stored. What the form doesn't show stays as it is there. */
+  readonly existing?: DeliveryService | undefined;
+  readonly now?: string;
+};
+
+export function buildDeliveryService({
+  existing,
+  now = new Date().toISOString(),
+  ...form
+}: DeliveryServiceInput): DeliveryService {
+  const service: DeliveryService = {
+    connectionMode: "guided",
+    apiStatus: "ready-to-connect",
+    capabilities: DEFAULT_CAPABILITIES,
+    productMappings: [],
+    setupCompletedAt: now,
+    ...existing,
+    providerTemplateId: form.providerTemplateId,
+    serviceName: form.serviceName.trim(),
+    country: form.country.trim(),
+    region: form.region.trim(),
+    websiteUrl: sanitizeDeliveryUrl(form.websiteUrl),
+    appUrl: sanitizeDeliveryUrl(form.appUrl),
+    searchUrlTemplate: sanitizeSearchUrlTemplate(form.searchUrlTemplate),
+    preferredStore: form.preferredStore.trim(),
+    substitutionPolicy: form.substitutionPolicy,
+    isDefault: form.isDefault,
+    enabled: true,
+    updatedAt: now,
+  };
+  return completeFields(service, SERVICE_DETAILS);
+}
+
+export interface DeliveryProductInput {
+  readonly ingredientId?: string | undefined;
+  readonly ingredientName: string;
+  readonly retailerProductName: string;
+  readonly productUrl: string;
+  readonly retailerSku?: string;
+  readonly barcode?: string;
+  readonly packageSize?: number;
+  readonly packageUnit?: string;
+  readonly preferred?: boolean;
+  /** The link that this one takes the place of. */
+  readonly existing?: DeliveryProductMapping | undefined;
+  readonly now?: string;
+}
+
+export function buildDeliveryProductMapping({
+  existing,
+  now = new Date().toISOString(),
+  ...input
+}: DeliveryProductInput): DeliveryProductMapping {
+  const { ingredientId = "", retailerSku = "", barcode = "", packageUnit = "", packageSize = 0 } = input;
+  const mapping: DeliveryProductMapping = {
+    ingredientId: ingredientId.trim(),
+    retailerSku: retailerSku.trim(),
+    barcode: barcode.trim(),
+    packageUnit: packageUnit.trim(),
+    packageSize,
+    id: existing?.id ?? createPrefixedId("delivery-product"),
+    ingredientName: input.ingredientName.trim(),
+    retailerProductName: input.retailerProductName.trim(),
+    productUrl: sanitizeDeliveryUrl(input.productUrl),
+    preferred: input.preferred ?? true,
+    createdAt: existing?.createdAt ?? now,
+    updatedAt: now,
+  };
+  return completeFields(mapping, PRODUCT_DETAILS);
+}
+
+/** The link that a new one takes the place of: the one to the same product, or the one for the same ingredient. */
+export function findReplacedProductMapping(
+  mappings: readonly DeliveryProductMapping[],
+  {
+    ingredientId,
+    ingredientName,
+    productUrl,
+  }: Pick<DeliveryProductInput, "ingredientId" | "ingredientName" | "productUrl">,
+): DeliveryProductMapping | undefined {
+  return mappings.find(
+    (mapping) =>
+      mapping.productUrl === sanitizeDeliveryUrl(productUrl) ||
+      // Typed names have no id, and are not the same for that.
+      (ingredientId !== undefined && mapping.ingredientId === ingredientId) ||
+      isSameIngredientName(mapping.ingredientName, ingredientName),
+  );
+}
+
+export function isSameIngredientName(first: string, second: string): boolean {
+  return first.trim().toLowerCase() === second.trim().toLowerCase();
+}
+
+/** Whether the service is still the one that an edit began with. */
+export function isDeliveryServiceUnchanged(shop: SavedShop | undefined, expectedUpdatedAt?: string): boolean {
+  return expectedUpdatedAt === undefined || readDeliveryService(shop)?.updatedAt === expectedUpdatedAt;
+}
+
+export interface DeliveryShop extends SavedShop {
+  readonly deliveryService: DeliveryService;
+}
+
+/** The shops that deliver: the default one first, then by name. */
+export function listDeliveryShops(shops: readonly SavedShop[]): readonly DeliveryShop[] {
+  return shops
+    .flatMap((shop) => {
+      const deliveryService = readDeliveryService(shop);
+      return deliveryService?.enabled ? [{ ...shop, deliveryService }] : [];
+    })
+    .sort(
+      (a, b) =>
+        Number(b.deliveryService.isDefault) - Number(a.deliveryService.isDefault) || compareNames(a.name, b.name),
+    );
+}
+
+type WantedItem = Pick<ShoppingListItem, "name" | "capture">;
+
+/** The product that stands for a row of the list: by its ingredient, or else by its name. */
+export function findDeliveryProductMapping(shop: SavedShop, item: WantedItem): DeliveryProductMapping | undefined {
+  const mappings = readDeliveryService(shop)?.productMappings ?? [];
+  const ingredientId = item.capture?.matchedIngredientId;
+  const name = toNameKey(item.name);
+  return (
+    (ingredientId ? mappings.find((mapping) => mapping.ingredientId === ingredientId) : undefined) ??
+    mappings.find((mapping) => toNameKey(mapping.ingredientName) === name)
+  );
+}
+
+function toNameKey(name: string): string {
+  return name
+    .toLowerCase()
+    .replace(/[^a-z\d]+/g, " ")
+    .trim();
+}
+
+/** Where to look for a row of the list: its product's page, a search for it, or else the shop's website. */
+export function resolveDeliveryProductUrl(shop: SavedShop, item: WantedItem): string {
+  const service = readDeliveryService(shop);
+  const search = sanitizeSearchUrlTemplate(service?.searchUrlTemplate ?? "");
+  return (
+    sanitizeDeliveryUrl(findDeliveryProductMapping(shop, item)?.productUrl ?? "") ||
+    search.replaceAll(PLACEHOLDER, () => encodeURIComponent(item.name)) ||
+    sanitizeDeliveryUrl(service?.websiteUrl ?? "")
+  );
+}
+
+/** The list as a text to send to the shop. */
+export function buildDeliveryBasketText(items: readonly ShoppingListItem[], shop: SavedShop): string {
+  const lines = items.map((item) => {
+    const product = findDeliveryProductMapping(shop, item)?.retailerProductName;
+    const line = `- ${item.buyQuantity ?? item.quantity} ${item.buyUnit ?? item.unit} ${item.name}`;
+    return `${line}${product ? ` -> ${product}` : ""}`.replace(/\s+/g, " ").trim();
+  });
+  return [`Provendi delivery basket - ${shop.name}`, "", ...lines].join("\n");
+}
+
+const PLACEHOLDER = "{query}";
+
+/** A web address as it was typed, with a scheme; empty for anything else. */
+export function sanitizeDeliveryUrl(text: string): string {
+  const typed = text.trim();
+  const hasWebScheme = /^https?:\/\//i.test(typed);
+  // "localhost:3000" can't be told from a scheme either.
+  if (typed === "" || (!hasWebScheme && /^[a-z][a-z\d+.-]*:/i.test(typed))) return "";
+  const address = hasWebScheme ? typed : `https://${typed}`;
+  if (!URL.canParse(address)) return "";
+  const { protocol, hostname } = new URL(address);
+  return /^https?:$/.test(protocol) && hostname !== "" ? address : "";
+}
+
+/** A search address that has `{query}` where the product's name goes, which may not be part of the host; or empty. */
+export function sanitizeSearchUrlTemplate(text: string): string {
+  if (!text.includes(PLACEHOLDER)) return "";
+  const marker = "provendi-search-query";
+  const address = sanitizeDeliveryUrl(text.replaceAll(PLACEHOLDER, marker));
+  if (address === "") return "";
+  const { hostname, username, password } = new URL(address);
+  if ([hostname, username, password].some((part) => part.includes(marker))) return "";
+  return address.replaceAll(marker, PLACEHOLDER);
+}
