@@ -1,4 +1,5 @@
 import { useStore } from "zustand";
+import { withoutSharedPage } from "../import/sharedPage";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { formatRecipeTitleWithReference } from "../recipes/vault/recipeReferences";
 import { type KeptValue, useKept } from "../shell/kept";
@@ -8,6 +9,7 @@ import { STORAGE_KEYS } from "../storage/keys";
 import { withStoredData } from "../storage/withStoredData";
 import type { SavedShop } from "./savedShops";
 import type { ShopScreenProps } from "./screen/ShopScreen";
+import { readSharedProduct, type SharedProduct } from "./sharedProduct";
 import { readShoppingItems } from "./shoppingList";
 import type { ShoppingListItem } from "./shoppingRecords";
 
@@ -36,6 +38,8 @@ const search: KeptValue<string> = { initial: "" };
 const collapsedGroups: KeptValue<ReadonlySet<string>> = { initial: new Set() };
 /** The heading under which Shop shows what was just sent to it. */
 const sentGroup: KeptValue<string> = { initial: "", resetBy: "any" };
+/** A product's page that was shared with the app, until it is linked or put away. */
+const sharedProduct: KeptValue<SharedProduct | null> = { initial: null };
 
 export const shoppingPart: PagePart = {
   records: [
@@ -62,6 +66,7 @@ export const shoppingPart: PagePart = {
       needs: ["pantryItems", "savedShops"],
     }),
   ],
+  services: [{ from: "startup", load: async () => ({ default: takeUpSharedProduct }) }],
   settings: () => import("./screen/settings/settingRows"),
   actions: (page) => ({
     async addMissingToShopping(recipe, servings) {
@@ -91,7 +96,13 @@ function readShoppingRecords() {
   return { shoppingItems: value, shoppingUnreadable: status === "malformed" };
 }
 
+function takeUpSharedProduct(page: Page): undefined {
+  const product = readSharedProduct(location.search);
+  if (product) page.kept.set(sharedProduct, product);
+}
+
 function useShopScreen(page: Page): ShopScreenProps {
+  const [product, keepProduct] = useKept(page, sharedProduct);
   const [sent, keepSent] = useKept(page, sentGroup);
   return {
     shoppingItems: useStore(page.data, (data) => data.shoppingItems),
@@ -109,6 +120,11 @@ function useShopScreen(page: Page): ShopScreenProps {
     viewSelection: { search: useKept(page, search), collapsedGroups: useKept(page, collapsedGroups) },
     sentGroup: sent,
     onSentGroupShown: () => keepSent(""),
+    sharedProduct: product,
+    onSharedProductClosed() {
+      keepProduct(null);
+      history.replaceState(history.state, "", withoutSharedPage(location));
+    },
     onOpenRecipes: () => page.navigateToScreen("recipes"),
     onReturn: () => page.navigateToScreen("shop"),
   };

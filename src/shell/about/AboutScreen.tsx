@@ -2,15 +2,22 @@ import { HardDrive, UserRound } from "lucide-react";
 import { ReturnScreenSection } from "../frame/ReturnScreenSection";
 import type { AppRelease } from "../release";
 import { BrandMark, PRODUCT_TAGLINE, SectionCard, SectionHeader } from "../ui";
+import { CheckForUpdatesButton } from "../updates/CheckForUpdatesButton";
+import type { UpdateCheckResult } from "../updates/updateCheck";
 
 const PROMISES = [
   { icon: HardDrive, text: "Your recipes, pantry and shopping list are kept on this device." },
   { icon: UserRound, text: "There is no account to create, and nobody else can look into your kitchen." },
 ];
 
-type AboutScreenProps = { release: AppRelease; onClose: () => void };
+type AboutScreenProps = {
+  release: AppRelease;
+  onCheckForUpdates: () => Promise<UpdateCheckResult>;
+  onInstallUpdate: () => void;
+  onClose: () => void;
+};
 
-export default function AboutScreen({ release, onClose }: AboutScreenProps) {
+export default function AboutScreen({ release, onCheckForUpdates, onInstallUpdate, onClose }: AboutScreenProps) {
   const facts = [
     { label: "Version", value: release.releaseVersion },
     { label: "Build", value: release.buildId },
@@ -52,6 +59,7 @@ export default function AboutScreen({ release, onClose }: AboutScreenProps) {
           </div>
         ))}
       </dl>
+      <CheckForUpdatesButton onCheck={onCheckForUpdates} onInstall={onInstallUpdate} />
     </ReturnScreenSection>
   );
 }

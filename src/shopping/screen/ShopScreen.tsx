@@ -16,6 +16,7 @@ import {
 import { withStoredData } from "../../storage/withStoredData";
 import { listLowStockPantryItems } from "../lowStock";
 import { groupShoppingItems, searchShoppingGroups } from "../presentation";
+import type { SharedProduct } from "../sharedProduct";
 import {
   addManualShoppingItems,
   type ManualShoppingEntry,
@@ -25,6 +26,7 @@ import {
 } from "../shoppingOperations";
 import type { ShoppingListItem } from "../shoppingRecords";
 import { AddShoppingItemsDialog } from "./AddShoppingItemsDialog";
+import { SaveGroceryProductDialog } from "./delivery/SaveGroceryProductDialog";
 import { EmptyShoppingList } from "./EmptyShoppingList";
 import { LowStockDialog } from "./LowStockDialog";
 import { ShopCard, type ShopChoice } from "./ShopCard";
@@ -53,6 +55,9 @@ export interface ShopScreenProps extends ShopChoice, ShopTools {
   /** The group that the user sent here; empty for none. */
   readonly sentGroup: string;
   readonly onSentGroupShown: () => void;
+  /** A product's page that another application shared. */
+  readonly sharedProduct: SharedProduct | null;
+  readonly onSharedProductClosed: () => void;
   readonly onOpenRecipes: () => void;
   readonly onReturn: () => void;
 }
@@ -199,6 +204,14 @@ export default function ShopScreen(props: ShopScreenProps) {
         onClose={() => setShopTask(undefined)}
         onMessage={say}
       />
+      {props.sharedProduct && (
+        <SaveGroceryProductDialog
+          {...props}
+          product={props.sharedProduct}
+          onClose={props.onSharedProductClosed}
+          onMessage={say}
+        />
+      )}
       {layer?.task === "open" && (
         <ShoppedIngredientDialog
           {...props}

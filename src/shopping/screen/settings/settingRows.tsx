@@ -1,5 +1,6 @@
 import { pagePartSetting } from "../../../settings/screen/fields";
 import type { SettingRows } from "../../../settings/screen/settingsGroups";
+import { DeliveryServicesSetting } from "./DeliveryServicesSetting";
 
 const shopRows: SettingRows = {
   shop: {
@@ -7,6 +8,7 @@ const shopRows: SettingRows = {
     "page-supplies": pagePartSetting("shopShowSupplies"),
     "page-add-item": pagePartSetting("shopShowAddItem"),
     "page-search": pagePartSetting("shopShowSearch"),
+    "delivery-services": DeliveryServicesSetting,
   },
 };
 export default shopRows;
