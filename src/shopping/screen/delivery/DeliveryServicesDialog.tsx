@@ -120,15 +120,17 @@ export function DeliveryServicesDialog({
           Your shops could not be read. They are kept as they are. Reopen Provendi to try again.
         </Notice>
       )}
-      {shops.map((shop) => (
-        <DeliveryShopCard
-          key={shop.id}
-          shop={shop}
-          onEdit={() => edit({ shopId: shop.id, existing: shop.deliveryService })}
-          onRemove={() => setQuestion({ about: "service", shopId: shop.id })}
-          onUnlink={(mapping) => setQuestion({ about: "product", shopId: shop.id, mappingId: mapping.id })}
-        />
-      ))}
+      <div className="pv-list">
+        {shops.map((shop) => (
+          <DeliveryShopCard
+            key={shop.id}
+            shop={shop}
+            onEdit={() => edit({ shopId: shop.id, existing: shop.deliveryService })}
+            onRemove={() => setQuestion({ about: "service", shopId: shop.id })}
+            onUnlink={(mapping) => setQuestion({ about: "product", shopId: shop.id, mappingId: mapping.id })}
+          />
+        ))}
+      </div>
       {shops.length === 0 && !shopsUnreadable && <p className="pv-body-muted">No delivery services set up yet.</p>}
       {message && <Notice tone={message.tone}>{message.text}</Notice>}
       {asked && question?.about === "service" && (
@@ -186,7 +188,7 @@ function DeliveryShopCard({ shop, onEdit, onRemove, onUnlink }: DeliveryShopCard
   const { name, deliveryService: service } = shop;
   const website = sanitizeDeliveryUrl(service.websiteUrl);
   return (
-    <section className="pv-delivery-service" aria-label={service.serviceName}>
+    <section aria-label={service.serviceName}>
       <div className="pv-row pv-row-tight">
         <div className="pv-row-text">
           <strong>{service.serviceName}</strong>
