@@ -19,18 +19,17 @@ const SAME_WITHIN = 0.2;
  * agree, the recipe needs the ingredient twice.
  */
 export function dropConvertedList<Row extends ParsedIngredient>(rows: readonly Row[]): readonly Row[] {
-  const twins = new Map<Row, Row>();
+  const repeated = new Set<Row>();
   for (const group of groupBy(rows, ({ name, component = "" }) => textKey(`${name} ${component}`)).values()) {
     const [first, second, ...others] = group;
-    if (first && second && others.length === 0 && isSameInOtherUnits(first, second)) twins.set(second, first);
+    if (first && second && others.length === 0 && isSameInOtherUnits(first, second)) repeated.add(second);
   }
-  const repeated = new Set([...twins.keys()]);
   return repeated.size >= 3 && repeated.size * 2 >= rows.length * 0.6 ? rows.filter((row) => !repeated.has(row)) : rows;
 }
 
 function isSameInOtherUnits(first: ParsedIngredient, second: ParsedIngredient): boolean {
   const { quantity, unit } = first;
-  if (typeof quantity !== "number" || typeof second.quantity !== "number") return false;
+  if (typeof quantity !== "number" || typeof second.quantity !== "number" || unit === second.unit) return false;
   const converted = convertUnitQuantity({
     quantity,
     fromUnit: unit,

@@ -47,7 +47,7 @@ const PAIRS = [
   ["250 g flour", "All-Purpose Flour", "Bread Flour, Self-Raising Flour"],
   ["100 g sugar", "White Sugar, Caster Sugar", "Icing Sugar, Brown Sugar"],
   ["1 tsp paprika", "Paprika", "Smoked Paprika"],
-  ["500 ml stock", "Vegetable Stock", "Fish Stock, Beef Broth"],
+  ["500 ml stock", "Vegetable Stock, Vegetable Stock Cube", "Fish Stock, Beef Broth, Beef Stock Cube"],
   ["200 ml white wine", "Dry White Wine", "Red Wine"],
   ["100 g chocolate", "Dark Chocolate", "White Chocolate"],
   ["1 tbsp mustard", "Dijon Mustard", "Mustard Powder"],

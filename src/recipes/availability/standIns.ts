@@ -71,8 +71,10 @@ const STOCK_CUBES = new Map([
 const STOCK_ML_PER_GRAM = 50;
 
 function dissolveCube(requirement: Requirement, available: AvailableItems): StandIn | undefined {
-  const cubeId = STOCK_CUBES.get(requirement.ingredientId ?? "") ?? "";
-  if (!isInStock(available.get(cubeId))) return undefined;
+  const cubeId = [requirement.ingredientId ?? "", ...requirement.kinds]
+    .flatMap((id) => STOCK_CUBES.get(id) ?? [])
+    .find((id) => isInStock(available.get(id)));
+  if (!cubeId) return undefined;
   const needed = replace(requirement, { ingredientId: cubeId, unit: "gram" }, STOCK_ML_PER_GRAM, "ml");
   return needed && serveWith(cubeId, needed, available);
 }
