@@ -37,10 +37,15 @@ export async function playTimerAlarm(given: Partial<TimerAlarmOptions> = {}): Pr
   const own = useCustomAudio ? await decodeOwnSound(context) : undefined;
   if (current !== alarm) return false;
   const sound = TIMER_ALARM_SOUNDS[soundId];
+  let soundingsLeft = repeatCount;
   const ring = () => {
+    soundingsLeft -= 1;
     for (const player of own ? [playOwnSound(context, own)] : playTones(context, sound)) {
       alarm.players.add(player);
-      player.onended = () => alarm.players.delete(player);
+      player.onended = () => {
+        alarm.players.delete(player);
+        if (soundingsLeft === 0 && alarm.players.size === 0 && current === alarm) current = undefined;
+      };
     }
     navigator.vibrate?.(VIBRATION);
   };
@@ -65,6 +70,11 @@ function playOwnSound(context: BaseAudioContext, buffer: AudioBuffer): AudioBuff
   player.connect(new GainNode(context, { gain: OWN_VOLUME })).connect(context.destination);
   player.start();
   return player;
+}
+
+/** Also between two soundings of it. */
+export function isTimerAlarmRinging(): boolean {
+  return current !== undefined;
 }
 
 export function stopTimerAlarms(): void {

@@ -27,6 +27,7 @@ import { CookSummary } from "./CookSummary";
 import { CookTimerCard } from "./CookTimerCard";
 import { type CookTool, CookToolDialog } from "./CookToolDialog";
 import { FinishingDialogs } from "./FinishingDialogs";
+import { SourceGuidance } from "./SourceGuidance";
 import { StepCards } from "./StepCards";
 import { useCookLines, useCookSteps } from "./useCookRecipe";
 import { useCookTimer } from "./useCookTimer";
@@ -151,7 +152,9 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
               recipe={recipe}
               lines={lines}
               onShowIngredients={() => setLayer({ tool: "Ingredients" })}
-            />
+            >
+              {recipe.instructions.length === 0 && <SourceGuidance recipe={recipe} />}
+            </StepCards>
           </div>
         </div>
         <div className="pv-stack">

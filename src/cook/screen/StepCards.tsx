@@ -1,4 +1,4 @@
-import { memo, useMemo } from "react";
+import { memo, type ReactNode, useMemo } from "react";
 import type { RecipeIngredientDisplayRow } from "../../recipes/ingredients/ingredientLines";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { AvailabilityChip, SecondaryButton, SectionCard, SectionHeader, TextWithFractions } from "../../shell/ui";
@@ -11,10 +11,12 @@ type StepCardsProps = {
   recipe: SavedRecipe;
   lines: readonly RecipeIngredientDisplayRow[];
   onShowIngredients: () => void;
+  /** Stands below the step. */
+  children?: ReactNode;
 };
 
 /** The step at hand, large enough to be read from a metre away, and what it needs. */
-export function StepCards({ steps, stepIndex, recipe, lines, onShowIngredients }: StepCardsProps) {
+export function StepCards({ steps, stepIndex, recipe, lines, onShowIngredients, children }: StepCardsProps) {
   const { number, text, section } = steps[stepIndex]!;
   const position = stepIndex + 1;
   const used = useMemo(() => findStepIngredients(text, recipe.ingredients), [text, recipe]);
@@ -37,6 +39,7 @@ export function StepCards({ steps, stepIndex, recipe, lines, onShowIngredients }
         <p className="pv-step-text" aria-live="polite">
           <TextWithFractions text={text} />
         </p>
+        {children}
       </SectionCard>
       <SectionCard>
         <SectionHeader

@@ -128,7 +128,17 @@ test("without a readable pantry nothing is said to be saved", async () => {
 test.each<[string, Partial<SavedRecipe>, string]>([
   ["no servings", { servings: 0, yieldNote: "1 tin" }, "Yield: 1 tin"],
   ["no steps", { instructions: [] }, "No written method found."],
-  ["photos alone", { ingredients: [], tags: ["photo-only"] }, "Update Pantry manually after cooking."],
+  [
+    "photos alone",
+    {
+      ingredients: [],
+      instructions: [],
+      tags: ["photo-only"],
+      sourceType: "book-photo",
+      originalRecipeImageUrls: ["data:image/gif;base64,R0lGODlhAQABAAAAACw="],
+    },
+    "See original photo",
+  ],
 ])("a recipe with %s is followed and finished", async (_name, fields, shown) => {
   await cook(["100 g white sugar"], fields);
   await expect.element(page.getByText(shown)).toBeVisible();

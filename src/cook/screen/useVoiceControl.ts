@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
+import { isTimerAlarmRinging } from "../alarm/playAlarm";
 import { cancelSpeech, isSpeechSynthesisAvailable, speakTextSequence } from "../speech/speaker";
 import type { CookTimer } from "../timer/cookTimer";
 import { answerRecipeCommand, type CookedView, confirmTimerCommand } from "../voice/readings";
@@ -53,18 +54,12 @@ export function useVoiceControl(
   const [control] = useState(() =>
     createVoiceControl({
       canSpeak: isSpeechSynthesisAvailable(),
+      isAlarmRinging: isTimerAlarmRinging,
       carryOut: (command) => newest.current(command),
     }),
   );
 
   useEffect(() => control.setUp(enabled, phrases), [control, enabled, phrases]);
-  useEffect(
-    () =>
-      timer.state.subscribe(({ status }, before) => {
-        if (status === "finished" && before.status !== "finished") control.noteAlarm();
-      }),
-    [control, timer],
-  );
   useEffect(() => {
     // Whoever left Cook went on hearing the step. Coming back begins anew.
     cancelSpeech();

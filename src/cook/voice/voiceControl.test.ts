@@ -6,6 +6,7 @@ import type { RecognizedVoiceCommand } from "./voiceCommands";
 import { createVoiceControl, type VoiceControl } from "./voiceControl";
 
 let carriedOut: string[];
+let isRinging: boolean;
 /** Ends what is being said aloud. */
 let finish: (outcome?: SpeechOutcome) => Promise<void>;
 let control: VoiceControl;
@@ -26,7 +27,8 @@ beforeEach(() => {
       };
     });
   };
-  control = createVoiceControl({ canSpeak: true, carryOut });
+  isRinging = false;
+  control = createVoiceControl({ canSpeak: true, isAlarmRinging: () => isRinging, carryOut });
   control.setUp(true, DEFAULT_VOICE_COMMAND_PHRASES);
   control.listen();
 });
@@ -62,7 +64,7 @@ test("the same command twice acts twice, and a plain stop is meant for what was 
   microphone().hear("next step");
   await finish();
   await vi.advanceTimersByTimeAsync(1000);
-  control.noteAlarm();
+  isRinging = true;
   microphone().hear("stop");
   expect(carriedOut.at(-1)).toBe("timer-pause");
 });

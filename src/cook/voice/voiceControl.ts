@@ -33,13 +33,13 @@ export interface VoiceControl {
   /** Carries out a command given by a button, which says what it does. */
   read(type: RecognizedVoiceCommand["type"], status: string): Promise<void>;
   stopReading(): void;
-  /** The timer rings: a plain "stop" is meant for it. */
-  noteAlarm(): void;
   end(): void;
 }
 
 interface VoiceControlOptions {
   readonly canSpeak: boolean;
+  /** While an alarm rings, a plain "stop" is meant for it, whatever was spoken of before. */
+  readonly isAlarmRinging: () => boolean;
   /** Ends with what it says aloud. */
   readonly carryOut: (command: RecognizedVoiceCommand) => Promise<SpeechOutcome>;
 }
@@ -55,7 +55,7 @@ const REFUSED = new Set(["not-allowed", "service-not-allowed"]);
 const HARMLESS = new Set(["no-speech", "aborted"]);
 
 /** Listens for commands and has them carried out, one at a time. Pausing and leaving win over all else that goes on. */
-export function createVoiceControl({ canSpeak, carryOut }: VoiceControlOptions): VoiceControl {
+export function createVoiceControl({ canSpeak, isAlarmRinging, carryOut }: VoiceControlOptions): VoiceControl {
   const canListen = isSpeechRecognitionAvailable();
   const state = createStore<VoiceState>(() => ({
     status: "",
@@ -149,7 +149,7 @@ export function createVoiceControl({ canSpeak, carryOut }: VoiceControlOptions):
         return;
       }
       if (work) return;
-      const command = recognizeVoiceCommand(said, phrases, context);
+      const command = recognizeVoiceCommand(said, phrases, isAlarmRinging() ? "timer" : context);
       if (command) {
         void obey(command, said);
         return;
@@ -234,9 +234,6 @@ export function createVoiceControl({ canSpeak, carryOut }: VoiceControlOptions):
       await run({ type }, true, describeReadiness());
     },
     stopReading: () => stopReading(describeReadiness()),
-    noteAlarm() {
-      context = "timer";
-    },
     end() {
       work = undefined;
       close();

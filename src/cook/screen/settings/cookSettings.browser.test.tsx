@@ -68,7 +68,7 @@ test("an own sound is chosen by choosing its file, and gives way to the built-in
   await button("Remove custom alarm file").click();
   await button("Remove").click();
   await expect.element(sound).toHaveDisplayValue("Classic Bell");
-  expect(settings().cookTimerUseCustomAlarm).toBe(false);
+  await expect.poll(() => settings().cookTimerUseCustomAlarm).toBe(false);
 });
 
 test("the repetitions stay within their bounds", async () => {
