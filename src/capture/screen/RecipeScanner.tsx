@@ -39,6 +39,15 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
   const count = pages.length;
   const close = () => setOpen(undefined);
 
+  /** The way to the AI connection leads away from here. The pages wait for the next scan. */
+  const leavingPage: Page = {
+    ...page,
+    navigateToScreen(...target) {
+      onClose();
+      page.navigateToScreen(...target);
+    },
+  };
+
   const requestClose = () => (count > 0 && !isSubmitted ? setOpen("discard") : onClose());
   const finish = async () => {
     const captureId = await scan.finish().catch(() => undefined);
@@ -94,7 +103,7 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
           <div className="pv-scan-brand">
             <BrandMark />
             <strong>{PRODUCT_NAME}</strong>
-            <AiConnectionScanStatus page={page} />
+            <AiConnectionScanStatus page={leavingPage} />
           </div>
           <IconButton
             aria-label="Camera settings"

@@ -4,7 +4,9 @@ import type { AutomaticRecipeRecognition } from "../../ai/reading/recipeReading"
 import { createRecipeBook, deleteRecipeBook } from "../../recipes/bookEditing";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
 import { runDeviceDataReset } from "../../storage/deviceReset";
+import { removeRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { createDeferred } from "../../testing/deferred";
+import { readRecipeCapturesForBackup } from "./backupCaptures";
 import {
   approveAutomaticRecipeReading,
   resolveAutomaticRecipeIngredient,
@@ -57,6 +59,7 @@ test("a text is read, waits for its book, and is a recipe as soon as the book is
   await setAutomaticRecipeCaptureBook("one", inBook);
   const saved = await job("one");
   expect(saved).toMatchObject({ status: "completed", message: "“Pancakes” saved in “Imported Recipes”." });
+  expect(await hasPendingAutomaticRecipeCaptures()).toBe(false);
   const [recipe] = readRecipeVault().value;
   expect(recipe).toMatchObject({
     id: saved.savedRecipeId,
@@ -218,6 +221,16 @@ test("one capture that can't be worked on keeps no other from being read", async
   await writeAutomaticRecipeJob(changeJob(ready, { status: "queued", result: undefined, imageCount: 2 }));
   expect((await add("two")).status).toBe("awaiting-destination");
   expect(await job("one")).toMatchObject({ status: "waiting", message: expect.stringContaining("page is missing") });
+});
+
+test("a capture whose photos are gone is named, and all others are backed up", async () => {
+  const images = [`data:image/png;base64,${btoa("page")}`];
+  for (const id of ["whole", "damaged"]) await enqueueAutomaticRecipeCapture({ id, images, allowAi: false });
+  await removeRecipeSourceMedia("damaged");
+  const { captures, incomplete } = await readRecipeCapturesForBackup();
+  expect(captures.map(({ id }) => id)).toEqual(["whole"]);
+  expect(incomplete).toEqual(["Recipe photograph"]);
+  await restoreAutomaticRecipeQueue(captures);
 });
 
 test("a damaged backup changes nothing", async () => {

@@ -54,9 +54,19 @@ export async function deleteAutomaticRecipeQueue(): Promise<void> {
   await deleteDB(NAME);
 }
 
-/** Whether any recipe was ever queued here. */
+/** Whether anything is left to do: a recipe that isn't saved, or what a finished one has left behind. */
 export async function hasPendingAutomaticRecipeCaptures(): Promise<boolean> {
   const database = await openRecipeQueue("existing");
   if (!database) return false;
-  return (await database.count("captures").finally(() => database.close())) > 0;
+  try {
+    const { store } = database.transaction("captures");
+    const [all, finished, drafts] = await Promise.all([
+      store.count(),
+      store.index("status").count("completed"),
+      store.index("importDraftId").count(),
+    ]);
+    return all > finished || drafts > 0;
+  } finally {
+    database.close();
+  }
 }

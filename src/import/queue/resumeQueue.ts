@@ -32,8 +32,10 @@ export default function resumeRecipeQueue(page: Page, { signal }: ServiceRun): (
 
   async function pass(): Promise<void> {
     if (!(await hasPendingAutomaticRecipeCaptures()) || signal.aborted) return;
-    const [answers, queue] = await Promise.all([import("./captureAnswers"), import("./processQueue")]);
-    if (signal.aborted) return;
+    // Without its code, which a newer build may have replaced, this waits for the next time.
+    const code = await Promise.all([import("./captureAnswers"), import("./processQueue")]).catch(() => undefined);
+    if (!code || signal.aborted) return;
+    const [answers, queue] = code;
     if (isNewlyConnected) await answers.resumeAutomaticRecipesAfterConnection();
     isNewlyConnected = false;
     await queue.processAutomaticRecipeQueue();

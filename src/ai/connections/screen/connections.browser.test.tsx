@@ -1,11 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { Page } from "../../../shell/pagePart";
+import { withPrivateConnections } from "../../../storage/privateConnections";
 import { render } from "../../../testing/render";
+import { AI_CONNECTION_EVENT } from "../connectionState";
 import { type AiReadinessStatus, aiReadiness } from "../readinessStatus";
 import AccountConnectionsScreen from "./AccountConnectionsScreen";
 import { AiConnectionHeaderStatus } from "./AiConnectionHeaderStatus";
 import { AiConnectionScanStatus } from "./AiConnectionScanStatus";
+import { ConnectToAiControl } from "./ConnectToAiControl";
 
 const button = (name: string | RegExp) => page.getByRole("button", { name });
 const setStatus = (status: AiReadinessStatus) => aiReadiness.setState({ status });
@@ -93,4 +96,21 @@ test("the marks tell the state and lead to the controls", async () => {
   expect(navigateToScreen).toHaveBeenCalledTimes(2);
   setStatus("connected");
   await expect.element(page.getByText("AI connected")).toBeVisible();
+});
+
+test("a key that was refused doesn't count as a connection until there is a new one", async () => {
+  const key = `sk-or-v1-${"0".repeat(40)}`;
+  await withPrivateConnections("readwrite", (store) => store.put({ id: "openrouter", key }));
+  const onConnected = vi.fn();
+  render(<ConnectToAiControl kind="recipe" reconnect onConnected={onConnected} />);
+  await expect.element(button("Connect to AI")).toBeEnabled();
+  window.dispatchEvent(new Event("focus"));
+  await expect.element(button("Connect to AI")).toBeEnabled();
+  expect(onConnected).not.toHaveBeenCalled();
+  window.dispatchEvent(new Event(AI_CONNECTION_EVENT));
+  await expect.element(page.getByText("Automatic AI connected.")).toBeVisible();
+  window.dispatchEvent(new Event("focus"));
+  await expect.element(page.getByText("Automatic AI connected.")).toBeVisible();
+  expect(onConnected).toHaveBeenCalledOnce();
+  await withPrivateConnections("readwrite", (store) => store.delete("openrouter"));
 });

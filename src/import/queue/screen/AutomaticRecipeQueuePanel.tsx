@@ -4,6 +4,7 @@ import { messageOf } from "../../../base/errors";
 import { joinClasses, Notice, PrimaryButton, RecipePlaceholder, useSaving } from "../../../shell/ui";
 import { retryAutomaticRecipeCapture } from "../captureAnswers";
 import { type AutomaticRecipeJob, nameJob, needsConnection } from "../recipeJob";
+import { findRecipeOfCapture } from "../saveReading";
 import { OriginalPages } from "./OriginalPages";
 import "./queue.css";
 import { RecipeIngredientHelp } from "./RecipeIngredientHelp";
@@ -31,7 +32,7 @@ export function AutomaticRecipeQueuePanel({ jobId, isCard = false, onSaved }: Au
     setChoosingBook(true);
   }
   const tellSaved = useEffectEvent(onSaved);
-  const savedRecipeId = job?.status === "completed" ? job.savedRecipeId : undefined;
+  const savedRecipeId = job?.status === "completed" ? findRecipeOfCapture(job)?.id : undefined;
   useEffect(() => {
     if (savedRecipeId) tellSaved(savedRecipeId);
   }, [savedRecipeId]);
@@ -82,7 +83,9 @@ function Capture({ job, onChooseBook }: { job: AutomaticRecipeJob; onChooseBook:
       {isStopped && <RecipeReadingFailureNotice job={job} isRetrying={isRetrying} onRetry={retry} />}
       {!isWorking && !isStopped && (
         <p className="pv-card-subtitle" role="status">
-          {job.message}
+          {status === "completed" && !findRecipeOfCapture(job)
+            ? "This saved recipe is no longer available."
+            : job.message}
         </p>
       )}
       {isWorking && !result && <p className="pv-body-muted">Recipe book choice opens after AI finishes.</p>}
