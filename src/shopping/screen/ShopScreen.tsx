@@ -106,7 +106,7 @@ export default function ShopScreen(props: ShopScreenProps) {
           try {
             await withStoredData(() => setShoppingItemChecked(rowId, checked));
           } catch (error) {
-            say(messageOf(error, "The tick could not be saved."), "danger");
+            say(messageOf(error, "The tick could not be saved. Nothing was changed."), "danger");
           }
         }),
     }),
@@ -246,7 +246,7 @@ export default function ShopScreen(props: ShopScreenProps) {
               return removedItem
                 ? `${removed.name} removed from the shopping list.`
                 : "That shopping item was already removed.";
-            }, `${removed.name} could not be removed.`)
+            }, `${removed.name} could not be removed. Nothing was changed.`)
           }
         />
       )}
@@ -263,7 +263,7 @@ export default function ShopScreen(props: ShopScreenProps) {
             confirm(() => {
               resetShoppingList();
               return "Shopping list cleared.";
-            }, "Shopping list could not be reset. Please try again.")
+            }, "Shopping list could not be reset. Nothing was changed.")
           }
         />
       )}

@@ -1,0 +1,139 @@
+import { beforeEach, expect, test } from "vitest";
+import { pantryItem } from "../recipes/testing";
+import { STORAGE_KEYS } from "../storage/keys";
+import { writeStoredValue } from "../storage/storedValues";
+import { installDeviceStore } from "../testing/deviceStore";
+import {
+  activeIngredientPriceLedgerEntries,
+  type ConfirmedPriceInput,
+  deleteIngredientPriceLedgerEntry,
+  planConfirmedIngredientPrice,
+  readIngredientPriceLedger,
+  storeTakenOverPrices,
+} from "./priceLedger";
+import { recordPrice } from "./testing";
+
+let store: Storage;
+beforeEach(() => {
+  store = installDeviceStore();
+});
+
+const flour = pantryItem("Flour", 0);
+const record = (lineTotal: number, more: Partial<ConfirmedPriceInput> = {}) =>
+  recordPrice(flour, lineTotal, { purchasedQuantity: 500, purchasedUnit: "g", ...more });
+const stored = () => store.getItem(STORAGE_KEYS.ingredientPriceLedger);
+const paid = () =>
+  activeIngredientPriceLedgerEntries(readIngredientPriceLedger().value).map(({ lineTotalMinor }) => lineTotalMinor);
+
+test("the same price counts once, and another one for the same purchase takes its place", () => {
+  expect(record(13.99).entry).toMatchObject({ canonicalQuantity: 500, canonicalUnit: "g", lineTotalMinor: 1399 });
+  expect(record(13.99).recorded).toBe(false);
+  expect(record(14.99).recorded).toBe(true);
+  expect([paid(), readIngredientPriceLedger().value.length]).toEqual([[1499], 2]);
+});
+
+test("deleting a correction joins the others, and deleting the last revives the one before", () => {
+  const [first, middle, last] = [10, 11, 12].map((total) => record(total).entry.id);
+  deleteIngredientPriceLedgerEntry(middle!);
+  expect(readIngredientPriceLedger().value).toMatchObject([
+    { supersededByEntryId: last },
+    { supersedesEntryId: first },
+  ]);
+  deleteIngredientPriceLedgerEntry(last!);
+  expect(paid()).toEqual([1000]);
+  expect(deleteIngredientPriceLedgerEntry(last!).deletedEntry).toBeUndefined();
+  expect(readIngredientPriceLedger().value[0]).not.toHaveProperty("supersededByEntryId");
+});
+
+test("a chain that branches is left as it is", () => {
+  const entry = record(10).entry;
+  const branch = (id: string) => ({ ...entry, id, supersedesEntryId: entry.id });
+  writeStoredValue(STORAGE_KEYS.ingredientPriceLedger, [entry, branch("b"), branch("c")]);
+  const before = stored();
+  for (const id of [entry.id, "b"]) {
+    expect(() => deleteIngredientPriceLedgerEntry(id)).toThrow("malformed or branching correction chain");
+  }
+  expect(stored()).toBe(before);
+});
+
+test("with one damaged price nothing is saved, and the stored text stays", () => {
+  const { entry } = record(10);
+  for (const damage of [{ canonicalUnit: "cup" }, { lineTotalMinor: "10" }, { productGroupId: "a\nb" }]) {
+    writeStoredValue(STORAGE_KEYS.ingredientPriceLedger, [entry, { ...entry, id: "odd", ...damage }]);
+    const before = stored();
+    expect(readIngredientPriceLedger()).toMatchObject({ status: "malformed", value: [] });
+    expect(() => record(12)).toThrow("Price History could not be read safely.");
+    expect(() => deleteIngredientPriceLedgerEntry(entry.id)).toThrow("Price History could not be read safely.");
+    expect(stored()).toBe(before);
+  }
+});
+
+const oldTrip = {
+  id: "trip",
+  purchaseDateTime: "2025-03-04T10:00:00.000Z",
+  shopName: "Market",
+  stockedToPantry: true,
+  items: [
+    { itemName: "Cake flour", purchaseCost: { ...record0(), source: "receipt" } },
+    { itemName: "Soap", inventoryClass: "other", purchaseCost: record0() },
+  ],
+};
+
+function record0() {
+  return {
+    lineTotalMinor: 2500,
+    currency: "NAD",
+    minorUnitDigits: 2,
+    purchasedQuantity: 1,
+    purchasedUnit: "kg",
+    ingredientId: "ING-000001",
+    ingredientName: "00 Flour",
+    canonicalQuantity: 1000,
+    canonicalUnit: "g",
+  };
+}
+
+test("prices of old purchases are shown before they are stored, and stored once with their links", () => {
+  writeStoredValue(STORAGE_KEYS.shoppingHistory, [oldTrip]);
+  expect(readIngredientPriceLedger().value).toMatchObject([
+    { id: expect.stringMatching(/^price-legacy-.+-0$/), productLabel: "Cake flour", shopName: "Market" },
+  ]);
+  expect(stored()).toBeNull();
+  storeTakenOverPrices();
+  const [entry] = JSON.parse(stored()!);
+  const [trip] = JSON.parse(store.getItem(STORAGE_KEYS.shoppingHistory)!);
+  expect(trip.items.map((item: object) => Reflect.get(item, "priceLedgerEntryId"))).toEqual([entry.id, undefined]);
+  expect(trip.stockedToPantry).toBe(true);
+  deleteIngredientPriceLedgerEntry(entry.id);
+  storeTakenOverPrices();
+  expect(stored()).toBe("[]");
+  expect(store.getItem(STORAGE_KEYS.shoppingHistory)).not.toContain("price-legacy");
+});
+
+test("a price recorded before the taking over is stored together with it", () => {
+  writeStoredValue(STORAGE_KEYS.shoppingHistory, [oldTrip]);
+  record(13.99);
+  expect(paid()).toEqual([2500, 1399]);
+});
+
+test("without any purchase the list is stored empty, and beside unreadable ones not at all", () => {
+  store.setItem(STORAGE_KEYS.shoppingHistory, "[{}]");
+  expect(readIngredientPriceLedger().status).toBe("malformed");
+  storeTakenOverPrices();
+  expect(stored()).toBeNull();
+  store.removeItem(STORAGE_KEYS.shoppingHistory);
+  storeTakenOverPrices();
+  expect(stored()).toBe("[]");
+});
+
+test.each([
+  [{ sourceEvidenceId: " " }, "Confirmed price evidence identity is invalid."],
+  [{ currency: "N$" }, "Confirmed price currency is invalid."],
+  [{ purchasedAt: "soon" }, "Purchase date is invalid."],
+  [{ purchasedUnit: "cubit" }, "conversion is incomplete."],
+  [{ lineTotal: 0 }, "conversion is incomplete."],
+])("%o is refused in words", (wrong, sentence) => {
+  const { entry } = record(10);
+  const input = { ...entry, source: "manual-pic", sourceEvidenceId: "x", ingredient: flour, lineTotal: 1 } as const;
+  expect(() => planConfirmedIngredientPrice({ ...input, ...wrong })).toThrow(sentence);
+});

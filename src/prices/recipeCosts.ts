@@ -1,0 +1,210 @@
+import { roundTo } from "../base/numbers";
+import type { PantryItem } from "../pantry/pantryRecords";
+import type { SavedRecipe } from "../recipes/recipeRecords";
+import { recommendPackagePurchase } from "../shopping/packagePurchase";
+import { formatMoney, normalizeCurrencyCode } from "./currency";
+import { convertToPriceUnit } from "./priceDraft";
+import type { IngredientPriceProfile, IngredientPriceProfiles } from "./priceProfiles";
+import { listRecipeNeeds, type RecipeNeed } from "./recipeNeeds";
+
+/** Why a required ingredient has no full price. */
+export interface RecipeCostGap {
+  readonly key: string;
+  readonly ingredientId?: string | undefined;
+  readonly ingredientName: string;
+  readonly reason: "unknown-quantity" | "missing-price" | "unit-conversion" | "unmatched-ingredient";
+}
+
+export type CostStatus = "complete" | "partial" | "unavailable";
+
+/** What a recipe costs at the prices that the household has paid. */
+export interface RecipeCostEstimate {
+  readonly status: CostStatus;
+  readonly currency: string;
+  readonly targetServings: number;
+  readonly knownTotal: number;
+  readonly costPerServing?: number | undefined;
+  readonly pricedIngredientCount: number;
+  readonly requiredIngredientCount: number;
+  readonly requiredCostGaps: readonly RecipeCostGap[];
+  readonly optionalKnownTotal: number;
+  readonly optionalIngredientCount: number;
+  readonly optionalPricedIngredientCount: number;
+  readonly unpricedOptionalIngredients: readonly string[];
+  readonly costToBuyMissingIngredients: MissingIngredientCost;
+}
+
+/** What it would cost to buy what is missing. Here estimates stand in for prices that nobody has paid yet. */
+export interface MissingIngredientCost {
+  readonly status: CostStatus;
+  readonly currency: string;
+  readonly estimateBasis: "none" | "package-rounded-purchase" | "missing-quantity";
+  /** Of exactly the missing amounts; absent when none of them has a price. */
+  readonly knownMissingQuantityCost?: number | undefined;
+  /** Of the packages that the household would buy, when all are known. */
+  readonly packageRoundedPurchaseCost?: number | undefined;
+  readonly missingIngredientCount: number;
+  readonly pricedMissingIngredientCount: number;
+  readonly unpricedIngredients: readonly string[];
+  readonly unknownQuantityIngredients: readonly string[];
+  readonly includesEstimates: boolean;
+}
+
+interface RecipeCostRequest {
+  readonly recipe: SavedRecipe;
+  readonly pantryItems: readonly PantryItem[];
+  readonly profiles: IngredientPriceProfiles;
+  readonly currency: string;
+  readonly targetServings?: number;
+}
+
+export function estimateRecipeCost(request: RecipeCostRequest): RecipeCostEstimate {
+  const { recipe, pantryItems, profiles } = request;
+  const currency = normalizeCurrencyCode(request.currency);
+  const targetServings = Math.max(1, request.targetServings ?? (recipe.servings || 1));
+  const needs = listRecipeNeeds(recipe, pantryItems, targetServings);
+  const priced = needs.map((need) => ({ need, cost: findCost(need, profiles, currency) }));
+  const required = priced.filter(({ need }) => !need.optional);
+  const optional = priced.filter(({ need }) => need.optional);
+  const gaps = required.flatMap(({ need }) => listGaps(need, profiles, currency));
+  const pricedIngredientCount = countPriced(required);
+  const knownTotal = addCosts(required);
+  return {
+    status: pricedIngredientCount === 0 ? "unavailable" : gaps.length > 0 ? "partial" : "complete",
+    currency,
+    targetServings,
+    knownTotal,
+    costPerServing: pricedIngredientCount > 0 ? roundTo(knownTotal / targetServings, 4) : undefined,
+    pricedIngredientCount,
+    requiredIngredientCount: required.length,
+    requiredCostGaps: gaps,
+    optionalKnownTotal: addCosts(optional),
+    optionalIngredientCount: optional.length,
+    optionalPricedIngredientCount: countPriced(optional),
+    unpricedOptionalIngredients: optional.filter(({ cost }) => cost === undefined).map(({ need }) => need.name),
+    costToBuyMissingIngredients: estimateMissingIngredientCost(
+      required.map(({ need }) => need),
+      profiles,
+      currency,
+    ),
+  };
+}
+
+type PricedNeed = { readonly need: RecipeNeed; readonly cost: number | undefined };
+
+const countPriced = (needs: readonly PricedNeed[]) => needs.filter(({ cost }) => cost !== undefined).length;
+const addCosts = (needs: readonly PricedNeed[]) =>
+  roundTo(
+    needs.reduce((sum, { cost = 0 }) => sum + cost, 0),
+    4,
+  );
+
+function findProfile(
+  { item }: RecipeNeed,
+  profiles: IngredientPriceProfiles,
+  currency: string,
+): IngredientPriceProfile | undefined {
+  const profile = item && profiles.get(item.id);
+  return profile?.currency === currency ? profile : undefined;
+}
+
+function findConfirmedProfile(need: RecipeNeed, profiles: IngredientPriceProfiles, currency: string) {
+  const profile = findProfile(need, profiles, currency);
+  return profile?.evidenceKind === "confirmed-purchase" ? profile : undefined;
+}
+
+function findCost(need: RecipeNeed, profiles: IngredientPriceProfiles, currency: string): number | undefined {
+  const profile = findConfirmedProfile(need, profiles, currency);
+  return profile && priceAmount(need, need.quantity, profile);
+}
+
+function priceAmount(
+  { item, unit }: RecipeNeed,
+  quantity: number | undefined,
+  profile: IngredientPriceProfile,
+): number | undefined {
+  if (!item || !unit || quantity === undefined) return undefined;
+  const amount = convertToPriceUnit(quantity, unit, profile.canonicalUnit, item);
+  return amount && amount * profile.costPerCanonicalUnit;
+}
+
+function listGaps(need: RecipeNeed, profiles: IngredientPriceProfiles, currency: string): RecipeCostGap[] {
+  const { key, name, item, quantity, isPartlyUnknown, isUnconvertible } = need;
+  const gap = (reason: RecipeCostGap["reason"]) => ({ key, ingredientId: item?.id, ingredientName: name, reason });
+  if (!item) return [gap("unmatched-ingredient")];
+  const profile = findConfirmedProfile(need, profiles, currency);
+  const isOtherMeasure = profile && quantity !== undefined && priceAmount(need, quantity, profile) === undefined;
+  return [
+    ...(isPartlyUnknown ? [gap("unknown-quantity")] : []),
+    ...(profile ? [] : [gap("missing-price")]),
+    ...(isUnconvertible || isOtherMeasure ? [gap("unit-conversion")] : []),
+  ];
+}
+
+function estimateMissingIngredientCost(
+  needs: readonly RecipeNeed[],
+  profiles: IngredientPriceProfiles,
+  currency: string,
+): MissingIngredientCost {
+  const missing = needs.filter((need) => need.missing !== 0);
+  const bought = missing.map((need) => {
+    const profile = findProfile(need, profiles, currency);
+    return {
+      need,
+      profile,
+      cost: profile && priceAmount(need, need.missing, profile),
+      packageCost: profile && pricePackages(need, profile),
+    };
+  });
+  const priced = bought.filter(({ cost }) => cost !== undefined);
+  const unknownQuantityIngredients = missing.filter((need) => need.missing === undefined).map(({ name }) => name);
+  const isComplete = priced.length === missing.length;
+  const isRounded = missing.length > 0 && isComplete && bought.every(({ packageCost }) => packageCost !== undefined);
+  const add = (costs: readonly (number | undefined)[]) =>
+    roundTo(
+      costs.reduce<number>((sum, cost = 0) => sum + cost, 0),
+      4,
+    );
+  const isKnown = missing.length === 0 || priced.length > 0;
+  return {
+    status: isComplete ? "complete" : priced.length > 0 ? "partial" : "unavailable",
+    currency,
+    estimateBasis: missing.length === 0 ? "none" : isRounded ? "package-rounded-purchase" : "missing-quantity",
+    knownMissingQuantityCost: isKnown ? add(priced.map(({ cost }) => cost)) : undefined,
+    packageRoundedPurchaseCost: isRounded ? add(bought.map(({ packageCost }) => packageCost)) : undefined,
+    missingIngredientCount: missing.length,
+    pricedMissingIngredientCount: priced.length,
+    unpricedIngredients: bought
+      .filter(({ need, cost }) => need.missing !== undefined && cost === undefined)
+      .map(({ need }) => need.name),
+    unknownQuantityIngredients,
+    includesEstimates: priced.some(({ profile }) => profile?.evidenceKind === "reference-estimate"),
+  };
+}
+
+function pricePackages(need: RecipeNeed, profile: IngredientPriceProfile): number | undefined {
+  const { item, unit, missing } = need;
+  if (!item || !unit || !missing || item.roundShoppingToPackageSize === false) return undefined;
+  const packages = recommendPackagePurchase(missing, unit, item.packageSizes ?? [], item.name);
+  const amounts = packages?.items.map(({ count, size, unit: sizeUnit }) =>
+    convertToPriceUnit(count * size, sizeUnit, profile.canonicalUnit, item),
+  );
+  if (!amounts?.every((amount) => amount !== undefined)) return undefined;
+  return amounts.reduce((sum, amount) => sum + amount, 0) * profile.costPerCanonicalUnit;
+}
+
+/** How many ingredients need a price, and how many something else. */
+export function countRecipeCostGaps(gaps: readonly RecipeCostGap[]) {
+  const count = (isCounted: (gap: RecipeCostGap) => boolean) =>
+    new Set(gaps.filter(isCounted).map(({ key }) => key)).size;
+  return {
+    missingPrices: count(({ reason }) => reason === "missing-price"),
+    needsChecking: count(({ reason }) => reason !== "missing-price"),
+  };
+}
+
+/** The cost as a recipe's card tells it. */
+export function formatRecipeCostLabel({ status, knownTotal, currency }: RecipeCostEstimate): string {
+  if (status === "unavailable") return "Cost: Not available";
+  return `${status === "partial" ? "Known subtotal" : "Approx. cost"}: ${formatMoney(knownTotal, currency)}`;
+}

@@ -1,0 +1,71 @@
+import { roundTo } from "../base/numbers";
+import type { PantryItem } from "../pantry/pantryRecords";
+import { findShoppedItem } from "../shopping/shoppedItem";
+import type { ShoppingListItem } from "../shopping/shoppingRecords";
+import { formatMoney, normalizeCurrencyCode } from "./currency";
+import { convertToPriceUnit } from "./priceDraft";
+import type { IngredientPriceProfile, IngredientPriceProfiles } from "./priceProfiles";
+
+export interface ShoppingItemCostEstimate {
+  readonly currency: string;
+  readonly estimatedTotal: number;
+  readonly profile: IngredientPriceProfile;
+}
+
+export interface ShoppingCosts {
+  readonly profiles: IngredientPriceProfiles;
+  readonly pantryItems: readonly PantryItem[];
+  readonly currency: string;
+}
+
+export function estimateShoppingItemCost(
+  row: ShoppingListItem,
+  { profiles, pantryItems, currency }: ShoppingCosts,
+): ShoppingItemCostEstimate | undefined {
+  const { inventoryClass = "food", householdSupplyId, kitchenConsumableId } = row;
+  if (inventoryClass !== "food" || householdSupplyId || kitchenConsumableId) return undefined;
+  const item = findShoppedItem(row, pantryItems);
+  const profile = item && profiles.get(item.id);
+  if (!profile || profile.currency !== normalizeCurrencyCode(currency)) return undefined;
+  const { buyQuantity = row.quantity, buyUnit = row.neededUnit ?? row.unit } = row;
+  const amount = convertToPriceUnit(buyQuantity, buyUnit, profile.canonicalUnit, item);
+  if (!amount) return undefined;
+  return { currency: profile.currency, estimatedTotal: roundTo(amount * profile.costPerCanonicalUnit, 4), profile };
+}
+
+/** The cost of a row in words, with whose price it is. */
+export function describeShoppingItemCost(
+  { estimatedTotal, currency, profile }: ShoppingItemCostEstimate,
+  activeShopName: string | undefined,
+): string {
+  const money = formatMoney(estimatedTotal, currency);
+  if (profile.priceBasis === "estimate") return `Provendi’s estimate: ${money}.`;
+  if (profile.priceBasis === "other-shop" && activeShopName) {
+    return `Estimated ${money} using ${profile.shopName || "another shop"}; no ${activeShopName} price yet.`;
+  }
+  return profile.shopName ? `Estimated ${money} from ${profile.shopName}.` : `Estimated ${money}.`;
+}
+
+export interface ShoppingTotal {
+  readonly amount: number;
+  readonly pricedCount: number;
+  readonly itemCount: number;
+  /** Every price comes from the chosen shop. */
+  readonly isOfActiveShop: boolean;
+}
+
+export function addShoppingCosts(
+  rows: readonly ShoppingListItem[],
+  estimates: ReadonlyMap<string, ShoppingItemCostEstimate>,
+): ShoppingTotal {
+  const known = [...estimates.values()];
+  return {
+    amount: roundTo(
+      known.reduce((sum, { estimatedTotal }) => sum + estimatedTotal, 0),
+      4,
+    ),
+    pricedCount: known.length,
+    itemCount: rows.length,
+    isOfActiveShop: known.length > 0 && known.every(({ profile }) => profile.priceBasis === "selected-shop"),
+  };
+}

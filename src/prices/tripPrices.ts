@@ -1,0 +1,84 @@
+import { hashCodeUnits } from "../base/hash";
+import { memoizeByObject } from "../base/memo";
+import type { ShoppingTrip, ShoppingTripItem } from "../shopping/tripRecords";
+import { isCompletePriceDraft } from "./priceDraft";
+import type { PriceLedgerEntry } from "./priceRecords";
+
+/** The prices of purchases that were saved before there was a price history, and the purchases with links to them. */
+export interface TakenOverPrices {
+  readonly entries: readonly PriceLedgerEntry[];
+  readonly trips: readonly ShoppingTrip[];
+}
+
+export const takeOverTripPrices = memoizeByObject((trips: readonly ShoppingTrip[]): TakenOverPrices => {
+  const entries: PriceLedgerEntry[] = [];
+  const linked = trips.map((trip) => {
+    const items = trip.items.map((item, index) => {
+      const id = item.priceLedgerEntryId || legacyPriceEntryId(trip.id, index);
+      const entry = buildTripItemPriceEntry(id, item, index, trip);
+      if (!entry) return item;
+      entries.push(entry);
+      return item.priceLedgerEntryId === id ? item : { ...item, priceLedgerEntryId: id };
+    });
+    return items.every((item, index) => item === trip.items[index]) ? trip : { ...trip, items };
+  });
+  return { entries, trips: linked.every((trip, index) => trip === trips[index]) ? trips : linked };
+});
+
+/** The same on every device that takes over the same purchase. */
+function legacyPriceEntryId(tripId: string, index: number): string {
+  return `price-legacy-${hashCodeUnits(`${tripId}:${index}`).toString(36)}-${index}`;
+}
+
+function buildTripItemPriceEntry(
+  id: string,
+  item: ShoppingTripItem,
+  index: number,
+  trip: ShoppingTrip,
+): PriceLedgerEntry | undefined {
+  const { inventoryClass, receiptEvidence, purchaseCost: cost, capture } = item;
+  const isFood = inventoryClass ? inventoryClass === "food" : receiptEvidence?.kind !== "extra";
+  if (!isFood || !isCompletePriceDraft(cost)) return undefined;
+  const ingredientName = cost.ingredientName?.trim() || item.itemName.trim();
+  const label = capture?.originalProductName?.trim() || item.itemName.trim();
+  const isOwnLabel = label.toLowerCase() !== ingredientName.toLowerCase();
+  return withoutAbsent({
+    id,
+    ingredientId: cost.ingredientId,
+    ingredientName,
+    productLabel: isOwnLabel ? label : undefined,
+    brand: capture?.brand,
+    barcode: capture?.barcode,
+    barcodeFormat: capture?.barcodeFormat,
+    productProfileId: capture?.productProfileId,
+    productGroupId: capture?.productGroupId,
+    packageCount: capture?.packageCount,
+    packageQuantity: capture?.packageQuantity,
+    packageUnit: capture?.packageUnit,
+    packageLabel: capture?.packageLabel,
+    receiptId: receiptEvidence?.tillSlipId,
+    receiptLineIds: receiptEvidence?.lineIds,
+    receiptDescriptions: receiptEvidence?.descriptions,
+    shopId: trip.shopId,
+    shopName: trip.shopName,
+    purchasedAt: trip.purchaseDateTime,
+    purchasedQuantity: cost.purchasedQuantity,
+    purchasedUnit: cost.purchasedUnit,
+    canonicalQuantity: cost.canonicalQuantity,
+    canonicalUnit: cost.canonicalUnit,
+    lineTotalMinor: cost.lineTotalMinor,
+    currency: cost.currency,
+    minorUnitDigits: cost.minorUnitDigits,
+    source: "legacy-shopping-history",
+    shoppingTripId: trip.id,
+    shoppingTripItemIndex: index,
+    recordedAt: cost.recordedAt || trip.purchaseDateTime,
+  });
+}
+
+type WithAbsent<Row> = { readonly [Name in keyof Row]: Row[Name] | undefined };
+
+/** Members that aren't known are left out, as they are once stored. */
+export function withoutAbsent<Row extends object>(row: WithAbsent<Row>): Row {
+  return Object.fromEntries(Object.entries(row).filter(([, value]) => value !== undefined)) as Row;
+}

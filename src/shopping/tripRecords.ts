@@ -1,0 +1,27 @@
+import type { PricedProduct, PriceEntryDraft } from "../prices/priceRecords";
+
+/** A purchase of the past, as far as its prices go. The rest is kept as it comes. */
+export interface ShoppingTrip {
+  readonly id: string;
+  readonly purchaseDateTime: string;
+  readonly shopId?: string;
+  readonly shopName?: string;
+  readonly items: readonly ShoppingTripItem[];
+  readonly tillSlips?: readonly { readonly currency?: string; readonly total?: number }[];
+}
+
+/** Its place in the trip tells an item from the others. */
+export interface ShoppingTripItem {
+  readonly itemName: string;
+  readonly inventoryClass?: string;
+  readonly purchaseCost?: PriceEntryDraft;
+  /** The entry in the price history that holds this price. */
+  readonly priceLedgerEntryId?: string;
+  readonly capture?: PricedProduct & { readonly originalProductName?: string };
+  readonly receiptEvidence?: {
+    readonly tillSlipId?: string;
+    readonly lineIds?: readonly string[];
+    readonly descriptions?: readonly string[];
+    readonly kind?: string;
+  };
+}
