@@ -1,5 +1,6 @@
 import { createPrefixedId } from "../base/ids";
 import { stringifyCanonicalJson } from "../base/json";
+import { type ConfirmedPriceInput, PRICE_KEYS, planConfirmedIngredientPrice } from "../prices/priceLedger";
 import type { StockLedger } from "../stock/ledgerFormat";
 import { consumeStockLots, roundStockQuantity } from "../stock/lots";
 import { findReplayedQuantity, replayStockLedger } from "../stock/replay";
@@ -52,7 +53,11 @@ export interface IngredientStockSaveRequest {
   readonly expectedMetadata?: string;
   /** The user has counted what there is: earlier use that found no stock is settled. */
   readonly resolveUnassignedShortfall?: boolean;
+  /** What the ingredient cost: recorded with the stock, or neither is. */
+  readonly pendingPrice?: ConfirmedPriceDraft | undefined;
 }
+
+type ConfirmedPriceDraft = Omit<ConfirmedPriceInput, "source" | "sourceEvidenceId" | "ingredient">;
 
 const TOLERANCE = 1e-6;
 const MOST_LOTS_AT_ONCE = 10_000;
@@ -119,7 +124,7 @@ export function saveIngredientStockEdit(request: IngredientStockSaveRequest): {
   readonly ingredient: PantryItem;
   readonly snapshot: ProductStockSnapshot;
 } {
-  const { state, ledger } = writePlanned(PANTRY_KEYS, () => planSave(request));
+  const { state, ledger } = writePlanned([...PANTRY_KEYS, ...PRICE_KEYS], () => planSave(request));
   const snapshot = describeStock(findIngredient(request.ingredientId, state, ledger));
   return { ingredient: snapshot.ingredient, snapshot };
 }
@@ -148,7 +153,21 @@ function planSave(request: IngredientStockSaveRequest) {
   if (stockScope === "total" && differs(planned?.quantity ?? 0, updated.quantity)) {
     throw new Error("Stock could not be reconciled safely. Reopen Edit to review the current amounts.");
   }
-  return plan;
+  const { pendingPrice } = request;
+  if (!pendingPrice) return plan;
+  return { ...plan, writes: [...plan.writes, ...planPrice(pendingPrice, updated).writes] };
+}
+
+/** A price for the same shop, size and day takes the place of the one before it. */
+function planPrice(price: ConfirmedPriceDraft, ingredient: PantryItem) {
+  const { shop, purchasedQuantity, purchasedUnit, purchasedAt } = price;
+  const known = ["pic", ingredient.id, "unassigned", shop?.id ?? "", purchasedQuantity, purchasedUnit, purchasedAt];
+  return planConfirmedIngredientPrice({
+    ...price,
+    ingredient,
+    source: "manual-pic",
+    sourceEvidenceId: known.join(":"),
+  });
 }
 
 /**

@@ -6,6 +6,7 @@ import { buildIngredientImageCandidates, mergeCustomIngredientImageUrls } from "
 import { findConnectedMilIngredientById, getConnectedMilAliasesForIngredient } from "../../catalogue/identity/lookup";
 import { priceBasisLabel, purchaseMethodLabel, resolvePurchaseRule } from "../../catalogue/purchase/purchaseRules";
 import { getActivePackageSize } from "../../catalogue/purchase/stockUnits";
+import { IngredientPriceCards } from "../../prices/screen/IngredientPriceCards";
 import { ActionButtonPrimary, FirstLoadingImage, Notice, SectionCard, SectionHeader } from "../../shell/ui";
 import type { PackageDateReminder } from "../../stock/packageDateReminders";
 import {
@@ -95,6 +96,7 @@ export function IngredientDetails({
             ]}
           />
         </SectionCard>
+        <IngredientPriceCards ingredientId={ingredient.id} />
         <SectionCard>
           <SectionHeader title="Ingredient Knowledge" />
           <details className="pv-details">

@@ -1,5 +1,7 @@
 import { useId, useState } from "react";
 import { messageOf } from "../../base/errors";
+import { ProductCostPricingSection, type ProductPriceDraft } from "../../prices/screen/ProductCostPricingSection";
+import { usePriceReading } from "../../prices/screen/usePriceReading";
 import {
   ConfirmationDialog,
   ModalDialog,
@@ -60,6 +62,10 @@ function EditorForm({
   const [preparing, setPreparing] = useState(false);
   const [removingPicture, setRemovingPicture] = useState(false);
   const [error, setError] = useState("");
+  const prices = usePriceReading(seen.ingredientId);
+  const [price, setPrice] = useState<{ readonly draft?: ProductPriceDraft | undefined; readonly error: string }>(
+    NO_PRICE,
+  );
   const isPending = (reading.stock?.pendingReferenceIds.length ?? 0) > 0;
 
   const [isSaving, save] = useSaving();
@@ -90,7 +96,9 @@ function EditorForm({
           setError("");
           save(
             async () => {
-              const { snapshot } = await withStoredData(() => saveIngredientStockEdit(toStockSave(form, seen)));
+              if (price.error) throw new Error(price.error);
+              const request = { ...toStockSave(form, seen), pendingPrice: price.draft };
+              const { snapshot } = await withStoredData(() => saveIngredientStockEdit(request));
               onSaved(snapshot);
             },
             (failure) =>
@@ -132,6 +140,11 @@ function EditorForm({
         )}
         <DatedPackages ingredientName={seen.ingredient.name} reminders={pantryDateLots} onRemove={onRemovePantryDate} />
         <PurchaseFields item={seen.ingredient} form={form} onChange={setForm} />
+        <ProductCostPricingSection
+          ingredient={seen.ingredient}
+          reading={prices}
+          onDraftChange={(draft, problem) => setPrice({ draft, error: problem })}
+        />
         <PlacingFields ingredient={seen.ingredient} {...placing} />
         <TextAreaField label="Notes" rows={3} value={form.notes} onChange={(notes) => setForm({ ...form, notes })} />
         <p className="pv-body-muted">
@@ -153,6 +166,8 @@ function EditorForm({
     </EditorDialog>
   );
 }
+
+const NO_PRICE = { error: "" };
 
 type EditorDialogProps = Pick<ModalDialogProps, "children" | "closeDisabled" | "onClose"> & {
   saveButton: ModalDialogProps["footer"] & object;

@@ -1,12 +1,135 @@
-import { ReturnScreenSection } from "../../shell/frame/ReturnScreenSection";
+import { useMemo, useState } from "react";
+import { messageOf } from "../../base/errors";
+import { getPantryProfileDisplayName } from "../../pantry/pantryNames";
+import type { Page } from "../../shell/pagePart";
+import {
+  ActionButtonPrimary,
+  ActionButtonSecondary,
+  Notice,
+  ScreenMessage,
+  ScreenSection,
+  StatusBadge,
+  useSaving,
+  useScreenMessage,
+} from "../../shell/ui";
+import type { ShoppingTrip } from "../../shopping/tripRecords";
+import type { Costing } from "../costing";
+import { chooseCostingPantries, listCostingPantryIds, switchCosting } from "../costingPantries";
+import { normalizeCurrencyCode } from "../currency";
+import { sortByEffectiveTime } from "../priceFigures";
+import { activeIngredientPriceLedgerEntries } from "../priceLedger";
 import { CapturePreferencesTable } from "./CapturePreferencesTable";
+import { CostingControls } from "./CostingControls";
+import { CostOverview } from "./CostOverview";
+import { PriceHistoryList } from "./PriceHistoryList";
+import { RecentPriceChanges } from "./RecentPriceChanges";
+import { useCosts } from "./useCosts";
+import "./prices.css";
 
-type PricesCostsScreenProps = { dateTrackingEnabled: boolean; onReturn: () => void };
+export interface PricesCostsScreenProps {
+  readonly costing: Costing;
+  readonly shoppingHistory: readonly ShoppingTrip[];
+  readonly dateTrackingEnabled: boolean;
+  readonly onSettingsChange: Page["updateSettings"];
+  readonly onReturn: () => void;
+}
 
-export default function PricesCostsScreen({ dateTrackingEnabled, onReturn }: PricesCostsScreenProps) {
+export default function PricesCostsScreen(props: PricesCostsScreenProps) {
+  const { costing, onSettingsChange } = props;
+  const { pantryProfiles, priceHistory, pricesUnreadable } = costing;
+  const currency = normalizeCurrencyCode(costing.currency);
+  const [outcome, say] = useScreenMessage();
+  const [now] = useState(() => new Date());
+  const [isSaving, save] = useSaving();
+  const change = (patch: Parameters<typeof onSettingsChange>[0]) =>
+    save(
+      () => onSettingsChange(patch),
+      (error) => say(messageOf(error, "The setting could not be saved. Nothing was changed."), "danger"),
+    );
+
+  const costs = useCosts(costing);
+  const entries = useMemo(
+    () =>
+      sortByEffectiveTime(
+        activeIngredientPriceLedgerEntries(priceHistory).filter(
+          (entry) => entry.currency.trim().toUpperCase() === currency,
+        ),
+      ),
+    [priceHistory, currency],
+  );
+  const scoped = useMemo(() => {
+    const ids = new Set(costs?.pantryItems.map(({ id }) => id));
+    return entries.filter(({ ingredientId }) => ids.has(ingredientId));
+  }, [entries, costs]);
+
+  const settings = { costingEnabled: costing.enabled, costingPantryIds: [...costing.pantryIds] };
+  const pantryIds = listCostingPantryIds(settings, pantryProfiles);
+  const names = pantryProfiles
+    .filter(({ id }) => pantryIds.includes(id))
+    .map((pantry) => getPantryProfileDisplayName(pantry));
+  const isAll = names.length > 0 && names.length === pantryProfiles.length;
+  const CostingButton = costing.enabled ? ActionButtonPrimary : ActionButtonSecondary;
+
   return (
-    <ReturnScreenSection title="Prices & Costs" question="What am I spending?" onTitleClick={onReturn}>
-      <CapturePreferencesTable dateTrackingEnabled={dateTrackingEnabled} />
-    </ReturnScreenSection>
+    <ScreenSection
+      title="Prices & Costs"
+      question="What am I spending?"
+      onTitleClick={props.onReturn}
+      titleActionLabel="Return from Prices & Costs"
+      titleMeta={
+        costing.enabled && (
+          // biome-ignore lint/a11y/useSemanticElements: badges are no fields
+          <span role="group" aria-label={`Costing applies to ${names.join(", ") || "no pantries"}`}>
+            {(isAll ? ["All Pantries"] : names).map((name) => (
+              <StatusBadge key={name} label={name} />
+            ))}
+          </span>
+        )
+      }
+      actions={
+        <CostingButton
+          className="pv-compact"
+          aria-pressed={costing.enabled}
+          disabled={isSaving}
+          onClick={() => change((now) => switchCosting(!costing.enabled, now, pantryProfiles))}
+        >
+          {costing.enabled ? "Costing on" : "Costing off"}
+        </CostingButton>
+      }
+    >
+      {pricesUnreadable && (
+        <Notice tone="danger">
+          Your recorded prices could not be read. They are kept as they are, and costs are hidden meanwhile. Reopen
+          Provendi to try again.
+        </Notice>
+      )}
+      {!pricesUnreadable && (
+        <CostOverview
+          trips={props.shoppingHistory}
+          currency={currency}
+          moment={now}
+          ingredients={costs?.pantryItems ?? []}
+          profiles={costs?.profiles ?? new Map()}
+          entries={scoped}
+        />
+      )}
+      <div className="pv-columns">
+        {!pricesUnreadable && <RecentPriceChanges entries={scoped} />}
+        <div className="pv-stack">
+          <CostingControls
+            currency={currency}
+            enabled={costing.enabled}
+            pantries={pantryProfiles}
+            pantryIds={pantryIds}
+            hasIngredients={(costs?.pantryItems.length ?? 0) > 0}
+            onCurrencyChange={(costingCurrency) => change({ costingCurrency })}
+            onPantriesChange={(ids) => change(chooseCostingPantries(ids, pantryProfiles))}
+          />
+          <CapturePreferencesTable dateTrackingEnabled={props.dateTrackingEnabled} />
+        </div>
+      </div>
+      {!pricesUnreadable && <PriceHistoryList entries={entries} currency={currency} onMessage={say} />}
+      <ScreenMessage outcome={outcome} dismissLabel="Dismiss message" onDismiss={() => say("")} />
+    </ScreenSection>
   );
 }

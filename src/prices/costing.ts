@@ -1,0 +1,29 @@
+import { useStore } from "zustand";
+import type { PantryProfile } from "../pantry/pantryRecords";
+import type { Page } from "../shell/pagePart";
+import type { PriceLedgerEntry } from "./priceRecords";
+
+/** What every screen needs that shows prices or costs. `useCosts` makes the costs of it. */
+export interface Costing {
+  readonly enabled: boolean;
+  readonly currency: string;
+  readonly usesEstimates: boolean;
+  readonly pantryIds: readonly string[];
+  readonly pantryProfiles: readonly PantryProfile[];
+  readonly priceHistory: readonly PriceLedgerEntry[];
+  /** The recorded prices can't be read. They stay as they are, and none can be added. */
+  readonly pricesUnreadable: boolean;
+}
+
+export function useCosting(page: Page): Costing {
+  const settings = useStore(page.data, (data) => data.settings);
+  return {
+    enabled: settings.costingEnabled,
+    currency: settings.costingCurrency,
+    usesEstimates: settings.costingUseCheckersReferencePrices,
+    pantryIds: settings.costingPantryIds,
+    pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
+    priceHistory: useStore(page.data, (data) => data.priceHistory),
+    pricesUnreadable: useStore(page.data, (data) => data.pricesUnreadable),
+  };
+}

@@ -1,0 +1,149 @@
+import { expect, test } from "vitest";
+import { pantryItem, recipeOf } from "../recipes/testing";
+import type { ShoppingListItem } from "../shopping/shoppingRecords";
+import { buildIngredientPriceProfiles } from "./priceProfiles";
+import type { PriceLedgerEntry } from "./priceRecords";
+import { countRecipeCostGaps, estimateRecipeCost, formatRecipeCostLabel } from "./recipeCosts";
+import { addShoppingCosts, describeShoppingItemCost, estimateShoppingItemCost } from "./shoppingCosts";
+
+/** A price for 1 kg, 1 litre or 10 pieces. */
+function paid(name: string, total: number, more: Partial<PriceLedgerEntry> = {}): PriceLedgerEntry {
+  const { id, defaultPantryUnit } = pantryItem(name, 0);
+  const canonicalUnit = defaultPantryUnit as "g" | "ml" | "each";
+  return {
+    id: `${name} ${total}`,
+    ingredientId: id,
+    ingredientName: name,
+    purchasedAt: "2026-08-01T10:00:00.000Z",
+    purchasedQuantity: 1,
+    purchasedUnit: "kg",
+    canonicalQuantity: canonicalUnit === "each" ? 10 : 1000,
+    canonicalUnit,
+    lineTotalMinor: 100 * total,
+    currency: "NAD",
+    minorUnitDigits: 2,
+    recordedAt: "2026-08-01T10:00:00.000Z",
+    ...more,
+  };
+}
+
+const flourPrice = paid("Flour", 20);
+const eggPrice = paid("Egg", 30);
+const price = (entries: readonly PriceLedgerEntry[], currency = "NAD", includeReferencePrices = true) =>
+  buildIngredientPriceProfiles(entries, currency, undefined, { includeReferencePrices });
+const cost = (
+  lines: readonly string[],
+  entries: readonly PriceLedgerEntry[],
+  pantryItems = [] as ReturnType<typeof pantryItem>[],
+  currency = "NAD",
+) =>
+  estimateRecipeCost({
+    recipe: recipeOf(lines, { servings: 4 }),
+    pantryItems,
+    profiles: price(entries, currency),
+    currency,
+  });
+
+const DOUGH = ["500 g flour", "2 eggs", "250 ml water"];
+
+test("a recipe costs what was paid for it, and tap water nothing", () => {
+  const estimate = cost(DOUGH, [flourPrice, eggPrice]);
+  expect(estimate).toMatchObject({ status: "complete", knownTotal: 16, costPerServing: 4, requiredIngredientCount: 2 });
+  const partial = cost(DOUGH, [flourPrice]);
+  expect(partial).toMatchObject({ status: "partial", knownTotal: 10 });
+  expect(countRecipeCostGaps(partial.requiredCostGaps)).toEqual({ missingPrices: 1, needsChecking: 0 });
+  expect(formatRecipeCostLabel(cost(DOUGH, []))).toBe("Cost: Not available");
+});
+
+test("what nobody has paid for yet is estimated to buy, in rand only", () => {
+  const toBuy = (currency: string) => cost(DOUGH, [], [], currency).costToBuyMissingIngredients;
+  expect(toBuy("ZAR")).toMatchObject({
+    status: "complete",
+    estimateBasis: "package-rounded-purchase",
+    missingIngredientCount: 2,
+    includesEstimates: true,
+  });
+  expect(toBuy("ZAR").packageRoundedPurchaseCost).toBeGreaterThan(40);
+  expect(toBuy("USD")).toMatchObject({ status: "unavailable", includesEstimates: false });
+  expect(cost(DOUGH, [flourPrice], [], "USD").status).toBe("unavailable");
+});
+
+test("stock is taken off what has to be bought, and packages are bought whole", () => {
+  const stocked = [pantryItem("Flour", 450), pantryItem("Egg", 6)];
+  const { costToBuyMissingIngredients: enough } = cost(
+    DOUGH,
+    [flourPrice, eggPrice],
+    [pantryItem("Flour", 500), stocked[1]!],
+  );
+  expect(enough).toMatchObject({ estimateBasis: "none", knownMissingQuantityCost: 0, missingIngredientCount: 0 });
+  const { costToBuyMissingIngredients: short } = cost(DOUGH, [flourPrice, eggPrice], stocked);
+  expect(short).toMatchObject({
+    missingIngredientCount: 1,
+    knownMissingQuantityCost: 1,
+    packageRoundedPurchaseCost: 10,
+  });
+});
+
+test("salt that is always in stock is costed as salt, not as the flakes beside it", () => {
+  const salt = pantryItem("Salt", 0, { alwaysInStock: true });
+  const kitchen = [salt, pantryItem("Sea Salt Flakes", 200)];
+  const estimate = cost(["100 g salt"], [paid("Salt", 10), paid("Sea Salt Flakes", 300)], kitchen);
+  expect(estimate).toMatchObject({ status: "complete", knownTotal: 1 });
+  expect(estimate.costToBuyMissingIngredients.missingIngredientCount).toBe(0);
+});
+
+test("an amount that nobody knows, and an ingredient that nobody knows, need checking", () => {
+  const { requiredCostGaps, status } = cost(["500 g flour", "flour, for dusting", "2 cups zorblax"], [flourPrice]);
+  expect(status).toBe("partial");
+  expect(requiredCostGaps.map(({ reason }) => reason)).toEqual(["unknown-quantity", "unmatched-ingredient"]);
+});
+
+test("the chosen shop's price counts before a newer one elsewhere, and withdrawn ones never", () => {
+  const market = { shopName: " MARKET " };
+  const entries = [
+    paid("Flour", 20, market),
+    paid("Flour", 25, { shopName: "Corner", purchasedAt: "2026-09-01T10:00:00.000Z" }),
+    paid("Flour", 5, { ...market, id: "void", purchasedAt: "2026-10-01T10:00:00.000Z", voidedAt: "2026-10-02" }),
+    paid("Flour", 1, { id: "empty", canonicalQuantity: 0, purchasedAt: "2026-11-01T10:00:00.000Z" }),
+  ];
+  const choose = (name?: string) => {
+    const profiles = buildIngredientPriceProfiles(entries, "NAD", name ? { name } : undefined);
+    const { costPerCanonicalUnit, priceBasis } = profiles.get(flourPrice.ingredientId)!;
+    return [1000 * costPerCanonicalUnit, priceBasis];
+  };
+  expect([choose("Market"), choose(), choose("Spaza")]).toEqual([
+    [20, "selected-shop"],
+    [25, "latest-overall"],
+    [25, "other-shop"],
+  ]);
+});
+
+test("a shopping list says whose price each row has, and names the shop only when all come from there", () => {
+  const row = (name: string, quantity: number, unit: string): ShoppingListItem => ({
+    id: name,
+    name,
+    quantity,
+    unit,
+    checked: false,
+    notes: "",
+  });
+  const rows = [row("Flour", 2, "kg"), row("Egg", 6, "each"), row("Bin bags", 1, "each")];
+  const entries = [paid("Flour", 20, { shopName: "Market" })];
+  const estimate = (name: string) => {
+    const profiles = buildIngredientPriceProfiles(entries, "NAD", { name }, { includeReferencePrices: true });
+    const known = rows.flatMap((item) => {
+      const found = estimateShoppingItemCost(item, { profiles, pantryItems: [], currency: "NAD" });
+      return found ? [[item.id, found] as const] : [];
+    });
+    const notes = known.map(([, found]) => describeShoppingItemCost(found, name).replace(/\s/g, " "));
+    return { notes, total: addShoppingCosts(rows, new Map(known)) };
+  };
+  expect(estimate("Market")).toMatchObject({
+    notes: [
+      expect.stringMatching(/^Estimated .*40\.00 from Market\.$/),
+      expect.stringMatching(/^Provendi’s estimate: /),
+    ],
+    total: { pricedCount: 2, itemCount: 3, isOfActiveShop: false },
+  });
+  expect(estimate("Spaza").notes[0]).toMatch(/using Market; no Spaza price yet\.$/);
+});

@@ -1,0 +1,106 @@
+import { formatPantryQuantity } from "../../pantry/itemDisplay";
+import { SectionCard, SectionHeader } from "../../shell/ui";
+import { formatMoney, fromMinorUnits } from "../currency";
+import { namesProduct } from "../ingredientPrices";
+import { formatUnitCost, formatUnitCostLabel, summarizeIngredientPriceHistory } from "../priceHistory";
+import {
+  findReferencePrice,
+  formatReferencePriceDate,
+  isReferencePriceCurrency,
+  referencePackagePrice,
+  referenceUnitPrice,
+} from "../reference/referencePrices";
+import { formatPriceDate } from "./priceTexts";
+import { usePriceReading } from "./usePriceReading";
+
+const MOST_SHOWN = 5;
+
+/** What one ingredient has cost, or might. */
+export function IngredientPriceCards({ ingredientId }: { ingredientId: string }) {
+  const { priceHistory, currency, usesEstimates } = usePriceReading(ingredientId);
+  const estimate = usesEstimates && isReferencePriceCurrency(currency) ? findReferencePrice(ingredientId) : undefined;
+  const own = priceHistory.filter((entry) => !namesProduct(entry));
+  const history = summarizeIngredientPriceHistory({ entries: own, ingredientId, currency });
+  return (
+    <>
+      {estimate && (
+        <SectionCard>
+          <SectionHeader
+            title="Estimated Price"
+            subtitle="Provendi’s own planning estimate, not a shop’s price."
+            action={<span className="pv-quantity">{formatMoney(referencePackagePrice(estimate), currency)}</span>}
+          />
+          <PriceFacts
+            facts={[
+              ["Reference pack", `${estimate.packageQuantity} ${estimate.packageUnit} ${estimate.packageLabel}`],
+              ["Unit estimate", formatUnitCost(referenceUnitPrice(estimate), estimate.canonicalUnit, currency)],
+              ["As at", formatReferencePriceDate(estimate.asOf)],
+              ["Confidence", estimate.confidence.replace(/^./, (letter) => letter.toUpperCase())],
+            ]}
+          />
+          <p className="pv-body-muted pv-small">
+            A confirmed purchase in Price History always replaces this estimate in meal-cost calculations.
+          </p>
+        </SectionCard>
+      )}
+      {history && <HistoryCard {...history} />}
+    </>
+  );
+}
+
+function HistoryCard(history: NonNullable<ReturnType<typeof summarizeIngredientPriceHistory>>) {
+  const { latest, lowestUnitCost: lowest, highestUnitCost: highest, changePercent: change, entries } = history;
+  const movement =
+    change === undefined
+      ? "First confirmed price"
+      : `${change >= 0 ? "+" : ""}${change.toFixed(1)}% from previous purchase`;
+  return (
+    <SectionCard>
+      <SectionHeader
+        title="Price History"
+        subtitle="Prices without a known product."
+        action={<span className="pv-quantity">{formatUnitCostLabel(latest)}</span>}
+      />
+      <PriceFacts
+        facts={[
+          ["Latest shop", latest.shopName || "Shop not recorded"],
+          ["Last bought", formatPriceDate(latest.purchasedAt)],
+          ["Price movement", movement],
+          ["Recorded range", `${formatUnitCostLabel(lowest)} to ${formatUnitCostLabel(highest)}`],
+          ["Best recorded", `${formatUnitCostLabel(lowest)} at ${lowest.shopName || "shop not recorded"}`],
+        ]}
+      />
+      <details className="pv-details">
+        <summary>Recent purchases ({entries.length})</summary>
+        <ul className="pv-list">
+          {entries.slice(0, MOST_SHOWN).map((entry) => (
+            <li key={entry.id} className="pv-row">
+              <span className="pv-row-text">
+                <strong>
+                  {entry.shopName || "Shop not recorded"}, {formatPriceDate(entry.purchasedAt)}
+                </strong>
+                <small>
+                  {formatMoney(fromMinorUnits(entry.lineTotalMinor, entry.minorUnitDigits), entry.currency)} for{" "}
+                  {formatPantryQuantity(entry.purchasedQuantity, entry.purchasedUnit).text}
+                </small>
+              </span>
+            </li>
+          ))}
+        </ul>
+      </details>
+    </SectionCard>
+  );
+}
+
+function PriceFacts({ facts }: { facts: readonly (readonly [label: string, value: string])[] }) {
+  return (
+    <dl className="pv-list pv-facts">
+      {facts.map(([label, value]) => (
+        <div key={label}>
+          <dt>{label}</dt>
+          <dd>{value}</dd>
+        </div>
+      ))}
+    </dl>
+  );
+}

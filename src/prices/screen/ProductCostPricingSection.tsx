@@ -1,0 +1,213 @@
+import { Store } from "lucide-react";
+import { useState } from "react";
+import { formatLocalIsoDate } from "../../base/calendarDate";
+import { isPositiveNumber } from "../../base/guards";
+import { compareNames } from "../../base/order";
+import { getAllowedStockUnits } from "../../catalogue/purchase/stockUnits";
+import type { PantryItem } from "../../pantry/pantryRecords";
+import { Notice, SectionHeader, SelectField, TextField } from "../../shell/ui";
+import type { SavedShop } from "../../shopping/savedShops";
+import { formatMoney } from "../currency";
+import {
+  findCurrentPrice,
+  findUsualSizeKey,
+  listOwnPrices,
+  listSizeOptions,
+  parseTypedPrice,
+  readPackage,
+  readPackagePrice,
+} from "../ingredientPrices";
+import type { ConfirmedPriceInput } from "../priceLedger";
+import type { PriceLedgerEntry } from "../priceRecords";
+import {
+  findReferencePrice,
+  isReferencePriceCurrency,
+  type ReferencePriceEntry,
+  referencePackagePrice,
+} from "../reference/referencePrices";
+import { labelReviewedSource } from "./priceTexts";
+import type { PriceReading } from "./usePriceReading";
+import "./prices.css";
+
+/** A price that waits for the save of its ingredient. */
+export type ProductPriceDraft = Pick<
+  ConfirmedPriceInput,
+  "lineTotal" | "currency" | "purchasedQuantity" | "purchasedUnit" | "purchasedAt" | "shop"
+>;
+
+type ProductCostPricingSectionProps = {
+  ingredient: PantryItem;
+  reading: PriceReading;
+  /** Called with each change: the price to save, or none with the reason why it can't be. */
+  onDraftChange: (draft: ProductPriceDraft | undefined, error: string) => void;
+};
+
+interface PriceFields {
+  readonly price: string;
+  readonly quantity: string;
+  readonly unit: string;
+  readonly date: string;
+}
+
+const CUSTOM = "custom";
+
+/** Takes down what the ingredient cost at a shop in a size. What isn't typed over shows the newest price there. */
+export function ProductCostPricingSection({ ingredient, reading, onDraftChange }: ProductCostPricingSectionProps) {
+  const { currency, shops } = reading;
+  const [chosen, setChosen] = useState<{ readonly shopId?: string; readonly sizeKey?: string }>({});
+  const [typed, setTyped] = useState<PriceFields>();
+  const prices = listOwnPrices(reading.priceHistory, ingredient.id, currency);
+  const sizes = listSizeOptions(ingredient, prices);
+  const usualKey = findUsualSizeKey(ingredient, sizes) || CUSTOM;
+  const shop = shops.find(({ id }) => id === (chosen.shopId ?? reading.activeShopId));
+  const isOffered = chosen.sizeKey === CUSTOM || sizes.some(({ key }) => key === chosen.sizeKey);
+  const sizeKey = isOffered ? chosen.sizeKey! : usualKey;
+  const size = sizes.find(({ key }) => key === sizeKey);
+  const current = findCurrentPrice(prices, shop, sizeKey === CUSTOM ? "" : sizeKey);
+  const fields = typed ?? prefill(ingredient, size, current);
+
+  const choose = (part: typeof chosen) => {
+    setChosen({ ...chosen, ...part });
+    setTyped(undefined);
+    onDraftChange(undefined, "");
+  };
+  const change = (part: Partial<PriceFields>) => {
+    const next = { ...fields, ...part };
+    setTyped(next);
+    const draft = readDraft(next, currency, shop);
+    const isComplete = draft !== undefined || next.price.trim() === "";
+    onDraftChange(
+      draft,
+      isComplete ? "" : "Confirm the price, quantity, unit and purchase date, or clear the optional price.",
+    );
+  };
+
+  const estimate =
+    reading.usesEstimates && isReferencePriceCurrency(currency) ? findReferencePrice(ingredient.id) : undefined;
+  const units = [...new Set([...getAllowedStockUnits(ingredient), fields.unit, ingredient.unit])].filter(Boolean);
+
+  return (
+    <section className="pv-editor-block" aria-label="Product Cost / Pricing">
+      <SectionHeader
+        icon={<Store />}
+        title="Product Cost / Pricing"
+        subtitle="Optional. Prices belong to the selected product, shop and size."
+      />
+      <div className="pv-price-lead">
+        <TextField
+          label={`Product price (optional), ${currency}`}
+          aria-label={`Product price for ${ingredient.name}`}
+          inputMode="decimal"
+          autoComplete="off"
+          placeholder={estimate && !current ? String(referencePackagePrice(estimate)) : undefined}
+          value={fields.price}
+          onChange={(price) => change({ price })}
+        />
+        <SelectField
+          label="Size"
+          aria-label={`Product size for ${ingredient.name}`}
+          value={sizeKey}
+          options={[...sizes.map(({ key, label }) => [key, label] as const), [CUSTOM, "Enter another size"]]}
+          onChange={(key) => choose({ sizeKey: key })}
+        />
+        <SelectField
+          label="Shop (optional)"
+          value={shop?.id ?? ""}
+          options={[
+            ["", "No shop recorded"],
+            ...[...shops].sort((a, b) => compareNames(a.name, b.name)).map(({ id, name }) => [id, name] as const),
+          ]}
+          onChange={(shopId) => choose({ shopId })}
+        />
+        <TextField
+          label="Purchase date"
+          type="date"
+          max={formatLocalIsoDate()}
+          value={fields.date}
+          onChange={(date) => change({ date })}
+        />
+        {sizeKey === CUSTOM && (
+          <>
+            <TextField
+              label="Quantity bought"
+              inputMode="decimal"
+              autoComplete="off"
+              value={fields.quantity}
+              onChange={(quantity) => change({ quantity })}
+            />
+            <SelectField
+              label="Unit"
+              value={fields.unit}
+              options={[["", "Choose unit"], ...units.map((unit) => [unit, unit] as const)]}
+              onChange={(unit) => change({ unit })}
+            />
+          </>
+        )}
+      </div>
+      <Notice tone={reading.unreadable ? "danger" : "info"} role="note">
+        {reading.unreadable
+          ? "Your recorded prices could not be read. They are kept as they are, and none can be added meanwhile."
+          : describeCurrent(current, estimate, currency)}
+      </Notice>
+      <p className="pv-body-muted">Price will be recorded on Save.</p>
+    </section>
+  );
+}
+
+function prefill(
+  ingredient: PantryItem,
+  size: { readonly quantity: number; readonly unit: string } | undefined,
+  current: PriceLedgerEntry | undefined,
+): PriceFields {
+  if (current) {
+    const { quantity, unit } = readPackage(current);
+    const date = formatLocalIsoDate(new Date(current.purchasedAt));
+    return { price: String(readPackagePrice(current)), quantity: String(quantity), unit, date };
+  }
+  return {
+    price: "",
+    quantity: size ? String(size.quantity) : "",
+    unit: size?.unit ?? ingredient.defaultPurchaseUnit ?? ingredient.unit,
+    date: formatLocalIsoDate(),
+  };
+}
+
+function readDraft(
+  { price, quantity, unit, date }: PriceFields,
+  currency: string,
+  shop: SavedShop | undefined,
+): ProductPriceDraft | undefined {
+  const lineTotal = parseTypedPrice(price, currency);
+  const purchasedQuantity = parseTypedPrice(quantity, currency);
+  // Noon is the same day wherever the household shops.
+  const day = new Date(`${date || formatLocalIsoDate()}T12:00:00`);
+  const isDated = !Number.isNaN(day.getTime());
+  if (!isPositiveNumber(lineTotal) || !isPositiveNumber(purchasedQuantity) || unit === "" || !isDated) return undefined;
+  return {
+    lineTotal,
+    currency,
+    purchasedQuantity,
+    purchasedUnit: unit,
+    purchasedAt: day.toISOString(),
+    shop: shop && { id: shop.id, name: shop.name },
+  };
+}
+
+function describeCurrent(
+  current: PriceLedgerEntry | undefined,
+  estimate: ReferencePriceEntry | undefined,
+  currency: string,
+): string {
+  if (current) {
+    const { quantity, unit } = readPackage(current);
+    const money = formatMoney(readPackagePrice(current), current.currency);
+    const where = current.shopName || "shop not recorded";
+    return `Current for ${where}: ${money} for ${quantity} ${unit}. Source: ${labelReviewedSource(current)}.`;
+  }
+  if (estimate) {
+    const { packageQuantity, packageUnit, packageLabel } = estimate;
+    const money = formatMoney(referencePackagePrice(estimate), currency);
+    return `No confirmed ingredient-level price for this shop. Provendi’s estimate only: ${money} for ${packageQuantity} ${packageUnit} ${packageLabel}; it will not be saved unless you enter and confirm a price.`;
+  }
+  return "No confirmed price is available for this shop. The field may remain blank.";
+}

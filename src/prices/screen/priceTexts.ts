@@ -1,0 +1,41 @@
+import { formatPantryQuantity } from "../../pantry/itemDisplay";
+import type { PriceLedgerEntry, PriceLedgerSource } from "../priceRecords";
+
+/** The day of a moment as the reader's language writes it; what is no date stands as it is. */
+export function formatPriceDate(value: string): string {
+  const time = Date.parse(value);
+  return Number.isNaN(time) ? value : new Intl.DateTimeFormat(undefined, { dateStyle: "medium" }).format(time);
+}
+
+const SOURCE_LABELS = new Map<PriceLedgerSource | undefined, string>([
+  ["receipt", "Till slip"],
+  ["product-scan", "Product scan"],
+  ["manual-pic", "Ingredient card"],
+  ["spreadsheet-import", "Pricing spreadsheet"],
+  ["manual-correction", "Corrected"],
+  ["legacy-shopping-history", "Imported"],
+]);
+
+export function labelPriceSource({ source }: PriceLedgerEntry): string {
+  return SOURCE_LABELS.get(source) ?? "Manual";
+}
+
+const REVIEWED_LABELS = new Map<PriceLedgerSource | undefined, string>([
+  ["receipt", "Reviewed till slip"],
+  ["product-scan", "Reviewed product scan"],
+  ["manual-correction", "Corrected shopping price"],
+  ["legacy-shopping-history", "Imported shopping history"],
+]);
+
+export function labelReviewedSource({ source }: PriceLedgerEntry): string {
+  return REVIEWED_LABELS.get(source) ?? "Manually confirmed";
+}
+
+/** What was bought for a price: the product and its packages, else the plain amount. */
+export function describePurchase(entry: PriceLedgerEntry): string {
+  const { productLabel, brand, barcode, packageCount = 1, packageQuantity, packageUnit, packageLabel = "" } = entry;
+  const size = packageQuantity && packageUnit && formatPantryQuantity(packageQuantity, packageUnit).text;
+  const packages = size && `${packageCount > 1 ? `${packageCount} x ` : ""}${size} ${packageLabel}`.trim();
+  const purchased = `${formatPantryQuantity(entry.purchasedQuantity, entry.purchasedUnit).text} purchased`;
+  return [productLabel || purchased, brand, packages, barcode && `Barcode ${barcode}`].filter(Boolean).join(" - ");
+}

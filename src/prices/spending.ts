@@ -1,0 +1,92 @@
+import { countOf } from "../base/text";
+import type { ShoppingTrip } from "../shopping/tripRecords";
+import { fromMinorUnits } from "./currency";
+
+/** What a purchase cost: as its till slips say, else as its items add up. */
+export interface TripSpendTotal {
+  readonly amount: number;
+  readonly basis: "receipt" | "items";
+  readonly pricedItemCount: number;
+}
+
+const isIn = (currency: string | undefined, wanted: string) => currency?.trim().toUpperCase() === wanted;
+
+export function computeTripSpendTotal(trip: ShoppingTrip, currency: string): TripSpendTotal | undefined {
+  const costs = trip.items.flatMap(({ purchaseCost }) =>
+    purchaseCost && isIn(purchaseCost.currency, currency) ? purchaseCost : [],
+  );
+  const receipts = (trip.tillSlips ?? [])
+    .filter((slip) => isIn(slip.currency, currency))
+    .map(({ total }) => Number(total))
+    .filter((total) => Number.isFinite(total) && total > 0);
+  if (receipts.length > 0) return { amount: add(receipts), basis: "receipt", pricedItemCount: costs.length };
+  const paid = costs.filter(({ lineTotalMinor }) => lineTotalMinor > 0);
+  if (paid.length === 0) return undefined;
+  const amount = add(
+    paid.map(({ lineTotalMinor, minorUnitDigits }) => fromMinorUnits(lineTotalMinor, minorUnitDigits)),
+  );
+  return { amount, basis: "items", pricedItemCount: paid.length };
+}
+
+export interface MonthlyTripSpending {
+  readonly amount: number;
+  readonly tripCount: number;
+  readonly receiptTripCount: number;
+  readonly receiptFreeTripCount: number;
+  readonly pricedItemCount: number;
+  readonly itemCount: number;
+  /** Some of it has no price. */
+  readonly isKnownSubtotal: boolean;
+}
+
+/** What was spent in the month of a moment, until then, by the calendar of this device. */
+export function summarizeMonthlyTripSpending(
+  trips: readonly ShoppingTrip[],
+  currency: string,
+  moment: Date,
+): MonthlyTripSpending {
+  const ofMonth = trips.filter(({ purchaseDateTime }) => {
+    const time = new Date(purchaseDateTime);
+    return time <= moment && time.getFullYear() === moment.getFullYear() && time.getMonth() === moment.getMonth();
+  });
+  const counted = ofMonth.map((trip) => ({ items: trip.items.length, total: computeTripSpendTotal(trip, currency) }));
+  const receiptFree = counted.filter(({ total }) => total?.basis !== "receipt");
+  return {
+    amount: add(counted.map(({ total }) => total?.amount ?? 0)),
+    tripCount: counted.length,
+    receiptTripCount: counted.length - receiptFree.length,
+    receiptFreeTripCount: receiptFree.length,
+    pricedItemCount: add(receiptFree.map(({ total }) => total?.pricedItemCount ?? 0)),
+    itemCount: add(receiptFree.map(({ items }) => items)),
+    isKnownSubtotal: receiptFree.some(({ total, items }) => !total || total.pricedItemCount < items),
+  };
+}
+
+/** The line below the month's amount. */
+export function describeMonthlyTripSpending(spending: MonthlyTripSpending, moment: Date): string {
+  const { tripCount, receiptTripCount, receiptFreeTripCount, pricedItemCount, itemCount, isKnownSubtotal } = spending;
+  const month = moment.toLocaleDateString(undefined, { month: "long", year: "numeric" });
+  const areReviewed = receiptFreeTripCount > 0 && !isKnownSubtotal;
+  const basis =
+    receiptTripCount > 0
+      ? areReviewed
+        ? "Original receipts; receipt-free trips use reviewed item totals."
+        : "Original receipt totals are authoritative."
+      : areReviewed && "Receipt-free trips use reviewed item totals.";
+  const coverage =
+    receiptFreeTripCount > 0 && `Receipt-free reviewed coverage: ${pricedItemCount} of ${itemCount} items priced.`;
+  return [`${month} - ${countOf(tripCount, "trip")}.`, basis, coverage].filter(Boolean).join(" ");
+}
+
+/** Of two at the same time, the one saved later. */
+export function selectLatestTrip(trips: readonly ShoppingTrip[]): ShoppingTrip | undefined {
+  const timeOf = ({ purchaseDateTime }: ShoppingTrip) => Date.parse(purchaseDateTime) || Number.NEGATIVE_INFINITY;
+  return trips.reduce<ShoppingTrip | undefined>(
+    (latest, trip) => (latest && timeOf(latest) > timeOf(trip) ? latest : trip),
+    undefined,
+  );
+}
+
+function add(amounts: readonly number[]): number {
+  return amounts.reduce((sum, amount) => sum + amount, 0);
+}
