@@ -4,6 +4,7 @@ import type { DeviceLayout } from "../device/deviceProfile";
 import type { PantryItem, PantryProfile } from "../pantry/pantryRecords";
 import type { PantryAvailability } from "../pantry/stockLevel";
 import { selectOpeningItems } from "../pantry/viewedPantry";
+import type { Costing } from "../prices/costing";
 import type { RecipeAvailabilityProgress } from "../recipes/availability/availabilityState";
 import type { FrameworkRecipe } from "../recipes/recipeCards";
 import type { SavedRecipe } from "../recipes/recipeRecords";
@@ -60,6 +61,7 @@ export interface DashboardScreenProps {
   readonly onSaveRecipe: PageActions["saveRecipe"];
   readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
   readonly onCookRecipe?: PageActions["openCookMode"] | undefined;
+  readonly costing: Costing;
 }
 
 /** Home: what can be cooked tonight with what there is. */
@@ -172,6 +174,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           onSaveRecipe={props.onSaveRecipe}
           onAddMissingToShopping={props.onAddMissingToShopping}
           onCook={onCookRecipe && (() => onCookRecipe(opened.id, { sessionServings }))}
+          costing={props.costing}
         />
       )}
     </>

@@ -1,6 +1,7 @@
 import { useStore } from "zustand";
 import { resolveDeviceLayout } from "../device/deviceProfile";
 import { isPantryItemAvailable } from "../pantry/stockLevel";
+import { useCosting } from "../prices/costing";
 import { recipeAvailability } from "../recipes/availability/availabilityState";
 import { type KeptValue, useKept } from "../shell/kept";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
@@ -61,5 +62,6 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     onSaveRecipe: page.actions.saveRecipe!,
     onAddMissingToShopping: page.actions.addMissingToShopping,
     onCookRecipe: page.actions.openCookMode,
+    costing: useCosting(page),
   };
 }

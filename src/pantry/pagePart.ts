@@ -1,4 +1,5 @@
 import { useStore } from "zustand";
+import { useCosting } from "../prices/costing";
 import { type KeptValue, useKept } from "../shell/kept";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { STORAGE_KEYS } from "../storage/keys";
@@ -97,6 +98,12 @@ function usePantryScreen(page: Page): PantryScreenProps {
     showEmpty: settings.pantryShowEmpty,
     showCategoryFilters: settings.pantryShowCategoryFilters,
     useSoon: useSoonProps(page, useSoonPanel),
+    costing: useCosting(page),
+    async onCostingPantryChange(pantryId, included) {
+      const { includeCostingPantry } = await import("../prices/costingPantries");
+      const { pantryProfiles } = page.data.getState();
+      await page.updateSettings((now) => includeCostingPantry(pantryId, included, now, pantryProfiles));
+    },
     onClearSelectionContext() {
       keepIngredientId("");
       keepSearchText("");

@@ -15,6 +15,17 @@ export interface Costing {
   readonly pricesUnreadable: boolean;
 }
 
+/** For screens that show no costs. */
+export const NO_COSTING: Costing = {
+  enabled: false,
+  currency: "",
+  usesEstimates: false,
+  pantryIds: [],
+  pantryProfiles: [],
+  priceHistory: [],
+  pricesUnreadable: false,
+};
+
 export function useCosting(page: Page): Costing {
   const settings = useStore(page.data, (data) => data.settings);
   return {

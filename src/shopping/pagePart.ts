@@ -1,5 +1,6 @@
 import { useStore } from "zustand";
 import { withoutSharedPage } from "../import/sharedPage";
+import { useCosting } from "../prices/costing";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { formatRecipeTitleWithReference } from "../recipes/vault/recipeReferences";
 import { type KeptValue, useKept } from "../shell/kept";
@@ -110,6 +111,7 @@ function useShopScreen(page: Page): ShopScreenProps {
     pantryItems: useStore(page.data, (data) => data.pantryItems),
     pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
     stockedIngredients: useStore(page.data, (data) => data.stockedIngredients),
+    costing: useCosting(page),
     savedShops: useStore(page.data, (data) => data.savedShops),
     activeShopId: useStore(page.data, (data) => data.activeShopId),
     shopsUnreadable: useStore(page.data, (data) => data.shopsUnreadable),

@@ -1,5 +1,6 @@
 import { Pencil, Trash2 } from "lucide-react";
 import { useRef, useState } from "react";
+import { PantryCostingToggle } from "../../prices/screen/PantryCostingToggle";
 import {
   ConfirmationDialog,
   IconButton,
@@ -15,12 +16,17 @@ import {
 import { withStoredData } from "../../storage/withStoredData";
 import { deleteCustomPantryProfile, renameCustomPantryProfile } from "../pantryEditing";
 import { countPantryLoadOptionItems, type PantryLoadOption } from "../selection";
+import type { PantryScreenProps } from "./pantryScreenProps";
 import type { PantryView } from "./usePantryView";
 
-type LoadPantriesPanelProps = { view: PantryView; onView: (id: string) => void; onClose: () => void };
+type LoadPantriesPanelProps = Pick<PantryScreenProps, "costing" | "onCostingPantryChange"> & {
+  view: PantryView;
+  onView: (id: string) => void;
+  onClose: () => void;
+};
 
 /** Which pantries are loaded, and what else can be done with a pantry. */
-export function LoadPantriesPanel({ view, onView, onClose }: LoadPantriesPanelProps) {
+export function LoadPantriesPanel({ view, onView, onClose, costing, onCostingPantryChange }: LoadPantriesPanelProps) {
   const { visiblePantries, viewedId, loadedIds } = view;
   const panel = useRef<HTMLDivElement>(null);
   const [renamed, setRenamed] = useState<PantryLoadOption>();
@@ -67,6 +73,7 @@ export function LoadPantriesPanel({ view, onView, onClose }: LoadPantriesPanelPr
                 <span role="img" aria-label={`${count} items in ${name}`} title={`${count} items`}>
                   <StatusBadge label={count} />
                 </span>
+                <PantryCostingToggle pantry={pantry} costing={costing} onChange={onCostingPantryChange} />
                 <input
                   type="checkbox"
                   className="pv-check"

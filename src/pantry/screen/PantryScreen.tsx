@@ -127,7 +127,9 @@ export default function PantryScreen(props: PantryScreenProps) {
           </Notice>
         )}
         {view.failed && <Notice tone="danger">The pantry selection could not be saved. Try again.</Notice>}
-        {panelOpen && <LoadPantriesPanel view={view} onView={viewPantry} onClose={() => setPanelOpen(false)} />}
+        {panelOpen && (
+          <LoadPantriesPanel {...props} view={view} onView={viewPantry} onClose={() => setPanelOpen(false)} />
+        )}
         {controlsShown && (
           <PantryControls
             view={view}

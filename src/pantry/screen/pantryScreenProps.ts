@@ -1,3 +1,4 @@
+import type { Costing } from "../../prices/costing";
 import type { PantryCardDisplay } from "../../settings/deviceSettings";
 import type { Held } from "../../shell/kept";
 import type { ListLayout } from "../../shell/ui";
@@ -30,6 +31,8 @@ export interface PantryScreenProps {
   readonly showEmpty: boolean;
   readonly showCategoryFilters: boolean;
   readonly useSoon: Omit<UseSoonDialogProps, "onOpenIngredient">;
+  readonly costing: Costing;
+  readonly onCostingPantryChange: (pantryId: string, included: boolean) => Promise<void>;
   /** The ingredient asked for was closed: neither it nor its search is asked for any longer. */
   readonly onClearSelectionContext: () => void;
   readonly onInitialCaptureActionHandled: () => void;

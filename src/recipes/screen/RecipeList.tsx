@@ -1,6 +1,8 @@
 import { Pencil } from "lucide-react";
 import { type MouseEvent, useCallback, useMemo, useRef } from "react";
 import { flushSync } from "react-dom";
+import { type Costing, NO_COSTING } from "../../prices/costing";
+import { useRecipeCostLabels } from "../../prices/screen/useRecipeCostLabels";
 import type { RecipeCardDisplay } from "../../settings/deviceSettings";
 import {
   IconButton,
@@ -34,6 +36,8 @@ type RecipeListProps = {
   shortcuts?: RecipeShortcuts | undefined;
   layout: ListLayout;
   cardDisplay: RecipeCardDisplay;
+  costing: Costing | undefined;
+  servings: number;
   excludedNames: ExcludedIngredientNames;
   hasRecipes: boolean;
   recipesReady: boolean;
@@ -59,6 +63,11 @@ export function RecipeList({ list, organizer, shortcuts = organizer, layout, car
   const excludedIn = useMemo(
     () => new Map(list.shown.map(({ id, source }) => [id, findExcludedIngredientsInRecipe(source, excludedNames)])),
     [list.shown, excludedNames],
+  );
+  const costLabels = useRecipeCostLabels(
+    list.shown,
+    (cardDisplay.showEstimatedCost && props.costing) || NO_COSTING,
+    props.servings,
   );
   const frame = useRef<HTMLDivElement & HTMLUListElement>(null);
 
@@ -86,6 +95,7 @@ export function RecipeList({ list, organizer, shortcuts = organizer, layout, car
                   showCookingTime={cardDisplay.showCookingTime}
                   showServings={false}
                   showFavouriteMarker={cardDisplay.showFavouriteMarker}
+                  costLabel={costLabels.get(recipe.id)}
                   excludedIngredientNames={excludedIn.get(recipe.id)}
                 />
               </OrganizedRecipe>

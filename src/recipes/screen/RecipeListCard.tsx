@@ -12,6 +12,7 @@ interface RecipeListCardProps {
   readonly showCookingTime?: boolean;
   readonly showServings?: boolean;
   readonly showFavouriteMarker?: boolean;
+  readonly costLabel?: string | undefined;
   /** What the household doesn't eat of it. */
   readonly excludedIngredientNames?: readonly string[] | undefined;
 }
@@ -24,6 +25,7 @@ export const RecipeListCard = memo(function RecipeListCard({
   showCookingTime = true,
   showServings = true,
   showFavouriteMarker = true,
+  costLabel,
   excludedIngredientNames = [],
 }: RecipeListCardProps) {
   const frame = useRef<HTMLDivElement>(null);
@@ -36,6 +38,7 @@ export const RecipeListCard = memo(function RecipeListCard({
         availabilityLabel={showAvailabilityLabel ? getReadinessLabel(recipe) : undefined}
         timeLabel={showCookingTime && recipe.cookingTimeLabel}
         servingsLabel={showServings && (recipe.servingsLabel || "Servings not set")}
+        costLabel={costLabel}
         showFavourite={showFavouriteMarker}
         exclusion={excludedIngredientNames.length > 0 ? EXCLUDED_INGREDIENTS_MESSAGE : undefined}
         onClick={() => onOpenRecipe(recipe.id)}

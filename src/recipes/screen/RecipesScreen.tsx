@@ -12,6 +12,7 @@ import { PlanningWorkspace } from "../../plans/screen/PlanningWorkspace";
 import { describeMeal, PLAN_WORDS } from "../../plans/screen/planTexts";
 import { usePlanner } from "../../plans/screen/usePlanner";
 import { WorkspaceSelect } from "../../plans/screen/WorkspaceSelect";
+import type { Costing } from "../../prices/costing";
 import type { RecipeCardDisplay } from "../../settings/deviceSettings";
 import type { Held } from "../../shell/kept";
 import type { PageActions } from "../../shell/pagePart";
@@ -102,6 +103,7 @@ export interface RecipesScreenProps {
   readonly onDeleteRecipe: (id: string) => Promise<RecipeDeleteResult>;
   readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
   readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
+  readonly costing?: Costing | undefined;
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
   readonly onOpenPantryIngredient?: ((name: string) => void) | undefined;
 }
@@ -470,6 +472,8 @@ export default function RecipesScreen(props: RecipesScreenProps) {
               shortcuts={isPlanning ? planShortcuts : undefined}
               layout={layout}
               cardDisplay={props.cardDisplay}
+              costing={props.costing}
+              servings={props.sessionServings}
               excludedNames={excludedNames}
               hasRecipes={recipes.length > 0}
               recipesReady={props.recipesReady}
@@ -518,6 +522,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
         onAddMissingToShopping={openItem ? undefined : props.onAddMissingToShopping}
         onAddMissingToPantry={props.onAddMissingToPantry}
         onDeleteMissingIngredient={props.onDeleteMissingIngredient}
+        costing={props.costing}
       />
       <RecipeEditorDialog
         open={edited !== undefined}

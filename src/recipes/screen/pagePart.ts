@@ -1,6 +1,7 @@
 import { useCallback } from "react";
 import { useStore } from "zustand";
 import { cookSession } from "../../cook/cookSession";
+import { useCosting } from "../../prices/costing";
 import { type KeptValue, useKept } from "../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../shell/pagePart";
 import type { ListLayout } from "../../shell/ui";
@@ -130,6 +131,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     onAddMissingToPantry: page.actions.addMissingToPantry,
     onDeleteMissingIngredient: page.actions.deleteMissingIngredient,
     onOpenPantryIngredient: page.actions.openPantry && ((searchText) => page.actions.openPantry?.({ searchText })),
+    costing: useCosting(page),
   };
 }
 

@@ -3,6 +3,7 @@ import { messageOf } from "../../base/errors";
 import { mapChanged } from "../../base/reuse";
 import { countOf } from "../../base/text";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
+import type { Costing } from "../../prices/costing";
 import type { Held } from "../../shell/kept";
 import {
   ActionButtonSecondary,
@@ -35,8 +36,10 @@ import { ShoppedIngredientDialog } from "./ShoppedIngredientDialog";
 import { ShoppingGroup } from "./ShoppingGroup";
 import type { ShoppingRowActions } from "./ShoppingPresentationRowView";
 import { ShoppingSearch } from "./ShoppingSearch";
+import { ShoppingTotalCard } from "./ShoppingTotalCard";
 import { ShopToolbar, type ShopTools } from "./ShopToolbar";
 import { SuppliesChecklistPanel } from "./SuppliesChecklistPanel";
+import { useConfirmedPackages, useShoppingCosts } from "./useShoppingCosts";
 import "./shop.css";
 
 export interface ShopScreenProps extends ShopChoice, ShopTools {
@@ -60,6 +63,7 @@ export interface ShopScreenProps extends ShopChoice, ShopTools {
   readonly onSharedProductClosed: () => void;
   readonly onOpenRecipes: () => void;
   readonly onReturn: () => void;
+  readonly costing: Costing;
 }
 
 /** What lies over the list: a question, the ingredient of a row, or a way to put more on it. */
@@ -82,7 +86,10 @@ export default function ShopScreen(props: ShopScreenProps) {
   const close = () => setLayer(undefined);
   const removed = layer?.task === "remove" ? shoppingItems.find(({ id }) => id === layer.rowId) : undefined;
 
-  const groups = useMemo(() => groupShoppingItems(shoppingItems, pantryItems), [shoppingItems, pantryItems]);
+  const shop = props.savedShops.find(({ id }) => id === props.activeShopId);
+  const rows = useConfirmedPackages(shoppingItems, pantryItems, props.costing, shop);
+  const costs = useShoppingCosts(rows, props.costing, shop);
+  const groups = useMemo(() => groupShoppingItems(rows, pantryItems), [rows, pantryItems]);
   const shown = searchShoppingGroups(groups, showSearch ? search : "");
   const count = shown.reduce((sum, { items }) => sum + items.length, 0);
 
@@ -167,6 +174,7 @@ export default function ShopScreen(props: ShopScreenProps) {
                   key={group.category}
                   group={group}
                   actions={actions}
+                  costNotes={costs?.notes}
                   collapsed={collapsed.has(group.category)}
                   onCollapse={(isCollapsed) => {
                     const next = new Set(collapsed);
@@ -187,6 +195,7 @@ export default function ShopScreen(props: ShopScreenProps) {
             )}
           </div>
           <div className="pv-stack pv-side">
+            <ShoppingTotalCard costing={props.costing} total={costs?.total} shopName={shop?.name} />
             <ShopCard {...props} selectorRef={shopSelector} onTask={setShopTask} onMessage={say} />
             {shoppingItems.length > 0 && (
               <ActionButtonSecondary className="pv-shop-button" onClick={() => setLayer({ task: "reset" })}>

@@ -8,10 +8,12 @@ type ShoppingGroupProps = {
   collapsed: boolean;
   onCollapse: (collapsed: boolean) => void;
   actions: ShoppingRowActions;
+  /** What each row costs, by its id. */
+  costNotes?: ReadonlyMap<string, string> | undefined;
 };
 
 /** What one recipe needs, or goods of one kind. */
-export function ShoppingGroup({ group, collapsed, onCollapse, actions }: ShoppingGroupProps) {
+export function ShoppingGroup({ group, collapsed, onCollapse, actions, costNotes }: ShoppingGroupProps) {
   const { category, items } = group;
   const act = collapsed ? "Expand" : "Collapse";
   return (
@@ -30,7 +32,7 @@ export function ShoppingGroup({ group, collapsed, onCollapse, actions }: Shoppin
       {!collapsed && (
         <div>
           {items.map((item) => (
-            <ShoppingPresentationRowView key={item.id} item={item} {...actions} />
+            <ShoppingPresentationRowView key={item.id} item={item} detailNote={costNotes?.get(item.id)} {...actions} />
           ))}
         </div>
       )}

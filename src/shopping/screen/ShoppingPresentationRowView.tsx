@@ -8,11 +8,15 @@ export interface ShoppingRowActions {
   readonly onRemoveItem: (id: string) => void;
 }
 
-type ShoppingPresentationRowViewProps = ShoppingRowActions & { item: ShoppingPresentationRow };
+type ShoppingPresentationRowViewProps = ShoppingRowActions & {
+  item: ShoppingPresentationRow;
+  detailNote?: string | undefined;
+};
 
 /** Drawn again only when it changes: a tick must show at once, however long the list is. */
 export const ShoppingPresentationRowView = memo(function ShoppingPresentationRowView({
   item: { id, ...row },
+  detailNote,
   onOpenItem,
   onToggleChecked,
   onRemoveItem,
@@ -20,6 +24,7 @@ export const ShoppingPresentationRowView = memo(function ShoppingPresentationRow
   return (
     <ShoppingListRow
       {...row}
+      detailNote={detailNote}
       onOpen={() => onOpenItem(id)}
       onCheckedChange={(checked) => onToggleChecked(id, checked)}
       onRemove={() => onRemoveItem(id)}

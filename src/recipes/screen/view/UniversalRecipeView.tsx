@@ -1,10 +1,12 @@
-import { CalendarPlus, ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2 } from "lucide-react";
+import { CalendarPlus, ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2, Wallet } from "lucide-react";
 import { useContext, useLayoutEffect, useRef, useState } from "react";
 import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import { PantryItemsDialog } from "../../../pantry/screen/PantryItemsDialog";
 import { AddToPlanDialog } from "../../../plans/screen/AddToPlanDialog";
 import { type RecipePlanning, usePlanningAction } from "../../../plans/screen/usePlanningAction";
+import type { Costing } from "../../../prices/costing";
+import { RecipeCosting } from "../../../prices/screen/RecipeCosting";
 import type { PageActions } from "../../../shell/pagePart";
 import {
   DialogSuspendedContext,
@@ -64,6 +66,7 @@ export interface UniversalRecipeViewProps {
   readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
   readonly planning?: RecipePlanning | undefined;
+  readonly costing?: Costing | undefined;
 }
 
 /** One recipe in full, read against the pantries, and the place from which the household acts on it. */
@@ -94,6 +97,7 @@ type Layer =
   | "picture"
   | "photos"
   | "video"
+  | "costing"
   | { readonly pantryItemId: string };
 
 function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props }: OpenRecipeProps) {
@@ -169,6 +173,12 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
                   Edit
                 </SecondaryButton>
               </>
+            )}
+            {props.costing?.enabled && (
+              <SecondaryButton onClick={() => open("costing")}>
+                <Wallet />
+                Costing
+              </SecondaryButton>
             )}
             {onDelete && (
               <SecondaryButton className="pv-danger" onClick={() => open("delete")}>
@@ -266,6 +276,11 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
           recipe={recipe}
           servings={plannedServings}
           onAdded={succeed}
+      {layer === "costing" && props.costing && (
+        <RecipeCosting
+          recipe={recipe}
+          servings={reading.scaled.desiredServings}
+          costing={props.costing}
           onClose={close}
         />
       )}

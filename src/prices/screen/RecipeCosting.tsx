@@ -1,0 +1,145 @@
+import { ArrowLeft } from "lucide-react";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { Notice, SecondaryButton, SectionCard, ViewerDialog } from "../../shell/ui";
+import type { Costing } from "../costing";
+import { formatMoney } from "../currency";
+import {
+  countRecipeCostGaps,
+  estimateRecipeCost,
+  type MissingIngredientCost,
+  type RecipeCostEstimate,
+} from "../recipeCosts";
+import { useCosts } from "./useCosts";
+import "./prices.css";
+
+type RecipeCostingProps = { recipe: SavedRecipe; servings: number; costing: Costing; onClose: () => void };
+
+/** What a recipe costs, over the recipe itself. */
+export function RecipeCosting({ recipe, servings, costing, onClose }: RecipeCostingProps) {
+  const costs = useCosts(costing);
+  return (
+    <ViewerDialog
+      open
+      title={`Costing — ${recipe.title}`}
+      onClose={onClose}
+      footer={
+        <SecondaryButton onClick={onClose}>
+          <ArrowLeft />
+          Return to recipe
+        </SecondaryButton>
+      }
+    >
+      {costs ? (
+        <RecipeCostSummary estimate={estimateRecipeCost({ ...costs, recipe, targetServings: servings })} />
+      ) : (
+        <Notice tone="danger">
+          Your recorded prices could not be read, so no costs are shown. They are kept as they are.
+        </Notice>
+      )}
+    </ViewerDialog>
+  );
+}
+
+export function RecipeCostSummary({ estimate }: { estimate: RecipeCostEstimate }) {
+  const { status, knownTotal, currency, costPerServing } = estimate;
+  const isPartial = status === "partial";
+  return (
+    <div className="pv-cost">
+      <SectionCard className="pv-cost-lead">
+        <div>
+          <div>
+            <h2>{isPartial ? "Known Required Meal Subtotal" : "Approximate Required Meal Cost"}</h2>
+            <p className="pv-quantity">
+              {status === "unavailable" ? "Not available" : formatMoney(knownTotal, currency)}
+            </p>
+            {costPerServing !== undefined && (
+              <p>
+                {isPartial ? "Known Subtotal Per Serving" : "Cost Per Serving"}:{" "}
+                <span className="pv-quantity">{formatMoney(costPerServing, currency)}</span>
+              </p>
+            )}
+          </div>
+        </div>
+        <p className="pv-body-muted pv-small">Approximate cost based on your latest recorded ingredient prices.</p>
+        <p role="status">{describeStatus(estimate)}</p>
+      </SectionCard>
+      <MissingCost {...estimate.costToBuyMissingIngredients} />
+      {estimate.optionalIngredientCount > 0 && <OptionalCost {...estimate} />}
+    </div>
+  );
+}
+
+function describeStatus(estimate: RecipeCostEstimate): string {
+  if (estimate.status === "complete") return "All required ingredients priced.";
+  const { missingPrices, needsChecking } = countRecipeCostGaps(estimate.requiredCostGaps);
+  const gaps = [
+    missingPrices > 0 && `${missingPrices} ingredient${missingPrices === 1 ? " needs a price" : "s need prices"}`,
+    needsChecking > 0 && `${needsChecking} ingredient${needsChecking === 1 ? " needs" : "s need"} checking`,
+  ].filter(Boolean);
+  const priced = `${estimate.pricedIngredientCount} of ${estimate.requiredIngredientCount} required ingredients priced.`;
+  return gaps.length > 0 ? `${priced} Cost incomplete — ${gaps.join("; ")}.` : priced;
+}
+
+const BASES: Record<MissingIngredientCost["estimateBasis"], string> = {
+  none: "Everything needed is already in Pantry.",
+  "package-rounded-purchase": "Rounded to the shopping package sizes you would buy.",
+  "missing-quantity": "Known missing quantities only; package or price gaps remain.",
+};
+
+function MissingCost(missing: MissingIngredientCost) {
+  const { packageRoundedPurchaseCost, knownMissingQuantityCost, currency, estimateBasis } = missing;
+  const { unpricedIngredients: unpriced, unknownQuantityIngredients: unknown } = missing;
+  const cost = packageRoundedPurchaseCost ?? knownMissingQuantityCost;
+  return (
+    <SectionCard>
+      <div className="pv-total pv-cost-line">
+        <span>
+          <strong>Cost to Buy Missing Ingredients</strong>
+          <small>
+            {BASES[estimateBasis]}
+            {missing.includesEstimates && " Includes estimated prices."}
+          </small>
+        </span>
+        <span className="pv-quantity">{cost === undefined ? "Not available" : formatMoney(cost, currency)}</span>
+      </div>
+      {unpriced.length + unknown.length > 0 && (
+        <p className="pv-body-muted pv-small">
+          {missing.pricedMissingIngredientCount} of {missing.missingIngredientCount} missing ingredients priced.
+          {unpriced.length > 0 && ` No price: ${listNames(unpriced)}.`}
+          {unknown.length > 0 && ` Quantity needed: ${listNames(unknown)}.`}
+        </p>
+      )}
+    </SectionCard>
+  );
+}
+
+function OptionalCost(estimate: RecipeCostEstimate) {
+  const { optionalPricedIngredientCount: priced, unpricedOptionalIngredients: unpriced } = estimate;
+  return (
+    <SectionCard>
+      <div className="pv-total pv-cost-line">
+        <span>
+          <strong>Optional Ingredient Subtotal</strong>
+          <small>
+            This subtotal is not included in the required cost above, and optional ingredients are not automatically
+            sent to Shopping.
+          </small>
+        </span>
+        <span className="pv-quantity">
+          {priced > 0 ? formatMoney(estimate.optionalKnownTotal, estimate.currency) : "Not available"}
+        </span>
+      </div>
+      <p className="pv-body-muted pv-small">
+        {priced} of {estimate.optionalIngredientCount} optional ingredients priced.
+        {unpriced.length > 0 && ` No price: ${listNames(unpriced)}.`}
+      </p>
+    </SectionCard>
+  );
+}
+
+const MOST_NAMED = 3;
+
+function listNames(names: readonly string[]): string {
+  const more = names.length - MOST_NAMED;
+  return names.slice(0, MOST_NAMED).join(", ") + (more > 0 ? ` and ${more} more` : "");
+}
