@@ -34,7 +34,8 @@ export function useCosting(page: Page): Costing {
     usesEstimates: settings.costingUseCheckersReferencePrices,
     pantryIds: settings.costingPantryIds,
     pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
-    priceHistory: useStore(page.data, (data) => data.priceHistory),
-    pricesUnreadable: useStore(page.data, (data) => data.pricesUnreadable),
+    // A page without this subject has no such records.
+    priceHistory: useStore(page.data, (data) => data.priceHistory) ?? NO_COSTING.priceHistory,
+    pricesUnreadable: useStore(page.data, (data) => data.pricesUnreadable) ?? false,
   };
 }

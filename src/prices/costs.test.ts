@@ -4,6 +4,7 @@ import type { ShoppingListItem } from "../shopping/shoppingRecords";
 import { buildIngredientPriceProfiles } from "./priceProfiles";
 import type { PriceLedgerEntry } from "./priceRecords";
 import { countRecipeCostGaps, estimateRecipeCost, formatRecipeCostLabel } from "./recipeCosts";
+import { listRecipeNeeds } from "./recipeNeeds";
 import { addShoppingCosts, describeShoppingItemCost, estimateShoppingItemCost } from "./shoppingCosts";
 
 /** A price for 1 kg, 1 litre or 10 pieces. */
@@ -82,6 +83,14 @@ test("stock is taken off what has to be bought, and packages are bought whole", 
     knownMissingQuantityCost: 1,
     packageRoundedPurchaseCost: 10,
   });
+});
+
+test("a new price works out no recipe anew", () => {
+  const recipe = recipeOf(DOUGH);
+  const pantry = [pantryItem("Flour", 450)];
+  const needs = listRecipeNeeds(recipe, pantry, 4);
+  expect(listRecipeNeeds(recipe, pantry, 4)).toBe(needs);
+  expect(listRecipeNeeds(recipe, [...pantry], 4)).not.toBe(needs);
 });
 
 test("salt that is always in stock is costed as salt, not as the flakes beside it", () => {

@@ -1,4 +1,5 @@
 import { groupBy } from "../base/groups";
+import { memoizeByObject } from "../base/memo";
 import { compareNames } from "../base/order";
 import { countOf } from "../base/text";
 import { priceLedgerEntryUnitCost } from "./priceDraft";
@@ -102,22 +103,32 @@ export function buildRecentPriceChanges(entries: Prices): PriceChange[] {
     .sort((a, b) => priceEntryEffectiveTime(b.latest) - priceEntryEffectiveTime(a.latest));
 }
 
-const describe = ({ ingredientName, productLabel = "" }: PriceLedgerEntry) =>
-  `${ingredientName} ${productLabel}`.toLocaleLowerCase();
+/** What a text is sought in, made once for a list: a long history is filtered with every letter. */
+const indexTexts = memoizeByObject((entries: Prices) => {
+  const texts = entries.map(({ ingredientName, productLabel = "" }) =>
+    `${ingredientName} ${productLabel}`.toLocaleLowerCase(),
+  );
+  const ingredients = new Map<string, { id: string; label: string; name: string; text: string; count: number }>();
+  entries.forEach(({ ingredientId: id, ingredientName }, at) => {
+    const label = ingredientName.trim();
+    const { count = 0, text = "" } = ingredients.get(id) ?? {};
+    const known = text.includes(texts[at]!) ? text : `${text} ${texts[at]}`;
+    ingredients.set(id, { id, label, name: label.toLocaleLowerCase(), text: known, count: count + 1 });
+  });
+  return { texts, ingredients: [...ingredients.values()].sort((x, y) => compareNames(x.label, y.label)) };
+});
 
 /** The ingredients whose prices a text finds, those that begin with it first. */
 export function buildPriceHistoryIngredientSuggestions(entries: Prices, text: string) {
   const query = text.trim().toLocaleLowerCase();
   if (query === "") return [];
-  const found = groupBy(entries, ({ ingredientId }) => ingredientId);
-  return Array.from(found, ([id, prices]) => ({ id, prices, label: prices.at(-1)!.ingredientName.trim() }))
-    .filter(({ prices }) => prices.some((entry) => describe(entry).includes(query)))
-    .map(({ id, prices, label }) => ({ id, label, detail: countOf(prices.length, "confirmed price record") }))
-    .sort((a, b) => rank(a.label, query) - rank(b.label, query) || compareNames(a.label, b.label));
+  return indexTexts(entries)
+    .ingredients.filter((ingredient) => ingredient.text.includes(query))
+    .sort((a, b) => rank(a.name, query) - rank(b.name, query))
+    .map(({ id, label, count }) => ({ id, label, detail: countOf(count, "confirmed price record") }));
 }
 
-function rank(label: string, query: string): number {
-  const name = label.toLocaleLowerCase();
+function rank(name: string, query: string): number {
   if (name === query) return 0;
   if (name.startsWith(query)) return 1;
   return name.includes(query) ? 2 : 3;
@@ -144,11 +155,13 @@ export function filterPriceHistoryEntries(entries: Prices, { text, shop, from, t
   const first = from ? new Date(`${from}T00:00:00`).getTime() : Number.NEGATIVE_INFINITY;
   const last = to ? new Date(`${to}T23:59:59.999`).getTime() : Number.POSITIVE_INFINITY;
   const isInTime = ({ purchasedAt }: PriceLedgerEntry) => {
+    if (from === "" && to === "") return true;
     const time = Date.parse(purchasedAt);
     return Number.isNaN(time) ? from === "" : time >= first && time <= last;
   };
+  const { texts } = indexTexts(entries);
   return entries.filter(
-    (entry) =>
-      (shop === "all" || priceEntryShopKey(entry) === shop) && describe(entry).includes(query) && isInTime(entry),
+    (entry, at) =>
+      (shop === "all" || priceEntryShopKey(entry) === shop) && texts[at]!.includes(query) && isInTime(entry),
   );
 }

@@ -347,7 +347,7 @@ Spices & Seasonings / Salt & Seasoning Salts: 180
   2200: Truffle Salt
 Spices & Seasonings / Spice & Seasoning Blends: 350
   900: Ras el Hanout, Shichimi Togarashi, Vadouvan, Za'atar, Quatre Épices, Furikake
-Spices & Seasonings / Stock & Bouillon: 90
+Spices & Seasonings / Stock & Bouillon: 55
   240: Beef Stock Cube, Chicken Stock Cube, Fish Stock Cube, Mutton Stock Cube, Vegetable Stock Cube, Demi-Glace, Stock Concentrate
   900: Dashi Powder
 Spices & Seasonings / Whole Spices & Seeds: 700

@@ -115,20 +115,18 @@ export default function PricesCostsScreen(props: PricesCostsScreenProps) {
       )}
       <div className="pv-columns">
         {!pricesUnreadable && <RecentPriceChanges entries={scoped} />}
-        <div className="pv-stack">
-          <CostingControls
-            currency={currency}
-            enabled={costing.enabled}
-            pantries={pantryProfiles}
-            pantryIds={pantryIds}
-            hasIngredients={(costs?.pantryItems.length ?? 0) > 0}
-            onCurrencyChange={(costingCurrency) => change({ costingCurrency })}
-            onPantriesChange={(ids) => change(chooseCostingPantries(ids, pantryProfiles))}
-          />
-          <CapturePreferencesTable dateTrackingEnabled={props.dateTrackingEnabled} />
-        </div>
+        <CostingControls
+          currency={currency}
+          enabled={costing.enabled}
+          pantries={pantryProfiles}
+          pantryIds={pantryIds}
+          hasIngredients={(costs?.pantryItems.length ?? 0) > 0}
+          onCurrencyChange={(costingCurrency) => change({ costingCurrency })}
+          onPantriesChange={(ids) => change(chooseCostingPantries(ids, pantryProfiles))}
+        />
       </div>
       {!pricesUnreadable && <PriceHistoryList entries={entries} currency={currency} onMessage={say} />}
+      <CapturePreferencesTable dateTrackingEnabled={props.dateTrackingEnabled} />
       <ScreenMessage outcome={outcome} dismissLabel="Dismiss message" onDismiss={() => say("")} />
     </ScreenSection>
   );

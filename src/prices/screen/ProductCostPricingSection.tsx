@@ -94,15 +94,20 @@ export function ProductCostPricingSection({ ingredient, reading, onDraftChange }
         subtitle="Optional. Prices belong to the selected product, shop and size."
       />
       <div className="pv-price-lead">
-        <TextField
-          label={`Product price (optional), ${currency}`}
-          aria-label={`Product price for ${ingredient.name}`}
-          inputMode="decimal"
-          autoComplete="off"
-          placeholder={estimate && !current ? String(referencePackagePrice(estimate)) : undefined}
-          value={fields.price}
-          onChange={(price) => change({ price })}
-        />
+        <label className="pv-field">
+          <span>Product price (optional)</span>
+          <span className="pv-prefixed" data-unit={currency}>
+            <input
+              className="pv-input"
+              aria-label={`Product price for ${ingredient.name}`}
+              inputMode="decimal"
+              autoComplete="off"
+              placeholder={estimate && !current ? String(referencePackagePrice(estimate)) : undefined}
+              value={fields.price}
+              onChange={(event) => change({ price: event.target.value })}
+            />
+          </span>
+        </label>
         <SelectField
           label="Size"
           aria-label={`Product size for ${ingredient.name}`}

@@ -1,11 +1,15 @@
+import { lazy } from "../../base/lazy";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
 import type { PriceLedgerEntry, PriceLedgerSource } from "../priceRecords";
 
 /** The day of a moment as the reader's language writes it; what is no date stands as it is. */
 export function formatPriceDate(value: string): string {
   const time = Date.parse(value);
-  return Number.isNaN(time) ? value : new Intl.DateTimeFormat(undefined, { dateStyle: "medium" }).format(time);
+  return Number.isNaN(time) ? value : getDateFormat().format(time);
 }
+
+/** Making one takes longer than a screen of dates. */
+const getDateFormat = lazy(() => new Intl.DateTimeFormat(undefined, { dateStyle: "medium" }));
 
 const SOURCE_LABELS = new Map<PriceLedgerSource | undefined, string>([
   ["receipt", "Till slip"],

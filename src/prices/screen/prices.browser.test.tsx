@@ -1,0 +1,97 @@
+import "../../shell/ui/styles/kit.css";
+import { expect, test } from "vitest";
+import { page } from "vitest/browser";
+import { pantryPart } from "../../pantry/pagePart";
+import { readProductStockSnapshot } from "../../pantry/stockEditing";
+import { pantryItem } from "../../recipes/testing";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { writeStoredString, writeStoredValue } from "../../storage/storedValues";
+import { choose, openApp } from "../../testing/openApp";
+import { pricesPart } from "../pagePart";
+import { readIngredientPriceLedger } from "../priceLedger";
+import { recordPrice } from "../testing";
+
+const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
+const price = page.getByLabelText(/^Product price for/);
+const flour = pantryItem("Flour", 0);
+const packet = { purchasedQuantity: 500, purchasedUnit: "g" };
+
+async function editFlour() {
+  const frame = await openApp(pantryPart, pricesPart);
+  frame.page.actions.openPantry!({ ingredientId: flour.id });
+  await button("Edit").last().click();
+}
+
+test("a price that is typed stays while another window records one, and an untouched one follows", async () => {
+  await editFlour();
+  await expect.element(price).toHaveValue("");
+  recordPrice(flour, 12.5, packet);
+  await expect.element(price).toHaveValue("12.5");
+  await price.fill("1,000");
+  recordPrice(flour, 13, packet);
+  await button("Save").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("or clear the optional price");
+  await expect.element(price).toHaveValue("1,000");
+  await price.fill("");
+  await button("Save").click();
+  await expect.element(page.getByRole("dialog", { name: "Edit Pantry Ingredient" })).not.toBeInTheDocument();
+  expect(readIngredientPriceLedger().value.map(({ lineTotalMinor }) => lineTotalMinor)).toEqual([1250, 1300]);
+});
+
+test("a device without room keeps stock and price as they were", async () => {
+  await editFlour();
+  await price.fill("13,99");
+  await page.getByRole("spinbutton", { name: "Total ingredient stock" }).fill("500");
+  const { setItem } = Storage.prototype;
+  Storage.prototype.setItem = function (key, value) {
+    if (key === STORAGE_KEYS.ingredientPriceLedger) throw new DOMException("Full", "QuotaExceededError");
+    setItem.call(this, key, value);
+  };
+  await button("Save").click();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("This device has no room left for it.");
+  Storage.prototype.setItem = setItem;
+  expect([readProductStockSnapshot(flour.id).totalQuantity, readIngredientPriceLedger().value]).toEqual([0, []]);
+  await button("Save").click();
+  await expect.element(page.getByText("In Stock:")).toBeVisible();
+  expect(readIngredientPriceLedger().value).toMatchObject([{ lineTotalMinor: 1399, canonicalQuantity: 500 }]);
+});
+
+test("a long history is shown in parts, filtered from its start, and deleted only when confirmed", async () => {
+  const { entry } = recordPrice(flour, 10, packet);
+  const entries = Array.from({ length: 75 }, (_, at) => ({ ...entry, id: `price-${at}`, sourceEvidenceId: `${at}` }));
+  writeStoredValue(STORAGE_KEYS.ingredientPriceLedger, entries);
+  const frame = await openApp(pantryPart, pricesPart);
+  frame.page.navigateToScreen("prices-costs");
+  await expect.element(page.getByText("Shown 30 of 75")).toBeVisible();
+  await button("Show 30 more").click();
+  await button("Show 15 more").click();
+  await expect.element(page.getByText("Shown 75 of 75")).toBeVisible();
+  await page.getByRole("searchbox").fill("flour");
+  await expect.element(page.getByText("Shown 30 of 75")).toBeVisible();
+  await button(/^Delete .* price from/)
+    .first()
+    .click();
+  await button("Cancel").click();
+  expect(readIngredientPriceLedger().value.length).toBe(75);
+  await button(/^Delete .* price from/)
+    .first()
+    .click();
+  await button("Delete Price").click();
+  await expect.element(page.getByText("Shown 30 of 74")).toBeVisible();
+
+  writeStoredString(STORAGE_KEYS.ingredientPriceLedger, "[{}]");
+  await expect.element(page.getByText(/^Your recorded prices could not be read/)).toBeVisible();
+  await expect.element(button("Costing off")).toBeEnabled();
+});
+
+test("costing is switched on for the household's pantry, and off with the last one", async () => {
+  const frame = await openApp(pantryPart, pricesPart);
+  frame.page.navigateToScreen("prices-costs");
+  await button("Costing off").click();
+  await expect.element(page.getByText(/^Costing is on for 1 pantry\./)).toBeVisible();
+  await button("Choose pantries (1)").click();
+  await page.getByRole("checkbox", { name: /^Pantry ·/ }).click();
+  await expect.element(page.getByText(/^Costing is off\./)).toBeVisible();
+  await choose("Pantry");
+  expect(frame.page.data.getState().settings.costingEnabled).toBe(false);
+});
