@@ -1,7 +1,7 @@
 import { isPositiveNumber } from "../base/guards";
 import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import type { PantryItem } from "../pantry/pantryRecords";
-import type { SavedShop } from "../shopping/savedShops";
+import type { SavedShop } from "../shopping/shopRecords";
 import { currencyMinorUnitDigits, fromMinorUnits } from "./currency";
 import { activeIngredientPriceLedgerEntries } from "./priceLedger";
 import { isPriceOfShop, sortNewestFirst } from "./priceProfiles";

@@ -23,8 +23,9 @@ import {
   saveDeliveryProductLink,
   saveDeliveryServiceShop,
 } from "./deliveryShops";
-import { addSavedShop, readActiveShopId, readSavedShops, type SavedShop, updateSavedShop } from "./savedShops";
+import { addSavedShop, readActiveShopId, readSavedShops, updateSavedShop } from "./savedShops";
 import type { ShoppingListItem } from "./shoppingRecords";
+import type { SavedShop } from "./shopRecords";
 
 let store: Storage;
 beforeEach(() => {

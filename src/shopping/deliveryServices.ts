@@ -4,8 +4,8 @@ import { memoizeByObject } from "../base/memo";
 import { compareNames } from "../base/order";
 import { completeFields, type FieldReaders, optional } from "../base/recordFields";
 import { UNKNOWN_TIME } from "../base/unknownTime";
-import type { SavedShop } from "./savedShops";
 import type { ShoppingListItem } from "./shoppingRecords";
+import type { SavedShop } from "./shopRecords";
 
 /** How a shop delivers. Provendi opens its pages and prepares the list; it never orders by itself. */
 export interface DeliveryService {

@@ -7,7 +7,8 @@ import {
   isSameIngredientName,
   readDeliveryService,
 } from "./deliveryServices";
-import { changeShops, type SavedShop, sortShops } from "./savedShops";
+import { changeShops, sortShops } from "./savedShops";
+import type { SavedShop } from "./shopRecords";
 
 // Like all changes of shops, these throw when the stored ones can't be read, and change nothing then.
 

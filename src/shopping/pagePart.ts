@@ -8,11 +8,11 @@ import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { assertDataEpochCurrent, readDataEpoch } from "../storage/dataEpoch";
 import { STORAGE_KEYS } from "../storage/keys";
 import { withStoredData } from "../storage/withStoredData";
-import type { SavedShop } from "./savedShops";
 import type { ShopScreenProps } from "./screen/ShopScreen";
 import { readSharedProduct, type SharedProduct } from "./sharedProduct";
 import { readShoppingItems } from "./shoppingList";
 import type { ShoppingListItem } from "./shoppingRecords";
+import type { SavedShop } from "./shopRecords";
 
 declare module "../shell/pagePart" {
   interface LocalRecords {

@@ -1,12 +1,4 @@
-/** What a household can write down of a shop. */
-export interface ShopProperties {
-  readonly name: string;
-  readonly address: string;
-  readonly phone: string;
-  readonly website: string;
-  readonly notes: string;
-  readonly logoDataUrl: string;
-}
+import type { ShopProperties } from "./shopRecords";
 
 export const SHOP_PROPERTIES = ["name", "address", "phone", "website", "notes", "logoDataUrl"] as const;
 

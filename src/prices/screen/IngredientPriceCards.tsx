@@ -1,5 +1,5 @@
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
-import { SectionCard, SectionHeader } from "../../shell/ui";
+import { Notice, SectionCard, SectionHeader } from "../../shell/ui";
 import { formatMoney, fromMinorUnits } from "../currency";
 import { namesProduct } from "../ingredientPrices";
 import { formatUnitCost, formatUnitCostLabel, summarizeIngredientPriceHistory } from "../priceHistory";
@@ -17,7 +17,7 @@ const MOST_SHOWN = 5;
 
 /** What one ingredient has cost, or might. */
 export function IngredientPriceCards({ ingredientId }: { ingredientId: string }) {
-  const { priceHistory, currency, usesEstimates } = usePriceReading(ingredientId);
+  const { priceHistory, unreadable, currency, usesEstimates } = usePriceReading(ingredientId);
   const estimate = usesEstimates && isReferencePriceCurrency(currency) ? findReferencePrice(ingredientId) : undefined;
   const own = priceHistory.filter((entry) => !namesProduct(entry));
   const history = summarizeIngredientPriceHistory({ entries: own, ingredientId, currency });
@@ -42,6 +42,11 @@ export function IngredientPriceCards({ ingredientId }: { ingredientId: string })
             A confirmed purchase in Price History always replaces this estimate in meal-cost calculations.
           </p>
         </SectionCard>
+      )}
+      {unreadable && (
+        <Notice tone="danger">
+          Your recorded prices could not be read, so none is shown. They are kept as they are.
+        </Notice>
       )}
       {history && <HistoryCard {...history} />}
     </>

@@ -6,7 +6,7 @@ import { compareNames } from "../../base/order";
 import { getAllowedStockUnits } from "../../catalogue/purchase/stockUnits";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import { Notice, SectionHeader, SelectField, TextField } from "../../shell/ui";
-import type { SavedShop } from "../../shopping/savedShops";
+import type { SavedShop } from "../../shopping/shopRecords";
 import { formatMoney } from "../currency";
 import {
   findCurrentPrice,

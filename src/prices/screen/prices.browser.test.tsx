@@ -52,7 +52,7 @@ test("a device without room keeps stock and price as they were", async () => {
   Storage.prototype.setItem = setItem;
   expect([readProductStockSnapshot(flour.id).totalQuantity, readIngredientPriceLedger().value]).toEqual([0, []]);
   await button("Save").click();
-  await expect.element(page.getByText("In Stock:")).toBeVisible();
+  await expect.element(page.getByText("Recent purchases (1)")).toBeInTheDocument();
   expect(readIngredientPriceLedger().value).toMatchObject([{ lineTotalMinor: 1399, canonicalQuantity: 500 }]);
 });
 

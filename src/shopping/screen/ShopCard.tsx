@@ -3,7 +3,8 @@ import type { Ref } from "react";
 import { messageOf } from "../../base/errors";
 import { IconButton, Notice, SectionCard, useSaving } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
-import { type SavedShop, selectActiveShop } from "../savedShops";
+import { selectActiveShop } from "../savedShops";
+import type { SavedShop } from "../shopRecords";
 import type { ShopTask } from "./ShopDialogs";
 
 export type ShopChoice = {

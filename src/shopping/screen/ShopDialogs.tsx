@@ -2,7 +2,8 @@ import { type RefObject, useEffect, useEffectEvent, useRef, useState } from "rea
 import { messageOf } from "../../base/errors";
 import { ConfirmationDialog, useSaving } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
-import { deleteSavedShop, type SavedShop } from "../savedShops";
+import { deleteSavedShop } from "../savedShops";
+import type { SavedShop } from "../shopRecords";
 import { AddShopDialog } from "./AddShopDialog";
 import type { ShopChoice } from "./ShopCard";
 import { ShopPropertiesDialog } from "./ShopPropertiesDialog";

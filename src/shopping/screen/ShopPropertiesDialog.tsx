@@ -12,13 +12,9 @@ import {
 } from "../../shell/ui";
 import { prepareStoredUserImage, USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
 import { withStoredData } from "../../storage/withStoredData";
-import { type SavedShop, updateSavedShop } from "../savedShops";
-import {
-  buildShopPropertiesForm,
-  normalizeShopWebsiteHref,
-  SHOP_PROPERTIES,
-  type ShopProperties,
-} from "../shopProperties";
+import { updateSavedShop } from "../savedShops";
+import { buildShopPropertiesForm, normalizeShopWebsiteHref, SHOP_PROPERTIES } from "../shopProperties";
+import type { SavedShop, ShopProperties } from "../shopRecords";
 
 type ShopPropertiesDialogProps = {
   shop: SavedShop;

@@ -10,8 +10,8 @@ import {
   type ShoppingTotal,
 } from "../../prices/shoppingCosts";
 import { applyConfirmedPurchasePackage } from "../confirmedPackage";
-import type { SavedShop } from "../savedShops";
 import type { ShoppingListItem } from "../shoppingRecords";
+import type { SavedShop } from "../shopRecords";
 
 /** The list in the packages that the household last bought. */
 export function useConfirmedPackages(

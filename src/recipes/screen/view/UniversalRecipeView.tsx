@@ -276,6 +276,9 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
           recipe={recipe}
           servings={plannedServings}
           onAdded={succeed}
+          onClose={close}
+        />
+      )}
       {layer === "costing" && props.costing && (
         <RecipeCosting
           recipe={recipe}

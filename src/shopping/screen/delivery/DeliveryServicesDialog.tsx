@@ -23,7 +23,7 @@ import {
   sanitizeDeliveryUrl,
 } from "../../deliveryServices";
 import { removeDeliveryProductLink, removeShopDeliveryService } from "../../deliveryShops";
-import type { SavedShop } from "../../savedShops";
+import type { SavedShop } from "../../shopRecords";
 import { DeliveryServiceEditor, type EditedService } from "./DeliveryServiceEditor";
 
 type DeliveryServicesDialogProps = {

@@ -21,9 +21,10 @@ import {
   sanitizeDeliveryUrl,
 } from "../../deliveryServices";
 import { saveDeliveryProductLink } from "../../deliveryShops";
-import { readSavedShops, type SavedShop } from "../../savedShops";
+import { readSavedShops } from "../../savedShops";
 import type { SharedProduct } from "../../sharedProduct";
 import { addManualShoppingItem } from "../../shoppingOperations";
+import type { SavedShop } from "../../shopRecords";
 import { DeliveryServicesDialog } from "./DeliveryServicesDialog";
 
 type SaveGroceryProductDialogProps = {
