@@ -10,7 +10,7 @@ import {
   type SharedStore,
   SINGLE_RECORD_ID,
 } from "../sync/service/sharedStore";
-import { isSavedShop } from "./savedShops";
+import { isSavedShop } from "./shopGuard";
 import { isShoppingListItem } from "./shoppingGuard";
 import { type HouseholdSupplyCard, isHouseholdSupplyCard } from "./supplyCards";
 
