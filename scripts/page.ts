@@ -41,7 +41,9 @@ export async function buildPage(folder: string): Promise<void> {
   const write = (name: string, content: string | object) =>
     writeFileSync(join(folder, name), typeof content === "string" ? content : JSON.stringify(content));
   write("offline-worker.js", await bundleScript("src/shell/worker/offlineWorker.ts"));
-  const early = ["loopbackCleanup", "recoveryScript"].map((name) => bundleScript(`src/shell/recovery/${name}.ts`));
+  const early = ["page/themeScript", "recovery/loopbackCleanup", "recovery/recoveryScript"].map((name) =>
+    bundleScript(`src/shell/${name}.ts`),
+  );
   const files: EntryFiles = { ...entry, list: writeFileList(folder), earlyScripts: await Promise.all(early) };
   write(ENTRY, renderDocument(release, files, PUBLIC_ORIGIN));
   write("privacy.html", renderPrivacyPage(release, files, PUBLIC_ORIGIN));

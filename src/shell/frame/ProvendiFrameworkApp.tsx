@@ -1,8 +1,9 @@
-import { useRef } from "react";
+import { useLayoutEffect, useRef } from "react";
 import { useStore } from "zustand";
 import { resolveDeviceLayout } from "../../device/deviceProfile";
 import type { PageFrame } from "../createPage";
 import { isPrimaryScreen } from "../navigation/screens";
+import type { Page } from "../pagePart";
 import { isStartupReady, isWelcomePlaying, startupTexts, takesInput, welcomePhase } from "../start/startup";
 import { MobileAppShell } from "../ui";
 import { AppHeader } from "./AppHeader";
@@ -17,7 +18,7 @@ import { ScreenArea } from "./ScreenArea";
 export function ProvendiFrameworkApp({ frame }: { frame: PageFrame }) {
   const { page, parts, router } = frame;
   const startup = useStore(frame.startup);
-  const theme = useStore(page.data, (data) => data.settings.appearanceTheme);
+  const theme = useTheme(page);
   const deviceLayout = useStore(page.device, resolveDeviceLayout);
   const { activeScreen, lastPrimaryScreen, drawerOpen } = useStore(page.route);
   const menuButton = useRef<HTMLButtonElement>(null);
@@ -71,4 +72,13 @@ export function ProvendiFrameworkApp({ frame }: { frame: PageFrame }) {
       />
     </MobileAppShell>
   );
+}
+
+/** Until the settings are read, the document bears the theme that an early script has found. */
+function useTheme(page: Page): string | null {
+  const theme = useStore(page.data, (data) => (data.arrived.has("settings") ? data.settings.appearanceTheme : null));
+  useLayoutEffect(() => {
+    if (theme !== null) delete document.documentElement.dataset.theme;
+  }, [theme]);
+  return theme;
 }

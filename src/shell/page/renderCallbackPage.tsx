@@ -8,7 +8,7 @@ export function renderCallbackPage(release: AppRelease, files: EntryFiles, scrip
     <Head title="Provendi AI" description="Finishes a sign-in to OpenRouter." release={release} files={files} />,
     <>
       <InlineScripts codes={files.earlyScripts} />
-      <main className="pv-page" data-theme="fresh" data-device-layout="phone">
+      <main className="pv-page" data-device-layout="phone">
         <div className="pv-mobile-surface">
           <SectionCard>
             <BrandMark />

@@ -75,7 +75,7 @@ export function renderPrivacyPage(release: AppRelease, files: EntryFiles, public
     />,
     <>
       <InlineScripts codes={files.earlyScripts} />
-      <main className="pv-page" data-theme="fresh" data-device-layout="tablet">
+      <main className="pv-page" data-device-layout="tablet">
         <div className="pv-mobile-surface">
           <header className="pv-brand-header">
             <a className="pv-brand-lockup" href="/framework/" aria-label="Open Provendi AI" style={PLAIN_LINK}>

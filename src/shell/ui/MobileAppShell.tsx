@@ -5,7 +5,8 @@ export type StartupExperience = "standard" | "animated";
 
 export type MobileAppShellProps = {
   children?: ReactNode;
-  theme?: string;
+  /** Null while it isn't known: the page then looks as its document does. */
+  theme?: string | null;
   deviceLayout?: "phone" | "tablet" | "desktop";
   /** False until the page has mounted; the recovery script in the document waits for it. */
   clientMounted?: boolean;
