@@ -1,6 +1,12 @@
 import { useStore } from "zustand";
+import type { HouseholdSyncPreference } from "../../device/syncPreference";
+import { saveHouseholdSyncPreference } from "../../settings/settings";
 import { type PagePart, screenPart } from "../../shell/pagePart";
+import { withStoredData } from "../../storage/withStoredData";
 import { AiConnectionHeaderStatus } from "./screen/AiConnectionHeaderStatus";
+
+const saveSyncPreference = (preference: HouseholdSyncPreference) =>
+  withStoredData(() => saveHouseholdSyncPreference(preference));
 
 export const connectionsPart: PagePart = {
   marks: [{ place: "end", Mark: AiConnectionHeaderStatus }],
@@ -13,6 +19,8 @@ export const connectionsPart: PagePart = {
         household: {
           profile: useStore(page.device),
           status: useStore(page.data, (data) => data.syncStatus),
+          preference: useStore(page.data, (data) => data.settings.householdSyncPreference),
+          onPreferenceChange: saveSyncPreference,
           onOpenDevicesAndSync: () => page.navigateToScreen("devices-sync"),
         },
         onClose: () => page.goBack(),

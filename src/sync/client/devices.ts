@@ -3,9 +3,11 @@ import { withStoredData } from "../../storage/withStoredData";
 import { PAIRING_CODE_VALID_MS } from "../service/pairingCode";
 import { hasErrorCode, type ListedDevice, type PairingInvite } from "../service/protocol";
 import { type ConnectionState, changeSyncClientState, readSyncClientState, type SyncClientState } from "./clientState";
+import { readSyncConflicts } from "./conflicts";
 import { normalizeDeviceName } from "./deviceNames";
 import { connectionStateForError, describeSyncError, getProvendiHouseholdTransport } from "./syncEngine";
 import type { HouseholdTransport } from "./transport";
+import { readSyncOutbox } from "./waitingChanges";
 
 /** What a linked device asks of its household's service. None of it needs the engine's lock. */
 
@@ -77,7 +79,10 @@ async function contact<Result>(
   };
   try {
     const result = await ask(getProvendiHouseholdTransport(), state, readDeviceProfile().deviceId);
-    await note("up-to-date");
+    // While records are exchanged, or some can't be, that is what there is to say.
+    const isExchanging = readSyncClientState()?.connectionState === "syncing";
+    const hasTrouble = readSyncConflicts().length > 0 || readSyncOutbox().changes.some(({ refusal }) => refusal);
+    if (!isExchanging && !hasTrouble) await note("up-to-date");
     return result;
   } catch (error) {
     // A refusal of what was asked says nothing against the connection.

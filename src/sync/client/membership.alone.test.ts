@@ -101,7 +101,7 @@ test("two devices make a household, see each other's names, and one is taken out
   expect(readSyncClientState()).toHaveProperty("pairingCode");
   expect(await listNames()).toEqual(["Home PC", "Anna's Phone"]);
   expect(readSyncClientState()).not.toHaveProperty("pairingCode");
-  expect(readSyncClientState()).toMatchObject({ householdName: "Home PC Household", connectionState: "up-to-date" });
+  expect(readSyncClientState()).toMatchObject({ householdName: "Home PC Household", connectionState: "syncing" });
 
   on(phone);
   const { deviceId } = readDeviceProfile();

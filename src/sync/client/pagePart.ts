@@ -6,6 +6,7 @@ import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { followLink } from "./followLink";
 import { followInvitations, householdInvitation } from "./invitation";
+import { DeviceStatusMark } from "./screen/DeviceStatusMark";
 import type { OpenPairingCode, SyncStatusSummary } from "./syncStatus";
 
 declare module "../../shell/pagePart" {
@@ -43,6 +44,7 @@ const WAITED_FOR = [
 
 /** What this device is to its household. */
 export const householdPart: PagePart = {
+  marks: [{ place: "brand", Mark: DeviceStatusMark }],
   records: [
     {
       empty: { syncStatus: NOT_LINKED, openPairingCode: null },
@@ -91,6 +93,8 @@ export const householdPart: PagePart = {
   services: [
     { from: "startup", load: async () => ({ default: followInvitations }) },
     { from: "interactive", load: async () => ({ default: followLink }) },
+    { from: "interactive", load: () => import("./status/statusActions") },
+    { from: "startup", load: () => import("./pauseEnd") },
     {
       from: "interactive",
       // Only a device that was cut off halfway needs the code for it.

@@ -18,6 +18,7 @@ export interface SyncStatusSummary {
   readonly householdName?: string;
   readonly lastSyncAt?: string;
   readonly lastError?: string;
+  readonly photoTrouble?: string;
   readonly preferredStartScreen: StartScreen;
 }
 
@@ -42,6 +43,7 @@ export function readSyncStatusSummary(): SyncStatusSummary {
     ...(state?.householdName && { householdName: state.householdName }),
     ...(state?.lastSyncAt && { lastSyncAt: state.lastSyncAt }),
     ...(state?.lastError && { lastError: state.lastError }),
+    ...(state?.photoTrouble && { photoTrouble: state.photoTrouble }),
     preferredStartScreen,
   };
 }

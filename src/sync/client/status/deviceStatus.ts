@@ -1,0 +1,172 @@
+import type { WebVersionStatus } from "../../../shell/release";
+import type { SyncStatusSummary } from "../syncStatus";
+
+/** What the user has asked for: an exchange with the household, or whatever brings the device up to date. */
+export type StatusAction = "sync" | "status";
+
+export interface StatusInputs {
+  readonly household: SyncStatusSummary;
+  readonly web: WebVersionStatus;
+  /** Whether the household is asked from time to time. */
+  readonly isAutomatic: boolean;
+  readonly action?: StatusAction | undefined;
+  readonly error?: { readonly from: StatusAction; readonly message: string } | undefined;
+}
+
+interface SharingSummary {
+  readonly state: "syncing" | "offline" | "error" | "waiting" | "complete";
+  readonly title: string;
+  readonly detail: string;
+}
+
+const CHECKING_HOUSEHOLD = "Checking for household changes…";
+
+/** How what is saved here and what the household has stand to each other; null without a household. */
+export function describeHouseholdSharing(
+  household: SyncStatusSummary,
+  isSyncing: boolean,
+  isAutomatic: boolean,
+): SharingSummary | null {
+  const { linked, connectionState, pendingRecords, conflictCount, baselinePending, lastError } = household;
+  const isWaiting = pendingRecords > 0 || conflictCount > 0;
+  if (!linked) return null;
+  if (isSyncing || connectionState === "syncing") {
+    return isWaiting || baselinePending
+      ? {
+          state: "syncing",
+          title: "Sharing your saved changes…",
+          detail: "You can keep using Provendi. Your Pantry stock and other saved changes are being sent and received.",
+        }
+      : {
+          state: "syncing",
+          title: CHECKING_HOUSEHOLD,
+          detail: "Provendi is looking for changes from linked devices. You can keep working.",
+        };
+  }
+  if (connectionState === "offline") {
+    return {
+      state: "offline",
+      title: "Changes saved here — waiting for a connection",
+      detail: isAutomatic
+        ? "You can keep working. Provendi will share your changes when this device reconnects."
+        : "You can keep working. Use Sync now once this device reconnects.",
+    };
+  }
+  if (lastError || connectionState !== "up-to-date") {
+    const retry = "Use Sync now in Devices & Sync to retry. You can keep working here.";
+    return {
+      state: "error",
+      title: "Changes saved here — sharing needs attention",
+      detail: lastError ? `${lastError} ${retry}` : retry,
+    };
+  }
+  if (baselinePending) {
+    return {
+      state: "waiting",
+      title: "Changes saved here — first household sharing is pending",
+      detail: "Provendi will finish sharing this device's saved entries with the household. You can keep working here.",
+    };
+  }
+  if (isWaiting) {
+    return {
+      state: "waiting",
+      title: "Changes saved here — waiting to share",
+      detail: isAutomatic
+        ? "Provendi will combine the saved changes automatically. No device-version choice is needed."
+        : "Your changes are saved here. Use Sync now to share them.",
+    };
+  }
+  return {
+    state: "complete",
+    title: "This device is up to date",
+    detail: isAutomatic
+      ? "Saved changes have been shared. Other devices catch up when they reconnect."
+      : "Your saved changes have been shared. Use Sync now to check for new changes.",
+  };
+}
+
+export type DeviceStatus = ReturnType<typeof describeDeviceStatus>;
+
+/** Whether this device is up to date, what is missing, and what to do about it. */
+export function describeDeviceStatus(inputs: StatusInputs, wasGreen: boolean) {
+  const { household, web, isAutomatic, action, error } = inputs;
+  const isSyncing = action === "sync" || household.connectionState === "syncing";
+  const sharing = describeHouseholdSharing(household, action === "sync", isAutomatic);
+  const isChecking = web.state === "checking";
+  const isCurrent = web.state === "current";
+  const hasUpdate = web.state === "update-available";
+  const { reloading } = web;
+  const isExchanging = household.linked && isSyncing;
+  const isBusy = action !== undefined || isExchanging || isChecking || reloading;
+  const isBlocked = action !== undefined || isChecking || reloading || (isExchanging && !hasUpdate);
+  const isUpToDate = isCurrent && !isBusy && !error && (!sharing || sharing.state === "complete");
+  const { connectionState, pendingRecords, conflictCount, baselinePending, lastError } = household;
+  const isHouseholdWell =
+    !household.linked ||
+    (["up-to-date", "syncing"].includes(connectionState) &&
+      pendingRecords + conflictCount === 0 &&
+      !baselinePending &&
+      !lastError);
+  // What a device does by itself from time to time is no news.
+  const isRoutine =
+    (isChecking || isExchanging) &&
+    action !== "status" &&
+    !reloading &&
+    !error &&
+    (isCurrent || isChecking) &&
+    isHouseholdWell;
+
+  const progress = findProgress();
+  function findProgress(): string {
+    if (action === "sync") return sharing?.title ?? CHECKING_HOUSEHOLD;
+    if (reloading || (action && hasUpdate)) return "Opening the updated app…";
+    if (isChecking) return "Checking for updates…";
+    if (isExchanging) return sharing?.title ?? CHECKING_HOUSEHOLD;
+    return action && household.linked && isCurrent ? CHECKING_HOUSEHOLD : "Checking this device…";
+  }
+
+  function findHeading(): string {
+    if (hasUpdate && !isBlocked) return "Update available";
+    if (isBusy) return progress;
+    if (error) return "This device needs attention";
+    if (web.state === "offline") return "Waiting for a connection";
+    if (!isCurrent) return "Updates could not be checked";
+    return isUpToDate ? "Up to date" : (sharing?.title ?? "This device needs attention");
+  }
+
+  function findActionLabel(): string {
+    if (hasUpdate) return "Update now";
+    if (error) return "Retry";
+    return household.linked && isCurrent ? "Sync now" : "Check again";
+  }
+
+  const asksHousehold = !hasUpdate && (error ? error.from === "sync" : household.linked && isCurrent);
+  return {
+    tone: isUpToDate || (wasGreen && isRoutine) ? "green" : "red",
+    heading: findHeading(),
+    isBusy,
+    isBlocked,
+    progress,
+    webLine: reloading
+      ? "Provendi is opening the updated app. Your saved work stays on this device."
+      : WEB_LINES[web.state],
+    sharing,
+    counts:
+      household.linked && pendingRecords + conflictCount > 0
+        ? `${pendingRecords} waiting to send; 0 waiting for purchase details; ${conflictCount} waiting to combine.`
+        : undefined,
+    /** Nothing to press while there is nothing to do. */
+    button:
+      isUpToDate || (isBlocked && !(action === "sync" && hasUpdate))
+        ? undefined
+        : { label: findActionLabel(), action: (asksHousehold ? "sync" : "status") as StatusAction },
+  } as const;
+}
+
+const WEB_LINES: Readonly<Record<WebVersionStatus["state"], string>> = {
+  current: "The app on this device is current.",
+  "update-available": "An app update is available.",
+  checking: "Checking whether an app update is available.",
+  offline: "The app update check is waiting for a connection.",
+  unavailable: "The app update could not be checked.",
+};

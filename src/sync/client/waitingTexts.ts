@@ -1,0 +1,111 @@
+import { isBoolean, isFilledText, isFiniteNumber, isRecord } from "../../base/guards";
+import { collapseSpaces } from "../../base/text";
+import { parseSyncRecordKey } from "../service/recordKeys";
+import { findSharedKind } from "../service/sharedStores";
+import { findRows, pickSyncRecordName, readSharedValue, toPayload } from "./sharedValues";
+import type { WaitingChange } from "./waitingChanges";
+
+/** One change that waits for the household, in words. */
+export interface PendingSyncChangeDescription {
+  readonly changeId: string;
+  readonly title: string;
+  readonly summary: string;
+  readonly changedAt: string;
+  readonly refusal?: string;
+}
+
+const LABELS: ReadonlyMap<string, string> = new Map([
+  ["pantry-profile", "Pantry"],
+  ["pantry-item", "Pantry ingredient"],
+  ["pantry-selection", "Loaded pantry selection"],
+  ["stock-transaction", "Pantry quantity change"],
+  ["household-settings", "Household preferences"],
+  ["recipe", "Recipe"],
+  ["recipe-book", "Recipe book"],
+  ["recipe-book-chapter", "Recipe book chapter"],
+  ["occasion", "Recipe occasion"],
+  ["shopping-item", "Shopping-list item"],
+  ["shopping-list-order", "Shopping-list order"],
+  ["shopping-trip", "Shopping trip"],
+  ["price-entry", "Saved price"],
+  ["product-profile", "Saved scanned product"],
+  ["household-supply", "Household supply"],
+  ["barcode-classification", "Barcode classification"],
+  ["shop", "Saved shop"],
+]);
+
+/** Oldest first. */
+export function describePendingSyncChanges(changes: readonly WaitingChange[]): PendingSyncChangeDescription[] {
+  const wanted = new Set(changes.map(({ recordKey }) => recordKey));
+  return changes
+    .map((change) => describeChange(change, readPayload(change, wanted)))
+    .sort((a, b) => (a.changedAt < b.changedAt ? -1 : Number(a.changedAt > b.changedAt)));
+}
+
+export function describeChange(
+  change: Pick<
+    WaitingChange,
+    "changeId" | "recordKey" | "operation" | "baseServerRevision" | "displayNameHint" | "changedAt" | "refusal"
+  >,
+  payload: unknown,
+): PendingSyncChangeDescription {
+  const { recordType = "", recordId = "" } = parseSyncRecordKey(change.recordKey) ?? {};
+  const label = LABELS.get(recordType) ?? "Household item";
+  const picked = pickSyncRecordName(payload);
+  const name = picked ?? collapseSpaces(change.displayNameHint ?? recordId) ?? label;
+  const action =
+    change.operation === "delete"
+      ? "Waiting to delete"
+      : change.baseServerRevision > 0
+        ? "Waiting to update"
+        : "Waiting to add";
+  const isNamed = name !== label && !(recordId === "household" && !picked);
+  const what =
+    change.operation === "delete" ? `${name} was deleted` : describeValue(recordType, label, picked, payload);
+  return {
+    changeId: change.changeId,
+    title: isNamed ? `${label}: ${name}` : label,
+    summary: `${action}: ${what}.`,
+    changedAt: change.changedAt,
+    ...(change.refusal && { refusal: change.refusal.reason }),
+  };
+}
+
+function describeValue(recordType: string, label: string, picked: string | undefined, payload: unknown): string {
+  if (Array.isArray(payload) && recordType === "shopping-list-order") {
+    return `the shopping list contains ${payload.length} item${payload.length === 1 ? "" : "s"} in this order`;
+  }
+  if (!isRecord(payload)) return `${label} was changed`;
+  const subject = picked ?? `This ${label.toLowerCase()}`;
+  const { quantityDelta, unit, checked, stockedToPantry } = payload;
+  if (recordType === "stock-transaction" && isFiniteNumber(quantityDelta)) {
+    return `${subject} stock changed by ${quantityDelta > 0 ? "+" : ""}${formatAmount(quantityDelta, unit)}`;
+  }
+  const quantity = QUANTITIES.map((member) => payload[member]).find(isFiniteNumber);
+  if (quantity !== undefined) {
+    return `${subject} quantity is ${formatAmount(quantity, UNITS.map((member) => payload[member]).find(isFilledText))}`;
+  }
+  if (recordType === "shopping-item" && isBoolean(checked)) {
+    return `${subject} is ${checked ? "marked as bought" : "still to buy"}`;
+  }
+  if (recordType === "shopping-trip" && isBoolean(stockedToPantry)) {
+    return `${subject} is ${stockedToPantry ? "already stocked to Pantry" : "ready to stock to Pantry"}`;
+  }
+  return `${picked ?? label} was changed`;
+}
+
+const QUANTITIES = ["quantity", "absoluteQuantity", "resultingQuantity", "buyQuantity", "neededQuantity"];
+const UNITS = ["unit", "buyUnit", "neededUnit"];
+
+function formatAmount(amount: number, unit: unknown): string {
+  const text = amount.toLocaleString("en-US", { maximumFractionDigits: 3 });
+  return isFilledText(unit) ? `${text} ${collapseSpaces(unit)}` : text;
+}
+
+function readPayload({ recordKey, operation }: WaitingChange, wanted: ReadonlySet<string>): unknown {
+  const address = parseSyncRecordKey(recordKey);
+  const kind = address && findSharedKind(address);
+  const value = kind && operation === "upsert" ? readSharedValue(kind.store) : undefined;
+  const row = value === undefined ? undefined : findRows(kind!.store, kind!.record, value, wanted).get(recordKey);
+  return row === undefined ? undefined : toPayload(kind!.record, row);
+}
