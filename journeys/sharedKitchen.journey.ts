@@ -1,9 +1,10 @@
 import type { BrowserContext, Page } from "playwright-core";
+import sharp from "sharp";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { savedRecipe } from "../src/recipes/testing";
 import { writeRecipeVault } from "../src/recipes/vault/vaultStore";
 import { changeShoppingList } from "../src/shopping/shoppingList";
-import { type RunningApp, startApp } from "./support/app";
+import { LONGEST_STEP_MS, type RunningApp, startApp } from "./support/app";
 
 let app: RunningApp;
 let home: Page;
@@ -15,8 +16,12 @@ const row = (name: string) => ({ id: name, name, quantity: 1, unit: "kg", checke
 
 beforeAll(async () => {
   app = await startApp();
+  const picture = await sharp({ create: { width: 900, height: 600, channels: 3, background: "#c04030" } })
+    .jpeg()
+    .toBuffer();
+  const thumbnailUrl = `data:image/jpeg;base64,${picture.toString("base64")}`;
   kept = await app.openHousehold("desktop", () => {
-    writeRecipeVault([savedRecipe({ id: "soup", title: "Leek soup" })]);
+    writeRecipeVault([savedRecipe({ id: "soup", title: "Leek soup", thumbnailUrl })]);
     changeShoppingList(() => ({ items: [row("Flour"), row("Rice")] }));
   });
   away = await app.openHousehold("phone", () => {
@@ -76,4 +81,14 @@ test("what both tick in the shop without a network is in both trolleys, also whe
     await expect.poll(() => tick(list, "Flour").isChecked()).toBe(true);
     await expect.poll(() => tick(list, "Rice").isChecked()).toBe(true);
   }
+});
+
+test("a recipe's picture follows it", async () => {
+  // The upkeep has put it among the device's pictures by now.
+  for (const page of [home, phone]) await syncNow(page);
+  const recipes = await away.newPage();
+  await recipes.goto(`${app.url}?screen=recipes`);
+  const width = () =>
+    recipes.evaluate(() => Math.max(0, ...Array.from(document.images, (picture) => picture.naturalWidth)));
+  await expect.poll(width, { timeout: LONGEST_STEP_MS }).toBeGreaterThan(100);
 });

@@ -1,4 +1,6 @@
 import { runWhenIdle } from "../../base/whenIdle";
+import { getDeviceStore } from "../../storage/deviceStore";
+import { STORAGE_KEYS } from "../../storage/keys";
 import type { UpkeepStage, UpkeepStep } from "../pagePart";
 
 /**
@@ -9,7 +11,8 @@ export function createUpkeep(steps: readonly UpkeepStep[], isRepairDue: () => Pr
   let running = false;
 
   async function run(): Promise<void> {
-    if (running) return;
+    // A household's kitchen that is still on its way here isn't put in order before it is whole.
+    if (running || getDeviceStore()?.getItem(STORAGE_KEYS.householdJoinBackup) != null) return;
     running = true;
     try {
       await runStage("move");

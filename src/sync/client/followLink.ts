@@ -5,12 +5,13 @@ export function followLink(page: Page): () => void {
   let stop: (() => void) | undefined;
   let isLinked = false;
   const follow = () => {
-    const { linked } = page.data.getState().syncStatus;
-    if (linked === isLinked) return;
-    isLinked = linked;
+    const { linked, awaitsAgreement } = page.data.getState().syncStatus;
+    const isSharing = linked && !awaitsAgreement;
+    if (isSharing === isLinked) return;
+    isLinked = isSharing;
     stop?.();
     stop = undefined;
-    if (!linked) return;
+    if (!isSharing) return;
     Promise.all([import("./autoSync"), import("./noteChanges")]).then(
       ([{ default: start }, { noteSharedChanges }]) => {
         noteSharedChanges();

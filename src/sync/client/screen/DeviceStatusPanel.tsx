@@ -7,6 +7,7 @@ import { webVersionStatus } from "../../../shell/updates/webVersionCheck";
 import { describeDeviceStatus } from "../status/deviceStatus";
 import { shownStatus } from "../status/shownStatus";
 import { readStatusInputs, runDeviceStatusAction, statusWork } from "../status/statusActions";
+import { isSyncAllowed } from "../versionGate";
 
 const MARK = ".pv-device-status";
 
@@ -21,7 +22,7 @@ export default function DeviceStatusPanel({ page, onClose }: { page: Page; onClo
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever opens it wants to know how things stand now
   useEffect(() => {
     panel.current?.focus();
-    if (linked && !status.isBusy) runDeviceStatusAction(page, "sync");
+    if (linked && !status.isBusy && isSyncAllowed(page)) runDeviceStatusAction(page, "sync");
   }, []);
 
   const run = () => {
