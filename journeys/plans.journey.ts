@@ -21,7 +21,7 @@ test("a household plans a week on its phone, and finds each meal where it put it
     const top = await page.evaluate(() => scrollY);
     await button("Recipe").tap();
     await page.getByPlaceholder("Search recipes").fill(title);
-    await button(new RegExp(`^Add ${title} to Week`)).tap();
+    await button(new RegExp(`^Add .*${title} to Week`)).tap();
     await page.getByText(`${title} added to Week.`).waitFor();
     // The table is back where it stood.
     expect(Math.abs((await page.evaluate(() => scrollY)) - top)).toBeLessThan(3);

@@ -1,3 +1,4 @@
+import type { PlannedRecipeLink } from "../plans/planRecords";
 import type { KeptValue } from "../shell/kept";
 
 /** The recipe that is being cooked, or that was last chosen to be. It ends with the page. */
@@ -6,6 +7,8 @@ export interface CookSession {
   /** At least 1. */
   readonly sessionServings: number;
   readonly currentStepIndex: number;
+  /** Where the recipe is planned, when it is cooked from there. */
+  readonly planning?: PlannedRecipeLink | undefined;
 }
 
 export const cookSession: KeptValue<CookSession | null> = { initial: null };

@@ -99,6 +99,12 @@ export interface PlanningSource {
   readonly recipeTitle?: string;
 }
 
+/** Where a recipe is planned. */
+export interface PlannedRecipeLink {
+  readonly occasionId: string;
+  readonly occasionItemId: string;
+}
+
 /** The columns of older meal plans. */
 export const DEFAULT_MEAL_NAMES = ["Breakfast", "Lunch", "Supper"] as const;
 

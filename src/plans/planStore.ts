@@ -1,9 +1,8 @@
 import { compareNames } from "../base/order";
-import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import type { RecipeOccasion } from "./planRecords";
-import { readRecipeOccasions, readStoredPlans } from "./recipeOccasions";
-import { assertValidRecipeOccasions } from "./validPlan";
+import { readRecipeOccasions } from "./recipeOccasions";
+import { PLANNING_SHOPPING_KEYS, planPlansChange, readValidatedPlanningOccasions } from "./shopping/planShopping";
 
 /** What became of a change, and the plans as they stand after it. */
 export interface OccasionStoreResult<Status extends string> {
@@ -18,17 +17,12 @@ export interface OccasionStoreResult<Status extends string> {
 export function commitPlanningOccasions<Result extends OccasionStoreResult<string>>(
   decide: (plans: readonly RecipeOccasion[]) => Result,
 ): Result {
-  return writePlanned([STORAGE_KEYS.recipeOccasions], () => {
-    const stored = readStoredPlans();
-    if (stored.status === "malformed") {
-      throw new Error("Stored planning data needs recovery before Shopping can update.");
-    }
-    assertValidRecipeOccasions(stored.value);
+  return writePlanned(PLANNING_SHOPPING_KEYS, () => {
+    readValidatedPlanningOccasions();
     const before = readRecipeOccasions();
     const result = decide(before);
     if (result.occasions === before) return { ...result, writes: [] };
-    assertValidRecipeOccasions(result.occasions);
-    return { ...result, writes: [{ key: stored.key, serializedValue: JSON.stringify(result.occasions) }] };
+    return { ...result, writes: planPlansChange(before, result.occasions) };
   });
 }
 

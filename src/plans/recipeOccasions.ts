@@ -34,9 +34,7 @@ export function readOccasionIngredients(plan: RecipeOccasion | undefined): reado
 
 const NO_ITEMS: readonly OccasionIngredientItem[] = [];
 
-/** Whether a plan keeps rows on the shopping list. Plans that can't be read might. */
-export function isPlanLinkedToShopping(): boolean {
-  return (
-    readStoredPlans().status === "malformed" || readRecipeOccasions().some(({ shoppingLink }) => shoppingLink?.active)
-  );
+/** Whether a planned recipe was cooked. */
+export function isCooked({ shoppingLink }: RecipeOccasion, occasionItemId: string): boolean {
+  return shoppingLink?.fulfilledItemIds?.includes(occasionItemId) === true;
 }

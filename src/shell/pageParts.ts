@@ -4,6 +4,7 @@ import { cookPart } from "../cook/pagePart";
 import { homePart } from "../home/pagePart";
 import { importPart } from "../import/pagePart";
 import { pantryPart } from "../pantry/pagePart";
+import { plansPart } from "../plans/pagePart";
 import { pricesPart } from "../prices/pagePart";
 import { recipesPart } from "../recipes/pagePart";
 import { recipeScreensPart } from "../recipes/screen/pagePart";
@@ -28,6 +29,7 @@ export const pageParts: readonly PagePart[] = [
   importPart,
   capturePart,
   shoppingPart,
+  plansPart,
   pricesPart,
   connectionsPart,
   householdPart,

@@ -1,5 +1,6 @@
 import { isBoolean, isFiniteNumber, isListOf, isText } from "../base/guards";
 import { compareAge } from "../base/order";
+import { hasValidPlanningSources } from "../plans/planGuards";
 import { STORAGE_KEYS } from "../storage/keys";
 import {
   byId,
@@ -18,6 +19,7 @@ const listed = listedRecord({
   recordType: "shopping-item",
   isValid: (payload) =>
     isShoppingListItem(payload) &&
+    hasValidPlanningSources(payload) &&
     isFiniteNumber(payload.quantity) &&
     [payload.unit, payload.notes].every(isText) &&
     isBoolean(payload.checked),

@@ -1,5 +1,6 @@
 import { useStore } from "zustand";
 import { withoutSharedPage } from "../import/sharedPage";
+import type { PlannedRecipeLink } from "../plans/planRecords";
 import { useCosting } from "../prices/costing";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { formatRecipeTitleWithReference } from "../recipes/vault/recipeReferences";
@@ -31,7 +32,7 @@ declare module "../shell/pagePart" {
      * Puts what the recipe lacks on the shopping list and opens Shop. Answers with what to tell the user: an empty text
      * once Shop is open. Throws when the list can't be changed.
      */
-    addMissingToShopping(recipe: SavedRecipe, servings: number): Promise<string>;
+    addMissingToShopping(recipe: SavedRecipe, servings: number, planning?: PlannedRecipeLink): Promise<string>;
   }
 }
 
@@ -70,15 +71,23 @@ export const shoppingPart: PagePart = {
   services: [{ from: "startup", load: async () => ({ default: takeUpSharedProduct }) }],
   settings: () => import("./screen/settings/settingRows"),
   actions: (page) => ({
-    async addMissingToShopping(recipe, servings) {
+    async addMissingToShopping(recipe, servings, planning) {
       const { recipePantryItems, settings } = page.data.getState();
       const { activeScreen } = page.route.getState();
       const epoch = readDataEpoch();
-      const { addMissingIngredientsToShoppingList } = await import("./shoppingOperations");
+      const { addMissingIngredientsToShoppingList, addPlannedRecipeMissingIngredientsToShoppingList } = await import(
+        "./shoppingOperations"
+      );
       const { addedCount, skippedDuplicateCount } = await withStoredData(() => {
         assertDataEpochCurrent(epoch);
-        return addMissingIngredientsToShoppingList(recipe, recipePantryItems, servings, settings.unitSystem);
+        const request = [recipe, recipePantryItems, servings, settings.unitSystem] as const;
+        return planning
+          ? addPlannedRecipeMissingIngredientsToShoppingList(...request, planning)
+          : addMissingIngredientsToShoppingList(...request);
       });
+      if (planning && addedCount === 0 && skippedDuplicateCount > 0) {
+        return "The missing ingredients are already on your shopping list.";
+      }
       if (addedCount + skippedDuplicateCount === 0) return "There are no missing ingredients to add.";
       // Whoever has moved on meanwhile stays there.
       if (page.route.getState().activeScreen !== activeScreen) return "";

@@ -34,8 +34,9 @@ interface ShoppingListChange {
   readonly items: readonly ShoppingListItem[];
 }
 
-function planShoppingListWrite(items: readonly ShoppingListItem[]): StorageBatchEntry {
-  return { key: KEY, serializedValue: JSON.stringify(items) };
+/** Rows that didn't change are stored as they were, with whatever else they hold. */
+export function planShoppingListWrite(items: readonly ShoppingListItem[]): StorageBatchEntry {
+  return { key: KEY, serializedValue: JSON.stringify(items.map((row) => storedRows.get(row) ?? row)) };
 }
 
 const UNREADABLE = "Shopping could not be read. Your list was kept. Open Shop and check the list before trying again.";
@@ -45,9 +46,14 @@ const MISSING = { quantity: 0, unit: "", checked: false, notes: "" };
 
 const complete = memoizeByObject((stored: readonly StoredShoppingItem[]): readonly ShoppingListItem[] => {
   const before = new Map(latest.map((row) => [row.id, row]));
-  latest = stored.map((row) => keepUnchanged(before.get(row.id), { ...MISSING, ...withoutOddMembers(row) }));
+  latest = stored.map((row) => {
+    const known = keepUnchanged(before.get(row.id), { ...MISSING, ...withoutOddMembers(row) });
+    storedRows.set(known, row);
+    return known;
+  });
   return latest;
 });
 let latest: readonly ShoppingListItem[] = [];
+const storedRows = new WeakMap<ShoppingListItem, StoredShoppingItem>();
 
 const isStoredList = (value: unknown) => isListOf(value, isShoppingListItem);

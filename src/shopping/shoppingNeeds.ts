@@ -65,9 +65,13 @@ export function convertShoppingItemToPantryUnit(
  * Several sources need the sum of what they ask for, less the stock: so the stock counts once. A single one keeps what
  * was short when it was added.
  */
-function recomputeShoppingItemNeed(row: ShoppingListItem, pantryItems: readonly PantryItem[]): ShoppingListItem {
+export function recomputeShoppingItemNeed(
+  row: ShoppingListItem,
+  pantryItems: readonly PantryItem[],
+  fewestSources = 2,
+): ShoppingListItem {
   const sources = shoppingItemSources(row);
-  if (sources.length < 2) return row;
+  if (sources.length < fewestSources) return row;
   const toRowUnit = (quantity: number, unit: string) => convertAmount(quantity, unit, row.unit, row);
   const needed = sources.reduce(
     (sum, source) => sum + (toRowUnit(source.neededQuantity, source.neededUnit) ?? source.neededQuantity),

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { readRecipeOccasions } from "../plans/recipeOccasions";
 import { pantryItem, recipeIngredient, recipeOf } from "../recipes/testing";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writeStoredValue } from "../storage/storedValues";
@@ -215,20 +216,22 @@ test("ticking changes the tick alone, and no recipe melts into a planned row", (
   expect(list()).toMatchObject([{ ...planned, checked: true }, { quantity: 250 }]);
 });
 
-test("a row is removed once, and Reset clears the list unless a plan fills it", () => {
+test("a row is removed once, and Reset clears the list and what fills it", () => {
   addManualShoppingItem("Soap");
   addManualShoppingItem("Tea");
   const [soap] = list();
   expect(removeShoppingItem(soap!.id).removedItem).toEqual(soap);
   expect(removeShoppingItem(soap!.id).removedItem).toBeUndefined();
 
-  const plan = { id: "plan-1", name: "Lunch", items: [], shoppingLink: { active: true } };
-  for (const plans of [[plan], "unreadable"]) {
-    writeStoredValue(STORAGE_KEYS.recipeOccasions, plans);
-    expect(resetShoppingList).toThrow("No items were cleared.");
-  }
+  writeStoredValue(STORAGE_KEYS.recipeOccasions, "unreadable");
+  expect(resetShoppingList).toThrow("Stored planning data needs recovery");
   expect(list()).toHaveLength(1);
-  writeStoredValue(STORAGE_KEYS.recipeOccasions, [{ ...plan, shoppingLink: { active: false } }]);
+  const shoppingLink = { active: true, updatedAt: "2027" };
+  const plan = { id: "plan-1", name: "Lunch", kind: "meal-plan", meals: [], items: [], shoppingLink };
+  writeStoredValue(STORAGE_KEYS.recipeOccasions, [plan]);
+  writeStoredValue(STORAGE_KEYS.shoppingItems, [{ ...planned, unit: "g" }]);
+  expect(() => removeShoppingItem(planned.id)).toThrow("Use Update Shop in Meal Planner.");
+  writeStoredValue(STORAGE_KEYS.shoppingItems, []);
   expect(resetShoppingList()).toEqual([]);
-  expect(list()).toEqual([]);
+  expect(readRecipeOccasions()).toMatchObject([{ id: "plan-1", shoppingLink: { active: false } }]);
 });

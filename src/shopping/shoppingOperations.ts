@@ -6,15 +6,21 @@ import type { UnitSystem } from "../catalogue/units/unitSystems";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { isPlanLinkedToShopping } from "../plans/recipeOccasions";
+import { describeManagedShopping, isLinkedPlan } from "../plans/managedShopping";
+import { hasValidPlanningSources } from "../plans/planGuards";
+import type { PlannedRecipeLink } from "../plans/planRecords";
+import { isCooked, readRecipeOccasions } from "../plans/recipeOccasions";
+import { planPlanningShoppingResetWrites } from "../plans/shopping/planShopping";
 import { getRecipeAvailabilitySnapshot, summarizeRecipeAvailability } from "../recipes/readiness";
 import type { SavedRecipe } from "../recipes/recipeRecords";
+import { STORAGE_KEYS } from "../storage/keys";
+import { writePlanned } from "../storage/plannedWrite";
 import { buildRecipeShoppingItems, type ShoppingLine } from "./buildShoppingList";
 import { lowStockRestockAmount } from "./lowStock";
 import { isSameShoppingNeed, mergeShoppingItems, renewShoppingNeed } from "./mergeShoppingItems";
 import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
-import { findShoppedItem } from "./shoppedItem";
-import { changeShoppingList, readShoppingItems } from "./shoppingList";
+import { findShoppedItem, shoppingItemIdentityKey } from "./shoppedItem";
+import { changeShoppingList, planShoppingListWrite, readShoppingItems } from "./shoppingList";
 import { convertShoppingItemToPantryUnit } from "./shoppingNeeds";
 import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
 import { describeTypedPackages } from "./typedAmount";
@@ -39,6 +45,55 @@ export function addMissingIngredientsToShoppingList(
   const lines = listMissingLines(recipe, pantryItems, servings);
   if (lines.length === 0) return { items: readShoppingItems().value, addedCount: 0, skippedDuplicateCount: 0 };
   return addNeeds(buildRecipeShoppingItems(recipe, lines, unitSystem, pantryItems), pantryItems);
+}
+
+/** Puts what a planned recipe lacks on the list, unless its plan does so itself. What is on the list already stays. */
+export function addPlannedRecipeMissingIngredientsToShoppingList(
+  recipe: SavedRecipe,
+  pantryItems: readonly PantryItem[],
+  servings: number,
+  unitSystem: UnitSystem,
+  { occasionId, occasionItemId }: PlannedRecipeLink,
+): ShoppingAddition {
+  const plan = readRecipeOccasions().find(({ id, isArchived }) => id === occasionId && !isArchived);
+  const planned = plan?.items.find((item) => item.id === occasionItemId && item.recipeId === recipe.id);
+  if (!plan || !planned) {
+    throw new Error(
+      "This recipe is no longer in an open meal plan or occasion. Reopen Cook from Recipes and try again.",
+    );
+  }
+  if (isCooked(plan, occasionItemId)) {
+    throw new Error("This recipe has already been cooked. Open a recipe you still need to shop for.");
+  }
+  if (isLinkedPlan(plan)) throw new Error(describeManagedShopping(plan));
+  const meal = plan.meals?.find(({ id }) => id === planned.mealId);
+  const about = {
+    occasionId,
+    occasionName: plan.name,
+    occasionItemId,
+    ...(meal && { mealId: meal.id, mealName: meal.name }),
+    occasionDate: meal?.date ?? plan.startDate ?? plan.date,
+  };
+  const lines = listMissingLines(recipe, pantryItems, servings);
+  const needs = buildRecipeShoppingItems(recipe, lines, unitSystem, pantryItems);
+  return changeShoppingList((items) => {
+    const foods = items.filter(({ inventoryClass = "food" }) => inventoryClass === "food");
+    const known = new Set(foods.map((row) => shoppingItemIdentityKey(row, pantryItems)));
+    const fresh = needs
+      .filter((need) => !known.has(shoppingItemIdentityKey(need, pantryItems)))
+      .map((need) => ({
+        ...need,
+        sources: need.sources?.map((source) => ({ ...source, ...about })),
+        inventoryClass: "food" as const,
+        classificationSource: "shopping-list" as const,
+      }));
+    const added = mergeShoppingItems([], fresh, pantryItems);
+    return {
+      items: added.length > 0 ? [...items, ...added] : items,
+      addedCount: added.length,
+      skippedDuplicateCount: needs.length - fresh.length,
+    };
+  });
 }
 
 function listMissingLines(recipe: SavedRecipe, pantryItems: readonly PantryItem[], servings: number): ShoppingLine[] {
@@ -236,20 +291,24 @@ interface ShoppingRemoval {
   readonly removedItem?: ShoppingListItem | undefined;
 }
 
+/** Throws how to change a row that a plan keeps: it would only come back. */
 export function removeShoppingItem(id: string): ShoppingRemoval {
   return changeShoppingList((items): ShoppingRemoval => {
     const removedItem = items.find((row) => row.id === id);
+    const planned = new Set(removedItem?.planningSources?.map(({ occasionId }) => occasionId));
+    const plan = readRecipeOccasions().find((known) => planned.has(known.id) && isLinkedPlan(known));
+    if (plan) throw new Error(describeManagedShopping(plan));
     return { removedItem, items: removedItem ? items.filter((row) => row !== removedItem) : items };
   });
 }
 
-/** Takes everything off the list. While a plan keeps rows on it, they would only come back. */
+/** Takes everything off the list. Plans stop feeding it with the same write, or their rows would only come back. */
 export function resetShoppingList(): readonly ShoppingListItem[] {
-  return changeShoppingList(() => {
-    if (isPlanLinkedToShopping()) throw new Error(LINKED);
-    return { items: [] };
+  return writePlanned([STORAGE_KEYS.shoppingItems, STORAGE_KEYS.recipeOccasions], () => {
+    const { value, status } = readShoppingItems();
+    if (status === "malformed" || !value.every(hasValidPlanningSources)) {
+      throw new Error("Saved Shopping records could not be read safely. No items were cleared.");
+    }
+    return { items: [], writes: [...planPlanningShoppingResetWrites(), planShoppingListWrite([])] };
   }).items;
 }
-
-const LINKED =
-  "A meal plan or an occasion keeps items on this list, and this version of Provendi can't change that yet. No items were cleared.";

@@ -1,4 +1,5 @@
 import type { PurchaseMethod } from "../catalogue/catalogueRecords";
+import type { PlanningSource } from "../plans/planRecords";
 
 /** One row of the household's shopping list. */
 export interface ShoppingListItem {
@@ -19,7 +20,7 @@ export interface ShoppingListItem {
   /** Why the row is needed. */
   readonly sources?: readonly ShoppingItemSource[];
   /** Meal planning keeps this row. Nobody else changes what it asks for. */
-  readonly planningSources?: readonly object[];
+  readonly planningSources?: readonly PlanningSource[];
   /** What is needed, before it is rounded to what shops sell. */
   readonly neededQuantity?: number;
   readonly neededUnit?: string;

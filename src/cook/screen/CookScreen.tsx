@@ -3,6 +3,9 @@ import { useEffect, useRef, useState } from "react";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
 import { PantryItemsDialog } from "../../pantry/screen/PantryItemsDialog";
+import { getPlanningManagedShoppingMessage } from "../../plans/managedShopping";
+import type { PlannedRecipeLink } from "../../plans/planRecords";
+import { useRecipeOccasions } from "../../plans/screen/useRecipeOccasions";
 import { settleRecipe } from "../../recipes/availability/requirements";
 import { isPhotoOrVideoOnlyRecipe } from "../../recipes/books/holdingBooks";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
@@ -44,6 +47,8 @@ export interface CookScreenProps {
   readonly pantryProfiles: readonly PantryProfile[];
   readonly sessionServings: number;
   readonly currentStepIndex: number;
+  /** Where the recipe is planned, when it is cooked from there. */
+  readonly planning?: PlannedRecipeLink | undefined;
   readonly onSessionChange: (change: Partial<Pick<CookSession, "sessionServings" | "currentStepIndex">>) => void;
   readonly unitSystem: UnitSystem;
   /** How the timer rings; undefined while it shall not. */
@@ -69,7 +74,11 @@ export default function CookScreen({ selectedRecipe, ...props }: CookScreenProps
           onTitleClick={props.onReturnToRecipes}
         />
         {selectedRecipe ? (
-          <Cooking key={selectedRecipe.id} {...props} recipe={settleRecipe(selectedRecipe)} />
+          <Cooking
+            key={`${selectedRecipe.id} ${props.planning?.occasionItemId}`}
+            {...props}
+            recipe={settleRecipe(selectedRecipe)}
+          />
         ) : (
           <EmptyCard
             title="No recipe selected"
@@ -104,8 +113,15 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
   const lines = useCookLines(reading, unitSystem);
   const steps = useCookSteps(recipe);
   const stepIndex = Math.min(props.currentStepIndex, steps.length - 1);
-  const finishing = useFinishing(recipe, reading.scaled.desiredServings);
-  const shopping = useMissingToShopping(reading, props.onAddMissingToShopping, say);
+  const { planning } = props;
+  const plan = useRecipeOccasions().find(({ id }) => id === planning?.occasionId);
+  const finishing = useFinishing(
+    recipe,
+    reading.scaled.desiredServings,
+    planning && { ...planning, servings: props.sessionServings },
+  );
+  const managed = planning && getPlanningManagedShoppingMessage(plan, recipe.id, planning.occasionItemId);
+  const shopping = useMissingToShopping(reading, props.onAddMissingToShopping, say, planning, managed);
   const isPlain = isPhotoOrVideoOnlyRecipe(recipe);
   const close = () => setLayer({});
 
@@ -129,6 +145,7 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
             finishLabel={isPlain ? "Finished" : "Made This"}
             finishing={finishing}
             shopping={shopping}
+            isPlanned={planning !== undefined}
             onServingsChange={(sessionServings) => onSessionChange({ sessionServings })}
             onShowStep={showStep}
             onShowMissing={() => setLayer({ missing: true })}

@@ -15,6 +15,8 @@ type CookSummaryProps = {
   finishLabel: string;
   finishing: Finishing;
   shopping: MainAction | undefined;
+  /** For as many as the plan says. */
+  isPlanned: boolean;
   onServingsChange: (servings: number) => void;
   onShowStep: (index: number) => void;
   onShowMissing: () => void;
@@ -42,11 +44,13 @@ export function CookSummary({ reading, stepIndex, stepCount, finishing, ...props
           </button>
           {scaled.hasKnownServings ? (
             <label className="pv-inline-field">
-              Servings{" "}
+              {props.isPlanned ? "Planned servings" : "Servings"}{" "}
               <NumberInput
                 className="pv-input pv-number-input"
                 inputMode="numeric"
                 min={1}
+                disabled={props.isPlanned}
+                title={props.isPlanned ? "Change servings in the meal plan before opening Cook." : undefined}
                 value={scaled.desiredServings}
                 onChange={(event) => props.onServingsChange(Math.max(1, Number(event.target.value) || 1))}
               />
@@ -58,6 +62,9 @@ export function CookSummary({ reading, stepIndex, stepCount, finishing, ...props
             </p>
           )}
         </div>
+        {props.isPlanned && scaled.hasKnownServings && (
+          <p className="pv-body-muted">Change servings in the meal plan.</p>
+        )}
         <RecipeTimingSummary timing={recipe.timing} />
         <PantryCheck reading={reading} shopping={props.shopping} onShowMissing={props.onShowMissing} />
         <div className="pv-selection-action-bar pv-bar-in-place">

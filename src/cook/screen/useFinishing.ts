@@ -1,6 +1,8 @@
 import { useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { createPrefixedId } from "../../base/ids";
+import { completePlanningRecipe, markPlanningRecipeFulfilled } from "../../plans/planLinks";
+import type { PlannedRecipeLink } from "../../plans/planRecords";
 import { isPhotoOrVideoOnlyRecipe } from "../../recipes/books/holdingBooks";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { useSaving } from "../../shell/ui";
@@ -40,7 +42,11 @@ type FinishingDialog =
 export type Finishing = ReturnType<typeof useFinishing>;
 
 /** "Made This": settles what the recipe leaves open, and takes the stock once for each visit of the screen. */
-export function useFinishing(recipe: SavedRecipe, servings: number) {
+export function useFinishing(
+  recipe: SavedRecipe,
+  servings: number,
+  planned?: PlannedRecipeLink & { readonly servings: number },
+) {
   const [sourceId] = useState(() => createPrefixedId("cook-session"));
   const [dialog, setDialog] = useState<FinishingDialog>();
   const [error, setError] = useState("");
@@ -82,7 +88,11 @@ export function useFinishing(recipe: SavedRecipe, servings: number) {
           return;
         }
         reviewed.current = content;
-        const result = await withStoredData(() => commitCookStockDeduction(cooked, { confirmedPreview }));
+        const result = await withStoredData(() =>
+          planned
+            ? completePlanningRecipe(planned, used, planned.servings, { confirmedPreview })
+            : commitCookStockDeduction(cooked, { confirmedPreview }),
+        );
         setSaved(true);
         setDialog({ kind: "complete", result });
       },
@@ -96,6 +106,18 @@ export function useFinishing(recipe: SavedRecipe, servings: number) {
       },
     );
 
+  /** Nobody knows what was used. Only the plan hears of it. */
+  const finishPlain = () =>
+    save(
+      async () => {
+        setError("");
+        if (planned) await withStoredData(() => markPlanningRecipeFulfilled(planned));
+        setSaved(true);
+        setDialog({ kind: "manual" });
+      },
+      () => setError("The planned meal could not be marked finished. No Pantry stock changed. Try Finished again."),
+    );
+
   return {
     dialog,
     error,
@@ -103,10 +125,8 @@ export function useFinishing(recipe: SavedRecipe, servings: number) {
     isSaving,
     finish() {
       answers.current = {};
-      if (isPhotoOrVideoOnlyRecipe(recipe)) {
-        setSaved(true);
-        setDialog({ kind: "manual" });
-      } else void commit();
+      if (isPhotoOrVideoOnlyRecipe(recipe)) void finishPlain();
+      else void commit();
     },
     answer(given: Answers) {
       answers.current = { ...answers.current, ...given };

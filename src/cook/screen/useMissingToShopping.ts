@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
+import type { PlannedRecipeLink } from "../../plans/planRecords";
 import type { MainAction } from "../../recipes/screen/view/MissingIngredientsBar";
 import type { RecipeReading } from "../../recipes/screen/view/useReading";
 import type { PageActions } from "../../shell/pagePart";
@@ -9,6 +10,9 @@ export function useMissingToShopping(
   { recipe, scaled, summary }: RecipeReading,
   onAdd: PageActions["addMissingToShopping"] | undefined,
   say: (text: string, tone?: "danger") => void,
+  planning?: PlannedRecipeLink,
+  /** Why the plan buys for itself. */
+  disabledReason?: string,
 ): MainAction | undefined {
   const [isBusy, setBusy] = useState(false);
   const isRunning = useRef(false);
@@ -19,7 +23,7 @@ export function useMissingToShopping(
     setBusy(true);
     say("");
     try {
-      say(await onAdd(recipe, scaled.desiredServings));
+      say(await onAdd(recipe, scaled.desiredServings, planning));
     } catch (error) {
       say(messageOf(error, "Shopping could not be updated. Try again."), "danger");
     }
@@ -30,6 +34,7 @@ export function useMissingToShopping(
     label: "To Shopping List",
     run: () => void run(),
     isBusy,
-    disabled: !summary.hasStructuredIngredients || summary.canMakeNow,
+    disabled: !summary.hasStructuredIngredients || summary.canMakeNow || disabledReason !== undefined,
+    disabledReason,
   };
 }

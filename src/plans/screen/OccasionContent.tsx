@@ -18,7 +18,7 @@ import { withStoredData } from "../../storage/withStoredData";
 import { updateOccasionRecipeNotes } from "../itemEditing";
 import type { OccasionIngredientItem, OccasionRecipeItem, RecipeOccasion } from "../planRecords";
 import { readOccasionIngredients } from "../recipeOccasions";
-import { PlannedRecipeButton, type PlannedView, titleOf } from "./PlannedItems";
+import { CookButton, PlannedRecipeButton, type PlannedView, titleOf, UseButton } from "./PlannedItems";
 import type { Say } from "./usePlanner";
 
 type OccasionContentProps = {
@@ -134,6 +134,7 @@ function RecipeTools({ item, view }: { item: OccasionRecipeItem; view: PlannedVi
       >
         {countOf(item.servings, "serving")}
       </ActionButtonSecondary>
+      <CookButton item={item} view={view} />
       <IconButton
         className="pv-danger"
         aria-label={remove}
@@ -217,10 +218,10 @@ function OccasionIngredient({ item, view }: { item: OccasionIngredientItem; view
         <strong>{name}</strong>
         <small>
           {item.quantity} {item.unit}
-          {isUsed && " · Used"}
           {isExcluded && " · Excluded"}
         </small>
       </span>
+      <UseButton item={item} view={view} place="this occasion" />
       <span className="pv-icon-group">
         <IconButton
           aria-label={edit}

@@ -1,4 +1,4 @@
-import { ChefHat, ChevronDown, ChevronUp, CircleMinus, NotebookPen } from "lucide-react";
+import { Check, ChefHat, ChevronDown, ChevronUp, CircleMinus, CookingPot, NotebookPen } from "lucide-react";
 import { type ReactNode, useRef, useState } from "react";
 import { countOf } from "../../base/text";
 import { getIngredientImageUrls } from "../../catalogue/display/pictures";
@@ -17,6 +17,7 @@ import {
   RecipePlaceholder,
   readinessTone,
 } from "../../shell/ui";
+import type { PlanningIngredientReadiness } from "../ingredientReadiness";
 import type { OccasionIngredientItem, OccasionRecipeItem } from "../planRecords";
 import type { OpenLayer } from "./planLayers";
 
@@ -31,6 +32,14 @@ export interface PlannedView {
   readonly ownIngredients: ReadonlyMap<string, PantryItem>;
   readonly display: RecipeCardDisplay;
   readonly onOpenRecipe: (item: OccasionRecipeItem) => void;
+  readonly isCooked: (item: OccasionRecipeItem) => boolean;
+  /** Opens Cook for as many as the recipe is planned for. */
+  readonly onCook?: ((item: OccasionRecipeItem) => void) | undefined;
+  readonly readinessOf: (item: OccasionIngredientItem) => PlanningIngredientReadiness;
+  /** Takes an ingredient from the pantry, or puts it back. */
+  readonly onToggleUsed?: ((item: OccasionIngredientItem) => void) | undefined;
+  /** The ingredient whose use is being saved. */
+  readonly busyId: string;
   readonly open: OpenLayer;
 }
 
@@ -47,7 +56,8 @@ export function PlannedRecipeButton({ item, view }: PlannedRecipeProps) {
   const picture = useCardPicture(frame, card ?? NO_PICTURE);
   const title = titleOf(item, card);
   const { showAvailability, showCookingTime } = view.display;
-  const readiness = card && showAvailability && getReadinessLabel(card);
+  const isCooked = view.isCooked(item);
+  const readiness = card && showAvailability && !isCooked && getReadinessLabel(card);
   const isExcluded = card !== undefined && view.hasExcluded(card);
   return (
     <button
@@ -65,7 +75,8 @@ export function PlannedRecipeButton({ item, view }: PlannedRecipeProps) {
         <small>
           {readiness && <AvailabilityChip label={readiness} tone={readinessTone(readiness)} />}
           {isExcluded && <span>Excluded ingredients</span>}
-          {showCookingTime && card?.cookingTimeLabel && <span>{card.cookingTimeLabel}</span>}
+          {isCooked && <span>Cooked</span>}
+          {showCookingTime && !isCooked && card?.cookingTimeLabel && <span>{card.cookingTimeLabel}</span>}
           {view.isGone(item) && <span>Saved recipe unavailable</span>}
         </small>
       </span>
@@ -84,9 +95,10 @@ export function PlannedRecipe({ item, view, place }: PlannedRecipeProps & Placed
   return (
     <Planned
       name={title}
-      isPale={card !== undefined && view.hasExcluded(card)}
+      isPale={view.isCooked(item) || (card !== undefined && view.hasExcluded(card))}
       main={<PlannedRecipeButton item={item} view={view} />}
     >
+      <CookButton item={item} view={view} place={place} />
       <ActionButtonSecondary
         className="pv-compact"
         aria-label={`Edit servings for ${title} in ${place}`}
@@ -106,11 +118,64 @@ export function PlannedRecipe({ item, view, place }: PlannedRecipeProps & Placed
   );
 }
 
+export function CookButton({ item, view, place }: PlannedRecipeProps & { place?: string }) {
+  const card = view.cardOf(item);
+  if (!card || !view.onCook) return null;
+  const label = view.isCooked(item) ? "Cooked" : "Cook";
+  return (
+    <ActionButtonSecondary
+      className="pv-compact"
+      aria-label={[label, titleOf(item, card), place && `in ${place}`].filter(Boolean).join(" ")}
+      disabled={view.isCooked(item) || view.hasExcluded(card)}
+      onClick={() => view.onCook?.(item)}
+    >
+      <CookingPot />
+      {label}
+    </ActionButtonSecondary>
+  );
+}
+
+type UseButtonProps = { item: OccasionIngredientItem; view: PlannedView; place: string };
+
+/** Whether an ingredient can be taken from the pantry, as one word, and the press that takes it or puts it back. */
+export function UseButton({ item, view, place }: UseButtonProps) {
+  const { ingredientName: name } = item;
+  const isUsed = item.consumedAt !== undefined;
+  const isExcluded = !isUsed && view.isExcluded(item.ingredientId);
+  const { status, message } = view.readinessOf(item);
+  const isBlocked = !isUsed && (isExcluded || status !== "ready");
+  const state = describeUse(item, view);
+  if (!view.onToggleUsed) return null;
+  const action = isUsed ? `Restore ${name} to Ready` : isBlocked ? `${state} for ${name}` : `Mark ${name} used`;
+  const reason = isExcluded ? "This ingredient is excluded from the meal plan." : message;
+  return (
+    <ActionButtonSecondary
+      className="pv-compact"
+      aria-label={`${action} in ${place}`}
+      aria-pressed={isUsed}
+      title={isBlocked ? reason : undefined}
+      disabled={view.busyId !== "" || isBlocked}
+      onClick={() => view.onToggleUsed?.(item)}
+    >
+      {isUsed && <Check />}
+      {view.busyId === item.id ? "Saving…" : state}
+    </ActionButtonSecondary>
+  );
+}
+
+const READINESS = { ready: "Ready", "no-stock": "No stock", "check-amount": "Check amount" };
+
+function describeUse(item: OccasionIngredientItem, view: PlannedView): string {
+  if (item.consumedAt) return "Used";
+  return view.isExcluded(item.ingredientId) ? "Excluded" : READINESS[view.readinessOf(item).status];
+}
+
 /** An ingredient in a meal. */
 export function PlannedIngredient({ item, view, place }: PlacedProps & { item: OccasionIngredientItem }) {
   const { ingredientName: name, ingredientId: id } = item;
   const isExcluded = view.isExcluded(id);
   const isUsed = item.consumedAt !== undefined;
+  const isReady = !isUsed && !isExcluded && view.readinessOf(item).status === "ready";
   const edit = () => view.open({ kind: "ingredient", item });
   const amount = `${item.quantity} ${item.unit}`;
   const own = view.ownIngredients.get(id);
@@ -135,18 +200,18 @@ export function PlannedIngredient({ item, view, place }: PlacedProps & { item: O
           <span className="pv-row-text">
             <strong>{name}</strong>
             <small>
-              {isExcluded && !isUsed && <span>Excluded</span>}
-              {isUsed && <span>Used</span>}
+              <span className={isReady ? "pv-success" : undefined}>{describeUse(item, view)}</span>
               <span>{amount}</span>
             </small>
           </span>
         </button>
       }
     >
+      <UseButton item={item} view={view} place={place} />
       <ActionButtonSecondary
         className="pv-compact"
         aria-label={`Edit amount for ${name} in ${place}`}
-        disabled={isUsed}
+        disabled={isUsed || view.busyId !== ""}
         onClick={edit}
       >
         {amount}

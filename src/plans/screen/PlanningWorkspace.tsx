@@ -1,5 +1,5 @@
-import { Plus } from "lucide-react";
-import { useMemo, useState, useSyncExternalStore } from "react";
+import { Plus, ShoppingBasket } from "lucide-react";
+import { useCallback, useMemo, useState, useSyncExternalStore } from "react";
 import { messageOf } from "../../base/errors";
 import { indexFirst } from "../../base/groups";
 import { isBuiltInIngredient } from "../../pantry/catalogueItems";
@@ -10,21 +10,26 @@ import type { FrameworkRecipe } from "../../recipes/recipeCards";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
 import type { RecipeCardDisplay } from "../../settings/deviceSettings";
+import type { PageActions } from "../../shell/pagePart";
 import {
   ActionButtonSecondary,
   type ListLayout,
+  PrimaryButton,
   SecondaryButton,
   SectionCard,
   SelectionActionBar,
+  useSaving,
   WorkspaceLibraryList,
 } from "../../shell/ui";
 import { followStoredKeys } from "../../storage/followStoredKeys";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { withStoredData } from "../../storage/withStoredData";
 import { isPlanLoaded, readRecipeWorkspacePreferences, setPlanLoaded } from "../diaryPreferences";
+import { checkPlanningIngredientReadiness } from "../ingredientReadiness";
 import { updateRecipeOccasionExclusions } from "../planEditing";
 import { createPlannedCards } from "../plannedCards";
-import type { OccasionRecipeItem, RecipeOccasion } from "../planRecords";
+import type { OccasionIngredientItem, OccasionRecipeItem, RecipeOccasion } from "../planRecords";
+import { isCooked, readOccasionIngredients } from "../recipeOccasions";
 import { MealBoard } from "./MealBoard";
 import { OccasionContent } from "./OccasionContent";
 import { OccasionEditPanel } from "./OccasionEditPanel";
@@ -52,6 +57,9 @@ type PlanningWorkspaceProps = {
   onReviewRecipe: (recipeId: string) => void;
   onRecipeRemoved: (item: OccasionRecipeItem) => void;
   onOpenPantryIngredient?: ((name: string) => void) | undefined;
+  onCookPlanned?: ((item: OccasionRecipeItem) => void) | undefined;
+  onShop?: PageActions["addOccasionMissingToShopping"] | undefined;
+  onSetIngredientUsed?: PageActions["setPlanningIngredientUsed"] | undefined;
   say: Say;
 };
 
@@ -167,9 +175,37 @@ async function excludeFrom(
   }
 }
 
+/** Presses of "Used" and "Ready", one at a time. */
+function useIngredientUse({ planner, onSetIngredientUsed, say }: PlanningWorkspaceProps) {
+  const [busyId, setBusy] = useState("");
+  const [, save] = useSaving();
+  const { plan } = planner;
+  const toggle = useCallback(
+    (item: OccasionIngredientItem) => {
+      if (!plan || !onSetIngredientUsed) return;
+      void save(
+        async () => {
+          setBusy(item.id);
+          const { updatedAt: occasionUpdatedAt, id: occasionId } = plan;
+          const expected = { occasionUpdatedAt, consumptionOperationId: item.consumptionOperationId };
+          say(await onSetIngredientUsed({ occasionId, occasionItemId: item.id }, !item.consumedAt, expected));
+          setBusy("");
+        },
+        (error) => {
+          setBusy("");
+          say(messageOf(error, "The ingredient could not be updated. Please try again."), "danger");
+        },
+      );
+    },
+    [plan, onSetIngredientUsed, save, say],
+  );
+  return { busyId, onToggleUsed: onSetIngredientUsed && toggle };
+}
+
 function usePlannedView(props: PlanningWorkspaceProps, open: (layer: PlanLayer) => void) {
+  const { busyId, onToggleUsed } = useIngredientUse(props);
   const { planner, cards, pantryItems, recipes, recipesReady, exclusions, excludedNames, cardDisplay } = props;
-  const { onOpenRecipe } = props;
+  const { onOpenRecipe, onCookPlanned } = props;
   const { plan } = planner;
   const cardOf = useMemo(() => createPlannedCards(cards, pantryItems), [cards, pantryItems]);
   const ownIngredients = useMemo(
@@ -190,9 +226,27 @@ function usePlannedView(props: PlanningWorkspaceProps, open: (layer: PlanLayer) 
       ownIngredients,
       display: cardDisplay,
       onOpenRecipe,
+      isCooked: ({ id }) => plan !== undefined && isCooked(plan, id),
+      onCook: onCookPlanned,
+      readinessOf: (item) => checkPlanningIngredientReadiness(item, pantryItems),
+      onToggleUsed,
+      busyId,
       open,
     }),
-    [cardOf, recipeIds, excludedNames, ownIngredients, cardDisplay, onOpenRecipe, open],
+    [
+      cardOf,
+      recipeIds,
+      excludedNames,
+      ownIngredients,
+      cardDisplay,
+      onOpenRecipe,
+      plan,
+      onCookPlanned,
+      pantryItems,
+      onToggleUsed,
+      busyId,
+      open,
+    ],
   );
   return useMemo(() => ({ ...view, gone: plan?.items.filter(view.isGone) ?? [] }), [view, plan]);
 }
@@ -204,7 +258,9 @@ type PlanTopProps = PlanningWorkspaceProps & {
 };
 
 /** The plan on show with its dates, and what can be done with it. */
-function PlanTop({ planner, exclusions, controlsShown, isExcluding, setExcluding, openLayer }: PlanTopProps) {
+function PlanTop({ planner, exclusions, controlsShown, isExcluding, setExcluding, openLayer, ...props }: PlanTopProps) {
+  const { onShop, say } = props;
+  const [isShopping, save] = useSaving();
   const { kind, view, plans } = planner;
   const words = PLAN_WORDS[kind];
   const plan = planner.plan && kindOf(planner.plan) === kind ? planner.plan : undefined;
@@ -234,6 +290,7 @@ function PlanTop({ planner, exclusions, controlsShown, isExcluding, setExcluding
           </select>
         </h2>
         {plan && <p className="pv-card-subtitle">{describeDates(plan)}</p>}
+        {isOpen && plan.shoppingLink?.active && <p className="pv-card-subtitle">Shopping updates automatically.</p>}
       </div>
       {controlsShown && (
         // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways
@@ -290,6 +347,23 @@ function PlanTop({ planner, exclusions, controlsShown, isExcluding, setExcluding
             <Plus />
             Add recipes
           </SecondaryButton>
+          {onShop && (
+            <PrimaryButton
+              disabled={plan.items.length + readOccasionIngredients(plan).length === 0}
+              loading={isShopping}
+              loadingLabel="Updating shopping"
+              onClick={() =>
+                save(
+                  async () => say(await onShop(plan)),
+                  (error) =>
+                    say(messageOf(error, "The shopping list could not be updated. Please try again."), "danger"),
+                )
+              }
+            >
+              <ShoppingBasket />
+              {plan.shoppingLink?.active ? "Update Shop" : "Add to Shop"}
+            </PrimaryButton>
+          )}
         </SelectionActionBar>
       )}
     </div>

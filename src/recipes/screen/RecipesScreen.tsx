@@ -6,7 +6,9 @@ import type { CookSession } from "../../cook/cookSession";
 import type { ImportWay } from "../../import/importWays";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
 import { findPlannedRecipe } from "../../plans/itemEditing";
+import { getPlanningManagedShoppingMessage } from "../../plans/managedShopping";
 import type { OccasionRecipeItem } from "../../plans/planRecords";
+import { isCooked } from "../../plans/recipeOccasions";
 import { PlanDestination } from "../../plans/screen/PlanDestination";
 import { PlanningWorkspace } from "../../plans/screen/PlanningWorkspace";
 import { describeMeal, PLAN_WORDS } from "../../plans/screen/planTexts";
@@ -105,6 +107,8 @@ export interface RecipesScreenProps {
   readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
   readonly costing?: Costing | undefined;
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
+  readonly onAddOccasionMissingToShopping?: PageActions["addOccasionMissingToShopping"] | undefined;
+  readonly onSetPlanningIngredientUsed?: PageActions["setPlanningIngredientUsed"] | undefined;
   readonly onOpenPantryIngredient?: ((name: string) => void) | undefined;
 }
 
@@ -304,10 +308,28 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   const openAt = walked?.findIndex(({ id }) => id === openItem?.id) ?? -1;
   const previous = walked ? walked[openAt - 1] : undefined;
   const next = walked ? walked[openAt + 1] : undefined;
-  const { cookSession, onCookRecipe } = props;
-  const isCooked = cookSession && cookSession.recipeId === openId;
-  const chosenServings = isCooked ? cookSession.sessionServings : props.sessionServings;
+  const { cookSession, onCookRecipe, onAddMissingToShopping } = props;
+  const isInCook = cookSession && cookSession.recipeId === openId;
+  const chosenServings = isInCook ? cookSession.sessionServings : props.sessionServings;
   const sessionServings = plan?.items.find(({ id }) => id === openItem?.id)?.servings ?? chosenServings;
+
+  const planId = plan?.id ?? "";
+  const cookPlanned = useCallback(
+    ({ id, recipeId, servings }: OccasionRecipeItem) => {
+      const planning = { occasionId: planId, occasionItemId: id };
+      onCookRecipe?.(recipeId, { sessionServings: servings, planning });
+    },
+    [onCookRecipe, planId],
+  );
+  const planning = openItem && plan ? { occasionId: plan.id, occasionItemId: openItem.id } : undefined;
+  const cookOpened = () => {
+    if (!opened) return;
+    if (!openItem || !plan) return onCookRecipe?.(opened.id, { sessionServings });
+    if (isCooked(plan, openItem.id)) return say("This planned recipe has already been cooked.", "danger");
+    // Cook leads back to the plan.
+    setOpenId(undefined);
+    cookPlanned({ ...openItem, servings: sessionServings });
+  };
 
   return (
     <>
@@ -381,6 +403,9 @@ export default function RecipesScreen(props: RecipesScreenProps) {
               if (openItem ? openItem.id === id : openId === recipeId) setOpenId(undefined);
             }}
             onOpenPantryIngredient={props.onOpenPantryIngredient}
+            onCookPlanned={onCookRecipe && cookPlanned}
+            onShop={props.onAddOccasionMissingToShopping}
+            onSetIngredientUsed={props.onSetPlanningIngredientUsed}
             say={say}
           />
         )}
@@ -511,7 +536,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
             return message;
           },
         }}
-        onCook={onCookRecipe && opened && !openItem ? () => onCookRecipe(opened.id, { sessionServings }) : undefined}
+        onCook={onCookRecipe && cookOpened}
         onSaveRecipe={saveRecipe}
         onDelete={async (recipe) => {
           const { isGone, message } = await deleteRecipe(recipe, props.onDeleteRecipe);
@@ -519,7 +544,10 @@ export default function RecipesScreen(props: RecipesScreenProps) {
           closeRecipe(recipe.id);
           say(message);
         }}
-        onAddMissingToShopping={openItem ? undefined : props.onAddMissingToShopping}
+        onAddMissingToShopping={
+          onAddMissingToShopping && ((recipe, servings) => onAddMissingToShopping(recipe, servings, planning))
+        }
+        shoppingDisabledReason={openItem && getPlanningManagedShoppingMessage(plan, openItem.recipeId, openItem.id)}
         onAddMissingToPantry={props.onAddMissingToPantry}
         onDeleteMissingIngredient={props.onDeleteMissingIngredient}
         costing={props.costing}

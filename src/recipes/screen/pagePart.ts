@@ -130,6 +130,8 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     onAddMissingToShopping: page.actions.addMissingToShopping,
     onAddMissingToPantry: page.actions.addMissingToPantry,
     onDeleteMissingIngredient: page.actions.deleteMissingIngredient,
+    onAddOccasionMissingToShopping: page.actions.addOccasionMissingToShopping,
+    onSetPlanningIngredientUsed: page.actions.setPlanningIngredientUsed,
     onOpenPantryIngredient: page.actions.openPantry && ((searchText) => page.actions.openPantry?.({ searchText })),
     costing: useCosting(page),
   };

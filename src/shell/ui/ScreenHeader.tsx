@@ -61,7 +61,12 @@ function ScreenTitle({
   titleActionExpanded,
   showBackIcon,
 }: TitleProps & { showBackIcon: boolean }) {
-  if (titleControl) return <h1 className="pv-main-title-control">{titleControl}</h1>;
+  if (titleControl)
+    return (
+      <h1 className="pv-main-title-control" aria-label={title}>
+        {titleControl}
+      </h1>
+    );
   if (!onTitleClick) return <h1>{title}</h1>;
   return (
     <button

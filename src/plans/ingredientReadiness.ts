@@ -1,0 +1,58 @@
+import { isPositiveNumber } from "../base/guards";
+import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
+import { convertUnitQuantity } from "../catalogue/units/convert";
+import { convertCountRequirement } from "../catalogue/units/countRequirements";
+import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
+import type { PantryItem } from "../pantry/pantryRecords";
+import type { OccasionIngredientItem } from "./planRecords";
+
+export interface PlanningIngredientReadiness {
+  readonly status: "ready" | "no-stock" | "check-amount";
+  /** Why it isn't ready. */
+  readonly message: string;
+  /** In the pantry item's own unit. */
+  readonly requiredQuantity?: number;
+  readonly pantryItem?: PantryItem;
+}
+
+/** Amounts that differ by less are the same. */
+const TOLERANCE = 0.000001;
+
+/** Whether a planned ingredient can be taken from the pantry, and how much that takes. */
+export function checkPlanningIngredientReadiness(
+  { ingredientId: plannedId, ingredientName: name, quantity, unit }: OccasionIngredientItem,
+  pantryItems: readonly PantryItem[],
+): PlanningIngredientReadiness {
+  const ingredientId = resolveConnectedMilIngredientId(plannedId) || plannedId;
+  const pantryItem = pantryItems.find(({ id }) => id === ingredientId);
+  if (!pantryItem) {
+    return { status: "no-stock", message: `${name} is not in the selected Pantry. Review its stock first.` };
+  }
+  const check = (message: string) => ({ status: "check-amount", message, pantryItem }) as const;
+  if (!isPositiveNumber(quantity)) return check(`Check the amount for ${name} before recording it as used.`);
+  const pantryUnit = pantryItem.unit || pantryItem.defaultPantryUnit;
+  const count = convertCountRequirement({
+    quantity,
+    sourceUnit: unit,
+    ingredientId,
+    ingredientName: name,
+    sourceText: `${quantity} ${unit} ${name}`,
+    context: `${unit} ${name}`,
+  });
+  if (count.applicable && !count.ok) return check(`Check the amount for ${name}: ${count.reason}`);
+  const converted = convertUnitQuantity({
+    ...(count.ok ? { quantity: count.quantity, fromUnit: count.unit } : { quantity, fromUnit: unit }),
+    toUnit: pantryUnit,
+    ingredientId,
+    ingredientName: name,
+  });
+  if (!converted.ok || !isPositiveNumber(converted.quantity)) {
+    return check(`Check the unit for ${name} before recording it as used.`);
+  }
+  const about = { requiredQuantity: converted.quantity, pantryItem };
+  if (!isPantryItemAlwaysInStock(pantryItem) && Math.max(0, pantryItem.quantity) + TOLERANCE < converted.quantity) {
+    const message = `There is not enough ${name} recorded in Pantry. Review its stock or the planned amount first.`;
+    return { ...about, status: "no-stock", message };
+  }
+  return { ...about, status: "ready", message: "" };
+}

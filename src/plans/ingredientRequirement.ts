@@ -1,0 +1,48 @@
+import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
+import { convertUnitQuantity } from "../catalogue/units/convert";
+import { convertCountRequirement } from "../catalogue/units/countRequirements";
+import { getCatalogueItems } from "../pantry/catalogueItems";
+import type { PantryItem } from "../pantry/pantryRecords";
+import type { OccasionIngredientItem } from "./planRecords";
+
+type PlannedAmount = Pick<OccasionIngredientItem, "ingredientId" | "ingredientName" | "quantity" | "unit">;
+
+/** A planned ingredient as its pantry measures it. */
+export interface OccasionIngredientRequirement {
+  readonly ingredientId: string;
+  readonly ingredientName: string;
+  readonly quantity: number;
+  readonly unit: string;
+  readonly pantryItem?: PantryItem | undefined;
+  /** The amount can't be told in the pantry's unit. It stays as it was planned. */
+  readonly needsReview: boolean;
+  readonly reason: string;
+}
+
+export function resolveOccasionIngredientRequirement(
+  planned: PlannedAmount,
+  pantryItems: readonly PantryItem[],
+): OccasionIngredientRequirement {
+  const { quantity, unit } = planned;
+  const ingredientId = resolveConnectedMilIngredientId(planned.ingredientId) || planned.ingredientId;
+  const pantryItem = pantryItems.find(({ id }) => id === ingredientId) ?? getCatalogueItems().get(ingredientId);
+  const ingredientName = pantryItem?.name ?? planned.ingredientName;
+  const toUnit = pantryItem?.unit || pantryItem?.defaultPantryUnit || unit;
+  const about = { ingredientId, ingredientName, pantryItem };
+  const review = (reason: string) => ({ ...about, quantity, unit, needsReview: true, reason });
+
+  const count = convertCountRequirement({
+    quantity,
+    sourceUnit: unit,
+    ingredientId,
+    ingredientName,
+    sourceText: `${quantity} ${unit} ${ingredientName}`,
+    context: `${unit} ${ingredientName}`,
+  });
+  if (count.applicable && !count.ok) return review(count.reason);
+  const amount = count.ok ? { quantity: count.quantity, fromUnit: count.unit } : { quantity, fromUnit: unit };
+  const converted = convertUnitQuantity({ ...amount, toUnit, ingredientId, ingredientName });
+  return converted.ok
+    ? { ...about, quantity: converted.quantity, unit: toUnit, needsReview: false, reason: "" }
+    : review("This ingredient amount needs a supported unit or reviewed size reference.");
+}

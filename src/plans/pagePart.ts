@@ -1,0 +1,70 @@
+import { useKept } from "../shell/kept";
+import { layerPart, type Page, type PagePart } from "../shell/pagePart";
+import { withStoredData } from "../storage/withStoredData";
+import type { PlanningIngredientExpectedState } from "./ingredientUse";
+import type { PlanningShoppingNoticeProps } from "./screen/PlanningShoppingNotice";
+import { planningShoppingTrouble } from "./shopping/shoppingTrouble";
+
+interface PlannedIngredient {
+  readonly occasionId: string;
+  readonly occasionItemId: string;
+}
+
+declare module "../shell/pagePart" {
+  interface PageActions {
+    /**
+     * Puts what a plan still needs on the shopping list and opens Shop. Answers with what to tell the user: an empty
+     * text once Shop is open.
+     */
+    addOccasionMissingToShopping(plan: { readonly id: string; readonly name: string }): Promise<string>;
+    /** Takes a planned ingredient from the pantry or puts it back, and says so. Throws why it can't. */
+    setPlanningIngredientUsed(
+      ingredient: PlannedIngredient,
+      isUsed: boolean,
+      expected: PlanningIngredientExpectedState,
+    ): Promise<string>;
+  }
+}
+
+export const plansPart: PagePart = {
+  services: [{ from: "interactive", load: () => import("./shopping/shoppingUpdates") }],
+  notices: [
+    layerPart({
+      id: "planning-shopping",
+      load: () => import("./screen/PlanningShoppingNotice"),
+      useProps: useNotice,
+    }),
+  ],
+  actions: (page) => ({
+    async addOccasionMissingToShopping({ id, name }) {
+      const { activeScreen } = page.route.getState();
+      const { linkPlanningOccasion } = await import("./planLinks");
+      const { items, unresolvedIngredientNames } = await withStoredData(() => linkPlanningOccasion(id));
+      if (unresolvedIngredientNames.length > 0) {
+        return `Check the amounts for ${unresolvedIngredientNames.join(", ")} before shopping.`;
+      }
+      const isNeeded = items.some(
+        ({ quantity, planningSources = [] }) =>
+          quantity > 0 && planningSources.some(({ occasionId }) => occasionId === id),
+      );
+      if (!isNeeded) return `Shopping is linked to ${name}. Everything needed is available in the selected Pantry.`;
+      // Whoever has moved on meanwhile stays there.
+      if (page.route.getState().activeScreen === activeScreen) page.navigateToScreen("shop");
+      return "";
+    },
+    async setPlanningIngredientUsed(ingredient, isUsed, expected) {
+      const { setPlanningIngredientUsed } = await import("./ingredientUse");
+      const { status, ingredientName } = await withStoredData(() =>
+        setPlanningIngredientUsed(ingredient, isUsed, expected),
+      );
+      return status.endsWith("ready")
+        ? `${ingredientName} is Ready. Its recorded stock use has been restored.`
+        : `${ingredientName} recorded as Used.`;
+    },
+  }),
+};
+
+function useNotice(page: Page): PlanningShoppingNoticeProps | null {
+  const [message, keep] = useKept(page, planningShoppingTrouble);
+  return message ? { message, onRetry: () => keep("") } : null;
+}

@@ -1,0 +1,73 @@
+import { isPantryItemAlwaysInStock } from "../../pantry/alwaysInStock";
+import type { PantryItem } from "../../pantry/pantryRecords";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { getRecipeReference } from "../../recipes/vault/recipeReferences";
+import { resolveOccasionIngredientRequirement } from "../ingredientRequirement";
+import type { PlanningSource, RecipeOccasion } from "../planRecords";
+import { listRecipeNeeds } from "./recipeNeeds";
+
+/** What one planned thing needs of one ingredient, before any stock is taken off. */
+export interface PlanningShoppingRequirement {
+  readonly source: PlanningSource;
+  readonly item?: PantryItem | undefined;
+  readonly needsReview: boolean;
+}
+
+/** Everything that a linked plan still has to cook and use. */
+export function collectPlanShoppingRequirements(
+  plan: RecipeOccasion,
+  recipes: ReadonlyMap<string, SavedRecipe>,
+  stockItems: readonly PantryItem[],
+): PlanningShoppingRequirement[] {
+  const done = new Set(plan.shoppingLink?.fulfilledItemIds);
+  const meals = new Map(plan.meals?.map((meal) => [meal.id, meal]));
+  const describe = ({ id, mealId }: { readonly id: string; readonly mealId?: string }) => {
+    const meal = meals.get(mealId ?? "");
+    const occasionDate = mealId ? meal?.date : (plan.startDate ?? plan.date);
+    return {
+      occasionId: plan.id,
+      occasionName: plan.name,
+      occasionItemId: id,
+      ...(mealId && { mealId }),
+      ...(meal && { mealName: meal.name }),
+      ...(occasionDate && { occasionDate }),
+    };
+  };
+  const ofRecipes = plan.items.flatMap((planned) => {
+    const recipe = recipes.get(planned.recipeId);
+    if (!recipe || done.has(planned.id)) return [];
+    return listRecipeNeeds(recipe, planned.servings, stockItems).map(({ name, quantity, unit, ...need }) => ({
+      source: {
+        kind: "recipe" as const,
+        ...describe(planned),
+        ...(need.ingredientId && { ingredientId: need.ingredientId }),
+        ingredientName: name,
+        neededQuantity: quantity,
+        neededUnit: unit,
+        recipeId: recipe.id,
+        recipeRef: getRecipeReference(recipe),
+        recipeTitle: recipe.title,
+      },
+      item: need.item,
+      needsReview: need.needsReview,
+    }));
+  });
+  const ofIngredients = (plan.ingredientItems ?? []).flatMap((planned) => {
+    if (planned.consumedAt) return [];
+    const need = resolveOccasionIngredientRequirement(planned, stockItems);
+    if (need.pantryItem && isPantryItemAlwaysInStock(need.pantryItem)) return [];
+    return {
+      source: {
+        kind: "ingredient" as const,
+        ...describe(planned),
+        ingredientId: need.ingredientId,
+        ingredientName: need.ingredientName,
+        neededQuantity: need.quantity,
+        neededUnit: need.unit,
+      },
+      item: need.pantryItem,
+      needsReview: need.needsReview,
+    };
+  });
+  return [...ofRecipes, ...ofIngredients];
+}

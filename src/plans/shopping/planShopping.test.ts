@@ -1,0 +1,220 @@
+import { beforeEach, expect, test } from "vitest";
+import { savePantryItemStock } from "../../pantry/pantryOperations";
+import { readPantryItems } from "../../pantry/pantryReaders";
+import { saveLoadedPantryIds } from "../../pantry/pantryState";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { pantryItem, recipeOf } from "../../recipes/testing";
+import { readShoppingItems } from "../../shopping/shoppingList";
+import { resetShoppingList, setShoppingItemChecked } from "../../shopping/shoppingOperations";
+import type { ShoppingListItem } from "../../shopping/shoppingRecords";
+import { readPantryStockLedger } from "../../stock/stockLedger";
+import { MASTER_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
+import { installDeviceStore } from "../../testing/deviceStore";
+import { setPlanningIngredientUsed } from "../ingredientUse";
+import { addOccasionIngredient, addRecipeToOccasion, updateOccasionRecipeServings } from "../itemEditing";
+import { createRecipeOccasion, deleteRecipeOccasion, renameRecipeOccasion } from "../planEditing";
+import { completePlanningRecipe, linkPlanningOccasion } from "../planLinks";
+import type { RecipeOccasion } from "../planRecords";
+import { readRecipeOccasions } from "../recipeOccasions";
+import { buildPlannedList, type PlannedTrip } from "./plannedList";
+import { reconcilePlanningShopping } from "./planShopping";
+
+let store: Storage;
+beforeEach(() => {
+  store = installDeviceStore();
+  saveLoadedPantryIds([MASTER_PANTRY_ID]);
+});
+
+const recipe = (id: string, lines: readonly string[], fields: Partial<SavedRecipe> = {}) =>
+  recipeOf(lines, { id, title: id, servings: 4, recipeRef: `#${id.length}01`, ...fields });
+const keepRecipes = (...recipes: readonly SavedRecipe[]) =>
+  store.setItem(STORAGE_KEYS.recipes, JSON.stringify(recipes));
+const stock = (name: string, quantity: number) => savePantryItemStock(pantryItem(name, 0).id, { quantity });
+const held = (name: string) => readPantryItems().value.find(({ id }) => id === pantryItem(name, 0).id)?.quantity;
+
+/** A linked plan with each recipe at its own servings. */
+function plan(name: string, ...recipes: readonly SavedRecipe[]): RecipeOccasion {
+  const created = createRecipeOccasion(name);
+  if (created.status !== "created") throw new Error(created.status);
+  for (const planned of recipes) addRecipeToOccasion({ occasionId: created.occasion.id, recipe: planned });
+  linkPlanningOccasion(created.occasion.id);
+  return current(name);
+}
+
+const current = (name: string) => readRecipeOccasions().find((known) => known.name === name)!;
+const show = ({ name, quantity, unit }: ShoppingListItem) => `${quantity} ${unit} ${name}`;
+const list = () => readShoppingItems().value.map(show);
+
+const BREAD = recipe("Bread", ["300 g flour"]);
+const BUNS = recipe("Buns", ["200 g flour"]);
+
+test("the stock counts once for all that is planned, and what was bought counts too", () => {
+  keepRecipes(BREAD, BUNS);
+  stock("Flour", 250);
+  const { id: occasionId } = plan("Week", BREAD, BUNS);
+  expect(list()).toEqual(["250 g All-Purpose Flour"]);
+  const [row] = readShoppingItems().value;
+  const trip = { items: [{ planningSources: row!.planningSources, buyQuantity: 100, unit: "g" }] };
+  store.setItem(STORAGE_KEYS.shoppingHistory, JSON.stringify([trip]));
+  reconcilePlanningShopping();
+  expect(list()).toEqual(["150 g All-Purpose Flour"]);
+  store.setItem(STORAGE_KEYS.shoppingHistory, JSON.stringify([{ ...trip, stockedToPantry: true }]));
+  stock("Flour", 500);
+  expect([reconcilePlanningShopping().items, reconcilePlanningShopping().writes]).toEqual([[], []]);
+  const [{ id: occasionItemId } = { id: "" }] = current("Week").items;
+  updateOccasionRecipeServings({ occasionId, occasionItemId, servings: 8 });
+  expect(list()).toEqual(["300 g All-Purpose Flour"]);
+});
+
+test.each<[string, string[], [name: string, quantity: number][], string[]]>([
+  ["one of two that serve is enough", ["50 g butter or margarine"], [["Margarine", 100]], []],
+  ["a tin is a tin", ["1 tin chopped tomatoes"], [["Chopped Tomato", 390]], []],
+  ["what nobody can measure is bought as it is written", ["1 tray mushrooms"], [], ["1 tray Button Mushroom"]],
+  ["salt is always there", ["5 g salt", "1 cup water"], [], []],
+])("%s", (_, lines, items, expected) => {
+  keepRecipes(recipe("Dish", lines));
+  for (const [name, quantity] of items) stock(name, quantity);
+  plan("Week", recipe("Dish", lines));
+  expect(list()).toEqual(expected);
+});
+
+test("an amount that nobody can tell is said, in the row and by name", () => {
+  keepRecipes(recipe("Dish", ["1 tray mushrooms"]));
+  const created = createRecipeOccasion("Party") as { occasion: RecipeOccasion };
+  addRecipeToOccasion({ occasionId: created.occasion.id, recipe: recipe("Dish", []) });
+  const linked = linkPlanningOccasion(created.occasion.id);
+  expect(linked.unresolvedIngredientNames).toEqual(["Button Mushroom"]);
+  expect(linked.items[0]?.notes).toBe("Party — amount needs review");
+});
+
+test("a tick stays until the amount of its own row changes", () => {
+  const soup = recipe("Soup", ["300 g onion"]);
+  keepRecipes(BREAD, soup);
+  const { id: occasionId, items } = plan("Week", BREAD, soup);
+  const flour = () => readShoppingItems().value.find(({ name }) => name.includes("Flour"))!;
+  setShoppingItemChecked(flour().id, true);
+  updateOccasionRecipeServings({ occasionId, occasionItemId: items[1]!.id, servings: 8 });
+  expect(flour().checked).toBe(true);
+  updateOccasionRecipeServings({ occasionId, occasionItemId: items[0]!.id, servings: 8 });
+  expect([flour().checked, flour().quantity]).toEqual([false, 600]);
+});
+
+test("rows of others stay to the letter while a plan is linked, changed and deleted", () => {
+  keepRecipes(BREAD);
+  const others = [
+    { id: "soap", name: "Soap", quantity: 1, unit: "each", checked: true, notes: "" },
+    {
+      id: "butter",
+      name: "Butter",
+      quantity: 50,
+      unit: "g",
+      sources: [{ recipeId: "cake", recipeRef: "#009", recipeTitle: "Cake", neededQuantity: 50, neededUnit: "g" }],
+    },
+    { id: "odd", name: "Odd", sources: "?", later: { kept: true } },
+  ];
+  store.setItem(STORAGE_KEYS.shoppingItems, JSON.stringify(others));
+  const stored = () => JSON.parse(store.getItem(STORAGE_KEYS.shoppingItems)!);
+  const { id } = plan("Week", BREAD);
+  expect(stored()).toHaveLength(4);
+  expect(stored().slice(0, 3)).toEqual(others);
+  renameRecipeOccasion({ occasionId: id, name: "Weekend" });
+  deleteRecipeOccasion(id);
+  expect(stored()).toEqual(others);
+});
+
+test("what is kept for a recipe that is still on its way here serves no other meal", () => {
+  keepRecipes(BREAD, BUNS);
+  plan("Week", BUNS);
+  // The recipe is not on this device any more, as before it arrives.
+  keepRecipes(BREAD);
+  plan("Party", { ...BREAD, servings: 16 });
+  // For 200 g shops sell 500 g: of these 300 g are to spare.
+  expect(list()).toEqual(["200 g All-Purpose Flour", "900 g All-Purpose Flour"]);
+});
+
+test("a need that was let go with its trip isn't bought again", () => {
+  const made = createRecipeOccasion("Week") as { occasion: RecipeOccasion };
+  addRecipeToOccasion({ occasionId: made.occasion.id, recipe: BREAD });
+  const base = { ...current("Week"), shoppingLink: { active: true, updatedAt: "x" } };
+  const build = (plans: readonly RecipeOccasion[], trips: readonly PlannedTrip[] = []) =>
+    buildPlannedList(plans, { recipes: [BREAD], stockItems: [], rows: [], trips }).items;
+  const [source] = build([base])[0]!.planningSources!;
+  const letGo = (neededQuantity: number) => ({
+    ...base,
+    shoppingLink: { ...base.shoppingLink, dismissedSources: [{ tripId: "t", source: { ...source!, neededQuantity } }] },
+  });
+  expect(build([letGo(300)])).toEqual([]);
+  expect(build([letGo(200)]).map(show)).toEqual(["100 g All-Purpose Flour"]);
+});
+
+test("an emptied list stays empty, and the plans stay", () => {
+  keepRecipes(BREAD);
+  plan("Week", BREAD);
+  resetShoppingList();
+  expect(reconcilePlanningShopping().writes).toEqual([]);
+  expect([list(), current("Week").shoppingLink?.active]).toEqual([[], false]);
+});
+
+test("with a damaged shopping list a linked plan says why it can't change, and others can", () => {
+  keepRecipes(BREAD);
+  const { id } = plan("Week", BREAD);
+  const party = createRecipeOccasion("Party") as { occasion: RecipeOccasion };
+  store.setItem(STORAGE_KEYS.shoppingItems, JSON.stringify([{ id: "x", name: "X", planningSources: [{}] }]));
+  expect(() => renameRecipeOccasion({ occasionId: id, name: "New" })).toThrow("Saved Shopping records need attention.");
+  store.setItem(STORAGE_KEYS.shoppingItems, "{");
+  expect(() => renameRecipeOccasion({ occasionId: id, name: "New" })).toThrow("Stored Shopping needs recovery");
+  expect(renameRecipeOccasion({ occasionId: party.occasion.id, name: "Birthday" }).status).toBe("updated");
+});
+
+test("a planned recipe is cooked once: stock, plan and list change together or not at all", () => {
+  keepRecipes(BREAD);
+  stock("Flour", 300);
+  const { id: occasionId, items } = plan("Week", BREAD);
+  const link = { occasionId, occasionItemId: items[0]!.id };
+  const before = { ...store };
+  expect(() => completePlanningRecipe(link, BREAD, 8)).toThrow("The planned servings changed.");
+  const { setItem } = store;
+  store.setItem = (key, value) => {
+    if (key === STORAGE_KEYS.recipeOccasions) throw new DOMException("Full", "QuotaExceededError");
+    setItem.call(store, key, value);
+  };
+  expect(() => completePlanningRecipe(link, BREAD, 4)).toThrow();
+  store.setItem = setItem;
+  expect({ ...store }).toEqual(before);
+  expect(completePlanningRecipe(link, BREAD, 4).deductions).toHaveLength(1);
+  expect(completePlanningRecipe(link, BREAD, 4).alreadyCompleted).toBe(true);
+  expect([held("Flour"), list()]).toEqual([0, []]);
+  expect(readPantryStockLedger().value.transactions.at(-1)?.note).toBe("Bread cooked for Week at 4 servings.");
+});
+
+test.each([["prints no servings", recipe("Stew", ["200 g onion"], { servings: undefined })]])(
+  "a recipe that %s can be finished from its plan",
+  (_, planned) => {
+    keepRecipes(planned);
+    stock("Onion", 500);
+    const { id: occasionId, items } = plan("Week", planned);
+    const { servings, id: occasionItemId } = items[0]!;
+    completePlanningRecipe({ occasionId, occasionItemId }, planned, servings);
+    expect(held("Onion")).toBe(300);
+  },
+);
+
+test("fruit is used, put back and used again, and an old window is refused", () => {
+  stock("Apple", 1000);
+  const { id: occasionId } = plan("Week");
+  const fruit = { ingredientId: pantryItem("Apple", 0).id, ingredientName: "Apple", quantity: 400, unit: "g" };
+  addOccasionIngredient({ occasionId, ...fruit });
+  const [item] = current("Week").ingredientItems!;
+  const link = { occasionId, occasionItemId: item!.id };
+  const old = { occasionUpdatedAt: current("Week").updatedAt };
+  const press = (isUsed: boolean) => setPlanningIngredientUsed(link, isUsed).status;
+  const count = () => readPantryStockLedger().value.transactions.filter(({ sourceId }) => sourceId).length;
+  expect([press(true), held("Apple"), press(true)]).toEqual(["used", 600, "already-used"]);
+  expect([press(false), held("Apple")]).toEqual(["ready", 1000]);
+  expect([press(true), held("Apple"), count()]).toEqual(["used", 600, 3]);
+  expect(() => setPlanningIngredientUsed(link, false, old)).toThrow("This meal changed while saving.");
+  expect(held("Apple")).toBe(600);
+  addOccasionIngredient({ occasionId, ...fruit, ingredientId: pantryItem("Pear", 0).id, ingredientName: "Pear" });
+  const pear = { occasionId, occasionItemId: current("Week").ingredientItems![1]!.id };
+  expect(() => setPlanningIngredientUsed(pear, true)).toThrow("Pear");
+});

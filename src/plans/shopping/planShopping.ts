@@ -1,0 +1,156 @@
+import { isFilledText, isFiniteNumber, isListOf, isRecord } from "../../base/guards";
+import { excludeExpiredPantryStock, getCookStockDay } from "../../cook/deduction/commitDeduction";
+import { selectLoadedPantryItems } from "../../pantry/itemViews";
+import type { PantryItem } from "../../pantry/pantryRecords";
+import { PANTRY_KEYS, readStoredPantries } from "../../pantry/pantryState";
+import { readRecipeVault } from "../../recipes/vault/vaultStore";
+import { planShoppingListWrite, readShoppingItems } from "../../shopping/shoppingList";
+import type { StockLedger } from "../../stock/ledgerFormat";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { writePlanned } from "../../storage/plannedWrite";
+import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../../storage/storedValues";
+import { isLinkedPlan } from "../managedShopping";
+import { hasValidPlanningSources } from "../planGuards";
+import type { RecipeOccasion } from "../planRecords";
+import { readRecipeOccasions, readStoredPlans } from "../recipeOccasions";
+import { assertValidRecipeOccasions } from "../validPlan";
+import { buildPlannedList, type PlannedList, type PlannedTrip } from "./plannedList";
+
+/** All that a list with planned rows is worked out from, for `writePlanned`. */
+export const PLANNING_SHOPPING_KEYS: readonly string[] = [
+  STORAGE_KEYS.recipeOccasions,
+  STORAGE_KEYS.recipes,
+  STORAGE_KEYS.shoppingItems,
+  STORAGE_KEYS.shoppingHistory,
+  ...PANTRY_KEYS,
+  STORAGE_KEYS.householdSettings,
+];
+
+export interface PlanningShoppingResult extends PlannedList {
+  /** For one batch: the plans, then the list, each only when it changes. */
+  readonly writes: readonly StorageBatchEntry[];
+}
+
+/** Stock as a change that isn't written yet will leave it. */
+interface ChangedStock {
+  readonly pantryItems: readonly PantryItem[];
+  readonly ledger: StockLedger;
+}
+
+/** Plans the shopping list that belongs to these plans, and writes nothing. Throws what to tell the user. */
+export function planPlanningShoppingWrites(
+  occasions: readonly RecipeOccasion[],
+  stock?: ChangedStock,
+): PlanningShoppingResult {
+  readValidatedPlanningOccasions();
+  assertValidRecipeOccasions(occasions);
+  const list = requireReadable(readShoppingItems(), "Shopping");
+  const trips = requireReadable(readTrips(), "purchase history");
+  assertPlanningShoppingRecords(list, trips);
+  const recipes = requireReadable(readRecipeVault(), "recipes");
+  const stockItems = occasions.some(isLinkedPlan) ? readStockItems(stock) : [];
+  const planned = buildPlannedList(occasions, { recipes, stockItems, rows: list, trips });
+  assertPlanningShoppingRecords(planned.items, trips);
+  const isListSame = planned.items.length === list.length && planned.items.every((row, at) => row === list[at]);
+  return {
+    ...planned,
+    writes: [
+      ...(occasions === readRecipeOccasions() ? [] : [planPlansWrite(occasions)]),
+      ...(isListSame ? [] : [planShoppingListWrite(planned.items)]),
+    ],
+  };
+}
+
+/**
+ * What stores the plans after a change, together with the shopping list where the change matters to it. Otherwise a
+ * damaged list would keep people from renaming a birthday.
+ */
+export function planPlansChange(
+  before: readonly RecipeOccasion[],
+  after: readonly RecipeOccasion[],
+  stock?: ChangedStock,
+): readonly StorageBatchEntry[] {
+  const isChanged = (plan: RecipeOccasion, others: readonly RecipeOccasion[]) =>
+    isLinkedPlan(plan) && !others.includes(plan);
+  if (before.some((plan) => isChanged(plan, after)) || after.some((plan) => isChanged(plan, before))) {
+    return planPlanningShoppingWrites(after, stock).writes;
+  }
+  assertValidRecipeOccasions(after);
+  return [planPlansWrite(after)];
+}
+
+function planPlansWrite(occasions: readonly object[]): StorageBatchEntry {
+  return { key: STORAGE_KEYS.recipeOccasions, serializedValue: JSON.stringify(occasions) };
+}
+
+/** The plans as they are stored. Throws where they can't be relied on. */
+export function readValidatedPlanningOccasions(): readonly RecipeOccasion[] {
+  const plans = requireReadable(readStoredPlans(), "planning data");
+  assertValidRecipeOccasions(plans);
+  return plans as readonly RecipeOccasion[];
+}
+
+/** Brings the shopping list in line with the plans as they are. */
+export function reconcilePlanningShopping(): PlanningShoppingResult {
+  return writePlanned(PLANNING_SHOPPING_KEYS, () => planPlanningShoppingWrites(readRecipeOccasions()));
+}
+
+/** Whether the list has, or should have, anything to do with plans. */
+export function isPlanningShoppingNeeded(): boolean {
+  return (
+    readRecipeOccasions().some(isLinkedPlan) || readShoppingItems().value.some((row) => row.planningSources?.length)
+  );
+}
+
+/** Switches every link off, so that no planned row comes back to an emptied list. */
+export function planPlanningShoppingResetWrites(at = new Date().toISOString()): readonly StorageBatchEntry[] {
+  const plans = readValidatedPlanningOccasions();
+  if (!plans.some(({ shoppingLink }) => shoppingLink?.active)) return [];
+  return [
+    planPlansWrite(
+      plans.map((plan) =>
+        plan.shoppingLink?.active
+          ? { ...plan, shoppingLink: { ...plan.shoppingLink, active: false, updatedAt: at }, updatedAt: at }
+          : plan,
+      ),
+    ),
+  ];
+}
+
+/** Throws unless rows and trips say for sure what they are planned for. */
+function assertPlanningShoppingRecords(rows: readonly object[], trips: readonly object[]): void {
+  const isSound = (item: unknown, amount: string) =>
+    hasValidPlanningSources(item) &&
+    (!isRecord(item) ||
+      item.planningSources === undefined ||
+      (isFiniteNumber(item[amount]) && Number(item[amount]) >= 0 && isFilledText(item.unit)));
+  const isSoundTrip = (trip: unknown) =>
+    isRecord(trip) && Array.isArray(trip.items) && trip.items.every((item) => isSound(item, "buyQuantity"));
+  if (rows.every((row) => isSound(row, "quantity")) && trips.every(isSoundTrip)) return;
+  throw new Error("Saved Shopping records need attention. No plans or shopping items were changed.");
+}
+
+function readStockItems(stock: ChangedStock | undefined): readonly PantryItem[] {
+  if (stock) return excludeExpiredPantryStock(stock.pantryItems, getCookStockDay(), stock.ledger);
+  const stored = readStoredPantries();
+  const state = requireReadable(stored.current, "Pantry data");
+  const day = getCookStockDay();
+  const items = selectLoadedPantryItems(state);
+  if (!day) return items;
+  if (stored.stock.result.status === "malformed") {
+    throw new Error("The stock record could not be read. No stock was changed.");
+  }
+  return excludeExpiredPantryStock(items, day, stored.stock.result.value);
+}
+
+function readTrips(): StorageReadResult<readonly PlannedTrip[]> {
+  return readStoredValue<readonly PlannedTrip[]>(STORAGE_KEYS.shoppingHistory, [], { validate: isTripList });
+}
+
+const isTripList = (value: unknown) =>
+  isListOf(value, (trip): trip is PlannedTrip & Record<string, unknown> => isRecord(trip) && Array.isArray(trip.items));
+
+function requireReadable<Value>({ value, status }: StorageReadResult<Value>, label: string): Value {
+  if (status === "malformed") throw new Error(`Stored ${label} needs recovery before Shopping can update.`);
+  return value;
+}

@@ -1,0 +1,358 @@
+import { groupBy } from "../../base/groups";
+import { roundTo } from "../../base/numbers";
+import { compareCodeUnits } from "../../base/order";
+import { keepUnchanged } from "../../base/reuse";
+import type { PantryItem } from "../../pantry/pantryRecords";
+import { isEnough, readItemStock } from "../../recipes/availability/stockComparison";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { getRecipeReference } from "../../recipes/vault/recipeReferences";
+import { removeOccasionFromShoppingItems } from "../../shopping/occasionRows";
+import { applyShoppingPurchaseGuidance, getNeed } from "../../shopping/purchaseGuidance";
+import { convertAmount, shoppingItemIdentityKey } from "../../shopping/shoppedItem";
+import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppingRecords";
+import { isLinkedPlan } from "../managedShopping";
+import { getFoodKeyParts, getPlanningSourceKey } from "../planGuards";
+import type { PlanningSource, RecipeOccasion } from "../planRecords";
+import { collectPlanShoppingRequirements, type PlanningShoppingRequirement } from "./planNeeds";
+
+/** A shopping trip, as far as plans need to know it. */
+export interface PlannedTrip {
+  readonly stockedToPantry?: boolean;
+  readonly items: readonly PlannedTripItem[];
+}
+
+interface PlannedTripItem {
+  readonly planningSources?: readonly PlanningSource[];
+  readonly buyQuantity?: number;
+  readonly unit?: string;
+  /** It is in the pantry already. */
+  readonly automaticStockedAt?: string;
+  /** The row of the list that it was bought for. */
+  readonly sourceShoppingItemId?: string;
+}
+
+export interface PlanningKitchen {
+  readonly recipes: readonly SavedRecipe[];
+  /** What may still be eaten of the loaded pantries. */
+  readonly stockItems: readonly PantryItem[];
+  readonly rows: readonly ShoppingListItem[];
+  readonly trips: readonly PlannedTrip[];
+}
+
+export interface PlannedList {
+  readonly items: readonly ShoppingListItem[];
+  /** The ingredients of which nobody can tell how much to buy. */
+  readonly unresolvedIngredientNames: readonly string[];
+}
+
+type PlannedRow = ShoppingListItem & { readonly planningSources: readonly PlanningSource[] };
+
+const sourcesOf = ({ planningSources = [] }: ShoppingListItem) => planningSources;
+const isPlanned = (row: ShoppingListItem): row is PlannedRow => sourcesOf(row).length > 0;
+const foodKeyOf = (source: PlanningSource) => JSON.stringify(getFoodKeyParts(source));
+const needKeyOf = (source: PlanningSource) =>
+  JSON.stringify([source.occasionId, source.occasionItemId, ...getFoodKeyParts(source)]);
+const sum = (amounts: readonly number[]) =>
+  roundTo(
+    amounts.reduce((total, amount) => total + amount, 0),
+    4,
+  );
+
+/**
+ * The shopping list with what the linked plans still need beyond the pantry, what was bought and what was let go. Every
+ * device and window comes to the same list. All other rows stay as they are.
+ */
+export function buildPlannedList(plans: readonly RecipeOccasion[], kitchen: PlanningKitchen): PlannedList {
+  const { stockItems } = kitchen;
+  const linked = plans.filter(isLinkedPlan);
+  const recipes = new Map(kitchen.recipes.map((recipe) => [recipe.id, recipe]));
+  const rows = kitchen.rows.map((row) => joinCapturedRow(row, linked, recipes));
+  const trips = readTrips(kitchen.trips);
+  const kept = rows.filter(isPlanned).flatMap((row) => keepRow(row, linked, recipes, trips.boughtRowIds) ?? []);
+  const supplies = new Map(trips.bought);
+  for (const row of kept) if (!trips.boughtRowIds.has(row.id)) addSpare(supplies, row);
+
+  const requirements = mergeRequirements(
+    linked.flatMap((plan) => collectPlanShoppingRequirements(plan, recipes, stockItems)),
+  );
+  const dismissed = sumDismissed(linked);
+  const groups = [...groupBy(requirements, ({ source }) => foodKeyOf(source))].sort(([a], [b]) =>
+    compareCodeUnits(a, b),
+  );
+  const fresh = groups.flatMap(([key, needs]) => {
+    const outstanding = findOutstanding(needs, supplies.get(key) ?? 0, dismissed);
+    return outstanding.length > 0 ? buildRow(key, needs, outstanding, { rows, kept, stockItems }) : [];
+  });
+
+  const isFree = (row: ShoppingListItem) => !row.capture && !(row.checked && trips.boughtRowIds.has(row.id));
+  const others = linked.reduce<readonly ShoppingListItem[]>(
+    (list, plan) =>
+      list.flatMap((row) => (isFree(row) ? removeOccasionFromShoppingItems([row], plan.id, stockItems) : row)),
+    rows.filter((row) => !isPlanned(row)),
+  );
+  const before = new Map(kitchen.rows.map((row) => [row.id, row]));
+  const items = [...others, ...kept, ...takeOverTicks(fresh, rows, [...others, ...kept], stockItems)];
+  return {
+    items: items.map((row) => keepUnchanged(before.get(row.id), row)),
+    unresolvedIngredientNames: [
+      ...new Set(requirements.filter(({ needsReview }) => needsReview).map(({ source }) => source.ingredientName)),
+    ],
+  };
+}
+
+/** A product that was put on the list for a planned recipe becomes that plan's row. */
+function joinCapturedRow(
+  row: ShoppingListItem,
+  linked: readonly RecipeOccasion[],
+  recipes: ReadonlyMap<string, SavedRecipe>,
+): ShoppingListItem {
+  if (!row.capture || isPlanned(row)) return row;
+  const sources = (row.sources ?? []).flatMap((source): PlanningSource[] => {
+    const plan = linked.find(({ id }) => id === source.occasionId);
+    const planned = plan?.items.find(({ id }) => id === source.occasionItemId);
+    const recipe = recipes.get(source.recipeId);
+    const recipeRef = source.recipeRef || (recipe && getRecipeReference(recipe));
+    const recipeTitle = source.recipeTitle || recipe?.title || planned?.recipeTitle;
+    if (!plan || !source.occasionItemId || !recipeRef || !recipeTitle || !(source.neededQuantity > 0)) return [];
+    const { neededQuantity, neededUnit, mealId, mealName, occasionDate } = source;
+    return [
+      {
+        kind: "recipe",
+        occasionId: plan.id,
+        occasionName: source.occasionName || plan.name,
+        occasionItemId: source.occasionItemId,
+        ...(row.ingredientId && { ingredientId: row.ingredientId }),
+        ingredientName: row.name,
+        neededQuantity,
+        neededUnit,
+        ...(mealId && { mealId }),
+        ...(mealName && { mealName }),
+        ...(occasionDate && { occasionDate }),
+        recipeId: source.recipeId,
+        recipeRef,
+        recipeTitle,
+      },
+    ];
+  });
+  return sources.length > 0 ? { ...row, planningSources: sources } : row;
+}
+
+/** What was bought for plans and isn't in the pantry yet, by food, and the rows that it was bought for. */
+function readTrips(trips: readonly PlannedTrip[]) {
+  const bought = new Map<string, number>();
+  const boughtRowIds = new Set<string>();
+  for (const item of trips.filter(({ stockedToPantry }) => !stockedToPantry).flatMap(({ items }) => items)) {
+    const [source] = item.planningSources ?? [];
+    if (!source || item.automaticStockedAt) continue;
+    addSupply(bought, source, item.buyQuantity ?? 0, item.unit ?? "");
+    if (item.sourceShoppingItemId) boughtRowIds.add(item.sourceShoppingItemId);
+  }
+  return { bought, boughtRowIds };
+}
+
+function addSupply(supplies: Map<string, number>, source: PlanningSource, quantity: number, unit: string): void {
+  const key = foodKeyOf(source);
+  const { ingredientId, ingredientName: name, neededUnit } = source;
+  const converted = convertAmount(quantity, unit, neededUnit, { ingredientId, name }) ?? 0;
+  supplies.set(key, roundTo((supplies.get(key) ?? 0) + converted, 4));
+}
+
+/** Only what a row buys beyond its own need is to spare for other meals. */
+function addSpare(supplies: Map<string, number>, row: PlannedRow): void {
+  const [source] = row.planningSources;
+  const { buyQuantity = row.quantity, buyUnit = row.unit } = row;
+  const { ingredientId, ingredientName: name, neededUnit } = source!;
+  const bought = convertAmount(buyQuantity, buyUnit, neededUnit, { ingredientId, name }) ?? 0;
+  const spare = bought - sum(row.planningSources.map(({ neededQuantity }) => neededQuantity));
+  if (spare > 0) addSupply(supplies, source!, spare, neededUnit);
+}
+
+/**
+ * A row that stands for something that can't be worked out again: what lies in the trolley of an open trip, and the
+ * needs of a recipe that hasn't arrived on this device. All others are built anew.
+ */
+function keepRow(
+  row: PlannedRow,
+  linked: readonly RecipeOccasion[],
+  recipes: ReadonlyMap<string, SavedRecipe>,
+  boughtRowIds: ReadonlySet<string>,
+): PlannedRow | undefined {
+  if (row.checked && boughtRowIds.has(row.id)) return row;
+  const wanted = row.planningSources.filter((source) => isPlanningSourceStillWanted(source, linked));
+  const isOrphaned = ({ kind, recipeId = "" }: PlanningSource) => kind === "recipe" && !recipes.has(recipeId);
+  if (!wanted.some(isOrphaned)) return undefined;
+  // What else the row is for is worked out anew.
+  const orphaned = wanted.filter(isOrphaned);
+  if (orphaned.length === row.planningSources.length) return row;
+  const quantity = sum(orphaned.map(({ neededQuantity }) => neededQuantity));
+  const ids = new Set(orphaned.map(({ occasionItemId }) => occasionItemId));
+  return {
+    ...row,
+    planningSources: orphaned,
+    sources: row.sources?.filter(({ occasionItemId = "" }) => ids.has(occasionItemId)),
+    quantity,
+    neededQuantity: quantity,
+    buyQuantity: quantity,
+    buyUnit: row.unit,
+    isPackageRounded: false,
+    checked: false,
+    notes: [...new Set(orphaned.map(({ occasionName }) => occasionName))].join(", "),
+  };
+}
+
+/** Whether a need on the list is still one: the plan asks for it, and it wasn't let go. */
+export function isPlanningSourceStillWanted(source: PlanningSource, linked: readonly RecipeOccasion[]): boolean {
+  const plan = linked.find(({ id }) => id === source.occasionId);
+  if (!plan) return false;
+  const isItem = ({ id }: { readonly id: string }) => id === source.occasionItemId;
+  const isOpen =
+    source.kind === "ingredient"
+      ? plan.ingredientItems?.some((item) => isItem(item) && !item.consumedAt)
+      : plan.items.some(isItem) && !plan.shoppingLink?.fulfilledItemIds?.includes(source.occasionItemId);
+  return isOpen === true && (sumDismissed([plan]).get(getPlanningSourceKey(source)) ?? 0) < source.neededQuantity;
+}
+
+/** What was let go when shopping trips were deleted, by need. */
+function sumDismissed(plans: readonly RecipeOccasion[]): ReadonlyMap<string, number> {
+  const sources = plans.flatMap(({ shoppingLink }) => shoppingLink?.dismissedSources ?? []).map(({ source }) => source);
+  return new Map(
+    Array.from(groupBy(sources, getPlanningSourceKey), ([key, group]) => [
+      key,
+      sum(group.map(({ neededQuantity }) => neededQuantity)),
+    ]),
+  );
+}
+
+/** One requirement for each planned thing and food, in the same order on every device. */
+function mergeRequirements(requirements: readonly PlanningShoppingRequirement[]): PlanningShoppingRequirement[] {
+  return [...groupBy(requirements, ({ source }) => needKeyOf(source))]
+    .sort(([a], [b]) => compareCodeUnits(a, b))
+    .map(([, group]) => {
+      const [first] = group;
+      const neededQuantity = sum(group.map(({ source }) => source.neededQuantity));
+      return { ...first!, source: { ...first!.source, neededQuantity } };
+    });
+}
+
+/** What has to be bought for each need of one food. The stock counts once for all of them. */
+function findOutstanding(
+  needs: readonly PlanningShoppingRequirement[],
+  supplied: number,
+  dismissed: ReadonlyMap<string, number>,
+): PlanningSource[] {
+  const [{ source: first, item }] = needs as readonly [PlanningShoppingRequirement];
+  const stocked = item ? readItemStock(item) : undefined;
+  let stock = Math.max(
+    0,
+    (stocked && item && convertAmount(stocked.quantity, stocked.unit, first.neededUnit, item)) || 0,
+  );
+  const open = needs.map(({ source }) => {
+    const dropped = dismissed.get(getPlanningSourceKey(source)) ?? 0;
+    // Stock first serves what nobody wants to buy any more.
+    const taken = Math.min(stock, source.neededQuantity, dropped);
+    stock -= taken;
+    return { source, dropped, rest: source.neededQuantity - taken };
+  });
+  let supply = stock + supplied;
+  const total = sum(open.map(({ rest }) => rest));
+  // As readiness sees it, a little less does for recipes. Fruit is taken by its exact amount.
+  const isRough = needs.every(({ source, needsReview }) => source.kind === "recipe" && !needsReview);
+  if (supply > 0 && isRough && isEnough(supply, total, first.neededUnit)) return [];
+  return open.flatMap(({ source, dropped, rest }) => {
+    const taken = Math.min(supply, rest);
+    supply -= taken;
+    const neededQuantity = Math.max(0, roundTo(rest - taken - dropped, 4));
+    return neededQuantity > 0 ? { ...source, neededQuantity } : [];
+  });
+}
+
+interface ListBefore {
+  readonly rows: readonly ShoppingListItem[];
+  readonly kept: readonly ShoppingListItem[];
+  readonly stockItems: readonly PantryItem[];
+}
+
+function buildRow(
+  key: string,
+  needs: readonly PlanningShoppingRequirement[],
+  outstanding: readonly PlanningSource[],
+  { rows, kept, stockItems }: ListBefore,
+): ShoppingListItem {
+  const { ingredientId, ingredientName: name, neededUnit: unit } = needs[0]!.source;
+  const isKept = (id: string) => kept.some((row) => row.id === id);
+  const captured = rows.find(
+    (row) => row.capture && !isKept(row.id) && sourcesOf(row).some((source) => foodKeyOf(source) === key),
+  );
+  const plainId = `planning-shop-${encodeURIComponent(key)}`;
+  const id = captured?.id ?? (isKept(plainId) ? `${plainId}-outstanding` : plainId);
+  const before = rows.find((row) => row.id === id);
+  const quantity = sum(outstanding.map(({ neededQuantity }) => neededQuantity));
+  const needsReview = needs.some((need) => need.needsReview);
+  const sources = outstanding.flatMap(toShoppingSource);
+  const reasons = outstanding.map(({ occasionName, occasionDate, mealName }) =>
+    [occasionName, occasionDate, mealName].filter(Boolean).join(" · "),
+  );
+  const row: ShoppingListItem = {
+    ...captured,
+    id,
+    ...(ingredientId && { ingredientId }),
+    name,
+    quantity,
+    unit,
+    neededQuantity: quantity,
+    neededUnit: unit,
+    // What lies in the trolley was taken for this very amount.
+    checked: before?.checked === true && isPlanned(before) && before.quantity === quantity && before.unit === unit,
+    notes: [...new Set(reasons)].join(", ") + (needsReview ? " — amount needs review" : ""),
+    planningSources: outstanding,
+    sources: sources.length > 0 ? sources : undefined,
+    inventoryClass: "food",
+    classificationSource: "shopping-list",
+  };
+  if (captured) {
+    const { buyQuantity = captured.quantity, buyUnit = captured.unit } = captured;
+    return { ...row, buyQuantity, buyUnit };
+  }
+  return needsReview
+    ? { ...row, buyQuantity: quantity, buyUnit: unit }
+    : applyShoppingPurchaseGuidance(row, stockItems);
+}
+
+function toShoppingSource({ kind, recipeId, ...source }: PlanningSource): ShoppingItemSource[] {
+  if (kind !== "recipe" || !recipeId) return [];
+  const { ingredientId: _id, ingredientName: _name, recipeRef = "", recipeTitle = "Recipe", ...need } = source;
+  return [{ recipeId, recipeRef, recipeTitle, ...need }];
+}
+
+/** A ticked row from before the plan was linked lends its tick to the row that takes its place. */
+function takeOverTicks(
+  fresh: readonly ShoppingListItem[],
+  before: readonly ShoppingListItem[],
+  staying: readonly ShoppingListItem[],
+  stockItems: readonly PantryItem[],
+): ShoppingListItem[] {
+  const used = new Set([...staying, ...fresh].map(({ id }) => id));
+  const describe = (row: ShoppingListItem) => {
+    const [source] = row.sources ?? [];
+    const { neededQuantity, neededUnit } = getNeed(row);
+    return JSON.stringify([
+      [source?.occasionId, source?.occasionItemId, source?.recipeId, shoppingItemIdentityKey(row, stockItems)],
+      [row.quantity, row.unit, neededQuantity, neededUnit, row.buyQuantity ?? row.quantity, row.buyUnit ?? row.unit],
+    ]);
+  };
+  const candidates = before.filter(
+    (row) =>
+      row.checked &&
+      !row.capture &&
+      (row.inventoryClass ?? "food") === "food" &&
+      row.sources?.length === 1 &&
+      !used.has(row.id),
+  );
+  return fresh.map((row) => {
+    const [source, ...more] = sourcesOf(row);
+    if (row.checked || row.capture || source?.kind !== "recipe" || more.length > 0) return row;
+    const at = candidates.findIndex((candidate) => describe(candidate) === describe(row));
+    const [candidate] = at < 0 ? [] : candidates.splice(at, 1);
+    return candidate ? { ...row, id: candidate.id, checked: true } : row;
+  });
+}
