@@ -53,12 +53,13 @@ test.each<[string, string[], PantryItem[], string[]]>([
   ],
   [
     "what nobody can tell is said",
-    ["salt to taste", "10 g butter (optional)", "5 g saffron", "10 g butter or margarine"],
-    [pantryItem("Salt", 50), pantryItem("Butter", 50)],
+    ["salt to taste", "10 g butter (optional)", "5 g capers", "3 saffron threads", "10 g butter or margarine"],
+    [pantryItem("Salt", 50), pantryItem("Butter", 50), pantryItem("Saffron", 2)],
     [
       "? Salt: No numeric quantity available",
       "? Butter: Optional ingredient not deducted automatically",
-      "? Saffron: No safe pantry match",
+      "? Capers: No safe pantry match",
+      "? Saffron: No reviewed each default reference exists for Saffron; amount needs review",
       "? Butter or margarine: Choose the ingredient used before deducting stock",
     ],
   ],

@@ -95,7 +95,8 @@ function findObjection(entry: IngredientAvailability): string | undefined {
   const { optional, status, matchedPantryItem, convertedRequiredQuantity, matchReason } = entry;
   if (optional) return "Optional ingredient not deducted automatically";
   if (!matchedPantryItem) return status === "available" ? undefined : "No safe pantry match";
-  if (status === "incompatible-unit") return matchReason;
+  // Its first sentence says why. What follows explains how readiness goes about it.
+  if (status === "incompatible-unit") return matchReason.split(/\.(?: |$)/, 1)[0];
   return convertedRequiredQuantity ? undefined : "No numeric quantity available";
 }
 

@@ -1,10 +1,9 @@
 import { groupBy } from "../../base/groups";
 import type { RecipeIngredientDisplayRow } from "../../recipes/ingredients/ingredientLines";
-import { PantryStockBadge } from "../../recipes/screen/view/PantryStockBadge";
+import { IngredientLine } from "../../recipes/screen/view/RecipeIngredients";
 import type { RecipeReading } from "../../recipes/screen/view/useReading";
 import { ModalDialog, SecondaryButton, TextWithFractions } from "../../shell/ui";
 import type { CookStep } from "../steps/cookSteps";
-import { IngredientText } from "./StepCards";
 
 export type CookTool = "Ingredients" | "Steps / Method" | "Chef Notes";
 
@@ -51,31 +50,11 @@ function Ingredients({ reading, lines, onOpenPantryItem }: ToolProps) {
     <section key={name}>
       <h3 className="pv-group-title">{name}</h3>
       <ul className="pv-ingredients">
-        {rows.map((row) => {
-          const items = reading.snapshot.sourceIngredientMatches[row.sourceIndex]?.matchedPantryItems ?? [];
-          const [item] = items;
-          const line = (
-            <>
-              <IngredientText row={row} />
-              <PantryStockBadge ingredients={items} />
-            </>
-          );
-          return (
-            <li key={row.sourceIndex}>
-              {item ? (
-                <button
-                  type="button"
-                  title={`Open matched pantry ingredient: ${item.name}`}
-                  onClick={() => onOpenPantryItem(item.id)}
-                >
-                  {line}
-                </button>
-              ) : (
-                <span>{line}</span>
-              )}
-            </li>
-          );
-        })}
+        {rows.map((row) => (
+          <li key={row.sourceIndex}>
+            <IngredientLine row={row} snapshot={reading.snapshot} onOpenPantryItem={onOpenPantryItem} />
+          </li>
+        ))}
       </ul>
     </section>
   ));

@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useMemo } from "react";
+import { type ReactNode, useMemo } from "react";
 import type { RecipeIngredientDisplayRow } from "../../recipes/ingredients/ingredientLines";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { AvailabilityChip, SecondaryButton, SectionCard, SectionHeader, TextWithFractions } from "../../shell/ui";
@@ -52,23 +52,20 @@ export function StepCards({ steps, stepIndex, recipe, lines, onShowIngredients, 
         />
         {used.length === 0 && <p className="pv-body-muted">No ingredient names appear in this instruction.</p>}
         <ul className="pv-ingredients">
-          {used.map((index) => (
-            <li key={index}>
-              <p>
-                <IngredientText row={lines[index]!} />
-              </p>
-            </li>
-          ))}
+          {used.map((index) => {
+            const { amount, words } = lines[index]!;
+            return (
+              <li key={index}>
+                <p>
+                  <span>
+                    {amount && <span className="pv-quantity">{amount}</span>} {words}
+                  </span>
+                </p>
+              </li>
+            );
+          })}
         </ul>
       </SectionCard>
     </>
   );
 }
-
-export const IngredientText = memo(function IngredientText({ row }: { row: RecipeIngredientDisplayRow }) {
-  return (
-    <span>
-      {row.amount && <span className="pv-quantity">{row.amount}</span>} {row.words}
-    </span>
-  );
-});

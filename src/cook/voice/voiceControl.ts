@@ -173,6 +173,8 @@ export function createVoiceControl({ canSpeak, isAlarmRinging, carryOut }: Voice
     const own = {};
     work = own;
     state.setState({ isReading });
+    // A word can stop this reading, also when the recogniser had just been put to rest.
+    if (isReading && !isActive) startSoon(wait);
     const outcome = await carryOut(command);
     if (work !== own) return;
     work = undefined;

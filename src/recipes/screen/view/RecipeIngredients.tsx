@@ -63,7 +63,8 @@ type IngredientLineProps = {
   onOpenPantryItem: (id: string) => void;
 };
 
-function IngredientLine({ row, snapshot, onOpenPantryItem }: IngredientLineProps) {
+/** One line beside what there is of it, which a press opens. */
+export function IngredientLine({ row, snapshot, onOpenPantryItem }: IngredientLineProps) {
   const items = snapshot.sourceIngredientMatches[row.sourceIndex]?.matchedPantryItems ?? [];
   const needs = snapshot.ingredients.filter(({ sourceIndexes }) => sourceIndexes.includes(row.sourceIndex));
   const [item] = items;
