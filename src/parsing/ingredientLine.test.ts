@@ -32,6 +32,7 @@ test.each([
   // What the label says of its use is no food, even where it sounds like one.
   ["To brush: 1 egg", "1 each Egg"],
   ["Glaze: 1 cup icing sugar", "1 cup Icing Sugar"],
+  ["Marinade: 1 cup buttermilk", "1 cup Buttermilk"],
   ["Egg wash: 1 egg beaten with 1 tbsp milk", "1 each Egg: beaten with 1 tbsp milk"],
   // Units that are glued, shortened or written like forms.
   ["3/4 cupcocoa powder", "0.75 cup Cocoa Powder"],

@@ -75,11 +75,9 @@ function readLabel(line: string): string | undefined {
     return isApart && /^\p{L}/u.test(text) ? `${written}, ${text}` : undefined;
   }
   // «Glaze: 1 cup icing sugar», «To brush: 1 egg»
-  const isRemark =
-    startsWithCookingAction(label) ||
-    isBylineOrMetadataLine(line) ||
-    resolveIngredient(label.replace(/^egg wash$/i, ""));
-  if (!isRemark && namesMeasuredFood(text)) return text;
+  const isPart = isComponentHeadingText(toLineLookupKey(label)) || /^egg wash$/i.test(label);
+  const isRemark = isBylineOrMetadataLine(line) || startsWithCookingAction(label) || resolveIngredient(label);
+  if ((isPart || !isRemark) && namesMeasuredFood(text)) return text;
   if (!isIngredientLabel(line, label)) return undefined;
   const [, amount, more] = LABELLED_AMOUNT.exec(replaceLeadingNumberWords(text)) ?? [];
   const name = label.includes("(") ? `${label})` : label;
@@ -91,10 +89,12 @@ function readLabel(line: string): string | undefined {
 const MEASURE = phrase`^${QUANTITY} ?(?:${UNIT} (?:of )?)?(?=[a-z])`;
 
 function namesMeasuredFood(text: string): boolean {
-  const [measure = ""] = MEASURE.exec(text) ?? [];
+  const counted = replaceLeadingNumberWords(text);
+  const [measure = ""] = MEASURE.exec(counted) ?? [];
   return (
     measure !== "" &&
-    matchIngredient(text.slice(measure.length).split(/[,(]| (?:beaten|mixed|plus|whisked|with)\b/, 1)[0]!) !== undefined
+    matchIngredient(counted.slice(measure.length).split(/[,(]| (?:beaten|mixed|plus|whisked|with)\b/, 1)[0]!) !==
+      undefined
   );
 }
 

@@ -86,6 +86,7 @@ export const writeOutShorthand = rewriter([
   [phrase`^((?:${QUANTITY} ?(?:${UNIT} (?:of )?)?)?)any (?:(?:kind|sort|type) of )?(?=[a-z])`, "$1"],
   [/\b(?:pwd|pwdr|pdr)\b\.?/gi, "powder"],
   [/\bchoc\b/gi, "chocolate"],
+  [/^(?:an?|1) (?:chunk|hunk|lump) of (?=[a-z])/i, "1 piece "],
   [/\bveg(?:gie)?\b\.?(?= (?:broth|bouillon|oil|stock)\b)/gi, "vegetable"],
   [/\bsausage links?\b/gi, "sausages"],
   [/^(?=thumb(?:[- ]?sized?)? (?:piece|knob|chunk)\b)/i, "1 "],

@@ -47,6 +47,8 @@ function goesOn(before: string, line: string, paragraph: Paragraph): boolean {
   const isOpen = OPEN_END.test(before);
   if (isOpen && (paragraph === "step" || (/ about$/.test(before) && /^\d/.test(line)))) return true;
   if (!/^(?!makes\b|serves\b)\p{Ll}/u.test(line)) return false;
+  // «onions - 3 large» and «tomatoes - 4»
+  if (/^[a-z ]{3,40} ?[-–:] ?\d/.test(line)) return false;
   if (isOpen || paragraph === "text") return isOpen;
   if (paragraph === "step") return before.length >= SHORTEST_IN_COLUMN;
   // «1 bay leaf, or a strip of lemon» and «zest»
@@ -130,7 +132,7 @@ const beginsItem = (text: string) =>
   (hasLeadingQuantityOrUnitEvidence(text) && !ONLY_MEASURE.test(text)) ||
   /^(?:an? )?(?:squeeze|splash|drizzle|handful|pinch|knob) of /i.test(text) ||
   resolveIngredient(text) !== undefined ||
-  (hasQuantitylessUsageEvidence(text) && matchIngredient(text) !== undefined);
+  ((hasQuantitylessUsageEvidence(text) || / for [a-z]+ing$/i.test(text)) && matchIngredient(text) !== undefined);
 
 /** «2 tbsp mayonnaise and a squeeze of lemon» */
 const AND_ROUGHLY = /,? and (?=(?:an? )?(?:squeeze|splash|drizzle|handful|pinch|knob) of )/gi;
@@ -138,10 +140,8 @@ const AND_ROUGHLY = /,? and (?=(?:an? )?(?:squeeze|splash|drizzle|handful|pinch|
 /** «3 ripe bananas, 1 egg, a pinch of salt, flour» as rows. */
 export function splitCommaList(line: string): readonly string[] | undefined {
   const items: string[] = [];
-  for (const piece of line
-    .replace(/[.,;]$/, "")
-    .replace(AND_ROUGHLY, ", ")
-    .split(", ")) {
+  const list = line.replace(/[.,;]$/, "").replace(AND_ROUGHLY, ", ");
+  for (const piece of list.split(list.split("; ").length > 2 ? "; " : ", ")) {
     if (items.length === 0 || beginsItem(piece)) items.push(piece);
     else items.push(`${items.pop()}, ${piece}`);
   }

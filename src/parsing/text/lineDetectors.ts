@@ -218,7 +218,7 @@ export function isPageCall(line: string): boolean {
   return isPageFurnitureText(line) || PAGE_ACTION.test(text) || SOCIAL_LINES.some((pattern) => pattern.test(text));
 }
 
-const SERVED_PEOPLE = /\b(\d+) ?(?:people|persone?n?|servings?|portion(?:s|en)?)\b/i;
+const SERVED_PEOPLE = /\b(\d+) ?(?:people|personn?e?[ns]?|servings?|portion(?:s|en)?)\b/i;
 const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
 const SERVES_WORD = new RegExp(`\\bserv(?:es?|ings?)? (${COUNT_WORD})\\b`, "i");
 /** Begins a weight or volume, so that the number before it is a serving's size. */

@@ -102,7 +102,7 @@ export const METHOD_VERBS = listOf(`
 export const EQUIPMENT_WORDS = listOf(`
   bbq grid, braai grid, toeknyp rooster, rooster, toaster, pan, pot, oven, air fryer basket, thermometer, dutch oven,
   baking sheet, wire rack, colander, tong, tongs, chopping board, cutting board, sharp knife, vegetable peeler, saucepan,
-  frying pan, small bowl`);
+  frying pan, small bowl, skewers, wooden skewer, wooden skewers, bamboo skewers, metal skewers`);
 
 export const FUEL_WORDS = listOf("braai, braai fuel, wood, charcoal, briquettes, gas, fire, coals");
 
