@@ -3,6 +3,7 @@ import { pantryItem } from "../recipes/testing";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writeStoredValue } from "../storage/storedValues";
 import { installDeviceStore } from "../testing/deviceStore";
+import { priceStore } from "./householdRecords";
 import {
   activeIngredientPriceLedgerEntries,
   type ConfirmedPriceInput,
@@ -11,6 +12,7 @@ import {
   readIngredientPriceLedger,
   storeTakenOverPrices,
 } from "./priceLedger";
+import type { PriceLedgerEntry } from "./priceRecords";
 import { recordPrice } from "./testing";
 
 let store: Storage;
@@ -43,6 +45,21 @@ test("deleting a correction joins the others, and deleting the last revives the 
   expect(paid()).toEqual([1000]);
   expect(deleteIngredientPriceLedgerEntry(last!).deletedEntry).toBeUndefined();
   expect(readIngredientPriceLedger().value[0]).not.toHaveProperty("supersededByEntryId");
+});
+
+test("what two people correct at the same time becomes one chain, whoever looks at it", () => {
+  const { entry: first } = record(10);
+  const { entry: mine } = record(11);
+  const theirs = { ...mine, id: "price-0", lineTotalMinor: 1200, recordedAt: "2999-01-01T00:00:00.000Z" };
+  const [superseded] = readIngredientPriceLedger().value;
+  const joined = [theirs, mine, { ...superseded!, supersededByEntryId: theirs.id }];
+  const settle = priceStore.settle!;
+  const settled = settle(joined) as PriceLedgerEntry[];
+  expect(settled.map(({ supersedesEntryId }) => supersedesEntryId)).toEqual([mine.id, first.id, undefined]);
+  expect(activeIngredientPriceLedgerEntries(settled)).toMatchObject([{ lineTotalMinor: 1200 }]);
+  expect(settle(settled)).toBe(settled);
+  const withoutMiddle = settled.filter(({ id }) => id !== mine.id);
+  expect(settle(withoutMiddle)).toMatchObject([{ supersedesEntryId: first.id }, { supersededByEntryId: theirs.id }]);
 });
 
 test("a chain that branches is left as it is", () => {

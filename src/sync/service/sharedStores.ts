@@ -1,5 +1,6 @@
 import { pantryStore } from "../../pantry/householdRecords";
 import { planStore } from "../../plans/householdRecords";
+import { priceStore } from "../../prices/householdRecords";
 import { recipeBookChapterStore, recipeBookStore, recipeStore } from "../../recipes/householdRecords";
 import { settingsStore } from "../../settings/householdRecords";
 import { shoppingListStore, shopStore, supplyStore } from "../../shopping/householdRecords";
@@ -18,6 +19,7 @@ const STORES = [
   shoppingListStore,
   supplyStore,
   shopStore,
+  priceStore,
 ];
 
 // Each is checked against its own value above; whoever walks them all knows none.

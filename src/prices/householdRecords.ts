@@ -1,0 +1,51 @@
+import { groupBy } from "../base/groups";
+import { isListOf } from "../base/guards";
+import { compareCodeUnits } from "../base/order";
+import { STORAGE_KEYS } from "../storage/keys";
+import { listedRecord, type SharedStore } from "../sync/service/sharedStore";
+import { isPriceLedgerEntry } from "./priceGuard";
+import type { PriceLedgerEntry } from "./priceRecords";
+
+/** An entry never changes but for its links and its end, so two people's changes of one don't get in each other's way. */
+export const priceStore: SharedStore<readonly unknown[]> = {
+  key: STORAGE_KEYS.ingredientPriceLedger,
+  domain: "price-ledger",
+  untouched: [],
+  isReadable: (value) => isListOf(value, isPriceLedgerEntry),
+  records: [listedRecord({ recordType: "price-entry", isValid: isPriceLedgerEntry })],
+  settle: (entries) => withWholeChains(entries as readonly PriceLedgerEntry[]),
+};
+
+/**
+ * Two people may correct the same price, or one deletes what the other corrects. Then all that was recorded for it stands
+ * in the order of time again, and the latest counts.
+ */
+function withWholeChains(entries: readonly PriceLedgerEntry[]): readonly PriceLedgerEntry[] {
+  const known = entries.filter(({ sourceEvidenceId, voidedAt }) => sourceEvidenceId && !voidedAt);
+  const mended = new Map<PriceLedgerEntry, PriceLedgerEntry>();
+  for (const prices of groupBy(known, ({ source, sourceEvidenceId }) => `${source} ${sourceEvidenceId}`).values()) {
+    if (isChain(prices)) continue;
+    const chain = prices.toSorted(
+      (a, b) => compareCodeUnits(a.recordedAt, b.recordedAt) || compareCodeUnits(a.id, b.id),
+    );
+    chain.forEach((entry, at) => {
+      const { supersedesEntryId: _earlier, supersededByEntryId: _later, ...price } = entry;
+      const [before, after] = [chain[at - 1], chain[at + 1]];
+      mended.set(entry, {
+        ...price,
+        ...(before && { supersedesEntryId: before.id }),
+        ...(after && { supersededByEntryId: after.id }),
+      });
+    });
+  }
+  return mended.size === 0 ? entries : entries.map((entry) => mended.get(entry) ?? entry);
+}
+
+/** Each link is answered by the entry that it names, and one entry is the last. */
+function isChain(prices: readonly PriceLedgerEntry[]): boolean {
+  const byId = new Map(prices.map((entry) => [entry.id, entry]));
+  const isAnswered = ({ id, supersedesEntryId: earlier, supersededByEntryId: later }: PriceLedgerEntry) =>
+    (!earlier || byId.get(earlier)?.supersededByEntryId === id) &&
+    (!later || byId.get(later)?.supersedesEntryId === id);
+  return prices.every(isAnswered) && prices.filter(({ supersededByEntryId }) => !supersededByEntryId).length === 1;
+}
