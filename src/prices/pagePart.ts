@@ -46,6 +46,7 @@ export const pricesPart: PagePart = {
       needs: ["priceHistory", "shoppingHistory", "pantryProfiles"],
     }),
   ],
+  settings: () => import("./screen/settings/settingRows"),
   upkeep: [
     {
       stage: "move",

@@ -38,6 +38,12 @@ const recipeRows: SettingRows = {
     "card-cooking-time": switchSetting("recipeCardDisplay", "showCookingTime", CARD_SAVED),
     "card-servings": switchSetting("recipeCardDisplay", "showServings", CARD_SAVED),
     "card-favourite": switchSetting("recipeCardDisplay", "showFavouriteMarker", CARD_SAVED),
+    "card-estimated-cost": switchSetting(
+      "recipeCardDisplay",
+      "showEstimatedCost",
+      CARD_SAVED,
+      (settings) => !settings.costingEnabled,
+    ),
   },
 };
 export default recipeRows;

@@ -1,0 +1,53 @@
+import { useStore } from "zustand";
+import { SettingTick, tickSetting } from "../../../settings/screen/fields";
+import { SettingRow, SettingSelect } from "../../../settings/screen/SettingRow";
+import type { SettingProps, SettingRows } from "../../../settings/screen/settingsGroups";
+import { switchCosting } from "../../costingPantries";
+import { normalizeCurrencyCode, SUPPORTED_CURRENCIES } from "../../currency";
+
+const priceRows: SettingRows = {
+  shop: {
+    costing: TrackCosts,
+    "costing-currency": Currency,
+    "costing-checkers-reference": tickSetting(
+      "costingUseCheckersReferencePrices",
+      (isOn) => `Reference estimates ${isOn ? "enabled" : "disabled"}.`,
+      (settings) => !settings.costingEnabled,
+    ),
+  },
+};
+export default priceRows;
+
+function TrackCosts({ item, page, settings, save }: SettingProps) {
+  const pantries = useStore(page.data, (data) => data.pantryProfiles);
+  return (
+    <SettingTick
+      {...item}
+      checked={settings.costingEnabled}
+      onChange={(isOn) =>
+        save(
+          (latest) => switchCosting(isOn, latest, pantries),
+          isOn
+            ? "Price and meal-cost estimates enabled."
+            : "Meal-cost estimates hidden. Recorded prices and saved-trip totals remain available.",
+        )
+      }
+    />
+  );
+}
+
+function Currency({ item, settings, save }: SettingProps) {
+  const chosen = normalizeCurrencyCode(settings.costingCurrency);
+  const codes = SUPPORTED_CURRENCIES.includes(chosen) ? SUPPORTED_CURRENCIES : [chosen, ...SUPPORTED_CURRENCIES];
+  return (
+    <SettingRow {...item}>
+      <SettingSelect
+        label={item.label}
+        value={chosen}
+        options={codes.map((code) => [code, code] as const)}
+        disabled={!settings.costingEnabled}
+        onChange={(costingCurrency) => save({ costingCurrency }, `Currency set to ${costingCurrency}.`)}
+      />
+    </SettingRow>
+  );
+}

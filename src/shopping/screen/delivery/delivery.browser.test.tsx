@@ -1,0 +1,121 @@
+import "../../../shell/ui/styles/kit.css";
+import { expect, test } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { pantryPart } from "../../../pantry/pagePart";
+import { getDeviceStore } from "../../../storage/deviceStore";
+import { STORAGE_KEYS } from "../../../storage/keys";
+import { openApp } from "../../../testing/openApp";
+import {
+  buildDeliveryProductMapping,
+  buildDeliveryService,
+  buildDeliveryServiceForm,
+  EMPTY_DELIVERY_FORM,
+  readDeliveryService,
+} from "../../deliveryServices";
+import { saveDeliveryProductLink, saveDeliveryServiceShop } from "../../deliveryShops";
+import { shoppingPart } from "../../pagePart";
+import { readSavedShops } from "../../savedShops";
+import { readShoppingItems } from "../../shoppingList";
+
+const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
+const alert = page.getByRole("alert");
+const serviceOf = (name: string) => readDeliveryService(readSavedShops().value.find((shop) => shop.name === name));
+
+function addService(serviceName: string): string {
+  const form = { ...EMPTY_DELIVERY_FORM, serviceName, country: "Namibia", websiteUrl: "shop.example" };
+  const saved = saveDeliveryServiceShop(undefined, buildDeliveryService(form));
+  return "error" in saved ? "" : saved.shop.id;
+}
+
+async function openServices(): Promise<void> {
+  const { page: app } = await openApp(pantryPart, shoppingPart);
+  app.navigateToScreen("settings", { settingsTarget: { sectionId: "shop", itemId: "delivery-services" } });
+  await button(/^Manage/).click();
+}
+
+test("a service is refused in words until it is right, and a half-filled form isn't lost unasked", async () => {
+  await openServices();
+  await button("Next").click();
+  await expect.element(alert).toHaveTextContent("Enter the delivery service name.");
+  await expect.element(page.getByLabelText("Service name *")).toHaveFocus();
+  await userEvent.keyboard("Corner Shop{Enter}");
+  await expect.element(alert).toHaveTextContent("Enter the country for this delivery service.");
+  await userEvent.keyboard("Namibia");
+  await page.getByLabelText("Delivery website link *").fill("localhost:3000");
+  await button("Next").click();
+  await expect.element(alert).toHaveTextContent("Enter a valid delivery website link");
+  await page.getByLabelText("Delivery website link *").fill("shop.example");
+
+  await userEvent.keyboard("{Escape}");
+  await button("Keep editing").click();
+  await button("Next").click();
+  await page.getByLabelText("Product search link").fill("https://{query}.example");
+  await button("Next").click();
+  await expect.element(alert).toHaveTextContent("Enter a valid product search link containing {query}");
+  await page.getByLabelText("Product search link").fill("");
+  await button("Next").click();
+  await button("Save Service").click();
+  await expect.element(page.getByText("Corner Shop saved.")).toBeVisible();
+  expect(serviceOf("Corner Shop")).toMatchObject({ country: "Namibia", websiteUrl: "https://shop.example" });
+});
+
+test("a service that was changed elsewhere isn't written over, and what was typed stays", async () => {
+  const id = addService("Market");
+  await openServices();
+  await button("Edit Market").click();
+  await page.getByLabelText("Region").fill("Khomas");
+  const existing = serviceOf("Market")!;
+  const other = { ...buildDeliveryServiceForm(existing), existing, region: "Erongo" };
+  saveDeliveryServiceShop(id, buildDeliveryService(other), "2030-01-01T00:00:00.000Z");
+  await button("Next").click();
+  await button("Next").click();
+  await button("Save Service").click();
+  await expect.element(alert).toHaveTextContent("This delivery service changed or was removed on another device.");
+  await button("Back").click();
+  await button("Back").click();
+  await expect.element(page.getByLabelText("Region")).toHaveValue("Khomas");
+  expect(serviceOf("Market")?.region).toBe("Erongo");
+});
+
+test("while the stored shops are damaged, nothing is changed, and each attempt says so", async () => {
+  const id = addService("Market");
+  const link = { ingredientName: "Milk", retailerProductName: "Fresh Milk", productUrl: "shop.example/milk" };
+  saveDeliveryProductLink(id, buildDeliveryProductMapping(link));
+  await openServices();
+  await expect.element(button("Unlink Fresh Milk from Milk")).toBeVisible();
+  // As if by a fault of the disk: nobody is told.
+  getDeviceStore()!.setItem(STORAGE_KEYS.savedShops, "{damaged");
+  await button("Unlink Fresh Milk from Milk").click();
+  await button("Unlink Product").click();
+  await expect.element(alert).toHaveTextContent("No saved link was changed.");
+  await button("Remove Market delivery connection").click();
+  await button("Remove").click();
+  await expect.element(alert).toHaveTextContent("Shop storage could not be read safely. Nothing was changed.");
+  await button("Edit Market").click();
+  await button("Next").click();
+  await button("Next").click();
+  await button("Save Service").click();
+  await expect.element(alert).toHaveTextContent("Nothing was changed.");
+  expect(getDeviceStore()!.getItem(STORAGE_KEYS.savedShops)).toBe("{damaged");
+});
+
+test("a shared product is linked to an ingredient, with its shop set up on the way", async () => {
+  history.replaceState(null, "", "?sharedProduct=1&title=Fresh Milk 2 L - Shop&url=javascript:alert(1)");
+  await openApp(pantryPart, shoppingPart);
+  await page.getByLabelText("Provendi ingredient *").fill("Our milk");
+  await button("Set Up Delivery Service").click();
+  addService("Market");
+  await button("Close dialog").last().click();
+  await expect.element(page.getByLabelText("Delivery service")).toBeVisible();
+  await expect.element(page.getByLabelText("Provendi ingredient *")).toHaveValue("Our milk");
+  await button("Save Product Link").click();
+  await expect.element(alert).toHaveTextContent("Enter a valid product link");
+  await page.getByLabelText("Product link *").fill("shop.example/milk");
+  await button("Save Product Link").click();
+  await expect
+    .element(page.getByText("Fresh Milk 2 L linked to Our milk for Market and added to Shopping."))
+    .toBeVisible();
+  expect(serviceOf("Market")?.productMappings).toMatchObject([{ productUrl: "https://shop.example/milk" }]);
+  expect(readShoppingItems().value.map(({ name }) => name)).toEqual(["Our milk"]);
+  expect(location.search).not.toContain("shared");
+});
