@@ -130,7 +130,9 @@ function findNeighbours(lines: readonly string[], at: number): readonly (string 
 const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
 const beginsItem = (text: string) =>
   (hasLeadingQuantityOrUnitEvidence(text) && !ONLY_MEASURE.test(text)) ||
-  /^(?:an? )?(?:squeeze|splash|drizzle|handful|pinch|knob) of /i.test(text) ||
+  /^(?:(?:an? )?(?:squeeze|splash|drizzle|handful|pinch|knob)|(?:the )?(?:juice|zest)(?: and (?:juice|zest))?) of /i.test(
+    text,
+  ) ||
   resolveIngredient(text) !== undefined ||
   ((hasQuantitylessUsageEvidence(text) || / for [a-z]+ing$/i.test(text)) && matchIngredient(text) !== undefined);
 

@@ -120,7 +120,7 @@ const LONG_LINE = /^.{200,}$/gm;
 
 /** «You'll need 2 bananas, 250 ml milk and 1 tsp honey.» */
 const SPOKEN_LIST =
-  /^(?:you(?:['’]ll| will)? need|we need|you(?:['’]re| are) going to need) (?=(?:\d|an? ).*, (?:\d|an? ))/gim;
+  /(?:^|(?<=[.!?:] ))(?:you(?:['’]ll| will)? need|we need|you(?:['’]re| are) going to need) (?=(?:\d|an? ).*, (?:\d|an? ))/gim;
 
 /** «Ingredients - 500 g chicken, 1 onion» */
 const DASHED_LABEL = /^(ingredients|method|directions|instructions) ?[-–—] (?=\S)/gim;
@@ -130,7 +130,7 @@ export function splitRecipeText(text: string): string[] {
   const lines = stripMarkup(repairImportedText(text))
     .replaceAll("\r", "")
     .replace(LONG_LINE, (line) => line.replace(BARE_LABEL, "\n$1$2$3:\n").replace(BARE_STEP, "\n$1. "))
-    .replace(SPOKEN_LIST, "Ingredients:\n")
+    .replace(SPOKEN_LIST, "\nIngredients:\n")
     .replace(DASHED_LABEL, "$1: ")
     .replace(GLUED_NUMBER, "$1 ")
     .replace(STEP_SIGN, "$1$2$3. ")
