@@ -38,6 +38,9 @@ export interface DashboardScreenProps {
   /** How many recipes that don't suit tonight could be cooked; absent until that is known. */
   readonly readyForOtherMeals: number | undefined;
   readonly savedRecipes: readonly SavedRecipe[];
+  /** Then nobody knows what can be cooked, and Home claims nothing about it. */
+  readonly pantryUnreadable: boolean;
+  readonly recipesUnreadable: boolean;
   readonly recipeAvailabilityLoading: boolean;
   readonly recipeAvailabilityProgress: RecipeAvailabilityProgress;
   readonly openShoppingItemCount: number;
@@ -68,6 +71,7 @@ export interface DashboardScreenProps {
 export default function DashboardScreen(props: DashboardScreenProps) {
   const { frameworkRecipes, savedRecipes, pantryItems, pantryProfiles, searchValue, homeVisibility } = props;
   const { readyForOtherMeals, homeServings: sessionServings, onCookRecipe } = props;
+  const isKnown = !props.pantryUnreadable && !(props.recipesUnreadable && savedRecipes.length === 0);
   const [openId, setOpenId] = useState<string>();
   const [outcome, say] = useScreenMessage();
   const recipes = useMemo(() => listHomeRecipes(frameworkRecipes, searchValue), [frameworkRecipes, searchValue]);
@@ -77,7 +81,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
     [pantryItems, pantryProfiles, props.activePantryId],
   );
 
-  if (props.experienceMode === "basic" && savedRecipes.length === 0 && !props.isKitchenOnItsWay) {
+  if (props.experienceMode === "basic" && isKnown && savedRecipes.length === 0 && !props.isKitchenOnItsWay) {
     return (
       <section className="pv-screen">
         <h1 className="pv-visually-hidden">Home</h1>
@@ -121,7 +125,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
             onFailure={(message) => say(message, "danger")}
           />
         </div>
-        {homeVisibility.pantryOverview && (
+        {homeVisibility.pantryOverview && !props.pantryUnreadable && (
           <PantryOverviewCard
             items={openingItems}
             action={
@@ -130,7 +134,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
             onOpen={props.onOpenPantryAvailability}
           />
         )}
-        {homeVisibility.cookTonight && (
+        {homeVisibility.cookTonight && isKnown && (
           <CookNowCard
             groups={groups}
             deviceLayout={props.deviceLayout}
@@ -172,7 +176,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           onPrevious={() => setOpenId(previousId)}
           onNext={() => setOpenId(nextId)}
           onSaveRecipe={props.onSaveRecipe}
-          onAddMissingToShopping={props.onAddMissingToShopping}
+          onAddMissingToShopping={props.pantryUnreadable ? undefined : props.onAddMissingToShopping}
           onCook={onCookRecipe && (() => onCookRecipe(opened.id, { sessionServings }))}
           costing={props.costing}
         />

@@ -38,6 +38,8 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     myPantryItemCount: myPantry?.items.filter(isPantryItemAvailable).length ?? 0,
     frameworkRecipes: availability.dashboardRecipes,
     readyForOtherMeals: availability.readyForOtherMeals,
+    pantryUnreadable: useStore(page.data, (data) => data.pantryUnreadable),
+    recipesUnreadable: useStore(page.data, (data) => data.recipesUnreadable),
     savedRecipes: useStore(page.data, (data) => data.recipes),
     recipeAvailabilityLoading: availability.loading,
     recipeAvailabilityProgress: availability.progress,

@@ -1,7 +1,7 @@
 import { useStore } from "zustand";
 import { useCosting } from "../prices/costing";
 import { type KeptValue, useKept } from "../shell/kept";
-import { type Page, type PagePart, screenPart } from "../shell/pagePart";
+import { layerPart, type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { STORAGE_KEYS } from "../storage/keys";
 import { DEFAULT_USE_SOON_PANEL_STATE, type UseSoonPanelState, useSoonProps } from "../useSoon/useSoonProps";
 import type { IngredientFilters } from "./ingredientList";
@@ -34,6 +34,11 @@ const useSoonPanel: KeptValue<UseSoonPanelState> = { initial: DEFAULT_USE_SOON_P
 const focusedPantry: KeptValue<string | null> = { initial: null };
 const layout: KeptValue<"cards" | "list" | null> = { initial: null, resetBySetting: "pantryViewMode" };
 
+const UNREADABLE = {
+  title: "Your pantry could not be read",
+  message: "It is kept as it is. Until it can be read, Provendi can't tell what is in the house, and changes nothing.",
+};
+
 export const pantryPart: PagePart = {
   records: [
     {
@@ -44,6 +49,7 @@ export const pantryPart: PagePart = {
         stockedIngredients: [],
         recipePantryItems: [],
         packageDateReminders: [],
+        pantryUnreadable: false,
       },
       // The household's settings say whether dates count.
       keys: [STORAGE_KEYS.pantryState, STORAGE_KEYS.pantryStockLedger, STORAGE_KEYS.householdSettings],
@@ -51,6 +57,13 @@ export const pantryPart: PagePart = {
       when: "idle",
       load: () => import("./startupPantry"),
     },
+  ],
+  notices: [
+    layerPart({
+      id: "pantry-unreadable",
+      load: () => import("../shell/ui/UnreadableRecords"),
+      useProps: (page) => (useStore(page.data, (data) => data.pantryUnreadable) ? UNREADABLE : null),
+    }),
   ],
   screens: [
     screenPart({
@@ -78,6 +91,7 @@ function usePantryScreen(page: Page): PantryScreenProps {
   const [initialSelectedIngredientId, keepIngredientId] = useKept(page, ingredientId);
   const [initialCaptureAction, keepAction] = useKept(page, action);
   return {
+    pantryUnreadable: useStore(page.data, (data) => data.pantryUnreadable),
     pantryItems: useStore(page.data, (data) => data.pantryItems),
     pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
     stockedIngredients: useStore(page.data, (data) => data.stockedIngredients),

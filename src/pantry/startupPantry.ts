@@ -3,7 +3,7 @@ import { readSettingsRecords } from "../settings/settings";
 import type { LocalRecords } from "../shell/pagePart";
 import { subtractExpiredLotStock } from "../stock/expiredStock";
 import { listPackageDateReminders, type PackageDateReminder } from "../stock/packageDateReminders";
-import { planPantryStockLedgerRead } from "../stock/stockLedger";
+import { planPantryStockLedgerRead, readPantryStockLedger } from "../stock/stockLedger";
 import { buildPantryProfileViews, selectLoadedPantryItems, viewStockItems } from "./itemViews";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
 import { readPantryState } from "./pantryState";
@@ -21,6 +21,8 @@ declare module "../shell/pagePart" {
      * left out while the household tracks dates.
      */
     readonly recipePantryItems: readonly PantryItem[];
+    /** The stored pantries or their stock can't be read. They stay as they are, and nobody knows what is in the house. */
+    readonly pantryUnreadable: boolean;
     /** The dates of all packages in stock, earliest first; none while the household doesn't track them. */
     readonly packageDateReminders: readonly PackageDateReminder[];
   }
@@ -34,11 +36,12 @@ type PantryRecords = Pick<
   | "stockedIngredients"
   | "recipePantryItems"
   | "packageDateReminders"
+  | "pantryUnreadable"
 >;
 
 /** The pantries as the page first shows them. Where nothing can be read, these are the two built-in ones. */
 export default function readStartupPantryData(): PantryRecords {
-  const { value } = readPantryState();
+  const { value, status } = readPantryState();
   const pantryItems = selectLoadedPantryItems(value);
   const stockedIngredients = viewStockItems(value);
   const packageDateReminders = readReminders(stockedIngredients);
@@ -49,6 +52,7 @@ export default function readStartupPantryData(): PantryRecords {
     stockedIngredients,
     recipePantryItems: subtractExpiredLotStock(pantryItems, packageDateReminders, formatLocalIsoDate()),
     packageDateReminders,
+    pantryUnreadable: status === "malformed" || readPantryStockLedger().status === "malformed",
   };
 }
 

@@ -15,14 +15,22 @@ const milk = { id: "shop-1", name: "Milk", quantity: 1, unit: "litre", checked: 
 test.each([
   ["no JSON", "[{"],
   ["no list", "{}"],
-  ["a row without a name", JSON.stringify([milk, { ...milk, name: " " }])],
-  ["a row whose plans are no list", JSON.stringify([{ ...milk, planningSources: null }])],
-  ["a row whose amount is no number", JSON.stringify([{ ...milk, quantity: "1" }])],
 ])("a list that can't be read is never written over: %s", (_why, text) => {
   store.setItem(KEY, text);
   expect(readShoppingItems()).toMatchObject({ status: "malformed", value: [] });
   expect(() => changeShoppingList(() => ({ items: [] }))).toThrow("Your list was kept.");
   expect(store.getItem(KEY)).toBe(text);
+});
+
+test.each([
+  ["without a name", { ...milk, name: " " }],
+  ["whose plans are no list", { ...milk, planningSources: null }],
+  ["whose amount is no number", { ...milk, quantity: "1" }],
+])("a row %s stays as it is stored, and the others are shopped", (_why, odd) => {
+  store.setItem(KEY, JSON.stringify([odd, { ...milk, packageCount: null }]));
+  expect(readShoppingItems()).toMatchObject({ status: "available", value: [milk] });
+  changeShoppingList((items) => ({ items: items.map((row) => ({ ...row, checked: true })) }));
+  expect(JSON.parse(store.getItem(KEY)!)).toEqual([{ ...milk, checked: true }, odd]);
 });
 
 test("rows stay the same objects while others change, and older rows get what they lack", () => {

@@ -1,4 +1,3 @@
-import { isListOf } from "../base/guards";
 import { memoizeByObject } from "../base/memo";
 import { keepUnchanged } from "../base/reuse";
 import { STORAGE_KEYS } from "../storage/keys";
@@ -9,11 +8,13 @@ import type { ShoppingListItem } from "./shoppingRecords";
 
 const KEY = STORAGE_KEYS.shoppingItems;
 
-/** The shopping list in its order. A row stays the same object until it changes. */
+/** The shopping list in its order, without the rows that make no sense. A row stays the same object until it changes. */
 export function readShoppingItems(): StorageReadResult<readonly ShoppingListItem[]> {
-  const read = readStoredValue<readonly StoredShoppingItem[]>(KEY, [], { validate: isStoredList });
+  const read = readStoredRows();
   return { ...read, value: complete(read.value) };
 }
+
+const readStoredRows = () => readStoredValue<readonly unknown[]>(KEY, [], { validate: Array.isArray });
 
 /**
  * Changes the list as it stands now, also where another window just wrote it. The same list back stores nothing. One
@@ -34,9 +35,10 @@ interface ShoppingListChange {
   readonly items: readonly ShoppingListItem[];
 }
 
-/** Rows that didn't change are stored as they were, with whatever else they hold. */
+/** Rows that didn't change, and those that this release can't make sense of, are stored as they were. */
 export function planShoppingListWrite(items: readonly ShoppingListItem[]): StorageBatchEntry {
-  return { key: KEY, serializedValue: JSON.stringify(items.map((row) => storedRows.get(row) ?? row)) };
+  const odd = readStoredRows().value.filter((row) => !isShoppingListItem(row));
+  return { key: KEY, serializedValue: JSON.stringify([...items.map((row) => storedRows.get(row) ?? row), ...odd]) };
 }
 
 const UNREADABLE = "Shopping could not be read. Your list was kept. Open Shop and check the list before trying again.";
@@ -44,9 +46,9 @@ const UNREADABLE = "Shopping could not be read. Your list was kept. Open Shop an
 /** Older rows may lack these members. */
 const MISSING = { quantity: 0, unit: "", checked: false, notes: "" };
 
-const complete = memoizeByObject((stored: readonly StoredShoppingItem[]): readonly ShoppingListItem[] => {
+const complete = memoizeByObject((stored: readonly unknown[]): readonly ShoppingListItem[] => {
   const before = new Map(latest.map((row) => [row.id, row]));
-  latest = stored.map((row) => {
+  latest = stored.filter(isShoppingListItem).map((row) => {
     const known = keepUnchanged(before.get(row.id), { ...MISSING, ...withoutOddMembers(row) });
     storedRows.set(known, row);
     return known;
@@ -55,5 +57,3 @@ const complete = memoizeByObject((stored: readonly StoredShoppingItem[]): readon
 });
 let latest: readonly ShoppingListItem[] = [];
 const storedRows = new WeakMap<ShoppingListItem, StoredShoppingItem>();
-
-const isStoredList = (value: unknown) => isListOf(value, isShoppingListItem);

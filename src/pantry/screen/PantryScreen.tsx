@@ -93,6 +93,7 @@ export default function PantryScreen(props: PantryScreenProps) {
     if (initialCaptureAction) takeUp(initialCaptureAction);
   }, [initialCaptureAction]);
 
+  if (props.pantryUnreadable) return <ScreenSection title="Pantry">{null}</ScreenSection>;
   return (
     <>
       <ScreenSection

@@ -8,6 +8,8 @@ import type { PantryEntryAction } from "../pagePart";
 import type { PantryItem, PantryProfile } from "../pantryRecords";
 
 export interface PantryScreenProps {
+  /** Then nothing is shown of it, rather than an empty one. */
+  readonly pantryUnreadable: boolean;
   readonly pantryItems: readonly PantryItem[];
   readonly pantryProfiles: readonly PantryProfile[];
   readonly stockedIngredients: readonly PantryItem[];

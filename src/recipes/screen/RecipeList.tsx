@@ -40,6 +40,8 @@ type RecipeListProps = {
   servings: number;
   excludedNames: ExcludedIngredientNames;
   hasRecipes: boolean;
+  /** Then an empty list isn't known to be one. */
+  recipesUnreadable: boolean;
   recipesReady: boolean;
   progress: RecipeAvailabilityProgress;
   onOpenLibrary: () => void;
@@ -120,6 +122,7 @@ export function RecipeList({ list, organizer, shortcuts = organizer, layout, car
       {list.nextCount > 0 && <SecondaryButton onClick={showMore}>Show {list.nextCount} more</SecondaryButton>}
       {list.listed.length === 0 &&
         !list.isLoading &&
+        !(props.recipesUnreadable && !props.hasRecipes) &&
         (props.hasRecipes ? (
           <MessagePanel
             title="No recipes match this view"

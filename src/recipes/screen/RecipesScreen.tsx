@@ -52,6 +52,7 @@ import { UniversalRecipeView } from "./view/UniversalRecipeView";
 export interface RecipesScreenProps {
   readonly recipes: readonly SavedRecipe[];
   readonly recipesReady: boolean;
+  readonly recipesUnreadable: boolean;
   readonly frameworkRecipes: readonly FrameworkRecipe[];
   readonly recipeAvailabilityLoading: boolean;
   readonly recipeAvailabilityProgress: RecipeAvailabilityProgress;
@@ -501,6 +502,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
               servings={props.sessionServings}
               excludedNames={excludedNames}
               hasRecipes={recipes.length > 0}
+              recipesUnreadable={props.recipesUnreadable}
               recipesReady={props.recipesReady}
               progress={props.recipeAvailabilityProgress}
               onOpenLibrary={() => setPanel({ view: "list" })}

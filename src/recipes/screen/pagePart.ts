@@ -70,9 +70,12 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
   const [availability] = useKept(page, recipeAvailability);
   const [initialCaptureAction, keepAction] = useKept(page, action);
   const [arrived, keepArrived] = useKept(page, arrivedRecipe);
+  const pantryUnreadable = useStore(page.data, (data) => data.pantryUnreadable);
+  const nothingIsKnown = useStore(page.data, (data) => data.recipesUnreadable && data.recipes.length === 0);
   const isActive = useStore(page.route, ({ activeScreen }) => activeScreen === "recipes");
   return {
     recipes: useStore(page.data, (data) => data.recipes),
+    recipesUnreadable: useStore(page.data, (data) => data.recipesUnreadable),
     recipesReady: useStore(page.data, (data) => data.arrived.has("recipes")),
     frameworkRecipes: availability.recipes,
     recipeAvailabilityLoading: availability.loading,
@@ -111,12 +114,14 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     onArrivedRecipeShown: () => keepArrived(null),
     viewMode: settings.recipeViewMode,
     sortMode: settings.recipeSortMode,
-    showReadinessStatus: settings.recipeShowReadinessStatus,
+    showReadinessStatus: settings.recipeShowReadinessStatus && !pantryUnreadable && !nothingIsKnown,
     showSearch: settings.recipeShowSearch,
     showAddRecipe: settings.recipeShowAddRecipe,
     showExclude: settings.recipeShowExclude,
     showNeedsReview: settings.recipeShowNeedsReview,
-    cardDisplay: settings.recipeCardDisplay,
+    cardDisplay: pantryUnreadable
+      ? { ...settings.recipeCardDisplay, showAvailability: false }
+      : settings.recipeCardDisplay,
     sessionServings: settings.defaultRecipeServings,
     unitSystem: settings.unitSystem,
     onActiveRecipeChange: useCallback(
@@ -127,8 +132,9 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     onCookRecipe: page.actions.openCookMode,
     onSaveRecipe: page.actions.saveRecipe!,
     onDeleteRecipe: async (id) => (await import("../vault/deleteRecipe")).deleteSavedRecipe(id),
-    onAddMissingToShopping: page.actions.addMissingToShopping,
-    onAddMissingToPantry: page.actions.addMissingToPantry,
+    // Without the pantry nobody knows what is missing.
+    onAddMissingToShopping: pantryUnreadable ? undefined : page.actions.addMissingToShopping,
+    onAddMissingToPantry: pantryUnreadable ? undefined : page.actions.addMissingToPantry,
     onDeleteMissingIngredient: page.actions.deleteMissingIngredient,
     onAddOccasionMissingToShopping: page.actions.addOccasionMissingToShopping,
     onSetPlanningIngredientUsed: page.actions.setPlanningIngredientUsed,

@@ -12,6 +12,7 @@ export function Recipes(props: RecipesProps) {
     <RecipesScreen
       recipes={props.frameworkRecipes.map(({ source }) => source)}
       recipesReady
+      recipesUnreadable={false}
       recipeAvailabilityLoading={false}
       recipeAvailabilityProgress={{ done: 0, total: 0, phase: "idle" }}
       pantryItems={[]}
