@@ -3,6 +3,19 @@ import { recognizeRecipe } from "../src/ai/reading/recipeReading";
 import { nextTask } from "../src/base/nextTask";
 import { withPrivateConnections } from "../src/storage/privateConnections";
 
+/** How many of twenty scans of twelve pages are still held once all have been read. */
+export async function measureHeldScans(): Promise<number> {
+  const scans: WeakRef<readonly string[]>[] = [];
+  for (let round = 0; round < 20; round += 1) {
+    const images = createPages(12);
+    scans.push(new WeakRef(images));
+    await recognizeRecipe({ images }, { mode: "free", models: MODELS }).catch(() => undefined);
+  }
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  (globalThis as unknown as { gc: () => void }).gc();
+  return scans.filter((scan) => scan.deref() !== undefined).length;
+}
+
 /** How long the page stands still at most while a reading of 12 pages starts, as a multiple of one page. */
 export async function measureBlocks(): Promise<number> {
   const connection = { id: "openrouter", key: `sk-or-v1-${"0".repeat(40)}`, connectedAt: new Date().toISOString() };
@@ -19,8 +32,11 @@ export async function measureBlocks(): Promise<number> {
   return median(blocks.twelve) / median(blocks.one);
 }
 
+const createPages = (count: number) =>
+  Array.from({ length: count }, (_, at) => `data:image/jpeg;base64,${`A${at}`.padEnd(2_200_000, "b")}`);
+
 async function findLongestBlock(pages: number): Promise<number> {
-  const images = Array.from({ length: pages }, (_, at) => `data:image/jpeg;base64,${`A${at}`.padEnd(2_200_000, "b")}`);
+  const images = createPages(pages);
   let isReading = true;
   let longest = 0;
   const watching = (async () => {

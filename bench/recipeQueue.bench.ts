@@ -14,4 +14,10 @@ export const measurements: Measurement[] = [
     atMost: 6,
     run: async () => (await runInBrowser("./recipePhotos.page.ts", ["measureBlocks"]))[0] as number,
   },
+  {
+    name: "twenty scans of twelve pages, one after the other",
+    unit: "still held in the end",
+    atMost: 1,
+    run: async () => (await runInBrowser("./recipePhotos.page.ts", ["measureHeldScans"]))[0] as number,
+  },
 ];

@@ -17,24 +17,28 @@ export interface KeptPages {
   release(): void;
 }
 
+/** Until the last scan of this window has left the place. */
+let leaving: Promise<unknown> = Promise.resolve();
+
 /**
  * Phones end a page while their photo picker is open, so every page is kept from the start. There is one place for that:
  * the window that scans holds it, and another one has to do without.
  */
 export async function openKeptPages(): Promise<KeptPages> {
   const epoch = readDataEpoch();
-  let release = () => {};
-  const released = new Promise<void>((resolve) => {
-    release = resolve;
+  await leaving;
+  let leave = () => {};
+  const left = new Promise<void>((resolve) => {
+    leave = resolve;
   });
   const isHeld = await new Promise<boolean>((resolve) => {
     const holding = withNamedLockIfFree("provendi-ai-recipe-scan", () => {
       resolve(true);
-      return released;
+      return left;
     });
-    holding.then(resolve, () => resolve(false));
+    leaving = holding.then(resolve, () => resolve(false));
   });
-  if (!isHeld) return { found: [], keep: async () => {}, release };
+  if (!isHeld) return { found: [], keep: async () => {}, release: leave };
   const found = await readPendingRecipePhotoMedia().catch(() => null);
   /** One after the other, so that the last pages are what stays. */
   let latest: Promise<unknown> = Promise.resolve();
@@ -48,6 +52,6 @@ export async function openKeptPages(): Promise<KeptPages> {
       latest = change.catch(() => undefined);
       return change;
     },
-    release: () => void latest.then(release),
+    release: () => void latest.then(leave),
   };
 }

@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { AutomaticAiRequestFailure } from "../../ai/reading/automaticFailure";
 import type { AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
 import { createRecipeBook, deleteRecipeBook } from "../../recipes/bookEditing";
+import { savedRecipe } from "../../recipes/testing";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
 import { runDeviceDataReset } from "../../storage/deviceReset";
 import { removeRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
@@ -71,6 +72,22 @@ test("a text is read, waits for its book, and is a recipe as soon as the book is
       { canonicalName: "Egg", quantity: 2, unit: "each" },
     ],
   });
+});
+
+test("an import's draft goes once its recipe is saved, or later where the server can't be reached", async () => {
+  const server = vi.fn(async () => Response.json({ ok: false }, { status: 500 }));
+  vi.stubGlobal("fetch", server);
+  const sourceDraft = savedRecipe({ id: "draft", title: "Pancakes", sourceType: "document" });
+  await enqueueAutomaticRecipeCapture({ text: "Pancakes", sourceDraft });
+  await processAutomaticRecipeQueue();
+  expect(server).not.toHaveBeenCalled();
+  await setAutomaticRecipeCaptureBook("draft", inBook);
+  await processAutomaticRecipeQueue();
+  expect(server).toHaveBeenLastCalledWith(expect.stringContaining("id=draft"), { method: "DELETE" });
+  expect(await hasPendingAutomaticRecipeCaptures()).toBe(true);
+  server.mockImplementation(async () => Response.json({ ok: true, deleted: true }));
+  await processAutomaticRecipeQueue();
+  expect(await hasPendingAutomaticRecipeCaptures()).toBe(false);
 });
 
 test("three texts that come while another one is read are all read", async () => {

@@ -40,13 +40,11 @@ export function SaveRecipeToBookDialog({ job, onClose }: SaveRecipeToBookDialogP
     setCreating(id === CREATE_RECIPE_BOOK_OPTION);
     if (id === CREATE_RECIPE_BOOK_OPTION) return;
     setBookId(id);
-    return save(
-      () => stageAutomaticRecipeCaptureBook(job.id, id),
-      (failure) => {
-        setBookId(remembered);
-        setError(messageOf(failure, "The recipe book choice could not be remembered. Your capture is safe."));
-      },
-    );
+    // Nobody has to wait for this: whatever is saved next takes its turn after it.
+    stageAutomaticRecipeCaptureBook(job.id, id).catch((failure) => {
+      setBookId(remembered);
+      setError(messageOf(failure, "The recipe book choice could not be remembered. Your capture is safe."));
+    });
   };
 
   const create = (event: FormEvent) => {
