@@ -21,7 +21,7 @@ export const priceStore: SharedStore<readonly unknown[]> = {
  * in the order of time again, and the latest counts.
  */
 function withWholeChains(entries: readonly PriceLedgerEntry[]): readonly PriceLedgerEntry[] {
-  const known = entries.filter(({ sourceEvidenceId, voidedAt }) => sourceEvidenceId && !voidedAt);
+  const known = entries.filter(({ sourceEvidenceId }) => sourceEvidenceId);
   const mended = new Map<PriceLedgerEntry, PriceLedgerEntry>();
   for (const prices of groupBy(known, ({ source, sourceEvidenceId }) => `${source} ${sourceEvidenceId}`).values()) {
     if (isChain(prices)) continue;

@@ -58,6 +58,8 @@ test("what two people correct at the same time becomes one chain, whoever looks 
   expect(settled.map(({ supersedesEntryId }) => supersedesEntryId)).toEqual([mine.id, first.id, undefined]);
   expect(activeIngredientPriceLedgerEntries(settled)).toMatchObject([{ lineTotalMinor: 1200 }]);
   expect(settle(settled)).toBe(settled);
+  const withdrawn = settled.map((entry) => (entry.id === theirs.id ? { ...entry, voidedAt: entry.recordedAt } : entry));
+  expect(settle(withdrawn)).toBe(withdrawn);
   const withoutMiddle = settled.filter(({ id }) => id !== mine.id);
   expect(settle(withoutMiddle)).toMatchObject([{ supersedesEntryId: first.id }, { supersededByEntryId: theirs.id }]);
 });

@@ -1,8 +1,15 @@
+import { groupBy } from "../../base/groups";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
 import { Notice, SectionCard, SectionHeader } from "../../shell/ui";
 import { formatMoney, fromMinorUnits } from "../currency";
 import { namesProduct } from "../ingredientPrices";
-import { formatUnitCost, formatUnitCostLabel, summarizeIngredientPriceHistory } from "../priceHistory";
+import {
+  formatUnitCost,
+  formatUnitCostLabel,
+  type PriceHistorySummary,
+  summarizeIngredientPriceHistory,
+} from "../priceHistory";
+import type { PriceLedgerEntry } from "../priceRecords";
 import {
   findReferencePrice,
   formatReferencePriceDate,
@@ -19,8 +26,11 @@ const MOST_SHOWN = 5;
 export function IngredientPriceCards({ ingredientId }: { ingredientId: string }) {
   const { priceHistory, unreadable, currency, usesEstimates } = usePriceReading(ingredientId);
   const estimate = usesEstimates && isReferencePriceCurrency(currency) ? findReferencePrice(ingredientId) : undefined;
-  const own = priceHistory.filter((entry) => !namesProduct(entry));
-  const history = summarizeIngredientPriceHistory({ entries: own, ingredientId, currency });
+  const ofIngredient = priceHistory.filter((entry) => entry.ingredientId === ingredientId);
+  const histories = Array.from(groupBy(ofIngredient, nameProduct), ([product, entries]) => ({
+    product,
+    history: summarizeIngredientPriceHistory({ entries, ingredientId, currency }),
+  }));
   return (
     <>
       {estimate && (
@@ -48,12 +58,17 @@ export function IngredientPriceCards({ ingredientId }: { ingredientId: string })
           Your recorded prices could not be read, so none is shown. They are kept as they are.
         </Notice>
       )}
-      {history && <HistoryCard {...history} />}
+      {histories.map(({ product, history }) => history && <HistoryCard key={product} product={product} {...history} />)}
     </>
   );
 }
 
-function HistoryCard(history: NonNullable<ReturnType<typeof summarizeIngredientPriceHistory>>) {
+/** Prices of one product are no prices of another; empty for those of the ingredient itself. */
+function nameProduct(entry: PriceLedgerEntry): string {
+  return namesProduct(entry) ? entry.productLabel || entry.brand || "Unbranded product" : "";
+}
+
+function HistoryCard({ product, ...history }: PriceHistorySummary & { product: string }) {
   const { latest, lowestUnitCost: lowest, highestUnitCost: highest, changePercent: change, entries } = history;
   const movement =
     change === undefined
@@ -62,8 +77,8 @@ function HistoryCard(history: NonNullable<ReturnType<typeof summarizeIngredientP
   return (
     <SectionCard>
       <SectionHeader
-        title="Price History"
-        subtitle="Prices without a known product."
+        title={product || "Price History"}
+        subtitle={product ? "Price History of this product." : "Prices without a known product."}
         action={<span className="pv-quantity">{formatUnitCostLabel(latest)}</span>}
       />
       <PriceFacts

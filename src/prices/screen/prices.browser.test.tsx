@@ -38,6 +38,16 @@ test("a price that is typed stays while another window records one, and an untou
   expect(readIngredientPriceLedger().value.map(({ lineTotalMinor }) => lineTotalMinor)).toEqual([1250, 1300]);
 });
 
+test("a brand's price stands with the brand, and is none of the ingredient's own", async () => {
+  const brand = { productLabel: "Golden Fields", productGroupId: "golden" };
+  recordPrice(flour, 30, { ...packet, product: brand });
+  await editFlour();
+  await expect.element(price).toHaveValue("");
+  await button("Cancel edits").click();
+  await expect.element(page.getByRole("heading", { name: "Golden Fields" })).toBeVisible();
+  await expect.element(page.getByRole("heading", { name: "Price History" })).not.toBeInTheDocument();
+});
+
 test("a device without room keeps stock and price as they were", async () => {
   await editFlour();
   await price.fill("13,99");
