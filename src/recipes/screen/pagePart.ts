@@ -47,7 +47,11 @@ export const recipeScreensPart: PagePart = {
       id: "recipes",
       load: () => import("./RecipesScreen"),
       useProps: useRecipesScreen,
-      useLastingKey: (page) => String(useKept(page, filtered)[0].times),
+      // Another household has other recipes.
+      useLastingKey(page) {
+        const householdId = useStore(page.device, ({ linkedHouseholdId = "" }) => linkedHouseholdId);
+        return `${householdId}:${useKept(page, filtered)[0].times}`;
+      },
     }),
   ],
   settings: () => import("./settings/settingRows"),

@@ -89,6 +89,17 @@ export const householdPart: PagePart = {
         return baselinePending ? { connectionState } : null;
       },
     }),
+    layerPart({
+      id: "shopping-offline",
+      load: () => import("./screen/ShoppingOfflineNotice"),
+      useProps(page) {
+        const isShown = useStore(page.route, ({ activeScreen }) => activeScreen === "shop");
+        const { linked, connectionState } = useStore(page.data, (data) => data.syncStatus);
+        const { state } = useWebVersionCheck(page).status;
+        const isOffline = linked && (connectionState === "offline" || state === "offline" || state === "unavailable");
+        return isShown && isOffline ? { onOpenDevicesAndSync: () => page.navigateToScreen("devices-sync") } : null;
+      },
+    }),
   ],
   services: [
     { from: "startup", load: async () => ({ default: followInvitations }) },
