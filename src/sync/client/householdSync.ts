@@ -16,7 +16,7 @@ import { planRecordIndexWrite, readRecordIndex } from "./recordIndex";
 import { sendWaitingChanges } from "./sendChanges";
 import type { SyncSession } from "./session";
 import { notePhotoChanges } from "./sharedPhotos";
-import { readSharedValue } from "./sharedValues";
+import { readSharedValue, rememberSharedValue } from "./sharedValues";
 import {
   connectionStateForError,
   describeSyncError,
@@ -91,7 +91,7 @@ export async function syncOver(transport: HouseholdTransport): Promise<Household
     await startFirstDownload();
     await exchange(session);
   } catch (error) {
-    const connectionState = link.lastSyncAt ? "offline" : connectionStateForError(error);
+    const connectionState = connectionStateForError(error);
     await changeSyncClientState(householdId, { connectionState, lastError: describeSyncError(error) });
     throw error;
   }
@@ -105,7 +105,7 @@ export async function syncOver(transport: HouseholdTransport): Promise<Household
   return { pulled, pushed, conflicts: readSyncConflicts().length, pending: readSyncOutbox().changes.length };
 }
 
-export const UNASKED =
+const UNASKED =
   "This device joined its household before kitchens were shared. Open Devices & Sync and agree to it first.";
 
 async function exchange(session: SyncSession): Promise<void> {
@@ -184,6 +184,7 @@ function takeRecords(
       writes.push(...placed.writes, planRecordIndexWrite(placed.known), planOutboxWrite(placed.outbox));
       noteSetAside(records, placed.setAside);
       writeStorageBatch(writes, "remote");
+      for (const { key, serializedValue, value } of placed.writes) rememberSharedValue(key, serializedValue, value);
       notePhotoChanges(before, readSharedValue(RECIPES));
       return;
     }

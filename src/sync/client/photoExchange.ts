@@ -74,12 +74,9 @@ export async function exchangePhotos(
 }
 
 async function listOpenPhotos({ database, member }: PhotoSession): Promise<SharedPhotos[]> {
-  const shared = new Set<unknown>();
-  let cursor = await database.transaction(STATES).store.openCursor();
-  while (cursor) {
-    if (cursor.value === ("shared" satisfies PhotoState)) shared.add(cursor.key);
-    cursor = await cursor.continue();
-  }
+  const { store } = database.transaction(STATES);
+  const [keys, states] = await Promise.all([store.getAllKeys(), store.getAll()]);
+  const shared = new Set(keys.filter((_, at) => states[at] === ("shared" satisfies PhotoState)));
   const photos = new Map(listSharedPhotos().map((photo) => [photo.name, photo]));
   return [...photos.values()].filter(({ name }) => !shared.has(stateKey(member, name)));
 }
