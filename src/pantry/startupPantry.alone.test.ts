@@ -44,7 +44,7 @@ test("the first look at the pantries shows the stored ones, or the built-in ones
   ]);
   expect(untouched.pantryItems).toEqual(untouched.pantryProfiles[0]!.items);
   pantry({ schemaVersion: 2 });
-  expect(readStartupPantryData()).toEqual(untouched);
+  expect(readStartupPantryData()).toEqual({ ...untouched, pantryUnreadable: true });
 
   pantry({});
   store.setItem(
