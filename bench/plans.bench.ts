@@ -1,10 +1,14 @@
 import type { Page } from "playwright-core";
 import { type RunningApp, startApp } from "../journeys/support/app";
 import { build } from "../scripts/build";
+import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import { addRecipeToOccasion } from "../src/plans/itemEditing";
 import { createRecipeOccasion } from "../src/plans/planEditing";
+import { buildPlannedList } from "../src/plans/shopping/plannedList";
+import { recipeOf } from "../src/recipes/testing";
 import { readRecipeVault } from "../src/recipes/vault/vaultStore";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
+import { processorTime } from "../src/testing/processorTime";
 import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
@@ -43,7 +47,35 @@ export const measurements: Measurement[] = [
         });
       }),
   },
+  {
+    name: "the list planned anew for 60 recipes and 2,200 ingredients after a tick",
+    unit: "ms",
+    atMost: 20,
+    run() {
+      const { stockItems, recipes, plan } = createLinkedKitchen();
+      const { items } = buildPlannedList([plan], { recipes, stockItems, rows: [], trips: [] });
+      let rows = items;
+      return processorTime(() => {
+        rows = rows.map((row, at) => (at === 0 ? { ...row, checked: !row.checked } : row));
+        buildPlannedList([plan], { recipes, stockItems, rows, trips: [] });
+      }, 31);
+    },
+  },
 ];
+
+function createLinkedKitchen() {
+  const stockItems = [...getCatalogueItems().values()].slice(0, 2200);
+  const recipes = Array.from({ length: 60 }, (_, at) =>
+    recipeOf(
+      stockItems.slice(at * 30, at * 30 + 10).map(({ name }) => `300 g ${name}`),
+      { id: `recipe-${at}`, recipeRef: `#${at + 100}`, title: `Dish ${at}` },
+    ),
+  );
+  const items = recipes.map(({ id, title }) => ({ id, recipeId: id, recipeTitle: title, servings: 6, addedAt: "" }));
+  const shoppingLink = { active: true, updatedAt: "2027" };
+  const plan = { id: "plan", name: "Plan", items, shoppingLink, createdAt: "", updatedAt: "" };
+  return { stockItems, recipes, plan };
+}
 
 /** A plan of two years and one of a month, each with a recipe in every meal of its first days. */
 function fillPlans(): void {

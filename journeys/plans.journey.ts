@@ -1,4 +1,7 @@
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { addRecipeToOccasion } from "../src/plans/itemEditing";
+import { createRecipeOccasion } from "../src/plans/planEditing";
+import { readRecipeVault } from "../src/recipes/vault/vaultStore";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { type RunningApp, startApp } from "./support/app";
 
@@ -82,4 +85,39 @@ test("a household plans a week on its phone, and finds each meal where it put it
   await second.getByRole("button", { name: "Delete Week" }).tap();
   await second.getByRole("dialog").getByRole("button", { name: "Delete", exact: true }).tap();
   await page.getByText("Create a meal plan to begin.").waitFor();
+});
+
+test("a plan shops for itself, and what is cooked of it is settled everywhere", async () => {
+  const context = await app.openHousehold("phone", () => {
+    fillKitchen();
+    const recipe = readRecipeVault().value.find(({ title }) => title === "Cottage pie")!;
+    const created = createRecipeOccasion("Party");
+    if (created.status === "created") addRecipeToOccasion({ occasionId: created.occasion.id, recipe, servings: 12 });
+  });
+  const page = await context.newPage();
+  const button = (name: string | RegExp) => page.getByRole("button", { name, exact: typeof name === "string" });
+  const go = (name: string) =>
+    page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name }).tap();
+
+  await page.goto(app.url);
+  await go("Recipes");
+  await page.getByLabel("Recipe workspace").selectOption("occasion");
+  await page.getByLabel("Occasion name").selectOption("Party");
+  await button("Add to Shop").tap();
+  const rows = page.locator(".pv-shopping-row");
+  await rows.first().waitFor();
+  const needed = await rows.count();
+
+  await page.goBack();
+  await button("Cook Cottage pie").tap();
+  expect(await page.getByLabel("Planned servings").inputValue()).toBe("12");
+  expect(await page.getByLabel("Planned servings").isDisabled()).toBe(true);
+  await button("Made This").tap();
+  await button("Finish with available stock").tap();
+  await page.getByRole("dialog").getByRole("button", { name: "Close" }).last().tap();
+  await button("Return to previous screen from Cook").tap();
+  await button("Cooked Cottage pie").waitFor();
+  await go("Shop");
+  await page.getByText(/empty/i).first().waitFor();
+  expect([needed > 0, await rows.count()]).toEqual([true, 0]);
 });

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { pantryItem, recipeOf } from "../recipes/testing";
 import type { ShoppingListItem } from "../shopping/shoppingRecords";
+import { estimateOccasionCost } from "./occasionCosts";
 import { buildIngredientPriceProfiles } from "./priceProfiles";
 import type { PriceLedgerEntry } from "./priceRecords";
 import { countRecipeCostGaps, estimateRecipeCost, formatRecipeCostLabel } from "./recipeCosts";
@@ -82,6 +83,41 @@ test("stock is taken off what has to be bought, and packages are bought whole", 
     missingIngredientCount: 1,
     knownMissingQuantityCost: 1,
     packageRoundedPurchaseCost: 10,
+  });
+});
+
+test("a plan costs all that is cooked and used, and buys what is missing once", () => {
+  const dough = recipeOf(DOUGH, { id: "dough", servings: 4 });
+  const planned = { recipeId: "dough", recipeTitle: "", addedAt: "" };
+  const fruit = { id: "i", ingredientId: pantryItem("Flour", 0).id, ingredientName: "Flour", quantity: 1, unit: "kg" };
+  const estimate = estimateOccasionCost({
+    occasion: {
+      id: "party",
+      name: "Party",
+      items: [
+        { ...planned, id: "a", servings: 4 },
+        { ...planned, id: "b", servings: 8 },
+        { ...planned, id: "gone", recipeId: "gone", servings: 4 },
+      ],
+      ingredientItems: [{ ...fruit, addedAt: "" }],
+      createdAt: "",
+      updatedAt: "",
+    },
+    recipes: [dough],
+    pantryItems: [pantryItem("Flour", 500), pantryItem("Egg", 6)],
+    profiles: price([flourPrice, eggPrice]),
+    currency: "NAD",
+  });
+  // 2.5 kg of flour for 50 and 6 eggs for 18. Of the flour 2 kg are missing.
+  expect(estimate).toMatchObject({
+    status: "complete",
+    knownTotal: 68,
+    recipeCount: 2,
+    completelyPricedRecipeCount: 2,
+  });
+  expect(estimate.costToBuyMissingIngredients).toMatchObject({
+    missingIngredientCount: 1,
+    knownMissingQuantityCost: 40,
   });
 });
 

@@ -63,14 +63,13 @@ export function estimateRecipeCost(request: RecipeCostRequest): RecipeCostEstima
   const currency = normalizeCurrencyCode(request.currency);
   const targetServings = Math.max(1, request.targetServings ?? (recipe.servings || 1));
   const needs = listRecipeNeeds(recipe, pantryItems, targetServings);
-  const priced = needs.map((need) => ({ need, cost: findCost(need, profiles, currency) }));
-  const required = priced.filter(({ need }) => !need.optional);
-  const optional = priced.filter(({ need }) => need.optional);
-  const gaps = required.flatMap(({ need }) => listGaps(need, profiles, currency));
-  const pricedIngredientCount = countPriced(required);
-  const knownTotal = addCosts(required);
+  const required = needs.filter(({ optional }) => !optional);
+  const optional = needs
+    .filter((need) => need.optional)
+    .map((need) => ({ need, cost: findCost(need, profiles, currency) }));
+  const { status, gaps, pricedIngredientCount, knownTotal } = estimateNeedsCost(required, profiles, currency);
   return {
-    status: pricedIngredientCount === 0 ? "unavailable" : gaps.length > 0 ? "partial" : "complete",
+    status,
     currency,
     targetServings,
     knownTotal,
@@ -82,12 +81,17 @@ export function estimateRecipeCost(request: RecipeCostRequest): RecipeCostEstima
     optionalIngredientCount: optional.length,
     optionalPricedIngredientCount: countPriced(optional),
     unpricedOptionalIngredients: optional.filter(({ cost }) => cost === undefined).map(({ need }) => need.name),
-    costToBuyMissingIngredients: estimateMissingIngredientCost(
-      required.map(({ need }) => need),
-      profiles,
-      currency,
-    ),
+    costToBuyMissingIngredients: estimateMissingIngredientCost(required, profiles, currency),
   };
+}
+
+/** What these ingredients cost together, as far as they have a price. */
+export function estimateNeedsCost(needs: readonly RecipeNeed[], profiles: IngredientPriceProfiles, currency: string) {
+  const priced = needs.map((need) => ({ need, cost: findCost(need, profiles, currency) }));
+  const gaps = needs.flatMap((need) => listGaps(need, profiles, currency));
+  const pricedIngredientCount = countPriced(priced);
+  const status: CostStatus = pricedIngredientCount === 0 ? "unavailable" : gaps.length > 0 ? "partial" : "complete";
+  return { status, gaps, pricedIngredientCount, knownTotal: addCosts(priced) };
 }
 
 type PricedNeed = { readonly need: RecipeNeed; readonly cost: number | undefined };
@@ -141,7 +145,7 @@ function listGaps(need: RecipeNeed, profiles: IngredientPriceProfiles, currency:
   ];
 }
 
-function estimateMissingIngredientCost(
+export function estimateMissingIngredientCost(
   needs: readonly RecipeNeed[],
   profiles: IngredientPriceProfiles,
   currency: string,

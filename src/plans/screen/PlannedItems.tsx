@@ -31,6 +31,8 @@ export interface PlannedView {
   /** The household's own ingredients by id. */
   readonly ownIngredients: ReadonlyMap<string, PantryItem>;
   readonly display: RecipeCardDisplay;
+  /** What the recipe costs for so many, while costs are shown. */
+  readonly costOf: (item: OccasionRecipeItem) => string | undefined;
   readonly onOpenRecipe: (item: OccasionRecipeItem) => void;
   readonly isCooked: (item: OccasionRecipeItem) => boolean;
   /** Opens Cook for as many as the recipe is planned for. */
@@ -57,6 +59,7 @@ export function PlannedRecipeButton({ item, view }: PlannedRecipeProps) {
   const title = titleOf(item, card);
   const { showAvailability, showCookingTime } = view.display;
   const isCooked = view.isCooked(item);
+  const cost = view.costOf(item);
   const readiness = card && showAvailability && !isCooked && getReadinessLabel(card);
   const isExcluded = card !== undefined && view.hasExcluded(card);
   return (
@@ -77,6 +80,7 @@ export function PlannedRecipeButton({ item, view }: PlannedRecipeProps) {
           {isExcluded && <span>Excluded ingredients</span>}
           {isCooked && <span>Cooked</span>}
           {showCookingTime && !isCooked && card?.cookingTimeLabel && <span>{card.cookingTimeLabel}</span>}
+          {cost && !isCooked && <span>{cost}</span>}
           {view.isGone(item) && <span>Saved recipe unavailable</span>}
         </small>
       </span>

@@ -86,7 +86,7 @@ const BASES: Record<MissingIngredientCost["estimateBasis"], string> = {
   "missing-quantity": "Known missing quantities only; package or price gaps remain.",
 };
 
-function MissingCost(missing: MissingIngredientCost) {
+export function MissingCost(missing: MissingIngredientCost) {
   const { packageRoundedPurchaseCost, knownMissingQuantityCost, currency, estimateBasis } = missing;
   const { unpricedIngredients: unpriced, unknownQuantityIngredients: unknown } = missing;
   const cost = packageRoundedPurchaseCost ?? knownMissingQuantityCost;
@@ -139,7 +139,7 @@ function OptionalCost(estimate: RecipeCostEstimate) {
 
 const MOST_NAMED = 3;
 
-function listNames(names: readonly string[]): string {
+export function listNames(names: readonly string[]): string {
   const more = names.length - MOST_NAMED;
   return names.slice(0, MOST_NAMED).join(", ") + (more > 0 ? ` and ${more} more` : "");
 }

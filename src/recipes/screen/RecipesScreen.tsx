@@ -14,7 +14,7 @@ import { PlanningWorkspace } from "../../plans/screen/PlanningWorkspace";
 import { describeMeal, PLAN_WORDS } from "../../plans/screen/planTexts";
 import { usePlanner } from "../../plans/screen/usePlanner";
 import { WorkspaceSelect } from "../../plans/screen/WorkspaceSelect";
-import type { Costing } from "../../prices/costing";
+import { type Costing, NO_COSTING } from "../../prices/costing";
 import type { RecipeCardDisplay } from "../../settings/deviceSettings";
 import type { Held } from "../../shell/kept";
 import type { PageActions } from "../../shell/pagePart";
@@ -404,6 +404,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
               if (openItem ? openItem.id === id : openId === recipeId) setOpenId(undefined);
             }}
             onOpenPantryIngredient={props.onOpenPantryIngredient}
+            costing={props.costing ?? NO_COSTING}
             onCookPlanned={onCookRecipe && cookPlanned}
             onShop={props.onAddOccasionMissingToShopping}
             onSetIngredientUsed={props.onSetPlanningIngredientUsed}
