@@ -4,7 +4,7 @@ import { build } from "../scripts/build";
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import { addRecipeToOccasion } from "../src/plans/itemEditing";
 import { createRecipeOccasion } from "../src/plans/planEditing";
-import { buildPlannedList } from "../src/plans/shopping/plannedList";
+import { collectPlanShoppingRequirements } from "../src/plans/shopping/planNeeds";
 import { recipeOf } from "../src/recipes/testing";
 import { readRecipeVault } from "../src/recipes/vault/vaultStore";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
@@ -48,17 +48,15 @@ export const measurements: Measurement[] = [
       }),
   },
   {
-    name: "the list planned anew for 60 recipes and 2,200 ingredients after a tick",
-    unit: "ms",
-    atMost: 20,
+    name: "the needs of 60 planned recipes while their stock stays, against 2,200 ingredients",
+    unit: "× the time after a change of stock",
+    atMost: 0.3,
     run() {
       const { stockItems, recipes, plan } = createLinkedKitchen();
-      const { items } = buildPlannedList([plan], { recipes, stockItems, rows: [], trips: [] });
-      let rows = items;
-      return processorTime(() => {
-        rows = rows.map((row, at) => (at === 0 ? { ...row, checked: !row.checked } : row));
-        buildPlannedList([plan], { recipes, stockItems, rows, trips: [] });
-      }, 31);
+      const byId = new Map(recipes.map((recipe) => [recipe.id, recipe]));
+      const measure = (getStock: () => typeof stockItems) =>
+        processorTime(() => collectPlanShoppingRequirements(plan, byId, getStock()), 15);
+      return measure(() => stockItems) / measure(() => stockItems.map((item) => ({ ...item })));
     },
   },
 ];

@@ -1,7 +1,7 @@
 import { isFilledText, isFiniteNumber, isListOf, isRecord } from "../../base/guards";
 import { excludeExpiredPantryStock, getCookStockDay } from "../../cook/deduction/commitDeduction";
 import { selectLoadedPantryItems } from "../../pantry/itemViews";
-import type { PantryItem } from "../../pantry/pantryRecords";
+import type { PantryItem, PantryState } from "../../pantry/pantryRecords";
 import { PANTRY_KEYS, readStoredPantries } from "../../pantry/pantryState";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
 import { planShoppingListWrite, readShoppingItems } from "../../shopping/shoppingList";
@@ -135,13 +135,16 @@ function readStockItems(stock: ChangedStock | undefined): readonly PantryItem[] 
   const stored = readStoredPantries();
   const state = requireReadable(stored.current, "Pantry data");
   const day = getCookStockDay();
-  const items = selectLoadedPantryItems(state);
-  if (!day) return items;
-  if (stored.stock.result.status === "malformed") {
-    throw new Error("The stock record could not be read. No stock was changed.");
+  const { status, value: ledger } = stored.stock.result;
+  if (day && status === "malformed") throw new Error("The stock record could not be read. No stock was changed.");
+  if (latestStock?.state !== state || latestStock.day !== day) {
+    latestStock = { state, day, items: excludeExpiredPantryStock(selectLoadedPantryItems(state), day, ledger) };
   }
-  return excludeExpiredPantryStock(items, day, stored.stock.result.value);
+  return latestStock.items;
 }
+
+/** The same items for the same stock, so that the needs of recipes stay known. The state is new with every ledger. */
+let latestStock: { state: PantryState; day: string | undefined; items: readonly PantryItem[] } | undefined;
 
 function readTrips(): StorageReadResult<readonly PlannedTrip[]> {
   return readStoredValue<readonly PlannedTrip[]>(STORAGE_KEYS.shoppingHistory, [], { validate: isTripList });

@@ -1,4 +1,5 @@
 import { groupBy } from "../../base/groups";
+import { memoizeByObject } from "../../base/memo";
 import { roundTo } from "../../base/numbers";
 import { compareCodeUnits } from "../../base/order";
 import { keepUnchanged } from "../../base/reuse";
@@ -79,9 +80,12 @@ export function buildPlannedList(plans: readonly RecipeOccasion[], kitchen: Plan
   const groups = [...groupBy(requirements, ({ source }) => foodKeyOf(source))].sort(([a], [b]) =>
     compareCodeUnits(a, b),
   );
+  const known = new Map(rows.map((row) => [row.id, row]));
+  const keptIds = new Set(kept.map(({ id }) => id));
+  const captured = rows.filter(({ id, capture }) => capture && !keptIds.has(id));
   const fresh = groups.flatMap(([key, needs]) => {
     const outstanding = findOutstanding(needs, supplies.get(key) ?? 0, dismissed);
-    return outstanding.length > 0 ? buildRow(key, needs, outstanding, { rows, kept, stockItems }) : [];
+    return outstanding.length > 0 ? buildRow(key, needs, outstanding, { known, keptIds, captured, stockItems }) : [];
   });
 
   const isFree = (row: ShoppingListItem) => !row.capture && !(row.checked && trips.boughtRowIds.has(row.id));
@@ -267,8 +271,10 @@ function findOutstanding(
 }
 
 interface ListBefore {
-  readonly rows: readonly ShoppingListItem[];
-  readonly kept: readonly ShoppingListItem[];
+  readonly known: ReadonlyMap<string, ShoppingListItem>;
+  readonly keptIds: ReadonlySet<string>;
+  /** Rows that stand for a product somebody chose. */
+  readonly captured: readonly ShoppingListItem[];
   readonly stockItems: readonly PantryItem[];
 }
 
@@ -276,16 +282,13 @@ function buildRow(
   key: string,
   needs: readonly PlanningShoppingRequirement[],
   outstanding: readonly PlanningSource[],
-  { rows, kept, stockItems }: ListBefore,
+  { known, keptIds, stockItems, ...before }: ListBefore,
 ): ShoppingListItem {
   const { ingredientId, ingredientName: name, neededUnit: unit } = needs[0]!.source;
-  const isKept = (id: string) => kept.some((row) => row.id === id);
-  const captured = rows.find(
-    (row) => row.capture && !isKept(row.id) && sourcesOf(row).some((source) => foodKeyOf(source) === key),
-  );
+  const captured = before.captured.find((row) => sourcesOf(row).some((source) => foodKeyOf(source) === key));
   const plainId = `planning-shop-${encodeURIComponent(key)}`;
-  const id = captured?.id ?? (isKept(plainId) ? `${plainId}-outstanding` : plainId);
-  const before = rows.find((row) => row.id === id);
+  const id = captured?.id ?? (keptIds.has(plainId) ? `${plainId}-outstanding` : plainId);
+  const last = known.get(id);
   const quantity = sum(outstanding.map(({ neededQuantity }) => neededQuantity));
   const needsReview = needs.some((need) => need.needsReview);
   const sources = outstanding.flatMap(toShoppingSource);
@@ -302,7 +305,7 @@ function buildRow(
     neededQuantity: quantity,
     neededUnit: unit,
     // What lies in the trolley was taken for this very amount.
-    checked: before?.checked === true && isPlanned(before) && before.quantity === quantity && before.unit === unit,
+    checked: last?.checked === true && isPlanned(last) && last.quantity === quantity && last.unit === unit,
     notes: [...new Set(reasons)].join(", ") + (needsReview ? " — amount needs review" : ""),
     planningSources: outstanding,
     sources: sources.length > 0 ? sources : undefined,
@@ -313,10 +316,28 @@ function buildRow(
     const { buyQuantity = captured.quantity, buyUnit = captured.unit } = captured;
     return { ...row, buyQuantity, buyUnit };
   }
-  return needsReview
-    ? { ...row, buyQuantity: quantity, buyUnit: unit }
-    : applyShoppingPurchaseGuidance(row, stockItems);
+  const bought = needsReview ? { buyQuantity: quantity, buyUnit: unit } : guide(row, needs[0]!.item, stockItems);
+  return { ...row, ...bought };
 }
+
+/** What to buy for a need follows from ingredient and amount. The latest answer is kept with the ingredient. */
+function guide(row: ShoppingListItem, item: PantryItem | undefined, stockItems: readonly PantryItem[]): Guidance {
+  const latest = item ? latestGuidanceOf(item) : {};
+  const need = `${row.quantity} ${row.unit}`;
+  if (!latest.guidance || latest.need !== need) {
+    const { buyQuantity, buyUnit, packageCount, packageLabel, packageSize, packageUnit, ...guided } =
+      applyShoppingPurchaseGuidance(row, stockItems);
+    const { isPackageRounded, shoppingPracticalLabel, purchaseMethod } = guided;
+    const packages = { packageCount, packageLabel, packageSize, packageUnit, isPackageRounded };
+    latest.guidance = { buyQuantity, buyUnit, ...packages, shoppingPracticalLabel, purchaseMethod };
+    latest.need = need;
+  }
+  return latest.guidance;
+}
+
+type Guidance = Partial<ShoppingListItem>;
+
+const latestGuidanceOf = memoizeByObject((_item: PantryItem): { need?: string; guidance?: Guidance } => ({}));
 
 function toShoppingSource({ kind, recipeId, ...source }: PlanningSource): ShoppingItemSource[] {
   if (kind !== "recipe" || !recipeId) return [];

@@ -24,6 +24,7 @@ export interface RecipeNeed {
 
 interface KnownNeeds {
   readonly requirements: RecipeRequirements;
+  stockItems?: readonly PantryItem[];
   supplies?: string;
   needs?: readonly RecipeNeed[];
 }
@@ -40,6 +41,8 @@ export function listRecipeNeeds(
   const byServings = needsOf(recipe);
   const known = byServings.get(servings) ?? { requirements: getRecipeRequirements(recipe, servings) };
   byServings.set(servings, known);
+  if (known.needs && known.stockItems === stockItems) return known.needs;
+  known.stockItems = stockItems;
   const index = createRecipeAvailabilityPantryIndex(stockItems);
   const supplies = signSupplies(known.requirements, index);
   if (known.supplies !== supplies) {
