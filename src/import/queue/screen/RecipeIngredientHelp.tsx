@@ -1,6 +1,7 @@
 import { useMemo, useState } from "react";
 import type { AutomaticRecipeIngredient } from "../../../ai/reading/recipeReading";
 import { messageOf } from "../../../base/errors";
+import { expandIngredientLine } from "../../../parsing/compoundLines";
 import {
   searchCatalogueIngredients,
   suggestCatalogueIngredients,
@@ -18,10 +19,12 @@ export function RecipeIngredientHelp({ jobId, row }: { jobId: string; row: Autom
   const [search, setSearch] = useState("");
   const [error, setError] = useState("");
   const [isSaving, save] = useSaving();
-  const matches = useMemo(
-    () => (search.trim() ? searchCatalogueIngredients(search) : suggestCatalogueIngredients(row.sourceLine, 5)),
-    [search, row.sourceLine],
-  );
+  const matches = useMemo(() => {
+    if (search.trim()) return searchCatalogueIngredients(search);
+    // What the line says of amounts would lead to other food.
+    const [named] = expandIngredientLine(row.sourceLine);
+    return suggestCatalogueIngredients(named?.name || row.sourceLine, 5);
+  }, [search, row.sourceLine]);
 
   const choose = (ingredientId: string) => {
     setError("");
