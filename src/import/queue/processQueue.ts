@@ -6,10 +6,12 @@ import {
 import type { AutomaticRecognitionProgress } from "../../ai/reading/readingWatch";
 import { recognizeRecipe } from "../../ai/reading/recipeReading";
 import { messageOf } from "../../base/errors";
+import { settleWithin } from "../../base/settleWithin";
 import { assertDataEpochCurrent, isDeviceDataResetIdle, readDataEpoch } from "../../storage/dataEpoch";
 import { RECIPE_PROCESSOR_LOCK, withNamedLock, withRecipeCaptureLock } from "../../storage/locks";
 import { readRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { deleteFrameworkImportDraft } from "../drafts/importRoute";
+import { changeCapture } from "./changeCapture";
 import { finishAutomaticRecipeDiscard } from "./discardedCapture";
 import { announceRecipeQueue, beginWork } from "./queueSignals";
 import {
@@ -26,6 +28,8 @@ export type RecipeReader = typeof recognizeRecipe;
 
 const FIRST_SAVE_RETRY_MS = 30_000;
 const LONGEST_SAVE_RETRY_MS = 300_000;
+/** A server that doesn't answer keeps nobody from reading on. */
+const LONGEST_CLEANUP_MS = 10_000;
 const INTERRUPTED = "Previous AI request was interrupted. Retry may use AI credits.";
 const UNCLEAR = "Only the unclear details need your help. Clear details are already filled in.";
 
@@ -75,7 +79,7 @@ async function runPass(read: RecipeReader): Promise<void> {
   };
   // Between two captures, a backup or another window may have its turn.
   while (await withNamedLock(RECIPE_PROCESSOR_LOCK, processNext));
-  await withNamedLock(RECIPE_PROCESSOR_LOCK, deleteImportDrafts);
+  await settleWithin(deleteImportDrafts(), LONGEST_CLEANUP_MS);
 }
 
 /** When the next save is due that has failed before. */
@@ -211,13 +215,12 @@ const isPassing = (failure: AutomaticAiFailureInfo | undefined) =>
 /** The drafts of imports that have become recipes, or nothing. Without a network they wait for the next time. */
 async function deleteImportDrafts(): Promise<void> {
   if (globalThis.navigator?.onLine === false) return;
-  for (const { id } of await readJobsWithImportDraft()) {
-    await withRecipeCaptureLock(id, async () => {
-      const job = await readAutomaticRecipeJob(id);
-      if (!job?.importDraftId || !(job.discarded || job.status === "completed")) return;
-      const { ok } = await deleteFrameworkImportDraft(job.importDraftId);
-      const { importDraftId: _, ...rest } = job;
-      if (ok) await writeAutomaticRecipeJob(rest);
+  const isOver = (job: AutomaticRecipeJob) => job.discarded || job.status === "completed";
+  for (const { id } of (await readJobsWithImportDraft()).filter(isOver)) {
+    const { ok } = await deleteFrameworkImportDraft(id);
+    if (!ok) continue;
+    await changeCapture(id, async (job) => {
+      if (job) await writeAutomaticRecipeJob(changeJob(job, { importDraftId: undefined }));
     });
   }
 }
