@@ -1,6 +1,7 @@
 import { isPositiveNumber } from "../base/guards";
 import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { matchesProductSelection } from "../products/productSelection";
 import type { SavedShop } from "../shopping/shopRecords";
 import { currencyMinorUnitDigits, fromMinorUnits } from "./currency";
 import { activeIngredientPriceLedgerEntries } from "./priceLedger";
@@ -25,13 +26,9 @@ export function listOwnPrices(
   currency: string,
 ): PriceLedgerEntry[] {
   const own = activeIngredientPriceLedgerEntries(entries).filter(
-    (entry) => entry.ingredientId === ingredientId && entry.currency === currency && !namesProduct(entry),
+    (entry) => entry.ingredientId === ingredientId && entry.currency === currency && matchesProductSelection(entry),
   );
   return sortNewestFirst(own);
-}
-
-export function namesProduct({ productGroupId, productProfileId, barcode }: PriceLedgerEntry): boolean {
-  return Boolean(productGroupId || productProfileId || barcode);
 }
 
 export function listSizeOptions({ packageSizes = [] }: PantryItem, prices: readonly PriceLedgerEntry[]): SizeOption[] {

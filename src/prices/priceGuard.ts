@@ -1,4 +1,5 @@
 import { isFilledText, isFiniteNumber, isOneOf, isOptional, isRecord, isText } from "../base/guards";
+import { isProductGroupId } from "../products/productGuard";
 import type { PriceLedgerEntry, PriceUnit } from "./priceRecords";
 
 export const PRICE_UNITS: readonly PriceUnit[] = ["g", "ml", "each"];
@@ -21,8 +22,4 @@ export function isPriceLedgerEntry(value: unknown): value is PriceLedgerEntry {
 /** Whether the product that a price names can be one: its id travels between devices. */
 export function isIngredientPriceProductMetadata(value: unknown): value is Record<string, unknown> {
   return isRecord(value) && isOptional(value.productGroupId, isProductGroupId);
-}
-
-function isProductGroupId(value: unknown): value is string {
-  return isFilledText(value) && value.length <= 180 && !/[\u0000-\u001f\u007f]/.test(value);
 }

@@ -1,6 +1,7 @@
 import { pantryStore } from "../../pantry/householdRecords";
 import { planStore } from "../../plans/householdRecords";
 import { priceStore } from "../../prices/householdRecords";
+import { productStore } from "../../products/householdRecords";
 import { recipeBookChapterStore, recipeBookStore, recipeStore } from "../../recipes/householdRecords";
 import { settingsStore } from "../../settings/householdRecords";
 import { shoppingListStore, shopStore, supplyStore } from "../../shopping/householdRecords";
@@ -10,6 +11,7 @@ import type { SharedRecord, SharedStore } from "./sharedStore";
 /** All that a household shares, in the order in which a new household gets it. */
 const STORES = [
   pantryStore,
+  productStore,
   stockStore,
   settingsStore,
   recipeBookStore,
