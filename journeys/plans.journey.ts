@@ -99,14 +99,18 @@ test("a plan shops for itself, and what is cooked of it is settled everywhere", 
   const go = (name: string) =>
     page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name }).tap();
 
+  const rows = page.locator(".pv-shopping-row");
+
   await page.goto(app.url);
+  await go("Shop");
+  await rows.first().waitFor();
+  const before = await rows.count();
   await go("Recipes");
   await page.getByLabel("Recipe workspace").selectOption("occasion");
   await page.getByLabel("Occasion name").selectOption("Party");
   await button("Add to Shop").tap();
-  const rows = page.locator(".pv-shopping-row");
   await rows.first().waitFor();
-  const needed = await rows.count();
+  expect(await rows.count()).toBeGreaterThan(before);
 
   await page.goBack();
   await button("Cook Cottage pie").tap();
@@ -118,6 +122,6 @@ test("a plan shops for itself, and what is cooked of it is settled everywhere", 
   await button("Return to previous screen from Cook").tap();
   await button("Cooked Cottage pie").waitFor();
   await go("Shop");
-  await page.getByText(/empty/i).first().waitFor();
-  expect([needed > 0, await rows.count()]).toEqual([true, 0]);
+  await rows.first().waitFor();
+  expect(await rows.count()).toBe(before);
 });

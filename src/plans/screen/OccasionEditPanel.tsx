@@ -59,7 +59,9 @@ export function OccasionEditPanel({ plan, exclusions, onClose }: OccasionEditPan
         className="pv-stack"
         onSubmit={(event) => {
           event.preventDefault();
-          void save(submit, () => setMessage("This occasion could not be saved. Please try again."));
+          void save(submit, (error) =>
+            setMessage(messageOf(error, "This occasion could not be saved. Please try again.")),
+          );
         }}
       >
         <TextField label="Occasion name" autoFocus value={name} onChange={setName} />

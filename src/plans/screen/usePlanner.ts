@@ -28,6 +28,8 @@ interface PlannerState extends Place {
   readonly remembered: Readonly<Partial<Record<PlanKind, Place>>>;
 }
 
+const OF_ONE_PLAN: readonly PlanningViewMode[] = ["occasion", "rename", "edit"];
+
 const START: PlannerState = { mode: "recipes", view: "list", planId: "", mealId: "", remembered: {} };
 
 /** How far the timetable was scrolled when its plan was left for the recipes of one meal. */
@@ -106,7 +108,8 @@ export function usePlanner(say: Say) {
     mode,
     /** The kind of plan that the workspace shows. */
     kind: (mode === "meal-plan" ? mode : "occasion") as PlanKind,
-    view: view === "occasion" && !plan ? "list" : view,
+    // What was on show may have been deleted elsewhere.
+    view: OF_ONE_PLAN.includes(view) && !plan ? "list" : view,
     show,
     openPlan,
     addRecipesTo,
@@ -117,8 +120,9 @@ export function usePlanner(say: Say) {
       const last = next === "recipes" ? undefined : state.remembered[next];
       const isThere = plans.some((known) => known.id === last?.planId && kindOf(known) === next);
       const place = isThere ? last! : { planId: "", mealId: "" };
-      // Whoever planned something before wants to see it; everybody else begins with the diary.
-      show({ mode: next, ...place, view: isThere ? "occasion" : "list" });
+      const hasPlans = plans.some((known) => kindOf(known) === next);
+      // Without a plan there is nothing to choose recipes for.
+      show({ mode: next, ...place, view: hasPlans ? "workspace" : "list" });
     },
     /** Puts a recipe into a plan and shows it there. Answers with what to say, and throws why it didn't go. */
     async addRecipe(place: PlanPlace, recipe: Parameters<typeof addRecipeToPlan>[0]["recipe"], servings: number) {
