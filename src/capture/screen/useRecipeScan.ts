@@ -30,13 +30,15 @@ const limit = resolveCapturePageLimit();
 /** The pages of one recipe, from the first photo until the queue has them. */
 export function useRecipeScan(bookId: string | undefined) {
   const [scan, setScan] = useState(createScan);
-  const [isBusy, setBusy] = useState(true);
+  const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState("");
   const epoch = useRef("");
   const kept = useRef<KeptPages>(null);
   /** The same as the state, for work that waits: also whether any is under way, before it is drawn. */
   const latest = useRef(scan);
-  const isAtWork = useRef(true);
+  const isAtWork = useRef(false);
+  /** Until the pages of an earlier window are there, if it has left any. */
+  const opening = useRef<Promise<void>>(undefined);
 
   const change = useCallback((next: RecipeScan) => {
     latest.current = next;
@@ -48,15 +50,13 @@ export function useRecipeScan(bookId: string | undefined) {
   useEffect(() => {
     let isOpen = true;
     epoch.current = readDataEpoch();
-    openKeptPages().then((place) => {
+    opening.current = openKeptPages().then((place) => {
       if (!isOpen) return place.release();
       kept.current = place;
       if (place.found.length > 0) {
         latest.current = createScan(place.found);
         setScan(latest.current);
       }
-      isAtWork.current = false;
-      setBusy(false);
     });
     const askBeforeLeaving = (event: BeforeUnloadEvent) => {
       const { pages, isSubmitted } = latest.current;
@@ -78,6 +78,7 @@ export function useRecipeScan(bookId: string | undefined) {
     setBusy(true);
     setError("");
     try {
+      await opening.current;
       await work();
     } catch (cause) {
       setError(messageOf(cause, failure));

@@ -1,6 +1,6 @@
 import { countOf } from "../../../base/text";
-import { Notice, PrimaryButton } from "../../../shell/ui";
-import type { AutomaticRecipeJob } from "../recipeJob";
+import { Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { type AutomaticRecipeJob, needsConnection } from "../recipeJob";
 import { useSeconds } from "./useSeconds";
 
 type RecipeReadingFailureNoticeProps = { job: AutomaticRecipeJob; isRetrying: boolean; onRetry: () => void };
@@ -12,6 +12,8 @@ export function RecipeReadingFailureNotice({ job, isRetrying, onRetry }: RecipeR
   const now = useSeconds(retryAt > Date.now());
   const seconds = Math.max(0, Math.ceil((retryAt - now) / 1000));
   const details = aiFailure?.technicalDetails;
+  // Where the connection is what's missing, mending that comes first.
+  const RetryButton = needsConnection(job) ? SecondaryButton : PrimaryButton;
   return (
     <>
       <Notice tone={allowAi === false ? "info" : "warning"}>{message}</Notice>
@@ -23,14 +25,14 @@ export function RecipeReadingFailureNotice({ job, isRetrying, onRetry }: RecipeR
       )}
       {seconds > 0 && <p className="pv-body-muted">Retry available in {countOf(seconds, "second")}.</p>}
       {allowAi !== false && (
-        <PrimaryButton
+        <RetryButton
           disabled={seconds > 0}
           loading={isRetrying}
           loadingLabel="Restarting recipe reading…"
           onClick={onRetry}
         >
           Retry AI
-        </PrimaryButton>
+        </RetryButton>
       )}
     </>
   );
