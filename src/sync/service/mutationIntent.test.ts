@@ -1,0 +1,91 @@
+import { expect, test } from "vitest";
+import { isRecord } from "../../base/guards";
+import { savedRecipe } from "../../recipes/testing";
+import { applyMutationIntent, buildMutationIntent, isValidMutationIntent } from "./mutationIntent";
+import { findSharedKind } from "./sharedStores";
+
+/** What the household has after both have changed the same version, whoever came first. */
+function joinBoth(type: string, from: object, one: object, other: object) {
+  const [domain = "", recordType = ""] = type.split(":");
+  const rules = findSharedKind({ domain, recordType })!.record.joining;
+  const base = { id: "x", ...from };
+  const change = (held: unknown, members: object) => {
+    const next = { ...base, ...members };
+    const intent = buildMutationIntent({ previous: base, next, epoch: "one", revision: 1, rules });
+    return applyMutationIntent(held, next, intent, rules);
+  };
+  return [change(change(base, one), other), change(change(base, other), one)].map((joined) => {
+    const names = Object.keys({ ...one, ...other });
+    return Object.fromEntries(names.map((name) => [name, isRecord(joined) ? joined[name] : undefined]));
+  });
+}
+
+const ROW = { name: "Flour", quantity: 500, unit: "g" };
+const RECIPE = savedRecipe({ title: "Soup", servings: 4, recipeBookPlacements: [{ bookId: "old" }] });
+const place = (...ids: string[]) => ({
+  recipeBookPlacements: [{ bookId: "old" }, ...ids.map((bookId) => ({ bookId }))],
+});
+
+test.each<[string, string, object, object, object, object, object?]>([
+  ["two members", "recipes:recipe", RECIPE, { title: "Broth" }, { servings: 6 }, { title: "Broth", servings: 6 }],
+  [
+    "an amount keeps its unit",
+    "shopping-list:shopping-item",
+    ROW,
+    { quantity: 2, unit: "each" },
+    { quantity: 750 },
+    { quantity: 750, unit: "g" },
+    { quantity: 2, unit: "each" },
+  ],
+  [
+    "two foods in one pantry, and one that goes",
+    "pantry:pantry-profile",
+    { name: "Pantry", ingredientIds: ["salt", "rice"] },
+    { ingredientIds: ["salt", "rice", "flour"] },
+    { ingredientIds: ["rice", "eggs"] },
+    { ingredientIds: ["rice", "eggs", "flour"] },
+    { ingredientIds: ["rice", "flour", "eggs"] },
+  ],
+  [
+    "two books for a recipe",
+    "recipes:recipe",
+    RECIPE,
+    place("mine"),
+    place("yours"),
+    place("yours", "mine"),
+    place("mine", "yours"),
+  ],
+  [
+    "steps stay whole",
+    "recipes:recipe",
+    { ...RECIPE, instructions: ["Cut.", "Cook."] },
+    { instructions: ["Wash.", "Cut.", "Cook."] },
+    { instructions: ["Cook."] },
+    { instructions: ["Cook."] },
+    { instructions: ["Wash.", "Cut.", "Cook."] },
+  ],
+])("%s", (_, type, from, one, other, expected, expectedOtherwise = expected) => {
+  expect(joinBoth(type, from, one, other)).toEqual([expected, expectedOtherwise]);
+});
+
+test("changes of one record add up, and no path leads to where objects come from", () => {
+  const first = buildMutationIntent({ previous: { a: 1 }, next: { a: 2 }, epoch: "one", revision: 3 });
+  const hostile = JSON.parse('{"a":2,"b":{"c":1},"__proto__":{"admin":true}}');
+  const second = buildMutationIntent({
+    previous: { a: 2, b: { c: 0 } },
+    next: hostile,
+    epoch: "one",
+    revision: 5,
+    replaced: first,
+  });
+  expect(second.fields).toEqual([
+    { path: ["a"], revision: 3 },
+    { path: ["b", "c"], revision: 5 },
+  ]);
+  const field = (path: unknown) => ({ version: 1, epoch: "one", fields: [{ path, revision: 1 }] });
+  expect([["a"], ["__proto__"], ["a", "constructor"]].map((path) => isValidMutationIntent(field(path)))).toEqual([
+    true,
+    false,
+    false,
+  ]);
+});
