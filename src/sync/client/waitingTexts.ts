@@ -46,7 +46,8 @@ export function describeChange(
   change: Pick<
     WaitingChange,
     "changeId" | "recordKey" | "operation" | "baseServerRevision" | "displayNameHint" | "changedAt" | "refusal"
-  >,
+  > &
+    Partial<Pick<WaitingChange, "mutationIntent">>,
   payload: unknown,
 ): PendingSyncChangeDescription {
   const { recordType = "", recordId = "" } = parseSyncRecordKey(change.recordKey) ?? {};
@@ -60,8 +61,10 @@ export function describeChange(
         ? "Waiting to update"
         : "Waiting to add";
   const isNamed = name !== label && !(recordId === "household" && !picked);
+  const fields = change.mutationIntent?.fields ?? [];
+  const isTicked = fields.length > 0 && fields.every(({ path }) => path[0] === "checked");
   const what =
-    change.operation === "delete" ? `${name} was deleted` : describeValue(recordType, label, picked, payload);
+    change.operation === "delete" ? `${name} was deleted` : describeValue(recordType, label, picked, payload, isTicked);
   return {
     changeId: change.changeId,
     title: isNamed ? `${label}: ${name}` : label,
@@ -71,7 +74,13 @@ export function describeChange(
   };
 }
 
-function describeValue(recordType: string, label: string, picked: string | undefined, payload: unknown): string {
+function describeValue(
+  recordType: string,
+  label: string,
+  picked: string | undefined,
+  payload: unknown,
+  isTicked: boolean,
+): string {
   if (Array.isArray(payload) && recordType === "shopping-list-order") {
     return `the shopping list contains ${payload.length} item${payload.length === 1 ? "" : "s"} in this order`;
   }
@@ -82,7 +91,8 @@ function describeValue(recordType: string, label: string, picked: string | undef
     return `${subject} stock changed by ${quantityDelta > 0 ? "+" : ""}${formatAmount(quantityDelta, unit)}`;
   }
   const quantity = QUANTITIES.map((member) => payload[member]).find(isFiniteNumber);
-  if (quantity !== undefined) {
+  // Whoever ticks a row wants to read that, and not how much of it there is.
+  if (quantity !== undefined && !isTicked) {
     return `${subject} quantity is ${formatAmount(quantity, UNITS.map((member) => payload[member]).find(isFilledText))}`;
   }
   if (recordType === "shopping-item" && isBoolean(checked)) {

@@ -25,14 +25,14 @@ export function WaitingChanges({ status, deviceName }: { status: SyncStatusSumma
             <ul className="pv-list">
               {changes.slice(0, MOST_SHOWN).map(({ changeId, title, summary, changedAt, refusal }) => (
                 <li key={changeId} className="pv-row">
-                  <span className="pv-row-text">
+                  <div>
                     <strong>{title}</strong>
-                    <span>{summary}</span>
-                    <span className="pv-body-muted">
-                      Changed on {deviceName} · {new Date(changedAt).toLocaleString()}
-                    </span>
-                    <span className="pv-body-muted">{refusal ? `Stays here: ${refusal}` : "Waiting to send"}</span>
-                  </span>
+                    <p>{summary}</p>
+                    <p className="pv-card-subtitle">
+                      Changed on {deviceName} · {new Date(changedAt).toLocaleString()} ·{" "}
+                      {refusal ? `Stays here: ${refusal}` : "Waiting to send"}
+                    </p>
+                  </div>
                 </li>
               ))}
             </ul>
