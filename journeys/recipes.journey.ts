@@ -29,6 +29,12 @@ test("a new household types in a family recipe, matches its odd ingredient, find
   await editor.getByLabel("Ingredient name").last().fill("Tannie's secret spice");
   await editor.getByRole("textbox", { name: "Step 1" }).fill("Plait the dough, fry it and dip it in cold syrup.");
   await editor.getByRole("button", { name: "Use Braai Spice" }).tap();
+
+  const question = page.waitForEvent("dialog");
+  await page.evaluate(() => void setTimeout(() => location.reload()));
+  const asked = await question;
+  expect(asked.type()).toBe("beforeunload");
+  await asked.dismiss();
   await editor.getByRole("button", { name: "Save recipe" }).tap();
   await editor.waitFor({ state: "detached" });
   await card(page, "Gran's koeksisters").getByText("2 Ingredients Away").waitFor();

@@ -1,5 +1,6 @@
 import { useId, useState } from "react";
 import { messageOf } from "../../base/errors";
+import { isSameValue } from "../../base/sameValue";
 import { normalizePackageSizes } from "../../catalogue/purchase/stockUnits";
 import {
   AmountField,
@@ -12,6 +13,7 @@ import {
   TextAreaField,
   TextField,
   TickField,
+  useAskingBeforeReload,
   useSaving,
 } from "../../shell/ui";
 import type { CustomPantryItemInput } from "../customIngredients";
@@ -51,7 +53,7 @@ const PACKAGE_SIZE_NAMES = { size: "Size", label: "Package label", none: "No pac
 export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogProps) {
   const { initialName, pantryOptions, defaultPantryId, onClose, onSave } = props;
   const id = useId();
-  const [input, setInput] = useState(() => ({
+  const [untouched] = useState(() => ({
     name: initialName,
     category: "Custom Ingredients",
     subCategory: "User Added",
@@ -64,12 +66,15 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
     storageLocation: "pantry" as StorageLocation,
     roundShoppingToPackageSize: true,
     notes: "",
+    lines: [createPackageLine("g", "pack")] as readonly PackageLine[],
   }));
-  const [lines, setLines] = useState<readonly PackageLine[]>(() => [createPackageLine("g", "pack")]);
+  const [{ lines, ...input }, setInput] = useState(untouched);
   const [preparing, setPreparing] = useState(false);
   const [error, setError] = useState("");
   const { unit, targetPantryProfileIds: targetIds } = input;
-  const change = (part: Partial<typeof input>) => setInput((latest) => ({ ...latest, ...part }));
+  const change = (part: Partial<typeof untouched>) => setInput((latest) => ({ ...latest, ...part }));
+  const setLines = (next: readonly PackageLine[]) => change({ lines: next });
+  useAskingBeforeReload(!isSameValue({ ...input, lines }, untouched));
 
   const chooseUnit = (chosen: StockUnitChoice) => {
     change({ unit: chosen });

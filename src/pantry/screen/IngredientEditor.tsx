@@ -1,5 +1,6 @@
 import { useId, useState } from "react";
 import { messageOf } from "../../base/errors";
+import { isSameValue } from "../../base/sameValue";
 import { ProductCostPricingSection, type ProductPriceDraft } from "../../prices/screen/ProductCostPricingSection";
 import { usePriceReading } from "../../prices/screen/usePriceReading";
 import {
@@ -10,6 +11,7 @@ import {
   PrimaryButton,
   SecondaryButton,
   TextAreaField,
+  useAskingBeforeReload,
   useSaving,
 } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
@@ -58,7 +60,8 @@ function EditorForm({
   ...placing
 }: IngredientEditorProps & { seen: ProductStockSnapshot }) {
   const id = useId();
-  const [form, setForm] = useState(() => createIngredientForm(seen, typed));
+  const [opened] = useState(() => createIngredientForm(seen));
+  const [form, setForm] = useState({ ...opened, ...typed });
   const [preparing, setPreparing] = useState(false);
   const [removingPicture, setRemovingPicture] = useState(false);
   const [error, setError] = useState("");
@@ -66,6 +69,7 @@ function EditorForm({
   const [price, setPrice] = useState<{ readonly draft?: ProductPriceDraft | undefined; readonly error: string }>(
     NO_PRICE,
   );
+  useAskingBeforeReload(price.draft !== undefined || !isSameValue(form, opened));
   const isPending = (reading.stock?.pendingReferenceIds.length ?? 0) > 0;
 
   const [isSaving, save] = useSaving();

@@ -3,7 +3,7 @@ import { messageOf } from "../../base/errors";
 import { createPrefixedId } from "../../base/ids";
 import { parseTypedAmount } from "../../base/numbers";
 import { countOf } from "../../base/text";
-import { ModalDialog, PrimaryButton, SecondaryButton, useAskingBeforeReload, useSaving } from "../../shell/ui";
+import { ModalDialog, PrimaryButton, SecondaryButton, useSaving } from "../../shell/ui";
 import type { ManualShoppingEntry } from "../shoppingOperations";
 import { FoodIngredientForm } from "./FoodIngredientForm";
 import { OtherItemForm } from "./OtherItemForm";
@@ -26,7 +26,6 @@ export function AddShoppingItemsDialog({ initialText = "", onClose, onFinish }: 
   const [isSaving, save] = useSaving();
   const body = useRef<HTMLDivElement>(null);
   const hasUnfinished = additions.length > 0 || typed.food.trim() !== "" || typed.other.trim() !== "";
-  useAskingBeforeReload(hasUnfinished);
 
   const add = (addition: Omit<PendingShoppingAddition, "id">, next: string) => {
     setAdditions((latest) => [...latest, { ...addition, id: createPrefixedId("pending-shop") }]);

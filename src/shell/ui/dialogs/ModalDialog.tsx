@@ -11,6 +11,7 @@ import {
 } from "react";
 import { IconButton, PrimaryButton, SecondaryButton } from "../buttons";
 import { joinClasses } from "../classes";
+import { useAskingBeforeReload } from "../useAskingBeforeReload";
 import { useModalDialogStack } from "./dialogStack";
 import { scrollBodyByKeys } from "./scrollKeys";
 import { useVisibleArea } from "./visibleArea";
@@ -35,7 +36,7 @@ export type ModalDialogProps = {
   onClose: () => void;
   closeDisabled?: boolean;
   titleReturnsOnClick?: boolean;
-  /** While active, closing first asks whether the changes may be lost. */
+  /** While active, closing and reloading first ask whether the changes may be lost. */
   unsavedChanges?: UnsavedChangesGuard;
   /** Shows the panel at the end side of the page, this wide. */
   sidePanelWidth?: string | number;
@@ -67,6 +68,8 @@ export function ModalDialog({
     if (guarded) setAsking(true);
     else onClose();
   };
+
+  useAskingBeforeReload(open && Boolean(unsavedChanges?.active));
 
   const titleId = useId();
   const { overlayRef, panelRef } = useModalDialogStack(active, requestClose);
