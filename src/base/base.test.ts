@@ -2,6 +2,7 @@ import { expect, test } from "vitest";
 import { fingerprintCanonicalValue, stableHashId } from "./hash";
 import { stringifyCanonicalJson } from "./json";
 import { compareCodeUnits } from "./order";
+import { pluralOf } from "./text";
 
 test("canonical JSON sorts members at every depth and drops those without a value", () => {
   expect(stringifyCanonicalJson({ b: [{ z: 1, y: undefined }], a: null, 10: 1, 9: 1 })).toBe(
@@ -23,4 +24,16 @@ test("stable ids hash the parts as built", () => {
 
 test("ids are ordered by code units, whatever the device's language", () => {
   expect(["aa", "z", "Z", "å"].sort(compareCodeUnits)).toEqual(["Z", "aa", "z", "å"]);
+});
+
+test.each([
+  ["loaf", "loaves"],
+  ["box", "boxes"],
+  ["bunch", "bunches"],
+  ["bag", "bags"],
+  ["tray", "trays"],
+  ["patty", "patties"],
+  ["Eggs", "Eggs"],
+])("two of a %s are %s", (one, many) => {
+  expect(pluralOf(one)).toBe(many);
 });

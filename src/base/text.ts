@@ -17,6 +17,14 @@ export function countOf(count: number, one: string, many = `${one}s`): string {
   return `${count} ${count === 1 ? one : many}`;
 }
 
+/** Several of what people buy: boxes, loaves, bunches. What ends with an "s" is taken for several already. */
+export function pluralOf(word: string): string {
+  if (/s$/i.test(word)) return word;
+  if (/(?:x|z|ch|sh)$/i.test(word)) return `${word}es`;
+  if (/[^aeiou]y$/i.test(word)) return word.replace(/y$/i, "ies");
+  return /(?:loa|lea|hal)f$/i.test(word) ? word.replace(/f$/i, "ves") : `${word}s`;
+}
+
 /** Remarks side by side, each once. */
 export function joinDistinct(...texts: readonly string[]): string {
   return [...new Set(texts.map((text) => text.trim()).filter(Boolean))].join("; ");

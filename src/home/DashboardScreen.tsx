@@ -53,7 +53,7 @@ export interface DashboardScreenProps {
   readonly homeVisibility: HomeVisibility;
   readonly deviceLayout: DeviceLayout;
   readonly useSoon: Omit<UseSoonDialogProps, "onOpenIngredient">;
-  readonly onOpenPantry: () => void;
+  readonly onStockPantry: () => void;
   readonly onOpenPantryAvailability: (availability: PantryAvailability) => void;
   readonly onOpenPantrySearch: (name: string, ingredientId: string) => void;
   readonly onOpenRecipeAvailability: (availability: CookNowGroup["id"] | "all") => void;
@@ -87,7 +87,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
         <h1 className="pv-visually-hidden">Home</h1>
         <FirstSteps
           ingredientCount={props.myPantryItemCount}
-          onAddIngredient={props.onOpenPantry}
+          onAddIngredient={props.onStockPantry}
           onAddRecipe={props.onOpenRecipeAddOptions}
           onImportRecipe={props.onImportRecipe}
         />
@@ -149,7 +149,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
                   readyForOtherMeals={readyForOtherMeals}
                   searchText={searchValue}
                   onAddRecipe={props.onOpenRecipeAddOptions}
-                  onAddIngredient={props.onOpenPantry}
+                  onAddIngredient={props.onStockPantry}
                   onViewRecipes={() => props.onOpenRecipeAvailability("all")}
                   onViewReadyRecipes={() => props.onOpenRecipeAvailability("ready")}
                   onClearSearch={() => props.onSearchChange("")}

@@ -1,15 +1,14 @@
 import { createPrefixedId } from "../base/ids";
 import type { PurchaseMethod, PurchaseRule } from "../catalogue/catalogueRecords";
 import { normalizePurchaseRule, resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
-import { filterPackageSizesForUnit, getActivePackageSize } from "../catalogue/purchase/stockUnits";
+import { filterPackageSizesForUnit } from "../catalogue/purchase/stockUnits";
 import { convertRecipeQuantityToPantryStockUnit } from "../catalogue/units/pantryQuantity";
 import { isPantryItemAlwaysInStock } from "./alwaysInStock";
 import type { CustomPantryItemInput } from "./customIngredients";
 import { resolvePantryItemUnit } from "./itemDisplay";
+import { resolveMinimumStock } from "./minimumStock";
 import type { PantryItem } from "./pantryRecords";
 import type { IngredientStockSaveRequest, ProductStockSnapshot } from "./stockEditing";
-import { convertKgLitreToBaseUnit } from "./stockItems";
-import { getPantryStockLevel } from "./stockLevel";
 
 /** Everything the editor of an ingredient lets its user change. */
 export interface IngredientForm {
@@ -50,7 +49,7 @@ export function createIngredientForm(
   return {
     scope: "total",
     quantity: totalQuantity,
-    minimumStock: ingredient.minimumStock ?? proposeMinimumStock(ingredient),
+    minimumStock: resolveMinimumStock(ingredient),
     alwaysInStock: isPantryItemAlwaysInStock(ingredient),
     packageSizes: ingredient.packageSizes?.length
       ? ingredient.packageSizes
@@ -62,14 +61,6 @@ export function createIngredientForm(
     confirmCounted: false,
     ...typed,
   };
-}
-
-/** The usual minimum, or a quarter of a package where that is less: a full jar of spice is never low. */
-function proposeMinimumStock(ingredient: PantryItem): number {
-  const usual = getPantryStockLevel(ingredient).minimumStock;
-  const bought = getActivePackageSize(ingredient.packageSizes);
-  if (!bought) return usual;
-  return Math.min(usual, Math.ceil(convertKgLitreToBaseUnit(bought.size, bought.unit).quantity / 4));
 }
 
 export function chooseStockScope(

@@ -1,5 +1,5 @@
 import { memoizeByObject } from "../base/memo";
-import { compareNames } from "../base/order";
+import { compareCodeUnits, compareNames } from "../base/order";
 import { matchesDisplayCategoryFilter } from "../catalogue/display/categories";
 import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
 import type { PantryTableRow } from "./itemDisplay";
@@ -44,6 +44,13 @@ export function listIngredients(
     (row) => (availability === "all" || row.availabilityFilter === availability) && isInCategory(row),
   );
   return { rows: listed, suggestions: query === "" ? [] : (onlyOwn ? listed : found).slice(0, MOST_SUGGESTIONS) };
+}
+
+/** What a household that is stocking its kitchen has in already, the latest first. */
+export function listLatestStock(rows: readonly PantryTableRow[]): readonly PantryTableRow[] {
+  return rows
+    .filter(({ availability }) => availability !== "empty")
+    .sort((a, b) => compareCodeUnits(b.source.updatedAt, a.source.updatedAt));
 }
 
 const MOST_SUGGESTIONS = 8;

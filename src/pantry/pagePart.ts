@@ -8,7 +8,7 @@ import type { IngredientFilters } from "./ingredientList";
 import type { PantryScreenProps } from "./screen/pantryScreenProps";
 
 /** What Pantry can be opened for. */
-export type PantryEntryAction = "review-my-pantry" | "custom-ingredient";
+export type PantryEntryAction = "review-my-pantry" | "custom-ingredient" | "first-stock";
 
 interface PantryAim {
   readonly availability?: IngredientFilters["availability"];
@@ -80,6 +80,8 @@ export const pantryPart: PagePart = {
       page.kept.set(searchText, aim.searchText ?? "");
       page.kept.set(ingredientId, aim.ingredientId ?? "");
       page.kept.set(action, aim.action ?? null);
+      // Whoever asks for a stock level has seen it counted for the household, not for the whole catalogue.
+      if (aim.availability) page.kept.set(focusedPantry, null);
       page.navigateToScreen("pantry");
     },
   }),

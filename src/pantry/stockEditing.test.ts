@@ -6,6 +6,8 @@ import { stockLedger, stockRow } from "../stock/testing";
 import type { StockTransaction } from "../stock/transactionRecord";
 import { MASTER_PANTRY_ID, MY_PANTRY_ID, STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
+import { getCatalogueItems } from "./catalogueItems";
+import { createIngredientForm, toStockSave } from "./ingredientForm";
 import { removePantryIngredientFromProfile } from "./membership";
 import { createEmptyCustomPantryProfile } from "./pantryEditing";
 import { adjustPantryItemStock, savePantryItemStock } from "./pantryOperations";
@@ -76,6 +78,18 @@ test("of two pages that edit one ingredient, the second is refused", () => {
   savePantryItemStock(APPLE, { notes: "Green" });
   expect(() => third(300)).toThrow("Ingredient or product details changed while Edit was open.");
 });
+
+test.each(["Egg", "All-Purpose Flour", "Onion", "Paprika", "Milk", "Baked Beans", "Bread"])(
+  "the first save of %s is a change of stock, not of details",
+  (name) => {
+    const { id } = [...getCatalogueItems().values()].find((item) => item.name === name)!;
+    const [seen, alsoSeen] = [readProductStockSnapshot(id), readProductStockSnapshot(id)];
+    const save = (stock: typeof seen, quantity: number) =>
+      saveIngredientStockEdit(toStockSave({ ...createIngredientForm(stock), quantity }, stock));
+    save(seen, 6);
+    expect(() => save(alsoSeen, 12)).toThrow("Stock changed while Edit was open.");
+  },
+);
 
 test("a lower total uses up lots in their order, a higher one adds to them", () => {
   storeRows(apples("late", 300, { expiryDate: "2027-03-01" }), apples("soon", 200, { expiryDate: "2027-02-01" }));

@@ -1,13 +1,16 @@
 import { createPrefixedId } from "../base/ids";
 import { stringifyCanonicalJson } from "../base/json";
+import { resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import { type ConfirmedPriceInput, PRICE_KEYS, planConfirmedIngredientPrice } from "../prices/priceLedger";
 import type { StockLedger } from "../stock/ledgerFormat";
 import { consumeStockLots, roundStockQuantity } from "../stock/lots";
 import { findReplayedQuantity, replayStockLedger } from "../stock/replay";
 import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
 import { writePlanned } from "../storage/plannedWrite";
+import { isPantryItemAlwaysInStock } from "./alwaysInStock";
 import { buildPantryItemView } from "./itemViews";
 import { changeMembers } from "./membership";
+import { resolveMinimumStock } from "./minimumStock";
 import { isMasterPantryProfile } from "./pantryNames";
 import type { PantryItem, PantryState } from "./pantryRecords";
 import { PANTRY_KEYS, planPantryStateCommit, readStoredPantries } from "./pantryState";
@@ -110,9 +113,19 @@ function describeStock({ item, ledger }: IngredientEditContext): ProductStockSna
   };
 }
 
-/** Stock moves, and an ingredient that isn't stored yet has no times of its own: neither is a change of details. */
+/**
+ * The details as a save would store them: the first one writes down what the catalogue proposed, which is no change.
+ * Stock and times aren't details.
+ */
 function signDetails(item: PantryItem): string {
-  const { quantity: _quantity, createdAt: _created, updatedAt: _updated, ...ingredient } = item;
+  const settled = applyPantryStockUpdate(item, {
+    minimumStock: resolveMinimumStock(item),
+    alwaysInStock: isPantryItemAlwaysInStock(item),
+    purchaseRule: resolvePurchaseRule(item),
+    roundShoppingToPackageSize: item.roundShoppingToPackageSize ?? true,
+    imageUrl: item.imageUrl ?? "",
+  });
+  const { quantity: _quantity, createdAt: _created, updatedAt: _updated, ...ingredient } = settled;
   return stringifyCanonicalJson({ ingredient });
 }
 

@@ -1,3 +1,4 @@
+import { pluralOf } from "../base/text";
 import type { PackageSize } from "../catalogue/catalogueRecords";
 import { convertUnitQuantity } from "../catalogue/units/convert";
 import type { UnitFamily, UnitName } from "../catalogue/units/measurementUnits";
@@ -62,7 +63,7 @@ export function formatPackagePurchaseLines({ items }: PackagePurchaseRecommendat
 
 export function formatPackagePurchase(count: number, label: string, amount: number, unit: string): string {
   const word = label || "package";
-  const packages = count === 1 || /s$/i.test(word) ? word : `${word}s`;
+  const packages = count === 1 ? word : pluralOf(word);
   return `Buy: ${count} ${packages} / ${formatCompactQuantityText(amount, unit)}`;
 }
 

@@ -1,3 +1,4 @@
+import { pluralOf } from "../base/text";
 import type { PackageSize } from "../catalogue/catalogueRecords";
 import { singularizeConnectedMilWord } from "../catalogue/identity/keys";
 import { resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
@@ -23,7 +24,7 @@ export function describeTypedPackages(item: PantryItem, count: number, unit: str
   if (!chosen) return {};
   const { size, unit: packageUnit, label: packageLabel } = chosen;
   const amount = count * size;
-  const packages = count === 1 || /s$/i.test(packageLabel) ? packageLabel : `${packageLabel}s`;
+  const packages = count === 1 ? packageLabel : pluralOf(packageLabel);
   return {
     quantity: amount,
     unit: packageUnit,

@@ -15,6 +15,7 @@ import {
   resolvePantryItemDisplayUnit,
   resolvePantryItemUnit,
 } from "../itemDisplay";
+import { resolveMinimumStock } from "../minimumStock";
 import type { PantryItem } from "../pantryRecords";
 import { isHouseholdAddedPantryIngredient } from "../selection";
 import { DatedPackages } from "./DatedPackages";
@@ -75,7 +76,7 @@ export function IngredientDetails({
             title="Stock"
             facts={[
               ["Pantry unit", resolvePantryItemUnit(ingredient) || "Not set"],
-              ["Minimum stock", formatPantryQuantity(ingredient.minimumStock ?? 0, unit).text],
+              ["Minimum stock", formatPantryQuantity(resolveMinimumStock(ingredient), unit).text],
               [
                 isHouseholdTotal ? "Pantry locations" : "Saved in",
                 pantryLocations.map(({ name }) => name).join(", ") || "No pantry assigned",

@@ -10,6 +10,8 @@ type IngredientListProps = {
   rows: readonly PantryTableRow[];
   layout: "cards" | "list";
   cardDisplay: Pick<PantryCardDisplay, "showStockStatus" | "showCurrentStock">;
+  /** Whether the rows stand in the order of their names, and letters lead through them. */
+  isByLetter: boolean;
   /** The list returns to its start whenever this changes. */
   filterKey: string;
   /** Stands in the place of an empty list. */
@@ -20,7 +22,15 @@ type IngredientListProps = {
 const STEP = 60;
 
 /** The ingredients as cards or lines, the catalogue's before the household's own, with the letters beside them. */
-export function IngredientList({ rows, layout, cardDisplay, filterKey, empty, onOpen }: IngredientListProps) {
+export function IngredientList({
+  rows,
+  isByLetter,
+  layout,
+  cardDisplay,
+  filterKey,
+  empty,
+  onOpen,
+}: IngredientListProps) {
   const id = useId();
   const list = useRef<HTMLDivElement>(null);
   const [shown, setShown] = useState({ filterKey, count: STEP });
@@ -77,7 +87,7 @@ export function IngredientList({ rows, layout, cardDisplay, filterKey, empty, on
           </SecondaryButton>
         )}
       </div>
-      <LetterRail rows={rows} list={list} listId={id} onJump={jump} />
+      {isByLetter && <LetterRail rows={rows} list={list} listId={id} onJump={jump} />}
     </div>
   );
 }

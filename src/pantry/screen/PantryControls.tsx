@@ -1,11 +1,12 @@
 import { Plus } from "lucide-react";
-import { type ReactNode, useMemo } from "react";
+import { type ReactNode, type Ref, useMemo } from "react";
 import { formatDisplayCategoryLabel } from "../../catalogue/display/categories";
 import { ActionButtonSecondary, FilterChipRow, SearchField, type SearchSuggestion } from "../../shell/ui";
 import { buildPantryCategoryFilterOptions, HOUSEHOLD_ADDED_CATEGORY_FILTER } from "../selection";
 import type { PantryView } from "./usePantryView";
 
 type PantryControlsProps = {
+  ref: Ref<HTMLDivElement>;
   view: PantryView;
   showReadinessStatus: boolean;
   showSearch: boolean;
@@ -17,10 +18,17 @@ type PantryControlsProps = {
 };
 
 /** Search, filters and tools over the list of ingredients. */
-export function PantryControls({ view, useSoon, onPickSuggestion, onAddIngredient, ...shown }: PantryControlsProps) {
+export function PantryControls({
+  ref,
+  view,
+  useSoon,
+  onPickSuggestion,
+  onAddIngredient,
+  ...shown
+}: PantryControlsProps) {
   const { filters, filter, counts, chips, list } = view;
   return (
-    <div className="pv-controls">
+    <div ref={ref} className="pv-controls">
       {shown.showSearch && (
         <div className="pv-toolbar">
           <SearchField

@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
+import { isSameValue } from "../../base/sameValue";
 import {
   ListHeaderActions,
   MessagePanel,
@@ -10,7 +11,7 @@ import {
 } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import { UseSoonDialog } from "../../useSoon/screen/UseSoonDialog";
-import { NO_FILTERS } from "../ingredientList";
+import { listLatestStock, NO_FILTERS } from "../ingredientList";
 import type { PantryEntryAction } from "../pagePart";
 import { HOUSEHOLD_ADDED_CATEGORY_FILTER, resolvePantryDetailCloseSearchText } from "../selection";
 import { listHoldingPantries } from "../viewedPantry";
@@ -33,12 +34,17 @@ export default function PantryScreen(props: PantryScreenProps) {
   const [controlsShown, setControlsShown] = useState(true);
   const [panelOpen, setPanelOpen] = useState(false);
   const [isReview, setIsReview] = useState(false);
+  /** Among all ingredients, the household looks for what it has: the others are listed only when asked for. */
+  const [isStocking, setStocking] = useState(initialCaptureAction === "first-stock");
+  const controls = useRef<HTMLDivElement>(null);
   const [outcome, say] = useScreenMessage();
   const [open, setOpen] = useState<OpenIngredient>();
   /** The form for an own ingredient. Asked for by another screen, it leads back there when it is given up. */
   const [manual, setManual] = useState<{ readonly name: string; readonly isAsked: boolean }>();
 
-  const openIngredient = (id: string) => setOpen({ id, pantryId: viewedId, list: view.list.rows });
+  const isWaiting = isStocking && viewedId === MASTER_PANTRY_ID && isSameValue(filters, NO_FILTERS);
+  const listed = isWaiting ? listLatestStock(view.rows) : view.list.rows;
+  const openIngredient = (id: string) => setOpen({ id, pantryId: viewedId, list: listed });
 
   const closeIngredient = (name: string) => {
     setOpen(undefined);
@@ -49,19 +55,21 @@ export default function PantryScreen(props: PantryScreenProps) {
   const viewPantry = (id: string) => {
     view.viewPantry(id);
     setPanelOpen(false);
+    setStocking(false);
+  };
+
+  /** Looks through all ingredients, with the cursor in the search. */
+  const stockFromAll = (searchText: string) => {
+    viewPantry(MASTER_PANTRY_ID);
+    filter({ searchText });
+    setStocking(true);
+    controls.current?.querySelector<HTMLElement>("[type=search]")?.focus();
   };
 
   const searched = filters.searchText.trim();
   /** Most of what a household brings home for the first time stands in no pantry yet. */
   const searchAll = searched !== "" && viewedId !== MASTER_PANTRY_ID && (
-    <SecondaryButton
-      onClick={() => {
-        viewPantry(MASTER_PANTRY_ID);
-        filter({ searchText: searched });
-      }}
-    >
-      Search All ingredients
-    </SecondaryButton>
+    <SecondaryButton onClick={() => stockFromAll(searched)}>Search All ingredients</SecondaryButton>
   );
 
   const findHolder = (id: string) => {
@@ -83,6 +91,8 @@ export default function PantryScreen(props: PantryScreenProps) {
   const takeUp = useEffectEvent((action: PantryEntryAction) => {
     if (action === "custom-ingredient") {
       setManual({ name: "", isAsked: true });
+    } else if (action === "first-stock") {
+      stockFromAll("");
     } else {
       view.viewPantry(view.defaultPantryId);
       setIsReview(true);
@@ -104,7 +114,16 @@ export default function PantryScreen(props: PantryScreenProps) {
           setPanelOpen(!panelOpen);
         }}
         fitTitleMeta
-        titleMeta={<PantryTabs view={view} onView={viewPantry} />}
+        titleMeta={
+          <PantryTabs
+            view={view}
+            onView={viewPantry}
+            onUnload={({ id, name }) => {
+              view.unload(id);
+              say(`${name} is put away. Its stock stays saved. To see it again, choose it under Pantry above.`);
+            }}
+          />
+        }
         actions={
           <ListHeaderActions
             name="Pantry"
@@ -133,6 +152,7 @@ export default function PantryScreen(props: PantryScreenProps) {
         )}
         {controlsShown && (
           <PantryControls
+            ref={controls}
             view={view}
             showReadinessStatus={props.showReadinessStatus}
             showSearch={props.showSearch}
@@ -152,23 +172,27 @@ export default function PantryScreen(props: PantryScreenProps) {
             onAddIngredient={() => setManual({ name: "", isAsked: false })}
           />
         )}
-        {view.counts.enough + view.counts.low === 0 && view.list.rows.length > 0 && (
+        {(isWaiting || (view.counts.enough + view.counts.low === 0 && listed.length > 0)) && (
           <p className="pv-body-muted">
-            Nothing is in stock here yet. Search for what you have, open it and enter the amount.
+            {!isWaiting && "Nothing is in stock here yet. "}
+            Search for what you have, open it and enter the amount.
           </p>
         )}
         <IngredientList
-          rows={view.list.rows}
+          rows={listed}
+          isByLetter={!isWaiting}
           layout={layout}
           cardDisplay={props.cardDisplay}
           filterKey={JSON.stringify([viewedId, filters])}
           empty={
-            <EmptyList
-              view={view}
-              widerSearch={searchAll}
-              onViewAll={() => viewPantry(MASTER_PANTRY_ID)}
-              onAdd={(name) => setManual({ name, isAsked: false })}
-            />
+            !isWaiting && (
+              <EmptyList
+                view={view}
+                widerSearch={searchAll}
+                onViewAll={() => viewPantry(MASTER_PANTRY_ID)}
+                onAdd={(name) => setManual({ name, isAsked: false })}
+              />
+            )
           }
           onOpen={openIngredient}
         />

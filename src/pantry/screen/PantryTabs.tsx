@@ -1,11 +1,12 @@
 import { LoadedTab } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
+import type { PantryLoadOption } from "../selection";
 import type { PantryView } from "./usePantryView";
 
-type PantryTabsProps = { view: PantryView; onView: (id: string) => void };
+type PantryTabsProps = { view: PantryView; onView: (id: string) => void; onUnload: (pantry: PantryLoadOption) => void };
 
 /** The loaded pantries beside the screen's title. */
-export function PantryTabs({ view, onView }: PantryTabsProps) {
+export function PantryTabs({ view, onView, onUnload }: PantryTabsProps) {
   const { pantries, visiblePantries, loadedIds, viewedId } = view;
   const tabs = pantries.filter(
     (pantry) => pantry.id === MASTER_PANTRY_ID || (loadedIds.includes(pantry.id) && visiblePantries.includes(pantry)),
@@ -16,23 +17,26 @@ export function PantryTabs({ view, onView }: PantryTabsProps) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways
     <div className="pv-loaded-tab-track" role="group" aria-label={`Quick View pantries: ${names}`}>
-      {tabs.map(({ id, name }) => (
-        <LoadedTab
-          key={id}
-          name={name}
-          isViewed={id === viewedId}
-          hint={id === MASTER_PANTRY_ID ? "Click to view all ingredients." : "Click to view this pantry."}
-          onView={() => onView(id)}
-          unload={
-            id !== MASTER_PANTRY_ID && {
-              label: `Unload pantry ${name}`,
-              title: canUnload ? "Unload only. Ingredients stay saved." : "Keep at least one pantry loaded.",
-              disabled: !canUnload,
-              onUnload: () => view.unload(id),
+      {tabs.map((pantry) => {
+        const { id, name } = pantry;
+        return (
+          <LoadedTab
+            key={id}
+            name={name}
+            isViewed={id === viewedId}
+            hint={id === MASTER_PANTRY_ID ? "Click to view all ingredients." : "Click to view this pantry."}
+            onView={() => onView(id)}
+            unload={
+              id !== MASTER_PANTRY_ID && {
+                label: `Unload pantry ${name}`,
+                title: canUnload ? "Unload only. Ingredients stay saved." : "Keep at least one pantry loaded.",
+                disabled: !canUnload,
+                onUnload: () => onUnload(pantry),
+              }
             }
-          }
-        />
-      ))}
+          />
+        );
+      })}
     </div>
   );
 }

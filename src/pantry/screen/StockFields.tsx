@@ -2,6 +2,7 @@ import { AmountField, FormSection, Notice, SecondaryButton, SelectField, TickFie
 import { chooseStockScope, type IngredientForm, type StockScope, totalAfterSave } from "../ingredientForm";
 import { formatPantryQuantity, resolvePantryItemDisplayUnit } from "../itemDisplay";
 import type { ProductStockSnapshot } from "../stockEditing";
+import { describeUsualSizes } from "../usualSizes";
 
 const SCOPES: readonly (readonly [StockScope, string])[] = [
   ["total", "All products — total ingredient stock"],
@@ -20,6 +21,7 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
   const unit = resolvePantryItemDisplayUnit(ingredient);
   const format = (quantity: number) => formatPantryQuantity(quantity, unit).text;
   const chooseScope = (scope: StockScope) => onChange(chooseStockScope(form, scope, stock));
+  const sizes = describeUsualSizes(ingredient);
   const isTotal = form.scope === "total";
   return (
     <FormSection
@@ -48,6 +50,7 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
           onChange={(minimumStock) => onChange({ ...form, minimumStock })}
         />
       </div>
+      {sizes && <p className="pv-body-muted">{sizes}</p>}
       <p role="status" aria-label="Stock save summary">
         {ingredient.name} total after Save: {format(totalAfterSave(form, stock))}.
       </p>

@@ -23,12 +23,14 @@ type MissingIngredientsDialogProps = {
   shopping?: MainAction | undefined;
   onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
   onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
+  /** Opens the pantry item, where its amount is entered. */
+  onOpenPantryItem?: ((id: string) => void) | undefined;
 };
 
 /** What a recipe lacks, and what can be done about each ingredient. It is mounted while it is open. */
 export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
   const { recipe, groups, message, onMessage, onClose, shopping, onAddMissingToPantry } = props;
-  const { onDeleteMissingIngredient: deleteIngredient } = props;
+  const { onDeleteMissingIngredient: deleteIngredient, onOpenPantryItem: openItem } = props;
   const [added, setAdded] = useState<BlockingIngredientRow>();
   const [deleted, setDeleted] = useState<BlockingIngredientRow>();
   const listed = new Set(
@@ -36,8 +38,19 @@ export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
       .filter((pantry) => !isMasterPantryProfile(pantry))
       .flatMap(({ items }) => items.map(({ id }) => id)),
   );
+  // Whoever put it into a pantry without an amount is told that the amount is missing, not the ingredient.
+  const isListed = ({ itemId = "", pantryPresence }: BlockingIngredientRow) =>
+    listed.has(itemId) && pantryPresence !== "unchecked";
+  const missing = groups.missingFromPantry.filter((row) => !isListed(row));
+  const unstocked = groups.missingFromPantry.filter(isListed);
   const unmatched = groups.needsReview.filter(({ question }) => question);
   const uncertain = groups.needsReview.filter(({ question }) => !question);
+  const drawDelete = (row: BlockingIngredientRow) =>
+    deleteIngredient && (
+      <SecondaryButton className="pv-compact pv-danger" onClick={() => setDeleted(row)}>
+        Delete
+      </SecondaryButton>
+    );
   return (
     <ModalDialog
       open
@@ -60,7 +73,7 @@ export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
       <p className="pv-body-muted">Needed for {formatRecipeTitleWithReference(recipe)}</p>
       {shopping?.disabledReason && <p>{shopping.disabledReason}</p>}
       {message && <Notice tone="info">{message}</Notice>}
-      <Section title="Missing from pantry" rows={groups.missingFromPantry}>
+      <Section title="Missing from pantry" rows={missing}>
         {(row) => (
           <>
             {row.needed && <small>Needed: {row.needed}</small>}
@@ -71,20 +84,26 @@ export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
                   Add to pantry
                 </SecondaryButton>
               )}
-              {deleteIngredient && (
-                <SecondaryButton className="pv-compact pv-danger" onClick={() => setDeleted(row)}>
-                  Delete
-                </SecondaryButton>
-              )}
+              {drawDelete(row)}
             </span>
           </>
         )}
       </Section>
-      <Section title="In pantry but not enough stock" rows={groups.insufficientStock}>
+      <Section title="In pantry but not enough stock" rows={[...unstocked, ...groups.insufficientStock]}>
         {(row) => (
           <>
             <small>In Stock: {row.inStock}</small>
             {row.needed && <small>Still needed: {row.needed}</small>}
+            {isListed(row) && (
+              <span className="pv-cluster">
+                {openItem && (
+                  <SecondaryButton className="pv-compact" onClick={() => openItem(row.itemId!)}>
+                    Enter amount
+                  </SecondaryButton>
+                )}
+                {unstocked.includes(row) && drawDelete(row)}
+              </span>
+            )}
           </>
         )}
       </Section>

@@ -134,7 +134,7 @@ test("what no pantry has goes into one, or out of the recipe with the rows behin
   await row("Flour").getByRole("button", { name: "Add to pantry" }).click();
   await page.getByRole("dialog", { name: "Add to pantry" }).getByRole("button", { name: "Add", exact: true }).click();
   await expect.element(dialog.getByRole("status")).toHaveTextContent(/Flour added to pantry\.$/);
-  await expect.element(row("Flour")).toHaveTextContent("Needed: 200 gram");
+  await expect.element(row("Flour")).toHaveTextContent(/In Stock: 0 g.*needed: 200 g/);
   await expect.element(row("Flour").getByRole("button", { name: "Add to pantry" })).not.toBeInTheDocument();
 
   await row("Tomato").getByRole("button", { name: "Delete" }).click();

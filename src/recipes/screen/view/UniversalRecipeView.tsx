@@ -243,6 +243,7 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
           message={notice?.message ?? ""}
           onMessage={succeed}
           shopping={shopping}
+          onOpenPantryItem={(pantryItemId) => open({ pantryItemId })}
           onClose={close}
         />
       )}
