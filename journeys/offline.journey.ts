@@ -1,4 +1,6 @@
+import { once } from "node:events";
 import { appendFileSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+import { createServer } from "node:http";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, afterEach, beforeAll, expect, test } from "vitest";
@@ -83,6 +85,18 @@ test("without its server the app opens every screen and keeps what is typed, als
   await page.getByRole("button", { name: "Recipes", exact: true }).click();
   await page.getByText("Pea soup").first().waitFor();
   expect(page.scriptErrors).toEqual([]);
+});
+
+test("while its server answers everything with an error, the app still opens", async () => {
+  const page = await openInstalled();
+  await app.stopServer();
+  const failing = createServer((_, answer) => answer.writeHead(500).end("Something is wrong."));
+  failing.listen(Number(new URL(app.url).port), "localhost");
+  await once(failing, "listening");
+  await page.reload();
+  await openEveryScreen(page);
+  failing.closeAllConnections();
+  failing.close();
 });
 
 test("each worker serves its own build whole, until its last window is closed", async () => {

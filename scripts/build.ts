@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, writeFileSync } from "node:fs";
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { brotliCompressSync, constants } from "node:zlib";
@@ -8,11 +8,13 @@ import { buildPage } from "./page";
 import { type BuildStep, ROOT, runSteps } from "./steps";
 
 const CLIENT = join(ROOT, "dist/client");
+const NEXT = join(ROOT, "dist/next");
+const FORMER = join(ROOT, "dist/former");
 const TEXT_FILES = /\.(html|js|css|json|svg|webmanifest|txt)$/;
 
 /** Text is compressed once here, so that the server only picks the file. */
-function compressTexts(): void {
-  for (const entry of readdirSync(CLIENT, { recursive: true, withFileTypes: true })) {
+function compressTexts(folder: string): void {
+  for (const entry of readdirSync(folder, { recursive: true, withFileTypes: true })) {
     if (!entry.isFile() || !TEXT_FILES.test(entry.name)) continue;
     const file = join(entry.parentPath, entry.name);
     const content = readFileSync(file);
@@ -29,14 +31,16 @@ function requireCatalogueInOrder(): void {
 
 const STEPS: BuildStep[] = [
   {
-    name: "the page",
+    name: "the page and its pictures",
     inputs: [
       "src",
       "framework",
       "public",
+      "scripts/build.ts",
       "scripts/page.ts",
       "scripts/bundle.ts",
       "scripts/catalogue",
+      "scripts/pictures",
       "vite.config.ts",
       "package.json",
     ],
@@ -44,21 +48,22 @@ const STEPS: BuildStep[] = [
     output: "dist/client/framework/index.html",
     async run() {
       requireCatalogueInOrder();
-      await buildPage(CLIENT);
-      compressTexts();
-    },
-  },
-  {
-    // After the page, which clears the folder.
-    name: "the ingredient pictures",
-    inputs: ["scripts/pictures", "src/catalogue"],
-    output: "dist/client/ingredient-image-map.json",
-    async run() {
+      await buildPage(NEXT);
+      compressTexts(NEXT);
       const { drawPictures } = await import("./pictures/drawPictures");
-      await drawPictures(CLIENT);
+      await drawPictures(NEXT);
+      putInPlace();
     },
   },
 ];
+
+/** A running server serves the folder: it finds the former build there, or this one, and never half of one. */
+function putInPlace(): void {
+  rmSync(FORMER, { recursive: true, force: true });
+  if (existsSync(CLIENT)) renameSync(CLIENT, FORMER);
+  renameSync(NEXT, CLIENT);
+  rmSync(FORMER, { recursive: true, force: true });
+}
 
 /** Builds what is stale. */
 export function build(): Promise<void> {

@@ -1,3 +1,4 @@
+import type { PackageSize } from "../catalogue/catalogueRecords";
 import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import { convertUnitQuantity } from "../catalogue/units/convert";
 import { formatPantryQuantity } from "./itemDisplay";
@@ -12,8 +13,14 @@ export function describeUsualSizes(item: PantryItem): string {
     unit !== "each" &&
       pieces.ok &&
       `1 ${name.toLowerCase()} is about ${formatPantryQuantity(pieces.quantity, unit).text}.`,
-    bought?.label && `1 ${bought.label} is ${formatPantryQuantity(bought.size, bought.unit).text}.`,
+    bought?.label && `1 ${bought.label} is ${describeSize(bought)}.`,
   ]
     .filter(Boolean)
     .join(" ");
+}
+
+/** A carton of eggs is 12, not "12 each". */
+function describeSize({ size, unit }: PackageSize): string {
+  const { quantityLabel, text } = formatPantryQuantity(size, unit);
+  return unit === "each" ? quantityLabel : text;
 }

@@ -48,10 +48,9 @@ test("suggestions come with text, eight at most unless all are wanted, and go wi
   await expect.element(list()).not.toBeInTheDocument();
   await input().click();
   await expect.element(list()).toBeVisible();
-  // With the focus, a phone's keyboard goes too.
   await userEvent.keyboard("{Enter}");
   await expect.element(list()).not.toBeInTheDocument();
-  await expect.element(input()).not.toHaveFocus();
+  await expect.element(input()).toHaveFocus();
 });
 
 test("a chosen suggestion is reported once and leaves the focus in the field, by pointer and by keyboard", async () => {

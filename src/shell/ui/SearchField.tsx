@@ -105,10 +105,13 @@ export function SearchField({
     setOpen(false);
   };
 
-  /** Enter puts away what lies over the list that the text narrows: the suggestions, and a phone's keyboard. */
+  /**
+   * Enter puts away what lies over the list that the text narrows: the suggestions, and a phone's keyboard, which goes
+   * with the focus. Whoever has a real one goes on from the field.
+   */
   const leaveByEnter = ({ key, nativeEvent, currentTarget }: KeyboardEvent<HTMLInputElement>) => {
     if (key !== "Enter" || nativeEvent.isComposing) return;
-    currentTarget.blur();
+    if (matchMedia("(pointer: coarse)").matches) currentTarget.blur();
     setOpen(false);
   };
 

@@ -39,11 +39,15 @@ async function answerNavigation(event: RequestEvent, pathname: string): Promise<
     return fetch(request).catch(() => Response.redirect(offlineShareDestination(request.url), 303));
   }
   const fromNetwork = networkFirst(event, SHELL_CACHE);
+  const isOwn = opensThisBuild(request.url);
   try {
-    return await (opensThisBuild(request.url) ? Promise.race([fromNetwork, failLate()]) : fromNetwork);
+    const answer = await (isOwn ? Promise.race([fromNetwork, failLate()]) : fromNetwork);
+    // While the server is being mended or moved, it may say anything of the app's own page, even that there is none.
+    if (answer.status < (isOwn ? 400 : 500)) return answer;
   } catch {
-    return (await caches.match(APP_SHELL_PATH)) ?? (await caches.match("/")) ?? fromNetwork;
+    // The app's own page opens without it.
   }
+  return (await findStored(APP_SHELL_PATH)) ?? (await findStored("/")) ?? fromNetwork;
 }
 
 /** Whoever asked for another build waits for it. */
@@ -93,7 +97,7 @@ async function isOfOtherBuild(page: Response): Promise<boolean> {
 }
 
 /** Unreadable caches hold nothing. */
-function findStored(request: Request): Promise<Response | undefined> {
+function findStored(request: RequestInfo): Promise<Response | undefined> {
   return caches.match(request).catch(() => undefined);
 }
 

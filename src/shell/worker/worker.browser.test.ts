@@ -99,6 +99,15 @@ test("pages open from the network first and from the app's own page last; a sign
   network.mockRejectedValue(new TypeError("no network"));
   expect(await (await ask("/privacy", { navigates: true }))?.text()).toBe("fresh");
   expect(await (await ask("/framework/?screen=shop", { navigates: true }))?.text()).toBe("app");
+  for (const [path, status, text] of [
+    ["/framework/?screen=shop", 500, "app"],
+    ["/framework/", 404, "app"],
+    ["/categories", 503, "app"],
+    ["/categories", 404, "error"],
+  ] as const) {
+    network.mockResolvedValueOnce(new Response("error", { status }));
+    expect(await (await ask(path, { navigates: true }))?.text(), `${path} ${status}`).toBe(text);
+  }
   await expect(ask("/openrouter/callback?code=once", { navigates: true })).rejects.toThrow("no network");
 });
 
