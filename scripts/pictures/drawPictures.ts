@@ -7,11 +7,9 @@ import { FULL_PICTURES, ingredientImageSlug, THUMBNAILS } from "../../src/catalo
 import { fingerprintInputs, ROOT } from "../steps";
 import { choosePicture, type Picture } from "./choosePicture";
 import { drawPicture } from "./drawing/drawPicture";
-import { chooseGround } from "./grounds";
 
 interface PlannedPicture {
   readonly picture: Picture;
-  readonly ground: string;
   /** Ingredients that look the same share their files. */
   readonly file: string;
 }
@@ -37,7 +35,7 @@ export async function drawPictures(folder: string): Promise<void> {
     const target = join(folder, address);
     rmSync(target, { recursive: true, force: true });
     mkdirSync(target, { recursive: true });
-    for (const [slug, { file }] of pictures) share(join(DRAWN, `${file}-${size}.jpg`), join(target, `${slug}.jpg`));
+    for (const [slug, { file }] of pictures) share(join(DRAWN, `${file}-${size}.webp`), join(target, `${slug}.jpg`));
   }
   const slugs = [...pictures.keys()].sort(compareCodeUnits);
   const map = Object.fromEntries(slugs.map((slug) => [slug, `${FULL_PICTURES}${slug}.jpg`]));
@@ -46,16 +44,11 @@ export async function drawPictures(folder: string): Promise<void> {
 
 function planPictures(): Map<string, PlannedPicture> {
   const tools = fingerprintInputs(TOOLS);
-  const turns = new Map<string, number>();
   return new Map(
     CONNECTED_MIL_INGREDIENTS.map((ingredient) => {
       const picture = choosePicture(ingredient);
-      const look = JSON.stringify(picture);
-      const turn = turns.get(look) ?? 0;
-      turns.set(look, turn + 1);
-      const ground = chooseGround(ingredient.category, turn);
-      const file = canonicalJsonSha256([tools, picture, ground]).slice(0, 20);
-      return [ingredientImageSlug(ingredient.ingredientName), { picture, ground, file }];
+      const file = canonicalJsonSha256([tools, picture]).slice(0, 20);
+      return [ingredientImageSlug(ingredient.ingredientName), { picture, file }];
     }),
   );
 }
@@ -64,14 +57,14 @@ async function drawMissing(pictures: readonly PlannedPicture[]): Promise<void> {
   mkdirSync(DRAWN, { recursive: true });
   const needed = new Map(pictures.map((planned) => [planned.file, planned]));
   for (const name of readdirSync(DRAWN)) {
-    if (!needed.has(name.replace(/-\w+\.jpg$/, ""))) rmSync(join(DRAWN, name));
+    if (!needed.has(name.replace(/-\w+\.\w+$/, ""))) rmSync(join(DRAWN, name));
   }
-  const missing = [...needed.values()].filter(({ file }) => !existsSync(join(DRAWN, `${file}-small.jpg`)));
+  const missing = [...needed.values()].filter(({ file }) => !existsSync(join(DRAWN, `${file}-small.webp`)));
   const drawNext = async () => {
     for (let next = missing.pop(); next; next = missing.pop()) {
-      const [full, small] = await drawPicture(next.picture, next.ground);
-      writeFileSync(join(DRAWN, `${next.file}-full.jpg`), full);
-      writeFileSync(join(DRAWN, `${next.file}-small.jpg`), small);
+      const [full, small] = await drawPicture(next.picture);
+      writeFileSync(join(DRAWN, `${next.file}-full.webp`), full);
+      writeFileSync(join(DRAWN, `${next.file}-small.webp`), small);
     }
   };
   await Promise.all(Array.from({ length: AT_ONCE }, drawNext));

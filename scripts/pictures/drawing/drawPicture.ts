@@ -10,25 +10,25 @@ import { isShape, SHAPES } from "./shapes";
 const DRAWING = 256;
 const PICTURE = 400;
 const THUMBNAIL = 240;
-const JPEG = { quality: 64 };
+/** Their addresses end in .jpg from the time before they were cut out; browsers look at the content. */
+const WEBP = { quality: 70, alphaQuality: 80, effort: 2 };
 
 /** How wide a drawing is and where its middle stands, in parts of the picture. Stock labels lie on the lower left. */
-const ALONE = { width: 0.6, x: 0.5, y: 0.44 };
-const VESSEL = { width: 0.57, x: 0.42, y: 0.42 };
+const ALONE = { width: 0.58, x: 0.5, y: 0.4 };
+const VESSEL = { width: 0.57, x: 0.42, y: 0.39 };
 const BESIDE = { width: 0.4, x: 0.73, y: 0.62 };
 /** Room for the shadow around a drawing, in parts of its width. */
 const MARGIN = 0.125;
 
-/** A picture on its ground as JPEG files, full and small. */
-export async function drawPicture({ main, beside }: Picture, ground: string): Promise<[full: Buffer, small: Buffer]> {
+/** A picture without a ground, full and small: what it lies on tells how much there is. */
+export async function drawPicture({ main, beside }: Picture): Promise<[full: Buffer, small: Buffer]> {
   const layers = beside ? [place(await fillVessel(main, beside), VESSEL), place(beside, BESIDE)] : [place(main, ALONE)];
-  const data = await sharp({ create: { width: PICTURE, height: PICTURE, channels: 3, background: ground } })
+  const data = await sharp({ create: { width: PICTURE, height: PICTURE, channels: 4, background: "#0000" } })
     .composite(await Promise.all(layers))
-    .removeAlpha()
     .raw()
     .toBuffer();
-  const picture = sharp(data, { raw: { width: PICTURE, height: PICTURE, channels: 3 } });
-  return Promise.all([picture.clone().jpeg(JPEG).toBuffer(), picture.clone().resize(THUMBNAIL).jpeg(JPEG).toBuffer()]);
+  const picture = sharp(data, { raw: { width: PICTURE, height: PICTURE, channels: 4 } });
+  return Promise.all([picture.clone().webp(WEBP).toBuffer(), picture.clone().resize(THUMBNAIL).webp(WEBP).toBuffer()]);
 }
 
 /** What is in a vessel has the colour of the food beside it, unless the table knows better. */

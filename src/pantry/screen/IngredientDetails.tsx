@@ -174,7 +174,7 @@ function IngredientPicture({ ingredient }: { ingredient: PantryItem }) {
     ? mergeCustomIngredientImageUrls(undefined, imageUrl)
     : buildIngredientImageCandidates(known?.ingredientName ?? name, known ? undefined : imageUrl);
   return (
-    <div className="pv-ingredient-picture" data-photo={isOwn || undefined}>
+    <div className="pv-ingredient-picture">
       <FirstLoadingImage
         candidates={candidates}
         placeholder={<ImageOff role="img" aria-label="No ingredient image available" />}
