@@ -43,6 +43,7 @@ export const cookPart: PagePart = {
       void page.openCooking(() => check(page, recipeId, planning, { begin }));
     },
   }),
+  backup: () => import("./backup"),
 };
 
 /** With all that may be pressed while somebody cooks: after a release, a file fetched later may be gone. */

@@ -63,6 +63,7 @@ export const importPart: PagePart = {
     importRecipe: (way, onDone) => page.kept.set(request, { way, onDone }),
     discardImportDraft: async (id) => (await import("./drafts/importRoute")).deleteFrameworkImportDraft(id),
   }),
+  backup: () => import("./backup"),
 };
 
 function useImportReview(page: Page): ImportReviewScreenProps {

@@ -85,6 +85,7 @@ export const pantryPart: PagePart = {
       page.navigateToScreen("pantry");
     },
   }),
+  backup: () => import("./backup"),
 };
 
 function usePantryScreen(page: Page): PantryScreenProps {

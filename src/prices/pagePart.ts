@@ -56,6 +56,7 @@ export const pricesPart: PagePart = {
       },
     },
   ],
+  backup: () => import("./backup"),
 };
 
 function usePricesCostsScreen(page: Page): PricesCostsScreenProps {

@@ -50,4 +50,5 @@ export const recipesPart: PagePart = {
     // Many recipes take minutes, and nothing waits for them.
     { stage: "complete", run: async () => (await import("./upkeep")).beginTimingRefresh() },
   ],
+  backup: () => import("./backup"),
 };

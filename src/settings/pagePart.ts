@@ -28,6 +28,7 @@ export const settingsPart: PagePart = {
   ],
   settings: () => import("./screen/globalRows"),
   upkeep: [{ stage: "move", run: keepFirstSettings }],
+  backup: () => import("./backup"),
 };
 
 /**

@@ -8,7 +8,7 @@ import { createKeptValues } from "./kept";
 import { applyNativeLaunchParameters } from "./native/launchParameters";
 import { createRouter, type Router } from "./navigation/router";
 import type { RoutingState } from "./navigation/routing";
-import type { Page, PagePart, ServicePart } from "./pagePart";
+import type { Load, Page, PagePart, ServicePart } from "./pagePart";
 import { createDeviceState } from "./start/deviceState";
 import { createLocalData } from "./start/localData";
 import { createServices } from "./start/services";
@@ -60,9 +60,9 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
         saveSettingsRecords({ ...merged, ...patch });
         kept.reset(({ resetBySetting: name }) => name !== undefined && name in patch && patch[name] !== merged[name]);
       }),
-    settingRows: async () => ({
-      default: await Promise.all(parts.flatMap(({ settings }) => (settings ? [fetchCode(settings)] : []))),
-    }),
+    settingRows: loadAll(parts.map(({ settings }) => settings)),
+    backups: loadAll(parts.map(({ backup }) => backup)),
+    erasures: loadAll(parts.map(({ erase }) => erase)),
     actions: {},
   };
   Object.assign(page.actions, ...parts.map((part) => part.actions?.(page)));
@@ -115,4 +115,9 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
 async function isRepairDue(): Promise<boolean> {
   const { startupMaintenanceRequired } = await import("./start/storageManifest");
   return startupMaintenanceRequired();
+}
+
+/** The code of all subjects that have some. */
+function loadAll<Code>(loads: readonly (Load<Code> | undefined)[]): Load<readonly Code[]> {
+  return async () => ({ default: await Promise.all(loads.flatMap((load) => (load ? [fetchCode(load)] : []))) });
 }

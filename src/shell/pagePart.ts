@@ -3,6 +3,7 @@ import type { StoreApi } from "zustand/vanilla";
 import type { DeviceProfile } from "../device/deviceProfile";
 import type { SettingRows } from "../settings/screen/settingsGroups";
 import type { FrameworkSettings } from "../settings/settings";
+import type { SubjectBackup } from "../storage/subjectBackup";
 import type { CookCheck } from "./cookOpening";
 import type { KeptValues } from "./kept";
 import type { ImportReview, NavigationOptions, RoutingState } from "./navigation/routing";
@@ -26,6 +27,10 @@ export interface PagePart {
   /** The rows of Settings that the subject obeys. They come when Settings opens. */
   readonly settings?: Load<SettingRows>;
   readonly upkeep?: readonly UpkeepStep[];
+  /** What backups carry of the subject. */
+  readonly backup?: Load<SubjectBackup>;
+  /** What has to happen before this device's data is erased. A failure, in words for the user, ends the erase. */
+  readonly erase?: Load<() => Promise<unknown>>;
 }
 
 /** What the page offers every subject. It is one object for the page's whole life. */
@@ -55,6 +60,9 @@ export interface Page {
   updateSettings(change: SettingsPatch | ((settings: FrameworkSettings) => SettingsPatch)): Promise<void>;
   /** What all subjects bring to Settings. */
   readonly settingRows: Load<readonly SettingRows[]>;
+  /** What all subjects bring to a backup, and do before an erase. */
+  readonly backups: Load<readonly SubjectBackup[]>;
+  readonly erasures: Load<readonly (() => Promise<unknown>)[]>;
   /** Reads the records again. */
   refresh(): void;
   /** What subjects do for each other. It is absent where its subject is: then draw no control for it. */

@@ -1,4 +1,5 @@
 import { connectionsPart } from "../ai/connections/pagePart";
+import { backupPart } from "../backup/pagePart";
 import { capturePart } from "../capture/pagePart";
 import { cookPart } from "../cook/pagePart";
 import { homePart } from "../home/pagePart";
@@ -33,5 +34,6 @@ export const pageParts: readonly PagePart[] = [
   pricesPart,
   connectionsPart,
   householdPart,
+  backupPart,
   aboutPart,
 ];

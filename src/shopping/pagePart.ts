@@ -99,6 +99,7 @@ export const shoppingPart: PagePart = {
       return "";
     },
   }),
+  backup: () => import("./backup"),
 };
 
 function readShoppingRecords() {

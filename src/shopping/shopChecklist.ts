@@ -4,7 +4,7 @@ import { compareCodeUnits } from "../base/order";
 import { collapseSpaces } from "../base/text";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
-import { readStoredValue, type StorageBatchEntry } from "../storage/storedValues";
+import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
 import { changeShoppingList } from "./shoppingList";
 import type { ShoppingListItem } from "./shoppingRecords";
 import { type HouseholdSupplyCard, isHouseholdSupplyList } from "./supplyCards";
@@ -90,12 +90,24 @@ export function removeShopChecklistItem(id: string): readonly ShopChecklistItem[
 export function shareShopChecklist(time = new Date().toISOString()): boolean {
   const { length } = readChecklist().own;
   if (length === 0) return false;
-  changeChecklist(({ own, cards }) => {
-    const names = new Set(cards.map((card) => normalizeSupplyName(shopChecklistItemFromSupply(card)?.name ?? "")));
-    const added = own.filter(({ name }) => !names.has(normalizeSupplyName(name)));
-    return { own: [], cards: [...cards, ...added.map((item) => shopChecklistItemToSupply(item, time))] };
-  });
+  changeChecklist((before) => ({ own: [], cards: withOwnEntries(before, time) }));
   return true;
+}
+
+/** The supply cards as a backup carries them: what lies under the device's own key is among them. */
+export function readSuppliesWithChecklist(): StorageReadResult<readonly HouseholdSupplyCard[]> {
+  const key = STORAGE_KEYS.kitchenConsumables;
+  try {
+    return { value: withOwnEntries(readChecklist(), new Date().toISOString()), status: "available", key };
+  } catch (error) {
+    return { value: [], status: "malformed", key, error: (error as Error).message };
+  }
+}
+
+function withOwnEntries({ own, cards }: Checklist, time: string): readonly HouseholdSupplyCard[] {
+  const names = new Set(cards.map((card) => normalizeSupplyName(shopChecklistItemFromSupply(card)?.name ?? "")));
+  const added = own.filter(({ name }) => !names.has(normalizeSupplyName(name)));
+  return [...cards, ...added.map((item) => shopChecklistItemToSupply(item, time))];
 }
 
 function changeChecklist(change: (before: Checklist) => Checklist): readonly ShopChecklistItem[] {

@@ -1,12 +1,13 @@
 import { getDeviceStore, type KeyValueStore } from "./deviceStore";
+import { STORAGE_KEYS } from "./keys";
 
 /**
  * The data epoch changes whenever this device's data is erased. Long work notes it at the start, registers its abort
  * controller, and checks the epoch after every wait and before every write, so that nothing old reaches the new data.
  */
-export const DATA_EPOCH_STORAGE_KEY = "provendi-ai.data-epoch.v1";
+export const DATA_EPOCH_STORAGE_KEY = STORAGE_KEYS.dataEpoch;
 /** Holds "yes" while any window erases the device's data. */
-export const DATA_RESET_STORAGE_KEY = "provendi-ai.data-reset.v1";
+export const DATA_RESET_STORAGE_KEY = STORAGE_KEYS.dataReset;
 
 let windowEpoch = "initial";
 let resetsHere = false;

@@ -116,6 +116,38 @@ export function removeStoredValue(key: string, source: StorageChangeSource = "lo
 }
 
 /**
+ * Makes these keys hold other data, or nothing where the text is null: all of them, or none. Other windows hear of it as
+ * of records that came from elsewhere. What fits in the end fits on the way, and no key is empty in between.
+ */
+export function replaceStoredTexts(texts: ReadonlyMap<string, string | null>): void {
+  const keys = [...texts.keys()];
+  noteWrite(keys);
+  const store = openDeviceStore();
+  const before = store.hold(keys);
+  try {
+    for (const [key, text] of texts) if (text === null) store.removeItem(key);
+    let waiting = [...texts].flatMap(([key, text]) => (text === null ? [] : [{ key, text }]));
+    while (waiting.length > 0) {
+      // What finds no room waits until others have shrunk.
+      const refused: { key: string; text: string; error: unknown }[] = [];
+      for (const { key, text } of waiting) {
+        try {
+          store.setItem(key, text);
+        } catch (error) {
+          refused.push({ key, text, error });
+        }
+      }
+      if (refused.length === waiting.length) throw refused[0]!.error;
+      waiting = refused;
+    }
+  } catch (error) {
+    before.putBack();
+    throw error;
+  }
+  for (const key of keys) notifyStorageChange(key, "remote");
+}
+
+/**
  * What every finished write ends with: household sync records it, then all windows hear of it. Only stores that
  * write their key past this module call it themselves.
  */

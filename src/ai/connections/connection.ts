@@ -1,5 +1,6 @@
 import { isOneOf, isRecord, isText } from "../../base/guards";
 import { getDeviceStore } from "../../storage/deviceStore";
+import { STORAGE_KEYS } from "../../storage/keys";
 import { withPrivateConnections } from "../../storage/privateConnections";
 import { decryptSecret, encryptSecret, isEncryptedSecret } from "../../storage/secrets";
 import { withStoredData } from "../../storage/withStoredData";
@@ -30,7 +31,7 @@ const DISCONNECTED_ID = "openrouter-recipe-shared-disconnected";
 /** Connections that earlier versions kept for recipes alone. */
 const EARLIER_IDS = ["openrouter-recipe", "openrouter-recipe-pending"];
 /** Whoever relies on one particular connection compares this text. */
-const RECIPE_CONNECTION_REVISION_KEY = "provendi.recipe-connection.revision.v1";
+const RECIPE_CONNECTION_REVISION_KEY = STORAGE_KEYS.recipeConnectionRevision;
 
 export function isOpenRouterAccountKey(value: unknown): value is string {
   return isText(value) && value.length <= 512 && /^sk-or-v1-[\w-]{20,}$/.test(value);

@@ -1,6 +1,7 @@
 import { isFilledText, isOneOf, isRecord, isText, parseJson } from "../../base/guards";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { followStoredKeys } from "../../storage/followStoredKeys";
+import { STORAGE_KEYS } from "../../storage/keys";
 
 /**
  * What every window knows of this device's OpenRouter connection. The key itself lies in a database; this record stands
@@ -18,8 +19,8 @@ export interface OpenRouterConnectionState {
   readonly connectedAt?: string;
 }
 
-const OPENROUTER_CONNECTION_REVISION_KEY = "provendi.openrouter.connection.revision.v1";
-const OPENROUTER_CONNECTION_STATE_KEY = "provendi.openrouter.connection.state.v1";
+const OPENROUTER_CONNECTION_REVISION_KEY = STORAGE_KEYS.openRouterRevision;
+const OPENROUTER_CONNECTION_STATE_KEY = STORAGE_KEYS.openRouterState;
 /** Fired in this window whenever a change begins and ends. Other windows see the stored keys change. */
 export const OPENROUTER_CONNECTION_CHANGE_EVENT = "provendi-openrouter-connection-change";
 /** Fired in this window once a key has been stored, and once it has been removed. */

@@ -1,13 +1,14 @@
 import { isFiniteNumber, isRecord, parseJson } from "../../base/guards";
 import { compareNames } from "../../base/order";
 import { getDeviceStore } from "../../storage/deviceStore";
+import { STORAGE_KEYS } from "../../storage/keys";
 import type { OpenRouterModel } from "./openRouterModel";
 
 /** Which models may be asked: while paid use isn't allowed, only free ones. */
 export type ModelAccess = "free-only" | "paid-only" | "free-then-paid";
 export type ReasoningEffort = "none" | "minimal" | "low" | "medium" | "high";
 
-const OPENROUTER_MODEL_ROTATION_KEY = "provendi-ai.openrouter.recipe-rotation.v1";
+const OPENROUTER_MODEL_ROTATION_KEY = STORAGE_KEYS.openRouterRotation;
 
 /** The models that fit, the best choice first: free before paid, then the family that has rested longest. */
 export function rankEligibleOpenRouterModels(

@@ -1,5 +1,6 @@
 import { isRecord, isText, parseJson } from "../../base/guards";
 import { getDeviceStore } from "../../storage/deviceStore";
+import { STORAGE_KEYS } from "../../storage/keys";
 
 /** What a reading of recipe photos needs to know. Empty for the usual reader. */
 export type RecipeReaderSettings =
@@ -18,7 +19,7 @@ export type RecipeReaderSettings =
       };
     };
 
-const RECIPE_READER_CHOICE_KEY = "provendi.recipe-reader.v1";
+const RECIPE_READER_CHOICE_KEY = STORAGE_KEYS.recipeReader;
 /** Tells this window that the choice was saved or removed. */
 export const RECIPE_READER_CHANGE_EVENT = "provendi-recipe-reader-change";
 

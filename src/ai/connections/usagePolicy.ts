@@ -1,9 +1,10 @@
 import { getDeviceStore } from "../../storage/deviceStore";
+import { STORAGE_KEYS } from "../../storage/keys";
 
 /** Whether OpenRouter may cost the user money on this device. */
 export type OpenRouterUsagePolicy = "free-only" | "allow-paid";
 
-const OPENROUTER_USAGE_POLICY_KEY = "provendi.ai.openrouter.usage-policy.v1";
+const OPENROUTER_USAGE_POLICY_KEY = STORAGE_KEYS.openRouterUsagePolicy;
 
 /** Only the very text that stands for consent counts as such. */
 export function readOpenRouterUsagePolicy(): OpenRouterUsagePolicy {

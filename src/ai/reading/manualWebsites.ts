@@ -1,4 +1,5 @@
 import { getDeviceStore } from "../../storage/deviceStore";
+import { STORAGE_KEYS } from "../../storage/keys";
 
 /** A chat website that people can ask by hand, signed in there with an account of their own. */
 export interface ManualAiWebsite {
@@ -21,8 +22,8 @@ export const MANUAL_AI_WEBSITES: readonly ManualAiWebsite[] = [
   { id: OTHER_WEBSITE_ID, name: "Other AI website", url: "" },
 ];
 
-const PROVIDER_KEY = "provendi.ai.manual-website.provider.v1";
-const OTHER_URL_KEY = "provendi.ai.manual-website.other-url.v1";
+const PROVIDER_KEY = STORAGE_KEYS.manualWebsite;
+const OTHER_URL_KEY = STORAGE_KEYS.manualWebsiteAddress;
 
 export function readManualAiWebsiteProvider(): string {
   const stored = getDeviceStore()?.getItem(PROVIDER_KEY);

@@ -115,4 +115,5 @@ export const householdPart: PagePart = {
           : { default: () => undefined },
     },
   ],
+  backup: () => import("./backup"),
 };

@@ -62,6 +62,19 @@ const SCOPES: Record<RecipeMediaBackupScope, readonly unknown[]> = {
   "all-recipe-media": ["recipe-source-media", "recipe-display-media", "native-scan-media"],
 };
 
+/** What a backup may say of each photo set, by the ids of their records. Those that can't be read as a whole are left out. */
+export async function readSoundBackupRecords(): Promise<ReadonlyMap<string, RecipeMediaBackupRecord>> {
+  const records = new Map<string, RecipeMediaBackupRecord>();
+  for (const record of await readVaultRecords("all-recipe-media")) {
+    try {
+      records.set(record.id, toBackupRecord(record));
+    } catch {
+      // Its pictures couldn't be moved into the vault: they are damaged.
+    }
+  }
+  return records;
+}
+
 export function recipeMediaVaultScopeIncludesKind(scope: RecipeMediaBackupScope, kind: unknown): boolean {
   return isOneOf(kind, SCOPES[scope]);
 }

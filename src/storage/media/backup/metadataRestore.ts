@@ -113,6 +113,16 @@ async function replaceRecords(scope: RecipeMediaBackupScope, records: readonly V
   });
 }
 
+/** The records of a streamed backup, ready to be put beside the device's own once all pictures have arrived. */
+export function readArrivedRecords(
+  snapshot: RecipeMediaBackupSnapshot,
+  { verifiedObjectHashes }: VaultRestoreSession,
+): readonly VaultRecord[] {
+  const records = checkSnapshot(snapshot);
+  assertSameHashes(snapshot.objects, verifiedObjectHashes);
+  return records;
+}
+
 /** The records as the database keeps them. Throws when the backup doesn't hold together. */
 function checkSnapshot({ schemaVersion, scope, records, objects }: RecipeMediaBackupSnapshot): VaultRecord[] {
   const isKnownScope = scope === "saved-recipes" || scope === "all-recipe-media";

@@ -12,6 +12,11 @@ interface MediaVaultFile {
   createWritable(): Promise<{ write(content: BufferSource | string): Promise<void>; close(): Promise<void> }>;
 }
 
+/** A directory that may hold others. */
+interface ParentDirectory extends MediaVaultDirectory {
+  getDirectoryHandle?(name: string, options?: { create?: boolean }): Promise<MediaVaultDirectory>;
+}
+
 export interface MediaVault {
   readonly backend: "windows-native" | "opfs";
   readonly directory: MediaVaultDirectory;
@@ -63,6 +68,15 @@ async function findMediaVault(): Promise<MediaVault | null> {
   } catch {
     return null;
   }
+}
+
+/** A directory for other files of the app, or null where this device can't write any. */
+export async function openStagingDirectory(name: string): Promise<MediaVaultDirectory | null> {
+  const vault = await resolveMediaVault();
+  if (!vault) return null;
+  const parent: ParentDirectory =
+    vault.backend === "opfs" ? await navigator.storage.getDirectory() : (vault.directory as ParentDirectory);
+  return (await parent.getDirectoryHandle?.(name, { create: true })) ?? null;
 }
 
 function waitForShellDirectory(): Promise<void> {

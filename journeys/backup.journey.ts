@@ -1,0 +1,105 @@
+import { mkdtempSync, readFileSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { type RunningApp, startApp } from "./support/app";
+import { openKitchen } from "./support/kitchen";
+
+const PICTURE =
+  "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
+const folder = mkdtempSync(join(tmpdir(), "provendi-backup-"));
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await startApp();
+});
+afterAll(() => app.close());
+
+async function openScreen() {
+  const page = await app.open();
+  await button(page, "Open menu").tap();
+  await page.getByRole("dialog", { name: "Provendi Menu" }).getByText("Data & Backup").tap();
+  await button(page, "Make Full Backup").waitFor();
+  return page;
+}
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+
+async function makeBackup(page: Page, name: string): Promise<string> {
+  const download = page.waitForEvent("download");
+  await button(page, "Make Full Backup").tap();
+  const path = join(folder, `${name}.pvbackup`);
+  await (await download).saveAs(path);
+  return path;
+}
+
+async function choose(page: Page, path: string): Promise<void> {
+  const chooser = page.waitForEvent("filechooser");
+  await button(page, "Backup file").tap();
+  await (await chooser).setFiles(path);
+}
+
+async function restore(page: Page): Promise<void> {
+  await button(page, "Restore Verified Backup").tap();
+  await button(page, "Restore Backup").tap();
+}
+
+test("a kitchen comes back on another device with its pictures, and a damaged file changes nothing", async () => {
+  const old = await openScreen();
+  const oldKitchen = await openKitchen(old);
+  await oldKitchen("fill", 12, 300);
+  await oldKitchen("change", PICTURE, 250);
+  const kept = await oldKitchen("read");
+  expect(kept).toMatchObject({ recipes: 11, salt: 250 });
+  const file = await makeBackup(old, "whole");
+
+  const page = await openScreen();
+  const kitchen = await openKitchen(page);
+  const empty = await kitchen("read");
+  const text = readFileSync(file, "utf8");
+  const damaged = [
+    [text.slice(0, text.length / 2), "The Provendi backup header is not valid JSON."],
+    [text.replace(/"base64":"(....)./, (_, start) => `"base64":"${start}_`), "is not valid base64 data"],
+    [text.slice(0, text.lastIndexOf("\n", text.length - 2) + 1), "ended before its completion record"],
+  ] as const;
+  for (const [content, refusal] of damaged) {
+    const path = join(folder, "damaged.pvbackup");
+    writeFileSync(path, content);
+    await choose(page, path);
+    const shown = page.getByRole("alert").filter({ hasText: refusal });
+    const verified = button(page, "Restore Verified Backup");
+    await expect.poll(async () => (await shown.count()) > 0 || (await verified.isEnabled())).toBe(true);
+    if ((await shown.count()) === 0) {
+      await restore(page);
+      await shown.first().waitFor();
+      await button(page, "Done").tap();
+    }
+    expect(await kitchen("read")).toEqual(empty);
+  }
+
+  await choose(page, file);
+  await restore(page);
+  await page.getByRole("dialog", { name: "Backup Restored Successfully" }).waitFor();
+  expect(await kitchen("read")).toEqual(kept);
+  await page.reload();
+  expect(await (await openKitchen(page))("read")).toEqual(kept);
+  expect(page.scriptErrors).toEqual([]);
+});
+
+test("a picture that is gone is missing from the backup, which names its recipe", async () => {
+  const page = await openScreen();
+  const kitchen = await openKitchen(page);
+  await kitchen("fill", 3, 1);
+  await kitchen("change", PICTURE, 1);
+  await page.evaluate(`(async () => {
+    const root = await navigator.storage.getDirectory();
+    const vault = await root.getDirectoryHandle("provendi-ai-media-vault-v1");
+    for await (const [name] of vault.entries()) if (name.endsWith(".media")) await vault.removeEntry(name);
+  })()`);
+  const file = await makeBackup(page, "without");
+  await page.getByText("Pictures that can't be read are not in it").waitFor();
+  expect(JSON.parse(readFileSync(file, "utf8").split("\n")[0]!)).toMatchObject({ mediaObjectCount: 0 });
+  await choose(page, file);
+  await page.getByText("Streaming backup verified.").waitFor();
+});

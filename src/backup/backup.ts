@@ -1,0 +1,53 @@
+import { isListOf, isRecord } from "../base/guards";
+import { STORAGE_KEYS } from "../storage/keys";
+import { readAllProductScanMedia, replaceAllProductScanMedia } from "../storage/media/backup/wholeKinds";
+import { isProductScanMedia, type ProductScanMedia } from "../storage/media/records/mediaForms";
+import { type BackupStore, keptElsewhere, type SubjectBackup } from "../storage/subjectBackup";
+
+/** Records of subjects that this build doesn't have. They travel as they are. */
+const others: readonly Pick<BackupStore, "key" | "place" | "label" | "photos">[] = [
+  { key: STORAGE_KEYS.productCatalogue, place: "productCatalogue", label: "household product catalogue" },
+  { key: STORAGE_KEYS.scannedItemsInbox, place: "scannedItemsInbox", label: "scanned items inbox" },
+  {
+    key: STORAGE_KEYS.nativeScans,
+    place: "nativeScans",
+    label: "pending Android scan inbox",
+    photos: { nativeScanMediaId: "native-scan-media" },
+  },
+  {
+    key: STORAGE_KEYS.retailProductClassifications,
+    place: "barcodeClassificationMemory",
+    label: "retail product classifications",
+  },
+];
+
+const othersBackup: SubjectBackup = {
+  stores: [
+    ...others.map((store) => ({
+      ...store,
+      isValid: (value: unknown) => isListOf(value, isRecord),
+      untouched: [],
+      whenLeftOut: () => [],
+    })),
+    {
+      key: STORAGE_KEYS.automaticShopping,
+      place: "automaticKitchen/shopping",
+      label: "automatic shopping data",
+      isValid: isRecord,
+      untouched: { version: 1, trips: [], barcodeMemory: {} },
+      whenLeftOut: () => undefined,
+    },
+  ],
+  elsewhere: [
+    keptElsewhere<Readonly<Record<string, ProductScanMedia>>>({
+      place: "productScanMedia",
+      isValid: (value) =>
+        isRecord(value) &&
+        Object.entries(value).every(([id, media]) => isProductScanMedia(media) && media.profileId === id),
+      read: async () => ({ value: Object.fromEntries(await readAllProductScanMedia()) }),
+      replace: async (media) => media && replaceAllProductScanMedia(new Map(Object.entries(media))),
+      putBack: (media) => replaceAllProductScanMedia(new Map(Object.entries(media))),
+    }),
+  ],
+};
+export default othersBackup;

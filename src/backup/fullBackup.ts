@@ -1,0 +1,134 @@
+import { isFiniteNumber, isRecord, isText, type PlainRecord } from "../base/guards";
+import { STORAGE_SCHEMA_VERSION } from "../storage/keys";
+import { recordIdOf } from "../storage/media/backup/recordsBeside";
+import type { PhotoKind, SubjectBackup } from "../storage/subjectBackup";
+import { listPhotoNames } from "./photoNames";
+import { type FullBackupSummary, summarizeFullBackupData } from "./summary";
+
+export const FULL_BACKUP_FORMAT = "provendi-full-backup";
+export const APP_VERSION = "0.1.0";
+
+/** All that a household keeps, as one record. */
+export interface FullBackup {
+  readonly format: typeof FULL_BACKUP_FORMAT;
+  readonly backupVersion: 1;
+  readonly appSchemaVersion: number;
+  readonly appVersion: string;
+  readonly createdAt: string;
+  readonly summary: FullBackupSummary;
+  readonly data: PlainRecord;
+}
+
+export function createFullBackup(data: PlainRecord, createdAt: string): FullBackup {
+  return {
+    format: FULL_BACKUP_FORMAT,
+    backupVersion: 1,
+    appSchemaVersion: STORAGE_SCHEMA_VERSION,
+    appVersion: APP_VERSION,
+    createdAt,
+    summary: summarizeFullBackupData(data),
+    data,
+  };
+}
+
+const INCOMPLETE = "The backup is incomplete or contains invalid Provendi data.";
+
+/** What this build knows of but can't bring back. */
+const UNRESTORABLE: readonly (readonly [place: string, name: string])[] = [
+  ["automaticKitchen/shopping/trips", "AI shopping trips"],
+  ["receiptStockArchive", "purchases from till slips"],
+];
+
+/**
+ * The backup of a file, with what older files lack. Throws the sentence that refuses it. `photos` are the records that
+ * the file brings.
+ */
+export function checkFullBackup(
+  file: unknown,
+  subjects: readonly SubjectBackup[],
+  photos: ReadonlySet<string>,
+): FullBackup {
+  if (!isRecord(file) || file.format !== FULL_BACKUP_FORMAT)
+    throw new Error("This is not a Provendi full backup file.");
+  const { backupVersion, appSchemaVersion, appVersion, createdAt } = file;
+  if (backupVersion !== 1) throw new Error("This backup format is not supported by this version of Provendi.");
+  if (!isFiniteNumber(appSchemaVersion) || appSchemaVersion > STORAGE_SCHEMA_VERSION) {
+    throw new Error("This backup was created by a newer Provendi data schema.");
+  }
+  if (!isText(appVersion) || !isText(createdAt)) throw new Error("The backup metadata is incomplete.");
+  if (!isRecord(file.data)) throw new Error(INCOMPLETE);
+  for (const [place, name] of UNRESTORABLE) {
+    const value = readPlace(file.data, place);
+    if (Array.isArray(value) && value.length > 0) {
+      throw new Error(`This backup holds ${name}, which this version of Provendi can't restore. Nothing was changed.`);
+    }
+  }
+  const data = completeData(file.data, createdAt, subjects);
+  assertPhotos(data, subjects, photos);
+  return { ...createFullBackup(data, createdAt), appSchemaVersion, appVersion };
+}
+
+function completeData(data: PlainRecord, createdAt: string, subjects: readonly SubjectBackup[]): PlainRecord {
+  const complete: PlainRecord = { ...data };
+  for (const { place, isValid, whenLeftOut } of subjects.flatMap(({ stores = [] }) => stores)) {
+    let value = readPlace(data, place);
+    if (value === undefined && whenLeftOut) {
+      value = whenLeftOut(complete, createdAt);
+      if (value === undefined) continue;
+    }
+    if (!isValid(value)) throw new Error(INCOMPLETE);
+    putPlace(complete, place, value);
+  }
+  for (const { place, isValid, invalid = INCOMPLETE } of subjects.flatMap(({ elsewhere = [] }) => elsewhere)) {
+    const value = readPlace(data, place);
+    if (value !== undefined && !isValid(value)) throw new Error(invalid);
+  }
+  return complete;
+}
+
+/** One and several of each kind, as a refusal names them. */
+const MISSING: readonly (readonly [kind: PhotoKind, one: string, several: string])[] = [
+  ["recipe-display-media", "saved recipe image is", "saved recipe images are"],
+  ["recipe-source-media", "protected original recipe photo set is", "protected original recipe photo sets are"],
+  [
+    "native-scan-media",
+    "pending scan photo set or saved till-slip photo set is",
+    "pending scan photo set or saved till-slip photo set are",
+  ],
+];
+
+function assertPhotos(data: PlainRecord, subjects: readonly SubjectBackup[], photos: ReadonlySet<string>): void {
+  const named = new Map(listAllPhotos(data, subjects).map((photo) => [recordIdOf(photo), photo]));
+  for (const [kind, one, several] of MISSING) {
+    const { length } = [...named].filter(([id, photo]) => photo.kind === kind && !photos.has(id));
+    if (length === 0) continue;
+    throw new Error(`The backup is incomplete because ${length} ${length === 1 ? one : several} missing.`);
+  }
+}
+
+/** Every photo set that the data names. */
+export function listAllPhotos(data: PlainRecord, subjects: readonly SubjectBackup[]) {
+  return subjects.flatMap(({ stores = [], elsewhere = [] }) => [
+    ...stores.flatMap(({ place, photos }) => listPhotoNames(readPlace(data, place), photos)),
+    ...elsewhere.flatMap(({ place, photosOf }) => {
+      const value = readPlace(data, place);
+      return value === undefined ? [] : (photosOf?.(value) ?? []);
+    }),
+  ]);
+}
+
+export function readPlace(data: PlainRecord, place: string): unknown {
+  return place.split("/").reduce<unknown>((value, name) => (isRecord(value) ? value[name] : undefined), data);
+}
+
+/** Writes into `data` itself, which its maker still owns. */
+export function putPlace(data: PlainRecord, place: string, value: unknown): void {
+  const [name = "", ...rest] = place.split("/");
+  if (rest.length === 0) {
+    data[name] = value;
+    return;
+  }
+  const inner = isRecord(data[name]) ? { ...data[name] } : {};
+  putPlace(inner, rest.join("/"), value);
+  data[name] = inner;
+}

@@ -1,0 +1,283 @@
+import { messageOf } from "../base/errors";
+import type { PlainRecord } from "../base/guards";
+import { withAutomaticKitchenQueueLocks } from "../storage/locks";
+import {
+  type RecipeMediaBackupRecord,
+  readSoundBackupRecords,
+  recipeMediaVaultObjectsForLogicalRecord,
+} from "../storage/media/backup/backupSnapshot";
+import { recordIdOf } from "../storage/media/backup/recordsBeside";
+import {
+  readAllNativeScanMedia,
+  readAllRecipeDisplayMedia,
+  readAllRecipeSourceMedia,
+} from "../storage/media/backup/wholeKinds";
+import {
+  leaseVaultObjects,
+  releaseRecipeMediaVaultLeases,
+  streamRecipeMediaVaultObjects,
+} from "../storage/media/mediaVault";
+import { migrateLegacyRecipeMediaToVault } from "../storage/media/vault/moveIntoVault";
+import type { MediaVaultObject } from "../storage/media/vault/vaultObject";
+import { readStoredValue } from "../storage/storedValues";
+import type { BackupStore, PhotoName, SubjectBackup } from "../storage/subjectBackup";
+import { withStoredData } from "../storage/withStoredData";
+import { APP_VERSION, createFullBackup, listAllPhotos, putPlace, readPlace } from "./fullBackup";
+import { changePhotoNames } from "./photoNames";
+import { writeStagedFile } from "./staging";
+import {
+  countBytes,
+  STREAMING_BACKUP_FORMAT,
+  type StreamingBackupHeader,
+  toPlaceholders,
+  writeLastLine,
+  writePictureLine,
+} from "./streamingFile";
+import type { FullBackupSummary } from "./summary";
+
+export interface MadeBackup {
+  readonly file: Blob;
+  readonly fileName: string;
+  readonly summary: FullBackupSummary;
+  /** What the backup has to do without: the names of records whose pictures can't be read. */
+  readonly leftOut: readonly string[];
+  /** Checked piece by piece while it was written. */
+  readonly isVerified: boolean;
+}
+
+/** Puts the whole kitchen into one file, while no queue is at work. */
+export function makeFullBackup(
+  subjects: readonly SubjectBackup[],
+  createdAt = new Date().toISOString(),
+): Promise<MadeBackup> {
+  return withAutomaticKitchenQueueLocks(async () => {
+    assertNoRefusal(subjects);
+    await migrateLegacyRecipeMediaToVault();
+    const kitchen = await readKitchen(subjects);
+    return (await makeStreamed(kitchen, subjects, createdAt)) ?? makeWhole(kitchen, subjects, createdAt);
+  });
+}
+
+export function assertNoRefusal(subjects: readonly SubjectBackup[]): void {
+  for (const { refusal } of subjects) {
+    const sentence = refusal?.();
+    if (sentence) throw new Error(sentence);
+  }
+}
+
+interface Kitchen {
+  readonly data: PlainRecord;
+  readonly leftOut: readonly string[];
+}
+
+async function readKitchen(subjects: readonly SubjectBackup[]): Promise<Kitchen> {
+  const data: PlainRecord = { automaticKitchen: { version: 1 } };
+  const leftOut: string[] = [];
+  for (const { place, read } of subjects.flatMap(({ elsewhere = [] }) => elsewhere)) {
+    const found = await read();
+    putPlace(data, place, found.value);
+    leftOut.push(...(found.leftOut ?? []));
+  }
+  const stores = subjects.flatMap((subject) => subject.stores ?? []);
+  const values = await withStoredData(() => stores.map(readStrictly));
+  stores.forEach(({ place }, index) => {
+    if (values[index] !== undefined) putPlace(data, place, values[index]);
+  });
+  return { data, leftOut };
+}
+
+function readStrictly({ key, label, isValid, untouched, read }: BackupStore): unknown {
+  const { status, value, error } = read?.() ?? readStoredValue<unknown>(key, untouched, { validate: isValid });
+  if (status === "missing") return untouched;
+  if (status === "available") return value;
+  const trouble = error === "Validation failed" ? "has an invalid structure" : "is unreadable";
+  throw new Error(`Cannot create a trustworthy backup because ${label} ${trouble}.`);
+}
+
+/** Null where this device has no private files. */
+async function makeStreamed(
+  kitchen: Kitchen,
+  subjects: readonly SubjectBackup[],
+  createdAt: string,
+): Promise<MadeBackup | null> {
+  const present = await readSoundBackupRecords();
+  const wanted = new Map(
+    listAllPhotos(kitchen.data, subjects).flatMap((photo) => {
+      const record = present.get(recordIdOf(photo));
+      return record ? [[recordIdOf(photo), record] as const] : [];
+    }),
+  );
+  const objects = new Map(
+    [...wanted.values()].flatMap(recipeMediaVaultObjectsForLogicalRecord).map((object) => [object.hash, object]),
+  );
+  let leases: readonly string[] = [];
+  const written = new Map<string, MediaVaultObject>();
+  try {
+    const pictures = await writeStagedFile(async (write) => {
+      leases = await leaseVaultObjects([...objects.values()]);
+      for (const object of objects.values()) {
+        const line = await readPictureLine(object);
+        if (!line) continue;
+        await write(line);
+        written.set(object.hash, object);
+      }
+      await write(writeLastLine([...written.values()]));
+    });
+    if (!pictures) return null;
+    const records = new Map(
+      [...wanted].flatMap(([id, record]) => {
+        const whole = keepReadable(record, (object) => written.has(object.hash));
+        return whole ? [[id, whole] as const] : [];
+      }),
+    );
+    const isWhole = (id: string) =>
+      recipeMediaVaultObjectsForLogicalRecord(wanted.get(id)!).every((object) => written.has(object.hash));
+    const { data, leftOut } = withoutLostPhotos(kitchen, subjects, (photo) => {
+      const id = recordIdOf(photo);
+      if (!records.has(id)) return "lost";
+      return photo.kind === "recipe-display-media" || isWhole(id) ? "whole" : "partial";
+    });
+    const named = new Set(listAllPhotos(data, subjects).map(recordIdOf));
+    const header = createHeader(
+      data,
+      createdAt,
+      [...records].filter(([id]) => named.has(id)).map(([, record]) => record),
+      [...written.values()],
+    );
+    return {
+      file: new Blob([`${JSON.stringify(header)}\n`, pictures], { type: "application/x-provendi-backup" }),
+      fileName: `Provendi-Full-Backup-${backupFileStamp(createdAt)}.pvbackup`,
+      summary: header.backup.summary,
+      leftOut,
+      isVerified: true,
+    };
+  } finally {
+    await releaseRecipeMediaVaultLeases(leases);
+  }
+}
+
+async function readPictureLine(object: MediaVaultObject): Promise<string | undefined> {
+  try {
+    for await (const picture of streamRecipeMediaVaultObjects([object])) return await writePictureLine(picture);
+  } catch (error) {
+    console.warn("[Provendi] A backup does without a picture.", messageOf(error, ""));
+  }
+  return undefined;
+}
+
+/** What is left of a photo set whose other pictures can't be read. */
+function keepReadable(
+  record: RecipeMediaBackupRecord,
+  isReadable: (object: MediaVaultObject) => boolean,
+): RecipeMediaBackupRecord | undefined {
+  if (record.kind === "recipe-display-media") {
+    const { thumbnailMediaObject, ...others } = record;
+    if (!isReadable(record.mediaObject)) return undefined;
+    return thumbnailMediaObject && isReadable(thumbnailMediaObject) ? record : others;
+  }
+  if (record.kind === "recipe-source-media") {
+    const mediaObjects = record.mediaObjects.filter(isReadable);
+    return mediaObjects.length > 0 ? { ...record, mediaObjects } : undefined;
+  }
+  const imageMediaObjects = record.imageMediaObjects.filter(isReadable);
+  const recipeCloseUpMediaObjects = record.recipeCloseUpMediaObjects.filter(isReadable);
+  const isEmpty = imageMediaObjects.length + recipeCloseUpMediaObjects.length === 0;
+  return isEmpty ? undefined : { ...record, imageMediaObjects, recipeCloseUpMediaObjects };
+}
+
+/** What the file holds names no picture that it lacks. */
+function withoutLostPhotos(
+  kitchen: Kitchen,
+  subjects: readonly SubjectBackup[],
+  stateOf: (photo: PhotoName) => "whole" | "partial" | "lost",
+): Kitchen {
+  const data = { ...kitchen.data };
+  const leftOut = new Set(kitchen.leftOut);
+  for (const { place, photos } of subjects.flatMap(({ stores = [] }) => stores)) {
+    const value = readPlace(data, place);
+    const kept = changePhotoNames(value, photos, (photo, owner) => {
+      const state = stateOf(photo);
+      if (state !== "whole") leftOut.add(owner);
+      return state === "lost" ? undefined : photo.id;
+    });
+    if (kept !== value) putPlace(data, place, kept);
+  }
+  for (const { place, photosOf, without } of subjects.flatMap(({ elsewhere = [] }) => elsewhere)) {
+    const value = readPlace(data, place);
+    const lost = new Set((photosOf?.(value) ?? []).filter((photo) => stateOf(photo) !== "whole").map(({ id }) => id));
+    if (lost.size === 0 || !without) continue;
+    const kept = without(value, lost);
+    putPlace(data, place, kept.value);
+    for (const name of kept.leftOut) leftOut.add(name);
+  }
+  return { data, leftOut: [...leftOut] };
+}
+
+function createHeader(
+  data: PlainRecord,
+  createdAt: string,
+  records: readonly RecipeMediaBackupRecord[],
+  objects: readonly MediaVaultObject[],
+): StreamingBackupHeader {
+  return {
+    kind: "provendi-backup-header",
+    format: STREAMING_BACKUP_FORMAT,
+    backupVersion: 1,
+    appVersion: APP_VERSION,
+    createdAt,
+    backup: createFullBackup({ ...data, ...toPlaceholders(records) }, createdAt),
+    recipeMedia: { schemaVersion: 1, scope: "all-recipe-media", records, objects },
+    mediaObjectCount: objects.length,
+    mediaBytes: countBytes(objects),
+  };
+}
+
+/** The older form, with all pictures within the record. */
+async function makeWhole(kitchen: Kitchen, subjects: readonly SubjectBackup[], createdAt: string): Promise<MadeBackup> {
+  const kinds = {
+    "recipe-source-media": await readAllRecipeSourceMedia(),
+    "recipe-display-media": await readAllRecipeDisplayMedia(),
+    "native-scan-media": await readAllNativeScanMedia(),
+  };
+  const { data, leftOut } = withoutLostPhotos(kitchen, subjects, ({ kind, id }) =>
+    kinds[kind].has(id) ? "whole" : "lost",
+  );
+  const named = listAllPhotos(data, subjects);
+  const pick = (kind: PhotoName["kind"]) =>
+    Object.fromEntries(named.flatMap((photo) => (photo.kind === kind ? [[photo.id, kinds[kind].get(photo.id)]] : [])));
+  const photos = {
+    recipeSourceMedia: pick("recipe-source-media"),
+    recipeDisplayMedia: pick("recipe-display-media"),
+    nativeScanMedia: pick("native-scan-media"),
+  };
+  const backup = createFullBackup({ ...data, ...photos }, createdAt);
+  return {
+    file: new Blob(writeInParts({ ...backup, data }, photos), { type: "application/json;charset=utf-8" }),
+    fileName: `Provendi-Full-Backup-${backupFileStamp(createdAt)}.json`,
+    summary: backup.summary,
+    leftOut,
+    isVerified: false,
+  };
+}
+
+/** All photos together may be longer than any text can be. */
+function writeInParts(
+  { data, ...head }: { readonly data: PlainRecord },
+  photos: Readonly<Record<string, Readonly<Record<string, unknown>>>>,
+): string[] {
+  const open = (value: object) => JSON.stringify(value).slice(0, -1);
+  const parts = [`${open(head)},"data":${open(data)}`];
+  for (const [place, records] of Object.entries(photos)) {
+    parts.push(`,${JSON.stringify(place)}:{`);
+    Object.entries(records).forEach(([id, record], index) => {
+      parts.push(`${index > 0 ? "," : ""}${JSON.stringify(id)}:`, JSON.stringify(record));
+    });
+    parts.push("}");
+  }
+  return [...parts, "}}"];
+}
+
+/** The time as file names have it: 2025-03-07T09-41-05Z. */
+export function backupFileStamp(time: string): string {
+  return time.replace(/\.\d{3}Z$/, "Z").replaceAll(":", "-");
+}

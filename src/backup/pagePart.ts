@@ -1,0 +1,17 @@
+import { type PagePart, screenPart } from "../shell/pagePart";
+
+/** The whole kitchen in one file, and back again. */
+export const backupPart: PagePart = {
+  screens: [
+    screenPart({
+      id: "data-backup",
+      load: () => import("./screen/DataBackupScreen"),
+      useProps: (page) => ({
+        loadSubjects: page.backups,
+        onDataChanged: () => page.refresh(),
+        onClose: () => page.goBack(),
+      }),
+    }),
+  ],
+  backup: () => import("./backup"),
+};

@@ -1,0 +1,36 @@
+import { useState } from "react";
+import { ReturnScreenSection } from "../../shell/frame/ReturnScreenSection";
+import type { Page } from "../../shell/pagePart";
+import { Notice } from "../../shell/ui";
+import { FullBackupCard } from "./FullBackupCard";
+import { RestoreCard } from "./RestoreCard";
+
+export type DataBackupScreenProps = {
+  loadSubjects: Page["backups"];
+  /** Stored data was replaced. */
+  onDataChanged: () => void;
+  onClose: () => void;
+};
+
+/** Where the outcome of the latest action is shown. */
+export type ScreenOutcome = { readonly tone: "success" | "warning" | "danger"; readonly text: string };
+
+export default function DataBackupScreen({ loadSubjects, onDataChanged, onClose }: DataBackupScreenProps) {
+  const [outcome, setOutcome] = useState<ScreenOutcome | null>(null);
+  return (
+    <ReturnScreenSection title="Data & Backup" question="Protect and move your Provendi data" onTitleClick={onClose}>
+      <div className="pv-columns">
+        <FullBackupCard loadSubjects={loadSubjects} onOutcome={setOutcome} />
+        <RestoreCard loadSubjects={loadSubjects} onOutcome={setOutcome} onRestored={onDataChanged} />
+      </div>
+      {outcome && (
+        <Notice key={outcome.text} ref={showWhole} tone={outcome.tone}>
+          <p>{outcome.text}</p>
+        </Notice>
+      )}
+    </ReturnScreenSection>
+  );
+}
+
+/** It stands below the sections, and on a phone out of sight. */
+const showWhole = (notice: HTMLElement | null) => notice?.scrollIntoView({ block: "center" });

@@ -1,0 +1,31 @@
+import { isStockLedger, type StockLedger } from "../stock/ledgerFormat";
+import { buildOpeningBalanceLedger, planStockLedgerWrite, readPantryStockLedger } from "../stock/stockLedger";
+import { STORAGE_KEYS } from "../storage/keys";
+import type { SubjectBackup } from "../storage/subjectBackup";
+import { createEmptyPantryState } from "./canonicalState";
+import { isPantryState } from "./pantryGuard";
+import type { PantryState } from "./pantryRecords";
+
+/** The pantries, and the ledger that says how much of everything there is. */
+const pantryBackup: SubjectBackup = {
+  stores: [
+    {
+      key: STORAGE_KEYS.pantryState,
+      place: "pantryState",
+      label: "pantry data",
+      isValid: isPantryState,
+      untouched: createEmptyPantryState(""),
+    },
+    {
+      key: STORAGE_KEYS.pantryStockLedger,
+      place: "pantryStockLedger",
+      label: "pantry stock transaction ledger",
+      isValid: isStockLedger,
+      whenLeftOut: ({ pantryState }, createdAt) =>
+        buildOpeningBalanceLedger((pantryState as PantryState).stock, createdAt, "legacy-backup-migration"),
+      read: readPantryStockLedger,
+      write: (ledger) => planStockLedgerWrite(ledger as StockLedger).serializedValue,
+    },
+  ],
+};
+export default pantryBackup;

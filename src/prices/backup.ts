@@ -1,0 +1,28 @@
+import { isBoolean, isListOf, isRecord } from "../base/guards";
+import { STORAGE_KEYS } from "../storage/keys";
+import type { SubjectBackup } from "../storage/subjectBackup";
+import { DEFAULT_CAPTURE_PREFERENCES } from "./capturePreferences";
+import { isPriceLedgerEntry } from "./priceGuard";
+
+const pricesBackup: SubjectBackup = {
+  stores: [
+    {
+      key: STORAGE_KEYS.ingredientPriceLedger,
+      place: "ingredientPriceLedger",
+      label: "ingredient price history data",
+      isValid: (value) => isListOf(value, isPriceLedgerEntry),
+      // Until there is a list, the prices come from the purchases of the past. An empty one would end that.
+      whenLeftOut: () => undefined,
+    },
+    {
+      key: STORAGE_KEYS.capturePreferences,
+      place: "automaticKitchen/preferences",
+      label: "capture preferences",
+      isValid: (value) =>
+        isRecord(value) && Object.keys(DEFAULT_CAPTURE_PREFERENCES).every((name) => isBoolean(value[name])),
+      untouched: DEFAULT_CAPTURE_PREFERENCES,
+      whenLeftOut: () => DEFAULT_CAPTURE_PREFERENCES,
+    },
+  ],
+};
+export default pricesBackup;

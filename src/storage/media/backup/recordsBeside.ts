@@ -1,0 +1,78 @@
+import { createPrefixedId } from "../../../base/ids";
+import type { PhotoKind, PhotoName } from "../../subjectBackup";
+import { withMediaStore } from "../records/mediaDatabase";
+import { DISPLAY_PREFIX, SCAN_PREFIX, SOURCE_PREFIX, type VaultRecord } from "../records/mediaForms";
+
+export interface RecordsBeside {
+  /** The new name of a photo set whose own one has other pictures on this device. */
+  readonly nameOf: (photo: PhotoName) => string;
+  /** Takes them away again, and brings back what they have replaced. */
+  readonly undo: () => Promise<void>;
+}
+
+const PREFIXES: Readonly<Record<PhotoKind, string>> = {
+  "recipe-source-media": SOURCE_PREFIX,
+  "recipe-display-media": DISPLAY_PREFIX,
+  "native-scan-media": SCAN_PREFIX,
+};
+
+export const recordIdOf = ({ kind, id }: PhotoName): string => PREFIXES[kind] + id;
+
+export function photoNameOf(record: VaultRecord): PhotoName {
+  return { kind: record.kind, id: record.kind === "recipe-source-media" ? record.recipeId : record.mediaId };
+}
+
+/**
+ * Adds the photo sets of a backup to the device's own. Until the records that show them are written, the old kitchen
+ * keeps all of its pictures. A set in `fixed` can't change its name, and takes the place of another one.
+ */
+export function addRecordsBeside(
+  records: readonly VaultRecord[],
+  fixed: ReadonlySet<string> = new Set(),
+): Promise<RecordsBeside> {
+  const messages = {
+    failed: "The pictures of the backup could not be saved.",
+    interrupted: "Saving the pictures of the backup was interrupted.",
+  };
+  const restoredAt = new Date().toISOString();
+  return withMediaStore("readwrite", messages, async (store) => {
+    const names = new Map<string, string>();
+    const before = new Map<string, unknown>();
+    for (const record of records) {
+      const present = await store.get(record.id);
+      if (present !== undefined && picturesOf(present) === picturesOf(record)) continue;
+      const added = present === undefined || fixed.has(record.id) ? record : rename(record);
+      if (added !== record) names.set(record.id, photoNameOf(added).id);
+      before.set(added.id, added === record ? present : undefined);
+      // The recipe that shows a picture follows a little later.
+      await store.put(added.kind === "recipe-display-media" ? { ...added, restoredAt } : added);
+    }
+    const undo = () =>
+      withMediaStore("readwrite", messages, async (again) => {
+        for (const [id, record] of before) await (record === undefined ? again.delete(id) : again.put(record));
+      });
+    return { nameOf: (photo) => names.get(recordIdOf(photo)) ?? photo.id, undo };
+  });
+}
+
+function rename(record: VaultRecord): VaultRecord {
+  const name = createPrefixedId("restored");
+  const id = PREFIXES[record.kind] + name;
+  return record.kind === "recipe-source-media"
+    ? { ...record, id, recipeId: name }
+    : ({ ...record, id, mediaId: name } as VaultRecord);
+}
+
+/** The same for records that show the same pictures, whenever they were saved. */
+function picturesOf(record: unknown): string {
+  const { id: _id, updatedAt: _updatedAt, restoredAt: _restoredAt, ...pictures } = record as Record<string, unknown>;
+  return JSON.stringify(
+    Object.entries(pictures).sort(([a], [b]) => (a < b ? -1 : 1)),
+    sortMembers,
+  );
+}
+
+function sortMembers(_name: string, value: unknown): unknown {
+  if (typeof value !== "object" || value === null || Array.isArray(value)) return value;
+  return Object.fromEntries(Object.entries(value).sort(([a], [b]) => (a < b ? -1 : 1)));
+}

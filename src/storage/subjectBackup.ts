@@ -1,0 +1,63 @@
+import type { PlainRecord } from "../base/guards";
+import type { VaultRecord } from "./media/records/mediaForms";
+import type { StorageReadResult } from "./storedValues";
+
+/** What a subject gives to the household's backups and takes from them. It loads when a backup is made or restored. */
+export interface SubjectBackup {
+  readonly stores?: readonly BackupStore[];
+  readonly elsewhere?: readonly KeptElsewhere[];
+  /** Held while a backup is restored, after the locks of the queues. */
+  readonly lock?: string;
+  /** Why no backup can be made or restored at the moment, as a sentence. */
+  readonly refusal?: () => string | undefined;
+  /** Called before a restore changes anything. What it answers is called once the restore has succeeded. */
+  readonly beforeRestore?: () => () => Promise<unknown>;
+}
+
+/** A stored key that backups carry. */
+export interface BackupStore {
+  readonly key: string;
+  /** Where the file has its value: names of members, joined by "/". */
+  readonly place: string;
+  /** What failures call it: "recipe data". */
+  readonly label: string;
+  readonly isValid: (value: unknown) => boolean;
+  /** What the file says of a device that has stored nothing. Without it, nothing. */
+  readonly untouched?: unknown;
+  /** The value for a file that lacks it; undefined leaves the key missing. Without this, such a file is incomplete. */
+  readonly whenLeftOut?: (data: PlainRecord, createdAt: string) => unknown;
+  /** The members, at any depth, that name a photo set. */
+  readonly photos?: Readonly<Record<string, PhotoKind>>;
+  /** For what isn't read and written as plain JSON. */
+  readonly read?: () => StorageReadResult<unknown>;
+  readonly write?: (value: unknown) => string;
+}
+
+export type PhotoKind = VaultRecord["kind"];
+
+/** The name of a photo set among those of its kind. */
+export interface PhotoName {
+  readonly kind: PhotoKind;
+  readonly id: string;
+}
+
+/** What a subject keeps outside the device's store. */
+export interface KeptElsewhere<Value = unknown> {
+  readonly place: string;
+  readonly isValid: (value: unknown) => boolean;
+  /** The sentence that refuses a file with an invalid value, where it should say more than that. */
+  readonly invalid?: string;
+  /** What stops a backup belongs in an error; `leftOut` names what the backup has to do without. */
+  readonly read: () => Promise<{ readonly value: Value; readonly leftOut?: readonly string[] }>;
+  /** Puts a backup's value in place of the present one. Called with undefined for a file that lacks it. */
+  readonly replace: (value: Value | undefined) => Promise<unknown>;
+  /** Brings back what `read` gave, after a restore that failed. */
+  readonly putBack: (value: Value) => Promise<unknown>;
+  /** The photo sets that belong to the value. */
+  readonly photosOf?: (value: Value) => readonly PhotoName[];
+  /** The value without whatever has lost one of these photo sets, and the names of that. */
+  readonly without?: (value: Value, lost: ReadonlySet<string>) => { value: Value; leftOut: readonly string[] };
+}
+
+/** Checks each against its own value; whoever walks them all knows none. */
+export const keptElsewhere = <Value>(kept: KeptElsewhere<Value>) => kept as unknown as KeptElsewhere;
