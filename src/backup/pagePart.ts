@@ -8,10 +8,12 @@ export const backupPart: PagePart = {
       load: () => import("./screen/DataBackupScreen"),
       useProps: (page) => ({
         loadSubjects: page.backups,
+        loadErasures: page.erasures,
         onDataChanged: () => page.refresh(),
         onClose: () => page.goBack(),
       }),
     }),
   ],
+  services: [{ from: "data", load: () => import("./openAnew") }],
   backup: () => import("./backup"),
 };

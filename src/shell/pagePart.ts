@@ -29,8 +29,11 @@ export interface PagePart {
   readonly upkeep?: readonly UpkeepStep[];
   /** What backups carry of the subject. */
   readonly backup?: Load<SubjectBackup>;
-  /** What has to happen before this device's data is erased. A failure, in words for the user, ends the erase. */
-  readonly erase?: Load<() => Promise<unknown>>;
+  /**
+   * What has to happen before this device's data is erased. A failure, in words for the user, ends the erase. It may answer
+   * with a sentence about what can't be taken back.
+   */
+  readonly erase?: Load<() => Promise<string | undefined>>;
 }
 
 /** What the page offers every subject. It is one object for the page's whole life. */
@@ -62,7 +65,7 @@ export interface Page {
   readonly settingRows: Load<readonly SettingRows[]>;
   /** What all subjects bring to a backup, and do before an erase. */
   readonly backups: Load<readonly SubjectBackup[]>;
-  readonly erasures: Load<readonly (() => Promise<unknown>)[]>;
+  readonly erasures: Load<readonly (() => Promise<string | undefined>)[]>;
   /** Reads the records again. */
   refresh(): void;
   /** What subjects do for each other. It is absent where its subject is: then draw no control for it. */

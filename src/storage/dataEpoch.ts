@@ -10,6 +10,8 @@ export const DATA_EPOCH_STORAGE_KEY = STORAGE_KEYS.dataEpoch;
 export const DATA_RESET_STORAGE_KEY = STORAGE_KEYS.dataReset;
 
 let windowEpoch = "initial";
+/** The epoch that a reset which erases nothing returns to. */
+let epochBefore: string | undefined;
 let resetsHere = false;
 const controllers = new Set<AbortController>();
 
@@ -37,6 +39,7 @@ export function registerDataResetAbortController(controller: AbortController): (
 
 /** Starts a new epoch and stops the work of the old one. Only `runDeviceDataReset` calls this and the next. */
 export function beginDataReset(store: KeyValueStore | null): void {
+  epochBefore ??= readDataEpoch();
   windowEpoch = `reset-${Date.now()}-${Math.random().toString(36).slice(2)}`;
   resetsHere = true;
   mark(store, DATA_EPOCH_STORAGE_KEY, windowEpoch);
@@ -44,7 +47,9 @@ export function beginDataReset(store: KeyValueStore | null): void {
   for (const controller of controllers) controller.abort();
 }
 
-export function endDataReset(store: KeyValueStore | null): void {
+export function endDataReset(store: KeyValueStore | null, hasFailed: boolean): void {
+  if (hasFailed && epochBefore !== undefined && holdsData(store)) windowEpoch = epochBefore;
+  epochBefore = undefined;
   mark(store, DATA_EPOCH_STORAGE_KEY, windowEpoch);
   store?.removeItem(DATA_RESET_STORAGE_KEY);
   resetsHere = false;
@@ -57,4 +62,12 @@ function mark(store: KeyValueStore | null, key: string, text: string): void {
   } catch (error) {
     console.error("[Provendi] Other windows could not be told that this device's data is being reset.", error);
   }
+}
+
+/** A refused erase leaves everything as it was. */
+function holdsData(store: KeyValueStore | null): boolean {
+  const marks: readonly unknown[] = [DATA_EPOCH_STORAGE_KEY, DATA_RESET_STORAGE_KEY];
+  return (
+    store !== null && Array.from({ length: store.length }, (_, at) => store.key(at)).some((key) => !marks.includes(key))
+  );
 }

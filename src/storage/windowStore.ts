@@ -24,3 +24,11 @@ export function keepWindowValue(key: string, value: string | null): void {
 export function requireWindowValue(key: string, value: string): void {
   sessionStorage.setItem(key, value);
 }
+
+export function forgetWindowValues(): void {
+  try {
+    sessionStorage.clear();
+  } catch {
+    // Then it has kept nothing.
+  }
+}

@@ -2,11 +2,13 @@ import { useState } from "react";
 import { ReturnScreenSection } from "../../shell/frame/ReturnScreenSection";
 import type { Page } from "../../shell/pagePart";
 import { Notice } from "../../shell/ui";
+import { EraseSection } from "./EraseSection";
 import { FullBackupCard } from "./FullBackupCard";
 import { RestoreCard } from "./RestoreCard";
 
 export type DataBackupScreenProps = {
   loadSubjects: Page["backups"];
+  loadErasures: Page["erasures"];
   /** Stored data was replaced. */
   onDataChanged: () => void;
   onClose: () => void;
@@ -15,7 +17,12 @@ export type DataBackupScreenProps = {
 /** Where the outcome of the latest action is shown. */
 export type ScreenOutcome = { readonly tone: "success" | "warning" | "danger"; readonly text: string };
 
-export default function DataBackupScreen({ loadSubjects, onDataChanged, onClose }: DataBackupScreenProps) {
+export default function DataBackupScreen({
+  loadSubjects,
+  loadErasures,
+  onDataChanged,
+  onClose,
+}: DataBackupScreenProps) {
   const [outcome, setOutcome] = useState<ScreenOutcome | null>(null);
   return (
     <ReturnScreenSection title="Data & Backup" question="Protect and move your Provendi data" onTitleClick={onClose}>
@@ -23,6 +30,9 @@ export default function DataBackupScreen({ loadSubjects, onDataChanged, onClose 
         <FullBackupCard loadSubjects={loadSubjects} onOutcome={setOutcome} />
         <RestoreCard loadSubjects={loadSubjects} onOutcome={setOutcome} onRestored={onDataChanged} />
       </div>
+      <section className="pv-quiet-end">
+        <EraseSection loadErasures={loadErasures} onOutcome={setOutcome} />
+      </section>
       {outcome && (
         <Notice key={outcome.text} ref={showWhole} tone={outcome.tone}>
           <p>{outcome.text}</p>

@@ -116,4 +116,5 @@ export const householdPart: PagePart = {
     },
   ],
   backup: () => import("./backup"),
+  erase: () => import("./erase"),
 };

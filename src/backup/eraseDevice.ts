@@ -1,0 +1,74 @@
+import { messageOf } from "../base/errors";
+import { ERASE_CONFIRMATION, ERASE_GUARD_HEADER } from "../device/eraseRequest";
+import { clearStorageExceptDataEpoch, runDeviceDataReset } from "../storage/deviceReset";
+import { assertDatabasesErasable, deleteDatabases } from "../storage/erasedDatabases";
+import { eraseRecipeMediaVault } from "../storage/media/vault/vaultUpkeep";
+import { withStoredData } from "../storage/withStoredData";
+import { removeStagedFiles } from "./staging";
+
+/** What a subject does before the device's data goes. It may answer with what can't be taken back, as a sentence. */
+export type Erasure = () => Promise<string | undefined>;
+
+/** Removes all that this device keeps. Fails with a sentence that says what has become of the data. */
+export function eraseProvendiDeviceData(erasures: readonly Erasure[]): Promise<void> {
+  return runDeviceDataReset(async () => {
+    await assertDatabasesErasable();
+    const done: string[] = [];
+    for (const erase of erasures) done.push((await erase()) ?? "");
+    try {
+      await eraseAll();
+    } catch (error) {
+      const said = done.filter(Boolean);
+      if (said.length === 0) throw error;
+      const again = "Some data on this device could not be erased. Run Erase This Device again to finish.";
+      throw new Error([...said, again, messageOf(error, "")].join(" ").trim(), { cause: error });
+    }
+  });
+}
+
+async function eraseAll(): Promise<void> {
+  await tellServer();
+  await eraseRecipeMediaVault();
+  await removeStagedFiles();
+  await deleteDatabases();
+  await clearCaches();
+  expireCookies();
+  await withStoredData(() => clearStorageExceptDataEpoch());
+}
+
+/** It forgets what it keeps for this browser. Without a network, that ends by itself. */
+async function tellServer(): Promise<void> {
+  if (!navigator.onLine) return;
+  const headers = { [ERASE_GUARD_HEADER]: ERASE_CONFIRMATION };
+  const signal = AbortSignal.timeout(5000);
+  await fetch("/api/runtime-cache-reset", { method: "POST", cache: "no-store", headers, signal }).catch(
+    () => undefined,
+  );
+}
+
+const OWN_CACHES = /^provendi-ai/i;
+/** These hold the app itself, without which it wouldn't open offline again. */
+const APP_CACHES = /^provendi-ai-(shell|assets)-/i;
+
+async function clearCaches(): Promise<void> {
+  if (!globalThis.caches) return;
+  const names = (await caches.keys()).filter((name) => OWN_CACHES.test(name.trim()));
+  await Promise.all(names.map((name) => (APP_CACHES.test(name) ? forgetAddresses(name) : caches.delete(name))));
+}
+
+/** An opened address may tell of a recipe or a household. The app's own files have none like it. */
+async function forgetAddresses(name: string): Promise<void> {
+  const cache = await caches.open(name);
+  const opened = (await cache.keys()).filter(({ url }) => new URL(url).search !== "");
+  await Promise.all(opened.map((request) => cache.delete(request)));
+}
+
+function expireCookies(): void {
+  const folders = location.pathname.split("/").filter(Boolean);
+  const paths = ["/", ...folders.map((_, index) => `/${folders.slice(0, index + 1).join("/")}`)];
+  for (const cookie of document.cookie.split(";")) {
+    const name = cookie.split("=")[0]?.trim();
+    // biome-ignore lint/suspicious/noDocumentCookie: not all browsers have the other interface
+    if (name) for (const path of paths) document.cookie = `${name}=; Max-Age=0; Path=${path}; SameSite=Lax`;
+  }
+}

@@ -1,0 +1,17 @@
+import type { Page, ServiceRun } from "../shell/pagePart";
+import { forgetWindowValues } from "../storage/windowStore";
+
+let firstEpoch: string | undefined;
+
+/** A window that another one has erased the data under still shows the old kitchen: it begins again. */
+export default function openAnewAfterErase(_page: Page, { epoch }: ServiceRun): undefined {
+  firstEpoch ??= epoch;
+  if (epoch !== firstEpoch) openAnew();
+}
+
+/** Forgets what this window remembers, and opens the page again. Nothing typed in it belongs anywhere any more. */
+export function openAnew(): void {
+  forgetWindowValues();
+  addEventListener("beforeunload", (event) => event.stopImmediatePropagation(), { capture: true });
+  location.reload();
+}
