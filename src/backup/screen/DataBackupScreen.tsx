@@ -30,9 +30,7 @@ export default function DataBackupScreen({
         <FullBackupCard loadSubjects={loadSubjects} onOutcome={setOutcome} />
         <RestoreCard loadSubjects={loadSubjects} onOutcome={setOutcome} onRestored={onDataChanged} />
       </div>
-      <section className="pv-quiet-end">
-        <EraseSection loadErasures={loadErasures} onOutcome={setOutcome} />
-      </section>
+      <EraseSection loadErasures={loadErasures} onOutcome={setOutcome} />
       {outcome && (
         <Notice key={outcome.text} ref={showWhole} tone={outcome.tone}>
           <p>{outcome.text}</p>
