@@ -43,7 +43,7 @@ export function LoadPantriesPanel({ view, onView, onClose, costing, onCostingPan
             const { id, name, canDelete } = pantry;
             const count = countPantryLoadOptionItems(pantry);
             return (
-              <li key={id} className="pv-row">
+              <li key={id} className="pv-row pv-row-tight">
                 <button
                   type="button"
                   className="pv-row-text"
@@ -73,7 +73,6 @@ export function LoadPantriesPanel({ view, onView, onClose, costing, onCostingPan
                 <span role="img" aria-label={`${count} items in ${name}`} title={`${count} items`}>
                   <StatusBadge label={count} />
                 </span>
-                <PantryCostingToggle pantry={pantry} costing={costing} onChange={onCostingPantryChange} />
                 <input
                   type="checkbox"
                   className="pv-check"
@@ -81,6 +80,7 @@ export function LoadPantriesPanel({ view, onView, onClose, costing, onCostingPan
                   checked={loadedIds.includes(id)}
                   onChange={(event) => (event.target.checked ? view.load(id) : view.unload(id))}
                 />
+                <PantryCostingToggle pantry={pantry} costing={costing} onChange={onCostingPantryChange} />
               </li>
             );
           })}

@@ -6,6 +6,7 @@ import { formatMoney } from "../currency";
 import {
   countRecipeCostGaps,
   estimateRecipeCost,
+  formatRecipeCostLabel,
   type MissingIngredientCost,
   type RecipeCostEstimate,
 } from "../recipeCosts";
@@ -37,6 +38,27 @@ export function RecipeCosting({ recipe, servings, costing, onClose }: RecipeCost
         </Notice>
       )}
     </ViewerDialog>
+  );
+}
+
+type RecipeCostCardProps = Omit<RecipeCostingProps, "onClose"> & { onOpen: () => void };
+
+/** The cost in one line, and the way to what it is made of. */
+export function RecipeCostCard({ recipe, servings, costing, onOpen }: RecipeCostCardProps) {
+  const costs = useCosts(costing);
+  return (
+    <SectionCard>
+      <div className="pv-total pv-cost-line">
+        <strong>
+          {costs
+            ? formatRecipeCostLabel(estimateRecipeCost({ ...costs, recipe, targetServings: servings }))
+            : "Your recorded prices could not be read."}
+        </strong>
+        <SecondaryButton className="pv-compact" onClick={onOpen}>
+          Costing
+        </SecondaryButton>
+      </div>
+    </SectionCard>
   );
 }
 
@@ -96,7 +118,9 @@ export function MissingCost(missing: MissingIngredientCost) {
         <span>
           <strong>Cost to Buy Missing Ingredients</strong>
           <small>
-            {BASES[estimateBasis]}
+            {missing.status === "complete" && estimateBasis === "missing-quantity"
+              ? "Exactly what is missing, as loose food is bought."
+              : BASES[estimateBasis]}
             {missing.includesEstimates && " Includes estimated prices."}
           </small>
         </span>

@@ -1,4 +1,4 @@
-import { CalendarPlus, ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2, Wallet } from "lucide-react";
+import { CalendarPlus, ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2 } from "lucide-react";
 import { useContext, useLayoutEffect, useRef, useState } from "react";
 import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
@@ -6,7 +6,7 @@ import { PantryItemsDialog } from "../../../pantry/screen/PantryItemsDialog";
 import { AddToPlanDialog } from "../../../plans/screen/AddToPlanDialog";
 import { type RecipePlanning, usePlanningAction } from "../../../plans/screen/usePlanningAction";
 import type { Costing } from "../../../prices/costing";
-import { RecipeCosting } from "../../../prices/screen/RecipeCosting";
+import { RecipeCostCard, RecipeCosting } from "../../../prices/screen/RecipeCosting";
 import type { PageActions } from "../../../shell/pagePart";
 import {
   DialogSuspendedContext,
@@ -174,12 +174,6 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
                 </SecondaryButton>
               </>
             )}
-            {props.costing?.enabled && (
-              <SecondaryButton onClick={() => open("costing")}>
-                <Wallet />
-                Costing
-              </SecondaryButton>
-            )}
             {onDelete && (
               <SecondaryButton className="pv-danger" onClick={() => open("delete")}>
                 <Trash2 />
@@ -221,6 +215,14 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
               recipe={recipe}
               source={methodSource && { label: methodSource.label, open: openMethodSource }}
             />
+            {props.costing?.enabled && (
+              <RecipeCostCard
+                recipe={recipe}
+                servings={reading.scaled.desiredServings}
+                costing={props.costing}
+                onOpen={() => open("costing")}
+              />
+            )}
             <SectionCard>
               <SectionHeader title="Chef Notes" />
               <p className="pv-chef-notes">
