@@ -2,6 +2,7 @@ import fc from "fast-check";
 import { beforeEach, expect, test } from "vitest";
 import { STORAGE_KEYS } from "../storage/keys";
 import { installDeviceStore } from "../testing/deviceStore";
+import { readRecipeWorkspacePreferences, setPlanLoaded } from "./diaryPreferences";
 import {
   addOccasionIngredient,
   addRecipeToOccasion,
@@ -11,6 +12,7 @@ import {
 import { addMealPlanMeal, deleteMealPlanMeal, updateMealPlanMeal, updateMealPlanMealtime } from "./mealEditing";
 import { getOrderedMealtimes } from "./mealtimes";
 import { normalizeRecipeOccasion } from "./normalPlan";
+import { formatMealDateLabel, formatPlanDateLabel, formatWeekday, listPlanDays } from "./planDates";
 import {
   createRecipeOccasion,
   deleteRecipeOccasion,
@@ -353,4 +355,34 @@ test("a change of one plan leaves the others, and its other meals, the very obje
   const after = readRecipeOccasions();
   expect(after[0]).toBe(party);
   expect(after[1]!.meals).toBe(week!.meals);
+});
+
+test.each(["America/Los_Angeles", "Pacific/Auckland"])("in %s a planned day stays that day", (zone) => {
+  const before = process.env.TZ;
+  process.env.TZ = zone;
+  expect([formatPlanDateLabel("2026-06-01"), formatMealDateLabel("2026-06-01"), formatWeekday("2026-06-01")]).toEqual([
+    "Mon, Jun 1, 2026",
+    "Jun 1",
+    "Mon",
+  ]);
+  expect(listPlanDays("2026-03-28", "2026-03-30")).toEqual(["2026-03-28", "2026-03-29", "2026-03-30"]);
+  process.env.TZ = before;
+});
+
+test("this device's choice of plans is its own, and a damaged one stays as it is", () => {
+  const key = STORAGE_KEYS.recipeWorkspacePreferences;
+  setPlanLoaded("occasion", "a", true, true);
+  expect(JSON.parse(store.getItem(key)!)).toEqual({
+    schemaVersion: 1,
+    loadedOccasionIds: ["a"],
+    loadedMealPlanIds: [],
+    viewedOccasionId: "a",
+  });
+  setPlanLoaded("occasion", "a", false);
+  expect(readRecipeWorkspacePreferences()).toEqual({ loadedOccasionIds: [], loadedMealPlanIds: [] });
+  const damaged = '{"schemaVersion":2,"loadedOccasionIds":["a"],"loadedMealPlanIds":[]}';
+  store.setItem(key, damaged);
+  expect(readRecipeWorkspacePreferences().loadedOccasionIds).toEqual([]);
+  expect(() => setPlanLoaded("occasion", "b", true)).toThrow("They have been kept unchanged");
+  expect(store.getItem(key)).toBe(damaged);
 });
