@@ -2,8 +2,15 @@ import { createPrefixedId } from "../base/ids";
 import { stringifyCanonicalJson } from "../base/json";
 import { resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import { type ConfirmedPriceInput, PRICE_KEYS, planConfirmedIngredientPrice } from "../prices/priceLedger";
+import { PRODUCT_KEY } from "../products/productCatalogue";
+import {
+  type ProductDefinitionDraft,
+  type ProductDefinitionPlan,
+  planProductDefinitionSave,
+} from "../products/productDefinitionSave";
 import type { StockLedger } from "../stock/ledgerFormat";
 import { consumeStockLots, roundStockQuantity } from "../stock/lots";
+import { isTransferred } from "../stock/productMoves";
 import { findReplayedQuantity, replayStockLedger } from "../stock/replay";
 import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
 import { writePlanned } from "../storage/plannedWrite";
@@ -14,13 +21,14 @@ import { resolveMinimumStock } from "./minimumStock";
 import { isMasterPantryProfile } from "./pantryNames";
 import type { PantryItem, PantryState } from "./pantryRecords";
 import { PANTRY_KEYS, planPantryStateCommit, readStoredPantries } from "./pantryState";
+import { type IngredientProducts, listProductDetails, readIngredientProducts, sumLots } from "./productStock";
 import { withLoadedPantries, withStock } from "./stateChanges";
 import { listStockLots, type ProductStockLot } from "./stockPackages";
 import { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
 import { resolveDefaultStockPantryId } from "./writeTarget";
 
 /** What the household has of one ingredient, as its editor shows it. */
-export interface ProductStockSnapshot {
+export interface ProductStockSnapshot extends IngredientProducts {
   readonly ingredient: PantryItem;
   readonly ingredientId: string;
   readonly totalQuantity: number;
@@ -41,15 +49,20 @@ export interface ProductStockSnapshot {
 export interface ExpectedProductStock {
   readonly totalQuantity: number;
   readonly productId: string | null;
-  /** The stock being edited: all of it, or what belongs to no known product. */
+  /** The stock being edited: all of it, that of the product, or what belongs to no known one. */
   readonly quantity: number;
   readonly unassignedQuantity: number;
 }
 
 export interface IngredientStockSaveRequest {
   readonly ingredientId: string;
-  /** "total" edits all stock of the ingredient, otherwise only what belongs to no known product. */
+  /** "total" edits all stock of the ingredient, otherwise only that of the product, or what belongs to no known one. */
   readonly stockScope?: "total";
+  readonly productId?: string | null;
+  /** The product as it is to be saved; without a group it is a new one. */
+  readonly productDraft?: ProductDefinitionDraft | undefined;
+  /** What the product gets of the unassigned stock. It is part of `quantity`. */
+  readonly allocationFromUnassigned?: number;
   readonly quantity: number;
   readonly ingredientUpdate: Omit<PantryStockPatch, "quantity" | "unit">;
   readonly expectedStock?: ExpectedProductStock;
@@ -98,6 +111,8 @@ function describeStock({ item, ledger }: IngredientEditContext): ProductStockSna
   const isKnown = findReplayedQuantity(replayed, item) !== undefined;
   const unassigned = replayed.lots.filter((lot) => lot.ingredientId === ingredientId && lot.productId === null);
   const isPending = replayed.pendingIngredientIds.includes(ingredientId);
+  const lots = listStockLots(replayed, ingredientId);
+  const products = readIngredientProducts(item, lots);
   return {
     ingredient: item,
     ingredientId,
@@ -108,8 +123,9 @@ function describeStock({ item, ledger }: IngredientEditContext): ProductStockSna
     unit: item.unit,
     shortfallQuantity: replayed.shortfalls.get(ingredientId) ?? 0,
     pendingReferenceIds: isPending ? replayed.pendingReferenceIds : [],
-    expectedMetadata: signDetails(item),
-    lots: listStockLots(replayed, ingredientId),
+    expectedMetadata: signDetails(item, products),
+    lots,
+    ...products,
   };
 }
 
@@ -117,7 +133,7 @@ function describeStock({ item, ledger }: IngredientEditContext): ProductStockSna
  * The details as a save would store them: the first one writes down what the catalogue proposed, which is no change.
  * Stock and times aren't details.
  */
-function signDetails(item: PantryItem): string {
+function signDetails(item: PantryItem, products: IngredientProducts): string {
   const settled = applyPantryStockUpdate(item, {
     minimumStock: resolveMinimumStock(item),
     alwaysInStock: isPantryItemAlwaysInStock(item),
@@ -126,7 +142,7 @@ function signDetails(item: PantryItem): string {
     imageUrl: item.imageUrl ?? "",
   });
   const { quantity: _quantity, createdAt: _created, updatedAt: _updated, ...ingredient } = settled;
-  return stringifyCanonicalJson({ ingredient });
+  return stringifyCanonicalJson({ ingredient, products: listProductDetails(products) });
 }
 
 /**
@@ -137,7 +153,7 @@ export function saveIngredientStockEdit(request: IngredientStockSaveRequest): {
   readonly ingredient: PantryItem;
   readonly snapshot: ProductStockSnapshot;
 } {
-  const { state, ledger } = writePlanned([...PANTRY_KEYS, ...PRICE_KEYS], () => planSave(request));
+  const { state, ledger } = writePlanned([...PANTRY_KEYS, PRODUCT_KEY, ...PRICE_KEYS], () => planSave(request));
   const snapshot = describeStock(findIngredient(request.ingredientId, state, ledger));
   return { ingredient: snapshot.ingredient, snapshot };
 }
@@ -151,24 +167,57 @@ function planSave(request: IngredientStockSaveRequest) {
   const refusal = findRefusal(request, snapshot);
   if (refusal) throw new Error(refusal);
 
-  const { totalQuantity, unassignedQuantity } = snapshot;
-  const newTotal = roundStockQuantity(
-    stockScope === "total" ? quantity : totalQuantity - unassignedQuantity + quantity,
-  );
+  const { totalQuantity } = snapshot;
+  const { productDraft } = request;
+  const product = productDraft && planProductDefinitionSave(productDraft);
+  const productId = product?.groupId ?? request.productId ?? null;
+  const newTotal = stockScope === "total" ? quantity : planTotal(request, snapshot, productId, product);
   const lots = replayStockLedger(ledger).lots.filter((lot) => lot.ingredientId === ingredientId && lot.quantity > 0);
   if (lots.length > MOST_LOTS_AT_ONCE && consumeStockLots(lots, totalQuantity - newTotal).length > MOST_LOTS_AT_ONCE) {
     throw new Error("This correction affects too many stock records. Reduce Total stock in smaller steps.");
   }
-  const updated = applyPantryStockUpdate(item, { ...request.ingredientUpdate, quantity: newTotal });
+  const updated = applyPantryStockUpdate(item, { ...pickIngredientUpdate(request, productId), quantity: newTotal });
   const placed = totalQuantity === 0 && newTotal > 0 ? placeNewStock(state, ingredientId) : state;
-  const plan = planPantryStateCommit(withStock(placed, [updated]), describeChange(request), stored);
+  const plan = planPantryStateCommit(withStock(placed, [updated]), describeChange(request, productId, product), stored);
   const planned = plan.state.stock.find(({ id }) => id === ingredientId);
   if (stockScope === "total" && differs(planned?.quantity ?? 0, updated.quantity)) {
     throw new Error("Stock could not be reconciled safely. Reopen Edit to review the current amounts.");
   }
   const { pendingPrice } = request;
-  if (!pendingPrice) return plan;
-  return { ...plan, writes: [...plan.writes, ...planPrice(pendingPrice, updated).writes] };
+  const priceWrites = pendingPrice ? planPrice(pendingPrice, updated).writes : [];
+  return { ...plan, writes: [...plan.writes, ...(product?.writes ?? []), ...priceWrites] };
+}
+
+/** What the ingredient comes to with this much of one product, or of none. */
+function planTotal(
+  { quantity, allocationFromUnassigned = 0 }: IngredientStockSaveRequest,
+  { totalQuantity, unassignedQuantity, lots, products }: ProductStockSnapshot,
+  productId: string | null,
+  product: ProductDefinitionPlan | undefined,
+): number {
+  if (productId !== null && !product && !products.some((known) => known.productId === productId)) {
+    throw new Error("Choose an available product before saving.");
+  }
+  const most = productId === null ? 0 : Math.min(unassignedQuantity, quantity);
+  if (!isAmount(allocationFromUnassigned) || allocationFromUnassigned > most + TOLERANCE) {
+    throw new Error("Choose an amount from the available unassigned stock.");
+  }
+  const transfers = product?.stockTransfers ?? [];
+  const held =
+    productId === null
+      ? unassignedQuantity
+      : sumLots(lots, (lot) => lot.productId === productId || transfers.some((one) => isTransferred(lot, one)));
+  return roundStockQuantity(totalQuantity - held + quantity - allocationFromUnassigned);
+}
+
+/** How a product is bought and what is noted about it belongs to the product. */
+function pickIngredientUpdate(
+  { ingredientUpdate }: IngredientStockSaveRequest,
+  productId: string | null,
+): PantryStockPatch {
+  if (productId === null) return ingredientUpdate;
+  const { packageSizes, purchaseRule, roundShoppingToPackageSize, notes, ...ofIngredient } = ingredientUpdate;
+  return ofIngredient;
 }
 
 /** A price for the same shop, size and day takes the place of the one before it. */
@@ -197,8 +246,12 @@ function placeNewStock(state: PantryState, ingredientId: string): PantryState {
   return withLoadedPantries(placed, [pantryId, ...state.loadedPantryIds]);
 }
 
-function describeChange(request: IngredientStockSaveRequest): PantryStockChangeOptions {
-  const { ingredientId, quantity, resolveUnassignedShortfall } = request;
+function describeChange(
+  request: IngredientStockSaveRequest,
+  productId: string | null,
+  product: ProductDefinitionPlan | undefined,
+): PantryStockChangeOptions {
+  const { ingredientId, quantity, allocationFromUnassigned, resolveUnassignedShortfall } = request;
   const common = { sourceId: createPrefixedId("pic-product-save"), forceProductStockVersion: true };
   if (request.stockScope === "total") {
     return { ...common, kind: "manual-adjustment", note: "Total stock corrected from Edit." };
@@ -207,25 +260,39 @@ function describeChange(request: IngredientStockSaveRequest): PantryStockChangeO
     ...common,
     kind: "manual-set",
     note: "Product details and stock saved from Edit.",
-    productStockEdit: { ingredientId, productId: null, quantity, resolveShortfall: resolveUnassignedShortfall },
+    productStockEdit: {
+      ingredientId,
+      productId,
+      quantity,
+      allocationFromUnassigned,
+      resolveShortfall: productId === null && resolveUnassignedShortfall,
+    },
+    productGroupTransfers: product?.stockTransfers.map((transfer) => ({ ...transfer, ingredientId })),
   };
 }
 
 /** Why an edit can't be saved. The first rule that it breaks decides. */
 function findRefusal(request: IngredientStockSaveRequest, now: ProductStockSnapshot): string | undefined {
-  const { quantity, expectedStock: expected, expectedMetadata } = request;
+  const { quantity, expectedStock: expected, expectedMetadata, productDraft, productId = null } = request;
   const isTotal = request.stockScope === "total";
-  if (isTotal && request.resolveUnassignedShortfall) {
+  const namesProduct = productDraft || productId !== null || request.allocationFromUnassigned;
+  if (isTotal && (namesProduct || request.resolveUnassignedShortfall)) {
     return "Save Total stock separately from assigning or changing a product.";
   }
   if (now.pendingReferenceIds.length > 0) return "Some stock changes are still syncing. Wait for sync, then retry.";
+  if (isTotal && now.products.some(({ pendingDefinition }) => pendingDefinition)) {
+    return "Some product details are still syncing. Wait for their details before saving Total stock.";
+  }
+  const product = now.products.find((known) => known.productId === productId);
+  if (product?.pendingDefinition) return "This product is still syncing. Wait for its details before saving.";
   if (expectedMetadata !== undefined && expectedMetadata !== now.expectedMetadata) {
     return "Ingredient or product details changed while Edit was open. Reopen Edit to review the latest details.";
   }
   if (expected) {
     const seen = [expected.totalQuantity, expected.quantity, expected.unassignedQuantity];
     if (!seen.every(isAmount)) return "The original stock amount is invalid. Reopen Edit before saving.";
-    const edited = isTotal ? now.totalQuantity : now.unassignedQuantity;
+    const ofProduct = productId === null && !productDraft ? now.unassignedQuantity : (product?.quantity ?? 0);
+    const edited = isTotal ? now.totalQuantity : ofProduct;
     if ([now.totalQuantity, edited, now.unassignedQuantity].some((amount, index) => differs(amount, seen[index]!))) {
       return "Stock changed while Edit was open. Reopen Edit to review the current amounts.";
     }
@@ -235,6 +302,9 @@ function findRefusal(request: IngredientStockSaveRequest, now: ProductStockSnaps
   if (isTotal && now.shortfallQuantity > 0 && differs(roundStockQuantity(quantity), now.totalQuantity)) {
     return "Earlier stock use needs review. Confirm the counted Unassigned stock before changing Total stock.";
   }
+  const isOther =
+    productDraft?.ingredientId !== now.ingredientId || productDraft.ingredientName !== now.ingredient.name;
+  if (productDraft && isOther) return "The product belongs to a different ingredient.";
   return undefined;
 }
 

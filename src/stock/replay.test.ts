@@ -287,3 +287,35 @@ test("no row is lost or invented: lots less shortfall are the sum of all changes
     { numRuns: 5000 },
   );
 });
+
+test("stock that changes its product is no less afterwards, even when earlier use is still owed", () => {
+  const at = (minute: number) => ({
+    occurredAt: `2027-01-01T08:0${minute}:00.000Z`,
+    recordedAt: `2027-01-01T08:0${minute}:00.000Z`,
+  });
+  const rows = [
+    stockRow({ transactionId: "use", kind: "manual-adjustment", quantityDelta: -2, ...at(1) }),
+    stockRow({
+      transactionId: "count",
+      kind: "manual-set",
+      quantityDelta: 10,
+      productAbsoluteQuantity: { productId: null, quantity: 10 },
+      ...at(2),
+    }),
+    stockRow({
+      transactionId: "move",
+      kind: "manual-adjustment",
+      quantityDelta: 0,
+      productAllocations: [
+        { productId: null, lotId: "count", quantityDelta: -5 },
+        { productId: "brand", lotId: "count", quantityDelta: 5 },
+      ],
+      ...at(3),
+    }),
+  ];
+  for (const arrived of [rows, rows.toReversed()]) {
+    const { quantities, lots } = replayStockLedger(stockLedger(...arrived));
+    expect(quantities.get("ING-000001")).toBe(10);
+    expect(lots.find(({ productId }) => productId === "brand")?.quantity).toBe(5);
+  }
+});

@@ -1,6 +1,7 @@
 import { attachReceiptCountAnchor } from "./countAnchor";
 import type { StockLedger } from "./ledgerFormat";
 import { consumeStockLots, isStockLotExpiredOn, roundStockQuantity, type StockLot } from "./lots";
+import { assignStock, moveTransferredLots, type ProductGroupTransfer } from "./productMoves";
 import { findReplayedQuantity, replayStockLedger, type StockReplayResult } from "./replay";
 import {
   buildStockTransaction,
@@ -11,6 +12,7 @@ import {
   stockChangeKey,
 } from "./transactionBuilder";
 import {
+  MAX_LIST_LENGTH,
   type ProductAbsoluteQuantity,
   type ProductAllocation,
   STOCK_TOLERANCE,
@@ -26,6 +28,7 @@ export interface PantryStockChangeOptions extends PackageDetails {
   readonly sourceId?: string;
   readonly occurredAt?: string;
   readonly productStockEdit?: ProductStockEdit;
+  readonly productGroupTransfers?: readonly ProductGroupTransfer[];
   readonly openedLotIds?: readonly string[];
   readonly reverseTransactionIds?: readonly string[];
   readonly forceProductStockVersion?: boolean;
@@ -38,6 +41,8 @@ export interface ProductStockEdit {
   readonly ingredientId: string;
   readonly productId: string | null;
   readonly quantity: number;
+  /** What the product gets of the stock of no known product before it is counted. */
+  readonly allocationFromUnassigned?: number;
   /** Whether the count also clears what earlier use left short. */
   readonly resolveShortfall?: boolean;
 }
@@ -93,9 +98,32 @@ export function planStockChange(
     const edit = options.productStockEdit?.ingredientId === item.id ? options.productStockEdit : undefined;
     const openedLotIds = options.openedLotIds?.filter((id) => ownerOf.get(id) === item.id);
     const reverseTransactionIds = options.reverseTransactionIds?.filter((id) => ownerOf.get(id) === item.id);
-    const isForced = edit || openedLotIds?.length || reverseTransactionIds?.length;
+    const transfers = options.productGroupTransfers?.filter(({ ingredientId }) => ingredientId === item.id) ?? [];
+    const isForced = edit || transfers.length || openedLotIds?.length || reverseTransactionIds?.length;
     if (Math.abs(quantityDelta) <= STOCK_TOLERANCE && !isForced) continue;
     if (keys.has(stockChangeKey(options.kind, options.sourceId, item.id) ?? "")) continue;
+    const move = (cause: string, choose: (lots: readonly StockLot[]) => readonly ProductAllocation[]) => {
+      const productAllocations = choose(listLots(item.id, unit));
+      if (productAllocations.length === 0) return;
+      if (productAllocations.length > MAX_LIST_LENGTH) {
+        throw new Error("This change affects too many stock records. Move the stock in smaller steps.");
+      }
+      append({
+        kind: "manual-adjustment",
+        sourceId: options.sourceId && `${options.sourceId}:${cause}`,
+        note: options.note,
+        ingredientId: item.id,
+        quantityDelta: 0,
+        previousQuantity,
+        resultingQuantity: previousQuantity,
+        unit,
+        productAllocations,
+        localOrder: localOrder++,
+      });
+    };
+    if (transfers.length > 0) move("link", (lots) => moveTransferredLots(lots, transfers));
+    const assigned = roundStockQuantity(edit?.allocationFromUnassigned ?? 0);
+    if (edit && assigned > 0) move("allocate", (lots) => assignStock(lots, assigned, edit.productId));
     append({
       ...options,
       ingredientId: item.id,
@@ -140,12 +168,16 @@ export function planStockChange(
     unit: string,
     amount: number,
   ): Pick<StockTransaction, "productAllocations"> {
-    const own = rows.filter((row) => row.ingredientId === ingredientId);
-    const lots = replayStockLedger({ transactions: own }).lots.filter((lot) => lot.unit === unit);
+    const lots = listLots(ingredientId, unit);
     const day = options.kind === "cook-deduction" ? options.cookStockDay : undefined;
     if (day) return { productAllocations: chooseLotsForCooking(lots, amount, day) };
     const productAllocations = consumeStockLots(lots, amount);
     return productAllocations.length > 0 ? { productAllocations } : {};
+  }
+
+  function listLots(ingredientId: string, unit: string): readonly StockLot[] {
+    const own = rows.filter((row) => row.ingredientId === ingredientId);
+    return replayStockLedger({ transactions: own }).lots.filter((lot) => lot.unit === unit);
   }
 }
 

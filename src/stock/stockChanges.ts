@@ -128,7 +128,8 @@ function divide(
   for (const share of shares) {
     if (share.quantityDelta > 0) {
       const lot = { ...share, lotId: share.lotId ?? row.transactionId, quantity: share.quantityDelta };
-      shelf.add(lot, shelf.lotsOf(lot.lotId)[0]?.transaction ?? row);
+      // What only changes its product pays nothing back: the ingredient has as much as before.
+      shelf.add(lot, shelf.lotsOf(lot.lotId)[0]?.transaction ?? row, isMove);
       continue;
     }
     const missing = roundStockQuantity(-share.quantityDelta - shelf.take(-share.quantityDelta, share));

@@ -116,7 +116,7 @@ export interface ReceiptCountSourceRecord {
 /** How far two stock amounts may lie apart and still be equal. */
 export const STOCK_TOLERANCE = 0.000001;
 
-const MAX_LIST_LENGTH = 10_000;
+export const MAX_LIST_LENGTH = 10_000;
 
 type Guard = (value: unknown) => boolean;
 

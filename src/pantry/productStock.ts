@@ -1,0 +1,82 @@
+import { messageOf } from "../base/errors";
+import { compareCodeUnits } from "../base/order";
+import { readProductCatalogueStrict } from "../products/productCatalogue";
+import {
+  groupIngredientProducts,
+  guessIngredientSource,
+  listSavedPackages,
+  type ProductGroup,
+  type ProductSkuRow,
+} from "../products/productGroups";
+import { roundStockQuantity } from "../stock/lots";
+import type { PantryItem } from "./pantryRecords";
+import type { ProductStockLot } from "./stockPackages";
+
+/** One product of an ingredient with what there is of it. */
+export interface ProductStockEntry extends ProductGroup {
+  /** What the ledger calls the product. */
+  readonly productId: string;
+  readonly quantity: number;
+}
+
+export interface IngredientProducts {
+  readonly products: readonly ProductStockEntry[];
+  /** All saved packages of the ingredient, whatever their product. */
+  readonly savedPackages: readonly ProductSkuRow[];
+  /** Why products can't be shown or changed. The ingredient's own stock can. */
+  readonly productsError?: string;
+}
+
+export function readIngredientProducts(item: PantryItem, lots: readonly ProductStockLot[]): IngredientProducts {
+  try {
+    const records = readProductCatalogueStrict();
+    const groups = groupIngredientProducts(records, item.id);
+    const known = new Set(groups.map(({ groupId }) => groupId));
+    const stocked = new Set(lots.flatMap(({ productId }) => productId ?? []));
+    const awaited = [...stocked].filter((id) => !known.has(id)).map((id) => createAwaitedProduct(item, id));
+    return {
+      products: [...groups, ...awaited].map((group) => ({
+        ...group,
+        productId: group.groupId,
+        quantity: sumLots(lots, ({ productId }) => productId === group.groupId),
+      })),
+      savedPackages: listSavedPackages(records, item.id),
+    };
+  } catch (error) {
+    return { products: [], savedPackages: [], productsError: messageOf(error, "Saved products could not be read.") };
+  }
+}
+
+export function sumLots(lots: readonly ProductStockLot[], isCounted: (lot: ProductStockLot) => boolean): number {
+  return roundStockQuantity(lots.filter(isCounted).reduce((sum, { quantity }) => sum + quantity, 0));
+}
+
+/** What a save of a product depends on, whatever the order in which its records have come. Stock is no part of it. */
+export function listProductDetails({ products }: IngredientProducts) {
+  return products
+    .filter(({ name, pendingDefinition }) => !pendingDefinition || name !== AWAITED)
+    .toSorted((a, b) => compareCodeUnits(a.groupId, b.groupId))
+    .map(({ quantity: _quantity, ...details }) => ({
+      ...details,
+      profileIds: details.profileIds.toSorted(compareCodeUnits),
+      skus: details.skus.toSorted((a, b) => compareCodeUnits(a.id, b.id)),
+    }));
+}
+
+const AWAITED = "Product details syncing";
+
+function createAwaitedProduct({ id, name }: PantryItem, groupId: string): ProductGroup {
+  return {
+    groupId,
+    ingredientId: id,
+    ingredientName: name,
+    ingredientSource: guessIngredientSource(id),
+    name: AWAITED,
+    kind: "product",
+    packageSizes: [],
+    notes: "",
+    profileIds: [],
+    skus: [],
+    pendingDefinition: true,
+  };
+}
