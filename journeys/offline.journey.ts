@@ -49,7 +49,7 @@ async function openEveryScreen(page: Page & { scriptErrors: string[] }): Promise
   }
   await openMenu();
   const names = await menu.allTextContents();
-  expect(names.length).toBeGreaterThan(5);
+  expect(names).toContain("About Provendi");
   for (const name of names) {
     if (!(await menu.first().isVisible())) await openMenu();
     await menu.getByText(name).click();

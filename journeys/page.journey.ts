@@ -33,10 +33,10 @@ test("Back, Forward and reload reach the right screens", async () => {
   const page = await app.open("desktop");
   await page.getByRole("button", { name: "Pantry" }).click();
   await page.getByRole("button", { name: "Open menu" }).click();
-  await page.getByRole("button", { name: "Help & User Guide" }).click();
-  await heading(page, "Help").waitFor();
+  await page.getByRole("button", { name: "About Provendi" }).click();
+  await heading(page, "About Provendi").waitFor();
   await page.reload();
-  await heading(page, "Help").waitFor();
+  await heading(page, "About Provendi").waitFor();
   await page.goBack();
   await heading(page, "Pantry").waitFor();
   await page.reload();
@@ -45,11 +45,11 @@ test("Back, Forward and reload reach the right screens", async () => {
   await heading(page, "Home").waitFor();
   await page.goForward();
   await page.goForward();
-  await heading(page, "Help").waitFor();
+  await heading(page, "About Provendi").waitFor();
 
   const copied = await openPage(page.context(), new URL(page.url()).search);
-  await heading(copied, "Help").waitFor();
-  await copied.getByRole("button", { name: "Return from Help" }).click();
+  await heading(copied, "About Provendi").waitFor();
+  await copied.getByRole("button", { name: "Return from About Provendi" }).click();
   await heading(copied, "Home").waitFor();
   expect(page.scriptErrors).toEqual([]);
 });

@@ -26,6 +26,8 @@ const ICONS: Partial<Record<ScreenId, LucideIcon>> = {
 
 type DrawerMenuProps = {
   open: boolean;
+  /** The screens that there are. */
+  screens: readonly ScreenId[];
   /** Gets the focus back when the menu closes. */
   triggerRef: RefObject<HTMLButtonElement | null>;
   onClose: () => void;
@@ -33,7 +35,7 @@ type DrawerMenuProps = {
   onOpenCameraSetup?: () => void;
 };
 
-export function DrawerMenu({ open, triggerRef, onClose, onNavigate, onOpenCameraSetup }: DrawerMenuProps) {
+export function DrawerMenu({ open, screens, triggerRef, onClose, onNavigate, onOpenCameraSetup }: DrawerMenuProps) {
   const { overlayRef, panelRef } = useModalDialogStack(open, onClose, triggerRef);
   if (!open) return null;
   return (
@@ -74,7 +76,7 @@ export function DrawerMenu({ open, triggerRef, onClose, onNavigate, onOpenCamera
               }}
             />
           )}
-          {SECONDARY_SCREENS.map(({ id, label }) => (
+          {SECONDARY_SCREENS.filter(({ id }) => screens.includes(id)).map(({ id, label }) => (
             <MenuItem
               key={id}
               icon={ICONS[id] ?? Info}

@@ -53,6 +53,7 @@ export function ProvendiFrameworkApp({ frame }: { frame: PageFrame }) {
       </div>
       <DrawerMenu
         open={drawerOpen}
+        screens={parts.flatMap((part) => part.screens?.map(({ id }) => id) ?? [])}
         triggerRef={menuButton}
         onClose={() => setDrawerOpen(false)}
         onNavigate={(screen) => page.navigateToScreen(screen)}

@@ -7,10 +7,12 @@ type PantryStockBadgeProps = {
   /** The pantry items that stand for one ingredient. */
   ingredients: readonly PantryItem[];
   tone?: ChipTone;
+  /** There is some of it, and the recipe needs more. */
+  isShort?: boolean;
 };
 
 /** What there is of an ingredient. */
-export function PantryStockBadge({ ingredients, tone }: PantryStockBadgeProps) {
+export function PantryStockBadge({ ingredients, tone, isShort }: PantryStockBadgeProps) {
   const className = joinClasses("pv-stock-badge", tone && `pv-tone-${tone}`);
   if (ingredients.length === 0) {
     return (
@@ -19,6 +21,11 @@ export function PantryStockBadge({ ingredients, tone }: PantryStockBadgeProps) {
       </span>
     );
   }
+  /** Colours alone tell nobody what is wrong. */
+  const describeLack = (item: PantryItem) => {
+    if (tone === "danger" && readNumber(item.quantity) <= 0) return "Missing";
+    return isShort && ingredients.length === 1 ? `Only ${formatStock(item)}` : undefined;
+  };
   return (
     <span className={className}>
       {ingredients.map((item) => {
@@ -27,7 +34,7 @@ export function PantryStockBadge({ ingredients, tone }: PantryStockBadgeProps) {
           <span key={item.id} title={`${item.name}: ${stock} in stock`}>
             <span className="pv-visually-hidden">Current Pantry stock for {item.name}: </span>
             {ingredients.length > 1 && `${item.name}: `}
-            {stock}
+            {describeLack(item) ?? stock}
           </span>
         );
       })}

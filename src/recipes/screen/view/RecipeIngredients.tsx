@@ -73,7 +73,13 @@ export function IngredientLine({ row, snapshot, onOpenPantryItem }: IngredientLi
       <span>
         {row.amount && <span className="pv-quantity">{row.amount}</span>} {row.words}
       </span>
-      {!isUncounted(needs) && <PantryStockBadge ingredients={items} tone={toneOf(needs)} />}
+      {!isUncounted(needs) && (
+        <PantryStockBadge
+          ingredients={items}
+          tone={toneOf(needs)}
+          isShort={needs.some(({ status, pantryQuantity }) => status === "partial" && pantryQuantity > 0)}
+        />
+      )}
     </>
   );
   return item ? (

@@ -80,7 +80,7 @@ test("a recipe is read against the pantry, for the servings wanted", async () =>
       .map(({ textContent }) => textContent);
   expect(lines().slice(0, 3)).toEqual([
     "200 gram ButterCurrent Pantry stock for Butter: 1 kg",
-    "1000 ml Vegetable StockCurrent Pantry stock for Vegetable Stock: 250.5 ml",
+    "1000 ml Vegetable StockCurrent Pantry stock for Vegetable Stock: Only 250.5 ml",
     "500 ml Water",
   ]);
   expect(lines().slice(4)).toEqual(["1.Melt.", "Soup3.Pour.", "2.Boil."]);
