@@ -18,6 +18,7 @@ import { writePlanned } from "../storage/plannedWrite";
 import { buildRecipeShoppingItems, type ShoppingLine } from "./buildShoppingList";
 import { lowStockRestockAmount } from "./lowStock";
 import { isSameShoppingNeed, mergeShoppingItems, renewShoppingNeed } from "./mergeShoppingItems";
+import { addProductPackage, nameProduct, type ShoppedProduct } from "./productPackage";
 import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
 import { findShoppedItem, shoppingItemIdentityKey } from "./shoppedItem";
 import { changeShoppingList, planShoppingListWrite, readShoppingItems } from "./shoppingList";
@@ -163,11 +164,12 @@ export function addLowStockItemsToShoppingList(
   return addNeeds(needs, pantryItems);
 }
 
-/** Puts one package of an ingredient on the list, as often as it is asked for. */
+/** Puts one package of an ingredient, or of one product of it, on the list, as often as it is asked for. */
 export function sendPantryPackageToShop(
   item: PantryItem,
   { size, unit, label: text }: { readonly size: number; readonly unit: string; readonly label: string },
   pantryItems: readonly PantryItem[],
+  product?: ShoppedProduct,
 ): Omit<ShoppingAddition, "skippedDuplicateCount"> {
   if (!(size > 0) || !Number.isFinite(size)) return { items: readShoppingItems().value, addedCount: 0 };
   const label = text.trim();
@@ -189,7 +191,11 @@ export function sendPantryPackageToShop(
     notes: label ? `Pantry package: ${label}` : "Pantry package.",
     ...(label && { packageCount: 1, packageLabel: label, shoppingNeededLabel: `Needed: 1 ${label} / ${size} ${unit}` }),
   };
-  return changeShoppingList((items) => ({ items: mergeShoppingItems(items, [row], pantryItems), addedCount: 1 }));
+  const ofProduct = product && nameProduct(row, item.id, product);
+  return changeShoppingList((items) => ({
+    items: ofProduct ? addProductPackage(items, ofProduct) : mergeShoppingItems(items, [row], pantryItems),
+    addedCount: 1,
+  }));
 }
 
 function createPantryRow(

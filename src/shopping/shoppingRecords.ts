@@ -68,6 +68,7 @@ export interface ShoppingItemCapture {
   readonly matchedIngredientId?: string;
   readonly productGroupId?: string;
   readonly productProfileId?: string;
+  readonly packageCount?: number;
   /** The size of one package. */
   readonly packageQuantity?: number;
   readonly packageUnit?: string;
