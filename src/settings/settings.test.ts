@@ -179,6 +179,11 @@ test("the combined record of older releases becomes the two of today", () => {
   expect(migrateLegacySettings().migrated).toBe(false);
 });
 
+test.each(["imperial", '"imperial"'])("the unit system of the first releases, kept as %s, is taken over", (text) => {
+  store.setItem(LEGACY_STORAGE_KEYS.unitSystem[1], text);
+  expect(migrateLegacySettings().records.household.value.unitSystem).toBe("imperial");
+});
+
 test.each([
   ["text that is no JSON", "{", "Shopping Trip cleanup settings could not be read safely. No trips were removed."],
   [

@@ -1,0 +1,57 @@
+import { readFile } from "node:fs/promises";
+import { expect, test, vi } from "vitest";
+import { isText } from "../base/guards";
+import { readRecipeVault } from "../recipes/vault/vaultStore";
+import { pageParts } from "../shell/pageParts";
+import { readRecipeDisplayMedia } from "../storage/media/records/displayMedia";
+import { emptyDevice, vault } from "../storage/media/testing";
+import type { SubjectBackup } from "../storage/subjectBackup";
+import { installDeviceStore } from "../testing/deviceStore";
+import { inspectBackup } from "./inspectBackup";
+import { makeFullBackup } from "./makeBackup";
+import { restoreFullBackup } from "./restoreBackup";
+
+test("a subject refuses a restore, or does its own before and after it", async () => {
+  await emptyDevice();
+  vi.stubGlobal("__provendiMediaVaultDirectoryHandle", vault.directory);
+  const store = installDeviceStore();
+  const steps: string[] = [];
+  let refusal: string | undefined;
+  const subject: SubjectBackup = {
+    stores: [{ key: "made-up", place: "inner/madeUp", label: "made-up data", isValid: isText }],
+    lock: "made-up-lock",
+    refusal: () => refusal,
+    beforeRestore: () => {
+      steps.push(`before: ${store.getItem("made-up")}`);
+      return async () => steps.push(`after: ${store.getItem("made-up")}`);
+    },
+  };
+  store.setItem("made-up", '"old"');
+  const { file, fileName } = await makeFullBackup([subject]);
+  store.setItem("made-up", '"new"');
+  const verified = await inspectBackup(new File([file], fileName), [subject]);
+
+  refusal = "Not now.";
+  await expect(restoreFullBackup(verified, [subject])).rejects.toThrow("Not now.");
+  expect(store.getItem("made-up")).toBe('"new"');
+  refusal = undefined;
+  await restoreFullBackup(verified, [subject]);
+  expect(steps).toEqual(['before: "new"', 'after: "old"']);
+});
+
+// Households keep such files for years. When one is refused, the guard has become too strict: the file stays as it is.
+test.each(["2027-01.pvbackup", "2027-01.json"])("the backup %s can still be restored", async (name) => {
+  const subjects = await Promise.all(pageParts.flatMap(({ backup }) => backup?.() ?? []));
+  const content = await readFile(new URL(`./kept/${name}`, import.meta.url));
+  const all = subjects.map((subject) => subject.default);
+  const verified = await inspectBackup(new File([content], name), all);
+  expect(verified.backup.summary).toMatchObject({ recipes: 4, recipeDisplayMediaRecords: 1 });
+
+  await emptyDevice();
+  installDeviceStore();
+  await restoreFullBackup(verified, all);
+  const recipes = readRecipeVault().value;
+  const shown = recipes.flatMap(({ displayImageMediaId }) => displayImageMediaId ?? []);
+  expect([recipes.length, shown.length]).toEqual([4, 1]);
+  expect((await readRecipeDisplayMedia(shown[0]!))?.imageDataUrl).toMatch(/^data:image\/png;base64,iVBOR/);
+});
