@@ -48,6 +48,8 @@ test.each(["2027-01.pvbackup", "2027-01.json"])("the backup %s can still be rest
   expect(verified.backup.summary).toMatchObject({ recipes: 4, recipeDisplayMediaRecords: 1 });
 
   await emptyDevice();
+  // The queue of recipes tells its window of every change.
+  vi.stubGlobal("window", new EventTarget());
   installDeviceStore();
   await restoreFullBackup(verified, all);
   const recipes = readRecipeVault().value;
