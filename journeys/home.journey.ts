@@ -28,6 +28,10 @@ test("a new household stocks its pantry, types in two recipes, sees what it can 
   await button(page, "Add my first ingredient").tap();
   await stock(page, "rice", 1000);
   await stock(page, "eggs", 6);
+  // Not the whole catalogue: what was just added is in sight.
+  await expect
+    .poll(() => page.locator(".pv-ingredient-card .pv-visual-card-title").allTextContents())
+    .toEqual(["Egg", "Rice"]);
 
   await button(page, "Home").tap();
   await page.getByText("2 ingredients in Pantry").waitFor();
