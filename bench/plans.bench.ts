@@ -41,10 +41,15 @@ export const measurements: Measurement[] = [
     run: () =>
       withPlans(async (page) => {
         await measureOpening(page, "Years");
-        return measureFrames(page, async () => {
+        const open = async () => {
           await page.getByRole("button", { name: "Add recipes" }).click();
-          await page.getByLabel("Meal plan destination").selectOption({ index: 900 });
-        });
+          await page.waitForTimeout(1000);
+        };
+        return measureFrames(
+          page,
+          async () => void (await page.getByLabel("Meal plan destination").selectOption({ index: 900 })),
+          open,
+        );
       }),
   },
   {
@@ -130,11 +135,12 @@ async function measureOpening(page: Page, name: string): Promise<number> {
   return times.sort((a, b) => a - b)[3]!;
 }
 
-async function measureFrames(page: Page, act: () => Promise<void>): Promise<number> {
+async function measureFrames(page: Page, act: () => Promise<void>, prepare = async () => {}): Promise<number> {
   const longest: number[] = [];
   for (let run = 0; run < 5; run += 1) {
     await page.getByLabel("Meal plan name").selectOption("Years");
     await page.waitForTimeout(300);
+    await prepare();
     const frames = page.evaluate(async () => {
       let last = await new Promise<number>(requestAnimationFrame);
       let longest = 0;

@@ -1,5 +1,5 @@
 import { CalendarPlus, Check, ChevronDown } from "lucide-react";
-import { memo, useDeferredValue } from "react";
+import { memo, useEffect, useMemo, useState } from "react";
 import { RECIPE_DRAG_DATA_TYPE } from "../../recipes/screen/organizer/RecipeDestination";
 import { DestinationArea, SecondaryButton, SelectionActionBar } from "../../shell/ui";
 import type { PlanKind, RecipeOccasion } from "../planRecords";
@@ -43,7 +43,14 @@ export function PlanDestination({ planner, onDrop }: PlanDestinationProps) {
               planner.choosePlace(kind, { planId, mealId });
             }}
           >
-            <Options plans={useDeferredValue(plans)} kind={kind} />
+            <option value="">{words.chooseDestination}</option>
+            {/* The choice itself is there before all others are. */}
+            {chosen && (
+              <option hidden value={toValue(chosen.id, meal?.id)}>
+                {title}
+              </option>
+            )}
+            <Options plans={plans} kind={kind} />
           </select>
         </div>
       </div>
@@ -63,32 +70,39 @@ export function PlanDestination({ planner, onDrop }: PlanDestinationProps) {
 const SEPARATOR = "\u001F";
 const toValue = (planId: string, mealId = "") => `${planId}${SEPARATOR}${mealId}`;
 
-/** Two years of meals are thousands of choices: they are drawn anew only when a plan changes. */
-const Options = memo(function Options({ plans, kind }: { plans: readonly RecipeOccasion[]; kind: PlanKind }) {
-  const ofKind = plans.filter((plan) => kindOf(plan) === kind);
-  return (
-    <>
-      <option value="">{PLAN_WORDS[kind].chooseDestination}</option>
-      {ofKind.map(({ id, name, meals }) => {
-        if (kind === "occasion") {
-          return (
-            <option key={id} value={toValue(id)}>
-              {name}
-            </option>
-          );
-        }
-        return meals?.length ? (
-          meals.map((meal) => (
-            <option key={meal.id} value={toValue(id, meal.id)}>
-              {name} · {describeMeal(meal)}
-            </option>
-          ))
-        ) : (
-          <option key={id} value={toValue(id)}>
-            {name} · Add a meal first
-          </option>
-        );
-      })}
-    </>
-  );
+type Choice = readonly [value: string, label: string];
+
+/** Two years of meals are thousands of choices. They come some at a time, so that nothing waits for them. */
+function Options({ plans, kind }: { plans: readonly RecipeOccasion[]; kind: PlanKind }) {
+  const choices = useMemo(() => listChoices(plans, kind), [plans, kind]);
+  const [drawn, setDrawn] = useState(1);
+  const groups = Math.ceil(choices.length / GROUP);
+  useEffect(() => {
+    if (drawn >= groups) return;
+    const frame = requestAnimationFrame(() => setDrawn(drawn + 1));
+    return () => cancelAnimationFrame(frame);
+  }, [drawn, groups]);
+  return Array.from({ length: Math.min(drawn, groups) }, (_, at) => (
+    <OptionGroup key={at} choices={choices} from={at * GROUP} />
+  ));
+}
+
+const GROUP = 150;
+
+const OptionGroup = memo(function OptionGroup({ choices, from }: { choices: readonly Choice[]; from: number }) {
+  return choices.slice(from, from + GROUP).map(([value, label]) => (
+    <option key={value} value={value}>
+      {label}
+    </option>
+  ));
 });
+
+function listChoices(plans: readonly RecipeOccasion[], kind: PlanKind): Choice[] {
+  return plans
+    .filter((plan) => kindOf(plan) === kind)
+    .flatMap(({ id, name, meals = [] }): Choice[] => {
+      if (kind === "occasion") return [[toValue(id), name]];
+      if (meals.length === 0) return [[toValue(id), `${name} · Add a meal first`]];
+      return meals.map((meal) => [toValue(id, meal.id), `${name} · ${describeMeal(meal)}`]);
+    });
+}
