@@ -34,17 +34,16 @@ export function pagePartSetting(name: SettingOf<boolean>): Setting {
 export function LockedSetting({ item }: SettingProps) {
   return (
     <SettingRow {...item}>
-      <span className="pv-icon-group" title="Always shown in Card view">
-        <Lock />
-        <input
-          type="checkbox"
-          className="pv-check"
-          aria-label={`${item.label}, always shown`}
-          checked
-          disabled
-          readOnly
-        />
-      </span>
+      <Lock />
+      <input
+        type="checkbox"
+        className="pv-check"
+        aria-label={`${item.label}, always shown`}
+        title="Always shown in Card view"
+        checked
+        disabled
+        readOnly
+      />
     </SettingRow>
   );
 }

@@ -16,23 +16,21 @@ export function DateTracking(props: SettingProps) {
   const optionsId = useId();
   return (
     <SettingRow {...item} controlId={optionsId}>
-      <span className="pv-icon-group">
-        <SecondaryButton
-          id={optionsId}
-          className="pv-compact"
-          aria-label="Best-before and expiry options"
-          onClick={() => setOpen(true)}
-        >
-          Options
-        </SecondaryButton>
-        <input
-          type="checkbox"
-          className="pv-check"
-          aria-label={item.label}
-          checked={settings.pantryDateTrackingEnabled}
-          onChange={(event) => saveTracking(props, event.target.checked)}
-        />
-      </span>
+      <SecondaryButton
+        id={optionsId}
+        className="pv-compact"
+        aria-label="Best-before and expiry options"
+        onClick={() => setOpen(true)}
+      >
+        Options
+      </SecondaryButton>
+      <input
+        type="checkbox"
+        className="pv-check"
+        aria-label={item.label}
+        checked={settings.pantryDateTrackingEnabled}
+        onChange={(event) => saveTracking(props, event.target.checked)}
+      />
       {isOpen && <DateTrackingDialog {...props} onClose={() => setOpen(false)} />}
     </SettingRow>
   );
