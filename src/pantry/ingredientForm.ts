@@ -3,17 +3,25 @@ import type { PurchaseMethod, PurchaseRule } from "../catalogue/catalogueRecords
 import { normalizePurchaseRule, resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import { filterPackageSizesForUnit } from "../catalogue/purchase/stockUnits";
 import { convertRecipeQuantityToPantryStockUnit } from "../catalogue/units/pantryQuantity";
+import { guessIngredientSource } from "../products/productGroups";
 import { isPantryItemAlwaysInStock } from "./alwaysInStock";
 import type { CustomPantryItemInput } from "./customIngredients";
 import { resolvePantryItemUnit } from "./itemDisplay";
 import { resolveMinimumStock } from "./minimumStock";
 import type { PantryItem } from "./pantryRecords";
+import {
+  findChosenProduct,
+  findProductKind,
+  findProductRefusal,
+  NO_PRODUCT,
+  type ProductFields,
+  type StockScope,
+  sumHeldStock,
+} from "./productForm";
 import type { IngredientStockSaveRequest, ProductStockSnapshot } from "./stockEditing";
 
 /** Everything the editor of an ingredient lets its user change. */
-export interface IngredientForm {
-  readonly scope: StockScope;
-  readonly quantity: number;
+export interface IngredientForm extends ProductFields {
   readonly minimumStock: number;
   readonly alwaysInStock: boolean;
   readonly packageSizes: readonly PackageLine[];
@@ -24,9 +32,6 @@ export interface IngredientForm {
   /** The user has counted what there is: earlier use that found no stock is settled. */
   readonly confirmCounted: boolean;
 }
-
-/** All stock of the ingredient, or what belongs to no known product. */
-export type StockScope = "total" | "unassigned";
 
 /** One package size while it is edited. */
 export interface PackageLine {
@@ -47,6 +52,7 @@ export function createIngredientForm(
   typed: Partial<IngredientForm> = {},
 ): IngredientForm {
   return {
+    ...NO_PRODUCT,
     scope: "total",
     quantity: totalQuantity,
     minimumStock: resolveMinimumStock(ingredient),
@@ -63,12 +69,29 @@ export function createIngredientForm(
   };
 }
 
-export function chooseStockScope(
-  form: IngredientForm,
-  scope: StockScope,
-  { totalQuantity, unassignedQuantity }: ProductStockSnapshot,
-): IngredientForm {
-  return { ...form, scope, quantity: scope === "total" ? totalQuantity : unassignedQuantity, confirmCounted: false };
+export function chooseStockScope(form: IngredientForm, scope: StockScope, stock: ProductStockSnapshot): IngredientForm {
+  const { ingredient, totalQuantity, unassignedQuantity } = stock;
+  const chosen = { ...form, ...NO_PRODUCT, scope, confirmCounted: false };
+  if (findProductKind(chosen, stock)) return { ...chosen, ...readProductDetails(chosen, stock) };
+  const quantity = scope === "total" ? totalQuantity : unassignedQuantity;
+  if (!findProductKind(form, stock)) return { ...chosen, quantity };
+  // What was typed of a product is none of the ingredient's.
+  const { packageSizes, purchaseRule, roundShoppingToPackageSize, notes } = createIngredientForm(stock);
+  return { ...chosen, quantity, packageSizes, purchaseRule, roundShoppingToPackageSize, notes };
+
+  function readProductDetails(of: Pick<ProductFields, "scope">, from: ProductStockSnapshot): Partial<IngredientForm> {
+    const product = findChosenProduct(of, from);
+    const unit = resolvePantryItemUnit(ingredient);
+    return {
+      quantity: product?.quantity ?? 0,
+      productName: product?.kind === "product" ? product.name : "",
+      linkedPackageIds: product?.profileIds ?? [],
+      packageSizes: product?.packageSizes.length ? product.packageSizes : [createPackageLine(unit)],
+      purchaseRule: normalizePurchaseRule(product?.purchaseRule, ingredient.defaultPurchaseUnit || unit),
+      roundShoppingToPackageSize: product?.roundShoppingToPackageSize ?? true,
+      notes: product?.notes ?? "",
+    };
+  }
 }
 
 /** Only what is sold in fixed packages can be rounded to them. */
@@ -82,31 +105,57 @@ export function choosePurchaseMethod(form: IngredientForm, method: PurchaseMetho
 
 /** What the ingredient's stock comes to once the form is saved. */
 export function totalAfterSave(form: IngredientForm, stock: ProductStockSnapshot): number {
-  return form.scope === "total" ? form.quantity : stock.totalQuantity - stock.unassignedQuantity + form.quantity;
+  if (form.scope === "total") return form.quantity;
+  const held = findProductKind(form, stock) ? sumHeldStock(form, stock) : stock.unassignedQuantity;
+  return stock.totalQuantity - held + form.quantity - form.allocation;
 }
 
-/** The save that a form asks for. `seen` is the stock as the user saw it when the editor was opened. */
+/** The save that a form asks for. Throws what its user still has to say. `seen` is the stock as the user saw it when the editor was opened. */
 export function toStockSave(form: IngredientForm, seen: ProductStockSnapshot): IngredientStockSaveRequest {
   const { ingredient, ingredientId, totalQuantity, unassignedQuantity, expectedMetadata } = seen;
   const isTotal = form.scope === "total";
+  const refusal = findProductRefusal(form, seen);
+  if (refusal) throw new Error(refusal);
+  const kind = findProductKind(form, seen);
+  const product = findChosenProduct(form, seen);
+  const productId = product?.productId ?? null;
+  const packageSizes = form.packageSizes.filter(({ size, unit }) => size > 0 && unit !== "");
+  const purchaseRule = normalizePurchaseRule(form.purchaseRule, ingredient.defaultPurchaseUnit || ingredient.unit);
+  const { roundShoppingToPackageSize, notes } = form;
+  const ofStock = isTotal ? totalQuantity : unassignedQuantity;
   return {
     ingredientId,
+    productId,
+    productDraft: kind && {
+      kind,
+      groupId: product?.groupId,
+      productName: form.productName,
+      ingredientId,
+      ingredientName: ingredient.name,
+      ingredientSource: guessIngredientSource(ingredientId),
+      profileIds: form.linkedPackageIds,
+      packageSizes,
+      purchaseRule,
+      roundShoppingToPackageSize,
+      notes,
+    },
+    allocationFromUnassigned: form.allocation,
     stockScope: isTotal ? "total" : undefined,
     quantity: form.quantity,
     ingredientUpdate: {
       minimumStock: form.minimumStock,
       alwaysInStock: form.alwaysInStock,
-      packageSizes: form.packageSizes.filter(({ size, unit }) => size > 0 && unit !== ""),
-      purchaseRule: normalizePurchaseRule(form.purchaseRule, ingredient.defaultPurchaseUnit || ingredient.unit),
-      roundShoppingToPackageSize: form.roundShoppingToPackageSize,
-      notes: form.notes,
+      packageSizes,
+      purchaseRule,
+      roundShoppingToPackageSize,
+      notes,
       imageUrl: form.imageUrl,
     },
     expectedStock: {
       totalQuantity,
       unassignedQuantity,
-      productId: null,
-      quantity: isTotal ? totalQuantity : unassignedQuantity,
+      productId,
+      quantity: kind ? (product?.quantity ?? 0) : ofStock,
     },
     expectedMetadata,
     resolveUnassignedShortfall: !isTotal && form.confirmCounted,

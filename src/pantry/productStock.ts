@@ -1,4 +1,3 @@
-import { messageOf } from "../base/errors";
 import { compareCodeUnits } from "../base/order";
 import { readProductCatalogueStrict } from "../products/productCatalogue";
 import {
@@ -42,8 +41,8 @@ export function readIngredientProducts(item: PantryItem, lots: readonly ProductS
       })),
       savedPackages: listSavedPackages(records, item.id),
     };
-  } catch (error) {
-    return { products: [], savedPackages: [], productsError: messageOf(error, "Saved products could not be read.") };
+  } catch {
+    return { products: [], savedPackages: [], productsError: UNREADABLE };
   }
 }
 
@@ -63,6 +62,8 @@ export function listProductDetails({ products }: IngredientProducts) {
     }));
 }
 
+const UNREADABLE =
+  "Saved products could not be read, so brands can't be changed here. Total and unassigned stock still can.";
 const AWAITED = "Product details syncing";
 
 function createAwaitedProduct({ id, name }: PantryItem, groupId: string): ProductGroup {

@@ -1,19 +1,25 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
+import type { ProductGroup } from "../../products/productGroups";
 import { SecondaryButton, useSaving } from "../../shell/ui";
 import { sendPantryPackageToShop } from "../../shopping/shoppingOperations";
 import { withStoredData } from "../../storage/withStoredData";
 import type { PackageLine } from "../ingredientForm";
 import type { PantryItem } from "../pantryRecords";
 
+type AddToShopButtonProps = { item: PantryItem; line: PackageLine; product: ProductGroup | undefined };
+
 /** Puts one package of an ingredient on the shopping list, at once: the editor's own Save has no part in it. */
-export function AddToShopButton({ item, line }: { item: PantryItem; line: PackageLine }) {
+export function AddToShopButton({ item, line, product }: AddToShopButtonProps) {
   const [status, setStatus] = useState("");
   const [isSaving, save] = useSaving();
+  const saved = product?.skus.filter((sku) => sku.packageQuantity === line.size && sku.packageUnit === line.unit);
+  const productProfileId = saved?.length === 1 ? saved[0]!.id : undefined;
+  const chosen = product && { productGroupId: product.groupId, productProfileId };
   const send = () =>
     save(
       async () => {
-        const { addedCount } = await withStoredData(() => sendPantryPackageToShop(item, line, [item]));
+        const { addedCount } = await withStoredData(() => sendPantryPackageToShop(item, line, [item], chosen));
         setStatus(
           addedCount > 0
             ? `${item.name} added to shopping list. Cancel edits only discards unsaved changes.`

@@ -17,6 +17,7 @@ import {
 } from "../itemDisplay";
 import { resolveMinimumStock } from "../minimumStock";
 import type { PantryItem } from "../pantryRecords";
+import type { ProductStockEntry } from "../productStock";
 import { isHouseholdAddedPantryIngredient } from "../selection";
 import { DatedPackages } from "./DatedPackages";
 import type { PantryPlace } from "./ingredientActions";
@@ -97,6 +98,20 @@ export function IngredientDetails({
             ]}
           />
         </SectionCard>
+        {stock && (stock.products.length > 0 || stock.productsError) && (
+          <SectionCard>
+            <SectionHeader title="Brands / products" />
+            {stock.productsError && <Notice tone="warning">{stock.productsError}</Notice>}
+            {stock.products.map((product) => (
+              <details key={product.productId} className="pv-details">
+                <summary>
+                  {product.name} · {formatPantryQuantity(product.quantity, unit).text}
+                </summary>
+                <Facts facts={listProductFacts(product)} />
+              </details>
+            ))}
+          </SectionCard>
+        )}
         <IngredientPriceCards ingredientId={ingredient.id} />
         <SectionCard>
           <SectionHeader title="Ingredient Knowledge" />
@@ -116,10 +131,10 @@ export function IngredientDetails({
 
 type Fact = readonly [label: string, value: ReactNode];
 
-function Facts({ title, facts }: { title: string; facts: readonly Fact[] }) {
+function Facts({ title, facts }: { title?: string; facts: readonly Fact[] }) {
   return (
     <section>
-      <h3 className="pv-group-title">{title}</h3>
+      {title && <h3 className="pv-group-title">{title}</h3>}
       <dl className="pv-list pv-facts">
         {facts.map(([label, value]) => (
           <div key={label}>
@@ -130,6 +145,17 @@ function Facts({ title, facts }: { title: string; facts: readonly Fact[] }) {
       </dl>
     </section>
   );
+}
+
+function listProductFacts({ packageSizes, purchaseRule, skus, notes }: ProductStockEntry): Fact[] {
+  const sizes = packageSizes.map(({ size, unit, label }) => `${formatPantryQuantity(size, unit).text} ${label}`.trim());
+  const barcodes = skus.flatMap(({ barcode }) => barcode.trim() || []);
+  return [
+    ["Package sizes", sizes.join(", ") || "No package size recorded"],
+    ...(barcodes.length > 0 ? [[barcodes.length > 1 ? "Barcodes" : "Barcode", barcodes.join(", ")] as const] : []),
+    ["Purchase method", purchaseMethodLabel(purchaseRule?.method ?? "fixed-package")],
+    ["Notes", notes || "No notes recorded"],
+  ];
 }
 
 function listPurchaseFacts(ingredient: PantryItem): Fact[] {

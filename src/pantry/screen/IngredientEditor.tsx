@@ -16,6 +16,7 @@ import {
 } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { createIngredientForm, type IngredientForm, toStockSave } from "../ingredientForm";
+import { findChosenProduct, findProductKind } from "../productForm";
 import { isHouseholdAddedPantryIngredient } from "../selection";
 import { type ProductStockSnapshot, saveIngredientStockEdit } from "../stockEditing";
 import { DatedPackages } from "./DatedPackages";
@@ -73,6 +74,7 @@ function EditorForm({
   const isPending = (reading.stock?.pendingReferenceIds.length ?? 0) > 0;
 
   const [isSaving, save] = useSaving();
+  const chosen = findChosenProduct(form, seen);
 
   return (
     <EditorDialog
@@ -130,25 +132,31 @@ function EditorForm({
           form={form}
           onChange={(next) => {
             // What was refused of one stock says nothing of the other.
-            if (next.scope !== form.scope) setError("");
+            if (next.scope !== form.scope) {
+              setError("");
+              setPrice(NO_PRICE);
+            }
             setForm(next);
           }}
         />
-        {form.scope === "unassigned" && reading.stock && (
+        {form.scope !== "total" && !form.scope.startsWith("new-") && reading.stock && (
           <PackagesInStock
             stock={reading.stock}
-            productId={null}
+            productId={chosen?.productId ?? null}
             areDatesTracked={reading.areDatesTracked}
             onSaved={reading.readAgain}
           />
         )}
         <DatedPackages ingredientName={seen.ingredient.name} reminders={pantryDateLots} onRemove={onRemovePantryDate} />
-        <PurchaseFields item={seen.ingredient} form={form} onChange={setForm} />
-        <ProductCostPricingSection
-          ingredient={seen.ingredient}
-          reading={prices}
-          onDraftChange={(draft, problem) => setPrice({ draft, error: problem })}
-        />
+        <PurchaseFields key={form.scope} item={seen.ingredient} stock={seen} form={form} onChange={setForm} />
+        {!findProductKind(form, seen) && (
+          <ProductCostPricingSection
+            key={`price ${form.scope}`}
+            ingredient={seen.ingredient}
+            reading={prices}
+            onDraftChange={(draft, problem) => setPrice({ draft, error: problem })}
+          />
+        )}
         <PlacingFields ingredient={seen.ingredient} {...placing} />
         <TextAreaField label="Notes" rows={3} value={form.notes} onChange={(notes) => setForm({ ...form, notes })} />
         <p className="pv-body-muted">

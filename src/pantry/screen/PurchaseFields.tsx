@@ -5,6 +5,8 @@ import { AmountField, FormSection, SecondaryButton, SelectField, TickField } fro
 import { choosePurchaseMethod, createPackageLine, type IngredientForm } from "../ingredientForm";
 import { resolvePantryItemUnit } from "../itemDisplay";
 import type { PantryItem } from "../pantryRecords";
+import { findChosenProduct } from "../productForm";
+import type { ProductStockSnapshot } from "../stockEditing";
 import { AddToShopButton } from "./AddToShopButton";
 import { PackageSizeFields } from "./PackageSizeFields";
 
@@ -36,13 +38,16 @@ const PACKAGE_SIZE_NAMES = { size: "Package size", label: "Label", none: "No pac
 
 type PurchaseFieldsProps = {
   item: PantryItem;
+  stock: ProductStockSnapshot;
   form: IngredientForm;
   onChange: (form: IngredientForm) => void;
 };
 
 /** How the ingredient is bought. */
-export function PurchaseFields({ item, form, onChange }: PurchaseFieldsProps) {
+export function PurchaseFields({ item, stock, form, onChange }: PurchaseFieldsProps) {
   const rule = form.purchaseRule;
+  const isNew = form.scope === "new-product" || form.scope === "new-unbranded";
+  const product = findChosenProduct(form, stock);
   const units = getAllowedStockUnits(item);
   const isInPackages = rule.method === "fixed-package";
   const changeRule = (part: Partial<PurchaseRule>) => onChange({ ...form, purchaseRule: { ...rule, ...part } });
@@ -74,8 +79,9 @@ export function PurchaseFields({ item, form, onChange }: PurchaseFieldsProps) {
             units={units}
             names={PACKAGE_SIZE_NAMES}
             onChange={(packageSizes) => onChange({ ...form, packageSizes })}
-            renderActions={(line) => <AddToShopButton item={item} line={line} />}
+            renderActions={(line) => !isNew && <AddToShopButton item={item} line={line} product={product} />}
           />
+          {isNew && <p className="pv-body-muted">Save this product before adding its packages to Shop.</p>}
           <TickField
             label="Round shopping list to package size"
             checked={form.roundShoppingToPackageSize}

@@ -1,13 +1,23 @@
 import { AmountField, FormSection, Notice, SecondaryButton, SelectField, TickField } from "../../shell/ui";
-import { chooseStockScope, type IngredientForm, type StockScope, totalAfterSave } from "../ingredientForm";
+import { chooseStockScope, type IngredientForm, totalAfterSave } from "../ingredientForm";
 import { formatPantryQuantity, resolvePantryItemDisplayUnit } from "../itemDisplay";
+import { findProductKind, type StockScope } from "../productForm";
 import type { ProductStockSnapshot } from "../stockEditing";
 import { describeUsualSizes } from "../usualSizes";
+import { ProductFields } from "./ProductFields";
 
-const SCOPES: readonly (readonly [StockScope, string])[] = [
-  ["total", "All products — total ingredient stock"],
-  ["unassigned", "Unassigned — product not known"],
-];
+type ScopeOption = readonly [StockScope, string];
+
+function listScopes({ products, productsError }: ProductStockSnapshot): ScopeOption[] {
+  const hasUnbranded = products.some(({ kind }) => kind === "unbranded");
+  return [
+    ["total", "All products — total ingredient stock"],
+    ["unassigned", "Unassigned — product not known"],
+    ...products.map(({ productId, name }): ScopeOption => [`product:${productId}`, name]),
+    ...(productsError || hasUnbranded ? [] : [["new-unbranded", "Unbranded — market / loose ingredient"] as const]),
+    ...(productsError ? [] : [["new-product", "Add brand / product…"] as const]),
+  ];
+}
 
 type StockFieldsProps = {
   stock: ProductStockSnapshot;
@@ -23,6 +33,8 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
   const chooseScope = (scope: StockScope) => onChange(chooseStockScope(form, scope, stock));
   const sizes = describeUsualSizes(ingredient);
   const isTotal = form.scope === "total";
+  const kind = findProductKind(form, stock);
+  const ownLabel = kind ? "Product stock after saving" : "Unassigned stock";
   return (
     <FormSection
       title="Stock"
@@ -38,10 +50,10 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
         <AmountField
           // What the editor is opened for nearly every time.
           autoFocus
-          label={isTotal ? "Total ingredient stock" : "Unassigned stock"}
+          label={isTotal ? "Total ingredient stock" : ownLabel}
           unit={unit}
           value={form.quantity}
-          onChange={(quantity) => onChange({ ...form, quantity })}
+          onChange={(quantity) => onChange({ ...form, quantity, addsNewStock: false })}
         />
         <AmountField
           label="Minimum stock"
@@ -54,7 +66,9 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
       <p role="status" aria-label="Stock save summary">
         {ingredient.name} total after Save: {format(totalAfterSave(form, stock))}.
       </p>
-      <SelectField label="Brand / product" value={form.scope} options={SCOPES} onChange={chooseScope} />
+      <SelectField label="Brand / product" value={form.scope} options={listScopes(stock)} onChange={chooseScope} />
+      {stock.productsError && <Notice tone="warning">{stock.productsError}</Notice>}
+      {kind && <ProductFields stock={stock} form={form} unit={unit} onChange={onChange} />}
       {isTotal && totalQuantity !== unassignedQuantity && (
         <p className="pv-body-muted">
           Enter the actual amount you have, including all brands and unassigned stock. Reducing this total reduces
@@ -62,6 +76,7 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
         </p>
       )}
       {shortfallQuantity > 0 &&
+        !kind &&
         (isTotal ? (
           <Notice tone="warning" role="note">
             <p>An earlier stock adjustment needs to be checked before changing the total.</p>
