@@ -48,7 +48,8 @@ async function openEveryScreen(page: Page & { scriptErrors: string[] }): Promise
     await isShown();
   }
   await openMenu();
-  const names = await menu.allTextContents();
+  // The camera's setup is a dialog, which would lie over all that follows.
+  const names = (await menu.allTextContents()).filter((name) => name !== "Camera setup");
   expect(names).toContain("About Provendi");
   for (const name of names) {
     if (!(await menu.first().isVisible())) await openMenu();
@@ -93,10 +94,13 @@ test("while its server answers everything with an error, the app still opens", a
   const failing = createServer((_, answer) => answer.writeHead(500).end("Something is wrong."));
   failing.listen(Number(new URL(app.url).port), "localhost");
   await once(failing, "listening");
-  await page.reload();
-  await openEveryScreen(page);
-  failing.closeAllConnections();
-  failing.close();
+  try {
+    await page.reload();
+    await openEveryScreen(page);
+  } finally {
+    failing.closeAllConnections();
+    failing.close();
+  }
 });
 
 test("each worker serves its own build whole, until its last window is closed", async () => {
