@@ -40,7 +40,15 @@ async function check(name: string, command: string, args: string[]): Promise<Out
 async function tests(project: string): Promise<Outcome> {
   const start = Date.now();
   const file = join(RESULTS, `${project.replace("*", "")}.json`);
-  const args = ["run", "--project", project, "--reporter=default", "--reporter=json", `--outputFile=${file}`];
+  const args = [
+    "run",
+    "--project",
+    project,
+    "--reporter=default",
+    "--reporter=json",
+    `--outputFile=${file}`,
+    "--maxWorkers=4",
+  ];
   const { code, output } = await run("vitest", args);
   let outcome = { passed: 0, failed: 0 };
   try {
@@ -64,17 +72,15 @@ ensureChromium();
 rmSync(RESULTS, { recursive: true, force: true });
 mkdirSync(RESULTS, { recursive: true });
 
-// All at once, since each has times in which it keeps few processors busy. Only the journeys need the built app.
-const build = check("build", "tsx", ["scripts/build.ts"]);
+// Each of the later ones keeps many browsers busy: together they would only wait for each other.
 const outcomes = await Promise.all([
   check("types", "tsc", ["--noEmit"]),
   check("lint", "biome", ["check", "--diagnostic-level=error", "."]),
-  build,
+  check("build", "tsx", ["scripts/build.ts"]),
   tests("unit*"),
-  tests("browser"),
-  build.then(() => tests("journeys")),
 ]);
-
+outcomes.push(await tests("browser"));
+outcomes.push(await tests("journeys"));
 const total = (count: keyof Outcome) => outcomes.reduce((sum, outcome) => sum + outcome[count], 0);
 console.log(`\n${total("passed")} passed, ${total("failed")} failed`);
 process.exitCode = total("failed") === 0 ? 0 : 1;
