@@ -75,9 +75,10 @@ test("a recipe is saved also when the build's files have gone while it was typed
   const page = await app.open("phone");
   await page.getByRole("button", { name: "Recipes", exact: true }).click();
   await page.getByRole("button", { name: "Add Recipe", exact: true }).click();
-  const saving = page.waitForResponse(/saveEditedRecipe-/);
   await page.getByRole("button", { name: "Add recipe manually" }).last().click();
-  await (await saving).finished();
+  await page.getByRole("textbox", { name: "Recipe name" }).waitFor();
+  // The code that saves comes with the form.
+  await page.waitForLoadState("networkidle");
   await page.route("**/build/**", (route) => route.fulfill({ status: 404 }));
   await typeRecipe(page, "Pea soup", [["500", "g", "peas"]]);
   await page.getByText("Pea soup").first().waitFor();

@@ -41,10 +41,16 @@ export async function buildPage(folder: string): Promise<void> {
   const write = (name: string, content: string | object) =>
     writeFileSync(join(folder, name), typeof content === "string" ? content : JSON.stringify(content));
   write("offline-worker.js", await bundleScript("src/shell/worker/offlineWorker.ts"));
-  const early = ["page/themeScript", "recovery/loopbackCleanup", "recovery/recoveryScript"].map((name) =>
+  const early = ["recovery/loopbackCleanup", "recovery/recoveryScript"].map((name) =>
     bundleScript(`src/shell/${name}.ts`),
   );
-  const files: EntryFiles = { ...entry, list: writeFileList(folder), earlyScripts: await Promise.all(early) };
+  const themeScript = await bundleScript("src/shell/page/themeScript.ts");
+  const files: EntryFiles = {
+    ...entry,
+    list: writeFileList(folder),
+    earlyScripts: await Promise.all(early),
+    themeScript,
+  };
   write(ENTRY, renderDocument(release, files, PUBLIC_ORIGIN));
   write("privacy.html", renderPrivacyPage(release, files, PUBLIC_ORIGIN));
   const callback = await bundleScript("src/ai/connections/callbackPage.ts");
@@ -75,7 +81,7 @@ function createRelease(): AppRelease {
   return { releaseVersion: version, buildId: `${version}-${stamp}-${randomBytes(4).toString("hex")}`, builtAt };
 }
 
-function readEntryFiles(built: Record<string, BuiltFile>): Omit<EntryFiles, "list" | "earlyScripts"> {
+function readEntryFiles(built: Record<string, BuiltFile>): Omit<EntryFiles, "list" | "earlyScripts" | "themeScript"> {
   const needed = new Set<BuiltFile>();
   const add = (name: string) => {
     const file = built[name];

@@ -14,6 +14,8 @@ export interface EntryFiles {
   readonly list: string;
   /** The code of the scripts that run ahead of the page. */
   readonly earlyScripts: readonly string[];
+  /** Stands ahead of the styles, so that no frame shows another theme. */
+  readonly themeScript: string;
 }
 
 type HeadProps = {
@@ -31,6 +33,7 @@ export function Head({ title, description, address, release, files, children }: 
   return (
     <head>
       <meta charSet="utf-8" />
+      <InlineScripts codes={[files.themeScript]} />
       <meta name="viewport" content="width=device-width, initial-scale=1, viewport-fit=cover" />
       <title>{title}</title>
       <meta name="description" content={description} />
