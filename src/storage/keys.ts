@@ -72,6 +72,9 @@ const ROWS = {
   openRouterUsagePolicy: { key: "provendi.ai.openrouter.usage-policy.v1", silent: true, restore: "stays" },
   recipeConnectionRevision: { key: "provendi.recipe-connection.revision.v1", silent: true, restore: "stays" },
   recipeReader: { key: "provendi.recipe-reader.v1", silent: true, restore: "stays" },
+  chatgptPhotoAccount: { key: "provendi.chatgpt-photo-account.v1", silent: true, restore: "stays" },
+  // One for each kind of photo that Poe may read.
+  poeReader: { key: "provendi.poe-reader.v1.", silent: true, restore: "stays", isPrefix: true },
   manualWebsite: { key: "provendi.ai.manual-website.provider.v1", silent: true, restore: "stays" },
   manualWebsiteAddress: { key: "provendi.ai.manual-website.other-url.v1", silent: true, restore: "stays" },
   dataEpoch: { key: "provendi-ai.data-epoch.v1", silent: true, restore: "stays" },

@@ -1,0 +1,49 @@
+import { memoizeByObject } from "../../base/memo";
+import { nextTask } from "../../base/nextTask";
+
+/** The eight photos of a request may be 25 million characters. Between two pieces, the page can answer its user. */
+const PIECE = 1_000_000;
+const LONGEST_PHOTOS = 25_165_824;
+const PHOTO_START = /^data:image\/(?:jpeg|png|webp|gif);base64,/;
+
+/** Whether accounts can read these photos together. */
+export async function areReadablePhotos(photos: readonly string[]): Promise<boolean> {
+  if (photos.length < 1 || photos.length > 8) return false;
+  if (photos.reduce((length, photo) => length + photo.length, 0) > LONGEST_PHOTOS) return false;
+  for (const photo of photos) {
+    const start = PHOTO_START.exec(photo.slice(0, 40))?.[0].length;
+    let end = photo.length;
+    while (photo[end - 1] === "=") end -= 1;
+    if (start === undefined || end <= start) return false;
+    for (const piece of cut(photo.slice(start, end))) {
+      if (!/^[A-Za-z\d+/\r\n]+$/.test(piece)) return false;
+      await nextTask();
+    }
+  }
+  return true;
+}
+
+/** The JSON text of a record that has these photos under the name, without ever holding up the page. */
+export async function writePhotoRequest(fields: object, name: string, photos: readonly string[]): Promise<Blob> {
+  const start = `${JSON.stringify(fields).slice(0, -1)},${JSON.stringify(name)}:[`;
+  return new Blob([start, await writePhotos(photos), "]}"]);
+}
+
+/** Several accounts may be asked for the same photos. */
+const writePhotos = memoizeByObject(async (photos: readonly string[]): Promise<Blob> => {
+  const parts: (string | Blob)[] = [];
+  for (const [index, photo] of photos.entries()) {
+    parts.push(index > 0 ? ',"' : '"');
+    for (const piece of cut(photo)) {
+      parts.push(new Blob([JSON.stringify(piece).slice(1, -1)]));
+      await nextTask();
+    }
+    parts.push('"');
+  }
+  return new Blob(parts);
+});
+
+function cut(text: string): string[] {
+  const pieces = Math.ceil(text.length / PIECE);
+  return Array.from({ length: pieces }, (_, index) => text.slice(index * PIECE, (index + 1) * PIECE));
+}
