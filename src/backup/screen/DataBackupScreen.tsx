@@ -1,9 +1,11 @@
 import { useState } from "react";
 import { ReturnScreenSection } from "../../shell/frame/ReturnScreenSection";
 import type { Page } from "../../shell/pagePart";
-import { Notice } from "../../shell/ui";
+import { Notice, SectionCard } from "../../shell/ui";
 import { EraseSection } from "./EraseSection";
 import { FullBackupCard } from "./FullBackupCard";
+import { ImageStorageSection } from "./ImageStorageSection";
+import { ReferenceFilesSection } from "./ReferenceFilesSection";
 import { RestoreCard } from "./RestoreCard";
 
 export type DataBackupScreenProps = {
@@ -30,6 +32,10 @@ export default function DataBackupScreen({
         <FullBackupCard loadSubjects={loadSubjects} onOutcome={setOutcome} />
         <RestoreCard loadSubjects={loadSubjects} onOutcome={setOutcome} onRestored={onDataChanged} />
       </div>
+      <SectionCard className="pv-list">
+        <ImageStorageSection onOutcome={setOutcome} />
+        <ReferenceFilesSection onOutcome={setOutcome} />
+      </SectionCard>
       <EraseSection loadErasures={loadErasures} onOutcome={setOutcome} />
       {outcome && (
         <Notice key={outcome.text} ref={showWhole} tone={outcome.tone}>

@@ -1,0 +1,30 @@
+import type { ReactNode } from "react";
+import type { ScreenOutcome } from "./DataBackupScreen";
+
+type ToolSectionProps = {
+  icon: ReactNode;
+  title: string;
+  subtitle: string;
+  /** The section is unfolded. */
+  onOpen?: () => void;
+  children: ReactNode;
+};
+
+/** What a section tells the screen, which shows the outcome of the latest action. */
+export type ToolProps = { onOutcome: (outcome: ScreenOutcome | null) => void };
+
+/** A tool that is rarely needed, folded away. */
+export function ToolSection({ icon, title, subtitle, onOpen, children }: ToolSectionProps) {
+  return (
+    <details className="pv-details" onToggle={(event) => event.currentTarget.open && onOpen?.()}>
+      <summary>
+        {icon}
+        <h2 className="pv-details-title">{title}</h2>
+      </summary>
+      <div className="pv-details-body">
+        <p className="pv-body-muted">{subtitle}</p>
+        {children}
+      </div>
+    </details>
+  );
+}
