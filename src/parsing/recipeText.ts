@@ -1,6 +1,6 @@
+import { looksLikeIngredientLine } from "./lineRoles";
 import { readOnce } from "./memory";
 import { withoutDishName } from "./page/dishName";
-import { looksLikeIngredientLine } from "./page/lineRoles";
 import { readMethodSteps } from "./page/methodText";
 import { splitRecipeText } from "./page/recipeLines";
 import { outlineRecipe } from "./page/recipeOutline";

@@ -116,11 +116,12 @@ const TIMES = [
 export function parseAutomaticRecipeAnswer(rawAnswer: string): ParsedRecipeAnswer {
   const wrapped = parseAutomaticAnswerObject(rawAnswer);
   requireExactAnswerKeys(wrapped, ["recognition", "mappings"]);
-  const answer = parseRecipe(requireAnswerObject(wrapped.recognition));
+  const answer = parseWholeRecipe(requireAnswerObject(wrapped.recognition));
   return { answer, ingredients: parseMappings(wrapped.mappings, answer) };
 }
 
-function parseRecipe(recognition: PlainRecord): RecipeReadingAnswer {
+/** The recipe of an answer in the form of `RECIPE_READING_PROMPT`; throws when it is not whole. */
+export function parseWholeRecipe(recognition: PlainRecord): RecipeReadingAnswer {
   // A printed time of none is a time, which a recipe's usual reading doesn't know.
   const none = TIMES.filter(([name]) => recognition[name] === 0);
   const withoutNone = { ...recognition, ...Object.fromEntries(none.map(([name]) => [name, null])) };

@@ -112,11 +112,15 @@ const CONTINUES = new RegExp(
   "iu",
 );
 
+/** «2 onions, finely chopped» is whole. */
+const ENDS = /,\s+(?:\p{L}+\s+)?(?:shredded|grated|chopped|minced|sliced|peeled|pitted|ground|packed)$/iu;
+
 /** Whether an ingredient's line goes on in the next one: «1 cup finely» and «chopped onion». */
 function goesOn(line: string, next: string): boolean {
   return (
     next !== "" &&
     CONTINUES.test(line) &&
+    !ENDS.test(line) &&
     countWords(next) <= 6 &&
     countLetters(next) > 0 &&
     !isIngredientStart(next) &&

@@ -1,3 +1,4 @@
+import { namesFood } from "../lineRoles";
 import { matchIngredient, resolveIngredient } from "../text/catalogueNames";
 import { phrase, QUANTITY, UNIT, words } from "../text/grammar";
 import {
@@ -6,8 +7,6 @@ import {
   isInstructionSentence,
   isPageFurnitureText,
 } from "../text/lineDetectors";
-
-import { namesFood } from "./lineRoles";
 import { FACT_LABEL } from "./mergedLines";
 
 /** How print, e-mails and hurried people break a recipe into lines, and what it takes to mend that. */

@@ -1,5 +1,5 @@
+import { looksLikeIngredientLine } from "../lineRoles";
 import { resolveIngredient } from "../text/catalogueNames";
-import { looksLikeIngredientLine } from "./lineRoles";
 
 /** Aisles of food that somebody has made by a recipe. */
 const MADE_FOOD = new Set([

@@ -1,3 +1,4 @@
+import { namesFood as holdsFood, isGovernedFoodCoreLine, looksLikeIngredientLine } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
 import { resolveIngredient } from "../text/catalogueNames";
 import { phrase, words } from "../text/grammar";
@@ -15,7 +16,6 @@ import {
   startsWithCookingAction,
   toLineLookupKey,
 } from "../text/lineDetectors";
-import { namesFood as holdsFood, isGovernedFoodCoreLine, looksLikeIngredientLine } from "./lineRoles";
 import { isNotesHeading } from "./recipeNotes";
 
 /** What a line is by itself; "measured" has an amount, but names no food that is known. */

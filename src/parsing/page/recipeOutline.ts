@@ -1,6 +1,6 @@
+import { isGovernedFoodCoreLine } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
 import { isComponentHeadingText, isPageCall, toLineLookupKey } from "../text/lineDetectors";
-import { isGovernedFoodCoreLine } from "./lineRoles";
 import { extractMethodGroupName } from "./methodText";
 import { COMMENT, dropPageCalls, endsList, INTERRUPTION, type PageRow, readPageRow, statesServings } from "./pageRows";
 import { isNotesEnd, isNotesHeading } from "./recipeNotes";

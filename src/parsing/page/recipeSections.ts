@@ -1,4 +1,10 @@
 import { expandIngredientLine } from "../compoundLines";
+import {
+  classifyRecipeTextLine,
+  hasIngredientRowsAhead,
+  looksLikeIngredientLine,
+  type RecipeTextLineClassification,
+} from "../lineRoles";
 import type { ParsedIngredient } from "../parsedRecords";
 import { parseStepMarker } from "../stepMarkers";
 import { resolveIngredient } from "../text/catalogueNames";
@@ -15,12 +21,6 @@ import {
   isSocialOrVideoNoise,
   toLineLookupKey,
 } from "../text/lineDetectors";
-import {
-  classifyRecipeTextLine,
-  hasIngredientRowsAhead,
-  looksLikeIngredientLine,
-  type RecipeTextLineClassification,
-} from "./lineRoles";
 import { extractMethodGroupName, readMethodSteps } from "./methodText";
 import { isNotesEnd, isNotesHeading } from "./recipeNotes";
 import type { RecipeOutline } from "./recipeOutline";

@@ -1,12 +1,12 @@
-import { expandIngredientLine } from "../compoundLines";
-import { parseIngredientLine } from "../ingredientLine";
-import { remembered } from "../memory";
-import { parseTrailingQuantityLine } from "../name/ingredientName";
-import { extractParentheticalGroups } from "../name/noteSplitting";
-import { normalizeLeadingQuantity } from "../quantity";
-import { findIngredientSpan, matchIngredient, resolveIngredient } from "../text/catalogueNames";
-import { phrase, QUANTITY, UNIT, words } from "../text/grammar";
-import { classifyIngredientRowKind } from "../text/ingredientRowKind";
+import { expandIngredientLine } from "./compoundLines";
+import { parseIngredientLine } from "./ingredientLine";
+import { remembered } from "./memory";
+import { parseTrailingQuantityLine } from "./name/ingredientName";
+import { extractParentheticalGroups } from "./name/noteSplitting";
+import { normalizeLeadingQuantity } from "./quantity";
+import { findIngredientSpan, matchIngredient, resolveIngredient } from "./text/catalogueNames";
+import { phrase, QUANTITY, UNIT, words } from "./text/grammar";
+import { classifyIngredientRowKind } from "./text/ingredientRowKind";
 import {
   extractRecipeYield,
   extractServingsCount,
@@ -27,9 +27,9 @@ import {
   stripHeadingDecorations,
   stripLeadingListMarks,
   toLineLookupKey,
-} from "../text/lineDetectors";
-import { SERVES_WORDS } from "../text/lineWords";
-import { normalizeIngredientText, stripListBullet, toTitleCase } from "../textForms";
+} from "./text/lineDetectors";
+import { SERVES_WORDS } from "./text/lineWords";
+import { normalizeIngredientText, stripListBullet, toTitleCase } from "./textForms";
 
 type RecipeTextLineRole =
   | "empty"

@@ -1,0 +1,131 @@
+import { describe, expect, test } from "vitest";
+import { parseAccountRecipeAnswer } from "./accountAnswer";
+
+const SOUP = ["Leek soup", "2 leeks", "1.5 litres stock", "> Cook the leeks.", "> Add the stock."];
+
+/** The title, each ingredient, each step after ">" and each note after "!", with their parts in front. */
+function outline(text: string): string[] {
+  const { recipeName, ingredients, instructions, notes } = parseAccountRecipeAnswer(text);
+  const inPart = (component: string, line: string) => (component ? `${component}: ${line}` : line);
+  return [
+    recipeName!,
+    ...ingredients.map(({ component, sourceLine }) => inPart(component, sourceLine)),
+    ...instructions.map((step) => `> ${inPart(step.component, step.text)}`),
+    ...notes.map((note) => `! ${note}`),
+  ];
+}
+
+const JSON_ANSWER = JSON.stringify({
+  recipe_name: "Leek soup",
+  yield_text: null,
+  prep_minutes: 0,
+  cook_minutes: null,
+  total_minutes: null,
+  servings: 4,
+  ingredient_sections: [{ heading: null, lines: ["2 leeks", "1.5 litres stock"] }],
+  instruction_groups: [{ heading: null, steps: ["Cook the leeks.", "Add the stock."] }],
+  notes: [],
+});
+
+test.each([
+  [
+    "chat phrases around Markdown",
+    "Sure! Here's the complete recipe text from your photo:\n\n# Leek soup\n\n**Ingredients:**\n* 2 leeks\n* 1.5 litres stock\n\n## Method\n1. Cook the leeks.\n2) Add the stock.\n\nLet me know if you'd like it in cups!",
+    SOUP,
+  ],
+  ["JSON in a code block", `Here is the transcription of the photo:\n\`\`\`json\n${JSON_ANSWER}\n\`\`\``, SOUP],
+  ["no headings", "Leek soup\n\n2 leeks\n1.5 litres stock\n\nCook the leeks.\nAdd the stock.", SOUP],
+  [
+    "parts of a recipe",
+    "Pie\nIngredients\n200 g flour\nFor the filling:\n$1/2$ cup cream\nMethod\nMix it.\nFilling:\nWhip the cream.\nTips\nServe it cold.",
+    [
+      "Pie",
+      "200 g flour",
+      "For the filling: 1/2 cup cream",
+      "> Mix it.",
+      "> Filling: Whip the cream.",
+      "! Serve it cold.",
+    ],
+  ],
+  [
+    "broken lines and a running head within the method",
+    "WINTER SOUPS\n\nLeek soup\nwith chives\n\nIt warms on cold evenings.\n\n2 leeks\n300 g potatoes\n(about 3 medium)\n\nCook the leeks\nfor 10 minutes\nuntil soft.\n\nWINTER SOUPS\n\nAdd the potatoes.",
+    [
+      "Leek soup with chives",
+      "2 leeks",
+      "300 g potatoes (about 3 medium)",
+      "> Cook the leeks for 10 minutes until soft.",
+      "> Add the potatoes.",
+      "! It warms on cold evenings.",
+    ],
+  ],
+  [
+    "a title below its list, as Google finds it on a page",
+    "1 cup grated\ncheddar cheese\n2 onions 3 carrots\nCHEESE PIE\nMy family has loved this pie since my grandmother kept cows of her own.\nPreheat the oven.\nChop the onions and\ncarrots finely.",
+    [
+      "Cheese Pie",
+      "1 cup grated cheddar cheese",
+      "2 onions",
+      "3 carrots",
+      "> Preheat the oven.",
+      "> Chop the onions and carrots finely.",
+      "! My family has loved this pie since my grandmother kept cows of her own.",
+    ],
+  ],
+  [
+    "a method for each part",
+    "Bean pie\n\n500 g beans\n2 onions\n\nPastry\n200 g flour\n100 g butter\n\n1. Boil the beans.\n2. Bake it for an hour.\n\nPastry: Rub the butter into the flour.\n\nCan be frozen for a month.",
+    [
+      "Bean pie",
+      "500 g beans",
+      "2 onions",
+      "Pastry: 200 g flour",
+      "Pastry: 100 g butter",
+      "> Boil the beans.",
+      "> Bake it for an hour.",
+      "> Pastry: Rub the butter into the flour.",
+      "! Can be frozen for a month.",
+    ],
+  ],
+])("%s become a whole recipe", (_, text, expected) => {
+  expect(outline(text)).toEqual(expected);
+});
+
+describe("times and servings", () => {
+  const read = (facts: string, step = "Add the stock.") =>
+    parseAccountRecipeAnswer(`Leek soup\n${facts}\n\nIngredients\n2 leeks\n\nMethod\n${step}`);
+
+  test.each([
+    ["Serves 4\nPREP 10 MINS\nCOOK 1 HOUR 5 MINS", { servings: 4, prepMinutes: 10, cookMinutes: 65 }],
+    ["Serves 4 | Prep 10 mins | Cook 25 mins", { servings: 4, prepMinutes: 10, cookMinutes: 25 }],
+    ["**Cook time:** 0 minutes\nMakes: 2 litres", { cookMinutes: 0, yieldText: "2 litres" }],
+    ["Prep time: 10-15 minutes", { prepMinutes: null, notes: ["Prep time: 10-15 minutes"] }],
+  ])("%s", (facts, expected) => expect(read(facts)).toMatchObject(expected));
+
+  test("a step states none, and a printed time of none is kept", () => {
+    for (const step of ["Cook the leeks for 10 minutes", "Cook 10 minutes"]) {
+      expect(read("", step)).toMatchObject({ cookMinutes: null, instructions: [{ text: step }] });
+    }
+    expect(parseAccountRecipeAnswer(JSON_ANSWER)).toMatchObject({ prepMinutes: 0, cookMinutes: null });
+  });
+});
+
+test("what is no whole recipe is refused, and nothing is ever left out", () => {
+  const withRows = (count: number) => `Stew\nIngredients\n${"1 leek\n".repeat(count - 1)}Method\nCook the leeks.`;
+  expect(parseAccountRecipeAnswer(withRows(180)).ingredients).toHaveLength(179);
+  for (const [text, reason] of [
+    [withRows(181), "more than 180 rows"],
+    [`Stew\nIngredients\n1 leek\nMethod\n${"stir ".repeat(401)}`, "row is too long"],
+    ["I can't read this photo. It seems to show a cat on a sofa.", "Ingredients and Method headings"],
+    ["Pancakes\n200 g flour\n2 eggs", "Ingredients and Method headings"],
+    ["Soup\n2 leeks\n1 l stock\nCook the leeks\nin butter\nfor ten minutes.", "quick check"],
+    [
+      "Soup\n\n2 leeks\n1 l stock\n\nCook the leeks\nin butter.\n\nMy mother\nloved it.\n\nAdd the stock.",
+      "quick check",
+    ],
+    ['```json\n{"recipe_name": "Soup"', "incomplete or invalid"],
+    ["x".repeat(80_001), "longer than 80,000 characters"],
+  ] as const) {
+    expect(() => parseAccountRecipeAnswer(text), text.slice(0, 40)).toThrow(reason);
+  }
+});
