@@ -3,6 +3,7 @@ import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
 import { MY_PANTRY_ID } from "../storage/keys";
 import { getCatalogueItems } from "./catalogueItems";
 import { buildPantryItemView } from "./itemViews";
+import { placeNewStock } from "./newStock";
 import { isMasterPantryProfile } from "./pantryNames";
 import { readActivePantryId, readPantryProfiles } from "./pantryReaders";
 import type { PantryItem, PantryState } from "./pantryRecords";
@@ -33,9 +34,14 @@ export function adjustPantryItemStock(
   },
 ): PantryItem[] {
   if (amount === 0 || !Number.isFinite(amount)) return [];
-  const add = (item: PantryItem) => applyPantryStockUpdate(item, { quantity: item.quantity + amount });
-  const item = changeItem(ingredientId, add, options);
-  return item ? [item] : [];
+  const state = updatePantryState((current) => {
+    const item = viewItem(current, ingredientId);
+    if (!item) return current;
+    const changed = withStock(current, [applyPantryStockUpdate(item, { quantity: item.quantity + amount })]);
+    return item.quantity === 0 && amount > 0 ? placeNewStock(changed, ingredientId) : changed;
+  }, options);
+  const adjusted = viewItem(state, ingredientId);
+  return adjusted ? [adjusted] : [];
 }
 
 /** Changes one ingredient as it stands when it is written, so that stock from elsewhere is never set back. */

@@ -16,16 +16,14 @@ import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
 import { writePlanned } from "../storage/plannedWrite";
 import { isPantryItemAlwaysInStock } from "./alwaysInStock";
 import { buildPantryItemView } from "./itemViews";
-import { changeMembers } from "./membership";
 import { resolveMinimumStock } from "./minimumStock";
-import { isMasterPantryProfile } from "./pantryNames";
+import { placeNewStock } from "./newStock";
 import type { PantryItem, PantryState } from "./pantryRecords";
 import { PANTRY_KEYS, planPantryStateCommit, readStoredPantries } from "./pantryState";
 import { type IngredientProducts, listProductDetails, readIngredientProducts, sumLots } from "./productStock";
-import { withLoadedPantries, withStock } from "./stateChanges";
+import { withStock } from "./stateChanges";
 import { listStockLots, type ProductStockLot } from "./stockPackages";
 import { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
-import { resolveDefaultStockPantryId } from "./writeTarget";
 
 /** What the household has of one ingredient, as its editor shows it. */
 export interface ProductStockSnapshot extends IngredientProducts {
@@ -230,20 +228,6 @@ function planPrice(price: ConfirmedPriceDraft, ingredient: PantryItem) {
     source: "manual-pic",
     sourceEvidenceId: known.join(":"),
   });
-}
-
-/**
- * What no pantry holds yet goes to the one for new stock, or the household would never find it among its own. From then
- * on that pantry is seen before all others.
- */
-function placeNewStock(state: PantryState, ingredientId: string): PantryState {
-  const isHeld = state.profiles.some(
-    (pantry) => !isMasterPantryProfile(pantry) && pantry.ingredientIds.includes(ingredientId),
-  );
-  if (isHeld) return state;
-  const pantryId = resolveDefaultStockPantryId(state.profiles);
-  const placed = changeMembers(state, pantryId, (members) => [...members, ingredientId]);
-  return withLoadedPantries(placed, [pantryId, ...state.loadedPantryIds]);
 }
 
 function describeChange(

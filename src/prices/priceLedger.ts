@@ -110,6 +110,11 @@ export function planConfirmedIngredientPrice(
   return { entry: correction, recorded: true, writes: planPriceWrites([...earlier, correction], trips) };
 }
 
+/** Records a price by itself. */
+export function recordConfirmedIngredientPrice(input: ConfirmedPriceInput): ConfirmedPricePlan {
+  return writePlanned(PRICE_KEYS, () => planConfirmedIngredientPrice(input));
+}
+
 function buildConfirmedEntry(input: ConfirmedPriceInput, recordedAt: string): PriceLedgerEntry {
   const { sourceEvidenceId, ingredient, purchasedQuantity, purchasedUnit, lineTotal, purchasedAt, shop, product } =
     input;
