@@ -85,6 +85,7 @@ export const pantryPart: PagePart = {
       page.navigateToScreen("pantry");
     },
   }),
+  upkeep: [{ stage: "repair", run: async () => (await import("./upkeep/repairs")).repairPantries() }],
   backup: () => import("./backup"),
 };
 

@@ -36,6 +36,15 @@ function isNonEggCountStock({ id, unit }: { readonly id: string; readonly unit: 
   );
 }
 
+const COUNT_REVIEW = " needs review. Provendi did not invent a gram or millilitre value.";
+
+/** The notes of an item whose count has found its weight after all. */
+export function withoutCountReview(notes: string): string {
+  const end = notes.indexOf(COUNT_REVIEW);
+  const start = notes.lastIndexOf("Previous non-egg count stock (", end);
+  return end < 0 || start < 0 ? notes : `${notes.slice(0, start)}${notes.slice(end + COUNT_REVIEW.length)}`.trim();
+}
+
 /** A stock item's members as this version keeps them, from whatever was stored or handed in. */
 export function normalizePantryStockItem(stored: Readonly<PlainRecord> | PantryStockItem): PantryStockItem {
   const source: Readonly<PlainRecord> = { ...stored };
@@ -64,7 +73,7 @@ export function normalizePantryStockItem(stored: Readonly<PlainRecord> | PantryS
     customSubCategory: text("customSubCategory"),
   };
   if (isNonEggCountStock({ id, unit: storedUnit })) {
-    const review = `Previous non-egg count stock (${quantity} each) needs review. Provendi did not invent a gram or millilitre value.`;
+    const review = `Previous non-egg count stock (${quantity} each)${COUNT_REVIEW}`;
     return {
       ...kept,
       quantity: 0,

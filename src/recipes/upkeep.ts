@@ -11,9 +11,9 @@ import { readRecipeVault } from "./vault/vaultStore";
 
 const LONGEST_TURN_MS = 10;
 
-/** Takes over the recipes of older layouts and brings all of them up to today's rules. */
-export async function bringRecipesUpToDate(): Promise<void> {
-  await withStoredData(() => mergeLegacyRecipeVault());
+/** Takes over the recipes of older layouts and brings all of them up to today's rules. Gives the names of what it did. */
+export async function bringRecipesUpToDate(): Promise<readonly string[]> {
+  const { migrated } = await withStoredData(() => mergeLegacyRecipeVault());
   // A large kitchen takes seconds, so the page has its turn in between. Each result is remembered.
   let pauseAt = 0;
   for (const recipe of readRecipeVault().value) {
@@ -23,15 +23,20 @@ export async function bringRecipesUpToDate(): Promise<void> {
     }
     upgradeSavedRecipeVersions(recipe);
   }
-  await withStoredData(upgradeRecipeVault);
+  const { changed } = await withStoredData(upgradeRecipeVault);
+  return [
+    ...(migrated ? ["legacy-recipes-migrated"] : []),
+    changed ? "saved-recipes-refreshed" : "saved-recipes-current",
+  ];
 }
 
 /** Gives the household its default pantries and recipe books, and drops those that are gone. */
-export async function settleLoadedBooks(): Promise<void> {
+export async function settleLoadedBooks(): Promise<readonly string[]> {
   await withStoredData(() => {
     const bookIds = readRecipeBookStructure().books.map(({ id }) => id);
     initializeProvendiStartupEnvironment(readSettingsRecords().merged, bookIds);
   });
+  return ["start-selection-settled"];
 }
 
 /** Fetches the times that saved recipes lack. What fails is left to a later start. */

@@ -67,7 +67,7 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
   };
   Object.assign(page.actions, ...parts.map((part) => part.actions?.(page)));
 
-  const beginUpkeep = createUpkeep(all("upkeep"), isRepairDue);
+  const beginUpkeep = createUpkeep(all("upkeep"), () => import("./start/storageManifest"));
   const upkeep: ServicePart = { from: "data", load: async () => ({ default: beginUpkeep }) };
   const services = createServices([...all("services"), upkeep], startup, page);
 
@@ -110,11 +110,6 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
   }
 
   return { parts, page, router, startup, cooking, failing: services.failing, start };
-}
-
-async function isRepairDue(): Promise<boolean> {
-  const { startupMaintenanceRequired } = await import("./start/storageManifest");
-  return startupMaintenanceRequired();
 }
 
 /** The code of all subjects that have some. */

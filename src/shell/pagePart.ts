@@ -169,10 +169,10 @@ export interface ServiceRun {
 }
 
 /** Work on the stored records once the first screen stands. Steps run one by one, stage by stage, in the parts' order. */
-export interface UpkeepStep {
-  readonly stage: UpkeepStage;
-  readonly run: () => Promise<unknown>;
-}
+export type UpkeepStep =
+  | { readonly stage: Exclude<UpkeepStage, "repair">; readonly run: () => Promise<unknown> }
+  /** Gives the names of what it did. */
+  | { readonly stage: "repair"; readonly run: () => Promise<readonly string[]> };
 
 /**
  * "move" brings records of earlier versions to their place, "clear" removes what nothing uses, "repair" runs only when

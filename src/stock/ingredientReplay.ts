@@ -1,7 +1,7 @@
 import { isOlderDateRemoval } from "./packageDates";
 import { orderForReplay } from "./replayOrder";
 import { Shelf } from "./shelf";
-import { changeStock, readDateChange, type StockHistory } from "./stockChanges";
+import { changeStock, isCountOfAll, readDateChange, type StockHistory } from "./stockChanges";
 import type { StockTransaction } from "./transactionRecord";
 
 export interface IngredientReplay {
@@ -27,6 +27,8 @@ export function replayIngredient(
   const waiting = new Set<string>();
   const awaitedIds = new Set<string>();
   const skippedIds: string[] = [];
+  /** Since a count in a new unit, rows in the old one don't matter any more. */
+  let isCountedAnew = false;
 
   for (const row of rows) {
     // The first form of a removal counts from the start, whenever it was recorded.
@@ -51,8 +53,15 @@ export function replayIngredient(
     if (own.some((id) => byId.get(id)?.unit !== row.unit)) {
       return object(row, "This stock operation references a different ingredient or unit.");
     }
-    if (shelf.unit !== undefined && shelf.unit !== row.unit) shelf.unit = null;
-    if (shelf.unit === null) return false;
+    if (shelf.unit !== undefined && shelf.unit !== row.unit) {
+      // Only a count of everything needs nothing of what was recorded in another unit.
+      if (!isCountOfAll(row)) {
+        if (!isCountedAnew) shelf.unit = null;
+        return false;
+      }
+      shelf.clear();
+      isCountedAnew = true;
+    }
     // Only what somebody undoes must be remembered.
     const isUndone = undoTargets.has(row.transactionId);
     const outcome = isUndone ? shelf.note(() => changeStock(row, shelf, past)) : changeStock(row, shelf, past);

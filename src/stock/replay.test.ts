@@ -158,6 +158,15 @@ test("what two devices undo comes back once, until an undo is undone itself", ()
   expect(held(replay(...rows, ...undos, used))).toEqual([["milk", 1]]);
 });
 
+test("a count in another unit starts anew, and what follows in the old one doesn't matter", () => {
+  const pieces = { unit: "each" };
+  const rows = [row("old", 3, pieces), row("bought", 200)];
+  expect([...replay(...rows).unclearIds]).toEqual([INGREDIENT]);
+  const counted = row("count", 500, { kind: "manual-set", absoluteQuantity: 500 });
+  const result = replay(...rows, counted, row("late", -1, pieces), row("use", -100));
+  expect([held(result), result.units.get(INGREDIENT), result.unclearIds.size]).toEqual([[["count", 400]], "g", 0]);
+});
+
 test("a chain of undos as long as a ledger is followed to its end", () => {
   const length = 20_001;
   const chain = Array.from({ length }, (_, at) =>

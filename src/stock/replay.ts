@@ -14,6 +14,8 @@ export interface StockReplayResult {
   readonly quantities: ReadonlyMap<string, number>;
   /** The one unit of each of these ingredients. */
   readonly units: ReadonlyMap<string, string>;
+  /** Ingredients recorded in two units and not counted since: nobody can say how much there is. */
+  readonly unclearIds: ReadonlySet<string>;
   /** What was used of an ingredient beyond its lots. Later additions pay it back first. */
   readonly shortfalls: ReadonlyMap<string, number>;
   /** Transactions that others refer to and that haven't arrived yet. */
@@ -42,6 +44,11 @@ export function findReplayedQuantity(
   return units.get(id) === unit ? quantities.get(id) : undefined;
 }
 
+/** Whether the ledger knows an ingredient, but not in this unit. */
+export function isRecordedOtherwise({ units, unclearIds }: StockReplayResult, id: string, unit: string): boolean {
+  return unclearIds.has(id) || (units.get(id) ?? unit) !== unit;
+}
+
 /** A ledger is replayed once, however many ask. */
 const replay = memoizeByObject((transactions: readonly StockTransaction[]): StockReplayResult => {
   const getRecordedIds = lazy(() => new Set(transactions.map(({ transactionId }) => transactionId)));
@@ -58,6 +65,7 @@ const replay = memoizeByObject((transactions: readonly StockTransaction[]): Stoc
     lots: known.flatMap(({ shelf }) => shelf.lots),
     quantities: new Map(stocked.map(({ ingredientId, shelf }) => [ingredientId, shelf.sum()])),
     units: new Map(stocked.map(({ ingredientId, shelf }) => [ingredientId, shelf.unit!])),
+    unclearIds: new Set(parts.flatMap(({ ingredientId, shelf }) => (shelf.unit === null ? [ingredientId] : []))),
     shortfalls: new Map(known.map(({ ingredientId, shelf }) => [ingredientId, shelf.shortfall])),
     pendingReferenceIds: [...new Set(parts.flatMap(({ awaitedIds }) => [...awaitedIds]))],
     pendingIngredientIds: parts.filter(({ awaitedIds }) => awaitedIds.size > 0).map(({ ingredientId }) => ingredientId),

@@ -24,7 +24,7 @@ export interface StockEffect {
  * them and what later stock pays back first.
  */
 export class Shelf {
-  /** The unit of every transaction so far, or null once there were two. */
+  /** What the stock is recorded in, or null once there were two units and no count since. */
   unit: string | null | undefined;
   shortfall = 0;
   /** Every lot there ever was, in the order made. */
@@ -58,6 +58,14 @@ export class Shelf {
       for (const [index, lot] of inStock.entries()) lot.quantity = quantities[index]!;
       for (const { lotId } of this.lots.splice(count)) this.#byLotId.get(lotId)?.pop();
     };
+  }
+
+  /** Forgets all stock, for a count that begins anew. */
+  clear(): void {
+    this.shortfall = 0;
+    this.lots.length = 0;
+    this.#inStock = [];
+    this.#byLotId.clear();
   }
 
   sum(productId?: string | null): number {

@@ -2,7 +2,7 @@ import { attachReceiptCountAnchor } from "./countAnchor";
 import type { StockLedger } from "./ledgerFormat";
 import { consumeStockLots, isStockLotExpiredOn, roundStockQuantity, type StockLot } from "./lots";
 import { assignStock, moveTransferredLots, type ProductGroupTransfer } from "./productMoves";
-import { findReplayedQuantity, replayStockLedger, type StockReplayResult } from "./replay";
+import { findReplayedQuantity, isRecordedOtherwise, replayStockLedger, type StockReplayResult } from "./replay";
 import {
   buildStockTransaction,
   openingBalance,
@@ -121,6 +121,20 @@ export function planStockChange(
         localOrder: localOrder++,
       });
     };
+    const isCount = options.kind === "manual-set" && !edit;
+    if (!isCount && isRecordedOtherwise(before, item.id, unit)) {
+      // Nothing can be added to grams that were recorded in pieces: what was shown is counted first.
+      append({
+        kind: "manual-set",
+        note: options.note,
+        ingredientId: item.id,
+        quantityDelta: 0,
+        previousQuantity,
+        resultingQuantity: previousQuantity,
+        unit,
+        localOrder: localOrder++,
+      });
+    }
     if (transfers.length > 0) move("link", (lots) => moveTransferredLots(lots, transfers));
     const assigned = roundStockQuantity(edit?.allocationFromUnassigned ?? 0);
     if (edit && assigned > 0) move("allocate", (lots) => assignStock(lots, assigned, edit.productId));

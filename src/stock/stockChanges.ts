@@ -24,9 +24,14 @@ export function changeStock(row: StockTransaction, shelf: Shelf, past: StockHist
   return objection;
 }
 
+/** Whether a row says how much there is of the whole ingredient, whatever came before. */
+export function isCountOfAll({ kind, productAbsoluteQuantity }: StockTransaction): boolean {
+  return kind === "manual-set" && !productAbsoluteQuantity;
+}
+
 function changeQuantities(row: StockTransaction, shelf: Shelf, past: StockHistory): string | undefined {
   if (row.productAbsoluteQuantity) return countProduct(row, row.productAbsoluteQuantity, shelf);
-  if (row.kind === "manual-set") return countAll(row, shelf);
+  if (isCountOfAll(row)) return countAll(row, shelf);
   if (row.reverseTransactionIds?.length) return undo(row.reverseTransactionIds, shelf, past);
   if (row.productAllocations) return divide(row, row.productAllocations, shelf, past);
   if (row.quantityDelta >= 0) shelf.add({ ...ownLot(row), quantity: row.quantityDelta }, row);

@@ -1,4 +1,5 @@
 import { isSameValue } from "../../base/sameValue";
+import { UNKNOWN_TIME } from "../../base/unknownTime";
 import type { StorageBatchEntry } from "../../storage/storedValues";
 import { applyMutationIntent, type MutationIntent } from "../service/mutationIntent";
 import { isPlainData } from "../service/plainData";
@@ -7,6 +8,7 @@ import type { PlacedVersion, SharedRecord, SharedStore } from "../service/shared
 import { findSharedKind, SHARED_STORES, type SharedKind } from "../service/sharedStores";
 import { findRecordChanges, noteInOutbox } from "./noteChanges";
 import type { KnownRecord } from "./recordIndex";
+import { mayNamePantries, withoutRetiredPantries } from "./retiredPantries";
 import { findRows, fingerprintPayload, planSharedWrite, readSharedValue, toPayload } from "./sharedValues";
 import type { SyncOutbox, WaitingChange } from "./waitingChanges";
 
@@ -79,13 +81,28 @@ export function placeRecords(
     }
   }
   let noted: SyncOutbox = { ...outbox, changes: [...waiting.values()] };
-  for (const store of isComplete ? SHARED_STORES : []) {
-    const value = store.settle && (values.has(store) ? values.get(store) : readSharedValue(store));
-    const settled = value === undefined ? undefined : store.settle!(value);
-    if (settled === value) continue;
+  const read = (store: SharedStore) => (values.has(store) ? values.get(store) : readSharedValue(store));
+  const settle = (store: SharedStore, settled: unknown) => {
+    const value = read(store);
+    if (settled === value) return;
     noted = noteInOutbox(noted, known, findRecordChanges(store, value, settled));
     values.set(store, settled);
     changed.add(store);
+  };
+  if (isComplete) {
+    for (const store of SHARED_STORES) {
+      const value = store.settle && read(store);
+      if (value !== undefined) settle(store, store.settle!(value));
+    }
+    if (mayNamePantries(changed)) {
+      // The same time on every device that receives the same records.
+      const time =
+        records
+          .map(({ changedAt }) => changedAt)
+          .toSorted()
+          .at(-1) ?? UNKNOWN_TIME;
+      for (const [store, value] of withoutRetiredPantries(read, time)) settle(store, value);
+    }
   }
   const writes = [...changed].map((store) => planSharedWrite(store, values.get(store)));
   return { writes, outbox: noted, known, setAside };

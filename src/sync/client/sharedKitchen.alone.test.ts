@@ -52,6 +52,28 @@ test("what two people change in one recipe without a network is joined", async (
   }
 });
 
+test("a pantry that the household has retired goes again, whoever brings it back, and its food stays", async () => {
+  const [food] = getCatalogueItems().keys();
+  const retired = { id: "preset-dinner", name: "Cellar", ingredientIds: [food!, "pantry-custom-sauce"] };
+  use(home.store);
+  updatePantryState((state) => ({ ...state, retiredBuiltInPantryProfileIds: [retired.id] }));
+  use(phone.store);
+  updatePantryState((state) => ({
+    ...state,
+    profiles: [...state.profiles, retired],
+    loadedPantryIds: [retired.id, "my-pantry"],
+    activePantryId: retired.id,
+  }));
+  await syncAll();
+  for (const { store } of [home, phone]) {
+    use(store);
+    const { profiles, loadedPantryIds } = readPantryState().value;
+    expect(profiles.map(({ id }) => id)).toEqual(["master", "my-pantry"]);
+    expect(profiles[1]!.ingredientIds).toEqual(["pantry-custom-sauce"]);
+    expect(loadedPantryIds).not.toContain(retired.id);
+  }
+});
+
 test("two people unpack the shopping, and both foods are in everybody's pantry", async () => {
   const [first, second] = [...getCatalogueItems().values()];
   const stock = ({ store }: TestDevice, item: typeof first, quantity: number) => {

@@ -1,0 +1,66 @@
+import { PRODUCT_KEY, readProductCatalogue } from "../../products/productCatalogue";
+import { DEFAULT_HOUSEHOLD_SETTINGS, isHouseholdSettings } from "../../settings/householdSettings";
+import { seedStockLedgerFromBalances } from "../../stock/stockLedger";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { writePlanned } from "../../storage/plannedWrite";
+import { isObjectArray, readStoredValue, type StorageBatchEntry } from "../../storage/storedValues";
+import { withStoredData } from "../../storage/withStoredData";
+import { PANTRY_KEYS, planPantryStateCommit, readPantryState, readStoredPantries } from "../pantryState";
+import { migratePantryBuiltIns, type PantryMigrationStores } from "./builtInMigration";
+import { migrateLegacyPantryStorage } from "./legacyPantries";
+import { recountOldUnits } from "./oldUnits";
+
+/** Puts pantries and stock of any release in order. Gives the names of what it did. */
+export async function repairPantries(): Promise<readonly string[]> {
+  return [
+    ...(await withStoredData(migrateLegacyPantryStorage)),
+    ...(await withStoredData(runPantryBuiltInMigration)).map((action) => `pantry-built-ins:${action}`),
+    ...(await withStoredData(seedStockLedger)),
+    ...(await withStoredData(recountOldUnits)),
+  ];
+}
+
+const { householdSettings, scannedItemsInbox } = STORAGE_KEYS;
+
+/** Takes away the pantries that earlier releases made by themselves, and writes what changed as one batch. */
+export function runPantryBuiltInMigration(): readonly string[] {
+  return writePlanned([...PANTRY_KEYS, householdSettings, PRODUCT_KEY, scannedItemsInbox], () => {
+    const pantries = readStoredPantries();
+    const settings = readStoredValue<PantryMigrationStores["householdSettings"]>(
+      householdSettings,
+      DEFAULT_HOUSEHOLD_SETTINGS,
+      { validate: isHouseholdSettings },
+    );
+    const products = readProductCatalogue();
+    const inbox = readStoredValue<readonly object[]>(scannedItemsInbox, [], { validate: isObjectArray });
+    const unreadable = [pantries.current, settings, products, inbox].find(({ status }) => status === "malformed");
+    if (unreadable) {
+      throw new Error(`Provendi stopped before changing unreadable pantry migration data in ${unreadable.key}.`);
+    }
+    const before = {
+      pantryState: pantries.current.value,
+      householdSettings: settings.value,
+      productProfiles: products.value,
+      inboxRecords: inbox.value,
+    };
+    const { stores, actions } = migratePantryBuiltIns(before, new Date().toISOString());
+    const plan = (key: string, value: object, old: object): StorageBatchEntry[] =>
+      value === old ? [] : [{ key, serializedValue: JSON.stringify(value), value }];
+    const writes = [
+      ...plan(householdSettings, stores.householdSettings, before.householdSettings),
+      ...plan(PRODUCT_KEY, stores.productProfiles, before.productProfiles),
+      ...plan(scannedItemsInbox, stores.inboxRecords, before.inboxRecords),
+      ...(stores.pantryState === before.pantryState
+        ? []
+        : planPantryStateCommit(stores.pantryState, undefined, pantries).writes),
+    ];
+    return { actions, writes };
+  }).actions;
+}
+
+function seedStockLedger(): readonly string[] {
+  const { appendedTransactions } = seedStockLedgerFromBalances(readPantryState().value.stock);
+  return appendedTransactions.length > 0
+    ? [`pantry-stock-ledger-migrated:${appendedTransactions.length}`]
+    : ["pantry-stock-ledger-current"];
+}
