@@ -47,8 +47,7 @@ export const recipesPart: PagePart = {
     },
     { stage: "repair", run: async () => (await import("./upkeep")).bringRecipesUpToDate() },
     { stage: "repair", run: async () => (await import("./upkeep")).settleLoadedBooks() },
-    // Many recipes take minutes, and nothing waits for them.
-    { stage: "complete", run: async () => (await import("./upkeep")).beginTimingRefresh() },
+    { stage: "complete", run: async () => (await import("./timingRefresh")).beginTimingRefresh() },
   ],
   backup: () => import("./backup"),
 };

@@ -30,6 +30,11 @@ const RECIPE_SOURCE_TIMING_RETRY_DELAY_MS = 21_600_000;
 
 let running: Promise<RecipeTimingRefreshResult> | undefined;
 
+/** Many recipes take minutes. What fails is left to a later start. */
+export function beginTimingRefresh(): void {
+  refreshMissingRecipeTimingsFromSources().catch(() => {});
+}
+
 /**
  * Gives times to saved web and video recipes that have none, from where they came. The sources are asked once for each
  * version of the recipe rules, and those that failed again later.

@@ -5,7 +5,6 @@ import { readRecipeBookStructure } from "./books/recipeBookStructure";
 import { initializeProvendiStartupEnvironment } from "./books/startupSelection";
 import { upgradeRecipeVault } from "./recipeVault";
 import { upgradeSavedRecipeVersions } from "./savedRecipe";
-import { refreshMissingRecipeTimingsFromSources } from "./timingRefresh";
 import { mergeLegacyRecipeVault } from "./vault/legacyRecipeMerge";
 import { readRecipeVault } from "./vault/vaultStore";
 
@@ -37,9 +36,4 @@ export async function settleLoadedBooks(): Promise<readonly string[]> {
     initializeProvendiStartupEnvironment(readSettingsRecords().merged, bookIds);
   });
   return ["start-selection-settled"];
-}
-
-/** Fetches the times that saved recipes lack. What fails is left to a later start. */
-export function beginTimingRefresh(): void {
-  refreshMissingRecipeTimingsFromSources().catch(() => {});
 }
