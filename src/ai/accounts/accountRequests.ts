@@ -1,5 +1,6 @@
 import { isBoolean, isRecord, type PlainRecord, parseJson } from "../../base/guards";
 import { normalizeUserAiFailure, UNREADABLE_ANSWER, UserAiError, type UserAiFailureInfo } from "./accountFailure";
+import { isTimeout, withTimeLimit } from "./timeLimit";
 
 export const USER_AI_ENDPOINT = "/api/user-ai";
 /** Only a page of the app's own can send it: pages of other sites would have to ask first. */
@@ -40,35 +41,25 @@ interface RequestOptions {
 /** Asks the app's server something about the user's accounts. Every failure is a `UserAiError`. */
 export async function sendUserAiRequest(options: RequestOptions = {}): Promise<PlainRecord> {
   const { body, signal, longestMs = LONGEST_REQUEST_MS } = options;
-  const ending = new AbortController();
-  const end = () => ending.abort();
-  let isLate = false;
-  const timer = setTimeout(() => {
-    isLate = true;
-    end();
-  }, longestMs);
-  signal?.addEventListener("abort", end);
   try {
-    signal?.throwIfAborted();
-    const response = await fetch(USER_AI_ENDPOINT, {
-      method: body ? "POST" : "GET",
-      headers: { [USER_AI_HEADER]: USER_AI_MARKER, ...(body && { "Content-Type": "application/json" }) },
-      body: body && (body instanceof Blob ? body : JSON.stringify(body)),
-      cache: "no-store",
-      credentials: "same-origin",
-      redirect: "error",
-      signal: ending.signal,
+    return await withTimeLimit(longestMs, signal, async (ending) => {
+      const response = await fetch(USER_AI_ENDPOINT, {
+        method: body ? "POST" : "GET",
+        headers: { [USER_AI_HEADER]: USER_AI_MARKER, ...(body && { "Content-Type": "application/json" }) },
+        body: body && (body instanceof Blob ? body : JSON.stringify(body)),
+        cache: "no-store",
+        credentials: "same-origin",
+        redirect: "error",
+        signal: ending,
+      });
+      const answer = readAnswer(await response.text(), response);
+      signal?.throwIfAborted();
+      return answer;
     });
-    const answer = readAnswer(await response.text(), response);
-    signal?.throwIfAborted();
-    return answer;
   } catch (error) {
     if (signal?.aborted) throw new UserAiError(CANCELLED);
     if (error instanceof UserAiError) throw error;
-    throw new UserAiError(isLate ? TOO_SLOW : UNREACHABLE);
-  } finally {
-    clearTimeout(timer);
-    signal?.removeEventListener("abort", end);
+    throw new UserAiError(isTimeout(error) ? TOO_SLOW : UNREACHABLE);
   }
 }
 
