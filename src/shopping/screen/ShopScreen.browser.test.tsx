@@ -93,7 +93,7 @@ test("a list that can't be read is shown as kept, and a tick that can't be store
   Storage.prototype.setItem = setItem;
   await expect.element(tick("Milk")).not.toBeChecked();
 
-  writeStoredString(STORAGE_KEYS.shoppingItems, '[{"id":""}]');
+  writeStoredString(STORAGE_KEYS.shoppingItems, "{}");
   await expect.element(page.getByText("Your shopping list could not be read")).toBeVisible();
   await expect.element(button("Reset List")).not.toBeInTheDocument();
 });
