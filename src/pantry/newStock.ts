@@ -5,15 +5,15 @@ import { withLoadedPantries } from "./stateChanges";
 import { resolveDefaultStockPantryId } from "./writeTarget";
 
 /**
- * For every change that stocks an ingredient of which there was none. What no pantry holds yet goes to the one for new
+ * For every change that stocks ingredients of which there was none. What no pantry holds yet goes to the one for new
  * stock, or the household would never find it among its own. From then on that pantry is seen before all others.
  */
-export function placeNewStock(state: PantryState, ingredientId: string): PantryState {
-  const isHeld = state.profiles.some(
-    (pantry) => !isMasterPantryProfile(pantry) && pantry.ingredientIds.includes(ingredientId),
-  );
-  if (isHeld) return state;
+export function placeNewStock(state: PantryState, ingredientIds: readonly string[]): PantryState {
+  const pantries = state.profiles.filter((pantry) => !isMasterPantryProfile(pantry));
+  const held = new Set(pantries.flatMap((pantry) => pantry.ingredientIds));
+  const unheld = ingredientIds.filter((id) => !held.has(id));
+  if (unheld.length === 0) return state;
   const pantryId = resolveDefaultStockPantryId(state.profiles);
-  const placed = changeMembers(state, pantryId, (members) => [...members, ingredientId]);
+  const placed = changeMembers(state, pantryId, (members) => [...members, ...unheld]);
   return withLoadedPantries(placed, [pantryId, ...state.loadedPantryIds]);
 }

@@ -38,7 +38,7 @@ export function adjustPantryItemStock(
     const item = viewItem(current, ingredientId);
     if (!item) return current;
     const changed = withStock(current, [applyPantryStockUpdate(item, { quantity: item.quantity + amount })]);
-    return item.quantity === 0 && amount > 0 ? placeNewStock(changed, ingredientId) : changed;
+    return item.quantity === 0 && amount > 0 ? placeNewStock(changed, [ingredientId]) : changed;
   }, options);
   const adjusted = viewItem(state, ingredientId);
   return adjusted ? [adjusted] : [];

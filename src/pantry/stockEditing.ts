@@ -175,7 +175,7 @@ function planSave(request: IngredientStockSaveRequest) {
     throw new Error("This correction affects too many stock records. Reduce Total stock in smaller steps.");
   }
   const updated = applyPantryStockUpdate(item, { ...pickIngredientUpdate(request, productId), quantity: newTotal });
-  const placed = totalQuantity === 0 && newTotal > 0 ? placeNewStock(state, ingredientId) : state;
+  const placed = totalQuantity === 0 && newTotal > 0 ? placeNewStock(state, [ingredientId]) : state;
   const plan = planPantryStateCommit(withStock(placed, [updated]), describeChange(request, productId, product), stored);
   const planned = plan.state.stock.find(({ id }) => id === ingredientId);
   if (stockScope === "total" && differs(planned?.quantity ?? 0, updated.quantity)) {

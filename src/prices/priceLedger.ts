@@ -115,6 +115,18 @@ export function recordConfirmedIngredientPrice(input: ConfirmedPriceInput): Conf
   return writePlanned(PRICE_KEYS, () => planConfirmedIngredientPrice(input));
 }
 
+/** Adds the prices that the caller makes in view of those that are there. Answers with what was added. */
+export function writeIngredientPriceLedger(
+  add: (prices: Prices) => readonly PriceLedgerEntry[],
+): readonly PriceLedgerEntry[] {
+  return writePlanned(PRICE_KEYS, () => {
+    const { ledger, trips } = readPrices();
+    if (ledger.status === "malformed") throw new Error(UNREADABLE);
+    const added = add(ledger.value);
+    return { added, writes: added.length > 0 ? planPriceWrites([...ledger.value, ...added], trips) : [] };
+  }).added;
+}
+
 function buildConfirmedEntry(input: ConfirmedPriceInput, recordedAt: string): PriceLedgerEntry {
   const { sourceEvidenceId, ingredient, purchasedQuantity, purchasedUnit, lineTotal, purchasedAt, shop, product } =
     input;
