@@ -44,7 +44,12 @@ const STEPS: BuildStep[] = [
       "vite.config.ts",
       "package.json",
     ],
-    variables: ["PROVENDI_PUBLIC_ORIGIN", "VITE_HOUSEHOLD_SERVICE_URL", "VITE_OPENROUTER_URL"],
+    variables: [
+      "PROVENDI_PUBLIC_ORIGIN",
+      "VITE_HOUSEHOLD_SERVICE_URL",
+      "VITE_OPENROUTER_URL",
+      "VITE_SUPPORT_EMAIL_ADDRESS",
+    ],
     output: "dist/client/framework/index.html",
     async run() {
       requireCatalogueInOrder();

@@ -1,4 +1,5 @@
 import { messageOf } from "../base/errors";
+import { toFileStamp } from "../base/fileStamp";
 import type { PlainRecord } from "../base/guards";
 import { withAutomaticKitchenQueueLocks } from "../storage/locks";
 import {
@@ -146,7 +147,7 @@ async function makeStreamed(
     );
     return {
       file: new Blob([`${JSON.stringify(header)}\n`, pictures], { type: "application/x-provendi-backup" }),
-      fileName: `Provendi-Full-Backup-${backupFileStamp(createdAt)}.pvbackup`,
+      fileName: `Provendi-Full-Backup-${toFileStamp(createdAt)}.pvbackup`,
       summary: header.backup.summary,
       leftOut,
       isVerified: true,
@@ -253,7 +254,7 @@ async function makeWhole(kitchen: Kitchen, subjects: readonly SubjectBackup[], c
   const backup = createFullBackup({ ...data, ...photos }, createdAt);
   return {
     file: new Blob(writeInParts({ ...backup, data }, photos), { type: "application/json;charset=utf-8" }),
-    fileName: `Provendi-Full-Backup-${backupFileStamp(createdAt)}.json`,
+    fileName: `Provendi-Full-Backup-${toFileStamp(createdAt)}.json`,
     summary: backup.summary,
     leftOut,
     isVerified: false,
@@ -275,9 +276,4 @@ function writeInParts(
     parts.push("}");
   }
   return [...parts, "}}"];
-}
-
-/** The time as file names have it: 2025-03-07T09-41-05Z. */
-export function backupFileStamp(time: string): string {
-  return time.replace(/\.\d{3}Z$/, "Z").replaceAll(":", "-");
 }

@@ -9,6 +9,7 @@ import { plansPart } from "../plans/pagePart";
 import { pricesPart } from "../prices/pagePart";
 import { recipesPart } from "../recipes/pagePart";
 import { recipeScreensPart } from "../recipes/screen/pagePart";
+import { feedbackPart } from "../settings/feedback/pagePart";
 import { settingsPart } from "../settings/pagePart";
 import { shoppingPart } from "../shopping/pagePart";
 import { mediaPart } from "../storage/media/pagePart";
@@ -35,5 +36,6 @@ export const pageParts: readonly PagePart[] = [
   connectionsPart,
   householdPart,
   backupPart,
+  feedbackPart,
   aboutPart,
 ];
