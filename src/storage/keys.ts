@@ -76,6 +76,10 @@ const ROWS = {
   // One for each kind of photo that Poe may read.
   poeReader: { key: "provendi.poe-reader.v1.", silent: true, restore: "stays", isPrefix: true },
   manualWebsite: { key: "provendi.ai.manual-website.provider.v1", silent: true, restore: "stays" },
+  recipeCheckAccess: { key: "provendi.ai.recipe.access.v1", silent: true, restore: "stays" },
+  recipeCheckReasoning: { key: "provendi.ai.recipe.reasoning.v1", silent: true, restore: "stays" },
+  recipeCheckModel: { key: "provendi.ai.recipe.preferred-model.v1", silent: true, restore: "stays" },
+  recipeDiscoveryModel: { key: "provendi.ai.recipe-discovery.model.v1", silent: true, restore: "stays" },
   manualWebsiteAddress: { key: "provendi.ai.manual-website.other-url.v1", silent: true, restore: "stays" },
   dataEpoch: { key: "provendi-ai.data-epoch.v1", silent: true, restore: "stays" },
   dataReset: { key: "provendi-ai.data-reset.v1", silent: true, restore: "stays" },

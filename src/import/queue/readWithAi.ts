@@ -3,7 +3,7 @@ import { LONGEST_RECIPE_TEXT } from "../../ai/reading/recipeReading";
 import { readBookPhotoOriginalImageUrls } from "../../recipes/pictures/displayImage";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { isDirectWrittenRecipeDraft } from "../drafts/importDraft";
-import { cleanRecipeOcrText } from "../text/cleanText";
+import { chooseSourceText } from "../text/sourceText";
 import { enqueueAutomaticRecipeCapture } from "./enqueueCapture";
 
 /**
@@ -13,16 +13,10 @@ import { enqueueAutomaticRecipeCapture } from "./enqueueCapture";
 export async function readImportWithAi(recipe: SavedRecipe): Promise<boolean> {
   if (recipe.importMode === "videoOnly" || isDirectWrittenRecipeDraft(recipe)) return false;
   const images = readBookPhotoOriginalImageUrls(recipe).filter((url) => url.startsWith("data:image/"));
-  const text = images.length > 0 ? "" : chooseText(recipe);
+  const text = images.length > 0 ? "" : chooseSourceText(recipe);
   const isReadable = images.length > 0 || (text !== "" && text.length <= LONGEST_RECIPE_TEXT);
   const connection = isReadable && (await readOpenRouterConnection().catch(() => null));
   if (!connection) return false;
   await enqueueAutomaticRecipeCapture({ images, text, sourceDraft: recipe });
   return true;
-}
-
-/** The document's own text, unless the user has edited it. */
-function chooseText({ originalImportedText, recipeText }: SavedRecipe): string {
-  const isEdited = cleanRecipeOcrText(originalImportedText) !== recipeText;
-  return (isEdited ? recipeText : originalImportedText).trim();
 }

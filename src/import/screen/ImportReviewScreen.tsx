@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo, useState } from "react";
+import { startOpenRouterSignIn } from "../../ai/connections/signIn";
 import { messageOf } from "../../base/errors";
 import { keepUnchanged } from "../../base/reuse";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
@@ -7,6 +8,7 @@ import { MessagePanel, PrimaryButton, ScreenSection, SecondaryButton, SelectionA
 import { deleteFrameworkImportDraft, loadFrameworkImportDraft } from "../drafts/importRoute";
 import { readAutomaticRecipeJob } from "../queue/queueStore";
 import { readImportWithAi } from "../queue/readWithAi";
+import { findReviewEdits, keepReview, markReview, type ReviewEdits, readKeptReview } from "../review/keptReview";
 import { describeImport, normalizeImportDraftForReview } from "../review/reviewedRecipe";
 import { saveReviewedImport } from "../review/saveReview";
 import { BookChoiceDialog } from "./BookChoiceDialog";
@@ -40,7 +42,10 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
   if (load.captureId) {
     return <ReadingView captureId={load.captureId} onLeave={props.onCancel} onSaved={props.onSaved} />;
   }
-  if (load.recipe) return <Review key={`${load.recipe.id} ${tries}`} {...props} draft={load.recipe} note={load.note} />;
+  if (load.recipe) {
+    const { recipe, edits, note } = load;
+    return <Review key={`${recipe.id} ${tries}`} {...props} draft={recipe} edits={edits} note={note} />;
+  }
 
   const noDraft = importRecipeId ? "" : "No import draft was selected.";
   const error = importHandoffError || (importPending ? "" : load.error || noDraft);
@@ -79,6 +84,8 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
 
 interface DraftLoad {
   readonly recipe?: SavedRecipe;
+  /** What this window has kept of an earlier review. */
+  readonly edits?: ReviewEdits;
   /** The capture under which AI reads the draft. */
   readonly captureId?: string;
   /** Why AI doesn't, although it should. */
@@ -110,21 +117,39 @@ async function openDraft(id: string): Promise<DraftLoad> {
   const answer = await loadFrameworkImportDraft(id);
   if (!answer.ok) return { error: answer.error };
   const recipe = normalizeImportDraftForReview(answer.draft);
+  const edits = readKeptReview(id);
+  if (edits) return { recipe, edits };
+  let note: string | undefined;
   try {
-    return (await readImportWithAi(recipe)) ? { captureId: recipe.id } : { recipe };
+    if (await readImportWithAi(recipe)) return { captureId: recipe.id };
   } catch (error) {
-    const note = messageOf(error, "The original recipe could not be queued.");
-    return { recipe, note: `${note} You can check the recipe here instead.` };
+    note = `${messageOf(error, "The original recipe could not be queued.")} You can check the recipe here instead.`;
   }
+  markReview(id);
+  return { recipe, ...(note && { note }) };
 }
 
 const describeTask = (mode: ExperienceMode) =>
   mode === "basic" ? "Check your recipe, then save it." : "Review the imported recipe before it enters your vault.";
 
-type ReviewProps = ImportReviewScreenProps & { readonly draft: SavedRecipe; readonly note: string | undefined };
+type ReviewProps = ImportReviewScreenProps & {
+  readonly draft: SavedRecipe;
+  readonly edits: ReviewEdits | undefined;
+  readonly note: string | undefined;
+};
 
-function Review({ draft, note, onDirtyChange, onBusyChange, onSaved, onCancel, onLeave, ...props }: ReviewProps) {
-  const [recipe, setRecipe] = useState(draft);
+function Review({
+  draft,
+  edits,
+  note,
+  onDirtyChange,
+  onBusyChange,
+  onSaved,
+  onCancel,
+  onLeave,
+  ...props
+}: ReviewProps) {
+  const [recipe, setRecipe] = useState<SavedRecipe>({ ...draft, ...edits });
   const [status, setStatus] = useState(() => note ?? describeImport(draft));
   const [choosingBooks, setChoosingBooks] = useState(false);
   const [work, setWork] = useState<"saving" | "cancelling">();
@@ -144,6 +169,18 @@ function Review({ draft, note, onDirtyChange, onBusyChange, onSaved, onCancel, o
   );
 
   const edit = useCallback((change: (recipe: SavedRecipe) => SavedRecipe) => setRecipe(change), []);
+
+  const signIn = async () => {
+    keepReview(draft.id, findReviewEdits(draft, recipe));
+    // The page goes on purpose, so the browser needn't ask.
+    onDirtyChange(false);
+    try {
+      await startOpenRouterSignIn();
+    } catch (error) {
+      onDirtyChange(isDirty);
+      throw error;
+    }
+  };
 
   const save = async (placed: SavedRecipe) => {
     setWork("saving");
@@ -186,13 +223,14 @@ function Review({ draft, note, onDirtyChange, onBusyChange, onSaved, onCancel, o
   return (
     <ScreenSection title="Import Review" question={describeTask(props.experienceMode)}>
       <ReviewForm
-        reviewId={draft.id}
+        original={draft}
         recipe={recipe}
         status={status}
         isBasic={props.experienceMode === "basic"}
         isFirstRecipe={props.firstRecipeJourney}
         edit={edit}
         say={setStatus}
+        onSignIn={signIn}
       />
       <SelectionActionBar>
         <SecondaryButton
