@@ -11,6 +11,8 @@ const {
   PROVENDI_PUBLIC_ORIGIN: publicOrigin,
   PROVENDI_CERTIFICATE: certificate,
   PROVENDI_CERTIFICATE_KEY: certificateKey,
+  PROVENDI_ACCOUNT_SECRET: accountSecret,
+  PROVENDI_GEMINI_URL: geminiAddress,
 } = process.env;
 
 if (publicOrigin && !URL.canParse(publicOrigin)) {
@@ -18,7 +20,13 @@ if (publicOrigin && !URL.canParse(publicOrigin)) {
   process.exit(1);
 }
 await build();
-const server = await createAppServer({ folder: join(ROOT, "dist/client"), dataFolder: DATA_FOLDER, publicOrigin });
+const server = await createAppServer({
+  folder: join(ROOT, "dist/client"),
+  dataFolder: DATA_FOLDER,
+  publicOrigin,
+  accountSecret,
+  geminiAddress,
+});
 try {
   await server.listen({ host: "localhost", port: PORT });
 } catch (error) {

@@ -4,6 +4,7 @@ import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
 import { STATIC_BUILD_PREFIX } from "../src/shell/buildFolder";
 import { offlineShareDestination } from "../src/shell/worker/shareDestination";
+import { type UserAiOptions, userAiRoutes } from "./ai/accounts/userAiRoutes";
 import { signInCallback } from "./ai/signInCallback";
 import { householdSync } from "./household/householdSync";
 import { nameDraftOwner } from "./import/draftOwner";
@@ -12,7 +13,9 @@ import { heifPhotos } from "./media/heifPhotos";
 import { createOwnNames } from "./ownNames";
 import { recipeTimings } from "./recipes/recipeTimings";
 
-interface AppServerOptions extends ImportOptions {
+interface AppServerOptions extends ImportOptions, Pick<UserAiOptions, "accountSecret" | "geminiAddress"> {
+  /** What answers for the user's AI accounts. */
+  userAi?: typeof userAiRoutes;
   /** The built page with its assets. */
   folder: string;
   /** The address under which the home network knows the server. */
@@ -25,6 +28,9 @@ export async function createAppServer({
   folder,
   publicOrigin,
   now = Date.now,
+  userAi = userAiRoutes,
+  accountSecret,
+  geminiAddress,
   ...imports
 }: AppServerOptions): Promise<FastifyInstance> {
   const names = createOwnNames(publicOrigin);
@@ -79,6 +85,7 @@ export async function createAppServer({
   await app.register(heifPhotos);
   await app.register(recipeTimings);
   await app.register(importRoutes, imports);
+  await app.register(userAi, { dataFolder: imports.dataFolder, now, accountSecret, geminiAddress });
   await app.register(householdSync, { dataFolder: imports.dataFolder, names, now });
   // The page asks before it starts afresh. There is nothing to clear here; that we answer is what it needs to know.
   app.get("/api/runtime-cache-reset", (_request, reply) => reply.header("Cache-Control", "no-store").code(204).send());

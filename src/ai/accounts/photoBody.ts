@@ -3,24 +3,35 @@ import { nextTask } from "../../base/nextTask";
 
 /** The eight photos of a request may be 25 million characters. Between two pieces, the page can answer its user. */
 const PIECE = 1_000_000;
-const LONGEST_PHOTOS = 25_165_824;
+export const MOST_PHOTOS = 8;
+/** In characters, all photos of a request together. */
+export const LONGEST_PHOTOS = 25_165_824;
 const PHOTO_START = /^data:image\/(?:jpeg|png|webp|gif);base64,/;
 
 /** Whether accounts can read these photos together. */
 export async function areReadablePhotos(photos: readonly string[]): Promise<boolean> {
-  if (photos.length < 1 || photos.length > 8) return false;
+  if (photos.length < 1 || photos.length > MOST_PHOTOS) return false;
   if (photos.reduce((length, photo) => length + photo.length, 0) > LONGEST_PHOTOS) return false;
   for (const photo of photos) {
-    const start = PHOTO_START.exec(photo.slice(0, 40))?.[0].length;
-    let end = photo.length;
-    while (photo[end - 1] === "=") end -= 1;
-    if (start === undefined || end <= start) return false;
-    for (const piece of cut(photo.slice(start, end))) {
-      if (!/^[A-Za-z\d+/\r\n]+$/.test(piece)) return false;
+    for (const isReadable of checkPieces(photo)) {
+      if (!isReadable) return false;
       await nextTask();
     }
   }
   return true;
+}
+
+/** The same for one photo at once, where no page waits. */
+export function isReadablePhoto(photo: string): boolean {
+  return [...checkPieces(photo)].every(Boolean);
+}
+
+function* checkPieces(photo: string): Generator<boolean> {
+  const start = PHOTO_START.exec(photo.slice(0, 40))?.[0].length;
+  let end = photo.length;
+  while (photo[end - 1] === "=") end -= 1;
+  if (start === undefined || end <= start) yield false;
+  else for (const piece of cut(photo.slice(start, end))) yield /^[A-Za-z\d+/\r\n]+$/.test(piece);
 }
 
 /** The JSON text of a record that has these photos under the name, without ever holding up the page. */

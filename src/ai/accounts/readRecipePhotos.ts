@@ -10,11 +10,11 @@ import {
 import { CANCELLED } from "./accountRequests";
 import type { AccountTranscription, UserAiAccount } from "./accountStatus";
 import { describeUserAiLimitReset, isEligibleAccount, latestUserAiRetryTime } from "./accountTimes";
+import { GEMINI_RECIPE_MODELS } from "./geminiModels";
 import { areReadablePhotos } from "./photoBody";
 import { requestTranscription } from "./transcription";
 import { isMissingReader, readUserAiAccounts } from "./userAccounts";
 
-export const GEMINI_RECIPE_MODELS = ["gemini-3.5-flash-lite", "gemini-3.1-flash-lite", "gemini-flash-latest"] as const;
 /** In this order they are asked, after the account that the user prefers. */
 const PROVIDER_ORDER: readonly UserAiProvider[] = ["chatgpt", "gemini", "claude"];
 
