@@ -1,3 +1,4 @@
+import { SlidersHorizontal } from "lucide-react";
 import { useMemo, useState } from "react";
 import type { UnitSystem } from "../catalogue/units/unitSystems";
 import type { DeviceLayout } from "../device/deviceProfile";
@@ -12,7 +13,7 @@ import { getRecipeListNeighbours } from "../recipes/screen/recipeList";
 import type { HomeVisibility } from "../settings/deviceSettings";
 import type { ExperienceMode } from "../settings/experienceMode";
 import type { PageActions } from "../shell/pagePart";
-import { ScreenMessage, useScreenMessage } from "../shell/ui";
+import { IconButton, ScreenMessage, useScreenMessage } from "../shell/ui";
 import { UseSoonDialog, type UseSoonDialogProps } from "../useSoon/screen/UseSoonDialog";
 import { CookNowCard } from "./CookNowCard";
 import { type CookNowGroup, groupHomeRecipes, listHomeRecipes } from "./cookNow";
@@ -53,6 +54,7 @@ export interface DashboardScreenProps {
   readonly homeVisibility: HomeVisibility;
   readonly deviceLayout: DeviceLayout;
   readonly useSoon: Omit<UseSoonDialogProps, "onOpenIngredient">;
+  readonly onOpenKitchenManager?: PageActions["openKitchenManager"] | undefined;
   readonly onStockPantry: () => void;
   readonly onOpenPantryAvailability: (availability: PantryAvailability) => void;
   readonly onOpenPantrySearch: (name: string, ingredientId: string) => void;
@@ -81,12 +83,24 @@ export default function DashboardScreen(props: DashboardScreenProps) {
     [pantryItems, pantryProfiles, props.activePantryId],
   );
 
+  const managerButton = props.onOpenKitchenManager && (
+    <IconButton
+      className="pv-icon-button-solid"
+      aria-label="Kitchen Manager"
+      title="Kitchen Manager"
+      onClick={() => props.onOpenKitchenManager?.({})}
+    >
+      <SlidersHorizontal />
+    </IconButton>
+  );
+
   if (props.experienceMode === "basic" && isKnown && savedRecipes.length === 0 && !props.isKitchenOnItsWay) {
     return (
       <section className="pv-screen">
         <h1 className="pv-visually-hidden">Home</h1>
         <FirstSteps
           ingredientCount={props.myPantryItemCount}
+          action={managerButton}
           onAddIngredient={props.onStockPantry}
           onAddRecipe={props.onOpenRecipeAddOptions}
           onImportRecipe={props.onImportRecipe}
@@ -124,6 +138,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
             onChange={props.onHomeServingsChange}
             onFailure={(message) => say(message, "danger")}
           />
+          {managerButton}
         </div>
         {homeVisibility.pantryOverview && !props.pantryUnreadable && (
           <PantryOverviewCard
@@ -179,6 +194,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           onAddMissingToShopping={props.pantryUnreadable ? undefined : props.onAddMissingToShopping}
           onCook={onCookRecipe && (() => onCookRecipe(opened.id, { sessionServings }))}
           costing={props.costing}
+          onOpenKitchenManager={props.onOpenKitchenManager}
         />
       )}
     </>

@@ -1,4 +1,5 @@
 import { Check } from "lucide-react";
+import type { ReactNode } from "react";
 import { countOf } from "../base/text";
 import type { ImportWay } from "../import/importWays";
 import { PrimaryButton, RecipePlaceholder, SecondaryButton, SectionCard, SectionHeader } from "../shell/ui";
@@ -6,13 +7,15 @@ import { PrimaryButton, RecipePlaceholder, SecondaryButton, SectionCard, Section
 type FirstStepsProps = {
   /** How many ingredients the household's own pantry holds. */
   ingredientCount: number;
+  /** Leads to all other work in the kitchen. */
+  action?: ReactNode;
   onAddIngredient: () => void;
   onAddRecipe: () => void;
   onImportRecipe: ((way: ImportWay) => void) | undefined;
 };
 
 /** What to do first in a new kitchen, one step after the other. */
-export function FirstSteps({ ingredientCount, onAddIngredient, onAddRecipe, onImportRecipe }: FirstStepsProps) {
+export function FirstSteps({ ingredientCount, action, onAddIngredient, onAddRecipe, onImportRecipe }: FirstStepsProps) {
   const isStocked = ingredientCount > 0;
   return (
     <SectionCard className="pv-first-steps">
@@ -23,6 +26,7 @@ export function FirstSteps({ ingredientCount, onAddIngredient, onAddRecipe, onIm
         <SectionHeader
           title="Your kitchen is ready"
           subtitle="Two small steps, and Home shows what you can cook tonight."
+          action={action}
         />
         <ol className="pv-list">
           <li className="pv-row" aria-current={isStocked ? undefined : "step"}>

@@ -55,6 +55,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     deviceLayout: useStore(page.device, resolveDeviceLayout),
     useSoon: useSoonProps(page, useSoonPanel),
     isKitchenOnItsWay: useStore(page.data, (data) => data.syncStatus.baselinePending),
+    onOpenKitchenManager: page.actions.openKitchenManager,
     onStockPantry: () => page.actions.openPantry?.({ action: "first-stock" }),
     onOpenPantryAvailability: (availability) => page.actions.openPantry?.({ availability }),
     onOpenPantrySearch: (text, ingredientId) => page.actions.openPantry?.({ searchText: text, ingredientId }),

@@ -5,6 +5,8 @@ import { layerPart, type Page, type PagePart, screenPart } from "../shell/pagePa
 import { STORAGE_KEYS } from "../storage/keys";
 import { DEFAULT_USE_SOON_PANEL_STATE, type UseSoonPanelState, useSoonProps } from "../useSoon/useSoonProps";
 import type { IngredientFilters } from "./ingredientList";
+import { type KitchenManagerAim, openedManager } from "./kitchenManager";
+import type { KitchenManagerProps } from "./screen/manager/KitchenManager";
 import type { PantryScreenProps } from "./screen/pantryScreenProps";
 
 /** What Pantry can be opened for. */
@@ -21,6 +23,8 @@ declare module "../shell/pagePart" {
   interface PageActions {
     /** Opens Pantry: on a stock level, a search, one ingredient or a task. */
     openPantry(aim: PantryAim): void;
+    /** Opens the Kitchen Manager over the screen in view. */
+    openKitchenManager(aim: KitchenManagerAim): void;
   }
 }
 
@@ -73,8 +77,17 @@ export const pantryPart: PagePart = {
       needs: ["pantryProfiles"],
     }),
   ],
+  overlays: [
+    layerPart({
+      id: "kitchen-manager",
+      load: () => import("./screen/manager/KitchenManager"),
+      loading: "Opening kitchen tools…",
+      useProps: useKitchenManager,
+    }),
+  ],
   settings: () => import("./screen/settings/settingRows"),
   actions: (page) => ({
+    openKitchenManager: (aim) => page.kept.set(openedManager, { aim, over: page.route.getState().activeScreen }),
     openPantry(aim) {
       page.kept.set(availability, aim.availability ?? "all");
       page.kept.set(searchText, aim.searchText ?? "");
@@ -88,6 +101,35 @@ export const pantryPart: PagePart = {
   upkeep: [{ stage: "repair", run: async () => (await import("./upkeep/repairs")).repairPantries() }],
   backup: () => import("./backup"),
 };
+
+function useKitchenManager(page: Page): KitchenManagerProps | null {
+  const [opened, setOpened] = useKept(page, openedManager);
+  const isLeft = useStore(page.route, ({ activeScreen }) => opened !== null && activeScreen !== opened.over);
+  const pantryItems = useStore(page.data, (data) => data.pantryItems);
+  const pantryProfiles = useStore(page.data, (data) => data.pantryProfiles);
+  const stockedIngredients = useStore(page.data, (data) => data.stockedIngredients);
+  const activePantryId = useStore(page.data, (data) => data.activePantryId);
+  const dateLots = useStore(page.data, (data) => data.packageDateReminders);
+  const costing = useCosting(page);
+  const recipe = useStore(page.data, (data) => data.recipes?.find(({ id }) => id === opened?.aim.recipe?.id));
+  const isReady = useStore(page.data, (data) => data.arrived.has("pantryProfiles") && !data.pantryUnreadable);
+  if (!opened || isLeft || !isReady) return null;
+  return {
+    aim: opened.aim,
+    pantryItems,
+    pantryProfiles,
+    stockedIngredients,
+    activePantryId,
+    dateLots,
+    costing,
+    recipe,
+    async onCostingEnabledChange(enabled) {
+      const { switchCosting } = await import("../prices/costingPantries");
+      await page.updateSettings((now) => switchCosting(enabled, now, pantryProfiles));
+    },
+    onClose: () => setOpened(null),
+  };
+}
 
 function usePantryScreen(page: Page): PantryScreenProps {
   const settings = useStore(page.data, (data) => data.settings);
@@ -117,6 +159,7 @@ function usePantryScreen(page: Page): PantryScreenProps {
     showCategoryFilters: settings.pantryShowCategoryFilters,
     useSoon: useSoonProps(page, useSoonPanel),
     costing: useCosting(page),
+    onOpenKitchenManager: page.actions.openKitchenManager!,
     async onCostingPantryChange(pantryId, included) {
       const { includeCostingPantry } = await import("../prices/costingPantries");
       const { pantryProfiles } = page.data.getState();

@@ -65,6 +65,8 @@ function usePricesCostsScreen(page: Page): PricesCostsScreenProps {
     shoppingHistory: useStore(page.data, (data) => data.shoppingHistory),
     dateTrackingEnabled: useStore(page.data, (data) => data.settings.pantryDateTrackingEnabled),
     onSettingsChange: page.updateSettings,
+    onOpenBulkCosting:
+      page.actions.openKitchenManager && (() => page.actions.openKitchenManager?.({ task: "cost-pricing" })),
     onReturn: () => page.goBack(),
   };
 }

@@ -2,6 +2,7 @@ import { ChevronLeft, ChevronRight, Pencil } from "lucide-react";
 import { useRef, useState } from "react";
 import { SecondaryButton, ViewerDialog } from "../../shell/ui";
 import type { IngredientForm } from "../ingredientForm";
+import type { PackageAim } from "../packageAim";
 import type { PantryItem } from "../pantryRecords";
 import { IngredientDetails } from "./IngredientDetails";
 import { IngredientEditor } from "./IngredientEditor";
@@ -17,7 +18,9 @@ interface EditPantryIngredientDialogProps extends IngredientPlacing, IngredientD
   readonly onPrevious: () => void;
   readonly onNext: () => void;
   /** Opens the editor at once, with what the user has typed elsewhere. */
-  readonly typed?: Partial<IngredientForm>;
+  readonly typed?: Partial<IngredientForm> | undefined;
+  /** Opens the editor at once, at this package. */
+  readonly packageAim?: PackageAim | undefined;
   /** The ingredient was reached through the catalogue's own pantry. */
   readonly showHouseholdStockTotal?: boolean;
 }
@@ -29,10 +32,12 @@ export function EditPantryIngredientDialog(props: EditPantryIngredientDialogProp
 }
 
 function IngredientViewer(props: EditPantryIngredientDialogProps) {
-  const { canGoPrevious, canGoNext, onBack, onPrevious, onNext, typed, onSaved } = props;
+  const { canGoPrevious, canGoNext, onBack, onPrevious, onNext, typed, packageAim, onSaved } = props;
   const editButton = useRef<HTMLButtonElement>(null);
   const reading = useStockReading(props.ingredient);
-  const [editor, setEditor] = useState<Pick<typeof props, "typed"> | undefined>(typed && { typed });
+  const [editor, setEditor] = useState<Pick<typeof props, "typed" | "packageAim"> | undefined>(
+    (typed || packageAim) && { typed, packageAim },
+  );
   const ingredient = reading.stock?.ingredient ?? props.ingredient;
   const edit = () => {
     reading.readAgain();
@@ -75,6 +80,7 @@ function IngredientViewer(props: EditPantryIngredientDialogProps) {
         <IngredientEditor
           {...props}
           typed={editor.typed}
+          packageAim={editor.packageAim}
           reading={reading}
           onSaved={(stock) => {
             reading.keep(stock);

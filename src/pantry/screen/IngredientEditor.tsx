@@ -16,6 +16,8 @@ import {
 } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { createIngredientForm, type IngredientForm, toStockSave } from "../ingredientForm";
+import { resolvePantryItemUnit } from "../itemDisplay";
+import { aimAtPackage, type PackageAim } from "../packageAim";
 import { findChosenProduct, findProductKind } from "../productForm";
 import { isHouseholdAddedPantryIngredient } from "../selection";
 import { type ProductStockSnapshot, saveIngredientStockEdit } from "../stockEditing";
@@ -31,7 +33,9 @@ import type { StockInUse } from "./useStockReading";
 type IngredientEditorProps = Omit<IngredientPlacing, "onSaved"> &
   IngredientDates & {
     reading: StockInUse;
-    typed?: Partial<IngredientForm>;
+    typed?: Partial<IngredientForm> | undefined;
+    /** The package for which it is opened. */
+    packageAim?: PackageAim | undefined;
     onSaved: (stock: ProductStockSnapshot) => void;
     onClose: () => void;
   };
@@ -54,6 +58,7 @@ function EditorForm({
   seen,
   reading,
   typed,
+  packageAim,
   onSaved,
   onClose,
   pantryDateLots = [],
@@ -62,7 +67,10 @@ function EditorForm({
 }: IngredientEditorProps & { seen: ProductStockSnapshot }) {
   const id = useId();
   const [opened] = useState(() => createIngredientForm(seen));
-  const [form, setForm] = useState({ ...opened, ...typed });
+  const [aimed] = useState(
+    () => packageAim && aimAtPackage(opened.packageSizes, packageAim, resolvePantryItemUnit(seen.ingredient)),
+  );
+  const [form, setForm] = useState({ ...opened, ...(aimed && { packageSizes: aimed.lines }), ...typed });
   const [preparing, setPreparing] = useState(false);
   const [removingPicture, setRemovingPicture] = useState(false);
   const [error, setError] = useState("");
@@ -148,7 +156,15 @@ function EditorForm({
           />
         )}
         <DatedPackages ingredientName={seen.ingredient.name} reminders={pantryDateLots} onRemove={onRemovePantryDate} />
-        <PurchaseFields key={form.scope} item={seen.ingredient} stock={seen} form={form} onChange={setForm} />
+        <PurchaseFields
+          key={form.scope}
+          item={seen.ingredient}
+          stock={seen}
+          form={form}
+          aimedId={form.scope === "total" ? aimed?.aimedId : undefined}
+          isNewAimed={packageAim !== undefined && !packageAim.size}
+          onChange={setForm}
+        />
         {!findProductKind(form, seen) && (
           <ProductCostPricingSection
             key={`price ${form.scope}`}

@@ -31,7 +31,8 @@ export function LoadPantriesPanel({ view, onView, onClose, costing, onCostingPan
   const panel = useRef<HTMLDivElement>(null);
   const [renamed, setRenamed] = useState<PantryLoadOption>();
   const [deleted, setDeleted] = useState<PantryLoadOption>();
-  useClosingOutside(panel, renamed || deleted ? undefined : onClose, ".pv-title-return");
+  // What lies over the page, such as the Kitchen Manager, isn't beside the panel.
+  useClosingOutside(panel, onClose, ".pv-title-return, .pv-viewer-layer, .pv-dialog-overlay");
   return (
     <div ref={panel}>
       <SectionCard className="pv-list-card">

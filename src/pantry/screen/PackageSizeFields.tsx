@@ -8,13 +8,15 @@ type PackageSizeFieldsProps = {
   /** The units in which the ingredient may be bought. */
   units: readonly string[];
   names: { readonly size: string; readonly label: string; readonly none: string };
+  /** The line that the user came for. */
+  aimedId?: string | undefined;
   onChange: (lines: readonly PackageLine[]) => void;
   /** What else can be done with a package. */
   renderActions?: (line: PackageLine) => ReactNode;
 };
 
 /** The packages in which an ingredient is bought. */
-export function PackageSizeFields({ lines, units, names, onChange, renderActions }: PackageSizeFieldsProps) {
+export function PackageSizeFields({ lines, units, names, aimedId, onChange, renderActions }: PackageSizeFieldsProps) {
   const change = (id: string, part: Partial<PackageLine>) =>
     onChange(lines.map((line) => (line.id === id ? { ...line, ...part } : line)));
   if (lines.length === 0) return <p className="pv-body-muted">{names.none}</p>;
@@ -22,6 +24,7 @@ export function PackageSizeFields({ lines, units, names, onChange, renderActions
     <fieldset key={id} className="pv-package-size">
       <legend>Package size {index + 1}</legend>
       <AmountField
+        ref={id === aimedId ? showAimed : undefined}
         label={names.size}
         min={0.001}
         defaultValue={size || undefined}
@@ -50,6 +53,12 @@ export function PackageSizeFields({ lines, units, names, onChange, renderActions
       {renderActions?.({ id, size, unit, label, active })}
     </fieldset>
   ));
+}
+
+/** Brings the field that a form was opened for into use. */
+export function showAimed(field: HTMLElement | null): void {
+  field?.focus({ preventScroll: true });
+  field?.scrollIntoView({ block: "nearest" });
 }
 
 /** The choices, with the present one even if it is none of them. */

@@ -1,4 +1,4 @@
-import { Plus } from "lucide-react";
+import { Archive, Plus } from "lucide-react";
 import { type ReactNode, type Ref, useMemo } from "react";
 import { formatDisplayCategoryLabel } from "../../catalogue/display/categories";
 import { ActionButtonSecondary, FilterChipRow, SearchField, type SearchSuggestion } from "../../shell/ui";
@@ -15,6 +15,7 @@ type PantryControlsProps = {
   useSoon: ReactNode;
   onPickSuggestion: (suggestion: SearchSuggestion) => void;
   onAddIngredient: () => void;
+  onNewPantry: () => void;
 };
 
 /** Search, filters and tools over the list of ingredients. */
@@ -24,6 +25,7 @@ export function PantryControls({
   useSoon,
   onPickSuggestion,
   onAddIngredient,
+  onNewPantry,
   ...shown
 }: PantryControlsProps) {
   const { filters, filter, counts, chips, list } = view;
@@ -59,6 +61,10 @@ export function PantryControls({
         <ActionButtonSecondary onClick={onAddIngredient}>
           <Plus />
           Add Ingredient Manually
+        </ActionButtonSecondary>
+        <ActionButtonSecondary onClick={onNewPantry}>
+          <Archive />
+          New Pantry
         </ActionButtonSecondary>
       </fieldset>
     </div>

@@ -8,11 +8,11 @@ import { deleteCustomPantryIngredient } from "../customIngredients";
 import type { IngredientForm } from "../ingredientForm";
 import type { PantryTableRow } from "../itemDisplay";
 import { movePantryIngredientToProfile, pantryMembershipActionForProfile } from "../membership";
-import type { PantryItem } from "../pantryRecords";
+import type { PackageAim } from "../packageAim";
+import type { PantryLoadOption } from "../selection";
 import { listHoldingPantries } from "../viewedPantry";
 import { EditPantryIngredientDialog } from "./EditPantryIngredientDialog";
 import type { ActionResult } from "./ingredientActions";
-import type { PantryView } from "./usePantryView";
 
 export interface OpenIngredient {
   readonly id: string;
@@ -22,13 +22,20 @@ export interface OpenIngredient {
   readonly list?: readonly Pick<PantryTableRow, "id">[];
   /** What the user has typed of it elsewhere: the editor opens with that. */
   readonly typed?: Partial<IngredientForm>;
+  /** The editor opens at this package. */
+  readonly packageAim?: PackageAim;
 }
 
 type PantryIngredientDialogProps = {
   open: OpenIngredient;
-  view: PantryView;
+  /** Every pantry, the catalogue's own first. */
+  pantries: readonly PantryLoadOption[];
   dateLots: readonly PackageDateReminder[];
   onOpen: (ingredient: OpenIngredient) => void;
+  /** It was added or moved to this pantry. */
+  onMoved?: (pantryId: string) => void;
+  /** New stock of what no pantry held went to the pantry for it. */
+  onPlaced?: () => void;
   onClose: (name: string) => void;
   onDeleted: (name: string, message: string) => void;
 };
@@ -36,14 +43,15 @@ type PantryIngredientDialogProps = {
 /** The opened ingredient, with what this screen can do about where it is kept. */
 export function PantryIngredientDialog({
   open,
-  view,
+  pantries,
   dateLots,
   onOpen,
+  onMoved,
+  onPlaced,
   onClose,
   onDeleted,
 }: PantryIngredientDialogProps) {
-  const { id, pantryId, list = view.list.rows } = open;
-  const { pantries, defaultPantryId } = view;
+  const { id, pantryId, list = [] } = open;
   const ingredient = useMemo(
     () => pantries.flatMap(({ items }) => items).find((item) => item.id === id),
     [pantries, id],
@@ -61,8 +69,7 @@ export function PantryIngredientDialog({
   const move = async (destinationId: string): Promise<ActionResult> => {
     const moved = await withStoredData(() => movePantryIngredientToProfile(id, pantryId, destinationId));
     if (!moved.ok) return { ok: false, message: moved.error };
-    view.load(destinationId);
-    view.focusPantry(destinationId);
+    onMoved?.(destinationId);
     onOpen({ ...open, pantryId: destinationId });
     const message = moved.sourceMembershipRetained
       ? `${ingredient.name} added to ${moved.destinationPantryName}. It also appears in All ingredients.`
@@ -82,17 +89,11 @@ export function PantryIngredientDialog({
     return { ok: true, message };
   };
 
-  /** New stock went to the pantry for it, which the next visit begins with. This one goes on as it is. */
-  const showReceivingPantry = ({ quantity }: PantryItem) => {
-    if (locations.length > 0 || quantity === 0) return;
-    view.focusPantry(view.viewedId);
-    view.loadFirst(defaultPantryId);
-  };
-
   return (
     <EditPantryIngredientDialog
       ingredient={ingredient}
       typed={open.typed}
+      packageAim={open.packageAim}
       canGoPrevious={position > 0}
       canGoNext={position >= 0 && position < list.length - 1}
       onBack={() => onClose(ingredient.name)}
@@ -104,7 +105,9 @@ export function PantryIngredientDialog({
       pantryMembershipAction={pantryMembershipActionForProfile({ id: pantryId })}
       onMoveToPantry={move}
       onDeleteIngredient={remove}
-      onSaved={showReceivingPantry}
+      onSaved={({ quantity }) => {
+        if (locations.length === 0 && quantity > 0) onPlaced?.();
+      }}
       pantryDateLots={ownDateLots}
       onRemovePantryDate={removeDate}
     />

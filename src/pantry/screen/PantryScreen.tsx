@@ -170,6 +170,15 @@ export default function PantryScreen(props: PantryScreenProps) {
               openIngredient(id);
             }}
             onAddIngredient={() => setManual({ name: "", isAsked: false })}
+            onNewPantry={() =>
+              props.onOpenKitchenManager({
+                task: "create-pantry",
+                pantryId: viewedId,
+                category: filters.category,
+                subCategory: filters.subCategory,
+                onPantryCreated: () => setPanelOpen(true),
+              })
+            }
           />
         )}
         {(isWaiting || (view.counts.enough + view.counts.low === 0 && listed.length > 0)) && (
@@ -201,10 +210,19 @@ export default function PantryScreen(props: PantryScreenProps) {
       </ScreenSection>
       {open && (
         <PantryIngredientDialog
-          open={open}
-          view={view}
+          open={{ list: view.list.rows, ...open }}
+          pantries={view.pantries}
           dateLots={props.useSoon.allDateLots}
           onOpen={setOpen}
+          onMoved={(id) => {
+            view.load(id);
+            view.focusPantry(id);
+          }}
+          // The next visit begins with that pantry. This one goes on as it is.
+          onPlaced={() => {
+            view.focusPantry(view.viewedId);
+            view.loadFirst(view.defaultPantryId);
+          }}
           onClose={closeIngredient}
           onDeleted={(name, message) => {
             closeIngredient(name);

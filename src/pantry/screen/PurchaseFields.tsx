@@ -8,7 +8,7 @@ import type { PantryItem } from "../pantryRecords";
 import { findChosenProduct } from "../productForm";
 import type { ProductStockSnapshot } from "../stockEditing";
 import { AddToShopButton } from "./AddToShopButton";
-import { PackageSizeFields } from "./PackageSizeFields";
+import { PackageSizeFields, showAimed } from "./PackageSizeFields";
 
 const METHODS: readonly PurchaseMethod[] = ["fixed-package", "loose-by-weight", "variable-weight-pack"];
 
@@ -40,16 +40,20 @@ type PurchaseFieldsProps = {
   item: PantryItem;
   stock: ProductStockSnapshot;
   form: IngredientForm;
+  /** The line for which the editor was opened, and whether it is a new one. */
+  aimedId?: string | undefined;
+  isNewAimed?: boolean;
   onChange: (form: IngredientForm) => void;
 };
 
 /** How the ingredient is bought. */
-export function PurchaseFields({ item, stock, form, onChange }: PurchaseFieldsProps) {
+export function PurchaseFields({ item, stock, form, aimedId, isNewAimed, onChange }: PurchaseFieldsProps) {
   const rule = form.purchaseRule;
   const isNew = form.scope === "new-product" || form.scope === "new-unbranded";
   const product = findChosenProduct(form, stock);
   const units = getAllowedStockUnits(item);
   const isInPackages = rule.method === "fixed-package";
+  const showsPackages = isInPackages || (aimedId !== undefined && !isNewAimed);
   const changeRule = (part: Partial<PurchaseRule>) => onChange({ ...form, purchaseRule: { ...rule, ...part } });
   const addLine = () => {
     const line = createPackageLine(resolvePantryItemUnit(item));
@@ -66,21 +70,26 @@ export function PurchaseFields({ item, stock, form, onChange }: PurchaseFieldsPr
         )
       }
     >
+      {isNewAimed && !isInPackages && <p className="pv-body-muted">Choose Fixed packages to add a package size.</p>}
       <SelectField
+        ref={isNewAimed && !isInPackages ? showAimed : undefined}
         label="Purchase method"
         value={rule.method}
         options={METHODS.map((method) => [method, purchaseMethodLabel(method)] as const)}
         onChange={(method) => onChange(choosePurchaseMethod(form, method))}
       />
+      {showsPackages && (
+        <PackageSizeFields
+          lines={form.packageSizes}
+          units={units}
+          names={PACKAGE_SIZE_NAMES}
+          aimedId={aimedId}
+          onChange={(packageSizes) => onChange({ ...form, packageSizes })}
+          renderActions={(line) => !isNew && <AddToShopButton item={item} line={line} product={product} />}
+        />
+      )}
       {isInPackages ? (
         <>
-          <PackageSizeFields
-            lines={form.packageSizes}
-            units={units}
-            names={PACKAGE_SIZE_NAMES}
-            onChange={(packageSizes) => onChange({ ...form, packageSizes })}
-            renderActions={(line) => !isNew && <AddToShopButton item={item} line={line} product={product} />}
-          />
           {isNew && <p className="pv-body-muted">Save this product before adding its packages to Shop.</p>}
           <TickField
             label="Round shopping list to package size"

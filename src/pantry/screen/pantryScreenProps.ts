@@ -1,6 +1,7 @@
 import type { Costing } from "../../prices/costing";
 import type { PantryCardDisplay } from "../../settings/deviceSettings";
 import type { Held } from "../../shell/kept";
+import type { PageActions } from "../../shell/pagePart";
 import type { ListLayout } from "../../shell/ui";
 import type { UseSoonDialogProps } from "../../useSoon/screen/UseSoonDialog";
 import type { IngredientFilters } from "../ingredientList";
@@ -34,6 +35,7 @@ export interface PantryScreenProps {
   readonly showCategoryFilters: boolean;
   readonly useSoon: Omit<UseSoonDialogProps, "onOpenIngredient">;
   readonly costing: Costing;
+  readonly onOpenKitchenManager: PageActions["openKitchenManager"];
   readonly onCostingPantryChange: (pantryId: string, included: boolean) => Promise<void>;
   /** The ingredient asked for was closed: neither it nor its search is asked for any longer. */
   readonly onClearSelectionContext: () => void;

@@ -31,6 +31,7 @@ export interface PricesCostsScreenProps {
   readonly shoppingHistory: readonly ShoppingTrip[];
   readonly dateTrackingEnabled: boolean;
   readonly onSettingsChange: Page["updateSettings"];
+  readonly onOpenBulkCosting?: (() => void) | undefined;
   readonly onReturn: () => void;
 }
 
@@ -87,14 +88,21 @@ export default function PricesCostsScreen(props: PricesCostsScreenProps) {
         )
       }
       actions={
-        <CostingButton
-          className="pv-compact"
-          aria-pressed={costing.enabled}
-          disabled={isSaving}
-          onClick={() => change((now) => switchCosting(!costing.enabled, now, pantryProfiles))}
-        >
-          {costing.enabled ? "Costing on" : "Costing off"}
-        </CostingButton>
+        <>
+          {props.onOpenBulkCosting && (
+            <ActionButtonSecondary className="pv-compact" onClick={props.onOpenBulkCosting}>
+              Edit Bulk Cost
+            </ActionButtonSecondary>
+          )}
+          <CostingButton
+            className="pv-compact"
+            aria-pressed={costing.enabled}
+            disabled={isSaving}
+            onClick={() => change((now) => switchCosting(!costing.enabled, now, pantryProfiles))}
+          >
+            {costing.enabled ? "Costing on" : "Costing off"}
+          </CostingButton>
+        </>
       }
     >
       {pricesUnreadable && (

@@ -1,11 +1,12 @@
 import { Store } from "lucide-react";
 import { useState } from "react";
 import { formatLocalIsoDate } from "../../base/calendarDate";
+import { messageOf } from "../../base/errors";
 import { isPositiveNumber } from "../../base/guards";
 import { compareNames } from "../../base/order";
 import { getAllowedStockUnits } from "../../catalogue/purchase/stockUnits";
 import type { PantryItem } from "../../pantry/pantryRecords";
-import { Notice, SectionHeader, SelectField, TextField } from "../../shell/ui";
+import { Notice, PrimaryButton, SectionHeader, SelectField, TextField, useSaving } from "../../shell/ui";
 import type { SavedShop } from "../../shopping/shopRecords";
 import { formatMoney } from "../currency";
 import {
@@ -38,9 +39,18 @@ export type ProductPriceDraft = Pick<
 type ProductCostPricingSectionProps = {
   ingredient: PantryItem;
   reading: PriceReading;
-  /** Called with each change: the price to save, or none with the reason why it can't be. */
-  onDraftChange: (draft: ProductPriceDraft | undefined, error: string) => void;
-};
+} & (
+  | {
+      /** Called with each change: the price to save, or none with the reason why it can't be. */
+      onDraftChange: (draft: ProductPriceDraft | undefined, error: string) => void;
+      onRecord?: never;
+    }
+  | {
+      onDraftChange?: never;
+      /** Records the price by itself, and answers with the sentence for the user. */
+      onRecord: (draft: ProductPriceDraft) => Promise<string>;
+    }
+);
 
 interface PriceFields {
   readonly price: string;
@@ -52,7 +62,8 @@ interface PriceFields {
 const CUSTOM = "custom";
 
 /** Takes down what the ingredient cost at a shop in a size. What isn't typed over shows the newest price there. */
-export function ProductCostPricingSection({ ingredient, reading, onDraftChange }: ProductCostPricingSectionProps) {
+export function ProductCostPricingSection(props: ProductCostPricingSectionProps) {
+  const { ingredient, reading, onDraftChange, onRecord } = props;
   const { currency, shops } = reading;
   const [chosen, setChosen] = useState<{ readonly shopId?: string; readonly sizeKey?: string }>({});
   const [typed, setTyped] = useState<PriceFields>();
@@ -69,14 +80,14 @@ export function ProductCostPricingSection({ ingredient, reading, onDraftChange }
   const choose = (part: typeof chosen) => {
     setChosen({ ...chosen, ...part });
     setTyped(undefined);
-    onDraftChange(undefined, "");
+    onDraftChange?.(undefined, "");
   };
   const change = (part: Partial<PriceFields>) => {
     const next = { ...fields, ...part };
     setTyped(next);
     const draft = readDraft(next, currency, shop);
     const isComplete = draft !== undefined || next.price.trim() === "";
-    onDraftChange(
+    onDraftChange?.(
       draft,
       isComplete ? "" : "Confirm the price, quantity, unit and purchase date, or clear the optional price.",
     );
@@ -154,9 +165,71 @@ export function ProductCostPricingSection({ ingredient, reading, onDraftChange }
           ? "Your recorded prices could not be read. They are kept as they are, and none can be added meanwhile."
           : describeCurrent(current, estimate, currency)}
       </Notice>
-      <p className="pv-body-muted">Price will be recorded on Save.</p>
+      {onRecord ? (
+        <RecordPrice
+          key={JSON.stringify(chosen)}
+          isTyped={typed !== undefined}
+          fields={fields}
+          currency={currency}
+          draft={readDraft(fields, currency, shop)}
+          isDisabled={reading.unreadable}
+          onRecord={onRecord}
+          onRecorded={() => setTyped(undefined)}
+        />
+      ) : (
+        <p className="pv-body-muted">Price will be recorded on Save.</p>
+      )}
     </section>
   );
+}
+
+type RecordPriceProps = {
+  isTyped: boolean;
+  fields: PriceFields;
+  currency: string;
+  draft: ProductPriceDraft | undefined;
+  isDisabled: boolean;
+  onRecord: (draft: ProductPriceDraft) => Promise<string>;
+  onRecorded: () => void;
+};
+
+function RecordPrice({ isTyped, fields, currency, draft, isDisabled, onRecord, onRecorded }: RecordPriceProps) {
+  const [outcome, setOutcome] = useState<{ readonly message: string; readonly isRecorded: boolean }>();
+  const [isSaving, save] = useSaving();
+  const record = async () => {
+    if (!draft) throw new Error(explainMissingDraft(fields, currency));
+    const message = await onRecord(draft);
+    setOutcome({ message, isRecorded: true });
+    onRecorded();
+  };
+  return (
+    <>
+      {outcome && !(outcome.isRecorded && isTyped) && (
+        <Notice tone={outcome.isRecorded ? "success" : "danger"}>{outcome.message}</Notice>
+      )}
+      <PrimaryButton
+        disabled={!isTyped || isDisabled}
+        loading={isSaving}
+        loadingLabel="Recording…"
+        onClick={() =>
+          save(record, (error) =>
+            setOutcome({
+              message: messageOf(error, "The confirmed price could not be recorded safely."),
+              isRecorded: false,
+            }),
+          )
+        }
+      >
+        Record Confirmed Price
+      </PrimaryButton>
+    </>
+  );
+}
+
+function explainMissingDraft({ price }: PriceFields, currency: string): string {
+  return isPositiveNumber(parseTypedPrice(price, currency))
+    ? "Confirm the quantity and unit that this price paid for."
+    : "Enter the confirmed product price, or leave this optional price unsaved.";
 }
 
 function prefill(

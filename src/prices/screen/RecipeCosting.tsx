@@ -1,4 +1,4 @@
-import { ArrowLeft } from "lucide-react";
+import { ArrowLeft, CircleAlert } from "lucide-react";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { Notice, SecondaryButton, SectionCard, ViewerDialog } from "../../shell/ui";
 import type { Costing } from "../costing";
@@ -13,10 +13,17 @@ import {
 import { useCosts } from "./useCosts";
 import "./prices.css";
 
-type RecipeCostingProps = { recipe: SavedRecipe; servings: number; costing: Costing; onClose: () => void };
+type RecipeCostingProps = {
+  recipe: SavedRecipe;
+  servings: number;
+  costing: Costing;
+  /** Leads to what the cost lacks. */
+  onResolveCostGaps?: (() => void) | undefined;
+  onClose: () => void;
+};
 
 /** What a recipe costs, over the recipe itself. */
-export function RecipeCosting({ recipe, servings, costing, onClose }: RecipeCostingProps) {
+export function RecipeCosting({ recipe, servings, costing, onResolveCostGaps, onClose }: RecipeCostingProps) {
   const costs = useCosts(costing);
   return (
     <ViewerDialog
@@ -31,7 +38,10 @@ export function RecipeCosting({ recipe, servings, costing, onClose }: RecipeCost
       }
     >
       {costs ? (
-        <RecipeCostSummary estimate={estimateRecipeCost({ ...costs, recipe, targetServings: servings })} />
+        <RecipeCostSummary
+          estimate={estimateRecipeCost({ ...costs, recipe, targetServings: servings })}
+          onResolveCostGaps={onResolveCostGaps}
+        />
       ) : (
         <Notice tone="danger">
           Your recorded prices could not be read, so no costs are shown. They are kept as they are.
@@ -41,7 +51,7 @@ export function RecipeCosting({ recipe, servings, costing, onClose }: RecipeCost
   );
 }
 
-type RecipeCostCardProps = Omit<RecipeCostingProps, "onClose"> & { onOpen: () => void };
+type RecipeCostCardProps = Pick<RecipeCostingProps, "recipe" | "servings" | "costing"> & { onOpen: () => void };
 
 /** The cost in one line, and the way to what it is made of. */
 export function RecipeCostCard({ recipe, servings, costing, onOpen }: RecipeCostCardProps) {
@@ -62,8 +72,11 @@ export function RecipeCostCard({ recipe, servings, costing, onOpen }: RecipeCost
   );
 }
 
-export function RecipeCostSummary({ estimate }: { estimate: RecipeCostEstimate }) {
+type RecipeCostSummaryProps = { estimate: RecipeCostEstimate; onResolveCostGaps?: (() => void) | undefined };
+
+export function RecipeCostSummary({ estimate, onResolveCostGaps }: RecipeCostSummaryProps) {
   const { status, knownTotal, currency, costPerServing } = estimate;
+  const gaps = describeGaps(estimate);
   const isPartial = status === "partial";
   return (
     <div className="pv-cost">
@@ -83,7 +96,16 @@ export function RecipeCostSummary({ estimate }: { estimate: RecipeCostEstimate }
           </div>
         </div>
         <p className="pv-body-muted pv-small">Approximate cost based on your latest recorded ingredient prices.</p>
-        <p role="status">{describeStatus(estimate)}</p>
+        {gaps && onResolveCostGaps ? (
+          <button type="button" className="pv-notice pv-tone-warning pv-cost-gap" onClick={onResolveCostGaps}>
+            <CircleAlert />
+            <span>
+              Cost incomplete — {gaps.text}. <strong>{gaps.missingPrices > 0 ? "Add prices" : "Review costs"}</strong>
+            </span>
+          </button>
+        ) : (
+          <p role="status">{describeStatus(estimate, gaps?.text)}</p>
+        )}
       </SectionCard>
       <MissingCost {...estimate.costToBuyMissingIngredients} />
       {estimate.optionalIngredientCount > 0 && <OptionalCost {...estimate} />}
@@ -91,15 +113,19 @@ export function RecipeCostSummary({ estimate }: { estimate: RecipeCostEstimate }
   );
 }
 
-function describeStatus(estimate: RecipeCostEstimate): string {
-  if (estimate.status === "complete") return "All required ingredients priced.";
-  const { missingPrices, needsChecking } = countRecipeCostGaps(estimate.requiredCostGaps);
+function describeGaps({ requiredCostGaps }: RecipeCostEstimate) {
+  const { missingPrices, needsChecking } = countRecipeCostGaps(requiredCostGaps);
   const gaps = [
     missingPrices > 0 && `${missingPrices} ingredient${missingPrices === 1 ? " needs a price" : "s need prices"}`,
     needsChecking > 0 && `${needsChecking} ingredient${needsChecking === 1 ? " needs" : "s need"} checking`,
   ].filter(Boolean);
+  return gaps.length > 0 ? { text: gaps.join("; "), missingPrices } : undefined;
+}
+
+function describeStatus(estimate: RecipeCostEstimate, gaps: string | undefined): string {
+  if (estimate.status === "complete") return "All required ingredients priced.";
   const priced = `${estimate.pricedIngredientCount} of ${estimate.requiredIngredientCount} required ingredients priced.`;
-  return gaps.length > 0 ? `${priced} Cost incomplete — ${gaps.join("; ")}.` : priced;
+  return gaps ? `${priced} Cost incomplete — ${gaps}.` : priced;
 }
 
 const BASES: Record<MissingIngredientCost["estimateBasis"], string> = {

@@ -107,6 +107,7 @@ export interface RecipesScreenProps {
   readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
   readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
   readonly costing?: Costing | undefined;
+  readonly onOpenKitchenManager?: PageActions["openKitchenManager"] | undefined;
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
   readonly onAddOccasionMissingToShopping?: PageActions["addOccasionMissingToShopping"] | undefined;
   readonly onSetPlanningIngredientUsed?: PageActions["setPlanningIngredientUsed"] | undefined;
@@ -554,6 +555,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
         onAddMissingToPantry={props.onAddMissingToPantry}
         onDeleteMissingIngredient={props.onDeleteMissingIngredient}
         costing={props.costing}
+        onOpenKitchenManager={props.onOpenKitchenManager}
       />
       <RecipeEditorDialog
         open={edited !== undefined}

@@ -144,6 +144,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     onSetPlanningIngredientUsed: page.actions.setPlanningIngredientUsed,
     onOpenPantryIngredient: page.actions.openPantry && ((searchText) => page.actions.openPantry?.({ searchText })),
     costing: useCosting(page),
+    onOpenKitchenManager: page.actions.openKitchenManager,
   };
 }
 

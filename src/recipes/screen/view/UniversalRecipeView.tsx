@@ -67,6 +67,8 @@ export interface UniversalRecipeViewProps {
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
   readonly planning?: RecipePlanning | undefined;
   readonly costing?: Costing | undefined;
+  /** For the prices that the recipe's cost lacks. */
+  readonly onOpenKitchenManager?: PageActions["openKitchenManager"] | undefined;
 }
 
 /** One recipe in full, read against the pantries, and the place from which the household acts on it. */
@@ -287,6 +289,13 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
           recipe={recipe}
           servings={reading.scaled.desiredServings}
           costing={props.costing}
+          onResolveCostGaps={
+            props.onOpenKitchenManager &&
+            (() =>
+              props.onOpenKitchenManager?.({
+                recipe: { id: recipe.id, servings: reading.scaled.desiredServings, onReview: review },
+              }))
+          }
           onClose={close}
         />
       )}

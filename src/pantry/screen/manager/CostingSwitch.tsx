@@ -1,0 +1,31 @@
+import { useState } from "react";
+import { messageOf } from "../../../base/errors";
+import { TickField, useSaving } from "../../../shell/ui";
+
+type CostingSwitchProps = { enabled: boolean; onChange: (enabled: boolean) => Promise<void> };
+
+/** Whether the household sees what its food costs. */
+export function CostingSwitch({ enabled, onChange }: CostingSwitchProps) {
+  const [error, setError] = useState("");
+  const [, save] = useSaving();
+  return (
+    <>
+      <TickField
+        label="Enable costing"
+        checked={enabled}
+        onChange={(checked) => {
+          setError("");
+          save(
+            () => onChange(checked),
+            (failure) => setError(messageOf(failure, "Costing could not be changed.")),
+          );
+        }}
+      />
+      {error && (
+        <small className="pv-field-error" role="alert">
+          {error}
+        </small>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,68 @@
+import { useEffect, useEffectEvent, useMemo, useState } from "react";
+import type { Costing } from "../../../prices/costing";
+import type { SavedRecipe } from "../../../recipes/recipeRecords";
+import type { PackageDateReminder } from "../../../stock/packageDateReminders";
+import type { KitchenManagerAim } from "../../kitchenManager";
+import { listAllIngredientRows } from "../../managedIngredients";
+import type { PackageAim } from "../../packageAim";
+import type { PantryItem, PantryProfile } from "../../pantryRecords";
+import { buildPantryLoadOptions } from "../../selection";
+import { type OpenIngredient, PantryIngredientDialog } from "../PantryIngredientDialog";
+import { ManagerWorkspace } from "./ManagerWorkspace";
+import { RecipePrices } from "./RecipePrices";
+import "./manager.css";
+
+export interface KitchenManagerProps {
+  readonly aim: KitchenManagerAim;
+  readonly pantryItems: readonly PantryItem[];
+  readonly pantryProfiles: readonly PantryProfile[];
+  readonly stockedIngredients: readonly PantryItem[];
+  readonly activePantryId: string;
+  readonly dateLots: readonly PackageDateReminder[];
+  readonly costing: Costing;
+  readonly onCostingEnabledChange: (enabled: boolean) => Promise<void>;
+  /** The recipe whose cost is completed. */
+  readonly recipe: SavedRecipe | undefined;
+  readonly onClose: () => void;
+}
+
+/** Where a household works through many ingredients at once. */
+export default function KitchenManager(props: KitchenManagerProps) {
+  const { aim, pantryProfiles, pantryItems, stockedIngredients } = props;
+  // Whoever moves on to another screen doesn't find it open on the way back.
+  const leave = useEffectEvent(props.onClose);
+  useEffect(() => () => leave(), []);
+  const rows = useMemo(() => listAllIngredientRows(stockedIngredients), [stockedIngredients]);
+  const pantries = useMemo(
+    () => buildPantryLoadOptions(pantryProfiles, pantryItems, stockedIngredients),
+    [pantryProfiles, pantryItems, stockedIngredients],
+  );
+  /** An ingredient over the Kitchen Manager, which is found below as it was. */
+  const [edited, setEdited] = useState<OpenIngredient>();
+
+  if (aim.recipe && props.recipe) {
+    return <RecipePrices {...props} rows={rows} recipe={props.recipe} priced={aim.recipe} />;
+  }
+  return (
+    <>
+      <ManagerWorkspace
+        {...props}
+        rows={rows}
+        pantries={pantries}
+        onEditPackage={(id: string, pantryId: string, packageAim: PackageAim) =>
+          setEdited({ id, pantryId, packageAim })
+        }
+      />
+      {edited && (
+        <PantryIngredientDialog
+          open={edited}
+          pantries={pantries}
+          dateLots={props.dateLots}
+          onOpen={setEdited}
+          onClose={() => setEdited(undefined)}
+          onDeleted={() => setEdited(undefined)}
+        />
+      )}
+    </>
+  );
+}

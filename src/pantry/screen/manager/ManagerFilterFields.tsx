@@ -1,0 +1,78 @@
+import { useMemo } from "react";
+import { listDisplaySubcategories } from "../../../catalogue/display/categories";
+import { FilterChip, SearchBox } from "../../../shell/ui";
+import type { PantryTableRow } from "../../itemDisplay";
+import type { ManagerFilters } from "../../managedIngredients";
+import { buildPantryCategoryFilterOptions, HOUSEHOLD_ADDED_CATEGORY_FILTER } from "../../selection";
+
+type ManagerFilterFieldsProps = {
+  rows: readonly PantryTableRow[];
+  filters: ManagerFilters;
+  searchText: string;
+  /** What ticked ingredients are called here; absent where none can be ticked. */
+  tickedLabel: string | undefined;
+  onFilter: (part: Partial<ManagerFilters>) => void;
+  onSearch: (text: string) => void;
+};
+
+/** The search and the filters over the ingredients. */
+export function ManagerFilterFields(props: ManagerFilterFieldsProps) {
+  const { rows, filters, searchText, tickedLabel, onFilter, onSearch } = props;
+  const { view, category, subCategory } = filters;
+  const categories = useMemo(() => buildPantryCategoryFilterOptions(rows), [rows]);
+  const isOwn = category === HOUSEHOLD_ADDED_CATEGORY_FILTER;
+  const subCategories = useMemo(() => (isOwn ? [] : listDisplaySubcategories(rows, category)), [rows, category, isOwn]);
+  const views = [
+    { id: "all", label: "All", hint: "View all ingredients", tone: "success" },
+    ...(tickedLabel
+      ? [{ id: "ticked", label: tickedLabel, hint: "View checked ingredients only", tone: "success" } as const]
+      : []),
+    { id: "low", label: "Low Stock", hint: "View low stock ingredients only", tone: "warning" },
+  ] as const;
+  return (
+    <div className="pv-controls">
+      <SearchBox placeholder="Search ingredients or pantries" value={searchText} onChange={onSearch} />
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways */}
+      <div className="pv-chip-row" role="group" aria-label="View ingredients">
+        {views.map(({ id, label, hint, tone }) => (
+          <FilterChip
+            key={id}
+            tone={tone}
+            active={view === id}
+            aria-pressed={view === id}
+            aria-label={hint}
+            onClick={() => onFilter({ view: id })}
+          >
+            {label}
+          </FilterChip>
+        ))}
+        <span className="pv-select pv-chip-select">
+          <select
+            aria-label="Category"
+            value={category}
+            onChange={(event) => onFilter({ view: "all", category: event.target.value, subCategory: "" })}
+          >
+            {categories.map(({ value, label }) => (
+              <option key={value} value={value}>
+                {label}
+              </option>
+            ))}
+          </select>
+        </span>
+        <span className="pv-select pv-chip-select">
+          <select
+            aria-label="Subcategory"
+            value={subCategory}
+            disabled={isOwn}
+            onChange={(event) => onFilter({ subCategory: event.target.value })}
+          >
+            <option value="">Subcategory</option>
+            {subCategories.map((option) => (
+              <option key={option}>{option}</option>
+            ))}
+          </select>
+        </span>
+      </div>
+    </div>
+  );
+}

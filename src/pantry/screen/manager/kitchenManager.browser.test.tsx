@@ -1,0 +1,157 @@
+import "../../../shell/ui/styles/kit.css";
+import { afterEach, expect, test, vi } from "vitest";
+import { page, userEvent } from "vitest/browser";
+import { pricesPart } from "../../../prices/pagePart";
+import { readIngredientPriceLedger } from "../../../prices/priceLedger";
+import type { PageFrame } from "../../../shell/createPage";
+import { MASTER_PANTRY_ID, MY_PANTRY_ID } from "../../../storage/keys";
+import { choose, openApp } from "../../../testing/openApp";
+import { openWindow } from "../../../testing/openWindow";
+import type { KitchenManagerAim } from "../../kitchenManager";
+import { addPantryIngredientsToProfile } from "../../membership";
+import { pantryPart } from "../../pagePart";
+import { savePantryItemStock } from "../../pantryOperations";
+import { readPantryState, saveLoadedPantryIds } from "../../pantryState";
+
+const FLOUR = "ING-000017";
+const SALT = "ING-001444";
+const APPLE = "ING-000035";
+const EGG = "ING-000459";
+const ALMOND_MILK = "ING-000023";
+
+const manager = page.getByRole("dialog", { name: "Kitchen Manager" });
+const button = (name: string | RegExp) => manager.getByRole("button", { name, exact: typeof name === "string" });
+const tick = (name: string | RegExp) => manager.getByRole("checkbox", { name });
+const packs = manager.getByRole("spinbutton", { name: "Number of 500 g packet for All-Purpose Flour" });
+const pantry = manager.getByRole("combobox", { name: "Pantry to edit" });
+const outcome = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible();
+const stockOf = (id: string) => readPantryState().value.stock.find((item) => item.id === id)?.quantity;
+const heldBy = (pantryId: string) => readPantryState().value.profiles.find(({ id }) => id === pantryId)?.ingredientIds;
+
+afterEach(() => void vi.restoreAllMocks());
+
+async function openManager(aim: KitchenManagerAim = {}): Promise<PageFrame> {
+  const frame = await openApp(pantryPart, pricesPart);
+  await choose("Pantry");
+  await expect.element(page.getByRole("button", { name: "New Pantry" })).toBeVisible();
+  frame.page.actions.openKitchenManager?.(aim);
+  await expect.element(manager).toBeVisible();
+  return frame;
+}
+
+test("packages are counted onto what another window stocked meanwhile, once, and give the ingredient its pantry", async () => {
+  await openManager({ pantryId: MASTER_PANTRY_ID });
+  await button("All-Purpose Flour").click();
+  await packs.fill("2");
+  const other = openWindow();
+  const there = await other.import<typeof import("../../pantryOperations")>("/src/pantry/pantryOperations.ts");
+  there.adjustPantryItemStock(SALT, 1);
+  there.savePantryItemStock(FLOUR, { quantity: 500 });
+  await expect.poll(() => stockOf(FLOUR)).toBe(500);
+  await expect.element(packs).toHaveValue(2);
+  await packs.click();
+  await userEvent.keyboard("{Enter}{Enter}");
+  await outcome("All-Purpose Flour: added 1 kg.");
+  other.close();
+  expect(stockOf(FLOUR)).toBe(1500);
+
+  await button("Salt").click();
+  await manager
+    .getByRole("spinbutton", { name: /for Salt$/ })
+    .first()
+    .fill("1");
+  vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
+    throw new DOMException("The store is full.", "QuotaExceededError");
+  });
+  await button("Save").click();
+  await outcome(/^Could not save Salt\. Your package counts are still here\./);
+  vi.restoreAllMocks();
+  await button("Save").click();
+  await outcome(/^Salt: added/);
+  expect(heldBy(MY_PANTRY_ID)).toContain(SALT);
+});
+
+test("five quick ticks are one write, also when the Kitchen Manager is closed at once", async () => {
+  const held = [FLOUR, SALT, APPLE, EGG, ALMOND_MILK];
+  addPantryIngredientsToProfile(held, MY_PANTRY_ID);
+  savePantryItemStock(FLOUR, { quantity: 300 });
+  await openManager({ pantryId: MY_PANTRY_ID });
+  const boxes = () => [...document.querySelectorAll<HTMLInputElement>(".pv-work-row input[type=checkbox]")];
+  await expect.poll(() => boxes().length).toBe(5);
+  const documents = new Set([JSON.stringify(heldBy(MY_PANTRY_ID))]);
+  const follow = setInterval(() => documents.add(JSON.stringify(heldBy(MY_PANTRY_ID))));
+  for (const box of boxes()) box.click();
+  await userEvent.keyboard("{Escape}");
+  await expect.poll(() => heldBy(MY_PANTRY_ID)).toEqual([]);
+  clearInterval(follow);
+  expect(documents.size).toBe(2);
+  expect(stockOf(FLOUR)).toBe(300);
+});
+
+test("a new pantry is filled from several others, and a name that is taken costs nothing that was typed", async () => {
+  savePantryItemStock(FLOUR, { quantity: 300 });
+  addPantryIngredientsToProfile([FLOUR], MY_PANTRY_ID);
+  saveLoadedPantryIds([MY_PANTRY_ID]);
+  await openApp(pantryPart);
+  await choose("Pantry");
+  await page.getByRole("button", { name: "New Pantry" }).click();
+  const name = manager.getByRole("textbox", { name: "New pantry name" });
+  await name.fill("Pantry");
+  await tick("All-Purpose Flour selected for new pantry").click();
+  await pantry.selectOptions("All ingredients");
+  await button("Apple").click();
+  await button("Create Pantry").click();
+  await expect.element(manager.getByRole("alert")).toHaveTextContent("A pantry already uses that name.");
+  await outcome("2 selected ingredients");
+  await name.fill("Freezer");
+  await userEvent.keyboard("{Enter}");
+  await outcome("Freezer created with 2 selected ingredients and opened for Stock Control.");
+  await expect.element(pantry).toHaveDisplayValue("Freezer");
+  await button("Close viewer").click();
+
+  await page.getByRole("button", { name: "Freezer", exact: true }).click();
+  await expect.element(page.getByRole("button", { name: /^Freezer: Viewing/ })).toBeVisible();
+  await expect.element(page.getByRole("button", { name: /All-Purpose Flour ?300 g/ })).toBeVisible();
+  expect(heldBy(MY_PANTRY_ID)).toEqual([FLOUR]);
+});
+
+test("from a package to its editor and back, the search and the typed counts are still there", async () => {
+  await openManager({ pantryId: MASTER_PANTRY_ID });
+  await manager.getByRole("searchbox").fill("flour");
+  await button("All-Purpose Flour").click();
+  await packs.fill("3");
+  await button("Edit 500 g packet").click();
+  const size = page.getByRole("spinbutton", { name: "Package size" });
+  await expect.element(size).toHaveFocus();
+  await expect.element(size).toHaveValue(500);
+  await page.getByRole("button", { name: "Cancel edits" }).click();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(manager.getByRole("searchbox")).toHaveValue("flour");
+  await expect.element(packs).toHaveValue(3);
+
+  await button("Add package size").click();
+  await expect.element(size.last()).toHaveFocus();
+  await size.last().fill("1000");
+  await page.getByRole("button", { name: "Save" }).last().click();
+  await expect.element(page.getByRole("dialog", { name: "Edit Pantry Ingredient" })).not.toBeInTheDocument();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(button("Edit 1 kg package")).toBeVisible();
+  await expect.element(packs).toHaveValue(3);
+});
+
+test("prices are recorded one after the other", async () => {
+  await openManager({ task: "cost-pricing", pantryId: MASTER_PANTRY_ID });
+  for (const [name, price] of [
+    ["All-Purpose Flour", "15,50"],
+    ["Almond Milk", "40"],
+  ] as const) {
+    await button(name).click();
+    await manager.getByRole("textbox", { name: `Product price for ${name}` }).fill(price);
+    await button("Record Confirmed Price").click();
+    await outcome(`${name} price recorded without a shop.`);
+  }
+  expect(readIngredientPriceLedger().value).toMatchObject([
+    { ingredientId: FLOUR, lineTotalMinor: 1550 },
+    { ingredientId: ALMOND_MILK, lineTotalMinor: 4000 },
+  ]);
+});

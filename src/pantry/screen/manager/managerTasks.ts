@@ -1,0 +1,46 @@
+import type { ManagerTask } from "../../kitchenManager";
+import type { TickWords } from "./ManagedIngredient";
+
+interface TaskWords {
+  readonly label: string;
+  readonly about?: string;
+  /** A press on an ingredient's name unfolds it; otherwise it ticks. */
+  readonly unfolds: boolean;
+  readonly tick?: TickWords;
+}
+
+/** What can be done with many ingredients, in the order in which it is offered. */
+export const MANAGER_TASKS: Readonly<Record<ManagerTask, TaskWords>> = {
+  "stock-control": {
+    label: "Stock Control",
+    about: "Please click/tap on the ingredient name below to adjust Stock Control values.",
+    unfolds: true,
+    tick: { label: (name) => `${name} selected`, ticked: "Selected", unticked: "Not selected" },
+  },
+  "cost-pricing": {
+    label: "Cost & Pricing",
+    about: "Please click/tap on the ingredient name below to adjust Cost & Pricing values.",
+    unfolds: true,
+  },
+  "create-pantry": {
+    label: "Create New Pantry",
+    unfolds: false,
+    tick: {
+      label: (name) => `${name} selected for new pantry`,
+      ticked: "Selected for new pantry",
+      unticked: "Not selected for new pantry",
+    },
+  },
+};
+
+export const TASK_OPTIONS = Object.keys(MANAGER_TASKS) as ManagerTask[];
+
+const MEMBERSHIP: TickWords = {
+  label: (name) => `${name} available in pantry`,
+  ticked: "Available in this pantry",
+  unticked: "Not in this pantry",
+};
+
+export function findTickWords(task: ManagerTask, isMembership: boolean): TickWords | undefined {
+  return isMembership ? MEMBERSHIP : MANAGER_TASKS[task].tick;
+}

@@ -1,0 +1,59 @@
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { messageOf } from "../../../base/errors";
+import { withStoredData } from "../../../storage/withStoredData";
+import { removePantryIngredientsFromProfile } from "../../membership";
+import type { PantryProfile } from "../../pantryRecords";
+
+const PAUSE_MS = 120;
+
+interface Removal {
+  readonly pantryId: string;
+  readonly ingredientId: string;
+}
+
+/** Takes ingredients out of their pantry, one tick at a time. They are gone at once, and many quick ticks are one write. */
+export function useRemovals(pantryProfiles: readonly PantryProfile[], onFailure: (message: string) => void) {
+  const [removed, setRemoved] = useState<readonly Removal[]>([]);
+  const waiting = useRef<readonly Removal[]>([]);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+
+  // What is stored is told by the pantries themselves.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: they are looked at once they change
+  useEffect(() => setRemoved(waiting.current), [pantryProfiles]);
+
+  const save = async () => {
+    clearTimeout(timer.current);
+    const removals = waiting.current;
+    waiting.current = [];
+    if (removals.length === 0) return;
+    try {
+      await withStoredData(() => {
+        for (const pantryId of new Set(removals.map((removal) => removal.pantryId))) {
+          const ids = removals
+            .filter((removal) => removal.pantryId === pantryId)
+            .map((removal) => removal.ingredientId);
+          const { error } = removePantryIngredientsFromProfile(ids, pantryId);
+          if (error) throw new Error(error);
+        }
+      });
+    } catch (error) {
+      setRemoved((latest) => latest.filter((removal) => !removals.includes(removal)));
+      onFailure(messageOf(error, "The change could not be saved. The pantry is as it was."));
+    }
+  };
+  const saveLast = useEffectEvent(save);
+  useEffect(() => () => void saveLast(), []);
+
+  return {
+    isRemoved: (pantryId: string, ingredientId: string) =>
+      removed.some((removal) => removal.pantryId === pantryId && removal.ingredientId === ingredientId),
+    remove(pantryId: string, ingredientId: string) {
+      waiting.current = [...waiting.current, { pantryId, ingredientId }];
+      setRemoved((latest) => [...latest, { pantryId, ingredientId }]);
+      clearTimeout(timer.current);
+      timer.current = setTimeout(save, PAUSE_MS);
+    },
+    /** Saves what still waits. */
+    save,
+  };
+}
