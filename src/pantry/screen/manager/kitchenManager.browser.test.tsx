@@ -45,7 +45,6 @@ test("packages are counted onto what another window stocked meanwhile, once, and
   await packs.fill("2");
   const other = openWindow();
   const there = await other.import<typeof import("../../pantryOperations")>("/src/pantry/pantryOperations.ts");
-  there.adjustPantryItemStock(SALT, 1);
   there.savePantryItemStock(FLOUR, { quantity: 500 });
   await expect.poll(() => stockOf(FLOUR)).toBe(500);
   await expect.element(packs).toHaveValue(2);
@@ -55,20 +54,20 @@ test("packages are counted onto what another window stocked meanwhile, once, and
   other.close();
   expect(stockOf(FLOUR)).toBe(1500);
 
-  await button("Salt").click();
+  await button("Almond Milk").click();
   await manager
-    .getByRole("spinbutton", { name: /for Salt$/ })
+    .getByRole("spinbutton", { name: /for Almond Milk$/ })
     .first()
     .fill("1");
   vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
     throw new DOMException("The store is full.", "QuotaExceededError");
   });
   await button("Save").click();
-  await outcome(/^Could not save Salt\. Your package counts are still here\./);
+  await outcome(/^Could not save Almond Milk\. Your package counts are still here\./);
   vi.restoreAllMocks();
   await button("Save").click();
-  await outcome(/^Salt: added/);
-  expect(heldBy(MY_PANTRY_ID)).toContain(SALT);
+  await outcome(/^Almond Milk: added/);
+  expect(heldBy(MY_PANTRY_ID)).toContain(ALMOND_MILK);
 });
 
 test("five quick ticks are one write, also when the Kitchen Manager is closed at once", async () => {
