@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { createPrefixedId } from "../../base/ids";
+import { findRecipePageLimit, readChosenRecipeReader } from "../../import/queue/captureReader";
 import { enqueueAutomaticRecipeCapture } from "../../import/queue/enqueueCapture";
 import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
 import { prepareStoredRecipeSourceImage } from "../../storage/media/imagePreparation";
@@ -25,13 +26,13 @@ const createScan = (pages: readonly PendingRecipePhoto[] = []): RecipeScan => ({
 });
 
 const DATA_CHANGED = "Device data changed. Close Scan and open it again before adding photos.";
-const limit = resolveCapturePageLimit();
 
 /** The pages of one recipe, from the first photo until the queue has them. */
 export function useRecipeScan(bookId: string | undefined) {
   const [scan, setScan] = useState(createScan);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState("");
+  const [limit, setLimit] = useState(() => resolveCapturePageLimit());
   const epoch = useRef("");
   const kept = useRef<KeptPages>(null);
   /** The same as the state, for work that waits: also whether any is under way, before it is drawn. */
@@ -50,6 +51,7 @@ export function useRecipeScan(bookId: string | undefined) {
   useEffect(() => {
     let isOpen = true;
     epoch.current = readDataEpoch();
+    findRecipePageLimit().then((found) => isOpen && setLimit(resolveCapturePageLimit(found)));
     opening.current = openKeptPages().then((place) => {
       if (!isOpen) return place.release();
       kept.current = place;
@@ -121,7 +123,8 @@ export function useRecipeScan(bookId: string | undefined) {
         const current = { ...latest.current, wasAttempted: true };
         latest.current = current;
         const images = current.pages.map(({ dataUrl }) => dataUrl);
-        await enqueueAutomaticRecipeCapture({ id: current.id, images, ...(bookId && { bookId }) });
+        const readBy = readChosenRecipeReader();
+        await enqueueAutomaticRecipeCapture({ id: current.id, images, readBy, ...(bookId && { bookId }) });
         change({ ...current, isSubmitted: true });
         id = current.id;
       });

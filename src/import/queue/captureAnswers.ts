@@ -1,3 +1,4 @@
+import { readRecipeReaderChoice } from "../../ai/connections/recipeReaderChoice";
 import type { AutomaticRecipeIngredient, AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
 import { normalizeRecognizedAmount } from "../../ai/reading/recognizedAmount";
 import { countOf } from "../../base/text";
@@ -10,7 +11,9 @@ import {
   type AutomaticRecipeJob,
   assertNotDirectWrittenDraft,
   changeJob,
+  findRetryTime,
   isDirectWrittenRecipeJob,
+  needsAccount,
   needsConnection,
 } from "./recipeJob";
 import { findEditableRecipeBook } from "./saveReading";
@@ -20,15 +23,25 @@ import { findEditableRecipeBook } from "./saveReading";
 /** Has a capture read again, unless the service has asked to wait. */
 export async function retryAutomaticRecipeCapture(id: string): Promise<void> {
   const isQueued = await changeCapture(id, async (job) => {
-    if (!job || !isOpen(job) || job.status === "processing") return false;
-    const seconds = Math.ceil(((job.aiFailure?.retryNotBefore ?? 0) - Date.now()) / 1000);
+    if (!job || !isOpen(job) || job.status === "processing" || job.accountReading) return false;
+    const seconds = Math.ceil((findRetryTime(job) - Date.now()) / 1000);
     if (seconds > 0) {
       throw new Error(`AI service is busy. Retry in ${countOf(seconds, "second")}. Your original is saved.`);
     }
-    await requeue(job, { aiFailure: undefined, allowAi: true });
+    await requeue(job, { aiFailure: undefined, userAiFailure: undefined, allowAi: true, readBy: renewConsent(job) });
     return true;
   });
   if (isQueued) requestRecipePass();
+}
+
+/** An approval ends with its connection. Once the user has approved the next one, that counts. */
+function renewConsent({ readBy, attempts }: AutomaticRecipeJob): AutomaticRecipeJob["readBy"] {
+  if (readBy?.reader !== "minimax" || attempts === 0) return readBy;
+  const choice = readRecipeReaderChoice();
+  if (choice.reader === "minimax") return choice;
+  throw new Error(
+    "Approve your MiniMax recipe connection in Account & Connections, then choose Retry. Your photos are kept.",
+  );
 }
 
 export interface AutomaticRecipeIngredientChoice {
@@ -85,10 +98,11 @@ export async function approveAutomaticRecipeReading(id: string): Promise<void> {
 
 /** Readings that failed for want of a connection go on once there is one. */
 export async function resumeAutomaticRecipesAfterConnection(): Promise<void> {
-  for (const { id } of (await readUnfinishedRecipeJobs()).filter(needsConnection)) {
+  const isWaiting = (job: AutomaticRecipeJob) => needsConnection(job) || needsAccount(job);
+  for (const { id } of (await readUnfinishedRecipeJobs()).filter(isWaiting)) {
     await changeCapture(id, async (job) => {
-      const isWaiting = job && isOpen(job) && job.allowAi !== false && needsConnection(job);
-      if (isWaiting) await requeue(job, { aiFailure: undefined, attempts: 0 });
+      if (!job || !isOpen(job) || job.allowAi === false || !isWaiting(job)) return;
+      await requeue(job, { aiFailure: undefined, userAiFailure: undefined, attempts: 0 });
     });
   }
 }
@@ -100,6 +114,9 @@ export async function stageAutomaticRecipeCaptureBook(id: string, bookId: string
   await changeCapture(id, async (job) => {
     assertNotDirectWrittenDraft(job?.sourceDraft);
     if (job?.status === "completed") return;
+    if (job?.accountReading && findEditableRecipeBook(bookId)) {
+      return writeAutomaticRecipeJob(changeJob(job, { destinationDraftBookId: bookId }));
+    }
     const isReady = job?.status === "awaiting-destination" || job?.status === "waiting";
     if (!job?.result?.accepted || !isReady || !findEditableRecipeBook(bookId)) throw new Error(NO_BOOK);
     await writeAutomaticRecipeJob(markAutomaticRecipeAwaitingDestination({ ...job, destinationDraftBookId: bookId }));

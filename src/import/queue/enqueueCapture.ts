@@ -3,11 +3,18 @@ import { createPrefixedId } from "../../base/ids";
 import { IMPORTED_RECIPES_BOOK_ID, SCANNED_RECIPES_BOOK_ID } from "../../recipes/books/builtInRecipeBooks";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { saveRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
+import { MOST_ACCOUNT_PAGES } from "./accountReaders";
 import { changeCapture } from "./changeCapture";
 import { requestRecipePass } from "./processQueue";
 import { isBeingDiscarded } from "./queueSignals";
 import { writeAutomaticRecipeJob } from "./queueStore";
-import { type AutomaticRecipeJob, assertNotDirectWrittenDraft, MOST_PAGES, withoutEmbeddedPictures } from "./recipeJob";
+import {
+  type AutomaticRecipeJob,
+  assertNotDirectWrittenDraft,
+  type ChosenRecipeReader,
+  MOST_PAGES,
+  withoutEmbeddedPictures,
+} from "./recipeJob";
 
 export interface AutomaticRecipeCaptureRequest {
   readonly id?: string;
@@ -17,6 +24,8 @@ export interface AutomaticRecipeCaptureRequest {
   readonly bookId?: string;
   /** False keeps the capture until the user lets AI read it. */
   readonly allowAi?: boolean;
+  /** The reader that the user has chosen for it. */
+  readonly readBy?: ChosenRecipeReader | undefined;
   /** The import draft that it comes from. It is deleted once the recipe is saved or the capture discarded. */
   readonly sourceDraft?: SavedRecipe;
 }
@@ -37,6 +46,9 @@ export async function enqueueAutomaticRecipeCapture({
   if (images.length > MOST_PAGES || source.length > LONGEST_RECIPE_TEXT) {
     throw new Error("This recipe has too many pages or too much text. No source evidence was omitted.");
   }
+  if (request.readBy && (images.length === 0 || images.length > MOST_ACCOUNT_PAGES)) {
+    throw new Error("Choose between one and eight recipe photos for this reader.");
+  }
   const id = request.id ?? sourceDraft?.id ?? createPrefixedId("recipe-ai");
   const job = await changeCapture(id, async (known) => {
     if (known?.discarded || isBeingDiscarded(id)) {
@@ -53,6 +65,7 @@ export async function enqueueAutomaticRecipeCapture({
       text: source,
       imageCount: images.length,
       ...(request.allowAi !== undefined && { allowAi: request.allowAi }),
+      ...(request.readBy && { readBy: request.readBy }),
       ...(sourceDraft && { sourceDraft: withoutEmbeddedPictures(sourceDraft), importDraftId: sourceDraft.id }),
       status: isHeldBack ? "waiting" : "queued",
       message: isHeldBack ? "Photos saved. Connect to AI when ready." : "Photos saved. Analysing recipe…",

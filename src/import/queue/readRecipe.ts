@@ -1,43 +1,86 @@
+import type { RecipeReadingAnswer } from "../../ai/reading/recipeAnswer";
 import type { AutomaticRecipeIngredient, AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
 import { expandIngredientLine } from "../../parsing/compoundLines";
 import { createBlankManualRecipe } from "../../recipes/blankRecipe";
-import { resolveRecipeIngredientIdentity } from "../../recipes/recipeIngredients";
+import { resolveRecipeIngredientIdentities, resolveRecipeIngredientIdentity } from "../../recipes/recipeIngredients";
 import type { InstructionGroup, RecipeIngredient, SavedRecipe } from "../../recipes/recipeRecords";
+import { parseAccountRecipeAnswer } from "../answers/accountAnswer";
 import { type AutomaticRecipeJob, assertNotDirectWrittenDraft, withoutEmbeddedPictures } from "./recipeJob";
-
-const NOTES = "Read and matched automatically by AI. Original evidence retained; values remain editable.";
 
 /** The recipe that an accepted reading makes of a capture, without a place among the books. */
 export function buildAutomaticRecipeDraft(job: AutomaticRecipeJob, reading: AutomaticRecipeRecognition): SavedRecipe {
-  assertNotDirectWrittenDraft(job.sourceDraft);
   const { answer, accepted, attempts } = reading;
   if (!accepted || !answer.recipeName || reading.ingredients.length === 0) {
     throw new Error("Only an accepted recipe result can be saved automatically.");
   }
-  const draft = job.sourceDraft ?? { ...createBlankManualRecipe(new Date(job.createdAt)), tags: [] };
+  const draft = buildRecipe(
+    job,
+    answer,
+    reading.ingredients.flatMap((row) => buildRows(row, answer.ingredients[row.lineIndex]?.component ?? "")),
+  );
   const text = [
     answer.recipeName,
     ...answer.ingredients.map(({ sourceLine }) => sourceLine),
     ...answer.instructions.map((step) => step.text),
     ...answer.notes,
   ].join("\n");
+  return {
+    ...draft,
+    importSourceNotes: "Read and matched automatically by AI. Original evidence retained; values remain editable.",
+    recipeText: text,
+    originalImportedText: job.text || text,
+    servings: draft.servings || 1,
+    importDebug: { ...draft.importDebug, aiAttempts: attempts },
+  };
+}
+
+/** The recipe that stands in a text which one of the user's own accounts has returned. The user reviews all of it. */
+export function buildAccountRecipeDraft(job: AutomaticRecipeJob, text: string): SavedRecipe {
+  const answer = parseAccountRecipeAnswer(text);
+  const rows = answer.ingredients.flatMap(({ sourceLine, component }) => {
+    const unread = { name: sourceLine, quantity: "", unit: "", optional: false, notes: "" };
+    const read: readonly RecipeIngredient[] = expandIngredientLine(sourceLine);
+    return (read.length > 0 ? read : [unread]).map((row) => ({ ...row, ...describeSource(sourceLine, component) }));
+  });
+  const draft = buildRecipe(
+    job,
+    answer,
+    resolveRecipeIngredientIdentities(rows).map(({ ingredient }) => ingredient),
+  );
+  return {
+    ...draft,
+    importSourceNotes:
+      "Read using your connected AI account. Original photos retained. Review and save; every value remains editable.",
+    recipeText: text,
+    originalImportedText: job.accountReading?.text ?? text,
+    // The answer has all times that are printed. Nobody is to look for more among the steps.
+    importDebug: { ...draft.importDebug, userEditedTimingFields: ALL_TIMES },
+  };
+}
+
+const ALL_TIMES = { prepMinutes: true, cookMinutes: true, totalMinutes: true } as const;
+
+/** What both have in common. Servings that aren't printed are those of the import, if it has any. */
+function buildRecipe(
+  job: AutomaticRecipeJob,
+  answer: RecipeReadingAnswer,
+  ingredients: readonly RecipeIngredient[],
+): SavedRecipe {
+  assertNotDirectWrittenDraft(job.sourceDraft);
+  const blank = { ...createBlankManualRecipe(new Date(job.createdAt)), servings: 0, tags: [] };
+  const draft = job.sourceDraft ?? blank;
   const { manualEntry: _, ...importDebug } = draft.importDebug;
   return {
     ...withoutEmbeddedPictures(draft),
     id: job.id,
-    title: answer.recipeName,
+    title: answer.recipeName ?? "",
     sourceType: job.sourceDraft?.sourceType ?? (job.imageCount > 0 ? "book-photo" : "pasted-text"),
-    importSourceNotes: NOTES,
-    recipeText: text,
-    originalImportedText: job.text || text,
     ...(job.imageCount > 0 && { originalRecipeMediaId: job.id }),
-    ingredients: reading.ingredients.flatMap((row) =>
-      buildRows(row, answer.ingredients[row.lineIndex]?.component ?? ""),
-    ),
+    ingredients,
     instructions: answer.instructions.map((step) => step.text),
     instructionGroups: groupSteps(answer.instructions),
-    servings: answer.servings ?? (draft.servings > 0 ? draft.servings : 1),
+    servings: answer.servings ?? draft.servings,
     yieldNote: answer.yieldText ?? draft.yieldNote,
     timing: {
       ...(answer.prepMinutes !== null && { prepMinutes: answer.prepMinutes }),
@@ -47,21 +90,19 @@ export function buildAutomaticRecipeDraft(job: AutomaticRecipeJob, reading: Auto
     timingSource: "imported-text",
     notes: answer.notes.join("\n"),
     category: draft.category || "Imported",
-    importDebug: {
-      ...importDebug,
-      automaticAi: true,
-      aiAttempts: attempts,
-      automaticRecipeDestinationConfirmedAt: job.destinationConfirmedAt,
-      automaticRecipeCaptureIds: [job.id],
-    },
+    importDebug: { ...importDebug, automaticAi: true },
   };
+}
+
+function describeSource(line: string, component: string): Partial<RecipeIngredient> {
+  return { originalText: line, sourceIngredientLine: line, ...(component && { component }) };
 }
 
 function buildRows(row: AutomaticRecipeIngredient, component: string): readonly RecipeIngredient[] {
   const { sourceLine, quantity = "", unit = "", originalQuantity = quantity, originalUnit = unit } = row;
   const ingredient = findConnectedMilIngredientById(row.ingredientId ?? "");
   if (!ingredient) throw new Error("An ingredient's catalogue identity is missing.");
-  const source = { originalText: sourceLine, sourceIngredientLine: sourceLine, ...(component && { component }) };
+  const source = describeSource(sourceLine, component);
   const several = row.chosenByUser ? [] : readSeveral(sourceLine);
   if (several.length > 1) return several.map((part) => ({ ...part, ...source }));
   const { ingredientId, ingredientName } = ingredient;

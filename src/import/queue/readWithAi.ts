@@ -4,6 +4,7 @@ import { readBookPhotoOriginalImageUrls } from "../../recipes/pictures/displayIm
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { isDirectWrittenRecipeDraft } from "../drafts/importDraft";
 import { chooseSourceText } from "../text/sourceText";
+import { hasConnectedAccount, readChosenRecipeReader } from "./captureReader";
 import { enqueueAutomaticRecipeCapture } from "./enqueueCapture";
 
 /**
@@ -15,8 +16,13 @@ export async function readImportWithAi(recipe: SavedRecipe): Promise<boolean> {
   const images = readBookPhotoOriginalImageUrls(recipe).filter((url) => url.startsWith("data:image/"));
   const text = images.length > 0 ? "" : chooseSourceText(recipe);
   const isReadable = images.length > 0 || (text !== "" && text.length <= LONGEST_RECIPE_TEXT);
-  const connection = isReadable && (await readOpenRouterConnection().catch(() => null));
-  if (!connection) return false;
-  await enqueueAutomaticRecipeCapture({ images, text, sourceDraft: recipe });
+  // The user's own accounts read photos only.
+  const readBy = images.length > 0 ? readChosenRecipeReader() : undefined;
+  const canRead = async () =>
+    readBy ||
+    (await readOpenRouterConnection().catch(() => null)) ||
+    (images.length > 0 && (await hasConnectedAccount()));
+  if (!isReadable || !(await canRead())) return false;
+  await enqueueAutomaticRecipeCapture({ images, text, readBy, sourceDraft: recipe });
   return true;
 }

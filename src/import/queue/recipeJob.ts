@@ -1,5 +1,9 @@
+import type { UserAiFailureInfo } from "../../ai/accounts/accountFailure";
+import type { AccountTranscription } from "../../ai/accounts/accountStatus";
+import type { RecipeReaderSettings } from "../../ai/connections/recipeReaderChoice";
 import type { AutomaticAiFailureInfo } from "../../ai/reading/automaticFailure";
 import type { AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
+import { isOneOf } from "../../base/guards";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { isDirectWrittenRecipeDraft } from "../drafts/importDraft";
 
@@ -34,7 +38,12 @@ export interface AutomaticRecipeJob {
   readonly retryAfter: number;
   readonly createdAt: string;
   readonly updatedAt: string;
+  /** The one reader that the user has chosen for it. Without a choice, whatever is connected reads it. */
+  readonly readBy?: ChosenRecipeReader;
   readonly aiFailure?: AutomaticAiFailureInfo;
+  /** Why one of the user's own accounts could not read it. */
+  readonly userAiFailure?: UserAiFailureInfo;
+  readonly accountReading?: AccountReading;
   /** The import that it came from, without pictures. */
   readonly sourceDraft?: SavedRecipe;
   /** The import's own draft, as long as that has to be deleted. */
@@ -48,6 +57,19 @@ export interface AutomaticRecipeJob {
   readonly discarded?: boolean;
   readonly discardCleanupPending?: boolean;
   readonly discardSourceMediaIds?: readonly string[];
+}
+
+export type ChosenRecipeReader = Exclude<RecipeReaderSettings, { reader?: undefined }> | { readonly reader: "poe" };
+
+/** What one of the user's own AI accounts has read. Its text is stored before anything is made of it. */
+export interface AccountReading extends AccountTranscription {
+  /** The text as the user has corrected it. */
+  readonly workingText?: string;
+  readonly recipe?: SavedRecipe;
+  /** The user has corrected the recipe since it was made of the text. */
+  readonly isEdited?: true;
+  /** Why the text has to be corrected before it becomes a recipe. */
+  readonly refusal?: string;
 }
 
 export const NEVER = Number.MAX_SAFE_INTEGER;
@@ -65,13 +87,35 @@ export function assertNotDirectWrittenDraft(draft: SavedRecipe | undefined): voi
   );
 }
 
+/** Whether only its saving is left. A reading by the user's own account is reviewed first, which confirms its book. */
+export function isReadyToSave({ result, accountReading, destinationConfirmedAt }: AutomaticRecipeJob): boolean {
+  return result?.accepted === true || (accountReading?.recipe !== undefined && destinationConfirmedAt !== undefined);
+}
+
 /** Whether the reading failed for want of a connection that works. */
 export function needsConnection({ status, aiFailure }: AutomaticRecipeJob): boolean {
   return status === "waiting" && aiFailure?.kind === "auth";
 }
 
-export function nameJob({ result, sourceDraft }: AutomaticRecipeJob): string {
-  return result?.answer.recipeName || sourceDraft?.title || "Recipe photograph";
+/** Whether it waits for one of the user's own accounts to be connected. A chosen reader also needs a new approval. */
+export function needsAccount({ status, userAiFailure, readBy }: AutomaticRecipeJob): boolean {
+  return status === "waiting" && userAiFailure?.kind === "authentication" && !readBy;
+}
+
+/** What a user mends in Account & Connections. Google's reader has its own messages for it, without a code. */
+const ACCOUNT_TROUBLE = ["authentication", "not-eligible", "billing", "unsupported"] as const;
+
+export function leadsToAccounts({ status, userAiFailure, readBy }: AutomaticRecipeJob): boolean {
+  return status === "waiting" && (isOneOf(userAiFailure?.kind, ACCOUNT_TROUBLE) || readBy?.reader === "google-drive");
+}
+
+/** The earliest time for another reading, in milliseconds since 1970; 0 where nobody has named one. */
+export function findRetryTime({ aiFailure, userAiFailure }: AutomaticRecipeJob): number {
+  return userAiFailure?.retryAt ?? userAiFailure?.resetAt ?? aiFailure?.retryNotBefore ?? 0;
+}
+
+export function nameJob({ result, accountReading, sourceDraft }: AutomaticRecipeJob): string {
+  return accountReading?.recipe?.title || result?.answer.recipeName || sourceDraft?.title || "Recipe photograph";
 }
 
 /** The job with these changes, as of now. Members that are undefined go. */

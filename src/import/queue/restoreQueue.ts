@@ -23,6 +23,12 @@ export async function restoreAutomaticRecipeQueue(jobs: unknown, { pauseIncomple
 
 function prepare(job: AutomaticRecipeJob, isPaused: boolean): AutomaticRecipeJob {
   if (isDirectWrittenRecipeJob(job) || job.status === "completed" || job.discarded) return job;
+  if (job.accountReading) {
+    const message = job.accountReading.recipe
+      ? "Reviewed recipe kept. Select Save to finish."
+      : "Text read and kept. Choose Edit to check the recipe text before saving.";
+    return changeJob(job, { status: "needs-help", retryAfter: NEVER, message });
+  }
   // The books may come back after the captures, so the choice is not checked yet.
   if (job.result?.accepted && !job.destinationConfirmedAt) {
     return markAutomaticRecipeAwaitingDestination(job, () => true);

@@ -1,6 +1,6 @@
-import type { AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
 import { isFilledText, isText } from "../../base/guards";
 import { readRecipeBookStructure } from "../../recipes/books/recipeBookStructure";
+import { isEmbeddedImageUrl } from "../../recipes/pictures/displayImage";
 import { RECIPE_DISPLAY_MEDIA_OPERATIONS, withNewMedia } from "../../recipes/pictures/recipeMedia";
 import { findRecipeBook, isOpenRecipeBook, placeRecipeInRecipeBook } from "../../recipes/recipeBooks";
 import type { RecipeBook, RecipeIngredient, SavedRecipe } from "../../recipes/recipeRecords";
@@ -39,12 +39,11 @@ export function findRecipeOfCapture({ id, savedRecipeId }: Pick<AutomaticRecipeJ
  */
 export async function saveAutomaticRecipeToVault(
   job: AutomaticRecipeJob,
-  reading: AutomaticRecipeRecognition,
   signal: AbortSignal,
 ): Promise<RecipeSaveResult> {
-  const draft = buildAutomaticRecipeDraft(job, reading);
+  const draft = job.accountReading?.recipe ?? buildAutomaticRecipeDraft(job, job.result!);
   return withNewMedia(async (file, store) => {
-    const picture = job.imageCount > 0 && !findRecipeOfCapture(job) ? await readFirstPage(job.id) : undefined;
+    const picture = findRecipeOfCapture(job) ? undefined : await readPicture(job, draft);
     const displayImageMediaId = picture && (await file("recipe-display", RECIPE_DISPLAY_MEDIA_OPERATIONS, picture));
     return store(() => {
       signal.throwIfAborted();
@@ -54,18 +53,32 @@ export async function saveAutomaticRecipeToVault(
         throw new Error("The selected recipe book is no longer available. Choose another book for this capture.");
       }
       const { known, title } = findPlace(draft, job);
-      if (!known) {
-        const recipe = { ...draft, title, ...(displayImageMediaId && { displayImageMediaId }) };
-        return saveRecipeToVault(placeRecipeInRecipeBook(recipe, { bookId: book.id }, "move", structure));
-      }
-      const isThere = known.recipeBookPlacements?.some(({ bookId }) => bookId === book.id);
-      const placed = isThere ? known : placeRecipeInRecipeBook(known, { bookId: book.id }, "copy", structure);
-      const { automaticRecipeDestinationConfirmedAt } = draft.importDebug;
-      const automaticRecipeCaptureIds = [...new Set([...readRecipeAutomaticCaptureIds(known), job.id])];
-      const notes = { automaticRecipeDestinationConfirmedAt, automaticRecipeCaptureIds };
-      return saveRecipeToVault({ ...placed, importDebug: { ...known.importDebug, ...notes } });
+      const recipe = known ?? {
+        ...draft,
+        title,
+        ...(displayImageMediaId && { thumbnailUrl: "", displayImageMediaId }),
+      };
+      const isThere = known?.recipeBookPlacements?.some(({ bookId }) => bookId === book.id);
+      const how = known ? "copy" : "move";
+      const placed = isThere ? recipe : placeRecipeInRecipeBook(recipe, { bookId: book.id }, how, structure);
+      const importDebug = {
+        ...recipe.importDebug,
+        automaticRecipeDestinationConfirmedAt: job.destinationConfirmedAt,
+        automaticRecipeCaptureIds: [...new Set([...readRecipeAutomaticCaptureIds(recipe), job.id])],
+      };
+      return saveRecipeToVault({ ...placed, importDebug });
     });
   });
+}
+
+/** What the recipe shows: the user's own picture, else its first page. */
+async function readPicture(
+  { id, imageCount }: AutomaticRecipeJob,
+  { thumbnailUrl, displayImageMediaId, importDebug }: SavedRecipe,
+): Promise<string | undefined> {
+  if (isEmbeddedImageUrl(thumbnailUrl)) return thumbnailUrl;
+  const isChosen = thumbnailUrl !== "" || displayImageMediaId || importDebug.recipeDisplayImageCleared;
+  return imageCount > 0 && !isChosen ? readFirstPage(id) : undefined;
 }
 
 async function readFirstPage(id: string): Promise<string> {
@@ -86,15 +99,20 @@ function findPlace(
     const title = count === 1 ? draft.title : `${draft.title} (${count})`;
     const duplicate = findDuplicateSavedRecipe({ ...draft, title }, recipes);
     if (!duplicate) return { title };
-    if (duplicate.reason !== "title" || hasSameIngredients(duplicate.recipe, draft)) {
-      return { known: duplicate.recipe, title };
-    }
+    const isSame =
+      hasSameIngredients(duplicate.recipe, draft) && (!job.accountReading || hasSameMethod(duplicate.recipe, draft));
+    if (duplicate.reason !== "title" || isSame) return { known: duplicate.recipe, title };
   }
 }
 
 function hasSameIngredients(stored: SavedRecipe, draft: SavedRecipe): boolean {
   const describe = ({ ingredients }: SavedRecipe) => JSON.stringify(ingredients.map(describeRow).sort());
   return describe(stored) === describe(normalizeSavedRecipe(draft));
+}
+
+/** What the user has corrected in the method isn't dropped for an earlier recipe of the same food. */
+function hasSameMethod(stored: SavedRecipe, draft: SavedRecipe): boolean {
+  return stored.instructions.join("\n") === normalizeSavedRecipe(draft).instructions.join("\n");
 }
 
 function describeRow({ ingredientId, name, quantity, unit }: RecipeIngredient): string {

@@ -1,3 +1,4 @@
+import { USER_AI_ERROR_KINDS, USER_AI_PROVIDERS } from "../../ai/accounts/accountFailure";
 import { isAutomaticAiFailureInfo } from "../../ai/reading/automaticFailure";
 import { LONGEST_RECIPE_TEXT } from "../../ai/reading/recipeReading";
 import {
@@ -36,7 +37,10 @@ const MEMBERS: Readonly<Record<keyof AutomaticRecipeJob, (value: unknown) => boo
   retryAfter: isFiniteNumber,
   createdAt: isDate,
   updatedAt: isDate,
+  readBy: (value) => value === undefined || (isRecord(value) && isOneOf(value.reader, READERS)),
   aiFailure: (value) => isOptional(value, isAutomaticAiFailureInfo),
+  userAiFailure: (value) => value === undefined || isAccountFailure(value),
+  accountReading: (value) => value === undefined || isAccountReading(value),
   sourceDraft: (value) => value === undefined || isRecord(value),
   importDraftId: (value) => isOptional(value, isCaptureId),
   destinationDraftBookId: (value) => value === undefined || (isFilledText(value) && value.length <= LONGEST_ID),
@@ -59,6 +63,27 @@ export function isAutomaticRecipeJob(value: unknown): value is AutomaticRecipeJo
 
 function isDraft({ title, ingredients, instructions }: PlainRecord): boolean {
   return isText(title) && Array.isArray(ingredients) && Array.isArray(instructions);
+}
+
+/** A reader without its consent refuses by itself. */
+const READERS = ["poe", "google-drive", "minimax"];
+const PROVIDERS = [...USER_AI_PROVIDERS, "openrouter", "google-drive", "poe"];
+
+function isAccountReading(value: unknown): boolean {
+  if (!isRecord(value) || !isOneOf(value.provider, PROVIDERS)) return false;
+  const { text, workingText, accountId, modelId, requestId, recipe, refusal } = value;
+  return (
+    [accountId, modelId, requestId].every((id) => isFilledText(id) && id.length <= LONGEST_ID) &&
+    [text, workingText ?? text].every((part) => isText(part) && part.length <= LONGEST_RECIPE_TEXT) &&
+    (recipe === undefined || (isRecord(recipe) && isDraft(recipe))) &&
+    isOptional(refusal, isText)
+  );
+}
+
+function isAccountFailure(value: unknown): boolean {
+  if (!isRecord(value) || !isOneOf(value.kind, USER_AI_ERROR_KINDS)) return false;
+  const { code, message, retryAt, resetAt } = value;
+  return [code, message].every(isText) && [retryAt, resetAt].every((time) => isOptional(time, isPositiveNumber));
 }
 
 function isReading(value: unknown): boolean {

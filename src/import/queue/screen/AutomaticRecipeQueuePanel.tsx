@@ -1,10 +1,13 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { openAccountConnectionsScreen } from "../../../ai/connections/openAccountConnections";
 import { ConnectToAiControl } from "../../../ai/connections/screen/ConnectToAiControl";
 import { messageOf } from "../../../base/errors";
 import { joinClasses, Notice, PrimaryButton, RecipePlaceholder, useSaving } from "../../../shell/ui";
 import { retryAutomaticRecipeCapture } from "../captureAnswers";
-import { type AutomaticRecipeJob, nameJob, needsConnection } from "../recipeJob";
+import { type AccountReading, type AutomaticRecipeJob, leadsToAccounts, nameJob, needsConnection } from "../recipeJob";
 import { findRecipeOfCapture } from "../saveReading";
+import { AccountReadingEditor } from "./AccountReadingEditor";
+import { AccountRecipeReview } from "./AccountRecipeReview";
 import { OriginalPages } from "./OriginalPages";
 import "./queue.css";
 import { RecipeIngredientHelp } from "./RecipeIngredientHelp";
@@ -32,7 +35,9 @@ export function AutomaticRecipeQueuePanel({ jobId, isCard = false, onSaved }: Au
     setChoosingBook(true);
   }
   const tellSaved = useEffectEvent(onSaved);
-  const savedRecipeId = job?.status === "completed" ? findRecipeOfCapture(job)?.id : undefined;
+  const [edited, setEdited] = useState<{ readonly part: "recipe" | "text"; readonly reading: AccountReading }>();
+  // What is being edited stays open, whatever another window does with the capture.
+  const savedRecipeId = job?.status === "completed" && !edited ? findRecipeOfCapture(job)?.id : undefined;
   useEffect(() => {
     if (savedRecipeId) tellSaved(savedRecipeId);
   }, [savedRecipeId]);
@@ -49,11 +54,16 @@ export function AutomaticRecipeQueuePanel({ jobId, isCard = false, onSaved }: Au
       <div className="pv-stack">
         {error && <Notice tone="danger">{error}</Notice>}
         {job ? (
-          <Capture job={job} onChooseBook={() => setChoosingBook(true)} />
+          <Capture
+            job={job}
+            onChooseBook={() => setChoosingBook(true)}
+            onEdit={(part) => job.accountReading && setEdited({ part, reading: job.accountReading })}
+          />
         ) : (
           isRead && !error && <p role="status">This saved capture is no longer available.</p>
         )}
       </div>
+      {edited && <AccountReadingEditor jobId={jobId} {...edited} onClose={() => setEdited(undefined)} />}
       {job && hasBookToChoose && isChoosingBook && (
         <SaveRecipeToBookDialog job={job} onClose={() => setChoosingBook(false)} />
       )}
@@ -61,8 +71,14 @@ export function AutomaticRecipeQueuePanel({ jobId, isCard = false, onSaved }: Au
   );
 }
 
-function Capture({ job, onChooseBook }: { job: AutomaticRecipeJob; onChooseBook: () => void }) {
-  const { status, result, allowAi, aiFailure } = job;
+type CaptureProps = {
+  job: AutomaticRecipeJob;
+  onChooseBook: () => void;
+  onEdit: (part: "recipe" | "text") => void;
+};
+
+function Capture({ job, onChooseBook, onEdit }: CaptureProps) {
+  const { status, result, allowAi, aiFailure, accountReading } = job;
   const [error, setError] = useState("");
   const [isRetrying, run] = useSaving();
   const retry = () => {
@@ -73,7 +89,7 @@ function Capture({ job, onChooseBook }: { job: AutomaticRecipeJob; onChooseBook:
     );
   };
   const isWorking = status === "queued" || status === "processing";
-  const isStopped = status === "waiting" && !result?.accepted;
+  const isStopped = status === "waiting" && !result?.accepted && !accountReading;
   const question = status === "needs-help" ? result?.ingredients.find((row) => !row.accepted) : undefined;
   const isNotConnected = /not connected/i.test(aiFailure?.technicalDetails ?? "");
   return (
@@ -88,7 +104,15 @@ function Capture({ job, onChooseBook }: { job: AutomaticRecipeJob; onChooseBook:
             : job.message}
         </p>
       )}
-      {isWorking && !result && <p className="pv-body-muted">Recipe book choice opens after AI finishes.</p>}
+      {accountReading && status !== "completed" && (
+        <>
+          {job.imageCount > 0 && <OriginalPages captureId={job.id} />}
+          <AccountRecipeReview job={job} reading={accountReading} onEdit={onEdit} />
+        </>
+      )}
+      {isWorking && !result && !accountReading && (
+        <p className="pv-body-muted">Recipe book choice opens after AI finishes.</p>
+      )}
       {status === "needs-help" && result && (
         <>
           {job.imageCount > 0 && <OriginalPages captureId={job.id} />}
@@ -114,6 +138,9 @@ function Capture({ job, onChooseBook }: { job: AutomaticRecipeJob; onChooseBook:
       )}
       {allowAi !== false && needsConnection(job) && (
         <ConnectToAiControl taskId={job.id} kind="recipe" reconnect={!isNotConnected} />
+      )}
+      {leadsToAccounts(job) && (
+        <PrimaryButton onClick={openAccountConnectionsScreen}>Account & Connections</PrimaryButton>
       )}
       {result?.accepted && status !== "completed" && (
         <PrimaryButton disabled={isWorking} onClick={onChooseBook}>

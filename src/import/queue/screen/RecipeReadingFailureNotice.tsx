@@ -1,6 +1,7 @@
 import { countOf } from "../../../base/text";
+import { formatDurationMinutes } from "../../../recipes/recipeTimings";
 import { Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
-import { type AutomaticRecipeJob, needsConnection } from "../recipeJob";
+import { type AutomaticRecipeJob, findRetryTime, leadsToAccounts, needsConnection } from "../recipeJob";
 import { useSeconds } from "./useSeconds";
 
 type RecipeReadingFailureNoticeProps = { job: AutomaticRecipeJob; isRetrying: boolean; onRetry: () => void };
@@ -8,12 +9,12 @@ type RecipeReadingFailureNoticeProps = { job: AutomaticRecipeJob; isRetrying: bo
 /** Why a reading has stopped, and when it can go on. */
 export function RecipeReadingFailureNotice({ job, isRetrying, onRetry }: RecipeReadingFailureNoticeProps) {
   const { aiFailure, allowAi, message } = job;
-  const retryAt = aiFailure?.retryNotBefore ?? 0;
+  const retryAt = findRetryTime(job);
   const now = useSeconds(retryAt > Date.now());
   const seconds = Math.max(0, Math.ceil((retryAt - now) / 1000));
   const details = aiFailure?.technicalDetails;
   // Where the connection is what's missing, mending that comes first.
-  const RetryButton = needsConnection(job) ? SecondaryButton : PrimaryButton;
+  const RetryButton = needsConnection(job) || leadsToAccounts(job) ? SecondaryButton : PrimaryButton;
   return (
     <>
       <Notice tone={allowAi === false ? "info" : "warning"}>{message}</Notice>
@@ -23,7 +24,7 @@ export function RecipeReadingFailureNotice({ job, isRetrying, onRetry }: RecipeR
           <p className="pv-details-body">{details}</p>
         </details>
       )}
-      {seconds > 0 && <p className="pv-body-muted">Retry available in {countOf(seconds, "second")}.</p>}
+      {seconds > 0 && <p className="pv-body-muted">Retry available in {describeWait(seconds)}.</p>}
       {allowAi !== false && (
         <RetryButton
           disabled={seconds > 0}
@@ -36,4 +37,9 @@ export function RecipeReadingFailureNotice({ job, isRetrying, onRetry }: RecipeR
       )}
     </>
   );
+}
+
+/** An account's limit may last for hours. */
+function describeWait(seconds: number): string {
+  return (seconds > 120 && formatDurationMinutes(Math.ceil(seconds / 60))) || countOf(seconds, "second");
 }

@@ -1,0 +1,170 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import type { UserAiFailureInfo } from "../../ai/accounts/accountFailure";
+import { createRecipeBook, deleteRecipeBook } from "../../recipes/bookEditing";
+import { readRecipeVault } from "../../recipes/vault/vaultStore";
+import { processAccountRecipeText, saveReviewedAccountRecipeCapture, stageAccountRecipeDraft } from "./accountReview";
+import { retryAutomaticRecipeCapture } from "./captureAnswers";
+import { enqueueAutomaticRecipeCapture } from "./enqueueCapture";
+import { processAutomaticRecipeQueue } from "./processQueue";
+import { readAutomaticRecipeJob, writeAutomaticRecipeJob } from "./queueStore";
+import { type AutomaticRecipeJob, type ChosenRecipeReader, changeJob, NEVER } from "./recipeJob";
+import { restoreAutomaticRecipeQueue } from "./restoreQueue";
+import { PANCAKES, prepareDevice, readingOf } from "./testing";
+
+const engine = vi.hoisted(() => vi.fn());
+vi.mock("../../ai/reading/recipeReading", async (load) => ({ ...(await load<object>()), recognizeRecipe: engine }));
+
+const SOUP = "Leek soup\n\nIngredients\n2 leeks\n1.5 litres vegetable stock\n\nMethod\nCook the leeks.\nAdd the stock.";
+const PAGE = `data:image/png;base64,${btoa("page")}`;
+const BOOK = "scanned-recipes";
+
+/** What Gemini answers, and what it was asked. */
+let answer: string | UserAiFailureInfo;
+let asked: readonly string[][];
+
+beforeEach(() => {
+  prepareDevice();
+  answer = SOUP;
+  asked = [];
+  engine.mockReset();
+  engine.mockResolvedValue(readingOf("Pancakes", PANCAKES));
+  const gemini = { id: "g", provider: "gemini", connected: true, canRead: true, allowApiUsage: true, models: [] };
+  vi.stubGlobal("fetch", async (address: string, { body }: RequestInit = {}) => {
+    if (address !== "/api/user-ai") return Response.json({ ok: true, deleted: true });
+    if (!body) return Response.json({ protocolVersion: 1, ok: true, supported: true, accounts: [gemini] });
+    const { images, requestId } = JSON.parse(await new Response(body).text());
+    asked = [...asked, images];
+    const told = { requestId, accountId: "g", provider: "gemini", modelId: "lite", text: answer };
+    const outcome = typeof answer === "string" ? { ok: true, ...told } : { ok: false, error: answer };
+    return Response.json({ protocolVersion: 1, ...outcome });
+  });
+});
+
+const job = async (id = "one") => (await readAutomaticRecipeJob(id))!;
+const reading = async () => (await job()).accountReading!;
+const recipes = () => readRecipeVault().value;
+
+async function add(pages = 1, readBy?: ChosenRecipeReader): Promise<AutomaticRecipeJob> {
+  await enqueueAutomaticRecipeCapture({ id: "one", images: Array(pages).fill(PAGE), readBy });
+  await processAutomaticRecipeQueue();
+  return job();
+}
+
+test("what an account reads is reviewed, corrected and saved once", async () => {
+  expect(await add()).toMatchObject({
+    status: "needs-help",
+    retryAfter: NEVER,
+    accountReading: { text: SOUP, provider: "gemini", recipe: { title: "Leek soup", servings: 0 } },
+  });
+  expect(asked).toEqual([[PAGE]]);
+  expect(engine).not.toHaveBeenCalled();
+
+  const seen = await reading();
+  await stageAccountRecipeDraft("one", seen, { ...seen.recipe!, title: "Winter soup" });
+  await expect(stageAccountRecipeDraft("one", seen, seen.recipe!)).rejects.toThrow("changed elsewhere");
+  await expect(saveReviewedAccountRecipeCapture("one", seen, BOOK)).rejects.toThrow("changed elsewhere");
+  const corrected = await reading();
+  await Promise.all([1, 2].map(() => saveReviewedAccountRecipeCapture("one", corrected, BOOK)));
+  const saved = await job();
+  expect(saved).toMatchObject({ status: "completed", message: "“Winter soup” saved in “Scanned Recipes”." });
+  expect(recipes()).toMatchObject([
+    {
+      id: saved.savedRecipeId,
+      title: "Winter soup",
+      recipeBookIds: [BOOK],
+      originalRecipeMediaId: "one",
+      ingredients: [{ canonicalName: "Leek" }, { quantity: 1.5, unit: "litre" }],
+    },
+  ]);
+
+  const stored = recipes();
+  await saveReviewedAccountRecipeCapture("one", corrected, BOOK);
+  expect(recipes()).toBe(stored);
+  expect(await job()).toEqual(saved);
+  await expect(stageAccountRecipeDraft("one", corrected, seen.recipe!)).rejects.toThrow("already been saved");
+});
+
+test("an answer that is no recipe is kept until its text is one, and the later of two windows is told", async () => {
+  answer = "2 leeks, and a photo of a cat";
+  const unread = await add();
+  expect(unread).toMatchObject({ status: "needs-help", accountReading: { text: answer, refusal: expect.any(String) } });
+  await retryAutomaticRecipeCapture("one");
+  expect(await job()).toEqual(unread);
+
+  const seen = await reading();
+  expect(await processAccountRecipeText("one", seen, "Soup\nIngredients\n2 leeks")).toMatchObject({
+    refusal: expect.stringContaining("Method"),
+  });
+  await processAccountRecipeText("one", await reading(), SOUP);
+  await expect(processAccountRecipeText("one", seen, "Mine")).rejects.toThrow("The recipe text changed");
+  expect(await reading()).toMatchObject({ text: answer, workingText: SOUP, recipe: { title: "Leek soup" } });
+});
+
+test("a window that ends at any point loses neither text nor review, and asks nobody again", async () => {
+  const ready = await add();
+  const { recipe: _, ...textOnly } = ready.accountReading!;
+  await writeAutomaticRecipeJob(changeJob(ready, { status: "processing", accountReading: textOnly }));
+  await processAutomaticRecipeQueue();
+  expect(await job()).toMatchObject({ status: "needs-help", accountReading: { recipe: { title: "Leek soup" } } });
+
+  const created = createRecipeBook("Soups");
+  const bookId = created.status === "created" ? created.book.id : "";
+  const confirmed = { status: "processing", bookId, destinationConfirmedAt: ready.createdAt } as const;
+  await writeAutomaticRecipeJob(changeJob(await job(), confirmed));
+  deleteRecipeBook(bookId);
+  await processAutomaticRecipeQueue();
+  expect(await job()).toMatchObject({
+    status: "waiting",
+    message: expect.stringContaining("Select Save to try again"),
+  });
+
+  await writeAutomaticRecipeJob(changeJob(await job(), { ...confirmed, bookId: BOOK }));
+  await processAutomaticRecipeQueue();
+  expect(await job()).toMatchObject({ status: "completed" });
+  expect(recipes()).toHaveLength(1);
+  expect(asked).toHaveLength(1);
+});
+
+test("a backup brings back the review, and reads nothing", async () => {
+  const ready = await add();
+  await restoreAutomaticRecipeQueue([changeJob(ready, { status: "queued", destinationConfirmedAt: ready.createdAt })]);
+  await processAutomaticRecipeQueue();
+  expect(await job()).toMatchObject({ status: "needs-help", accountReading: ready.accountReading });
+  expect(recipes()).toEqual([]);
+});
+
+test("an account at its limit is asked again when it said so", async () => {
+  const retryAt = Date.now() + 90_000;
+  answer = { kind: "limit", code: "quota", message: "Limited.", retryAt };
+  const limited = await add();
+  expect(limited).toMatchObject({ status: "waiting", userAiFailure: { kind: "limit", retryAt } });
+  await expect(retryAutomaticRecipeCapture("one")).rejects.toThrow(/Retry in (90|89) seconds/);
+  const over = { ...limited.userAiFailure!, retryAt: Date.now() };
+  await writeAutomaticRecipeJob(changeJob(limited, { userAiFailure: over }));
+  answer = SOUP;
+  await retryAutomaticRecipeCapture("one");
+  await processAutomaticRecipeQueue();
+  expect(await job()).toMatchObject({ status: "needs-help", accountReading: { text: SOUP } });
+  expect(await job()).not.toHaveProperty("userAiFailure");
+});
+
+test("more pages than an account takes are read by the engine, and nobody replaces a chosen reader", async () => {
+  expect(await add(9)).toMatchObject({ status: "awaiting-destination" });
+  engine.mockClear();
+  const miniMaxConsent = {
+    ownAccount: true,
+    sendTheseRecipePhotos: true,
+    standardMiniMaxDataPolicy: true,
+    connectionId: `openrouter:${"0a".repeat(32)}`,
+  } as const;
+  const readBy = { reader: "minimax", miniMaxConsent } as const;
+  await expect(enqueueAutomaticRecipeCapture({ id: "nine", images: Array(9).fill(PAGE), readBy })).rejects.toThrow(
+    "between one and eight",
+  );
+  await enqueueAutomaticRecipeCapture({ id: "two", images: [PAGE], readBy });
+  await processAutomaticRecipeQueue();
+  expect(await job("two")).toMatchObject({ status: "waiting", userAiFailure: { code: "authentication" } });
+  await expect(retryAutomaticRecipeCapture("two")).rejects.toThrow("Approve your MiniMax recipe connection");
+  expect(engine).not.toHaveBeenCalled();
+  expect(asked).toEqual([]);
+});

@@ -1,0 +1,32 @@
+import type { AccountTranscription } from "../../ai/accounts/accountStatus";
+import { messageOf } from "../../base/errors";
+import { buildAccountRecipeDraft } from "./readRecipe";
+import { type AccountReading, type AutomaticRecipeJob, changeJob, NEVER } from "./recipeJob";
+
+/** The capture with the text that an account has returned, which nothing has been made of yet. */
+export function keepAccountTranscription(
+  job: AutomaticRecipeJob,
+  { text, provider, accountId, modelId, requestId }: AccountTranscription,
+): AutomaticRecipeJob {
+  const accountReading = { text, provider, accountId, modelId, requestId };
+  return changeJob(job, { accountReading, message: "Text read. Preparing your recipe…" });
+}
+
+/** The capture with the recipe that stands in its text, for the user to review, or with what is wrong with the text. */
+export function prepareAccountRecipe(job: AutomaticRecipeJob): AutomaticRecipeJob {
+  const { recipe: _recipe, refusal: _refusal, isEdited: _isEdited, ...reading } = job.accountReading!;
+  const review = (found: Partial<AccountReading>, message: string) =>
+    changeJob(job, { accountReading: { ...reading, ...found }, status: "needs-help", retryAfter: NEVER, message });
+  try {
+    const recipe = buildAccountRecipeDraft(job, readAccountText(reading));
+    return review({ recipe }, "Recipe ready. Check it, then choose Edit or Save.");
+  } catch (error) {
+    const refusal = messageOf(error, "Check the recipe title, ingredients and method, then try again.");
+    return review({ refusal }, "Text read and kept. Choose Edit to check the recipe text before saving.");
+  }
+}
+
+/** The text that the recipe is made of. */
+export function readAccountText({ text, workingText }: AccountReading): string {
+  return workingText ?? text;
+}
