@@ -1,13 +1,26 @@
 import type { Page } from "playwright-core";
 import { startApp } from "../journeys/support/app";
 import { build } from "../scripts/build";
+import { parseCsvText } from "../src/base/csv";
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import { listIngredients, NO_FILTERS } from "../src/pantry/ingredientList";
 import { buildPantryTableRows } from "../src/pantry/itemDisplay";
+import { buildPantryProfileViews, viewStockItems } from "../src/pantry/itemViews";
+import { readPantryState, savePantryStockItems } from "../src/pantry/pantryState";
+import { PANTRY_STOCK_CSV_REQUIRED_COLUMNS } from "../src/pantry/spreadsheet/stockColumns";
+import { applyPantryStockCsvImport } from "../src/pantry/spreadsheet/stockImport";
+import { listStockCsvRows, previewPantryStockCsvImport } from "../src/pantry/spreadsheet/stockPreview";
+import { installDeviceStore } from "../src/testing/deviceStore";
 import { processorTime } from "../src/testing/processorTime";
 import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
+  {
+    name: "importing a spreadsheet with an amount for every ingredient",
+    unit: "× the same with one amount",
+    atMost: 20,
+    run: () => measureImport(getCatalogueItems().size) / measureImport(1),
+  },
   { name: "one keystroke of a search over the whole catalogue", unit: "ms", atMost: 5, run: measureSearch },
   {
     name: "ingredients drawn when the whole catalogue is opened",
@@ -33,6 +46,22 @@ function measureSearch(): number {
   return Math.max(
     ...texts.map((searchText) => processorTime(() => listIngredients(rows, { ...NO_FILTERS, searchText }), 31)),
   );
+}
+
+/** An import into a kitchen that has something of everything already. */
+function measureImport(count: number): number {
+  installDeviceStore(100_000_000);
+  const items = [...getCatalogueItems().values()];
+  savePantryStockItems(items.map((item) => ({ ...item, quantity: 5 })));
+  let amount = 5;
+  return processorTime(() => {
+    amount += 1;
+    const rows = items.slice(0, count).map(({ id }) => `${id},,,,,,${amount},`);
+    const table = parseCsvText([PANTRY_STOCK_CSV_REQUIRED_COLUMNS.join(","), ...rows].join("\n"));
+    const { value } = readPantryState();
+    const known = listStockCsvRows(viewStockItems(value), buildPantryProfileViews(value));
+    applyPantryStockCsvImport(previewPantryStockCsvImport(table, known, "replace"));
+  }, 5);
 }
 
 async function withPantry(measure: (page: Page) => Promise<number>): Promise<number> {

@@ -7,6 +7,7 @@ export const backupPart: PagePart = {
       id: "data-backup",
       load: () => import("./screen/DataBackupScreen"),
       useProps: (page) => ({
+        page,
         loadSubjects: page.backups,
         loadErasures: page.erasures,
         onDataChanged: () => page.refresh(),

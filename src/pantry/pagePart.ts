@@ -100,6 +100,7 @@ export const pantryPart: PagePart = {
   }),
   upkeep: [{ stage: "repair", run: async () => (await import("./upkeep/repairs")).repairPantries() }],
   backup: () => import("./backup"),
+  dataTool: () => import("./screen/stockSpreadsheetTool"),
 };
 
 function useKitchenManager(page: Page): KitchenManagerProps | null {

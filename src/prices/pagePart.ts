@@ -57,6 +57,7 @@ export const pricesPart: PagePart = {
     },
   ],
   backup: () => import("./backup"),
+  dataTool: () => import("./screen/priceSpreadsheetTool"),
 };
 
 function usePricesCostsScreen(page: Page): PricesCostsScreenProps {

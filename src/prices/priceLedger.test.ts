@@ -52,7 +52,9 @@ test("what two people correct at the same time becomes one chain, whoever looks 
   const { entry: mine } = record(11);
   const theirs = { ...mine, id: "price-0", lineTotalMinor: 1200, recordedAt: "2999-01-01T00:00:00.000Z" };
   const [superseded] = readIngredientPriceLedger().value;
-  const joined = [theirs, mine, { ...superseded!, supersededByEntryId: theirs.id }];
+  // Both were recorded within the same millisecond, perhaps.
+  const before = { ...superseded!, recordedAt: "2026-08-01T10:00:00.000Z" };
+  const joined = [theirs, mine, { ...before, supersededByEntryId: theirs.id }];
   const settle = priceStore.settle!;
   const settled = settle(joined) as PriceLedgerEntry[];
   expect(settled.map(({ supersedesEntryId }) => supersedesEntryId)).toEqual([mine.id, first.id, undefined]);

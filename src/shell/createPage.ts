@@ -63,6 +63,7 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
     settingRows: loadAll(parts.map(({ settings }) => settings)),
     backups: loadAll(parts.map(({ backup }) => backup)),
     erasures: loadAll(parts.map(({ erase }) => erase)),
+    dataTools: loadAll(parts.map(({ dataTool }) => dataTool)),
     actions: {},
   };
   Object.assign(page.actions, ...parts.map((part) => part.actions?.(page)));

@@ -1,5 +1,6 @@
 import type { ComponentType } from "react";
 import type { StoreApi } from "zustand/vanilla";
+import type { DataTool } from "../backup/screen/dataTool";
 import type { DeviceProfile } from "../device/deviceProfile";
 import type { SettingRows } from "../settings/screen/settingsGroups";
 import type { FrameworkSettings } from "../settings/settings";
@@ -29,6 +30,8 @@ export interface PagePart {
   readonly upkeep?: readonly UpkeepStep[];
   /** What backups carry of the subject. */
   readonly backup?: Load<SubjectBackup>;
+  /** What "Data & Backup" offers for the subject's records, such as a spreadsheet of them. */
+  readonly dataTool?: Load<DataTool>;
   /**
    * What has to happen before this device's data is erased. A failure, in words for the user, ends the erase. It may answer
    * with a sentence about what can't be taken back.
@@ -66,6 +69,8 @@ export interface Page {
   /** What all subjects bring to a backup, and do before an erase. */
   readonly backups: Load<readonly SubjectBackup[]>;
   readonly erasures: Load<readonly (() => Promise<string | undefined>)[]>;
+  /** The tools that subjects bring to "Data & Backup". */
+  readonly dataTools: Load<readonly DataTool[]>;
   /** Reads the records again. */
   refresh(): void;
   /** What subjects do for each other. It is absent where its subject is: then draw no control for it. */

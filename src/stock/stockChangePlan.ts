@@ -1,3 +1,4 @@
+import { groupBy } from "../base/groups";
 import { attachReceiptCountAnchor } from "./countAnchor";
 import type { StockLedger } from "./ledgerFormat";
 import { consumeStockLots, isStockLotExpiredOn, roundStockQuantity, type StockLot } from "./lots";
@@ -77,7 +78,7 @@ export function planStockChange(
   const before = replayStockLedger(base);
   const rows = [...base.transactions];
   const keys = new Set(rows.map(({ idempotencyKey }) => idempotencyKey));
-  const seenIds = new Set(rows.map(({ ingredientId }) => ingredientId));
+  const rowsOf = groupBy(rows, ({ ingredientId }) => ingredientId);
   const previousById = new Map(previousItems.map((item) => [item.id, item]));
   const ownerOf = findOwners(rows, options);
   // Later than everything recorded, so that a clock set back doesn't reorder what happened.
@@ -86,7 +87,7 @@ export function planStockChange(
   let localOrder = nextLocalOrder;
 
   for (const item of previousItems) {
-    if (seenIds.has(item.id) || roundStockQuantity(item.quantity) === 0) continue;
+    if (rowsOf.has(item.id) || roundStockQuantity(item.quantity) === 0) continue;
     append(openingBalance(item, "Opening balance migrated from the canonical pantry snapshot."));
   }
   for (const item of nextItems) {
@@ -171,8 +172,10 @@ export function planStockChange(
     const occurredAt = (!request.opening && options.occurredAt) || new Date(time).toISOString();
     const recordedAt = new Date(time + appended.length).toISOString();
     const built = buildStockTransaction({ ...request, originDeviceId, occurredAt, recordedAt }, createId);
-    const row = attachReceiptCountAnchor(built, { transactions: rows });
+    const own = rowsOf.get(built.ingredientId) ?? [];
+    const row = attachReceiptCountAnchor(built, { transactions: own });
     rows.push(row);
+    rowsOf.set(built.ingredientId, [...own, row]);
     appended.push(row);
   }
 
@@ -190,8 +193,7 @@ export function planStockChange(
   }
 
   function listLots(ingredientId: string, unit: string): readonly StockLot[] {
-    const own = rows.filter((row) => row.ingredientId === ingredientId);
-    return replayStockLedger({ transactions: own }).lots.filter((lot) => lot.unit === unit);
+    return replayStockLedger({ transactions: rowsOf.get(ingredientId) ?? [] }).lots.filter((lot) => lot.unit === unit);
   }
 }
 

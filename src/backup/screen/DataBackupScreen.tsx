@@ -7,8 +7,10 @@ import { FullBackupCard } from "./FullBackupCard";
 import { ImageStorageSection } from "./ImageStorageSection";
 import { ReferenceFilesSection } from "./ReferenceFilesSection";
 import { RestoreCard } from "./RestoreCard";
+import { SubjectTools } from "./SubjectTools";
 
 export type DataBackupScreenProps = {
+  page: Page;
   loadSubjects: Page["backups"];
   loadErasures: Page["erasures"];
   /** Stored data was replaced. */
@@ -17,9 +19,10 @@ export type DataBackupScreenProps = {
 };
 
 /** Where the outcome of the latest action is shown. */
-export type ScreenOutcome = { readonly tone: "success" | "warning" | "danger"; readonly text: string };
+export type ScreenOutcome = { readonly tone: "info" | "success" | "warning" | "danger"; readonly text: string };
 
 export default function DataBackupScreen({
+  page,
   loadSubjects,
   loadErasures,
   onDataChanged,
@@ -34,6 +37,7 @@ export default function DataBackupScreen({
       </div>
       <SectionCard className="pv-list">
         <ImageStorageSection onOutcome={setOutcome} />
+        <SubjectTools page={page} onOutcome={setOutcome} />
         <ReferenceFilesSection onOutcome={setOutcome} />
       </SectionCard>
       <EraseSection loadErasures={loadErasures} onOutcome={setOutcome} />

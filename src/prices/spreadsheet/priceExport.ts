@@ -12,14 +12,17 @@ import { PRICING_CSV_COLUMNS, type PriceColumn } from "./priceColumns";
 
 export const ALL_PANTRIES_PRICING_SCOPE = "all";
 
-interface PricingExportRequest {
-  readonly pantryProfiles: readonly PantryProfile[];
-  readonly priceHistory: readonly PriceLedgerEntry[];
+export interface PricingExportScope {
   /** A pantry, or all of them. */
   readonly scopeId: string;
   /** These ingredients instead. */
   readonly scopeIngredients?: readonly PantryItem[];
   readonly scopeLabel?: string;
+}
+
+interface PricingExportRequest extends PricingExportScope {
+  readonly pantryProfiles: readonly PantryProfile[];
+  readonly priceHistory: readonly PriceLedgerEntry[];
   readonly currency: string;
   /** The day "YYYY-MM-DD" that stands in the new rows. */
   readonly exportDate: string;

@@ -1,6 +1,6 @@
 import { type CsvRow, type CsvTable, describeUnclosedRow, parseCsvNumber } from "../../base/csv";
 import { isPositiveNumber } from "../../base/guards";
-import { hashCodeUnits } from "../../base/hash";
+import { stableHashId } from "../../base/hash";
 import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import type { SavedShop } from "../../shopping/shopRecords";
@@ -59,7 +59,7 @@ export function validatePricingImportRows(table: CsvTable, known: KnownRecords):
     }
     const key = pricingDuplicateKey(result.price);
     if (keys.has(key)) ignored.duplicate += 1;
-    else additions.push({ ...result.price, sourceEvidenceId: `pricing-sheet-${hashCodeUnits(key).toString(36)}` });
+    else additions.push({ ...result.price, sourceEvidenceId: stableHashId("pricing-sheet", key) });
     keys.add(key);
   }
   const unclosed = describeUnclosedRow(table);

@@ -1,0 +1,16 @@
+import { FileSpreadsheet } from "lucide-react";
+import { useCode } from "../../shell/frame/useCode";
+import type { Page } from "../../shell/pagePart";
+import { type ToolProps, ToolSection } from "./ToolSection";
+
+/** The tools that subjects bring, by their titles. */
+export function SubjectTools({ page, onOutcome }: ToolProps & { page: Page }) {
+  const { code: tools = [] } = useCode(page.dataTools);
+  return [...tools]
+    .sort((a, b) => (a.title < b.title ? -1 : 1))
+    .map(({ title, subtitle, Tool }) => (
+      <ToolSection key={title} icon={<FileSpreadsheet />} title={title} subtitle={subtitle}>
+        <Tool page={page} onOutcome={onOutcome} />
+      </ToolSection>
+    ));
+}

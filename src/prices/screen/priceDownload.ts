@@ -1,0 +1,24 @@
+import { downloadFile } from "../../backup/screen/download";
+import { countOf } from "../../base/text";
+import { buildPantryProfileViews } from "../../pantry/itemViews";
+import { readPantryState } from "../../pantry/pantryState";
+import { readIngredientPriceLedger } from "../priceLedger";
+import { buildIngredientPricingCsv, type PricingExportScope } from "../spreadsheet/priceExport";
+
+/** Hands out the prices of a pantry, of all of them or of some ingredients, and says what was exported. */
+export function downloadIngredientPrices(scope: PricingExportScope, currency: string): string {
+  const pantries = readPantryState();
+  const prices = readIngredientPriceLedger();
+  if (pantries.status === "malformed") throw new Error("Your pantries could not be read safely. Nothing was exported.");
+  if (prices.status === "malformed") throw new Error("Price History could not be read safely.");
+  const { csv, fileName, scopeLabel, ingredientCount, historyCount } = buildIngredientPricingCsv({
+    ...scope,
+    pantryProfiles: buildPantryProfileViews(pantries.value),
+    priceHistory: prices.value,
+    currency,
+    exportDate: new Date().toISOString().slice(0, 10),
+  });
+  downloadFile(new Blob([csv], { type: "text/csv;charset=utf-8" }), fileName);
+  const found = `${countOf(ingredientCount, "ingredient")} and ${countOf(historyCount, "Price History record")}`;
+  return `Pricing spreadsheet exported for ${scopeLabel}: ${found}.`;
+}
