@@ -1,8 +1,6 @@
 import { isListOf, isRecord } from "../base/guards";
 import { STORAGE_KEYS } from "../storage/keys";
-import { readAllProductScanMedia, replaceAllProductScanMedia } from "../storage/media/backup/wholeKinds";
-import { isProductScanMedia, type ProductScanMedia } from "../storage/media/records/mediaForms";
-import { type BackupStore, keptElsewhere, type SubjectBackup } from "../storage/subjectBackup";
+import type { BackupStore, SubjectBackup } from "../storage/subjectBackup";
 
 /** Records of subjects that this build doesn't have. They travel as they are. */
 const others: readonly Pick<BackupStore, "key" | "place" | "label" | "photos">[] = [
@@ -37,17 +35,6 @@ const othersBackup: SubjectBackup = {
       untouched: { version: 1, trips: [], barcodeMemory: {} },
       whenLeftOut: () => undefined,
     },
-  ],
-  elsewhere: [
-    keptElsewhere<Readonly<Record<string, ProductScanMedia>>>({
-      place: "productScanMedia",
-      isValid: (value) =>
-        isRecord(value) &&
-        Object.entries(value).every(([id, media]) => isProductScanMedia(media) && media.profileId === id),
-      read: async () => ({ value: Object.fromEntries(await readAllProductScanMedia()) }),
-      replace: async (media) => media && replaceAllProductScanMedia(new Map(Object.entries(media))),
-      putBack: (media) => replaceAllProductScanMedia(new Map(Object.entries(media))),
-    }),
   ],
 };
 export default othersBackup;

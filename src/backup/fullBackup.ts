@@ -3,6 +3,7 @@ import { STORAGE_SCHEMA_VERSION } from "../storage/keys";
 import { recordIdOf } from "../storage/media/backup/recordsBeside";
 import type { PhotoKind, SubjectBackup } from "../storage/subjectBackup";
 import { listPhotoNames } from "./photoNames";
+import { areProductPhotos, PRODUCT_PHOTOS } from "./productPhotos";
 import { type FullBackupSummary, summarizeFullBackupData } from "./summary";
 
 export const FULL_BACKUP_FORMAT = "provendi-full-backup";
@@ -31,7 +32,7 @@ export function createFullBackup(data: PlainRecord, createdAt: string): FullBack
   };
 }
 
-const INCOMPLETE = "The backup is incomplete or contains invalid Provendi data.";
+export const INCOMPLETE = "The backup is incomplete or contains invalid Provendi data.";
 
 /** What this build knows of but can't bring back. */
 const UNRESTORABLE: readonly (readonly [place: string, name: string])[] = [
@@ -41,12 +42,13 @@ const UNRESTORABLE: readonly (readonly [place: string, name: string])[] = [
 
 /**
  * The backup of a file, with what older files lack. Throws the sentence that refuses it. `photos` are the records that
- * the file brings.
+ * the file brings, and `pictures` the hashes of those that have lines of their own.
  */
 export function checkFullBackup(
   file: unknown,
   subjects: readonly SubjectBackup[],
   photos: ReadonlySet<string>,
+  pictures?: ReadonlySet<string>,
 ): FullBackup {
   if (!isRecord(file) || file.format !== FULL_BACKUP_FORMAT)
     throw new Error("This is not a Provendi full backup file.");
@@ -63,6 +65,7 @@ export function checkFullBackup(
       throw new Error(`This backup holds ${name}, which this version of Provendi can't restore. Nothing was changed.`);
     }
   }
+  if (!areProductPhotos(file.data[PRODUCT_PHOTOS], pictures)) throw new Error(INCOMPLETE);
   const data = completeData(file.data, createdAt, subjects);
   assertPhotos(data, subjects, photos);
   return { ...createFullBackup(data, createdAt), appSchemaVersion, appVersion };

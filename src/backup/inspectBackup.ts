@@ -1,29 +1,18 @@
 import { isListOf, isRecord, isText, type PlainRecord, parseJson } from "../base/guards";
+import { parseJsonFile } from "../base/jsonStream";
 import { recordIdOf } from "../storage/media/backup/recordsBeside";
-import {
-  isNativeScanMedia,
-  isRecipeDisplayMedia,
-  isRecipeSourceMedia,
-  type NativeScanMedia,
-  type RecipeDisplayMedia,
-  type RecipeSourceMedia,
-} from "../storage/media/records/mediaForms";
 import { isMediaVaultObject } from "../storage/media/vault/vaultObject";
-import type { PhotoKind, SubjectBackup } from "../storage/subjectBackup";
-import { checkFullBackup, type FullBackup } from "./fullBackup";
+import type { SubjectBackup } from "../storage/subjectBackup";
+import { checkFullBackup, type FullBackup, INCOMPLETE } from "./fullBackup";
+import { findPhotoRecordId, PHOTO_FAMILIES } from "./photoFamilies";
+import { areProductPhotos, PRODUCT_PHOTOS } from "./productPhotos";
 import { countBytes, readLines, STREAMING_BACKUP_FORMAT, type StreamingBackupHeader } from "./streamingFile";
 
-/** A file that may be restored. */
+/** A file that may be restored. The pictures stay in it until then. */
 export type VerifiedBackup = { readonly file: File; readonly backup: FullBackup } & (
   | { readonly format: "streaming"; readonly header: StreamingBackupHeader; readonly headerLine: string }
-  | { readonly format: "json"; readonly photos: PhotosWithin }
+  | { readonly format: "json" }
 );
-
-export interface PhotosWithin {
-  readonly recipeSourceMedia: readonly RecipeSourceMedia[];
-  readonly recipeDisplayMedia: readonly RecipeDisplayMedia[];
-  readonly nativeScanMedia: readonly NativeScanMedia[];
-}
 
 /** Checks a file without changing anything. Throws the sentence that refuses it. */
 export async function inspectBackup(file: File, subjects: readonly SubjectBackup[]): Promise<VerifiedBackup> {
@@ -51,7 +40,7 @@ async function inspectStreamed(file: File, subjects: readonly SubjectBackup[]): 
   const ids = records.map((record) =>
     recordIdOf({ kind: record.kind, id: record.kind === "recipe-source-media" ? record.recipeId : record.mediaId }),
   );
-  const backup = checkFullBackup(header.backup, subjects, new Set(ids));
+  const backup = checkFullBackup(header.backup, subjects, new Set(ids), hashes);
   return { file, format: "streaming", backup, header, headerLine };
 }
 
@@ -75,41 +64,20 @@ function isComplete(header: PlainRecord): header is PlainRecord & StreamingBacku
 }
 
 async function inspectWhole(file: File, subjects: readonly SubjectBackup[]): Promise<VerifiedBackup> {
-  const record = parseJson(await file.text());
+  const photos = new Set<string>();
+  const record = await parseJsonFile(file, PHOTO_PATHS, (media, id, place) => {
+    if (place === PRODUCT_PHOTOS) {
+      if (!areProductPhotos({ [id]: media })) throw new Error(INCOMPLETE);
+      return { profileId: id, updatedAt: "-" };
+    }
+    const recordId = findPhotoRecordId(place, id, media);
+    if (!recordId) throw new Error(INCOMPLETE);
+    photos.add(recordId);
+    return null;
+  });
   if (record === undefined) throw new Error("This file is not valid JSON.");
-  const data = isRecord(record) && isRecord(record.data) ? record.data : {};
-  const photos = {
-    recipeSourceMedia: readPhotos(data.recipeSourceMedia, isRecipeSourceMedia, ({ recipeId }) => recipeId),
-    recipeDisplayMedia: readPhotos(data.recipeDisplayMedia, isRecipeDisplayMedia, ({ mediaId }) => mediaId),
-    nativeScanMedia: readPhotos(data.nativeScanMedia, isNativeScanMedia, ({ mediaId }) => mediaId),
-  };
-  const list = (kind: PhotoKind, ids: readonly string[]) => ids.map((id) => recordIdOf({ kind, id }));
-  const ids = new Set([
-    ...list(
-      "recipe-source-media",
-      photos.recipeSourceMedia.map(({ recipeId }) => recipeId),
-    ),
-    ...list(
-      "recipe-display-media",
-      photos.recipeDisplayMedia.map(({ mediaId }) => mediaId),
-    ),
-    ...list(
-      "native-scan-media",
-      photos.nativeScanMedia.map(({ mediaId }) => mediaId),
-    ),
-  ]);
-  return { file, format: "json", backup: checkFullBackup(record, subjects, ids), photos };
+  return { file, format: "json", backup: checkFullBackup(record, subjects, photos) };
 }
 
-function readPhotos<Media>(
-  all: unknown,
-  isMedia: (value: unknown) => value is Media,
-  idOf: (media: Media) => string,
-): Media[] {
-  if (all === undefined) return [];
-  const entries = isRecord(all) ? Object.entries(all) : [["", all] as const];
-  return entries.map(([id, media]) => {
-    if (isMedia(media) && idOf(media) === id) return media;
-    throw new Error("The backup is incomplete or contains invalid Provendi data.");
-  });
-}
+/** Where a file has pictures in its records. */
+export const PHOTO_PATHS = [...PHOTO_FAMILIES.keys(), PRODUCT_PHOTOS].map((place) => `data.${place}.*`);

@@ -9,22 +9,20 @@ import {
 } from "../storage/media/backup/backupSnapshot";
 import { recordIdOf } from "../storage/media/backup/recordsBeside";
 import {
-  readAllNativeScanMedia,
-  readAllRecipeDisplayMedia,
-  readAllRecipeSourceMedia,
-} from "../storage/media/backup/wholeKinds";
-import {
   leaseVaultObjects,
   releaseRecipeMediaVaultLeases,
   streamRecipeMediaVaultObjects,
 } from "../storage/media/mediaVault";
+import type { ProductScanMedia } from "../storage/media/records/mediaForms";
 import { migrateLegacyRecipeMediaToVault } from "../storage/media/vault/moveIntoVault";
 import type { MediaVaultObject } from "../storage/media/vault/vaultObject";
 import { readStoredValue } from "../storage/storedValues";
 import type { BackupStore, PhotoName, SubjectBackup } from "../storage/subjectBackup";
 import { withStoredData } from "../storage/withStoredData";
-import { APP_VERSION, createFullBackup, listAllPhotos, putPlace, readPlace } from "./fullBackup";
+import { APP_VERSION, createFullBackup, type FullBackup, listAllPhotos, putPlace, readPlace } from "./fullBackup";
+import { PHOTO_FAMILIES } from "./photoFamilies";
 import { changePhotoNames } from "./photoNames";
+import { moveProductPhotos, PRODUCT_PHOTOS, readProductPhotos } from "./productPhotos";
 import { writeStagedFile } from "./staging";
 import {
   countBytes,
@@ -113,6 +111,7 @@ async function makeStreamed(
   );
   let leases: readonly string[] = [];
   const written = new Map<string, MediaVaultObject>();
+  const productPhotos: Record<string, ProductScanMedia> = {};
   try {
     const pictures = await writeStagedFile(async (write) => {
       leases = await leaseVaultObjects([...objects.values()]);
@@ -121,6 +120,13 @@ async function makeStreamed(
         if (!line) continue;
         await write(line);
         written.set(object.hash, object);
+      }
+      for await (const media of readProductPhotos(kitchen.data)) {
+        productPhotos[media.profileId] = await moveProductPhotos(media, async (object, blob) => {
+          if (written.has(object.hash)) return;
+          await write(await writePictureLine({ object, blob }));
+          written.set(object.hash, object);
+        });
       }
       await write(writeLastLine([...written.values()]));
     });
@@ -140,7 +146,7 @@ async function makeStreamed(
     });
     const named = new Set(listAllPhotos(data, subjects).map(recordIdOf));
     const header = createHeader(
-      data,
+      { ...data, [PRODUCT_PHOTOS]: productPhotos },
       createdAt,
       [...records].filter(([id]) => named.has(id)).map(([, record]) => record),
       [...written.values()],
@@ -235,23 +241,28 @@ function createHeader(
 
 /** The older form, with all pictures within the record. */
 async function makeWhole(kitchen: Kitchen, subjects: readonly SubjectBackup[], createdAt: string): Promise<MadeBackup> {
-  const kinds = {
-    "recipe-source-media": await readAllRecipeSourceMedia(),
-    "recipe-display-media": await readAllRecipeDisplayMedia(),
-    "native-scan-media": await readAllNativeScanMedia(),
-  };
-  const { data, leftOut } = withoutLostPhotos(kitchen, subjects, ({ kind, id }) =>
-    kinds[kind].has(id) ? "whole" : "lost",
+  const names = new Map(listAllPhotos(kitchen.data, subjects).map((photo) => [recordIdOf(photo), photo]));
+  const written = new Map<string, { readonly place: string; readonly id: string; readonly content: Blob }>();
+  for (const [place, { kind, read }] of PHOTO_FAMILIES) {
+    for (const [recordId, photo] of names) {
+      const media = photo.kind === kind && (await read(photo.id).catch(() => null));
+      // A file's parts needn't stay in memory.
+      if (media) written.set(recordId, { place, id: photo.id, content: new Blob([JSON.stringify(media)]) });
+    }
+  }
+  const { data, leftOut } = withoutLostPhotos(kitchen, subjects, (photo) =>
+    written.has(recordIdOf(photo)) ? "whole" : "lost",
   );
-  const named = listAllPhotos(data, subjects);
-  const pick = (kind: PhotoName["kind"]) =>
-    Object.fromEntries(named.flatMap((photo) => (photo.kind === kind ? [[photo.id, kinds[kind].get(photo.id)]] : [])));
-  const photos = {
-    recipeSourceMedia: pick("recipe-source-media"),
-    recipeDisplayMedia: pick("recipe-display-media"),
-    nativeScanMedia: pick("native-scan-media"),
-  };
-  const backup = createFullBackup({ ...data, ...photos }, createdAt);
+  const named = new Set(listAllPhotos(data, subjects).map(recordIdOf));
+  const photos = new Map([...PHOTO_FAMILIES.keys(), PRODUCT_PHOTOS].map((place) => [place, new Map<string, Blob>()]));
+  for (const [recordId, { place, id, content }] of written) {
+    if (named.has(recordId)) photos.get(place)!.set(id, content);
+  }
+  for await (const media of readProductPhotos(data)) {
+    photos.get(PRODUCT_PHOTOS)!.set(media.profileId, new Blob([JSON.stringify(media)]));
+  }
+  const counted = Object.fromEntries([...photos].map(([place, sets]) => [place, [...sets.keys()]]));
+  const backup = createFullBackup({ ...data, ...counted }, createdAt);
   return {
     file: new Blob(writeInParts({ ...backup, data }, photos), { type: "application/json;charset=utf-8" }),
     fileName: `Provendi-Full-Backup-${toFileStamp(createdAt)}.json`,
@@ -263,16 +274,16 @@ async function makeWhole(kitchen: Kitchen, subjects: readonly SubjectBackup[], c
 
 /** All photos together may be longer than any text can be. */
 function writeInParts(
-  { data, ...head }: { readonly data: PlainRecord },
-  photos: Readonly<Record<string, Readonly<Record<string, unknown>>>>,
-): string[] {
+  { data, ...head }: FullBackup,
+  photos: ReadonlyMap<string, ReadonlyMap<string, Blob>>,
+): BlobPart[] {
   const open = (value: object) => JSON.stringify(value).slice(0, -1);
-  const parts = [`${open(head)},"data":${open(data)}`];
-  for (const [place, records] of Object.entries(photos)) {
+  const parts: BlobPart[] = [`${open(head)},"data":${open(data)}`];
+  for (const [place, sets] of photos) {
     parts.push(`,${JSON.stringify(place)}:{`);
-    Object.entries(records).forEach(([id, record], index) => {
-      parts.push(`${index > 0 ? "," : ""}${JSON.stringify(id)}:`, JSON.stringify(record));
-    });
+    for (const [index, [id, content]] of [...sets].entries()) {
+      parts.push(`${index > 0 ? "," : ""}${JSON.stringify(id)}:`, content);
+    }
     parts.push("}");
   }
   return [...parts, "}}"];

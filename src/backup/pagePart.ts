@@ -15,6 +15,10 @@ export const backupPart: PagePart = {
       }),
     }),
   ],
-  services: [{ from: "data", load: () => import("./openAnew") }],
+  services: [
+    { from: "data", load: () => import("./openAnew") },
+    { from: "data", load: () => import("./atStart") },
+  ],
+  upkeep: [{ stage: "clear", run: async () => (await import("./leftovers")).removeLeftovers() }],
   backup: () => import("./backup"),
 };

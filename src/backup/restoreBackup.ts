@@ -1,26 +1,26 @@
 import type { PlainRecord } from "../base/guards";
 import { updateDeviceProfile } from "../device/deviceProfile";
 import { getDeviceStore } from "../storage/deviceStore";
-import { LEGACY_STORAGE_KEYS, RETIRED_STORAGE_KEYS, STORED_KEYS } from "../storage/keys";
+import { LEGACY_STORAGE_KEYS, RETIRED_STORAGE_KEYS, STORAGE_KEYS, STORED_KEYS } from "../storage/keys";
 import { withAutomaticKitchenQueueLocks, withNamedLock } from "../storage/locks";
-import { readVaultRecords } from "../storage/media/backup/backupSnapshot";
-import { readArrivedRecords } from "../storage/media/backup/metadataRestore";
-import { addRecordsBeside, photoNameOf, type RecordsBeside, recordIdOf } from "../storage/media/backup/recordsBeside";
+import {
+  listPhotoSets,
+  openRecordsBeside,
+  type RecordsBeside,
+  recordIdOf,
+} from "../storage/media/backup/recordsBeside";
+import { dropUnfinishedRestore, noteUnfinishedRestore } from "../storage/media/backup/unfinishedRestore";
 import { detachMedia } from "../storage/media/detachedMedia";
-import { releaseRecipeMediaVaultLeases, restoreRecipeMediaVaultObjects } from "../storage/media/mediaVault";
-import { prepareDisplayRecord } from "../storage/media/records/displayMedia";
-import type { VaultRecord } from "../storage/media/records/mediaForms";
-import type { PreparedRecord } from "../storage/media/records/recordStore";
-import { prepareSourceRecord } from "../storage/media/records/sourceMedia";
-import { prepareScanRecord } from "../storage/media/scanPhotoSets";
 import { replaceStoredTexts } from "../storage/storedValues";
-import type { SubjectBackup } from "../storage/subjectBackup";
+import type { PhotoName, SubjectBackup } from "../storage/subjectBackup";
 import { withStoredData } from "../storage/withStoredData";
+import { bringPictures } from "./arrivingPictures";
+import { finishRestore } from "./finishRestore";
 import { readPlace } from "./fullBackup";
-import type { PhotosWithin, VerifiedBackup } from "./inspectBackup";
+import type { VerifiedBackup } from "./inspectBackup";
 import { assertNoRefusal } from "./makeBackup";
 import { changePhotoNames } from "./photoNames";
-import { readLines, readPictures } from "./streamingFile";
+import { PRODUCT_PHOTOS } from "./productPhotos";
 import type { FullBackupSummary } from "./summary";
 
 const LONGEST_COPYING_MS = 15_000;
@@ -51,49 +51,42 @@ async function replaceKitchen(verified: VerifiedBackup, subjects: readonly Subje
   assertNoRefusal(subjects);
   const afterwards = subjects.flatMap(({ beforeRestore }) => beforeRestore?.() ?? []);
   const { data } = verified.backup;
+  await dropUnfinishedRestore();
   const elsewhere = subjects.flatMap((subject) => subject.elsewhere ?? []);
-  const undo: (() => Promise<unknown>)[] = [];
+  const owned = elsewhere.flatMap(({ place, photosOf }) => {
+    const value = readPlace(data, place);
+    return value === undefined ? [] : (photosOf?.(value) ?? []);
+  });
+  const earlier = await listPhotoSets();
+  const beside = openRecordsBeside(new Set(owned.map(recordIdOf)));
+  const undo: (() => Promise<unknown>)[] = [dropUnfinishedRestore, beside.undo];
   try {
-    const arrived = await bringPictures(verified);
-    undo.push(arrived.release);
-    const owned = elsewhere.flatMap(({ place, photosOf }) => {
-      const value = readPlace(data, place);
-      return value === undefined ? [] : (photosOf?.(value) ?? []);
+    const release = await bringPictures(verified, beside);
+    undo.push(release);
+    await noteUnfinishedRestore({
+      values: Object.fromEntries(elsewhere.map(({ place }) => [place, readPlace(data, place)])),
+      replacesProductPhotos: data[PRODUCT_PHOTOS] !== undefined,
     });
-    const earlier = await readVaultRecords("all-recipe-media");
-    const beside = await addRecordsBeside(arrived.records, new Set(owned.map(recordIdOf)));
-    undo.push(beside.undo);
-    for (const { place, read, replace, putBack } of elsewhere) {
-      const { value } = await read();
-      undo.push(() => putBack(value));
-      await replace(readPlace(data, place));
-    }
     const texts = planStores(data, subjects, beside);
-    const shown = new Set(arrived.records.map((record) => recordIdOf(renamed(record, beside))));
     await withStoredData(() => {
       replaceStoredTexts(texts);
       updateDeviceProfile({ deploymentMode: "standalone", linkedHouseholdId: undefined });
-      detachMedia(earlier.filter(({ id }) => !shown.has(id)).flatMap(toDetached));
+      detachMedia(earlier.filter((photo) => !beside.recordIds.has(recordIdOf(photo))).flatMap(toDetached));
     });
-    await arrived.release();
+    await release();
   } catch (error) {
     await undoAll(undo, error);
     throw error;
   }
+  await finishRestore(subjects);
   const isSafe = await getDeviceStore()?.copy.written(LONGEST_COPYING_MS);
   for (const work of afterwards) await work();
   if (isSafe === false) throw new Error(NOT_SAFE_YET);
 }
 
-const renamed = (record: VaultRecord, { nameOf }: RecordsBeside) => {
-  const photo = photoNameOf(record);
-  return { kind: photo.kind, id: nameOf(photo) };
-};
-
-function toDetached(record: VaultRecord) {
-  if (record.kind === "native-scan-media") return [];
-  const family = record.kind === "recipe-source-media" ? "recipe-source" : "recipe-display";
-  return [{ family, mediaId: photoNameOf(record).id } as const];
+function toDetached({ kind, id }: PhotoName) {
+  if (kind === "native-scan-media") return [];
+  return [{ family: kind === "recipe-source-media" ? "recipe-source" : "recipe-display", mediaId: id } as const];
 }
 
 /** What every key of the device's store holds afterwards, but for those that stay. */
@@ -115,56 +108,8 @@ function planStores(
     const value = changePhotoNames(readPlace(data, place), photos, nameOf);
     if (value !== undefined) texts.set(key, write(value));
   }
+  texts.set(STORAGE_KEYS.unfinishedRestore, "true");
   return texts;
-}
-
-/** Stores the pictures, where nothing shows them yet. `release` leaves those without a record to the clean-up. */
-async function bringPictures(
-  verified: VerifiedBackup,
-): Promise<{ readonly records: readonly VaultRecord[]; readonly release: () => Promise<void> }> {
-  if (verified.format === "json") return preparePictures(verified.photos);
-  const { file, header, headerLine } = verified;
-  if (header.mediaObjectCount === 0) {
-    for await (const _picture of readPictures(linesAfter(file, headerLine), header));
-    return { records: [], release: async () => undefined };
-  }
-  const session = await restoreRecipeMediaVaultObjects(readPictures(linesAfter(file, headerLine), header));
-  try {
-    return { records: readArrivedRecords(header.recipeMedia, session), release: session.rollback };
-  } catch (error) {
-    await session.rollback();
-    throw error;
-  }
-}
-
-async function* linesAfter(file: File, headerLine: string): AsyncGenerator<string> {
-  let isFirst = true;
-  try {
-    for await (const line of readLines(file)) {
-      if (!isFirst) yield line;
-      else if (line !== headerLine) throw new Error(CHANGED);
-      isFirst = false;
-    }
-  } catch (error) {
-    // Browsers refuse to read on in a file that has changed.
-    throw error instanceof DOMException ? new Error(CHANGED, { cause: error }) : error;
-  }
-}
-
-const CHANGED = "The selected backup changed after it was inspected. Choose the file again.";
-
-async function preparePictures({ recipeSourceMedia, recipeDisplayMedia, nativeScanMedia }: PhotosWithin) {
-  const prepared: PreparedRecord[] = [];
-  const release = () => releaseRecipeMediaVaultLeases(prepared.flatMap(({ leaseFileNames }) => leaseFileNames));
-  try {
-    for (const media of recipeSourceMedia) prepared.push(await prepareSourceRecord(media));
-    for (const media of recipeDisplayMedia) prepared.push(await prepareDisplayRecord(media));
-    for (const media of nativeScanMedia) prepared.push(await prepareScanRecord(media));
-  } catch (error) {
-    await release();
-    throw error;
-  }
-  return { records: prepared.map(({ record }) => record), release };
 }
 
 async function undoAll(undo: readonly (() => Promise<unknown>)[], error: unknown): Promise<void> {

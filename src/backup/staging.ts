@@ -29,6 +29,11 @@ export async function writeStagedFile(
   }
 }
 
+export async function removeOldStagedFiles(): Promise<void> {
+  const directory = await openStagingDirectory(STAGING_DIRECTORY);
+  if (directory) await removeOldFiles(directory);
+}
+
 /** Other files may still be on their way to the user's downloads. */
 async function removeOldFiles(directory: MediaVaultDirectory): Promise<void> {
   for (const { name } of await listEntries(directory)) {

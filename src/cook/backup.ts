@@ -14,7 +14,6 @@ const cookBackup: SubjectBackup = {
       read: async () => ({ value: await exportCustomTimerAlarmForBackup() }),
       // A file that says nothing of an alarm leaves the present one.
       replace: async (alarm) => alarm !== undefined && restoreCustomTimerAlarmFromBackup(alarm),
-      putBack: restoreCustomTimerAlarmFromBackup,
     }),
   ],
 };

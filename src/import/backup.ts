@@ -17,7 +17,6 @@ const importBackup: SubjectBackup = {
         return { value: captures, leftOut: incomplete };
       },
       replace: (captures = []) => restoreAutomaticRecipeQueue(captures),
-      putBack: (captures) => restoreAutomaticRecipeQueue(captures, { pauseIncomplete: false }),
       photosOf: (captures) =>
         captures.filter(({ imageCount }) => imageCount > 0).map(({ id }) => ({ kind: "recipe-source-media", id })),
       without: (captures, lost) => ({

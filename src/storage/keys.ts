@@ -81,6 +81,8 @@ const ROWS = {
   recipeCheckModel: { key: "provendi.ai.recipe.preferred-model.v1", silent: true, restore: "stays" },
   recipeDiscoveryModel: { key: "provendi.ai.recipe-discovery.model.v1", silent: true, restore: "stays" },
   manualWebsiteAddress: { key: "provendi.ai.manual-website.other-url.v1", silent: true, restore: "stays" },
+  // A restore whose last part waits in the media database.
+  unfinishedRestore: { key: "provendi-ai.unfinished-restore.v1", silent: true, restore: "cleared" },
   dataEpoch: { key: "provendi-ai.data-epoch.v1", silent: true, restore: "stays" },
   dataReset: { key: "provendi-ai.data-reset.v1", silent: true, restore: "stays" },
   storeMark: { key: "provendi.store-mark.v1", silent: true, restore: "stays" },

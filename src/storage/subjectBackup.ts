@@ -49,10 +49,11 @@ export interface KeptElsewhere<Value = unknown> {
   readonly invalid?: string;
   /** What stops a backup belongs in an error; `leftOut` names what the backup has to do without. */
   readonly read: () => Promise<{ readonly value: Value; readonly leftOut?: readonly string[] }>;
-  /** Puts a backup's value in place of the present one. Called with undefined for a file that lacks it. */
+  /**
+   * Puts a backup's value in place of the present one, once the stores are written. A start that finds this undone calls
+   * it again. Undefined stands for a file that lacks the value.
+   */
   readonly replace: (value: Value | undefined) => Promise<unknown>;
-  /** Brings back what `read` gave, after a restore that failed. */
-  readonly putBack: (value: Value) => Promise<unknown>;
   /** The photo sets that belong to the value. */
   readonly photosOf?: (value: Value) => readonly PhotoName[];
   /** The value without whatever has lost one of these photo sets, and the names of that. */

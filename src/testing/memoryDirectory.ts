@@ -14,7 +14,13 @@ export function createMemoryDirectory() {
   const written: string[] = [];
   const faults: { write: (name: string, bytes: Bytes) => Bytes | Promise<Bytes> } = { write: (_name, bytes) => bytes };
 
-  const directory: MediaVaultDirectory = {
+  const inner = new Map<string, MediaVaultDirectory>();
+
+  const directory: MediaVaultDirectory & { getDirectoryHandle(name: string): Promise<MediaVaultDirectory> } = {
+    async getDirectoryHandle(name) {
+      if (!inner.has(name)) inner.set(name, createMemoryDirectory().directory);
+      return inner.get(name)!;
+    },
     async getFileHandle(name, { create = false } = {}) {
       if (!files.has(name)) {
         if (!create) throw new DOMException("No such file.", "NotFoundError");
@@ -29,7 +35,7 @@ export function createMemoryDirectory() {
           let content = new Uint8Array();
           return {
             async write(data) {
-              content = new Uint8Array(await new Blob([data]).arrayBuffer());
+              content = new Uint8Array(await new Blob([content, data]).arrayBuffer());
             },
             async close() {
               written.push(name);
@@ -61,6 +67,7 @@ export function createMemoryDirectory() {
     clear() {
       files.clear();
       folders.clear();
+      inner.clear();
       written.length = 0;
       faults.write = (_name, bytes) => bytes;
     },

@@ -8,20 +8,20 @@ import { isAutomaticRecipeJob } from "./soundJob";
 const MOST_JOBS = 5000;
 
 /**
- * Puts the captures of a backup in place of all others. Unless they go back to where they came from, readings wait for
- * the user: they may cost. The caller holds the locks of the queues.
+ * Puts the captures of a backup in place of all others. Readings wait for the user: they may cost. The caller holds the
+ * locks of the queues.
  */
-export async function restoreAutomaticRecipeQueue(jobs: unknown, { pauseIncomplete = true } = {}): Promise<void> {
+export async function restoreAutomaticRecipeQueue(jobs: unknown): Promise<void> {
   const isSound = isListOf(jobs, isAutomaticRecipeJob) && jobs.length <= MOST_JOBS;
   if (!isSound || new Set(jobs.map(({ id }) => id)).size < jobs.length) {
     throw new Error("The saved automatic recipe captures are malformed; nothing was restored.");
   }
   // Without them, what was discarded before the backup came back couldn't be written again.
   forgetDiscards();
-  await replaceAutomaticRecipeQueue(jobs.map((job) => prepare(job, pauseIncomplete)));
+  await replaceAutomaticRecipeQueue(jobs.map(prepare));
 }
 
-function prepare(job: AutomaticRecipeJob, isPaused: boolean): AutomaticRecipeJob {
+function prepare(job: AutomaticRecipeJob): AutomaticRecipeJob {
   if (isDirectWrittenRecipeJob(job) || job.status === "completed" || job.discarded) return job;
   if (job.accountReading) {
     const message = job.accountReading.recipe
@@ -33,7 +33,6 @@ function prepare(job: AutomaticRecipeJob, isPaused: boolean): AutomaticRecipeJob
   if (job.result?.accepted && !job.destinationConfirmedAt) {
     return markAutomaticRecipeAwaitingDestination(job, () => true);
   }
-  if (!isPaused) return job;
   return changeJob(job, {
     status: job.result && !job.result.accepted ? "needs-help" : "waiting",
     retryAfter: NEVER,

@@ -1,13 +1,17 @@
 import { createPrefixedId } from "../../../base/ids";
 import type { PhotoKind, PhotoName } from "../../subjectBackup";
 import { withMediaStore } from "../records/mediaDatabase";
-import { DISPLAY_PREFIX, SCAN_PREFIX, SOURCE_PREFIX, type VaultRecord } from "../records/mediaForms";
+import { DISPLAY_PREFIX, isVaultRecord, SCAN_PREFIX, SOURCE_PREFIX, type VaultRecord } from "../records/mediaForms";
+import { visitRecords } from "../records/mediaHousekeeping";
 
 export interface RecordsBeside {
+  add(records: readonly VaultRecord[]): Promise<void>;
   /** The new name of a photo set whose own one has other pictures on this device. */
   readonly nameOf: (photo: PhotoName) => string;
+  /** All that were added, as their records are called now. */
+  readonly recordIds: ReadonlySet<string>;
   /** Takes them away again, and brings back what they have replaced. */
-  readonly undo: () => Promise<void>;
+  undo(): Promise<void>;
 }
 
 const PREFIXES: Readonly<Record<PhotoKind, string>> = {
@@ -22,37 +26,53 @@ export function photoNameOf(record: VaultRecord): PhotoName {
   return { kind: record.kind, id: record.kind === "recipe-source-media" ? record.recipeId : record.mediaId };
 }
 
+/** Every photo set that this device has. */
+export function listPhotoSets(): Promise<PhotoName[]> {
+  return withMediaStore("readonly", { failed: "Recipe media records could not be read." }, async (store) => {
+    const names: PhotoName[] = [];
+    await visitRecords(store, (record) => {
+      if (isVaultRecord(record)) names.push(photoNameOf(record));
+    });
+    return names;
+  });
+}
+
+const MESSAGES = {
+  failed: "The pictures of the backup could not be saved.",
+  interrupted: "Saving the pictures of the backup was interrupted.",
+};
+
 /**
  * Adds the photo sets of a backup to the device's own. Until the records that show them are written, the old kitchen
  * keeps all of its pictures. A set in `fixed` can't change its name, and takes the place of another one.
  */
-export function addRecordsBeside(
-  records: readonly VaultRecord[],
-  fixed: ReadonlySet<string> = new Set(),
-): Promise<RecordsBeside> {
-  const messages = {
-    failed: "The pictures of the backup could not be saved.",
-    interrupted: "Saving the pictures of the backup was interrupted.",
-  };
+export function openRecordsBeside(fixed: ReadonlySet<string> = new Set()): RecordsBeside {
   const restoredAt = new Date().toISOString();
-  return withMediaStore("readwrite", messages, async (store) => {
-    const names = new Map<string, string>();
-    const before = new Map<string, unknown>();
-    for (const record of records) {
-      const present = await store.get(record.id);
-      if (present !== undefined && picturesOf(present) === picturesOf(record)) continue;
-      const added = present === undefined || fixed.has(record.id) ? record : rename(record);
-      if (added !== record) names.set(record.id, photoNameOf(added).id);
-      before.set(added.id, added === record ? present : undefined);
-      // The recipe that shows a picture follows a little later.
-      await store.put(added.kind === "recipe-display-media" ? { ...added, restoredAt } : added);
-    }
-    const undo = () =>
-      withMediaStore("readwrite", messages, async (again) => {
-        for (const [id, record] of before) await (record === undefined ? again.delete(id) : again.put(record));
-      });
-    return { nameOf: (photo) => names.get(recordIdOf(photo)) ?? photo.id, undo };
-  });
+  const names = new Map<string, string>();
+  const recordIds = new Set<string>();
+  const before = new Map<string, unknown>();
+
+  const add = (records: readonly VaultRecord[]) =>
+    withMediaStore("readwrite", MESSAGES, async (store) => {
+      for (const record of records) {
+        const present = await store.get(record.id);
+        if (present !== undefined && picturesOf(present) === picturesOf(record)) {
+          recordIds.add(record.id);
+          continue;
+        }
+        const added = present === undefined || fixed.has(record.id) ? record : rename(record);
+        if (added !== record) names.set(record.id, photoNameOf(added).id);
+        recordIds.add(added.id);
+        before.set(added.id, added === record ? present : undefined);
+        // The recipe that shows a picture follows a little later.
+        await store.put(added.kind === "recipe-display-media" ? { ...added, restoredAt } : added);
+      }
+    });
+  const undo = () =>
+    withMediaStore("readwrite", MESSAGES, async (store) => {
+      for (const [id, record] of before) await (record === undefined ? store.delete(id) : store.put(record));
+    });
+  return { add, nameOf: (photo) => names.get(recordIdOf(photo)) ?? photo.id, recordIds, undo };
 }
 
 function rename(record: VaultRecord): VaultRecord {

@@ -1,5 +1,5 @@
 import { isRecord } from "../../../base/guards";
-import { explained, type MediaMessages, type MediaStore, withMediaStore } from "./mediaDatabase";
+import { explained, keysOf, type MediaMessages, type MediaStore, withMediaStore } from "./mediaDatabase";
 import { isProductScanRecord, PRODUCT_PREFIX, type ProductScanMedia, type ProductScanRecord } from "./mediaForms";
 import { removeMediaRecord } from "./recordStore";
 
@@ -60,6 +60,11 @@ export async function saveProductScanMedia(profileId: string, photos: ProductPho
     await store.put(toProductScanRecord(media));
     return media;
   });
+}
+
+export async function listProductPhotoIds(): Promise<string[]> {
+  const keys = await withMediaStore("readonly", READING, (store) => store.getAllKeys(keysOf(PRODUCT_PREFIX)));
+  return keys.map((key) => key.slice(PRODUCT_PREFIX.length));
 }
 
 export async function readProductScanMedia(profileId: string): Promise<ProductScanMedia | null> {
