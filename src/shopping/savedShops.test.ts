@@ -24,7 +24,7 @@ test("shops stand by name, and a name that is known chooses its shop", () => {
   addSavedShop("Corner Market");
   addSavedShop(" butcher ");
   expect([names(), active()]).toEqual([["butcher", "Corner Market"], "butcher"]);
-  expect(addSavedShop("corner market").shop?.name).toBe("Corner Market");
+  expect(addSavedShop("corner  market").shop?.name).toBe("Corner Market");
   expect([names().length, active()]).toEqual([2, "Corner Market"]);
   expect(addSavedShop("  ").shop).toBeUndefined();
   selectActiveShop("nowhere");

@@ -56,7 +56,7 @@ export function ShopDialogs({ layer, selector, onClose, onMessage, ...shops }: S
       async () => {
         const { deletedShop } = await withStoredData(() => deleteSavedShop(id));
         closeToSelector();
-        if (deletedShop) onMessage(`${name} removed.`);
+        if (deletedShop) onMessage(`${name} removed. Past shopping trips and prices remain in History.`);
         else onMessage("This shop could not be found.", "danger");
       },
       (failure) => {
@@ -89,7 +89,7 @@ export function ShopDialogs({ layer, selector, onClose, onMessage, ...shops }: S
         <ConfirmationDialog
           open
           title="Delete shop?"
-          message={`Delete ${layer.shop.name} and its details? Your shopping list, your purchases and their prices will remain.`}
+          message={`Delete ${layer.shop.name} and its delivery setup? Past shopping trips, confirmed prices, receipts, and scans will remain in History.`}
           errorMessage={error}
           confirmLabel="Delete Shop"
           confirming={isSaving}

@@ -29,7 +29,7 @@ test("a shop is added, described and deleted, and a taken name is refused in wor
   await button("Close").click();
   await button("Delete Market shop").click();
   await button("Delete Shop").click();
-  await expect.element(page.getByText("Market removed.")).toBeVisible();
+  await expect.element(page.getByText(/^Market removed\./)).toBeVisible();
   await expect.element(selector).toHaveFocus();
   await expect.element(selector).toHaveValue("");
 });
