@@ -5,6 +5,7 @@ import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { type RunningApp, startApp } from "./support/app";
 import { openKitchen } from "./support/kitchen";
+import { buildOf, isServedBy } from "./support/workers";
 
 const PICTURE =
   "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==";
@@ -18,10 +19,14 @@ afterAll(() => app.close());
 
 async function openScreen() {
   const page = await app.open();
+  await chooseScreen(page);
+  return page;
+}
+
+async function chooseScreen(page: Page): Promise<void> {
   await button(page, "Open menu").tap();
   await page.getByRole("dialog", { name: "Provendi Menu" }).getByText("Data & Backup").tap();
   await button(page, "Make Full Backup").waitFor();
-  return page;
 }
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
@@ -102,4 +107,36 @@ test("a picture that is gone is missing from the backup, which names its recipe"
   expect(JSON.parse(readFileSync(file, "utf8").split("\n")[0]!)).toMatchObject({ mediaObjectCount: 0 });
   await choose(page, file);
   await page.getByText("Streaming backup verified.").waitFor();
+});
+
+test("prices filled in a spreadsheet come in once, without a network", async () => {
+  const page = await openScreen();
+  await isServedBy(page, await buildOf(page));
+  await page.context().setOffline(true);
+  await page.reload();
+  await chooseScreen(page);
+  await page.getByText("Ingredient Pricing Spreadsheet").tap();
+  const download = page.waitForEvent("download");
+  await button(page, "Export Pricing CSV").tap();
+  const path = join(folder, "prices.csv");
+  await (await download).saveAs(path);
+  const fillIn = (line: string) => {
+    const cells = line.split(",");
+    return /,ING-0000(?:01|17|35),/.test(line) ? cells.with(0, "ADD").with(23, "27.50").join(",") : line;
+  };
+  writeFileSync(path, readFileSync(path, "utf8").split("\r\n").map(fillIn).join("\r\n"));
+
+  const chooseSheet = async () => {
+    const chooser = page.waitForEvent("filechooser");
+    await button(page, "Ingredient Pricing CSV").tap();
+    await (await chooser).setFiles(path);
+  };
+  await chooseSheet();
+  await page.getByText("Apple: NAD 27.50").waitFor();
+  await button(page, "Import Previewed Prices").tap();
+  await page.getByText("Pricing import complete: 3 new price records added.").waitFor();
+  await chooseSheet();
+  await page.getByText("3 duplicate rows").waitFor();
+  expect(await button(page, "Import Previewed Prices").isDisabled()).toBe(true);
+  expect(page.scriptErrors).toEqual([]);
 });

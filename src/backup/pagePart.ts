@@ -1,4 +1,14 @@
+import { type KeptValue, useKept } from "../shell/kept";
 import { type PagePart, screenPart } from "../shell/pagePart";
+
+declare module "../shell/pagePart" {
+  interface PageActions {
+    /** Opens Data & Backup at the tool of this title. */
+    openDataTool(title: string): void;
+  }
+}
+
+const openedTool: KeptValue<string> = { initial: "", resetBy: "any" };
 
 /** The whole kitchen in one file, and back again. */
 export const backupPart: PagePart = {
@@ -8,6 +18,7 @@ export const backupPart: PagePart = {
       load: () => import("./screen/DataBackupScreen"),
       useProps: (page) => ({
         page,
+        openedTool: useKept(page, openedTool)[0],
         loadSubjects: page.backups,
         loadErasures: page.erasures,
         onDataChanged: () => page.refresh(),
@@ -20,5 +31,11 @@ export const backupPart: PagePart = {
     { from: "data", load: () => import("./atStart") },
   ],
   upkeep: [{ stage: "clear", run: async () => (await import("./leftovers")).removeLeftovers() }],
+  actions: (page) => ({
+    openDataTool(title) {
+      page.kept.set(openedTool, title);
+      page.navigateToScreen("data-backup");
+    },
+  }),
   backup: () => import("./backup"),
 };

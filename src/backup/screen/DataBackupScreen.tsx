@@ -11,6 +11,8 @@ import { SubjectTools } from "./SubjectTools";
 
 export type DataBackupScreenProps = {
   page: Page;
+  /** The title of the tool that the screen was opened for. */
+  openedTool: string;
   loadSubjects: Page["backups"];
   loadErasures: Page["erasures"];
   /** Stored data was replaced. */
@@ -23,6 +25,7 @@ export type ScreenOutcome = { readonly tone: "info" | "success" | "warning" | "d
 
 export default function DataBackupScreen({
   page,
+  openedTool,
   loadSubjects,
   loadErasures,
   onDataChanged,
@@ -37,7 +40,7 @@ export default function DataBackupScreen({
       </div>
       <SectionCard className="pv-list">
         <ImageStorageSection onOutcome={setOutcome} />
-        <SubjectTools page={page} onOutcome={setOutcome} />
+        <SubjectTools page={page} openedTool={openedTool} onOutcome={setOutcome} />
         <ReferenceFilesSection onOutcome={setOutcome} />
       </SectionCard>
       <EraseSection loadErasures={loadErasures} onOutcome={setOutcome} />

@@ -5,6 +5,8 @@ type ToolSectionProps = {
   icon: ReactNode;
   title: string;
   subtitle: string;
+  /** The user has come for this tool. */
+  startsOpen?: boolean;
   /** The section is unfolded. */
   onOpen?: () => void;
   children: ReactNode;
@@ -14,9 +16,14 @@ type ToolSectionProps = {
 export type ToolProps = { onOutcome: (outcome: ScreenOutcome | null) => void };
 
 /** A tool that is rarely needed, folded away. */
-export function ToolSection({ icon, title, subtitle, onOpen, children }: ToolSectionProps) {
+export function ToolSection({ icon, title, subtitle, startsOpen, onOpen, children }: ToolSectionProps) {
   return (
-    <details className="pv-details" onToggle={(event) => event.currentTarget.open && onOpen?.()}>
+    <details
+      ref={startsOpen ? show : undefined}
+      open={startsOpen}
+      className="pv-details"
+      onToggle={(event) => event.currentTarget.open && onOpen?.()}
+    >
       <summary>
         {icon}
         <h2 className="pv-details-title">{title}</h2>
@@ -28,3 +35,5 @@ export function ToolSection({ icon, title, subtitle, onOpen, children }: ToolSec
     </details>
   );
 }
+
+const show = (section: HTMLElement | null) => section?.scrollIntoView({ block: "center" });
