@@ -1,6 +1,6 @@
 import { FileSpreadsheet } from "lucide-react";
 import { useMemo, useRef, useState } from "react";
-import { type CsvTable, parseCsvText } from "../../base/csv";
+import { type CsvTable, decodeCsv, parseCsvText } from "../../base/csv";
 import { messageOf } from "../../base/errors";
 import { nextTask } from "../../base/nextTask";
 import { FileButton, Notice, PrimaryButton, useSaving } from "../../shell/ui";
@@ -133,20 +133,11 @@ async function readSheet(
 ): Promise<Omit<ChosenFile, "name">> {
   if (!file.name.toLowerCase().endsWith(".csv")) return { refusal: wrongFile };
   try {
-    const table = parseCsvText(decodeText(await file.arrayBuffer()));
+    const table = parseCsvText(decodeCsv(await file.arrayBuffer()));
     const missing = requiredColumns.filter((column) => !table.columns.includes(column));
     if (missing.length === requiredColumns.length) return { refusal: wrongFile };
     return missing.length > 0 ? { refusal: `Missing required column(s): ${missing.join(", ")}.` } : { table };
   } catch (error) {
     return { refusal: messageOf(error, "This file could not be read. Try selecting it again.") };
-  }
-}
-
-/** Excel saves in the character set of its country unless it is asked for UTF-8. */
-function decodeText(bytes: ArrayBuffer): string {
-  try {
-    return new TextDecoder("utf-8", { fatal: true }).decode(bytes);
-  } catch {
-    return new TextDecoder("windows-1252").decode(bytes);
   }
 }

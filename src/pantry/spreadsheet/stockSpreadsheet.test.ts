@@ -162,6 +162,16 @@ test.each<[name: string, cells: Cells, mode: StockImportMode, stock: number, mes
   expect([stockOf(FLOUR)?.quantity, stockOf(EGG)?.quantity]).toEqual([stock, 3]);
 });
 
+test("a file with semicolons has decimal commas; what a stray quote swallows is named", () => {
+  const header = PANTRY_STOCK_CSV_COLUMNS.join(";");
+  const row = (id: string, amount: string, notes: string) => `${id};;;;0;g;;;;;;;${amount};${notes}`;
+  const planned = preview([header, row(FLOUR, "1,5", ""), row(SALT, "2", '"half'), row(EGG, "3", "")].join("\n"));
+  expect(planned.updates).toMatchObject([{ ingredientId: FLOUR, resultStock: 1.5 }]);
+  expect(planned.skipped).toEqual([
+    "Row 3: a quotation mark is opened and never closed. This row and all below it were not read.",
+  ]);
+});
+
 test("a changed package replaces the one that shopping offers, and the others stay", () => {
   const sizes = [1000, 500].map((size) => ({ id: `p${size}`, size, unit: "g", label: "packet", active: size === 500 }));
   savePantryItemStock(FLOUR, { quantity: 500, packageSizes: sizes });
