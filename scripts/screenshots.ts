@@ -8,8 +8,8 @@ import { build } from "./build";
 import { ensureChromium } from "./chromium";
 import { ROOT } from "./steps";
 
-// Pictures of the running app with a full kitchen. Usage: npm run screenshots takes those of the README anew, and
-// npm run screenshots -- FOLDER every main screen on every device.
+// Pictures of the running app with a full kitchen. Usage: npm run screenshots takes those of the README and of the
+// guides anew, and npm run screenshots -- FOLDER every main screen on every device.
 
 /** The README tells one evening: what can be cooked, what it lacks, and the list for the shop. */
 const README_PICTURES: readonly { readonly name: string; readonly open: (page: Page) => Promise<unknown> }[] = [
@@ -37,7 +37,10 @@ await build();
 const app = await startApp();
 try {
   if (folder) await takeEveryScreen(folder);
-  else await takeReadmePictures(join(ROOT, "docs"));
+  else {
+    await takeReadmePictures(join(ROOT, "docs"));
+    await takeGuidePictures(join(ROOT, "public/help/connections"));
+  }
 } finally {
   await app.close();
 }
@@ -47,6 +50,28 @@ async function takeReadmePictures(to: string): Promise<void> {
   const page = await openKitchen("phone", 2);
   for (const { name, open } of README_PICTURES) {
     await open(page);
+    await settle(page);
+    writeFileSync(join(to, `${name}.webp`), await toWebp(page, await page.screenshot()));
+  }
+}
+
+/** Where the code from Google goes, with its box marked. The app draws these pictures in its guide. */
+async function takeGuidePictures(to: string): Promise<void> {
+  mkdirSync(to, { recursive: true });
+  for (const [name, device, viewport] of [
+    ["gemini-paste-android", "phone", { width: 390, height: 844 }],
+    ["gemini-paste-windows", "desktop", { width: 640, height: 720 }],
+  ] as const) {
+    const context = await app.newHousehold(device, { viewport, deviceScaleFactor: 1.5 });
+    const isShell = { ProvendiAIConnectionMode: "android", ProvendiUserAiProtocolVersion: 1 };
+    if (device === "phone") await context.addInitScript((shell) => Object.assign(window, shell), isShell);
+    const page = await context.newPage();
+    await page.goto(`${app.url}?screen=account-connections&connection=gemini`);
+    await page.getByRole("button", { name: "Open Gemini guide" }).click();
+    await page.getByRole("button", { name: "I already copied my code" }).click();
+    await page.getByRole("checkbox").check();
+    const box = page.getByLabel("Code from Google");
+    await box.evaluate((input) => Object.assign(input.style, { outline: "4px solid #d93025", outlineOffset: "4px" }));
     await settle(page);
     writeFileSync(join(to, `${name}.webp`), await toWebp(page, await page.screenshot()));
   }

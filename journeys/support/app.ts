@@ -42,16 +42,29 @@ export const WEB_ADDRESS = "127.0.0.2";
 const openLocalSite: typeof openPublicPage = (address, options) =>
   openPublicPage(address, { ...options, isAllowed: (ip) => ip === WEB_ADDRESS });
 
-async function serve(folder: string, port: number, dataFolder: string): Promise<FastifyInstance> {
-  const server = await createAppServer({ folder, dataFolder, openPage: openLocalSite });
+/** Who answers for the user's AI accounts. */
+type AccountOptions = Pick<Parameters<typeof createAppServer>[0], "geminiAddress" | "userAi">;
+
+async function serve(
+  folder: string,
+  port: number,
+  dataFolder: string,
+  accounts: AccountOptions,
+): Promise<FastifyInstance> {
+  const server = await createAppServer({ folder, dataFolder, openPage: openLocalSite, ...accounts });
   await server.listen({ host: "localhost", port });
   return server;
 }
 
 /** The built app on a port of its own, in a real browser. Each household is a fresh browser profile. */
-export async function startApp({ folder = BUILT, host = "provendi.localhost", browserArgs = [] as string[] } = {}) {
+export async function startApp({
+  folder = BUILT,
+  host = "provendi.localhost",
+  browserArgs = [] as string[],
+  ...accounts
+}: { folder?: string; host?: string; browserArgs?: string[] } & AccountOptions = {}) {
   const dataFolder = mkdtempSync(join(tmpdir(), "provendi-data-"));
-  let server = await serve(folder, 0, dataFolder);
+  let server = await serve(folder, 0, dataFolder, accounts);
   const { port } = server.server.address() as AddressInfo;
   const url = `http://${host}:${port}/framework/`;
   const browser = await chromium.launch({ executablePath: findChromium() ?? undefined, args: browserArgs });
@@ -83,7 +96,7 @@ export async function startApp({ folder = BUILT, host = "provendi.localhost", br
     /** The server again, at the same address but perhaps with another build. */
     async restartServer(served = folder) {
       await stopServer();
-      server = await serve(served, port, dataFolder);
+      server = await serve(served, port, dataFolder, accounts);
     },
     newHousehold,
     /** The device of a household that has kept the records that `fill` writes into the device store. */

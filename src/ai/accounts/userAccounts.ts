@@ -8,6 +8,7 @@ import {
   type UserAiAccountsStatus,
   type UserAiAuthorization,
 } from "./accountStatus";
+import { isAndroidShell } from "./androidShell";
 import { readChatgptPhotoAccountId, saveChatgptPhotoAccountId } from "./chatgptPhotoAccount";
 
 /** Fired in this window whenever an account was connected, changed or taken away here. */
@@ -24,9 +25,8 @@ export interface UserAiRevocationResult {
 const UNSUPPORTED: UserAiAccountsStatus = { supported: false, accounts: [] };
 
 export async function readUserAiAccounts(signal?: AbortSignal): Promise<UserAiAccountsStatus> {
-  // An Android shell whose server doesn't know of these accounts says nothing of them.
-  const { ProvendiAIConnectionMode: shell, ProvendiUserAiProtocolVersion: version } = globalThis as PlainRecord;
-  if (shell === "android" && version !== 1) return UNSUPPORTED;
+  // An Android app whose server doesn't know of these accounts says nothing of them.
+  if (isAndroidShell() && (globalThis as PlainRecord).ProvendiUserAiProtocolVersion !== 1) return UNSUPPORTED;
   try {
     const status = parseUserAiStatus(await sendUserAiRequest({ signal }));
     if (!status) throw new UserAiError(UNREADABLE_ANSWER);

@@ -13,6 +13,22 @@ const ready = vi.fn();
 const page = Object.assign(new EventTarget(), { visibilityState: "visible" });
 const device = { onLine: true };
 let stop = () => {};
+/** The user's own accounts. Null where their server can't be reached. */
+let accounts: readonly object[] | null = [];
+
+const readAccounts = async () => {
+  if (!accounts) throw new TypeError("Failed to fetch");
+  return Response.json({ protocolVersion: 1, ok: true, supported: true, accounts });
+};
+const gemini = (changes: object = {}) => ({
+  id: "g",
+  provider: "gemini",
+  connected: true,
+  canRead: true,
+  allowApiUsage: true,
+  models: [{ id: "lite" }],
+  ...changes,
+});
 
 const account = () => Response.json({ data: { label: "mine", is_free_tier: true } });
 const status = () => aiReadiness.getState().status;
@@ -28,7 +44,10 @@ beforeEach(() => {
   vi.stubGlobal("window", new EventTarget());
   vi.stubGlobal("document", page);
   vi.stubGlobal("navigator", device);
-  vi.stubGlobal("fetch", ask);
+  accounts = [];
+  vi.stubGlobal("fetch", (address: string, options: RequestInit) =>
+    address === "/api/user-ai" ? readAccounts() : ask(address, options),
+  );
   page.visibilityState = "visible";
   device.onLine = true;
   for (const mock of [ask, ready]) mock.mockReset();
@@ -129,4 +148,42 @@ test("a change of the connection in any window is followed at once", async () =>
   window.dispatchEvent(notice);
   await wait(0.1);
   expect(status()).toBe("setup-required");
+});
+
+const limit = (seconds?: number) => {
+  const retryAt = seconds && Date.now() + seconds * 1000;
+  return gemini({ lastError: { kind: "limit", code: "quota", ...(retryAt && { retryAt }) } });
+};
+const refused = gemini({ canRead: false, lastError: { kind: "authentication", code: "code-refused" } });
+
+test.each<[what: string, own: () => readonly object[] | null, expected: object, seconds: number]>([
+  ["a Gemini account is enough", () => [gemini()], { status: "connected", gemini: "connected" }, 300],
+  ["so is any other", () => [gemini({ provider: "chatgpt" })], { status: "connected", gemini: "setup-required" }, 300],
+  ["a limit is waited for", () => [limit(40)], { status: "unavailable", gemini: "limited" }, 40],
+  ["but for five minutes at most", () => [limit(600)], { status: "unavailable", gemini: "limited" }, 300],
+  ["one without an end is looked at each minute", () => [limit()], { status: "unavailable", gemini: "limited" }, 60],
+  ["a refused code needs its user", () => [refused], { status: "reconnect-required" }, Number.POSITIVE_INFINITY],
+  ["without an answer, it is asked again soon", () => null, { status: "unavailable", gemini: "unavailable" }, 15],
+])("without OpenRouter, %s", async (_, own, expected, seconds) => {
+  vi.mocked(readOpenRouterConnection).mockResolvedValue(null);
+  accounts = own();
+  await start();
+  expect(aiReadiness.getState()).toMatchObject({ ...expected, openrouter: "setup-required" });
+  if (seconds === Number.POSITIVE_INFINITY) return expect(vi.getTimerCount()).toBe(0);
+  accounts = [refused];
+  await wait(seconds - 1);
+  expect(aiReadiness.getState()).toMatchObject(expected);
+  await wait(2);
+  expect(status()).toBe("reconnect-required");
+});
+
+test("an account that reads doesn't wait for OpenRouter, which is asked again soon where it fails", async () => {
+  accounts = [gemini()];
+  ask.mockImplementation(() => new Promise(() => {}));
+  await start();
+  expect([status(), ready.mock.calls.length]).toEqual(["connected", 1]);
+  await wait(10);
+  expect(aiReadiness.getState()).toMatchObject({ status: "connected", openrouter: "unavailable" });
+  await wait(15);
+  expect([ask.mock.calls.length, ready.mock.calls.length]).toEqual([2, 1]);
 });

@@ -1,7 +1,7 @@
-import { isRecord, isText, parseJson } from "../../base/guards";
-import { readOpenRouterConnection, settleOpenRouterConnection } from "./connection";
+import { USER_AI_ACCOUNTS_CHANGED_EVENT } from "../accounts/userAccounts";
+import { settleOpenRouterConnection } from "./connection";
 import { followOpenRouterConnection } from "./connectionState";
-import { openRouterAddress } from "./openRouterAddress";
+import { type AccountReadiness, checkAccounts, checkOpenRouter } from "./readinessChecks";
 import { type AiReadinessStatus, aiReadiness } from "./readinessStatus";
 
 /** Fired whenever AI work can start again, for what has been waiting. */
@@ -13,6 +13,8 @@ const CONNECTED_MS = 300_000;
 const SHORTEST_GAP_MS = 15_000;
 const SOON_MS = 100;
 const LONGEST_CHECK_MS = 10_000;
+/** A limit without a time may end at any moment. */
+const UNKNOWN_LIMIT_MS = 60_000;
 
 let checkNow: (() => void) | undefined;
 
@@ -41,10 +43,15 @@ export default function startAiReadiness(): () => void {
     running = undefined;
   }
 
+  function setAll(status: "checking" | "offline"): void {
+    aiReadiness.setState({ gemini: status, openrouter: status });
+    setStatus(status);
+  }
+
   function goOffline(): void {
     cancel();
     startedAt = Number.NEGATIVE_INFINITY;
-    setStatus("offline");
+    setAll("offline");
   }
 
   function schedule(delay: number): void {
@@ -61,7 +68,7 @@ export default function startAiReadiness(): () => void {
   function requestAfresh(): void {
     cancel();
     failures = 0;
-    setStatus("checking");
+    setAll("checking");
     startedAt = Number.NEGATIVE_INFINITY;
     request();
   }
@@ -70,14 +77,26 @@ export default function startAiReadiness(): () => void {
     const own = new AbortController();
     running = own;
     startedAt = Date.now();
-    const status = await findStatus(own);
+    const isCurrent = () => running === own && navigator.onLine;
+    const [accounts, openrouter] = await withinLimit(own, [
+      checkAccounts(own.signal).then((found) => {
+        if (!isCurrent()) return found;
+        aiReadiness.setState({ gemini: found.gemini });
+        // Whoever waits needn't wait for the others as well.
+        if (found.all === "connected") setStatus("connected");
+        return found;
+      }),
+      checkOpenRouter(own.signal),
+    ]);
     if (running !== own) return;
     running = undefined;
     if (!navigator.onLine) return goOffline();
+    aiReadiness.setState({ gemini: accounts.gemini, openrouter });
+    const { status, nextCheck } = judge(accounts, openrouter);
     setStatus(status);
-    if (status === "connected") schedule(CONNECTED_MS);
-    if (status !== "unavailable") failures = 0;
-    else schedule(AI_READINESS_BACKOFF_MS[failures++] ?? LONGEST_BACKOFF_MS);
+    if (nextCheck !== "later") failures = 0;
+    if (nextCheck === "later") schedule(AI_READINESS_BACKOFF_MS[failures++] ?? LONGEST_BACKOFF_MS);
+    else if (nextCheck !== "never") schedule(nextCheck);
   }
 
   const listening = new AbortController();
@@ -88,6 +107,7 @@ export default function startAiReadiness(): () => void {
   listen(window, "focus", request);
   listen(window, "pageshow", request);
   listen(document, "visibilitychange", () => (isVisible() ? request() : clearTimeout(timer)));
+  listen(window, USER_AI_ACCOUNTS_CHANGED_EVENT, requestAfresh);
   const unfollow = followOpenRouterConnection(requestAfresh);
   checkNow = requestAfresh;
   // A change that was cut off together with its window would look as if it never ended.
@@ -103,31 +123,45 @@ export default function startAiReadiness(): () => void {
   };
 }
 
-async function findStatus(limit: AbortController): Promise<AiReadinessStatus> {
-  const { signal } = limit;
-  const timer = setTimeout(() => limit.abort(), LONGEST_CHECK_MS);
-  const ended = new Promise<AiReadinessStatus>((resolve) => {
-    signal.addEventListener("abort", () => resolve("unavailable"));
-  });
-  const found = askOpenRouter(signal).catch((): AiReadinessStatus => "unavailable");
-  const status = await Promise.race([found, ended]);
-  clearTimeout(timer);
-  return status;
+interface Verdict {
+  readonly status: AiReadinessStatus;
+  /** In milliseconds, or later each time. Nothing but the user can mend what is never checked again. */
+  readonly nextCheck: number | "later" | "never";
 }
 
-async function askOpenRouter(signal: AbortSignal): Promise<AiReadinessStatus> {
-  const connection = await readOpenRouterConnection();
-  if (!connection) return "setup-required";
-  const response = await fetch(openRouterAddress("/api/v1/key"), {
-    headers: { Authorization: `Bearer ${connection.key}` },
-    cache: "no-store",
-    credentials: "omit",
-    redirect: "error",
-    signal,
-  });
-  if (response.status === 401 || response.status === 403) return "reconnect-required";
-  const body = parseJson(await response.text());
-  const account = isRecord(body) && isRecord(body.data) ? body.data : {};
-  const isAccount = response.ok && isText(account.label) && typeof account.is_free_tier === "boolean";
-  return isAccount ? "connected" : "unavailable";
+/** One account that reads is enough, whatever is wrong with the others. */
+function judge({ all, limitEnds }: AccountReadiness, openrouter: AiReadinessStatus): Verdict {
+  const isUnchecked = openrouter === "unavailable";
+  if (all === "connected") return { status: "connected", nextCheck: isUnchecked ? SHORTEST_GAP_MS : CONNECTED_MS };
+  if (all === "checking") return { status: "checking", nextCheck: SHORTEST_GAP_MS };
+  if (openrouter === "connected") return { status: "connected", nextCheck: CONNECTED_MS };
+  if (openrouter === "reconnect-required") return { status: openrouter, nextCheck: "never" };
+  if (isUnchecked || all === "unavailable") return { status: "unavailable", nextCheck: "later" };
+  if (all === "limited") {
+    const wait = limitEnds === undefined ? UNKNOWN_LIMIT_MS : limitEnds - Date.now();
+    return { status: "unavailable", nextCheck: Math.min(Math.max(wait, 1000), CONNECTED_MS) };
+  }
+  return { status: all, nextCheck: "never" };
 }
+
+/** What hasn't answered in time couldn't be checked. */
+async function withinLimit(
+  limit: AbortController,
+  [accounts, openrouter]: readonly [Promise<AccountReadiness>, Promise<AiReadinessStatus>],
+): Promise<readonly [AccountReadiness, AiReadinessStatus]> {
+  const timer = setTimeout(() => limit.abort(), LONGEST_CHECK_MS);
+  const ended = new Promise<void>((resolve) => {
+    limit.signal.addEventListener("abort", () => {
+      clearTimeout(timer);
+      resolve();
+    });
+  });
+  const found = await Promise.all([
+    Promise.race([accounts, ended.then(() => UNCHECKED)]),
+    Promise.race([openrouter, ended.then(() => "unavailable" as const)]),
+  ]);
+  clearTimeout(timer);
+  return found;
+}
+
+const UNCHECKED: AccountReadiness = { all: "unavailable", gemini: "unavailable" };

@@ -7,10 +7,24 @@ export type AiReadinessStatus =
   | "offline"
   /** Nothing is connected. */
   | "setup-required"
-  /** OpenRouter refuses the key: the user has to sign in again. */
+  /** A provider refuses the account: the user has to sign in again. */
   | "reconnect-required"
   /** It couldn't be checked. That is tried again by itself. */
   | "unavailable";
 
-/** What the readiness monitor knows. The monitor comes once the page is idle; until then it is being checked. */
-export const aiReadiness = createStore<{ readonly status: AiReadinessStatus }>(() => ({ status: "checking" }));
+/** A provider of its own may also have used up what it allows for now. */
+export type ProviderReadiness = AiReadinessStatus | "limited";
+
+interface AiReadiness {
+  /** Whether anything can read. */
+  readonly status: AiReadinessStatus;
+  readonly gemini: ProviderReadiness;
+  readonly openrouter: AiReadinessStatus;
+}
+
+/** What the readiness monitor knows. The monitor comes once the page is idle; until then all is being checked. */
+export const aiReadiness = createStore<AiReadiness>(() => ({
+  status: "checking",
+  gemini: "checking",
+  openrouter: "checking",
+}));

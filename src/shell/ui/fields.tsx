@@ -110,15 +110,16 @@ export function AmountField({ label, unit, onChange, ...input }: AmountFieldProp
   );
 }
 
-type TickFieldProps = { label: string; checked: boolean; onChange: (checked: boolean) => void };
+type TickFieldProps = { label: string; checked: boolean; disabled?: boolean; onChange: (checked: boolean) => void };
 
-export function TickField({ label, checked, onChange }: TickFieldProps) {
+export function TickField({ label, checked, disabled, onChange }: TickFieldProps) {
   return (
     <label className="pv-tick-field">
       <input
         type="checkbox"
         className="pv-check"
         checked={checked}
+        disabled={disabled}
         onChange={(event) => onChange(event.target.checked)}
       />
       <span>{label}</span>

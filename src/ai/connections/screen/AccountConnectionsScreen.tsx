@@ -5,8 +5,8 @@ import {
   type HouseholdConnectionCardProps,
 } from "../../../sync/client/screen/HouseholdConnectionCard";
 import { consumeRecipeConnectionResume } from "../signIn";
-import { AiServiceSection } from "./AiServiceSection";
-import { type ConnectionService, normalizeConnectionService } from "./ConnectionServiceIcon";
+import { type AiService, AiServiceSection } from "./AiServiceSection";
+import { normalizeConnectionService } from "./ConnectionServiceIcon";
 import { ManualAiWebsiteCard } from "./ManualAiWebsiteCard";
 import { PrivacySecurityCard } from "./PrivacySecurityCard";
 
@@ -18,7 +18,7 @@ type AccountConnectionsScreenProps = {
 };
 
 export default function AccountConnectionsScreen({ openedFor, household, onClose }: AccountConnectionsScreenProps) {
-  const [service, setService] = useState<ConnectionService | null>(null);
+  const [service, setService] = useState<AiService | null>(null);
   const services = useRef<HTMLElement>(null);
 
   useEffect(() => {
@@ -28,7 +28,7 @@ export default function AccountConnectionsScreen({ openedFor, household, onClose
   useEffect(() => {
     const wanted = normalizeConnectionService(openedFor?.service);
     if (!wanted) return;
-    setService(wanted);
+    if (wanted !== "google-drive") setService(wanted);
     const frame = requestAnimationFrame(() => {
       services.current?.scrollIntoView({ block: "start", behavior: "instant" });
       services.current?.focus({ preventScroll: true });

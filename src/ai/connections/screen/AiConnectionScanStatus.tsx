@@ -27,7 +27,7 @@ type AiConnectionScanStatusProps = {
 
 /** One line for screens that scan: whether AI can read now, and the way to mend it. */
 export function AiConnectionScanStatus({ page, provider }: AiConnectionScanStatusProps) {
-  const status = useStore(aiReadiness, (readiness) => readiness.status);
+  const status = useStore(aiReadiness, (readiness) => (provider ? readiness[provider] : readiness.status));
   const name = provider ? "OpenRouter" : "AI";
   const { text, action } = LINES[status];
   const act = () => {

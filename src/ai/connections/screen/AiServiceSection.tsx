@@ -1,51 +1,73 @@
 import { Bot } from "lucide-react";
 import type { Ref } from "react";
-import { AvailabilityChip, FilterChip, SectionCard, SectionHeader } from "../../../shell/ui";
+import { AvailabilityChip, type ChipTone, FilterChip, SectionCard, SectionHeader } from "../../../shell/ui";
+import type { UserAiProvider } from "../../accounts/accountFailure";
+import { canReadWithUserAiAccounts } from "../../accounts/accountTimes";
+import { AccountService } from "./accounts/AccountService";
+import { type UserAiAccounts, useUserAiAccounts } from "./accounts/useUserAiAccounts";
 import { type ConnectionService, ConnectionServiceIcon } from "./ConnectionServiceIcon";
 import { OpenRouterPanel } from "./OpenRouterPanel";
 import { useOpenRouterSaved } from "./useOpenRouterSaved";
 
-const SERVICES: readonly { id: ConnectionService; name: string }[] = [{ id: "openrouter", name: "OpenRouter" }];
+/** What reads with an account of the user's own. */
+export type AiService = UserAiProvider | "openrouter";
+
+const SERVICES: readonly { id: AiService; name: string; icon?: ConnectionService; onlyWithAccount?: true }[] = [
+  { id: "gemini", name: "Gemini", icon: "gemini" },
+  { id: "chatgpt", name: "ChatGPT", onlyWithAccount: true },
+  { id: "claude", name: "Claude", onlyWithAccount: true },
+  { id: "openrouter", name: "OpenRouter", icon: "openrouter" },
+];
 
 type AiServiceSectionProps = {
-  service: ConnectionService | null;
-  onChoose: (service: ConnectionService) => void;
+  service: AiService | null;
+  onChoose: (service: AiService) => void;
   ref: Ref<HTMLElement>;
 };
 
 /** The user's AI services. Only the chosen one shows its controls. */
 export function AiServiceSection({ service, onChoose, ref }: AiServiceSectionProps) {
-  const saved = useOpenRouterSaved();
-  const badge = saved ? (
-    <AvailabilityChip label="OpenRouter saved" />
-  ) : (
-    saved === false && <AvailabilityChip label="Needs setup" tone="warning" />
-  );
+  const isOpenRouterSaved = useOpenRouterSaved();
+  const accounts = useUserAiAccounts();
+  const hasAccount = (id: AiService) => accounts.status?.accounts.some(({ provider }) => provider === id) ?? false;
+  const offered = SERVICES.filter(({ id, onlyWithAccount }) => !onlyWithAccount || hasAccount(id));
+  const chosen = offered.find(({ id }) => id === service)?.id;
   return (
     <SectionCard ref={ref} tabIndex={-1} aria-label="AI service connection">
       <SectionHeader
         icon={<Bot />}
         title="Connect to AI"
         subtitle="Choose a service to connect or manage."
-        action={badge}
+        action={<AvailabilityChip {...describeSection(accounts, isOpenRouterSaved === true)} />}
       />
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways */}
       <div className="pv-chip-row" role="group" aria-label="AI service">
-        {SERVICES.map(({ id, name }) => (
+        {offered.map(({ id, name, icon }) => (
           <FilterChip
             key={id}
             tone="success"
-            icon={<ConnectionServiceIcon service={id} />}
-            active={id === service}
-            ticked={id === service}
-            aria-pressed={id === service}
+            icon={icon && <ConnectionServiceIcon service={icon} />}
+            active={id === chosen}
+            ticked={id === chosen}
+            aria-pressed={id === chosen}
+            disabled={accounts.busyKey !== ""}
             onClick={() => onChoose(id)}
           >
             {name}
           </FilterChip>
         ))}
       </div>
-      {service === "openrouter" && <OpenRouterPanel saved={saved === true} />}
+      {chosen === "openrouter" && <OpenRouterPanel saved={isOpenRouterSaved === true} />}
+      {chosen && chosen !== "openrouter" && <AccountService key={chosen} provider={chosen} accounts={accounts} />}
     </SectionCard>
   );
+}
+
+function describeSection(accounts: UserAiAccounts, isOpenRouterSaved: boolean): { label: string; tone: ChipTone } {
+  const { status, now, isLoading, isSigningIn } = accounts;
+  const canRead = status !== undefined && canReadWithUserAiAccounts(status, now);
+  if (isLoading) return { label: "Checking", tone: "info" };
+  if (canRead) return { label: "Connected", tone: isSigningIn ? "info" : "success" };
+  if (isSigningIn) return { label: "Signing in", tone: "info" };
+  return isOpenRouterSaved ? { label: "OpenRouter saved", tone: "neutral" } : { label: "Needs setup", tone: "warning" };
 }

@@ -49,7 +49,7 @@ const OPENROUTER_STATUS_PRESENTATION: Readonly<Record<AiReadinessStatus, Present
 
 /** The user's own OpenRouter account on this device: whether it is ready, may cost money, and how to take it away. */
 export function OpenRouterPanel({ saved }: { saved: boolean }) {
-  const status = useStore(aiReadiness, (readiness) => readiness.status);
+  const status = useStore(aiReadiness, (readiness) => readiness.openrouter);
   const [busy, setBusy] = useState<"signing-in" | "disconnecting" | null>(null);
   const [asking, setAsking] = useState<"disconnect" | "pay" | null>(null);
   const [note, setNote] = useState("");

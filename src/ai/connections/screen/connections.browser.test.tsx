@@ -11,7 +11,7 @@ import { AiConnectionScanStatus } from "./AiConnectionScanStatus";
 import { ConnectToAiControl } from "./ConnectToAiControl";
 
 const button = (name: string | RegExp) => page.getByRole("button", { name });
-const setStatus = (status: AiReadinessStatus) => aiReadiness.setState({ status });
+const setStatus = (status: AiReadinessStatus) => aiReadiness.setState({ status, openrouter: status });
 const navigateToScreen = vi.fn();
 const testPage = { navigateToScreen } as unknown as Page;
 
