@@ -36,6 +36,9 @@ const action: KeptValue<PantryEntryAction | null> = { initial: null, resetBy: "a
 
 const useSoonPanel: KeptValue<UseSoonPanelState> = { initial: DEFAULT_USE_SOON_PANEL_STATE };
 const focusedPantry: KeptValue<string | null> = { initial: null };
+const organizerOpen: KeptValue<boolean> = { initial: false };
+/** The pantry that ingredients are put into. */
+const destinationId: KeptValue<string> = { initial: "" };
 const layout: KeptValue<"cards" | "list" | null> = { initial: null, resetBySetting: "pantryViewMode" };
 
 const UNREADABLE = {
@@ -148,6 +151,7 @@ function usePantryScreen(page: Page): PantryScreenProps {
     initialSelectedIngredientId,
     initialCaptureAction,
     viewSelection: { focusedPantry: useKept(page, focusedPantry), layout: useKept(page, layout) },
+    organizerSelection: { isOpen: useKept(page, organizerOpen), destinationId: useKept(page, destinationId) },
     viewMode: settings.pantryViewMode,
     hiddenPantryIds: settings.hiddenPantryIds,
     defaultStockPantryId: settings.defaultStockPantryId,

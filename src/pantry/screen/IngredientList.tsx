@@ -5,9 +5,12 @@ import type { PantryTableRow } from "../itemDisplay";
 import { findLetterPosition } from "../letters";
 import { IngredientTile } from "./IngredientTile";
 import { LetterRail } from "./LetterRail";
+import { OrganizedIngredient } from "./organizer/OrganizedIngredient";
+import type { PantryOrganizer } from "./organizer/usePantryOrganizer";
 
 type IngredientListProps = {
   rows: readonly PantryTableRow[];
+  organizer: PantryOrganizer;
   layout: "cards" | "list";
   cardDisplay: Pick<PantryCardDisplay, "showStockStatus" | "showCurrentStock">;
   /** Whether the rows stand in the order of their names, and letters lead through them. */
@@ -24,6 +27,7 @@ const STEP = 60;
 /** The ingredients as cards or lines, the catalogue's before the household's own, with the letters beside them. */
 export function IngredientList({
   rows,
+  organizer,
   isByLetter,
   layout,
   cardDisplay,
@@ -65,9 +69,19 @@ export function IngredientList({
         >
           {(row) =>
             layout === "cards" ? (
-              <IngredientTile key={row.id} ingredient={row} onOpenIngredient={onOpen} {...cardDisplay} />
+              <OrganizedIngredient
+                key={row.id}
+                className="pv-card-frame"
+                row={row}
+                organizer={organizer}
+                tickText="Select"
+              >
+                <IngredientTile ingredient={row} onOpenIngredient={onOpen} {...cardDisplay} />
+              </OrganizedIngredient>
             ) : (
-              <IngredientLine key={row.id} row={row} onOpen={onOpen} />
+              <OrganizedIngredient key={row.id} className="pv-organized-line" row={row} organizer={organizer}>
+                <IngredientLine row={row} onOpen={onOpen} />
+              </OrganizedIngredient>
             )
           }
         </LongGrid>

@@ -1,13 +1,21 @@
 import { Archive, Plus } from "lucide-react";
 import { type ReactNode, type Ref, useMemo } from "react";
 import { formatDisplayCategoryLabel } from "../../catalogue/display/categories";
-import { ActionButtonSecondary, FilterChipRow, SearchField, type SearchSuggestion } from "../../shell/ui";
+import {
+  ActionButtonSecondary,
+  FilterChipRow,
+  SearchField,
+  type SearchSuggestion,
+  SecondaryButton,
+} from "../../shell/ui";
 import { buildPantryCategoryFilterOptions, HOUSEHOLD_ADDED_CATEGORY_FILTER } from "../selection";
+import type { PantryOrganizer } from "./organizer/usePantryOrganizer";
 import type { PantryView } from "./usePantryView";
 
 type PantryControlsProps = {
   ref: Ref<HTMLDivElement>;
   view: PantryView;
+  organizer: PantryOrganizer;
   showReadinessStatus: boolean;
   showSearch: boolean;
   showCategoryFilters: boolean;
@@ -22,6 +30,7 @@ type PantryControlsProps = {
 export function PantryControls({
   ref,
   view,
+  organizer,
   useSoon,
   onPickSuggestion,
   onAddIngredient,
@@ -31,8 +40,8 @@ export function PantryControls({
   const { filters, filter, counts, chips, list } = view;
   return (
     <div ref={ref} className="pv-controls">
-      {shown.showSearch && (
-        <div className="pv-toolbar">
+      <div className="pv-toolbar">
+        {shown.showSearch && (
           <SearchField
             placeholder="Search pantry"
             value={filters.searchText}
@@ -44,8 +53,15 @@ export function PantryControls({
             }))}
             onSuggestionSelect={onPickSuggestion}
           />
-        </div>
-      )}
+        )}
+        <SecondaryButton
+          aria-pressed={organizer.isOpen}
+          aria-expanded={organizer.isOpen}
+          onClick={() => organizer.setOpen(!organizer.isOpen)}
+        >
+          Organize
+        </SecondaryButton>
+      </div>
       {shown.showReadinessStatus && chips.length > 0 && (
         <FilterChipRow
           label="Pantry readiness status"
@@ -55,18 +71,20 @@ export function PantryControls({
           onChoose={(availability) => filter({ availability })}
         />
       )}
-      {useSoon}
+      {!organizer.isOpen && useSoon}
       {shown.showCategoryFilters && <CategoryFilters view={view} />}
-      <fieldset className="pv-tools" aria-label="Pantry view and scan controls">
-        <ActionButtonSecondary onClick={onAddIngredient}>
-          <Plus />
-          Add Ingredient Manually
-        </ActionButtonSecondary>
-        <ActionButtonSecondary onClick={onNewPantry}>
-          <Archive />
-          New Pantry
-        </ActionButtonSecondary>
-      </fieldset>
+      {!organizer.isOpen && (
+        <fieldset className="pv-tools" aria-label="Pantry view and scan controls">
+          <ActionButtonSecondary onClick={onAddIngredient}>
+            <Plus />
+            Add Ingredient Manually
+          </ActionButtonSecondary>
+          <ActionButtonSecondary onClick={onNewPantry}>
+            <Archive />
+            New Pantry
+          </ActionButtonSecondary>
+        </fieldset>
+      )}
     </div>
   );
 }

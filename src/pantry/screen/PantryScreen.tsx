@@ -18,6 +18,9 @@ import { listHoldingPantries } from "../viewedPantry";
 import { IngredientList } from "./IngredientList";
 import { LoadPantriesPanel } from "./LoadPantriesPanel";
 import { ManualIngredient } from "./ManualIngredient";
+import { OrganizerQuestion } from "./organizer/OrganizerQuestion";
+import { PantryDestination } from "./organizer/PantryDestination";
+import { usePantryOrganizer } from "./organizer/usePantryOrganizer";
 import { PantryControls } from "./PantryControls";
 import { type OpenIngredient, PantryIngredientDialog } from "./PantryIngredientDialog";
 import { PantryTabs } from "./PantryTabs";
@@ -39,6 +42,7 @@ export default function PantryScreen(props: PantryScreenProps) {
   const controls = useRef<HTMLDivElement>(null);
   const [outcome, say] = useScreenMessage();
   const [open, setOpen] = useState<OpenIngredient>();
+  const organizer = usePantryOrganizer(view, props.organizerSelection, say);
   /** The form for an own ingredient. Asked for by another screen, it leads back there when it is given up. */
   const [manual, setManual] = useState<{ readonly name: string; readonly isAsked: boolean }>();
 
@@ -71,6 +75,18 @@ export default function PantryScreen(props: PantryScreenProps) {
   const searchAll = searched !== "" && viewedId !== MASTER_PANTRY_ID && (
     <SecondaryButton onClick={() => stockFromAll(searched)}>Search All ingredients</SecondaryButton>
   );
+
+  const createPantry = (onPantryCreated?: (id: string) => void) =>
+    props.onOpenKitchenManager({
+      task: "create-pantry",
+      pantryId: viewedId,
+      category: filters.category,
+      subCategory: filters.subCategory,
+      onPantryCreated(id) {
+        setPanelOpen(true);
+        onPantryCreated?.(id);
+      },
+    });
 
   const findHolder = (id: string) => {
     const holders = listHoldingPantries(view.pantries, id).map((pantry) => pantry.id);
@@ -117,6 +133,7 @@ export default function PantryScreen(props: PantryScreenProps) {
         titleMeta={
           <PantryTabs
             view={view}
+            destinationId={organizer.destination?.id}
             onView={viewPantry}
             onUnload={({ id, name }) => {
               view.unload(id);
@@ -150,62 +167,62 @@ export default function PantryScreen(props: PantryScreenProps) {
         {panelOpen && (
           <LoadPantriesPanel {...props} view={view} onView={viewPantry} onClose={() => setPanelOpen(false)} />
         )}
-        {controlsShown && (
-          <PantryControls
-            ref={controls}
-            view={view}
-            showReadinessStatus={props.showReadinessStatus}
-            showSearch={props.showSearch}
-            showCategoryFilters={props.showCategoryFilters}
-            useSoon={
-              <UseSoonDialog
-                {...props.useSoon}
-                isCovered={open !== undefined}
-                onOpenIngredient={(id) => setOpen({ id, pantryId: findHolder(id) })}
-              />
+        <div className="pv-with-destination">
+          {controlsShown && (
+            <PantryControls
+              ref={controls}
+              view={view}
+              organizer={organizer}
+              showReadinessStatus={props.showReadinessStatus}
+              showSearch={props.showSearch}
+              showCategoryFilters={props.showCategoryFilters}
+              useSoon={
+                <UseSoonDialog
+                  {...props.useSoon}
+                  isCovered={open !== undefined}
+                  onOpenIngredient={(id) => setOpen({ id, pantryId: findHolder(id) })}
+                />
+              }
+              onPickSuggestion={({ id, label }) => {
+                const isOwn = filters.category === HOUSEHOLD_ADDED_CATEGORY_FILTER;
+                filter(isOwn ? { searchText: label } : { ...NO_FILTERS, searchText: label });
+                openIngredient(id);
+              }}
+              onAddIngredient={() => setManual({ name: "", isAsked: false })}
+              onNewPantry={() => createPantry()}
+            />
+          )}
+          {organizer.isOpen && (
+            <PantryDestination organizer={organizer} onNewPantry={() => createPantry(organizer.choose)} />
+          )}
+          {(isWaiting || (view.counts.enough + view.counts.low === 0 && listed.length > 0)) && (
+            <p className="pv-body-muted">
+              {!isWaiting && "Nothing is in stock here yet. "}
+              Search for what you have, open it and enter the amount.
+            </p>
+          )}
+          <IngredientList
+            rows={listed}
+            organizer={organizer}
+            isByLetter={!isWaiting}
+            layout={layout}
+            cardDisplay={props.cardDisplay}
+            filterKey={JSON.stringify([viewedId, filters])}
+            empty={
+              !isWaiting && (
+                <EmptyList
+                  view={view}
+                  widerSearch={searchAll}
+                  onViewAll={() => viewPantry(MASTER_PANTRY_ID)}
+                  onAdd={(name) => setManual({ name, isAsked: false })}
+                />
+              )
             }
-            onPickSuggestion={({ id, label }) => {
-              const isOwn = filters.category === HOUSEHOLD_ADDED_CATEGORY_FILTER;
-              filter(isOwn ? { searchText: label } : { ...NO_FILTERS, searchText: label });
-              openIngredient(id);
-            }}
-            onAddIngredient={() => setManual({ name: "", isAsked: false })}
-            onNewPantry={() =>
-              props.onOpenKitchenManager({
-                task: "create-pantry",
-                pantryId: viewedId,
-                category: filters.category,
-                subCategory: filters.subCategory,
-                onPantryCreated: () => setPanelOpen(true),
-              })
-            }
+            onOpen={openIngredient}
           />
-        )}
-        {(isWaiting || (view.counts.enough + view.counts.low === 0 && listed.length > 0)) && (
-          <p className="pv-body-muted">
-            {!isWaiting && "Nothing is in stock here yet. "}
-            Search for what you have, open it and enter the amount.
-          </p>
-        )}
-        <IngredientList
-          rows={listed}
-          isByLetter={!isWaiting}
-          layout={layout}
-          cardDisplay={props.cardDisplay}
-          filterKey={JSON.stringify([viewedId, filters])}
-          empty={
-            !isWaiting && (
-              <EmptyList
-                view={view}
-                widerSearch={searchAll}
-                onViewAll={() => viewPantry(MASTER_PANTRY_ID)}
-                onAdd={(name) => setManual({ name, isAsked: false })}
-              />
-            )
-          }
-          onOpen={openIngredient}
-        />
-        {view.list.rows.length > 0 && searchAll}
+          {view.list.rows.length > 0 && searchAll}
+        </div>
+        <OrganizerQuestion organizer={organizer} />
         <ScreenMessage outcome={outcome} dismissLabel="Dismiss pantry message" onDismiss={() => say("")} />
       </ScreenSection>
       {open && (

@@ -1,12 +1,20 @@
 import { LoadedTab } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
-import type { PantryLoadOption } from "../selection";
+import { getPantryQuickViewMode, type PantryLoadOption } from "../selection";
 import type { PantryView } from "./usePantryView";
 
-type PantryTabsProps = { view: PantryView; onView: (id: string) => void; onUnload: (pantry: PantryLoadOption) => void };
+type PantryTabsProps = {
+  view: PantryView;
+  /** Where ingredients go while they are organised. */
+  destinationId: string | undefined;
+  onView: (id: string) => void;
+  onUnload: (pantry: PantryLoadOption) => void;
+};
+
+const STATES = { remove: "Viewing and remove mode", view: "Viewing", add: "Add destination", neutral: "Loaded" };
 
 /** The loaded pantries beside the screen's title. */
-export function PantryTabs({ view, onView, onUnload }: PantryTabsProps) {
+export function PantryTabs({ view, destinationId, onView, onUnload }: PantryTabsProps) {
   const { pantries, visiblePantries, loadedIds, viewedId } = view;
   const tabs = pantries.filter(
     (pantry) => pantry.id === MASTER_PANTRY_ID || (loadedIds.includes(pantry.id) && visiblePantries.includes(pantry)),
@@ -24,6 +32,7 @@ export function PantryTabs({ view, onView, onUnload }: PantryTabsProps) {
             key={id}
             name={name}
             isViewed={id === viewedId}
+            state={STATES[getPantryQuickViewMode(id, viewedId, destinationId ?? "")]}
             hint={id === MASTER_PANTRY_ID ? "Click to view all ingredients." : "Click to view this pantry."}
             onView={() => onView(id)}
             unload={

@@ -7,6 +7,7 @@ import type { UseSoonDialogProps } from "../../useSoon/screen/UseSoonDialog";
 import type { IngredientFilters } from "../ingredientList";
 import type { PantryEntryAction } from "../pagePart";
 import type { PantryItem, PantryProfile } from "../pantryRecords";
+import type { OrganizerSelection } from "./organizer/usePantryOrganizer";
 
 export interface PantryScreenProps {
   /** Then nothing is shown of it, rather than an empty one. */
@@ -23,6 +24,7 @@ export interface PantryScreenProps {
     readonly focusedPantry: Held<string | null>;
     readonly layout: Held<ListLayout | null>;
   };
+  readonly organizerSelection: OrganizerSelection;
   readonly viewMode: string;
   readonly hiddenPantryIds: readonly string[];
   readonly defaultStockPantryId: string;

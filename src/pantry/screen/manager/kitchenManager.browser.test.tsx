@@ -4,7 +4,7 @@ import { page, userEvent } from "vitest/browser";
 import { pricesPart } from "../../../prices/pagePart";
 import { readIngredientPriceLedger } from "../../../prices/priceLedger";
 import type { PageFrame } from "../../../shell/createPage";
-import { MASTER_PANTRY_ID, MY_PANTRY_ID } from "../../../storage/keys";
+import { MASTER_PANTRY_ID, MY_PANTRY_ID, STORAGE_KEYS } from "../../../storage/keys";
 import { choose, openApp } from "../../../testing/openApp";
 import { openWindow } from "../../../testing/openWindow";
 import type { KitchenManagerAim } from "../../kitchenManager";
@@ -77,13 +77,11 @@ test("five quick ticks are one write, also when the Kitchen Manager is closed at
   await openManager({ pantryId: MY_PANTRY_ID });
   const boxes = () => [...document.querySelectorAll<HTMLInputElement>(".pv-work-row input[type=checkbox]")];
   await expect.poll(() => boxes().length).toBe(5);
-  const documents = new Set([JSON.stringify(heldBy(MY_PANTRY_ID))]);
-  const follow = setInterval(() => documents.add(JSON.stringify(heldBy(MY_PANTRY_ID))));
+  const write = vi.spyOn(Storage.prototype, "setItem");
   for (const box of boxes()) box.click();
   await userEvent.keyboard("{Escape}");
   await expect.poll(() => heldBy(MY_PANTRY_ID)).toEqual([]);
-  clearInterval(follow);
-  expect(documents.size).toBe(2);
+  expect(write.mock.calls.filter(([key]) => key === STORAGE_KEYS.pantryState)).toHaveLength(1);
   expect(stockOf(FLOUR)).toBe(300);
 });
 
