@@ -12,6 +12,7 @@ import { applyPantryStockCsvImport } from "../src/pantry/spreadsheet/stockImport
 import { listStockCsvRows, previewPantryStockCsvImport } from "../src/pantry/spreadsheet/stockPreview";
 import { installDeviceStore } from "../src/testing/deviceStore";
 import { processorTime } from "../src/testing/processorTime";
+import { runInBrowser } from "./browser";
 import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
@@ -35,7 +36,23 @@ export const measurements: Measurement[] = [
     atMost: 100,
     run: () => withPantry(measureJump),
   },
+  {
+    name: "ingredients drawn when the Kitchen Manager opens on the whole catalogue",
+    unit: "rows",
+    atMost: 80,
+    atLeast: 80,
+    run: () => inKitchenManager("countRows"),
+  },
+  {
+    name: "ingredients drawn anew by a tick among them",
+    unit: "rows",
+    atMost: 1,
+    atLeast: 1,
+    run: () => inKitchenManager("countRedrawnRows"),
+  },
 ];
+
+const inKitchenManager = async (name: string) => (await runInBrowser("kitchenManager.page.tsx", [name]))[0] as number;
 
 const TYPED = ["flour", "olive oil", "potatoes", "black pepper"];
 

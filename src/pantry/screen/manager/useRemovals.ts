@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useCallback, useEffect, useRef, useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { withStoredData } from "../../../storage/withStoredData";
 import { removePantryIngredientsFromProfile } from "../../membership";
@@ -12,7 +12,7 @@ interface Removal {
 }
 
 /** Takes ingredients out of their pantry, one tick at a time. They are gone at once, and many quick ticks are one write. */
-export function useRemovals(pantryProfiles: readonly PantryProfile[], onFailure: (message: string) => void) {
+export function useRemovals(pantryProfiles: readonly PantryProfile[], say: (text: string, tone: "danger") => void) {
   const [removed, setRemoved] = useState<readonly Removal[]>([]);
   const waiting = useRef<readonly Removal[]>([]);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -21,7 +21,8 @@ export function useRemovals(pantryProfiles: readonly PantryProfile[], onFailure:
   // biome-ignore lint/correctness/useExhaustiveDependencies: they are looked at once they change
   useEffect(() => setRemoved(waiting.current), [pantryProfiles]);
 
-  const save = async () => {
+  /** Saves what still waits. */
+  const save = useCallback(async () => {
     clearTimeout(timer.current);
     const removals = waiting.current;
     waiting.current = [];
@@ -38,22 +39,26 @@ export function useRemovals(pantryProfiles: readonly PantryProfile[], onFailure:
       });
     } catch (error) {
       setRemoved((latest) => latest.filter((removal) => !removals.includes(removal)));
-      onFailure(messageOf(error, "The change could not be saved. The pantry is as it was."));
+      say(messageOf(error, "The change could not be saved. The pantry is as it was."), "danger");
     }
-  };
-  const saveLast = useEffectEvent(save);
-  useEffect(() => () => void saveLast(), []);
+  }, [say]);
+  useEffect(() => () => void save(), [save]);
 
-  return {
-    isRemoved: (pantryId: string, ingredientId: string) =>
-      removed.some((removal) => removal.pantryId === pantryId && removal.ingredientId === ingredientId),
-    remove(pantryId: string, ingredientId: string) {
-      waiting.current = [...waiting.current, { pantryId, ingredientId }];
-      setRemoved((latest) => [...latest, { pantryId, ingredientId }]);
+  const remove = useCallback(
+    (pantryId: string, ingredientId: string) => {
+      const removal = { pantryId, ingredientId };
+      waiting.current = [...waiting.current, removal];
+      setRemoved((latest) => [...latest, removal]);
       clearTimeout(timer.current);
       timer.current = setTimeout(save, PAUSE_MS);
     },
-    /** Saves what still waits. */
-    save,
-  };
+    [save],
+  );
+
+  const isRemoved = useCallback(
+    (pantryId: string, ingredientId: string) =>
+      removed.some((removal) => removal.pantryId === pantryId && removal.ingredientId === ingredientId),
+    [removed],
+  );
+  return { isRemoved, remove, save };
 }
