@@ -1,6 +1,7 @@
 import type { Locator, Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { type RunningApp, startApp } from "./support/app";
+import { buildOf, isServedBy } from "./support/workers";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -113,5 +114,33 @@ test.each(HANDS)("a new household stocks 25 ingredients with $hand in under five
   await card(page, "White Sugar").waitFor();
   expect(await page.locator(".pv-ingredient-card").count()).toBe(KITCHEN.length);
   expect(await card(page, "Potato").innerText()).toContain("2.5 kg");
+  expect(page.scriptErrors).toEqual([]);
+});
+
+test("packages are counted in and put into a freezer of their own, without a network", async () => {
+  const page = await app.open("phone");
+  await isServedBy(page, await buildOf(page));
+  await page.context().setOffline(true);
+  const manager = page.getByRole("dialog", { name: "Kitchen Manager" });
+  const press = (name: string) => manager.getByRole("button", { name, exact: true }).tap();
+
+  await page.getByRole("button", { name: "Kitchen Manager" }).tap();
+  await manager.getByRole("searchbox").fill("frozen peas");
+  await press("Frozen Peas");
+  await manager.getByRole("spinbutton").first().fill("2");
+  await press("Save");
+  const message = await manager.getByText(/^Frozen Peas: added/).innerText();
+  await press("Close viewer");
+
+  await page.getByRole("button", { name: "Pantry", exact: true }).tap();
+  await page.getByRole("button", { name: "New Pantry" }).tap();
+  await press("Frozen Peas");
+  await manager.getByLabel("New pantry name").fill("Freezer");
+  await press("Create Pantry");
+  await manager.getByText("Freezer created with 1 selected ingredient").waitFor();
+  await press("Close viewer");
+  await page.getByRole("button", { name: "Freezer", exact: true }).tap();
+  await page.getByRole("button", { name: /^Freezer: Viewing/ }).waitFor();
+  expect(message).toContain(await card(page, "Frozen Peas").locator(".pv-visual-card-meta").innerText());
   expect(page.scriptErrors).toEqual([]);
 });

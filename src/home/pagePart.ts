@@ -29,6 +29,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
   const [availability] = useKept(page, recipeAvailability);
   const [searchValue, onSearchChange] = useKept(page, searchText);
   const pantryProfiles = useStore(page.data, (data) => data.pantryProfiles);
+  const pantryUnreadable = useStore(page.data, (data) => data.pantryUnreadable);
   const myPantry = pantryProfiles.find(({ id }) => id === MY_PANTRY_ID);
   return {
     pantryItems: useStore(page.data, (data) => data.pantryItems),
@@ -38,7 +39,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     myPantryItemCount: myPantry?.items.filter(isPantryItemAvailable).length ?? 0,
     frameworkRecipes: availability.dashboardRecipes,
     readyForOtherMeals: availability.readyForOtherMeals,
-    pantryUnreadable: useStore(page.data, (data) => data.pantryUnreadable),
+    pantryUnreadable,
     recipesUnreadable: useStore(page.data, (data) => data.recipesUnreadable),
     savedRecipes: useStore(page.data, (data) => data.recipes),
     recipeAvailabilityLoading: availability.loading,
@@ -55,7 +56,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     deviceLayout: useStore(page.device, resolveDeviceLayout),
     useSoon: useSoonProps(page, useSoonPanel),
     isKitchenOnItsWay: useStore(page.data, (data) => data.syncStatus.baselinePending),
-    onOpenKitchenManager: page.actions.openKitchenManager,
+    onOpenKitchenManager: pantryUnreadable ? undefined : page.actions.openKitchenManager,
     onStockPantry: () => page.actions.openPantry?.({ action: "first-stock" }),
     onOpenPantryAvailability: (availability) => page.actions.openPantry?.({ availability }),
     onOpenPantrySearch: (text, ingredientId) => page.actions.openPantry?.({ searchText: text, ingredientId }),

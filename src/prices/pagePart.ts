@@ -61,13 +61,15 @@ export const pricesPart: PagePart = {
 };
 
 function usePricesCostsScreen(page: Page): PricesCostsScreenProps {
+  const openKitchenManager = useStore(page.data, (data) =>
+    data.pantryUnreadable ? undefined : page.actions.openKitchenManager,
+  );
   return {
     costing: useCosting(page),
     shoppingHistory: useStore(page.data, (data) => data.shoppingHistory),
     dateTrackingEnabled: useStore(page.data, (data) => data.settings.pantryDateTrackingEnabled),
     onSettingsChange: page.updateSettings,
-    onOpenBulkCosting:
-      page.actions.openKitchenManager && (() => page.actions.openKitchenManager?.({ task: "cost-pricing" })),
+    onOpenBulkCosting: openKitchenManager && (() => openKitchenManager({ task: "cost-pricing" })),
     onReturn: () => page.goBack(),
   };
 }

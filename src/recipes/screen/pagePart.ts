@@ -144,7 +144,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     onSetPlanningIngredientUsed: page.actions.setPlanningIngredientUsed,
     onOpenPantryIngredient: page.actions.openPantry && ((searchText) => page.actions.openPantry?.({ searchText })),
     costing: useCosting(page),
-    onOpenKitchenManager: page.actions.openKitchenManager,
+    onOpenKitchenManager: pantryUnreadable ? undefined : page.actions.openKitchenManager,
   };
 }
 

@@ -40,8 +40,9 @@ export default function KitchenManager(props: KitchenManagerProps) {
   /** An ingredient over the Kitchen Manager, which is found below as it was. */
   const [edited, setEdited] = useState<OpenIngredient>();
 
-  if (aim.recipe && props.recipe) {
-    return <RecipePrices {...props} rows={rows} recipe={props.recipe} priced={aim.recipe} />;
+  if (aim.recipe) {
+    // Somebody else may delete it meanwhile.
+    return props.recipe && <RecipePrices {...props} rows={rows} recipe={props.recipe} priced={aim.recipe} />;
   }
   return (
     <>

@@ -1,3 +1,4 @@
+import { ArrowLeft } from "lucide-react";
 import { useMemo, useState } from "react";
 import { countOf } from "../../../base/text";
 import { countRecipeCostGaps, estimateRecipeCost, type RecipeCostGap } from "../../../prices/recipeCosts";
@@ -48,6 +49,7 @@ export function RecipePrices({ rows, recipe, priced, costing, onClose }: RecipeP
       onClose={onClose}
       footer={
         <SecondaryButton onClick={onClose}>
+          <ArrowLeft />
           {costing.enabled ? "Return to costing" : "Return to recipe"}
         </SecondaryButton>
       }
