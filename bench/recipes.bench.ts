@@ -3,6 +3,7 @@ import { IMPORTED_RECIPES_BOOK_ID } from "../src/recipes/books/builtInRecipeBook
 import { fileRecipes } from "../src/recipes/recipeFiling";
 import type { SavedRecipe } from "../src/recipes/recipeRecords";
 import { deleteSavedRecipes } from "../src/recipes/vault/deleteRecipe";
+import { createDuplicateSearch } from "../src/recipes/vault/duplicateRecipes";
 import { saveRecipeToVault } from "../src/recipes/vault/vaultSaves";
 import { readRecipeVault } from "../src/recipes/vault/vaultStore";
 import { getDeviceStore } from "../src/storage/deviceStore";
@@ -62,6 +63,27 @@ export const measurements: Measurement[] = [
         return times.sort((a, b) => a - b)[4]!;
       };
       return (await deleteFrom(100)) / (await deleteFrom(1));
+    },
+  },
+  {
+    name: "looking for duplicates of 2,000 recipes among 2,000",
+    unit: "× of 200 among 200",
+    atMost: 15,
+    run() {
+      const recipes = openLibrary();
+      const timeFor = (count: number) => {
+        const times: number[] = [];
+        for (let run = 0; run < RUNS; run += 1) {
+          const read = (site: string) =>
+            recipes.slice(0, count).map((recipe) => ({ ...recipe, sourceUrl: `https://${site}.example/${recipe.id}` }));
+          const [stored, added] = [read("stored"), read("added")];
+          const start = process.cpuUsage();
+          added.forEach(createDuplicateSearch(stored));
+          times.push(process.cpuUsage(start).user);
+        }
+        return times.sort((a, b) => a - b)[Math.floor(RUNS / 2)]!;
+      };
+      return timeFor(2_000) / timeFor(200);
     },
   },
 ];

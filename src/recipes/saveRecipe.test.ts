@@ -12,7 +12,7 @@ import type { SavedRecipe } from "./recipeRecords";
 import { saveReviewedRecipeWithDisplayMediaToVault } from "./saveRecipe";
 import { recipeIngredient, savedRecipe } from "./testing";
 import { deleteSavedRecipe } from "./vault/deleteRecipe";
-import { findDuplicateSavedRecipe } from "./vault/duplicateRecipes";
+import { findDuplicateSavedRecipe, normalizeRecipeSourceUrlForDuplicates } from "./vault/duplicateRecipes";
 import { saveEditedRecipe } from "./vault/saveEditedRecipe";
 import { saveNewRecipeToVault, saveRecipeToVault } from "./vault/vaultSaves";
 import { readRecipeVault } from "./vault/vaultStore";
@@ -40,6 +40,14 @@ test.each([
 ])("a recipe of %j and video %j is a duplicate by %j", (sourceUrl, videoUrl, reason) => {
   const other = savedRecipe({ id: "other", sourceUrl: LINK });
   expect(findDuplicateSavedRecipe(savedRecipe({ sourceUrl, videoUrl }), [other])?.reason).toBe(reason);
+});
+
+test.each([
+  ["https://a.example/find?q=lemon%20cake&utm_source=x", "https://a.example/find?q=lemon%20cake", true],
+  ["HTTPS://A.example:443/tart/?REF=x&page=2#top", "https://a.example/tart?page=2", true],
+  ["https://a.example/tart?reference=2", "https://a.example/tart", false],
+])("%s and %s are one link: %s", (a, b, isSame) => {
+  expect(normalizeRecipeSourceUrlForDuplicates(a) === normalizeRecipeSourceUrlForDuplicates(b)).toBe(isSame);
 });
 
 test("titles count only where neither recipe has a link, but a new recipe needs one of its own", () => {

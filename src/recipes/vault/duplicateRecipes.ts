@@ -1,4 +1,4 @@
-import { memoizeByText } from "../../base/memo";
+import { memoizeByObject } from "../../base/memo";
 import { collapseSpaces } from "../../base/text";
 import type { SavedRecipe } from "../recipeRecords";
 
@@ -13,30 +13,63 @@ export function findDuplicateSavedRecipe(
   recipes: readonly SavedRecipe[],
   idToSkip = recipe.id,
 ): DuplicateRecipeMatch | null {
-  const find = (reason: DuplicateRecipeMatch["reason"], key: (candidate: SavedRecipe) => string) => {
-    const wanted = key(recipe);
-    const found = wanted && recipes.find((candidate) => candidate.id !== idToSkip && key(candidate) === wanted);
-    return found ? { recipe: found, reason } : null;
-  };
-  const readSource = ({ sourceUrl }: SavedRecipe) => normalizeRecipeSourceUrlForDuplicates(sourceUrl);
-  const readVideo = ({ videoUrl }: SavedRecipe) => normalizeRecipeSourceUrlForDuplicates(videoUrl);
-  const readTitle = (candidate: SavedRecipe) =>
-    readSource(candidate) || readVideo(candidate) ? "" : normalizeRecipeTitleForDuplicates(candidate.title);
-  return find("source-url", readSource) ?? find("video-url", readVideo) ?? find("title", readTitle);
+  return createDuplicateSearch(recipes.filter(({ id }) => id !== idToSkip))(recipe);
 }
+
+/** The same for many recipes: what they are compared with is sorted once. The first of several counts. */
+export function createDuplicateSearch(
+  recipes: readonly SavedRecipe[],
+): (recipe: SavedRecipe) => DuplicateRecipeMatch | null {
+  const indexes = REASONS.map((reason) => {
+    const known = new Map<string, SavedRecipe>();
+    for (const recipe of recipes) {
+      const key = readKeys(recipe)[reason];
+      if (key && !known.has(key)) known.set(key, recipe);
+    }
+    return [reason, known] as const;
+  });
+  return (recipe) => {
+    const keys = readKeys(recipe);
+    for (const [reason, known] of indexes) {
+      const found = keys[reason] && known.get(keys[reason]);
+      if (found) return { recipe: found, reason };
+    }
+    return null;
+  };
+}
+
+/** The surest first. */
+const REASONS = ["source-url", "video-url", "title"] as const;
+
+/** What a recipe is compared by: its title only where it has no link. */
+const readKeys = memoizeByObject(({ sourceUrl, videoUrl, title }: SavedRecipe) => {
+  const source = normalizeRecipeSourceUrlForDuplicates(sourceUrl);
+  const video = normalizeRecipeSourceUrlForDuplicates(videoUrl);
+  return {
+    "source-url": source,
+    "video-url": video,
+    title: source || video ? "" : normalizeRecipeTitleForDuplicates(title),
+  };
+});
 
 const TRACKING = /^(?:utm_.*|mc_.*|fbclid|gclid|gbraid|wbraid|ref|ref_src|igshid)$/i;
 
 /** A link without what differs between two copies of it: tracking, fragment, a trailing slash. */
-export const normalizeRecipeSourceUrlForDuplicates = memoizeByText((link) => {
+export function normalizeRecipeSourceUrlForDuplicates(link: string): string {
   const text = link.trim();
+  if (text === "") return "";
   const url = URL.canParse(text) ? new URL(text) : undefined;
   if (!url) return text.toLowerCase().replace(/\s+/g, "");
-  url.hash = "";
-  for (const name of [...url.searchParams.keys()]) if (TRACKING.test(name)) url.searchParams.delete(name);
-  url.pathname = url.pathname.replace(/(?<!\/)\/+$/, "");
+  if (text.includes("#")) url.hash = "";
+  if (text.includes("?")) {
+    const query = new URLSearchParams(url.search);
+    for (const name of [...query.keys()]) if (TRACKING.test(name)) query.delete(name);
+    // Written anew in any case: else it says "%20" or "+" depending on whether anything was taken from it.
+    url.search = query.toString();
+  }
+  if (url.pathname.endsWith("/")) url.pathname = url.pathname.replace(/(?<!\/)\/+$/, "");
   return url.href;
-}, 10_000);
+}
 
 export function normalizeRecipeTitleForDuplicates(title: string): string {
   return collapseSpaces(title)
