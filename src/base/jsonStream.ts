@@ -9,7 +9,11 @@ export async function parseJsonFile(
   paths: readonly string[],
   take: (part: unknown, name: string, list: string) => unknown,
 ): Promise<unknown> {
-  const parser = new JSONParser({ paths: ["$", ...paths.map((path) => `$.${path}`)] });
+  const parser = new JSONParser({
+    paths: ["$", ...paths.map((path) => `$.${path}`)],
+    // Long texts are then put together by the piece, not by the character.
+    stringBufferSize: 64 * 1024,
+  });
   let root: unknown;
   let arrived: { part: unknown; name: string; list: string; parent: Record<string, unknown> }[] = [];
   let isBroken = false;

@@ -5,6 +5,7 @@ import { Notice, SectionCard } from "../../shell/ui";
 import { EraseSection } from "./EraseSection";
 import { FullBackupCard } from "./FullBackupCard";
 import { ImageStorageSection } from "./ImageStorageSection";
+import { RecipesSection } from "./RecipesSection";
 import { ReferenceFilesSection } from "./ReferenceFilesSection";
 import { RestoreCard } from "./RestoreCard";
 import { SubjectTools } from "./SubjectTools";
@@ -39,6 +40,7 @@ export default function DataBackupScreen({
         <RestoreCard loadSubjects={loadSubjects} onOutcome={setOutcome} onRestored={onDataChanged} />
       </div>
       <SectionCard className="pv-list">
+        <RecipesSection onOutcome={setOutcome} onImported={onDataChanged} />
         <ImageStorageSection onOutcome={setOutcome} />
         <SubjectTools page={page} openedTool={openedTool} onOutcome={setOutcome} />
         <ReferenceFilesSection onOutcome={setOutcome} />

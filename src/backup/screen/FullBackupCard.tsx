@@ -5,6 +5,7 @@ import { makeFullBackup } from "../makeBackup";
 import { formatBackupSummary } from "../summary";
 import type { DataBackupScreenProps, ScreenOutcome } from "./DataBackupScreen";
 import { downloadFile } from "./download";
+import { listNames } from "./listNames";
 
 type FullBackupCardProps = Pick<DataBackupScreenProps, "loadSubjects"> & {
   onOutcome: (outcome: ScreenOutcome | null) => void;
@@ -64,12 +65,4 @@ export function FullBackupCard({ loadSubjects, onOutcome }: FullBackupCardProps)
       </details>
     </SectionCard>
   );
-}
-
-const MOST_NAMES = 8;
-
-function listNames(names: readonly string[]): string {
-  const known = names.map((name) => name || "a record without a name");
-  const more = known.length - MOST_NAMES;
-  return known.slice(0, MOST_NAMES).join(", ") + (more > 0 ? ` and ${more} more` : "");
 }

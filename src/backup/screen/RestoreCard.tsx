@@ -1,19 +1,12 @@
 import { Check, FileText, Upload } from "lucide-react";
 import { useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
-import {
-  ConfirmationDialog,
-  FileButton,
-  ModalDialog,
-  Notice,
-  PrimaryButton,
-  SectionCard,
-  SectionHeader,
-} from "../../shell/ui";
+import { ConfirmationDialog, FileButton, Notice, PrimaryButton, SectionCard, SectionHeader } from "../../shell/ui";
 import { inspectBackup, type VerifiedBackup } from "../inspectBackup";
 import { restoreFullBackup } from "../restoreBackup";
 import { formatBackupSummary } from "../summary";
 import type { DataBackupScreenProps, ScreenOutcome } from "./DataBackupScreen";
+import { type Result, ResultDialog } from "./ResultDialog";
 
 type RestoreCardProps = Pick<DataBackupScreenProps, "loadSubjects"> & {
   onOutcome: (outcome: ScreenOutcome | null) => void;
@@ -22,8 +15,6 @@ type RestoreCardProps = Pick<DataBackupScreenProps, "loadSubjects"> & {
 
 /** The file that was chosen last, and what its check has found. */
 type Choice = { readonly name: string; readonly verified?: VerifiedBackup; readonly refusal?: string };
-
-type Result = { readonly title: string; readonly message: string; readonly isFailure?: boolean };
 
 export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCardProps) {
   const [choice, setChoice] = useState<Choice | null>(null);
@@ -119,21 +110,7 @@ export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCard
         onCancel={() => setAsking(false)}
         onConfirm={() => verified && !isRestoring && restore(verified)}
       />
-      <ModalDialog
-        open={result !== null}
-        title={result?.title ?? "Backup Restore Result"}
-        titleReturnsOnClick={false}
-        onClose={() => setResult(null)}
-        footer={
-          <PrimaryButton data-dialog-initial-focus="" onClick={() => setResult(null)}>
-            Done
-          </PrimaryButton>
-        }
-      >
-        <p role={result?.isFailure ? "alert" : "status"} className={result?.isFailure ? "pv-field-error" : undefined}>
-          {result?.message}
-        </p>
-      </ModalDialog>
+      <ResultDialog result={result} onClose={() => setResult(null)} />
     </SectionCard>
   );
 }

@@ -102,7 +102,8 @@ export function isSameRecipeBookName(a: string, b: string): boolean {
   return toNameKey(a) === toNameKey(b);
 }
 
-function toNameKey(name: string): string {
+/** The same for names that are taken for the same. */
+export function toNameKey(name: string): string {
   return collapseSpaces(name).toLowerCase();
 }
 

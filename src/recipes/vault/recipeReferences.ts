@@ -17,7 +17,12 @@ export function formatRecipeTitleWithReference(recipe: SavedRecipe, recipes?: re
 
 /** The lowest free number. */
 export function getNextRecipeReference(recipes: readonly SavedRecipe[]): string {
-  return createReferences(new Set(recipes.map(readReference)))();
+  return createFreeReferences(recipes)();
+}
+
+/** The numbers for several new recipes, one at each call, from the lowest free one on. */
+export function createFreeReferences(recipes: readonly SavedRecipe[]): () => string {
+  return createReferences(new Set(recipes.map(readReference)));
 }
 
 /** The number that a new recipe brings along, where it is free, else the lowest free one. */

@@ -38,8 +38,8 @@ export function listPhotoSets(): Promise<PhotoName[]> {
 }
 
 const MESSAGES = {
-  failed: "The pictures of the backup could not be saved.",
-  interrupted: "Saving the pictures of the backup was interrupted.",
+  failed: "The pictures of the file could not be saved.",
+  interrupted: "Saving the pictures of the file was interrupted.",
 };
 
 /**
