@@ -1,14 +1,15 @@
 import { type KeptValue, useKept } from "../shell/kept";
 import { type PagePart, screenPart } from "../shell/pagePart";
+import type { DataTool } from "./screen/dataTool";
 
 declare module "../shell/pagePart" {
   interface PageActions {
-    /** Opens Data & Backup at the tool of this title. */
-    openDataTool(title: string): void;
+    /** Opens Data & Backup at one of its tools. */
+    openDataTool(id: DataTool["id"]): void;
   }
 }
 
-const openedTool: KeptValue<string> = { initial: "", resetBy: "any" };
+const openedTool: KeptValue<DataTool["id"] | null> = { initial: null, resetBy: "any" };
 
 /** The whole kitchen in one file, and back again. */
 export const backupPart: PagePart = {
@@ -32,8 +33,8 @@ export const backupPart: PagePart = {
   ],
   upkeep: [{ stage: "clear", run: async () => (await import("./leftovers")).removeLeftovers() }],
   actions: (page) => ({
-    openDataTool(title) {
-      page.kept.set(openedTool, title);
+    openDataTool(id) {
+      page.kept.set(openedTool, id);
       page.navigateToScreen("data-backup");
     },
   }),

@@ -131,6 +131,7 @@ function useKitchenManager(page: Page): KitchenManagerProps | null {
       const { switchCosting } = await import("../prices/costingPantries");
       await page.updateSettings((now) => switchCosting(enabled, now, pantryProfiles));
     },
+    onImportPrices: page.actions.openDataTool && (() => page.actions.openDataTool?.("prices")),
     onClose: () => setOpened(null),
   };
 }

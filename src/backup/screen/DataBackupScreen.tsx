@@ -2,6 +2,7 @@ import { useState } from "react";
 import { ReturnScreenSection } from "../../shell/frame/ReturnScreenSection";
 import type { Page } from "../../shell/pagePart";
 import { Notice, SectionCard } from "../../shell/ui";
+import type { DataTool } from "./dataTool";
 import { EraseSection } from "./EraseSection";
 import { FullBackupCard } from "./FullBackupCard";
 import { ImageStorageSection } from "./ImageStorageSection";
@@ -12,8 +13,8 @@ import { SubjectTools } from "./SubjectTools";
 
 export type DataBackupScreenProps = {
   page: Page;
-  /** The title of the tool that the screen was opened for. */
-  openedTool: string;
+  /** What the screen was opened for. */
+  openedTool: DataTool["id"] | null;
   loadSubjects: Page["backups"];
   loadErasures: Page["erasures"];
   /** Stored data was replaced. */

@@ -1,12 +1,13 @@
 import "../../shell/ui/styles/kit.css";
 import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
-import { toCsvCell } from "../../base/csv";
+import { parseCsvText, toCsvCell } from "../../base/csv";
 import { pantryPart } from "../../pantry/pagePart";
 import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { readPantryState } from "../../pantry/pantryState";
 import { PANTRY_STOCK_CSV_REQUIRED_COLUMNS } from "../../pantry/spreadsheet/stockColumns";
 import { pricesPart } from "../../prices/pagePart";
+import { MASTER_PANTRY_ID } from "../../storage/keys";
 import { openApp } from "../../testing/openApp";
 import { backupPart } from "../pagePart";
 
@@ -66,4 +67,20 @@ test("without room on the device the import says so, changes nothing and can be 
   await importButton.click();
   await expect.element(page.getByText("Stock import complete: 2 updated, 0 skipped.")).toBeVisible();
   expect([stockOf(FLOUR), stockOf(EGG)]).toEqual([500, 6]);
+});
+
+test("the Kitchen Manager exports the ticked ingredients' prices and leads to their import", async () => {
+  const frame = await openApp(backupPart, pantryPart, pricesPart);
+  frame.page.actions.openKitchenManager?.({ task: "cost-pricing", pantryId: MASTER_PANTRY_ID });
+  for (const name of ["00 Flour", "All-Purpose Flour"]) {
+    await page.getByRole("checkbox", { name: `${name} selected for pricing export`, exact: true }).click();
+  }
+  const offer = vi.spyOn(URL, "createObjectURL");
+  await page.getByRole("button", { name: "Export Selected Ingredients" }).click();
+  const done = "Pricing spreadsheet exported for All ingredients: 2 ingredients and 0 Price History records.";
+  await expect.element(page.getByText(done)).toBeVisible();
+  const { rows } = parseCsvText(await (offer.mock.lastCall![0] as Blob).text());
+  expect(rows.map((row) => row.get("ingredientName"))).toEqual(["00 Flour", "All-Purpose Flour"]);
+  await page.getByRole("button", { name: "Import Pricing CSV" }).click();
+  await expect.element(page.getByRole("button", { name: "Ingredient Pricing CSV" })).toBeInViewport();
 });

@@ -27,6 +27,7 @@ import {
 } from "../spreadsheet/stockPreview";
 
 const stockSpreadsheetTool: DataTool = {
+  id: "stock",
   title: "Pantry Stock CSV",
   subtitle: "Use a CSV spreadsheet to update many Pantry stock quantities together.",
   Tool: StockSpreadsheet,

@@ -25,6 +25,7 @@ import { type PricingImportAddition, validatePricingImportRows } from "../spread
 import { downloadIngredientPrices } from "./priceDownload";
 
 const priceSpreadsheetTool: DataTool = {
+  id: "prices",
   title: "Ingredient Pricing Spreadsheet",
   subtitle: "Use a CSV spreadsheet to review or add ingredient prices in bulk.",
   Tool: PriceSpreadsheet,

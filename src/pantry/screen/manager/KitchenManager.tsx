@@ -21,6 +21,7 @@ export interface KitchenManagerProps {
   readonly dateLots: readonly PackageDateReminder[];
   readonly costing: Costing;
   readonly onCostingEnabledChange: (enabled: boolean) => Promise<void>;
+  readonly onImportPrices: (() => void) | undefined;
   /** The recipe whose cost is completed. */
   readonly recipe: SavedRecipe | undefined;
   readonly onClose: () => void;

@@ -1,5 +1,6 @@
 import { useCallback, useMemo, useRef, useState } from "react";
 import { listCostingPantryIds } from "../../../prices/costingPantries";
+import { PriceSheetTools } from "../../../prices/screen/PriceSheetTools";
 import { ScreenMessage, SecondaryButton, SectionCard, useScreenMessage, ViewerDialog } from "../../../shell/ui";
 import type { PantryTableRow } from "../../itemDisplay";
 import type { ManagerTask } from "../../kitchenManager";
@@ -162,7 +163,16 @@ export function ManagerWorkspace(props: ManagerWorkspaceProps) {
             </span>
             {about && <p className="pv-body-muted">{about}</p>}
             {task === "cost-pricing" && (
-              <CostingSwitch enabled={costing.enabled} onChange={props.onCostingEnabledChange} />
+              <>
+                <CostingSwitch enabled={costing.enabled} onChange={props.onCostingEnabledChange} />
+                <PriceSheetTools
+                  ingredients={rows.filter(({ id }) => ticked.has(id)).map(({ source }) => source)}
+                  pantry={pantry}
+                  currency={costing.currency}
+                  onImport={props.onImportPrices}
+                  say={say}
+                />
+              </>
             )}
           </div>
           {task === "create-pantry" && (

@@ -19,8 +19,14 @@ export const MANAGER_TASKS: Readonly<Record<ManagerTask, TaskWords>> = {
   },
   "cost-pricing": {
     label: "Cost & Pricing",
-    about: "Please click/tap on the ingredient name below to adjust Cost & Pricing values.",
+    about:
+      "Please click/tap on the ingredient name below to adjust Cost & Pricing values. Check ingredients only when you want them in a pricing export.",
     unfolds: true,
+    tick: {
+      label: (name) => `${name} selected for pricing export`,
+      ticked: "Selected for pricing export",
+      unticked: "Not selected for pricing export",
+    },
   },
   "create-pantry": {
     label: "Create New Pantry",
