@@ -44,6 +44,7 @@ function open(): void {
         costing={NO_COSTING}
         onCostingEnabledChange={async () => {}}
         recipe={undefined}
+        onImportPrices={undefined}
         onClose={() => {}}
       />,
     ),
