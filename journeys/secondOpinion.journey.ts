@@ -99,3 +99,54 @@ test("a document in the form gets a second opinion, and only what is chosen chan
   expect(shown).not.toMatch(/Cook\w*\s+20 min/);
   expect(page.scriptErrors).toEqual([]);
 });
+
+test("recipes are found for the chosen ingredients, once their cost is allowed, and go with the choice", async () => {
+  openRouter.models = RECIPE_MODELS.map((model) => ({ ...model, supported_parameters: ["tools"] }));
+  const page = await app.open("phone", "?screen=account-connections&connection=openrouter");
+  await press(page, "Connect OpenRouter");
+  await page.getByRole("link", { name: "Authorize" }).tap();
+  await page.getByText("Your existing connection is ready to use.").waitFor();
+  await press(page, "Recipes");
+  const find = page.getByRole("button", { name: "Add new recipe by ingredient" });
+  if (!(await find.isVisible())) await press(page, "Add Recipe");
+  await find.tap();
+  const manager = page.getByRole("dialog", { name: "Kitchen Manager" });
+  const foods = ["Onion", "Butter", "Carrot", "Potato", "Garlic"];
+  for (const food of foods) {
+    await manager.getByRole("searchbox").fill(food);
+    await manager.getByRole("checkbox", { name: `${food} selected for recipe search`, exact: true }).check();
+  }
+  const asked = () => openRouter.requests.filter((request) => request === "POST /api/v1/chat/completions").length;
+  const before = asked();
+  await press(page, "Enable Recipe Web Search");
+  await press(page, "Keep free only");
+  await page.getByText("Recipe web search remains off.").waitFor();
+  await press(page, "Enable Recipe Web Search");
+  await press(page, "Allow paid use");
+
+  const url = "https://soups.example/onion";
+  const found = { content: "", citations: [{ url, title: "Onion soup with potatoes" }] };
+  let answer = () => {};
+  const held = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  openRouter.answer = () => ({ ...found, after: held });
+  await press(page, "Get Recipes");
+  await expect.poll(asked).toBe(before + 1);
+  await press(page, "Remove Garlic from recipe search");
+  answer();
+  openRouter.answer = () => found;
+  await page.getByText("4 selected ingredients").waitFor();
+  expect(await page.getByText("Onion soup with potatoes").count()).toBe(0);
+  await press(page, "Get Recipes");
+  const result = page.getByRole("link", { name: /^Onion soup with potatoes/ });
+  await page.context().route(url, (route) => route.fulfill({ body: "Fry the onions." }));
+  const opened = page.context().waitForEvent("page");
+  await result.tap();
+  const recipe = await opened;
+  await recipe.getByText("Fry the onions.").waitFor();
+  expect(await recipe.evaluate(() => [window.opener, document.referrer])).toEqual([null, ""]);
+  await press(page, "Remove Potato from recipe search");
+  await result.waitFor({ state: "detached" });
+  expect(page.scriptErrors).toEqual([]);
+});

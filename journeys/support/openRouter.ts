@@ -23,6 +23,8 @@ export interface Outcome {
   /** The answer comes only once this has ended. */
   after?: Promise<unknown>;
   content?: string;
+  /** The web pages that the answer cites. */
+  citations?: readonly { url: string; title: string; content?: string }[];
 }
 
 /**
@@ -120,7 +122,8 @@ export async function startOpenRouter() {
       const { retryAfterSeconds: retry_after } = outcome;
       return reply.code(outcome.refusal).send({ error: { code: outcome.refusal, message: "Refused", retry_after } });
     }
-    const message = { role: "assistant", content: outcome.content ?? "{}" };
+    const annotations = outcome.citations?.map((page) => ({ type: "url_citation", url_citation: page }));
+    const message = { role: "assistant", content: outcome.content ?? "{}", ...(annotations && { annotations }) };
     return reply.send({
       id: "gen-1",
       model: outcome.model ?? model,

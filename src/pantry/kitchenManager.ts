@@ -1,7 +1,7 @@
 import type { KeptValue } from "../shell/kept";
 import type { ScreenId } from "../shell/navigation/screens";
 
-export type ManagerTask = "stock-control" | "cost-pricing" | "create-pantry";
+export type ManagerTask = "stock-control" | "cost-pricing" | "recipe-search" | "create-pantry";
 
 /** What the Kitchen Manager is opened for. */
 export interface KitchenManagerAim {

@@ -139,12 +139,12 @@ function readAnswer(body: unknown, response: Response): OpenRouterCompletionResu
   return { actualModelId: answer.model, rawResponse };
 }
 
-function firstChoice({ choices }: PlainRecord): PlainRecord {
+export function firstChoice({ choices }: PlainRecord): PlainRecord {
   const [first] = Array.isArray(choices) ? choices : [];
   return isRecord(first) ? first : {};
 }
 
-function readContent(content: unknown): string {
+export function readContent(content: unknown): string {
   if (isText(content)) return content.trim();
   const parts = Array.isArray(content) ? content : [];
   return parts

@@ -170,17 +170,20 @@ function Review({
 
   const edit = useCallback((change: (recipe: SavedRecipe) => SavedRecipe) => setRecipe(change), []);
 
-  const signIn = async () => {
-    keepReview(draft.id, findReviewEdits(draft, recipe));
-    // The page goes on purpose, so the browser needn't ask.
-    onDirtyChange(false);
-    try {
-      await startOpenRouterSignIn();
-    } catch (error) {
-      onDirtyChange(isDirty);
-      throw error;
-    }
-  };
+  const signIn = useCallback(
+    async (current: SavedRecipe) => {
+      keepReview(draft.id, findReviewEdits(draft, current));
+      // The page goes on purpose, so the browser needn't ask.
+      onDirtyChange(false);
+      try {
+        await startOpenRouterSignIn();
+      } catch (error) {
+        onDirtyChange(keepUnchanged(draft, current) !== draft);
+        throw error;
+      }
+    },
+    [draft, onDirtyChange],
+  );
 
   const save = async (placed: SavedRecipe) => {
     setWork("saving");

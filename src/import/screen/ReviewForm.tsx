@@ -23,7 +23,7 @@ type ReviewFormProps = {
   edit: EditReview;
   say: (status: string) => void;
   /** Leaves the page for the sign-in to the user's AI account, and finds the review here again. */
-  onSignIn: () => Promise<void>;
+  onSignIn: (recipe: SavedRecipe) => Promise<void>;
 };
 
 /** The imported recipe, part by part. Every change goes to the screen, which keeps it. */

@@ -1,4 +1,4 @@
-import { Camera, ChevronRight, FileText, Globe, Image, Link, PencilLine, SquarePlay, X } from "lucide-react";
+import { Camera, Carrot, ChevronRight, FileText, Globe, Image, Link, PencilLine, SquarePlay, X } from "lucide-react";
 import type { ImportWay } from "../../import/importWays";
 import { IconButton, SecondaryButton, SectionCard, SectionHeader } from "../../shell/ui";
 
@@ -15,11 +15,13 @@ type AddRecipeMenuProps = {
   /** Absent where nothing can be photographed. */
   onScan?: (() => void) | undefined;
   onAddManually: () => void;
+  /** Absent where no ingredients can be chosen. */
+  onFindByIngredients?: (() => void) | undefined;
   onClose: () => void;
 };
 
 /** The ways in which a recipe comes into the library. */
-export function AddRecipeMenu({ onImport, onScan, onAddManually, onClose }: AddRecipeMenuProps) {
+export function AddRecipeMenu({ onImport, onScan, onAddManually, onFindByIngredients, onClose }: AddRecipeMenuProps) {
   return (
     <SectionCard className="pv-list-card">
       <SectionHeader
@@ -62,6 +64,15 @@ export function AddRecipeMenu({ onImport, onScan, onAddManually, onClose }: AddR
           </span>
           <ChevronRight />
         </button>
+        {onFindByIngredients && (
+          <button type="button" className="pv-row" onClick={onFindByIngredients}>
+            <Carrot />
+            <span className="pv-row-text">
+              <strong>Add new recipe by ingredient</strong>
+            </span>
+            <ChevronRight />
+          </button>
+        )}
       </div>
     </SectionCard>
   );

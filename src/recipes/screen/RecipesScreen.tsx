@@ -468,6 +468,9 @@ export default function RecipesScreen(props: RecipesScreenProps) {
                 setMenu("open");
                 addRecipe();
               }}
+              onFindByIngredients={
+                props.onOpenKitchenManager && (() => props.onOpenKitchenManager?.({ task: "recipe-search" }))
+              }
               onClose={() => {
                 setMenu("closed");
                 if (menu === "asked") props.onInitialCaptureCancelled();

@@ -6,6 +6,7 @@ import {
   recordModelFamilyUse,
 } from "../../../ai/connections/modelChoice";
 import { ManualAiWebsitePanel } from "../../../ai/connections/screen/ManualAiWebsitePanel";
+import { type ModelListWords, useModelList } from "../../../ai/connections/screen/useModelList";
 import { useOpenRouterSaved } from "../../../ai/connections/screen/useOpenRouterSaved";
 import { MINIMUM_MODEL_FAMILIES, MINIMUM_MODEL_FAMILIES_MESSAGE } from "../../../ai/reading/modelRequests";
 import { RECIPE_READING_PROMPT } from "../../../ai/reading/recipeAnswer";
@@ -18,12 +19,11 @@ import { withStoredData } from "../../../storage/withStoredData";
 import { listComparedFields } from "../comparedFields";
 import { type CrossCheckChoices, readCrossCheckChoices, writeCrossCheckChoice } from "../crossCheckChoices";
 import { readCrossCheckEvidence } from "../evidence";
-import { applyCrossCheckValue, type ListPlacements, readScalars, type ScalarValues } from "../recipeValues";
+import { applyCrossCheckValue, type ListPlacements, readScalars } from "../recipeValues";
 import { type RecipeCrossCheckResult, readPastedAnswer, runRecipeCrossCheck } from "../runCrossCheck";
-import { ComparedFieldCard, type UseChoice } from "./ComparedFieldCard";
+import { ComparedFieldCard, CurrentValues, type UseChoice } from "./ComparedFieldCard";
 import { CrossCheckSettings } from "./CrossCheckSettings";
 import { ModelResponses } from "./ModelResponses";
-import { useModelList } from "./useModelList";
 import "./crossCheck.css";
 
 type AiRecipeCrossCheckPanelProps = {
@@ -33,7 +33,7 @@ type AiRecipeCrossCheckPanelProps = {
   recipe: SavedRecipe;
   edit: (change: (recipe: SavedRecipe) => SavedRecipe) => void;
   /** Leaves the page for the sign-in, and finds everything here again. */
-  onSignIn: () => Promise<void>;
+  onSignIn: (recipe: SavedRecipe) => Promise<void>;
 };
 
 /**
@@ -50,15 +50,18 @@ export function AiRecipeCrossCheckPanel({ recipe, ...props }: AiRecipeCrossCheck
     () => readScalars({ title, yieldNote, servings, ...(timing && { timing }) }),
     [title, yieldNote, servings, timing],
   );
-  return <Panel {...props} latest={latest} current={current} />;
+  return (
+    <CurrentValues value={current}>
+      <Panel {...props} latest={latest} />
+    </CurrentValues>
+  );
 }
 
 type PanelProps = Omit<AiRecipeCrossCheckPanelProps, "recipe"> & {
   latest: RefObject<SavedRecipe>;
-  current: ScalarValues;
 };
 
-const Panel = memo(function Panel({ original, latest, current, edit, onSignIn }: PanelProps) {
+const Panel = memo(function Panel({ original, latest, edit, onSignIn }: PanelProps) {
   const isSaved = useOpenRouterSaved();
   const [status, setStatus] = useState("");
   const [choices, setChoices] = useState(readCrossCheckChoices);
@@ -71,7 +74,7 @@ const Panel = memo(function Panel({ original, latest, current, edit, onSignIn }:
   useEffect(() => () => running.current?.abort(), []);
 
   const imageCount = useMemo(() => readCrossCheckEvidence(original).images.length, [original]);
-  const { models, isLoading, refresh } = useModelList(isSaved === true, imageCount > 0, setStatus);
+  const { models, isLoading, refresh } = useModelList(isSaved === true, imageCount > 0, LIST_WORDS, setStatus);
   const rank = () => rankEligibleOpenRouterModels(models, choices.access, choices.reasoning);
   const eligible = useMemo(rank, [models, choices.access, choices.reasoning]);
   const families = pickOneModelPerFamily(eligible, choices.preferredModel);
@@ -112,7 +115,7 @@ const Panel = memo(function Panel({ original, latest, current, edit, onSignIn }:
     }
     setWork("signing-in");
     try {
-      await onSignIn();
+      await onSignIn(latest.current);
     } catch (error) {
       setStatus(messageOf(error, "The AI connection could not be opened."));
     }
@@ -239,13 +242,7 @@ const Panel = memo(function Panel({ original, latest, current, edit, onSignIn }:
           </p>
           <ul className="pv-compared-list">
             {fields.map((field) => (
-              <ComparedFieldCard
-                key={field.label}
-                field={field}
-                current={field.scalar ? current[field.scalar] : null}
-                usedKey={used.get(field.label)}
-                onUse={use}
-              />
+              <ComparedFieldCard key={field.label} field={field} usedKey={used.get(field.label)} onUse={use} />
             ))}
           </ul>
         </section>
@@ -261,6 +258,16 @@ const Panel = memo(function Panel({ original, latest, current, edit, onSignIn }:
     </>
   );
 });
+
+const LIST_WORDS: ModelListWords = {
+  busy: "Checking the models available to your OpenRouter account…",
+  describe: (models) =>
+    models.length > 0
+      ? "Models are ready. Provendi will ask one eligible model from every independent model family and show every field for your review."
+      : "No suitable recipe-reading models are currently available to this account.",
+  slow: "OpenRouter did not return its model list within 30 seconds. Check the connection and tap Refresh models.",
+  failed: "AI models could not be loaded.",
+};
 
 const NOT_CONNECTED = "Connect your own OpenRouter account to ask independent models to cross-check this recipe.";
 

@@ -1,7 +1,8 @@
 import { Check } from "lucide-react";
-import { memo, type ReactNode } from "react";
+import { createContext, memo, type ReactNode, useContext } from "react";
 import { AvailabilityChip, type ChipTone, joinClasses, SecondaryButton } from "../../../shell/ui";
 import type { ComparedChoice, ComparedField } from "../comparedFields";
+import type { ScalarField, ScalarValues } from "../recipeValues";
 
 export type UseChoice = (field: ComparedField, choice: ComparedChoice, message: string) => void;
 
@@ -11,17 +12,18 @@ const TONES = {
   "insufficient-evidence": "neutral",
 } as const satisfies Record<ComparedField["status"], ChipTone>;
 
+/** What the recipe has now. It changes with every key, so only the few lines that speak of it follow it. */
+export const CurrentValues = createContext<Partial<ScalarValues>>({});
+
 type ComparedFieldCardProps = {
   field: ComparedField;
-  /** What the recipe has now, where an empty answer would clear it. */
-  current: string | number | null;
   usedKey: string | undefined;
   onUse: UseChoice;
 };
 
 /** One field: the original first, then what readers found, each to be taken by itself. */
 export const ComparedFieldCard = memo(function ComparedFieldCard(props: ComparedFieldCardProps) {
-  const { field, current, usedKey, onUse } = props;
+  const { field, usedKey, onUse } = props;
   const { label, summary, detail, status, original, options } = field;
   return (
     <li className="pv-compared">
@@ -52,9 +54,7 @@ export const ComparedFieldCard = memo(function ComparedFieldCard(props: Compared
               onUse={() => onUse(field, option, `${label} now uses the selected AI value.`)}
             >
               <small className="pv-body-muted">{option.votes}</small>
-              {option.isEmpty && current !== null && (
-                <small>The imported value is {current}. Using this empty AI answer would clear it.</small>
-              )}
+              {option.isEmpty && field.scalar && <ClearingHint field={field.scalar} />}
             </Value>
           ))}
           {options.length === 0 && <p className="pv-body-muted">No model supplied a usable value.</p>}
@@ -63,6 +63,11 @@ export const ComparedFieldCard = memo(function ComparedFieldCard(props: Compared
     </li>
   );
 });
+
+function ClearingHint({ field }: { field: ScalarField }) {
+  const value = useContext(CurrentValues)[field];
+  return value && <small>The imported value is {value}. Using this empty AI answer would clear it.</small>;
+}
 
 type ValueProps = {
   isOriginal?: boolean;

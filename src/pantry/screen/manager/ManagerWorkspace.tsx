@@ -1,4 +1,6 @@
 import { useCallback, useMemo, useRef, useState } from "react";
+import { isOneOf } from "../../../base/guards";
+import { RecipeDiscoveryPanel } from "../../../import/discovery/screen/RecipeDiscoveryPanel";
 import { listCostingPantryIds } from "../../../prices/costingPantries";
 import { PriceSheetTools } from "../../../prices/screen/PriceSheetTools";
 import { ScreenMessage, SecondaryButton, SectionCard, useScreenMessage, ViewerDialog } from "../../../shell/ui";
@@ -65,8 +67,9 @@ export function ManagerWorkspace(props: ManagerWorkspaceProps) {
   }, [pantry, rows, isRemoved]);
   const narrowed = useMemo(() => {
     const own = rows.filter(({ id }) => held.has(id));
-    // Everything has a price, and what the household has comes first.
-    const listed = task === "cost-pricing" ? [...own, ...rows.filter(({ id }) => !held.has(id))] : own;
+    // Everything has a price and may be cooked with, and what the household has comes first.
+    const isWhole = isOneOf(task, ["cost-pricing", "recipe-search"]);
+    const listed = isWhole ? [...own, ...rows.filter(({ id }) => !held.has(id))] : own;
     return narrowIngredients(listed, filters, (id) => isMembership || ticked.has(id));
   }, [rows, task, held, filters, isMembership, ticked]);
   const listed = useMemo(
@@ -92,8 +95,8 @@ export function ManagerWorkspace(props: ManagerWorkspaceProps) {
   };
   const choosePantry = (id: string) => {
     setPantryId(id);
-    // A new pantry is filled from several others.
-    setTicks(({ "create-pantry": chosen = NONE }) => ({ "create-pantry": chosen }));
+    // A new pantry is filled from several others, and so is a dish.
+    setTicks(({ "stock-control": _, ...chosen }) => chosen);
     startAgain();
     say("");
   };
@@ -188,6 +191,13 @@ export function ManagerWorkspace(props: ManagerWorkspaceProps) {
                 setName("");
                 say(message);
               }}
+            />
+          )}
+          {task === "recipe-search" && (
+            <RecipeDiscoveryPanel
+              selectedIngredients={rows.filter(({ id }) => ticked.has(id))}
+              onRemoveIngredient={(id) => tick(id, false)}
+              onClearIngredients={() => setTicks({ ...ticks, [task]: NONE })}
             />
           )}
           <ManagerFilterFields

@@ -28,6 +28,15 @@ export const MANAGER_TASKS: Readonly<Record<ManagerTask, TaskWords>> = {
       unticked: "Not selected for pricing export",
     },
   },
+  "recipe-search": {
+    label: "Add New Recipe by Ingredient",
+    unfolds: false,
+    tick: {
+      label: (name) => `${name} selected for recipe search`,
+      ticked: "Selected for recipe search",
+      unticked: "Not selected for recipe search",
+    },
+  },
   "create-pantry": {
     label: "Create New Pantry",
     unfolds: false,

@@ -1,9 +1,17 @@
 import { useCallback, useEffect, useRef, useState } from "react";
-import { clearOpenRouterModelCache, loadOpenRouterModels } from "../../../ai/connections/modelList";
-import type { OpenRouterModel } from "../../../ai/connections/openRouterModel";
 import { messageOf } from "../../../base/errors";
+import { clearOpenRouterModelCache, loadOpenRouterModels } from "../modelList";
+import type { OpenRouterModel } from "../openRouterModel";
 
 const LONGEST_WAIT_MS = 30_000;
+
+/** What a screen says of the list, in whole sentences. */
+export interface ModelListWords {
+  readonly busy: string;
+  readonly describe: (models: readonly OpenRouterModel[]) => string;
+  readonly slow: string;
+  readonly failed: string;
+}
 
 interface ModelList {
   readonly models: readonly OpenRouterModel[];
@@ -11,8 +19,16 @@ interface ModelList {
   readonly refresh: () => void;
 }
 
-/** The models of the connected account. Each load ends in a sentence; a failed one leaves the list as it was. */
-export function useModelList(isConnected: boolean, imagesOnly: boolean, say: (status: string) => void): ModelList {
+/**
+ * The models of the connected account. Each load ends in a sentence, and a failed one leaves the list as it was. Other
+ * words begin anew.
+ */
+export function useModelList(
+  isConnected: boolean,
+  imagesOnly: boolean,
+  words: ModelListWords,
+  say: (status: string) => void,
+): ModelList {
   const [models, setModels] = useState<readonly OpenRouterModel[]>([]);
   const [isLoading, setLoading] = useState(false);
   const running = useRef<AbortController>(undefined);
@@ -21,22 +37,22 @@ export function useModelList(isConnected: boolean, imagesOnly: boolean, say: (st
     running.current?.abort();
     const own = new AbortController();
     running.current = own;
-    const timer = setTimeout(() => own.abort(TOO_LATE), LONGEST_WAIT_MS);
+    const timer = setTimeout(() => own.abort(), LONGEST_WAIT_MS);
     setLoading(true);
-    say("Checking the models available to your OpenRouter account…");
+    say(words.busy);
     let status: string;
     try {
       const found = await loadOpenRouterModels(imagesOnly, own.signal);
       if (running.current === own) setModels(found);
-      status = found.length > 0 ? READY : "No suitable recipe-reading models are currently available to this account.";
+      status = words.describe(found);
     } catch (error) {
-      status = error instanceof DOMException ? SLOW : messageOf(error, "AI models could not be loaded.");
+      status = error instanceof DOMException ? words.slow : messageOf(error, words.failed);
     }
     clearTimeout(timer);
     if (running.current !== own) return;
     setLoading(false);
     say(status);
-  }, [imagesOnly, say]);
+  }, [imagesOnly, words, say]);
 
   useEffect(() => {
     if (!isConnected) return;
@@ -55,8 +71,3 @@ export function useModelList(isConnected: boolean, imagesOnly: boolean, say: (st
   };
   return { models, isLoading, refresh };
 }
-
-const TOO_LATE = new DOMException("OpenRouter took too long.", "TimeoutError");
-const READY =
-  "Models are ready. Provendi will ask one eligible model from every independent model family and show every field for your review.";
-const SLOW = "OpenRouter did not return its model list within 30 seconds. Check the connection and tap Refresh models.";
