@@ -38,6 +38,9 @@ test("recipes go to another kitchen in a file, and never over what is there", as
   const from = await openKitchen(giver);
   await from("fill", 12, 1);
   await from("change", PICTURE, 1);
+  await giver.getByRole("radio", { name: "Selected recipe books" }).check();
+  expect(await button(giver, "Export Recipes & Books").isDisabled()).toBe(true);
+  await giver.getByRole("checkbox", { name: "Imported Recipes" }).check();
   const download = giver.waitForEvent("download");
   await button(giver, "Export Recipes & Books").tap();
   const path = join(mkdtempSync(join(tmpdir(), "provendi-transfer-")), "recipes.json");

@@ -34,10 +34,10 @@ export async function exportRecipeCollection(
 ): Promise<ExportedRecipes> {
   const selection = selectRecipeCollectionExport(readRecipeLibraryState(), scope);
   const { sourceMedia, displayMedia, incomplete } = await readRecipePictures(selection.recipes);
-  const recipes = selection.recipes.map(({ originalRecipeMediaId, displayImageMediaId, ...recipe }) => ({
+  const recipes = selection.recipes.map(({ originalRecipeMediaId = "", displayImageMediaId = "", ...recipe }) => ({
     ...recipe,
-    ...(originalRecipeMediaId && sourceMedia[originalRecipeMediaId] && { originalRecipeMediaId }),
-    ...(displayImageMediaId && displayMedia[displayImageMediaId] && { displayImageMediaId }),
+    ...(Object.hasOwn(sourceMedia, originalRecipeMediaId) && { originalRecipeMediaId }),
+    ...(Object.hasOwn(displayMedia, displayImageMediaId) && { displayImageMediaId }),
   }));
   const data = { ...selection, recipes, sourceMedia, displayMedia };
   const transfer = {
@@ -109,6 +109,7 @@ function completeStructure({ books, chapters }: RecipeBookStructure): RecipeBook
   };
 }
 
+/** Gives each name of a group a number when an earlier row has it: one that no other row has in its name already. */
 function numberNames<Row extends { readonly name: string }>(
   rows: readonly Row[],
   groupOf: (row: Row) => string,

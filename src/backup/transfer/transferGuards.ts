@@ -63,7 +63,9 @@ const RECIPE: Members = {
   ...each("instructions tags linkedRecipeUrls", isTextList),
   ...each("originalRecipeImageUrls recipeBookIds occasionIds", isAbsentOr(isTextList)),
   recipeBookPlacements: isAbsentOr(
-    isListWith((place) => has(place, PLACEMENT) && Object.keys(place as object).every((name) => name in PLACEMENT)),
+    isListWith(
+      (place) => has(place, PLACEMENT) && Object.keys(place as object).every((name) => Object.hasOwn(PLACEMENT, name)),
+    ),
   ),
   timing: isAbsentOr((value) => has(value, TIMING)),
   instructionGroups: isAbsentOr(isListWith(isRecipeSection)),
