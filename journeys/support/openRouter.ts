@@ -47,6 +47,8 @@ export async function startOpenRouter() {
     keys,
     /** The entries of the model list. */
     models: [] as { id: string }[],
+    /** What the free models' own vendors ask for. */
+    prices: { prompt: "0", completion: "0" } as Record<string, string>,
     /** What a model answers. */
     answer: (_request: ChatRequest): string | Outcome | Promise<string | Outcome> => "{}",
     /** The requests to models that nobody has answered or given up yet. */
@@ -107,6 +109,16 @@ export async function startOpenRouter() {
     hasKey(request) ? reply.send({ data: service.models }) : refuse(reply, 401, "No auth credentials found"),
   );
 
+  // Anybody may ask who offers a model.
+  server.get<{ Params: { "*": string } }>("/api/v1/models/*", (request, reply) => {
+    const id = request.params["*"].replace(/\/endpoints$/, "");
+    const model = service.models.find((known) => known.id === id);
+    if (!model) return refuse(reply, 404, "Not found");
+    const [tag = ""] = id.split("/");
+    const endpoint = { tag, provider_name: nameVendor(id), model_id: id, status: 0, pricing: service.prices };
+    return reply.send({ data: { ...model, endpoints: [endpoint] } });
+  });
+
   server.post<{ Body: ChatRequest }>("/api/v1/chat/completions", { bodyLimit: 100_000_000 }, async (request, reply) => {
     const { model } = request.body;
     if (!hasKey(request)) return refuse(reply, 401, "No auth credentials found");
@@ -127,6 +139,8 @@ export async function startOpenRouter() {
     return reply.send({
       id: "gen-1",
       model: outcome.model ?? model,
+      provider: nameVendor(model),
+      usage: { cost: 0 },
       choices: [{ finish_reason: "stop", message }],
     });
   });
@@ -140,6 +154,12 @@ export async function startOpenRouter() {
     `--ignore-certificate-errors-spki-list=${sha256(publicKey).digest("base64")}`,
   ];
   return service;
+}
+
+/** "minimax/m3" is offered by "Minimax". */
+function nameVendor(modelId: string): string {
+  const [vendor = ""] = modelId.split("/");
+  return vendor.charAt(0).toUpperCase() + vendor.slice(1);
 }
 
 // By hand: `npx tsx journeys/support/openRouter.ts`, then the app with what this prints.

@@ -7,13 +7,18 @@ import { chooseSourceText } from "../text/sourceText";
 import { hasConnectedAccount, readChosenRecipeReader } from "./captureReader";
 import { enqueueAutomaticRecipeCapture } from "./enqueueCapture";
 
+/** The photos that came with an import. */
+export function readImportedPhotos(recipe: SavedRecipe): readonly string[] {
+  return readBookPhotoOriginalImageUrls(recipe).filter((url) => url.startsWith("data:image/"));
+}
+
 /**
  * Hands an imported recipe to AI where it has yet to be read, and says whether the queue has it now. Otherwise the user
  * reviews it in the form: a written recipe, one that is too long, or any on a device without an AI account.
  */
 export async function readImportWithAi(recipe: SavedRecipe): Promise<boolean> {
   if (recipe.importMode === "videoOnly" || isDirectWrittenRecipeDraft(recipe)) return false;
-  const images = readBookPhotoOriginalImageUrls(recipe).filter((url) => url.startsWith("data:image/"));
+  const images = readImportedPhotos(recipe);
   const text = images.length > 0 ? "" : chooseSourceText(recipe);
   const isReadable = images.length > 0 || (text !== "" && text.length <= LONGEST_RECIPE_TEXT);
   // The user's own accounts read photos only.

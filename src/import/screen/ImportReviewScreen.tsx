@@ -6,12 +6,14 @@ import type { SavedRecipe } from "../../recipes/recipeRecords";
 import type { ExperienceMode } from "../../settings/experienceMode";
 import { MessagePanel, PrimaryButton, ScreenSection, SecondaryButton, SelectionActionBar } from "../../shell/ui";
 import { deleteFrameworkImportDraft, loadFrameworkImportDraft } from "../drafts/importRoute";
+import { readChosenRecipeReader } from "../queue/captureReader";
 import { readAutomaticRecipeJob } from "../queue/queueStore";
-import { readImportWithAi } from "../queue/readWithAi";
+import { readImportedPhotos, readImportWithAi } from "../queue/readWithAi";
 import { findReviewEdits, keepReview, markReview, type ReviewEdits, readKeptReview } from "../review/keptReview";
 import { describeImport, normalizeImportDraftForReview } from "../review/reviewedRecipe";
 import { saveReviewedImport } from "../review/saveReview";
 import { BookChoiceDialog } from "./BookChoiceDialog";
+import { PhotosReadyView } from "./PhotosReadyView";
 import { ReadingView } from "./ReadingView";
 import { ReviewForm } from "./ReviewForm";
 
@@ -38,9 +40,23 @@ export interface ImportReviewScreenProps {
 export default function ImportReviewScreen(props: ImportReviewScreenProps) {
   const { importRecipeId, importPending, importHandoffError, importSourceTitle } = props;
   const [tries, setTries] = useState(0);
+  const [startedId, setStartedId] = useState<string>();
   const load = useDraft(importHandoffError || importPending ? null : importRecipeId, tries);
-  if (load.captureId) {
-    return <ReadingView captureId={load.captureId} onLeave={props.onCancel} onSaved={props.onSaved} />;
+  const captureId = load.captureId ?? (load.recipe?.id === startedId ? startedId : undefined);
+  if (captureId) {
+    return <ReadingView captureId={captureId} onLeave={props.onCancel} onSaved={props.onSaved} />;
+  }
+  if (load.recipe && load.photos) {
+    return (
+      <PhotosReadyView
+        key={load.recipe.id}
+        recipe={load.recipe}
+        photos={load.photos}
+        onBusyChange={props.onBusyChange}
+        onLeave={props.onCancel}
+        onReading={setStartedId}
+      />
+    );
   }
   if (load.recipe) {
     const { recipe, edits, note } = load;
@@ -88,6 +104,8 @@ interface DraftLoad {
   readonly edits?: ReviewEdits;
   /** The capture under which AI reads the draft. */
   readonly captureId?: string;
+  /** Photos that the chosen reader gets once the user sends them. */
+  readonly photos?: readonly string[];
   /** Why AI doesn't, although it should. */
   readonly note?: string;
   readonly error?: string;
@@ -119,6 +137,8 @@ async function openDraft(id: string): Promise<DraftLoad> {
   const recipe = normalizeImportDraftForReview(answer.draft);
   const edits = readKeptReview(id);
   if (edits) return { recipe, edits };
+  const photos = readImportedPhotos(recipe);
+  if (photos.length > 0 && readChosenRecipeReader()?.reader === "minimax") return { recipe, photos };
   let note: string | undefined;
   try {
     if (await readImportWithAi(recipe)) return { captureId: recipe.id };

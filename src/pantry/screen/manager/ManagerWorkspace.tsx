@@ -96,7 +96,10 @@ export function ManagerWorkspace(props: ManagerWorkspaceProps) {
   const choosePantry = (id: string) => {
     setPantryId(id);
     // A new pantry is filled from several others, and so is a dish.
-    setTicks(({ "stock-control": _, ...chosen }) => chosen);
+    setTicks((latest) => ({
+      "create-pantry": latest["create-pantry"] ?? NONE,
+      "recipe-search": latest["recipe-search"] ?? NONE,
+    }));
     startAgain();
     say("");
   };
