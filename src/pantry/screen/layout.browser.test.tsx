@@ -41,6 +41,12 @@ test.each([
   await expectFit("cards and the list of pantries");
   await button("List view").click();
   await expectFit("lines");
+  await button("Organize").click();
+  await page.getByRole("combobox", { name: "Pantry destination" }).selectOptions("The chest freezer in the garage");
+  await expectFit("lines on their way to another pantry");
+  await button("Card view").click();
+  await expectFit("cards on their way to another pantry");
+  await button("Organize").click();
   await page.getByRole("searchbox").fill("Magdalena");
   await userEvent.keyboard("{ArrowDown}{Enter}");
   await expect.element(page.getByRole("dialog", { name: LONG })).toBeVisible();
@@ -48,6 +54,15 @@ test.each([
   await button("Edit").last().click();
   await expectFit("its editor");
   await button("Cancel edits").click();
+  await button("Close viewer").click();
+  await button("New Pantry").click();
+  const manager = page.getByRole("dialog", { name: "Kitchen Manager" });
+  await expect.element(manager).toBeVisible();
+  await expectFit("the form for a new pantry");
+  await page.getByRole("combobox", { name: "Pantries and ingredients task" }).selectOptions("Stock Control");
+  await manager.getByRole("searchbox").fill("all-purpose flour");
+  await manager.getByRole("button", { name: "All-Purpose Flour", exact: true }).click();
+  await expectFit("packages to count");
   await button("Close viewer").click();
   await button("Add Ingredient Manually").click();
   await expectFit("the form for an own ingredient");
