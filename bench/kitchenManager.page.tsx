@@ -2,8 +2,8 @@ import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
 import { createEmptyPantryState } from "../src/pantry/canonicalState";
 import { buildPantryProfileViews } from "../src/pantry/itemViews";
-import KitchenManager from "../src/pantry/screen/manager/KitchenManager";
 import { MANAGER_TASKS } from "../src/pantry/screen/manager/managerTasks";
+import StockPantryScreen from "../src/pantry/screen/manager/StockPantryScreen";
 import { NO_COSTING } from "../src/prices/costing";
 import { MASTER_PANTRY_ID } from "../src/storage/keys";
 
@@ -34,7 +34,7 @@ function open(): void {
   const root = createRoot(document.body.appendChild(document.createElement("div")));
   flushSync(() =>
     root.render(
-      <KitchenManager
+      <StockPantryScreen
         aim={{ task: "create-pantry", pantryId: MASTER_PANTRY_ID }}
         pantryItems={[]}
         pantryProfiles={buildPantryProfileViews(createEmptyPantryState())}

@@ -6,7 +6,7 @@ import { STORAGE_KEYS } from "../storage/keys";
 import { DEFAULT_USE_SOON_PANEL_STATE, type UseSoonPanelState, useSoonProps } from "../useSoon/useSoonProps";
 import type { IngredientFilters } from "./ingredientList";
 import { type KitchenManagerAim, openedManager } from "./kitchenManager";
-import type { KitchenManagerProps } from "./screen/manager/KitchenManager";
+import type { StockPantryScreenProps } from "./screen/manager/StockPantryScreen";
 import type { PantryScreenProps } from "./screen/pantryScreenProps";
 
 /** What Pantry can be opened for. */
@@ -83,7 +83,7 @@ export const pantryPart: PagePart = {
   overlays: [
     layerPart({
       id: "kitchen-manager",
-      load: () => import("./screen/manager/KitchenManager"),
+      load: () => import("./screen/manager/StockPantryScreen"),
       loading: "Opening kitchen tools…",
       useProps: useKitchenManager,
     }),
@@ -106,7 +106,7 @@ export const pantryPart: PagePart = {
   dataTool: () => import("./screen/stockSpreadsheetTool"),
 };
 
-function useKitchenManager(page: Page): KitchenManagerProps | null {
+function useKitchenManager(page: Page): StockPantryScreenProps | null {
   const [opened, setOpened] = useKept(page, openedManager);
   const isLeft = useStore(page.route, ({ activeScreen }) => opened !== null && activeScreen !== opened.over);
   const pantryItems = useStore(page.data, (data) => data.pantryItems);

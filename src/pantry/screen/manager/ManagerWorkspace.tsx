@@ -17,20 +17,20 @@ import type { PackageAim } from "../../packageAim";
 import { isMasterPantryProfile } from "../../pantryNames";
 import type { PantryLoadOption } from "../../selection";
 import { CostingSwitch } from "./CostingSwitch";
-import { CreatePantry } from "./CreatePantry";
-import type { KitchenManagerProps } from "./KitchenManager";
+import { CreatePantryPanel } from "./CreatePantryPanel";
 import { ManagedIngredient } from "./ManagedIngredient";
 import { ManagerFilterFields } from "./ManagerFilterFields";
 import { findTickWords, MANAGER_TASKS, TASK_OPTIONS } from "./managerTasks";
 import { PackageCounts, type TypedCounts } from "./PackageCounts";
 import { PriceCard } from "./PriceCard";
 import { SelectionTools } from "./SelectionTools";
+import type { StockPantryScreenProps } from "./StockPantryScreen";
 import { useRemovals } from "./useRemovals";
 
 const STEP = 80;
 const NONE: ReadonlySet<string> = new Set();
 
-type ManagerWorkspaceProps = KitchenManagerProps & {
+type ManagerWorkspaceProps = StockPantryScreenProps & {
   rows: readonly PantryTableRow[];
   pantries: readonly PantryLoadOption[];
   onEditPackage: (ingredientId: string, pantryId: string, aim: PackageAim) => void;
@@ -182,7 +182,7 @@ export function ManagerWorkspace(props: ManagerWorkspaceProps) {
             )}
           </div>
           {task === "create-pantry" && (
-            <CreatePantry
+            <CreatePantryPanel
               name={name}
               onNameChange={setName}
               ingredients={rows.filter(({ id }) => ticked.has(id)).map(({ source }) => source)}
@@ -277,7 +277,7 @@ export function ManagerWorkspace(props: ManagerWorkspaceProps) {
 }
 
 /** Prices are for the pantries that are costed; all else begins with the one that the household sees first. */
-function findFirstPantryId({ aim, activePantryId, costing, pantryProfiles }: KitchenManagerProps): string {
+function findFirstPantryId({ aim, activePantryId, costing, pantryProfiles }: StockPantryScreenProps): string {
   if (aim.task !== "cost-pricing") return activePantryId;
   const settings = { costingEnabled: true, costingPantryIds: [...costing.pantryIds] };
   return listCostingPantryIds(settings, pantryProfiles)[0] ?? activePantryId;

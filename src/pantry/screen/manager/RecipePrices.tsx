@@ -8,11 +8,11 @@ import type { SavedRecipe } from "../../../recipes/recipeRecords";
 import { SecondaryButton, SectionCard, ViewerDialog } from "../../../shell/ui";
 import type { PantryTableRow } from "../../itemDisplay";
 import type { PricedRecipe } from "../../kitchenManager";
-import type { KitchenManagerProps } from "./KitchenManager";
 import { ManagedIngredient } from "./ManagedIngredient";
 import { PriceCard } from "./PriceCard";
+import type { StockPantryScreenProps } from "./StockPantryScreen";
 
-type RecipePricesProps = KitchenManagerProps & {
+type RecipePricesProps = StockPantryScreenProps & {
   rows: readonly PantryTableRow[];
   recipe: SavedRecipe;
   priced: PricedRecipe;

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { CardShortcut, useDragged } from "../../../shell/ui";
 import type { PantryTableRow } from "../../itemDisplay";
-import { INGREDIENT_DRAG_TYPE } from "./PantryDestination";
+import { PANTRY_INGREDIENT_DRAG_TYPE } from "./PantryDestination";
 import type { PantryOrganizer } from "./usePantryOrganizer";
 
 type OrganizedIngredientProps = {
@@ -19,7 +19,7 @@ export function OrganizedIngredient({ className, row, organizer, tickText, child
   const { destination, isViewed, ticks, isSaving } = organizer;
   const mode = organizer.modeOf(id);
   const place = destination?.name ?? "";
-  const dragged = useDragged(INGREDIENT_DRAG_TYPE, mode === "add" ? id : undefined);
+  const dragged = useDragged(PANTRY_INGREDIENT_DRAG_TYPE, mode === "add" ? id : undefined);
   return (
     <div {...dragged} className={className} title={mode === "add" ? `Drag to add to ${place}` : undefined}>
       {children}

@@ -2,9 +2,9 @@ import { Archive, ChevronDown, Plus } from "lucide-react";
 import { DestinationArea, type DragType, PrimaryButton, SelectionActionBar } from "../../../shell/ui";
 import type { PantryOrganizer } from "./usePantryOrganizer";
 
-export const INGREDIENT_DRAG_TYPE: DragType = "application/x-provendi-pantry-ingredient-id";
+export const PANTRY_INGREDIENT_DRAG_TYPE: DragType = "application/x-provendi-pantry-ingredient-id";
 
-const NEW_PANTRY = "__create-pantry__";
+const CREATE_PANTRY_OPTION_VALUE = "__create-pantry__";
 
 type PantryDestinationProps = { organizer: PantryOrganizer; onNewPantry: () => void };
 
@@ -22,7 +22,7 @@ export function PantryDestination({ organizer, onNewPantry }: PantryDestinationP
           : "Choose a pantry, then tap a card’s circled + or drag the card here."
       }
       isRemoving={isViewed}
-      dragType={INGREDIENT_DRAG_TYPE}
+      dragType={PANTRY_INGREDIENT_DRAG_TYPE}
       onDrop={destination && !isViewed ? organizer.add : undefined}
       onClose={() => organizer.setOpen(false)}
     >
@@ -38,8 +38,8 @@ export function PantryDestination({ organizer, onNewPantry }: PantryDestinationP
             value={destination?.id ?? ""}
             disabled={isSaving}
             onChange={({ target: { value } }) => {
-              choose(value === NEW_PANTRY ? "" : value);
-              if (value === NEW_PANTRY) onNewPantry();
+              choose(value === CREATE_PANTRY_OPTION_VALUE ? "" : value);
+              if (value === CREATE_PANTRY_OPTION_VALUE) onNewPantry();
             }}
           >
             <option value="">Choose a pantry</option>
@@ -48,7 +48,7 @@ export function PantryDestination({ organizer, onNewPantry }: PantryDestinationP
                 {name}
               </option>
             ))}
-            <option value={NEW_PANTRY}>+ Add new pantry</option>
+            <option value={CREATE_PANTRY_OPTION_VALUE}>+ Add new pantry</option>
           </select>
         </div>
       </div>

@@ -12,7 +12,7 @@ import { ManagerWorkspace } from "./ManagerWorkspace";
 import { RecipePrices } from "./RecipePrices";
 import "./manager.css";
 
-export interface KitchenManagerProps {
+export interface StockPantryScreenProps {
   readonly aim: KitchenManagerAim;
   readonly pantryItems: readonly PantryItem[];
   readonly pantryProfiles: readonly PantryProfile[];
@@ -28,7 +28,7 @@ export interface KitchenManagerProps {
 }
 
 /** Where a household works through many ingredients at once. */
-export default function KitchenManager(props: KitchenManagerProps) {
+export default function StockPantryScreen(props: StockPantryScreenProps) {
   const { aim, pantryProfiles, pantryItems, stockedIngredients } = props;
   // Whoever moves on to another screen doesn't find it open on the way back.
   const leave = useEffectEvent(props.onClose);

@@ -6,7 +6,7 @@ import { withStoredData } from "../../../storage/withStoredData";
 import { createCustomPantryProfileFromIngredients } from "../../pantryEditing";
 import type { PantryItem } from "../../pantryRecords";
 
-type CreatePantryProps = {
+type CreatePantryPanelProps = {
   name: string;
   onNameChange: (name: string) => void;
   ingredients: readonly PantryItem[];
@@ -14,7 +14,7 @@ type CreatePantryProps = {
 };
 
 /** A new pantry with the ticked ingredients. */
-export function CreatePantry({ name, onNameChange, ingredients, onCreated }: CreatePantryProps) {
+export function CreatePantryPanel({ name, onNameChange, ingredients, onCreated }: CreatePantryPanelProps) {
   const [refusal, setRefusal] = useState("");
   const [isSaving, save] = useSaving();
   const typed = name.trim();
