@@ -62,7 +62,7 @@ export function RecipesExport({ onOutcome }: ToolProps) {
         ))}
       </fieldset>
       {kind === "selected-books" && (
-        <fieldset className="pv-tick-list">
+        <fieldset className="pv-tick-list pv-tick-list-long">
           <legend>Choose one or more recipe books</legend>
           {books.map(({ id, name }) => (
             <TickField key={id} label={name} checked={ticked.has(id)} onChange={(isTicked) => tick(id, isTicked)} />
