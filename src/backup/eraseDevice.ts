@@ -1,24 +1,31 @@
 import { messageOf } from "../base/errors";
 import { ERASE_CONFIRMATION, ERASE_GUARD_HEADER } from "../device/eraseRequest";
+import type { Erasure } from "../shell/pagePart";
 import { clearStorageExceptDataEpoch, runDeviceDataReset } from "../storage/deviceReset";
 import { assertDatabasesErasable, deleteDatabases } from "../storage/erasedDatabases";
 import { eraseRecipeMediaVault } from "../storage/media/vault/vaultUpkeep";
 import { withStoredData } from "../storage/withStoredData";
 import { removeStagedFiles } from "./staging";
 
-/** What a subject does before the device's data goes. It may answer with what can't be taken back, as a sentence. */
-export type Erasure = () => Promise<string | undefined>;
-
-/** Removes all that this device keeps. Fails with a sentence that says what has become of the data. */
-export function eraseProvendiDeviceData(erasures: readonly Erasure[]): Promise<void> {
+/**
+ * Removes all that this device keeps, and answers with what remains elsewhere, if the user has to know. Fails with a
+ * sentence that says what has become of the data.
+ */
+export function eraseProvendiDeviceData(erasures: readonly Erasure[], accepted = { warning: false }): Promise<string> {
   return runDeviceDataReset(async () => {
     await assertDatabasesErasable();
-    const done: string[] = [];
-    for (const erase of erasures) done.push((await erase()) ?? "");
+    const said: string[] = [];
+    const notices: string[] = [];
     try {
+      for (const { run } of erasures) {
+        const outcome = await run(accepted);
+        if (typeof outcome === "string") said.push(outcome);
+        else if (outcome) notices.push(outcome.notice);
+      }
       await eraseAll();
+      return notices.join(" ");
     } catch (error) {
-      const said = done.filter(Boolean);
+      said.push(...notices);
       if (said.length === 0) throw error;
       const again = "Some data on this device could not be erased. Run Erase This Device again to finish.";
       throw new Error([...said, again, messageOf(error, "")].join(" ").trim(), { cause: error });

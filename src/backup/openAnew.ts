@@ -2,11 +2,17 @@ import type { Page, ServiceRun } from "../shell/pagePart";
 import { forgetWindowValues } from "../storage/windowStore";
 
 let firstEpoch: string | undefined;
+let isErasing = false;
 
 /** A window that another one has erased the data under still shows the old kitchen: it begins again. */
 export default function openAnewAfterErase(_page: Page, { epoch }: ServiceRun): undefined {
   firstEpoch ??= epoch;
-  if (epoch !== firstEpoch) openAnew();
+  if (epoch !== firstEpoch && !isErasing) openAnew();
+}
+
+/** The window that erases has something to say first: what remains elsewhere, or why it could not. */
+export function stayOpenWhileErasing(): void {
+  isErasing = true;
 }
 
 /** Forgets what this window remembers, and opens the page again. Nothing typed in it belongs anywhere any more. */

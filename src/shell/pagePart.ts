@@ -32,11 +32,26 @@ export interface PagePart {
   readonly backup?: Load<SubjectBackup>;
   /** What "Data & Backup" offers for the subject's records, such as a spreadsheet of them. */
   readonly dataTool?: Load<DataTool>;
+  /** What has to happen before this device's data is erased. */
+  readonly erase?: Load<Erasure>;
+}
+
+/** What a subject does before an erase. A failure, in words for the user, ends that. */
+export interface Erasure {
+  /** What the user has to accept first, besides the erase itself. */
+  readonly findWarning?: () => Promise<EraseWarning | undefined>;
   /**
-   * What has to happen before this device's data is erased. A failure, in words for the user, ends the erase. It may answer
-   * with a sentence about what can't be taken back.
+   * May answer with a sentence about what can't be taken back, for whom the erase fails later. A notice is for everybody:
+   * something remains elsewhere.
    */
-  readonly erase?: Load<() => Promise<string | undefined>>;
+  readonly run: (accepted: { readonly warning: boolean }) => Promise<string | { readonly notice: string } | undefined>;
+}
+
+export interface EraseWarning {
+  readonly title: string;
+  readonly text: string;
+  /** What the user ticks. */
+  readonly agreement: string;
 }
 
 /** What the page offers every subject. It is one object for the page's whole life. */
@@ -68,7 +83,7 @@ export interface Page {
   readonly settingRows: Load<readonly SettingRows[]>;
   /** What all subjects bring to a backup, and do before an erase. */
   readonly backups: Load<readonly SubjectBackup[]>;
-  readonly erasures: Load<readonly (() => Promise<string | undefined>)[]>;
+  readonly erasures: Load<readonly Erasure[]>;
   /** The tools that subjects bring to "Data & Backup". */
   readonly dataTools: Load<readonly DataTool[]>;
   /** Reads the records again. */

@@ -73,6 +73,7 @@ const ROWS = {
   recipeConnectionRevision: { key: "provendi.recipe-connection.revision.v1", silent: true, restore: "stays" },
   recipeReader: { key: "provendi.recipe-reader.v1", silent: true, restore: "stays" },
   chatgptPhotoAccount: { key: "provendi.chatgpt-photo-account.v1", silent: true, restore: "stays" },
+  savedAiAccounts: { key: "provendi.saved-ai-accounts.v1", silent: true, restore: "stays" },
   // One for each kind of photo that Poe may read.
   poeReader: { key: "provendi.poe-reader.v1.", silent: true, restore: "stays", isPrefix: true },
   manualWebsite: { key: "provendi.ai.manual-website.provider.v1", silent: true, restore: "stays" },

@@ -10,6 +10,7 @@ import {
 } from "./accountStatus";
 import { isAndroidShell } from "./androidShell";
 import { readChatgptPhotoAccountId, saveChatgptPhotoAccountId } from "./chatgptPhotoAccount";
+import { noteSavedAccounts } from "./savedAccounts";
 
 /** Fired in this window whenever an account was connected, changed or taken away here. */
 export const USER_AI_ACCOUNTS_CHANGED_EVENT = "provendi-user-ai-accounts-changed";
@@ -30,6 +31,7 @@ export async function readUserAiAccounts(signal?: AbortSignal): Promise<UserAiAc
   try {
     const status = parseUserAiStatus(await sendUserAiRequest({ signal }));
     if (!status) throw new UserAiError(UNREADABLE_ANSWER);
+    await noteSavedAccounts(status.accounts.length > 0);
     return status;
   } catch (error) {
     if (isMissingReader(error)) return UNSUPPORTED;

@@ -27,5 +27,9 @@ export const connectionsPart: PagePart = {
       }),
     }),
   ],
-  services: [{ from: "interactive", load: () => import("./readiness") }],
+  services: [
+    { from: "interactive", load: () => import("./readiness") },
+    { from: "interactive", load: () => import("./watchDriveReader") },
+  ],
+  erase: () => import("./eraseAccounts"),
 };

@@ -1,10 +1,10 @@
 import { Trash2 } from "lucide-react";
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import type { Page } from "../../shell/pagePart";
-import { ModalDialog, PrimaryButton, SecondaryButton } from "../../shell/ui";
+import type { EraseWarning, Erasure, Page } from "../../shell/pagePart";
+import { ModalDialog, PrimaryButton, SecondaryButton, TickField } from "../../shell/ui";
 import { eraseProvendiDeviceData } from "../eraseDevice";
-import { openAnew } from "../openAnew";
+import { openAnew, stayOpenWhileErasing } from "../openAnew";
 import type { ScreenOutcome } from "./DataBackupScreen";
 
 const PHRASE = "ERASE THIS DEVICE";
@@ -14,13 +14,30 @@ type EraseSectionProps = { loadErasures: Page["erasures"]; onOutcome: (outcome: 
 export function EraseSection({ loadErasures, onOutcome }: EraseSectionProps) {
   const [typed, setTyped] = useState<string | null>(null);
   const [isErasing, setErasing] = useState(false);
-  const close = () => setTyped(null);
+  const [warning, setWarning] = useState<EraseWarning>();
+  const [isAccepted, setAccepted] = useState(false);
+  /** What remains elsewhere. The device's data is gone already. */
+  const [notice, setNotice] = useState("");
+  const close = () => {
+    setTyped(null);
+    setWarning(undefined);
+    setAccepted(false);
+  };
   const erase = async () => {
     setErasing(true);
     try {
       const { default: erasures } = await loadErasures();
-      await eraseProvendiDeviceData(erasures);
-      openAnew();
+      const found = await findWarning(erasures);
+      if (found && !isAccepted) {
+        setWarning(found);
+        return setErasing(false);
+      }
+      stayOpenWhileErasing();
+      const left = await eraseProvendiDeviceData(erasures, { warning: found !== undefined });
+      if (!left) return openAnew();
+      setNotice(left);
+      setErasing(false);
+      close();
     } catch (error) {
       onOutcome({ tone: "danger", text: messageOf(error, "This device's Provendi data could not be erased.") });
       setErasing(false);
@@ -62,7 +79,7 @@ export function EraseSection({ loadErasures, onOutcome }: EraseSectionProps) {
             </SecondaryButton>
             <PrimaryButton
               className="pv-danger"
-              disabled={typed !== PHRASE}
+              disabled={typed !== PHRASE || (warning && !isAccepted)}
               loading={isErasing}
               loadingLabel="Erasing device data"
               onClick={erase}
@@ -89,7 +106,30 @@ export function EraseSection({ loadErasures, onOutcome }: EraseSectionProps) {
             onChange={(event) => setTyped(event.target.value)}
           />
         </label>
+        {warning && (
+          <section className="pv-part" role="alert">
+            <h3>{warning.title}</h3>
+            <p>{warning.text}</p>
+            <TickField label={warning.agreement} checked={isAccepted} onChange={setAccepted} />
+          </section>
+        )}
+      </ModalDialog>
+      <ModalDialog
+        open={notice !== ""}
+        title="Device data erased"
+        onClose={openAnew}
+        footer={<PrimaryButton onClick={openAnew}>Continue</PrimaryButton>}
+      >
+        <p>{notice}</p>
       </ModalDialog>
     </>
   );
+}
+
+async function findWarning(erasures: readonly Erasure[]): Promise<EraseWarning | undefined> {
+  for (const { findWarning: find } of erasures) {
+    const found = await find?.();
+    if (found) return found;
+  }
+  return undefined;
 }

@@ -1,3 +1,4 @@
+import type { Erasure } from "../../shell/pagePart";
 import { readSyncClientState } from "./clientState";
 import { UnconfirmedDepartureError, unlinkProvendiHousehold } from "./leaving";
 
@@ -5,7 +6,10 @@ const REFUSED =
   "Provendi could not safely remove this device from its household. Reconnect and try again before erasing local data.";
 
 /** The household has to hear of it first: nobody could take the device out of its list afterwards. */
-export default async function leaveBeforeErase(): Promise<string | undefined> {
+const leaveBeforeErase: Erasure = { run: leave };
+export default leaveBeforeErase;
+
+async function leave(): Promise<string | undefined> {
   if (!readSyncClientState()) return undefined;
   try {
     const { householdDeleted } = await unlinkProvendiHousehold({ deleteHouseholdIfSole: true });

@@ -1,0 +1,50 @@
+import type { EraseWarning, Erasure } from "../../shell/pagePart";
+import { eraseDriveReaderLocal, readDriveReaderStatus } from "../accounts/drive/driveConnection";
+import { erasePoeReaderLocal } from "../accounts/poe/poeReader";
+import { hasSavedAccounts } from "../accounts/savedAccounts";
+import { eraseUserAiAccounts, readUserAiAccounts } from "../accounts/userAccounts";
+import { readRecipeReaderChoice } from "./recipeReaderChoice";
+
+const DRIVE_ERASED =
+  "Google photo reading was removed from this app. Google permission and its managed cache may remain; revoking access can affect other Provendi Google connections.";
+
+/** Removes the user's AI accounts, which only the app's server can take out of this browser. */
+const eraseAccounts: Erasure = { findWarning, run };
+export default eraseAccounts;
+
+/** What the reader has to clean up in Google Drive is lost with its record. */
+async function findWarning(): Promise<EraseWarning | undefined> {
+  const status = await readDriveReaderStatus().catch(() => undefined);
+  if (status?.requiresUnverifiedCleanupConfirmation) return UNVERIFIED_CLEANUP;
+  if (status?.connection.state !== "recovery-required") return undefined;
+  throw new Error(
+    "Finish the temporary Google document recovery in Account & Connections before erasing this device. Your local records are kept.",
+  );
+}
+
+async function run(accepted: { readonly warning: boolean }): Promise<{ readonly notice: string } | undefined> {
+  // A device that has none can be erased wherever it is.
+  const mayHoldAny = hasSavedAccounts() || readRecipeReaderChoice().reader === "google-drive";
+  const status = await readUserAiAccounts().catch((error) => {
+    if (mayHoldAny) throw new Error(UNREACHABLE, { cause: error });
+  });
+  if (!status) return undefined;
+  const notices: string[] = [];
+  if (status.supported) {
+    const { revocationConfirmed, message } = await eraseUserAiAccounts();
+    if (!revocationConfirmed) notices.push(message);
+  }
+  await erasePoeReaderLocal();
+  if (await eraseDriveReaderLocal({ confirmUnverifiedRemoteCleanup: accepted.warning })) notices.push(DRIVE_ERASED);
+  return notices.length > 0 ? { notice: notices.join(" ") } : undefined;
+}
+
+const UNREACHABLE =
+  "Your AI accounts could not be removed from this device, because Provendi's server could not be reached. Reconnect and try again.";
+
+const UNVERIFIED_CLEANUP: EraseWarning = {
+  title: "Google temporary-document cleanup cannot be verified",
+  text: "The saved Google recovery record cannot be read. A temporary document may remain in Google Drive. Erasing discards the damaged record and its saved Google connection, so that the document can no longer be identified or checked from it. This does not revoke Google permission or remove any remaining Google document.",
+  agreement:
+    "I understand that an unverified temporary Google document may remain, and I want to discard the damaged local Google record and erase this device anyway.",
+};
