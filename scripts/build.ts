@@ -46,6 +46,7 @@ const STEPS: BuildStep[] = [
     ],
     variables: [
       "PROVENDI_PUBLIC_ORIGIN",
+      "VITE_CLIPWELL_URL",
       "VITE_HOUSEHOLD_SERVICE_URL",
       "VITE_OPENROUTER_URL",
       "VITE_SUPPORT_EMAIL_ADDRESS",

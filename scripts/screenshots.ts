@@ -69,7 +69,7 @@ async function takeGuidePictures(to: string): Promise<void> {
     await page.goto(`${app.url}?screen=account-connections&connection=gemini`);
     await page.getByRole("button", { name: "Open Gemini guide" }).click();
     await page.getByRole("button", { name: "I already copied my code" }).click();
-    await page.getByRole("checkbox").check();
+    await page.getByRole("checkbox", { name: /^I allow Provendi/ }).check();
     const box = page.getByLabel("Code from Google");
     await box.evaluate((input) => Object.assign(input.style, { outline: "4px solid #d93025", outlineOffset: "4px" }));
     await settle(page);

@@ -6,9 +6,12 @@ import {
 } from "../../../sync/client/screen/HouseholdConnectionCard";
 import { consumeRecipeConnectionResume } from "../signIn";
 import { type AiService, AiServiceSection } from "./AiServiceSection";
+import { ClipwellCard } from "./ClipwellCard";
 import { normalizeConnectionService } from "./ConnectionServiceIcon";
+import { GooglePhotoReaderCard } from "./drive/GooglePhotoReaderCard";
 import { ManualAiWebsiteCard } from "./ManualAiWebsiteCard";
 import { PrivacySecurityCard } from "./PrivacySecurityCard";
+import { AdvancedReaderCard } from "./poe/AdvancedReaderCard";
 
 type AccountConnectionsScreenProps = {
   /** The service that the screen was opened for. Another record opens it again. */
@@ -20,6 +23,7 @@ type AccountConnectionsScreenProps = {
 export default function AccountConnectionsScreen({ openedFor, household, onClose }: AccountConnectionsScreenProps) {
   const [service, setService] = useState<AiService | null>(null);
   const services = useRef<HTMLElement>(null);
+  const drive = useRef<HTMLElement>(null);
 
   useEffect(() => {
     if (consumeRecipeConnectionResume()) setService("openrouter");
@@ -30,8 +34,9 @@ export default function AccountConnectionsScreen({ openedFor, household, onClose
     if (!wanted) return;
     if (wanted !== "google-drive") setService(wanted);
     const frame = requestAnimationFrame(() => {
-      services.current?.scrollIntoView({ block: "start", behavior: "instant" });
-      services.current?.focus({ preventScroll: true });
+      const card = wanted === "google-drive" ? drive.current : services.current;
+      card?.scrollIntoView({ block: "start", behavior: "instant" });
+      card?.focus({ preventScroll: true });
     });
     return () => cancelAnimationFrame(frame);
   }, [openedFor]);
@@ -45,10 +50,13 @@ export default function AccountConnectionsScreen({ openedFor, household, onClose
       <div className="pv-columns">
         <div className="pv-stack">
           <AiServiceSection ref={services} service={service} onChoose={setService} />
+          <GooglePhotoReaderCard ref={drive} />
+          <AdvancedReaderCard />
           <ManualAiWebsiteCard />
         </div>
         <div className="pv-stack">
           {household && <HouseholdConnectionCard {...household} />}
+          <ClipwellCard />
           <PrivacySecurityCard />
         </div>
       </div>

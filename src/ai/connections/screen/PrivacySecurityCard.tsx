@@ -1,9 +1,11 @@
 import { ExternalLink, ShieldCheck } from "lucide-react";
 import { SectionCard, SectionHeader } from "../../../shell/ui";
+import { CLIPWELL_INSTALL_ADDRESS } from "../clipwellAddress";
 
 const PROMISES = [
   "Provendi remains usable without a mandatory online account.",
   "OpenRouter authorization stays on the device where it was approved.",
+  ...(CLIPWELL_INSTALL_ADDRESS ? ["Clipwell receives a page only after you choose Save to Provendi."] : []),
   "Household pairing controls access to synchronized household records.",
 ];
 

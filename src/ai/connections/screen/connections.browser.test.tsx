@@ -44,7 +44,8 @@ test.each<[AiReadinessStatus, string, string | null]>([
   setStatus(status);
   render(<AccountConnectionsScreen openedFor={{ service: "openrouter" }} onClose={() => {}} />);
   await expect.element(page.getByText(message)).toBeVisible();
-  const offered = button(/^(?:Connect|Reconnect|Retry)/);
+  const panel = page.getByRole("region", { name: "AI service connection" });
+  const offered = panel.getByRole("button", { name: /^(?:Connect|Reconnect|Retry)/ });
   expect(offered.elements().map((element) => element.textContent)).toEqual(action ? [action] : []);
 });
 
