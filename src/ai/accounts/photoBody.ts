@@ -2,7 +2,7 @@ import { memoizeByObject } from "../../base/memo";
 import { nextTask } from "../../base/nextTask";
 
 /** The eight photos of a request may be 25 million characters. Between two pieces, the page can answer its user. */
-const PIECE = 1_000_000;
+const PIECE = 200_000;
 export const MOST_PHOTOS = 8;
 /** In characters, all photos of a request together. */
 export const LONGEST_PHOTOS = 25_165_824;

@@ -46,8 +46,10 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
     paragraphs: [
       "You can connect your own OpenRouter account. The page then talks to OpenRouter directly: you sign in on OpenRouter's own site, and the key that it gives out is kept encrypted on this device. While the app is open, it asks OpenRouter now and then whether the key is still good. Disconnecting removes the key from the device.",
       "While an account is connected, OpenRouter gets the text of every recipe document that you upload and the photos of every recipe that you scan, together with our list of ingredients. It passes them on to the makers of up to six models, whose answers are kept on this device until you save or discard the recipe. Each maker has rules of its own for what it receives. Without an account, photos that you scan stay on this device, and of a document only the server gets the text, to prepare it.",
+      "You can also connect Gemini, with a code of your own Google account. The code lies encrypted in this browser, where only the server of this application can open it. The server uses it to ask Google whether it is still good and to pass on the photos of recipes that you scan, and keeps neither code nor photos. Google's rules hold for what it receives, and Google charges your account there. Disconnecting removes the code from this browser; it stays valid at Google until you delete it there.",
+      "While Gemini is connected, it reads photos of up to eight pages in place of the models at OpenRouter. If you choose free recipe reading instead, the photos go through OpenRouter to MiniMax alone, which may keep photos and text and use them to improve its services.",
       "Only free models may be used until you allow paid ones on this device. OpenRouter charges your account there, never through us.",
-      "An AI website that you open by hand gets nothing from this application. This release connects to no photo reader and no browser extension.",
+      "An AI website that you open by hand gets nothing from this application. Reading photos through Google Drive, Poe or ChatGPT needs a server that offers it, which this release's own doesn't. This release connects to no browser extension.",
     ],
   },
   {
