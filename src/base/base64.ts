@@ -11,13 +11,18 @@ export function bytesFromBase64(text: string): Uint8Array<ArrayBuffer> | null {
   return bytes;
 }
 
-/** Engines take only so many arguments in one call. */
-const SLICE = 32_768;
+const DIGITS = new TextEncoder().encode("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/");
+const PADDING = 61;
 
+/** Photos are long: the browser's own `btoa` takes a text of their bytes, which costs far more than the digits do. */
 export function base64FromBytes(bytes: Uint8Array): string {
-  let binary = "";
-  for (let at = 0; at < bytes.length; at += SLICE) {
-    binary += String.fromCharCode(...bytes.subarray(at, at + SLICE));
+  const digits = new Uint8Array(Math.ceil(bytes.length / 3) * 4).fill(PADDING);
+  for (let at = 0, to = 0; at < bytes.length; at += 3, to += 4) {
+    const three = (bytes[at]! << 16) | ((bytes[at + 1] ?? 0) << 8) | (bytes[at + 2] ?? 0);
+    digits[to] = DIGITS[three >> 18]!;
+    digits[to + 1] = DIGITS[(three >> 12) & 63]!;
+    if (at + 1 < bytes.length) digits[to + 2] = DIGITS[(three >> 6) & 63]!;
+    if (at + 2 < bytes.length) digits[to + 3] = DIGITS[three & 63]!;
   }
-  return btoa(binary);
+  return new TextDecoder().decode(digits);
 }
