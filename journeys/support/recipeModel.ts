@@ -56,12 +56,14 @@ export function drawPage(colour: PageColour, width = 900, height = 1200): Promis
 
 /** Reads the pages that it got, one step for each: what was lost or mixed up on the way shows in the answer. */
 export async function readPages({ messages }: ChatRequest): Promise<string> {
-  const urls = messages[0]!.content.flatMap(({ image_url }) => image_url?.url ?? []);
-  const names = await Promise.all(urls.map((url) => nameColour(Buffer.from(url.split(",")[1]!, "base64"))));
-  return composeAnswer(
-    "Rainbow soup",
-    ["3 onions"],
-    names.map((name) => `Follow the ${name} page.`),
+  const photos = messages[0]!.content.flatMap(({ image_url }) => image_url?.url ?? []);
+  return composeAnswer("Rainbow soup", ["3 onions"], await readSteps(photos));
+}
+
+/** One step for each page, named by its colour. */
+export function readSteps(photos: readonly string[]): Promise<string[]> {
+  return Promise.all(
+    photos.map(async (photo) => `Follow the ${await nameColour(Buffer.from(photo.split(",")[1]!, "base64"))} page.`),
   );
 }
 

@@ -18,18 +18,19 @@ export function buildScanHistoryEntries(jobs: readonly AutomaticRecipeJob[]): re
       key: `recipe:${job.id}`,
       captureId: job.id,
       name: nameJob(job),
-      status: STATUSES[job.status],
+      status: job.status === "needs-help" && job.accountReading?.recipe ? READY : STATUSES[job.status],
       isWorking: job.status === "queued" || job.status === "processing",
       createdAt: job.createdAt,
     }))
     .reverse();
 }
 
+const READY = "Ready to review";
 const STATUSES: Readonly<Record<AutomaticRecipeJob["status"], string>> = {
   queued: "Waiting to be read",
   processing: "Reading recipe",
   waiting: "Needs attention",
   "needs-help": "Needs attention",
-  "awaiting-destination": "Ready to review",
+  "awaiting-destination": READY,
   completed: "Recipe saved",
 };

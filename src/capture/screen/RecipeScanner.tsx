@@ -1,6 +1,6 @@
 import { Camera, History, Image, Settings, X } from "lucide-react";
 import { useState } from "react";
-import { AiConnectionScanStatus } from "../../ai/connections/screen/AiConnectionScanStatus";
+
 import type { Page } from "../../shell/pagePart";
 import {
   BrandMark,
@@ -18,6 +18,7 @@ import type { CaptureView } from "../captureView";
 import { CameraCaptureDialog } from "./CameraCaptureDialog";
 import CameraSetupDialog from "./CameraSetupDialog";
 import "./capture.css";
+import { RecipeReaderStatus } from "./RecipeReaderStatus";
 import { SavedCaptures } from "./SavedCaptures";
 import { useRecipeScan } from "./useRecipeScan";
 
@@ -103,7 +104,7 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
           <div className="pv-scan-brand">
             <BrandMark />
             <strong>{PRODUCT_NAME}</strong>
-            <AiConnectionScanStatus page={leavingPage} />
+            <RecipeReaderStatus page={leavingPage} />
           </div>
           <IconButton
             aria-label="Camera settings"

@@ -1,0 +1,126 @@
+import type { Page } from "playwright-core";
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
+import { GEMINI_CODE, startGemini } from "../server/ai/accounts/testing";
+import { USER_AI_ENDPOINT, USER_AI_HEADER, USER_AI_MARKER } from "../src/ai/accounts/accountRequests";
+import { type RunningApp, startApp } from "./support/app";
+import { drawPage, type PageColour, readSteps } from "./support/recipeModel";
+
+let gemini: Awaited<ReturnType<typeof startGemini>>;
+let app: RunningApp;
+beforeAll(async () => {
+  gemini = await startGemini();
+  gemini.keys.add(GEMINI_CODE);
+  app = await startApp({ geminiAddress: gemini.address });
+});
+afterAll(async () => {
+  await app.close();
+  await gemini.close();
+});
+
+/** What Gemini writes of the steps that it has found in the photos. */
+let write: (steps: readonly string[]) => string;
+const writeMarkdown = (steps: readonly string[]) =>
+  `Here's the recipe text from the photos:\n\n# Rainbow soup\n\n**Ingredients**\n* 3 onions\n* 1.5 litres stock\n\n**Method**\n${steps.map((step, at) => `${at + 1}. ${step}`).join("\n")}\n\nI hope this helps!`;
+
+beforeEach(() => {
+  write = writeMarkdown;
+  gemini.answer = ({ contents }) => {
+    const photos = contents
+      .flatMap(({ parts }) => parts)
+      .flatMap(({ inlineData }) => (inlineData ? `data:${inlineData.mimeType};base64,${inlineData.data}` : []));
+    const outcome: { text: string; after?: Promise<void> } = { text: "" };
+    outcome.after = readSteps(photos).then((steps) => {
+      outcome.text = write(steps);
+    });
+    return outcome;
+  };
+});
+
+const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).last().tap();
+
+async function openConnected(): Promise<Page & { scriptErrors: string[] }> {
+  const page = await app.open("phone");
+  const body = JSON.stringify({ action: "connect-api", provider: "gemini", key: GEMINI_CODE, allowApiUsage: true });
+  const headers = { [USER_AI_HEADER]: USER_AI_MARKER, "Content-Type": "application/json" };
+  const request = { method: "POST", headers, body };
+  await page.evaluate(([address, options]) => fetch(address, options), [USER_AI_ENDPOINT, request] as const);
+  return page;
+}
+
+async function scan(page: Page, ...colours: readonly PageColour[]): Promise<void> {
+  await press(page, "Recipes");
+  await press(page, "Add Recipe");
+  await press(page, "Photograph or upload recipe with AI");
+  for (const [at, colour] of colours.entries()) {
+    const chooser = page.waitForEvent("filechooser");
+    await press(page, "From photo");
+    await (await chooser).setFiles({ name: "page.jpg", mimeType: "image/jpeg", buffer: await drawPage(colour) });
+    await page.getByText(`Page ${at + 1} ready`).waitFor();
+  }
+  await press(page, "Finish recipe");
+}
+
+async function rename(page: Page, title: string): Promise<void> {
+  await press(page, "Edit");
+  await page.getByLabel("Recipe name").fill(title);
+  await press(page, "Save changes");
+  await page.getByRole("dialog", { name: "Edit Recipe" }).waitFor({ state: "detached" });
+}
+
+test("Gemini reads two photographed pages; corrected and saved twice, they are one recipe", async () => {
+  const page = await openConnected();
+  await scan(page, "blue", "red");
+  await page.getByText("Recipe ready. Check it, then choose Edit or Save.").waitFor();
+  expect(await page.getByText(/^Follow the/).allInnerTexts()).toEqual([
+    "Follow the blue page.",
+    "Follow the red page.",
+  ]);
+  await rename(page, "Blue soup");
+  await page.getByText("Changes kept. Check the recipe, then choose Save.").waitFor();
+  await press(page, "Save");
+  await page.getByRole("heading", { name: "Blue soup" }).waitFor();
+  await rename(page, "Purple soup");
+  await press(page, "Close viewer");
+  await page.getByText("Purple soup").first().waitFor();
+  expect(await page.getByText("Blue soup").count()).toBe(0);
+  expect(gemini.readings).toHaveLength(1);
+  expect(page.scriptErrors).toEqual([]);
+});
+
+test("what is no recipe is kept until its text is one, and of two windows the later one is told", async () => {
+  const page = await openConnected();
+  write = () => "Rainbow soup\n3 onions";
+  await scan(page, "green");
+  await page.getByText("Text read and kept.").waitFor();
+  const other = await page.context().newPage();
+  await other.goto(app.url);
+  await press(other, "Recipes");
+  await press(other, "Add Recipe");
+  await press(other, "Photograph or upload recipe with AI");
+  await press(other, "Scan history");
+  await press(other, "Open Recipe photograph");
+  for (const window of [page, other]) {
+    await press(window, "Edit");
+    await window.getByRole("textbox", { name: "Recipe text" }).fill("Soup\nIngredients\n3 onions\nMethod\nFry them.");
+  }
+  await press(page, "Use text");
+  await page.getByText("Recipe ready.").waitFor();
+  await press(other, "Use text");
+  await other.getByText("The recipe text changed. Close Edit and check it again.").waitFor();
+  await press(page, "Save");
+  await page.getByText("Fry them.", { exact: true }).waitFor();
+});
+
+test("an account at its limit says when it reads again, and then does", async () => {
+  const page = await openConnected();
+  const read = gemini.answer;
+  const retryInfo = { "@type": "type.googleapis.com/google.rpc.RetryInfo", retryDelay: "8s" };
+  gemini.answer = () => ({ refusal: 429, status: "RESOURCE_EXHAUSTED", details: [retryInfo] });
+  await scan(page, "white");
+  await page.getByText(/Retry available in \d+ seconds?\./).waitFor();
+  const retry = page.getByRole("button", { name: "Retry AI" });
+  expect(await retry.isDisabled()).toBe(true);
+  gemini.answer = read;
+  await retry.tap();
+  await page.getByText("Follow the white page.", { exact: true }).waitFor();
+});

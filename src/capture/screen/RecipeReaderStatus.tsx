@@ -1,0 +1,73 @@
+import { useEffect, useState } from "react";
+import { followOpenRouterConnection } from "../../ai/connections/connectionState";
+import { resolveRecipeConnectionKey } from "../../ai/connections/recipeConnection";
+import { RECIPE_READER_CHANGE_EVENT } from "../../ai/connections/recipeReaderChoice";
+import { AiConnectionScanStatus } from "../../ai/connections/screen/AiConnectionScanStatus";
+import { readChosenRecipeReader } from "../../import/queue/captureReader";
+import type { Page } from "../../shell/pagePart";
+
+/** One line above a scan: who will read the recipe, and whether that is possible now. */
+export function RecipeReaderStatus({ page }: { page: Page }) {
+  const [reader, setReader] = useState(() => readChosenRecipeReader()?.reader);
+  useEffect(() => {
+    const listening = new AbortController();
+    const check = () => setReader(readChosenRecipeReader()?.reader);
+    window.addEventListener(RECIPE_READER_CHANGE_EVENT, check, { signal: listening.signal });
+    return () => listening.abort();
+  }, []);
+  if (reader === "minimax") return <MiniMaxStatus />;
+  if (reader === "poe") return <StatusLine state="connected">Gemma 4 31B via Poe</StatusLine>;
+  return <AiConnectionScanStatus page={page} />;
+}
+
+const MINIMAX_LINES = {
+  checking: "Checking recipe connection…",
+  connected: "MiniMax selected",
+  "setup-required": "MiniMax sign-in required",
+  offline: "Offline · photos stay here",
+  unavailable: "Recipe connection could not be checked",
+} as const;
+
+type MiniMaxState = keyof typeof MINIMAX_LINES;
+
+function MiniMaxStatus() {
+  const [state, setState] = useState<MiniMaxState>("checking");
+  useEffect(() => {
+    let latest = 0;
+    const check = async () => {
+      const own = ++latest;
+      const found = await findMiniMaxState();
+      if (own === latest) setState(found);
+    };
+    void check();
+    const listening = new AbortController();
+    for (const name of ["focus", "online", "offline"]) {
+      window.addEventListener(name, check, { signal: listening.signal });
+    }
+    const unfollow = followOpenRouterConnection(check);
+    return () => {
+      latest = -1;
+      listening.abort();
+      unfollow();
+    };
+  }, []);
+  return <StatusLine state={state}>{MINIMAX_LINES[state]}</StatusLine>;
+}
+
+async function findMiniMaxState(): Promise<MiniMaxState> {
+  if (!navigator.onLine) return "offline";
+  try {
+    return (await resolveRecipeConnectionKey()) ? "connected" : "setup-required";
+  } catch {
+    return "unavailable";
+  }
+}
+
+function StatusLine({ state, children }: { state: string; children: string }) {
+  return (
+    <p className="pv-scan-status" data-state={state} role="status">
+      {state === "checking" && <span className="pv-button-spinner" aria-hidden="true" />}
+      <span>{children}</span>
+    </p>
+  );
+}
