@@ -4,6 +4,7 @@ import { clearOpenRouterModelCache, loadOpenRouterModels } from "../modelList";
 import type { OpenRouterModel } from "../openRouterModel";
 
 const LONGEST_WAIT_MS = 30_000;
+const NONE: readonly OpenRouterModel[] = [];
 
 /** What a screen says of the list, in whole sentences. */
 export interface ModelListWords {
@@ -14,14 +15,16 @@ export interface ModelListWords {
 }
 
 interface ModelList {
+  /** Empty until they are known. */
   readonly models: readonly OpenRouterModel[];
+  readonly isKnown: boolean;
   readonly isLoading: boolean;
   readonly refresh: () => void;
 }
 
 /**
- * The models of the connected account. Each load ends in a sentence, and a failed one leaves the list as it was. Other
- * words begin anew.
+ * The models of the connected account. Each load ends in a sentence, and a failed one leaves the list as it was. A
+ * network that is back loads it again, and other words begin anew.
  */
 export function useModelList(
   isConnected: boolean,
@@ -29,7 +32,7 @@ export function useModelList(
   words: ModelListWords,
   say: (status: string) => void,
 ): ModelList {
-  const [models, setModels] = useState<readonly OpenRouterModel[]>([]);
+  const [models, setModels] = useState<readonly OpenRouterModel[]>();
   const [isLoading, setLoading] = useState(false);
   const running = useRef<AbortController>(undefined);
 
@@ -57,10 +60,12 @@ export function useModelList(
   useEffect(() => {
     if (!isConnected) return;
     void load();
+    window.addEventListener("online", load);
     return () => {
+      window.removeEventListener("online", load);
       running.current?.abort();
       running.current = undefined;
-      setModels([]);
+      setModels(undefined);
       setLoading(false);
     };
   }, [isConnected, load]);
@@ -69,5 +74,5 @@ export function useModelList(
     clearOpenRouterModelCache();
     void load();
   };
-  return { models, isLoading, refresh };
+  return { models: models ?? NONE, isKnown: models !== undefined, isLoading, refresh };
 }

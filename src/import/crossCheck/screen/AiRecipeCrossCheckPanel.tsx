@@ -74,7 +74,7 @@ const Panel = memo(function Panel({ original, latest, edit, onSignIn }: PanelPro
   useEffect(() => () => running.current?.abort(), []);
 
   const imageCount = useMemo(() => readCrossCheckEvidence(original).images.length, [original]);
-  const { models, isLoading, refresh } = useModelList(isSaved === true, imageCount > 0, LIST_WORDS, setStatus);
+  const { models, isKnown, isLoading, refresh } = useModelList(isSaved === true, imageCount > 0, LIST_WORDS, setStatus);
   const rank = () => rankEligibleOpenRouterModels(models, choices.access, choices.reasoning);
   const eligible = useMemo(rank, [models, choices.access, choices.reasoning]);
   const families = pickOneModelPerFamily(eligible, choices.preferredModel);
@@ -110,6 +110,7 @@ const Panel = memo(function Panel({ original, latest, edit, onSignIn }: PanelPro
 
   const begin = async () => {
     if (isSaved) {
+      if (!isKnown) return refresh();
       if (families.length < MINIMUM_MODEL_FAMILIES) return setStatus(MINIMUM_MODEL_FAMILIES_MESSAGE);
       return setWork("asking");
     }

@@ -38,7 +38,7 @@ export function RecipeDiscoveryPanel(props: RecipeDiscoveryPanelProps) {
   const [payment, setPayment] = useState<Payment>(() => (isPaidOpenRouterUseAllowed() ? "allowed" : "locked"));
   const [status, setStatus] = useState("");
   const [work, setWork] = useState<"asking" | "enabling" | "signing-in">();
-  const { models: all, isLoading } = useModelList(isSaved === true, false, WORDS[payment], setStatus);
+  const { models: all, isKnown, isLoading } = useModelList(isSaved === true, false, WORDS[payment], setStatus);
   const isPaidAllowed = payment !== "locked";
   const models = useMemo(() => filterWebSearchModels(all, isPaidAllowed), [all, isPaidAllowed]);
   const [wantedId, setWantedId] = useState(() => getDeviceStore()?.getItem(STORAGE_KEYS.recipeDiscoveryModel) ?? "");
@@ -73,7 +73,7 @@ export function RecipeDiscoveryPanel(props: RecipeDiscoveryPanelProps) {
     setWork(undefined);
   };
 
-  const isReady = isSaved && isPaidAllowed && !isLoading;
+  const isReady = isSaved && isPaidAllowed && isKnown && !isLoading;
   const hint = isReady && !search.isRunning ? findHint(selected.length, model) : undefined;
   return (
     <SectionCard>
@@ -105,7 +105,7 @@ export function RecipeDiscoveryPanel(props: RecipeDiscoveryPanelProps) {
       {selected.length > MOST_INGREDIENTS && (
         <Notice tone="danger">Select no more than 20 ingredients for one useful recipe search.</Notice>
       )}
-      {isSaved && (
+      {isKnown && (
         <SelectField
           label="AI model"
           aria-label="AI model for recipe search"
