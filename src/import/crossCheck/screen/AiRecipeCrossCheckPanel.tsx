@@ -1,4 +1,4 @@
-import { memo, type RefObject, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { memo, type RefObject, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { disconnectOpenRouter } from "../../../ai/connections/connection";
 import {
   pickOneModelPerFamily,
@@ -16,12 +16,12 @@ import { countOf } from "../../../base/text";
 import type { SavedRecipe } from "../../../recipes/recipeRecords";
 import { ConfirmationDialog, PrimaryButton, SecondaryButton } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
-import { listComparedFields } from "../comparedFields";
 import { type CrossCheckChoices, readCrossCheckChoices, writeCrossCheckChoice } from "../crossCheckChoices";
 import { readCrossCheckEvidence } from "../evidence";
-import { applyCrossCheckValue, type ListPlacements, readScalars } from "../recipeValues";
+import { readScalars } from "../recipeValues";
 import { type RecipeCrossCheckResult, readPastedAnswer, runRecipeCrossCheck } from "../runCrossCheck";
-import { ComparedFieldCard, CurrentValues, type UseChoice } from "./ComparedFieldCard";
+import { CurrentValues } from "./ComparedFieldCard";
+import { Comparison } from "./Comparison";
 import { CrossCheckSettings } from "./CrossCheckSettings";
 import { ModelResponses } from "./ModelResponses";
 import "./crossCheck.css";
@@ -65,11 +65,13 @@ const Panel = memo(function Panel({ original, latest, edit, onSignIn }: PanelPro
   const isSaved = useOpenRouterSaved();
   const [status, setStatus] = useState("");
   const [choices, setChoices] = useState(readCrossCheckChoices);
-  const [results, setResults] = useState<readonly RecipeCrossCheckResult[]>([]);
-  const [used, setUsed] = useState<ReadonlyMap<string, string>>(new Map());
+  const [answers, setAnswers] = useState<readonly RecipeCrossCheckResult[]>([]);
+  const [pasted, setPasted] = useState<readonly RecipeCrossCheckResult[]>([]);
+  const results = useMemo(() => [...answers, ...pasted], [answers, pasted]);
+  /** What has been taken so far counts for one round. */
+  const [round, setRound] = useState(0);
   const [work, setWork] = useState<"asking" | "running" | "signing-in">();
   const [isManual, setManual] = useState(false);
-  const placements = useRef<ListPlacements>({});
   const running = useRef<AbortController>(undefined);
   useEffect(() => () => running.current?.abort(), []);
 
@@ -80,26 +82,11 @@ const Panel = memo(function Panel({ original, latest, edit, onSignIn }: PanelPro
   const families = pickOneModelPerFamily(eligible, choices.preferredModel);
   const isRunning = work === "running";
 
-  const fields = useMemo(() => {
-    const comparison = compareRecipeReadingAnswers(results);
-    return comparison.answerCount > 0 ? listComparedFields(original, comparison) : [];
-  }, [original, results]);
-
-  const forgetChosen = () => {
-    placements.current = {};
-    setUsed(new Map());
+  const beginRound = () => {
+    setRound(round + 1);
+    setAnswers([]);
+    setPasted([]);
   };
-
-  const use: UseChoice = useCallback(
-    ({ label }, { key, chosen }, message) => {
-      const applied = applyCrossCheckValue(latest.current, placements.current, chosen);
-      placements.current = applied.placements;
-      edit(() => applied.recipe);
-      setUsed((before) => new Map(before).set(label, key));
-      setStatus(message);
-    },
-    [edit, latest],
-  );
 
   const choose = (name: keyof CrossCheckChoices, value: string) => {
     setChoices({ ...choices, [name]: value });
@@ -133,8 +120,7 @@ const Panel = memo(function Panel({ original, latest, edit, onSignIn }: PanelPro
     }
     const own = new AbortController();
     running.current = own;
-    forgetChosen();
-    setResults([]);
+    beginRound();
     setWork("running");
     setStatus(
       `Sending the recipe evidence directly from this device to all ${chosen.length} eligible independent model families…`,
@@ -146,12 +132,12 @@ const Panel = memo(function Panel({ original, latest, edit, onSignIn }: PanelPro
       signal: own.signal,
       onProgress(received) {
         if (own.signal.aborted) return;
-        setResults(received);
+        setAnswers(received);
         setStatus(`Received ${received.length} of ${chosen.length} independent AI model-family results…`);
       },
     });
     if (own.signal.aborted) return;
-    setResults(finished);
+    setAnswers(finished);
     setWork(undefined);
     setStatus(describeComparison(finished));
     // Without it, the same families are asked first again: no harm done.
@@ -161,8 +147,7 @@ const Panel = memo(function Panel({ original, latest, edit, onSignIn }: PanelPro
   const disconnect = async () => {
     try {
       await disconnectOpenRouter();
-      forgetChosen();
-      setResults([]);
+      beginRound();
       setStatus("OpenRouter was disconnected from this device. The ordinary recipe importer still works.");
     } catch (error) {
       setStatus(messageOf(error, "The AI connection could not be removed."));
@@ -218,8 +203,8 @@ const Panel = memo(function Panel({ original, latest, edit, onSignIn }: PanelPro
           latest={latest}
           onClose={() => setManual(false)}
           onAnswer={(result) => {
-            forgetChosen();
-            setResults((before) => [...before, result]);
+            setRound(round + 1);
+            setPasted([...pasted, result]);
           }}
           say={setStatus}
         />
@@ -233,21 +218,7 @@ const Panel = memo(function Panel({ original, latest, edit, onSignIn }: PanelPro
         </details>
       )}
       {results.length > 0 && <ModelResponses results={results} />}
-      {fields.length > 0 && (
-        <section className="pv-stack">
-          <h3>Final field-by-field comparison</h3>
-          <p className="pv-body-muted">
-            The original import is shown first in red, followed by every usable AI result in black. Formatting-only
-            differences are combined for comparison. Choose Use beside each original or AI value you want; nothing is
-            applied or saved automatically.
-          </p>
-          <ul className="pv-compared-list">
-            {fields.map((field) => (
-              <ComparedFieldCard key={field.label} field={field} usedKey={used.get(field.label)} onUse={use} />
-            ))}
-          </ul>
-        </section>
-      )}
+      <Comparison key={round} original={original} results={results} latest={latest} edit={edit} say={setStatus} />
       <ConfirmationDialog
         open={work === "asking"}
         title="Send this recipe to every eligible independent AI family?"
