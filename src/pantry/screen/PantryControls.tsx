@@ -1,5 +1,5 @@
 import { Archive, Plus } from "lucide-react";
-import { type ReactNode, type Ref, useMemo } from "react";
+import type { ReactNode, Ref } from "react";
 import { formatDisplayCategoryLabel } from "../../catalogue/display/categories";
 import {
   ActionButtonSecondary,
@@ -8,7 +8,7 @@ import {
   type SearchSuggestion,
   SecondaryButton,
 } from "../../shell/ui";
-import { buildPantryCategoryFilterOptions, HOUSEHOLD_ADDED_CATEGORY_FILTER } from "../selection";
+import { CategorySelects } from "./CategorySelects";
 import type { PantryOrganizer } from "./organizer/usePantryOrganizer";
 import type { PantryView } from "./usePantryView";
 
@@ -72,7 +72,11 @@ export function PantryControls({
         />
       )}
       {!organizer.isOpen && useSoon}
-      {shown.showCategoryFilters && <CategoryFilters view={view} />}
+      {shown.showCategoryFilters && (
+        <fieldset className="pv-filters" aria-label="Pantry ingredient filters">
+          <CategorySelects rows={view.rows} filters={filters} subCategories={view.subCategories} onChange={filter} />
+        </fieldset>
+      )}
       {!organizer.isOpen && (
         <fieldset className="pv-tools" aria-label="Pantry view and scan controls">
           <ActionButtonSecondary onClick={onAddIngredient}>
@@ -86,41 +90,5 @@ export function PantryControls({
         </fieldset>
       )}
     </div>
-  );
-}
-
-function CategoryFilters({ view: { rows, subCategories, filters, filter } }: { view: PantryView }) {
-  const categories = useMemo(() => buildPantryCategoryFilterOptions(rows), [rows]);
-  return (
-    <fieldset className="pv-filters" aria-label="Pantry ingredient filters">
-      <span className="pv-select">
-        <select
-          className="pv-input"
-          aria-label="Category"
-          value={filters.category}
-          onChange={(event) => filter({ category: event.target.value })}
-        >
-          {categories.map(({ value, label }) => (
-            <option key={value} value={value}>
-              {label}
-            </option>
-          ))}
-        </select>
-      </span>
-      <span className="pv-select">
-        <select
-          className="pv-input"
-          aria-label="Subcategory"
-          value={filters.subCategory}
-          disabled={filters.category === HOUSEHOLD_ADDED_CATEGORY_FILTER}
-          onChange={(event) => filter({ subCategory: event.target.value })}
-        >
-          <option value="">Subcategory</option>
-          {subCategories.map((name) => (
-            <option key={name}>{name}</option>
-          ))}
-        </select>
-      </span>
-    </fieldset>
   );
 }

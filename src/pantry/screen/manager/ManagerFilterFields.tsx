@@ -3,7 +3,8 @@ import { listDisplaySubcategories } from "../../../catalogue/display/categories"
 import { FilterChip, SearchBox } from "../../../shell/ui";
 import type { PantryTableRow } from "../../itemDisplay";
 import type { ManagerFilters } from "../../managedIngredients";
-import { buildPantryCategoryFilterOptions, HOUSEHOLD_ADDED_CATEGORY_FILTER } from "../../selection";
+import { HOUSEHOLD_ADDED_CATEGORY_FILTER } from "../../selection";
+import { CategorySelects } from "../CategorySelects";
 
 type ManagerFilterFieldsProps = {
   rows: readonly PantryTableRow[];
@@ -18,8 +19,7 @@ type ManagerFilterFieldsProps = {
 /** The search and the filters over the ingredients. */
 export function ManagerFilterFields(props: ManagerFilterFieldsProps) {
   const { rows, filters, searchText, tickedLabel, onFilter, onSearch } = props;
-  const { view, category, subCategory } = filters;
-  const categories = useMemo(() => buildPantryCategoryFilterOptions(rows), [rows]);
+  const { view, category } = filters;
   const isOwn = category === HOUSEHOLD_ADDED_CATEGORY_FILTER;
   const subCategories = useMemo(() => (isOwn ? [] : listDisplaySubcategories(rows, category)), [rows, category, isOwn]);
   const views = [
@@ -46,32 +46,13 @@ export function ManagerFilterFields(props: ManagerFilterFieldsProps) {
             {label}
           </FilterChip>
         ))}
-        <span className="pv-select pv-chip-select">
-          <select
-            aria-label="Category"
-            value={category}
-            onChange={(event) => onFilter({ view: "all", category: event.target.value, subCategory: "" })}
-          >
-            {categories.map(({ value, label }) => (
-              <option key={value} value={value}>
-                {label}
-              </option>
-            ))}
-          </select>
-        </span>
-        <span className="pv-select pv-chip-select">
-          <select
-            aria-label="Subcategory"
-            value={subCategory}
-            disabled={isOwn}
-            onChange={(event) => onFilter({ subCategory: event.target.value })}
-          >
-            <option value="">Subcategory</option>
-            {subCategories.map((option) => (
-              <option key={option}>{option}</option>
-            ))}
-          </select>
-        </span>
+        <CategorySelects
+          areChips
+          rows={rows}
+          filters={filters}
+          subCategories={subCategories}
+          onChange={(part) => onFilter(part.category === undefined ? part : { ...part, view: "all" })}
+        />
       </div>
     </div>
   );

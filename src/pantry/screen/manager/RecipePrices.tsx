@@ -38,7 +38,9 @@ export function RecipePrices({ rows, recipe, priced, costing, onClose }: RecipeP
   );
   const unpriced = new Set(gaps.flatMap((gap) => (gap.reason === "missing-price" ? (gap.ingredientId ?? []) : [])));
   const listed = rows.filter(({ id }) => unpriced.has(id) || id === openId);
-  const others = gaps.filter(({ ingredientId }) => !listed.some(({ id }) => id === ingredientId));
+  const isForPrice = ({ reason, ingredientId }: RecipeCostGap) =>
+    reason === "missing-price" && listed.some(({ id }) => id === ingredientId);
+  const others = gaps.filter((gap) => !isForPrice(gap));
   const { missingPrices, needsChecking } = countRecipeCostGaps(gaps);
   const count = missingPrices + needsChecking;
   const open = (id: string) => setOpenId((latest) => (latest === id ? undefined : id));

@@ -3,8 +3,14 @@ import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { pricesPart } from "../../../prices/pagePart";
 import { readIngredientPriceLedger } from "../../../prices/priceLedger";
+import { recipesPart } from "../../../recipes/pagePart";
+import { recipeScreensPart } from "../../../recipes/screen/pagePart";
+import { recipeOf } from "../../../recipes/testing";
+import { writeRecipeVault } from "../../../recipes/vault/vaultStore";
+import { readSettingsRecords, saveSettingsRecords } from "../../../settings/settings";
 import type { PageFrame } from "../../../shell/createPage";
-import { MASTER_PANTRY_ID, MY_PANTRY_ID, STORAGE_KEYS } from "../../../storage/keys";
+import { followStoredKeys } from "../../../storage/followStoredKeys";
+import { MASTER_PANTRY_ID, MASTER_RECIPE_BOOK_ID, MY_PANTRY_ID, STORAGE_KEYS } from "../../../storage/keys";
 import { choose, openApp } from "../../../testing/openApp";
 import { openWindow } from "../../../testing/openWindow";
 import type { KitchenManagerAim } from "../../kitchenManager";
@@ -77,11 +83,13 @@ test("five quick ticks are one write, also when the Kitchen Manager is closed at
   await openManager({ pantryId: MY_PANTRY_ID });
   const boxes = () => [...document.querySelectorAll<HTMLInputElement>(".pv-work-row input[type=checkbox]")];
   await expect.poll(() => boxes().length).toBe(5);
-  const write = vi.spyOn(Storage.prototype, "setItem");
+  const heldCounts = new Set([held.length]);
+  const unfollow = followStoredKeys([STORAGE_KEYS.pantryState], () => heldCounts.add(heldBy(MY_PANTRY_ID)!.length));
   for (const box of boxes()) box.click();
   await userEvent.keyboard("{Escape}");
   await expect.poll(() => heldBy(MY_PANTRY_ID)).toEqual([]);
-  expect(write.mock.calls.filter(([key]) => key === STORAGE_KEYS.pantryState)).toHaveLength(1);
+  unfollow();
+  expect([...heldCounts]).toEqual([5, 0]);
   expect(stockOf(FLOUR)).toBe(300);
 });
 
@@ -151,4 +159,37 @@ test("prices are recorded one after the other", async () => {
     { ingredientId: FLOUR, lineTotalMinor: 1550 },
     { ingredientId: ALMOND_MILK, lineTotalMinor: 4000 },
   ]);
+});
+
+test("only the ticked ingredients that are listed leave a pantry", async () => {
+  addPantryIngredientsToProfile([FLOUR, APPLE], MY_PANTRY_ID);
+  await openManager({ task: "create-pantry", pantryId: MY_PANTRY_ID });
+  await button("Select All in Pantry").click();
+  await manager.getByRole("searchbox").fill("apple");
+  await button("Delete selected ingredients from Pantry").click();
+  await expect.element(page.getByText(/^Remove 1 selected ingredient from Pantry\?/)).toBeVisible();
+  await page.getByRole("button", { name: "Remove from pantry" }).click();
+  await outcome(/^1 ingredient removed from Pantry\./);
+  expect(heldBy(MY_PANTRY_ID)).toEqual([FLOUR]);
+  await outcome("1 selected ingredient");
+});
+
+test("a recipe leads to the prices that its cost lacks, and to its editor for all else", async () => {
+  saveSettingsRecords({ ...readSettingsRecords().merged, costingEnabled: true });
+  const recipeBookPlacements = [{ bookId: MASTER_RECIPE_BOOK_ID }];
+  writeRecipeVault([recipeOf(["500 g flour", "sugar"], { title: "Dough", recipeBookPlacements })]);
+  await openApp(pantryPart, pricesPart, recipesPart, recipeScreensPart);
+  await choose("Recipes");
+  await page.getByRole("button", { name: /Dough/ }).click();
+  await page.getByRole("button", { name: "Costing", exact: true }).click();
+  await page.getByRole("button", { name: /Add prices$/ }).click();
+  const prices = page.getByRole("dialog", { name: "Cost & Pricing" });
+  await prices.getByRole("button", { name: "All-Purpose Flour" }).click();
+  await prices.getByRole("textbox", { name: "Product price for All-Purpose Flour" }).fill("12");
+  await prices.getByRole("button", { name: "Record Confirmed Price" }).click();
+  await outcome("All-Purpose Flour price recorded without a shop.");
+  await expect.element(prices.getByText(/confirm the quantity\.$/)).toBeVisible();
+  await prices.getByRole("button", { name: "Review recipe" }).click();
+  await expect.element(page.getByRole("dialog", { name: /^Edit/ })).toBeVisible();
+  await expect.element(prices).not.toBeInTheDocument();
 });
