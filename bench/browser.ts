@@ -1,10 +1,32 @@
 import { fileURLToPath } from "node:url";
-import { chromium } from "playwright-core";
+import { type Browser, chromium, type Page } from "playwright-core";
 import { bundleScript } from "../scripts/bundle";
 import { findChromium } from "../scripts/chromium";
+import { groupBy } from "../src/base/groups";
+import { median } from "./measure";
+import { PLAIN_LIST } from "./spans";
 
 /** Calls functions of a module of this folder in a real browser, each in a page of its own, and gives their answers. */
 export async function runInBrowser(file: string, functions: readonly string[]): Promise<unknown[]> {
+  return withPages(file, async (openPage) => {
+    const answers: unknown[] = [];
+    for (const name of functions) answers.push(await (await openPage()).evaluate(`measured.${name}()`));
+    return answers;
+  });
+}
+
+/** Calls one function of such a module, and compares the spans that it marks with a plain list drawn beside them. */
+export function compareInBrowser(file: string, name: string, measure?: SpanMeasure): Promise<number> {
+  return withPages(file, async (openPage) => {
+    const page = await openPage();
+    return compareWithPlainList(page, () => page.evaluate(`measured.${name}()`), measure);
+  });
+}
+
+async function withPages<Result>(
+  file: string,
+  use: (openPage: () => Promise<Page>) => Promise<Result>,
+): Promise<Result> {
   const content = await bundleScript(fileURLToPath(new URL(file, import.meta.url)), "measured");
   // Measurements of memory call the garbage collection themselves.
   const args = ["--js-flags=--expose-gc"];
@@ -13,15 +35,79 @@ export async function runInBrowser(file: string, functions: readonly string[]): 
     const context = await browser.newContext();
     // Any origin will do, as long as it has a store.
     await context.route("**/*", (route) => route.fulfill({ contentType: "text/html", body: "<!doctype html>" }));
-    const answers: unknown[] = [];
-    for (const name of functions) {
+    return await use(async () => {
       const page = await context.newPage();
       await page.goto("http://bench.localhost/");
       await page.addScriptTag({ content });
-      answers.push(await page.evaluate(`measured.${name}()`));
-    }
-    return answers;
+      return page;
+    });
   } finally {
     await browser.close();
   }
+}
+
+/** What a comparison with a plain list answers in. */
+export const PLAIN_LIST_UNIT = "× a plain list";
+
+/** All that the page's thread worked in a span, or the longest that it was at work without a pause. */
+type SpanMeasure = "work" | "longestTask";
+
+interface Span {
+  readonly name: string;
+  readonly work: number;
+  readonly longestTask: number;
+}
+
+/**
+ * How many times the work of a plain list the costliest of the spans takes that a page marks meanwhile. Only the time in
+ * which the page's thread is at work counts, so that it doesn't matter what else the machine does.
+ */
+export async function compareWithPlainList(
+  page: Page,
+  run: () => Promise<unknown>,
+  measure: SpanMeasure = "work",
+): Promise<number> {
+  const content = await bundleScript(fileURLToPath(new URL("spans.ts", import.meta.url)), "spans");
+  const browser = page.context().browser() as Browser;
+  // A page beside another one gets its frames late, so this one goes each time.
+  const drawPlainLists = async () => {
+    const empty = await page.context().newPage();
+    await empty.addScriptTag({ content });
+    await empty.evaluate("spans.drawPlainLists()");
+    await empty.close();
+  };
+  await browser.startTracing(page, { categories: ["toplevel", "blink.user_timing"] });
+  // Before and after, since other programs slow a processor down as well.
+  await drawPlainLists();
+  await run();
+  await drawPlainLists();
+  const spans = readSpans(JSON.parse((await browser.stopTracing()).toString()).traceEvents);
+  const { [PLAIN_LIST]: plain = [], ...others } = Object.fromEntries(groupBy(spans, ({ name }) => name));
+  const costs = Object.values(others).map((same) => median(same.map((span) => span[measure])));
+  return Math.max(...costs) / median(plain.map(({ work }) => work));
+}
+
+/** Times are in microseconds: `ts` on the clock, `tts` and `tdur` as far as the thread was at work. */
+interface TraceEvent {
+  readonly name: string;
+  readonly pid: number;
+  readonly tid: number;
+  readonly ts: number;
+  readonly tts?: number;
+  readonly tdur?: number;
+}
+
+function readSpans(events: readonly TraceEvent[]): Span[] {
+  const tasks = events.filter(({ name }) => name === "ThreadControllerImpl::RunTask");
+  const marks = events.filter(({ name }) => / (?:starts|ends)$/.test(name)).sort((a, b) => a.ts - b.ts);
+  return marks.flatMap((start, at) => {
+    const [, name] = /^(.+) starts$/.exec(start.name) ?? [];
+    const end = name && marks.slice(at).find((mark) => mark.name === `${name} ends`);
+    if (!name || !end) return [];
+    const during = tasks.filter(
+      ({ pid, tid, ts }) => pid === start.pid && tid === start.tid && ts > start.ts && ts < end.ts,
+    );
+    const longestTask = Math.max(0, ...during.map(({ tdur = 0 }) => tdur));
+    return { name, work: (end.tts ?? Number.NaN) - (start.tts ?? Number.NaN), longestTask };
+  });
 }

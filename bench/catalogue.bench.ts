@@ -1,8 +1,7 @@
 import { CONNECTED_MIL_ALIASES, CONNECTED_MIL_INGREDIENTS } from "../src/catalogue/catalogueTables";
 import { findConnectedMilIngredientByNameOrAlias } from "../src/catalogue/identity/lookup";
 import { findConnectedMilIngredientRecipeTextMatch } from "../src/catalogue/identity/recipeTextMatch";
-import { processorTime } from "../src/testing/processorTime";
-import type { Measurement } from "./measure";
+import { compareWithSorting, type Measurement, SORTING } from "./measure";
 
 const names = CONNECTED_MIL_INGREDIENTS.map((row) => row.ingredientName);
 const texts = [...names, ...CONNECTED_MIL_ALIASES.map((row) => row.approvedAlias)];
@@ -22,23 +21,18 @@ const lines = names.flatMap((name, at) => {
 
 export const measurements: Measurement[] = [
   {
-    name: "recipe lines matched",
-    unit: "a second",
-    atLeast: 5_000,
-    run: () => countPerSecond(lines, findConnectedMilIngredientRecipeTextMatch),
+    name: "10,000 recipe lines matched",
+    unit: SORTING,
+    atMost: 1600,
+    run: () =>
+      compareWithSorting(() =>
+        lines.slice(0, 10_000).forEach((text) => void findConnectedMilIngredientRecipeTextMatch(text)),
+      ),
   },
   {
-    name: "names and aliases looked up",
-    unit: "a second",
-    atLeast: 200_000,
-    run: () => countPerSecond(texts, findConnectedMilIngredientByNameOrAlias),
+    name: "all names and aliases looked up",
+    unit: SORTING,
+    atMost: 30,
+    run: () => compareWithSorting(() => texts.forEach((text) => void findConnectedMilIngredientByNameOrAlias(text))),
   },
 ];
-
-function countPerSecond(inputs: readonly string[], work: (input: string) => unknown): number {
-  const rounds = Math.ceil(10_000 / inputs.length);
-  const time = processorTime(() => {
-    for (let round = 0; round < rounds; round += 1) for (const input of inputs) work(input);
-  });
-  return (inputs.length * rounds * 1000) / time;
-}

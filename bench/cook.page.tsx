@@ -10,22 +10,15 @@ import type { SavedRecipe } from "../src/recipes/recipeRecords";
 import { recipeOf } from "../src/recipes/testing";
 import { MobileAppShell } from "../src/shell/ui";
 import styles from "../src/shell/ui/styles/kit.css?inline";
+import { drawn } from "./spans";
 
 // What cooking a recipe of 60 ingredients costs on the screen.
 
 const STEPS = 40;
 
-/** From a press on "Next Step" to the painted step, in milliseconds. */
-export async function measureNextStep(): Promise<number> {
+export async function turnSteps(): Promise<void> {
   open();
-  const times: number[] = [];
-  for (let step = 1; step < STEPS; step += 1) {
-    const start = performance.now();
-    press("Next Step");
-    await nextPaint();
-    times.push(performance.now() - start);
-  }
-  return times.sort((a, b) => a - b)[Math.floor(times.length / 2)]!;
+  for (let step = 1; step < STEPS; step += 1) await drawn("a step", () => press("Next Step"));
 }
 
 function open() {
@@ -71,8 +64,4 @@ function Cooking({ recipe, items }: { recipe: SavedRecipe; items: readonly Pantr
 
 function press(name: string): void {
   [...document.querySelectorAll("button")].find(({ textContent }) => textContent?.trim() === name)?.click();
-}
-
-function nextPaint(): Promise<void> {
-  return new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
 }

@@ -12,8 +12,8 @@ import { applyPantryStockCsvImport } from "../src/pantry/spreadsheet/stockImport
 import { listStockCsvRows, previewPantryStockCsvImport } from "../src/pantry/spreadsheet/stockPreview";
 import { installDeviceStore } from "../src/testing/deviceStore";
 import { processorTime } from "../src/testing/processorTime";
-import { runInBrowser } from "./browser";
-import type { Measurement } from "./measure";
+import { compareWithPlainList, PLAIN_LIST_UNIT, runInBrowser } from "./browser";
+import { compareWithSorting, type Measurement, SORTING } from "./measure";
 
 export const measurements: Measurement[] = [
   {
@@ -22,7 +22,7 @@ export const measurements: Measurement[] = [
     atMost: 20,
     run: () => measureImport(getCatalogueItems().size) / measureImport(1),
   },
-  { name: "one keystroke of a search over the whole catalogue", unit: "ms", atMost: 5, run: measureSearch },
+  { name: "one keystroke of a search over the whole catalogue", unit: SORTING, atMost: 4, run: measureSearch },
   {
     name: "ingredients drawn when the whole catalogue is opened",
     unit: "cards",
@@ -31,10 +31,10 @@ export const measurements: Measurement[] = [
     run: () => withPantry((page) => page.locator(".pv-ingredient-card").count()),
   },
   {
-    name: "the longest frame on the way from A to Z by the letters",
-    unit: "ms",
-    atMost: 100,
-    run: () => withPantry(measureJump),
+    name: "the longest task on the way from A to Z by the letters",
+    unit: PLAIN_LIST_UNIT,
+    atMost: 7,
+    run: () => withPantry((page) => compareWithPlainList(page, () => jump(page), "longestTask")),
   },
   {
     name: "ingredients drawn when the Kitchen Manager opens on the whole catalogue",
@@ -61,7 +61,7 @@ function measureSearch(): number {
   const rows = buildPantryTableRows([...getCatalogueItems().values()]);
   const texts = TYPED.flatMap((word) => Array.from(word, (_, index) => word.slice(0, index + 1)));
   return Math.max(
-    ...texts.map((searchText) => processorTime(() => listIngredients(rows, { ...NO_FILTERS, searchText }), 31)),
+    ...texts.map((searchText) => compareWithSorting(() => listIngredients(rows, { ...NO_FILTERS, searchText }), 31)),
   );
 }
 
@@ -94,26 +94,14 @@ async function withPantry(measure: (page: Page) => Promise<number>): Promise<num
   }
 }
 
-/** The median of several runs, since other work on the machine can hold up any single frame. */
-async function measureJump(page: Page): Promise<number> {
+async function jump(page: Page): Promise<void> {
   const letters = page.getByRole("scrollbar", { name: "Ingredient list scroll position" });
-  const longest: number[] = [];
-  for (let run = 0; run < 7; run += 1) {
+  for (let run = 0; run < 5; run += 1) {
     await letters.press("a");
-    await page.waitForTimeout(300);
-    const frame = page.evaluate(async () => {
-      let last = await new Promise<number>(requestAnimationFrame);
-      let longest = 0;
-      for (let count = 0; count < 60; count += 1) {
-        const now = await new Promise<number>(requestAnimationFrame);
-        longest = Math.max(longest, now - last);
-        last = now;
-      }
-      return longest;
-    });
+    await page.getByText("00 Flour", { exact: true }).waitFor();
+    await page.evaluate(() => performance.mark("a jump starts"));
     await letters.press("z");
     await page.getByText("Zwieback", { exact: true }).waitFor();
-    longest.push(await frame);
+    await page.evaluate(() => performance.mark("a jump ends"));
   }
-  return longest.sort((a, b) => a - b)[3] ?? Number.NaN;
 }

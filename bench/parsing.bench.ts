@@ -2,7 +2,7 @@ import { expandIngredientLine } from "../src/parsing/compoundLines";
 import { parseIngredientLine } from "../src/parsing/ingredientLine";
 import { parseRecipeText } from "../src/parsing/recipeText";
 import { processorTime } from "../src/testing/processorTime";
-import type { Measurement } from "./measure";
+import { compareWithSorting, type Measurement, SORTING } from "./measure";
 
 const LINES = `250g plain flour, plus extra for dusting
 1 x 400g tin chopped tomatoes
@@ -50,13 +50,10 @@ function writeRecipe(length: number, separator: string): string {
   return recipe.join(separator);
 }
 
-function linesPerSecond(read: (line: string) => unknown): number {
-  const rounds = 200;
-  const time = processorTime(() => {
-    for (let round = 0; round < rounds; round += 1) for (const line of LINES) read(line);
+const readLines = (read: (line: string) => unknown) => () =>
+  compareWithSorting(() => {
+    for (let round = 0; round < 1000 / LINES.length; round += 1) for (const line of LINES) read(line);
   });
-  return (LINES.length * rounds * 1000) / time;
-}
 
 const growth = (separator: string) => () => {
   const [small = 1, large = 1] = [20_000, 40_000].map((length) => {
@@ -94,20 +91,20 @@ const pageGrowth = () => {
 /** The slowest reading of a text that repeats one character. */
 function slowestRepeat(read: (text: string) => unknown): number {
   const characters = [..." \n1aoxé.,;:-–/&()[]*#'\"½✓"];
-  return Math.max(...characters.map((character) => processorTime(() => read(character.repeat(100_000)), 1)));
+  return Math.max(...characters.map((character) => compareWithSorting(() => read(character.repeat(100_000)), 1)));
 }
 
 export const measurements: Measurement[] = [
-  { name: "ingredient lines read", unit: "a second", atLeast: 5000, run: () => linesPerSecond(parseIngredientLine) },
-  { name: "... and taken apart", unit: "a second", atLeast: 5000, run: () => linesPerSecond(expandIngredientLine) },
+  { name: "1,000 ingredient lines read", unit: SORTING, atMost: 170, run: readLines(parseIngredientLine) },
+  { name: "... and taken apart", unit: SORTING, atMost: 170, run: readLines(expandIngredientLine) },
   { name: "a recipe of 40 KB", unit: "× one of 20 KB", atMost: 2.5, run: growth("\n") },
   { name: "the same as one line", unit: "× one of 20 KB", atMost: 2.5, run: growth(" ") },
   { name: "a recipe on a page of 2,000 lines", unit: "× one of 1,000", atMost: 2.5, run: pageGrowth },
   {
     name: "100 KB of one character, as a line",
-    unit: "ms",
-    atMost: 1000,
+    unit: SORTING,
+    atMost: 800,
     run: () => slowestRepeat(parseIngredientLine),
   },
-  { name: "... and as a recipe", unit: "ms", atMost: 1000, run: () => slowestRepeat(parseRecipeText) },
+  { name: "... and as a recipe", unit: SORTING, atMost: 800, run: () => slowestRepeat(parseRecipeText) },
 ];

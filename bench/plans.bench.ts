@@ -9,6 +9,7 @@ import { recipeOf } from "../src/recipes/testing";
 import { readRecipeVault } from "../src/recipes/vault/vaultStore";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { processorTime } from "../src/testing/processorTime";
+import { compareWithPlainList, PLAIN_LIST_UNIT } from "./browser";
 import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
@@ -23,21 +24,21 @@ export const measurements: Measurement[] = [
       }),
   },
   {
-    name: "the longest frame while two years of meals are scrolled",
-    unit: "ms",
-    atMost: 50,
+    name: "the longest task while two years of meals are scrolled",
+    unit: PLAIN_LIST_UNIT,
+    atMost: 3.5,
     run: () =>
       withPlans(async (page) => {
         await measureOpening(page, "Years");
-        return measureFrames(page, async () => {
+        return findLongestTask(page, async () => {
           for (let step = 0; step < 40; step += 1) await page.mouse.wheel(0, 600);
         });
       }),
   },
   {
-    name: "the longest frame while one of 2,190 meals is chosen as a destination",
-    unit: "ms",
-    atMost: 50,
+    name: "the longest task while one of 2,190 meals is chosen as a destination",
+    unit: PLAIN_LIST_UNIT,
+    atMost: 3.5,
     run: () =>
       withPlans(async (page) => {
         await measureOpening(page, "Years");
@@ -45,7 +46,7 @@ export const measurements: Measurement[] = [
           await page.getByRole("button", { name: "Add recipes" }).click();
           await page.waitForTimeout(1000);
         };
-        return measureFrames(
+        return findLongestTask(
           page,
           async () => void (await page.getByLabel("Meal plan destination").selectOption({ index: 900 })),
           open,
@@ -135,24 +136,17 @@ async function measureOpening(page: Page, name: string): Promise<number> {
   return times.sort((a, b) => a - b)[3]!;
 }
 
-async function measureFrames(page: Page, act: () => Promise<void>, prepare = async () => {}): Promise<number> {
-  const longest: number[] = [];
-  for (let run = 0; run < 5; run += 1) {
-    await page.getByLabel("Meal plan name").selectOption("Years");
-    await page.waitForTimeout(300);
-    await prepare();
-    const frames = page.evaluate(async () => {
-      let last = await new Promise<number>(requestAnimationFrame);
-      let longest = 0;
-      for (const end = last + 2000; last < end; ) {
-        const now = await new Promise<number>(requestAnimationFrame);
-        longest = Math.max(longest, now - last);
-        last = now;
-      }
-      return longest;
-    });
-    await act();
-    longest.push(await frames);
-  }
-  return longest.sort((a, b) => a - b)[2]!;
+function findLongestTask(page: Page, act: () => Promise<void>, prepare = async () => {}): Promise<number> {
+  const run = async () => {
+    for (let run = 0; run < 3; run += 1) {
+      await page.getByLabel("Meal plan name").selectOption("Years");
+      await page.waitForTimeout(300);
+      await prepare();
+      await page.evaluate(() => performance.mark("acting starts"));
+      await act();
+      await page.waitForTimeout(1000);
+      await page.evaluate(() => performance.mark("acting ends"));
+    }
+  };
+  return compareWithPlainList(page, run, "longestTask");
 }

@@ -6,7 +6,7 @@ import { STORAGE_KEYS } from "../src/storage/keys";
 import { writeStorageBatch, writeStoredValue } from "../src/storage/storedValues";
 import { installDeviceStore } from "../src/testing/deviceStore";
 import { processorTime } from "../src/testing/processorTime";
-import { runInBrowser } from "./browser";
+import { compareInBrowser, PLAIN_LIST_UNIT } from "./browser";
 import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
@@ -40,9 +40,9 @@ export const measurements: Measurement[] = [
   },
   {
     name: "a key press in the filter of 10,000 prices, until the list is painted",
-    unit: "ms",
-    atMost: 50,
-    run: async () => (await runInBrowser("prices.page.tsx", ["measureFilter"]))[0] as number,
+    unit: PLAIN_LIST_UNIT,
+    atMost: 3,
+    run: () => compareInBrowser("prices.page.tsx", "typeInFilter"),
   },
 ];
 

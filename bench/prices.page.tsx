@@ -5,9 +5,10 @@ import type { PriceLedgerEntry } from "../src/prices/priceRecords";
 import { PriceHistoryList } from "../src/prices/screen/PriceHistoryList";
 import { MobileAppShell } from "../src/shell/ui";
 import styles from "../src/shell/ui/styles/kit.css?inline";
+import { drawn, nextPaint } from "./spans";
 
-/** From a key press in the filter of 10,000 prices to the list that it leaves, in milliseconds: the slowest key of a word. */
-export async function measureFilter(): Promise<number> {
+/** Each key in the filter of 10,000 prices, with the list that it leaves. */
+export async function typeInFilter(): Promise<void> {
   document.head.append(Object.assign(document.createElement("style"), { textContent: styles }));
   const root = createRoot(document.body.appendChild(document.createElement("div")));
   const entries = createPrices(10_000);
@@ -19,13 +20,9 @@ export async function measureFilter(): Promise<number> {
     ),
   );
   await nextPaint();
-  const slowest: number[] = [];
   for (let run = 0; run < 9; run += 1) {
-    const times: number[] = [];
-    for (const text of ["s", "su", "sug", "su", "s", ""]) times.push(await timeTyping(text));
-    slowest.push(Math.max(...times));
+    for (const text of ["s", "su", "sug", "su", "s", ""]) await type(text);
   }
-  return slowest.sort((a, b) => a - b)[4]!;
 }
 
 function createPrices(count: number): PriceLedgerEntry[] {
@@ -52,18 +49,13 @@ function createPrices(count: number): PriceLedgerEntry[] {
 }
 
 /** The letters show at once, and the list follows them: what counts is the list. */
-async function timeTyping(text: string): Promise<number> {
+function type(text: string): Promise<void> {
   const field = document.querySelector<HTMLInputElement>("input[type=search]")!;
   const list = document.querySelector(".pv-status-badge")!;
   const before = list.textContent;
-  const start = performance.now();
-  Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, "value")?.set?.call(field, text);
-  field.dispatchEvent(new Event("input", { bubbles: true }));
-  while (document.querySelector(".pv-status-badge")!.textContent === before) await nextPaint();
-  return performance.now() - start;
-}
-
-async function nextPaint(): Promise<void> {
-  await new Promise(requestAnimationFrame);
-  await new Promise((resolve) => setTimeout(resolve));
+  return drawn(`typing ${text}`, async () => {
+    Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, "value")?.set?.call(field, text);
+    field.dispatchEvent(new Event("input", { bubbles: true }));
+    while (document.querySelector(".pv-status-badge")!.textContent === before) await nextPaint();
+  });
 }

@@ -1,31 +1,31 @@
-import { runInBrowser } from "./browser";
+import { compareInBrowser, PLAIN_LIST_UNIT, runInBrowser } from "./browser";
 import type { Measurement } from "./measure";
 
-const measure = async (name: string) => (await runInBrowser("recipeList.page.tsx", [name]))[0] as number;
+const PAGE = "recipeList.page.tsx";
 
 export const measurements: Measurement[] = [
   {
     name: "the first recipes of 2,000 in sight",
     unit: "× the same for 200",
     atMost: 2,
-    run: () => measure("measureFirstPaint"),
+    run: async () => (await runInBrowser(PAGE, ["measureFirstPaint"]))[0] as number,
   },
   {
     name: "a key press in the search of 2,000 recipes, until the list is painted",
-    unit: "ms",
-    atMost: 50,
-    run: () => measure("measureKeyPress"),
+    unit: PLAIN_LIST_UNIT,
+    atMost: 3.5,
+    run: () => compareInBrowser(PAGE, "pressKeys"),
   },
   {
     name: "a key press or a tick among all ingredients that can be excluded, until the list is painted",
-    unit: "ms",
-    atMost: 50,
-    run: () => measure("measureExclusions"),
+    unit: PLAIN_LIST_UNIT,
+    atMost: 3.5,
+    run: () => compareInBrowser(PAGE, "chooseExclusions"),
   },
   {
-    name: "the longest frame while 2,000 recipes are scrolled through",
-    unit: "ms",
-    atMost: 50,
-    run: () => measure("measureScrolling"),
+    name: "the longest task while 2,000 recipes are scrolled through",
+    unit: PLAIN_LIST_UNIT,
+    atMost: 3.5,
+    run: () => compareInBrowser(PAGE, "scrollThrough", "longestTask"),
   },
 ];

@@ -38,11 +38,15 @@ export const measurements: Measurement[] = [
       }),
   },
   {
-    name: "a full kitchen says what can be cooked tonight after",
-    unit: "ms",
-    atMost: 1000,
+    name: "a full kitchen says what can be cooked tonight",
+    unit: "× the time until it takes input",
+    atMost: 4,
     run: () =>
-      withApp(async (app) => (await measureUntil([await app.openHousehold("phone", fillKitchen)], app.url, CARD))[0]!),
+      withApp(async (app) => {
+        const kitchens = [await app.openHousehold("phone", fillKitchen), await app.openHousehold("phone", fillKitchen)];
+        const [card, usable] = await measureUntil(kitchens, app.url, [CARD, USABLE]);
+        return card! / usable!;
+      }),
   },
 ];
 
@@ -81,17 +85,21 @@ function openLibrary(app: RunningApp, recipes: number): Promise<BrowserContext> 
 
 /** The time from opening the page to its first input, as a multiple of that of another household. */
 async function compareStarts(app: RunningApp, households: [BrowserContext, BrowserContext]): Promise<number> {
-  const [time, other] = await measureUntil(households, app.url, USABLE);
+  const [time, other] = await measureUntil(households, app.url, [USABLE, USABLE]);
   return time! / other!;
 }
 
 /**
- * The median time of each household from opening the page until it has such an element, in milliseconds. They take
+ * The median time of each household from opening the page until it has its element, in milliseconds. They take
  * turns, so that other work on the machine slows all of them.
  */
-async function measureUntil(households: readonly BrowserContext[], url: string, selector: string): Promise<number[]> {
+async function measureUntil(
+  households: readonly BrowserContext[],
+  url: string,
+  selectors: readonly string[],
+): Promise<number[]> {
   const times = households.map((): number[] => []);
-  for (const household of households) await markFirst(household, selector);
+  for (const [at, household] of households.entries()) await markFirst(household, selectors[at]!);
   for (let run = 0; run < 9; run += 1) {
     for (const [at, household] of households.entries()) {
       const page = await household.newPage();

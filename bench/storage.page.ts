@@ -4,6 +4,7 @@ import { STORAGE_KEYS } from "../src/storage/keys";
 import { readStoredValue, writeStorageBatch, writeStoredValue } from "../src/storage/storedValues";
 import { withStoredData } from "../src/storage/withStoredData";
 import { createHousehold } from "./household";
+import { median } from "./measure";
 
 // What the store costs in a real browser.
 
@@ -59,10 +60,6 @@ export async function measureCopy(): Promise<number> {
     times[way].push(performance.now() - start);
   }
   return median(times.with) / median(times.without);
-}
-
-function median(times: number[]): number {
-  return times.sort((a, b) => a - b)[Math.floor(times.length / 2)]!;
 }
 
 function time(work: () => void): number {

@@ -8,6 +8,7 @@ import styles from "../src/shell/ui/styles/kit.css?inline";
 import type { PackageDateReminder } from "../src/stock/packageDateReminders";
 import { MASTER_RECIPE_BOOK_ID } from "../src/storage/keys";
 import UseSoonRecipes from "../src/useSoon/screen/UseSoonRecipes";
+import { nextFrame } from "./spans";
 
 // What it costs to find the recipes for food that won't keep, none of which has been looked at before.
 
@@ -22,23 +23,15 @@ export async function countFramesToFirst(): Promise<number> {
   return frames;
 }
 
-/** What other programs hold up differs from pass to pass. */
-export async function measureLongestFrame(): Promise<number> {
-  const longest = [await watchSearch(), await watchSearch(), await watchSearch()];
-  return Math.round(Math.min(...longest));
-}
-
-async function watchSearch(): Promise<number> {
-  const { close } = open();
-  let longest = 0;
-  let before = await nextFrame();
-  while (document.querySelector("[role=status]")) {
-    const now = await nextFrame();
-    longest = Math.max(longest, now - before);
-    before = now;
+export async function findAll(): Promise<void> {
+  for (let pass = 0; pass < 3; pass += 1) {
+    const { close } = open();
+    await nextFrame();
+    performance.mark("a search starts");
+    while (document.querySelector("[role=status]")) await nextFrame();
+    performance.mark("a search ends");
+    close();
   }
-  close();
-  return longest;
 }
 
 const TODAY = "2027-03-05";
@@ -109,8 +102,4 @@ function open(): { close: () => void } {
       host.remove();
     },
   };
-}
-
-function nextFrame(): Promise<number> {
-  return new Promise(requestAnimationFrame);
 }
