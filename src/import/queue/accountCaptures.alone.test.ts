@@ -2,8 +2,10 @@ import { beforeEach, expect, test, vi } from "vitest";
 import type { UserAiFailureInfo } from "../../ai/accounts/accountFailure";
 import { createRecipeBook, deleteRecipeBook } from "../../recipes/bookEditing";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
+import { saveRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { processAccountRecipeText, saveReviewedAccountRecipeCapture, stageAccountRecipeDraft } from "./accountReview";
 import { retryAutomaticRecipeCapture } from "./captureAnswers";
+import { findRecipePageLimit } from "./captureReader";
 import { enqueueAutomaticRecipeCapture } from "./enqueueCapture";
 import { processAutomaticRecipeQueue } from "./processQueue";
 import { readAutomaticRecipeJob, writeAutomaticRecipeJob } from "./queueStore";
@@ -148,7 +150,19 @@ test("an account at its limit is asked again when it said so", async () => {
   expect(await job()).not.toHaveProperty("userAiFailure");
 });
 
+test("a recipe that the engine left unclear can be read by an account", async () => {
+  engine.mockResolvedValue({ ...readingOf("Pancakes", PANCAKES), accepted: false, reasons: ["AI readers disagree."] });
+  expect(await add(9)).toMatchObject({ status: "needs-help", result: { accepted: false } });
+  await writeAutomaticRecipeJob(changeJob(await job(), { imageCount: 8 }));
+  await saveRecipeSourceMedia("one", Array(8).fill(PAGE));
+  await retryAutomaticRecipeCapture("one");
+  await processAutomaticRecipeQueue();
+  expect(await job()).toMatchObject({ status: "needs-help", accountReading: { text: SOUP } });
+  expect(await job()).not.toHaveProperty("result");
+});
+
 test("more pages than an account takes are read by the engine, and nobody replaces a chosen reader", async () => {
+  expect(await findRecipePageLimit()).toBe(8);
   expect(await add(9)).toMatchObject({ status: "awaiting-destination" });
   engine.mockClear();
   const miniMaxConsent = {

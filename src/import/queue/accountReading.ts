@@ -8,8 +8,13 @@ export function keepAccountTranscription(
   job: AutomaticRecipeJob,
   { text, provider, accountId, modelId, requestId }: AccountTranscription,
 ): AutomaticRecipeJob {
-  const accountReading = { text, provider, accountId, modelId, requestId };
-  return changeJob(job, { accountReading, message: "Text read. Preparing your recipe…" });
+  return changeJob(job, {
+    accountReading: { text, provider, accountId, modelId, requestId },
+    // What the reading engine has found before no longer counts.
+    result: undefined,
+    destinationConfirmedAt: undefined,
+    message: "Text read. Preparing your recipe…",
+  });
 }
 
 /** The capture with the recipe that stands in its text, for the user to review, or with what is wrong with the text. */

@@ -1,8 +1,4 @@
-import {
-  type AutomaticAiFailureInfo,
-  AutomaticAiRequestFailure,
-  describeAutomaticAiFailure,
-} from "../../ai/reading/automaticFailure";
+import { AutomaticAiRequestFailure, describeAutomaticAiFailure } from "../../ai/reading/automaticFailure";
 import type { AutomaticRecognitionProgress } from "../../ai/reading/readingWatch";
 import { recognizeRecipe } from "../../ai/reading/recipeReading";
 import { messageOf } from "../../base/errors";
@@ -218,34 +214,30 @@ function describeProgress({ stage, message, completedReaders, totalReaders }: Au
   return `AI is reading the recipe. ${completedReaders} of ${totalReaders} readers finished.`;
 }
 
-/** A failed save is tried again by itself. A reading may cost, so it waits for the user. */
+/** A failed save is tried again by itself. A reading may cost, so it waits for the user, and so does a review. */
 function describeFailure(job: AutomaticRecipeJob, error: unknown): Partial<AutomaticRecipeJob> {
   const { result, attempts, accountReading, readBy } = job;
   if (accountReading) return { status: "waiting", retryAfter: NEVER, message: messageOf(error, UNSAVED) };
-  const userAiFailure = describeAccountFailure(error);
-  if (userAiFailure) {
-    const advice = readBy && userAiFailure.kind === "unavailable" ? " No other reader will be used." : "";
-    return { userAiFailure, status: "waiting", retryAfter: NEVER, message: userAiFailure.message + advice };
-  }
   const aiFailure = error instanceof AutomaticAiRequestFailure ? error.info : undefined;
-  const finding = "AI could not finish. Your original is saved for retry.";
+  const userAiFailure = describeAccountFailure(error);
   // A reader that stops by itself, as when its account is disconnected, says so.
   const isStopped = readBy && error instanceof DOMException && error.name === "AbortError";
+  const cause = isStopped ? new Error(error.message) : error;
   const message = aiFailure
     ? describeAutomaticAiFailure(aiFailure)
-    : messageOf(isStopped ? new Error(error.message) : error, finding);
+    : messageOf(cause, "AI could not finish. Your original is saved for retry.");
   if (result?.accepted) {
     const delay = Math.min(LONGEST_SAVE_RETRY_MS, FIRST_SAVE_RETRY_MS * 2 ** Math.min(attempts - 1, 4));
     return { status: "waiting", retryAfter: Date.now() + delay, message };
   }
+  const failed = { aiFailure, userAiFailure, retryAfter: NEVER };
   // An earlier reading can still be answered.
-  if (result) return { aiFailure, status: "needs-help", retryAfter: NEVER, message };
-  const advice = isPassing(aiFailure) ? " Retry may use AI credits." : "";
-  return { aiFailure, status: "waiting", retryAfter: NEVER, message: message + advice };
+  if (result) return { ...failed, status: "needs-help", message };
+  const isPassing =
+    aiFailure?.kind === "timeout" || [aiFailure, userAiFailure].some((info) => info?.kind === "unavailable");
+  const advice = readBy ? " No other reader will be used." : aiFailure ? " Retry may use AI credits." : "";
+  return { ...failed, status: "waiting", message: message + (isPassing ? advice : "") };
 }
-
-const isPassing = (failure: AutomaticAiFailureInfo | undefined) =>
-  failure?.kind === "timeout" || failure?.kind === "unavailable";
 
 /** The drafts of imports that have become recipes, or nothing. Without a network they wait for the next time. */
 async function deleteImportDrafts(): Promise<void> {

@@ -41,7 +41,7 @@ export function AccountRecipeReview({ job, reading, onEdit }: AccountRecipeRevie
   };
   return (
     <>
-      <ReadRecipe recipe={reading.recipe} isEdited={reading.isEdited === true} />
+      <ReadRecipe recipe={reading.recipe} />
       <details className="pv-details">
         <summary>Extracted text</summary>
         <div className="pv-details-body">

@@ -1,5 +1,6 @@
 import { Fragment } from "react";
 import { countOf } from "../../../base/text";
+import { expandIngredientLine } from "../../../parsing/compoundLines";
 import { formatRecipeIngredientLine } from "../../../recipes/ingredients/ingredientLines";
 import { findInstructionGroupStartingAt } from "../../../recipes/method/instructionGroups";
 import type { RecipeIngredient, SavedRecipe } from "../../../recipes/recipeRecords";
@@ -11,7 +12,7 @@ const TIMES = [
 ] as const;
 
 /** A recipe as it was read, for comparison with its photo: each line as it is printed, unless the user has changed it. */
-export function ReadRecipe({ recipe, isEdited }: { recipe: SavedRecipe; isEdited: boolean }) {
+export function ReadRecipe({ recipe }: { recipe: SavedRecipe }) {
   const { servings, yieldNote, timing, ingredients, instructions, instructionGroups, notes } = recipe;
   const yields = yieldNote && `Yield: ${yieldNote}`;
   const facts = [
@@ -19,7 +20,9 @@ export function ReadRecipe({ recipe, isEdited }: { recipe: SavedRecipe; isEdited
     servings > 0 && yields,
     ...TIMES.map(([label, field]) => timing?.[field] !== undefined && `${label}: ${countOf(timing[field], "minute")}`),
   ];
-  const lines = isEdited ? ingredients : ingredients.filter((row, at) => !isSameLine(row, ingredients[at - 1]));
+  const rows = ingredients.map((row) => ({ part: row.component, line: describeRow(row) }));
+  // «Salt and pepper» is one line of two ingredients.
+  const lines = rows.filter(({ line }, at) => line !== rows[at - 1]?.line);
   return (
     <>
       <p className="pv-body-muted">{facts.filter(Boolean).join(" · ")}</p>
@@ -27,16 +30,10 @@ export function ReadRecipe({ recipe, isEdited }: { recipe: SavedRecipe; isEdited
         <section>
           <h3>Ingredients</h3>
           <ul>
-            {lines.map((row, at) => (
+            {lines.map(({ part, line }, at) => (
               <Fragment key={at}>
-                {row.component && row.component !== lines[at - 1]?.component && (
-                  <li className="pv-part">{row.component}</li>
-                )}
-                <li>
-                  {isEdited || !row.sourceIngredientLine
-                    ? formatRecipeIngredientLine(row, "metric")
-                    : row.sourceIngredientLine}
-                </li>
+                {part && part !== lines[at - 1]?.part && <li className="pv-read-part">{part}</li>}
+                <li>{line}</li>
               </Fragment>
             ))}
           </ul>
@@ -48,7 +45,7 @@ export function ReadRecipe({ recipe, isEdited }: { recipe: SavedRecipe; isEdited
               const part = findInstructionGroupStartingAt(instructionGroups, instructions.length, at);
               return (
                 <li key={at}>
-                  {part && <span className="pv-part">{part.name}</span>}
+                  {part && <span className="pv-read-part">{part.name}</span>}
                   {step}
                 </li>
               );
@@ -66,7 +63,10 @@ export function ReadRecipe({ recipe, isEdited }: { recipe: SavedRecipe; isEdited
   );
 }
 
-/** «Salt and pepper» is one line of two ingredients. */
-function isSameLine({ sourceIngredientLine }: RecipeIngredient, before: RecipeIngredient | undefined): boolean {
-  return Boolean(sourceIngredientLine) && sourceIngredientLine === before?.sourceIngredientLine;
+/** The line as it is printed, unless the user has changed what it says. */
+function describeRow(row: RecipeIngredient): string {
+  const { sourceIngredientLine: line = "", notes, optional } = row;
+  const isChanged = row.userEditedIdentity || row.userEditedQuantity;
+  const isPrinted = expandIngredientLine(line).some((read) => read.notes === notes && read.optional === optional);
+  return isPrinted && !isChanged ? line : formatRecipeIngredientLine(row, "metric");
 }
