@@ -29,7 +29,7 @@ async function withPages<Result>(
 ): Promise<Result> {
   const content = await bundleScript(fileURLToPath(new URL(file, import.meta.url)), "measured");
   // Measurements of memory call the garbage collection themselves.
-  const args = ["--js-flags=--expose-gc"];
+  const args = ["--js-flags=--expose-gc", "--enable-precise-memory-info"];
   const browser = await chromium.launch({ executablePath: findChromium() ?? undefined, args });
   try {
     const context = await browser.newContext();

@@ -140,3 +140,42 @@ test("prices filled in a spreadsheet come in once, without a network", async () 
   expect(await button(page, "Import Previewed Prices").isDisabled()).toBe(true);
   expect(page.scriptErrors).toEqual([]);
 });
+
+test("without a network, an erased device opens empty in every window, and its backup brings all back", async () => {
+  const page = await openScreen();
+  await isServedBy(page, await buildOf(page));
+  const kitchen = await openKitchen(page);
+  await kitchen("fill", 5, 50);
+  await kitchen("change", PICTURE, 120);
+  const kept = await kitchen("read");
+  await page.context().setOffline(true);
+  const file = await makeBackup(page, "erased");
+
+  const other = await page.context().newPage();
+  await other.goto(`${app.url}?screen=recipes`);
+  await button(other, "Add Recipe").tap();
+  await other.getByText("Add recipe manually").tap();
+  await other.getByRole("textbox", { name: "Recipe name" }).fill("Half a recipe");
+
+  await page.bringToFront();
+  await page.getByRole("heading", { name: "Erase This Device" }).tap();
+  await button(page, "Erase This Device").tap();
+  const dialog = page.getByRole("dialog", { name: "Erase All Provendi Data on This Device?" });
+  const erase = dialog.getByRole("button", { name: "Erase This Device" });
+  await dialog.getByRole("textbox").fill("erase this device");
+  expect(await erase.isEnabled()).toBe(false);
+  await dialog.getByRole("textbox").fill("ERASE THIS DEVICE");
+  await Promise.all([page.waitForEvent("load"), erase.tap()]);
+  await other.bringToFront();
+  await other.getByText("No recipes saved yet").waitFor();
+
+  await page.bringToFront();
+  await chooseScreen(page);
+  expect(await (await openKitchen(page))("read")).toMatchObject({ recipes: 0, salt: 0 });
+  await choose(page, file);
+  await restore(page);
+  await page.getByRole("dialog", { name: "Backup Restored Successfully" }).waitFor();
+  expect(await (await openKitchen(page))("read")).toEqual(kept);
+  await other.bringToFront();
+  await other.getByText("No recipes saved yet").waitFor({ state: "detached" });
+});
