@@ -17,7 +17,11 @@ export function eraseProvendiDeviceData(erasures: readonly Erasure[], accepted =
     const said: string[] = [];
     const notices: string[] = [];
     try {
-      for (const { run } of erasures) {
+      const inTurn = [
+        ...erasures.filter(({ goesFirst }) => goesFirst),
+        ...erasures.filter(({ goesFirst }) => !goesFirst),
+      ];
+      for (const { run } of inTurn) {
         const outcome = await run(accepted);
         if (typeof outcome === "string") said.push(outcome);
         else if (outcome) notices.push(outcome.notice);

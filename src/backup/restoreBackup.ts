@@ -78,9 +78,13 @@ async function replaceKitchen(verified: VerifiedBackup, subjects: readonly Subje
     await undoAll(undo, error);
     throw error;
   }
-  await finishRestore(subjects);
+  const unfinished = await finishRestore(subjects).then(
+    () => undefined,
+    (error: unknown) => error,
+  );
   const isSafe = await getDeviceStore()?.copy.written(LONGEST_COPYING_MS);
   for (const work of afterwards) await work();
+  if (unfinished) throw unfinished;
   if (isSafe === false) throw new Error(NOT_SAFE_YET);
 }
 

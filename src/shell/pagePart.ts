@@ -40,6 +40,8 @@ export interface PagePart {
 export interface Erasure {
   /** What the user has to accept first, besides the erase itself. */
   readonly findWarning?: () => Promise<EraseWarning | undefined>;
+  /** For what may well be refused: nothing else is given up before it has succeeded. */
+  readonly goesFirst?: true;
   /**
    * May answer with a sentence about what can't be taken back, for whom the erase fails later. A notice is for everybody:
    * something remains elsewhere.

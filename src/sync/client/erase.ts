@@ -6,7 +6,7 @@ const REFUSED =
   "Provendi could not safely remove this device from its household. Reconnect and try again before erasing local data.";
 
 /** The household has to hear of it first: nobody could take the device out of its list afterwards. */
-const leaveBeforeErase: Erasure = { run: leave };
+const leaveBeforeErase: Erasure = { goesFirst: true, run: leave };
 export default leaveBeforeErase;
 
 async function leave(): Promise<string | undefined> {
