@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { fingerprintCanonicalValue, stableHashId } from "./hash";
+import { fingerprintCanonicalValue } from "./fingerprint";
+import { stableHashId } from "./hash";
 import { stringifyCanonicalJson } from "./json";
 import { compareCodeUnits } from "./order";
 import { pluralOf } from "./text";

@@ -1,4 +1,4 @@
-import { hashCodeUnits } from "../base/hash";
+import { hashCodeUnits } from "../base/fingerprint";
 import { memoizeByObject } from "../base/memo";
 import type { ShoppingTrip, ShoppingTripItem } from "../shopping/tripRecords";
 import { isCompletePriceDraft } from "./priceDraft";

@@ -1,4 +1,4 @@
-import { hashCodeUnits } from "../../base/hash";
+import { hashCodeUnits } from "../../base/fingerprint";
 import { memoizeByObject } from "../../base/memo";
 import { isCustomPantryIngredient } from "../../catalogue/display/templates";
 import type { PantryItem } from "../../pantry/pantryRecords";

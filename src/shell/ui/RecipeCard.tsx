@@ -1,6 +1,6 @@
 import { ChefHat, Heart } from "lucide-react";
 import type { ReactNode } from "react";
-import { fingerprintCanonicalValue } from "../../base/hash";
+import { fingerprintCanonicalValue } from "../../base/fingerprint";
 import { AvailabilityChip, type ChipTone } from "./chips";
 import { joinClasses } from "./classes";
 

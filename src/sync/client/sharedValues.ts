@@ -1,5 +1,5 @@
+import { fingerprintCanonicalValue } from "../../base/fingerprint";
 import { isFilledText, isRecord, parseJson } from "../../base/guards";
-import { fingerprintCanonicalValue } from "../../base/hash";
 import { collapseSpaces } from "../../base/text";
 import { parseStockLedger, type StockLedger } from "../../stock/ledgerFormat";
 import { planStockLedgerWrite, readPantryStockLedger } from "../../stock/stockLedger";

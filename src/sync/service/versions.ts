@@ -1,4 +1,4 @@
-import { fingerprintCanonicalValue } from "../../base/hash";
+import { fingerprintCanonicalValue } from "../../base/fingerprint";
 import type { MutationIntent } from "./mutationIntent";
 import type { SyncRecordAddress } from "./recordKeys";
 import type { ChangeAcknowledgement, HouseholdServerRecord } from "./records";
