@@ -1,3 +1,4 @@
+import { unzipSync, zipSync } from "fflate";
 import { messageOf } from "../../base/errors";
 import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
 import { LARGEST_DOCUMENT, PDF_RECIPE_GUIDANCE, resolveRecipeDocumentType } from "./documentTypes";
@@ -79,7 +80,7 @@ async function readDocx(bytes: Uint8Array<ArrayBuffer>): Promise<DocumentText> {
     throw new Error("This file is not a valid DOCX.");
   }
   inspectDocxArchive(bytes);
-  const [{ unzipSync, zipSync }, { default: mammoth }] = await Promise.all([import("fflate"), import("mammoth")]);
+  const { default: mammoth } = await import("mammoth");
   // Unpacking here ends at the declared sizes, which an archive may state too low. The reader gets what came out.
   const { buffer } = zipSync(unzipSync(bytes), { level: 0 });
   const convertImage = mammoth.images.imgElement(async () => ({ src: "" }));
