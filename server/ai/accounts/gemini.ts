@@ -43,7 +43,6 @@ export async function readWithGemini(access: GeminiAccess, model: string, photos
   });
   const answer = await ask(access, `/v1beta/models/${model}:generateContent`, LONGEST_READING_MS, {
     contents: [{ role: "user", parts: [...images, { text: RECIPE_TRANSCRIPTION_PROMPT }] }],
-    generationConfig: { temperature: 0 },
   });
   return readText(answer);
 }

@@ -101,6 +101,13 @@ test.each<[what: string, body: object, kind: string]>([
   expect(raw).not.toContain(GEMINI_CODE);
 });
 
+test("behind HTTPS, the code never leaves it", async () => {
+  const { ask } = openBrowser();
+  const secure = { "x-provendi-user-ai": "1", "x-forwarded-proto": "https" };
+  const body = { action: "connect-api", provider: "gemini", key: GEMINI_CODE, allowApiUsage: true };
+  for (const cookie of [(await ask(body, secure)).set].flat()) expect(cookie).toMatch(/; Secure$/);
+});
+
 test("other pages than our own get nothing", async () => {
   const { ask, accountId } = await connect();
   expect((await ask(undefined, {})).ok).toBe(false);

@@ -1,0 +1,51 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { installDeviceStore } from "../../testing/deviceStore";
+import { noteSavedAccounts } from "../accounts/savedAccounts";
+import eraseAccounts from "./eraseAccounts";
+
+/** What each address answers. Without one, the server can't be reached. */
+let answers: Readonly<Record<string, () => Response>> = {};
+
+beforeEach(() => {
+  installDeviceStore();
+  vi.stubGlobal("window", new EventTarget());
+  vi.stubGlobal("fetch", async (address: string) => {
+    const answer = answers[address];
+    if (!answer) throw new TypeError("Failed to fetch");
+    return answer();
+  });
+});
+afterEach(() => vi.unstubAllGlobals());
+
+const erase = () => eraseAccounts.run({ warning: false });
+const missing = () => new Response("Not found", { status: 404 });
+
+test("without its server, a device is erased only if no account would stay in it", async () => {
+  answers = {};
+  expect(await erase()).toBeUndefined();
+  await noteSavedAccounts(true);
+  await expect(erase()).rejects.toThrow("could not be removed from this device");
+});
+
+test("what remains at a provider is told", async () => {
+  const gone = { protocolVersion: 1, ok: true, supported: true, accounts: [], revocationConfirmed: false };
+  answers = {
+    "/api/user-ai": () => Response.json({ ...gone, message: "The code stays valid." }),
+    "/api/user-ai/poe-reader": missing,
+    "/api/user-ai/drive-reader": missing,
+  };
+  expect(await erase()).toEqual({ notice: "The code stays valid." });
+});
+
+test.each([
+  [
+    { requiresUnverifiedCleanupConfirmation: true },
+    "unavailable",
+    expect.objectContaining({ agreement: expect.any(String) }),
+  ],
+  [{}, "ready", undefined],
+])("Google's reader may ask for more than the erase itself: %o", async (changes, state, warning) => {
+  const status = { protocolVersion: 1, ok: true, supported: true, connection: { state }, ...changes };
+  answers = { "/api/user-ai/drive-reader": () => Response.json(status) };
+  expect(await eraseAccounts.findWarning?.()).toEqual(warning);
+});
