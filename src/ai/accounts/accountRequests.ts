@@ -43,15 +43,7 @@ export async function sendUserAiRequest(options: RequestOptions = {}): Promise<P
   const { body, signal, longestMs = LONGEST_REQUEST_MS } = options;
   try {
     return await withTimeLimit(longestMs, signal, async (ending) => {
-      const response = await fetch(USER_AI_ENDPOINT, {
-        method: body ? "POST" : "GET",
-        headers: { [USER_AI_HEADER]: USER_AI_MARKER, ...(body && { "Content-Type": "application/json" }) },
-        body: body && (body instanceof Blob ? body : JSON.stringify(body)),
-        cache: "no-store",
-        credentials: "same-origin",
-        redirect: "error",
-        signal: ending,
-      });
+      const response = await fetchFromReader(USER_AI_ENDPOINT, body, ending);
       const answer = readAnswer(await response.text(), response);
       signal?.throwIfAborted();
       return answer;
@@ -61,6 +53,19 @@ export async function sendUserAiRequest(options: RequestOptions = {}): Promise<P
     if (error instanceof UserAiError) throw error;
     throw new UserAiError(isTimeout(error) ? TOO_SLOW : UNREACHABLE);
   }
+}
+
+/** Reads from one of the server's readers, or sends it a body. Nothing of it is stored on the way. */
+export function fetchFromReader(address: string, body: object | undefined, signal: AbortSignal): Promise<Response> {
+  return fetch(address, {
+    method: body ? "POST" : "GET",
+    headers: { [USER_AI_HEADER]: USER_AI_MARKER, ...(body && { "Content-Type": "application/json" }) },
+    body: body && (body instanceof Blob ? body : JSON.stringify(body)),
+    cache: "no-store",
+    credentials: "same-origin",
+    redirect: "error",
+    signal,
+  });
 }
 
 function readAnswer(text: string, { ok, status }: Response): PlainRecord {

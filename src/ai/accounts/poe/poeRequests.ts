@@ -8,7 +8,7 @@ import {
   type PlainRecord,
   parseJson,
 } from "../../../base/guards";
-import { USER_AI_HEADER, USER_AI_MARKER } from "../accountRequests";
+import { fetchFromReader } from "../accountRequests";
 import { isTimeout, withTimeLimit } from "../timeLimit";
 
 const POE_READER_ENDPOINT = "/api/user-ai/poe-reader";
@@ -84,15 +84,7 @@ export async function sendPoeReaderRequest(options: RequestOptions): Promise<Pla
   const { body, signal, longestMs = LONGEST_REQUEST_MS, mayBeMissing = !body } = options;
   try {
     return await withTimeLimit(longestMs, signal, async (ending) => {
-      const response = await fetch(POE_READER_ENDPOINT, {
-        method: body ? "POST" : "GET",
-        headers: { [USER_AI_HEADER]: USER_AI_MARKER, ...(body && { "Content-Type": "application/json" }) },
-        body: body && (body instanceof Blob ? body : JSON.stringify(body)),
-        cache: "no-store",
-        credentials: "same-origin",
-        redirect: "error",
-        signal: ending,
-      });
+      const response = await fetchFromReader(POE_READER_ENDPOINT, body, ending);
       const answer = parseJson(await response.text());
       const isMissing = mayBeMissing && isOneOf(response.status, [403, 404, 405]);
       if (isMissing && !(isRecord(answer) && answer.protocolVersion === 1)) return UNSUPPORTED;

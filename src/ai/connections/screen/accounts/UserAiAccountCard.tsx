@@ -25,6 +25,10 @@ export function UserAiAccountCard({ account, accounts }: UserAiAccountCardProps)
       work: () => refreshUserAiModels(id),
       doneNote: "Connection checked.",
     });
+  const askToDisconnect = () => {
+    accounts.setError("");
+    setLeaving(true);
+  };
   const disconnect = () =>
     act({
       key: "disconnect",
@@ -62,7 +66,7 @@ export function UserAiAccountCard({ account, accounts }: UserAiAccountCardProps)
         >
           Check connection
         </SecondaryButton>
-        <SecondaryButton className="pv-compact pv-danger" disabled={isBusy} onClick={() => setLeaving(true)}>
+        <SecondaryButton className="pv-compact pv-danger" disabled={isBusy} onClick={askToDisconnect}>
           Disconnect
         </SecondaryButton>
       </div>

@@ -27,6 +27,8 @@ export function useUserAiAccounts() {
   const [busyKey, setBusyKey] = useState("");
   const [note, setNote] = useState(CHECKING);
   const [error, setError] = useState("");
+  /** What went wrong with the last load. The next one may mend it. */
+  const [loadError, setLoadError] = useState("");
   /** Taken at once: two presses may come before the page is drawn again. */
   const isActing = useRef(false);
   const latestLoad = useRef(0);
@@ -39,10 +41,10 @@ export function useUserAiAccounts() {
       setStatus(read);
       setNow(Date.now());
       setNote((shown) => (shown === CHECKING ? describeStatus(read) : shown));
-      if (!read.supported) setError("Install the app connection update to connect these accounts.");
+      setLoadError(read.supported ? "" : "Install the app connection update to connect these accounts.");
     } catch (failure) {
       if (own !== latestLoad.current) return;
-      setError(describe(failure, "Your AI accounts could not be checked. Try again."));
+      setLoadError(describe(failure, "Your AI accounts could not be checked. Try again."));
     }
     setLoading(false);
   }
@@ -94,6 +96,7 @@ export function useUserAiAccounts() {
 
   function checkAgain(): void {
     setError("");
+    setLoadError("");
     setNote(CHECKING);
     setLoading(true);
     void load();
@@ -137,7 +140,7 @@ export function useUserAiAccounts() {
     status,
     now,
     note: isLoading ? CHECKING : note,
-    error,
+    error: error || loadError,
     isLoading,
     busyKey,
     isBusy: isLoading || busyKey !== "",

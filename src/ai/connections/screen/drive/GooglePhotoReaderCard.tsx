@@ -22,6 +22,8 @@ import { DriveRecovery } from "./DriveRecovery";
 import { useDriveReader } from "./useDriveReader";
 
 const SELECTED = "Google is selected for new recipe and till-slip photos. Check the returned amounts before saving.";
+const NOT_DISCONNECTED =
+  "Google could not be disconnected safely. Check any temporary-file recovery notice, then try again.";
 
 /** The reader that works through the user's own Google Drive: consent, sign-in, and what it left there. */
 export function GooglePhotoReaderCard({ ref }: { ref: Ref<HTMLElement> }) {
@@ -31,6 +33,7 @@ export function GooglePhotoReaderCard({ ref }: { ref: Ref<HTMLElement> }) {
   const [isSigningIn, setSigningIn] = useState(false);
   const [isAllowed, setAllowed] = useState(false);
   const [isLeaving, setLeaving] = useState(false);
+  const [leavingError, setLeavingError] = useState("");
   /** Taken at once: two presses may come before the page is drawn again. */
   const isActing = useRef(false);
   const operation = snapshot?.operation;
@@ -67,11 +70,15 @@ export function GooglePhotoReaderCard({ ref }: { ref: Ref<HTMLElement> }) {
     act(
       async () => {
         say("Disconnecting Google photo reading…");
+        setLeavingError("");
         await disconnectDriveReader();
         await withStoredData(forgetChoice);
         setLeaving(false);
       },
-      () => "Google could not be disconnected safely. Check any temporary-file recovery notice, then try again.",
+      () => {
+        setLeavingError(NOT_DISCONNECTED);
+        return NOT_DISCONNECTED;
+      },
     );
   const chooseOtherReader = () =>
     act(
@@ -165,12 +172,15 @@ export function GooglePhotoReaderCard({ ref }: { ref: Ref<HTMLElement> }) {
         open={isLeaving}
         title="Disconnect Google photo reading?"
         message="Your photos, recipes and pantry stay here. Any current reading must finish temporary-file cleanup before disconnection. Google permission may remain."
-        errorMessage={isBusy ? undefined : message.startsWith("Google could not be disconnected") && message}
+        errorMessage={leavingError}
         confirmLabel="Disconnect"
         destructive
         confirming={isBusy}
         confirmingLabel="Disconnecting…"
-        onCancel={() => setLeaving(false)}
+        onCancel={() => {
+          setLeaving(false);
+          setLeavingError("");
+        }}
         onConfirm={disconnect}
       />
     </SectionCard>

@@ -2,12 +2,12 @@ import "./gemini.css";
 import { ClipboardPaste, ShieldCheck } from "lucide-react";
 import { useEffect, useId, useRef } from "react";
 import { ModalDialog, PrimaryButton, SecondaryButton, TickField } from "../../../../shell/ui";
+import { OutsideLink } from "../OutsideLink";
 import { ClipboardPermission } from "./ClipboardPermission";
 import { GoogleKeyGuide } from "./GoogleKeyGuide";
 import { GoogleCopyControlFigure } from "./googleFigures";
 import { NOT_GOOGLE_CODE_MESSAGE } from "./googleKeyCode";
 import { GOOGLE_PAGES } from "./googlePages";
-import { OutsideLink } from "./OutsideLink";
 import { StepHeading } from "./StepHeading";
 import { type GeminiConnection, type GeminiConnectionProps, useGeminiConnection } from "./useGeminiConnection";
 

@@ -1,4 +1,5 @@
 import { PrimaryButton } from "../../../../shell/ui";
+import { OutsideLink } from "../OutsideLink";
 import {
   GeminiPasteLocationFigure,
   GoogleCopyControlFigure,
@@ -6,7 +7,6 @@ import {
   GoogleWelcomeChoiceFigure,
 } from "./googleFigures";
 import { GOOGLE_PAGES } from "./googlePages";
-import { OutsideLink } from "./OutsideLink";
 import { StepHeading } from "./StepHeading";
 
 type GoogleKeyGuideProps = { onReady: () => void; androidPaste?: boolean };

@@ -1,6 +1,6 @@
 import { SecondaryButton, TickField } from "../../../../shell/ui";
 import { POE_READER_KINDS, type PoeReaderKind, type PoeReaderStatus } from "../../../accounts/poe/poeReader";
-import { OutsideLink } from "../gemini/OutsideLink";
+import { OutsideLink } from "../OutsideLink";
 import { type PoeAction, usePoeReader } from "./usePoeReader";
 
 const POE_READER_KIND_LABELS: Readonly<Record<PoeReaderKind, string>> = {

@@ -1,3 +1,4 @@
+import "./outsideLink.css";
 import { ExternalLink } from "lucide-react";
 import type { ReactNode } from "react";
 
