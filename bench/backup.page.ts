@@ -14,7 +14,7 @@ import { createHousehold } from "./household";
 // What backups cost in a real browser.
 
 const SUBJECTS = [pantryBackup, recipesBackup];
-const PHOTO_BYTES = 300_000;
+const PHOTO_BYTES = 100_000;
 /** Of one recipe. */
 const PAGES = 10;
 

@@ -5,9 +5,14 @@ import { join } from "node:path";
 import type { FastifyInstance } from "fastify";
 import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { createAppServer } from "../../../server/app";
+import { inspectBackup } from "../../backup/inspectBackup";
+import { makeFullBackup } from "../../backup/makeBackup";
+import { restoreFullBackup } from "../../backup/restoreBackup";
 import { readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfile";
+import recipesBackup from "../../recipes/backup";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { createLimitedStore } from "../../testing/limitedStore";
+import householdBackup from "./backup";
 import { readSyncClientState } from "./clientState";
 import { readSyncServiceCredentials } from "./credentials";
 import {
@@ -201,6 +206,19 @@ describe("leaving", () => {
     lose = undefined;
     await createProvendiHousehold();
     expect(await listNames()).toEqual(["Phone"]);
+  });
+
+  test("a backup that is restored on a device takes that device out of its household", async () => {
+    await found();
+    // The household's kitchen has come.
+    phone.removeItem(STORAGE_KEYS.householdJoinBackup);
+    const subjects = [householdBackup, recipesBackup];
+    const { file, fileName } = await makeFullBackup(subjects);
+    const verified = await inspectBackup(new File([file], fileName), subjects);
+    await restoreFullBackup(verified, subjects);
+    expect([readSyncClientState(), readDeviceProfile().linkedHouseholdId]).toEqual([undefined, undefined]);
+    on(home);
+    expect(await listNames()).toEqual(["Home PC"]);
   });
 
   test("a restored device leaves the list, but only once its link is really gone", async () => {
