@@ -1,4 +1,5 @@
 import type { Page, ServiceRun } from "../shell/pagePart";
+import { readDataEpoch } from "../storage/dataEpoch";
 import { forgetWindowValues } from "../storage/windowStore";
 
 let firstEpoch: string | undefined;
@@ -11,8 +12,15 @@ export default function openAnewAfterErase(_page: Page, { epoch }: ServiceRun): 
 }
 
 /** The window that erases has something to say first: what remains elsewhere, or why it could not. */
-export function stayOpenWhileErasing(): void {
+export async function stayOpenWhile<Result>(erase: () => Promise<Result>): Promise<Result> {
   isErasing = true;
+  try {
+    return await erase();
+  } finally {
+    isErasing = false;
+    // A later erase, in another window, opens this one anew, too.
+    firstEpoch = readDataEpoch();
+  }
 }
 
 /** Forgets what this window remembers, and opens the page again. Nothing typed in it belongs anywhere any more. */

@@ -4,7 +4,7 @@ import { messageOf } from "../../base/errors";
 import type { EraseWarning, Erasure, Page } from "../../shell/pagePart";
 import { ModalDialog, PrimaryButton, SecondaryButton, TickField } from "../../shell/ui";
 import { eraseProvendiDeviceData } from "../eraseDevice";
-import { openAnew, stayOpenWhileErasing } from "../openAnew";
+import { openAnew, stayOpenWhile } from "../openAnew";
 import type { ScreenOutcome } from "./DataBackupScreen";
 
 const PHRASE = "ERASE THIS DEVICE";
@@ -32,8 +32,8 @@ export function EraseSection({ loadErasures, onOutcome }: EraseSectionProps) {
         setWarning(found);
         return setErasing(false);
       }
-      stayOpenWhileErasing();
-      const left = await eraseProvendiDeviceData(erasures, { warning: found !== undefined });
+      const accepted = { warning: found !== undefined };
+      const left = await stayOpenWhile(() => eraseProvendiDeviceData(erasures, accepted));
       if (!left) return openAnew();
       setNotice(left);
       setErasing(false);
