@@ -2,6 +2,7 @@ import { FileText } from "lucide-react";
 import { useRef, useState } from "react";
 import { useOpenRouterSaved } from "../../ai/connections/screen/useOpenRouterSaved";
 import { messageOf } from "../../base/errors";
+import { copyText } from "../../shell/copyText";
 import { FileButton, ModalDialog, PrimaryButton, SecondaryButton, TextAreaField } from "../../shell/ui";
 import {
   LARGEST_DOCUMENT,
@@ -99,8 +100,12 @@ export function ImportRecipeDocumentDialog({ onClose, onOpenHistory, onImported 
   };
 
   const copy = async () => {
-    const copied = navigator.clipboard.writeText(text);
-    setNote(await copied.then(() => "Recipe text copied.").catch(() => "The text could not be copied."));
+    setNote(
+      await copyText(text).then(
+        () => "Recipe text copied.",
+        () => "The text could not be copied.",
+      ),
+    );
   };
 
   return (
