@@ -22,6 +22,7 @@ export function AddShoppingItemsDialog({ initialText = "", onClose, onFinish }: 
   const [additions, setAdditions] = useState<readonly PendingShoppingAddition[]>([]);
   const [typed, setTyped] = useState({ food: initialText, other: "" });
   const [status, setStatus] = useState("");
+  const [failure, setFailure] = useState("");
   const [isChecked, setChecked] = useState(false);
   const [isSaving, save] = useSaving();
   const body = useRef<HTMLDivElement>(null);
@@ -40,7 +41,11 @@ export function AddShoppingItemsDialog({ initialText = "", onClose, onFinish }: 
     }
     save(
       () => onFinish(additions.map(toEntry)),
-      (error) => setStatus(messageOf(error, "The items could not be added. Nothing was changed.")),
+      (error) => {
+        const text = messageOf(error, "The items could not be added. Nothing was changed.");
+        setStatus(text);
+        setFailure(text);
+      },
     );
   };
 
@@ -85,7 +90,10 @@ export function AddShoppingItemsDialog({ initialText = "", onClose, onFinish }: 
           onStatus={setStatus}
           onAdd={(addition) => add(addition, "Enter the next item or select Finish.")}
         />
-        <p role="status" className="pv-notice pv-tone-info pv-shop-status">
+        <p
+          role="status"
+          className={`pv-notice pv-shop-status ${status && status === failure ? "pv-tone-danger" : "pv-tone-info"}`}
+        >
           {status}
         </p>
         <section className="pv-editor-block">

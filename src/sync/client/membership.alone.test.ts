@@ -29,6 +29,7 @@ import {
 } from "./leaving";
 import { createProvendiHousehold, joinProvendiHousehold, recoverPendingProvendiHouseholdSetup } from "./membership";
 import { isHouseholdRecoveryDamaged, setAsideDamagedRecovery } from "./recoveryMarkers";
+import { readSyncStatusSummary } from "./syncStatus";
 
 let app: FastifyInstance;
 let home: Storage;
@@ -101,8 +102,10 @@ async function found(): Promise<void> {
 test("two devices make a household, see each other's names, and one is taken out", async () => {
   await found();
   expect(readDeviceProfile()).toMatchObject({ deploymentMode: "household", role: "full" });
+  expect(readSyncStatusSummary()).toMatchObject({ linked: true, baselinePending: true });
   await renameProvendiHouseholdDevice("Anna's Phone");
   on(home);
+  expect(readSyncStatusSummary()).toMatchObject({ linked: true, baselinePending: false });
   expect(readSyncClientState()).toHaveProperty("pairingCode");
   expect(await listNames()).toEqual(["Home PC", "Anna's Phone"]);
   expect(readSyncClientState()).not.toHaveProperty("pairingCode");

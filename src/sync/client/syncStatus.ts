@@ -29,13 +29,14 @@ export interface OpenPairingCode {
 }
 
 export function readSyncStatusSummary(): SyncStatusSummary {
-  const { linkedHouseholdId, preferredStartScreen } = readDeviceProfile();
+  const { linkedHouseholdId, preferredStartScreen, role } = readDeviceProfile();
   const state = readSyncClientState();
   const linked = state !== undefined && state.householdId === linkedHouseholdId;
   return {
     transport: state?.transport ?? "not-configured",
     linked,
-    baselinePending: linked && !state.lastSyncAt && isSharingKitchen(state),
+    // Whoever made the household has brought its kitchen along.
+    baselinePending: linked && !state.lastSyncAt && role !== "home-base" && isSharingKitchen(state),
     awaitsAgreement: linked && !isSharingKitchen(state),
     connectionState: state?.connectionState ?? "not-configured",
     pendingRecords: readSyncOutbox().changes.length,
