@@ -1,5 +1,5 @@
 import { messageOf } from "../base/errors";
-import { ERASE_CONFIRMATION, ERASE_GUARD_HEADER } from "../device/eraseRequest";
+import { ERASE_CONFIRMATION, ERASE_GUARD_HEADER, type EraseWarning } from "../device/eraseRequest";
 import type { Erasure } from "../shell/pagePart";
 import { clearStorageExceptDataEpoch, runDeviceDataReset } from "../storage/deviceReset";
 import { assertDatabasesErasable, deleteDatabases } from "../storage/erasedDatabases";
@@ -11,7 +11,10 @@ import { removeStagedFiles } from "./staging";
  * Removes all that this device keeps, and answers with what remains elsewhere, if the user has to know. Fails with a
  * sentence that says what has become of the data.
  */
-export function eraseProvendiDeviceData(erasures: readonly Erasure[], accepted = { warning: false }): Promise<string> {
+export function eraseProvendiDeviceData(
+  erasures: readonly Erasure[],
+  accepted: readonly EraseWarning[] = [],
+): Promise<string> {
   return runDeviceDataReset(async () => {
     await assertDatabasesErasable();
     const said: string[] = [];

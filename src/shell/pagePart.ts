@@ -2,6 +2,7 @@ import type { ComponentType } from "react";
 import type { StoreApi } from "zustand/vanilla";
 import type { DataTool } from "../backup/screen/dataTool";
 import type { DeviceProfile } from "../device/deviceProfile";
+import type { EraseWarning } from "../device/eraseRequest";
 import type { SettingRows } from "../settings/screen/settingsGroups";
 import type { FrameworkSettings } from "../settings/settings";
 import type { SubjectBackup } from "../storage/subjectBackup";
@@ -36,7 +37,7 @@ export interface PagePart {
   readonly erase?: Load<Erasure>;
 }
 
-/** What a subject does before an erase. A failure, in words for the user, ends that. */
+/** What a subject does before an erase. A failure, in words for the user, ends that, unless it is an `EraseWarningError`. */
 export interface Erasure {
   /** What the user has to accept first, besides the erase itself. */
   readonly findWarning?: () => Promise<EraseWarning | undefined>;
@@ -46,14 +47,7 @@ export interface Erasure {
    * May answer with a sentence about what can't be taken back, for whom the erase fails later. A notice is for everybody:
    * something remains elsewhere.
    */
-  readonly run: (accepted: { readonly warning: boolean }) => Promise<string | { readonly notice: string } | undefined>;
-}
-
-export interface EraseWarning {
-  readonly title: string;
-  readonly text: string;
-  /** What the user ticks. */
-  readonly agreement: string;
+  readonly run: (accepted: readonly EraseWarning[]) => Promise<string | { readonly notice: string } | undefined>;
 }
 
 /** What the page offers every subject. It is one object for the page's whole life. */

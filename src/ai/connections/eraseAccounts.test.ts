@@ -17,7 +17,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.unstubAllGlobals());
 
-const erase = () => eraseAccounts.run({ warning: false });
+const erase = () => eraseAccounts.run([]);
 const missing = () => new Response("Not found", { status: 404 });
 
 test("without its server, a device is erased only if no account would stay in it", async () => {

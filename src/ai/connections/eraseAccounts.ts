@@ -1,4 +1,5 @@
-import type { EraseWarning, Erasure } from "../../shell/pagePart";
+import type { EraseWarning } from "../../device/eraseRequest";
+import type { Erasure } from "../../shell/pagePart";
 import { eraseDriveReaderLocal, readDriveReaderStatus } from "../accounts/drive/driveConnection";
 import { erasePoeReaderLocal } from "../accounts/poe/poeReader";
 import { hasSavedAccounts } from "../accounts/savedAccounts";
@@ -22,7 +23,7 @@ async function findWarning(): Promise<EraseWarning | undefined> {
   );
 }
 
-async function run(accepted: { readonly warning: boolean }): Promise<{ readonly notice: string } | undefined> {
+async function run(accepted: readonly EraseWarning[]): Promise<{ readonly notice: string } | undefined> {
   // A device that has none can be erased wherever it is.
   const mayHoldAny = hasSavedAccounts() || readRecipeReaderChoice().reader === "google-drive";
   const status = await readUserAiAccounts().catch((error) => {
@@ -35,7 +36,8 @@ async function run(accepted: { readonly warning: boolean }): Promise<{ readonly 
     if (!revocationConfirmed) notices.push(message);
   }
   await erasePoeReaderLocal();
-  if (await eraseDriveReaderLocal({ confirmUnverifiedRemoteCleanup: accepted.warning })) notices.push(DRIVE_ERASED);
+  const confirmUnverifiedRemoteCleanup = accepted.includes(UNVERIFIED_CLEANUP);
+  if (await eraseDriveReaderLocal({ confirmUnverifiedRemoteCleanup })) notices.push(DRIVE_ERASED);
   return notices.length > 0 ? { notice: notices.join(" ") } : undefined;
 }
 

@@ -14,6 +14,7 @@ export const connectionsPart: PagePart = {
     screenPart({
       id: "account-connections",
       load: () => import("./screen/AccountConnectionsScreen"),
+      needs: ["syncStatus"],
       useProps: (page) => ({
         openedFor: useStore(page.route, (route) => route.initialConnectionService),
         household: {

@@ -1,7 +1,8 @@
 import { Trash2 } from "lucide-react";
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import type { EraseWarning, Erasure, Page } from "../../shell/pagePart";
+import { type EraseWarning, EraseWarningError } from "../../device/eraseRequest";
+import type { Erasure, Page } from "../../shell/pagePart";
 import { ModalDialog, PrimaryButton, SecondaryButton, TickField } from "../../shell/ui";
 import { eraseProvendiDeviceData } from "../eraseDevice";
 import { openAnew, stayOpenWhile } from "../openAnew";
@@ -16,29 +17,35 @@ export function EraseSection({ loadErasures, onOutcome }: EraseSectionProps) {
   const [isErasing, setErasing] = useState(false);
   const [warning, setWarning] = useState<EraseWarning>();
   const [isAccepted, setAccepted] = useState(false);
+  const [earlier, setEarlier] = useState<readonly EraseWarning[]>([]);
   /** What remains elsewhere. The device's data is gone already. */
   const [notice, setNotice] = useState("");
   const close = () => {
     setTyped(null);
     setWarning(undefined);
     setAccepted(false);
+    setEarlier([]);
   };
   const erase = async () => {
     setErasing(true);
+    const accepted = warning ? [...earlier, warning] : earlier;
+    const warn = (found: EraseWarning) => {
+      setEarlier(accepted);
+      setWarning(found);
+      setAccepted(false);
+      setErasing(false);
+    };
     try {
       const { default: erasures } = await loadErasures();
-      const found = await findWarning(erasures);
-      if (found && !isAccepted) {
-        setWarning(found);
-        return setErasing(false);
-      }
-      const accepted = { warning: found !== undefined };
+      const found = await findWarning(erasures, accepted);
+      if (found) return warn(found);
       const left = await stayOpenWhile(() => eraseProvendiDeviceData(erasures, accepted));
       if (!left) return openAnew();
       setNotice(left);
       setErasing(false);
       close();
     } catch (error) {
+      if (error instanceof EraseWarningError) return warn(error.warning);
       onOutcome({ tone: "danger", text: messageOf(error, "This device's Provendi data could not be erased.") });
       setErasing(false);
       close();
@@ -126,10 +133,13 @@ export function EraseSection({ loadErasures, onOutcome }: EraseSectionProps) {
   );
 }
 
-async function findWarning(erasures: readonly Erasure[]): Promise<EraseWarning | undefined> {
+async function findWarning(
+  erasures: readonly Erasure[],
+  accepted: readonly EraseWarning[],
+): Promise<EraseWarning | undefined> {
   for (const { findWarning: find } of erasures) {
     const found = await find?.();
-    if (found) return found;
+    if (found && !accepted.includes(found)) return found;
   }
   return undefined;
 }

@@ -9,6 +9,7 @@ import { inspectBackup } from "../../backup/inspectBackup";
 import { makeFullBackup } from "../../backup/makeBackup";
 import { restoreFullBackup } from "../../backup/restoreBackup";
 import { readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfile";
+import { EraseWarningError } from "../../device/eraseRequest";
 import recipesBackup from "../../recipes/backup";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { createLimitedStore } from "../../testing/limitedStore";
@@ -21,6 +22,7 @@ import {
   renameProvendiHouseholdDevice,
   revokeProvendiHouseholdDevice,
 } from "./devices";
+import leaveBeforeErase from "./erase";
 import {
   deleteProvendiHousehold,
   prepareHouseholdDeparture,
@@ -205,10 +207,17 @@ describe("leaving", () => {
     await found();
     lose = { action: "capabilities", on: "way there" };
     await expect(unlinkProvendiHousehold()).rejects.toThrow("could not confirm");
+    const refusal = await leaveBeforeErase.run([]).catch((error: unknown) => error);
+    expect(refusal).toBeInstanceOf(EraseWarningError);
+    expect(readSyncClientState()).toBeDefined();
     expect(await unlinkProvendiHousehold({ withoutService: true })).toMatchObject({ remoteRevocation: "unconfirmed" });
     lose = undefined;
     await createProvendiHousehold();
     expect(await listNames()).toEqual(["Phone"]);
+    lose = { action: "capabilities", on: "way there" };
+    const { warning } = refusal as EraseWarningError;
+    expect(await leaveBeforeErase.run([warning])).toEqual({ notice: expect.stringContaining("may remain") });
+    expect(readSyncClientState()).toBeUndefined();
   });
 
   test("a backup that is restored on a device takes that device out of its household", async () => {
