@@ -2,19 +2,25 @@ import type { Page } from "playwright-core";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { GEMINI_CODE, startGemini } from "../server/ai/accounts/testing";
 import { USER_AI_ENDPOINT, USER_AI_HEADER, USER_AI_MARKER } from "../src/ai/accounts/accountRequests";
+import { MINIMAX_RECIPE_MODEL_ID } from "../src/ai/reading/miniMax/miniMaxChecks";
 import { type RunningApp, startApp } from "./support/app";
-import { drawPage, type PageColour, readSteps } from "./support/recipeModel";
+import { type ChatRequest, startOpenRouter } from "./support/openRouter";
+import { drawPage, type PageColour, RECIPE_MODELS, readSteps } from "./support/recipeModel";
 
 let gemini: Awaited<ReturnType<typeof startGemini>>;
+let openRouter: Awaited<ReturnType<typeof startOpenRouter>>;
 let app: RunningApp;
 beforeAll(async () => {
   gemini = await startGemini();
   gemini.keys.add(GEMINI_CODE);
-  app = await startApp({ geminiAddress: gemini.address });
+  openRouter = await startOpenRouter();
+  const miniMax = { ...RECIPE_MODELS[0]!, id: MINIMAX_RECIPE_MODEL_ID };
+  openRouter.models = [miniMax];
+  app = await startApp({ geminiAddress: gemini.address, browserArgs: openRouter.browserArgs });
 });
 afterAll(async () => {
   await app.close();
-  await gemini.close();
+  await Promise.all([gemini.close(), openRouter.close()]);
 });
 
 /** What Gemini writes of the steps that it has found in the photos. */
@@ -123,4 +129,44 @@ test("an account at its limit says when it reads again, and then does", async ()
   gemini.answer = read;
   await retry.tap();
   await page.getByText("Follow the white page.", { exact: true }).waitFor();
+});
+
+test("MiniMax reads for nothing or not at all, and stops when its account is disconnected", async () => {
+  const page = await app.open("phone", "?screen=account-connections&connection=openrouter");
+  await press(page, "Connect OpenRouter");
+  await page.getByRole("link", { name: "Authorize" }).tap();
+  await press(page, "Use for recipe photos");
+  await page.getByText("Free recipe reading selected").waitFor();
+  const photosOf = ({ messages }: ChatRequest) =>
+    messages.flatMap(({ content }) => content.flatMap(({ image_url }) => image_url?.url ?? []));
+  openRouter.answer = async (request) => write(await readSteps(photosOf(request)));
+  await scan(page, "red", "blue");
+  await page.getByText("Recipe ready.").waitFor();
+  expect(await page.getByText(/^Follow the/).allInnerTexts()).toEqual([
+    "Follow the red page.",
+    "Follow the blue page.",
+  ]);
+  await press(page, "Save");
+  await press(page, "Close viewer");
+
+  openRouter.prices = { prompt: "0", completion: "0", image: "0.0001" };
+  const chats = () => openRouter.requests.filter((request) => request.endsWith("/chat/completions")).length;
+  const before = chats();
+  await scan(page, "green");
+  await page.getByText("No photo was sent.").waitFor();
+  expect(chats()).toBe(before);
+
+  openRouter.prices = { prompt: "0", completion: "0" };
+  openRouter.answer = () => ({ after: new Promise(() => {}) });
+  await press(page, "Retry AI");
+  await expect.poll(() => openRouter.open).toBe(1);
+  const other = await page.context().newPage();
+  await other.goto(`${app.url}?screen=account-connections&connection=openrouter`);
+  await other.getByText("Free recipe reading selected").waitFor();
+  await other.getByText("Manage connection").tap();
+  await press(other, "Disconnect OpenRouter");
+  await press(other, "Disconnect");
+  await page.getByText("Recipe reading was cancelled or timed out. Your photos are kept.").waitFor();
+  await expect.poll(() => openRouter.open).toBe(0);
+  await press(page, "See original recipe photograph");
 });

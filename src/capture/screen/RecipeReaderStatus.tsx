@@ -3,6 +3,7 @@ import { followOpenRouterConnection } from "../../ai/connections/connectionState
 import { resolveRecipeConnectionKey } from "../../ai/connections/recipeConnection";
 import { RECIPE_READER_CHANGE_EVENT } from "../../ai/connections/recipeReaderChoice";
 import { AiConnectionScanStatus } from "../../ai/connections/screen/AiConnectionScanStatus";
+import { GooglePhotoReaderStatusLine } from "../../ai/connections/screen/drive/GooglePhotoReaderStatusLine";
 import { readChosenRecipeReader } from "../../import/queue/captureReader";
 import type { Page } from "../../shell/pagePart";
 
@@ -16,6 +17,7 @@ export function RecipeReaderStatus({ page }: { page: Page }) {
     return () => listening.abort();
   }, []);
   if (reader === "minimax") return <MiniMaxStatus />;
+  if (reader === "google-drive") return <GooglePhotoReaderStatusLine />;
   if (reader === "poe") return <StatusLine state="connected">Gemma 4 31B via Poe</StatusLine>;
   return <AiConnectionScanStatus page={page} />;
 }

@@ -104,18 +104,15 @@ function Capture({ job, onChooseBook, onEdit }: CaptureProps) {
             : job.message}
         </p>
       )}
+      {job.imageCount > 0 && !isWorking && status !== "completed" && <OriginalPages captureId={job.id} />}
       {accountReading && status !== "completed" && (
-        <>
-          {job.imageCount > 0 && <OriginalPages captureId={job.id} />}
-          <AccountRecipeReview job={job} reading={accountReading} onEdit={onEdit} />
-        </>
+        <AccountRecipeReview job={job} reading={accountReading} onEdit={onEdit} />
       )}
       {isWorking && !result && !accountReading && (
         <p className="pv-body-muted">Recipe book choice opens after AI finishes.</p>
       )}
       {status === "needs-help" && result && (
         <>
-          {job.imageCount > 0 && <OriginalPages captureId={job.id} />}
           {result.reasons.length > 0 ? (
             <RecipeReadingHelp job={job} result={result} />
           ) : (
