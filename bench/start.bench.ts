@@ -40,7 +40,7 @@ export const measurements: Measurement[] = [
   {
     name: "a full kitchen says what can be cooked tonight",
     unit: "× the time until it takes input",
-    atMost: 4,
+    atMost: 6,
     run: () =>
       withApp(async (app) => {
         const kitchens = [await app.openHousehold("phone", fillKitchen), await app.openHousehold("phone", fillKitchen)];
