@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { isVariableMeasureGtin, normalizeBarcodeDigits, sameGtin } from "./barcodes";
 import { productStore } from "./householdRecords";
 import { planProductDefinitionSave } from "./productDefinitionSave";
 import { deriveProductGtinKeys, groupIngredientProducts, listSavedPackages } from "./productGroups";
@@ -26,6 +27,44 @@ test.each([
   ["the same as 12 digits", "212345678992", undefined],
 ])("a barcode stands for one product: %s", (_case, barcode, key) => {
   expect(deriveProductGtinKeys({ barcode })?.barcodeKey).toBe(key);
+});
+
+test.each([
+  ["01234565", true, "012345000065"],
+  ["01234531", true, "012300000451"],
+  ["01234543", true, "012340000053"],
+  ["01234505", true, "012000003455"],
+  ["21234565", true, undefined],
+  ["4006381333931", true, undefined],
+  [" 4006381333931 ", false, "4006381333931"],
+  ["4006 3813 3393-1", false, undefined],
+  ["0123456789", false, undefined],
+])("a decoder's %s, short code: %s, is %s", (text, isUpcE, digits) => {
+  expect(normalizeBarcodeDigits(text, isUpcE)).toBe(digits);
+});
+
+/** A code with the digit that proves it. */
+const proven = (digits: string) =>
+  Array.from({ length: 10 }, (_, check) => `${digits}${check}`).find((code) => normalizeBarcodeDigits(code))!;
+
+test.each([
+  ["12 digits from 2", "21234567899", true],
+  ["12 digits from 02", "02100065883", false],
+  ["13 digits from 02", "021234567890", true],
+  ["13 digits from 29", "291234567890", true],
+  ["14 digits from 9", "9400638133393", true],
+  ["14 digits from 02", "0212345678901", true],
+  ["14 digits from 002", "0021234567890", true],
+  ["14 digits from 0002", "0002123456789", false],
+  ["a case of packs", "1212345678901", false],
+  ["8 digits", "2123456", false],
+])("goods that differ in weight are told by their code: %s", (_case, digits, isVariable) => {
+  expect(isVariableMeasureGtin(proven(digits))).toBe(isVariable);
+});
+
+test("a barcode is the same with zeros in front", () => {
+  expect(sameGtin("036000291452", "0036000291452")).toBe(true);
+  expect(sameGtin("036000291452", BARCODE)).toBe(false);
 });
 
 test("packages with one barcode are one product of their ingredient, and one without a name is in none", () => {
