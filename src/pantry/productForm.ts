@@ -53,10 +53,10 @@ export function sumHeldStock(form: ProductFields, stock: ProductStockSnapshot): 
   );
 }
 
-/** How much more there is to be of the product than anybody has said where it comes from. */
-export function findOpenIncrease(form: ProductFields, stock: ProductStockSnapshot): number {
-  const isAsked = findProductKind(form, stock) && stock.unassignedQuantity > 0 && !form.addsNewStock;
-  return isAsked ? roundStockQuantity(form.quantity - form.allocation - sumHeldStock(form, stock)) : 0;
+/** How much more there is to be of the product, while some unassigned stock might be what it is. */
+export function sumUnexplainedIncrease(form: ProductFields, stock: ProductStockSnapshot): number {
+  if (!findProductKind(form, stock) || stock.unassignedQuantity <= 0) return 0;
+  return Math.max(0, roundStockQuantity(form.quantity - form.allocation - sumHeldStock(form, stock)));
 }
 
 /** Gives the product this much of the unassigned stock, at most what there is. */
@@ -66,12 +66,7 @@ export function allocateStock<Form extends ProductFields>(
   { unassignedQuantity }: ProductStockSnapshot,
 ): Form {
   const allocation = Math.min(Math.max(0, amount), unassignedQuantity);
-  return {
-    ...form,
-    allocation,
-    quantity: roundStockQuantity(form.quantity + allocation - form.allocation),
-    addsNewStock: false,
-  };
+  return { ...form, allocation, quantity: addStock(form, allocation - form.allocation), addsNewStock: false };
 }
 
 export function linkPackage<Form extends ProductFields>(
@@ -83,12 +78,18 @@ export function linkPackage<Form extends ProductFields>(
   const others = form.linkedPackageIds.filter((known) => known !== id);
   const next = { ...form, linkedPackageIds: isLinked ? [...others, id] : others, addsNewStock: false };
   const moved = sumHeldStock(next, stock) - sumHeldStock(form, stock);
-  return { ...next, quantity: roundStockQuantity(form.quantity + moved) };
+  return { ...next, quantity: addStock(form, moved) };
+}
+
+/** The amount typed stays what the user made of it, more or less. */
+function addStock({ quantity }: ProductFields, added: number): number {
+  return Math.max(0, roundStockQuantity(quantity + added));
 }
 
 /** What the user still has to say about the product. */
 export function findProductRefusal(form: ProductFields, stock: ProductStockSnapshot): string | undefined {
-  if (findOpenIncrease(form, stock) > 0) return "Choose Use unassigned stock or Add new stock before saving.";
+  const isUnanswered = !form.addsNewStock && sumUnexplainedIncrease(form, stock) > 0;
+  if (isUnanswered) return "Choose Use unassigned stock or Add new stock before saving.";
   const isNameless = findProductKind(form, stock) === "product" && form.productName.trim() === "";
   return isNameless ? "Enter a brand / product name or choose Unbranded." : undefined;
 }

@@ -8,6 +8,7 @@ import {
   type ProductDefinitionPlan,
   planProductDefinitionSave,
 } from "../products/productDefinitionSave";
+import type { ProductGroup } from "../products/productGroups";
 import type { StockLedger } from "../stock/ledgerFormat";
 import { consumeStockLots, roundStockQuantity } from "../stock/lots";
 import { isTransferred } from "../stock/productMoves";
@@ -182,7 +183,8 @@ function planSave(request: IngredientStockSaveRequest) {
     throw new Error("Stock could not be reconciled safely. Reopen Edit to review the current amounts.");
   }
   const { pendingPrice } = request;
-  const priceWrites = pendingPrice ? planPrice(pendingPrice, updated).writes : [];
+  const priced = product?.group ?? snapshot.products.find(({ groupId }) => groupId === productId);
+  const priceWrites = pendingPrice ? planPrice(pendingPrice, updated, priced).writes : [];
   return { ...plan, writes: [...plan.writes, ...(product?.writes ?? []), ...priceWrites] };
 }
 
@@ -219,12 +221,20 @@ function pickIngredientUpdate(
 }
 
 /** A price for the same shop, size and day takes the place of the one before it. */
-function planPrice(price: ConfirmedPriceDraft, ingredient: PantryItem) {
+function planPrice(price: ConfirmedPriceDraft, ingredient: PantryItem, product: ProductGroup | undefined) {
   const { shop, purchasedQuantity, purchasedUnit, purchasedAt } = price;
-  const known = ["pic", ingredient.id, "unassigned", shop?.id ?? "", purchasedQuantity, purchasedUnit, purchasedAt];
+  const of = product?.groupId ?? "unassigned";
+  const known = ["pic", ingredient.id, of, shop?.id ?? "", purchasedQuantity, purchasedUnit, purchasedAt];
   return planConfirmedIngredientPrice({
     ...price,
     ingredient,
+    product: product && {
+      productGroupId: product.groupId,
+      productLabel: product.kind === "unbranded" ? undefined : product.name,
+      packageCount: 1,
+      packageQuantity: purchasedQuantity,
+      packageUnit: purchasedUnit,
+    },
     source: "manual-pic",
     sourceEvidenceId: known.join(":"),
   });

@@ -1,7 +1,7 @@
 import { isPositiveNumber } from "../base/guards";
 import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { matchesProductSelection } from "../products/productSelection";
+import { matchesProductSelection, type ProductSelection } from "../products/productSelection";
 import type { SavedShop } from "../shopping/shopRecords";
 import { currencyMinorUnitDigits, fromMinorUnits } from "./currency";
 import { activeIngredientPriceLedgerEntries } from "./priceLedger";
@@ -19,14 +19,16 @@ export interface SizeOption {
   readonly label: string;
 }
 
-/** The prices that count for the ingredient itself, and for no single product of it. */
+/** The prices that count for the product, or else for the ingredient itself and no single product of it. */
 export function listOwnPrices(
   entries: readonly PriceLedgerEntry[],
   ingredientId: string,
   currency: string,
+  product?: ProductSelection,
 ): PriceLedgerEntry[] {
   const own = activeIngredientPriceLedgerEntries(entries).filter(
-    (entry) => entry.ingredientId === ingredientId && entry.currency === currency && matchesProductSelection(entry),
+    (entry) =>
+      entry.ingredientId === ingredientId && entry.currency === currency && matchesProductSelection(entry, product),
   );
   return sortNewestFirst(own);
 }

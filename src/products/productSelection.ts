@@ -1,6 +1,6 @@
 /** A product, or one package of it. */
 export interface ProductSelection {
-  readonly productGroupId?: string;
+  readonly productGroupId?: string | undefined;
   readonly productProfileId?: string;
   readonly productProfileIds?: readonly string[];
 }

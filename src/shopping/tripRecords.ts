@@ -6,6 +6,9 @@ export interface ShoppingTrip {
   readonly purchaseDateTime: string;
   readonly shopId?: string;
   readonly shopName?: string;
+  /** What was bought has gone into the pantry: all of it by the user, or each item that says so by itself. */
+  readonly stockedToPantry?: boolean;
+  readonly automaticAiTrip?: boolean;
   readonly items: readonly ShoppingTripItem[];
   readonly tillSlips?: readonly { readonly currency?: string; readonly total?: number }[];
 }
@@ -13,11 +16,16 @@ export interface ShoppingTrip {
 /** Its place in the trip tells an item from the others. */
 export interface ShoppingTripItem {
   readonly itemName: string;
+  readonly ingredientId?: string;
   readonly inventoryClass?: string;
+  readonly automaticStockedAt?: string;
   readonly purchaseCost?: PriceEntryDraft;
   /** The entry in the price history that holds this price. */
   readonly priceLedgerEntryId?: string;
-  readonly capture?: PricedProduct & { readonly originalProductName?: string };
+  readonly capture?: PricedProduct & {
+    readonly originalProductName?: string;
+    readonly matchedIngredientId?: string;
+  };
   readonly receiptEvidence?: {
     readonly tillSlipId?: string;
     readonly lineIds?: readonly string[];

@@ -1,5 +1,5 @@
 import { ImageOff, Pencil } from "lucide-react";
-import type { ReactNode } from "react";
+import { type ReactNode, useMemo } from "react";
 import type { PurchaseRule } from "../../catalogue/catalogueRecords";
 import { getDisplayCategory } from "../../catalogue/display/categories";
 import { buildIngredientImageCandidates, mergeCustomIngredientImageUrls } from "../../catalogue/display/pictures";
@@ -7,8 +7,11 @@ import { findConnectedMilIngredientById, getConnectedMilAliasesForIngredient } f
 import { priceBasisLabel, purchaseMethodLabel, resolvePurchaseRule } from "../../catalogue/purchase/purchaseRules";
 import { getActivePackageSize } from "../../catalogue/purchase/stockUnits";
 import { IngredientPriceCards } from "../../prices/screen/IngredientPriceCards";
+import type { ProductSkuRow } from "../../products/productGroups";
+import type { ProductPackageSize } from "../../products/productRecords";
 import { ActionButtonPrimary, FirstLoadingImage, Notice, SectionCard, SectionHeader } from "../../shell/ui";
 import type { PackageDateReminder } from "../../stock/packageDateReminders";
+import { listBoughtProductNames } from "../boughtProducts";
 import {
   formatPantryItemQuantity,
   formatPantryQuantity,
@@ -19,6 +22,7 @@ import { resolveMinimumStock } from "../minimumStock";
 import type { PantryItem } from "../pantryRecords";
 import type { ProductStockEntry } from "../productStock";
 import { isHouseholdAddedPantryIngredient } from "../selection";
+import type { ProductStockSnapshot } from "../stockEditing";
 import { DatedPackages } from "./DatedPackages";
 import type { PantryPlace } from "./ingredientActions";
 import type { StockReading } from "./useStockReading";
@@ -45,6 +49,8 @@ export function IngredientDetails({
   const aliases = getConnectedMilAliasesForIngredient(ingredient.id).join(", ");
   const home = getDisplayCategory(ingredient);
   const shortfall = stock?.shortfallQuantity ?? 0;
+  const hasProducts = stock !== undefined && stock.products.length > 0;
+  const boughtNames = useMemo(() => (hasProducts ? [] : listBoughtProductNames(ingredient)), [hasProducts, ingredient]);
   return (
     <div className="pv-columns pv-columns-side-first">
       <SectionCard className="pv-ingredient-summary">
@@ -85,7 +91,13 @@ export function IngredientDetails({
             ]}
           />
           <DatedPackages ingredientName={ingredient.name} reminders={pantryDateLots} />
-          <Facts title="Purchase Method" facts={listPurchaseFacts(ingredient)} />
+          <Facts
+            title={hasProducts ? "Unassigned packaging" : "Purchase Method"}
+            facts={[
+              ...(boughtNames.length > 0 ? [["Saved products", boughtNames.join(", ")] as const] : []),
+              ...listPurchaseFacts(ingredient),
+            ]}
+          />
           <Facts
             title="Master identity"
             facts={[
@@ -98,20 +110,7 @@ export function IngredientDetails({
             ]}
           />
         </SectionCard>
-        {stock && (stock.products.length > 0 || stock.productsError) && (
-          <SectionCard>
-            <SectionHeader title="Brands / products" />
-            {stock.productsError && <Notice tone="warning">{stock.productsError}</Notice>}
-            {stock.products.map((product) => (
-              <details key={product.productId} className="pv-details">
-                <summary>
-                  {product.name} · {formatPantryQuantity(product.quantity, unit).text}
-                </summary>
-                <Facts facts={listProductFacts(product)} />
-              </details>
-            ))}
-          </SectionCard>
-        )}
+        {stock && (hasProducts || stock.productsError) && <ProductsCard stock={stock} unit={unit} />}
         <IngredientPriceCards ingredientId={ingredient.id} />
         <SectionCard>
           <SectionHeader title="Ingredient Knowledge" />
@@ -126,6 +125,36 @@ export function IngredientDetails({
         </SectionCard>
       </div>
     </div>
+  );
+}
+
+/** What there is of each product, and of none. */
+function ProductsCard({ stock, unit }: { stock: ProductStockSnapshot; unit: string }) {
+  const { ingredient, products, productsError, unassignedQuantity } = stock;
+  return (
+    <SectionCard>
+      <SectionHeader
+        title="Brands / products"
+        subtitle={productsError ? undefined : `All products contribute to ${ingredient.name} stock.`}
+      />
+      {productsError && <Notice tone="warning">{productsError}</Notice>}
+      {products.map((product) => (
+        <details key={product.productId} className="pv-details">
+          <summary>
+            {product.name} · {formatPantryQuantity(product.quantity, unit).text}
+          </summary>
+          <Facts facts={listProductFacts(product)} />
+        </details>
+      ))}
+      {!productsError && (
+        <div>
+          <Facts facts={[["Unassigned", formatPantryQuantity(unassignedQuantity, unit).text]]} />
+          {unassignedQuantity > 0 && (
+            <p className="pv-body-muted">Existing stock without a known product. Assign it under Edit when known.</p>
+          )}
+        </div>
+      )}
+    </SectionCard>
   );
 }
 
@@ -148,14 +177,26 @@ function Facts({ title, facts }: { title?: string; facts: readonly Fact[] }) {
 }
 
 function listProductFacts({ packageSizes, purchaseRule, skus, notes }: ProductStockEntry): Fact[] {
-  const sizes = packageSizes.map(({ size, unit, label }) => `${formatPantryQuantity(size, unit).text} ${label}`.trim());
-  const barcodes = skus.flatMap(({ barcode }) => barcode.trim() || []);
+  const coded = skus.filter(({ barcode }) => barcode.trim() !== "");
+  const barcodes = coded.map((sku) => (
+    <div key={sku.id}>{coded.length > 1 ? describeSku(sku) : sku.barcode.trim()}</div>
+  ));
   return [
-    ["Package sizes", sizes.join(", ") || "No package size recorded"],
-    ...(barcodes.length > 0 ? [[barcodes.length > 1 ? "Barcodes" : "Barcode", barcodes.join(", ")] as const] : []),
+    ["Package sizes", packageSizes.map(describeSize).join(", ") || "No package size recorded"],
+    ...(coded.length > 0 ? [[coded.length > 1 ? "Barcodes" : "Barcode", barcodes] as const] : []),
     ["Purchase method", purchaseMethodLabel(purchaseRule?.method ?? "fixed-package")],
     ["Notes", notes || "No notes recorded"],
   ];
+}
+
+/** Which of several packages a barcode belongs to. */
+function describeSku({ label, packageQuantity, packageUnit = "", packageLabel, barcode }: ProductSkuRow): string {
+  const size = packageQuantity ? formatPantryQuantity(packageQuantity, packageUnit).text : "";
+  return [label, [size, packageLabel].filter(Boolean).join(" "), barcode.trim()].filter(Boolean).join(" · ");
+}
+
+function describeSize({ size, unit, label, active }: ProductPackageSize): string {
+  return `${formatPantryQuantity(size, unit).text} ${label}`.trim() + (active ? "" : " (inactive)");
 }
 
 function listPurchaseFacts(ingredient: PantryItem): Fact[] {
@@ -167,15 +208,12 @@ function listPurchaseFacts(ingredient: PantryItem): Fact[] {
 function listPackageFacts({ packageSizes = [], roundShoppingToPackageSize }: PantryItem): Fact[] {
   const active = getActivePackageSize(packageSizes);
   const size = active && formatPantryQuantity(active.size, active.unit);
-  const all = packageSizes.map(
-    (one) => `${formatPantryQuantity(one.size, one.unit).text} ${one.label}`.trim() + (one.active ? "" : " (inactive)"),
-  );
   return [
     ["Package size", size?.quantityLabel ?? "Not set"],
     ["Package unit", size?.unitLabel ?? "Not set"],
     ["Package label", active?.label || "Not set"],
     ["Round to package size", (roundShoppingToPackageSize ?? true) ? "Yes" : "No"],
-    ...(all.length > 1 ? [["Saved package sizes", all.join(", ")] as const] : []),
+    ...(packageSizes.length > 1 ? [["Saved package sizes", packageSizes.map(describeSize).join(", ")] as const] : []),
   ];
 }
 

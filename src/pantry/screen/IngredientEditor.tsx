@@ -1,6 +1,7 @@
 import { useId, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { isSameValue } from "../../base/sameValue";
+import { normalizePackageSizes } from "../../catalogue/purchase/stockUnits";
 import { ProductCostPricingSection, type ProductPriceDraft } from "../../prices/screen/ProductCostPricingSection";
 import { usePriceReading } from "../../prices/screen/usePriceReading";
 import {
@@ -83,6 +84,7 @@ function EditorForm({
 
   const [isSaving, save] = useSaving();
   const chosen = findChosenProduct(form, seen);
+  const isOfProduct = findProductKind(form, seen) !== undefined;
 
   return (
     <EditorDialog
@@ -91,7 +93,7 @@ function EditorForm({
         <PrimaryButton
           type="submit"
           form={id}
-          disabled={isPending || preparing}
+          disabled={isPending || preparing || chosen?.pendingDefinition}
           loading={isSaving}
           loadingLabel="Saving ingredient…"
         >
@@ -165,14 +167,19 @@ function EditorForm({
           isNewAimed={packageAim !== undefined && !packageAim.size}
           onChange={setForm}
         />
-        {!findProductKind(form, seen) && (
-          <ProductCostPricingSection
-            key={`price ${form.scope}`}
-            ingredient={seen.ingredient}
-            reading={prices}
-            onDraftChange={(draft, problem) => setPrice({ draft, error: problem })}
-          />
-        )}
+        <ProductCostPricingSection
+          key={`price ${form.scope}`}
+          ingredient={
+            isOfProduct
+              ? { ...seen.ingredient, packageSizes: normalizePackageSizes(form.packageSizes) }
+              : seen.ingredient
+          }
+          product={
+            isOfProduct ? { productGroupId: chosen?.productId, productProfileIds: form.linkedPackageIds } : undefined
+          }
+          reading={prices}
+          onDraftChange={(draft, problem) => setPrice({ draft, error: problem })}
+        />
         <PlacingFields ingredient={seen.ingredient} {...placing} />
         <TextAreaField label="Notes" rows={3} value={form.notes} onChange={(notes) => setForm({ ...form, notes })} />
         <p className="pv-body-muted">

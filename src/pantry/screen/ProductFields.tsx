@@ -1,7 +1,7 @@
 import { AmountField, Notice, SecondaryButton, TextField, TickField } from "../../shell/ui";
 import type { IngredientForm } from "../ingredientForm";
 import { formatPantryQuantity } from "../itemDisplay";
-import { allocateStock, findChosenProduct, findOpenIncrease, findProductKind, linkPackage } from "../productForm";
+import { allocateStock, findChosenProduct, findProductKind, linkPackage, sumUnexplainedIncrease } from "../productForm";
 import type { ProductStockSnapshot } from "../stockEditing";
 
 type ProductFieldsProps = {
@@ -15,7 +15,7 @@ type ProductFieldsProps = {
 export function ProductFields({ stock, form, unit, onChange }: ProductFieldsProps) {
   const { unassignedQuantity, savedPackages } = stock;
   const chosen = findChosenProduct(form, stock);
-  const increase = findOpenIncrease(form, stock);
+  const increase = sumUnexplainedIncrease(form, stock);
   const available = unassignedQuantity - form.allocation;
   const format = (quantity: number) => formatPantryQuantity(quantity, unit).text;
   return (
@@ -69,7 +69,8 @@ export function ProductFields({ stock, form, unit, onChange }: ProductFieldsProp
           </p>
         </>
       )}
-      {increase > 0 && (
+      {increase > 0 && form.addsNewStock && <p role="status">Adding {format(increase)} as new stock on Save.</p>}
+      {increase > 0 && !form.addsNewStock && (
         <Notice tone="warning" role="note">
           <p>
             <strong>Where does this increase come from?</strong>

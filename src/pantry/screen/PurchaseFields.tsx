@@ -85,7 +85,9 @@ export function PurchaseFields({ item, stock, form, aimedId, isNewAimed, onChang
           names={PACKAGE_SIZE_NAMES}
           aimedId={aimedId}
           onChange={(packageSizes) => onChange({ ...form, packageSizes })}
-          renderActions={(line) => !isNew && <AddToShopButton item={item} line={line} product={product} />}
+          renderActions={(line) =>
+            !isNew && !product?.pendingDefinition && <AddToShopButton item={item} line={line} product={product} />
+          }
         />
       )}
       {isInPackages ? (

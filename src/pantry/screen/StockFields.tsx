@@ -31,9 +31,9 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
   const unit = resolvePantryItemDisplayUnit(ingredient);
   const format = (quantity: number) => formatPantryQuantity(quantity, unit).text;
   const chooseScope = (scope: StockScope) => onChange(chooseStockScope(form, scope, stock));
-  const sizes = describeUsualSizes(ingredient);
   const isTotal = form.scope === "total";
   const kind = findProductKind(form, stock);
+  const sizes = kind ? undefined : describeUsualSizes(ingredient);
   const ownLabel = kind ? "Product stock after saving" : "Unassigned stock";
   return (
     <FormSection
@@ -64,9 +64,15 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
       </div>
       {sizes && <p className="pv-body-muted">{sizes}</p>}
       <p role="status" aria-label="Stock save summary">
+        {kind &&
+          `${kind === "unbranded" ? "Unbranded" : form.productName.trim() || "Product"}: ${format(form.quantity)}. `}
         {ingredient.name} total after Save: {format(totalAfterSave(form, stock))}.
       </p>
       <SelectField label="Brand / product" value={form.scope} options={listScopes(stock)} onChange={chooseScope} />
+      <p className="pv-body-muted">
+        Total ingredient stock: {format(totalQuantity)}. This stock is available for recipes; it is not reserved. Choose
+        a product to edit that product alone.
+      </p>
       {stock.productsError && <Notice tone="warning">{stock.productsError}</Notice>}
       {kind && <ProductFields stock={stock} form={form} unit={unit} onChange={onChange} />}
       {isTotal && totalQuantity !== unassignedQuantity && (

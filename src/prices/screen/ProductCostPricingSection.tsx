@@ -6,6 +6,7 @@ import { isPositiveNumber } from "../../base/guards";
 import { compareNames } from "../../base/order";
 import { getAllowedStockUnits } from "../../catalogue/purchase/stockUnits";
 import type { PantryItem } from "../../pantry/pantryRecords";
+import type { ProductSelection } from "../../products/productSelection";
 import { Notice, PrimaryButton, SectionHeader, SelectField, TextField, useSaving } from "../../shell/ui";
 import type { SavedShop } from "../../shopping/shopRecords";
 import { formatMoney } from "../currency";
@@ -38,6 +39,8 @@ export type ProductPriceDraft = Pick<
 
 type ProductCostPricingSectionProps = {
   ingredient: PantryItem;
+  /** The product whose price it is; without one the ingredient's own. */
+  product?: ProductSelection | undefined;
   reading: PriceReading;
 } & (
   | {
@@ -63,16 +66,17 @@ const CUSTOM = "custom";
 
 /** Takes down what the ingredient cost at a shop in a size. What isn't typed over shows the newest price there. */
 export function ProductCostPricingSection(props: ProductCostPricingSectionProps) {
-  const { ingredient, reading, onDraftChange, onRecord } = props;
+  const { ingredient, product, reading, onDraftChange, onRecord } = props;
   const { currency, shops } = reading;
   const [chosen, setChosen] = useState<{ readonly shopId?: string; readonly sizeKey?: string }>({});
   const [typed, setTyped] = useState<PriceFields>();
-  const prices = listOwnPrices(reading.priceHistory, ingredient.id, currency);
+  const prices = listOwnPrices(reading.priceHistory, ingredient.id, currency, product);
   const sizes = listSizeOptions(ingredient, prices);
   const usualKey = findUsualSizeKey(ingredient, sizes) || CUSTOM;
   const shop = shops.find(({ id }) => id === (chosen.shopId ?? reading.activeShopId));
   const isOffered = chosen.sizeKey === CUSTOM || sizes.some(({ key }) => key === chosen.sizeKey);
-  const sizeKey = isOffered ? chosen.sizeKey! : usualKey;
+  // A size may go while its price is typed. Then the fields below show what the price is for.
+  const sizeKey = isOffered ? chosen.sizeKey! : typed ? CUSTOM : usualKey;
   const size = sizes.find(({ key }) => key === sizeKey);
   const current = findCurrentPrice(prices, shop, sizeKey === CUSTOM ? "" : sizeKey);
   const fields = typed ?? prefill(ingredient, size, current);
@@ -85,6 +89,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
   const change = (part: Partial<PriceFields>) => {
     const next = { ...fields, ...part };
     setTyped(next);
+    setChosen({ ...chosen, sizeKey });
     const draft = readDraft(next, currency, shop);
     const isComplete = draft !== undefined || next.price.trim() === "";
     onDraftChange?.(
@@ -93,8 +98,8 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
     );
   };
 
-  const estimate =
-    reading.usesEstimates && isReferencePriceCurrency(currency) ? findReferencePrice(ingredient.id) : undefined;
+  const hasEstimate = !product && reading.usesEstimates && isReferencePriceCurrency(currency);
+  const estimate = hasEstimate ? findReferencePrice(ingredient.id) : undefined;
   const units = [...new Set([...getAllowedStockUnits(ingredient), fields.unit, ingredient.unit])].filter(Boolean);
 
   return (

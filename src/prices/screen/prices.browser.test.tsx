@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { pantryPart } from "../../pantry/pagePart";
 import { readProductStockSnapshot } from "../../pantry/stockEditing";
+import { savedProduct } from "../../products/testing";
 import { pantryItem } from "../../recipes/testing";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { writeStoredString, writeStoredValue } from "../../storage/storedValues";
@@ -46,6 +47,30 @@ test("a brand's price stands with the brand, and is none of the ingredient's own
   await button("Cancel edits").click();
   await expect.element(page.getByRole("heading", { name: "Golden Fields" })).toBeVisible();
   await expect.element(page.getByRole("heading", { name: "Price History" })).not.toBeInTheDocument();
+});
+
+test("a brand is priced by itself, for the size that was typed", async () => {
+  const brand = savedProduct("golden", {
+    ingredientId: flour.id,
+    packageSizes: [{ id: "bag", size: 2, unit: "kg", label: "bag", active: true }],
+  });
+  writeStoredValue(STORAGE_KEYS.productCatalogue, [brand]);
+  recordPrice(flour, 12.5, packet);
+  await editFlour();
+  await page.getByRole("combobox", { name: "Brand / product" }).selectOptions("golden");
+  await expect.element(price).toHaveValue("");
+  await price.fill("39,99");
+  await button("Remove package size 1").click();
+  await expect.element(page.getByRole("textbox", { name: "Quantity bought" })).toHaveValue("2");
+  await button("Save").click();
+  await expect.element(page.getByRole("heading", { name: "golden" })).toBeVisible();
+  expect(readIngredientPriceLedger().value.at(-1)).toMatchObject({
+    lineTotalMinor: 3999,
+    productGroupId: "golden",
+    productLabel: "golden",
+    packageQuantity: 2,
+    packageUnit: "kg",
+  });
 });
 
 test("a device without room keeps stock and price as they were", async () => {
