@@ -34,8 +34,9 @@ test("a code from Google is saved, known after a reload and found nowhere, until
 
   await button(page, "Open menu").tap();
   await page.getByRole("dialog", { name: "Provendi Menu" }).getByText("Data & Backup").tap();
-  await page.locator("summary", { hasText: "Erase This Device" }).tap();
-  await button(page, "Erase This Device").tap();
+  // By its key: the screen's other parts may still arrive above it.
+  await page.locator("summary", { hasText: "Erase This Device" }).press("Enter");
+  await button(page, "Erase This Device").press("Enter");
   const dialog = page.getByRole("dialog", { name: "Erase All Provendi Data on This Device?" });
   await dialog.getByRole("textbox").fill("ERASE THIS DEVICE");
   await dialog.getByRole("button", { name: "Erase This Device" }).tap();
@@ -64,6 +65,9 @@ test("Google and Poe read once they are connected and chosen, and clean up behin
   accounts.driveSignIn = { id: "s", status: "complete" };
   accounts.drive = { state: "ready", message: "Google is ready.", capabilityVerified: true, id: "google-1" };
   await google.getByText("Selected", { exact: true }).waitFor();
+  await button(page, /^Google photo reader: Google is ready/).waitFor();
+  // What the page fetches once it is idle would be missing without a network.
+  await page.waitForLoadState("networkidle");
   await household.setOffline(true);
   await button(page, /^Google photo reader: Offline/).waitFor();
   await household.setOffline(false);
@@ -84,7 +88,7 @@ test("Google and Poe read once they are connected and chosen, and clean up behin
   await confirm.tap();
   await confirm.waitFor({ state: "detached" });
 
-  await page.getByText("Advanced reader connections").tap();
+  await page.locator("summary", { hasText: "Advanced reader connections" }).press("Enter");
   accounts.onAction["poe connect"] = () => {
     accounts.poe = { supported: true, connected: true };
   };
