@@ -14,13 +14,15 @@ const button = (page: Page, name: string) => page.getByRole("button", { name, ex
 /** Recipes stays in the page while it is hidden. */
 const card = (page: Page, title: string) => page.locator(".pv-recipe-card:visible", { hasText: title });
 
+/** With a cursor that is always where the next thing is typed. */
 async function stock(page: Page, ingredient: string, amount: number): Promise<void> {
-  await page.getByRole("searchbox").fill(ingredient);
+  await page.locator("[type=search]:focus").waitFor();
+  await page.keyboard.type(ingredient);
   await page.getByRole("option").first().tap();
-  await button(page, "Edit").last().tap();
-  await page.getByRole("spinbutton", { name: "Total ingredient stock" }).fill(String(amount));
+  await page.locator("[role=spinbutton]:focus, [type=number]:focus").waitFor();
+  await page.keyboard.type(String(amount));
   await button(page, "Save").tap();
-  await button(page, "Close viewer").tap();
+  await page.getByRole("dialog").waitFor({ state: "detached" });
 }
 
 test("a new household stocks its pantry, types in two recipes, sees what it can cook and shops for the rest", async () => {

@@ -38,6 +38,26 @@ test("a recipe that was said to be saved is there after the browser's sudden end
   await second.close();
 });
 
+test("a half-typed recipe comes back with the app, until it is given up", async () => {
+  const first = await openApp();
+  await first.page.getByRole("button", { name: "Add recipe manually" }).tap();
+  const step = "Simmer for hou";
+  await first.page.getByRole("textbox", { name: "Recipe name" }).fill("Ouma's stew");
+  await first.page.getByRole("textbox", { name: "Step 1", exact: true }).fill(step);
+  await first.page.waitForTimeout(1000);
+  await first.kill();
+
+  const second = await openApp();
+  const editor = second.page.getByRole("dialog", { name: "Add Recipe Manually" });
+  await editor.waitFor();
+  expect(await editor.getByRole("textbox", { name: "Recipe name" }).inputValue()).toBe("Ouma's stew");
+  expect(await editor.getByRole("textbox", { name: "Step 1", exact: true }).inputValue()).toBe(step);
+  await editor.getByRole("button", { name: "Cancel" }).tap();
+  await second.page.getByRole("button", { name: "Discard changes" }).tap();
+  await editor.waitFor({ state: "detached" });
+  await second.close();
+});
+
 test("a large kitchen keeps its last changes, and once it is erased it stays so", async () => {
   const picture = `data:image/png;base64,${ONE_PIXEL}`;
   const first = await openBrowser(profile);

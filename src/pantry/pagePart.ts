@@ -17,7 +17,11 @@ interface PantryAim {
   readonly searchText?: string;
   readonly ingredientId?: string;
   readonly action?: PantryEntryAction;
+  /** Opens a form with what was typed before the browser ended. */
+  readonly unfinished?: UnfinishedIngredients;
 }
+
+import type { UnfinishedIngredients } from "./unfinishedIngredient";
 
 declare module "../shell/pagePart" {
   interface PageActions {
@@ -33,6 +37,8 @@ const availability: KeptValue<IngredientFilters["availability"]> = { initial: "a
 const searchText: KeptValue<string> = { initial: "", resetBy: "pantry" };
 const ingredientId: KeptValue<string> = { initial: "", resetBy: "any" };
 const action: KeptValue<PantryEntryAction | null> = { initial: null, resetBy: "any" };
+
+const unfinishedForms: KeptValue<UnfinishedIngredients | null> = { initial: null };
 
 const useSoonPanel: KeptValue<UseSoonPanelState> = { initial: DEFAULT_USE_SOON_PANEL_STATE };
 const focusedPantry: KeptValue<string | null> = { initial: null };
@@ -88,6 +94,7 @@ export const pantryPart: PagePart = {
       useProps: useKitchenManager,
     }),
   ],
+  services: [{ from: "interactive", load: () => import("./screen/resumeIngredient") }],
   settings: () => import("./screen/settings/settingRows"),
   actions: (page) => ({
     openKitchenManager: (aim) => page.kept.set(openedManager, { aim, over: page.route.getState().activeScreen }),
@@ -98,6 +105,7 @@ export const pantryPart: PagePart = {
       page.kept.set(action, aim.action ?? null);
       // Whoever asks for a stock level has seen it counted for the household, not for the whole catalogue.
       if (aim.availability) page.kept.set(focusedPantry, null);
+      if (aim.unfinished) page.kept.set(unfinishedForms, aim.unfinished);
       page.navigateToScreen("pantry");
     },
   }),
@@ -141,6 +149,7 @@ function usePantryScreen(page: Page): PantryScreenProps {
   const [initialSearchText, keepSearchText] = useKept(page, searchText);
   const [initialSelectedIngredientId, keepIngredientId] = useKept(page, ingredientId);
   const [initialCaptureAction, keepAction] = useKept(page, action);
+  const [unfinished, keepUnfinished] = useKept(page, unfinishedForms);
   return {
     pantryUnreadable: useStore(page.data, (data) => data.pantryUnreadable),
     pantryItems: useStore(page.data, (data) => data.pantryItems),
@@ -151,6 +160,8 @@ function usePantryScreen(page: Page): PantryScreenProps {
     initialSearchText,
     initialSelectedIngredientId,
     initialCaptureAction,
+    unfinished,
+    onUnfinishedOpened: () => keepUnfinished(null),
     viewSelection: { focusedPantry: useKept(page, focusedPantry), layout: useKept(page, layout) },
     organizerSelection: { isOpen: useKept(page, organizerOpen), destinationId: useKept(page, destinationId) },
     viewMode: settings.pantryViewMode,

@@ -7,6 +7,7 @@ const KNOWN = [
   "provendi-ai-household-sync-lab-v1",
   "provendi-ai-shared-photos",
   "provendi-ai-set-aside-kitchen",
+  "provendi-ai-unfinished-forms",
 ];
 const LONGEST_ANSWER_MS = 5000;
 const HIGHEST_VERSION = Number.MAX_SAFE_INTEGER;

@@ -16,9 +16,12 @@ import {
   useAskingBeforeReload,
   useSaving,
 } from "../../shell/ui";
+import { useUnfinishedForm } from "../../shell/useUnfinishedForm";
+import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import type { CustomPantryItemInput } from "../customIngredients";
 import { createPackageLine, type PackageLine } from "../ingredientForm";
 import type { StorageLocation } from "../pantryRecords";
+import { FORM_CAME_BACK, type OwnIngredientForm, UNFINISHED_OWN_INGREDIENT } from "../unfinishedIngredient";
 import type { PantryPlace } from "./ingredientActions";
 import { PackageSizeFields } from "./PackageSizeFields";
 import { PictureField } from "./PictureField";
@@ -30,12 +33,14 @@ type AddIngredientManuallyDialogProps = {
   defaultPantryId: string;
   categoryOptions: readonly string[];
   subCategoryOptions: readonly string[];
+  /** What was typed here before the browser ended. */
+  unfinished?: UnfinishedForm<OwnIngredientForm> | undefined;
   onClose: () => void;
   /** Fails with the sentence that refuses it. */
   onSave: (input: CustomPantryItemInput) => Promise<void>;
 };
 
-type StockUnitChoice = "g" | "ml";
+type StockUnitChoice = OwnIngredientForm["unit"];
 
 /** The units in which something can be bought that is stocked in one of these. */
 const PACKAGE_UNITS: Record<StockUnitChoice, readonly string[]> = { g: ["g", "kg"], ml: ["ml", "litre"] };
@@ -51,30 +56,35 @@ const PACKAGE_SIZE_NAMES = { size: "Size", label: "Package label", none: "No pac
 
 /** The form for an ingredient that the catalogue doesn't know. It is mounted while it is open. */
 export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogProps) {
-  const { initialName, pantryOptions, defaultPantryId, onClose, onSave } = props;
+  const { initialName, pantryOptions, defaultPantryId, unfinished, onClose, onSave } = props;
   const id = useId();
-  const [untouched] = useState(() => ({
-    name: initialName,
-    category: "Custom Ingredients",
-    subCategory: "User Added",
-    imageUrl: "",
-    targetPantryProfileIds: [defaultPantryId] as readonly string[],
-    alwaysInStock: false,
-    unit: "g" as StockUnitChoice,
-    quantity: 0,
-    minimumStock: 0,
-    storageLocation: "pantry" as StorageLocation,
-    roundShoppingToPackageSize: true,
-    notes: "",
-    lines: [createPackageLine("g", "pack")] as readonly PackageLine[],
-  }));
-  const [{ lines, ...input }, setInput] = useState(untouched);
+  const [untouched] = useState(
+    (): OwnIngredientForm => ({
+      name: initialName,
+      category: "Custom Ingredients",
+      subCategory: "User Added",
+      imageUrl: "",
+      targetPantryProfileIds: [defaultPantryId],
+      alwaysInStock: false,
+      unit: "g",
+      quantity: 0,
+      minimumStock: 0,
+      storageLocation: "pantry",
+      roundShoppingToPackageSize: true,
+      notes: "",
+      lines: [createPackageLine("g", "pack")],
+    }),
+  );
+  const [form, setForm] = useState(unfinished?.content ?? untouched);
+  const { lines, ...input } = form;
   const [preparing, setPreparing] = useState(false);
   const [error, setError] = useState("");
   const { unit, targetPantryProfileIds: targetIds } = input;
-  const change = (part: Partial<typeof untouched>) => setInput((latest) => ({ ...latest, ...part }));
+  const change = (part: Partial<OwnIngredientForm>) => setForm((latest) => ({ ...latest, ...part }));
   const setLines = (next: readonly PackageLine[]) => change({ lines: next });
-  useAskingBeforeReload(!isSameValue({ ...input, lines }, untouched));
+  const isUnsaved = !isSameValue(form, untouched);
+  useAskingBeforeReload(isUnsaved);
+  useUnfinishedForm(UNFINISHED_OWN_INGREDIENT, isUnsaved ? form : undefined, unfinished?.id);
 
   const chooseUnit = (chosen: StockUnitChoice) => {
     change({ unit: chosen });
@@ -114,6 +124,7 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
           );
         }}
       >
+        {unfinished && <p role="status">{FORM_CAME_BACK}</p>}
         <FormSection title="Image">
           <PictureField
             imageUrl={input.imageUrl}

@@ -1,9 +1,11 @@
 import { ChevronLeft, ChevronRight, Pencil } from "lucide-react";
 import { useRef, useState } from "react";
 import { SecondaryButton, ViewerDialog } from "../../shell/ui";
+import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import type { IngredientForm } from "../ingredientForm";
 import type { PackageAim } from "../packageAim";
 import type { PantryItem } from "../pantryRecords";
+import type { UnfinishedIngredient } from "../unfinishedIngredient";
 import { IngredientDetails } from "./IngredientDetails";
 import { IngredientEditor } from "./IngredientEditor";
 import type { IngredientDates, IngredientPlacing } from "./ingredientActions";
@@ -21,22 +23,43 @@ interface EditPantryIngredientDialogProps extends IngredientPlacing, IngredientD
   readonly typed?: Partial<IngredientForm> | undefined;
   /** Opens the editor at once, at this package. */
   readonly packageAim?: PackageAim | undefined;
+  /** Opens the editor at once, with what was typed there before the browser ended. */
+  readonly unfinished?: UnfinishedForm<UnfinishedIngredient> | undefined;
+  /** Opens the editor alone, and leads back once it is saved or given up: one amount after the other is typed in. */
+  readonly editsOnly?: boolean | undefined;
   /** The ingredient was reached through the catalogue's own pantry. */
   readonly showHouseholdStockTotal?: boolean;
 }
 
 /** One ingredient in full, with its editor. */
 export function EditPantryIngredientDialog(props: EditPantryIngredientDialogProps) {
+  const Shown = props.editsOnly ? LoneEditor : IngredientViewer;
   // Another ingredient begins afresh.
-  return <IngredientViewer key={props.ingredient.id} {...props} />;
+  return <Shown key={props.ingredient.id} {...props} />;
+}
+
+function LoneEditor(props: EditPantryIngredientDialogProps) {
+  const { onBack, onSaved } = props;
+  const reading = useStockReading(props.ingredient);
+  return (
+    <IngredientEditor
+      {...props}
+      reading={reading}
+      onSaved={(stock) => {
+        onSaved?.(stock.ingredient);
+        onBack();
+      }}
+      onClose={onBack}
+    />
+  );
 }
 
 function IngredientViewer(props: EditPantryIngredientDialogProps) {
-  const { canGoPrevious, canGoNext, onBack, onPrevious, onNext, typed, packageAim, onSaved } = props;
+  const { canGoPrevious, canGoNext, onBack, onPrevious, onNext, typed, packageAim, unfinished, onSaved } = props;
   const editButton = useRef<HTMLButtonElement>(null);
   const reading = useStockReading(props.ingredient);
-  const [editor, setEditor] = useState<Pick<typeof props, "typed" | "packageAim"> | undefined>(
-    (typed || packageAim) && { typed, packageAim },
+  const [editor, setEditor] = useState<Pick<typeof props, "typed" | "packageAim" | "unfinished"> | undefined>(
+    (typed || packageAim || unfinished) && { typed, packageAim, unfinished },
   );
   const ingredient = reading.stock?.ingredient ?? props.ingredient;
   const edit = () => {
@@ -81,6 +104,7 @@ function IngredientViewer(props: EditPantryIngredientDialogProps) {
           {...props}
           typed={editor.typed}
           packageAim={editor.packageAim}
+          unfinished={editor.unfinished}
           reading={reading}
           onSaved={(stock) => {
             reading.keep(stock);

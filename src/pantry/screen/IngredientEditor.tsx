@@ -1,4 +1,4 @@
-import { useId, useState } from "react";
+import { useId, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { isSameValue } from "../../base/sameValue";
 import { normalizePackageSizes } from "../../catalogue/purchase/stockUnits";
@@ -15,6 +15,8 @@ import {
   useAskingBeforeReload,
   useSaving,
 } from "../../shell/ui";
+import { useUnfinishedForm } from "../../shell/useUnfinishedForm";
+import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import { withStoredData } from "../../storage/withStoredData";
 import { createIngredientForm, type IngredientForm, toStockSave } from "../ingredientForm";
 import { resolvePantryItemUnit } from "../itemDisplay";
@@ -22,6 +24,13 @@ import { aimAtPackage, type PackageAim } from "../packageAim";
 import { findChosenProduct, findProductKind } from "../productForm";
 import { isHouseholdAddedPantryIngredient } from "../selection";
 import { type ProductStockSnapshot, saveIngredientStockEdit } from "../stockEditing";
+import {
+  describeUnfinished,
+  FORM_CAME_BACK,
+  readUnfinished,
+  UNFINISHED_INGREDIENT,
+  type UnfinishedIngredient,
+} from "../unfinishedIngredient";
 import { DatedPackages } from "./DatedPackages";
 import type { IngredientDates, IngredientPlacing } from "./ingredientActions";
 import { PackagesInStock } from "./PackagesInStock";
@@ -37,6 +46,8 @@ type IngredientEditorProps = Omit<IngredientPlacing, "onSaved"> &
     typed?: Partial<IngredientForm> | undefined;
     /** The package for which it is opened. */
     packageAim?: PackageAim | undefined;
+    /** What was typed here before the browser ended. */
+    unfinished?: UnfinishedForm<UnfinishedIngredient> | undefined;
     onSaved: (stock: ProductStockSnapshot) => void;
     onClose: () => void;
   };
@@ -60,6 +71,7 @@ function EditorForm({
   reading,
   typed,
   packageAim,
+  unfinished,
   onSaved,
   onClose,
   pantryDateLots = [],
@@ -71,7 +83,12 @@ function EditorForm({
   const [aimed] = useState(
     () => packageAim && aimAtPackage(opened.packageSizes, packageAim, resolvePantryItemUnit(seen.ingredient)),
   );
-  const [form, setForm] = useState({ ...opened, ...(aimed && { packageSizes: aimed.lines }), ...typed });
+  const [form, setForm] = useState({
+    ...opened,
+    ...(aimed && { packageSizes: aimed.lines }),
+    ...typed,
+    ...(unfinished && readUnfinished(unfinished.content, seen)),
+  });
   const [preparing, setPreparing] = useState(false);
   const [removingPicture, setRemovingPicture] = useState(false);
   const [error, setError] = useState("");
@@ -79,7 +96,13 @@ function EditorForm({
   const [price, setPrice] = useState<{ readonly draft?: ProductPriceDraft | undefined; readonly error: string }>(
     NO_PRICE,
   );
-  useAskingBeforeReload(price.draft !== undefined || !isSameValue(form, opened));
+  const isUnsaved = !isSameValue(form, opened);
+  useAskingBeforeReload(price.draft !== undefined || isUnsaved);
+  const content = useMemo(
+    () => (isUnsaved ? describeUnfinished(form, opened, seen) : undefined),
+    [isUnsaved, form, opened, seen],
+  );
+  useUnfinishedForm(UNFINISHED_INGREDIENT, content, unfinished?.id);
   const isPending = (reading.stock?.pendingReferenceIds.length ?? 0) > 0;
 
   const [isSaving, save] = useSaving();
@@ -126,6 +149,7 @@ function EditorForm({
       >
         <h3 className="pv-section-title">{seen.ingredient.name}</h3>
         {error && <Notice tone="danger">{error}</Notice>}
+        {unfinished && <CameBack isStockSame={unfinished.content.totalQuantity === seen.totalQuantity} />}
         {isPending && <p role="status">Some stock changes are still synchronizing.</p>}
         {isHouseholdAddedPantryIngredient(seen.ingredient) && (
           <PictureField
@@ -200,6 +224,11 @@ function EditorForm({
       />
     </EditorDialog>
   );
+}
+
+function CameBack({ isStockSame }: { isStockSame: boolean }) {
+  if (isStockSame) return <p role="status">{FORM_CAME_BACK}</p>;
+  return <Notice tone="warning">{FORM_CAME_BACK} The stock has changed since then: check the amount.</Notice>;
 }
 
 const NO_PRICE = { error: "" };

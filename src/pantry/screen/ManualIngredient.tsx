@@ -4,17 +4,20 @@ import { listDisplayCategories, listDisplaySubcategories } from "../../catalogue
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
 import { normalizeIngredientMatchText } from "../../catalogue/identity/matchText";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
+import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import { withStoredData } from "../../storage/withStoredData";
 import { type CustomPantryItemInput, saveCustomPantryItemToProfiles } from "../customIngredients";
 import { type IngredientForm, readTypedStock } from "../ingredientForm";
 import { activateExistingPantryIngredient } from "../pantryOperations";
 import type { PantryItem } from "../pantryRecords";
+import type { OwnIngredientForm } from "../unfinishedIngredient";
 import { AddIngredientManuallyDialog } from "./AddIngredientManuallyDialog";
 import type { PantryView } from "./usePantryView";
 
 type ManualIngredientProps = {
   view: PantryView;
   initialName: string;
+  unfinished?: UnfinishedForm<OwnIngredientForm> | undefined;
   onClose: () => void;
   /** With where it is now: a long list doesn't show it by itself. */
   onAdded: (message: string) => void;
@@ -23,7 +26,7 @@ type ManualIngredientProps = {
 };
 
 /** Adding an ingredient by hand. One that is known already is never added twice, or no recipe would count it. */
-export function ManualIngredient({ view, initialName, onClose, onAdded, onKnown }: ManualIngredientProps) {
+export function ManualIngredient({ view, initialName, unfinished, onClose, onAdded, onKnown }: ManualIngredientProps) {
   const { pantries, defaultPantryId } = view;
   const items = useMemo(() => pantries.flatMap((pantry) => pantry.items), [pantries]);
   const [categories, subCategories] = useMemo(() => {
@@ -53,6 +56,7 @@ export function ManualIngredient({ view, initialName, onClose, onAdded, onKnown 
   return (
     <AddIngredientManuallyDialog
       initialName={initialName}
+      unfinished={unfinished}
       pantryOptions={pantries.filter(({ id }) => id !== MASTER_PANTRY_ID)}
       defaultPantryId={defaultPantryId}
       categoryOptions={categories}

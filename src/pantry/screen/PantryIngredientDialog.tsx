@@ -3,6 +3,7 @@ import { countOf } from "../../base/text";
 import { removePackageDates } from "../../stock/packageDateCorrections";
 import type { PackageDateReminder } from "../../stock/packageDateReminders";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
+import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import { withStoredData } from "../../storage/withStoredData";
 import { deleteCustomPantryIngredient } from "../customIngredients";
 import type { IngredientForm } from "../ingredientForm";
@@ -10,6 +11,7 @@ import type { PantryTableRow } from "../itemDisplay";
 import { movePantryIngredientToProfile, pantryMembershipActionForProfile } from "../membership";
 import type { PackageAim } from "../packageAim";
 import type { PantryLoadOption } from "../selection";
+import type { UnfinishedIngredient } from "../unfinishedIngredient";
 import { listHoldingPantries } from "../viewedPantry";
 import { EditPantryIngredientDialog } from "./EditPantryIngredientDialog";
 import type { ActionResult } from "./ingredientActions";
@@ -22,6 +24,10 @@ export interface OpenIngredient {
   readonly list?: readonly Pick<PantryTableRow, "id">[];
   /** What the user has typed of it elsewhere: the editor opens with that. */
   readonly typed?: Partial<IngredientForm>;
+  /** The editor opens with what was typed there before the browser ended. */
+  readonly unfinished?: UnfinishedForm<UnfinishedIngredient> | undefined;
+  /** The editor opens alone: the household enters one amount after the other. */
+  readonly editsOnly?: boolean;
   /** The editor opens at this package. */
   readonly packageAim?: PackageAim;
 }
@@ -94,6 +100,8 @@ export function PantryIngredientDialog({
       ingredient={ingredient}
       typed={open.typed}
       packageAim={open.packageAim}
+      unfinished={open.unfinished}
+      editsOnly={open.editsOnly}
       canGoPrevious={position > 0}
       canGoNext={position >= 0 && position < list.length - 1}
       onBack={() => onClose(ingredient.name)}

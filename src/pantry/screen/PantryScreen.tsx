@@ -10,10 +10,12 @@ import {
   useScreenMessage,
 } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
+import { forgetForm, type UnfinishedForm } from "../../storage/unfinishedForms";
 import { UseSoonDialog } from "../../useSoon/screen/UseSoonDialog";
 import { listLatestStock, NO_FILTERS } from "../ingredientList";
 import type { PantryEntryAction } from "../pagePart";
 import { HOUSEHOLD_ADDED_CATEGORY_FILTER, resolvePantryDetailCloseSearchText } from "../selection";
+import type { OwnIngredientForm, UnfinishedIngredients } from "../unfinishedIngredient";
 import { listHoldingPantries } from "../viewedPantry";
 import { IngredientList } from "./IngredientList";
 import { LoadPantriesPanel } from "./LoadPantriesPanel";
@@ -44,11 +46,16 @@ export default function PantryScreen(props: PantryScreenProps) {
   const [open, setOpen] = useState<OpenIngredient>();
   const organizer = usePantryOrganizer(view, props.organizerSelection, say);
   /** The form for an own ingredient. Asked for by another screen, it leads back there when it is given up. */
-  const [manual, setManual] = useState<{ readonly name: string; readonly isAsked: boolean }>();
+  const [manual, setManual] = useState<{
+    readonly name: string;
+    readonly isAsked: boolean;
+    readonly unfinished?: UnfinishedForm<OwnIngredientForm>;
+  }>();
 
   const isWaiting = isStocking && viewedId === MASTER_PANTRY_ID && isSameValue(filters, NO_FILTERS);
   const listed = isWaiting ? listLatestStock(view.rows) : view.list.rows;
-  const openIngredient = (id: string) => setOpen({ id, pantryId: viewedId, list: listed });
+  const openIngredient = (id: string, editsOnly = false) =>
+    setOpen({ id, pantryId: viewedId, list: listed, editsOnly });
 
   const closeIngredient = (name: string) => {
     setOpen(undefined);
@@ -119,6 +126,20 @@ export default function PantryScreen(props: PantryScreenProps) {
     if (initialCaptureAction) takeUp(initialCaptureAction);
   }, [initialCaptureAction]);
 
+  const openUnfinished = useEffectEvent(({ ingredient, ownIngredient }: UnfinishedIngredients) => {
+    const id = ingredient?.content.ingredientId ?? "";
+    if (view.pantries.some(({ items }) => items.some((item) => item.id === id))) {
+      setOpen({ id, pantryId: findHolder(id), unfinished: ingredient });
+    } else if (ingredient) {
+      forgetForm(ingredient.id);
+    }
+    if (ownIngredient) setManual({ name: "", isAsked: false, unfinished: ownIngredient });
+    props.onUnfinishedOpened();
+  });
+  useEffect(() => {
+    if (props.unfinished) openUnfinished(props.unfinished);
+  }, [props.unfinished]);
+
   if (props.pantryUnreadable) return <ScreenSection title="Pantry">{null}</ScreenSection>;
   return (
     <>
@@ -186,7 +207,7 @@ export default function PantryScreen(props: PantryScreenProps) {
               onPickSuggestion={({ id, label }) => {
                 const isOwn = filters.category === HOUSEHOLD_ADDED_CATEGORY_FILTER;
                 filter(isOwn ? { searchText: label } : { ...NO_FILTERS, searchText: label });
-                openIngredient(id);
+                openIngredient(id, isStocking);
               }}
               onAddIngredient={() => setManual({ name: "", isAsked: false })}
               onNewPantry={() => createPantry()}
@@ -218,7 +239,7 @@ export default function PantryScreen(props: PantryScreenProps) {
                 />
               )
             }
-            onOpen={openIngredient}
+            onOpen={(id) => openIngredient(id, isStocking && !isWaiting)}
           />
           {view.list.rows.length > 0 && searchAll}
         </div>
@@ -251,6 +272,7 @@ export default function PantryScreen(props: PantryScreenProps) {
         <ManualIngredient
           view={view}
           initialName={manual.name}
+          unfinished={manual.unfinished}
           onClose={() => {
             setManual(undefined);
             if (manual.isAsked) props.onInitialCaptureCancelled();

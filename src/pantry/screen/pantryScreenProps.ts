@@ -7,6 +7,7 @@ import type { UseSoonDialogProps } from "../../useSoon/screen/UseSoonDialog";
 import type { IngredientFilters } from "../ingredientList";
 import type { PantryEntryAction } from "../pagePart";
 import type { PantryItem, PantryProfile } from "../pantryRecords";
+import type { UnfinishedIngredients } from "../unfinishedIngredient";
 import type { OrganizerSelection } from "./organizer/usePantryOrganizer";
 
 export interface PantryScreenProps {
@@ -20,6 +21,9 @@ export interface PantryScreenProps {
   readonly initialSearchText: string;
   readonly initialSelectedIngredientId: string;
   readonly initialCaptureAction: PantryEntryAction | null;
+  /** What was typed here before the browser ended. */
+  readonly unfinished: UnfinishedIngredients | null;
+  readonly onUnfinishedOpened: () => void;
   readonly viewSelection: {
     readonly focusedPantry: Held<string | null>;
     readonly layout: Held<ListLayout | null>;

@@ -27,6 +27,7 @@ import {
   SearchField,
   useScreenMessage,
 } from "../../shell/ui";
+import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import type { RecipeAvailabilityProgress } from "../availability/availabilityState";
 import { createBlankManualRecipe } from "../blankRecipe";
 import { buildExcludedIngredientNames, listExcludableIngredients } from "../cookingExclusions";
@@ -38,6 +39,7 @@ import { AddRecipeMenu } from "./AddRecipeMenu";
 import { deleteRecipe } from "./deleteRecipe";
 import { type ChangeExclusions, ExclusionsPanel } from "./ExclusionsPanel";
 import { RecipeEditorDialog } from "./editor/RecipeEditorDialog";
+import type { UnfinishedRecipe } from "./editor/unfinishedRecipe";
 import { type LibraryView, RecipeBookLibrary } from "./library/RecipeBookLibrary";
 import { OrganizerQuestion } from "./organizer/OrganizerQuestion";
 import { type OrganizerSelection, useRecipeOrganizer } from "./organizer/useRecipeOrganizer";
@@ -87,6 +89,9 @@ export interface RecipesScreenProps {
   /** A recipe that was saved elsewhere. */
   readonly arrivedRecipe: ArrivedRecipe | null;
   readonly onArrivedRecipeShown: () => void;
+  /** What was typed of a recipe before the browser ended. */
+  readonly unfinishedRecipe: UnfinishedForm<UnfinishedRecipe> | null;
+  readonly onUnfinishedRecipeOpened: () => void;
   readonly viewMode: string;
   readonly sortMode: string;
   readonly showReadinessStatus: boolean;
@@ -127,6 +132,7 @@ interface EditedRecipe {
   readonly recipe: SavedRecipe;
   readonly mode: "create" | "edit";
   readonly startsAtReview?: boolean;
+  readonly unfinished?: UnfinishedForm<UnfinishedRecipe>;
 }
 
 export default function RecipesScreen(props: RecipesScreenProps) {
@@ -240,6 +246,15 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   useEffect(() => {
     if (arrived) showArrived(arrived);
   }, [arrived]);
+
+  const openUnfinished = useEffectEvent((unfinished: UnfinishedForm<UnfinishedRecipe>) => {
+    const { mode, opened } = unfinished.content;
+    setEdited({ recipe: recipes.find(({ id }) => id === opened.id) ?? opened, mode, unfinished });
+    props.onUnfinishedRecipeOpened();
+  });
+  useEffect(() => {
+    if (props.unfinishedRecipe && props.recipesReady) openUnfinished(props.unfinishedRecipe);
+  }, [props.unfinishedRecipe, props.recipesReady]);
 
   const { onImportRecipe } = props;
   const importRecipe = onImportRecipe && ((way: ImportWay) => onImportRecipe(way, () => setMenu("closed")));
@@ -565,6 +580,10 @@ export default function RecipesScreen(props: RecipesScreenProps) {
         recipe={edited?.recipe ?? null}
         mode={edited?.mode}
         startsAtReview={edited?.startsAtReview}
+        unfinished={edited?.unfinished}
+        isGone={
+          edited?.mode === "edit" && !props.recipesUnreadable && recipes.every(({ id }) => id !== edited.recipe.id)
+        }
         onSave={saveRecipe}
         onClose={() => setEdited(undefined)}
       />

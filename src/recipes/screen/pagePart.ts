@@ -5,8 +5,10 @@ import { useCosting } from "../../prices/costing";
 import { type KeptValue, useKept } from "../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../shell/pagePart";
 import type { ListLayout } from "../../shell/ui";
+import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import { withStoredData } from "../../storage/withStoredData";
 import { contextRecipeIds, recipeAvailability } from "../availability/availabilityState";
+import type { UnfinishedRecipe } from "./editor/unfinishedRecipe";
 import type { ArrivedRecipe, RecipesScreenProps } from "./RecipesScreen";
 import type { RecipeReadinessFilter } from "./recipeList";
 
@@ -20,6 +22,8 @@ interface RecipesAim {
   readonly recipeId?: string;
   /** It is only its photos or a link: there is nothing in it to open yet. */
   readonly isPlain?: boolean;
+  /** Opens the editor with what was typed before the browser ended. */
+  readonly unfinished?: UnfinishedForm<UnfinishedRecipe>;
 }
 
 declare module "../../shell/pagePart" {
@@ -36,6 +40,7 @@ const destinationKey: KeptValue<string> = { initial: "" };
 const layout: KeptValue<ListLayout | null> = { initial: null, resetBySetting: "recipeViewMode" };
 const action: KeptValue<"choose" | null> = { initial: null, resetBy: "any" };
 const arrivedRecipe: KeptValue<ArrivedRecipe | null> = { initial: null, resetBy: "any" };
+const unfinishedRecipe: KeptValue<UnfinishedForm<UnfinishedRecipe> | null> = { initial: null };
 /** Every opening on a filter draws the screen afresh. */
 const filtered: KeptValue<{ readonly times: number; readonly availability: RecipeReadinessFilter }> = {
   initial: { times: 0, availability: "all" },
@@ -54,6 +59,7 @@ export const recipeScreensPart: PagePart = {
       },
     }),
   ],
+  services: [{ from: "interactive", load: () => import("./editor/resumeRecipe") }],
   settings: () => import("./settings/settingRows"),
   actions: (page) => ({
     openRecipes(aim) {
@@ -63,6 +69,7 @@ export const recipeScreensPart: PagePart = {
       }
       page.kept.set(action, aim.action === "choose" ? aim.action : null);
       page.kept.set(arrivedRecipe, aim.recipeId ? { recipeId: aim.recipeId, isPlain: aim.isPlain } : null);
+      if (aim.unfinished) page.kept.set(unfinishedRecipe, aim.unfinished);
       page.navigateToScreen("recipes");
       if (aim.action === "scan-recipe") page.actions.scanRecipe?.();
     },
@@ -74,6 +81,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
   const [availability] = useKept(page, recipeAvailability);
   const [initialCaptureAction, keepAction] = useKept(page, action);
   const [arrived, keepArrived] = useKept(page, arrivedRecipe);
+  const [unfinished, keepUnfinished] = useKept(page, unfinishedRecipe);
   const pantryUnreadable = useStore(page.data, (data) => data.pantryUnreadable);
   const nothingIsKnown = useStore(page.data, (data) => data.recipesUnreadable && data.recipes.length === 0);
   const isActive = useStore(page.route, ({ activeScreen }) => activeScreen === "recipes");
@@ -116,6 +124,8 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     onScanRecipe: page.actions.scanRecipe,
     arrivedRecipe: isActive ? arrived : null,
     onArrivedRecipeShown: () => keepArrived(null),
+    unfinishedRecipe: isActive ? unfinished : null,
+    onUnfinishedRecipeOpened: () => keepUnfinished(null),
     viewMode: settings.recipeViewMode,
     sortMode: settings.recipeSortMode,
     showReadinessStatus: settings.recipeShowReadinessStatus && !pantryUnreadable && !nothingIsKnown,

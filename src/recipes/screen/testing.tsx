@@ -36,6 +36,8 @@ export function Recipes(props: RecipesProps) {
       onInitialCaptureCancelled={() => {}}
       arrivedRecipe={null}
       onArrivedRecipeShown={() => {}}
+      unfinishedRecipe={null}
+      onUnfinishedRecipeOpened={() => {}}
       viewMode="default"
       sortMode="alphabetical"
       showReadinessStatus

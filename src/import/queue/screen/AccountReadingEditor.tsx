@@ -31,7 +31,7 @@ export function AccountReadingEditor({ jobId, part, reading, onClose }: AccountR
       return { message: messageOf(failure, "Your changes could not be kept. They are still here.") };
     }
   };
-  return <RecipeEditorDialog open recipe={seen.recipe ?? null} onSave={keep} onClose={onClose} />;
+  return <RecipeEditorDialog open isKept={false} recipe={seen.recipe ?? null} onSave={keep} onClose={onClose} />;
 }
 
 type TextEditorProps = {

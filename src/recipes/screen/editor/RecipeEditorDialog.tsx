@@ -10,10 +10,12 @@ import {
   SecondaryButton,
   TextAreaField,
 } from "../../../shell/ui";
+import type { UnfinishedForm } from "../../../storage/unfinishedForms";
 import type { SavedRecipe } from "../../recipeRecords";
 import { IngredientFields } from "./IngredientFields";
 import { MethodFields } from "./MethodFields";
 import { RecipeDetailFields } from "./RecipeDetailFields";
+import type { UnfinishedRecipe } from "./unfinishedRecipe";
 import { type Attention, type RecipeEditor, useRecipeEditor } from "./useRecipeEditor";
 import "./editor.css";
 
@@ -28,6 +30,10 @@ export interface RecipeEditorDialogProps {
   readonly startsAtReview?: boolean;
   /** The recipe was deleted elsewhere since. */
   readonly isGone?: boolean;
+  /** What was typed of this recipe before the browser ended. */
+  readonly unfinished?: UnfinishedForm<UnfinishedRecipe> | undefined;
+  /** Whether a sudden end of the browser leaves what is typed to the Recipes screen. That one only has saved recipes. */
+  readonly isKept?: boolean;
   readonly onSave: PageActions["saveRecipe"];
   readonly onClose: () => void;
 }
@@ -47,7 +53,7 @@ export interface Removal {
 }
 
 function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ...props }: OpenEditorProps) {
-  const editor = useRecipeEditor({ ...props, mode, closeAfterSave });
+  const editor = useRecipeEditor({ isKept: true, ...props, mode, closeAfterSave });
   const form = useRef<HTMLFieldSetElement>(null);
   const [removal, setRemoval] = useState<Removal>();
   const saveLabel = label ?? WORDS[mode].saveLabel;

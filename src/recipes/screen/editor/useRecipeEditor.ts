@@ -1,16 +1,21 @@
 import { useEffect, useEffectEvent, useMemo, useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { keepUnchanged } from "../../../base/reuse";
+import { useUnfinishedForm } from "../../../shell/useUnfinishedForm";
+import type { UnfinishedForm } from "../../../storage/unfinishedForms";
 import { getRecipeReviewIssues } from "../../ingredients/reviewIssues";
 import type { SavedRecipe } from "../../recipeRecords";
 import type { RecipeEditorDialogProps } from "./RecipeEditorDialog";
 import { finishRecipeDraft, openRecipeDraft, type RecipeDraft } from "./recipeDraft";
+import { UNFINISHED_RECIPE, type UnfinishedRecipe } from "./unfinishedRecipe";
 
 export type RecipeEditor = ReturnType<typeof useRecipeEditor>;
 
 type EditorOptions = Required<Pick<RecipeEditorDialogProps, "mode" | "closeAfterSave" | "onSave" | "onClose">> & {
   readonly recipe: SavedRecipe;
   readonly startsAtReview?: boolean;
+  readonly unfinished?: UnfinishedForm<UnfinishedRecipe> | undefined;
+  readonly isKept: boolean;
 };
 
 /** What the user has to look at next: the field that keeps the recipe from being saved, or a row without a match. */
@@ -21,20 +26,28 @@ export interface Attention {
 /** How long the editor shows that the recipe is saved before it closes. */
 const SAVED_MS = 450;
 
+const CAME_BACK = "This recipe was not saved when Provendi was closed. Here it is as you left it.";
+
 /** The recipe being edited, and its way into the store. */
-export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, onSave, onClose }: EditorOptions) {
+export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, ...options }: EditorOptions) {
+  const { unfinished, isKept, onSave, onClose } = options;
   // What was opened or saved last: the changes are what differs from it.
-  const [opened, setOpened] = useState(recipe);
+  const [opened, setOpened] = useState(unfinished?.content.opened ?? recipe);
   const [hasSaved, setHasSaved] = useState(false);
-  const [draft, setDraft] = useState(() => openRecipeDraft(recipe));
+  const [draft, setDraft] = useState(() => unfinished?.content.draft ?? openRecipeDraft(recipe));
   const [status, setStatus] = useState<"idle" | "preparing" | "saving" | "saved">("idle");
-  const [message, setMessage] = useState("");
+  const [message, setMessage] = useState(unfinished ? CAME_BACK : "");
   const [attention, setAttention] = useState<Attention | undefined>(startsAtReview ? { place: "review" } : undefined);
 
   const { ingredients } = draft.recipe;
   const openedDraft = useMemo(() => openRecipeDraft(opened), [opened]);
   const review = useMemo(() => getRecipeReviewIssues({ ingredients }), [ingredients]);
   const isUnsaved = keepUnchanged(openedDraft, draft) !== openedDraft;
+  const content = useMemo(
+    () => (isKept && isUnsaved ? { opened, draft, mode: hasSaved ? "edit" : mode } : undefined),
+    [isKept, isUnsaved, opened, draft, hasSaved, mode],
+  );
+  useUnfinishedForm(UNFINISHED_RECIPE, content, unfinished?.id);
   const isJudged = mode === "edit" || ingredients.some(({ name }) => name.trim() !== "");
 
   // By the time the recipe is typed, the server may have another build, without the code that saves it.

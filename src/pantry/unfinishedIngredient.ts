@@ -1,0 +1,116 @@
+import { isBoolean, isListOf, isOneOf, isRecord, isText } from "../base/guards";
+import { isSameValue } from "../base/sameValue";
+import type { UnfinishedForm } from "../storage/unfinishedForms";
+import type { IngredientForm, PackageLine } from "./ingredientForm";
+import type { StorageLocation } from "./pantryRecords";
+import { findProductKind } from "./productForm";
+import type { ProductStockSnapshot } from "./stockEditing";
+
+export const FORM_CAME_BACK = "This was not saved when Provendi was closed. Here it is as you left it.";
+
+export const UNFINISHED_INGREDIENT = "ingredient";
+
+/** What the editor of an ingredient holds when its browser ends. */
+export interface UnfinishedIngredient {
+  readonly ingredientId: string;
+  /** All stock of it as the user saw it. */
+  readonly totalQuantity: number;
+  /** What differs from the stored ingredient. */
+  readonly typed: Partial<IngredientForm>;
+}
+
+export function describeUnfinished(
+  form: IngredientForm,
+  opened: IngredientForm,
+  { ingredientId, totalQuantity }: ProductStockSnapshot,
+): UnfinishedIngredient {
+  const typed = Object.entries(form).filter(
+    ([name, value]) => !isSameValue(value, opened[name as keyof typeof opened]),
+  );
+  return { ingredientId, totalQuantity, typed: Object.fromEntries(typed) };
+}
+
+/** What was typed, unless it is of a product that is gone: nothing of that is the ingredient's. */
+export function readUnfinished({ typed }: UnfinishedIngredient, seen: ProductStockSnapshot): Partial<IngredientForm> {
+  const { scope } = typed;
+  return scope?.startsWith("product:") && !findProductKind({ scope }, seen) ? {} : typed;
+}
+
+export function isUnfinishedIngredient(value: unknown): value is UnfinishedIngredient {
+  return (
+    isRecord(value) &&
+    isText(value.ingredientId) &&
+    isNumber(value.totalQuantity) &&
+    isRecord(value.typed) &&
+    Object.entries(value.typed).every(([name, field]) => new Map(Object.entries(INGREDIENT_FIELDS)).get(name)?.(field))
+  );
+}
+
+export const UNFINISHED_OWN_INGREDIENT = "own-ingredient";
+
+/** The form for an ingredient that the catalogue doesn't know. */
+export interface OwnIngredientForm {
+  readonly name: string;
+  readonly category: string;
+  readonly subCategory: string;
+  readonly imageUrl: string;
+  readonly targetPantryProfileIds: readonly string[];
+  readonly alwaysInStock: boolean;
+  readonly unit: "g" | "ml";
+  readonly quantity: number;
+  readonly minimumStock: number;
+  readonly storageLocation: StorageLocation;
+  readonly roundShoppingToPackageSize: boolean;
+  readonly notes: string;
+  readonly lines: readonly PackageLine[];
+}
+
+export function isUnfinishedOwnIngredient(value: unknown): value is OwnIngredientForm {
+  return isRecord(value) && Object.entries(OWN_FIELDS).every(([name, isSound]) => isSound(value[name]));
+}
+
+/** The forms that were open when the browser ended. */
+export interface UnfinishedIngredients {
+  readonly ingredient?: UnfinishedForm<UnfinishedIngredient>;
+  readonly ownIngredient?: UnfinishedForm<OwnIngredientForm>;
+}
+
+type Guards<Form> = { readonly [Name in keyof Form]-?: (value: unknown) => boolean };
+
+/** A field that was emptied holds no number. */
+const isNumber = (value: unknown) => typeof value === "number";
+const isTextList = (value: unknown) => isListOf(value, isText);
+const isLineList = (value: unknown) =>
+  isListOf(value, isRecord) && value.every(({ id, size, unit }) => isText(id) && isNumber(size) && isText(unit));
+
+const SHARED_FIELDS = {
+  quantity: isNumber,
+  minimumStock: isNumber,
+  alwaysInStock: isBoolean,
+  roundShoppingToPackageSize: isBoolean,
+  notes: isText,
+  imageUrl: isText,
+};
+
+const INGREDIENT_FIELDS: Guards<IngredientForm> = {
+  ...SHARED_FIELDS,
+  scope: isText,
+  productName: isText,
+  linkedPackageIds: isTextList,
+  allocation: isNumber,
+  addsNewStock: isBoolean,
+  packageSizes: isLineList,
+  purchaseRule: isRecord,
+  confirmCounted: isBoolean,
+};
+
+const OWN_FIELDS: Guards<OwnIngredientForm> = {
+  ...SHARED_FIELDS,
+  name: isText,
+  category: isText,
+  subCategory: isText,
+  targetPantryProfileIds: isTextList,
+  unit: (value) => isOneOf(value, ["g", "ml"]),
+  storageLocation: isText,
+  lines: isLineList,
+};
