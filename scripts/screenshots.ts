@@ -2,6 +2,7 @@ import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { DEVICES, type Device, startApp } from "../journeys/support/app";
+import { readSettingsRecords, saveSettingsRecords } from "../src/settings/settings";
 import { PRIMARY_SCREENS } from "../src/shell/navigation/screens";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { build } from "./build";
@@ -9,18 +10,12 @@ import { ensureChromium } from "./chromium";
 import { ROOT } from "./steps";
 
 // Pictures of the running app with a full kitchen. Usage: npm run screenshots takes those of the README and of the
-// guides anew, and npm run screenshots -- FOLDER every main screen on every device.
+// guides anew, and npm run screenshots -- FOLDER every main screen on every device, in three themes.
 
 /** The README tells one evening: what can be cooked, what it lacks, and the list for the shop. */
 const README_PICTURES: readonly { readonly name: string; readonly open: (page: Page) => Promise<unknown> }[] = [
   { name: "home", open: (page) => choose(page, "Home") },
-  {
-    name: "recipe",
-    async open(page) {
-      await choose(page, "Recipes");
-      await page.getByRole("button", { name: "Spaghetti with tomato and basil" }).click();
-    },
-  },
+  { name: "recipe", open: openRecipe },
   {
     name: "shop",
     async open(page) {
@@ -47,7 +42,7 @@ try {
 
 async function takeReadmePictures(to: string): Promise<void> {
   mkdirSync(to, { recursive: true });
-  const page = await openKitchen("phone", 2);
+  const page = await openKitchen("phone", { deviceScaleFactor: 2 });
   for (const { name, open } of README_PICTURES) {
     await open(page);
     await settle(page);
@@ -77,21 +72,41 @@ async function takeGuidePictures(to: string): Promise<void> {
   }
 }
 
+async function openRecipe(page: Page): Promise<void> {
+  await choose(page, "Recipes");
+  await page.getByRole("button", { name: "Spaghetti with tomato and basil" }).click();
+}
+
+/** Named as the pictures of the design, so that they can be laid side by side. */
 async function takeEveryScreen(to: string): Promise<void> {
   mkdirSync(to, { recursive: true });
-  for (const device of Object.keys(DEVICES) as Device[]) {
-    const page = await openKitchen(device);
-    for (const { id, label } of PRIMARY_SCREENS) {
-      const name = id === "dashboard" ? "Home" : label;
-      await choose(page, name);
-      await settle(page);
-      await page.screenshot({ path: join(to, `${name.toLowerCase()}-${device}.png`) });
+  for (const theme of ["fresh", "dark-kitchen", "high-contrast"] as const) {
+    for (const device of Object.keys(DEVICES) as Device[]) {
+      const page = await openKitchen(device, { theme });
+      const take = async (name: string) => {
+        await settle(page);
+        await page.screenshot({ path: join(to, `${name}-${device}-${theme}.png`) });
+      };
+      for (const { id, label } of PRIMARY_SCREENS) {
+        const name = id === "dashboard" ? "Home" : label;
+        await choose(page, name);
+        await take(name.toLowerCase());
+      }
+      await openRecipe(page);
+      await take("recipe");
+      await page.context().close();
     }
   }
 }
 
-async function openKitchen(device: Device, deviceScaleFactor = 1): Promise<Page> {
-  const context = await app.openHousehold(device, fillKitchen, { deviceScaleFactor });
+type KitchenOptions = { deviceScaleFactor?: number; theme?: string };
+
+async function openKitchen(device: Device, { deviceScaleFactor = 1, theme }: KitchenOptions = {}): Promise<Page> {
+  const fill = () => {
+    fillKitchen();
+    if (theme) saveSettingsRecords({ ...readSettingsRecords().merged, appearanceTheme: theme });
+  };
+  const context = await app.openHousehold(device, fill, { deviceScaleFactor });
   const page = await context.newPage();
   await page.goto(app.url);
   return page;

@@ -5,6 +5,7 @@ import type { DeviceLayout } from "../device/deviceProfile";
 import type { PantryItem, PantryProfile } from "../pantry/pantryRecords";
 import type { PantryAvailability } from "../pantry/stockLevel";
 import { selectOpeningItems } from "../pantry/viewedPantry";
+import { resolvePantryVisibility } from "../pantry/writeTarget";
 import type { Costing } from "../prices/costing";
 import type { RecipeAvailabilityProgress } from "../recipes/availability/availabilityState";
 import type { FrameworkRecipe } from "../recipes/recipeCards";
@@ -31,7 +32,8 @@ export interface DashboardScreenProps {
   /** The same, as recipes count them. */
   readonly recipePantryItems: readonly PantryItem[];
   readonly pantryProfiles: readonly PantryProfile[];
-  readonly activePantryId: string;
+  readonly loadedPantryIds: readonly string[];
+  readonly hiddenPantryIds: readonly string[];
   /** How many ingredients the household's own pantry holds. */
   readonly myPantryItemCount: number;
   /** The cards of the recipes whose readiness is known. */
@@ -72,6 +74,7 @@ export interface DashboardScreenProps {
 /** Home: what can be cooked tonight with what there is. */
 export default function DashboardScreen(props: DashboardScreenProps) {
   const { frameworkRecipes, savedRecipes, pantryItems, pantryProfiles, searchValue, homeVisibility } = props;
+  const { loadedPantryIds, hiddenPantryIds } = props;
   const { readyForOtherMeals, homeServings: sessionServings, onCookRecipe } = props;
   const isKnown = !props.pantryUnreadable && !(props.recipesUnreadable && savedRecipes.length === 0);
   const [openId, setOpenId] = useState<string>();
@@ -79,8 +82,14 @@ export default function DashboardScreen(props: DashboardScreenProps) {
   const recipes = useMemo(() => listHomeRecipes(frameworkRecipes, searchValue), [frameworkRecipes, searchValue]);
   const groups = useMemo(() => groupHomeRecipes(recipes, homeVisibility), [recipes, homeVisibility]);
   const openingItems = useMemo(
-    () => selectOpeningItems(pantryItems, pantryProfiles, props.activePantryId),
-    [pantryItems, pantryProfiles, props.activePantryId],
+    () =>
+      selectOpeningItems(
+        pantryItems,
+        pantryProfiles,
+        loadedPantryIds,
+        resolvePantryVisibility(pantryProfiles, { hiddenPantryIds }).visiblePantryIds,
+      ),
+    [pantryItems, pantryProfiles, loadedPantryIds, hiddenPantryIds],
   );
 
   const managerButton = props.onOpenKitchenManager && (

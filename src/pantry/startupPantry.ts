@@ -14,6 +14,7 @@ declare module "../shell/pagePart" {
     readonly pantryItems: readonly PantryItem[];
     readonly pantryProfiles: readonly PantryProfile[];
     readonly activePantryId: string;
+    readonly loadedPantryIds: readonly string[];
     /** Every ingredient that the household has stocked, edited or added, whatever pantry holds it. */
     readonly stockedIngredients: readonly PantryItem[];
     /**
@@ -33,6 +34,7 @@ type PantryRecords = Pick<
   | "pantryItems"
   | "pantryProfiles"
   | "activePantryId"
+  | "loadedPantryIds"
   | "stockedIngredients"
   | "recipePantryItems"
   | "packageDateReminders"
@@ -49,6 +51,7 @@ export default function readStartupPantryData(): PantryRecords {
     pantryItems,
     pantryProfiles: buildPantryProfileViews(value),
     activePantryId: value.activePantryId,
+    loadedPantryIds: value.loadedPantryIds,
     stockedIngredients,
     recipePantryItems: subtractExpiredLotStock(pantryItems, packageDateReminders, formatLocalIsoDate()),
     packageDateReminders,

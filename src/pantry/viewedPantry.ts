@@ -26,18 +26,16 @@ export function listHoldingPantries<Pantry extends Pick<PantryProfile, "id" | "i
   );
 }
 
-/**
- * The loaded ingredients that Pantry opens with. The catalogue's own pantry is usually loaded behind the household's,
- * and its thousands that nobody ever had would drown what has run out.
- */
+/** The ingredients that Pantry opens with: those of the pantry that it shows until its user chooses another. */
 export function selectOpeningItems(
   loadedItems: readonly PantryItem[],
   pantries: readonly PantryProfile[],
-  activePantryId: string,
+  loadedIds: readonly string[],
+  visibleIds: readonly string[],
 ): readonly PantryItem[] {
-  if (activePantryId === MASTER_PANTRY_ID) return loadedItems;
-  const own = new Set(
-    pantries.flatMap(({ id, items }) => (id === MASTER_PANTRY_ID ? [] : items.map((item) => item.id))),
-  );
-  return loadedItems.filter(({ id }) => own.has(id));
+  const pantryIds = pantries.map(({ id }) => id);
+  const openingId = resolveViewedPantryId(pantryIds, loadedIds, visibleIds, null);
+  // The catalogue's own shows whatever is loaded with it.
+  if (openingId === MASTER_PANTRY_ID) return loadedItems;
+  return pantries.find(({ id }) => id === openingId)?.items ?? [];
 }

@@ -99,11 +99,11 @@ const TOOLS = [
   ["Chef Notes", <NotebookPen key="icon" />],
 ] as const satisfies readonly (readonly [CookTool, React.ReactNode])[];
 
-/** What lies over the recipe. An ingredient leads back to the tool that it was opened from. */
+/** What lies over the recipe. An ingredient leads back to what it was opened from. */
 interface Layer {
   readonly tool?: CookTool | undefined;
   readonly pantryItemId?: string;
-  readonly missing?: true;
+  readonly missing?: true | undefined;
 }
 
 function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }: CookingProps) {
@@ -210,11 +210,11 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
           id={layer.pantryItemId}
           items={reading.matchedItems}
           pantryProfiles={props.pantryProfiles}
-          onOpen={(pantryItemId) => setLayer({ tool: layer.tool, pantryItemId })}
-          onClose={() => setLayer({ tool: layer.tool })}
+          onOpen={(pantryItemId) => setLayer({ ...layer, pantryItemId })}
+          onClose={() => setLayer({ tool: layer.tool, missing: layer.missing })}
         />
       )}
-      {layer.missing && reading.blockingCount > 0 && (
+      {layer.missing && layer.pantryItemId === undefined && reading.blockingCount > 0 && (
         <MissingIngredientsDialog
           recipe={recipe}
           groups={reading.groups}
@@ -225,6 +225,7 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
           shopping={shopping}
           onAddMissingToPantry={props.onAddMissingToPantry}
           onDeleteMissingIngredient={props.onDeleteMissingIngredient}
+          onOpenPantryItem={(pantryItemId) => setLayer({ missing: true, pantryItemId })}
           onClose={close}
         />
       )}
