@@ -43,17 +43,19 @@ async function openShared() {
   return shared;
 }
 
+/** Of the quickest rounds of both, taken in turn: a busy machine slows now the one, now the other. */
 async function compareNoting(edit: () => void): Promise<number> {
   await openShared();
   edit();
-  const times = Array.from({ length: 5 }, () => {
+  let [alone, noted] = [Number.POSITIVE_INFINITY, Number.POSITIVE_INFINITY];
+  for (let round = 0; round < 5; round += 1) {
     registerSyncRecorder(() => undefined);
-    const alone = processorTime(edit, 3);
+    alone = Math.min(alone, processorTime(edit, 3));
     noteSharedChanges();
     edit();
-    return processorTime(edit, 3) / alone;
-  });
-  return times.sort((a, b) => a - b)[2]!;
+    noted = Math.min(noted, processorTime(edit, 3));
+  }
+  return noted / alone;
 }
 
 let edits = 0;

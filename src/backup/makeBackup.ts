@@ -50,16 +50,16 @@ export function makeFullBackup(
   createdAt = new Date().toISOString(),
 ): Promise<MadeBackup> {
   return withAutomaticKitchenQueueLocks(async () => {
-    assertNoRefusal(subjects);
+    assertNoRefusal(subjects, "make");
     await migrateLegacyRecipeMediaToVault();
     const kitchen = await readKitchen(subjects);
     return (await makeStreamed(kitchen, subjects, createdAt)) ?? makeWhole(kitchen, subjects, createdAt);
   });
 }
 
-export function assertNoRefusal(subjects: readonly SubjectBackup[]): void {
+export function assertNoRefusal(subjects: readonly SubjectBackup[], work: "make" | "restore"): void {
   for (const { refusal } of subjects) {
-    const sentence = refusal?.();
+    const sentence = refusal?.(work);
     if (sentence) throw new Error(sentence);
   }
 }

@@ -48,7 +48,7 @@ export function restoreFullBackup(
 }
 
 async function replaceKitchen(verified: VerifiedBackup, subjects: readonly SubjectBackup[]): Promise<void> {
-  assertNoRefusal(subjects);
+  assertNoRefusal(subjects, "restore");
   const afterwards = subjects.flatMap(({ beforeRestore }) => beforeRestore?.() ?? []);
   const { data } = verified.backup;
   await dropUnfinishedRestore();

@@ -64,6 +64,9 @@ export function retiredProfiles(
   return { retiredBuiltInPantryProfileIds: ids.length > 0 ? ids : undefined };
 }
 
+/** Records that are in these terms already stay the same objects, so that a save of one costs no work on all others. */
+const canonicalItems = new WeakSet<PantryStockItem>();
+
 function canonicalStock(stock: readonly PantryStockItem[]): PantryStockItem[] {
   const kept = new Map<string, PantryStockItem>();
   for (const stored of stock) {
@@ -72,8 +75,11 @@ function canonicalStock(stock: readonly PantryStockItem[]): PantryStockItem[] {
     if (!known || comparePrecedence(stored, known, id) > 0) kept.set(id, stored);
   }
   return Array.from(kept, ([id, stored]) => {
+    if (canonicalItems.has(stored)) return stored;
     const ids = { id, ingredientId: stored.ingredientId === undefined ? undefined : id };
-    return fitToCatalogue({ ...stored, ...normalizePantryStockItem({ ...stored, ...ids }) });
+    const item = fitToCatalogue({ ...stored, ...normalizePantryStockItem({ ...stored, ...ids }) });
+    canonicalItems.add(item);
+    return item;
   });
 }
 

@@ -12,6 +12,7 @@ import {
   type StockLedgerRead,
   type StockLedgerReadPlan,
 } from "../stock/stockLedger";
+import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
@@ -73,8 +74,15 @@ function findUnlistedStock(stock: readonly PantryStockItem[], ledger: StockLedge
   });
 }
 
+/** The state that was committed last, for readers of its text: what a change left alone stays the same objects. */
+let lastCommit: { readonly text: string; readonly state: PantryState } | undefined;
+
 function readSavedState(): StorageReadResult<PantryState> {
-  const read = readStoredValue(STORAGE_KEYS.pantryState, getUntouchedState(), { validate: isPantryState });
+  const key = STORAGE_KEYS.pantryState;
+  if (lastCommit && getDeviceStore()?.getItem(key) === lastCommit.text) {
+    return { value: lastCommit.state, status: "available", key, sourceKey: key };
+  }
+  const read = readStoredValue(key, getUntouchedState(), { validate: isPantryState });
   if (read.status !== "available") return read;
   return { ...read, value: canonicalize(read.value) };
 }
@@ -106,8 +114,13 @@ export function planPantryStateCommit(
   const committed: PantryState = {
     ...state,
     ...retiredProfiles(previous.value.retiredBuiltInPantryProfileIds, state.retiredBuiltInPantryProfileIds),
-    stock: state.stock.map((item) => ({ ...item, quantity: append.projectedQuantities.get(item.id) ?? item.quantity })),
+    stock: state.stock.map((item) => {
+      const quantity = append.projectedQuantities.get(item.id) ?? item.quantity;
+      return quantity === item.quantity ? item : { ...item, quantity };
+    }),
   };
+  const serializedValue = JSON.stringify(committed);
+  lastCommit = { text: serializedValue, state: committed };
   const writesLedger = append.ledgerChanged || ledgerRead.writes.length > 0;
   return {
     state: committed,
@@ -115,7 +128,7 @@ export function planPantryStateCommit(
     writes: [
       ...(writesLedger ? [planStockLedgerWrite(append.ledger)] : []),
       ...(append.appendedTransactions.length > 0 ? device.writes : []),
-      { key: STORAGE_KEYS.pantryState, serializedValue: JSON.stringify(committed), value: committed },
+      { key: STORAGE_KEYS.pantryState, serializedValue, value: committed },
     ],
   };
 }

@@ -8,8 +8,8 @@ export interface SubjectBackup {
   readonly elsewhere?: readonly KeptElsewhere[];
   /** Held while a backup is restored, after the locks of the queues. */
   readonly lock?: string;
-  /** Why no backup can be made or restored at the moment, as a sentence. */
-  readonly refusal?: () => string | undefined;
+  /** Why no backup can be made, or restored, at the moment, as a sentence. */
+  readonly refusal?: (work: "make" | "restore") => string | undefined;
   /** Called before a restore changes anything. What it answers is called once the restore has succeeded. */
   readonly beforeRestore?: () => () => Promise<unknown>;
 }

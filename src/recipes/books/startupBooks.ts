@@ -1,6 +1,8 @@
 import { readPantryState } from "../../pantry/pantryState";
 import { readSettingsRecords, saveSettingsRecords } from "../../settings/settings";
-import readLoadedRecipeBooks from "./loadedBooks";
+import { getRecipeBookPlacements, recipeIsInRecipeBooks } from "../recipeBooks";
+import { readRecipeVault } from "../vault/vaultStore";
+import readLoadedRecipeBooks, { saveLoadedRecipeBookIds } from "./loadedBooks";
 import { readRecipeBookStructure, readStoredRecipeBooks } from "./recipeBookStructure";
 import { applyProvendiStartupEnvironment } from "./startupSelection";
 
@@ -24,4 +26,13 @@ export function loadStartupBooks(): void {
     },
     readRecipeBookStructure().books.map(({ id }) => id),
   );
+}
+
+/** For a device that has just taken over another kitchen: it opens on that one's recipes, and not on an empty book. */
+export function loadBooksWithRecipes(): void {
+  loadStartupBooks();
+  const recipes = readRecipeVault().value;
+  const { loadedRecipeBookIds } = readLoadedRecipeBooks();
+  if (recipes.some((recipe) => recipeIsInRecipeBooks(recipe, loadedRecipeBookIds))) return;
+  saveLoadedRecipeBookIds(recipes.flatMap(getRecipeBookPlacements).map(({ bookId }) => bookId));
 }

@@ -1,6 +1,8 @@
 import "fake-indexeddb/auto";
 import { beforeEach, expect, test } from "vitest";
 import { readDeviceProfile } from "../../device/deviceProfile";
+import readLoadedRecipeBooks from "../../recipes/books/loadedBooks";
+import { recipeIsInRecipeBooks } from "../../recipes/recipeBooks";
 import { savedRecipe } from "../../recipes/testing";
 import { changeRecipeVault, readRecipeVault, writeRecipeVault } from "../../recipes/vault/vaultStore";
 import { STORAGE_KEYS } from "../../storage/keys";
@@ -54,6 +56,8 @@ test("a download that is cut off goes on, and keeps what was typed since", async
   expect(titles()).toHaveLength(1201);
   expect(titles()).toContain("Typed");
   expect(isFirstDownloadOpen()).toBe(false);
+  const { loadedRecipeBookIds } = readLoadedRecipeBooks();
+  expect(readRecipeVault().value.every((recipe) => recipeIsInRecipeBooks(recipe, loadedRecipeBookIds))).toBe(true);
   await syncDevice(home, household.service);
   expect(titles()).toContain("Typed");
   expect(titles()).not.toContain("Phone pie");

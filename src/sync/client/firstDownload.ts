@@ -1,5 +1,6 @@
 import { type IDBPDatabase, openDB } from "idb";
 import { isOneOf, isRecord, parseJson } from "../../base/guards";
+import { loadBooksWithRecipes } from "../../recipes/books/startupBooks";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import {
@@ -75,7 +76,14 @@ export async function startFirstDownload(): Promise<void> {
 
 /** The household's kitchen has come whole. */
 export async function finishFirstDownload(): Promise<void> {
-  await withStoredData(() => removeStoredValue(KEY, "remote"));
+  await withStoredData(() => {
+    removeStoredValue(KEY, "remote");
+    loadBooksWithRecipes();
+  });
+  await forgetSetAsideKitchen();
+}
+
+export async function forgetSetAsideKitchen(): Promise<void> {
   await withDatabase((database) => database.clear(TEXTS));
 }
 

@@ -221,14 +221,16 @@ describe("leaving", () => {
   });
 
   test("a backup that is restored on a device takes that device out of its household", async () => {
-    await found();
-    // The household's kitchen has come.
-    phone.removeItem(STORAGE_KEYS.householdJoinBackup);
     const subjects = [householdBackup, recipesBackup];
     const { file, fileName } = await makeFullBackup(subjects);
+    await found();
+    // Its own kitchen is set aside, and the household's has come only in part.
+    expect(phone.getItem(STORAGE_KEYS.householdJoinBackup)).not.toBeNull();
+    await expect(makeFullBackup(subjects)).rejects.toThrow("still taking over");
     const verified = await inspectBackup(new File([file], fileName), subjects);
     await restoreFullBackup(verified, subjects);
     expect([readSyncClientState(), readDeviceProfile().linkedHouseholdId]).toEqual([undefined, undefined]);
+    expect(phone.getItem(STORAGE_KEYS.householdJoinBackup)).toBeNull();
     on(home);
     expect(await listNames()).toEqual(["Home PC"]);
   });
