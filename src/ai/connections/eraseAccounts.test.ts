@@ -20,11 +20,13 @@ afterEach(() => vi.unstubAllGlobals());
 const erase = () => eraseAccounts.run([]);
 const missing = () => new Response("Not found", { status: 404 });
 
-test("without its server, a device is erased only if no account would stay in it", async () => {
+test("without its server, a device with accounts is erased only if its user accepts that they stay", async () => {
   answers = {};
-  expect(await erase()).toBeUndefined();
+  expect([await eraseAccounts.findWarning?.(), await erase()]).toEqual([undefined, undefined]);
   await noteSavedAccounts(true);
-  await expect(erase()).rejects.toThrow("could not be removed from this device");
+  await expect(erase()).rejects.toThrow("it could not be reached");
+  const warning = await eraseAccounts.findWarning?.();
+  expect(await eraseAccounts.run([warning!])).toEqual({ notice: expect.stringContaining("Clear this site's data") });
 });
 
 test("what remains at a provider is told", async () => {

@@ -13,8 +13,11 @@ const DRIVE_ERASED =
 const eraseAccounts: Erasure = { findWarning, run };
 export default eraseAccounts;
 
-/** What the reader has to clean up in Google Drive is lost with its record. */
+/** A device that has no accounts can be erased wherever it is. */
+const mayHoldAny = () => hasSavedAccounts() || readRecipeReaderChoice().reader === "google-drive";
+
 async function findWarning(): Promise<EraseWarning | undefined> {
+  if (mayHoldAny() && !(await readUserAiAccounts().catch(() => undefined))) return UNREACHABLE;
   const status = await readDriveReaderStatus().catch(() => undefined);
   if (status?.requiresUnverifiedCleanupConfirmation) return UNVERIFIED_CLEANUP;
   if (status?.connection.state !== "recovery-required") return undefined;
@@ -24,12 +27,10 @@ async function findWarning(): Promise<EraseWarning | undefined> {
 }
 
 async function run(accepted: readonly EraseWarning[]): Promise<{ readonly notice: string } | undefined> {
-  // A device that has none can be erased wherever it is.
-  const mayHoldAny = hasSavedAccounts() || readRecipeReaderChoice().reader === "google-drive";
-  const status = await readUserAiAccounts().catch((error) => {
-    if (mayHoldAny) throw new Error(UNREACHABLE, { cause: error });
+  const status = await readUserAiAccounts().catch((cause) => {
+    if (mayHoldAny() && !accepted.includes(UNREACHABLE)) throw new Error(UNREACHABLE.text, { cause });
   });
-  if (!status) return undefined;
+  if (!status) return mayHoldAny() ? { notice: LEFT_BEHIND } : undefined;
   const notices: string[] = [];
   if (status.supported) {
     const { revocationConfirmed, message } = await eraseUserAiAccounts();
@@ -41,9 +42,16 @@ async function run(accepted: readonly EraseWarning[]): Promise<{ readonly notice
   return notices.length > 0 ? { notice: notices.join(" ") } : undefined;
 }
 
-const UNREACHABLE =
-  "Your AI accounts could not be removed from this device, because Provendi's server could not be reached. Reconnect and try again.";
+/** A server that is gone for good must not keep the device's data for ever. */
+const UNREACHABLE: EraseWarning = {
+  title: "Your AI accounts can't be removed",
+  text: "Only Provendi's server can take your AI accounts out of this browser, and it could not be reached. Reconnect and try again, so that nothing of them remains.",
+  agreement: "Erase without it. I will clear this site's data in my browser myself.",
+};
+const LEFT_BEHIND =
+  "Your AI accounts may still lie in this browser, encrypted. Clear this site's data in your browser's settings to remove them.";
 
+/** What the reader has to clean up in Google Drive is lost with its record. */
 const UNVERIFIED_CLEANUP: EraseWarning = {
   title: "Google temporary-document cleanup cannot be verified",
   text: "The saved Google recovery record cannot be read. A temporary document may remain in Google Drive. Erasing discards the damaged record and its saved Google connection, so that the document can no longer be identified or checked from it. This does not revoke Google permission or remove any remaining Google document.",
