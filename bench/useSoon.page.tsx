@@ -8,12 +8,12 @@ import styles from "../src/shell/ui/styles/kit.css?inline";
 import type { PackageDateReminder } from "../src/stock/packageDateReminders";
 import { MASTER_RECIPE_BOOK_ID } from "../src/storage/keys";
 import UseSoonRecipes from "../src/useSoon/screen/UseSoonRecipes";
-import { nextFrame } from "./spans";
+import { nextFrame, nextPaint } from "./spans";
 
 // What it costs to find the recipes for food that won't keep, none of which has been looked at before.
 
 export async function countFramesToFirst(): Promise<number> {
-  const { close } = open();
+  const close = open(makeKitchen());
   let frames = 0;
   while (!document.querySelector(".pv-recipe-card")) {
     await nextFrame();
@@ -25,18 +25,24 @@ export async function countFramesToFirst(): Promise<number> {
 
 export async function findAll(): Promise<void> {
   for (let pass = 0; pass < 3; pass += 1) {
-    const { close } = open();
-    await nextFrame();
+    const kitchen = makeKitchen();
+    // Making the next kitchen is no part of a search, so it has a task of its own.
+    await nextPaint();
     performance.mark("a search starts");
+    const close = open(kitchen);
     while (document.querySelector("[role=status]")) await nextFrame();
+    await nextPaint();
     performance.mark("a search ends");
+    await nextPaint();
     close();
   }
 }
 
 const TODAY = "2027-03-05";
 
-function open(): { close: () => void } {
+type Kitchen = ReturnType<typeof makeKitchen>;
+
+function makeKitchen() {
   document.head.replaceChildren(Object.assign(document.createElement("style"), { textContent: styles }));
   const items = Array.from(getCatalogueItems().values(), (item) => ({
     ...item,
@@ -70,6 +76,11 @@ function open(): { close: () => void } {
     recipeBookPlacements: [{ bookId: MASTER_RECIPE_BOOK_ID }],
     ingredients: Array.from({ length: 12 }, (_, row) => rows[(at * 7 + row * 131) % rows.length]!),
   }));
+  return { items, reminders, recipes };
+}
+
+/** Opens the page of recipes, and gives what closes it. */
+function open({ items, reminders, recipes }: Kitchen): () => void {
   const host = document.body.appendChild(document.createElement("div"));
   const root = createRoot(host);
   flushSync(() =>
@@ -96,10 +107,8 @@ function open(): { close: () => void } {
       </MobileAppShell>,
     ),
   );
-  return {
-    close() {
-      root.unmount();
-      host.remove();
-    },
+  return () => {
+    root.unmount();
+    host.remove();
   };
 }
