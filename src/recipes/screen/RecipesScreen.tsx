@@ -140,6 +140,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   const [outcome, say] = useScreenMessage();
   const list = useRecipeList(props, (change) => {
     const failed = "The choice of recipe books could not be saved. Nothing was changed.";
+    say("");
     props.onLoadedRecipeBookIdsChange(change).catch((error) => say(messageOf(error, failed), "danger"));
   });
   const [chosenLayout, chooseLayout] = props.viewSelection.layout;
@@ -173,10 +174,12 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   /** Resolves in any case: a tick that couldn't be saved goes back by itself. */
   const { onExcludedIngredientIdsChange } = props;
   const changeExclusions: ChangeExclusions = useCallback(
-    (change) =>
-      onExcludedIngredientIdsChange(change).catch((error) =>
+    (change) => {
+      say("");
+      return onExcludedIngredientIdsChange(change).catch((error) =>
         say(messageOf(error, "Exclusions could not be saved. Nothing was changed."), "danger"),
-      ),
+      );
+    },
     [onExcludedIngredientIdsChange, say],
   );
 
