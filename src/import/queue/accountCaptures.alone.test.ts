@@ -16,6 +16,13 @@ import { PANCAKES, prepareDevice, readingOf } from "./testing";
 const engine = vi.hoisted(() => vi.fn());
 vi.mock("../../ai/reading/recipeReading", async (load) => ({ ...(await load<object>()), recognizeRecipe: engine }));
 
+const drive = vi.hoisted(() => ({ read: vi.fn(), acknowledge: vi.fn() }));
+vi.mock("../../ai/accounts/drive/driveReader", async (load) => ({
+  ...(await load<object>()),
+  readPhotosWithDriveReader: drive.read,
+  acknowledgeDriveReaderResult: drive.acknowledge,
+}));
+
 const SOUP = "Leek soup\n\nIngredients\n2 leeks\n1.5 litres vegetable stock\n\nMethod\nCook the leeks.\nAdd the stock.";
 const PAGE = `data:image/png;base64,${btoa("page")}`;
 const BOOK = "scanned-recipes";
@@ -181,4 +188,18 @@ test("more pages than an account takes are read by the engine, and nobody replac
   await expect(retryAutomaticRecipeCapture("two")).rejects.toThrow("Approve your MiniMax recipe connection");
   expect(engine).not.toHaveBeenCalled();
   expect(asked).toEqual([]);
+});
+
+test("Google hears that its text is stored only once it is, even if it makes no recipe", async () => {
+  const text = "no recipe";
+  drive.read.mockResolvedValue({ text, provider: "google-drive", accountId: "d", modelId: "m", requestId: "r" });
+  let known: string | undefined;
+  drive.acknowledge.mockImplementation(async (id) => {
+    known = (await job(id)).accountReading?.text;
+    throw new Error("offline");
+  });
+  const googleDriveConsent = { connectionId: "d", sendRecipeAndReceiptPhotos: true } as const;
+  const read = await add(1, { reader: "google-drive", googleDriveConsent });
+  expect(known).toBe(text);
+  expect(read).toMatchObject({ status: "needs-help", accountReading: { text, refusal: expect.any(String) } });
 });
