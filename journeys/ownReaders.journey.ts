@@ -120,7 +120,7 @@ test("what is no recipe is kept until its text is one, and of two windows the la
 test("an account at its limit says when it reads again, and then does", async () => {
   const page = await openConnected();
   const read = gemini.answer;
-  const retryInfo = { "@type": "type.googleapis.com/google.rpc.RetryInfo", retryDelay: "8s" };
+  const retryInfo = { "@type": "type.googleapis.com/google.rpc.RetryInfo", retryDelay: "20s" };
   gemini.answer = () => ({ refusal: 429, status: "RESOURCE_EXHAUSTED", details: [retryInfo] });
   await scan(page, "white");
   await page.getByText(/Retry available in \d+ seconds?\./).waitFor();
