@@ -9,14 +9,15 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
   {
     title: "Your data stays on your device",
     paragraphs: [
-      "Recipes, pantries, stock, shopping lists, settings and photos are kept in this browser's own storage. They are not sent to us or to anyone else, and no account is needed.",
-      "The server delivers the application, tells it which version is the newest, and does the small tasks named below. Of your kitchen it keeps only recipes that you import, until you have checked them. A cookie with a random number tells it which browser they belong to.",
+      "Recipes, pantries, stock, shopping lists, settings and photos are kept in this browser's own storage. No account is needed, and they leave this device only for what you choose yourself, as told below.",
+      "The server delivers the application, tells it which version is the newest, and does the small tasks named below. Of a kitchen that belongs to no household it keeps only recipes that you import, until you have checked them. A cookie with a random number tells it which browser they belong to.",
     ],
   },
   {
-    title: "Sharing between devices",
+    title: "A household's devices",
     paragraphs: [
-      "This release doesn't share data between devices. Each device and each browser has a kitchen of its own.",
+      "Each device and each browser has a kitchen of its own until you connect it into a household. Then the server that delivers this application keeps the household's recipes, pantries, lists, plans, prices, shared settings and photos, so that every device gets what the others change. Whoever runs that server can read them.",
+      "The server also lists the household's name, each device's name and kind, and when it joined and was last there. Leaving the household removes a device from that list, and deleting the household removes all of it.",
     ],
   },
   {
@@ -33,12 +34,6 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
       "When you import a recipe by its link, the server reads that page; for a video, its description and up to five pages that it links to. The sites learn the server's address, and nothing of you. Documents are read on your device, and their text goes to the server to be prepared. The result waits there, in a file of its own, until you save or cancel the import. One that you forget may go after a month, when others need its room.",
       "A search for recipes opens in a window of its own, at Google.",
       "A link to a recipe's source opens the other site in a window of its own. Where a recipe from the web has no cooking time, the server looks it up on the page that the recipe came from. The picture of an imported recipe, and one that you give by its web address, is loaded from its site. Nothing else comes from other sites before you open one.",
-    ],
-  },
-  {
-    title: "A household's devices",
-    paragraphs: [
-      "Devices that you connect into a household are listed by the server that they share: the household's name, each device's name and kind, and when it joined and was last there. Leaving the household removes a device from that list, and deleting the household removes all of it.",
     ],
   },
   {
