@@ -1,3 +1,4 @@
+import { isFilledText } from "../base/guards";
 import { memoizeByObject } from "../base/memo";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { formatCompactQuantity, formatCompactQuantityText } from "./compactQuantity";
@@ -16,7 +17,7 @@ export interface ShoppingPresentationRow {
   readonly quantityLabel: string;
   /** What to take from the shelf, a line for each package size. */
   readonly packageRecommendationLabel?: string | undefined;
-  /** The household's own remarks. */
+  /** The brand to take, or the household's own remarks. */
   readonly note?: string | undefined;
 }
 
@@ -86,6 +87,8 @@ export function buildShoppingPresentationRow(
   const { neededQuantity, neededUnit } = getNeed(item);
   const isNamedOnly = isEmptyShoppingItem(item);
   const isCovered = !isNamedOnly && neededQuantity === 0;
+  // The heading says what the row is for.
+  const isExplained = shoppingItemSources(item).length > 0;
   const needed = item.shoppingNeededLabel || formatNeededLabel(neededQuantity, neededUnit);
   return {
     id,
@@ -93,9 +96,14 @@ export function buildShoppingPresentationRow(
     checked,
     quantityLabel: isNamedOnly ? "" : isCovered ? "Enough in stock" : needed,
     packageRecommendationLabel: isNamedOnly || isCovered ? undefined : advise(item, pantryItems),
-    // The heading says what the row is for.
-    note: shoppingItemSources(item).length > 0 ? undefined : keepRemarks(notes),
+    note: findBrand(item) ?? (isExplained ? undefined : keepRemarks(notes)),
   };
+}
+
+/** Tells the rows of one ingredient apart that are for different products. */
+function findBrand({ capture }: ShoppingListItem): string | undefined {
+  const name = capture?.productGroupId ? capture.originalProductName : undefined;
+  return isFilledText(name) ? name : undefined;
 }
 
 function formatNeededLabel(quantity: number, unit: string): string {

@@ -4,6 +4,7 @@ import { pantryItem } from "../recipes/testing";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writeStoredValue } from "../storage/storedValues";
 import { installDeviceStore } from "../testing/deviceStore";
+import { buildShoppingPresentationRow } from "./presentation";
 import { readShoppingItems } from "./shoppingList";
 import { sendPantryPackageToShop } from "./shoppingOperations";
 
@@ -20,6 +21,8 @@ test("one brand's bag sent twice is one row of two bags, and another brand's is 
     { quantity: 500, packageCount: 1, shoppingNeededLabel: "Needed: 1 bag / 500 g" },
   ];
   expect(readShoppingItems().value).toMatchObject(rows);
+  const shown = readShoppingItems().value.map((row) => buildShoppingPresentationRow(row, [flour]).note);
+  expect(shown).toEqual(["Bakpro", "Snowflake"]);
   // Whatever else joins the list leaves them as they are.
   sendPantryPackageToShop(flour, { size: 250, unit: "g", label: "" }, [flour]);
   expect(readShoppingItems().value).toMatchObject([...rows, { quantity: 250 }]);

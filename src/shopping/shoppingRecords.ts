@@ -68,6 +68,8 @@ export interface ShoppingItemCapture {
   readonly matchedIngredientId?: string;
   readonly productGroupId?: string;
   readonly productProfileId?: string;
+  /** The brand; empty for what has none. */
+  readonly originalProductName?: string;
   readonly packageCount?: number;
   /** The size of one package. */
   readonly packageQuantity?: number;
