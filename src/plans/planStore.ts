@@ -1,6 +1,7 @@
 import { compareNames } from "../base/order";
 import { writePlanned } from "../storage/plannedWrite";
 import type { RecipeOccasion } from "./planRecords";
+import { refuseTooLongPlan } from "./planSize";
 import { readRecipeOccasions } from "./recipeOccasions";
 import { PLANNING_SHOPPING_KEYS, planPlansChange, readValidatedPlanningOccasions } from "./shopping/planShopping";
 
@@ -22,6 +23,10 @@ export function commitPlanningOccasions<Result extends OccasionStoreResult<strin
     const before = readRecipeOccasions();
     const result = decide(before);
     if (result.occasions === before) return { ...result, writes: [] };
+    const known = new Map(before.map((plan) => [plan.id, plan]));
+    for (const plan of result.occasions) {
+      if (plan !== known.get(plan.id)) refuseTooLongPlan(known.get(plan.id), plan);
+    }
     return { ...result, writes: planPlansChange(before, result.occasions) };
   });
 }

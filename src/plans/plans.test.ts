@@ -7,6 +7,7 @@ import {
   addOccasionIngredient,
   addRecipeToOccasion,
   removeOccasionIngredient,
+  removeRecipeFromOccasion,
   updateOccasionIngredient,
 } from "./itemEditing";
 import { addMealPlanMeal, deleteMealPlanMeal, updateMealPlanMeal, updateMealPlanMealtime } from "./mealEditing";
@@ -22,6 +23,7 @@ import {
   updateRecipeOccasionExclusions,
 } from "./planEditing";
 import { hasValidPlanningSources, isValidPlanDate } from "./planGuards";
+import { markPlanningRecipeFulfilled } from "./planLinks";
 import type { RecipeOccasion } from "./planRecords";
 import { readRecipeOccasions } from "./recipeOccasions";
 import { isValidRecipeOccasion } from "./validPlan";
@@ -385,4 +387,35 @@ test("this device's choice of plans is its own, and a damaged one stays as it is
   expect(readRecipeWorkspacePreferences().loadedOccasionIds).toEqual([]);
   expect(() => setPlanLoaded("occasion", "b", true)).toThrow("They have been kept unchanged");
   expect(store.getItem(key)).toBe(damaged);
+});
+
+test("a plan takes no more than the household can share, and what is in it can still be cooked, used and removed", () => {
+  const addedAt = "2026-01-01T00:00:00.000Z";
+  const times = { createdAt: addedAt, updatedAt: addedAt };
+  const items = Array.from({ length: 1100 }, (_, at) => ({
+    id: `occasion-recipe-${String(at).padStart(36, "0")}`,
+    recipeId: `recipe-${String(at).padStart(36, "0")}`,
+    recipeTitle: "Crème brûlée mit Käse",
+    servings: 4,
+    addedAt,
+  }));
+  keep({ id: "a", name: "Party", items, ...times });
+  const add = (id: string) =>
+    addRecipeToOccasion({ occasionId: "a", recipe: { ...soup, id, title: "x".repeat(2000) } });
+  const fill = () => {
+    for (let at = 0; at < 100; at += 1) add(`soup-${at}`);
+  };
+  expect(fill).toThrow("too long to keep");
+  const full = current("a");
+  expect(full.items.length).toBeGreaterThan(items.length);
+  expect(() => createMealPlan("2026-01-01", "2027-12-30", ["1", "2", "3", "4", "5", "6"])).toThrow("too long to keep");
+  expect(readRecipeOccasions()).toEqual([full]);
+
+  // Cooked to the last recipe, it is still short enough.
+  const fulfilledItemIds = full.items.slice(1).map(({ id }) => id);
+  keep({ ...full, shoppingLink: { active: false, updatedAt: addedAt, fulfilledItemIds } });
+  markPlanningRecipeFulfilled({ occasionId: "a", occasionItemId: full.items[0]!.id });
+  expect(current("a").shoppingLink?.fulfilledItemIds).toHaveLength(full.items.length);
+  expect(Buffer.byteLength(stored()!)).toBeLessThan(384 * 1024);
+  expect(removeRecipeFromOccasion({ occasionId: "a", occasionItemId: full.items[0]!.id }).status).toBe("removed");
 });
