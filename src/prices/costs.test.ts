@@ -87,7 +87,7 @@ test("stock is taken off what has to be bought, and packages are bought whole", 
 });
 
 test("a plan costs all that is cooked and used, and buys what is missing once", () => {
-  const dough = recipeOf(DOUGH, { id: "dough", servings: 4 });
+  const dough = recipeOf([...DOUGH, "100 g flour (optional)", "2 lemons (optional)"], { id: "dough", servings: 4 });
   const planned = { recipeId: "dough", recipeTitle: "", addedAt: "" };
   const fruit = { id: "i", ingredientId: pantryItem("Flour", 0).id, ingredientName: "Flour", quantity: 1, unit: "kg" };
   const estimate = estimateOccasionCost({
@@ -114,6 +114,9 @@ test("a plan costs all that is cooked and used, and buys what is missing once", 
     knownTotal: 68,
     recipeCount: 2,
     completelyPricedRecipeCount: 2,
+    optionalKnownTotal: 6,
+    optionalIngredientCount: 4,
+    unpricedOptionalIngredients: ["Lemon"],
   });
   expect(estimate.costToBuyMissingIngredients).toMatchObject({
     missingIngredientCount: 1,

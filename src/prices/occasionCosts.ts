@@ -13,12 +13,14 @@ import {
   type CostStatus,
   estimateMissingIngredientCost,
   estimateNeedsCost,
+  estimateOptionalCost,
   type MissingIngredientCost,
+  type OptionalCostEstimate,
 } from "./recipeCosts";
 import { listRecipeNeeds, type RecipeNeed } from "./recipeNeeds";
 
 /** What a plan costs: its recipes for as many as they are planned for, and its loose ingredients. */
-export interface OccasionCostEstimate {
+export interface OccasionCostEstimate extends OptionalCostEstimate {
   readonly status: CostStatus;
   readonly currency: string;
   readonly knownTotal: number;
@@ -39,10 +41,11 @@ interface OccasionCostRequest {
 export function estimateOccasionCost({ occasion, recipes, pantryItems, ...prices }: OccasionCostRequest) {
   const currency = normalizeCurrencyCode(prices.currency);
   const byId = new Map(recipes.map((recipe) => [recipe.id, recipe]));
-  const ofRecipes = occasion.items.flatMap(({ recipeId, servings }) => {
+  const needs = occasion.items.flatMap(({ recipeId, servings }) => {
     const recipe = byId.get(recipeId);
-    return recipe ? [listRecipeNeeds(recipe, pantryItems, servings).filter(({ optional }) => !optional)] : [];
+    return recipe ? [listRecipeNeeds(recipe, pantryItems, servings)] : [];
   });
+  const ofRecipes = needs.map((own) => own.filter(({ optional }) => !optional));
   const ofIngredients = (occasion.ingredientItems ?? []).map((item) => [toNeed(item, pantryItems)]);
   const price = (needs: readonly RecipeNeed[]) => estimateNeedsCost(needs, prices.profiles, currency);
   const recipeCosts = ofRecipes.map(price);
@@ -59,6 +62,7 @@ export function estimateOccasionCost({ occasion, recipes, pantryItems, ...prices
     recipeCount: recipeCosts.length,
     completelyPricedRecipeCount: recipeCosts.filter(({ status }) => status === "complete").length,
     unpricedIngredients: [...new Set(costs.flatMap(({ gaps }) => gaps.map(({ ingredientName }) => ingredientName)))],
+    ...estimateOptionalCost(needs.flat(), prices.profiles, currency),
     costToBuyMissingIngredients: estimateMissingIngredientCost(
       joinNeeds([...ofRecipes, ...ofIngredients].flat()),
       prices.profiles,

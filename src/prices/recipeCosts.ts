@@ -18,7 +18,7 @@ export interface RecipeCostGap {
 export type CostStatus = "complete" | "partial" | "unavailable";
 
 /** What a recipe costs at the prices that the household has paid. */
-export interface RecipeCostEstimate {
+export interface RecipeCostEstimate extends OptionalCostEstimate {
   readonly status: CostStatus;
   readonly currency: string;
   readonly targetServings: number;
@@ -27,11 +27,15 @@ export interface RecipeCostEstimate {
   readonly pricedIngredientCount: number;
   readonly requiredIngredientCount: number;
   readonly requiredCostGaps: readonly RecipeCostGap[];
+  readonly costToBuyMissingIngredients: MissingIngredientCost;
+}
+
+/** What can be left out, beside what has to be there. */
+export interface OptionalCostEstimate {
   readonly optionalKnownTotal: number;
   readonly optionalIngredientCount: number;
   readonly optionalPricedIngredientCount: number;
   readonly unpricedOptionalIngredients: readonly string[];
-  readonly costToBuyMissingIngredients: MissingIngredientCost;
 }
 
 /** What it would cost to buy what is missing. Here estimates stand in for prices that nobody has paid yet. */
@@ -64,9 +68,6 @@ export function estimateRecipeCost(request: RecipeCostRequest): RecipeCostEstima
   const targetServings = Math.max(1, request.targetServings ?? (recipe.servings || 1));
   const needs = listRecipeNeeds(recipe, pantryItems, targetServings);
   const required = needs.filter(({ optional }) => !optional);
-  const optional = needs
-    .filter((need) => need.optional)
-    .map((need) => ({ need, cost: findCost(need, profiles, currency) }));
   const { status, gaps, pricedIngredientCount, knownTotal } = estimateNeedsCost(required, profiles, currency);
   return {
     status,
@@ -77,11 +78,26 @@ export function estimateRecipeCost(request: RecipeCostRequest): RecipeCostEstima
     pricedIngredientCount,
     requiredIngredientCount: required.length,
     requiredCostGaps: gaps,
+    ...estimateOptionalCost(needs, profiles, currency),
+    costToBuyMissingIngredients: estimateMissingIngredientCost(required, profiles, currency),
+  };
+}
+
+/** What the optional ones of these ingredients cost, as far as they have a price. */
+export function estimateOptionalCost(
+  needs: readonly RecipeNeed[],
+  profiles: IngredientPriceProfiles,
+  currency: string,
+): OptionalCostEstimate {
+  const optional = needs
+    .filter((need) => need.optional)
+    .map((need) => ({ need, cost: findCost(need, profiles, currency) }));
+  const unpriced = optional.filter(({ cost }) => cost === undefined).map(({ need }) => need.name);
+  return {
     optionalKnownTotal: addCosts(optional),
     optionalIngredientCount: optional.length,
     optionalPricedIngredientCount: countPriced(optional),
-    unpricedOptionalIngredients: optional.filter(({ cost }) => cost === undefined).map(({ need }) => need.name),
-    costToBuyMissingIngredients: estimateMissingIngredientCost(required, profiles, currency),
+    unpricedOptionalIngredients: [...new Set(unpriced)],
   };
 }
 

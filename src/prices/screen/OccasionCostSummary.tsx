@@ -1,7 +1,7 @@
 import { SectionCard } from "../../shell/ui";
 import { formatMoney } from "../currency";
 import type { OccasionCostEstimate } from "../occasionCosts";
-import { listNames, MissingCost } from "./RecipeCosting";
+import { listNames, MissingCost, OptionalCost } from "./RecipeCosting";
 
 /** What a meal plan or an occasion costs. */
 export function OccasionCostSummary({ estimate }: { estimate: OccasionCostEstimate }) {
@@ -26,6 +26,7 @@ export function OccasionCostSummary({ estimate }: { estimate: OccasionCostEstima
           <p className="pv-body-muted">Still needed: {listNames(unpricedIngredients)}.</p>
         )}
       </SectionCard>
+      <OptionalCost {...estimate} />
       <MissingCost {...estimate.costToBuyMissingIngredients} />
     </>
   );

@@ -8,6 +8,7 @@ import {
   estimateRecipeCost,
   formatRecipeCostLabel,
   type MissingIngredientCost,
+  type OptionalCostEstimate,
   type RecipeCostEstimate,
 } from "../recipeCosts";
 import { useCosts } from "./useCosts";
@@ -108,7 +109,7 @@ export function RecipeCostSummary({ estimate, onResolveCostGaps }: RecipeCostSum
         )}
       </SectionCard>
       <MissingCost {...estimate.costToBuyMissingIngredients} />
-      {estimate.optionalIngredientCount > 0 && <OptionalCost {...estimate} />}
+      <OptionalCost {...estimate} />
     </div>
   );
 }
@@ -163,8 +164,9 @@ export function MissingCost(missing: MissingIngredientCost) {
   );
 }
 
-function OptionalCost(estimate: RecipeCostEstimate) {
+export function OptionalCost(estimate: OptionalCostEstimate & { currency: string }) {
   const { optionalPricedIngredientCount: priced, unpricedOptionalIngredients: unpriced } = estimate;
+  if (estimate.optionalIngredientCount === 0) return null;
   return (
     <SectionCard>
       <div className="pv-total pv-cost-line">
