@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { createPhotoOnlyRecipeDraft } from "../../import/review/plainRecipes";
 import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { readPantryItems } from "../../pantry/pantryReaders";
 import { saveLoadedPantryIds } from "../../pantry/pantryState";
@@ -15,7 +16,7 @@ import { addOccasionIngredient, addRecipeToOccasion, updateOccasionRecipeServing
 import { createRecipeOccasion, deleteRecipeOccasion, renameRecipeOccasion } from "../planEditing";
 import { completePlanningRecipe, linkPlanningOccasion } from "../planLinks";
 import type { RecipeOccasion } from "../planRecords";
-import { readRecipeOccasions } from "../recipeOccasions";
+import { isCooked, readRecipeOccasions } from "../recipeOccasions";
 import { buildPlannedList, type PlannedTrip } from "./plannedList";
 import { reconcilePlanningShopping } from "./planShopping";
 
@@ -187,17 +188,40 @@ test("a planned recipe is cooked once: stock, plan and list change together or n
   expect(readPantryStockLedger().value.transactions.at(-1)?.note).toBe("Bread cooked for Week at 4 servings.");
 });
 
-test.each([["prints no servings", recipe("Stew", ["200 g onion"], { servings: undefined })]])(
-  "a recipe that %s can be finished from its plan",
-  (_, planned) => {
-    keepRecipes(planned);
-    stock("Onion", 500);
-    const { id: occasionId, items } = plan("Week", planned);
-    const { servings, id: occasionItemId } = items[0]!;
-    completePlanningRecipe({ occasionId, occasionItemId }, planned, servings);
-    expect(held("Onion")).toBe(300);
-  },
-);
+test.each([
+  ["prints no servings", recipe("Stew", ["200 g onion"], { servings: undefined }), 300],
+  ["is kept as photos alone", createPhotoOnlyRecipeDraft("Pea soup"), 500],
+])("a recipe that %s can be finished from its plan", (_, planned, left) => {
+  keepRecipes(planned);
+  stock("Onion", 500);
+  const { id: occasionId, items } = plan("Week", planned);
+  const { servings, id: occasionItemId } = items[0]!;
+  completePlanningRecipe({ occasionId, occasionItemId }, planned, servings);
+  expect(held("Onion")).toBe(left);
+  expect(isCooked(current("Week"), occasionItemId)).toBe(true);
+});
+
+test("a product that was chosen for a planned recipe is that plan's row, as it was chosen", () => {
+  keepRecipes(BREAD);
+  const { items, ...week } = plan("Week", BREAD);
+  const [{ id: occasionItemId } = { id: "" }] = items;
+  const capture = { provider: "mobile-native", barcode: "6001" };
+  const bag = { id: "bag", name: "Flour", quantity: 1, unit: "kg", checked: false, notes: "", capture };
+  const need = { recipeId: "Bread", recipeRef: "#501", recipeTitle: "Bread", neededQuantity: 300, neededUnit: "g" };
+  const ingredientId = pantryItem("Flour", 0).id;
+  const rows = [
+    { ...bag, ingredientId, sources: [{ ...need, occasionId: week.id, occasionItemId }] },
+    { ...bag, id: "other", ingredientId, sources: [need] },
+  ];
+  store.setItem(STORAGE_KEYS.shoppingItems, JSON.stringify(rows));
+  const known = readShoppingItems().value.find(({ id }) => id === "other");
+  const [other, planned, ...more] = reconcilePlanningShopping().items;
+  expect([other, more]).toEqual([known, []]);
+  expect(planned).toMatchObject({ id: "bag", quantity: 300, unit: "g", buyQuantity: 1, buyUnit: "kg", capture });
+  expect(reconcilePlanningShopping().writes).toEqual([]);
+  updateOccasionRecipeServings({ occasionId: week.id, occasionItemId, servings: 8 });
+  expect(readShoppingItems().value[1]).toMatchObject({ id: "bag", quantity: 600, buyQuantity: 1, capture });
+});
 
 test("fruit is used, put back and used again, and an old window is refused", () => {
   stock("Apple", 1000);
