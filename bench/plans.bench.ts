@@ -2,11 +2,14 @@ import type { Page } from "playwright-core";
 import { type RunningApp, startApp } from "../journeys/support/app";
 import { build } from "../scripts/build";
 import { getCatalogueItems } from "../src/pantry/catalogueItems";
+import { savePantryStockItems } from "../src/pantry/pantryState";
 import { addRecipeToOccasion } from "../src/plans/itemEditing";
 import { createRecipeOccasion } from "../src/plans/planEditing";
 import { collectPlanShoppingRequirements } from "../src/plans/shopping/planNeeds";
+import { reconcilePlanningShopping } from "../src/plans/shopping/planShopping";
 import { recipeOf } from "../src/recipes/testing";
 import { readRecipeVault } from "../src/recipes/vault/vaultStore";
+import { STORAGE_KEYS } from "../src/storage/keys";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { processorTime } from "../src/testing/processorTime";
 import { compareWithPlainList, PLAIN_LIST_UNIT } from "./browser";
@@ -51,6 +54,17 @@ export const measurements: Measurement[] = [
           async () => void (await page.getByLabel("Meal plan destination").selectOption({ index: 900 })),
           open,
         );
+      }),
+  },
+  {
+    name: "a tick in Shop until it is painted, with 60 planned recipes and 2,200 ingredients",
+    unit: PLAIN_LIST_UNIT,
+    atMost: 3.5,
+    run: () =>
+      withHousehold(fillLinkedKitchen, "Shop", async (page) => {
+        await page.locator(".pv-shopping-row").first().waitFor();
+        await page.waitForTimeout(3000);
+        return compareWithPlainList(page, () => page.evaluate(tickRows));
       }),
   },
   {
@@ -99,20 +113,55 @@ function fillPlans(): void {
   }
 }
 
-async function withPlans(measure: (page: Page) => Promise<number>): Promise<number> {
+function withPlans(measure: (page: Page) => Promise<number>): Promise<number> {
+  return withHousehold(fillPlans, "Recipes", async (page) => {
+    await page.getByLabel("Recipe workspace").selectOption("meal-plan");
+    await page.locator(".pv-recipe-card").first().waitFor();
+    return measure(page);
+  });
+}
+
+async function withHousehold(
+  fill: () => void,
+  screen: string,
+  measure: (page: Page) => Promise<number>,
+): Promise<number> {
   await build();
   const app: RunningApp = await startApp();
   try {
-    const context = await app.openHousehold("desktop", fillPlans);
+    const context = await app.openHousehold("desktop", fill);
     const page = await context.newPage();
     await page.goto(app.url);
-    await page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: "Recipes" }).click();
-    await page.getByLabel("Recipe workspace").selectOption("meal-plan");
-    await page.locator(".pv-recipe-card").first().waitFor();
+    await page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: screen }).click();
     return await measure(page);
   } finally {
     await app.close();
   }
+}
+
+/** Everything is in the house, but not enough of it for what is planned. */
+function fillLinkedKitchen(): void {
+  const { stockItems, recipes, plan } = createLinkedKitchen();
+  savePantryStockItems(stockItems.map((item) => ({ ...item, quantity: 5 })));
+  localStorage.setItem(STORAGE_KEYS.recipes, JSON.stringify(recipes));
+  localStorage.setItem(STORAGE_KEYS.recipeOccasions, JSON.stringify([plan]));
+  reconcilePlanningShopping();
+}
+
+/** Ticks rows one after the other, each until it is on the screen. */
+function tickRows(): Promise<void> {
+  return Array.from(document.querySelectorAll<HTMLInputElement>(".pv-shopping-row input[type=checkbox]"))
+    .slice(0, 9)
+    .reduce(async (earlier, { ariaLabel }) => {
+      await earlier;
+      const find = () => document.querySelector<HTMLInputElement>(`input[aria-label="${CSS.escape(ariaLabel!)}"]`);
+      performance.mark("tick starts");
+      find()!.click();
+      while (find()?.checked === false) await new Promise(requestAnimationFrame);
+      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+      performance.mark("tick ends");
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+    }, Promise.resolve());
 }
 
 /** The median time from the choice of a plan to its first picture, in the browser's own clock. */
