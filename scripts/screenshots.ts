@@ -118,6 +118,7 @@ function choose(page: Page, screen: string): Promise<void> {
 
 /** Pictures, fonts and what is worked out in the background have arrived. */
 async function settle(page: Page): Promise<void> {
+  await page.locator(".pv-skeleton:visible, .pv-recipes-loading:visible").first().waitFor({ state: "detached" });
   await page.waitForLoadState("networkidle");
   await page.waitForTimeout(700);
 }

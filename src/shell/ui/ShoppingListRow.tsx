@@ -51,9 +51,14 @@ export function ShoppingListRow({
       </button>
       <div className="pv-shopping-actions">
         <span className="pv-shopping-chips">
-          {quantityLabel && <AvailabilityChip label={quantityLabel} tone={done ? "neutral" : "info"} />}
+          {quantityLabel && (
+            <AvailabilityChip label={keepAmountsWhole(quantityLabel)} tone={done ? "neutral" : "info"} />
+          )}
           {packageRecommendationLabel && (
-            <AvailabilityChip label={packageRecommendationLabel} tone={done ? "neutral" : "success"} />
+            <AvailabilityChip
+              label={keepAmountsWhole(packageRecommendationLabel)}
+              tone={done ? "neutral" : "success"}
+            />
           )}
         </span>
         {onRemove && (
@@ -64,4 +69,9 @@ export function ShoppingListRow({
       </div>
     </div>
   );
+}
+
+/** No line ends between an amount and its unit. */
+function keepAmountsWhole(label: ReactNode): ReactNode {
+  return typeof label === "string" ? label.replace(/(\d) (?=\p{L})/gu, "$1\u00a0") : label;
 }

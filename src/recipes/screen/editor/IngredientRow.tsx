@@ -55,6 +55,7 @@ export function IngredientRow(props: IngredientRowProps) {
           label={issue ? "Find ingredient match" : "Ingredient name"}
           enterKeyHint="next"
           value={row.name}
+          room={16}
           onFocus={begin}
           onChange={(text) => onChange(typeIngredientName(before.current, text))}
         />

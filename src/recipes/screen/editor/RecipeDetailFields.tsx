@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import type { RecipeTiming } from "../../../parsing/parsedRecords";
 import { FormSection, NumberInput, SecondaryButton, TextField } from "../../../shell/ui";
 import { clearRecipeSourceDetails, recipeHasSourceDetails } from "../../recipeSource";
@@ -6,10 +7,9 @@ import type { Removal } from "./RecipeEditorDialog";
 import { editServings, editTime } from "./recipeDraft";
 import type { RecipeEditor } from "./useRecipeEditor";
 
-type RecipeDetailFieldsProps = {
+type OriginFieldsProps = {
   editor: RecipeEditor;
   saveLabel: string;
-  isNew: boolean;
   onRemove: (removal: Removal) => void;
 };
 
@@ -19,11 +19,10 @@ const TIMES: readonly (readonly [keyof RecipeTiming, string])[] = [
   ["totalMinutes", "Total minutes"],
 ];
 
-/** Everything of a recipe but its ingredients and its method. */
-export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: RecipeDetailFieldsProps) {
-  const { recipe, edit } = editor;
-  // Nothing of a recipe that was typed in has been imported.
-  const isImported = !recipe.importDebug.manualEntry && recipeHasSourceDetails(recipe);
+type RecipeDetailFieldsProps = { editor: RecipeEditor; isNew: boolean; children?: ReactNode };
+
+/** What a recipe is called, for how many it is, and how long it takes. */
+export function RecipeDetailFields({ editor: { recipe, edit }, isNew, children }: RecipeDetailFieldsProps) {
   return (
     <FormSection>
       <TextField
@@ -63,6 +62,18 @@ export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: Recip
           </label>
         ))}
       </div>
+      {children}
+    </FormSection>
+  );
+}
+
+/** Its picture, and where it comes from. */
+export function OriginFields({ editor, saveLabel, onRemove }: OriginFieldsProps) {
+  const { recipe, edit } = editor;
+  // Nothing of a recipe that was typed in has been imported.
+  const isImported = !recipe.importDebug.manualEntry && recipeHasSourceDetails(recipe);
+  return (
+    <>
       <PictureField editor={editor} onRemove={onRemove} />
       <TextField
         label="Source URL"
@@ -89,6 +100,6 @@ export function RecipeDetailFields({ editor, saveLabel, isNew, onRemove }: Recip
           Clear imported source details
         </SecondaryButton>
       )}
-    </FormSection>
+    </>
   );
 }

@@ -14,7 +14,7 @@ import type { UnfinishedForm } from "../../../storage/unfinishedForms";
 import type { SavedRecipe } from "../../recipeRecords";
 import { IngredientFields } from "./IngredientFields";
 import { MethodFields } from "./MethodFields";
-import { RecipeDetailFields } from "./RecipeDetailFields";
+import { OriginFields, RecipeDetailFields } from "./RecipeDetailFields";
 import type { UnfinishedRecipe } from "./unfinishedRecipe";
 import { type Attention, type RecipeEditor, useRecipeEditor } from "./useRecipeEditor";
 import "./editor.css";
@@ -56,6 +56,7 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
   const editor = useRecipeEditor({ isKept: true, ...props, mode, closeAfterSave });
   const form = useRef<HTMLFieldSetElement>(null);
   const [removal, setRemoval] = useState<Removal>();
+  const isNew = mode === "create";
   const saveLabel = label ?? WORDS[mode].saveLabel;
   const fields = { editor, saveLabel, onRemove: setRemoval };
 
@@ -80,7 +81,9 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
           </Notice>
         )}
         <ReviewBanner count={editor.issues.length} saveLabel={saveLabel} />
-        <RecipeDetailFields {...fields} isNew={mode === "create"} />
+        <RecipeDetailFields editor={editor} isNew={isNew}>
+          {!isNew && <OriginFields {...fields} />}
+        </RecipeDetailFields>
         <IngredientFields {...fields} />
         <MethodFields {...fields} />
         <FormSection>
@@ -91,6 +94,12 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
             onChange={(notes) => editor.edit({ ...editor.recipe, notes })}
           />
         </FormSection>
+        {isNew && (
+          // Most recipes are typed in for their ingredients: these come into sight with the name.
+          <FormSection>
+            <OriginFields {...fields} />
+          </FormSection>
+        )}
       </fieldset>
       <ConfirmationDialog
         open={removal !== undefined}

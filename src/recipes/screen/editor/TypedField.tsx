@@ -4,6 +4,8 @@ import { flushSync } from "react-dom";
 type TypedFieldProps = Omit<ComponentProps<"input">, "value" | "onChange"> & {
   label: string;
   value: string;
+  /** How long a text can be read beside the other fields. Without it, only what is being typed is ever longer. */
+  room?: number;
   onChange: (text: string) => void;
 };
 
@@ -14,8 +16,9 @@ const LONGEST_AMOUNT = 6;
  * A field that shows what was typed for as long as it is typed in, also where its owner understands it otherwise: "1 "
  * is 1, and yet the "1/2" may follow.
  */
-export function TypedField({ label, value, onChange, ...input }: TypedFieldProps) {
+export function TypedField({ label, value, room, onChange, ...input }: TypedFieldProps) {
   const [typed, setTyped] = useState<string>();
+  const shown = typed ?? (room ? value : "");
   return (
     <label className="pv-field">
       <span>{label}</span>
@@ -23,7 +26,7 @@ export function TypedField({ label, value, onChange, ...input }: TypedFieldProps
         {...input}
         className="pv-input"
         autoComplete="off"
-        data-long={typed !== undefined && typed.length > LONGEST_AMOUNT ? "" : undefined}
+        data-long={shown.length > (room ?? LONGEST_AMOUNT) ? "" : undefined}
         value={typed ?? value}
         onBlur={() => setTyped(undefined)}
         onChange={({ target }) =>
