@@ -32,8 +32,8 @@ function SettingsMenu({
   rows,
   onClose,
 }: SettingsScreenProps & { rows: readonly SettingRows[] }) {
-  const [opened, setOpened] = useState({ target, groupId: target.sectionId });
-  if (opened.target !== target) setOpened({ target, groupId: target.sectionId });
+  const [opened, setOpened] = useState({ target, ...target, opening: 0 });
+  if (opened.target !== target) setOpened({ target, ...target, opening: opened.opening + 1 });
   const [outcome, say] = useScreenMessage();
   const [settings, change] = useOptimistic(saved, (latest, next: (settings: FrameworkSettings) => SettingsChange) => ({
     ...latest,
@@ -63,10 +63,10 @@ function SettingsMenu({
   const groups = SETTINGS_GROUPS.map((group) => ({ ...group, items: withControls(group, rows) })).filter(
     ({ items }) => items.length > 0,
   );
-  const group = groups.find(({ id }) => id === opened.groupId);
-  const open = (groupId: SettingsTarget["sectionId"]) => {
+  const group = groups.find(({ id }) => id === opened.sectionId);
+  const open = (sectionId: SettingsTarget["sectionId"]) => {
     say("");
-    setOpened({ target, groupId });
+    setOpened({ ...opened, sectionId, itemId: null });
   };
   const message = <ScreenMessage outcome={outcome} dismissLabel="Dismiss message" onDismiss={() => say("")} />;
 
@@ -88,7 +88,14 @@ function SettingsMenu({
         ))}
       </nav>
       {group ? (
-        <ViewerDialog open title={group.label} titleReturnsOnClick onClose={() => open(null)}>
+        <ViewerDialog
+          key={opened.opening}
+          open
+          title={group.label}
+          titleReturnsOnClick
+          initialFocus={() => showRow(opened.itemId)}
+          onClose={() => open(null)}
+        >
           <p className="pv-main-screen-description">{group.description}</p>
           <SectionCard className="pv-list pv-list-split">
             {group.items.map(({ item, Control }) => (
@@ -99,6 +106,7 @@ function SettingsMenu({
                 settings={settings}
                 save={save}
                 say={say}
+                target={opened.itemId}
                 outcome={outcome}
               />
             ))}
@@ -110,6 +118,13 @@ function SettingsMenu({
       )}
     </ReturnScreenSection>
   );
+}
+
+/** Brings the row that Settings was opened for into sight. */
+function showRow(itemId: string | null): HTMLElement | null {
+  const row = itemId ? document.querySelector<HTMLElement>(`[data-setting-id="${CSS.escape(itemId)}"]`) : null;
+  row?.scrollIntoView({ block: "center" });
+  return row;
 }
 
 function withControls({ id, items }: (typeof SETTINGS_GROUPS)[number], rows: readonly SettingRows[]) {

@@ -45,6 +45,19 @@ test("a group closes by its title and by Escape, and the focus is on its button 
   }
 });
 
+test("Settings opens at the row that it was opened for, also at one that stands in a dialog", async () => {
+  const { page: app } = await openSettings();
+  const openAt = (itemId: string) => {
+    app.navigateToScreen("dashboard");
+    app.navigateToScreen("settings", { settingsTarget: { sectionId: "pantry", itemId } });
+  };
+  openAt("card-current-stock");
+  await expect.poll(() => document.activeElement?.getAttribute("data-setting-id")).toBe("card-current-stock");
+  await expect.element(tick("Card: Current Stock")).toBeInViewport();
+  openAt("date-warning-period");
+  await expect.element(page.getByRole("combobox", { name: "Date Warning Period" })).toBeVisible();
+});
+
 test("the servings are saved in their bounds when the field is left, and an emptied field changes nothing", async () => {
   await openSettings();
   await group("Global").click();

@@ -453,6 +453,8 @@ export interface SettingProps {
     message: string,
   ) => Promise<boolean>;
   readonly say: (text: string, tone?: "success" | "danger") => void;
+  /** What Settings was opened for: a row, or something that a row leads to. */
+  readonly target: string | null;
   /** What was said last, for dialogs that lie over it. */
   readonly outcome: { readonly text: string; readonly tone: "success" | "danger" } | undefined;
 }

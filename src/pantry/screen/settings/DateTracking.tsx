@@ -11,8 +11,8 @@ const WARNINGS = [
 
 /** Whether packages have dates, and how early Provendi reminds of them. */
 export function DateTracking(props: SettingProps) {
-  const { item, settings } = props;
-  const [isOpen, setOpen] = useState(false);
+  const { item, settings, target } = props;
+  const [isOpen, setOpen] = useState(target === "date-warning-period");
   const optionsId = useId();
   return (
     <SettingRow {...item} controlId={optionsId}>
