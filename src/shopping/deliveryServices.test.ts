@@ -16,6 +16,7 @@ import {
   resolveDeliveryProductUrl,
   sanitizeDeliveryUrl,
   sanitizeSearchUrlTemplate,
+  withOneDefaultService,
 } from "./deliveryServices";
 import {
   removeDeliveryProductLink,
@@ -112,6 +113,20 @@ test("there is one default service, which stands first", () => {
   ]);
   expect(shopOf(c)).toMatchObject({ name: "C", website: "https://shop.example" });
   expect(removeShopDeliveryService(c).shop).toBeUndefined();
+});
+
+test("of two defaults that were chosen without a network, all devices keep the later one", () => {
+  const chosen = [
+    ["A", "2026-01-01T00:00:00.000Z"],
+    ["B", "2026-01-03T00:00:00.000Z"],
+    ["C", "2026-01-02T00:00:00.000Z"],
+  ] as const;
+  const shops = chosen.map(([name, time]) => shopOf(save(form(name, { isDefault: true }), time)));
+  for (const order of [shops, shops.toReversed()]) {
+    const settled = withOneDefaultService(order);
+    expect(settled.filter((shop) => readDeliveryService(shop)?.isDefault).map(({ name }) => name)).toEqual(["B"]);
+    expect(withOneDefaultService(settled)).toBe(settled);
+  }
 });
 
 test("an edit keeps what the form doesn't show, and is refused when the service has changed meanwhile", () => {

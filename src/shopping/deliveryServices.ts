@@ -1,7 +1,7 @@
 import { isFilledText, isOneOf, isPositiveNumber, isRecord, isText, type PlainRecord } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
 import { memoizeByObject } from "../base/memo";
-import { compareNames } from "../base/order";
+import { compareCodeUnits, compareNames } from "../base/order";
 import { completeFields, type FieldReaders, optional } from "../base/recordFields";
 import { UNKNOWN_TIME } from "../base/unknownTime";
 import type { ShoppingListItem } from "./shoppingRecords";
@@ -348,3 +348,16 @@ export function sanitizeSearchUrlTemplate(text: string): string {
   if ([hostname, username, password].some((part) => part.includes(marker))) return "";
   return address.replaceAll(marker, PLACEHOLDER);
 }
+
+/** Two people without a network may each choose a default service. The one changed last stays. */
+export function withOneDefaultService(shops: readonly SavedShop[]): readonly SavedShop[] {
+  const [latest, ...others] = shops
+    .filter((shop) => readDeliveryService(shop)?.isDefault)
+    .sort((a, b) => compareCodeUnits(markedAt(b), markedAt(a)) || compareCodeUnits(a.id, b.id));
+  if (!latest || others.length === 0) return shops;
+  return shops.map((shop) =>
+    others.includes(shop) ? { ...shop, deliveryService: { ...shop.deliveryService, isDefault: false } } : shop,
+  );
+}
+
+const markedAt = (shop: SavedShop) => readDeliveryService(shop)?.updatedAt ?? "";

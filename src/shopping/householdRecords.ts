@@ -11,8 +11,10 @@ import {
   type SharedStore,
   SINGLE_RECORD_ID,
 } from "../sync/service/sharedStore";
+import { withOneDefaultService } from "./deliveryServices";
 import { isSavedShop } from "./shopGuard";
 import { isShoppingListItem } from "./shoppingGuard";
+import type { SavedShop } from "./shopRecords";
 import { type HouseholdSupplyCard, isHouseholdSupplyCard } from "./supplyCards";
 
 const listed = listedRecord({
@@ -138,4 +140,5 @@ export const shopStore: SharedStore<readonly unknown[]> = {
       joining: { lists: { "deliveryService/productMappings": byId } },
     }),
   ],
+  settle: (shops) => withOneDefaultService(shops as readonly SavedShop[]),
 };
