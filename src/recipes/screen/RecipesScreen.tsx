@@ -27,7 +27,7 @@ import {
   SearchField,
   useScreenMessage,
 } from "../../shell/ui";
-import type { UnfinishedForm } from "../../storage/unfinishedForms";
+import { forgetForm, type UnfinishedForm } from "../../storage/unfinishedForms";
 import type { RecipeAvailabilityProgress } from "../availability/availabilityState";
 import { createBlankManualRecipe } from "../blankRecipe";
 import { buildExcludedIngredientNames, listExcludableIngredients } from "../cookingExclusions";
@@ -252,7 +252,10 @@ export default function RecipesScreen(props: RecipesScreenProps) {
 
   const openUnfinished = useEffectEvent((unfinished: UnfinishedForm<UnfinishedRecipe>) => {
     const { mode, opened } = unfinished.content;
-    setEdited({ recipe: recipes.find(({ id }) => id === opened.id) ?? opened, mode, unfinished });
+    const stored = recipes.find(({ id }) => id === opened.id);
+    // The browser may have ended just when the new recipe was saved.
+    if (stored && mode === "create") forgetForm(unfinished.id);
+    else setEdited({ recipe: stored ?? opened, mode, unfinished });
     props.onUnfinishedRecipeOpened();
   });
   useEffect(() => {
