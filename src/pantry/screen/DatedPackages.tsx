@@ -31,7 +31,8 @@ export function DatedPackages({ ingredientName, reminders, onRemove }: DatedPack
     );
   };
 
-  if (reminders.length === 0 && !result) return null;
+  // Another window may take the date away while this one asks. Its answer says so.
+  if (reminders.length === 0 && !result && removedId === undefined) return null;
   return (
     <section className={onRemove && "pv-editor-block"}>
       <h3 className={onRemove ? undefined : "pv-group-title"}>Best-Before & Expiry</h3>

@@ -1,6 +1,7 @@
 import "../../shell/ui/styles/kit.css";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { DEFAULT_SETTINGS, saveSettingsRecords } from "../../settings/settings";
 import type { PageFrame } from "../../shell/createPage";
 import { serializeStockLedger } from "../../stock/ledgerFormat";
 import { stockLedger, stockRow } from "../../stock/testing";
@@ -110,6 +111,27 @@ test("another window changes the stock meanwhile: the save is refused and everyt
   await button("Cancel edits").click();
   await userEvent.keyboard("{Enter}");
   await expect.element(amount).toHaveValue(100);
+});
+
+test("another window removes a date while this one asks whether to: this one is told, and the stock stays", async () => {
+  saveSettingsRecords({ ...DEFAULT_SETTINGS, pantryDateTrackingEnabled: true });
+  const bought = stockRow({ transactionId: "bag", ingredientId: FLOUR, quantityDelta: 500, expiryDate: "2031-05-01" });
+  writeStoredString(STORAGE_KEYS.pantryStockLedger, serializeStockLedger(stockLedger(bought)));
+  savePantryItemStock(FLOUR, { quantity: 500 });
+  await openPantry();
+  await edit("flour");
+  await button(/^Remove saved date/).click();
+
+  const other = openWindow();
+  const there = await other.import<typeof import("../../stock/packageDateCorrections")>(
+    "/src/stock/packageDateCorrections.ts",
+  );
+  there.removePackageDates("bag");
+  await expect.element(button(/^Remove saved date/)).not.toBeInTheDocument();
+  other.close();
+  await button("Remove Date").click();
+  await expect.element(page.getByText(/^That date is already removed/)).toBeVisible();
+  expect(stockOf(FLOUR)?.quantity).toBe(500);
 });
 
 test("earlier use that found no stock is settled by counting what there is", async () => {
