@@ -77,7 +77,12 @@ test("a recipe is saved also when the build's files have gone while it was typed
   await page.getByRole("button", { name: "Add Recipe", exact: true }).click();
   await page.getByRole("button", { name: "Add recipe manually" }).last().click();
   await page.getByRole("textbox", { name: "Recipe name" }).waitFor();
-  // The code that saves comes with the form.
+  // The code that saves comes with the form. What the page fetches for itself when it is idle may take longer.
+  await page.waitForFunction(() =>
+    ["upkeep-", "timingRefresh-"].every((file) =>
+      performance.getEntriesByType("resource").some(({ name }) => name.includes(file)),
+    ),
+  );
   await page.waitForLoadState("networkidle");
   await page.route("**/build/**", (route) => route.fulfill({ status: 404 }));
   await typeRecipe(page, "Pea soup", [["500", "g", "peas"]]);
