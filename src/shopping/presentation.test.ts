@@ -63,3 +63,29 @@ test("what no recipe asks for stands under its kind, with the household's own re
     ["Kitchen Consumables", undefined],
   ]);
 });
+
+test("a planned row names its meals under each plan, and says when its amount is unclear", () => {
+  const meal = (occasionName: string, day: number, mealName?: string) => ({
+    occasionId: occasionName,
+    occasionName,
+    occasionItemId: `${day}`,
+    occasionDate: `2027-01-0${day}`,
+    ...(mealName && { mealName }),
+    neededQuantity: 100,
+    neededUnit: "g",
+  });
+  const needs = [1, 2, 3, 4, 4].map((day) => meal("Week", day, "Lunch")).concat(meal("Party", 9));
+  const recipe = { recipeId: "soup", recipeRef: "#101", recipeTitle: "Soup" };
+  const planned = (kind: "recipe" | "ingredient", sources = needs) =>
+    row({
+      notes: "Week · 2027-01-01 · Lunch — amount needs review",
+      planningSources: sources.map((need) => ({ ...need, ...recipe, kind, ingredientName: "Butter" })),
+      ...(kind === "recipe" && { sources: sources.map((need) => ({ ...need, ...recipe })) }),
+    });
+  const list = groupShoppingItems([planned("recipe"), planned("ingredient", [meal("Week", 1, "Lunch")])]);
+  expect(list.map(({ category, items }) => [category, items[0]?.note])).toEqual([
+    ["Week", "Jan 1 · Lunch, Jan 2 · Lunch, Jan 3 · Lunch and 1 more — amount needs review"],
+    ["Party", "amount needs review"],
+    ["Dairy & Eggs", "Week · Jan 1 · Lunch — amount needs review"],
+  ]);
+});

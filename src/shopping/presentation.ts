@@ -1,6 +1,7 @@
 import { isFilledText } from "../base/guards";
 import { memoizeByObject } from "../base/memo";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { formatMealDateLabel } from "../plans/planDates";
 import { formatCompactQuantity, formatCompactQuantityText } from "./compactQuantity";
 import { formatPackagePurchase, formatPackagePurchaseLines, recommendPackagePurchase } from "./packagePurchase";
 import { getNeed, practicalPurchaseGuidance } from "./purchaseGuidance";
@@ -49,7 +50,9 @@ export function groupShoppingItems(
     add(first?.[0] ?? findCategory(item, pantryItems), row);
     for (const [label, { neededQuantity, neededUnit }] of others) {
       const packageRecommendationLabel = `Already included under ${first![1].recipeRef || first![0]}`;
-      add(label, { ...row, quantityLabel: formatNeededLabel(neededQuantity, neededUnit), packageRecommendationLabel });
+      const quantityLabel = formatNeededLabel(neededQuantity, neededUnit);
+      const note = findBrand(item) ?? describeMeals(item, label);
+      add(label, { ...row, quantityLabel, packageRecommendationLabel, note });
     }
   }
   return Array.from(groups, ([category, rows]) => ({ category, items: rows }));
@@ -83,12 +86,10 @@ export function buildShoppingPresentationRow(
   item: ShoppingListItem,
   pantryItems: readonly PantryItem[],
 ): ShoppingPresentationRow {
-  const { id, name, checked, notes } = item;
+  const { id, name, checked } = item;
   const { neededQuantity, neededUnit } = getNeed(item);
   const isNamedOnly = isEmptyShoppingItem(item);
   const isCovered = !isNamedOnly && neededQuantity === 0;
-  // The heading says what the row is for.
-  const isExplained = shoppingItemSources(item).length > 0;
   const needed = item.shoppingNeededLabel || formatNeededLabel(neededQuantity, neededUnit);
   return {
     id,
@@ -96,8 +97,38 @@ export function buildShoppingPresentationRow(
     checked,
     quantityLabel: isNamedOnly ? "" : isCovered ? "Enough in stock" : needed,
     packageRecommendationLabel: isNamedOnly || isCovered ? undefined : advise(item, pantryItems),
-    note: findBrand(item) ?? (isExplained ? undefined : keepRemarks(notes)),
+    note: findBrand(item) ?? describeReason(item),
   };
+}
+
+/** What the heading above the row doesn't say yet. */
+function describeReason(item: ShoppingListItem): string | undefined {
+  const [source] = shoppingItemSources(item);
+  if (item.planningSources?.length) return describeMeals(item, source && shoppingSourceLabel(source));
+  return source ? undefined : keepRemarks(item.notes);
+}
+
+/** Planned rows that stand for an amount nobody can tell say so at the end of their notes. */
+export const AMOUNT_NEEDS_REVIEW = "amount needs review";
+
+const MOST_MEALS = 3;
+
+/** The meals that a planned row is for. Under the heading of one plan, only those of that plan. */
+function describeMeals({ planningSources = [], notes }: ShoppingListItem, heading?: string): string | undefined {
+  const meals = planningSources
+    .filter(({ occasionName }) => heading === undefined || occasionName.trim() === heading)
+    .map(({ occasionName, occasionDate, mealName }) =>
+      [
+        heading === undefined && occasionName,
+        mealName && occasionDate && formatMealDateLabel(occasionDate),
+        mealName,
+      ].filter(Boolean),
+    );
+  const named = [...new Set(meals.map((parts) => parts.join(" · ")))].filter((meal) => meal !== "");
+  const more = named.length - MOST_MEALS;
+  const listed = named.slice(0, MOST_MEALS).join(", ") + (more > 0 ? ` and ${more} more` : "");
+  const review = notes.endsWith(AMOUNT_NEEDS_REVIEW) && AMOUNT_NEEDS_REVIEW;
+  return [listed, review].filter(Boolean).join(" — ") || undefined;
 }
 
 /** Tells the rows of one ingredient apart that are for different products. */

@@ -8,6 +8,7 @@ import { isEnough, readItemStock } from "../../recipes/availability/stockCompari
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { getRecipeReference } from "../../recipes/vault/recipeReferences";
 import { removeOccasionFromShoppingItems } from "../../shopping/occasionRows";
+import { AMOUNT_NEEDS_REVIEW } from "../../shopping/presentation";
 import { applyShoppingPurchaseGuidance, getNeed } from "../../shopping/purchaseGuidance";
 import { convertAmount, shoppingItemIdentityKey } from "../../shopping/shoppedItem";
 import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppingRecords";
@@ -306,7 +307,7 @@ function buildRow(
     neededUnit: unit,
     // What lies in the trolley was taken for this very amount.
     checked: last?.checked === true && isPlanned(last) && last.quantity === quantity && last.unit === unit,
-    notes: [...new Set(reasons)].join(", ") + (needsReview ? " — amount needs review" : ""),
+    notes: [...new Set(reasons)].join(", ") + (needsReview ? ` — ${AMOUNT_NEEDS_REVIEW}` : ""),
     planningSources: outstanding,
     sources: sources.length > 0 ? sources : undefined,
     inventoryClass: "food",
