@@ -14,7 +14,7 @@ import { installDeviceStore } from "../../testing/deviceStore";
 import { setPlanningIngredientUsed } from "../ingredientUse";
 import { addOccasionIngredient, addRecipeToOccasion, updateOccasionRecipeServings } from "../itemEditing";
 import { createRecipeOccasion, deleteRecipeOccasion, renameRecipeOccasion } from "../planEditing";
-import { completePlanningRecipe, linkPlanningOccasion } from "../planLinks";
+import { completePlanningRecipe, linkPlanningOccasion, markPlanningRecipeFulfilled } from "../planLinks";
 import type { RecipeOccasion } from "../planRecords";
 import { isCooked, readRecipeOccasions } from "../recipeOccasions";
 import { buildPlannedList, type PlannedTrip } from "./plannedList";
@@ -188,17 +188,27 @@ test("a planned recipe is cooked once: stock, plan and list change together or n
   expect(readPantryStockLedger().value.transactions.at(-1)?.note).toBe("Bread cooked for Week at 4 servings.");
 });
 
-test.each([
-  ["prints no servings", recipe("Stew", ["200 g onion"], { servings: undefined }), 300],
-  ["is kept as photos alone", createPhotoOnlyRecipeDraft("Pea soup"), 500],
-])("a recipe that %s can be finished from its plan", (_, planned, left) => {
-  keepRecipes(planned);
+test("a recipe that prints no servings can be finished from its plan", () => {
+  const stew = recipe("Stew", ["200 g onion"], { servings: undefined });
+  keepRecipes(stew);
   stock("Onion", 500);
-  const { id: occasionId, items } = plan("Week", planned);
+  const { id: occasionId, items } = plan("Week", stew);
   const { servings, id: occasionItemId } = items[0]!;
-  completePlanningRecipe({ occasionId, occasionItemId }, planned, servings);
-  expect(held("Onion")).toBe(left);
-  expect(isCooked(current("Week"), occasionItemId)).toBe(true);
+  completePlanningRecipe({ occasionId, occasionItemId }, stew, servings);
+  expect(held("Onion")).toBe(300);
+});
+
+test("a recipe kept as photos alone is finished in its plan once, and buys and takes nothing", () => {
+  const soup = createPhotoOnlyRecipeDraft("Pea soup");
+  keepRecipes(soup);
+  stock("Onion", 500);
+  const { id: occasionId, items } = plan("Week", soup);
+  const link = { occasionId, occasionItemId: items[0]!.id };
+  markPlanningRecipeFulfilled(link);
+  const cooked = current("Week");
+  markPlanningRecipeFulfilled(link);
+  expect(current("Week")).toBe(cooked);
+  expect([isCooked(cooked, link.occasionItemId), held("Onion"), list()]).toEqual([true, 500, []]);
 });
 
 test("a product that was chosen for a planned recipe is that plan's row, as it was chosen", () => {
