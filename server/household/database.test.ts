@@ -25,7 +25,7 @@ test.each([
   expect(joinHousehold(work, { pairingCode, device: device("phone") })).toMatchObject({ householdId });
   expect(listDevices(work, home).map(({ deviceId }) => deviceId)).toEqual(["home", "phone"]);
 
-  const { records, invites, households } = work.store;
+  const { records, invites, households, photos } = work.store;
   for (const [key, revision] of [
     ["a", 1],
     ["b", 2],
@@ -39,7 +39,24 @@ test.each([
   expect(records.listAfter(householdId, 2, 1)).toEqual([record("a", 3)]);
   expect(records.listAfter(householdId, 0, 9).map(({ recordKey }) => recordKey)).toEqual(["b", "a", "c"]);
 
+  for (const mediaId of ["one", "two"]) {
+    for (const of of [householdId, other]) {
+      photos.put(of, { mediaId, mimeType: "image/png", byteLength: 1, received: 1 });
+      photos.putPiece(of, mediaId, 0, new Uint8Array([7]));
+    }
+  }
+  photos.remove(householdId, "one");
+  const found = [householdId, other].map((of) => ["one", "two"].map((id) => photos.readPiece(of, id, 0)?.[0]));
+  expect([found, photos.measure(householdId).count]).toEqual([
+    [
+      [undefined, 7],
+      [7, 7],
+    ],
+    1,
+  ]);
+
   deleteHousehold(work, home);
+  expect(photos.measure()).toEqual({ count: 2, bytes: 2 });
   expect(records.listAfter(householdId, 0, 9)).toEqual([]);
   expect(records.get(other, "a")).toBeDefined();
   expect([households.count(), invites.list().length]).toEqual([1, 1]);

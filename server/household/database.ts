@@ -138,8 +138,10 @@ function createPhotos(database: Database): ServicePhotos {
   const measure = database.prepare(
     "SELECT count(*) AS count, coalesce(sum(length), 0) AS bytes FROM photos WHERE ? IN (household, '')",
   );
-  const remove = database.prepare("DELETE FROM photos WHERE household = ?");
-  const removePieces = database.prepare("DELETE FROM photo_pieces WHERE household = ?");
+  const removals = ["photos", "photo_pieces"].map((table) => ({
+    one: database.prepare(`DELETE FROM ${table} WHERE household = ? AND id = ?`),
+    all: database.prepare(`DELETE FROM ${table} WHERE household = ?`),
+  }));
   return {
     find(householdId, mediaId) {
       const row = find.get(householdId, mediaId) as { type: string; length: number; received: number } | undefined;
@@ -154,9 +156,11 @@ function createPhotos(database: Database): ServicePhotos {
       const { count, bytes } = measure.get(householdId) as { count: number; bytes: number };
       return { count: Number(count), bytes: Number(bytes) };
     },
+    remove(householdId, mediaId) {
+      for (const { one } of removals) one.run(householdId, mediaId);
+    },
     removeAll(householdId) {
-      remove.run(householdId);
-      removePieces.run(householdId);
+      for (const { all } of removals) all.run(householdId);
     },
   };
 }

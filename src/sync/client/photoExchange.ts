@@ -74,11 +74,16 @@ export async function exchangePhotos(
 }
 
 async function listOpenPhotos({ database, member }: PhotoSession): Promise<SharedPhotos[]> {
-  const { store } = database.transaction(STATES);
+  const { store, done } = database.transaction(STATES, "readwrite");
   const [keys, states] = await Promise.all([store.getAllKeys(), store.getAll()]);
-  const shared = new Set(keys.filter((_, at) => states[at] === ("shared" satisfies PhotoState)));
-  const photos = new Map(listSharedPhotos().map((photo) => [photo.name, photo]));
-  return [...photos.values()].filter(({ name }) => !shared.has(stateKey(member, name)));
+  const open = new Map(listSharedPhotos().map((photo) => [stateKey(member, photo.name), photo]));
+  keys.forEach((key, at) => {
+    if (states[at] !== ("shared" satisfies PhotoState)) return;
+    // The household removes what nobody shows. If a record shows it again, it may have to be sent again.
+    if (!open.delete(String(key))) store.delete(key);
+  });
+  await done;
+  return [...open.values()];
 }
 
 const stateKey = ({ householdId }: PhotoSession["member"], name: string) => `${householdId} ${name}`;

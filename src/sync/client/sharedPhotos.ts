@@ -4,6 +4,7 @@ import { STORAGE_KEYS } from "../../storage/keys";
 import { detachMedia } from "../../storage/media/detachedMedia";
 import { readRecipeDisplayMedia, saveRecipeDisplayMedia } from "../../storage/media/records/displayMedia";
 import { readRecipeSourceMedia, saveRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
+import { listNamedPhotos, PHOTO_FAMILIES, PHOTO_MEMBERS, type PhotoFamily } from "../service/photoNames";
 import { findSharedStore } from "../service/sharedStores";
 import { readSharedValue } from "./sharedValues";
 
@@ -17,10 +18,7 @@ export interface SharedPhotos {
   readonly title: string;
 }
 
-type PhotoFamily = "recipe-display" | "recipe-source";
-
 interface PhotoStore {
-  readonly member: "displayImageMediaId" | "originalRecipeMediaId";
   /** Null where there are none; fails where they can't be read. */
   readonly read: (mediaId: string) => Promise<readonly string[] | null>;
   readonly save: (mediaId: string, dataUrls: readonly string[]) => Promise<unknown>;
@@ -28,7 +26,6 @@ interface PhotoStore {
 
 export const PHOTO_STORES: Readonly<Record<PhotoFamily, PhotoStore>> = {
   "recipe-display": {
-    member: "displayImageMediaId",
     read: async (mediaId) => {
       const media = await readRecipeDisplayMedia(mediaId);
       return media && [media.imageDataUrl];
@@ -36,22 +33,16 @@ export const PHOTO_STORES: Readonly<Record<PhotoFamily, PhotoStore>> = {
     save: (mediaId, [picture]) => saveRecipeDisplayMedia(mediaId, picture!),
   },
   "recipe-source": {
-    member: "originalRecipeMediaId",
     read: async (mediaId) => (await readRecipeSourceMedia(mediaId))?.imageDataUrls ?? null,
     save: saveRecipeSourceMedia,
   },
 };
 
-const FAMILIES = Object.keys(PHOTO_STORES) as PhotoFamily[];
-
 /** All photos that the kitchen's records show now. */
 export function listSharedPhotos(): SharedPhotos[] {
   const recipes = readSharedValue(findSharedStore(STORAGE_KEYS.recipes)!);
   return (Array.isArray(recipes) ? recipes : []).flatMap((recipe: SavedRecipe) =>
-    FAMILIES.flatMap((family) => {
-      const mediaId = recipe[PHOTO_STORES[family].member];
-      return isFilledText(mediaId) ? { name: `${family}:${mediaId}`, family, mediaId, title: recipe.title } : [];
-    }),
+    listNamedPhotos(recipe).map((photos) => ({ ...photos, title: recipe.title })),
   );
 }
 
@@ -66,8 +57,8 @@ export function notePhotoChanges(before: unknown, after: unknown): void {
   for (const recipe of before as SavedRecipe[]) {
     const next = now.get(recipe.id);
     if (next === recipe || !isRecord(recipe)) continue;
-    for (const family of FAMILIES) {
-      const { member } = PHOTO_STORES[family];
+    for (const family of PHOTO_FAMILIES) {
+      const member = PHOTO_MEMBERS[family];
       const [from, to] = [recipe[member], next?.[member]];
       if (!isFilledText(from) || from === to) continue;
       if (isFilledText(to)) replaced.set(`${family}:${to}`, from);

@@ -11,7 +11,7 @@ import {
   type ServiceWork,
   type SetupIdentity,
 } from "./recoverable";
-import { type ServiceHousehold, stockRowKey } from "./serviceStore";
+import { photoSetKey, type ServiceHousehold, stockRowKey } from "./serviceStore";
 
 export type JoiningDevice = Pick<DeviceProfile, "deviceId" | "displayName" | "deviceKind" | "role">;
 
@@ -147,7 +147,7 @@ function removeHousehold(work: ServiceWork, { householdId, devices }: ServiceHou
     work.store.waitingCounts.remove(`${householdId}::${recordKey}`);
   }
   for (const { name } of work.store.photoSets.listOf(householdId)) {
-    work.store.photoSets.remove(`${householdId}::${name}`);
+    work.store.photoSets.remove(photoSetKey(householdId, name));
   }
   work.store.photos.removeAll(householdId);
   work.store.records.removeAll(householdId);

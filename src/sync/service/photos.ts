@@ -5,7 +5,7 @@ import { isFilledText, isListOf, isRecord, isText } from "../../base/guards";
 import { type Member, requireHousehold } from "./households";
 import { PHOTO_PIECE_BYTES, type PhotoDescriptor, type PhotoSet } from "./photoPieces";
 import { refuse, type ServiceWork } from "./recoverable";
-import type { ServicePhoto } from "./serviceStore";
+import { photoSetKey, type ServicePhoto } from "./serviceStore";
 
 // Photos follow behind the records that name them. They travel in pieces, so that a slow or broken line carries large ones.
 
@@ -27,7 +27,10 @@ export function findPhotos(work: ServiceWork, member: Member, names: unknown): P
   return names.flatMap((name) => {
     const set = work.store.photoSets.get(photoSetKey(householdId, name));
     const isWhole = set?.photos.every(({ mediaId }) => isComplete(work.store.photos.find(householdId, mediaId)));
-    return set && isWhole ? { name, photos: set.photos } : [];
+    if (!set || !isWhole) return [];
+    // Who asks for them shows them, even if that record is still on its way.
+    if (set.unusedSince) work.store.photoSets.put({ householdId, name, photos: set.photos });
+    return { name, photos: set.photos };
   });
 }
 
@@ -103,10 +106,6 @@ export function readPhotoPiece(
   if (!isComplete(photo) || !Number.isSafeInteger(from)) return null;
   const bytes = work.store.photos.readPiece(householdId, photo!.mediaId, from as number);
   return bytes ? { bytesBase64: base64FromBytes(bytes) } : null;
-}
-
-export function photoSetKey(householdId: string, name: string): string {
-  return `${householdId}::${name}`;
 }
 
 export function digestOf(pieces: Iterable<Uint8Array>): string {

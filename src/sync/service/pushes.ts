@@ -15,6 +15,7 @@ import { noteServiceRun } from "./serviceRuns";
 import { SINGLE_RECORD_ID } from "./sharedStore";
 import { findSharedKind, type SharedKind } from "./sharedStores";
 import { acceptStockRow } from "./stockRows";
+import { removeUnusedPhotos } from "./unusedPhotos";
 import {
   appliedRevision,
   findRecord,
@@ -35,6 +36,7 @@ export function pushRecords(work: ServiceWork, member: Member, envelopes: unknow
   noteServiceRun(work, member, revision);
   const records: RecordWork = { work, householdId, nextRevision: () => ++revision };
   const answers = envelopes.map((envelope) => answer(records, member, envelope));
+  removeUnusedPhotos(work, householdId);
   return {
     householdRevision: revision,
     acknowledgements: answers.map(({ acknowledgement }) => acknowledgement),

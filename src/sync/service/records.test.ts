@@ -181,3 +181,41 @@ test("a photo comes in pieces, is checked by its digest, and is kept once whoeve
   expect(read).toEqual({ bytesBase64: base64FromBytes(rest) });
   expect(() => offer("tart", [{ ...photo, mediaId: digestOf([rest]) }])).toThrow("storage quota");
 });
+
+test("photos that no record has shown for a month are removed, and what others show stays", () => {
+  const [shared, own] = [new Uint8Array(10).fill(1), new Uint8Array(10).fill(2)].map((bytes) => ({
+    bytes,
+    photo: { mediaId: digestOf([bytes]), mimeType: "image/jpeg", byteLength: bytes.length },
+  }));
+  const limits = { photosPerHousehold: 9, bytesPerHousehold: 1000 };
+  const put = (name: string, contents: readonly NonNullable<typeof own>[]) => {
+    offerPhotos(work, member, { name, photos: contents.map(({ photo }) => photo) }, limits);
+    for (const { bytes, photo } of contents) {
+      takePhotoPiece(work, member, { mediaId: photo.mediaId, from: 0, bytesBase64: base64FromBytes(bytes) });
+    }
+  };
+  const names = ["recipe-source:pages", "recipe-display:pie", "recipe-display:undone"];
+  const later = (days: number) => {
+    work = { ...work, at: new Date(Date.parse("2027-01-01T12:00:00.000Z") + days * 86_400_000).toISOString() };
+    statuses([envelope({ recordId: "other", payload: recipe({ id: "other", notes: `Day ${days}` }) })]);
+    return work.store.photoSets.listOf(member.householdId).map(({ name }) => name);
+  };
+  statuses([
+    envelope({ payload: recipe({ originalRecipeMediaId: "pages" }) }),
+    envelope({ recordId: "pie", payload: recipe({ id: "pie", displayImageMediaId: "pie" }) }),
+  ]);
+  put(names[0]!, [shared!, own!]);
+  put(names[1]!, [shared!]);
+  put(names[2]!, [own!]);
+  expect(later(40)).toEqual(names);
+  statuses([envelope({ payload: null, change: { baseServerRevision: 1 } })]);
+  expect(later(41)).toEqual(names);
+  // Somebody takes it back into a recipe.
+  findPhotos(work, member, [names[2]]);
+  expect(later(69)).toEqual(names);
+  expect(later(72)).toEqual([names[1], names[2]]);
+  expect(work.store.photos.measure().count).toBe(2);
+  expect(later(110)).toEqual([names[1]]);
+  expect(findPhotos(work, member, names)).toEqual([{ name: names[1], photos: [shared!.photo] }]);
+  expect(work.store.photos.measure().count).toBe(1);
+});

@@ -48,6 +48,7 @@ export interface ServicePhotos {
   readPiece(householdId: string, mediaId: string, from: number): Uint8Array | undefined;
   /** Of one household, or of all. */
   measure(householdId?: string): { readonly count: number; readonly bytes: number };
+  remove(householdId: string, mediaId: string): void;
   removeAll(householdId: string): void;
 }
 
@@ -63,6 +64,8 @@ export interface ServicePhotoSet {
   readonly householdId: string;
   readonly name: string;
   readonly photos: readonly Omit<ServicePhoto, "received">[];
+  /** When it was first seen that no record shows them any more. */
+  readonly unusedSince?: string;
 }
 
 /** The rest of a record is its subject's. */
@@ -80,6 +83,8 @@ export interface ServiceHousehold {
   readonly devices: Readonly<Record<string, HouseholdDevice>>;
   /** The service's latest runs, each from the revision after which it wrote. */
   readonly runs?: readonly ServiceRun[];
+  /** When photos that no record shows were last looked for. */
+  readonly photosCheckedAt?: string;
 }
 
 export interface ServiceRun {
@@ -158,6 +163,7 @@ export type ServiceRows = {
 };
 
 export const stockRowKey = (householdId: string, transactionId: string) => `${householdId}::${transactionId}`;
+export const photoSetKey = (householdId: string, name: string) => `${householdId}::${name}`;
 export const credentialKey = (householdId: string, deviceId: string) => `${householdId}::${deviceId}`;
 
 /** The key of each table's rows, and whose they are. */
@@ -175,6 +181,6 @@ export const SERVICE_TABLES: {
   removals: { keyOf: (row) => row.operationId, ownerOf: (row) => row.requestingDeviceId },
   attempts: { keyOf: (row) => row.name, ownerOf: () => "" },
   stockRows: { keyOf: (row) => stockRowKey(row.householdId, row.transactionId), ownerOf: (row) => row.householdId },
-  photoSets: { keyOf: (row) => `${row.householdId}::${row.name}`, ownerOf: (row) => row.householdId },
+  photoSets: { keyOf: (row) => photoSetKey(row.householdId, row.name), ownerOf: (row) => row.householdId },
   waitingCounts: { keyOf: (row) => `${row.householdId}::${row.recordKey}`, ownerOf: (row) => row.householdId },
 };

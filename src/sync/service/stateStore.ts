@@ -153,6 +153,7 @@ function createPhotos(photos: NonNullable<HouseholdServiceState["photos"]>): Ser
       const counted = [...photos.values()].filter((photo) => !householdId || photo.householdId === householdId);
       return { count: counted.length, bytes: counted.reduce((sum, { byteLength }) => sum + byteLength, 0) };
     },
+    remove: (householdId, mediaId) => void photos.delete(keyOf(householdId, mediaId)),
     removeAll(householdId) {
       for (const [key, photo] of photos) if (photo.householdId === householdId) photos.delete(key);
     },
