@@ -118,9 +118,11 @@ function choose(page: Page, screen: string): Promise<void> {
 
 /** Pictures, fonts and what is worked out in the background have arrived. */
 async function settle(page: Page): Promise<void> {
-  await page.locator(".pv-skeleton:visible, .pv-recipes-loading:visible").first().waitFor({ state: "detached" });
-  await page.waitForLoadState("networkidle");
-  await page.waitForTimeout(700);
+  for (const loading of [".pv-skeleton:visible", ".pv-recipes-loading:visible"]) {
+    await page.locator(loading).first().waitFor({ state: "detached" });
+    await page.waitForLoadState("networkidle");
+    await page.waitForTimeout(350);
+  }
 }
 
 /** A fifth of the size, by the browser's own encoder. */
