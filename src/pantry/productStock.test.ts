@@ -80,6 +80,14 @@ test("a product changed elsewhere is not overwritten, and stock alone is told ap
   expect(() => saveAfterUse(90)).toThrow("Stock changed while Edit was open");
 });
 
+test("of two windows that add what has no brand, only the first does", () => {
+  const unbranded = { kind: "unbranded", productName: "" } as const;
+  const [save, saveElsewhere] = [openProduct("Unbranded"), openProduct("Unbranded")];
+  save(10, unbranded);
+  expect(() => saveElsewhere(20, unbranded)).toThrow("Ingredient or product details changed");
+  expect(stockOf(readProductStockSnapshot(FLOUR))).toEqual({ Unbranded: 10 });
+});
+
 test("damaged products lock nothing but themselves, and stay as they are", () => {
   openProduct("A")(100);
   store.setItem(STORAGE_KEYS.productCatalogue, '[{"id":"odd"}]');

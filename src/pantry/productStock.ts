@@ -8,6 +8,7 @@ import {
   type ProductSkuRow,
 } from "../products/productGroups";
 import { roundStockQuantity } from "../stock/lots";
+import { formatPantryQuantity } from "./itemDisplay";
 import type { PantryItem } from "./pantryRecords";
 import type { ProductStockLot } from "./stockPackages";
 
@@ -44,6 +45,12 @@ export function readIngredientProducts(item: PantryItem, lots: readonly ProductS
   } catch {
     return { products: [], savedPackages: [], productsError: UNREADABLE };
   }
+}
+
+/** A saved package as people tell it from others: "Golden Fields · 500 g bag". */
+export function describeSavedPackage({ label, packageQuantity, packageUnit = "", packageLabel = "" }: ProductSkuRow) {
+  const size = packageQuantity ? formatPantryQuantity(packageQuantity, packageUnit).text : "";
+  return [label, `${size} ${packageLabel}`.trim()].filter(Boolean).join(" · ");
 }
 
 export function sumLots(lots: readonly ProductStockLot[], isCounted: (lot: ProductStockLot) => boolean): number {

@@ -7,7 +7,6 @@ import { findConnectedMilIngredientById, getConnectedMilAliasesForIngredient } f
 import { priceBasisLabel, purchaseMethodLabel, resolvePurchaseRule } from "../../catalogue/purchase/purchaseRules";
 import { getActivePackageSize } from "../../catalogue/purchase/stockUnits";
 import { IngredientPriceCards } from "../../prices/screen/IngredientPriceCards";
-import type { ProductSkuRow } from "../../products/productGroups";
 import type { ProductPackageSize } from "../../products/productRecords";
 import { ActionButtonPrimary, FirstLoadingImage, Notice, SectionCard, SectionHeader } from "../../shell/ui";
 import type { PackageDateReminder } from "../../stock/packageDateReminders";
@@ -20,7 +19,7 @@ import {
 } from "../itemDisplay";
 import { resolveMinimumStock } from "../minimumStock";
 import type { PantryItem } from "../pantryRecords";
-import type { ProductStockEntry } from "../productStock";
+import { describeSavedPackage, type ProductStockEntry } from "../productStock";
 import { isHouseholdAddedPantryIngredient } from "../selection";
 import type { ProductStockSnapshot } from "../stockEditing";
 import { DatedPackages } from "./DatedPackages";
@@ -179,7 +178,9 @@ function Facts({ title, facts }: { title?: string; facts: readonly Fact[] }) {
 function listProductFacts({ packageSizes, purchaseRule, skus, notes }: ProductStockEntry): Fact[] {
   const coded = skus.filter(({ barcode }) => barcode.trim() !== "");
   const barcodes = coded.map((sku) => (
-    <div key={sku.id}>{coded.length > 1 ? describeSku(sku) : sku.barcode.trim()}</div>
+    <div key={sku.id}>
+      {[coded.length > 1 && describeSavedPackage(sku), sku.barcode.trim()].filter(Boolean).join(" · ")}
+    </div>
   ));
   return [
     ["Package sizes", packageSizes.map(describeSize).join(", ") || "No package size recorded"],
@@ -187,12 +188,6 @@ function listProductFacts({ packageSizes, purchaseRule, skus, notes }: ProductSt
     ["Purchase method", purchaseMethodLabel(purchaseRule?.method ?? "fixed-package")],
     ["Notes", notes || "No notes recorded"],
   ];
-}
-
-/** Which of several packages a barcode belongs to. */
-function describeSku({ label, packageQuantity, packageUnit = "", packageLabel, barcode }: ProductSkuRow): string {
-  const size = packageQuantity ? formatPantryQuantity(packageQuantity, packageUnit).text : "";
-  return [label, [size, packageLabel].filter(Boolean).join(" "), barcode.trim()].filter(Boolean).join(" · ");
 }
 
 function describeSize({ size, unit, label, active }: ProductPackageSize): string {

@@ -2,6 +2,7 @@ import { AmountField, Notice, SecondaryButton, TextField, TickField } from "../.
 import type { IngredientForm } from "../ingredientForm";
 import { formatPantryQuantity } from "../itemDisplay";
 import { allocateStock, findChosenProduct, findProductKind, linkPackage, sumUnexplainedIncrease } from "../productForm";
+import { describeSavedPackage } from "../productStock";
 import type { ProductStockSnapshot } from "../stockEditing";
 
 type ProductFieldsProps = {
@@ -40,10 +41,9 @@ export function ProductFields({ stock, form, unit, onChange }: ProductFieldsProp
             Select packages belonging to this product. Their remaining stock moves here on Save; ingredient stock stays
             the same.
           </p>
-          {savedPackages.map(({ id, label, barcode, packageQuantity, packageUnit = "" }) => {
-            const size = packageQuantity ? formatPantryQuantity(packageQuantity, packageUnit).text : "";
-            const code = barcode ? `Barcode: ${barcode}` : "No barcode";
-            const text = [label, size, code].filter(Boolean).join(" · ");
+          {savedPackages.map((saved) => {
+            const { id, barcode } = saved;
+            const text = `${describeSavedPackage(saved)} · ${barcode ? `Barcode: ${barcode}` : "No barcode"}`;
             if (chosen?.profileIds.includes(id)) return <p key={id}>{text} · Already linked</p>;
             return (
               <TickField

@@ -69,11 +69,14 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
         {ingredient.name} total after Save: {format(totalAfterSave(form, stock))}.
       </p>
       <SelectField label="Brand / product" value={form.scope} options={listScopes(stock)} onChange={chooseScope} />
-      <p className="pv-body-muted">
-        Total ingredient stock: {format(totalQuantity)}. This stock is available for recipes; it is not reserved. Choose
-        a product to edit that product alone.
-      </p>
-      {stock.productsError && <Notice tone="warning">{stock.productsError}</Notice>}
+      {stock.productsError ? (
+        <Notice tone="warning">{stock.productsError}</Notice>
+      ) : (
+        <p className="pv-body-muted">
+          Total ingredient stock: {format(totalQuantity)}. This stock is available for recipes; it is not reserved.
+          Choose a product to edit that product alone.
+        </p>
+      )}
       {kind && <ProductFields stock={stock} form={form} unit={unit} onChange={onChange} />}
       {isTotal && totalQuantity !== unassignedQuantity && (
         <p className="pv-body-muted">

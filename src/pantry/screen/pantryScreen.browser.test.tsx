@@ -1,12 +1,13 @@
 import "../../shell/ui/styles/kit.css";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { savedPackage } from "../../products/testing";
 import { DEFAULT_SETTINGS, saveSettingsRecords } from "../../settings/settings";
 import type { PageFrame } from "../../shell/createPage";
 import { serializeStockLedger } from "../../stock/ledgerFormat";
 import { stockLedger, stockRow } from "../../stock/testing";
 import { MY_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
-import { writeStoredString } from "../../storage/storedValues";
+import { writeStoredString, writeStoredValue } from "../../storage/storedValues";
 import { choose, openApp } from "../../testing/openApp";
 import { openWindow } from "../../testing/openWindow";
 import { saveCustomPantryItemToProfiles } from "../customIngredients";
@@ -132,6 +133,21 @@ test("another window removes a date while this one asks whether to: this one is 
   await button("Remove Date").click();
   await expect.element(page.getByText(/^That date is already removed/)).toBeVisible();
   expect(stockOf(FLOUR)?.quantity).toBe(500);
+});
+
+test("a brand whose details are still on their way can't be changed or sent to Shop", async () => {
+  const early = savedPackage({ id: "early", ingredientId: FLOUR, recordKind: "sku", productGroupId: "late" });
+  writeStoredValue(STORAGE_KEYS.productCatalogue, [{ ...early, packageQuantity: 500, packageUnit: "g" }]);
+  await openPantry();
+  await edit("All-Purpose Flour");
+  await expect.element(button("Add to Shop").first()).toBeInTheDocument();
+  const brand = page.getByRole("combobox", { name: "Brand / product" });
+  await brand.selectOptions("early");
+  await expect.element(page.getByText("Product details are synchronizing.")).toBeInTheDocument();
+  await expect.element(button("Save")).toBeDisabled();
+  await expect.element(button("Add to Shop")).not.toBeInTheDocument();
+  await brand.selectOptions("All products — total ingredient stock");
+  await expect.element(button("Save")).toBeEnabled();
 });
 
 test("earlier use that found no stock is settled by counting what there is", async () => {
