@@ -1,4 +1,4 @@
-import { runInBrowser } from "./browser";
+import { compareInBrowser, PLAIN_LIST_UNIT, runInBrowser } from "./browser";
 import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
@@ -19,5 +19,11 @@ export const measurements: Measurement[] = [
     unit: "still held in the end",
     atMost: 1,
     run: async () => (await runInBrowser("./recipePhotos.page.ts", ["measureHeldScans"]))[0] as number,
+  },
+  {
+    name: "the open history of 1,000 captures while nothing happens for four seconds",
+    unit: PLAIN_LIST_UNIT,
+    atMost: 2,
+    run: () => compareInBrowser("./scanHistory.page.tsx", "stayOpen"),
   },
 ];

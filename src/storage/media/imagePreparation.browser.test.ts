@@ -120,6 +120,21 @@ test("a photo full of noise ends within its budget", async () => {
   );
 });
 
+test("a photo is redrawn beside the page, and only without a worker by the page itself", async () => {
+  const photo = toFile(await createPicture(3000, 2000), "page.jpg");
+  const encode = vi.spyOn(HTMLCanvasElement.prototype, "toBlob");
+  const aside = await prepareStoredRecipeSourceImage(photo);
+  expect(encode).not.toHaveBeenCalled();
+  vi.stubGlobal("Worker", undefined);
+  const here = await prepareStoredRecipeSourceImage(photo);
+  expect(encode).toHaveBeenCalled();
+  encode.mockRestore();
+  for (const prepared of [aside, here]) {
+    const { size, colourAt } = await look(prepared);
+    expect([size, colourAt(100, 50), colourAt(2300, 50)]).toEqual(["2400×1600", RED, BLACK]);
+  }
+});
+
 test.each([
   ["data:image/gif;base64,R0lG", "The captured image could not be prepared. Take the photo again."],
   ["data:image/jpeg;base64,so*p", "The captured image could not be prepared. Take the photo again."],

@@ -1,7 +1,8 @@
-import { drawScaled, encodeCanvas, fitWithin } from "./images/canvas";
 import { convertHeifImage, LARGEST_IMAGE } from "./images/heifConversion";
 import { detectUploadedScanImageMime } from "./images/imageType";
-import { decodeImageDataUrl, toDataUrl } from "./vault/vaultObject";
+import { type Redrawing, redraw } from "./images/redraw";
+import { redrawAside } from "./images/redrawAside";
+import { decodeImageDataUrl } from "./vault/vaultObject";
 
 /** What every chooser of pictures accepts. */
 export const USER_IMAGE_UPLOAD_ACCEPT = "image/*,.heic,.heif";
@@ -29,7 +30,6 @@ export function prepareStoredUserImage(file: File, options: StoredUserImageOptio
     formats: [...new Set([format, "image/jpeg"])],
     background: backgroundColor,
     longest: maxDataUrlLength || Number.POSITIVE_INFINITY,
-    noSurface: "This browser could not resize the selected image.",
     tooLong: maxDataUrlLength
       ? "The selected image is too detailed to store safely. Crop it and try again."
       : "This browser could not store the prepared image.",
@@ -59,7 +59,6 @@ export function prepareUploadedScanImage(file: File, maxSide = 3200): Promise<st
     formats: ["image/jpeg"],
     background: "#ffffff",
     longest: 3_900_000,
-    noSurface: "This browser could not prepare the selected image.",
     tooLong: "The selected image is too detailed to prepare safely. Crop it and try again.",
   });
 }
@@ -101,8 +100,14 @@ const KNOWN_TYPES = new Set([
   "image/heif",
 ]);
 
+interface OpenedFile {
+  readonly picture: Blob;
+  /** What is wrong when the browser can't read it. */
+  readonly unreadable: string;
+}
+
 /** Opens a chosen file by what it holds. Only photos that the browser can't read go to the app server. */
-async function openUserImageFile(file: File): Promise<HTMLImageElement> {
+async function openUserImageFile(file: File): Promise<OpenedFile> {
   if (file.size === 0) throw new Error("The selected image is empty. Choose the original image again.");
   if (file.size > LARGEST_IMAGE) throw new Error("The selected image is larger than 30 MB. Crop it and try again.");
   const found = detectUploadedScanImageMime(new Uint8Array(await file.slice(0, 512).arrayBuffer()));
@@ -110,61 +115,34 @@ async function openUserImageFile(file: File): Promise<HTMLImageElement> {
   const hasHeifName = /\.hei[cf]$/i.test(file.name.trim());
   const type = found || (KNOWN_TYPES.has(declared) ? declared : hasHeifName ? "image/heic" : "");
   const isHeif = type === "image/heic" || type === "image/heif" || (!found && hasHeifName);
-  const picture = isHeif ? await convertHeifImage(file) : file.slice(0, file.size, type || file.type);
-  const url = URL.createObjectURL(picture);
-  try {
-    return await loadImageElement(url);
-  } catch {
-    throw new Error(
+  return {
+    picture: isHeif ? await convertHeifImage(file) : file.slice(0, file.size, type || file.type),
+    unreadable:
       isHeif || hasHeifName
         ? "This phone photo format cannot be read in this browser. Export or share it as JPEG, PNG, or WebP, then upload it again."
         : "The selected file is not a readable image. Choose a clear JPEG, PNG, WebP, or AVIF image.",
-    );
-  } finally {
-    URL.revokeObjectURL(url);
-  }
+  };
 }
 
-/** The sizes, qualities and formats to try, best first, until the data URL is short enough. */
-interface Redrawing {
-  readonly sides: readonly number[];
-  readonly qualities: readonly number[];
-  readonly formats: readonly string[];
-  readonly background?: string;
-  readonly longest: number;
-  readonly noSurface: string;
-  readonly tooLong: string;
-}
-
-async function redrawFile(file: File, redrawing: Redrawing): Promise<string> {
-  const image = await openUserImageFile(file);
-  const dataUrl = await redraw(image, redrawing);
+async function redrawFile(file: File, { tooLong, ...redrawing }: Redrawing & { tooLong: string }): Promise<string> {
+  const opened = await openUserImageFile(file);
+  const dataUrl = (await redrawAside(opened.picture, redrawing)) ?? (await redrawHere(opened, redrawing));
+  if (!dataUrl) throw new Error(tooLong);
   const prepared = await loadImageElement(dataUrl);
   if (prepared.naturalWidth === 0) throw new Error("The prepared image could not be verified.");
   return dataUrl;
 }
 
-async function redraw(image: HTMLImageElement, redrawing: Redrawing): Promise<string> {
-  const { sides, qualities, formats, background, longest, noSurface, tooLong } = redrawing;
-  const [fullWidth, fullHeight] = [image.naturalWidth || image.width, image.naturalHeight || image.height];
-  if (!fullWidth || !fullHeight) throw new Error("The selected image has no readable picture dimensions.");
-  // Several sides come to the same size where the picture is small.
-  for (const side of new Set(sides.map((longestSide) => Math.min(longestSide, Math.max(fullWidth, fullHeight))))) {
-    const size = fitWithin(fullWidth, fullHeight, side);
-    const surfaces = formats.map((format) => ({ format, canvas: drawScaled(image, size, format, background) }));
-    for (const quality of qualities) {
-      for (const { format, canvas } of surfaces) {
-        if (!canvas) throw new Error(noSurface);
-        const blob = await encodeCanvas(canvas, format, quality);
-        if (blob && measureDataUrl(blob) <= longest) {
-          return toDataUrl(blob.type, new Uint8Array(await blob.arrayBuffer()));
-        }
-      }
-    }
+async function redrawHere({ picture, unreadable }: OpenedFile, redrawing: Redrawing): Promise<string> {
+  const url = URL.createObjectURL(picture);
+  try {
+    const image = await loadImageElement(url).catch(() => {
+      throw new Error(unreadable);
+    });
+    const [width, height] = [image.naturalWidth || image.width, image.naturalHeight || image.height];
+    if (!width || !height) throw new Error("The selected image has no readable picture dimensions.");
+    return await redraw({ image, width, height }, redrawing);
+  } finally {
+    URL.revokeObjectURL(url);
   }
-  throw new Error(tooLong);
-}
-
-function measureDataUrl({ type, size }: Blob): number {
-  return `data:${type};base64,`.length + 4 * Math.ceil(size / 3);
 }

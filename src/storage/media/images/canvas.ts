@@ -3,6 +3,9 @@ interface Size {
   readonly height: number;
 }
 
+/** In a worker there are no elements. */
+type Surface = HTMLCanvasElement | OffscreenCanvas;
+
 /**
  * Draws a picture onto a surface of this size, for a format to be written. JPEG has no clear parts: they would turn
  * black without a background. Null where the platform has no such surface.
@@ -12,9 +15,12 @@ export function drawScaled(
   { width, height }: Size,
   format: string,
   background = format === "image/jpeg" ? "#ffffff" : undefined,
-): HTMLCanvasElement | null {
-  const canvas = Object.assign(document.createElement("canvas"), { width, height });
-  const context = canvas.getContext("2d");
+): Surface | null {
+  const canvas: Surface =
+    typeof document === "undefined"
+      ? new OffscreenCanvas(width, height)
+      : Object.assign(document.createElement("canvas"), { width, height });
+  const context = canvas.getContext("2d") as CanvasRenderingContext2D | OffscreenCanvasRenderingContext2D | null;
   if (!context) return null;
   if (background) {
     context.fillStyle = background;
@@ -26,8 +32,11 @@ export function drawScaled(
 }
 
 /** Null where the browser can't write this type. */
-export async function encodeCanvas(canvas: HTMLCanvasElement, type: string, quality: number): Promise<Blob | null> {
-  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality));
+export async function encodeCanvas(canvas: Surface, type: string, quality: number): Promise<Blob | null> {
+  const blob =
+    "convertToBlob" in canvas
+      ? await canvas.convertToBlob({ type, quality })
+      : await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality));
   return blob && blob.size > 0 && blob.type === type ? blob : null;
 }
 

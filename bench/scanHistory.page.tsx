@@ -1,0 +1,34 @@
+import { createRoot } from "react-dom/client";
+import { ScanHistoryManager } from "../src/capture/screen/ScanHistoryManager";
+import { replaceAutomaticRecipeQueue } from "../src/import/queue/queueStore";
+import type { AutomaticRecipeJob } from "../src/import/queue/recipeJob";
+import { nextFrame, nextPaint } from "./spans";
+
+/** What an open history of 1,000 captures costs while nothing happens. */
+export async function stayOpen(): Promise<void> {
+  await replaceAutomaticRecipeQueue(Array.from({ length: 1000 }, (_, at) => createCapture(`capture-${at}`)));
+  const root = createRoot(document.body.appendChild(document.createElement("div")));
+  root.render(<ScanHistoryManager onOpen={() => {}} />);
+  while (document.querySelectorAll(".pv-scans li").length < 1000) await nextFrame();
+  await nextPaint();
+  performance.mark("four quiet seconds starts");
+  await new Promise((resolve) => setTimeout(resolve, 4000));
+  performance.mark("four quiet seconds ends");
+  root.unmount();
+}
+
+function createCapture(id: string): AutomaticRecipeJob {
+  const time = "2027-01-01T08:00:00.000Z";
+  return {
+    id,
+    bookId: "imported-recipes",
+    text: "Soup",
+    imageCount: 0,
+    status: "completed",
+    message: "",
+    attempts: 1,
+    retryAfter: 0,
+    createdAt: time,
+    updatedAt: time,
+  };
+}

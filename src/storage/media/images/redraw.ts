@@ -1,0 +1,43 @@
+import { toDataUrl } from "../vault/vaultObject";
+import { drawScaled, encodeCanvas, fitWithin } from "./canvas";
+
+/** The sizes, qualities and formats to try, best first, until the data URL is short enough. */
+export interface Redrawing {
+  readonly sides: readonly number[];
+  readonly qualities: readonly number[];
+  readonly formats: readonly string[];
+  readonly background?: string | undefined;
+  readonly longest: number;
+}
+
+interface Picture {
+  readonly image: CanvasImageSource;
+  readonly width: number;
+  readonly height: number;
+}
+
+/** The picture as a data URL, or an empty text where it stays too long. Runs in a worker as well. */
+export async function redraw(
+  { image, width, height }: Picture,
+  { sides, qualities, formats, background, longest }: Redrawing,
+): Promise<string> {
+  // Several sides come to the same size where the picture is small.
+  for (const side of new Set(sides.map((longestSide) => Math.min(longestSide, Math.max(width, height))))) {
+    const size = fitWithin(width, height, side);
+    const surfaces = formats.map((format) => ({ format, canvas: drawScaled(image, size, format, background) }));
+    for (const quality of qualities) {
+      for (const { format, canvas } of surfaces) {
+        if (!canvas) throw new Error("This browser could not prepare the selected image.");
+        const blob = await encodeCanvas(canvas, format, quality);
+        if (blob && measureDataUrl(blob) <= longest) {
+          return toDataUrl(blob.type, new Uint8Array(await blob.arrayBuffer()));
+        }
+      }
+    }
+  }
+  return "";
+}
+
+function measureDataUrl({ type, size }: Blob): number {
+  return `data:${type};base64,`.length + 4 * Math.ceil(size / 3);
+}
