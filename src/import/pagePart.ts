@@ -7,7 +7,7 @@ import type { FirstRecipeSavedDialogProps } from "./screen/FirstRecipeSavedDialo
 import type { ImportDialogsProps } from "./screen/ImportDialogs";
 import type { ImportReviewScreenProps } from "./screen/ImportReviewScreen";
 import type { SharedCaptureDialogProps } from "./screen/SharedCaptureDialog";
-import { readSharedPage, type SharedPage, withoutSharedPage } from "./sharedPage";
+import { asSharedProduct, readSharedPage, type SharedPage, withoutSharedPage } from "./sharedPage";
 
 /** A way by which the user adds a recipe, over the screen that asked for it. */
 interface ImportRequest {
@@ -145,6 +145,13 @@ function useSharedPage(page: Page): SharedCaptureDialogProps | null {
   return {
     page: shared,
     onClose: close,
+    onSaveProduct:
+      page.actions.linkSharedProduct &&
+      (() => {
+        const query = asSharedProduct(shared, location.search);
+        close();
+        page.actions.linkSharedProduct?.(query);
+      }),
     onImported(draftId) {
       close();
       page.openImportReview(draftId);

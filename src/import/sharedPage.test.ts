@@ -1,5 +1,11 @@
 import { expect, test } from "vitest";
-import { buildSharedRecipeImportRequest, findSharedWebLink, readSharedPage, withoutSharedPage } from "./sharedPage";
+import {
+  asSharedProduct,
+  buildSharedRecipeImportRequest,
+  findSharedWebLink,
+  readSharedPage,
+  withoutSharedPage,
+} from "./sharedPage";
 
 const page = (part: object) => ({ title: "", text: "", url: "", ...part });
 
@@ -28,4 +34,14 @@ test("a share is read from the address, and leaves nothing there but what isn't 
   expect(readSharedPage("?title=Soup")).toBeUndefined();
   expect(withoutSharedPage({ pathname: "/framework/", search })).toBe("/framework/?screen=help");
   expect(withoutSharedPage({ pathname: "/framework/", search: "?sharedCapture=1" })).toBe("/framework/");
+});
+
+test("a shared grocery product goes on with the link from its text, beside what isn't of the share", () => {
+  const shared = page({ title: "Milk & cream", text: "Buy it (https://a.example/milk)." });
+  const query = new URLSearchParams(asSharedProduct(shared, "?appBuild=7&sharedCapture=1&url=old"));
+  expect(Object.fromEntries(query)).toEqual({
+    ...{ appBuild: "7", sharedProduct: "1" },
+    ...{ title: shared.title, text: shared.text, url: "https://a.example/milk" },
+  });
+  expect(asSharedProduct(page({ title: "Milk" }), "")).toBe("?sharedProduct=1&title=Milk");
 });

@@ -24,6 +24,17 @@ export function withoutSharedPage({ pathname, search }: Pick<Location, "pathname
   return query.size > 0 ? `${pathname}?${query}` : pathname;
 }
 
+/** The page's query once the shared page is to be kept as a grocery product. */
+export function asSharedProduct(page: SharedPage, search: string): string {
+  const query = new URLSearchParams(search);
+  for (const name of SHARE_QUERY_KEYS) query.delete(name);
+  query.set("sharedProduct", "1");
+  for (const [name, value] of Object.entries({ ...page, url: findSharedWebLink(page) })) {
+    if (value) query.set(name, value);
+  }
+  return `?${query}`;
+}
+
 /** The link that was shared, or the first one in the text. A title holds none. */
 export function findSharedWebLink({ text, url }: SharedPage): string {
   return cleanSharedLink(url) || cleanSharedLink(/https?:\/\/[^\s<>"']+/i.exec(text)?.[0] ?? "");

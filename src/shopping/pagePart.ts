@@ -33,6 +33,8 @@ declare module "../shell/pagePart" {
      * once Shop is open. Throws when the list can't be changed.
      */
     addMissingToShopping(recipe: SavedRecipe, servings: number, planning?: PlannedRecipeLink): Promise<string>;
+    /** Opens Shop with the form that links a shared product to an ingredient. The page's query names the product. */
+    linkSharedProduct(query: string): void;
   }
 }
 
@@ -97,6 +99,12 @@ export const shoppingPart: PagePart = {
       page.kept.set(collapsedGroups, new Set([...page.kept.get(collapsedGroups)].filter((group) => group !== heading)));
       page.navigateToScreen("shop");
       return "";
+    },
+    linkSharedProduct(query) {
+      page.navigateToScreen("shop", { mode: "destination" });
+      // A reload finds the product there again.
+      history.replaceState(history.state, "", location.pathname + query);
+      takeUpSharedProduct(page);
     },
   }),
   backup: () => import("./backup"),

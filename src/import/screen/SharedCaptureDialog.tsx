@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import { ModalDialog, PrimaryButton } from "../../shell/ui";
+import { ModalDialog, PrimaryButton, SecondaryButton } from "../../shell/ui";
 import { requestRecipeImport } from "../drafts/importRoute";
 import { buildSharedRecipeImportRequest, findSharedWebLink, type SharedPage } from "../sharedPage";
 import { ImportStatus, type ImportWork } from "./ImportStatus";
@@ -11,10 +11,12 @@ export interface SharedCaptureDialogProps {
   readonly page: SharedPage;
   readonly onClose: () => void;
   readonly onImported: (draftId: string) => void;
+  /** Links the page to an ingredient, as a product to buy. */
+  readonly onSaveProduct: (() => void) | undefined;
 }
 
 /** Asks what to do with a page that another application shared. */
-export default function SharedCaptureDialog({ page, onClose, onImported }: SharedCaptureDialogProps) {
+export default function SharedCaptureDialog({ page, onClose, onImported, onSaveProduct }: SharedCaptureDialogProps) {
   const [work, setWork] = useState<ImportWork>();
   const link = findSharedWebLink(page);
 
@@ -43,9 +45,16 @@ export default function SharedCaptureDialog({ page, onClose, onImported }: Share
       closeDisabled={work?.isBusy}
       onClose={onClose}
       footer={
-        <PrimaryButton loading={work?.isBusy} loadingLabel="Importing recipe" onClick={importRecipe}>
-          Import recipe
-        </PrimaryButton>
+        <>
+          {onSaveProduct && (
+            <SecondaryButton disabled={work?.isBusy} onClick={onSaveProduct}>
+              Save grocery product
+            </SecondaryButton>
+          )}
+          <PrimaryButton loading={work?.isBusy} loadingLabel="Importing recipe" onClick={importRecipe}>
+            Import recipe
+          </PrimaryButton>
+        </>
       }
     >
       <div>
