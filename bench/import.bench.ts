@@ -1,6 +1,7 @@
 import { readRecipePage } from "../server/import/readRecipePage";
 import { findDescriptionLinks, rankDescriptionLinks } from "../src/import/video/descriptionLinks";
 import { processorTime } from "../src/testing/processorTime";
+import { runInBrowser } from "./browser";
 import type { Measurement } from "./measure";
 
 const listItems = (...texts: string[]) => `<ul>${texts.map((text) => `<li>${text}</li>`).join("")}</ul>`;
@@ -55,4 +56,10 @@ function manyLinks(): number {
 export const measurements: Measurement[] = [
   { name: "a page of 9,000 lines", unit: "× its recipe alone", atMost: 3, run: longPage },
   { name: "20,000 links ranked", unit: "× 2,000 links", atMost: 15, run: manyLinks },
+  {
+    name: "a key in a review with 60 ingredients and a million characters of source",
+    unit: "× in a short one",
+    atMost: 2,
+    run: async () => (await runInBrowser("import.page.tsx", ["compareKeys"]))[0] as number,
+  },
 ];

@@ -5,9 +5,10 @@ import { ReviewForm } from "../src/import/screen/ReviewForm";
 import { recipeOf } from "../src/recipes/testing";
 import { MobileAppShell } from "../src/shell/ui";
 import styles from "../src/shell/ui/styles/kit.css?inline";
+import { nextPaint } from "./spans";
+import { timeKeys, type } from "./typing";
 
 const ROWS = 180;
-const RUNS = 40;
 const ANSWER = JSON.stringify({
   recipe_name: "Stew",
   yield_text: null,
@@ -31,14 +32,14 @@ export async function compareKeys(): Promise<number> {
       </MobileAppShell>,
     ),
   );
-  await typeInto(".pv-named-picture input");
-  const without = await typeInto(".pv-named-picture input");
+  await timeKeys(".pv-named-picture input");
+  const without = await timeKeys(".pv-named-picture input");
   press("Use an AI website manually");
   type(document.querySelector<HTMLTextAreaElement>(".pv-manual-answer textarea")!, ANSWER);
   press("Add pasted answer");
   while (document.querySelectorAll(".pv-compared").length < ROWS) await nextPaint();
   press("Close");
-  return (await typeInto(".pv-named-picture input")) / without;
+  return (await timeKeys(".pv-named-picture input")) / without;
 }
 
 const signIn = async () => {};
@@ -60,33 +61,7 @@ function Review() {
   );
 }
 
-/** How long ten keys take, each until its layout, when no other work holds them up. */
-async function typeInto(selector: string): Promise<number> {
-  const field = document.querySelector<HTMLInputElement>(selector)!;
-  const times: number[] = [];
-  for (let run = 0; run < RUNS; run += 1) {
-    await nextPaint();
-    const start = performance.now();
-    for (let key = 0; key < 10; key += 1) {
-      type(field, `${run} ${key}`);
-      document.body.getBoundingClientRect();
-    }
-    times.push(performance.now() - start);
-  }
-  return Math.min(...times);
-}
-
-/** As the browser does it: React hears of it and draws at once. */
-function type(field: HTMLInputElement | HTMLTextAreaElement, text: string): void {
-  Object.getOwnPropertyDescriptor(Object.getPrototypeOf(field), "value")!.set!.call(field, text);
-  flushSync(() => field.dispatchEvent(new Event("input", { bubbles: true })));
-}
-
 function press(name: string): void {
   const button = [...document.querySelectorAll("button")].find(({ textContent }) => textContent?.trim() === name);
   flushSync(() => button!.click());
-}
-
-function nextPaint(): Promise<void> {
-  return new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
 }
