@@ -3,6 +3,7 @@ import type { AddressInfo } from "node:net";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { type RunningApp, startApp, WEB_ADDRESS } from "./support/app";
+import { buildOf, isServedBy } from "./support/workers";
 
 const RECIPE = {
   "@type": "Recipe",
@@ -19,15 +20,21 @@ const RECIPE = {
   ],
 };
 
+const SOUP = { "@type": "Recipe", name: "Pea soup", recipeIngredient: ["500 g peas"], recipeInstructions: "Simmer." };
+const PAGES = new Map<string, object>([
+  ["/falafel", RECIPE],
+  ["/soup", SOUP],
+]);
+
 let app: RunningApp;
 let site: Server;
 let web: string;
 
 beforeAll(async () => {
-  site = createServer(({ url }, response) => {
-    if (url === "/gone") response.writeHead(404).end();
-    else
-      response.end(url === "/falafel" ? `<script type="application/ld+json">${JSON.stringify(RECIPE)}</script>` : "");
+  site = createServer(({ url = "" }, response) => {
+    const recipe = PAGES.get(url);
+    if (recipe) response.end(`<script type="application/ld+json">${JSON.stringify(recipe)}</script>`);
+    else response.writeHead(404).end();
   });
   await new Promise<void>((resolve) => site.listen(0, WEB_ADDRESS, resolve));
   web = `http://${WEB_ADDRESS}:${(site.address() as AddressInfo).port}`;
@@ -81,17 +88,52 @@ test("a recipe comes from its link through the review into two books", async () 
   expect(page.scriptErrors).toEqual([]);
 });
 
-test("a shared page asks where it belongs, and a share without a link says what is missing", async () => {
-  const page = await app.open(
-    "phone",
-    `?sharedCapture=1&title=Falafel&text=${encodeURIComponent(`See ${web}/falafel.`)}`,
-  );
+test("a shared page becomes a recipe or a product to buy, and a share without a link says what is missing", async () => {
+  const shared = `?sharedCapture=1&title=Falafel&text=${encodeURIComponent(`See ${web}/falafel.`)}`;
+  const page = await app.open("phone", shared);
   await page.getByText("What are you saving?").waitFor();
   await button(page, "Import recipe").tap();
   await title(page).waitFor();
+
+  const shopper = await app.open("phone", shared);
+  await button(shopper, "Save grocery product").tap();
+  await shopper.getByLabel("Product link").waitFor();
+  await shopper.reload();
+  expect(await shopper.getByLabel("Product link").inputValue()).toBe(`${web}/falafel`);
+  await button(shopper, "Cancel").tap();
+  expect(new URL(shopper.url()).search).toBe("");
+
   const other = await app.open("phone", "?sharedCapture=1&title=Falafel");
   await button(other, "Import recipe").tap();
   await other.getByText("could not find a web link in this share").waitFor();
   await button(other, "Close dialog").tap();
   expect(new URL(other.url()).search).toBe("");
+});
+
+test("without its server the app still takes a share, and imports it later; two windows keep two imports apart", async () => {
+  const first = await app.open("phone");
+  await isServedBy(first, await buildOf(first));
+  const second = await first.context().newPage();
+  await app.stopServer();
+  const share = (page: Page, path: string) =>
+    page.goto(
+      new URL(`/framework/share?title=Supper${path}&text=&url=${encodeURIComponent(web + path)}`, app.url).href,
+    );
+  await share(first, "/falafel");
+  await share(second, "/soup");
+  for (const page of [first, second]) {
+    await button(page, "Import recipe").tap();
+    await page.getByText("There is no connection.").waitFor();
+  }
+  await app.restartServer();
+  for (const page of [first, second]) {
+    await button(page, "Import recipe").tap();
+    await title(page).waitFor();
+  }
+  await title(first).fill("Falafel for two");
+  await button(first, "Save Recipe").tap();
+  await first.getByRole("dialog").getByRole("button", { name: "Save Recipe" }).tap();
+  await first.getByText("Your first recipe is saved").waitFor();
+  await second.reload();
+  expect(await title(second).inputValue()).toBe("Supper/soup");
 });

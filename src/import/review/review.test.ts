@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from "vitest";
 import { parseIngredientLine } from "../../parsing/ingredientLine";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
+import { readRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { installDeviceStore } from "../../testing/deviceStore";
 import { createPhotoOnlyRecipeDraft, createVideoOnlyRecipeDraft } from "./plainRecipes";
 import { normalizeImportDraftForReview, typeMethod, typeTags } from "./reviewedRecipe";
@@ -83,4 +84,16 @@ test("a recipe that is only a video is one", () => {
     sourceUrl: link,
     recipeBookPlacements: [{ bookId: "video-only-recipes" }],
   });
+});
+
+test("photographed pages are kept outside the recipe that they belong to, once", async () => {
+  const photos = ["data:image/png;base64,AA==", "data:image/png;base64,BB=="];
+  const reviewed = draft({ sourceType: "book-photo", sourceUrl: "", originalRecipeImageUrls: photos });
+  const first = await saveReviewedImport(reviewed);
+  if (first.status === "refused") throw new Error(first.message);
+  await saveReviewedImport({ ...reviewed, title: "Green soup" }, first.recipe.id);
+  const [stored] = readRecipeVault().value;
+  expect(JSON.stringify(stored)).not.toContain("data:image");
+  expect(stored).toMatchObject({ title: "Green soup", originalRecipeMediaId: first.recipe.originalRecipeMediaId });
+  expect((await readRecipeSourceMedia(stored!.originalRecipeMediaId!))?.imageDataUrls).toEqual(photos);
 });

@@ -1,5 +1,7 @@
 import { keepUnchanged } from "../../base/reuse";
 import { refuseMixedRows } from "../../recipes/ingredients/typedLines";
+import { readBookPhotoOriginalImageUrls } from "../../recipes/pictures/displayImage";
+import { type FilePictures, RECIPE_SOURCE_MEDIA_OPERATIONS, withNewMedia } from "../../recipes/pictures/recipeMedia";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { normalizeSavedRecipe } from "../../recipes/savedRecipe";
 import { saveReviewedRecipeWithDisplayMediaToVault } from "../../recipes/saveRecipe";
@@ -21,8 +23,24 @@ export async function saveReviewedImport(reviewed: SavedRecipe, savedId?: string
   if (duplicate && holdsMore(recipe, duplicate.recipe)) {
     return { status: "refused", message: describeDuplicate(duplicate.recipe, duplicate.reason === "title") };
   }
-  const result = await saveReviewedRecipeWithDisplayMediaToVault(recipe);
+  const result = await withNewMedia(async (file) =>
+    saveReviewedRecipeWithDisplayMediaToVault(await filePhotos(recipe, file)),
+  );
   return { status: result.status === "duplicate" ? "known" : "saved", recipe: result.recipe };
+}
+
+/** Photos of a page come within the draft. A recipe only names them: they would fill the device's store. */
+async function filePhotos(recipe: SavedRecipe, file: FilePictures): Promise<SavedRecipe> {
+  const photos = readBookPhotoOriginalImageUrls(recipe);
+  if (photos.length === 0) return recipe;
+  const stored = readRecipeVault().value.find(({ id }) => id === recipe.id);
+  return {
+    ...recipe,
+    originalRecipeMediaId:
+      stored?.originalRecipeMediaId ?? (await file("recipe-source", RECIPE_SOURCE_MEDIA_OPERATIONS, photos)),
+    originalRecipeImageUrl: undefined,
+    originalRecipeImageUrls: undefined,
+  };
 }
 
 /** What an import from a known link doesn't bring along by itself. */
