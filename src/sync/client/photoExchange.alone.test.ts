@@ -91,3 +91,24 @@ test("a replaced picture stands in for the new one until that is here", async ()
   await sync(phone);
   expect(await readPicture("new")).toBe(picture("new"));
 });
+
+test("a photo that the household has lost holds up no other, and is sent again once a record shows it anew", async () => {
+  on(home);
+  for (const name of ["soup", "pie"]) await saveRecipeDisplayMedia(name, picture(name));
+  writeRecipeVault(["soup", "pie"].map((id) => savedRecipe({ id, title: id, displayImageMediaId: id })));
+  await sync(home);
+  const set = household.service.photoSets.list().find(({ name }) => name.endsWith(":soup"));
+  household.service.photos.remove(home.member.householdId, set!.photos[0]!.mediaId);
+
+  expect(await sync(phone)).toBeUndefined();
+  expect([await readPicture("soup"), await readPicture("pie")]).toEqual([undefined, picture("pie")]);
+
+  on(home);
+  changeRecipeVault(([first, ...others]) => ({ recipes: [{ ...first!, displayImageMediaId: undefined }, ...others] }));
+  await sync(home);
+  on(home);
+  changeRecipeVault(([first, ...others]) => ({ recipes: [{ ...first!, displayImageMediaId: "soup" }, ...others] }));
+  await sync(home);
+  await sync(phone);
+  expect(await readPicture("soup")).toBe(picture("soup"));
+});
