@@ -82,6 +82,8 @@ export function PlanForm({ kind, plan, exclusions, onSaved, onCancel, onOpenLaye
   return (
     <form
       className="pv-stack"
+      // The plan's own checks say what is wrong, below the fields.
+      noValidate
       onSubmit={(event) => {
         event.preventDefault();
         void save(submit, (error) =>
