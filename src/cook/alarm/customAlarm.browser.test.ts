@@ -8,7 +8,7 @@ import {
   saveCustomTimerAlarm,
 } from "./customAlarm";
 import { playTimerAlarm, stopTimerAlarms } from "./playAlarm";
-import { wavFile } from "./testing";
+import { mp3File, wavFile } from "./testing";
 
 const LARGEST = 10_485_760;
 const atLimit = (extra: number) => wavFile((LARGEST - 44 + extra) / 176_400, { bytesPerSecond: 176_400 });
@@ -59,9 +59,14 @@ test("the own sound rings in place of the built-in one, but not once it was sile
   vi.spyOn(AudioContext.prototype, "state", "get").mockReturnValue("running");
   const own = vi.spyOn(AudioBufferSourceNode.prototype, "start");
   const tone = vi.spyOn(OscillatorNode.prototype, "start");
-  await saveCustomTimerAlarm(wavFile(1));
-  expect(await playTimerAlarm({ useCustomAudio: true })).toBe(true);
-  expect([own.mock.calls.length, tone.mock.calls.length]).toEqual([1, 0]);
+  for (const [file, soundings] of [
+    [wavFile(1), 1],
+    [mp3File(1), 2],
+  ] as const) {
+    await saveCustomTimerAlarm(file);
+    expect(await playTimerAlarm({ useCustomAudio: true })).toBe(true);
+    expect([own.mock.calls.length, tone.mock.calls.length]).toEqual([soundings, 0]);
+  }
 
   const ringing = playTimerAlarm({ useCustomAudio: true });
   await Promise.resolve();
@@ -69,5 +74,5 @@ test("the own sound rings in place of the built-in one, but not once it was sile
   expect(await ringing).toBe(false);
   await deleteCustomTimerAlarm();
   expect(await playTimerAlarm({ useCustomAudio: true })).toBe(true);
-  expect([own.mock.calls.length, tone.mock.calls.length]).toEqual([1, 1]);
+  expect([own.mock.calls.length, tone.mock.calls.length]).toEqual([2, 1]);
 });

@@ -19,3 +19,11 @@ export function wavFile(seconds: number, { name = "alarm.wav", type = "audio/wav
   header.setUint32(40, size, true);
   return new File([header, new Uint8Array(size).fill(128)], name, { type });
 }
+
+/** An MP3 file of silence: frames of 1,152 samples that hold nothing behind their headers. */
+export function mp3File(seconds: number): File {
+  const frame = new Uint8Array(417);
+  frame.set([0xff, 0xfb, 0x90, 0x00]);
+  const frames = Array.from({ length: Math.ceil((seconds * 44_100) / 1152) }, () => frame);
+  return new File(frames, "alarm.mp3", { type: "audio/mpeg" });
+}
