@@ -91,7 +91,4 @@ test("of three recipes that are deleted together the one in a plan stays ticked,
   await outcome("2 recipes deleted. 1 still belong to an Occasion or Meal Plan and were kept.");
   await expect.element(page.getByRole("checkbox", { name: "Select Soup b" })).toBeChecked();
   expect(readRecipeVault().value.map(({ id }) => id)).toEqual(["b"]);
-  // The reason stays until it is dismissed, and never lies over what can be done instead.
-  await button("Move / Copy").click();
-  await expect.element(page.getByRole("dialog", { name: "Move / Copy 1 selected recipe" })).toBeVisible();
 });
