@@ -17,6 +17,8 @@ import { WaitingChanges } from "./WaitingChanges";
 type ConnectionCardProps = {
   profile: DeviceProfile;
   status: SyncStatusSummary;
+  /** The household can't be reached now, however well the last exchange went. */
+  isCutOff: boolean;
   actions: HouseholdActions;
   isOwner: boolean;
   /** The device joined before kitchens were shared, and its user hasn't been asked. */
@@ -29,6 +31,7 @@ type ConnectionCardProps = {
 export function ConnectionCard({
   profile,
   status,
+  isCutOff,
   actions,
   isOwner,
   onAgree,
@@ -37,12 +40,13 @@ export function ConnectionCard({
 }: ConnectionCardProps) {
   const { running, isAllowed, runIfCurrent } = actions;
   const isSyncing = running === "sync" || status.connectionState === "syncing";
+  const lastState = isCutOff && status.connectionState === "up-to-date" ? "offline" : status.connectionState;
   return (
     <SectionCard data-setting-id="connection">
       <SectionHeader
         icon={<House />}
         title={status.householdName || "Provendi Household"}
-        action={<AvailabilityChip {...CONNECTIONS[isSyncing && isAllowed ? "syncing" : status.connectionState]} />}
+        action={<AvailabilityChip {...CONNECTIONS[isSyncing && isAllowed ? "syncing" : lastState]} />}
       />
       {status.lastError && isAllowed ? (
         <p className="pv-field-error">{status.lastError}</p>

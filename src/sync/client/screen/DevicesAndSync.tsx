@@ -127,6 +127,7 @@ export function DevicesAndSync({
               <ConnectionCard
                 profile={profile}
                 status={status}
+                isCutOff={!actions.isAllowed && (release.state === "offline" || release.state === "unavailable")}
                 actions={actions}
                 isOwner={isOwner}
                 onAgree={status.awaitsAgreement ? () => setAsking({ about: "agree" }) : null}

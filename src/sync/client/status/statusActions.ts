@@ -19,6 +19,8 @@ export function readStatusInputs(page: Page): StatusInputs {
 /** Keeps the mark in the header true. */
 export default function watchDeviceStatus(page: Page): () => void {
   const show = () => {
+    // Until then it looks like a device without a household, which has nothing to wait for.
+    if (!page.data.getState().arrived.has("syncStatus")) return;
     const { tone } = shownStatus.getState();
     const status = describeDeviceStatus(readStatusInputs(page), tone === "green");
     shownStatus.setState({ tone: status.tone, heading: status.heading, isBusy: status.isBusy });
