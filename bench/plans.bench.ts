@@ -64,7 +64,7 @@ export const measurements: Measurement[] = [
       withHousehold(fillLinkedKitchen, "Shop", async (page) => {
         await page.locator(".pv-shopping-row").first().waitFor();
         await page.waitForTimeout(3000);
-        return compareWithPlainList(page, () => page.evaluate(tickRows));
+        return compareWithPlainList(page, () => tickRows(page));
       }),
   },
   {
@@ -149,19 +149,19 @@ function fillLinkedKitchen(): void {
 }
 
 /** Ticks rows one after the other, each until it is on the screen. */
-function tickRows(): Promise<void> {
-  return Array.from(document.querySelectorAll<HTMLInputElement>(".pv-shopping-row input[type=checkbox]"))
-    .slice(0, 9)
-    .reduce(async (earlier, { ariaLabel }) => {
-      await earlier;
-      const find = () => document.querySelector<HTMLInputElement>(`input[aria-label="${CSS.escape(ariaLabel!)}"]`);
+async function tickRows(page: Page): Promise<void> {
+  const rows = page.locator(".pv-shopping-row input[type=checkbox]");
+  for (const label of await rows.evaluateAll((all) => all.slice(0, 9).map(({ ariaLabel }) => ariaLabel))) {
+    await page.evaluate(async (name) => {
+      const row = `input[aria-label="${name}"]`;
       performance.mark("tick starts");
-      find()!.click();
-      while (find()?.checked === false) await new Promise(requestAnimationFrame);
+      document.querySelector<HTMLInputElement>(row)!.click();
+      while (!document.querySelector<HTMLInputElement>(row)?.checked) await new Promise(requestAnimationFrame);
       await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
       performance.mark("tick ends");
-      await new Promise((resolve) => setTimeout(resolve, 1000));
-    }, Promise.resolve());
+    }, label);
+    await page.waitForTimeout(1000);
+  }
 }
 
 /** The median time from the choice of a plan to its first picture, in the browser's own clock. */
