@@ -1,7 +1,14 @@
 import { beforeEach, expect, test } from "vitest";
 import { getCatalogueItems } from "../../pantry/catalogueItems";
+import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { readPantryState, savePantryStockItems, updatePantryState } from "../../pantry/pantryState";
+import { addRecipeToOccasion } from "../../plans/itemEditing";
+import { createRecipeOccasion, deleteRecipeOccasion } from "../../plans/planEditing";
+import { linkPlanningOccasion } from "../../plans/planLinks";
+import type { RecipeOccasion } from "../../plans/planRecords";
+import { reconcilePlanningShopping } from "../../plans/shopping/planShopping";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { pantryItem, recipeOf } from "../../recipes/testing";
 import { readRecipeVault, writeRecipeVault } from "../../recipes/vault/vaultStore";
 import { changeShoppingList, readShoppingItems } from "../../shopping/shoppingList";
 import { noteSharedChanges } from "./noteChanges";
@@ -142,4 +149,43 @@ test("both finish the same planned recipe without a network: its food is taken o
   stock(phone, 300, { kind: "manual-set" });
   await syncAll();
   expect(amounts()).toEqual([300, 300]);
+});
+
+test("a plan puts its flour on both lists, and so does the next one after it is bought and cooked; then all is quiet", async () => {
+  const lists = () =>
+    [home, phone].map(({ store }) => {
+      use(store);
+      // Both devices work the list out by themselves.
+      reconcilePlanningShopping();
+      return readShoppingItems().value.map(({ name, quantity }) => `${quantity} ${name}`);
+    });
+  const planWeek = async (name: string) => {
+    use(home.store);
+    const bread = readRecipeVault().value[0]!;
+    const { occasion } = createRecipeOccasion(name) as { occasion: RecipeOccasion };
+    addRecipeToOccasion({ occasionId: occasion.id, recipe: bread });
+    linkPlanningOccasion(occasion.id);
+    await syncAll();
+    return occasion.id;
+  };
+  use(home.store);
+  writeRecipeVault([recipeOf(["300 g flour"], { id: "bread", title: "Bread", servings: 4 })]);
+  const first = await planWeek("This week");
+  expect(lists()).toEqual([["300 All-Purpose Flour"], ["300 All-Purpose Flour"]]);
+
+  use(phone.store);
+  savePantryItemStock(pantryItem("Flour", 0).id, { quantity: 300 });
+  reconcilePlanningShopping();
+  await syncAll();
+  expect(lists()).toEqual([[], []]);
+  use(home.store);
+  savePantryItemStock(pantryItem("Flour", 0).id, { quantity: 0 });
+  deleteRecipeOccasion(first);
+  await syncAll();
+  expect(lists()).toEqual([[], []]);
+
+  await planWeek("Next week");
+  expect(lists()).toEqual([["300 All-Purpose Flour"], ["300 All-Purpose Flour"]]);
+  await syncAll();
+  for (const device of [home, phone]) expect(await sync(device)).toMatchObject({ pulled: 0, pushed: 0 });
 });
