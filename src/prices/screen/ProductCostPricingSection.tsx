@@ -103,7 +103,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
   const units = [...new Set([...getAllowedStockUnits(ingredient), fields.unit, ingredient.unit])].filter(Boolean);
 
   return (
-    <section className="pv-editor-block" aria-label="Product Cost / Pricing">
+    <section className="pv-editor-block pv-price-entry" aria-label="Product Cost / Pricing">
       <SectionHeader
         icon={<Store />}
         title="Product Cost / Pricing"
