@@ -4,6 +4,7 @@ import { recipeOf } from "../src/recipes/testing";
 import { saveNewRecipeToVault } from "../src/recipes/vault/vaultSaves";
 import { MASTER_RECIPE_BOOK_ID } from "../src/storage/keys";
 import { type RunningApp, startApp } from "./support/app";
+import { buildOf, isServedBy } from "./support/workers";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -34,6 +35,7 @@ test("a recipe on Home, the pantry and the user's own words fill one list, also 
   await page.locator(".pv-shopping-row").waitFor();
   expect(await rows(page)).toEqual(["Butter Needed: 200 g Buy: 1 block / 500 g"]);
 
+  await isServedBy(page, await buildOf(page));
   await context.setOffline(true);
   await button(page, "Add Item").tap();
   await page.getByLabel("Search food ingredients").fill("bread");
