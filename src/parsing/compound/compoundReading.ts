@@ -3,7 +3,7 @@ import { resolveIngredientIdentityLoosely } from "../name/descriptors";
 import { isDescriptorOnlyText } from "../name/descriptorWords";
 import type { ParsedIngredient } from "../parsedRecords";
 import { resolveIngredient } from "../text/catalogueNames";
-import { classifyIngredientRowKind } from "../text/ingredientRowKind";
+import { classifyIngredientRowKind, isKitchenTool } from "../text/ingredientRowKind";
 
 /** A line that may hold several ingredients, or none. */
 export interface CompoundReading {
@@ -27,6 +27,7 @@ export function rowOf(
 
 /** The rows that are food; equipment, page texts and lone descriptions are dropped. */
 export function keepIngredients(line: string, rows: readonly ParsedIngredient[]): readonly ParsedIngredient[] {
+  if (isKitchenTool(line)) return [];
   return rows.filter((row) => {
     const isKnown = resolveIngredient(row.name) !== undefined;
     if (row.quantity !== "" && isKnown) return true;

@@ -68,13 +68,15 @@ export function pairFactColumns(lines: readonly string[]): string[] {
   });
 }
 
-const BARE_STEP_NUMBER = /^(\d{1,2}) (\p{Lu}\S*(?: \S+){3,}[.!?)])$/u;
+const BARE_STEP_NUMBER = /^(\d{1,2}) (\p{Lu}\S*(?: \S+)*[.!?)])$/u;
 
 /** Gives «1 Heat the oven.», «2 In a bowl, whisk the eggs.» the points that other recipes print behind the numbers. */
 export function markStepNumbers(lines: readonly string[]): string[] {
   let last = 0;
   return lines.map((line) => {
     const [, number, step = ""] = BARE_STEP_NUMBER.exec(line) ?? [];
+    // «5 Enjoy!» counts on from step 4; «1 Egg (beaten)» counts eggs.
+    if (step.split(" ").length < 4 && (last === 0 || step.endsWith(")"))) return line;
     const isNext = Number(number) === last + 1 || (number === "1" && isInstructionSentence(step));
     if (!isNext || (last === 0 && !isInstructionSentence(step))) return line;
     last = Number(number);

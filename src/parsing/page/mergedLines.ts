@@ -13,6 +13,7 @@ const NAME_ABOUT = phrase`^(.+?),? (${words("about|approximately|approx\\.?|roug
 const ONLY_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) ?([/,]?)$`;
 const ONLY_AMOUNT = phrase`^(?:${QUANTITY}(?: ?${UNIT})?|(?:an?|a few|(?:an? )?(?:small|large)) ${UNIT})(?: \([^()]*\))?(?: of)?$`;
 const BROKEN_MIXED_NUMBER = phrase`^(${QUANTITY} ?${UNIT} ?/ ?\d+)$`;
+const SIZED = phrase`^(?:${QUANTITY}-${UNIT}\.? .|\(${QUANTITY}[- ]?${UNIT}\.?\) .)`;
 const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
 
 /** What pages print beside a recipe's title, with the value below its label. */
@@ -45,6 +46,8 @@ const MERGES: readonly Merge[] = [
   },
   (line, next) => (BROKEN_MIXED_NUMBER.test(line) && FRACTION_MEASURE.test(next) ? `${line} ${next}` : undefined),
   mergeSameAmount,
+  // «4» and «5-oz. cod fillets», «2» and «(15-ounce) cans chickpeas»
+  (line, next) => (/^\d{1,2}$/.test(line) && SIZED.test(next) ? `${line} ${next}` : undefined),
   // «200 g» and «flour», «4» and «eggs»
   (line, next) =>
     ONLY_AMOUNT.test(line) && /^\p{L}/u.test(next) && matchIngredient(next.split(",", 1)[0]!)

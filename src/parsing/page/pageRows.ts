@@ -2,6 +2,7 @@ import { namesFood as holdsFood, isGovernedFoodCoreLine, looksLikeIngredientLine
 import { parseStepMarker } from "../stepMarkers";
 import { resolveIngredient } from "../text/catalogueNames";
 import { phrase, words } from "../text/grammar";
+import { isKitchenTool } from "../text/ingredientRowKind";
 import {
   extractRecipeYield,
   extractServingsCount,
@@ -40,7 +41,8 @@ export interface PageRow {
 }
 
 /** What pages print between the lines of a recipe */
-export const INTERRUPTION = /^(?:advertisement|share|save|print|(?:recipe )?video|watch .*|more)[.:]?$/i;
+export const INTERRUPTION =
+  /^(?:ad(?:vertisement)?(?: [-–—] .*)?|share|save|print|(?:recipe )?video|watch .*|more|(?:scroll to )?continue(?: reading| scrolling)?(?: below| after .*)?|(?:\w+ )?continues (?:below|after) ?.*|\w+ ?: ?[-–—])[.:]?$/i;
 
 /** «Comment YUM if you'd eat this!», «Save this for later» */
 const CALL = /^(?:comment|tag|follow|share|subscribe|dm)\b|^(?:save|like) (?:this|for|me|and)\b/i;
@@ -77,6 +79,7 @@ function kindOf(body: string): RowKind {
     return "boundary";
   if (isStep(body)) return "step";
   if (!HEADING_END.test(body) && statesServings(body)) return "facts";
+  if (isKitchenTool(body)) return "other";
   if (looksLikeIngredientLine(body) && !isPersonal(body) && !DATE.test(body))
     return namesFood(body) ? "amount" : "measured";
   const name = NAME_THEN_AMOUNT.exec(body)?.[1];
@@ -145,8 +148,12 @@ export const isListed = ({ kind }: PageRow) => LISTED.has(kind);
 /** Whether a text is written out as a sentence. */
 export const isSentence = (body: string) => /[.!]$/.test(body) && body.split(" ").length >= 5;
 
+/** «Making paneer bhurji» above the steps names food, too. */
+const MAKING = /^(?:how to )?mak(?:e|ing) /i;
+
 /** Whether a row without an amount still belongs to the list above it. */
 export function endsList({ body, kind }: PageRow): boolean {
-  if (kind !== "other" || isPageCall(body) || ORDER.test(body) || isSentence(body)) return LISTED.has(kind);
+  if (kind !== "other" || isPageCall(body) || ORDER.test(body) || MAKING.test(body) || isSentence(body))
+    return LISTED.has(kind);
   return hasQuantitylessUsageEvidence(body) || isGovernedFoodCoreLine(body);
 }

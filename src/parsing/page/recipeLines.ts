@@ -96,9 +96,13 @@ const LEADING_PICTURES = /^(?:\p{Extended_Pictographic}[\u200d\ufe0f\u{1f3fb}-\u
 const TABLE_ROW = /^[ \t]*\|(.*)\|[ \t]*$/gm;
 const TABLE_RULE = /^[-:| \t]+$/;
 
+/** «1», «1» and «egg»: a table with a column for each system of units */
+const REPEATED_CELL = /^([^\t\n]{1,20})\t\1\t/gm;
+
 function stripMarkup(text: string): string {
   return text
     .replace(TABLE_ROW, (_row, cells: string) => (TABLE_RULE.test(cells) ? "" : cells.replaceAll("|", "\t")))
+    .replace(REPEATED_CELL, "$1\t")
     .replace(CHECKBOX, "")
     .replace(/!+(?=\))/g, "")
     .replace(MARKUP, "")

@@ -1,6 +1,6 @@
 import { isGovernedFoodCoreLine } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
-import { isComponentHeadingText, isPageCall, toLineLookupKey } from "../text/lineDetectors";
+import { isBylineOrMetadataLine, isComponentHeadingText, isPageCall, toLineLookupKey } from "../text/lineDetectors";
 import { extractMethodGroupName } from "./methodText";
 import { COMMENT, dropPageCalls, endsList, INTERRUPTION, type PageRow, readPageRow, statesServings } from "./pageRows";
 import { isNotesEnd, isNotesHeading } from "./recipeNotes";
@@ -31,7 +31,7 @@ export function outlineRecipe(lines: readonly string[]): RecipeOutline {
   const parts = findRecipeParts(rows);
   const [first, last] = [parts[0], parts.at(-1)];
   if (!first || !last) return { lines, listStarts: new Set(), methodStarts: new Set(), facts: [lines] };
-  const recipe = findServings(rows, first.start, last.end);
+  const recipe = findServings(rows, parts);
   const listStarts = new Set<number>();
   const methodStarts = new Set<number>();
   let isListing = false;
@@ -56,18 +56,22 @@ export function outlineRecipe(lines: readonly string[]): RecipeOutline {
   };
 }
 
-/** What is said of servings: closest above the list counts first, below the method last. */
-function findServings(rows: readonly PageRow[], start: number, end: number): string[] {
+/** What is said of servings: closest above the list counts first, then what stands below it and below the method. */
+function findServings(rows: readonly PageRow[], parts: readonly RecipePart[]): string[] {
+  const end = parts.at(-1)!.end;
   const above = rows
-    .slice(0, start)
+    .slice(0, parts[0]!.start)
     .flatMap(({ line }) => line.split(/(?<=[.!?]|\p{Extended_Pictographic}) /u).filter(statesServings));
   // «Recommended by 23 people» says less than «Serves 2».
   const explicit = above.filter((text) => /\b(?:serv|portion|feeds|makes|yield)/i.test(text));
+  const between = parts.flatMap(({ listEnd, methodStart }) => rows.slice(listEnd, methodStart));
   const below = rows.slice(end, end + FOOT_HEIGHT);
   const pageGoesOn = below.findIndex(({ kind }) => kind === "boundary");
-  const foot = below.slice(0, pageGoesOn < 0 ? undefined : pageGoesOn).filter(({ kind }) => kind === "facts");
+  const foot = [...between, ...below.slice(0, pageGoesOn < 0 ? undefined : pageGoesOn)].filter(isFact);
   return [...explicit.reverse(), ...above.reverse(), ...foot.map(({ line }) => line)];
 }
+
+const isFact = ({ kind }: PageRow) => kind === "facts";
 
 /** The list's lines without adverts and controls of the page. */
 function readList(
@@ -82,7 +86,7 @@ function readList(
     if (at === 0 && !isHeaded && headings.length === 1 && headings[0] === row && !PART.test(row.body))
       return isComponentHeadingText(toLineLookupKey(row.body));
     if (row.kind !== "other") return true;
-    if (isPageCall(row.body)) return false;
+    if (isPageCall(row.body) || INTERRUPTION.test(row.body)) return false;
     if (start + at > lastAmount) return endsList(row);
     const isTitle = /^\p{L}[^.!?\d]{2,40}$/u.test(row.body) && rows[start + at + 1]?.kind === "amount";
     return start + at > firstAmount || isTitle || isGovernedFoodCoreLine(row.body);
@@ -115,8 +119,12 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: Reci
   let title = "";
   for (const [at, { line, body, kind }] of method.entries()) {
     const isShort = body.split(" ").length <= 6 && !/[.!?:)]$/.test(body) && parseStepMarker(line) === undefined;
-    const headsSentence = isShort && times.get(line) === 1 && SENTENCE_END.test(method[at + 1]?.body ?? "");
-    if (madeParts.length > 1 && HOW_TO_MAKE.test(body)) lines.push(body.replace(/^how to /i, "").replace(/:?$/, ":"));
+    const mayHead = isShort && !isBylineOrMetadataLine(body);
+    const headsSentence = mayHead && times.get(line) === 1 && SENTENCE_END.test(method[at + 1]?.body ?? "");
+    const numbered = NUMBERED_TITLE.exec(body)?.[1];
+    if (headsSentence && numbered) title = `${numbered}. `;
+    else if (madeParts.length > 1 && HOW_TO_MAKE.test(body))
+      lines.push(body.replace(/^how to /i, "").replace(/:?$/, ":"));
     else if (kind === "method heading") {
       // «Let's cook» says no more than that the method begins.
       if (at > 0 || extractMethodGroupName(line, true) !== "") lines.push(line);
@@ -130,6 +138,8 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: Reci
   return lines;
 }
 
+/** «2 Cook the pork» above what to do */
+const NUMBERED_TITLE = /^\d{1,2} (\p{Lu}.*)$/u;
 /** Several of these head parts of the recipe; one of them heads the whole method. */
 const HOW_TO_MAKE = /^how to make [^.!?]+$/i;
 const SENTENCE_END = /[.!)]$/;

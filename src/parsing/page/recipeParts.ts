@@ -112,6 +112,16 @@ const isLastWord = (body: string) => isInstructionSentence(body) && /[.!)]$/.tes
 /** «STEP 1» above its step */
 const BARE_NUMBER = /^(?:step )?(\d{1,2})[.):]?$/i;
 
+/** Where a panel of the page stands between a method's heading and its steps, the next heading is the right one. */
+function findLowerHeading(rows: readonly PageRow[]): number {
+  const panel = rows.findIndex(({ kind }) => kind === "boundary" || kind === "step");
+  if (rows[panel]?.kind !== "boundary") return 0;
+  return Math.max(
+    0,
+    rows.findIndex(({ kind }, at) => at > panel && kind === "method heading"),
+  );
+}
+
 function findMethod(
   rows: readonly PageRow[],
   listEnd: number,
@@ -130,7 +140,10 @@ function findMethod(
   // Notes may stand between the heading and the first step.
   const opening = rows.slice(start, start + WIDEST_LIST_GAP);
   const firstNumber = opening.findIndex(({ line }) => parseStepMarker(line)?.number === "1");
-  if (opening.slice(0, Math.max(0, firstNumber)).some(({ kind }) => kind === "boundary")) start += firstNumber;
+  const unnumbered = opening.slice(0, Math.max(0, firstNumber));
+  const notes = unnumbered.findIndex(({ kind }) => kind === "boundary");
+  if (notes >= 0 && !unnumbered.slice(0, notes).some(({ kind }) => kind === "step")) start += firstNumber;
+  start += findLowerHeading(rows.slice(start, start + WIDEST_HEADING_GAP));
   let end = start;
   let gap = 0;
   let number = 0;
@@ -145,6 +158,8 @@ function findMethod(
       gap = 0;
       end = at + 1;
     } else if (!listed.has(toLineLookupKey(body))) gap += at > start ? 1 : 0;
+    // Times and controls stand between a heading and its first step.
+    if (end === start && at - start < WIDEST_LIST_GAP) gap = 0;
   }
   while (start > listEnd && rows[start]?.kind !== "method heading" && opensMethod(rows[start - 1]!)) start -= 1;
   return end > start ? [start, end] : none;

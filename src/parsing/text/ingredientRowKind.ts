@@ -27,6 +27,9 @@ export function classifyIngredientRowKind(line: string, parsed?: Row["parsed"]):
   return KIND_RULES.find(([, applies]) => applies(row))?.[0] ?? "unknown";
 }
 
+/** «1 whisk» is no whisky, and «1 muffin tin» no muffin. */
+export const isKitchenTool = (line: string) => COUNTED_TOOL.test(toPlainWords(line));
+
 /** In order: the first rule that applies decides. */
 const KIND_RULES: readonly (readonly [IngredientRowKind, (row: Row) => boolean])[] = [
   ["unknown", ({ lineKey }) => lineKey === ""],
@@ -44,6 +47,8 @@ const KIND_RULES: readonly (readonly [IngredientRowKind, (row: Row) => boolean])
 
 const BANTER = phrase`${words(...BANTER_PHRASES)}`;
 const KITCHEN_TOOL = /\b(?:(?:deep ?fry ?)?thermometer|(?:barbecue|bbq) kit|(?:barbecue|bbq|kitchen) tongs?)\b/;
+const COUNTED_TOOL =
+  /^(?:(?:\d+|an?) )?(?:[a-z]+ )?(?:whisk|rolling pin|(?:pie|baking|casserole|oven) dish|(?:baking|muffin|loaf|cake|roasting) (?:sheet|tin|tray|pan)|mixing bowl|saucepan|frying pan|skillet|(?:wooden|slotted) spoon|(?:chopping|cutting) board|colander|sieve|grater|(?:paper|muffin|cupcake) case)s?$/;
 const CONTEXT = phrase`${words(...CONTEXT_PHRASES)}`;
 const MASS_OR_VOLUME = `(?:${buildMeasurementUnitAliasPattern({ families: ["mass", "volume"] })})`;
 

@@ -69,6 +69,9 @@ test.each([
   ["Per serving: 320 kcal", undefined],
   ["Serving: 250 g", undefined],
   ["Serves 0", undefined],
+  ["Feeds two in 15 minutes", 2],
+  ["$4.12 recipe / $0.69 serving", undefined],
+  ["Cal/Serv: 410", undefined],
 ])("%j serves %j", (line, servings) => {
   expect(extractServingsCount(line)).toBe(servings);
 });

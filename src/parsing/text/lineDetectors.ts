@@ -63,7 +63,7 @@ const INSTRUCTION_HEADINGS = keysOf(INSTRUCTION_HEADING_PHRASES);
 export function isInstructionSectionHeading(key: string): boolean {
   return (
     isHeadingInAnyLanguage(key, INSTRUCTION_HEADINGS) ||
-    /^(?:let s [a-z]+$|(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/.test(
+    /^(?:let s [a-z]+$|make (?:it|them)$|(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/.test(
       key,
     )
   );
@@ -102,7 +102,7 @@ const PAGE_FURNITURE_PATTERN = new RegExp(
     "^(?:\\d+ ?)?(?:mg|c)$",
     "^\\d+ \\d+ ?(?:g|grams?|mg|ml|c)$",
     "^\\d+(?: \\d+)? ?(?:g|grams?) \\d+(?: \\d+)? ?g$",
-    "^(?:\\d+ )?(?:(?:us customary|metric|imperial)(?: |$)){1,2}$",
+    "^(?:\\d+ )?(?:(?:us customary|metric|imperial) ?){1,2}$",
     `^(?:serving|${NUTRIENT})\\b`,
     `^\\d+ ?m?g ${NUTRIENT}(?: \\d+)?$`,
     "^(?:at|posted|updated) \\d{1,2} \\d\\d(?: ?[ap]m)?$",
@@ -150,7 +150,7 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^(?:bon app[eé]tit|(?:good|guten) app?etite?|enjoy)\b.{0,20}$`,
   phrase`^(?:(?:joined|posted?|posts|location|author|source): |recipe (?:by:|courtesy))`,
   phrase`^(?:recipe )?by [a-zÀ-ɏ][a-zÀ-ɏ .'-]{2,80}$`,
-  phrase`\b(?:food stylist|prop stylist|photo|photographer|credit|published|updated|reviewed by)\b`,
+  phrase`\b(?:food stylist|prop stylist|photo|photographer|credit|published|updated|reviewed by)\b|\b(?:studios?|photography)$`,
   phrase`^(?:about us|before you begin|before starting|get started|getting started|print|published|advertisement)$`,
   phrase`^(?:rate|close|features|special equipment|notes?|tips?|cooling|cook mode|keep (?:your )?screen awake)$`,
   phrase`^prevent (?:your )?screen from (?:sleeping|going dark)$`,
@@ -197,7 +197,7 @@ const SOCIAL_LINES: readonly RegExp[] = [
   phrase`^(?:watch|shop|follow)$`,
   phrase`\b(?:check out|subscribe|credits?|read more|follow (?:me|us|my|our|on)|(?:our|my) (?:\S+ )?(?:app|channel|group|newsletter|video)|shop(?![- ]bought))\b`,
   phrase`\b(?:(?:leave|drop|write) (?:me |us )?a comment|comments? (?:below|section)|in the comments|let(?:ting)? (?:me|us) know|thank(?:s| you) for (?:reading|stopping|visiting)|tell (?:me|us) (?:how|what)|powered by|brought to you by|free trial)\b`,
-  phrase`\b(?:would you rate|rate this|see (?:all|what))\b`,
+  phrase`\b(?:would you rate|rate this|see (?:all|what|how (?:i|we)))\b`,
   phrase`\bwatch (?:me|us|my|our|this|it|now|on|more|the (?:video|full|recipe|tutorial))\b`,
 ];
 const PERSONAL_WORD = phrase`${words("i|me|my|anyone|she|her|you|your|you're|im|i'm")}`;
@@ -218,9 +218,10 @@ export function isPageCall(line: string): boolean {
   return isPageFurnitureText(line) || PAGE_ACTION.test(text) || SOCIAL_LINES.some((pattern) => pattern.test(text));
 }
 
-const SERVED_PEOPLE = /\b(\d+) ?(?:people|personn?e?[ns]?|servings?|portion(?:s|en)?)\b/i;
+/** «$0.69 serving» is a price. */
+const SERVED_PEOPLE = /(?<![\d.,$£€]|[$£€] )\b(\d+) ?(?:people|personn?e?[ns]?|servings?|portion(?:s|en)?)\b/i;
 const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
-const SERVES_WORD = new RegExp(`\\bserv(?:es?|ings?)? (${COUNT_WORD})\\b`, "i");
+const SERVES_WORD = new RegExp(`\\b(?:serv(?:es?|ings?)?|feeds|enough for) (${COUNT_WORD})\\b`, "i");
 /** Begins a weight or volume, so that the number before it is a serving's size. */
 const SERVING_SIZE = /^(?:milli(?:gram|lit)|kilogram|ounce|pound|(?:[mk]?g|ml|oz|l)\b)/i;
 const COUNT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eight", "nine", "ten", "", "twelve"];
@@ -228,7 +229,7 @@ const COUNT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eig
 /** How many people a line says the recipe serves. */
 export function extractServingsCount(line: string): number | undefined {
   const text = collapseSpaces(line);
-  if (/\b(?:per (?:serving|portion)|serving size)\b/i.test(text)) return undefined;
+  if (/\bper (?:serving|portion)\b|\bserving size\b|\bcal(?:ories)? ?\/ ?serv/i.test(text)) return undefined;
   const people = SERVED_PEOPLE.exec(text);
   if (people) return Number(people[1]) || undefined;
   const [, servings, rest = ""] = SERVES_NUMBER.exec(text) ?? [];
@@ -265,7 +266,7 @@ export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
 const COOKING_ACTION = phrase`^(?:${COOKING_VERBS.join("|")})${WORD_END}`;
 /** What pages ask their readers to do: «Cook mode», «Add to shopping list» */
 const PAGE_ACTION =
-  /^(?:\w+ (?:mode|time)\b|(?:add|leave|write) an? (?:comment|reply|review|rating|note|photo)$|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes)$)/i;
+  /^(?:\w+ (?:mode|time)\b|(?:add|leave|write) (?:an?|my|your) (?:comment|reply|review|rating|note|photo)$|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes)$)/i;
 
 /** Whether a line begins with a cooking verb. Brown sugar and a squeeze of lemon do, too, and are food. */
 export function startsWithCookingAction(line: string): boolean {
