@@ -1,6 +1,6 @@
 import { namesFood } from "../lineRoles";
 import { matchIngredient, resolveIngredient } from "../text/catalogueNames";
-import { phrase, QUANTITY, UNIT, words } from "../text/grammar";
+import { phrase, QUANTITY, SIZE, UNIT, words } from "../text/grammar";
 import {
   hasLeadingQuantityOrUnitEvidence,
   hasQuantitylessUsageEvidence,
@@ -66,6 +66,29 @@ export function pairFactColumns(lines: readonly string[]): string[] {
     if (areLabels(above, cells)) return [];
     return areLabels(cells, below) ? cells.map((label, column) => `${label} ${below[column]}`) : [line];
   });
+}
+
+const AMOUNT_BELOW = phrase`^(${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)(?:\(s\))?(, [^.!?]+)?$`;
+const namesAlone = (line = "") =>
+  !/\d/.test(line) && line.length < 50 && matchIngredient(line.replace("(s)", "s")) !== undefined;
+
+/** «Olive oil» above «2 tsp», «Zucchini» above «4 medium, sliced»: cards that print each amount below its name. */
+export function joinNamesAboveAmounts(lines: readonly string[]): readonly string[] {
+  const joined: string[] = [];
+  for (let at = 0; at < lines.length; ) {
+    let end = at;
+    while (AMOUNT_BELOW.test(lines[end + 1]?.trim() ?? "") && namesAlone(lines[end])) end += 2;
+    // Where the names stand below, one of them follows the last amount.
+    const isList = end - at >= 6 && !AMOUNT_BELOW.test(lines[at - 1]?.trim() ?? "") && !namesAlone(lines[end]);
+    for (; isList && at < end; at += 2) {
+      const [, amount, note = ""] = AMOUNT_BELOW.exec(lines[at + 1]!.trim())!;
+      joined.push(`${amount} ${lines[at]!.trim().replace("(s)", "s")}${note}`);
+    }
+    const next = Math.max(end, at + 1);
+    if (!isList) joined.push(...lines.slice(at, next));
+    at = isList ? end : next;
+  }
+  return joined;
 }
 
 const BARE_STEP_NUMBER = /^(\d{1,2}) (\p{Lu}\S*(?: \S+)*[.!?)])$/u;

@@ -17,6 +17,7 @@ import {
   startsWithCookingAction,
   toLineLookupKey,
 } from "../text/lineDetectors";
+import { stripListBullet } from "../textForms";
 import { isNotesHeading } from "./recipeNotes";
 
 /** What a line is by itself; "measured" has an amount, but names no food that is known. */
@@ -129,7 +130,8 @@ const KITCHEN =
 
 const TAG = /(?:^|\s)[@#]\w|\btag (?:us|me)\b/i;
 
-function isStep(body: string): boolean {
+function isStep(line: string): boolean {
+  const body = stripListBullet(line);
   if (TAG.test(body) || PRICE.test(body)) return false;
   if (isInstructionSentence(body))
     return startsWithCookingAction(body) || !isPersonal(body.replace(/\bif you [a-z]+/gi, ""));

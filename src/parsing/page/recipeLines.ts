@@ -28,6 +28,7 @@ import {
 } from "../text/lineDetectors";
 import { stripListBullet } from "../textForms";
 import {
+  joinNamesAboveAmounts,
   joinWrappedLines,
   markPartHeadings,
   markStepNumbers,
@@ -141,7 +142,7 @@ export function splitRecipeText(text: string): string[] {
     .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")
     .split("\n")
     .filter((line) => !PAGE_NUMBER.test(line));
-  const spaced = markPartHeadings(pairFactColumns(lines)).map(collapseSpaces);
+  const spaced = markPartHeadings(joinNamesAboveAmounts(pairFactColumns(lines))).map(collapseSpaces);
   const pieces = markStepNumbers(joinWrappedLines(spaced)).flatMap(splitRecipeTextLine);
   return mergeAdjacentRecipeLines(turnNamesFirst(joinWrappedLines(markStepNumbers(pieces))));
 }
@@ -224,7 +225,7 @@ const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [
   // «3/4 finely chopped», «10 minutes»
   [
     /^/,
-    phrase`^${QUANTITY} (?:finely|roughly|coarsely|thinly|thickly|left|cut|of|or|and|for|to|at|in|on|more|extra|each|times|(?:second|minute|min|hour|hr|day|people|serving|portion)s?)\b`,
+    phrase`^${QUANTITY} (?:finely|roughly|coarsely|thinly|thickly|left|cut|of|or|and|for|to|at|in|on|more|extra|each|times|(?:second|minute|min|hour|hr|day|week|month|year|people|serving|portion)s?)\b`,
   ],
   // «1 and 1/2 cups»
   [/\d (?:and |& ?)?$/i, /^\d+\/\d/],

@@ -76,7 +76,7 @@ const isFact = ({ kind }: PageRow) => kind === "facts";
 /** The list's lines without adverts and controls of the page. */
 function readList(
   rows: readonly PageRow[],
-  { start, firstAmount, lastAmount, listEnd, isHeaded }: RecipePart,
+  { start, firstAmount, lastAmount, listEnd, end, isHeaded }: RecipePart,
 ): string[] {
   const headings = rows
     .slice(start, listEnd)
@@ -91,9 +91,14 @@ function readList(
     const isTitle = /^\p{L}[^.!?\d]{2,40}$/u.test(row.body) && rows[start + at + 1]?.kind === "amount";
     return start + at > firstAmount || isTitle || isGovernedFoodCoreLine(row.body);
   });
+  const method = rows.slice(listEnd, end);
+  const aboveSteps = new Set(method.filter((_, at) => method[at + 1]?.kind === "step").map(({ body }) => body));
+  const parts = list.filter(({ body }, at) => aboveSteps.has(body) && list[at + 1]?.kind === "amount");
   return list.map((row, at) => {
-    const isHeading = CAPITALS.test(row.body) || (PART_NAME.test(row.body) && list[at + 1]?.kind === "amount");
-    return row.kind === "food" && isHeading ? `${row.body}:` : row.line;
+    // «White sauce» above its amounts and again above its steps names a part.
+    const isNamed = PART_NAME.test(row.body) || (parts.length > 1 && parts.includes(row));
+    const isHeading = CAPITALS.test(row.body) || (isNamed && list[at + 1]?.kind === "amount");
+    return (row.kind === "food" || (row.kind === "other" && isNamed)) && isHeading ? `${row.body}:` : row.line;
   });
 }
 

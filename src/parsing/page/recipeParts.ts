@@ -89,6 +89,11 @@ function completePart(rows: readonly PageRow[], { first, last, amounts }: Amount
   while (start > 0 && isListed(rows[start - 1]!)) start -= 1;
   // A remark may stand between a part's heading and its first row.
   if (rows[start - 1]?.kind === "other" && rows[start - 2]?.kind === "part heading") start -= 2;
+  // «Lamb layer» above the first row and again above its steps names a part.
+  const name = rows[start - 1];
+  const isNamedAgain = ({ body }: PageRow, at: number, all: readonly PageRow[]) =>
+    body === name?.body && all[at + 1]?.kind === "step";
+  if (name?.kind === "other" && rows.slice(last, last + WIDEST_METHOD_GAP).some(isNamedAgain)) start -= 1;
   let heading = start - 1;
   while (start - heading <= WIDEST_HEADING_GAP && /^(?:other|facts)$/.test(rows[heading]?.kind ?? "")) heading -= 1;
   const isHeaded = rows[heading]?.kind === "list heading";

@@ -28,7 +28,7 @@ export function classifyIngredientRowKind(line: string, parsed?: Row["parsed"]):
 }
 
 /** «1 whisk» is no whisky, and «1 muffin tin» no muffin. */
-export const isKitchenTool = (line: string) => COUNTED_TOOL.test(toPlainWords(line));
+export const isKitchenTool = (line: string) => COUNTED_TOOL.test(line);
 
 /** In order: the first rule that applies decides. */
 const KIND_RULES: readonly (readonly [IngredientRowKind, (row: Row) => boolean])[] = [
@@ -48,7 +48,7 @@ const KIND_RULES: readonly (readonly [IngredientRowKind, (row: Row) => boolean])
 const BANTER = phrase`${words(...BANTER_PHRASES)}`;
 const KITCHEN_TOOL = /\b(?:(?:deep ?fry ?)?thermometer|(?:barbecue|bbq) kit|(?:barbecue|bbq|kitchen) tongs?)\b/;
 const COUNTED_TOOL =
-  /^(?:(?:\d+|an?) )?(?:[a-z]+ )?(?:whisk|rolling pin|(?:pie|baking|casserole|oven) dish|(?:baking|muffin|loaf|cake|roasting) (?:sheet|tin|tray|pan)|mixing bowl|saucepan|frying pan|skillet|(?:wooden|slotted) spoon|(?:chopping|cutting) board|colander|sieve|grater|(?:paper|muffin|cupcake) case)s?$/;
+  /^(?:(?:\d+|an?) )?(?:[a-z]+ )?(?:whisk|rolling pin|(?:pie|baking|casserole|oven) dish|(?:baking|muffin|loaf|cake|roasting) (?:sheet|tin|tray|pan)|mixing bowl|saucepan|frying pan|skillet|(?:wooden|slotted) spoon|(?:chopping|cutting) board|colander|sieve|grater|(?:paper|muffin|cupcake) case)s?$/i;
 const CONTEXT = phrase`${words(...CONTEXT_PHRASES)}`;
 const MASS_OR_VOLUME = `(?:${buildMeasurementUnitAliasPattern({ families: ["mass", "volume"] })})`;
 
