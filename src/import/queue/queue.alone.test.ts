@@ -216,7 +216,9 @@ test("a discard ends the reading at once, and the pass writes nothing more", asy
   expect(titles()).toEqual(["Pancakes"]);
 
   // A backup brings back what was discarded since, and it can be read again.
-  await restoreAutomaticRecipeQueue([{ ...kept, id: "one", result: undefined, status: "queued" }]);
+  const aiFailure = { kind: "auth", technicalDetails: "Not connected" } as const;
+  await restoreAutomaticRecipeQueue([{ ...kept, id: "one", result: undefined, status: "waiting", aiFailure }]);
+  await resumeAutomaticRecipesAfterConnection();
   expect(await job("one")).toMatchObject({ status: "waiting", message: expect.stringContaining("Choose Retry AI") });
   await retryAutomaticRecipeCapture("one");
   await processAutomaticRecipeQueue();

@@ -34,6 +34,9 @@ function prepare(job: AutomaticRecipeJob): AutomaticRecipeJob {
     return markAutomaticRecipeAwaitingDestination(job, () => true);
   }
   return changeJob(job, {
+    // What waited for a connection would be read as soon as there is one.
+    aiFailure: undefined,
+    userAiFailure: undefined,
     status: job.result && !job.result.accepted ? "needs-help" : "waiting",
     retryAfter: NEVER,
     message: "Restored recipe capture. Choose Retry AI when you are ready to continue.",
