@@ -88,7 +88,6 @@ test("a recipe's picture follows it", async () => {
   for (const page of [home, phone]) await syncNow(page);
   const recipes = await away.newPage();
   await recipes.goto(`${app.url}?screen=recipes`);
-  await recipes.getByRole("button", { name: "Show all saved recipes" }).click();
   const width = () =>
     recipes.evaluate(() => Math.max(0, ...Array.from(document.images, (picture) => picture.naturalWidth)));
   await expect.poll(width, { timeout: LONGEST_STEP_MS }).toBeGreaterThan(100);
