@@ -73,6 +73,8 @@ test.each([
   ["$4.12 recipe / $0.69 serving", undefined],
   ["Cal/Serv: 410", undefined],
   ["1 1/4 pounds cod, cut into 4 portions", undefined],
+  ["2 servings cooked rice", undefined],
+  ["Serves 2 | 30 mins | 612 kcal per serving", 2],
   ["4 people · 20 min · £1.39 per portion", 4],
 ])("%j serves %j", (line, servings) => {
   expect(extractServingsCount(line)).toBe(servings);

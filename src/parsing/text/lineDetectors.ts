@@ -106,6 +106,7 @@ const PAGE_FURNITURE_PATTERN = new RegExp(
     `^(?:serving|${NUTRIENT})\\b`,
     `^\\d+ ?m?g ${NUTRIENT}(?: \\d+)?$`,
     "^(?:at|posted|updated) \\d{1,2} \\d\\d(?: ?[ap]m)?$",
+    "^units? (?:us|metric|imperial)$",
     "^jump to\\b",
     "^per (?:serving|portion|slice|piece|biscuit|cookie)\\b",
   ].join("|"),
@@ -198,6 +199,7 @@ const SOCIAL_LINES: readonly RegExp[] = [
   phrase`\b(?:check out|subscribe|credits?|read more|follow (?:me|us|my|our|on)|(?:our|my) (?:\S+ )?(?:app|channel|group|newsletter|video)|shop(?![- ]bought))\b`,
   phrase`\b(?:(?:leave|drop|write) (?:me |us )?a comment|comments? (?:below|section)|in the comments|let(?:ting)? (?:me|us) know|thank(?:s| you) for (?:reading|stopping|visiting)|tell (?:me|us) (?:how|what)|powered by|brought to you by|free trial)\b`,
   phrase`\b(?:may be compensated|an? (?:small )?commission|all rights reserved|privacy policy|terms of use)\b`,
+  phrase`^share (?:it|this|your)\b`,
   phrase`^related (?:video|article|story|stories)\b`,
   phrase`\b(?:would you rate|rate this|see (?:all|what|how (?:i|we)))\b`,
   phrase`\bwatch (?:me|us|my|our|this|it|now|on|more|the (?:video|full|recipe|tutorial))\b`,
@@ -220,12 +222,12 @@ export function isPageCall(line: string): boolean {
   return isPageFurnitureText(line) || PAGE_ACTION.test(text) || SOCIAL_LINES.some((pattern) => pattern.test(text));
 }
 
-/** «4 people, £1.39 per portion» */
-const PORTION_PRICE = /[£$€] ?[\d.,]+ ?(?:per |an? |\/ ?)?(?:serving|portion)s?\b/gi;
+/** «4 people, £1.39 per portion», «Serves 2, 612 kcal per serving» */
+const EACH_PORTION = /(?:[£$€] ?[\d.,]+|\b\d+ ?k?cal(?:ories)?) ?(?:per |an? |\/ ?)?(?:serving|portion)s?\b/gi;
 /** Spares all other lines the closer look. */
 const SAYS_SERVINGS = /serv|portion|people|person|feeds|enough|yield/i;
-/** «600 g cod, cut into 4 portions» */
-const MEASURED_FOOD = phrase`^${QUANTITY} ?${PACKAGE_SIZE_UNIT}\.? [a-z]`;
+/** «600 g cod, cut into 4 portions», «2 servings cooked rice» */
+const MEASURED_FOOD = phrase`^${QUANTITY} ?(?:${PACKAGE_SIZE_UNIT}\.?|(?:servings?|portions?) (?:of|cooked|steamed)) [a-z]`;
 const SERVED_PEOPLE = /\b(\d+) ?(?:people|personn?e?[ns]?|servings?|portion(?:s|en)?)\b/i;
 const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
 const SERVES_WORD = new RegExp(`\\b(?:serv(?:es?|ings?)?|feeds|enough for) (${COUNT_WORD})\\b`, "i");
@@ -235,7 +237,7 @@ const COUNT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eig
 
 /** How many people a line says the recipe serves. */
 export function extractServingsCount(line: string): number | undefined {
-  const text = collapseSpaces(line).replace(PORTION_PRICE, "");
+  const text = collapseSpaces(line).replace(EACH_PORTION, "");
   if (!SAYS_SERVINGS.test(text) || MEASURED_FOOD.test(text)) return undefined;
   if (/\bper (?:serving|portion)\b|\bserving size\b|\bcal(?:ories)? ?\/ ?serv/i.test(text)) return undefined;
   const people = SERVED_PEOPLE.exec(text);
