@@ -1,4 +1,5 @@
 import { Camera, Carrot, ChevronRight, FileText, Globe, Image, Link, PencilLine, SquarePlay, X } from "lucide-react";
+import { useEffect, useRef } from "react";
 import type { ImportWay } from "../../import/importWays";
 import { IconButton, SecondaryButton, SectionCard, SectionHeader } from "../../shell/ui";
 
@@ -10,6 +11,8 @@ const WAYS = [
 ] as const satisfies readonly (readonly [unknown, string, ImportWay])[];
 
 type AddRecipeMenuProps = {
+  /** Another screen led here, and the button that had the focus is out of sight. */
+  takesFocus: boolean;
   /** Absent where recipes only come in by hand. */
   onImport: ((way: ImportWay) => void) | undefined;
   /** Absent where nothing can be photographed. */
@@ -21,9 +24,14 @@ type AddRecipeMenuProps = {
 };
 
 /** The ways in which a recipe comes into the library. */
-export function AddRecipeMenu({ onImport, onScan, onAddManually, onFindByIngredients, onClose }: AddRecipeMenuProps) {
+export function AddRecipeMenu({ takesFocus, onImport, onScan, onAddManually, ...props }: AddRecipeMenuProps) {
+  const { onFindByIngredients, onClose } = props;
+  const card = useRef<HTMLElement>(null);
+  useEffect(() => {
+    if (takesFocus) card.current?.focus({ preventScroll: true });
+  }, [takesFocus]);
   return (
-    <SectionCard className="pv-list-card">
+    <SectionCard ref={card} className="pv-list-card" aria-label="Add Recipe" tabIndex={-1}>
       <SectionHeader
         title="Add Recipe"
         action={

@@ -1,3 +1,4 @@
+import type { Ref } from "react";
 import { countOf } from "../../base/text";
 import { ActionButtonPrimary, ActionButtonSecondary, FilterChipRow, SearchField } from "../../shell/ui";
 import { ORGANIZER_TITLE, RecipeDestination } from "./organizer/RecipeDestination";
@@ -11,6 +12,7 @@ type RecipeControlsProps = {
   /** The list itself, and not what stands in its place. */
   isListShown: boolean;
   menuOpen: boolean;
+  addButton: Ref<HTMLButtonElement>;
   exclusionsOpen: boolean;
   exclusionCount: number;
   showSearch: boolean;
@@ -57,7 +59,12 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
             )}
             <fieldset className="pv-cluster" aria-label="Recipe actions">
               {showAddRecipe && (
-                <ActionButtonPrimary className="pv-compact" aria-pressed={menuOpen} onClick={props.onOpenMenu}>
+                <ActionButtonPrimary
+                  ref={props.addButton}
+                  className="pv-compact"
+                  aria-pressed={menuOpen}
+                  onClick={props.onOpenMenu}
+                >
                   Add Recipe
                 </ActionButtonPrimary>
               )}

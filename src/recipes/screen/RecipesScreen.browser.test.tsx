@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { page } from "vitest/browser";
+import { page, userEvent } from "vitest/browser";
 import { pantryPart } from "../../pantry/pagePart";
 import { MASTER_RECIPE_BOOK_ID, STORAGE_KEYS } from "../../storage/keys";
 import { writeStoredValue } from "../../storage/storedValues";
@@ -123,6 +123,21 @@ test("a new recipe is for as many as the household cooks for; moved to a book th
   await page.getByRole("button", { name: "Move", exact: true }).click();
   await page.getByRole("button", { name: "Close viewer" }).click();
   await expect.element(page.getByRole("button", { name: "Broth" })).toBeVisible();
+});
+
+test("by keyboard one comes to the ways of adding a recipe, and goes on from the new one", async () => {
+  const { page: shell } = await openApp(pantryPart, recipesPart, recipeScreensPart);
+  shell.actions.openRecipes?.({ action: "choose" });
+  await expect.element(page.getByRole("region", { name: "Add Recipe" })).toHaveFocus();
+  const byHand = page.getByRole("button", { name: "Add recipe manually" });
+  (byHand.element() as HTMLElement).focus();
+  await userEvent.keyboard("{Enter}");
+  await page.getByRole("textbox", { name: "Recipe name" }).fill("Broth");
+  await page.getByRole("textbox", { name: "Ingredient name" }).fill("salt");
+  await page.getByRole("textbox", { name: "Step 1" }).fill("Stir.");
+  await page.getByRole("button", { name: "Save recipe" }).click();
+  await expect.element(page.getByRole("button", { name: "Broth" })).toBeVisible();
+  await expect.element(page.getByRole("button", { name: "Add Recipe", exact: true })).toHaveFocus();
 });
 
 test("an open recipe waits while another screen is shown, and closes when Recipes is chosen anew", async () => {

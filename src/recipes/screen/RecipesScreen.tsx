@@ -1,5 +1,6 @@
 import { Library } from "lucide-react";
-import { useCallback, useEffect, useEffectEvent, useMemo, useState } from "react";
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
+import { flushSync } from "react-dom";
 import { messageOf } from "../../base/errors";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { CookSession } from "../../cook/cookSession";
@@ -269,6 +270,13 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   const addRecipe = () =>
     setEdited({ recipe: { ...createBlankManualRecipe(), servings: props.sessionServings }, mode: "create" });
 
+  const addButton = useRef<HTMLButtonElement>(null);
+  /** What led to a new recipe may be gone with what closes. The keyboard then goes on from "Add Recipe". */
+  const closeKeepingFocus = (close: () => void) => {
+    flushSync(close);
+    if (document.activeElement === document.body) addButton.current?.focus({ preventScroll: true });
+  };
+
   const saveRecipe: typeof props.onSaveRecipe = async (...edit) => {
     const save = await props.onSaveRecipe(...edit);
     if (!save.result || save.result.status === "duplicate") return save;
@@ -457,6 +465,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
               organizer={organizer}
               isListShown={isListShown}
               menuOpen={menu !== "closed"}
+              addButton={addButton}
               exclusionsOpen={panel?.view === "exclusions"}
               exclusionCount={props.excludedIngredientIds.length}
               showSearch={props.showSearch}
@@ -477,6 +486,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
           )}
           {menu !== "closed" && (
             <AddRecipeMenu
+              takesFocus={menu === "asked"}
               onImport={importRecipe}
               onScan={
                 props.onScanRecipe &&
@@ -493,7 +503,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
                 props.onOpenKitchenManager && (() => props.onOpenKitchenManager?.({ task: "recipe-search" }))
               }
               onClose={() => {
-                setMenu("closed");
+                closeKeepingFocus(() => setMenu("closed"));
                 if (menu === "asked") props.onInitialCaptureCancelled();
               }}
             />
@@ -591,7 +601,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
           edited?.mode === "edit" && !props.recipesUnreadable && recipes.every(({ id }) => id !== edited.recipe.id)
         }
         onSave={saveRecipe}
-        onClose={() => setEdited(undefined)}
+        onClose={() => closeKeepingFocus(() => setEdited(undefined))}
       />
     </>
   );
