@@ -10,6 +10,8 @@ export interface KitchenManagerAim {
   readonly pantryId?: string;
   readonly category?: string;
   readonly subCategory?: string;
+  /** The ingredients that are ticked for the task from the start. */
+  readonly tickedIds?: readonly string[];
   /** Hears of a pantry that is made there. */
   readonly onPantryCreated?: (id: string) => void;
   /** Only what the cost of this recipe still lacks. */

@@ -95,7 +95,10 @@ export const pantryPart: PagePart = {
       useProps: useKitchenManager,
     }),
   ],
-  services: [{ from: "interactive", load: () => import("./screen/resumeIngredient") }],
+  services: [
+    { from: "interactive", load: () => import("./screen/resumeIngredient") },
+    { from: "interactive", load: () => import("./screen/manager/resumeRecipeSearch") },
+  ],
   settings: () => import("./screen/settings/settingRows"),
   actions: (page) => ({
     openKitchenManager: (aim) => page.kept.set(openedManager, { aim, over: page.route.getState().activeScreen }),

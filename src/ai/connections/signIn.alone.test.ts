@@ -82,8 +82,11 @@ test("without a network, or with an answer that has no key, the user hears a sen
   expect(await window.readOpenRouterConnection()).toBeNull();
 });
 
-test("a window that can't keep the sign-in never sends the user away", async () => {
+test("a window without a network, or that can't keep the sign-in, never sends the user away", async () => {
   const window = await openTestWindow();
+  vi.stubGlobal("navigator", { onLine: false });
+  await expect(window.begin()).rejects.toThrow("This device is offline.");
+  vi.stubGlobal("navigator", { onLine: true });
   vi.spyOn(window.session, "setItem").mockImplementation(() => {
     throw new DOMException("full", "QuotaExceededError");
   });

@@ -22,6 +22,8 @@ const CHANGED = "The OpenRouter connection changed. Connect again.";
  * without the verifier, which stays in this window.
  */
 export async function startOpenRouterSignIn(returnUrl = ""): Promise<void> {
+  // The browser would put its own error page in the place of this one.
+  if (!navigator.onLine) throw new Error("This device is offline. Connect to the internet, then try again.");
   await prepareForSignIn();
   const ground = readOpenRouterConnectionState();
   if (ground.state === "changing" || ground.state === "unavailable") {

@@ -23,6 +23,7 @@ export async function openTestWindow(address = "http://localhost:4310/framework/
   const enter = () => {
     vi.stubGlobal("window", events);
     vi.stubGlobal("sessionStorage", session);
+    vi.stubGlobal("navigator", { onLine: true });
     vi.stubGlobal("location", { origin, pathname, search, assign });
   };
   enter();

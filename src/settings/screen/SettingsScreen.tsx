@@ -60,9 +60,11 @@ function SettingsMenu({
     [page, change, say],
   );
 
-  const groups = SETTINGS_GROUPS.map((group) => ({ ...group, items: withControls(group, rows) })).filter(
-    ({ items }) => items.length > 0,
-  );
+  const groups = SETTINGS_GROUPS.map((group) => ({
+    ...group,
+    items: withControls(group, rows),
+    Whole: rows.find(({ wholeGroups }) => wholeGroups?.[group.id])?.wholeGroups?.[group.id],
+  })).filter(({ items, Whole }) => Whole || items.length > 0);
   const group = groups.find(({ id }) => id === opened.sectionId);
   const open = (sectionId: SettingsTarget["sectionId"]) => {
     say("");
@@ -97,20 +99,24 @@ function SettingsMenu({
           onClose={() => open(null)}
         >
           <p className="pv-main-screen-description">{group.description}</p>
-          <SectionCard className="pv-list pv-list-split">
-            {group.items.map(({ item, Control }) => (
-              <Control
-                key={item.id}
-                item={item}
-                page={page}
-                settings={settings}
-                save={save}
-                say={say}
-                target={opened.itemId}
-                outcome={outcome}
-              />
-            ))}
-          </SectionCard>
+          {group.Whole ? (
+            <group.Whole page={page} />
+          ) : (
+            <SectionCard className="pv-list pv-list-split">
+              {group.items.map(({ item, Control }) => (
+                <Control
+                  key={item.id}
+                  item={item}
+                  page={page}
+                  settings={settings}
+                  save={save}
+                  say={say}
+                  target={opened.itemId}
+                  outcome={outcome}
+                />
+              ))}
+            </SectionCard>
+          )}
           {message}
         </ViewerDialog>
       ) : (

@@ -437,6 +437,9 @@ export type SettingRows = {
   readonly [Group in SettingsGroup as Group["id"]]?: {
     readonly [Id in Group["items"][number]["id"]]?: ComponentType<SettingProps>;
   };
+} & {
+  /** What stands in the place of all rows of a group. */
+  readonly wholeGroups?: { readonly [Id in SettingsGroup["id"]]?: ComponentType<{ page: Page }> };
 };
 
 export type SettingsChange = Partial<FrameworkSettings>;

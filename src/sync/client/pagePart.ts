@@ -1,13 +1,13 @@
 import { useStore } from "zustand";
-import { useKept } from "../../shell/kept";
 import { layerPart, type PagePart, screenPart } from "../../shell/pagePart";
 import { useWebVersionCheck } from "../../shell/updates/webVersionCheck";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { followLink } from "./followLink";
-import { followInvitations, householdInvitation } from "./invitation";
+import { followInvitations } from "./invitation";
 import { DeviceStatusMark } from "./screen/DeviceStatusMark";
 import type { OpenPairingCode, SyncStatusSummary } from "./syncStatus";
+import { useDevicesAndSync } from "./useDevicesAndSync";
 
 declare module "../../shell/pagePart" {
   interface LocalRecords {
@@ -64,20 +64,7 @@ export const householdPart: PagePart = {
       id: "devices-sync",
       load: () => import("./screen/DevicesAndSyncScreen"),
       needs: ["syncStatus"],
-      useProps(page) {
-        const [invitation, setInvitation] = useKept(page, householdInvitation);
-        const { status: release, checkNow } = useWebVersionCheck(page);
-        return {
-          profile: useStore(page.device),
-          status: useStore(page.data, (data) => data.syncStatus),
-          openCode: useStore(page.data, (data) => data.openPairingCode),
-          release,
-          invitation,
-          onCheckForUpdates: checkNow,
-          onInvitationUsed: () => setInvitation(null),
-          onClose: () => page.goBack(),
-        };
-      },
+      useProps: (page) => ({ ...useDevicesAndSync(page), onClose: () => page.goBack() }),
     }),
   ],
   notices: [
@@ -115,6 +102,7 @@ export const householdPart: PagePart = {
           : { default: () => undefined },
     },
   ],
+  settings: () => import("./screen/settingRows"),
   backup: () => import("./backup"),
   erase: () => import("./erase"),
 };

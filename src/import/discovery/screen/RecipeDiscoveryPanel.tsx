@@ -21,6 +21,7 @@ import {
 import { getDeviceStore } from "../../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../../storage/keys";
 import { withStoredData } from "../../../storage/withStoredData";
+import { keepSearchedIngredients, takeSearchedIngredients } from "../keptIngredients";
 import { MOST_INGREDIENTS, type RecipeSearchResult, searchRecipePagesByIngredients } from "../searchRecipePages";
 
 const LONGEST_SEARCH_MS = 90_000;
@@ -45,6 +46,9 @@ export function RecipeDiscoveryPanel(props: RecipeDiscoveryPanelProps) {
   const model = models.find(({ id }) => id === wantedId) ?? models[0];
   const search = useRecipeSearch(selected);
 
+  // Whoever leaves the search without leaving the page has no use for them.
+  useEffect(() => () => void takeSearchedIngredients(), []);
+
   const chooseModel = (id: string) => {
     setWantedId(id);
     withStoredData(() => getDeviceStore()?.setItem(STORAGE_KEYS.recipeDiscoveryModel, id)).catch(() =>
@@ -65,9 +69,11 @@ export function RecipeDiscoveryPanel(props: RecipeDiscoveryPanelProps) {
 
   const connect = async () => {
     setWork("signing-in");
+    keepSearchedIngredients(selected.map(({ id }) => id));
     try {
       await startOpenRouterSignIn();
     } catch (error) {
+      takeSearchedIngredients();
       setStatus(messageOf(error, "The AI connection could not be opened."));
     }
     setWork(undefined);

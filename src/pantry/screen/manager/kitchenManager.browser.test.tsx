@@ -1,6 +1,7 @@
 import "../../../shell/ui/styles/kit.css";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { keepSearchedIngredients, takeSearchedIngredients } from "../../../import/discovery/keptIngredients";
 import { pricesPart } from "../../../prices/pagePart";
 import { readIngredientPriceLedger } from "../../../prices/priceLedger";
 import { recipesPart } from "../../../recipes/pagePart";
@@ -192,4 +193,12 @@ test("a recipe leads to the prices that its cost lacks, and to its editor for al
   await prices.getByRole("button", { name: "Review recipe" }).click();
   await expect.element(page.getByRole("dialog", { name: /^Edit/ })).toBeVisible();
   await expect.element(prices).not.toBeInTheDocument();
+});
+
+test("whoever left the recipe search to sign in finds it again with the same ingredients, once", async () => {
+  keepSearchedIngredients([FLOUR, SALT]);
+  await openApp(pantryPart, pricesPart);
+  await expect.element(manager.getByText("2 selected ingredients")).toBeVisible();
+  await expect.element(button("Remove All-Purpose Flour from recipe search")).toBeVisible();
+  expect(takeSearchedIngredients()).toBeNull();
 });

@@ -91,3 +91,14 @@ test("what can't be read of an interrupted connection can be put aside", async (
   await expect.element(page.getByText("The damaged note was put aside.")).toBeVisible();
   expect(getDeviceStore()!.getItem(STORAGE_KEYS.pendingHouseholdSetup)).toBeNull();
 });
+
+test("Settings has the same controls in its group, and opens at them", async () => {
+  const { page: app } = await openApp(householdPart);
+  app.navigateToScreen("settings", { settingsTarget: { sectionId: "devices", itemId: "deployment-mode" } });
+  const group = page.getByRole("dialog", { name: "Devices & Sync" });
+  await group.getByLabelText("Provendi Setup").selectOptions("Shared household");
+  await expect.poll(() => readDeviceProfile().deploymentMode).toBe("household");
+  await userEvent.keyboard("{Escape}");
+  await expect.element(group).not.toBeInTheDocument();
+  await expect.element(page.getByRole("navigation", { name: "Settings" }).getByText("Devices & Sync")).toBeVisible();
+});
