@@ -63,6 +63,7 @@ test("what fails is told, and can be tried again", async () => {
   open("chatgpt");
   await button("Check connection").click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("The provider is busy.");
+  await expect.element(page.getByText("Checking ChatGPT…")).not.toBeInTheDocument();
   act = () => undefined;
   await button("Check connection").click();
   await expect.element(page.getByText("Connection checked.")).toBeVisible();

@@ -44,6 +44,7 @@ export function useUserAiAccounts() {
       setLoadError(read.supported ? "" : "Install the app connection update to connect these accounts.");
     } catch (failure) {
       if (own !== latestLoad.current) return;
+      setNote((shown) => (shown === CHECKING ? "" : shown));
       setLoadError(describe(failure, "Your AI accounts could not be checked. Try again."));
     }
     setLoading(false);
@@ -58,6 +59,7 @@ export function useUserAiAccounts() {
       setNote(typeof result === "string" ? result : doneNote);
       await load();
     } catch (failure) {
+      setNote("");
       setError(describe(failure, "This connection could not be updated. Try again."));
     }
     end();
