@@ -93,6 +93,18 @@ test("what an account reads is reviewed, corrected and saved once", async () => 
   await expect(stageAccountRecipeDraft("one", corrected, seen.recipe!)).rejects.toThrow("already been saved");
 });
 
+test("the foods of a printed list are found as everywhere else", async () => {
+  answer =
+    "Stew\nIngredients\n400 g tin chopped tomatoes\n4 skinless chicken thighs\nzest of 1 orange\nMethod\nCook it.";
+  await add();
+  const { ingredients } = (await reading()).recipe!;
+  expect(ingredients.map(({ ingredientId, canonicalName }) => ingredientId && canonicalName)).toEqual([
+    expect.stringMatching(/tomato/i),
+    expect.stringMatching(/chicken thigh/i),
+    expect.stringMatching(/orange/i),
+  ]);
+});
+
 test("an answer that is no recipe is kept until its text is one, and the later of two windows is told", async () => {
   answer = "2 leeks, and a photo of a cat";
   const unread = await add();
