@@ -54,18 +54,18 @@ export async function requestOpenRouterCompletion(
   }
   const connection = await readOpenRouterConnection();
   if (!connection) throw new Error("OpenRouter is not connected on this device.");
-  const response = await fetch(openRouterAddress("/api/v1/chat/completions"), {
-    method: "POST",
-    headers: {
-      Authorization: `Bearer ${connection.key}`,
-      "Content-Type": "application/json",
-      "X-Title": "Provendi",
-    },
-    cache: "no-store",
-    signal: request.signal,
-    body: await composeBody(request),
-  });
+  const response = await postChat(connection.key, await composeBody(request), request.signal);
   return readAnswer(parseJson(await response.text()), response);
+}
+
+export function postChat(key: string, body: BodyInit, signal: AbortSignal | undefined): Promise<Response> {
+  return fetch(openRouterAddress("/api/v1/chat/completions"), {
+    method: "POST",
+    headers: { Authorization: `Bearer ${key}`, "Content-Type": "application/json", "X-Title": "Provendi" },
+    cache: "no-store",
+    signal,
+    body,
+  });
 }
 
 export function requestOpenRouterRecipeAnswer(

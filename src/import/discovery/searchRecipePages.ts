@@ -1,6 +1,5 @@
-import { firstChoice, readContent } from "../../ai/connections/completion";
+import { firstChoice, postChat, readContent } from "../../ai/connections/completion";
 import { readOpenRouterConnection } from "../../ai/connections/connection";
-import { openRouterAddress } from "../../ai/connections/openRouterAddress";
 import type { OpenRouterModel } from "../../ai/connections/openRouterModel";
 import { isPaidOpenRouterUseAllowed } from "../../ai/connections/usagePolicy";
 import { hideSecrets } from "../../ai/hideSecrets";
@@ -55,29 +54,20 @@ export async function searchRecipePagesByIngredients({
   const connection = await readOpenRouterConnection();
   if (!connection) throw new Error("Connect OpenRouter on this device before searching for recipes.");
 
-  const response = await fetch(openRouterAddress("/api/v1/chat/completions"), {
-    method: "POST",
-    headers: {
-      Authorization: `Bearer ${connection.key}`,
-      "Content-Type": "application/json",
-      "X-Title": "Provendi",
-    },
-    cache: "no-store",
-    signal,
-    body: JSON.stringify({
-      model: model.id,
-      messages: [{ role: "user", content: [QUESTION, ...names.map((name) => `- ${name}`)].join("\n") }],
-      tools: [
-        {
-          type: "openrouter:web_search",
-          parameters: { engine: "auto", max_results: 8, max_total_results: 12, search_context_size: "low" },
-        },
-      ],
-      temperature: 0,
-      max_tokens: 2048,
-      stream: false,
-    }),
-  });
+  const question = {
+    model: model.id,
+    messages: [{ role: "user", content: [QUESTION, ...names.map((name) => `- ${name}`)].join("\n") }],
+    tools: [
+      {
+        type: "openrouter:web_search",
+        parameters: { engine: "auto", max_results: 8, max_total_results: 12, search_context_size: "low" },
+      },
+    ],
+    temperature: 0,
+    max_tokens: 2048,
+    stream: false,
+  };
+  const response = await postChat(connection.key, JSON.stringify(question), signal);
   const body = parseJson(await response.text());
   const error = isRecord(body) ? body.error : undefined;
   if (!response.ok || !body || error) throw new Error(describeSearchError(error));
