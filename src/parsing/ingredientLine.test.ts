@@ -34,6 +34,16 @@ test.each([
   ["Glaze: 1 cup icing sugar", "1 cup Icing Sugar"],
   ["Marinade: 1 cup buttermilk", "1 cup Buttermilk"],
   ["Egg wash: 1 egg beaten with 1 tbsp milk", "1 each Egg: beaten with 1 tbsp milk"],
+  // What a cut makes is no amount, and what stands behind it is.
+  ["1 chicken cut in 8 pieces", "1 Whole Chicken: cut into 8 pieces"],
+  ["Paneer cut into cubes 200 grams", "200 gram Paneer: cut into cubes"],
+  // Names that cooks shorten, and such as mean another food when it is counted.
+  ["1 heart Romaine lettuce, chopped", "1 head Cos Lettuce: chopped"],
+  ["100g active starter", "100 gram Sourdough Starter"],
+  ["1 cup high grade flour", "1 cup Bread Flour"],
+  ["2 dried kashmiri red chillies", "2 Chilli Pepper (Dried): red, kashmiri"],
+  ["1 tsp kashmiri red chilli powder", "1 teaspoon Kashmiri Chilli Powder: red"],
+  ["3 tbsp whole mustard seed", "3 tablespoon Mustard Seed: whole"],
   // Units that are glued, shortened or written like forms.
   ["3/4 cupcocoa powder", "0.75 cup Cocoa Powder"],
   ["2 teaspoonssugar", "2 teaspoon White Sugar"],

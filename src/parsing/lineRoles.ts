@@ -228,12 +228,16 @@ function isMethodFragment(line: string): boolean {
   return METHOD_FRAGMENT.test(line);
 }
 
+/** «Canola or vegetable oil for pan frying» */
+const FOR_THE_PAN = /\S for (?:[a-z]+[- ])?(?:brushing|drizzling|dusting|frying|greasing|sprinkling)$/i;
+
 /** The line as a heading, where it looks like one and ingredient rows follow. */
 function isHeadingOfRows(line: string, lines: readonly string[], index: number): boolean {
   const marked = stripLeadingListMarks(line);
   const heading = stripHeadingDecorations(marked.replace(/ ?:$/, ""));
   if (heading === "" || hasLeadingQuantityOrUnitEvidence(heading) || hasQuantitylessUsageEvidence(heading))
     return false;
+  if (FOR_THE_PAN.test(marked)) return false;
   if (!hasIngredientRowsAhead(lines, index + 1)) return false;
   const key = toLineLookupKey(heading);
   const isAnnounced = marked.endsWith(":") || isComponentHeadingText(key) || /^for (?:the )?\S/i.test(heading);

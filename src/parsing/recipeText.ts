@@ -99,12 +99,18 @@ const SERVED = /\b(?:serves|servings?|feeds|makes):? ?\d[\d -]*(?:people)?/i;
 /** «0:10 Prep» */
 const CLOCK_TIME = /\b(\d{1,2}):(\d\d) (prep|cook)\b/gi;
 
+/** «15m prep», «1 hr cook time» */
+const TIME_BEFORE_LABEL = /^(\d+ ?(?:m|mins?|minutes?|h|hrs?|hours?)) (prep|cook)(?:aration|ing)?(?: time)?$/i;
+
 /** The recipe's times. Prose that mentions cooking, and steps such as «cook 1 minute more», state none. */
 function readStatedTimes(lines: readonly string[]): RecipeTiming {
   const facts = lines.flatMap((line) =>
     line
       .replace(/\b(?:about|approx\.?) (?=\d)/i, "")
       .replace(CLOCK_TIME, "$3: $1 hr $2 min")
+      .replace(TIME_BEFORE_LABEL, "$2: $1")
+      .replace(/^hands[- ]on(?: time)?:? (?=\d)/i, "Prep: ")
+      .replace(/(?<=^\D{4,20}\d{1,3})['′]$/, " min")
       .replace(/^prepare (?=\d)/i, "Prep: ")
       .split(" | "),
   );

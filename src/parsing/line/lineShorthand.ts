@@ -83,6 +83,22 @@ export const writeOutShorthand = rewriter([
   [phrase`^(${NUMBER}) ?fl\.? ?oz\.? `, "$1 fl oz "],
   [GLUED_UNIT, partGlued],
   [/\broom temp\b\.?/i, "room temperature"],
+  [/\bcut in (?=\d)/i, "cut into "],
+  // «Paneer cut into cubes 200 grams»
+  [phrase`^([a-z][^\d,()]*?),? (cut into [a-z ]+?) (${QUANTITY} ?${UNIT})$`, "$3 $1, $2"],
+  [/\b(whole [a-z]+ seed)(?= ?(?:,|$))/i, "$1s"],
+  // Bakers feed no other starter.
+  [phrase`^((?:${QUANTITY} ?${UNIT} )?)(?:(?:active|bubbly|fed|mature|ripe) )+starter\b`, "$1sourdough starter"],
+  // New Zealand sells flour by its grade.
+  [/\bstandard(?: grade)? (?=flour\b)/i, "plain "],
+  [/\bhigh grade (?=flour\b)/i, "strong "],
+  // Counted, it is no powder.
+  [
+    phrase`^(${QUANTITY}) (?:(?:dry|dried|whole) )*kashmiri (?:(?:dry|dried|red) )*(chill?i(?:e?s)?)(?! powder)\b`,
+    "$1 dried red $2, kashmiri",
+  ],
+  // «2 hearts romaine lettuce»
+  [phrase`^(${QUANTITY}) hearts? (?=(?:of )?(?:celery|lettuce|little gem|romaine)\b)`, "$1 head "],
   [phrase`^((?:${QUANTITY} ?(?:${UNIT} (?:of )?)?)?)any (?:(?:kind|sort|type) of )?(?=[a-z])`, "$1"],
   [/\b(?:pwd|pwdr|pdr)\b\.?/gi, "powder"],
   [/\bchoc\b/gi, "chocolate"],

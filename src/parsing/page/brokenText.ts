@@ -96,12 +96,14 @@ const BARE_STEP_NUMBER = /^(\d{1,2}) (\p{Lu}\S*(?: \S+)*[.!?)])$/u;
 /** Gives «1 Heat the oven.», «2 In a bowl, whisk the eggs.» the points that other recipes print behind the numbers. */
 export function markStepNumbers(lines: readonly string[]): string[] {
   let last = 0;
-  return lines.map((line) => {
+  return lines.map((line, at) => {
     const [, number, step = ""] = BARE_STEP_NUMBER.exec(line) ?? [];
+    const [, following, next = ""] = BARE_STEP_NUMBER.exec(lines[at + 1] ?? "") ?? [];
+    const isStep = isInstructionSentence(step) || (following === "2" && isInstructionSentence(next));
     // «5 Enjoy!» counts on from step 4; «1 Egg (beaten)» counts eggs.
     if (step.split(" ").length < 4 && (last === 0 || step.endsWith(")"))) return line;
-    const isNext = Number(number) === last + 1 || (number === "1" && isInstructionSentence(step));
-    if (!isNext || (last === 0 && !isInstructionSentence(step))) return line;
+    const isNext = Number(number) === last + 1 || (number === "1" && isStep);
+    if (!isNext || (last === 0 && !isStep)) return line;
     last = Number(number);
     return `${number}. ${step}`;
   });

@@ -1,7 +1,7 @@
 import { namesFood as holdsFood, isGovernedFoodCoreLine, looksLikeIngredientLine } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
 import { resolveIngredient } from "../text/catalogueNames";
-import { phrase, words } from "../text/grammar";
+import { phrase, QUANTITY, words } from "../text/grammar";
 import { isKitchenTool } from "../text/ingredientRowKind";
 import {
   extractRecipeYield,
@@ -74,7 +74,7 @@ function kindOf(body: string): RowKind {
   const key = toLineLookupKey(body);
   if (isComponentHeadingText(key) && !LABELLED.test(body)) return "part heading";
   if (isIngredientSectionHeading(key) && !/[.!]$/.test(body)) return "list heading";
-  if (isInstructionSectionHeading(key) && !/[.!]$|[:,] \S/.test(body)) return "method heading";
+  if (isInstructionSectionHeading(key) && !/[.!]$|[:,] \S/.test(body.replace(LETS_COOK, ""))) return "method heading";
   if (INTERRUPTION.test(body) || PRICE.test(body)) return "other";
   if (isRecipeSectionBoundary(key) || isNotesHeading(body) || COMMENT.test(body) || NUTRITION.test(body))
     return "boundary";
@@ -89,13 +89,23 @@ function kindOf(body: string): RowKind {
   return PART_HEADING.test(body) ? "part heading" : "other";
 }
 
+/** «Let's bake!» calls out, and heads the method all the same. */
+const LETS_COOK = /^let['’]?s [a-z]+!$/i;
+
 /** «To serve: steamed rice» */
 const LABELLED = /: ?\S/;
 
+/** «6 bone-in, skin-on chicken thighs» */
+const CUT_OF_MEAT = /\b(?:boneless|skinless|(?:bone|skin)-(?:in|on|off)), /gi;
+
 /** A row's food stands before its notes, or in a bracket that translates it: «4 Eier (eggs)» */
 const namesFood = (row: string) =>
-  isGovernedFoodCoreLine(row.replace(/\([^()]*\)/g, "").split(",", 1)[0]!) ||
-  resolveIngredient(/\(([^()]*)\)/.exec(row)?.[1] ?? "") !== undefined;
+  isGovernedFoodCoreLine(
+    row
+      .replace(/\([^()]*\)/g, "")
+      .replace(CUT_OF_MEAT, "")
+      .split(",", 1)[0]!,
+  ) || resolveIngredient(/\(([^()]*)\)/.exec(row)?.[1] ?? "") !== undefined;
 
 /** «Bay leaves - 2», «Onion 1, sliced» */
 const NAME_THEN_AMOUNT = /^([^\d.!?]{2,50}?) ?[-–:]? ?\d/;
@@ -125,6 +135,8 @@ const NOT_ORDERED = words(
 const ORDER = phrase`^(?!${NOT_ORDERED})[a-zÀ-ɏ]+ (?:the|your|with|in|into|onto|over|out|up|on|aside|off|it|them|everything|all|half|each|an?|some|until|both)\b`;
 /** «Split and fill with jam.» */
 const TWO_ORDERS = phrase`^(?!${NOT_ORDERED})[a-z]+ and [a-z]+ .*[.!]$`;
+/** «Process jars for 10 minutes in boiling water.» */
+const TIMED_ORDER = phrase`^(?!${NOT_ORDERED}|[a-z]+ing )[a-z]+ [^.!?]*\bfor (?:about )?${QUANTITY} (?:min(?:ute)?s?|hours?)\b.*[.!]$`;
 const KITCHEN =
   /\b(?:pans?|pots?|bowls?|oven|tins?|dish|trays?|min(?:ute)?s?|hours?|until|heat|dough|batter|mixture|fridge|plates?|simmer|boil)\b/i;
 
@@ -134,10 +146,10 @@ function isStep(line: string): boolean {
   const body = stripListBullet(line);
   if (TAG.test(body) || PRICE.test(body)) return false;
   if (isInstructionSentence(body))
-    return startsWithCookingAction(body) || !isPersonal(body.replace(/\bif you [a-z]+/gi, ""));
+    return startsWithCookingAction(body) || !isPersonal(body.replace(/\bif you [a-z]+|^[a-z]+ your\b/gi, ""));
   return (
     body.split(" ").length >= 4 &&
-    (ORDER.test(body) || TWO_ORDERS.test(body)) &&
+    (ORDER.test(body) || TWO_ORDERS.test(body) || TIMED_ORDER.test(body)) &&
     !isPageCall(body) &&
     (/[.!]$/.test(body) || KITCHEN.test(body) || holdsFood(body))
   );

@@ -51,7 +51,10 @@ const weigh = (recipe: readonly RecipePart[]) => countAmounts(recipe) + (recipe[
 function goesOn(rows: readonly PageRow[], recipe: readonly RecipePart[], next: RecipePart): boolean {
   const last = recipe.at(-1)!;
   const known = [...next.listed].filter((key) => recipe.some(({ listed }) => listed.has(key)));
+  // «Products we used» and their packages below a method are no part of it.
+  const isAppendix = last.end > last.methodStart && next.end === next.methodStart && !next.isHeaded;
   return (
+    !(isAppendix && rows[next.start]?.kind !== "part heading") &&
     Math.min(last.amounts, next.amounts) > 1 &&
     known.length < next.listed.size / 2 &&
     next.start >= last.listEnd &&
@@ -95,7 +98,8 @@ function completePart(rows: readonly PageRow[], { first, last, amounts }: Amount
     body === name?.body && all[at + 1]?.kind === "step";
   if (name?.kind === "other" && rows.slice(last, last + WIDEST_METHOD_GAP).some(isNamedAgain)) start -= 1;
   let heading = start - 1;
-  while (start - heading <= WIDEST_HEADING_GAP && /^(?:other|facts)$/.test(rows[heading]?.kind ?? "")) heading -= 1;
+  while (start - heading <= WIDEST_HEADING_GAP && /^(?:other|facts|food|measured)$/.test(rows[heading]?.kind ?? ""))
+    heading -= 1;
   const isHeaded = rows[heading]?.kind === "list heading";
   if (isHeaded) start = heading;
   let listEnd = last + 1;

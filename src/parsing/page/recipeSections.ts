@@ -90,7 +90,11 @@ export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOu
   /** Takes what a line says of servings and yield, and tells whether it did. */
   function readAmountMade(body: string): boolean {
     // «Divide into 8 portions and roll out» is a step.
-    if (isInstructionSentence(body) && body.split(" ").length > 3) return false;
+    if (isInstructionSentence(body) && body.split(" ").length > 3) {
+      // «Roast for an hour. Serves 4.»
+      servings ??= extractServingsCount(/(?<=[.!?] )serves \d[^.!?]*\.?$/i.exec(body)?.[0] ?? "");
+      return false;
+    }
     const count = extractServingsCount(body);
     const made = count === undefined ? extractRecipeYield(body) : undefined;
     const mayCount = place.section !== "none" || !place.isAfterStop || ingredients.length === 0;
