@@ -1,4 +1,5 @@
 import { isFiniteNumber, isRecord, isText, type PlainRecord } from "../base/guards";
+import { APP_VERSION } from "../shell/appVersion";
 import { STORAGE_SCHEMA_VERSION } from "../storage/keys";
 import { recordIdOf } from "../storage/media/backup/recordsBeside";
 import type { PhotoKind, SubjectBackup } from "../storage/subjectBackup";
@@ -7,7 +8,6 @@ import { areProductPhotos, PRODUCT_PHOTOS } from "./productPhotos";
 import { type FullBackupSummary, summarizeFullBackupData } from "./summary";
 
 export const FULL_BACKUP_FORMAT = "provendi-full-backup";
-export const APP_VERSION = "0.1.0";
 
 /** All that a household keeps, as one record. */
 export interface FullBackup {

@@ -1,6 +1,7 @@
 import { messageOf } from "../base/errors";
 import { toFileStamp } from "../base/fileStamp";
 import type { PlainRecord } from "../base/guards";
+import { APP_VERSION } from "../shell/appVersion";
 import { withAutomaticKitchenQueueLocks } from "../storage/locks";
 import {
   type RecipeMediaBackupRecord,
@@ -19,7 +20,7 @@ import type { MediaVaultObject } from "../storage/media/vault/vaultObject";
 import { readStoredValue } from "../storage/storedValues";
 import type { BackupStore, PhotoName, SubjectBackup } from "../storage/subjectBackup";
 import { withStoredData } from "../storage/withStoredData";
-import { APP_VERSION, createFullBackup, type FullBackup, listAllPhotos, putPlace, readPlace } from "./fullBackup";
+import { createFullBackup, type FullBackup, listAllPhotos, putPlace, readPlace } from "./fullBackup";
 import { PHOTO_FAMILIES } from "./photoFamilies";
 import { changePhotoNames } from "./photoNames";
 import { moveProductPhotos, PRODUCT_PHOTOS, readProductPhotos } from "./productPhotos";

@@ -1,6 +1,6 @@
+import type { DataTool } from "../shell/dataTools/dataTool";
 import { type KeptValue, useKept } from "../shell/kept";
 import { type PagePart, screenPart } from "../shell/pagePart";
-import type { DataTool } from "./screen/dataTool";
 
 declare module "../shell/pagePart" {
   interface PageActions {

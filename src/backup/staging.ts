@@ -1,3 +1,4 @@
+import { DOWNLOAD_LIFETIME_MS } from "../shell/dataTools/downloadFile";
 import {
   listEntries,
   type MediaVaultDirectory,
@@ -6,8 +7,6 @@ import {
 } from "../storage/media/vault/vaultDirectory";
 
 const STAGING_DIRECTORY = "provendi-backup-staging-v1";
-/** By then a download has ended, or nobody waits for it any more. */
-export const DOWNLOAD_LIFETIME_MS = 60 * 60 * 1000;
 
 /** Writes a file piece by piece, so that it never has to fit into memory. Null where this device can't. */
 export async function writeStagedFile(

@@ -1,12 +1,12 @@
 import type { ComponentType } from "react";
 import type { StoreApi } from "zustand/vanilla";
-import type { DataTool } from "../backup/screen/dataTool";
 import type { DeviceProfile } from "../device/deviceProfile";
 import type { EraseWarning } from "../device/eraseRequest";
 import type { SettingRows } from "../settings/screen/settingsGroups";
 import type { FrameworkSettings } from "../settings/settings";
 import type { SubjectBackup } from "../storage/subjectBackup";
 import type { CookCheck } from "./cookOpening";
+import type { DataTool } from "./dataTools/dataTool";
 import type { KeptValues } from "./kept";
 import type { ImportReview, NavigationOptions, RoutingState } from "./navigation/routing";
 import type { ScreenId } from "./navigation/screens";

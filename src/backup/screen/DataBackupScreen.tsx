@@ -1,8 +1,8 @@
 import { useState } from "react";
+import type { DataTool, ScreenOutcome } from "../../shell/dataTools/dataTool";
 import { ReturnScreenSection } from "../../shell/frame/ReturnScreenSection";
 import type { Page } from "../../shell/pagePart";
 import { Notice, SectionCard } from "../../shell/ui";
-import type { DataTool } from "./dataTool";
 import { EraseSection } from "./EraseSection";
 import { FullBackupCard } from "./FullBackupCard";
 import { ImageStorageSection } from "./ImageStorageSection";
@@ -21,9 +21,6 @@ export type DataBackupScreenProps = {
   onDataChanged: () => void;
   onClose: () => void;
 };
-
-/** Where the outcome of the latest action is shown. */
-export type ScreenOutcome = { readonly tone: "info" | "success" | "warning" | "danger"; readonly text: string };
 
 export default function DataBackupScreen({
   page,

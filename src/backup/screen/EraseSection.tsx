@@ -2,11 +2,11 @@ import { Trash2 } from "lucide-react";
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
 import { type EraseWarning, EraseWarningError } from "../../device/eraseRequest";
+import type { ScreenOutcome } from "../../shell/dataTools/dataTool";
 import type { Erasure, Page } from "../../shell/pagePart";
 import { ModalDialog, PrimaryButton, SecondaryButton, TickField } from "../../shell/ui";
 import { eraseProvendiDeviceData } from "../eraseDevice";
 import { openAnew, stayOpenWhile } from "../openAnew";
-import type { ScreenOutcome } from "./DataBackupScreen";
 
 const PHRASE = "ERASE THIS DEVICE";
 

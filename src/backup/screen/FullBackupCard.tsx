@@ -1,10 +1,11 @@
 import { DatabaseBackup, Download } from "lucide-react";
 import { messageOf } from "../../base/errors";
+import type { ScreenOutcome } from "../../shell/dataTools/dataTool";
+import { downloadFile } from "../../shell/dataTools/downloadFile";
 import { PrimaryButton, SectionCard, SectionHeader, useSaving } from "../../shell/ui";
 import { makeFullBackup } from "../makeBackup";
 import { formatBackupSummary } from "../summary";
-import type { DataBackupScreenProps, ScreenOutcome } from "./DataBackupScreen";
-import { downloadFile } from "./download";
+import type { DataBackupScreenProps } from "./DataBackupScreen";
 import { listNames } from "./listNames";
 
 type FullBackupCardProps = Pick<DataBackupScreenProps, "loadSubjects"> & {

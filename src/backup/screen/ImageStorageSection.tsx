@@ -2,13 +2,14 @@ import { HardDrive, RefreshCw } from "lucide-react";
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
+import type { ToolProps } from "../../shell/dataTools/dataTool";
 import { SecondaryButton, useSaving } from "../../shell/ui";
 import { readRecipeMediaStorageSummary } from "../../storage/media/backup/storageSummary";
 import { runRecipeMediaHousekeeping } from "../../storage/media/records/mediaHousekeeping";
 import { migrateLegacyRecipeMediaToVault } from "../../storage/media/vault/moveIntoVault";
 import type { RecipeMediaVaultStatus } from "../../storage/media/vault/vaultUpkeep";
 import { describeHousekeeping, describeImageStorage, formatStorageBytes } from "./storageTexts";
-import { type ToolProps, ToolSection } from "./ToolSection";
+import { ToolSection } from "./ToolSection";
 
 export function ImageStorageSection({ onOutcome }: ToolProps) {
   const [status, setStatus] = useState<RecipeMediaVaultStatus | null>(null);

@@ -3,12 +3,12 @@ import { useId, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
 import { useRecipeBookStructure } from "../../recipes/screen/useRecipeBookStructure";
+import type { ToolProps } from "../../shell/dataTools/dataTool";
+import { downloadFile } from "../../shell/dataTools/downloadFile";
 import { SecondaryButton, TickField, useSaving } from "../../shell/ui";
 import { exportRecipeCollection, recipeCollectionFileName } from "../transfer/exportRecipes";
 import { type RecipeCollectionScope, serializeRecipeCollectionTransfer } from "../transfer/recipeCollection";
-import { downloadFile } from "./download";
 import { listNames } from "./listNames";
-import type { ToolProps } from "./ToolSection";
 
 const SCOPES = [
   ["complete-library", "Complete recipe library", "Every recipe and its recipe-book organization."],

@@ -4,6 +4,8 @@ import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
 import { isOpenRecipeBook } from "../../recipes/recipeBooks";
 import { useRecipeBookStructure } from "../../recipes/screen/useRecipeBookStructure";
+import type { ToolProps } from "../../shell/dataTools/dataTool";
+import { downloadFile } from "../../shell/dataTools/downloadFile";
 import { FileButton, Notice, PrimaryButton, SelectField } from "../../shell/ui";
 import { applyRecipeCollectionImport } from "../transfer/applyImport";
 import { exportRecipeCollection, recipeCollectionFileName } from "../transfer/exportRecipes";
@@ -18,9 +20,7 @@ import {
   validateRecipeCollectionTransfer,
 } from "../transfer/recipeCollection";
 import { readRecipeLibraryState } from "../transfer/recipeLibrary";
-import { downloadFile } from "./download";
 import { type Result, ResultDialog } from "./ResultDialog";
-import type { ToolProps } from "./ToolSection";
 
 const KEEP_BOOKS = "Keep the recipe books and chapters from the file (recommended)";
 const MOST_DUPLICATES = 8;

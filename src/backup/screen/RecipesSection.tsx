@@ -1,7 +1,8 @@
 import { BookCopy } from "lucide-react";
+import type { ToolProps } from "../../shell/dataTools/dataTool";
 import { RecipesExport } from "./RecipesExport";
 import { RecipesImport } from "./RecipesImport";
-import { type ToolProps, ToolSection } from "./ToolSection";
+import { ToolSection } from "./ToolSection";
 
 export function RecipesSection({ onOutcome, onImported }: ToolProps & { onImported: () => void }) {
   return (

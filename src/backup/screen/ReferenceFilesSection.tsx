@@ -1,8 +1,9 @@
 import { Download, FileSpreadsheet } from "lucide-react";
 import ingredientForm from "../../../public/templates/Provendi_Add_New_Ingredient_Template_With_Liquid_Status.xlsx?url";
+import type { ToolProps } from "../../shell/dataTools/dataTool";
+import { downloadFile } from "../../shell/dataTools/downloadFile";
 import { SecondaryButton, useSaving } from "../../shell/ui";
-import { downloadFile } from "./download";
-import { type ToolProps, ToolSection } from "./ToolSection";
+import { ToolSection } from "./ToolSection";
 
 const FORM_NAME = "Provendi_Add_New_Ingredient_Template_With_Liquid_Status.xlsx";
 

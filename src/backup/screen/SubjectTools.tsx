@@ -1,7 +1,8 @@
 import { FileSpreadsheet } from "lucide-react";
+import type { ToolProps } from "../../shell/dataTools/dataTool";
 import { useCode } from "../../shell/frame/useCode";
 import type { DataBackupScreenProps } from "./DataBackupScreen";
-import { type ToolProps, ToolSection } from "./ToolSection";
+import { ToolSection } from "./ToolSection";
 
 type SubjectToolsProps = ToolProps & Pick<DataBackupScreenProps, "page" | "openedTool">;
 

@@ -1,5 +1,4 @@
 import type { ReactNode } from "react";
-import type { ScreenOutcome } from "./DataBackupScreen";
 
 type ToolSectionProps = {
   icon: ReactNode;
@@ -11,9 +10,6 @@ type ToolSectionProps = {
   onOpen?: () => void;
   children: ReactNode;
 };
-
-/** What a section tells the screen, which shows the outcome of the latest action. */
-export type ToolProps = { onOutcome: (outcome: ScreenOutcome | null) => void };
 
 /** A tool that is rarely needed, folded away. */
 export function ToolSection({ icon, title, subtitle, startsOpen, onOpen, children }: ToolSectionProps) {

@@ -7,8 +7,8 @@ import { IMPORTED_RECIPES_BOOK_ID } from "../../recipes/books/builtInRecipeBooks
 import { toNameKey } from "../../recipes/books/recipeBookStructure";
 import { findRecipeBook, getRecipeBookPlacements, withRecipeBookPlacements } from "../../recipes/recipeBooks";
 import type { RecipeBookPlacement, RecipeBookStructure, SavedRecipe } from "../../recipes/recipeRecords";
+import { APP_VERSION } from "../../shell/appVersion";
 import { STORAGE_SCHEMA_VERSION } from "../../storage/keys";
-import { APP_VERSION } from "../fullBackup";
 import { readRecipePictures } from "./readPictures";
 import {
   assertRecipeCollection,

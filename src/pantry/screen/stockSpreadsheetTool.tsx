@@ -1,12 +1,11 @@
 import { Download } from "lucide-react";
 import { useCallback, useState } from "react";
-import type { DataTool } from "../../backup/screen/dataTool";
-import { downloadFile } from "../../backup/screen/download";
-import { type SheetPreview, SpreadsheetImport } from "../../backup/screen/SpreadsheetImport";
-import type { ToolProps } from "../../backup/screen/ToolSection";
 import type { CsvTable } from "../../base/csv";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
+import type { DataTool, ToolProps } from "../../shell/dataTools/dataTool";
+import { downloadFile } from "../../shell/dataTools/downloadFile";
+import { type SheetPreview, SpreadsheetImport } from "../../shell/dataTools/SpreadsheetImport";
 import { SecondaryButton, SelectField } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import type { PantryTableRow } from "../itemDisplay";

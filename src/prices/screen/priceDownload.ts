@@ -1,7 +1,7 @@
-import { downloadFile } from "../../backup/screen/download";
 import { countOf } from "../../base/text";
 import { buildPantryProfileViews } from "../../pantry/itemViews";
 import { readPantryState } from "../../pantry/pantryState";
+import { downloadFile } from "../../shell/dataTools/downloadFile";
 import { readIngredientPriceLedger } from "../priceLedger";
 import { buildIngredientPricingCsv, type PricingExportScope } from "../spreadsheet/priceExport";
 

@@ -1,9 +1,6 @@
 import { Download } from "lucide-react";
 import { useState } from "react";
 import { useStore } from "zustand";
-import type { DataTool } from "../../backup/screen/dataTool";
-import { type SheetPreview, SpreadsheetImport } from "../../backup/screen/SpreadsheetImport";
-import type { ToolProps } from "../../backup/screen/ToolSection";
 import type { CsvTable } from "../../base/csv";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
@@ -12,6 +9,8 @@ import { viewStockItems } from "../../pantry/itemViews";
 import { getPantryProfileDisplayName } from "../../pantry/pantryNames";
 import { readPantryState } from "../../pantry/pantryState";
 import { readProductCatalogue } from "../../products/productCatalogue";
+import type { DataTool, ToolProps } from "../../shell/dataTools/dataTool";
+import { type SheetPreview, SpreadsheetImport } from "../../shell/dataTools/SpreadsheetImport";
 import type { Page } from "../../shell/pagePart";
 import { SecondaryButton, SelectField } from "../../shell/ui";
 import { readSavedShops } from "../../shopping/savedShops";

@@ -1,4 +1,4 @@
-import { APP_VERSION } from "../../backup/fullBackup";
+import { APP_VERSION } from "../../shell/appVersion";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS, STORAGE_SCHEMA_VERSION } from "../../storage/keys";
 import type { FeedbackDiagnostics } from "./feedbackReport";

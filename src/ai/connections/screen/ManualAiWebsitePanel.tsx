@@ -1,9 +1,9 @@
 import { ClipboardCopy, Download, ExternalLink, Share2, Upload } from "lucide-react";
 import { useState } from "react";
-import { downloadFile } from "../../../backup/screen/download";
 import { messageOf } from "../../../base/errors";
 import { countOf } from "../../../base/text";
 import { copyText } from "../../../shell/copyText";
+import { downloadFile } from "../../../shell/dataTools/downloadFile";
 import { openOutsidePage } from "../../../shell/openOutsidePage";
 import { PrimaryButton, SecondaryButton, TextAreaField } from "../../../shell/ui";
 import { decodeImageDataUrl } from "../../../storage/media/vault/vaultObject";

@@ -1,6 +1,6 @@
 import { Bug, CircleAlert, CirclePlus, Download, Lightbulb, type LucideIcon, Mail } from "lucide-react";
 import { useId, useState } from "react";
-import { downloadFile } from "../../../backup/screen/download";
+import { downloadFile } from "../../../shell/dataTools/downloadFile";
 import { ReturnScreenSection } from "../../../shell/frame/ReturnScreenSection";
 import {
   ActionButtonSecondary,

@@ -3,8 +3,8 @@ import { useMemo, useRef, useState } from "react";
 import { type CsvTable, decodeCsv, parseCsvText } from "../../base/csv";
 import { messageOf } from "../../base/errors";
 import { nextTask } from "../../base/nextTask";
-import { FileButton, Notice, PrimaryButton, useSaving } from "../../shell/ui";
-import type { ToolProps } from "./ToolSection";
+import { FileButton, Notice, PrimaryButton, useSaving } from "../ui";
+import type { ToolProps } from "./dataTool";
 
 /** What an import would do, in words. */
 export interface SheetPreview {

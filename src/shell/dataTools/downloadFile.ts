@@ -1,4 +1,5 @@
-import { DOWNLOAD_LIFETIME_MS } from "../staging";
+/** By then a download has ended, or nobody waits for it any more. */
+export const DOWNLOAD_LIFETIME_MS = 60 * 60 * 1000;
 
 /** Hands a file to the browser's downloads. Its address stays for a while: some browsers begin to read it late. */
 export function downloadFile(file: Blob, fileName: string): void {
