@@ -84,6 +84,7 @@ test.each([
   ["Makes 4-6 servings", { servings: 6, note: "4-6 servings" }],
   ["Makes about 2 cups of sauce", { servings: 0, note: "2 cup of sauce" }],
   ["Makes 2 x 500g loaves", { servings: 2, note: "2 x 500g loaves" }],
+  ["Fills 5-6 jars", { servings: 0, note: "5-6 jar" }],
   ["Makes 12 cookies", undefined],
 ])("%j yields %j", (line, expected) => {
   expect(extractRecipeYield(line)).toEqual(expected);
