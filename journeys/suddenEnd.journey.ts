@@ -1,9 +1,11 @@
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import type { Page } from "playwright-core";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { type RunningApp, startApp } from "./support/app";
 import { openBrowser, openKitchen } from "./support/kitchen";
+import { drawPage } from "./support/recipeModel";
 import { typeRecipe } from "./support/recipes";
 
 let app: RunningApp;
@@ -55,6 +57,28 @@ test("a half-typed recipe comes back with the app, until it is given up", async 
   await editor.getByRole("button", { name: "Cancel" }).tap();
   await second.page.getByRole("button", { name: "Discard changes" }).tap();
   await editor.waitFor({ state: "detached" });
+  await second.close();
+});
+
+test("photographed pages that were not handed over yet begin the next scan", async () => {
+  const first = await openApp();
+  const openScan = async (page: Page) => {
+    await page.getByRole("button", { name: "Add Recipe", exact: true }).last().tap();
+    await page.getByRole("button", { name: "Photograph or upload recipe with AI" }).last().tap();
+  };
+  await openScan(first.page);
+  for (const [at, colour] of (["green", "blue"] as const).entries()) {
+    const chooser = first.page.waitForEvent("filechooser");
+    await first.page.getByRole("button", { name: "From photo" }).tap();
+    await (await chooser).setFiles({ name: "page.jpg", mimeType: "image/jpeg", buffer: await drawPage(colour) });
+    await first.page.getByText(`Page ${at + 1} ready`).waitFor();
+  }
+  await first.page.waitForTimeout(1000);
+  await first.kill();
+
+  const second = await openApp();
+  await openScan(second.page);
+  await second.page.getByText("Page 2 ready").waitFor();
   await second.close();
 });
 
