@@ -143,6 +143,22 @@ test("what was refused for want of a connection goes on by itself, and nothing e
   expect((await readAutomaticRecipeQueue()).map(({ status }) => status)).toEqual(["queued", "waiting", "waiting"]);
 });
 
+test("without a network a reading that was cut off waits for the user, and the next one for the network", async () => {
+  read = async () => {
+    vi.stubGlobal("navigator", { onLine: false });
+    throw new TypeError("Failed to fetch");
+  };
+  await enqueueAutomaticRecipeCapture({ id: "first", text: "first" });
+  await enqueueAutomaticRecipeCapture({ id: "second", text: "second" });
+  await processAutomaticRecipeQueue();
+  const statuses = async () => [(await job("first")).status, (await job("second")).status];
+  expect(await statuses()).toEqual(["waiting", "queued"]);
+  vi.stubGlobal("navigator", { onLine: true });
+  read = async () => pancakes;
+  await processAutomaticRecipeQueue();
+  expect(await statuses()).toEqual(["waiting", "awaiting-destination"]);
+});
+
 test("a reading that was cut off with its window is not begun again unasked", async () => {
   const left = await add("one");
   await writeAutomaticRecipeJob(changeJob(left, { status: "processing", result: undefined }));
