@@ -3,7 +3,7 @@ import { canonicalUnitText } from "../catalogue/units/unitRegistry";
 import { FINAL_TEXT_RULES, NAME_TEXT_RULES } from "./line/finalTextRules";
 import { reorderLabelledMeasure } from "./line/labelledMeasure";
 import { firstResult, type LineReading } from "./line/lineReading";
-import { rewriteLine } from "./line/lineRewrites";
+import { joinMixedRange, rewriteLine } from "./line/lineRewrites";
 import { MAIN_TEXT_RULES } from "./line/mainTextRules";
 import { remembered } from "./memory";
 import { completeAlternativeHead } from "./name/descriptors";
@@ -27,7 +27,7 @@ function readLine(line: string): ParsedIngredient {
   if (text.length > LONGEST_LINE) {
     return { name: text, quantity: "", unit: "", optional: false, notes: "", sourceIngredientLine: line };
   }
-  const head = reorderLabelledMeasure(text);
+  const head = reorderLabelledMeasure(joinMixedRange(text));
   return readLoneCloves(head, line) ?? readAlsoKnownAs(head, line) ?? finalizeParsedIngredient(readByRules(head, line));
 }
 

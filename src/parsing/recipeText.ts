@@ -102,6 +102,9 @@ const CLOCK_TIME = /\b(\d{1,2}):(\d\d) (prep|cook)\b/gi;
 /** «15m prep», «1 hr cook time» */
 const TIME_BEFORE_LABEL = /^(\d+ ?(?:m|mins?|minutes?|h|hrs?|hours?)) (prep|cook)(?:aration|ing)?(?: time)?$/i;
 
+/** «20 mins to prepare and 1 hr 40 mins to cook» */
+const TIMES_BEFORE_VERBS = /^(\d[\w ]*) to prep(?:are)?(?:,| and|, and) (\d[\w ]*) to cook$/i;
+
 /** The recipe's times. Prose that mentions cooking, and steps such as «cook 1 minute more», state none. */
 function readStatedTimes(lines: readonly string[]): RecipeTiming {
   const facts = lines.flatMap((line) =>
@@ -112,6 +115,7 @@ function readStatedTimes(lines: readonly string[]): RecipeTiming {
       .replace(/^hands[- ]on(?: time)?:? (?=\d)/i, "Prep: ")
       .replace(/(?<=^\D{4,20}\d{1,3})['′]$/, " min")
       .replace(/^prepare (?=\d)/i, "Prep: ")
+      .replace(TIMES_BEFORE_VERBS, "Prep: $1 | Cook: $2")
       .split(" | "),
   );
   const statements = facts.flatMap((line) => {

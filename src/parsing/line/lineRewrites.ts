@@ -76,6 +76,17 @@ export function extractPerWeightPhrase(text: string): TextAndNotes {
   return { text: normalizeIngredientText(text.replace(phraseText, " ")), notes: [note] };
 }
 
+const MIXED_RANGE = phrase`^(${NUMBER}) ?(${METRIC_UNIT}) ?(?:-|to) ?(${NUMBER}) ?(${METRIC_UNIT}) (?=[a-z])`;
+
+/** «850ml-1.2l stock» is «850-1200 ml stock». */
+export function joinMixedRange(text: string): string {
+  const [range = "", from, unit = "", to = "", toUnit = ""] = hasTwoNumbers(text) ? (MIXED_RANGE.exec(text) ?? []) : [];
+  const end = convertUnitQuantity({ quantity: parseQuantity(to), fromUnit: toUnit, toUnit: unit });
+  return range && end.ok && end.quantity > Number(parseQuantity(from ?? ""))
+    ? `${from}-${roundTo(end.quantity, 3)} ${unit} ${text.slice(range.length)}`
+    : text;
+}
+
 const METRIC_AMOUNT = `${QUANTITY} ?${METRIC_UNIT}`;
 const rewriteDualMeasures = rewriter([
   // «250 ml/9 fl oz/1 cup milk»

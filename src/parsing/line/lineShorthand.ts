@@ -41,6 +41,7 @@ const SHORT_FORMS = new Map([
   ["unit", ""],
   ["units", ""],
   ["kgs", "kg"],
+  ["lt", "litre"],
   ["ltr", "litre"],
   ["ltrs", "litre"],
   ["mls", "ml"],
@@ -108,6 +109,11 @@ export const writeOutShorthand = rewriter([
   [/^(?=thumb(?:[- ]?sized?)? (?:piece|knob|chunk)\b)/i, "1 "],
   [/\bS\.?R\.? (?=flour\b)/g, "self-raising "],
   [/\bgarlic pod(?=s?\b)/gi, "garlic clove"],
+  [/\bpepper corn(?=s?\b)/gi, "peppercorn"],
+  // «Gruyère AOP»: a protected name leaves food what it is.
+  [/^([^,]*?\p{L}) (AO[CP]|DOP|IGP|P[DG][OI])\b(.*)$/u, "$1$3, $2"],
+  // «no-salt-added diced tomatoes»
+  [/^([^,]*?)\b(no[- ]salt[- ]added|(?:low|reduced)[- ]sodium) (?=\p{L})(.+)$/iu, "$1$3, $2"],
   [CENTILITRES, (amount) => `${Number(parseQuantity(amount)) * 10} ml `],
   // «4 EL / tbsp vinegar»
   [/^(\S+) [ET]L ?\/ ?(?=[a-z])/, "$1 "],

@@ -195,7 +195,9 @@ function nameMeasured(text: string, groups: readonly string[]): NameAndNotes {
     notes.push(`alternative: ${second}`);
   }
   const qualified = extractIngredientQualifiers(name, []);
-  const named = resolveIngredient(qualified.name) ? qualified : withoutItsNotes(name);
+  // «black beans, drained and rinsed» names its food before the comma.
+  const isNamedFirst = resolveIngredient(name.split(",", 1)[0]!) !== undefined;
+  const named = !isNamedFirst && resolveIngredient(qualified.name) ? qualified : withoutItsNotes(name);
   if (!isDescriptorOnlyText(named.name)) return { name: cleanNameText(named.name), notes: [...named.notes, ...notes] };
 
   const inNotes = findIngredientInNotes([...named.notes, ...groups], { requireMilIdentity: true });

@@ -200,6 +200,10 @@ const SPECIAL_FORMS: readonly NameStep[] = [
   replaceName(/^(.+ seed)s? seed$/i, ([name = ""]) => name),
   takeOff(/^(?<name>.+) (?<choice>of (?:your )?choice)$/i, "$<choice>"),
   takeOffIngredient(/^log (?:of )?(?<name>.+)$/i, "log"),
+  takeOffIngredient(
+    /^(?<part>(?:white|green|pale)(?: and [a-z ]+)? parts?(?: only)?) of (?:the )?(?<name>.+)$/i,
+    "$<part>",
+  ),
   takeOff(/^(?<name>.+) at$/i),
   (draft) => {
     const [first, second, third] = draft.name.split(" ");
@@ -237,11 +241,14 @@ export const readFruitPart: NameStep = (draft) => {
   const { name: fruitName, notes: remarks } = readFruit(text);
   const fruit = fruitName.toLowerCase();
   const name = `${fruit} ${part.toLowerCase().replace("rind", "zest")}`;
-  if (!resolveIngredient(name)) return draft;
+  // «zest of 2 clementines»: where the part is no food of its own, the fruit is what to buy.
+  const bought = [name, fruit].find(resolveIngredient);
+  if (!bought) return draft;
   const word = count.toLowerCase();
   const value = word === "half" ? 0.5 : (COUNT_WORDS.get(word) ?? (/^an?$/.test(word) ? 1 : parseQuantity(count)));
   const notes = [
     state.toLowerCase(),
+    bought === name ? "" : part.toLowerCase(),
     ...remarks,
     other ? `alternative: ${other}` : "",
     zest && part.toLowerCase() === "juice" ? "plus zest" : "",
@@ -249,9 +256,9 @@ export const readFruitPart: NameStep = (draft) => {
   if (draft.unit !== "") {
     const counted =
       count && `source fruit count: ${typeof value === "number" ? value : formatQuantityText(count)} ${fruit}`;
-    return rename(draft, name, counted, ...notes);
+    return rename(draft, bought, counted, ...notes);
   }
-  return { ...rename(draft, name, ...notes), quantity: count ? value : draft.quantity };
+  return { ...rename(draft, bought, ...notes), quantity: count ? value : draft.quantity };
 };
 
 const MEASURED_NAME = phrase`^(${QUANTITY}) ?(${UNIT})(?: (.+))?$`;

@@ -156,14 +156,18 @@ function findMethod(
   let end = start;
   let gap = 0;
   let number = 0;
+  let numberedRow = -1;
   for (let at = start; at < rows.length && gap <= WIDEST_STEP_GAP; at += 1) {
     const { kind, line, body } = rows[at]!;
     if (kind === "boundary") break;
     const printed = Number(parseStepMarker(line)?.number ?? BARE_NUMBER.exec(line)?.[1]);
     const isNext = printed === number + 1 || printed === 1;
     if (isNext) number = printed;
+    // «STEP 4» stands above its step, whatever that begins with.
+    const isNumbered = at === numberedRow;
+    if (isNext && BARE_NUMBER.test(line)) numberedRow = at + 1;
     // A method with numbers ends where they end.
-    if (isNext || (kind === "step" && (number < 2 || (gap === 0 && isLastWord(body))))) {
+    if (isNext || isNumbered || (kind === "step" && (number < 2 || (gap === 0 && isLastWord(body))))) {
       gap = 0;
       end = at + 1;
     } else if (!listed.has(toLineLookupKey(body))) gap += at > start ? 1 : 0;

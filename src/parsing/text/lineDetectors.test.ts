@@ -63,6 +63,7 @@ test("ingredient lines show by their amount or by their use", () => {
 test.each([
   ["Serves 4", 4],
   ["Serves four", 4],
+  ["Serves – 4 as a dip", 4],
   ["Ingredients for 6 people", 6],
   ["Makes 4-6 servings", 6],
   ["Serving size 1 cup", undefined],

@@ -200,6 +200,7 @@ const SOCIAL_LINES: readonly RegExp[] = [
   phrase`\b(?:(?:leave|drop|write) (?:me |us )?a comment|comments? (?:below|section)|in the comments|let(?:ting)? (?:me|us) know|thank(?:s| you) for (?:reading|stopping|visiting)|tell (?:me|us) (?:how|what)|powered by|brought to you by|free trial)\b`,
   phrase`\b(?:may be compensated|an? (?:small )?commission|all rights reserved|privacy policy|terms of use)\b`,
   phrase`^share (?:it|this|your)\b`,
+  phrase`\bin the (?:post|article) (?:above|below)\b`,
   phrase`\b(?:we|i)(?:['’]d| would) love to (?:hear|see)\b`,
   phrase`^related (?:video|article|story|stories)\b`,
   phrase`\b(?:would you rate|rate this|see (?:all|what|how (?:i|we)))\b`,
@@ -230,7 +231,7 @@ const SAYS_SERVINGS = /serv|portion|people|person|feeds|enough|yield/i;
 /** «600 g cod, cut into 4 portions», «2 servings cooked rice» */
 const MEASURED_FOOD = phrase`^${QUANTITY} ?(?:${PACKAGE_SIZE_UNIT}\.?|(?:servings?|portions?) (?:of|cooked|steamed)) [a-z]`;
 const SERVED_PEOPLE = /\b(\d+) ?(?:people|personn?e?[ns]?|servings?|portion(?:s|en)?|serves$)\b/i;
-const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?:? ?(\d{1,3})(?!\d) ?(.*)/i;
+const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?[:–-]? ?(\d{1,3})(?!\d) ?(.*)/i;
 const SERVES_WORD = new RegExp(`\\b(?:serv(?:es?|ings?)?|feeds|enough for) (${COUNT_WORD})\\b`, "i");
 /** Begins a weight or volume, so that the number before it is a serving's size. */
 const SERVING_SIZE = /^(?:milli(?:gram|lit)|kilogram|ounce|pound|(?:[mk]?g|ml|oz|l)\b)/i;

@@ -23,7 +23,7 @@ export const COMPONENT_HEADING_PHRASES = listOf(`
   seasoning, seasonings, seasoning mix, spice mix, spice blend, rub, spices, dip sauce, optional, chocolate cake layer,
   coffee syrup, chocolate mousse, chocolate glaze, pasta, beef and sauce, finish, to finish, optional to finish,
   for the vegan steaks, for the sauce, the sauce, for the glaze, for serving, side dish, optional toppings, garnish,
-  for garnish, assembly, base flavour, base flavor, finishers, protein and veg, protein and vegetables, pastry, cake,
+  for garnish, you'll also need, you will also need, assembly, base flavour, base flavor, finishers, protein and veg, protein and vegetables, pastry, cake,
   sponge, custard, crumble, ganache, buttercream, frosting, icing, streusel, stuffing, gravy, syrup, salsa, salad,
   meatballs, dumplings, dry ingredients, wet ingredients, paste, curry paste, tempering, tadka`);
 
