@@ -129,6 +129,8 @@ test.each([
   ["zest of 2 clementines", "2 Naartjie: zest"],
   ["Pepper corns - 1 tsp", "1 teaspoon Pepper"],
   ["400 g Gruyère AOP, grated", "400 gram Gruyère: grated, AOP"],
+  ["Low calorie oil spray", "Cooking Spray: Low calorie"],
+  ["1 cup gluten-free all-purpose flour blend", "1 cup Gluten-Free Flour"],
   ["2 cans no-salt-added diced tomatoes", "2 can Chopped Tomato: no-salt-added"],
   [
     "1 can (15 oz) low-sodium black beans, drained and rinsed",

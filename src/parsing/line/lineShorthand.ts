@@ -112,8 +112,10 @@ export const writeOutShorthand = rewriter([
   [/\bpepper corn(?=s?\b)/gi, "peppercorn"],
   // «Gruyère AOP»: a protected name leaves food what it is.
   [/^([^,]*?\p{L}) (AO[CP]|DOP|IGP|P[DG][OI])\b(.*)$/u, "$1$3, $2"],
+  [/\b(?:cooking )?oil spray\b/i, "cooking spray"],
+  [/\b(gluten[- ]free) (?:all[- ]purpose|plain) flour\b(?: (?:blend|mix))?/i, "$1 flour"],
   // «no-salt-added diced tomatoes»
-  [/^([^,]*?)\b(no[- ]salt[- ]added|(?:low|reduced)[- ]sodium) (?=\p{L})(.+)$/iu, "$1$3, $2"],
+  [/^([^,]*?)\b(no[- ]salt[- ]added|(?:low|reduced)[- ](?:sodium|calorie)) (?=\p{L})(.+)$/iu, "$1$3, $2"],
   [CENTILITRES, (amount) => `${Number(parseQuantity(amount)) * 10} ml `],
   // «4 EL / tbsp vinegar»
   [/^(\S+) [ET]L ?\/ ?(?=[a-z])/, "$1 "],
