@@ -14,6 +14,7 @@ import type { ParsedIngredient } from "./parsedRecords";
 import { isHouseholdMeasureUnit, parseQuantity } from "./quantity";
 import { resolveIngredient } from "./text/catalogueNames";
 import { phrase, QUANTITY, UNIT, words } from "./text/grammar";
+import { splitApproximation } from "./text/lineDetectors";
 import { cleanNameText, normalizeIngredientText, removeOptionalWord, tidyIngredientNote } from "./textForms";
 
 /** Reads one line of an ingredient list: «2 (400 g) cans chopped tomatoes, drained». It always gives an ingredient. */
@@ -67,7 +68,7 @@ const AS_GARLIC = /\b(?:crushed|minced|chopped|peeled|grated|sliced|smashed|pres
 /** «3 cloves» and «5 cloves, plus extra» are the spice; «4 cloves, crushed» is garlic. */
 function readLoneCloves(head: string, line: string): ParsedIngredient | undefined {
   if (!/clove/i.test(head)) return undefined;
-  const [found, quantity = "", whole, remark = ""] = LONE_CLOVES.exec(head) ?? [];
+  const [found, quantity = "", whole, remark = ""] = LONE_CLOVES.exec(splitApproximation(head).text) ?? [];
   if (found === undefined) return undefined;
   const isGarlic = AS_GARLIC.test(remark);
   return {

@@ -175,7 +175,7 @@ const repairPhrases = rewriter([
   [phrase`^(${QUANTITY} ${PACKAGE}) of (your favou?rite) (.+)$`, "$1 $3 ($2)"],
   // «a good glug of olive oil» is no amount.
   [
-    phrase`^(?:\d+ )?((?:(?:good|generous|big|small|little) )?(?:sprinkl(?:e|ing)|squeeze|glug|lug|grind(?:ing)?|twist|scattering|dusting|dab|touch|bit|ladle(?:ful)?)s?)(?: of| (?=lemon|lime|orange|olive|oil)) ?(.+)$`,
+    phrase`^(?:\d+ )?((?:(?:good|generous|big|small|little) )?(?:sprinkl(?:e|ing)|squeeze|glug|lug|grind(?:ing)?|twist|scattering|dusting|dab|touch|bit|blob|lick|shake|spritz(?:e(?=s))?|swirl|ladle(?:ful)?)s?)(?: of| (?=lemon|lime|orange|olive|oil|broth|honey|stock|water)) ?(.+)$`,
     "$2, $1",
   ],
   [phrase`^(${QUANTITY}) big (${UNIT}) (?:of )?(.+)$`, "$1 $2 $3, large"],

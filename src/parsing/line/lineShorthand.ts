@@ -56,6 +56,21 @@ const SHORT_FORMS = new Map([
   ["tl", "teaspoon"],
   ["prise", "pinch"],
   ["hunk", "piece"],
+  ["hunks", "pieces"],
+  ["chunk", "piece"],
+  ["lump", "piece"],
+  ["nub", "piece"],
+  ["length", "piece"],
+  ["lengths", "pieces"],
+  ["brick", "block"],
+  ["bricks", "blocks"],
+  ["fistful", "handful"],
+  ["fistfuls", "handfuls"],
+  ["jigger", "shot"],
+  ["jiggers", "shots"],
+  ["measure", "shot"],
+  ["measures", "shots"],
+  ["parts", "part"],
   ["pkt", "packet"],
   ["pkts", "packet"],
   ["tot", "shot"],
@@ -66,6 +81,7 @@ const SHORT_FORMS = new Map([
   ["envelopes", "packet"],
 ]);
 const SHORT_FORM = phrase`^(${QUANTITY}) ?(${[...SHORT_FORMS.keys()].join("|")})\.? `;
+const LONG_PIECE = phrase`^((?:an? |1 )?\(?${NUMBER}[- ]?${LENGTH_UNIT}\)?) (?:chunk|hunk|knob|length|lump|nub|nugget|section|strip|thumb)(?: of)? `;
 const CENTILITRES = phrase`^(${NUMBER}) ?cl `;
 
 /** «1/2 cupbutter» lost a blank; «12 cupcakes» did not. */
@@ -116,6 +132,12 @@ export const writeOutShorthand = rewriter([
   [/\b(gluten[- ]free) (?:all[- ]purpose|plain) flour\b(?: (?:blend|mix))?/i, "$1 flour"],
   // «no-salt-added diced tomatoes»
   [/^([^,]*?)\b(no[- ]salt[- ]added|(?:low|reduced)[- ](?:sodium|calorie)) (?=\p{L})(.+)$/iu, "$1$3, $2"],
+  // «1-inch knob ginger», «a 5 cm length of cucumber»
+  [LONG_PIECE, "$1 piece "],
+  // «1 part vinegar (1/4 cup)»
+  [phrase`^${QUANTITY} parts? ([^()]+) \((${QUANTITY} ?${UNIT})\)$`, "$2 $1"],
+  // «8 round rice papers» have a shape; «1 round brie» is one.
+  [phrase`^(?!1 )(${QUANTITY}) (round|square) ([^,]+)`, "$1 $3, $2"],
   [CENTILITRES, (amount) => `${Number(parseQuantity(amount)) * 10} ml `],
   // «4 EL / tbsp vinegar»
   [/^(\S+) [ET]L ?\/ ?(?=[a-z])/, "$1 "],

@@ -119,6 +119,8 @@ const PER_ITEM = phrase`\b(?:each|apiece|per ${PACKAGE_NAME})\b`;
 const SIZED_UNIT = phrase`^(${QUANTITY}) (${SIZE}) (?=${UNIT} )`;
 const SIZE_OF_ONE = phrase`^${QUANTITY} ?\(${QUANTITY}[ -]?${PACKAGE_SIZE_UNIT}\)`;
 
+const SIZED_PACK = phrase`^${QUANTITY} ?(?:${PACKAGE} ?)?\(|\b${PACKAGE_NAME}s?\)$`;
+
 interface BracketMeasure {
   readonly quantity: IngredientQuantity;
   readonly unit: string;
@@ -156,7 +158,9 @@ const matchBracketedMeasures: LineRule = (text, reading) => {
   const isPacked = isPackageUnit(unit);
   // «3 (6-ounce) fillets» tells the size of one, «3 fillets (300 g)» the weight of all.
   const isSizeOfOne = unit === "" && SIZE_OF_ONE.test(text);
-  const isMultiplied = !chosen.isTotal && (isPacked || chosen.isPerItem || isSizeOfOne);
+  // «1/2 bag chips (about 6 oz)» tells how much of the bag is used, «1/2 jar pesto (190 g jar)» how much is in it.
+  const isPartOfPack = isPacked && count < 1 && text.endsWith(")") && !SIZED_PACK.test(text);
+  const isMultiplied = !chosen.isTotal && !isPartOfPack && (isPacked || chosen.isPerItem || isSizeOfOne);
   const remarks = groups
     .filter((group) => readBracketMeasures(group).length === 0)
     .map((group) => formatBracketNote(group.replace(MEASURE, "").replace(/[;/]/g, " ")));

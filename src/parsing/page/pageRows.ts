@@ -136,7 +136,7 @@ const ORDER = phrase`^(?!${NOT_ORDERED})[a-zÀ-ɏ]+ (?:the|your|with|in|into|ont
 /** «Split and fill with jam.» */
 const TWO_ORDERS = phrase`^(?!${NOT_ORDERED})[a-z]+ and [a-z]+ .*[.!]$`;
 /** «Process jars for 10 minutes in boiling water.» */
-const TIMED_ORDER = phrase`^(?!${NOT_ORDERED}|[a-z]+ing )[a-z]+ [^.!?]*\bfor (?:about )?${QUANTITY} (?:min(?:ute)?s?|hours?)\b.*[.!]$`;
+const TIMED_ORDER = phrase`^(?!${NOT_ORDERED}|[a-z]+ing )[a-z]+ [^.!?]*\b(?:for (?:about )?|(?<!\b(?:about|in|is|just|only|takes?|than|under) ))${QUANTITY} (?:min(?:ute)?s?|hours?)\b.*[.!]$`;
 const KITCHEN =
   /\b(?:pans?|pots?|bowls?|oven|tins?|dish|trays?|min(?:ute)?s?|hours?|until|heat|dough|batter|mixture|fridge|plates?|simmer|boil)\b/i;
 

@@ -80,9 +80,11 @@ export function isComponentHeadingText(key: string): boolean {
 }
 
 const SECTION_BOUNDARIES = keysOf(SECTION_BOUNDARY_PHRASES);
+const TOOLS = "(?:bakeware|cookware|equipment|gadgets|gear|hardware|supplies|tools|utensils)";
 const SECTION_BOUNDARY = new RegExp(
   [
-    "^(?:\\d+ )?(?:comments?|reviews?)(?: \\d+)?$",
+    "^(?:\\d+ )*(?:comments?|ratings?|reviews?|questions?)(?: and (?:comments?|ratings?|reviews?|questions?))*(?: \\d+)*$",
+    `^(?:[a-z]+ )?${TOOLS}(?: (?:list|needed|required|used|(?:i|we) used?|you ll need|for this recipe))?$`,
     "^(?:(?:leave|write|post|add) a (?:comment|reply|review)|rate this recipe|did you make this|tried this recipe)\\b",
     "^(?:you (?:may|might) also like|(?:related|recommended)(?: (?:posts?|recipes?))?|more(?: \\S+){0,3} recipes?|tagged)$",
     "^(?:life of|in loving memory|nutrition(?:al)?)\\b",
@@ -313,7 +315,7 @@ export function isMeasuredMethodText(line: string): boolean {
 }
 
 const APPROXIMATION =
-  /^(?:~ ?|(?:about|approximately|approx\.?|ca?\.|circa|roughly|around|up to|at least|(?:just |a little )?(?:under|over)|nearly|almost) )/i;
+  /^(?:~ ?|(?:about|approximately|approx\.?|ca?\.|circa|roughly|around|up to|at least|(?:just |a little )?(?:under|over)|nearly|almost|close to|say|maybe|perhaps|a good) )/i;
 
 /** The text without a leading "about" or "~", where an amount follows it, and that word. */
 export function splitApproximation(text: string): { readonly text: string; readonly word: string } {
