@@ -44,6 +44,16 @@ test.each([
   ["2 dried kashmiri red chillies", "2 Chilli Pepper (Dried): red, kashmiri"],
   ["1 tsp kashmiri red chilli powder", "1 teaspoon Kashmiri Chilli Powder: red"],
   ["3 tbsp whole mustard seed", "3 tablespoon Mustard Seed: whole"],
+  // A length is no count, a shape no unit, and a bracket behind a part of a bag weighs that part.
+  ["2-inch knob of ginger", "1 piece Ginger: 2-inch"],
+  ["8 round rice papers", "8 Rice Paper: round"],
+  ["1/2 bag spinach (about 100 g)", "100 gram Spinach: 0.5 count, bag package"],
+  ["1/2 jar pesto (190 g jar)", "95 gram Basil Pesto: 0.5 count, jar package"],
+  ["1 part sherry vinegar (1/4 cup)", "0.25 cup Sherry Vinegar"],
+  ["Around 30 cloves", "30 each Cloves"],
+  // Labels of trade are no part of a name; those that matter to a diet are.
+  ["1 can dolphin-safe tuna", "1 can Canned Tuna: dolphin-safe"],
+  ["1 cup nut-free pesto", "1 cup Nut-free Pesto"],
   // Units that are glued, shortened or written like forms.
   ["3/4 cupcocoa powder", "0.75 cup Cocoa Powder"],
   ["2 teaspoonssugar", "2 teaspoon White Sugar"],

@@ -1,7 +1,7 @@
 import { toLineLookupKey } from "../text/lineDetectors";
 
 const NOTES_HEADING =
-  /^(?:recipe |cooks? |(?:handy|quick|top|expert|pro|kitchen) |(?:[a-z]+ ){1,3}s )?(?:(?:additional )?notes?|tipps?|tips?(?: for success| from .*| and tricks)?|hints?|know how|(?:get|make|do) ahead|(?:how to )?(?:storage|stor(?:e|ing)|freez(?:e|ing)|reheat(?:ing)?)\b.{0,40}|variations)$/;
+  /^(?:recipe |cooks? |(?:handy|quick|top|expert|pro|kitchen) |(?:[a-z]+ ){1,3}s )?(?:(?:additional )?notes?|tipps?|tips?(?: for success| from .*| and tricks)?|hints?|know how|(?:get|make|do) ahead|(?:how to )?(?:storage|stor(?:e(?! cupboard)|ing)|freez(?:e|ing)|reheat(?:ing)?)\b.{0,40}|variations)$/;
 const NOTES_END =
   /^(?:serv(?:es?|ings?)|(?:prep|preparation|cook|cooking|total) time|nutrition(?:al)?|keywords?|did you make this recipe|comments?|reviews?|related recipes?|(?:previous|next) post|reader interactions?)\b/;
 

@@ -48,7 +48,7 @@ export function stripHeadingDecorations(text: string): string {
 
 const INGREDIENT_HEADINGS = keysOf(INGREDIENT_HEADING_PHRASES);
 const INGREDIENT_HEADING =
-  /^(?:zutaten\b|ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
+  /^(?:zutaten\b|ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?!(?:buy|check|copy|email|get|hide|order|print|save|see|select|send|share|show|swap|view) )(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
 
 /** Pages in two languages head their lists in both: «Zutaten / Ingredients». */
 const isHeadingInAnyLanguage = (key: string, headings: ReadonlySet<string>) =>
@@ -75,8 +75,19 @@ const COMPONENT_HEADING = phrase`^for .*\b(?:${COMPONENT_WORDS.join("|")})(?: \d
 const USE_HEADING =
   /^to (?:serve|finish|garnish|decorate|season|dress|top|glaze|assemble|marinate)\b|^to (?!taste\b|make\b|cook\b)[a-z]+(?: [a-z]+){0,2}$/;
 
+/** «Other ingredients», «Cheese layer», «Crunchy bits», «From the cupboard», «Day 1»: words that head rows and are no food */
+const GROUP_HEADING = new RegExp(
+  [
+    "^(?:additional|extra|fresh|liquid|optional|other|remaining|special|store ?cupboard) ingredients$",
+    "^(?:[a-z]+ ){1,3}(?:bits|extras|flourish|layer|mixture|stuff|things|touches)$",
+    "^(?:braising|cooking|pickling|poaching|soaking) liquid$",
+    "^from (?:the|your) (?:cupboard|freezer|fridge|garden|kitchen|larder|pantry|shop|store)$",
+    "^(?:day|layer|mix|part|phase|stage) (?:\\d|one|two|three|four)$",
+  ].join("|"),
+);
+
 export function isComponentHeadingText(key: string): boolean {
-  return COMPONENT_HEADINGS.has(key) || COMPONENT_HEADING.test(key) || USE_HEADING.test(key);
+  return COMPONENT_HEADINGS.has(key) || COMPONENT_HEADING.test(key) || USE_HEADING.test(key) || GROUP_HEADING.test(key);
 }
 
 const SECTION_BOUNDARIES = keysOf(SECTION_BOUNDARY_PHRASES);
@@ -110,6 +121,12 @@ const PAGE_FURNITURE_PATTERN = new RegExp(
     "^(?:at|posted|updated) \\d{1,2} \\d\\d(?: ?[ap]m)?$",
     "^units? (?:us|metric|imperial)$",
     "^jump to\\b",
+    // What the buttons of a page do
+    "^(?:buy|compare|copy|email|order|report|send|uncheck|view)(?: [a-z]+){1,4}$",
+    "^(?:get|see|swap) (?:ingredients|offers|prices)\\b|^check (?:availability|ingredients|prices|stock|your pantry)$",
+    "^(?:close|remove|hide) (?:the |this )?ads?$|^sponsored\\b|^(?:accept|reject|manage) (?:all )?cookies$|^cookie (?:policy|preferences|settings)$",
+    "^(?:go premium|find near me|in stock|keep screen on|log in|log in to .*|open in (?:the )?app|sign (?:in|up)|text size|unit conversion|us|wake lock)$",
+    "^(?:double|halve|triple) recipe$|^(?:scroll|tap) (?:down )?to\\b|^image \\d+ of \\d+$",
     "^per (?:serving|portion|slice|piece|biscuit|cookie)\\b",
   ].join("|"),
 );
@@ -280,7 +297,7 @@ export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
 const COOKING_ACTION = phrase`^(?:${COOKING_VERBS.join("|")})${WORD_END}`;
 /** What pages ask their readers to do: «Cook mode», «Add to shopping list» */
 const PAGE_ACTION =
-  /^(?:\w+ (?:mode|time)\b|(?:add|leave|write) (?:an?|my|your) (?:comment|reply|review|rating|note|photo)$|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes):?$)/i;
+  /^(?:\w+ (?:mode|time)\b|remove ads?$|(?:add|leave|write) (?:an?|my|your) (?:comment|reply|review|rating|note|photo)$|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes):?$)/i;
 
 /** Whether a line begins with a cooking verb. Brown sugar and a squeeze of lemon do, too, and are food. */
 export function startsWithCookingAction(line: string): boolean {
