@@ -154,8 +154,10 @@ function findNeighbours(lines: readonly string[], at: number): readonly (string 
 }
 
 const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
+/** «2 onions, 1 sliced, 1 chopped» */
+const ONLY_PREPARED = phrase`^${QUANTITY} (?:[a-z]+ly )?(?:[a-z]+ed|cut .+|(?:left )?whole)$`;
 const beginsItem = (text: string) =>
-  (hasLeadingQuantityOrUnitEvidence(text) && !ONLY_MEASURE.test(text)) ||
+  (hasLeadingQuantityOrUnitEvidence(text) && !ONLY_MEASURE.test(text) && !ONLY_PREPARED.test(text)) ||
   /^(?:(?:an? )?(?:squeeze|splash|drizzle|handful|pinch|knob)|(?:the )?(?:juice|zest)(?: and (?:juice|zest))?) of /i.test(
     text,
   ) ||

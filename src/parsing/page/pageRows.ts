@@ -129,6 +129,7 @@ export const COMMENT =
 
 const NOT_ORDERED = words(
   "in|for|on|at|from|with|all|both|of|to|is|are|was|this|that|love|like|see|get|click|follow|read|sign|view|visit|shop",
+  "amazing|brilliant|delicious|fantastic|good|great|lovely|nice|perfect|wonderful|yummy",
   "join|thanks?|hope|enjoy|try|made|used|have|had|about|what|who|how|why|not|as|by|but|and|or|so|than|every|here|[a-z]+ed",
 );
 /** Any verb may begin a step: «Warm the oil», «Chuck in the garlic» */
@@ -148,7 +149,8 @@ function isStep(line: string): boolean {
   if (isInstructionSentence(body))
     return startsWithCookingAction(body) || !isPersonal(body.replace(/\bif you [a-z]+|^[a-z]+ your\b/gi, ""));
   return (
-    body.split(" ").length >= 4 &&
+    // «Shower with basil.»
+    body.split(" ").length >= (body.endsWith(".") ? 3 : 4) &&
     (ORDER.test(body) || TWO_ORDERS.test(body) || TIMED_ORDER.test(body)) &&
     !isPageCall(body) &&
     (/[.!]$/.test(body) || KITCHEN.test(body) || holdsFood(body))

@@ -227,6 +227,8 @@ const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [
     /^/,
     phrase`^${QUANTITY} (?:finely|roughly|coarsely|thinly|thickly|left|cut|of|or|and|for|to|at|in|on|more|extra|each|times|(?:second|minute|min|hour|hr|day|week|month|year|people|serving|portion)s?)\b`,
   ],
+  // «Rounded 1/4 teaspoon salt»
+  [/^(?:generous|heaped|heaping|heavy|level|packed|rounded|scant) $/i, /^/],
   // «1 and 1/2 cups»
   [/\d (?:and |& ?)?$/i, /^\d+\/\d/],
   [phrase`${QUANTITY} ?${UNIT} ?/ ?$`, /^/],

@@ -105,7 +105,8 @@ function readList(
 /** «For the batter», «To serve» */
 const PART = /^(?:for|to)\b/i;
 /** «Apricot glaze» above amounts */
-const PART_NAME = /^[^\d,]+ (?:batter|crust|dough|dressing|filling|frosting|glaze|icing|marinade|topping)$/i;
+const PART_NAME =
+  /^[^\d,]+ (?:batter|brine|crema|crumble|crust|dough|dredge|dressing|filling|frosting|glaze|icing|marinade|rub|slaw|streusel|topping)$|^(?:bowl|burger|dipping|secret|special|stir[- ]fry|taco) sauce$/i;
 /** «TZATZIKI» among rows in small letters is the name of a part. */
 const CAPITALS = /^[^\p{Ll}\d]{4,40}$/u;
 

@@ -363,7 +363,7 @@ export function hasQuantitylessUsageEvidence(line: string): boolean {
 }
 
 const LABELLED_OPTIONAL_LIST =
-  /^(?:any of the following )?(?:optional )?(garnish(?:es)?|toppings?|add-ins?|for serving) ?:[ Â]*(\S.*)$/i;
+  /^(?:any of the following )?(?:(?:extra|favou?rite|optional|suggested) )?(garnish(?:es)?|toppings?|add-ins?|for serving)(?: ideas| of (?:your )?choice| suggestions)? ?:[ Â]*(\S.*)$/i;
 
 /** «Optional toppings: sour cream, chives» is a label and a list. */
 export function matchLabelledOptionalIngredientList(
