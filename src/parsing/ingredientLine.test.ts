@@ -51,6 +51,8 @@ test.each([
   ["1/2 jar pesto (190 g jar)", "95 gram Basil Pesto: 0.5 count, jar package"],
   ["1 part sherry vinegar (1/4 cup)", "0.25 cup Sherry Vinegar"],
   ["Around 30 cloves", "30 each Cloves"],
+  ["One-half teaspoon celery seed", "0.5 teaspoon Celery Seed"],
+  ["Custard or ice cream, to serve", "Custard: to serve, alternative: Ice Cream"],
   // Labels of trade are no part of a name; those that matter to a diet are.
   ["1 can dolphin-safe tuna", "1 can Canned Tuna: dolphin-safe"],
   ["1 cup nut-free pesto", "1 cup Nut-free Pesto"],

@@ -181,7 +181,7 @@ const PARTS_OF_ONE: readonly (readonly [RegExp, string])[] = (
     ["three[- ](?:quarter|fourth)s?", "3/4"],
   ] as const
 ).map(([word, part]) => [
-  phrase`^(?:an? |one )?${word}(?: of)?(?: an?)? (?=${UNIT}|${words("lemon|lime|orange|onion")})`,
+  phrase`^(?:an? |one[- ])?${word}(?: of)?(?: an?)? (?=${UNIT}|${words("lemon|lime|orange|onion")})`,
   `${part} `,
 ]);
 /** In order: phrases that count before their single words do. */
@@ -193,7 +193,7 @@ const NUMBER_PHRASES: readonly (readonly [RegExp, string])[] = [
   [/^(?:a )?dozen(?= |$)/i, "12"],
   [/^(?:a )?(?:couple|few|some)(?: of)?(?= |$)/i, "2"],
 ];
-const AND_A_PART = /^(\d+|[a-z]+) and an? (half|quarter)(?= |$)/i;
+const AND_A_PART = /^(\d+|[a-z]+) and (?:an? |one[- ])(half|quarter)(?= |$)/i;
 
 /** "a few eggs" begins with "2", "one and a half cups" with "1 1/2". */
 export function replaceLeadingNumberWords(text: string): string {

@@ -290,6 +290,8 @@ export function completeAlternativeHead(head: string, alternative: string): stri
   const bareOption = optionWords.slice(bareAt).join(" ");
   for (let at = 1; at < otherWords.length; at += 1) {
     const tail = otherWords.slice(at).join(" ");
+    // «Custard or ice cream» offers no custard cream.
+    if (/\bice$/i.test(otherWords[at - 1]!)) return head;
     if (resolveIngredient(`${option} ${tail}`)) return `${measure} ${option} ${tail}`;
     if (bareAt > 0 && resolveIngredient(`${bareOption} ${tail}`)) return `${measure} ${option} ${tail}`;
   }

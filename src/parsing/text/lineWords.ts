@@ -26,7 +26,7 @@ export const COMPONENT_HEADING_PHRASES = listOf(`
   for garnish, you'll also need, you will also need, assembly, base flavour, base flavor, finishers, protein and veg, protein and vegetables, pastry, cake,
   sponge, custard, crumble, ganache, buttercream, frosting, icing, streusel, stuffing, gravy, syrup, salsa, salad,
   meatballs, dumplings, dry ingredients, wet ingredients, paste, curry paste, tempering, tadka,
-  extras, add-ons, mix-ins, wet mix, dry mix, egg wash, quick pickle, store cupboard, spice rack, on the side,
+  stir fry, extras, add-ons, mix-ins, wet mix, dry mix, egg wash, quick pickle, store cupboard, spice rack, on the side,
   everything else, the main event, the crunch, last minute`);
 
 /** What a recipe component may be called after "for the". */
