@@ -78,6 +78,7 @@ function kindOf(body: string): RowKind {
   if (INTERRUPTION.test(body) || PRICE.test(body)) return "other";
   if (isRecipeSectionBoundary(key) || isNotesHeading(body) || COMMENT.test(body) || NUTRITION.test(body))
     return "boundary";
+  if (isGovernedFoodCoreLine(FOR_THE_DISH.exec(body)?.[1] ?? "")) return "food";
   if (isStep(body)) return "step";
   if (!HEADING_END.test(body) && statesServings(body)) return "facts";
   if (isKitchenTool(body)) return "other";
@@ -91,6 +92,10 @@ function kindOf(body: string): RowKind {
 
 /** «Let's bake!» calls out, and heads the method all the same. */
 const LETS_COOK = /^let['’]?s [a-z]+!$/i;
+
+/** «Butter for the dish», «Flour, for dusting» */
+const FOR_THE_DISH =
+  /^([^\d,.:]{3,40}),? for (?:the |your )?(?:[a-z]+ )?(?:dish|dusting|greasing|griddle|moulds?|pans?|ramekins|skillet|tins?|trays?)$/i;
 
 /** «To serve: steamed rice» */
 const LABELLED = /: ?\S/;

@@ -106,7 +106,7 @@ function readList(
 const PART = /^(?:for|to)\b/i;
 /** «Apricot glaze» above amounts */
 const PART_NAME =
-  /^[^\d,]+ (?:batter|brine|crema|crumble|crust|dough|dredge|dressing|filling|frosting|glaze|icing|marinade|rub|slaw|streusel|topping)$|^(?:bowl|burger|dipping|secret|special|stir[- ]fry|taco) sauce$/i;
+  /^[^\d,]+ (?:batter|brine|crema|crumble|crust|dough|dredge|dressing|filling|frosting|glaze|icing|marinade|rub|slaw|streusel|topping|vinaigrette)$|^(?:bowl|burger|dipping|secret|special|stir[- ]fry|taco) sauce$/i;
 /** «TZATZIKI» among rows in small letters is the name of a part. */
 const CAPITALS = /^[^\p{Ll}\d]{4,40}$/u;
 
