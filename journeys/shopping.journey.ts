@@ -17,6 +17,8 @@ const recipe = (title: string, lines: readonly string[]) =>
 const choose = (page: Page, screen: string) => page.getByRole("button", { name: screen, exact: true }).tap();
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const rows = (page: Page) => page.locator(".pv-shopping-row");
+/** Whatever stands between two words: an amount never parts from its unit. */
+const readRows = async (page: Page) => (await rows(page).allInnerTexts()).map((text) => text.replace(/\s+/g, " "));
 const ticks = (page: Page, name: string) => page.getByRole("checkbox", { name: `${name} in trolley` });
 
 async function sendToShop(page: Page, title: string): Promise<void> {
@@ -34,14 +36,14 @@ test("what two recipes lack is sent to the list, ticked in the shop and put into
   const page = await context.newPage();
   await page.goto(app.url);
   await sendToShop(page, "Butter cake");
-  expect(await rows(page).allInnerTexts()).toEqual([
-    expect.stringMatching(/Butter\s+Needed: 200 g\s+Buy: 1 block \/ 500 g/),
-    expect.stringMatching(/Flour\s+Needed: 250 g/),
-    expect.stringMatching(/Egg\s+Needed: 4/),
+  expect(await readRows(page)).toEqual([
+    "Butter Needed: 200 g Buy: 1 block / 500 g",
+    "All-Purpose Flour Needed: 250 g Buy: 1 packet / 500 g",
+    "Egg Needed: 4 Buy: 1 carton / 12",
   ]);
 
   await sendToShop(page, "Shortbread");
-  expect(await rows(page).last().innerText()).toMatch(/Butter\s+Needed: 100 g\s+Already included under #001/);
+  expect((await readRows(page)).at(-1)).toMatch(/^Butter Needed: 100 g Already included under #001/);
   await ticks(page, "Butter").last().tap();
   await ticks(page, "Egg").tap();
   const areTicked = () =>
