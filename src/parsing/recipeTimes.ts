@@ -2,7 +2,8 @@ import type { RecipeTiming } from "./parsedRecords";
 
 const DECIMAL = String.raw`\d+(?:[.,]\d+)?`;
 const NUMBER = String.raw`(?:(?:\d+\s+)?\d+/\d+|${DECIMAL})`;
-const HOURS = String.raw`(?:hours?|hrs?|h)\b`;
+// Recipe cards say each unit twice, for eyes and for screen readers: «1 hour hr 10 minutes mins».
+const HOURS = String.raw`(?:hours?|hrs?|h)\b(?:\s*hrs?\b)?`;
 const MINUTES = String.raw`(?:minutes?|mins?|m)\b`;
 
 // Structured page data often ends its durations with seconds; they are read over.

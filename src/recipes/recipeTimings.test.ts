@@ -23,6 +23,7 @@ test.each([
   ["Prep: 10 min Cook: 1 hr Total: 1 hr 10 min", { prepMinutes: 10, cookMinutes: 60, totalMinutes: 70 }],
   ["Preparation time 15 minutes\nCooking time - 1 1/2 hours", { prepMinutes: 15, cookMinutes: 90 }],
   ["Ready in 35 mins", { totalMinutes: 35 }],
+  ["Prep Time 15 minutes mins\nTotal Time 1 hour hr 10 minutes mins", { prepMinutes: 15, totalMinutes: 70 }],
   ["Cookies\nCook time: 20 min", {}],
   ["Prep the beans for 10 min", {}],
 ])("times stated in %j", (text, timing) => {

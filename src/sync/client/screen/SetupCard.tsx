@@ -65,7 +65,8 @@ export function SetupCard({ profile, invitation, actions, onInvitationUsed, onJo
                 "create",
                 async () => {
                   await createProvendiHousehold();
-                  onInvitationUsed();
+                  // One that has come meanwhile isn't dropped without a word.
+                  if (invitation) onInvitationUsed();
                   await isInStep();
                 },
                 "Household created. Make a code for each device that should join it.",
