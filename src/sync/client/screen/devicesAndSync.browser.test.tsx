@@ -30,6 +30,8 @@ async function createHousehold(): Promise<void> {
   await page.getByLabelText("Device Name").fill("Home PC");
   await button("Create household").click();
   await expect.element(page.getByText("Home PC Household")).toBeVisible();
+  // It is linked a little earlier than all is done.
+  await expect.element(page.getByText("Household created.")).toBeVisible();
 }
 
 test("a wrong code is refused in a plain sentence, and stays in its field", async () => {
