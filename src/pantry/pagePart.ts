@@ -144,7 +144,8 @@ function useKitchenManager(page: Page): StockPantryScreenProps | null {
       await page.updateSettings((now) => switchCosting(enabled, now, pantryProfiles));
     },
     onImportPrices: page.actions.openDataTool && (() => page.actions.openDataTool?.("prices")),
-    onClose: () => setOpened(null),
+    // Whoever opens it anew at once must not lose that to the end of the one before.
+    onClose: () => page.kept.get(openedManager) === opened && setOpened(null),
   };
 }
 
