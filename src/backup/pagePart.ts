@@ -1,6 +1,8 @@
 import type { DataTool } from "../shell/dataTools/dataTool";
 import { type KeptValue, useKept } from "../shell/kept";
 import { type PagePart, screenPart } from "../shell/pagePart";
+import { getDeviceStore } from "../storage/deviceStore";
+import { STORAGE_KEYS } from "../storage/keys";
 
 declare module "../shell/pagePart" {
   interface PageActions {
@@ -29,7 +31,14 @@ export const backupPart: PagePart = {
   ],
   services: [
     { from: "data", load: () => import("./openAnew") },
-    { from: "data", load: () => import("./atStart") },
+    {
+      from: "data",
+      // Only a device whose restore was cut off needs the code for it.
+      load: async () =>
+        getDeviceStore()?.getItem(STORAGE_KEYS.unfinishedRestore) == null
+          ? { default: () => undefined }
+          : import("./atStart"),
+    },
   ],
   upkeep: [{ stage: "clear", run: async () => (await import("./leftovers")).removeLeftovers() }],
   actions: (page) => ({

@@ -92,7 +92,7 @@ export const householdPart: PagePart = {
     { from: "startup", load: async () => ({ default: followInvitations }) },
     { from: "interactive", load: async () => ({ default: followLink }) },
     { from: "interactive", load: () => import("./status/statusActions") },
-    { from: "startup", load: () => import("./pauseEnd") },
+    { from: "interactive", load: () => import("./pauseEnd") },
     {
       from: "interactive",
       // Only a device that was cut off halfway needs the code for it.
