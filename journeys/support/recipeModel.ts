@@ -22,7 +22,7 @@ export function readRecipe({ messages }: ChatRequest): string {
   return composeAnswer(lines[0]!, between("Ingredients", "Method"), between("Method"));
 }
 
-export function composeAnswer(title: string, ingredients: readonly string[], steps: readonly string[]): string {
+function composeAnswer(title: string, ingredients: readonly string[], steps: readonly string[]): string {
   return JSON.stringify({
     recognition: {
       recipe_name: title,

@@ -7,7 +7,7 @@ import { listPhotoNames } from "./photoNames";
 import { areProductPhotos, PRODUCT_PHOTOS } from "./productPhotos";
 import { type FullBackupSummary, summarizeFullBackupData } from "./summary";
 
-export const FULL_BACKUP_FORMAT = "provendi-full-backup";
+const FULL_BACKUP_FORMAT = "provendi-full-backup";
 
 /** All that a household keeps, as one record. */
 export interface FullBackup {

@@ -26,9 +26,9 @@ export interface TimerAlarmOptions {
   intervalSeconds: number;
 }
 
-export const DEFAULT_TIMER_ALARM_SOUND_ID: TimerAlarmSoundId = "classic-bell";
-export const DEFAULT_TIMER_ALARM_REPEAT_COUNT = 3;
-export const DEFAULT_TIMER_ALARM_INTERVAL_SECONDS = 3;
+const DEFAULT_TIMER_ALARM_SOUND_ID: TimerAlarmSoundId = "classic-bell";
+const DEFAULT_TIMER_ALARM_REPEAT_COUNT = 3;
+const DEFAULT_TIMER_ALARM_INTERVAL_SECONDS = 3;
 export const MIN_TIMER_ALARM_REPEAT_COUNT = 1;
 export const MAX_TIMER_ALARM_REPEAT_COUNT = 20;
 export const MIN_TIMER_ALARM_INTERVAL_SECONDS = 1;

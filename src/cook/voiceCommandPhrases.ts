@@ -78,7 +78,7 @@ const ADDED_SINCE_VERSION_1: Partial<Record<VoiceCommandId, readonly string[]>> 
 };
 
 /** The phrases of every command: those stored, or today's defaults where none are. An empty list keeps a command silent. */
-export function normalizeVoiceCommandPhrases(stored: unknown): VoiceCommandPhrases {
+function normalizeVoiceCommandPhrases(stored: unknown): VoiceCommandPhrases {
   return fillPhrases((command) => readPhrases(stored, command));
 }
 

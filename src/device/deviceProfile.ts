@@ -42,13 +42,7 @@ const DEPLOYMENT_MODES = ["standalone", "household"] as const;
 const DEVICE_ROLES = ["full", "home-base", "kitchen-cook", "shopping-scan"] as const;
 const START_SCREENS = ["dashboard", "pantry", "recipes", "cook", "shop"] as const;
 export const SYNC_TRANSPORTS = ["local-simulator", "http-service"] as const;
-export const DEVICE_USES = [
-  "home-management",
-  "cooking",
-  "shopping",
-  "ingredient-scanning",
-  "recipe-scanning",
-] as const;
+const DEVICE_USES = ["home-management", "cooking", "shopping", "ingredient-scanning", "recipe-scanning"] as const;
 
 export type DeviceKind = (typeof DEVICE_KINDS)[number];
 type DeploymentMode = (typeof DEPLOYMENT_MODES)[number];
@@ -192,7 +186,7 @@ export function normalizeDeviceProfile(
   };
 }
 
-export function readDeviceEnvironment(): DeviceEnvironment {
+function readDeviceEnvironment(): DeviceEnvironment {
   const { userAgent, platform, maxTouchPoints } = globalThis.navigator ?? {};
   return { userAgent, platform, maxTouchPoints };
 }
@@ -209,7 +203,7 @@ export function detectDeviceKind({ userAgent = "", platform = "", maxTouchPoints
   return userAgent || platform ? "desktop" : "unknown";
 }
 
-export function defaultDeviceDisplayName(kind: DeviceKind): string {
+function defaultDeviceDisplayName(kind: DeviceKind): string {
   return { desktop: "This computer", tablet: "This tablet", phone: "This phone", unknown: "This device" }[kind];
 }
 

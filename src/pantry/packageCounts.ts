@@ -24,7 +24,7 @@ interface CountedPackages {
   readonly incompatibleCount: number;
 }
 
-export function sumPackageCounts(counts: readonly PackageCount[], stockUnit: string): CountedPackages {
+function sumPackageCounts(counts: readonly PackageCount[], stockUnit: string): CountedPackages {
   const valid = counts.filter(({ count }) => Number.isFinite(count) && count >= 0);
   const amounts = valid
     .filter(({ count }) => count > 0)

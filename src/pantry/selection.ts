@@ -18,7 +18,7 @@ export interface PantryLoadOption {
 }
 
 /** One item for each id, the newest where several are dated. */
-export function mergePantryItemsByNewest(items: readonly PantryItem[]): PantryItem[] {
+function mergePantryItemsByNewest(items: readonly PantryItem[]): PantryItem[] {
   const newest = new Map<string, PantryItem>();
   for (const item of items) {
     const known = newest.get(item.id);
@@ -59,7 +59,7 @@ export function countPantryLoadOptionItems({ items }: PantryLoadOption): number 
   return new Set(items.filter(isPantryItemAvailable).map(({ id }) => id)).size;
 }
 
-export function getSelectedPantryLoadOptions(
+function getSelectedPantryLoadOptions(
   options: readonly PantryLoadOption[],
   selectedIds: readonly string[],
 ): PantryLoadOption[] {
@@ -94,10 +94,7 @@ export function buildLoadedPantryItems(
   return selected.length === 1 ? selected[0]!.items : mergePantryItemsByNewest(selected.flatMap(({ items }) => items));
 }
 
-export function selectedPantriesIncludeMaster(
-  options: readonly PantryLoadOption[],
-  selectedIds: readonly string[],
-): boolean {
+function selectedPantriesIncludeMaster(options: readonly PantryLoadOption[], selectedIds: readonly string[]): boolean {
   return getSelectedPantryLoadOptions(options, selectedIds).some(isMasterPantryProfile);
 }
 

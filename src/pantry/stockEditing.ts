@@ -45,7 +45,7 @@ export interface ProductStockSnapshot extends IngredientProducts {
 }
 
 /** The stock as the editor showed it when the user began to change it. */
-export interface ExpectedProductStock {
+interface ExpectedProductStock {
   readonly totalQuantity: number;
   readonly productId: string | null;
   /** The stock being edited: all of it, that of the product, or what belongs to no known one. */

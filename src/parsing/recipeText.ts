@@ -11,7 +11,7 @@ import { extractRecipeTimingFromText } from "./recipeTimes";
 import { isPageFurnitureText, startsWithCookingAction } from "./text/lineDetectors";
 import { cleanStepLine, toTitleCase } from "./textForms";
 
-export interface InstructionGroup {
+interface InstructionGroup {
   readonly name: string;
   /** The position of the group's first step among the instructions. */
   readonly startIndex: number;

@@ -94,6 +94,6 @@ function isStoredPreferences(value: unknown): boolean {
   );
 }
 
-export function isValidWorkspacePreferenceId(value: unknown): value is string {
+function isValidWorkspacePreferenceId(value: unknown): value is string {
   return isText(value) && value !== "" && value === value.trim() && !/[\u0000-\u001F\u007F]/.test(value);
 }

@@ -46,7 +46,7 @@ export function normalizeRecipeOccasion(value: unknown): RecipeOccasion | undefi
 }
 
 /** Brings back the meals of a meal plan that only its ingredients still remember. */
-export function restoreMealsFromIngredientItems(plan: RecipeOccasion): RecipeOccasion {
+function restoreMealsFromIngredientItems(plan: RecipeOccasion): RecipeOccasion {
   if (plan.kind !== "meal-plan") return plan;
   const meals = new Map((plan.meals ?? []).map((meal) => [meal.id, meal]));
   const known = meals.size;

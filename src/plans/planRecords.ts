@@ -66,7 +66,7 @@ export interface OccasionIngredientItem {
 }
 
 /** Whether the plan feeds the shopping list, and what it no longer needs. */
-export interface PlanningShoppingLink {
+interface PlanningShoppingLink {
   readonly active: boolean;
   readonly linkedAt?: string;
   readonly updatedAt: string;

@@ -20,7 +20,7 @@ export const DEFAULT_CAPTURE_PREFERENCES: CapturePreferences = Object.freeze({
 });
 
 /** Only a plain yes counts, and without prices neither shop nor day of a purchase is of use. */
-export function normalizeCapturePreferences(preferences: Partial<Record<keyof CapturePreferences, unknown>>) {
+function normalizeCapturePreferences(preferences: Partial<Record<keyof CapturePreferences, unknown>>) {
   const pricing = preferences.pricing === true;
   return {
     pricing,

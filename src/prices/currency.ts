@@ -1,6 +1,6 @@
 import { memoizeByText } from "../base/memo";
 
-export const DEFAULT_CURRENCY = "NAD";
+const DEFAULT_CURRENCY = "NAD";
 
 /** What screens offer. Any other three letters are a currency as well. */
 export const SUPPORTED_CURRENCIES: readonly string[] = ["NAD", "ZAR", "USD", "EUR", "GBP", "AUD", "CAD", "NZD"];
@@ -10,7 +10,7 @@ export function normalizeCurrencyCode(value: unknown): string {
   return normalizeCurrencyCodeOrEmpty(value) || DEFAULT_CURRENCY;
 }
 
-export function normalizeCurrencyCodeOrEmpty(value: unknown): string {
+function normalizeCurrencyCodeOrEmpty(value: unknown): string {
   const letters = String(value ?? "")
     .toUpperCase()
     .replace(/[^A-Z]/g, "")

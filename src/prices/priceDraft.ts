@@ -56,7 +56,7 @@ export function getPriceUnit({ defaultPantryUnit, unit }: PantryItem): PriceUnit
   return toPriceCanonicalUnit(defaultPantryUnit || unit);
 }
 
-export function toPriceCanonicalUnit(unit: string): PriceUnit | undefined {
+function toPriceCanonicalUnit(unit: string): PriceUnit | undefined {
   const name = resolveMeasurementUnit(unit);
   if (name === "gram") return "g";
   return name === "ml" || name === "each" ? name : undefined;

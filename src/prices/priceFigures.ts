@@ -12,7 +12,7 @@ import type { PriceLedgerEntry } from "./priceRecords";
 type Prices = readonly PriceLedgerEntry[];
 
 /** When a price was paid, else when it was recorded. */
-export function priceEntryEffectiveTime({ purchasedAt, recordedAt }: PriceLedgerEntry): number {
+function priceEntryEffectiveTime({ purchasedAt, recordedAt }: PriceLedgerEntry): number {
   const time = Date.parse(purchasedAt);
   return Number.isNaN(time) ? Date.parse(recordedAt) || Number.NEGATIVE_INFINITY : time;
 }
@@ -23,7 +23,7 @@ export function sortByEffectiveTime(entries: Prices): Prices {
 
 const NO_SHOP = "unrecorded";
 
-export function priceEntryShopKey({ shopName = "" }: PriceLedgerEntry): string {
+function priceEntryShopKey({ shopName = "" }: PriceLedgerEntry): string {
   const name = shopName.trim().toLocaleLowerCase();
   return name === "" ? NO_SHOP : `shop:${name}`;
 }

@@ -22,7 +22,7 @@ export function normalizeBarcodeDigits(text: string, isUpcE = false): string | u
 }
 
 /** The ten digits for which the six in the middle of a UPC-E stand. The last of these says where the zeros were. */
-export function expandUpcEToUpcA(six: string): string {
+function expandUpcEToUpcA(six: string): string {
   const last = Number(six[5]);
   if (last <= 2) return `${six.slice(0, 2)}${last}0000${six.slice(2, 5)}`;
   if (last === 3) return `${six.slice(0, 3)}00000${six.slice(3, 5)}`;
@@ -33,7 +33,7 @@ function toValidGtin(digits: string): string | undefined {
   return GTIN_LENGTHS.includes(digits.length) && hasValidGtinCheckDigit(digits) ? digits : undefined;
 }
 
-export function hasValidGtinCheckDigit(digits: string): boolean {
+function hasValidGtinCheckDigit(digits: string): boolean {
   const [check, ...others] = [...digits].reverse().map(Number);
   const sum = others.reduce((total, digit, index) => total + digit * (index % 2 === 0 ? 3 : 1), 0);
   return check === (10 - (sum % 10)) % 10;

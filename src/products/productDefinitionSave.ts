@@ -38,7 +38,7 @@ export interface ProductDefinitionDraft {
 }
 
 /** Stock that goes along with its packages when these change their product. */
-export interface ProductStockTransfer {
+interface ProductStockTransfer {
   readonly fromProductId: string;
   readonly toProductId: string;
   /** Only what came in these packages; without them all stock of the product. */

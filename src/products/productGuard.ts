@@ -47,7 +47,7 @@ export function isSameIngredient(a: ProductRecord, b: ProductRecord): boolean {
 }
 
 /** The listing under which a product stands among what was scanned. */
-export function isValidInboxListingId(value: unknown): value is string {
+function isValidInboxListingId(value: unknown): value is string {
   return isCatalogueText(value, 200);
 }
 

@@ -114,7 +114,7 @@ function withStatus(profile: ProductProfile): ProductProfile {
 }
 
 /** What a package still needs before it can be stocked without a question. */
-export function findProductStatus(profile: ProductProfile): ProductStatus {
+function findProductStatus(profile: ProductProfile): ProductStatus {
   if (!profile.ingredientId) return "needs-mil-match";
   return listOwnSize(profile).length > 0 ? "ready" : "needs-product-details";
 }

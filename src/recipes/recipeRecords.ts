@@ -54,7 +54,7 @@ export interface SavedRecipe {
   readonly updatedAt?: string;
 }
 
-export type RecipeSourceType = "youtube" | "website" | "book-photo" | "document" | "manual" | "pasted-text";
+type RecipeSourceType = "youtube" | "website" | "book-photo" | "document" | "manual" | "pasted-text";
 export type RecipeImportMode = "linkedRecipe" | "youtubeDescriptionRecipe" | "videoOnly" | "manual";
 export type RecipeTimingSource = "user" | "imported-text" | "structured-data" | "ocr";
 

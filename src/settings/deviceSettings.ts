@@ -20,13 +20,13 @@ export const DEFAULT_HOME_VISIBILITY = {
   searchBar: true,
 };
 
-export const DEFAULT_PANTRY_CARD_DISPLAY = {
+const DEFAULT_PANTRY_CARD_DISPLAY = {
   showStockStatus: true,
   showCurrentStock: true,
   showLatestPrice: false,
 };
 
-export const DEFAULT_RECIPE_CARD_DISPLAY = {
+const DEFAULT_RECIPE_CARD_DISPLAY = {
   showAvailability: true,
   showCookingTime: true,
   showServings: true,

@@ -24,7 +24,7 @@ export const EXPERIENCE_MODE_OPTIONS: readonly ExperienceModeOption[] = [
 ];
 
 /** For kitchens that were in use before there was a choice. */
-export const EXPERIENCE_MODE_FALLBACK: ExperienceMode = "advanced";
+const EXPERIENCE_MODE_FALLBACK: ExperienceMode = "advanced";
 
 export function normalizeExperienceMode(
   value: unknown,

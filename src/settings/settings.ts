@@ -134,7 +134,7 @@ export function saveHouseholdSyncPreference(preference: HouseholdSyncPreference)
 }
 
 /** Whether the device holds anything that a household would miss. Settings of older releases alone don't count. */
-export function hasStoredAppData(store: KeyValueStore | null = getDeviceStore()): boolean {
+function hasStoredAppData(store: KeyValueStore | null = getDeviceStore()): boolean {
   if (!store) return false;
   // Asked by name: fetching a large value only to see that it's there would unpack it.
   const names = new Set(Array.from({ length: store.length }, (_, index) => store.key(index)));

@@ -63,7 +63,7 @@ function isBoughtInPackages(row: ShoppingListItem, item: PantryItem): boolean {
 }
 
 /** Whether the row asks for other packages than the guidance by itself would: then somebody chose them. */
-export function hasCustomShoppingPurchase(row: ShoppingListItem, pantryItems: readonly PantryItem[]): boolean {
+function hasCustomShoppingPurchase(row: ShoppingListItem, pantryItems: readonly PantryItem[]): boolean {
   const advised = applyShoppingPurchaseGuidance(row, pantryItems);
   const isSameAmount = (own: number | undefined, usual: number | undefined) =>
     own === undefined || Math.abs(own - (usual ?? Number.NaN)) < 1e-6;

@@ -11,7 +11,7 @@ export function isLowStock(quantity: number, minimum: number | undefined): boole
   return quantity <= 0 || (isFiniteNumber(minimum) && quantity < minimum);
 }
 
-export function isLowStockPantryItem(item: PantryItem): boolean {
+function isLowStockPantryItem(item: PantryItem): boolean {
   return isPantryItemAvailable(item) && isLowStock(item.quantity, item.minimumStock);
 }
 

@@ -13,7 +13,7 @@ export interface PackagePurchaseRecommendation {
   readonly excessBaseAmount: number;
 }
 
-export interface PackagePurchase {
+interface PackagePurchase {
   readonly count: number;
   readonly size: number;
   readonly unit: string;

@@ -159,7 +159,7 @@ export function addShopChecklistItemsToShoppingList(ids: ReadonlySet<string>): {
 }
 
 /** The key by which names of supplies are compared. */
-export function normalizeSupplyName(name: string): string {
+function normalizeSupplyName(name: string): string {
   return collapseSpaces(name).normalize("NFC").toLowerCase();
 }
 

@@ -134,7 +134,7 @@ function hasPriceForCurrency(entry: PlainRecord, price: string, currency: string
 }
 
 /** Digits written in groups become one run of digits. A code with letters keeps its blanks. */
-export function normalizeSupplyBarcode(value: unknown): string {
+function normalizeSupplyBarcode(value: unknown): string {
   const text = String(value ?? "").trim();
   return /^[\d\s-]+$/.test(text) ? text.replace(/[\s-]/g, "") : text;
 }

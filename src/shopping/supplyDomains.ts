@@ -8,4 +8,3 @@ export const SUPPLY_SORT_MODES = [
   "category-ascending",
   "recently-updated",
 ] as const;
-export type SupplySortMode = (typeof SUPPLY_SORT_MODES)[number];

@@ -1,7 +1,7 @@
 import { isRecord } from "../base/guards";
 
 /** How long completed shopping trips are kept. A limit of null keeps them whatever their age or number. */
-export interface ShoppingTripCleanupPolicy {
+interface ShoppingTripCleanupPolicy {
   enabled: boolean;
   daysToKeep: number | null;
   maxCompletedTrips: number | null;
@@ -53,7 +53,7 @@ export function parseShoppingTripCleanupSettings(settings: unknown): ShoppingTri
 }
 
 /** A policy in force needs at least one limit; one switched off may keep its limits for later. */
-export function isShoppingTripCleanupPolicy(value: unknown): value is ShoppingTripCleanupPolicy {
+function isShoppingTripCleanupPolicy(value: unknown): value is ShoppingTripCleanupPolicy {
   if (!isRecord(value) || typeof value.enabled !== "boolean") return false;
   const { enabled, daysToKeep, maxCompletedTrips } = value;
   if (!isLimit(daysToKeep) || !isLimit(maxCompletedTrips)) return false;

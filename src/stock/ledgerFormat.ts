@@ -9,7 +9,7 @@ export interface StockLedger {
   readonly updatedAt: string;
 }
 
-export const STOCK_LEDGER_SCHEMA_VERSION = 1;
+const STOCK_LEDGER_SCHEMA_VERSION = 1;
 /** The newest form of the stored text. Version 1 is the ledger's plain JSON, 2 and 3 are packed. */
 export const STOCK_LEDGER_STORAGE_VERSION = 3;
 

@@ -38,7 +38,7 @@ export interface PantryStockChangeOptions extends PackageDetails {
 }
 
 /** A count of one product's stock, or of the stock of no known product. */
-export interface ProductStockEdit {
+interface ProductStockEdit {
   readonly ingredientId: string;
   readonly productId: string | null;
   readonly quantity: number;

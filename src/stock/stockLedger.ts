@@ -67,7 +67,7 @@ export function planStockLedgerWrite(ledger: StockLedger): StorageBatchEntry {
   return { key: KEY, serializedValue, value: ledger };
 }
 
-export function createEmptyStockLedger(updatedAt = ""): StockLedger {
+function createEmptyStockLedger(updatedAt = ""): StockLedger {
   return { schemaVersion: 1, transactions: [], updatedAt };
 }
 

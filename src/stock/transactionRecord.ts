@@ -19,7 +19,7 @@ export type StockKind = (typeof STOCK_KINDS)[number];
 
 /** How sure the reading of a package's dates is. The order is part of the stored format. */
 export const DATE_CONFIDENCES = ["high", "medium", "low"] as const;
-export type DateConfidence = (typeof DATE_CONFIDENCES)[number];
+type DateConfidence = (typeof DATE_CONFIDENCES)[number];
 
 /**
  * One change of stock, never edited once recorded. Quantities are what a replay of all transactions makes of them.

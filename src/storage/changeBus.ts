@@ -20,7 +20,7 @@ const localChanges = createListeners();
 const broadcasts = createListeners();
 
 /** Whether changes of this key are announced. No key stands for everything. */
-export function isCanonicalStorageKey(key: string | undefined): boolean {
+function isCanonicalStorageKey(key: string | undefined): boolean {
   return key === undefined || ANNOUNCED_KEYS.has(key);
 }
 

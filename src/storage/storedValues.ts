@@ -151,7 +151,7 @@ export function replaceStoredTexts(texts: ReadonlyMap<string, string | null>): v
  * What every finished write ends with: household sync records it, then all windows hear of it. Only stores that
  * write their key past this module call it themselves.
  */
-export function reportStoredChange(change: StoredChange): void {
+function reportStoredChange(change: StoredChange): void {
   try {
     recordChange?.(change);
   } catch (error) {

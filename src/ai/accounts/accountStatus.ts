@@ -10,7 +10,7 @@ import {
   type UserAiProvider,
 } from "./accountFailure";
 
-export interface UserAiModel {
+interface UserAiModel {
   readonly id: string;
   readonly label: string;
 }

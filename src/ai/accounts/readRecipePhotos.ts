@@ -18,7 +18,7 @@ import { isMissingReader, readUserAiAccounts } from "./userAccounts";
 /** In this order they are asked, after the account that the user prefers. */
 const PROVIDER_ORDER: readonly UserAiProvider[] = ["chatgpt", "gemini", "claude"];
 
-export interface UserAiProgress {
+interface UserAiProgress {
   readonly stage: "checking" | "reading" | "trying-next";
   readonly message: string;
   readonly provider?: UserAiProvider;

@@ -35,7 +35,7 @@ export async function requestTranscription({
   }
 }
 
-export async function cancelUserAiRequest(requestId: string): Promise<void> {
+async function cancelUserAiRequest(requestId: string): Promise<void> {
   await sendUserAiRequest({ body: { action: "cancel-request", requestId } });
 }
 

@@ -15,7 +15,7 @@ import { noteSavedAccounts } from "./savedAccounts";
 /** Fired in this window whenever an account was connected, changed or taken away here. */
 export const USER_AI_ACCOUNTS_CHANGED_EVENT = "provendi-user-ai-accounts-changed";
 
-export const LONGEST_KEY = 4096;
+const LONGEST_KEY = 4096;
 
 /** What came of taking an account away: its provider may not know of it. */
 export interface UserAiRevocationResult {

@@ -47,7 +47,7 @@ export function pickOneModelPerFamily(models: readonly OpenRouterModel[], prefer
 }
 
 /** When each family was last chosen. */
-export function readModelFamilyRotation(): ReadonlyMap<string, number> {
+function readModelFamilyRotation(): ReadonlyMap<string, number> {
   const stored = parseJson(getDeviceStore()?.getItem(OPENROUTER_MODEL_ROTATION_KEY) ?? "");
   const entries = isRecord(stored) ? Object.entries(stored) : [];
   return new Map(entries.filter((entry): entry is [string, number] => isFiniteNumber(entry[1])));

@@ -111,19 +111,19 @@ export function classifyOpenRouterError(body: unknown, facts: AnswerFacts = {}):
 }
 
 /** Whole seconds from a number, a text that reads as one, or a date. */
-export function parseRetryAfterSeconds(value: unknown): number | undefined {
+function parseRetryAfterSeconds(value: unknown): number | undefined {
   const seconds = isText(value) && value.trim() !== "" ? Number(value) : value;
   if (isFiniteNumber(seconds) && seconds >= 0) return Math.ceil(seconds);
   const date = isText(value) ? Date.parse(value) : Number.NaN;
   return Number.isNaN(date) ? undefined : Math.max(0, Math.ceil((date - Date.now()) / 1000));
 }
 
-export function redactOpenRouterText(value: unknown): string {
+function redactOpenRouterText(value: unknown): string {
   return isText(value) ? collapseSpaces(hideSecrets(value)) : "";
 }
 
 /** A short code as it may be shown, or undefined for anything that reads as more. */
-export function sanitizeOpenRouterToken(value: string | undefined): string | undefined {
+function sanitizeOpenRouterToken(value: string | undefined): string | undefined {
   const token = value?.trim() ?? "";
   return /^[\w.:/-]{1,100}$/.test(token) ? token : undefined;
 }

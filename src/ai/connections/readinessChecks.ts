@@ -22,7 +22,7 @@ export async function checkAccounts(signal: AbortSignal): Promise<AccountReadine
   }
 }
 
-export function judgeAccounts(status: UserAiAccountsStatus, now: number): AccountReadiness {
+function judgeAccounts(status: UserAiAccountsStatus, now: number): AccountReadiness {
   const { supported, accounts, authorization } = status;
   const limited = accounts.filter((account) => account.connected && isLimited(account, now));
   const gemini = judgeGemini(status, now);

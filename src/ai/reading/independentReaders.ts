@@ -19,7 +19,7 @@ import { type ReadingWatch, type ReportProgress, runWithin, watchReading } from 
 import { classifyAiRequestFailure } from "./requestFailure";
 
 /** "paid" asks one of the account's models; "free" asks three families, of which two have to agree. */
-export type ReadingMode = "paid" | "free";
+type ReadingMode = "paid" | "free";
 
 export interface AutomaticRecognitionOptions {
   readonly signal?: AbortSignal | undefined;

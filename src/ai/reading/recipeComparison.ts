@@ -11,7 +11,7 @@ export interface ReaderResult {
 }
 
 /** One distinct value that readers gave for a field. */
-export interface RecipeFieldOption<Value> {
+interface RecipeFieldOption<Value> {
   /** As the first of them wrote it. */
   readonly value: Value;
   readonly normalizedKey: string;

@@ -58,7 +58,7 @@ export interface RecipeEvidence {
 }
 
 export const LONGEST_RECIPE_TEXT = 80_000;
-export const UNCLEAR_IDENTITY = "This ingredient needs a quick identity choice.";
+const UNCLEAR_IDENTITY = "This ingredient needs a quick identity choice.";
 const UNCLEAR_AMOUNT = "This ingredient's required amount is unclear.";
 const LARGEST_AMOUNT = 10_000_000;
 

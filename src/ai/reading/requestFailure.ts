@@ -38,7 +38,7 @@ export function isFatalAiFailure(failure: unknown): boolean {
   return FATAL_CATEGORIES.includes(category) || (category !== "transient-provider" && FATAL_TEXT.test(textOf(failure)));
 }
 
-export function isTransientAiFailure(failure: unknown): boolean {
+function isTransientAiFailure(failure: unknown): boolean {
   const { transient } = membersOf(failure);
   if (typeof transient === "boolean") return transient;
   const category = readFailureCategory(failure);

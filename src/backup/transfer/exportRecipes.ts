@@ -67,7 +67,7 @@ export function recipeCollectionFileName(createdAt: string, isSafetyBackup = fal
 }
 
 /** The recipes of the scope. Each keeps all of its places, so their other books come along. */
-export function selectRecipeCollectionExport(
+function selectRecipeCollectionExport(
   { recipes, structure }: RecipeLibraryState,
   scope: RecipeCollectionScope,
 ): Omit<RecipeCollectionData, "sourceMedia" | "displayMedia"> {

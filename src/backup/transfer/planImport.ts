@@ -23,7 +23,7 @@ export interface RecipeCollectionImportPlan {
   readonly summary: RecipeCollectionImportSummary;
 }
 
-export interface DuplicateRecipeConflict {
+interface DuplicateRecipeConflict {
   readonly importedRecipeId: string;
   readonly importedTitle: string;
   readonly existingTitle: string;

@@ -53,7 +53,7 @@ export function holdPictures(media: RecipeSourceMedia | RecipeDisplayMedia): Hel
   };
 }
 
-export type RecipeCollectionSummary = Readonly<Record<keyof ReturnType<typeof summarizeRecipeCollection>, number>>;
+type RecipeCollectionSummary = Readonly<Record<keyof ReturnType<typeof summarizeRecipeCollection>, number>>;
 
 export function summarizeRecipeCollection(data: RecipeCollectionData) {
   const { recipes, recipeBooks, recipeBookChapters, sourceMedia, displayMedia } = data;

@@ -47,7 +47,7 @@ interface Facts {
 }
 
 /** A name, and the kind of name that may stand behind it in brackets. */
-export interface FoodName {
+interface FoodName {
   readonly text: string;
   readonly kind: string;
 }

@@ -46,7 +46,7 @@ export function mergeCustomIngredientImageUrls(frontPhotoUrl = "", imageUrl = ""
 }
 
 /** The names under which a picture may be found: "Beef Tongue (Pickled)" may show a beef tongue, or else beef. */
-export function ingredientImageSlugs(name: string, imageUrl?: string): string[] {
+function ingredientImageSlugs(name: string, imageUrl?: string): string[] {
   const shortName = name.split(/[([{,;/]/, 1)[0]?.trim() || name;
   const firstWord = shortName.split(/\s/, 1)[0] || shortName;
   return [builtInIngredientImageSlug(imageUrl), name, shortName, firstWord]
@@ -55,7 +55,7 @@ export function ingredientImageSlugs(name: string, imageUrl?: string): string[] 
 }
 
 /** The stem of a picture that ships with the app; empty for every other address. */
-export function builtInIngredientImageSlug(imageUrl = ""): string {
+function builtInIngredientImageSlug(imageUrl = ""): string {
   return BUILT_IN_PICTURE.exec(imageUrl)?.[1] ?? "";
 }
 

@@ -12,7 +12,7 @@ import {
 } from "../units/unitRegistry";
 
 /** The only ingredients that pantries may count: duck, plain, free range, large, ostrich and quail eggs, white, yolk. */
-export const GOVERNED_EGG_IDENTITY_IDS: ReadonlySet<string> = new Set([
+const GOVERNED_EGG_IDENTITY_IDS: ReadonlySet<string> = new Set([
   "ING-000447",
   "ING-000459",
   "ING-000505",

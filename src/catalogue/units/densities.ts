@@ -8,7 +8,7 @@ import { consensusDensity, densityFromCupSpoonWeight, filterCupSpoonWeightsByFor
 import { toBaseStockUnit } from "./unitRegistry";
 
 /** The one density by which pantries turn an ingredient's volumes into weights and back. */
-export interface DensityProfile {
+interface DensityProfile {
   readonly ingredientId: string;
   readonly pantryStockUnit: "g" | "ml";
   readonly densityGPerMl: number;

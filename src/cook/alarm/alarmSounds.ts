@@ -1,7 +1,7 @@
 import type { TimerAlarmSoundId } from "../timerAlarmOptions";
 
 /** One tone of an alarm. Times are seconds from the sound's start, frequencies hertz. */
-export interface TimerAlarmTone {
+interface TimerAlarmTone {
   readonly offsetSeconds: number;
   readonly durationSeconds: number;
   readonly startFrequency: number;

@@ -107,7 +107,7 @@ export function planCookDeduction(
 }
 
 /** The items with less of what was used. All others stay as they are. */
-export function applyCookDeductions(
+function applyCookDeductions(
   items: readonly PantryItem[],
   deductions: readonly Pick<CookDeduction, "pantryItemId" | "quantityToUse">[],
 ): readonly PantryItem[] {

@@ -23,7 +23,7 @@ export interface CookDeduction extends Matched {
   readonly quantityToUse: number;
 }
 
-export interface CookShortage extends Matched {
+interface CookShortage extends Matched {
   readonly requiredQuantity: number;
   readonly availableQuantity: number;
   readonly shortageQuantity: number;

@@ -32,7 +32,7 @@ export function listCookIngredientAlternatives({
 }
 
 /** Many lines have an "or" that leaves no choice, such as «crushed or chopped»: only two known foods make one. */
-export function findCookIngredientAlternatives(
+function findCookIngredientAlternatives(
   row: RecipeIngredient,
   ingredientIndex: number,
 ): CookIngredientAlternatives | undefined {

@@ -4,7 +4,7 @@ import { toPlainWords } from "../../base/text";
 import type { RecipeIngredient } from "../../recipes/recipeRecords";
 
 /** Words that say how something is prepared or measured, and not what it is. */
-export const COOK_MATCH_STOP_WORDS: ReadonlySet<string> = new Set(
+const COOK_MATCH_STOP_WORDS: ReadonlySet<string> = new Set(
   `and as boneless chopped cup cups crushed diced finely fresh freshly for grated gram grams ground large medium melted
    millilitre millilitres minced optional peeled roughly skinless sliced small tablespoon tablespoons tbsp teaspoon
    teaspoons the thinly to tsp with`.split(/\s+/),

@@ -2,7 +2,7 @@ import { createStore, type StoreApi } from "zustand/vanilla";
 import type { TimerAlarmOptions } from "../timerAlarmOptions";
 import { normalizeTimerDuration } from "./timerDuration";
 
-export interface CookTimerState {
+interface CookTimerState {
   readonly status: "idle" | "running" | "paused" | "finished";
   /** What it was set to. */
   readonly totalSeconds: number;

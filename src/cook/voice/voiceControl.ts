@@ -14,7 +14,7 @@ import {
   type VoiceContext,
 } from "./voiceCommands";
 
-export interface VoiceState {
+interface VoiceState {
   readonly status: string;
   /** The user wants to be heard: the microphone is on, or only rests for a moment. */
   readonly isWanted: boolean;

@@ -13,7 +13,7 @@ export interface ComparedChoice {
   readonly chosen: ChosenValue;
 }
 
-export interface ComparedOption extends ComparedChoice {
+interface ComparedOption extends ComparedChoice {
   /** Its place among several: "Leading answer", "Option 2". */
   readonly rank: string;
   readonly votes: string;

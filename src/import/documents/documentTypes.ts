@@ -6,7 +6,7 @@ interface RecipeDocumentType {
 
 const DOCX = "application/vnd.openxmlformats-officedocument.wordprocessingml.document";
 
-export const RECIPE_DOCUMENT_TYPES: ReadonlyMap<string, RecipeDocumentType> = new Map(
+const RECIPE_DOCUMENT_TYPES: ReadonlyMap<string, RecipeDocumentType> = new Map(
   (
     [
       ["pdf", "pdf", "application/pdf"],

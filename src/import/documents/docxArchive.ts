@@ -7,7 +7,7 @@ const DOCX_ARCHIVE_LIMITS = {
 } as const;
 
 /** A DOCX is not opened: it is malformed ("invalid") or larger than it may be ("limits"). */
-export class DocxArchiveSafetyError extends Error {
+class DocxArchiveSafetyError extends Error {
   override readonly name = "DocxArchiveSafetyError";
   constructor(
     readonly kind: "invalid" | "limits",

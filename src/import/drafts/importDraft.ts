@@ -5,7 +5,7 @@ import type { SavedRecipe } from "../../recipes/recipeRecords";
 export type RecipeImportDraft = SavedRecipe;
 
 const IMPORT_SOURCES = ["website", "youtube", "document", "book-photo"] as const;
-export type ImportSource = (typeof IMPORT_SOURCES)[number];
+type ImportSource = (typeof IMPORT_SOURCES)[number];
 
 /** What an import starts from. */
 export interface RecipeSourceRequest {

@@ -67,7 +67,7 @@ function reply(status: number, body: object): Response {
   return Response.json(body, { status, headers: { "Cache-Control": "no-store" } });
 }
 
-export async function storeImportDraft(draft: RecipeImportDraft, epoch: string): Promise<void> {
+async function storeImportDraft(draft: RecipeImportDraft, epoch: string): Promise<void> {
   const bytes = measureDraft(JSON.stringify(draft));
   await withImportDraftStore(epoch, async (store) => {
     const stored = await store.getAll();

@@ -1,4 +1,4 @@
-import { type DBSchema, deleteDB, type IDBPDatabase, type IDBPObjectStore, openDB } from "idb";
+import { type DBSchema, type IDBPDatabase, type IDBPObjectStore, openDB } from "idb";
 import type { AutomaticRecipeJob } from "./recipeJob";
 
 const NAME = "provendi-ai-automatic-recipes";
@@ -47,11 +47,6 @@ export async function openRecipeQueue(which?: "existing"): Promise<RecipeQueueDa
     if (isMissing) return undefined;
     throw new Error("The recipe capture queue could not be opened.", { cause });
   }
-}
-
-/** For when the device's data is erased. */
-export async function deleteAutomaticRecipeQueue(): Promise<void> {
-  await deleteDB(NAME);
 }
 
 /** Whether anything is left to do: a recipe that isn't saved, or what a finished one has left behind. */

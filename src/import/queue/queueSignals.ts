@@ -6,7 +6,7 @@ import {
 import { followStoredKeys } from "../../storage/followStoredKeys";
 
 /** Fired in every window after each change of the queue. */
-export const AUTOMATIC_RECIPE_QUEUE_EVENT = "provendi-automatic-recipes-changed";
+const AUTOMATIC_RECIPE_QUEUE_EVENT = "provendi-automatic-recipes-changed";
 
 /** What windows tell each other: that the queue has changed, was replaced, or that a capture is being discarded. */
 type Message = { readonly kind: "changed" | "restored" } | { readonly kind: "discarding"; readonly id: string };

@@ -27,7 +27,7 @@ export function cleanRecipeOcrText(text: string | null | undefined): string {
 const GLUED_FRACTION = new RegExp(`^(\\d)([1357]/[248]|[12]/3|2/8)\\s+(?=${UNIT_WORD})`, "iu");
 const MISREAD_QUARTER = new RegExp(`^(\\d+)\\s*/\\s*a\\s+(?=${UNIT_WORD})`, "iu");
 
-export function cleanRecipeOcrLine(line: string): string {
+function cleanRecipeOcrLine(line: string): string {
   const text = repairImportedText(line)
     .replace(MISREAD_QUARTER, "$1/4 ")
     .replace(/fl\s*[0o][2z](?![\p{L}\p{N}])|fi\s*oz(?![\p{L}\p{N}])/giu, "fl oz")
@@ -52,7 +52,7 @@ const RUNNING_HEAD = /^\d{1,3}\s+the\s.*cookbook$/i;
 /** A head or foot of a page is no longer than this; prose that mentions its cookbook is. */
 const LONGEST_HEAD = 60;
 
-export function isRecipeOcrNoiseLine(line: string): boolean {
+function isRecipeOcrNoiseLine(line: string): boolean {
   const text = line.trim();
   const letters = countLetters(text);
   const symbols = text.match(/[^\p{L}\p{M}\p{N}\s]/gu)?.length ?? 0;

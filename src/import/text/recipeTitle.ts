@@ -11,7 +11,7 @@ export function guessRecipeTitle(text: string | null | undefined): string {
 }
 
 /** «GRANDMA'S CRÈME BRÛLÉE» as «Grandma's Crème Brûlée»; any other line as it is. */
-export function titleCaseShoutedLine(line: string): string {
+function titleCaseShoutedLine(line: string): string {
   if (!isShouted(line)) return line;
   return line.toLowerCase().replace(/(?<![\p{L}\p{M}\p{N}_]['’]?)\p{L}/gu, (letter) => letter.toUpperCase());
 }

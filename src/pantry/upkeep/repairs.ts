@@ -23,7 +23,7 @@ export async function repairPantries(): Promise<readonly string[]> {
 const { householdSettings, scannedItemsInbox } = STORAGE_KEYS;
 
 /** Takes away the pantries that earlier releases made by themselves, and writes what changed as one batch. */
-export function runPantryBuiltInMigration(): readonly string[] {
+function runPantryBuiltInMigration(): readonly string[] {
   return writePlanned([...PANTRY_KEYS, householdSettings, PRODUCT_KEY, scannedItemsInbox], () => {
     const pantries = readStoredPantries();
     const settings = readStoredValue<PantryMigrationStores["householdSettings"]>(

@@ -14,7 +14,7 @@ export type RecipeWorkspaceMode = "recipes" | PlanKind;
  * What a workspace of plans shows: the diary of all plans, the form of an occasion's name, the recipes to choose from,
  * one plan, or the form of a new or changed plan.
  */
-export type PlanningViewMode = "list" | "rename" | "workspace" | "occasion" | "create" | "edit";
+type PlanningViewMode = "list" | "rename" | "workspace" | "occasion" | "create" | "edit";
 
 interface Place {
   readonly planId: string;

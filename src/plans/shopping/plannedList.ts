@@ -206,7 +206,7 @@ function keepRow(
 }
 
 /** Whether a need on the list is still one: the plan asks for it, and it wasn't let go. */
-export function isPlanningSourceStillWanted(source: PlanningSource, linked: readonly RecipeOccasion[]): boolean {
+function isPlanningSourceStillWanted(source: PlanningSource, linked: readonly RecipeOccasion[]): boolean {
   const plan = linked.find(({ id }) => id === source.occasionId);
   if (!plan) return false;
   const isItem = ({ id }: { readonly id: string }) => id === source.occasionItemId;

@@ -29,7 +29,7 @@ export interface ReferencePriceEntry {
   readonly confidence: "high" | "medium" | "low";
 }
 
-export const REFERENCE_PRICES_AS_OF = "2026-08-01";
+const REFERENCE_PRICES_AS_OF = "2026-08-01";
 
 export function isReferencePriceCurrency(currency: string): boolean {
   return ["NAD", "ZAR"].includes(currency.trim().toUpperCase());

@@ -75,7 +75,7 @@ export function RecipeCostCard({ recipe, servings, costing, onOpen }: RecipeCost
 
 type RecipeCostSummaryProps = { estimate: RecipeCostEstimate; onResolveCostGaps?: (() => void) | undefined };
 
-export function RecipeCostSummary({ estimate, onResolveCostGaps }: RecipeCostSummaryProps) {
+function RecipeCostSummary({ estimate, onResolveCostGaps }: RecipeCostSummaryProps) {
   const { status, knownTotal, currency, costPerServing } = estimate;
   const gaps = describeGaps(estimate);
   const isPartial = status === "partial";

@@ -119,7 +119,7 @@ export interface RecipeMatchSummary {
   readonly statusLabel: string;
 }
 
-export type RecipeAvailability = "needs-text" | "unknown" | "available" | "partial" | "missing";
+type RecipeAvailability = "needs-text" | "unknown" | "available" | "partial" | "missing";
 
 /** How many ingredients a recipe is away from cooking. "all" stands for one that nobody can tell it of yet. */
 export type AvailabilityFilter = "all" | "ready" | "one-away" | "two-away" | "three-away" | "four-plus";

@@ -9,8 +9,8 @@ export const PHOTO_ONLY_RECIPES_BOOK_ID = "photo-only-recipes";
 
 const SCANNED_RECIPES_BOOK_NAME = "Scanned Recipes";
 const VIDEO_RECIPES_BOOK_NAME = "Video Recipes";
-export const VIDEO_ONLY_RECIPES_BOOK_NAME = "Video Only Recipes";
-export const PHOTO_ONLY_RECIPES_BOOK_NAME = "Photo Only Recipes";
+const VIDEO_ONLY_RECIPES_BOOK_NAME = "Video Only Recipes";
+const PHOTO_ONLY_RECIPES_BOOK_NAME = "Photo Only Recipes";
 
 /** Videos without a written recipe have a book of their own. */
 export function getVideoRecipeBookId(importMode: RecipeImportMode | undefined): string {

@@ -75,10 +75,7 @@ export function buildRecipeBookStructure(
 }
 
 /** Gives every book a name that no other one has: "Soups (Personal)", "Soups (Personal 2)" and so on. */
-export function dedupePersonalRecipeBookNames(
-  books: readonly RecipeBook[],
-  existing: readonly RecipeBook[],
-): RecipeBook[] {
+function dedupePersonalRecipeBookNames(books: readonly RecipeBook[], existing: readonly RecipeBook[]): RecipeBook[] {
   const taken = new Set(existing.map(({ name }) => toNameKey(name)));
   return books.map((book) => {
     const base = nameOf(book) || "Recipe Book";

@@ -14,7 +14,7 @@ export interface CatalogueIngredientSuggestion {
 }
 
 /** Words that say nothing about an ingredient. */
-export const CATALOGUE_SUGGESTION_STOP_WORDS: ReadonlySet<string> = new Set(
+const CATALOGUE_SUGGESTION_STOP_WORDS: ReadonlySet<string> = new Set(
   "a an and bit for from in little of or some the to with".split(" "),
 );
 

@@ -12,7 +12,7 @@ interface IngredientVariantRule {
 }
 
 /** Ingredients that recipes ask for by variant. */
-export const RECIPE_INGREDIENT_VARIANT_RULES: readonly IngredientVariantRule[] = [
+const RECIPE_INGREDIENT_VARIANT_RULES: readonly IngredientVariantRule[] = [
   {
     // Flavoured Yoghurt
     ingredientId: "ING-002005",

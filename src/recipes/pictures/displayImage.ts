@@ -20,7 +20,7 @@ export function resolveRecipeDisplayImage(recipe: SavedRecipe): RecipeDisplayIma
 }
 
 /** The page photo that stands in for a picture, unless the user has taken the picture away. */
-export function resolveBookPhotoDisplayFallback(recipe: SavedRecipe): { imageUrl: string; imageMediaId: string } {
+function resolveBookPhotoDisplayFallback(recipe: SavedRecipe): { imageUrl: string; imageMediaId: string } {
   if (recipe.sourceType !== "book-photo" || recipe.importDebug.recipeDisplayImageCleared) {
     return { imageUrl: "", imageMediaId: "" };
   }
@@ -28,7 +28,7 @@ export function resolveBookPhotoDisplayFallback(recipe: SavedRecipe): { imageUrl
   return { imageUrl: isEmbeddedImageUrl(photo) ? photo : "", imageMediaId: recipe.originalRecipeMediaId ?? "" };
 }
 
-export function readBookPhotoPrimaryImageUrl(recipe: SavedRecipe | null | undefined): string {
+function readBookPhotoPrimaryImageUrl(recipe: SavedRecipe | null | undefined): string {
   return readBookPhotoOriginalImageUrls(recipe)[0] ?? "";
 }
 

@@ -17,7 +17,7 @@ import { readRecipeVault } from "../vault/vaultStore";
 import { isEmbeddedImageUrl } from "./displayImage";
 
 /** What recipes need of the records that keep one kind of their pictures. */
-export interface RecipeMediaOperations<Media, Pictures> {
+interface RecipeMediaOperations<Media, Pictures> {
   readonly read: (id: string) => Promise<Media | null | undefined>;
   readonly save: (id: string, pictures: Pictures) => Promise<unknown>;
   readonly remove: (id: string) => Promise<unknown>;

@@ -2,7 +2,7 @@ import { compareAge } from "../../base/order";
 import type { SavedRecipe } from "../recipeRecords";
 
 /** "#007": at least three digits, never below 1. */
-export function formatRecipeReferenceNumber(number: number): string {
+function formatRecipeReferenceNumber(number: number): string {
   return `#${String(Math.max(1, number)).padStart(3, "0")}`;
 }
 

@@ -9,7 +9,7 @@ import { normalizeRecipeSourceUrlForDuplicates } from "./duplicateRecipes";
 import { planRecipeVaultWrite, readRecipeVault } from "./vaultStore";
 
 /** Times of a recipe on the web that somebody has checked. */
-export interface VerifiedRecipeTimingCorrection {
+interface VerifiedRecipeTimingCorrection {
   /** The recipe that they were checked for; it also names the correction. */
   readonly recipeId: string;
   readonly sourceUrl: string;
@@ -20,7 +20,7 @@ export interface VerifiedRecipeTimingCorrection {
   readonly clearFields?: readonly (keyof RecipeTiming)[];
 }
 
-export const VERIFIED_RECIPE_TIMING_CORRECTIONS: readonly VerifiedRecipeTimingCorrection[] = [];
+const VERIFIED_RECIPE_TIMING_CORRECTIONS: readonly VerifiedRecipeTimingCorrection[] = [];
 
 const { recipeTimingCorrections: APPLIED_KEY, recipeTimingBackup: BACKUP_KEY } = STORAGE_KEYS;
 

@@ -36,7 +36,7 @@ export interface RoutingState {
 }
 
 /** Where Cook's own return leads. */
-export type CookReturnContext =
+type CookReturnContext =
   | { readonly returnTo: "screen"; readonly screen: ScreenId }
   | { readonly returnTo: "occasion"; readonly occasionId: string };
 

@@ -1,5 +1,5 @@
 /** Every screen of the page. The ids stand in addresses, history entries and device profiles. */
-export const SCREEN_IDS = [
+const SCREEN_IDS = [
   "dashboard",
   "pantry",
   "recipes",

@@ -42,7 +42,7 @@ export function chooseStartRoute(step: Step, query: string, rememberedImportId: 
 }
 
 /** An import's id, or the empty text for anything that can't be one. */
-export function sanitizeImportRecipeId(value: unknown): string {
+function sanitizeImportRecipeId(value: unknown): string {
   const id = typeof value === "string" ? value.trim() : "";
   return /^[A-Za-z0-9._:-]{1,200}$/.test(id) ? id : "";
 }

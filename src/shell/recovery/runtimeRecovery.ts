@@ -35,7 +35,7 @@ export function isRecoveryMarkerForOtherBuild(marker: string | null, buildId: st
 }
 
 /** Clears the temporary files of the server and of early builds. Says whether the server has answered. */
-export async function resetRuntimeCaches(): Promise<boolean> {
+async function resetRuntimeCaches(): Promise<boolean> {
   let answered = false;
   const askServer = async () => {
     if (navigator.onLine) answered = (await fetch(`/api/runtime-cache-reset?at=${Date.now()}`, UNCACHED)).ok;

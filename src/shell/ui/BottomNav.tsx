@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { joinClasses } from "./classes";
 
-export type BottomNavItem = { readonly id: string; readonly icon: ReactNode; readonly label: string };
+type BottomNavItem = { readonly id: string; readonly icon: ReactNode; readonly label: string };
 
 type BottomNavProps = { items: readonly BottomNavItem[]; activeId: string; onChange: (id: string) => void };
 

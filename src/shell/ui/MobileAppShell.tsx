@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { AnimatedStartup, StartupCard, type StartupPhase } from "./startup";
 
-export type StartupExperience = "standard" | "animated";
+type StartupExperience = "standard" | "animated";
 
 export type MobileAppShellProps = {
   children?: ReactNode;

@@ -113,7 +113,7 @@ export function WorkspaceLibraryList(props: WorkspaceLibraryListProps) {
 }
 
 /** The entries whose name and detail hold every word of the query. */
-export function searchLibraryEntries<Entry extends Pick<WorkspaceLibraryEntry, "name" | "detail">>(
+function searchLibraryEntries<Entry extends Pick<WorkspaceLibraryEntry, "name" | "detail">>(
   entries: readonly Entry[],
   query: string,
 ): Entry[] {

@@ -1,12 +1,11 @@
 /** The interface kit: every component the screens are drawn with. Components render their properties and store nothing. */
-export { BottomNav, type BottomNavItem, SelectionActionBar } from "./BottomNav";
+export { BottomNav, SelectionActionBar } from "./BottomNav";
 export { BrandHeader } from "./BrandHeader";
 export { BrandHat, BrandMark, JarEmpty, JarFull, JarLow, PRODUCT_NAME, PRODUCT_TAGLINE } from "./brand";
 export {
   ActionButtonPrimary,
   ActionButtonSecondary,
   IconButton,
-  type LoadingButtonProps,
   PrimaryButton,
   SecondaryButton,
 } from "./buttons";
@@ -21,15 +20,14 @@ export {
   StatusBadge,
 } from "./chips";
 export { joinClasses } from "./classes";
-export { ConfirmationDialog, type ConfirmationDialogProps } from "./dialogs/ConfirmationDialog";
+export { ConfirmationDialog } from "./dialogs/ConfirmationDialog";
 export { useModalDialogStack } from "./dialogs/dialogStack";
 export {
   DialogSuspendedContext,
   ModalDialog,
   type ModalDialogProps,
-  type UnsavedChangesGuard,
 } from "./dialogs/ModalDialog";
-export { ViewerDialog, type ViewerDialogProps } from "./dialogs/ViewerDialog";
+export { ViewerDialog } from "./dialogs/ViewerDialog";
 export { FileButton } from "./FileButton";
 export { FirstLoadingImage } from "./FirstLoadingImage";
 export { AmountField, FormSection, SelectField, TextAreaField, TextField, TickField } from "./fields";
@@ -37,10 +35,10 @@ export { IngredientCard } from "./IngredientCard";
 export { ListHeaderActions, type ListLayout } from "./ListHeaderActions";
 export { LoadedTab } from "./LoadedTab";
 export { type GridTarget, LongGrid } from "./LongGrid";
-export { MobileAppShell, type MobileAppShellProps, type StartupExperience } from "./MobileAppShell";
+export { MobileAppShell, type MobileAppShellProps } from "./MobileAppShell";
 export { Notice } from "./Notice";
 export { NumberInput } from "./NumberInput";
-export { CardShortcut, type OrganizerMode } from "./organizer/CardShortcut";
+export { CardShortcut } from "./organizer/CardShortcut";
 export { DestinationArea } from "./organizer/DestinationArea";
 export { type DragType, useDragged } from "./organizer/dragging";
 export { type Ticks, useTicks } from "./organizer/useTicks";
@@ -57,4 +55,4 @@ export { useClosingOutside } from "./useClosingOutside";
 export { useListPlacement } from "./useListPlacement";
 export { useSaving } from "./useSaving";
 export { useStateOf } from "./useStateOf";
-export { type WorkspaceLibraryEntry, WorkspaceLibraryList } from "./WorkspaceLibraryList";
+export { WorkspaceLibraryList } from "./WorkspaceLibraryList";

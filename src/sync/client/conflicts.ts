@@ -19,7 +19,7 @@ export interface SyncConflict extends SyncRecordAddress {
 }
 
 /** The household's version. */
-export interface ConflictingRecord extends SyncRecordAddress {
+interface ConflictingRecord extends SyncRecordAddress {
   readonly recordKey: string;
   readonly serverRevision: number;
   readonly householdRevision: number;

@@ -12,7 +12,7 @@ import { getProvendiHouseholdTransport, withSyncEngineLock } from "./syncEngine"
 import { clearSyncOutbox } from "./waitingChanges";
 
 /** What the household's service said to a device that left. */
-export type RemoteRevocation = "confirmed" | "unconfirmed" | "already-revoked";
+type RemoteRevocation = "confirmed" | "unconfirmed" | "already-revoked";
 
 export interface Departure {
   readonly remoteRevocation: RemoteRevocation;

@@ -10,7 +10,7 @@ export interface MutationIntent {
   readonly fields: readonly MutationField[];
 }
 
-export interface MutationField {
+interface MutationField {
   /** Names of members, from the outermost on; none stands for the whole record. */
   readonly path: readonly string[];
   /** The device's own count of its changes, at the one that last changed this. */

@@ -85,7 +85,7 @@ const INVALID = "The synchronized record payload is invalid.";
 const INVALID_MERGE = "The merged household record is invalid. Your local change is kept.";
 
 /** The household's own gate. Devices ask it, too, before they send. */
-export function isValidPayload({ record }: SharedKind, payload: unknown, recordId: string): boolean {
+function isValidPayload({ record }: SharedKind, payload: unknown, recordId: string): boolean {
   return isPlainData(payload) && record.isValid(payload, recordId);
 }
 

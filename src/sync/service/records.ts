@@ -12,7 +12,7 @@ export const PRODUCT_STOCK_PROTOCOL_VERSION = 2;
 export const MUTATION_INTENT_VERSION = 1;
 
 /** One change of one record, as the device that made it keeps it until the household has it. */
-export interface SyncChange extends SyncRecordAddress {
+interface SyncChange extends SyncRecordAddress {
   readonly schemaVersion: 2;
   readonly changeId: string;
   readonly recordKey: string;

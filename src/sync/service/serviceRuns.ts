@@ -36,5 +36,5 @@ export function requireSameHistory(
   if (isAhead || wasSetBack) throw refuse("invalid-request", SET_BACK);
 }
 
-export const SET_BACK =
+const SET_BACK =
   "The household's server was set back to an older copy of its data. Nothing on this device is lost. Delete the household, create it anew and let the other devices join it.";

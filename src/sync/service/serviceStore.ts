@@ -60,7 +60,7 @@ export interface ServicePhoto {
   readonly received: number;
 }
 
-export interface ServicePhotoSet {
+interface ServicePhotoSet {
   readonly householdId: string;
   readonly name: string;
   readonly photos: readonly Omit<ServicePhoto, "received">[];
@@ -87,13 +87,13 @@ export interface ServiceHousehold {
   readonly photosCheckedAt?: string;
 }
 
-export interface ServiceRun {
+interface ServiceRun {
   readonly id: string;
   readonly from: number;
 }
 
 /** Of a device's token the service keeps only this hash. */
-export interface ServiceCredential {
+interface ServiceCredential {
   readonly householdId: string;
   readonly deviceId: string;
   readonly tokenHash: string;
@@ -102,7 +102,7 @@ export interface ServiceCredential {
 }
 
 /** So that a device that was removed can be told so, and not taken for a stranger. */
-export interface RevokedServiceCredential {
+interface RevokedServiceCredential {
   readonly householdId: string;
   readonly deviceId: string;
   readonly tokenHash: string;
@@ -137,21 +137,21 @@ export interface ServiceRemovalOperation {
 }
 
 /** When somebody tried what has a limit. */
-export interface ServiceAttempts {
+interface ServiceAttempts {
   /** What was tried, and from where. */
   readonly name: string;
   readonly times: readonly number[];
 }
 
 /** Where a stock row is that has another id than its record: counts name the rows that they have counted. */
-export interface ServiceStockRow {
+interface ServiceStockRow {
   readonly householdId: string;
   readonly transactionId: string;
   readonly recordKey: string;
 }
 
 /** A count that came before rows that it has counted. */
-export interface ServiceWaitingCount {
+interface ServiceWaitingCount {
   readonly householdId: string;
   readonly recordKey: string;
 }

@@ -1,7 +1,7 @@
 import { isOneOf, isText } from "../../../base/guards";
 
 /** What the reader says went wrong, besides the answers of Google itself. */
-export const DRIVE_READER_ERROR_CODES = [
+const DRIVE_READER_ERROR_CODES = [
   "TOKEN_FORMAT_REJECTED",
   "INPUT_CHANGED",
   "INPUT_REQUIRED",
@@ -66,7 +66,7 @@ export const DRIVE_READER_ERROR_CODES = [
 ] as const;
 
 /** How far a reading came. */
-export const DRIVE_READER_STAGES = [
+const DRIVE_READER_STAGES = [
   "READY",
   "QUEUED",
   "CHECKING_IMPORT_SUPPORT",

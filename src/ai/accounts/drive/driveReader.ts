@@ -78,7 +78,7 @@ export async function readPhotosWithDriveReader(
 
 const CANCELLED = "Photo reading was cancelled. Temporary-file cleanup continues.";
 
-export function cancelDriveReaderRead(captureId: string): Promise<DriveReaderStatus> {
+function cancelDriveReaderRead(captureId: string): Promise<DriveReaderStatus> {
   return sendDriveReaderRequest({
     body: { action: "cancel-read", requestId: deriveDriveReaderRequestId(captureId) },
   });

@@ -25,13 +25,13 @@ export interface DriveReaderConnection {
   readonly id: string;
 }
 
-export interface DriveReaderAuthorization {
+interface DriveReaderAuthorization {
   readonly id: string;
   readonly status: "waiting" | "complete" | "failed" | "cancelled";
   readonly message: string;
 }
 
-export interface DriveReaderOperation {
+interface DriveReaderOperation {
   readonly id: string;
   readonly status: DriveOperationStatus;
   readonly stage: string;

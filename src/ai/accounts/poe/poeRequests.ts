@@ -25,7 +25,7 @@ export interface PoeReaderStatus {
 }
 
 /** A sign-in on Poe's own page, under way or just over. */
-export interface PoeReaderAuthorization {
+interface PoeReaderAuthorization {
   readonly id: string;
   readonly status: "waiting" | "complete" | "failed";
   readonly expiresAt: number;

@@ -23,7 +23,7 @@ import { DeleteDialog } from "./DeleteDialog";
 import { NameField } from "./NameField";
 
 /** The kinds of chapter that the Master Recipe Book has, in their order. */
-export const RECIPE_CHAPTER_GROUP_LABELS = {
+const RECIPE_CHAPTER_GROUP_LABELS = {
   eatingTime: "Mealtimes",
   course: "Courses",
   drinks: "Drinks",

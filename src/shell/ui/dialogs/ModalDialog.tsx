@@ -19,7 +19,7 @@ import { useVisibleArea } from "./visibleArea";
 /** Yes inside a screen that stays mounted while hidden: its dialogs stay open, unseen and out of reach. */
 export const DialogSuspendedContext = createContext(false);
 
-export type UnsavedChangesGuard = {
+type UnsavedChangesGuard = {
   active: boolean;
   title?: string;
   message?: string;

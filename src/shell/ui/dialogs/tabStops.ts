@@ -15,7 +15,7 @@ const CONTROLS = [
 const FIRST_CHOICE = "[data-dialog-initial-focus],[autofocus]";
 
 /** The elements of a panel that Tab can reach, in document order. */
-export function findTabStops(panel: HTMLElement): HTMLElement[] {
+function findTabStops(panel: HTMLElement): HTMLElement[] {
   return [...panel.querySelectorAll<HTMLElement>(CONTROLS)].filter(isReachable);
 }
 

@@ -1,7 +1,7 @@
 import { CircleMinus, CirclePlus, Trash2 } from "lucide-react";
 
 /** What the card of a thing offers while things are put into places. */
-export type OrganizerMode = "choose-destination" | "add" | "already-added" | "remove" | "delete";
+type OrganizerMode = "choose-destination" | "add" | "already-added" | "remove" | "delete";
 
 type CardShortcutProps = {
   mode: OrganizerMode;

@@ -22,7 +22,7 @@ const PREFIXES: Readonly<Record<PhotoKind, string>> = {
 
 export const recordIdOf = ({ kind, id }: PhotoName): string => PREFIXES[kind] + id;
 
-export function photoNameOf(record: VaultRecord): PhotoName {
+function photoNameOf(record: VaultRecord): PhotoName {
   return { kind: record.kind, id: record.kind === "recipe-source-media" ? record.recipeId : record.mediaId };
 }
 

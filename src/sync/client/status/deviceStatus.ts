@@ -22,7 +22,7 @@ interface SharingSummary {
 const CHECKING_HOUSEHOLD = "Checking for household changes…";
 
 /** How what is saved here and what the household has stand to each other; null without a household. */
-export function describeHouseholdSharing(
+function describeHouseholdSharing(
   household: SyncStatusSummary,
   isSyncing: boolean,
   isAutomatic: boolean,
@@ -84,8 +84,6 @@ export function describeHouseholdSharing(
       : "Your saved changes have been shared. Use Sync now to check for new changes.",
   };
 }
-
-export type DeviceStatus = ReturnType<typeof describeDeviceStatus>;
 
 /** Whether this device is up to date, what is missing, and what to do about it. */
 export function describeDeviceStatus(inputs: StatusInputs, wasGreen: boolean) {

@@ -91,7 +91,7 @@ export function UserAiAccountCard({ account, accounts }: UserAiAccountCardProps)
 type Condition = "limited" | "waiting" | "ready-to-retry" | "usable" | "signed-out";
 
 /** Changes with the time alone: a limit ends by itself. */
-export function judgeCondition(account: UserAiAccount, now: number): Condition {
+function judgeCondition(account: UserAiAccount, now: number): Condition {
   const { lastError, connected, canRead } = account;
   const retryTime = latestUserAiRetryTime(account);
   const isWaiting = retryTime !== undefined && retryTime > now;
