@@ -56,6 +56,17 @@ test.each([
   // Labels of trade are no part of a name; those that matter to a diet are.
   ["1 can dolphin-safe tuna", "1 can Canned Tuna: dolphin-safe"],
   ["1 cup nut-free pesto", "1 cup Nut-free Pesto"],
+  // What food is to be free of makes another food of it, wherever the line says so.
+  ["4 tbsp egg-free mayonnaise", "4 tablespoon Vegan Mayonnaise"],
+  ["500ml chicken stock (check it's gluten-free)", "500 ml Gluten-free Chicken Stock"],
+  ["50 g muesli without nuts", "50 gram Nut-free Muesli"],
+  ["100 g nut-free grated cheddar", "100 gram Nut-free Grated Cheddar"],
+  ["150 g chocolate, chopped, free from milk", "150 gram Dairy-Free Chocolate: chopped"],
+  ["200 g gluten- and dairy-free flour", "200 gram Gluten-Free Flour"],
+  ["200 g gluten- and egg-free pasta", "200 gram Gluten-free Egg-free Pasta"],
+  ["1 cup gluten-free rice", "1 cup Rice: gluten-free"],
+  ["1 cup milk (dairy-free if needed)", "1 cup Milk: dairy-free if needed"],
+  ["50 g butter or vegan butter", "50 gram Butter: alternative: vegan butter"],
   // Units that are glued, shortened or written like forms.
   ["3/4 cupcocoa powder", "0.75 cup Cocoa Powder"],
   ["2 teaspoonssugar", "2 teaspoon White Sugar"],

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { expandIngredientLine } from "../parsing/compoundLines";
 import {
   buildExcludedIngredientNames,
   filterExclusionIngredients,
@@ -7,6 +8,7 @@ import {
   listExcludableIngredients,
   listExclusionIngredients,
 } from "./cookingExclusions";
+import { normalizeSavedRecipe } from "./savedRecipe";
 import { ownPantryItem, pantryItem, recipeIngredient, savedRecipe } from "./testing";
 
 const pantryItems = [
@@ -40,6 +42,26 @@ test.each([
   const recipe = contains({ name, ingredientId: pantryItem(name, 1).id });
   const found = findExcludedIngredientsInRecipe(recipe, buildExcludedIngredientNames([item], [item.id]));
   expect(found).toEqual(contained ? [excluded] : []);
+});
+
+test.each([
+  ["4 tbsp mayonnaise", ["Egg"]],
+  ["4 tbsp nut-free mayonnaise", ["Egg"]],
+  ["4 tbsp egg-free mayonnaise", []],
+  ["4 tbsp mayonnaise (without egg)", []],
+  ["200 g egg-free pasta", []],
+  ["300 ml egg-free custard", []],
+  ["3 tbsp soy-free peanut butter", ["Peanut"]],
+  ["3 tbsp satay sauce, gluten-free", ["Peanut"]],
+  ["1 nut-free muesli bar", []],
+])("a household without eggs and peanuts is told that «%s» holds %j", (line, expected) => {
+  const excluded = [pantryItem("Egg", 1), pantryItem("Peanut", 1)];
+  const recipe = contains(...expandIngredientLine(line));
+  const names = buildExcludedIngredientNames(
+    [],
+    excluded.map(({ id }) => id),
+  );
+  expect(findExcludedIngredientsInRecipe(normalizeSavedRecipe(recipe), names)).toEqual(expected);
 });
 
 test("an excluded ingredient of the catalogue counts without any pantry that holds it", () => {

@@ -3,8 +3,10 @@ import { isFilledText, uniqueTrimmedStrings } from "../base/guards";
 import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits, compareNames } from "../base/order";
 import { buildDisplayCategorySearchText, matchesDisplayCategoryFilter } from "../catalogue/display/categories";
+import { readFreeFrom } from "../catalogue/identity/freeFrom";
 import { normalizeConnectedMilKey } from "../catalogue/identity/keys";
 import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
+import { resolveConnectedMilIngredientFromRecipeText } from "../catalogue/identity/recipeTextMatch";
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { listSourceFoods } from "./availability/sourceFoods";
@@ -85,14 +87,24 @@ function findExcludedName(
   const byId = ingredientNamesById.get(ingredientId.trim());
   if (byId !== undefined) return byId || canonicalName || name;
   for (const text of [canonicalName, name, displayName].filter(isFilledText)) {
-    const ingredient = resolveConnectedMilIngredientIdentity(text);
-    const ids = ingredient ? [ingredient.ingredientId, ...listSourceFoods(ingredient)] : [];
     const found =
-      ids.map((id) => ingredientNamesById.get(id)).find((excluded) => excluded !== undefined) ??
-      ingredientNamesByKey.get(normalizeConnectedMilKey(text));
+      listFoodsIn(text)
+        .map((id) => ingredientNamesById.get(id))
+        .find((excluded) => excluded !== undefined) ?? ingredientNamesByKey.get(normalizeConnectedMilKey(text));
     if (found !== undefined) return found || text;
   }
   return undefined;
+}
+
+const DIET = /^(?:meat-free|plant-based|vegan|vegetarian)$/;
+
+/** The foods that a name stands for and what they are made from. Gluten-free mayonnaise still holds eggs. */
+function listFoodsIn(name: string): readonly string[] {
+  const ingredient = resolveConnectedMilIngredientIdentity(name);
+  if (ingredient) return [ingredient.ingredientId, ...listSourceFoods(ingredient)];
+  const { labels, rest } = readFreeFrom(name) ?? { labels: [], rest: "" };
+  const food = labels.some((label) => DIET.test(label)) ? undefined : resolveConnectedMilIngredientFromRecipeText(rest);
+  return food ? [food.ingredientId, ...listSourceFoods(food, labels)] : [];
 }
 
 interface CookingExclusionCheck {

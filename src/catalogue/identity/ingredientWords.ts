@@ -18,9 +18,9 @@ export const INGREDIENT_DESCRIPTOR_WORDS: ReadonlySet<string> = new Set(
   blanched, blitzed, boiled, bone, bone-in, boned, boneless, bottled, brining, brushing, bulk, butterflied,
   candied, canned, carb, charred, chopped, coarsely, cob, cobs, cocktail, cold, cooked, cooking, cored, creamy,
   crumbled, crushed, cubed, cured, cut, deboned, defrosted, dehydrated, deseeded, deveined, diced, diet, dinosaur,
-  divided, drained, dried, dry, eggy, entire, extra, fashioned, fat, fatfree, fatty, fed, fermented, filleted,
-  fine, finely, firm, first, flaked, flat, flavor, flavour, flavoured, free, free-range, freeze-dried, fresh,
-  freshly, fried, frozen, frying, full-fat, fullfat, fully, garnish, glac, glace, glutenfree, good, graded, grass,
+  divided, drained, dried, dry, eggy, entire, extra, fashioned, fat, fat-free, fatfree, fatty, fed, fermented, filleted,
+  fine, finely, firm, first, flaked, flat, flavor, flavour, flavoured, free-range, freeze-dried, fresh,
+  freshly, fried, frozen, frying, full-fat, fullfat, fully, garnish, glac, glace, good, graded, grass,
   grated, grilled, ground, half, halved, hearty, heavy, heirloom, holland, homemade, hot, hothouse, hulled, in,
   jarred, juiced, julienned, jumbo, large, leaf, lean, leaves, leftover, less, light, live, long, low, low-fat, lowcarb,
   lowfat, mashed, mature, medium, melted, middle, mild, minced, mini, mixed, mixed-color, mixed-colour, narrow,
@@ -39,8 +39,7 @@ export const INGREDIENT_DESCRIPTOR_WORDS: ReadonlySet<string> = new Set(
 );
 
 export const INGREDIENT_DESCRIPTOR_PHRASES: readonly string[] = list(`
-  room temperature, low fat, low-fat, fat free, fat-free, sugar free, sugar-free, gluten free, gluten-free,
-  low carb, low-carb, less sodium, reduced sodium, low sodium, no sugar added, for sauteing, for brushing,
+  room temperature, low fat, low-fat, fat free, fat-free, low carb, low-carb, less sodium, reduced sodium, low sodium, no sugar added, for sauteing, for brushing,
   for frying, for brining, for garnish, for serving
 `);
 

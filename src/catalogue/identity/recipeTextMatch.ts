@@ -1,5 +1,6 @@
 import type { ConnectedMilIngredient } from "../catalogueData";
 import { type CatalogueIndex, getCatalogueIndex, getCategoryWords } from "./catalogueIndex";
+import { type FreeFrom, findFreeKind, readFreeFrom } from "./freeFrom";
 import { isIngredientDescriptorWord } from "./ingredientWords";
 import {
   normalizeConnectedMilKey,
@@ -36,11 +37,10 @@ export function findConnectedMilIngredientRecipeTextMatch(
   const key = normalizeConnectedMilKey(phrase);
   if (!key) return undefined;
   const words = key.split(" ");
-  const identity =
-    resolveConnectedMilIngredientKey(key, index) ??
-    findFlavouredYoghurt(words, index) ??
-    findPowder(words, index) ??
-    findWithTypo(key, index);
+  const named = resolveConnectedMilIngredientKey(key, index);
+  const free = named ? undefined : readFreeFrom(key);
+  if (free) return findFree(free, index);
+  const identity = named ?? findFlavouredYoghurt(words, index) ?? findPowder(words, index) ?? findWithTypo(key, index);
   if (identity) return { identity, words, start: 0, length: words.length };
   if (words.length > MAX_PHRASE_WORDS) return undefined;
   const candidates = dropContainedSpans([...findExactSpans(words, index), ...findMisspelledSpans(words, index)]);
@@ -65,6 +65,8 @@ export function findConnectedMilIngredientSpan(
   const words = key.split(" ");
   const identity = resolveConnectedMilIngredientKey(key, index);
   if (identity) return { identity, words, start: 0, length: words.length };
+  const free = readFreeFrom(key);
+  if (free) return findFree(free, index);
   const match = pickSingleIdentity(dropContainedSpans(findExactSpans(words, index)));
   return match && !hasConnectedMilRecipeFormConflict(match.identity.ingredientId, phrase, index) ? match : undefined;
 }
@@ -75,7 +77,7 @@ export function resolveConnectedMilIngredientIdentityFromRecipeTypo(
   index = getCatalogueIndex(),
 ): ConnectedMilIngredient | undefined {
   const key = normalizeConnectedMilKey(phrase);
-  return resolveConnectedMilIngredientKey(key, index) ?? findWithTypo(key, index);
+  return resolveConnectedMilIngredientKey(key, index) ?? (readFreeFrom(key) ? undefined : findWithTypo(key, index));
 }
 
 /** The ingredient of a lone misspelled word, for texts that must be a name: «cinamon» behind «1 tsp». */
@@ -111,6 +113,19 @@ export function hasConnectedMilRecipeFormConflict(
 const MAX_PHRASE_WORDS = 60;
 
 type Candidate = ConnectedMilIngredientMatch;
+
+/** The food of a phrase that wants it free of something. Where that makes it another food, it is part of the name. */
+function findFree({ labels, rest }: FreeFrom, index: CatalogueIndex): Candidate | undefined {
+  const match = findConnectedMilIngredientRecipeTextMatch(rest, index);
+  if (!match) return undefined;
+  const { words, start, length } = match;
+  const identity = findFreeKind(labels, words.slice(start, start + length).join(" "), match.identity, index);
+  if (!identity) return undefined;
+  const labelled = { ...match, identity, words: words.toSpliced(start, 0, ...labels) };
+  return identity === match.identity
+    ? { ...labelled, start: start + labels.length }
+    : { ...labelled, length: length + labels.length };
+}
 
 function findWithTypo(key: string, index: CatalogueIndex): ConnectedMilIngredient | undefined {
   const words = key.split(" ").map(singularizeConnectedMilWord);

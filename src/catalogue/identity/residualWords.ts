@@ -79,8 +79,8 @@ const RULES: readonly (readonly [ResidualKind, (place: Place) => boolean])[] = [
   ["measurement", isHeapedMeasure],
 ];
 
-/** "Sugar" describes in "sugar-free" and "no added sugar" only; elsewhere it is food. */
-const isDietWord = (word: string) => ["free", "no", "added", "less", "low", "reduced"].includes(word);
+/** "Sugar" describes in "no added sugar" and the like only; elsewhere it is food. */
+const isDietWord = (word: string) => ["no", "added", "less", "low", "reduced"].includes(word);
 const PACKING_LIQUIDS = new Set(["brine", "juice", "oil", "syrup", "vinegar", "water"]);
 const PACKING_ADVERBS = new Set(["firmly", "lightly", "loosely", "tightly"]);
 const HEAPING_WORDS = new Set(["generous", "heaped", "heaping", "level", "rounded", "scant"]);

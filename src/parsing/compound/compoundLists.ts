@@ -1,3 +1,4 @@
+import { readFreeFrom } from "../../catalogue/identity/freeFrom";
 import { findMeasuredIngredient } from "../../catalogue/identity/measuredNames";
 import { isCountStockIngredient } from "../../catalogue/purchase/stockUnits";
 import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
@@ -143,6 +144,8 @@ const SPOONS = new Set(["teaspoon", "tablespoon"]);
 export const expandSharedMeasureList: CompoundRule = (reading) => {
   if (!/[,&+(]| and /i.test(reading.text)) return undefined;
   const { textWithoutParentheticals, groups } = extractParentheticalGroups(reading.text);
+  // Nobody can tell which of them has to be dairy-free.
+  if (groups.some(readFreeFrom)) return undefined;
   const possible = /\b(?:as|for|to)\b/i.test(reading.text) ? USAGES : [];
   const usages = possible.filter(([wording]) => reading.text.search(wording) >= 0).map(([, note]) => note);
   const list = possible.reduce((text, [wording]) => text.replace(wording, " "), textWithoutParentheticals);

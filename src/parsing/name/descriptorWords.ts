@@ -7,7 +7,7 @@ export const PARSER_DESCRIPTOR_WORDS = listOf(`
   bulk, chilled, chopped, cob, cobs, cold, cooking, cool, diced, drained, rinsed, washed, cleaned, minced, sliced,
   finely, roughly, fresh, freshly, ripe, fully, scrubbed, simmering, hearty, heirloom, holland, live, mixed,
   mixedcolor, mixedcolour, part, partskim, pink, fine, skim, seasoned, homemade, instant, leaf, leaves, lowfat,
-  fatfree, sugarfree, glutenfree, lowcarb, diet, plain, less, reduced, sodium, vitamin, vitamins, vitamen, lean,
+  fatfree, lowcarb, diet, plain, less, reduced, sodium, vitamin, vitamins, vitamen, lean,
   middle, sifted, crushed, grated, peeled, optional, packed, boneless, skinless, soft, quartered, halved, trimmed,
   seeded, pitted, cored, deveined, torn, crumbled, shredded, melted, softened, ground, approximately, approx, about,
   lightly, coarsely, cracked, thickly, thinly, julienned, matchstick, cubed, zested, juiced, jointed, chargrilled,

@@ -1,3 +1,4 @@
+import { readFreeFrom } from "../../catalogue/identity/freeFrom";
 import { findMeasuredIngredient } from "../../catalogue/identity/measuredNames";
 import { canonicalUnitText, getMeasurementUnit } from "../../catalogue/units/unitRegistry";
 import { impliesEachUnit } from "../line/lineReading";
@@ -76,7 +77,7 @@ export function finalizeParsedIngredient<Candidate extends CandidateIngredient>(
     unit: candidate.unit,
   };
   const source = (candidate.sourceIngredientLine || candidate.originalText || "").trim();
-  const named = runSteps(draft, [takeFormAsFood, cleanName, nameFromBracket(source), takeFormAsFood]);
+  const named = runSteps(draft, [nameFreeKind, takeFormAsFood, cleanName, nameFromBracket(source), takeFormAsFood]);
   const { name, notes, quantity, unit } = countLength(nameByMeasure(draft.name, named, source));
   const isCounted = impliesEachUnit(String(quantity), unit, name, source);
   return {
@@ -88,6 +89,25 @@ export function finalizeParsedIngredient<Candidate extends CandidateIngredient>(
     notes: formatIngredientNotes(notes),
   };
 }
+
+const FREE_FROM_REMARK =
+  /^(?:certified|guaranteed|suitable for|must be|(?:check|ensure|make sure)(?: (?:it|they|that)(?:'s| is| are)?)*)?$/i;
+
+/** «Mayonnaise (egg-free)» is egg-free mayonnaise: what food is to be free of makes it another food. */
+const nameFreeKind: NameStep = (draft) => {
+  const isRemark = (text: string) => FREE_FROM_REMARK.test(readFreeFrom(text)?.rest ?? "-");
+  const remarks = draft.notes.flatMap((note) => note.split(",")).filter(isRemark);
+  const free = readFreeFrom([draft.name, ...remarks].join(", "));
+  const name = readFreeFrom(draft.name)?.rest ?? draft.name;
+  if (!free || name === "") return draft;
+  const notes = draft.notes.map((note) =>
+    note
+      .split(",")
+      .filter((part) => !isRemark(part))
+      .join(","),
+  );
+  return { ...draft, name: [...free.labels, name].join(" "), notes: notes.filter(Boolean) };
+};
 
 const takeOffQualifiers: NameStep = (draft) => ({ ...draft, ...extractIngredientQualifiers(draft.name, draft.notes) });
 

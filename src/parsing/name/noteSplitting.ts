@@ -1,3 +1,4 @@
+import { readFreeFrom } from "../../catalogue/identity/freeFrom";
 import { countLeadingQuantityTokens, countLeadingUnitTokens, isPackageUnit } from "../quantity";
 import { findIngredientSpan } from "../text/catalogueNames";
 import { holdsAnyOf, NUMBER, phrase, words } from "../text/grammar";
@@ -77,7 +78,7 @@ const SMALL_WORDS = new Set(["a", "an", "and", "each", "of", "or", "the", "to", 
 
 /** Whether a text still names something behind its amount, package and descriptions. */
 export function hasNameWordsAfterQuantity(text: string): boolean {
-  return wordsAfterMeasure(text).some(
+  return wordsAfterMeasure(readFreeFrom(text)?.rest ?? text).some(
     (word) =>
       /\p{L}/u.test(word) &&
       !SMALL_WORDS.has(word.toLowerCase()) &&

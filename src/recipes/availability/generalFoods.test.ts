@@ -43,6 +43,12 @@ const PAIRS = [
   ["200 ml cream", "Double Cream", "Sour Cream"],
   ["100 g cheese, grated", "Gouda", "Cream Cheese, Feta"],
   ["1 cup milk", "Lactose-Free Milk", "Almond Milk"],
+  // Food that is to be free of something
+  ["1 cup dairy-free milk", "Oat Milk, Soy Milk", "Milk, Lactose-Free Milk"],
+  ["100 g vegan butter", "Vegan Butter", "Butter, Margarine"],
+  ["4 tbsp mayonnaise (egg-free)", "Vegan Mayonnaise", "Mayonnaise"],
+  ["200 g gluten-free flour", "Gluten-Free Flour", "All-Purpose Flour"],
+  ["200 g flour", "All-Purpose Flour", "Gluten-Free Flour"],
   // Where the dish depends on the kind
   ["250 g flour", "All-Purpose Flour", "Bread Flour, Self-Raising Flour"],
   ["100 g sugar", "White Sugar, Caster Sugar", "Icing Sugar, Brown Sugar"],

@@ -180,6 +180,8 @@ export const GENERAL_FOODS: readonly GeneralFood[] = [
   { food: "Fish Fillet", kinds: WHITE_FISH },
   // Dairy
   { food: "Milk", kinds: ["Lactose-Free Milk"] },
+  { food: "Almond Milk", unless: "almond", kinds: ["Oat Milk", "Soy Milk", "Rice Milk", "Cashew Milk"] },
+  { food: "Margarine", kinds: ["Vegan Butter"] },
   { food: "Cream", unless: "single|light|half|thin|table", kinds: ["Double Cream"] },
   { food: "Plain Yoghurt", unless: "thin|low-fat|fat-free", kinds: ["Greek Yoghurt"] },
   {

@@ -48,7 +48,7 @@ ids 760-959
 0784 Coconut Flour; cup 112
 0785 Chestnut Flour; cup 110
 0786 Gluten-Free Flour; cup 140
-  also Gluten-Free Plain Flour, Gluten-Free Flour Blend, Gluten-Free All-Purpose Flour, Gluten-Free Self-Raising Flour
+  also Gluten-Free Plain Flour, Gluten-Free Flour Blend, Gluten-Free All-Purpose Flour, Gluten-Free Self-Raising Flour, Gluten-Free Bread Flour, Gluten-Free White Flour, Gluten-Free Cake Flour, Gluten-Free Self-Rising Flour
 0787 Wheat Gluten; cup 120
   also Vital Wheat Gluten, Gluten Flour, Gluten Powder
 0355 Cornflour; cup 128
@@ -71,8 +71,9 @@ ids 760-959
 # Baking & Bakery / Yeast, Raising Agents & Starters; 200 g tub
 
 0064 Baking Powder; packet 16; tsp powder 4
-  also Gluten-Free Baking Powder, Double-Acting Baking Powder
+  also Double-Acting Baking Powder
   not Baking Soda, Baking Soda [never], Bicarbonate of Soda
+0912 Gluten-Free Baking Powder; packet 16; tsp powder 4
 0065 Baking Soda; tsp 4.6
   also Bicarbonate Of Soda, Bicarb, Sodium Bicarbonate, Bicarb Soda, Bi-Carb, Bi-Carb Soda, Cooking Soda, Bread Soda
   not Washing Soda
@@ -156,7 +157,9 @@ ids 760-959
 # Baking & Bakery / Chocolate & Cocoa; 100 g packet; cup chopped 170
 
 0829 Dark Chocolate; bar 100; square 5; slab 100 (80/150)
-  also Chocolate [general], Plain Chocolate, Bittersweet Chocolate, Semisweet Chocolate, Semi-Sweet Chocolate, Couverture Chocolate, Couverture, Vegan Chocolate, Dairy-Free Chocolate, German Chocolate, Sweet Baking Chocolate
+  also Chocolate [general], Plain Chocolate, Bittersweet Chocolate, Semisweet Chocolate, Semi-Sweet Chocolate, Couverture Chocolate, Couverture, German Chocolate, Sweet Baking Chocolate
+0913 Dairy-Free Chocolate; bar 100; square 5; slab 100 (80/150); cup chips 170
+  also Vegan Chocolate, Vegan Dark Chocolate, Dairy-Free Dark Chocolate, Vegan Chocolate Chips, Dairy-Free Chocolate Chips, Dairy-Free Dark Chocolate Chips, Vegan Dark Chocolate Chips
 0762 Milk Chocolate; bar 100; square 5; slab 100 (80/150)
   also Dairy Milk Chocolate
 0830 White Chocolate; bar 100; square 5; slab 100 (80/150)
@@ -166,7 +169,7 @@ ids 760-959
 0832 Cooking Chocolate; 200 g packet; bar 200; slab 200
   also Baking Chocolate, Compound Chocolate, Candy Melts, Chocolate Coating, Almond Bark, White Almond Bark
 0833 Chocolate Chips; 200 g packet; bag 300; cup 170
-  also Dark Chocolate Chips, Semisweet Chocolate Chips, Milk Chocolate Chips, Chocolate Drops, Chocolate Buttons, Chocolate Chunks, Semi-Sweet Chocolate Chips, Bittersweet Chocolate Chips, Vegan Chocolate Chips, Dairy-Free Chocolate Chips
+  also Dark Chocolate Chips, Semisweet Chocolate Chips, Milk Chocolate Chips, Chocolate Drops, Chocolate Buttons, Chocolate Chunks, Semi-Sweet Chocolate Chips, Bittersweet Chocolate Chips
 0834 Cocoa Powder; 125 g tin; cup 86
   also Cocoa, Cacao Powder, Baking Cocoa, Dutch-Process Cocoa, Dutch-Process Cocoa Powder, Dutch-Processed Cocoa Powder, Dutch-Processed Cocoa
 0835 Cacao Nibs; cup 120

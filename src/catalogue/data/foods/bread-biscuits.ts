@@ -115,6 +115,8 @@ ids 960-1119
 
 0163 Breadcrumbs; cup dried 108; cup fresh 45
   also White Breadcrumbs, Bread Crumbs, Dried Breadcrumbs, Seasoned Breadcrumbs, Italian Breadcrumbs, Soft Breadcrumbs, Soft Bread Crumbs, Seasoned Bread Crumbs, Italian Bread Crumbs, Italian Seasoned Breadcrumbs, Italian Seasoned Bread Crumbs
+1095 Gluten-Free Breadcrumbs; cup dried 108; cup fresh 45
+  also Gluten-Free Panko, Gluten-Free Bread Crumbs, Gluten-Free Panko Breadcrumbs
 1011 Panko Breadcrumbs; 200 g packet; cup 55
   also Panko, Japanese Breadcrumbs, Japanese Panko Breadcrumbs, Panko Crumbs, Panko Bread Crumbs
 1013 Cornflake Crumbs; cup 85

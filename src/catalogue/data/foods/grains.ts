@@ -65,7 +65,7 @@ ids 1170-1349
 1199 Wholewheat Pasta; cup 95; cup cooked 107
   also Whole Wheat Pasta, Whole Grain Pasta, Wholemeal Pasta, Wholewheat Spaghetti, Wholewheat Penne, Whole Wheat Spaghetti, Whole Wheat Penne, Wholemeal Spaghetti
 1200 Gluten-Free Pasta; cup 105; cup cooked 140
-  also Gluten-Free Spaghetti, Gluten-Free Penne, Rice Pasta, Corn Pasta
+  also Gluten-Free Spaghetti, Gluten-Free Penne, Gluten-Free Macaroni, Gluten-Free Fusilli, Gluten-Free Linguine, Gluten-Free Tagliatelle, Gluten-Free Fettuccine, Gluten-Free Rigatoni, Rice Pasta, Corn Pasta
 1201 Pulse Pasta; 250 g packet; cup 95; cup cooked 120
   also Lentil Pasta, Chickpea Pasta, Red Lentil Pasta
 1202 Ravioli; 250 g packet; fridge; each 8; cup 110
@@ -186,7 +186,9 @@ ids 1170-1349
 # Cereals & Breakfast / Oats & Oat Cereals; 1 kg packet
 
 0876 Oats; cup 81
-  also Rolled Oats, Porridge Oats, Oatmeal, Old-Fashioned Oats, Quick Oats, Jumbo Oats, Quick-Cooking Oats, Old-Fashioned Rolled Oats, Oat Flakes, Gluten-Free Oats, Instant Oats, Instant Oatmeal
+  also Rolled Oats, Porridge Oats, Oatmeal, Old-Fashioned Oats, Quick Oats, Jumbo Oats, Quick-Cooking Oats, Old-Fashioned Rolled Oats, Oat Flakes, Instant Oats, Instant Oatmeal
+1288 Gluten-Free Oats; cup 81
+  also Gluten-Free Rolled Oats, Gluten-Free Porridge Oats, Gluten-Free Oatmeal
 1256 Steel-Cut Oats; 500 g packet; cup 170
   also Pinhead Oatmeal, Irish Oatmeal, Coarse Oatmeal
 1258 Fine Oatmeal; 500 g packet; cup 120

@@ -121,7 +121,7 @@ ids 2900-2999
 0282 Chicken Stock
   also Chicken Broth, Stock [general], Broth, White Chicken Stock, Brown Chicken Stock, Chicken Bouillon, Turkey Stock, Turkey Broth, Low-Salt Chicken Broth, Low-Salt Chicken Stock
 1380 Vegetable Stock
-  also Vegetable Broth, Vegetable Bouillon, Veggie Broth, Veggie Stock
+  also Vegetable Broth, Vegetable Bouillon, Veggie Broth, Veggie Stock, Vegan Stock, Vegan Vegetable Stock, Vegetarian Stock, Vegan Broth
 2957 Fish Stock; 500 ml carton
   also Fish Broth, Fish Fumet, Seafood Stock, Shellfish Stock, Court Bouillon, Prawn Stock, Shrimp Stock, Lobster Stock
 2958 Lamb Stock; 500 ml carton
@@ -148,7 +148,7 @@ ids 2900-2999
 2966 Beef Stock Cube
   also Beef Bouillon Cube, Beef Stock Powder, Beef Bouillon Granules, Oxo Cube, Beef Oxo Cube, Beef Powder
 2967 Vegetable Stock Cube
-  also Vegetable Bouillon Cube, Vegetable Stock Powder, Vegetable Bouillon Powder, Bouillon Powder
+  also Vegetable Bouillon Cube, Vegetable Stock Powder, Vegetable Bouillon Powder, Bouillon Powder, Vegan Stock Cube, Vegan Stock Powder, Vegan Vegetable Stock Cube, Vegan Bouillon Powder, Vegan Bouillon
 2968 Fish Stock Cube
   also Fish Bouillon Cube
 2969 Mutton Stock Cube

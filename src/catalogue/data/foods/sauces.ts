@@ -4,7 +4,9 @@ ids 2200-2439
 # Oils, Sauces & Condiments / Table Sauces & Condiments; 375 g jar; cup 245
 
 0810 Mayonnaise; cup 220
-  also Mayo, Ready-Made Mayonnaise, Real Mayonnaise, Japanese Mayonnaise, Kewpie Mayonnaise, Vegan Mayonnaise, Kewpie Mayo, Japanese Mayo, Vegan Mayo, Tangy Mayonnaise
+  also Mayo, Ready-Made Mayonnaise, Real Mayonnaise, Japanese Mayonnaise, Kewpie Mayonnaise, Kewpie Mayo, Japanese Mayo, Tangy Mayonnaise
+2390 Vegan Mayonnaise; cup 220
+  also Vegan Mayo, Egg-Free Mayonnaise, Eggless Mayonnaise, Egg-Free Mayo, Plant-Based Mayonnaise
 2204 Aioli; 250 g jar; cup 220
   also Garlic Mayonnaise, Garlic Mayo, Garlic Sauce
 0854 Mustard; 200 g jar; cup 250
@@ -21,7 +23,8 @@ ids 2200-2439
 1222 Tomato Sauce; 700 ml bottle; cup 270
   also Ketchup, Tomato Ketchup, Catsup
 2210 Worcestershire Sauce; 250 ml bottle; cup 275
-  also Worcester Sauce, Worcestershire, Vegan Worcestershire Sauce
+  also Worcester Sauce, Worcestershire
+2391 Vegan Worcestershire Sauce; 250 ml bottle; cup 275
 2211 Barbecue Sauce; 500 ml bottle; cup 279
   also BBQ Sauce, Rib Sauce, Smoky Barbecue Sauce, Smoky BBQ Sauce
 2212 Brown Sauce; 250 ml bottle; cup 275
@@ -83,7 +86,8 @@ ids 2200-2439
 2235 Fish Sauce; cup 288
   also Nam Pla, Nuoc Mam, Thai Fish Sauce, Asian Fish Sauce, Thai Fish Sauce Nam Pla, Fish Sauce Nam Pla
 2236 Oyster Sauce; cup 288
-  also Vegetarian Oyster Sauce
+2392 Vegetarian Oyster Sauce; cup 288
+  also Vegan Oyster Sauce, Mushroom Oyster Sauce, Vegetarian Stir-Fry Sauce
 2237 Hoisin Sauce; cup 256
   also Hoisin, Hoi Sin Sauce
 2238 Plum Sauce; cup 305
