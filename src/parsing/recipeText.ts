@@ -5,9 +5,9 @@ import { readMethodSteps } from "./page/methodText";
 import { splitRecipeText } from "./page/recipeLines";
 import { outlineRecipe } from "./page/recipeOutline";
 import { type RecipeSections, readRecipeSections } from "./page/recipeSections";
+import { readStatedTimes } from "./page/statedTimes";
 import { dedupeParsedIngredients, dedupeTextsByComparisonKey, dropConvertedList } from "./page/uniqueRows";
 import type { ParsedIngredient, RecipeTiming } from "./parsedRecords";
-import { extractRecipeTimingFromText } from "./recipeTimes";
 import { isPageFurnitureText, startsWithCookingAction } from "./text/lineDetectors";
 import { cleanStepLine, toTitleCase } from "./textForms";
 
@@ -44,7 +44,7 @@ export function parseRecipeText(text: string): ParsedRecipeText {
       notes: dedupeTextsByComparisonKey(found.notes).join("\n"),
       servings: found.servings,
       yieldNote: found.yieldNote,
-      timing: Object.assign({}, ...outline.facts.map(readStatedTimes)),
+      timing: readStatedTimes(outline.facts),
       linkedRecipeUrls: findLinks(text),
     };
   });
@@ -88,54 +88,6 @@ function placeGroups(groups: RecipeSections["groups"], steps: readonly string[])
     if (startIndex !== undefined && !placed.has(startIndex)) placed.set(startIndex, { name, startIndex });
   }
   return [...placed.values()];
-}
-
-const TIME_LABEL = "(?:prep(?:aration)?|cook(?:ing)?|total|ready)";
-const LABELLED_TIME = new RegExp(`\\b${TIME_LABEL} ?(?:time|in|:)[ :-]{0,3}\\d.*`, "i");
-const TIMES = new RegExp(`\\b${TIME_LABEL} ?-? ?\\d[\\d./, ]*(?:[a-z]+ \\d+ )?[a-z]+`, "gi");
-
-const SERVED = /\b(?:serves|servings?|feeds|makes):? ?\d[\d -]*(?:people)?/i;
-
-/** «0:10 Prep» */
-const CLOCK_TIME = /\b(\d{1,2}):(\d\d) (prep|cook)\b/gi;
-
-/** «15m prep», «1 hr cook time» */
-const TIME_BEFORE_LABEL = /^(\d+ ?(?:m|mins?|minutes?|h|hrs?|hours?)) (prep|cook)(?:aration|ing)?(?: time)?$/i;
-
-/** «20 mins to prepare and 1 hr 40 mins to cook» */
-const TIMES_BEFORE_VERBS = /^(\d[\w ]*) to prep(?:are)?(?:,| and|, and) (\d[\w ]*) to cook$/i;
-
-/** The recipe's times. Prose that mentions cooking, and steps such as «cook 1 minute more», state none. */
-function readStatedTimes(lines: readonly string[]): RecipeTiming {
-  const facts = lines.flatMap((line) =>
-    line
-      .replace(/\b(?:about|approx\.?) (?=\d)/i, "")
-      .replace(CLOCK_TIME, "$3: $1 hr $2 min")
-      .replace(TIME_BEFORE_LABEL, "$2: $1")
-      .replace(/^hands[- ]on(?: time)?:? (?=\d)/i, "Prep: ")
-      .replace(/(?<=^\D{4,20}\d{1,3})['′]$/, " min")
-      .replace(/^prepare (?=\d)/i, "Prep: ")
-      .replace(TIMES_BEFORE_VERBS, "Prep: $1 | Cook: $2")
-      .split(" | "),
-  );
-  const statements = facts.flatMap((line) => {
-    const labelled = LABELLED_TIME.exec(line)?.[0];
-    const times = line.match(TIMES) ?? [];
-    // «Bean soup Serves 6 Prep 10 min Cook 25 min»
-    if (times.length > 1 && !labelled) return times;
-    return (
-      labelled ??
-      (/\p{L}/u.test(
-        line
-          .replace(TIMES, "")
-          .replace(SERVED, "")
-          .replace(/ plus [a-z ]+$/i, ""),
-      )
-        ? []
-        : line)
-    );
-  });
-  return extractRecipeTimingFromText(statements.join("\n"));
 }
 
 const VIDEO_HASHTAG_PAGE = /^https?:\/\/(?:(?:www|m)\.)?youtube\.com\/hashtag/i;

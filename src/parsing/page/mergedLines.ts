@@ -18,7 +18,7 @@ const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
 
 /** What pages print beside a recipe's title, with the value below its label. */
 export const FACT_LABEL =
-  /^(?:(?:prep|preparation|cook|cooking|total)(?: time)?|ready in|serves|servings|yields?|makes):?$/i;
+  /^(?:(?:prep|preparation|hands[- ]on|active|cook|cooking|bake|baking|total)(?: time)?|ready in|serves|servings|yields?|makes):?$/i;
 
 const STEP_TITLE = /^\d{1,2}[.)] (?:\S+ ){0,5}[^\s.!?:]+$/;
 const SENTENCE = /^\p{Lu}.*[.!?)]$/u;

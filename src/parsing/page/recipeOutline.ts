@@ -12,8 +12,8 @@ export interface RecipeOutline {
   /** Where its lists and methods begin, as far as the page as a whole shows it. */
   readonly listStarts: ReadonlySet<number>;
   readonly methodStarts: ReadonlySet<number>;
-  /** The lines that may state the recipe's times, those closest to the list last. */
-  readonly facts: readonly (readonly string[])[];
+  /** The lines that may state the recipe's times, those closest to the list first. */
+  readonly facts: readonly string[];
 }
 
 /** How far above a list its title, servings and times stand */
@@ -30,7 +30,7 @@ export function outlineRecipe(lines: readonly string[]): RecipeOutline {
   const rows = lines.map(readPageRow);
   const parts = findRecipeParts(rows);
   const [first, last] = [parts[0], parts.at(-1)];
-  if (!first || !last) return { lines, listStarts: new Set(), methodStarts: new Set(), facts: [lines] };
+  if (!first || !last) return { lines, listStarts: new Set(), methodStarts: new Set(), facts: lines };
   const recipe = findServings(rows, parts);
   const listStarts = new Set<number>();
   const methodStarts = new Set<number>();
@@ -43,15 +43,16 @@ export function outlineRecipe(lines: readonly string[]): RecipeOutline {
     methodStarts.add(recipe.length);
     recipe.push(...readMethod(rows, part));
   }
+  const cardStart = Math.max(0, first.start - CARD_HEIGHT);
   const comments = rows.slice(last.end).findIndex(({ body }) => COMMENT.test(body));
   return {
     lines: [...recipe, ...findNotes(rows, last.end)],
     listStarts,
     methodStarts,
     facts: [
-      lines.slice(last.end, last.end + (comments < 0 ? rows.length : comments)),
-      lines.slice(0, last.end),
-      lines.slice(Math.max(0, first.start - CARD_HEIGHT), first.methodStart),
+      ...lines.slice(cardStart, first.methodStart),
+      ...lines.slice(0, cardStart),
+      ...lines.slice(first.methodStart, last.end + (comments < 0 ? rows.length : comments)),
     ],
   };
 }

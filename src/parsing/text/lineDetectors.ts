@@ -281,6 +281,8 @@ const YIELD = "^(?:makes|yields?|cuts into|fills):?";
 const YIELDED_SERVINGS = phrase`${YIELD} (\d+) ?[-–—] ?(\d+) servings?\b`;
 const YIELDED_MEASURE = phrase`${YIELD} (?:(?:about|approximately|around|roughly|just shy of|just under|nearly) )?(${QUANTITY}) ?(${UNIT})(.*)`;
 const YIELDED_PIECES = phrase`${YIELD} (\d+) ?x ?([\d.,]+) ?([a-z]+) (.+)`;
+/** «Makes 12», «Yield: 24 cookies 1x», «Makes 1 loaf (10 slices)» */
+const YIELDED_COUNT = phrase`${YIELD} (?:(?:about|approximately|around|roughly) )?(\d+)((?: ?(?:-|–|to) ?\d+)?(?: [a-z][a-z-]*){0,4}(?: ?[/(][^.!?]{1,40})?)(?: \dx)?$`;
 
 /** What a line says the recipe makes. */
 export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
@@ -291,6 +293,8 @@ export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
   if (quantity) return { servings: 0, note: `${quantity} ${canonicalUnitText(unit)} ${cleanNameText(rest)}`.trim() };
   const [, count, size, sizeUnit, pieces] = YIELDED_PIECES.exec(text) ?? [];
   if (count) return { servings: Number(count), note: `${count} x ${size}${sizeUnit} ${pieces}` };
+  const [, made, what = ""] = YIELDED_COUNT.exec(text) ?? [];
+  if (made) return what === "" ? { servings: Number(made), note: "" } : { servings: 0, note: `${made}${what}` };
   return undefined;
 }
 
