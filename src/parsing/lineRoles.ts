@@ -228,16 +228,12 @@ function isMethodFragment(line: string): boolean {
   return METHOD_FRAGMENT.test(line);
 }
 
-/** «Canola or vegetable oil for pan frying» */
-const FOR_THE_PAN = /\S for (?:[a-z]+[- ])?(?:brushing|drizzling|dusting|frying|greasing|sprinkling)$/i;
-
 /** The line as a heading, where it looks like one and ingredient rows follow. */
 function isHeadingOfRows(line: string, lines: readonly string[], index: number): boolean {
   const marked = stripLeadingListMarks(line);
   const heading = stripHeadingDecorations(marked.replace(/ ?:$/, ""));
   if (heading === "" || hasLeadingQuantityOrUnitEvidence(heading) || hasQuantitylessUsageEvidence(heading))
     return false;
-  if (FOR_THE_PAN.test(marked)) return false;
   if (!hasIngredientRowsAhead(lines, index + 1)) return false;
   const key = toLineLookupKey(heading);
   const isAnnounced = marked.endsWith(":") || isComponentHeadingText(key) || /^for (?:the )?\S/i.test(heading);
@@ -320,6 +316,25 @@ export const isGovernedFoodCoreLine = remembered((line: string): boolean => {
   const rows = expandIngredientLine(line);
   return rows.length > 0 && rows.length <= 4 && rows.every(({ name }) => namesFood(name));
 });
+
+/** Aisles of food that is named without an amount, and that no part of a recipe is called after */
+const RARELY_MEASURED = new Set([
+  "Cooking Oils",
+  "Fresh & Dried Herbs",
+  "Pepper & Peppercorns",
+  "Salt & Seasoning Salts",
+  "Seeds",
+  "Water & Mixers",
+]);
+const isRarelyMeasured = (food: string) => RARELY_MEASURED.has(matchIngredient(food)?.identity.subcategory ?? "");
+
+/** Whether a line is food that lists name without an amount: «Bread, to serve», «Salt and ground pepper». */
+export const isUnmeasuredFood = remembered(
+  (line: string) =>
+    !/\d/.test(line) &&
+    (line.split(/ (?:and|or|&) |, /).every(isRarelyMeasured) ||
+      (hasQuantitylessUsageEvidence(line) && isGovernedFoodCoreLine(line))),
+);
 
 /** Whether a text holds the name of a catalogue ingredient. */
 export function namesFood(name: string): boolean {

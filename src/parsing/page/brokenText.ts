@@ -1,4 +1,4 @@
-import { namesFood } from "../lineRoles";
+import { isUnmeasuredFood, namesFood } from "../lineRoles";
 import { matchIngredient, resolveIngredient } from "../text/catalogueNames";
 import { phrase, QUANTITY, SIZE, UNIT, words } from "../text/grammar";
 import {
@@ -11,7 +11,7 @@ import { FACT_LABEL } from "./mergedLines";
 
 /** How print, e-mails and hurried people break a recipe into lines, and what it takes to mend that. */
 
-const OPEN_END = phrase`${words("about|an?|and|at|finely|large|roughly|small|thickly|thinly|very|for|from|in|into|of|on|or|the|then|to|until|with")}$| /$`;
+const OPEN_END = phrase`${words("about|an?|and|at|large|small|very|for|from|in|into|of|on|or|the|then|to|until|with")}$|(?<!(?:ed|cut) )${words("finely|roughly|thickly|thinly")}$| /$`;
 /** Shorter lines end where their writer wanted them to; columns are narrower than pages. */
 const SHORTEST_WRAPPED = 40;
 const SHORTEST_IN_COLUMN = 25;
@@ -129,8 +129,8 @@ export function markPartHeadings(lines: readonly string[]): string[] {
     const isListHeading = LIST_HEADING.test(line);
     hasRows ||= BEGINS_WITH_AMOUNT.test(line) || isListHeading;
     if (!hasRows || isListHeading || !HEADING.test(line) || !BEGINS_WITH_AMOUNT.test(next)) return line;
-    if (isPageFurnitureText(line)) return line;
     const heading = line.trim();
+    if (isPageFurnitureText(heading) || isUnmeasuredFood(heading)) return line;
     // A line without a bullet above lines with one
     if (
       BULLET.test(next) &&
@@ -162,7 +162,7 @@ const beginsItem = (text: string) =>
     text,
   ) ||
   resolveIngredient(text) !== undefined ||
-  ((hasQuantitylessUsageEvidence(text) || / for [a-z]+ing$/i.test(text)) && matchIngredient(text) !== undefined);
+  (hasQuantitylessUsageEvidence(text) && matchIngredient(text) !== undefined);
 
 /** «2 tbsp mayonnaise and a squeeze of lemon» */
 const AND_ROUGHLY = /,? and (?=(?:an? )?(?:squeeze|splash|drizzle|handful|pinch|knob) of )/gi;

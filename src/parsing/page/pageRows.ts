@@ -1,4 +1,9 @@
-import { namesFood as holdsFood, isGovernedFoodCoreLine, looksLikeIngredientLine } from "../lineRoles";
+import {
+  namesFood as holdsFood,
+  isGovernedFoodCoreLine,
+  isUnmeasuredFood,
+  looksLikeIngredientLine,
+} from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
 import { resolveIngredient } from "../text/catalogueNames";
 import { phrase, QUANTITY, words } from "../text/grammar";
@@ -78,7 +83,7 @@ function kindOf(body: string): RowKind {
   if (INTERRUPTION.test(body) || PRICE.test(body)) return "other";
   if (isRecipeSectionBoundary(key) || isNotesHeading(body) || COMMENT.test(body) || NUTRITION.test(body))
     return "boundary";
-  if (isGovernedFoodCoreLine(FOR_THE_DISH.exec(body)?.[1] ?? "")) return "food";
+  if (isUnmeasuredFood(body)) return "food";
   if (isStep(body)) return "step";
   if (!HEADING_END.test(body) && statesServings(body)) return "facts";
   if (isKitchenTool(body)) return "other";
@@ -92,10 +97,6 @@ function kindOf(body: string): RowKind {
 
 /** «Let's bake!» calls out, and heads the method all the same. */
 const LETS_COOK = /^let['’]?s [a-z]+!$/i;
-
-/** «Butter for the dish», «Flour, for dusting» */
-const FOR_THE_DISH =
-  /^([^\d,.:]{3,40}),? for (?:the |your )?(?:[a-z]+ )?(?:dish|dusting|greasing|griddle|moulds?|pans?|ramekins|skillet|tins?|trays?)$/i;
 
 /** «To serve: steamed rice» */
 const LABELLED = /: ?\S/;
@@ -123,7 +124,7 @@ const NUTRITION =
 const HEADING_END = /:$|^[^(].{0,80}\)$/;
 
 /** «Smoked garlic, £1.20 each» */
-const PRICE = /[£$€] ?\d|\bR ?\d{2,}/;
+const PRICE = /(?<!\()[£$€] ?\d|\bR ?\d{2,}/;
 
 const PART_HEADING = /^(?:[^.!?\d]{2,50}:|for (?:the )?[^.!?:\d]{2,50})$/i;
 const DATE = /\b20\d\d\b/;

@@ -1,7 +1,13 @@
 import { toLineLookupKey } from "../text/lineDetectors";
 
-const NOTES_HEADING =
-  /^(?:recipe |cooks? |(?:handy|quick|top|expert|pro|kitchen) |(?:[a-z]+ ){1,3}s )?(?:(?:additional )?notes?|tipps?|tips?(?: for success| from .*| and tricks)?|hints?|know how|(?:get|make|do) ahead|(?:how to )?(?:storage|stor(?:e(?! cupboard)|ing)|freez(?:e|ing)|reheat(?:ing)?)\b.{0,40}|variations)$/;
+/** «Test kitchen tips», «Anna's notes», but not «Asparagus tips» */
+const NOTES_HEADING = new RegExp(
+  [
+    "^(?!.*\\b(?:asparagus|beef|rib|sirloin|steak|wing) tips)(?:[a-z]+ ){0,3}(?:notes?|tipps?|tips?(?: for success| from .*| and tricks)?|hints?)$",
+    "^(?:[a-z]+ )?(?:know how|(?:get|make|do) ahead|variations)$",
+    "^(?:[a-z]+ )?(?:how to )?(?:storage|stor(?:e(?! cupboard)|ing)|freez(?:e|ing)|reheat(?:ing)?)\\b.{0,40}$",
+  ].join("|"),
+);
 const NOTES_END =
   /^(?:serv(?:es?|ings?)|(?:prep|preparation|cook|cooking|total) time|nutrition(?:al)?|keywords?|did you make this recipe|comments?|reviews?|related recipes?|(?:previous|next) post|reader interactions?)\b/;
 

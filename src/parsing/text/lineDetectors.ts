@@ -303,6 +303,9 @@ const COOKING_ACTION = phrase`^(?:${COOKING_VERBS.join("|")})${WORD_END}`;
 const PAGE_ACTION =
   /^(?:\w+ (?:mode|time)\b|remove ads?$|(?:add|leave|write) (?:an?|my|your) (?:comment|reply|review|rating|note|photo)$|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes):?$)/i;
 
+/** «Roast potatoes, to serve» */
+const ROAST_SERVED = /^(?:mash|roast|toast)\b[^.]*(?:to serve|for serving)$/i;
+
 /** Whether a line begins with a cooking verb. Brown sugar and a squeeze of lemon do, too, and are food. */
 export function startsWithCookingAction(line: string): boolean {
   const text = collapseSpaces(stripListBullet(line));
@@ -310,6 +313,7 @@ export function startsWithCookingAction(line: string): boolean {
     COOKING_ACTION.test(text) &&
     !/^\p{L}+(?: of |-(?:in|on)s?\b)/iu.test(text) &&
     !PAGE_ACTION.test(text) &&
+    !ROAST_SERVED.test(text) &&
     resolveIngredient(text.split(/,| \d/, 1)[0]!) === undefined
   );
 }
@@ -358,8 +362,11 @@ export function hasLeadingQuantityOrUnitEvidence(line: string): boolean {
   return unitLength > 0 && rest !== "" && (matchIngredient(rest) !== undefined || hasQuantitylessUsageEvidence(rest));
 }
 
-const USAGE_AT_END =
-  /[^\s,](?:, ?| )(?:(?:to (?:taste|serve|garnish)|as needed|as required|for (?:garnish|serving))(?:[,;]? ?\(?optional\)?)?|\(?optional\)?)$/i;
+const USE = words(
+  "(?:bast|brush|coat|cook|decorat|dip|drizzl|dust|fry|garnish|glaz|greas|roll|scatter|sear|serv|spray|sprinkl|squeez|topp)ing",
+);
+const USED_THING = words("dish|griddle|moulds?|pans?|ramekins|skillet|tins?|trays?");
+const USAGE_AT_END = phrase`[^\s,](?:, ?| )(?:(?:to (?:taste|serve|garnish|finish|decorate|drizzle|dust|glaze|sprinkle|top)|as needed|as required|for (?:garnish|(?:[a-z]+[- ])?${USE}|(?:the |your )?(?:[a-z]+ )?${USED_THING}))(?:[,;]? ?\(?optional\)?)?|\(?optional\)?)$`;
 
 /** Whether a line ends as ingredient lines without an amount do: «Salt, to taste». */
 export function hasQuantitylessUsageEvidence(line: string): boolean {
