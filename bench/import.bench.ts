@@ -48,8 +48,10 @@ function longPage(): number {
 function manyLinks(): number {
   const time = (count: number) => {
     const description = Array.from({ length: count }, (_, at) => `Soup ${at}: https://soups.example/recipes/${at}`);
-    return processorTime(() => rankDescriptionLinks(findDescriptionLinks(description.join("\n"))));
+    return processorTime(() => rankDescriptionLinks(findDescriptionLinks(description.join("\n"))), 15);
   };
+  // The first ranking also warms up the code that both use.
+  time(2000);
   return time(20_000) / time(2000);
 }
 

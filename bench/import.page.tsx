@@ -18,7 +18,12 @@ export async function compareKeys(): Promise<number> {
   const long = draftOf("long", names, LONG_TEXT);
   // The first review also warms up the code that both use.
   await timeReview(short);
-  return (await timeReview(long)) / (await timeReview(short));
+  const times = { short: [] as number[], long: [] as number[] };
+  for (let round = 0; round < 3; round += 1) {
+    times.long.push(await timeReview(long));
+    times.short.push(await timeReview(short));
+  }
+  return Math.min(...times.long) / Math.min(...times.short);
 }
 
 const draftOf = (id: string, lines: readonly string[], text: string): SavedRecipe => ({

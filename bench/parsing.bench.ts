@@ -50,10 +50,14 @@ function writeRecipe(length: number, separator: string): string {
   return recipe.join(separator);
 }
 
-const readLines = (read: (line: string) => unknown) => () =>
-  compareWithSorting(() => {
+const readLines = (read: (line: string) => unknown) => () => {
+  const readThousand = () => {
     for (let round = 0; round < 1000 / LINES.length; round += 1) for (const line of LINES) read(line);
-  });
+  };
+  // The engine compiles the many rules while they first run, which takes the longer the busier the machine is.
+  for (let round = 0; round < 10; round += 1) readThousand();
+  return compareWithSorting(readThousand);
+};
 
 const growth = (separator: string) => () => {
   const [small = 1, large = 1] = [20_000, 40_000].map((length) => {

@@ -11,9 +11,13 @@ export async function measureHeldScans(): Promise<number> {
     scans.push(new WeakRef(images));
     await recognizeRecipe({ images }, { mode: "free", models: MODELS }).catch(() => undefined);
   }
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  (globalThis as unknown as { gc: () => void }).gc();
-  return scans.filter((scan) => scan.deref() !== undefined).length;
+  const countHeld = () => scans.filter((scan) => scan.deref() !== undefined).length;
+  // What was read last is let go once the browser gets to it.
+  for (let wait = 0; wait < 100 && countHeld() > 1; wait += 1) {
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    (globalThis as unknown as { gc: () => void }).gc();
+  }
+  return countHeld();
 }
 
 /** How long the page stands still at most while a reading of 12 pages starts, as a multiple of one page. */

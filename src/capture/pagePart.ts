@@ -42,7 +42,7 @@ export const capturePart: PagePart = {
       },
     }),
   ],
-  services: [{ from: "startup", load: () => import("./resumeReview") }],
+  services: [{ from: "interactive", load: () => import("./resumeReview") }],
   actions: (page) => ({
     scanRecipe: (bookId) => page.kept.set(openCapture, { kind: "scan", bookId }),
     openScanHistory: () => page.kept.set(openCapture, { kind: "history" }),

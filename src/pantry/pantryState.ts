@@ -12,10 +12,14 @@ import {
   type StockLedgerRead,
   type StockLedgerReadPlan,
 } from "../stock/stockLedger";
-import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
-import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
+import {
+  readStoredValue,
+  type StorageBatchEntry,
+  type StorageReadResult,
+  type WrittenValue,
+} from "../storage/storedValues";
 import { canonicalizePantryState, createEmptyPantryState, retiredProfiles } from "./canonicalState";
 import { getCatalogueItems } from "./catalogueItems";
 import { buildPantryProfileViews } from "./itemViews";
@@ -74,16 +78,15 @@ function findUnlistedStock(stock: readonly PantryStockItem[], ledger: StockLedge
   });
 }
 
-/** The state that was committed last, for readers of its text: what a change left alone stays the same objects. */
-let lastCommit: { readonly text: string; readonly state: PantryState } | undefined;
+/** What was committed last: what a change left alone stays the same objects. */
+let lastCommit: WrittenValue<PantryState> | undefined;
 
 function readSavedState(): StorageReadResult<PantryState> {
-  const key = STORAGE_KEYS.pantryState;
-  if (lastCommit && getDeviceStore()?.getItem(key) === lastCommit.text) {
-    return { value: lastCommit.state, status: "available", key, sourceKey: key };
-  }
-  const read = readStoredValue(key, getUntouchedState(), { validate: isPantryState });
-  if (read.status !== "available") return read;
+  const read = readStoredValue(STORAGE_KEYS.pantryState, getUntouchedState(), {
+    validate: isPantryState,
+    written: lastCommit,
+  });
+  if (read.status !== "available" || read.value === lastCommit?.value) return read;
   return { ...read, value: canonicalize(read.value) };
 }
 
@@ -120,7 +123,7 @@ export function planPantryStateCommit(
     }),
   };
   const serializedValue = JSON.stringify(committed);
-  lastCommit = { text: serializedValue, state: committed };
+  lastCommit = { text: serializedValue, value: committed };
   const writesLedger = append.ledgerChanged || ledgerRead.writes.length > 0;
   return {
     state: committed,

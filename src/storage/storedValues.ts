@@ -30,6 +30,12 @@ export interface StoredChange {
   previousValue?: string;
 }
 
+/** What a writer made its text from: it gets the same objects back while the text stands. */
+export interface WrittenValue<T> {
+  readonly text: string;
+  readonly value: T;
+}
+
 /**
  * Reads a registered key. Never throws. The value is frozen and shared by all readers of the same stored text: an
  * unchanged key is parsed once, and a change is written as a new value.
@@ -37,10 +43,11 @@ export interface StoredChange {
 export function readStoredValue<T>(
   key: string,
   fallback: T,
-  { validate }: { validate?: (value: unknown) => boolean } = {},
+  { validate, written }: { validate?: (value: unknown) => boolean; written?: WrittenValue<T> } = {},
 ): StorageReadResult<T> {
   try {
     const text = getDeviceStore()?.getItem(key) ?? null;
+    if (written && text === written.text) return { value: written.value, status: "available", key, sourceKey: key };
     if (text === null) {
       parsed.delete(key);
       return { value: fallback, status: "missing", key };
