@@ -120,8 +120,8 @@ const NAME_THEN_AMOUNT = /^([^\d.!?]{2,50}?) ?[-–:]? ?\d/;
 const NUTRITION =
   /^each serving\b|^(?:energy|calories|fat|saturates|carbohydrates?|protein|fib(?:re|er))\b.{0,12}\d|\dm?g \d+ ?%$/i;
 
-/** «Sauce (serves 4)» heads a part; «(Serves 4)» doesn't. */
-const HEADING_END = /:$|^[^(].{0,80}\)$/;
+/** «Sauce (serves 4)» heads a part; «(Serves 4)» and «Serves 2 (or one hungry cook)» don't. */
+const HEADING_END = /:$|^(?!serves|makes)[^(].{0,80}\)$/i;
 
 /** «Smoked garlic, £1.20 each» */
 const PRICE = /(?<!\()[£$€] ?\d|\bR ?\d{2,}/;

@@ -88,6 +88,10 @@ const LIST_ITEM_AFTER_SENTENCE = /([.!?])\s+(?=(?:\d+[.)]|[-*•▪◦])\s)/g;
 
 /** Emphasis and heading marks of plain-text answers: «**2** eggs», «### Method» */
 const MARKUP = /\*\*|__|^[ \t]*#{1,6}[ \t]+/gm;
+/** Answered mail marks each line that it quotes. */
+const QUOTE_MARK = /^[ \t]*(?:> ?)+/gm;
+/** «Sauce –» above its rows */
+const DASHED_HEADING = /^([^\d\n:]{3,40}) [-–—]$/gm;
 /** «*Bobotie*», as messages have it */
 const EMPHASIZED_LINE = /^([*_])(\S.*)\1$/gm;
 /** Pictures in place of bullets */
@@ -97,6 +101,8 @@ const LEADING_PICTURES = /^(?:\p{Extended_Pictographic}[\u200d\ufe0f\u{1f3fb}-\u
 const TABLE_ROW = /^[ \t]*\|(.*)\|[ \t]*$/gm;
 const TABLE_RULE = /^[-:| \t]+$/;
 
+/** Bakers print each amount as a share of the flour, too. */
+const SHARE_CELL = /\t\d+(?:[.,]\d+)? ?%$/gm;
 /** «1», «1» and «egg»: a table with a column for each system of units */
 const REPEATED_CELL = /^([^\t\n]{1,20})\t\1\t/gm;
 
@@ -104,9 +110,12 @@ function stripMarkup(text: string): string {
   return text
     .replace(TABLE_ROW, (_row, cells: string) => (TABLE_RULE.test(cells) ? "" : cells.replaceAll("|", "\t")))
     .replace(REPEATED_CELL, "$1\t")
+    .replace(SHARE_CELL, "")
     .replace(CHECKBOX, "")
     .replace(/!+(?=\))/g, "")
+    .replace(QUOTE_MARK, "")
     .replace(MARKUP, "")
+    .replace(DASHED_HEADING, "$1:")
     .replace(EMPHASIZED_LINE, "$2")
     .replace(LEADING_PICTURES, "");
 }
@@ -125,7 +134,7 @@ const LONG_LINE = /^.{200,}$/gm;
 
 /** «You'll need 2 bananas, 250 ml milk and 1 tsp honey.» */
 const SPOKEN_LIST =
-  /(?:^|(?<=[.!?:] ))(?:you(?:['’]ll| will)? need|we need|you(?:['’]re| are) going to need) (?=(?:\d|an? ).*, (?:\d|an? ))/gim;
+  /(?:^|(?<=[.!?:] ))(for [a-z\d ]{1,20} )?(?:you(?:['’]ll|['’]d| will)? need|we need|you(?:['’]re| are) going to need) (?=(?:\d|an? ).*, (?:\d|an? ))/gim;
 
 /** «Ingredients - 500 g chicken, 1 onion» */
 const DASHED_LABEL = /^(ingredients|method|directions|instructions) ?[-–—] (?=\S)/gim;
@@ -135,7 +144,7 @@ export function splitRecipeText(text: string): string[] {
   const lines = stripMarkup(repairImportedText(text))
     .replaceAll("\r", "")
     .replace(LONG_LINE, (line) => line.replace(BARE_LABEL, "\n$1$2$3:\n").replace(BARE_STEP, "\n$1. "))
-    .replace(SPOKEN_LIST, "\nIngredients:\n")
+    .replace(SPOKEN_LIST, "\n$1\nIngredients:\n")
     .replace(DASHED_LABEL, "$1: ")
     .replace(GLUED_NUMBER, "$1 ")
     .replace(STEP_SIGN, "$1$2$3. ")

@@ -12,7 +12,7 @@ const NOTES_END =
   /^(?:serv(?:es?|ings?)|(?:prep|preparation|cook|cooking|total) time|nutrition(?:al)?|keywords?|did you make this recipe|comments?|reviews?|related recipes?|(?:previous|next) post|reader interactions?)\b/;
 
 /** Whether a line heads the notes of a recipe. */
-export const isNotesHeading = (line: string) => !/[.,!?]$/.test(line) && NOTES_HEADING.test(toLineLookupKey(line));
+export const isNotesHeading = (line: string) => !/[.,?]$/.test(line) && NOTES_HEADING.test(toLineLookupKey(line));
 
 /** Whether a lookup key begins what follows the notes. */
 export const isNotesEnd = (key: string) => NOTES_END.test(key);

@@ -184,7 +184,8 @@ export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOu
 
   /** Under the method's heading every sentence is a step that does not speak of the page or its writer. */
   function isMethodText(line: string): boolean {
-    if (line.endsWith("?") || /^how to [^.!]+$/i.test(line)) return false;
+    // «Pat» below a letter is its writer.
+    if (line.endsWith("?") || /^\p{L}+$/u.test(line) || /^how to [^.!]+$/i.test(line)) return false;
     if (isInstructionSentence(line)) return true;
     // A heading or a sentence, not «All 214» or a name.
     if (line.split(" ").length < 5 && !/[.!:]$/.test(line) && !headsMethodPart(line)) return false;

@@ -19,6 +19,9 @@ test.each([
   ["Mine took 40 minutes to cook", {}],
   ["Chill time: 2 hours", {}],
   ["Reading time 4 minutes", {}],
-])("%j states %j", (line, expected) => {
-  expect(readStatedTimes([line])).toEqual(expected);
+  ["45 mins", {}],
+  // Beside the servings it can only be the recipe's time.
+  ["45 mins\nEasy\n4 people", { totalMinutes: 45 }],
+])("%j states %j", (text, expected) => {
+  expect(readStatedTimes(text.split("\n"))).toEqual(expected);
 });

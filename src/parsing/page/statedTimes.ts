@@ -1,6 +1,7 @@
 import { collapseSpaces } from "../../base/text";
 import type { RecipeTiming } from "../parsedRecords";
 import { parseDurationMinutes } from "../recipeTimes";
+import { extractServingsCount } from "../text/lineDetectors";
 
 /** What pages call a recipe's times, the more exact words first. Times of other kinds are only read over. */
 const KINDS = [
@@ -28,8 +29,7 @@ const LABEL_LAST = new RegExp(`(?<duration>${DURATION})(?:to )?(?<label>${LABEL}
 
 const SERVED = /\b(?:serves|servings?|feeds|makes):? ?\d[\d -]*(?:people)?/gi;
 const AFTERTHOUGHT = /(?:,? plus|\+) .*$/i;
-/** «Serves 2 | 30 mins» */
-const TIME_ALONE = new RegExp(`(?:[|·•]|, ) ?(${DURATION})(?=$|[|·•,])`, "i");
+const DURATION_ALONE = new RegExp(`^${DURATION}$`, "i");
 
 /** The times that lines of a page state. Of each kind the first counts. */
 export function readStatedTimes(lines: readonly string[]): RecipeTiming {
@@ -37,7 +37,18 @@ export function readStatedTimes(lines: readonly string[]): RecipeTiming {
   const found = (["prepMinutes", "cookMinutes", "totalMinutes"] as const).map((field) =>
     times.find(([kind]) => kind === field),
   );
-  return Object.fromEntries(found.filter((time) => time !== undefined));
+  const totalMinutes = times.length === 0 ? findTimeBesideServings(lines) : undefined;
+  return totalMinutes ? { totalMinutes } : Object.fromEntries(found.filter((time) => time !== undefined));
+}
+
+/** «Serves 2 | 30 mins», or «30 min» and «4 people» on lines of their own */
+function findTimeBesideServings(lines: readonly string[]): number | undefined {
+  for (const [at, line] of lines.entries()) {
+    const duration = line.length < 100 && line.split(/ ?[|·•] ?|, /).find((fact) => DURATION_ALONE.test(fact));
+    const around = duration ? lines.slice(Math.max(0, at - 2), at + 3) : [];
+    if (duration && around.some((text) => extractServingsCount(text))) return parseDurationMinutes(duration);
+  }
+  return undefined;
 }
 
 function readTimes(line: string): (readonly [kind: string, minutes: number])[] {
@@ -53,18 +64,15 @@ function readTimes(line: string): (readonly [kind: string, minutes: number])[] {
   const facts = text.replace(SERVED, "");
   const pattern = /^\W*\d/.test(facts) ? LABEL_LAST : LABEL_FIRST;
   const stated = [...facts.matchAll(pattern)].map(({ groups = {} }) => groups);
-  const alone = stated.length === 0 && facts !== text ? TIME_ALONE.exec(text)?.[1] : undefined;
   const rest = facts
     .replace(pattern, "")
     .replace(AFTERTHOUGHT, "")
     .replace(/\band\b/gi, "");
   // Steps such as «Cook 1 minute more» and «Bake 25 minutes.» state no time, and neither does prose about cooking.
   const isFact = !rest.endsWith(".") && (stated.length > 1 || !/\p{L}/u.test(rest));
-  const times = stated.filter(({ mark }) => isFact || mark);
-  if (alone) times.push({ label: "total", duration: alone });
-  return times.flatMap(({ label = "", duration }) => {
+  return stated.flatMap(({ label = "", mark, duration }) => {
     const kind = KIND_OF_LABEL.find(([, words]) => words.test(label))?.[0];
     const minutes = parseDurationMinutes(duration);
-    return kind && minutes ? [[kind, minutes] as const] : [];
+    return kind && minutes && (isFact || mark) ? [[kind, minutes] as const] : [];
   });
 }

@@ -118,6 +118,8 @@ const PAGE_FURNITURE_PATTERN = new RegExp(
     "^(?:\\d+ )?(?:(?:us customary|metric|imperial) ?){1,2}$",
     `^(?:serving|${NUTRIENT})\\b`,
     `^\\d+ ?m?g ${NUTRIENT}(?: \\d+)?$`,
+    // «450 kcal | 42g protein | 14g fat»
+    "(?:\\d ?(?:m?g|kcal)? ?(?:calories|carb(?:ohydrate)?s?|fat|fib(?:er|re)|protein|saturates)\\b.*){2}",
     "^(?:at|posted|updated) \\d{1,2} \\d\\d(?: ?[ap]m)?$",
     "^units? (?:us|metric|imperial)$",
     "^jump to\\b",
@@ -246,7 +248,7 @@ export function isPageCall(line: string): boolean {
 /** «4 people, £1.39 per portion», «Serves 2, 612 kcal per serving» */
 const EACH_PORTION = /(?:[£$€] ?[\d.,]+|\b\d+ ?k?cal(?:ories)?) ?(?:per |an? |\/ ?)?(?:serving|portion)s?\b/gi;
 /** Spares all other lines the closer look. */
-const SAYS_SERVINGS = /serv|portion|people|person|feeds|enough|yield/i;
+const SAYS_SERVINGS = /serv|portion|people|person|feeds|enough|yield|^for/i;
 /** «600 g cod, cut into 4 portions», «2 servings cooked rice» */
 const MEASURED_FOOD = phrase`^${QUANTITY} ?(?:${PACKAGE_SIZE_UNIT}\.?|(?:servings?|portions?) (?:of|cooked|steamed)) [a-z]`;
 const SERVED_PEOPLE = /\b(\d+) ?(?:people|personn?e?[ns]?|servings?|portion(?:s|en)?|serves$)\b/i;
@@ -260,12 +262,17 @@ const COUNT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eig
 export function extractServingsCount(line: string): number | undefined {
   const text = collapseSpaces(line).replace(EACH_PORTION, "");
   if (!SAYS_SERVINGS.test(text) || MEASURED_FOOD.test(text)) return undefined;
-  if (/\bper (?:serving|portion)\b|\bserving size\b|\bcal(?:ories)? ?\/ ?serv/i.test(text)) return undefined;
+  if (
+    /\bper (?:serving|portion)\b|\bserving size\b(?!:? (?:[2-9]|\d\d) (?:people|portions|servings))|\bcal(?:ories)? ?\/ ?serv/i.test(
+      text,
+    )
+  )
+    return undefined;
   const people = SERVED_PEOPLE.exec(text);
   if (people) return Number(people[1]) || undefined;
   const [, servings, rest = ""] = SERVES_NUMBER.exec(text) ?? [];
   if (servings) return SERVING_SIZE.test(rest) ? undefined : Number(servings) || undefined;
-  const yielded = /^yields?:? (\d{1,3})$/i.exec(text)?.[1];
+  const yielded = /^(?:yields?|for):? (\d{1,3})$/i.exec(text)?.[1];
   if (yielded) return Number(yielded) || undefined;
   const word = SERVES_WORD.exec(text)?.[1]?.toLowerCase();
   return word ? COUNT_WORDS.indexOf(word) + 1 : undefined;
@@ -282,7 +289,7 @@ const YIELDED_SERVINGS = phrase`${YIELD} (\d+) ?[-–—] ?(\d+) servings?\b`;
 const YIELDED_MEASURE = phrase`${YIELD} (?:(?:about|approximately|around|roughly|just shy of|just under|nearly) )?(${QUANTITY}) ?(${UNIT})(.*)`;
 const YIELDED_PIECES = phrase`${YIELD} (\d+) ?x ?([\d.,]+) ?([a-z]+) (.+)`;
 /** «Makes 12», «Yield: 24 cookies 1x», «Makes 1 loaf (10 slices)» */
-const YIELDED_COUNT = phrase`${YIELD} (?:(?:about|approximately|around|roughly) )?(\d+)((?: ?(?:-|–|to) ?\d+)?(?: [a-z][a-z-]*){0,4}(?: ?[/(][^.!?]{1,40})?)(?: \dx)?$`;
+const YIELDED_COUNT = phrase`${YIELD} (?:(?:about|approximately|around|roughly) )?(\d+)((?: ?(?:-|–|to) ?\d+)?(?: [a-z][a-z-]*){0,4}(?: ?[/(][^.!?]{1,40})?)(?: \dx)?\.?$`;
 
 /** What a line says the recipe makes. */
 export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
