@@ -1,6 +1,7 @@
 import { chooseFromList, chooseOverProduct, chooseQuantified, expandQuantifiedList } from "./compound/compoundChoices";
 import {
   expandEachList,
+  expandMixture,
   expandOptionalList,
   expandServingList,
   expandSharedMeasureList,
@@ -156,6 +157,7 @@ const RULES: readonly CompoundRule[] = [
   readZestAndJuice,
   expandQuantifiedList,
   expandSharedMeasureList,
+  expandMixture,
   readSaltOrPepper,
   chooseQuantified,
   chooseOverProduct,

@@ -173,6 +173,8 @@ const ingredientIdForRecipeText = memoizeByText((text) => {
     normalizeRecipeIngredient({ ...parsed, originalText: text, sourceIngredientLine: text }).ingredientId;
   if (read) return read;
   const match = findConnectedMilIngredientRecipeTextMatch(text);
+  // «1 egg + yolk» holds two, whatever its words look like together.
+  if (others.length > 0 && !COMBINED_RECIPE_INGREDIENT_PARTS.has(match?.identity.ingredientId ?? "")) return "";
   const [firstWord = ""] = match?.words ?? [];
   const beginsWithMeasure = match?.start === 0 && (/^\d/.test(firstWord) || resolveMeasurementUnit(firstWord) !== null);
   const isPrepared = match?.residuals?.some(({ kind }) => kind === "preparation");

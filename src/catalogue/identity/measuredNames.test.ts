@@ -16,6 +16,11 @@ test.each([
   ["thyme", ["tsp"], "1 tsp thyme leaves", undefined],
   ["coriander", ["tsp"], "1 tsp coriander", "Ground Coriander"],
   ["coriander", ["tsp"], "1 tsp chopped coriander", undefined],
+  ["chicken", ["cup"], "1 cup chicken, cooked and shredded", "Rotisserie Chicken"],
+  ["chicken", ["1"], "1 chicken, cooked until golden", undefined],
+  ["stewing lamb", [], "leftover lamb", "Cooked Lamb"],
+  ["chicken stock", ["tbsp"], "1 tbsp liquid chicken stock", "Stock Concentrate"],
+  ["chicken stock", ["litre"], "1 litre liquid chicken stock", undefined],
   // The catalogue has no tinned thyme.
   ["thyme", ["tin"], "1 tin thyme", undefined],
 ])("%s, measured by %j in %j, is %s", (name, units, line, expected) => {

@@ -6,18 +6,31 @@ import { toConnectedMilInflectionKey } from "./keys";
 import { resolveConnectedMilIngredientIdentity } from "./lookup";
 
 interface MeasuredName {
-  readonly units: readonly UnitName[];
+  /** Any measure, or none, where these are absent. */
+  readonly units?: readonly UnitName[];
   readonly name: RegExp;
   readonly means: string;
-  /** Words of the line that show the name to mean itself. */
+  /** Words that the line has to hold, and those that show the name to mean itself. */
+  readonly when?: RegExp;
   readonly unless?: RegExp;
 }
 
 const FRESH =
   /\b(?:fresh|freshly|whole|cilantro|chopped|minced|grated|crushed|sliced|shredded|julienned|picked|torn|snipped|leaf|leaves|fronds|root|sprigs?|seeds?|pods?|paste|juice)\b/i;
 
-/** Names that mean another food in some measures, where the catalogue has that food. */
+const COOKED =
+  /\bcooked\b(?! (?:as|at|for|in|on|over|separately|to|until|with)\b)|\bleft-?over\b|\b(?:chicken|turkey)\b.* shredded\b/i;
+
+/** Names that mean another food in some measures or states, where the catalogue has that food. */
 const MEASURED_NAMES: readonly MeasuredName[] = [
+  // Nobody roasts a bird for a cup of cooked chicken.
+  {
+    name: /^(?:whole |stewing |leg of )?(chicken|turkey|beef|lamb|pork)(?: chuck| shoulder| leg)?$/,
+    when: COOKED,
+    means: "cooked $1",
+    unless: /\b(?:whole|stewing|leg|chuck|shoulder)\b/i,
+  },
+  { units: ["teaspoon", "tablespoon"], name: /^(.+) stock$/, when: /\bliquid\b/i, means: "stock concentrate" },
   { units: ["cup", "can", "jar", "bottle"], name: /^tomato puree$/, means: "passata" },
   { units: ["can"], name: /^(.+)$/, means: "canned $1" },
   { units: ["packet"], name: /^(.+ soup)$/, means: "$1 powder" },
@@ -57,11 +70,13 @@ export function findMeasuredIngredient(
   const named = units.flatMap((unit) => resolveMeasurementUnit(unit) ?? []);
   // A bare number counts.
   if (named.length === 0 && units.some((unit) => /^\d/.test(unit))) named.push("each");
-  if (named.length === 0) return undefined;
   const key = toConnectedMilInflectionKey(name);
   const row = MEASURED_NAMES.find(
     (candidate) =>
-      candidate.units.some((unit) => named.includes(unit)) && candidate.name.test(key) && !candidate.unless?.test(line),
+      (candidate.units?.some((unit) => named.includes(unit)) ?? true) &&
+      candidate.name.test(key) &&
+      (candidate.when?.test(line) ?? true) &&
+      !candidate.unless?.test(line),
   );
   return row && resolveConnectedMilIngredientIdentity(key.replace(row.name, row.means), index);
 }

@@ -16,28 +16,31 @@ import type { CompoundRule } from "./compoundReading";
 const identify = (text: string, parsed: ParsedIngredient) =>
   (matchIngredient(text)?.identity ?? resolveIngredient(parsed.name))?.ingredientName;
 
-const QUANTITY_FIRST = phrase`^${QUANTITY} `;
+const QUANTITY_FIRST = phrase`^${QUANTITY} ?[a-z]`;
 
 const NEXT_AMOUNT = phrase`(?:,? (?:plus|and|&|\+)|,) (?=(?:${QUANTITY}|an?|one|two|three) )`;
-const MEASURED_NAME = phrase`^(${QUANTITY} (?:${UNIT} )?(?:of )?)(.+)$`;
+const MEASURED_NAME = phrase`^(${QUANTITY} ?(?:${UNIT} )?(?:of )?)([^,]+)(.*)$`;
 
 /** «2 eggs plus 1 yolk», «1 carrot, 1 onion and 2 sticks celery», «1 red and 1 yellow pepper» */
 export const expandQuantifiedList: CompoundRule = ({ text, expand }) => {
   // «juice of 1 lime and 1 lemon»
   const [part = ""] = /^[a-z ]*\b(?:juice|zest) of (?=\d)/i.exec(text) ?? [];
-  const pieces = text.slice(part.length).split(NEXT_AMOUNT).map(replaceLeadingNumberWords);
+  const counted = text.slice(part.length).replace(LONE_EGG_PART, " plus 1 ");
+  const pieces = counted.split(NEXT_AMOUNT).map(replaceLeadingNumberWords);
   if (pieces.length < 2 || !pieces.every((piece) => QUANTITY_FIRST.test(piece))) return undefined;
-  const lastWord = pieces.at(-1)!.split(" ").at(-1)!;
-  const completed = pieces.map((piece) => {
-    const [, measure = "", name = ""] = MEASURED_NAME.exec(piece) ?? [];
+  const lastWord = pieces.at(-1)!.split(",", 1)[0]!.split(" ").at(-1)!;
+  const foods = pieces.flatMap((piece) => {
+    const [, measure = "", name = "", remark = ""] = MEASURED_NAME.exec(piece) ?? [];
     const full = EGG_PART.test(name) ? `egg ${name}` : name;
-    return [full, `${name} ${lastWord}`].filter(matchIngredient).map((found) => `${measure}${found}`)[0];
+    const food = [full, `${name} ${lastWord}`].find(matchIngredient);
+    return food ? { line: `${part}${measure}${food}${remark}`, id: matchIngredient(food)!.identity.ingredientId } : [];
   });
-  const found = completed.map((piece) => piece && matchIngredient(piece)?.identity.ingredientId);
-  const isList = !found.includes(undefined) && new Set(found).size === found.length;
-  return isList ? completed.flatMap((piece) => expand(`${part}${piece}`)) : undefined;
+  const isList = new Set(foods.map(({ id }) => id)).size === pieces.length;
+  return isList ? foods.flatMap(({ line }) => expand(line)) : undefined;
 };
 const EGG_PART = /^(?:white|yolk)s?\b/i;
+/** «1 egg + yolk» */
+const LONE_EGG_PART = /(?<=\beggs?),? (?:plus|and|&|\+) (?=(?:egg )?(?:white|yolk)\b)/i;
 
 /** «2 cups milk or 1 cup cream» */
 export const chooseQuantified: CompoundRule = ({ text, line }) => {

@@ -1,7 +1,8 @@
+import { roundTo } from "../../base/numbers";
 import { readFreeFrom } from "../../catalogue/identity/freeFrom";
 import { findMeasuredIngredient } from "../../catalogue/identity/measuredNames";
 import { isCountStockIngredient } from "../../catalogue/purchase/stockUnits";
-import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
+import { canonicalUnitText, getMeasurementUnit } from "../../catalogue/units/unitRegistry";
 import { descriptorWordsOf, isDescriptorOnlyText } from "../name/descriptorWords";
 import { extractParentheticalGroups, formatBracketNote } from "../name/noteSplitting";
 import { formatIngredientNotes } from "../name/notes";
@@ -84,12 +85,21 @@ export const expandEachList: CompoundRule = (reading) => {
   return keepIngredients(reading.line, rows);
 };
 
-/** «red, yellow and green pepper» are three peppers. */
+const SHARED_STATE = phrase`^(minced|ground|dried|tinned|canned) `;
+
+/** «red, yellow and green pepper» are three peppers, «beef and pork mince» is no steak, «minced beef and pork» neither. */
 function completePieces(pieces: readonly string[]): string[] {
-  const lastWord = pieces.at(-1)?.split(" ").at(-1) ?? "";
+  const [, state] = SHARED_STATE.exec(pieces[0] ?? "") ?? [];
+  const lastPiece = pieces.at(-1) ?? "";
+  const lastWord = lastPiece.split(" ").at(-1)!;
+  const kind = resolveSingleLoosely(lastPiece)?.category;
   return pieces.map((piece) => {
+    const alone = resolveSingleLoosely(piece);
     const completed = `${piece} ${lastWord}`;
-    return !resolveSingleLoosely(piece) && resolveSingleIngredient(completed) ? completed : piece;
+    const food = piece === lastPiece ? undefined : resolveSingleIngredient(completed);
+    if (food && (!alone || food.category === kind)) return completed;
+    const inState = `${state} ${piece}`;
+    return state && resolveSingleIngredient(inState) ? inState : piece;
   });
 }
 
@@ -169,6 +179,34 @@ export const expandSharedMeasureList: CompoundRule = (reading) => {
     }),
   );
   return keepIngredients(reading.line, rows);
+};
+
+const MIXTURE = phrase`^(${QUANTITY}) ?(?:(${UNIT}) )?(?:of )?(.+? (?:and|&) [^,()]+)((?:,| \()[^,()]+\)?)?$`;
+const MIXED = /^(?:mixed|(?:an? )?(?:combination|mix|mixture) of) | (?:mix|mixed|mixture)$/i;
+
+/** «250 g beef and pork mince» is as much of the one as of the other. */
+export const expandMixture: CompoundRule = (reading) => {
+  if (!/ (?:and|&) /i.test(reading.text)) return undefined;
+  const [, amount = "", unit = "", names = "", remark = ""] = MIXTURE.exec(reading.text) ?? [];
+  const list = names.replace(MIXED, "");
+  const pieces = completePieces(splitList(list));
+  const found = pieces.map(resolveSingleLoosely);
+  const total = parseQuantity(amount);
+  if (typeof total !== "number" || resolveSingleIngredient(list) || pieces.length < 2 || !areDifferent(found)) {
+    return undefined;
+  }
+  // «100 g butter, salt and pepper» is no mixture, and neither are «2 onions and carrots».
+  const isMixed = list !== names || !list.includes(",");
+  const isMeasured =
+    ["mass", "volume"].includes(getMeasurementUnit(unit)?.family ?? "") && !SPOONS.has(canonicalUnitText(unit));
+  const isCounted = unit === "" && !splitList(list).every(resolveSingleLoosely);
+  if (!isMixed || !(isMeasured || isCounted)) return undefined;
+  const measure = { quantity: roundTo(total / pieces.length, 3), unit: canonicalUnitText(unit) };
+  const notes = formatIngredientNotes([`shared measure: ${total} ${measure.unit}`, formatBracketNote(remark)]);
+  return keepIngredients(
+    reading.line,
+    found.map((food) => rowOf(reading, { ...measure, name: food!.ingredientName, notes })),
+  );
 };
 
 interface SharedMeasure {

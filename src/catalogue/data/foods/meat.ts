@@ -4,7 +4,7 @@ ids 1670-1839
 # Meat / Beef; fridge
 
 0087 Beef Broth; in ml; 500 g tray
-  also Beef Bouillon, Beef Stock, Beef Consommé
+  also Beef Bouillon, Beef Stock, Beef Consommé, Liquid Beef Stock, Beef-Style Stock, Beef-Style Liquid Stock
 
 # Meat, Poultry & Deli / Beef; 500 g tray; fridge
 

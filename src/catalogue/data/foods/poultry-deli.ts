@@ -80,11 +80,11 @@ ids 1840-2009
 # Meat, Poultry & Deli / Deli & Cooked Poultry; 250 g packet; fridge
 
 1875 Rotisserie Chicken; 1 kg bag; each 900; whole bird 900; cup shredded 140
-  also Roast Chicken, Grilled Chicken
+  also Roast Chicken, Grilled Chicken, Cooked Chicken, Leftover Chicken, Leftover Roast Chicken, Shredded Chicken, Poached Chicken, Cooked Chicken Meat
 1876 Smoked Chicken Breast; each 150; slice 15; cup sliced 140
   also Smoked Chicken
 1877 Sliced Turkey; 125 g packet; slice 20; cup chopped 140
-  also Turkey Slice, Smoked Turkey, Smoked Turkey Breast, Roast Turkey, Turkey Ham, Deli Turkey, Deli Turkey Breast
+  also Turkey Slice, Smoked Turkey, Smoked Turkey Breast, Roast Turkey, Turkey Ham, Deli Turkey, Deli Turkey Breast, Cooked Turkey, Leftover Turkey, Leftover Roast Turkey, Cooked Turkey Meat
 1878 Smoked Duck Breast; each 180; slice 10
   also Smoked Duck
 1879 Chicken Roll; 125 g packet; slice 20
@@ -138,7 +138,7 @@ ids 1840-2009
   also French Polony, Chicken Polony, Bologna, Baloney, Garlic Polony, Garlic Sausage
 1901 Pastrami; 125 g packet; slice 15
 1902 Roast Beef; 125 g packet; slice 20; cup sliced 140
-  also Sliced Roast Beef, Cold Roast Beef
+  also Sliced Roast Beef, Cold Roast Beef, Cooked Beef, Leftover Beef, Leftover Roast Beef
 1903 Corned Beef; 125 g packet; slice 20; cup chopped 140
   also Salt Beef, Corned Silverside, Corned Beef Brisket
 1904 Bully Beef; 300 g tin; pantry; slice 30
@@ -243,6 +243,10 @@ ids 1840-2009
 1951 Marinated Ribs; 1 kg packet; each 55; rib 55; rack 700
   also Barbecue Ribs, BBQ Ribs, Smoked Ribs
 1952 Pulled Pork; cup 200
+1958 Cooked Pork; cup diced 140
+  also Leftover Pork, Leftover Roast Pork, Cold Roast Pork
+1959 Cooked Lamb; cup diced 140
+  also Leftover Lamb, Leftover Roast Lamb, Cold Roast Lamb
 1957 Char Siu; 250 g packet; slice 15; cup diced 140
   also Chinese Barbecue Pork, Chinese Roast Pork, Char Siu Pork
 1953 Shawarma Meat; cup 140

@@ -119,9 +119,9 @@ ids 2900-2999
 # Spices & Seasonings / Stock & Bouillon; 1 litre carton; cup 240
 
 0282 Chicken Stock
-  also Chicken Broth, Stock [general], Broth, White Chicken Stock, Brown Chicken Stock, Chicken Bouillon, Turkey Stock, Turkey Broth, Low-Salt Chicken Broth, Low-Salt Chicken Stock
+  also Chicken Broth, Stock [general], Broth, White Chicken Stock, Brown Chicken Stock, Chicken Bouillon, Turkey Stock, Turkey Broth, Low-Salt Chicken Broth, Low-Salt Chicken Stock, Liquid Stock, Liquid Chicken Stock, Chicken-Style Stock, Chicken-Style Liquid Stock
 1380 Vegetable Stock
-  also Vegetable Broth, Vegetable Bouillon, Veggie Broth, Veggie Stock, Vegan Stock, Vegan Vegetable Stock, Vegetarian Stock, Vegan Broth
+  also Vegetable Broth, Vegetable Bouillon, Veggie Broth, Veggie Stock, Liquid Vegetable Stock, Vegan Stock, Vegan Vegetable Stock, Vegetarian Stock, Vegan Broth
 2957 Fish Stock; 500 ml carton
   also Fish Broth, Fish Fumet, Seafood Stock, Shellfish Stock, Court Bouillon, Prawn Stock, Shrimp Stock, Lobster Stock
 2958 Lamb Stock; 500 ml carton
@@ -144,9 +144,9 @@ ids 2900-2999
 # Spices & Seasonings / Stock & Bouillon; 120 g box; each 10; cube 10; tsp 3
 
 2965 Chicken Stock Cube
-  also Stock Cube [general], Bouillon Cube, Chicken Bouillon Cube, Chicken Stock Powder, Chicken Bouillon Powder, Chicken Bouillon Granules, Stock Powder, Tomato Bouillon, Chicken Tomato Bouillon, Chicken Oxo Cube, Chicken Powder, Seasoning Cube, Maggi Cube, Chicken Essence
+  also Stock Cube [general], Bouillon Cube, Chicken Bouillon Cube, Chicken Stock Powder, Chicken Bouillon Powder, Chicken Bouillon Granules, Stock Powder, Tomato Bouillon, Chicken Tomato Bouillon, Chicken Oxo Cube, Chicken Powder, Chicken-Style Stock Powder, Seasoning Cube, Maggi Cube, Chicken Essence
 2966 Beef Stock Cube
-  also Beef Bouillon Cube, Beef Stock Powder, Beef Bouillon Granules, Oxo Cube, Beef Oxo Cube, Beef Powder
+  also Beef Bouillon Cube, Beef Stock Powder, Beef Bouillon Granules, Oxo Cube, Beef Oxo Cube, Beef Powder, Beef-Style Stock Powder
 2967 Vegetable Stock Cube
   also Vegetable Bouillon Cube, Vegetable Stock Powder, Vegetable Bouillon Powder, Bouillon Powder, Vegan Stock Cube, Vegan Stock Powder, Vegan Vegetable Stock Cube, Vegan Bouillon Powder, Vegan Bouillon
 2968 Fish Stock Cube
@@ -154,7 +154,7 @@ ids 2900-2999
 2969 Mutton Stock Cube
   also Lamb Stock Cube
 2970 Stock Concentrate; 112 g box; each 28; packet 28; pot 28; tsp 6
-  also Stock Pot, Stock Gel, Chicken Stock Concentrate, Chicken Stock Pot, Beef Stock Pot, Vegetable Stock Pot, Chicken Base, Beef Base, Better Than Bouillon, Better Than Bouillon Chicken Base, Better Than Bouillon Beef Base, Better Than Bouillon Vegetable Base, Vegetable Base, Bouillon Paste, Liquid Stock, Liquid Chicken Stock, Liquid Beef Stock, Liquid Vegetable Stock
+  also Stock Pot, Stock Gel, Chicken Stock Concentrate, Chicken Stock Pot, Beef Stock Pot, Vegetable Stock Pot, Chicken Base, Beef Base, Better Than Bouillon, Better Than Bouillon Chicken Base, Better Than Bouillon Beef Base, Better Than Bouillon Vegetable Base, Vegetable Base, Bouillon Paste
 2971 Dashi Powder; 50 g packet; tsp 3
   also Dashi Granules, Instant Dashi, Hondashi
 2972 Demi-Glace; 250 g tub; cup 260
