@@ -192,6 +192,6 @@ function usePantryScreen(page: Page): PantryScreenProps {
       keepSearchText("");
     },
     onInitialCaptureActionHandled: () => keepAction(null),
-    onInitialCaptureCancelled: () => page.goBack(),
+    onReturn: () => page.goBack(),
   };
 }

@@ -66,7 +66,12 @@ export function CookSummary({ reading, stepIndex, stepCount, finishing, ...props
           <p className="pv-body-muted">Change servings in the meal plan.</p>
         )}
         <RecipeTimingSummary timing={recipe.timing} />
-        <PantryCheck reading={reading} shopping={props.shopping} onShowMissing={props.onShowMissing} />
+        <PantryCheck
+          reading={reading}
+          isCooked={finishing.isSaved}
+          shopping={props.shopping}
+          onShowMissing={props.onShowMissing}
+        />
         <div className="pv-selection-action-bar pv-bar-in-place">
           <SecondaryButton disabled={stepIndex === 0} onClick={() => props.onShowStep(stepIndex - 1)}>
             <ArrowLeft />
@@ -90,12 +95,18 @@ export function CookSummary({ reading, stepIndex, stepCount, finishing, ...props
   );
 }
 
-type PantryCheckProps = { reading: RecipeReading; shopping: MainAction | undefined; onShowMissing: () => void };
+type PantryCheckProps = {
+  reading: RecipeReading;
+  isCooked: boolean;
+  shopping: MainAction | undefined;
+  onShowMissing: () => void;
+};
 
 /** Whether everything is there, as the recipe's own view has it. */
-function PantryCheck({ reading, shopping, onShowMissing }: PantryCheckProps) {
+function PantryCheck({ reading, isCooked, shopping, onShowMissing }: PantryCheckProps) {
   const { recipe, summary } = reading;
-  const heading = <strong>Pantry check</strong>;
+  // The cooked meal has taken its share: what lacks now, lacks for another one.
+  const heading = <strong>{isCooked ? "To cook it again:" : "Pantry check"}</strong>;
   const lacking = [...summary.missingIngredients, ...summary.partialIngredients].map(({ name }) => name);
   if (lacking.length > 0) {
     const names = lacking.slice(0, 3).join(", ");

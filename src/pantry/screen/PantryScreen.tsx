@@ -261,7 +261,11 @@ export default function PantryScreen(props: PantryScreenProps) {
             view.focusPantry(view.viewedId);
             view.loadFirst(view.defaultPantryId);
           }}
-          onClose={closeIngredient}
+          onClose={(name) => {
+            closeIngredient(name);
+            // Another screen asked for it: there the user goes on.
+            if (initialSelectedIngredientId) props.onReturn();
+          }}
           onDeleted={(name, message) => {
             closeIngredient(name);
             say(message);
@@ -275,7 +279,7 @@ export default function PantryScreen(props: PantryScreenProps) {
           unfinished={manual.unfinished}
           onClose={() => {
             setManual(undefined);
-            if (manual.isAsked) props.onInitialCaptureCancelled();
+            if (manual.isAsked) props.onReturn();
           }}
           onAdded={(message) => {
             setManual(undefined);

@@ -46,5 +46,6 @@ export interface PantryScreenProps {
   /** The ingredient asked for was closed: neither it nor its search is asked for any longer. */
   readonly onClearSelectionContext: () => void;
   readonly onInitialCaptureActionHandled: () => void;
-  readonly onInitialCaptureCancelled: () => void;
+  /** Back to the screen that asked for the ingredient or the task. */
+  readonly onReturn: () => void;
 }

@@ -27,8 +27,9 @@ export function IngredientPriceCards({ ingredientId }: { ingredientId: string })
   const { priceHistory, unreadable, currency, usesEstimates } = usePriceReading(ingredientId);
   const estimate = usesEstimates && isReferencePriceCurrency(currency) ? findReferencePrice(ingredientId) : undefined;
   const ofIngredient = priceHistory.filter((entry) => entry.ingredientId === ingredientId);
-  const histories = Array.from(groupBy(ofIngredient, nameProduct), ([product, entries]) => ({
-    product,
+  const histories = Array.from(groupBy(ofIngredient, tellProduct), ([key, entries]) => ({
+    key,
+    product: nameProduct(entries[0]!),
     history: summarizeIngredientPriceHistory({ entries, ingredientId, currency }),
   }));
   return (
@@ -58,7 +59,9 @@ export function IngredientPriceCards({ ingredientId }: { ingredientId: string })
           Your recorded prices could not be read, so none is shown. They are kept as they are.
         </Notice>
       )}
-      {histories.map(({ product, history }) => history && <HistoryCard key={product} product={product} {...history} />)}
+      {histories.map(
+        ({ key, product, history }) => history && <HistoryCard key={key} product={product} {...history} />,
+      )}
     </>
   );
 }
@@ -66,6 +69,12 @@ export function IngredientPriceCards({ ingredientId }: { ingredientId: string })
 /** Prices of one product are no prices of another; empty for those of the ingredient itself. */
 function nameProduct(entry: PriceLedgerEntry): string {
   return namesProduct(entry) ? entry.productLabel || entry.brand || "Unbranded product" : "";
+}
+
+/** A name may be known by several codes; products without one are as many as their codes. */
+function tellProduct({ productLabel, brand, productGroupId, productProfileId, barcode }: PriceLedgerEntry): string {
+  const code = productGroupId || productProfileId || barcode;
+  return (code && (productLabel || brand || code)) || "";
 }
 
 function HistoryCard({ product, ...history }: PriceHistorySummary & { product: string }) {

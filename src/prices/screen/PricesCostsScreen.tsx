@@ -128,7 +128,7 @@ export default function PricesCostsScreen(props: PricesCostsScreenProps) {
           enabled={costing.enabled}
           pantries={pantryProfiles}
           pantryIds={pantryIds}
-          hasIngredients={(costs?.pantryItems.length ?? 0) > 0}
+          hasIngredients={costs?.pantryItems.length !== 0}
           onCurrencyChange={(costingCurrency) => change({ costingCurrency })}
           onPantriesChange={(ids) => change(chooseCostingPantries(ids, pantryProfiles))}
         />

@@ -182,7 +182,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
           onRecorded={() => setTyped(undefined)}
         />
       ) : (
-        <p className="pv-body-muted">Price will be recorded on Save.</p>
+        !reading.unreadable && <p className="pv-body-muted">Price will be recorded on Save.</p>
       )}
     </section>
   );

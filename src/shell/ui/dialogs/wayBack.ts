@@ -23,7 +23,15 @@ function watch(): void {
     // A watcher hears one request. Most layers have closed by the next one, but some ask or refuse.
     watcher = undefined;
     watch();
-    const press = new KeyboardEvent("keydown", { key: "Escape", bubbles: true, cancelable: true });
-    (document.activeElement ?? document.body).dispatchEvent(press);
+    closeTopLayer();
   };
+}
+
+export function isPageCovered(): boolean {
+  return layers > 0;
+}
+
+export function closeTopLayer(): void {
+  const press = new KeyboardEvent("keydown", { key: "Escape", bubbles: true, cancelable: true });
+  (document.activeElement ?? document.body).dispatchEvent(press);
 }
