@@ -196,7 +196,11 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           unitSystem={props.unitSystem}
           canGoPrevious={previousId !== undefined}
           canGoNext={nextId !== undefined}
-          onBack={() => setOpenId(undefined)}
+          onBack={() => {
+            setOpenId(undefined);
+            // A search ends with the recipe that it led to.
+            if (searchValue === opened.title) props.onSearchChange("");
+          }}
           onPrevious={() => setOpenId(previousId)}
           onNext={() => setOpenId(nextId)}
           onSaveRecipe={props.onSaveRecipe}

@@ -2,6 +2,7 @@ import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits, compareNames } from "../base/order";
 import { matchesDisplayCategoryFilter } from "../catalogue/display/categories";
 import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
+import { resolveMisspelledConnectedMilName } from "../catalogue/identity/recipeTextMatch";
 import type { PantryTableRow } from "./itemDisplay";
 import { buildPantrySearchEntry, rankPantrySearchEntries } from "./search";
 import { HOUSEHOLD_ADDED_CATEGORY_FILTER, isHouseholdAddedPantryIngredient } from "./selection";
@@ -55,12 +56,17 @@ export function listLatestStock(rows: readonly PantryTableRow[]): readonly Pantr
 
 const MOST_SUGGESTIONS = 8;
 
-/** What a query finds, best first. The ingredient that it names leads, also by a plural: "potatoes" is the potato. */
+/**
+ * What a query finds, best first. The ingredient that it names leads, also by a plural: "potatoes" is the potato. What
+ * would find nothing may still be a name with a slip in it: "spagetti".
+ */
 function searchIngredients(rows: readonly PantryTableRow[], query: string): readonly PantryTableRow[] {
   const found = rankPantrySearchEntries(getSearchEntries(rows), query);
   if (found[0]?.name.toLowerCase() === query) return found;
-  const namedId = resolveConnectedMilIngredientIdentity(query)?.ingredientId;
-  const named = namedId && rows.find(({ id }) => id === namedId);
+  const identity =
+    resolveConnectedMilIngredientIdentity(query) ??
+    (found.length === 0 ? resolveMisspelledConnectedMilName(query) : undefined);
+  const named = identity && rows.find(({ id }) => id === identity.ingredientId);
   return named ? [named, ...found.filter((row) => row !== named)] : found;
 }
 

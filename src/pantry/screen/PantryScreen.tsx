@@ -239,7 +239,7 @@ export default function PantryScreen(props: PantryScreenProps) {
                 />
               )
             }
-            onOpen={(id) => openIngredient(id)}
+            onOpen={(id) => openIngredient(id, isStocking && !isWaiting)}
           />
           {view.list.rows.length > 0 && searchAll}
         </div>

@@ -1,11 +1,11 @@
-import type { ComponentPropsWithRef, ReactNode } from "react";
+import type { ComponentPropsWithRef, MouseEvent, ReactNode } from "react";
 import { joinClasses } from "./classes";
 
 type ButtonProps = ComponentPropsWithRef<"button">;
 
 export type LoadingButtonProps = ButtonProps & {
   fullWidth?: boolean;
-  /** Busy: the button can't be pressed and turns a spinner before its text. */
+  /** Busy: presses do nothing, and a spinner turns before the text. The focus stays, as it wouldn't if disabled. */
   loading?: boolean;
   /** The text while busy; without one the button keeps its own. */
   loadingLabel?: ReactNode;
@@ -42,13 +42,16 @@ function whileLoading({
   fullWidth = false,
   loading = false,
   loadingLabel,
+  onClick,
   ...button
 }: LoadingButtonProps): ButtonProps {
   return {
     ...button,
     className: joinClasses(fullWidth && "pv-full-width", className),
-    disabled: disabled || loading,
+    disabled: disabled && !loading,
+    "aria-disabled": loading || undefined,
     "aria-busy": loading || undefined,
+    onClick: loading ? ignorePress : onClick,
     children: loading ? (
       <>
         <span className="pv-button-spinner" aria-hidden="true" />
@@ -58,4 +61,10 @@ function whileLoading({
       children
     ),
   };
+}
+
+/** Nor does it send its form, also when Enter is pressed in a field. */
+function ignorePress(event: MouseEvent): void {
+  event.preventDefault();
+  event.stopPropagation();
 }

@@ -74,7 +74,8 @@ test.each<Case>([
   {
     name: "a busy button can't be pressed and keeps its words",
     shown: <PrimaryButton loading>Save</PrimaryButton>,
-    has: ['type="button"', "disabled", 'aria-busy="true"', "pv-button-spinner", "Save"],
+    has: ['type="button"', 'aria-disabled="true"', 'aria-busy="true"', "pv-button-spinner", "Save"],
+    lacks: ['disabled=""'],
   },
   {
     name: "a badge may say its state in other words",

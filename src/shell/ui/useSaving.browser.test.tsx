@@ -31,10 +31,12 @@ test("a form is sent once, holds still until it is saved, and keeps what was typ
   render(<Form work={work} />);
   const [name, save] = [page.getByLabelText("Name"), page.getByRole("button", { name: "Save" })];
   await name.fill("Market");
+  (save.element() as HTMLElement).focus();
   for (const _press of [1, 2]) save.element().dispatchEvent(new MouseEvent("click", { bubbles: true }));
-  await expect.element(save).toBeDisabled();
+  await expect.element(save).toHaveAttribute("aria-disabled", "true");
+  await expect.element(save).toHaveFocus();
   (name.element() as HTMLElement).focus();
-  await userEvent.keyboard("!");
+  await userEvent.keyboard("!{Enter}");
   await expect.element(name).toHaveValue("Market");
   await expect.element(name).toHaveFocus();
 

@@ -69,7 +69,7 @@ test("a logo that takes long stays with the shop it was chosen for", async () =>
   await button("Open Market shop properties").click();
   await button("Edit").click();
   chooseLogo();
-  await expect.element(button("Preparing...")).toBeDisabled();
+  await expect.element(button("Preparing...")).toHaveAttribute("aria-disabled", "true");
   await button("Close dialog").click();
   selectActiveShop(readSavedShops().value.find((shop) => shop.id !== id)!.id);
   await button("Open Butcher shop properties").click();

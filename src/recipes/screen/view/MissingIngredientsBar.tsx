@@ -15,7 +15,7 @@ type MissingIngredientsBarProps = {
   availability: RecipeMatchSummary;
   /** Stands first in the bar, which is then a part of the card around it. */
   inlineHeading?: ReactNode;
-  /** What may be done before that. */
+  /** What may be done instead. */
   planningAction?: MainAction | undefined;
   action?: MainAction | undefined;
   onSummaryClick?: (() => void) | undefined;
@@ -42,11 +42,6 @@ export function MissingIngredientsBar(props: MissingIngredientsBarProps) {
         >
           {count > 0 ? `Missing (${count})` : "Missing"}
         </SecondaryButton>
-        {planningAction && (
-          <SecondaryButton className="pv-grow" loading={planningAction.isBusy} onClick={planningAction.run}>
-            {planningAction.label}
-          </SecondaryButton>
-        )}
         {action && (
           <PrimaryButton
             className="pv-grow"
@@ -58,6 +53,11 @@ export function MissingIngredientsBar(props: MissingIngredientsBarProps) {
           >
             {action.label}
           </PrimaryButton>
+        )}
+        {planningAction && (
+          <SecondaryButton className="pv-plan-action" loading={planningAction.isBusy} onClick={planningAction.run}>
+            {planningAction.label}
+          </SecondaryButton>
         )}
       </div>
       {action?.disabledReason && (

@@ -113,7 +113,7 @@ test("an answer that comes late is not shown on the next recipe", async () => {
   const answer = createDeferred<string>();
   render(<Host onAddMissingToShopping={() => answer.promise} />);
   await button("To Shopping List").click();
-  await expect.element(button("Updating shopping list")).toBeDisabled();
+  await expect.element(button("Updating shopping list")).toHaveAttribute("aria-disabled", "true");
   await button("Next").click();
   await expect.element(button("To Shopping List")).toBeEnabled();
   answer.resolve("The missing ingredients are already on your shopping list.");

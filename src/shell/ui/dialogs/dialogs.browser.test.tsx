@@ -236,10 +236,10 @@ test("while closing is refused no way of closing works", async () => {
   await page.elementLocator(document.querySelector("[data-pv-dialog-overlay]") ?? document.body).click({
     position: { x: 5, y: 5 },
   });
-  for (const name of ["Delete shop?", "Close dialog", "Cancel", "Deleting"]) {
-    await expect.element(button(name)).toBeDisabled();
+  for (const name of ["Delete shop?", "Close dialog", "Cancel"]) await expect.element(button(name)).toBeDisabled();
+  for (const mark of ["aria-disabled", "aria-busy"]) {
+    await expect.element(button("Deleting")).toHaveAttribute(mark, "true");
   }
-  await expect.element(button("Deleting")).toHaveAttribute("aria-busy", "true");
   await expect.element(dialog("Delete shop?")).toHaveAttribute("aria-busy", "true");
   await expect.element(page.getByRole("alert")).toHaveTextContent("No shop was removed.");
   expect(onCancel).not.toHaveBeenCalled();
