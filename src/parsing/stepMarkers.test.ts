@@ -24,6 +24,10 @@ test.each([
   ["Method 1. Mix\n4. Bake", ["Method", "1. Mix", "4. Bake"]],
   ["Bake at 180. Cool", ["Bake at 180. Cool"]],
   ["1. Cut the dough in 4. Rest. 2. Bake at 180. Cool", ["1. Cut the dough in 4. Rest.", "2. Bake at 180. Cool"]],
+  [
+    "Cut the peeled pumpkin into very small cubes 1. Chop the onion 2 and fry it.",
+    ["Cut the peeled pumpkin into very small cubes 1. Chop the onion 2 and fry it."],
+  ],
   [" ", []],
 ])("cuts %j into its steps", (text, steps) => {
   expect(splitAtStepMarkers(text)).toEqual(steps);

@@ -21,6 +21,8 @@ export function stripStepMarker(line: string | null | undefined): string {
 
 /** Blanks before a marker. They are looked for from the start of a run only, so that long runs cost no more. */
 const BLANKS_BEFORE_MARKER = /(?<!\s|\bstep|\bmark|\bgas)\s+(?=(?:step\s+)?(\d+)(?:\.\)|[.):])\s)/gi;
+/** «Method 1. Mix» */
+const LONGEST_HEADING = 40;
 const SENTENCE_END = /[.!?…]["')\]”’]?$/;
 
 /**
@@ -34,7 +36,8 @@ export function splitAtStepMarkers(text: string | null | undefined): string[] {
   let nextNumber = Number(parseStepMarker(source)?.number ?? 0) + 1;
   for (const { 0: blanks, 1: number, index } of source.matchAll(BLANKS_BEFORE_MARKER)) {
     const beginsStep =
-      Number(number) === nextNumber ||
+      // A first number far inside a sentence is a photo's: «cut the pumpkin into very small cubes 1. Chop the onion 2».
+      (Number(number) === nextNumber && (nextNumber > 1 || index < LONGEST_HEADING)) ||
       blanks.includes("\n") ||
       SENTENCE_END.test(source.slice(Math.max(start, index - 2), index));
     if (!beginsStep) continue;

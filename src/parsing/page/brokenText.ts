@@ -45,7 +45,7 @@ function kindOfParagraph(line: string): Paragraph {
 function goesOn(before: string, line: string, paragraph: Paragraph): boolean {
   const isOpen = OPEN_END.test(before);
   if (isOpen && (paragraph === "step" || (/ about$/.test(before) && /^\d/.test(line)))) return true;
-  if (!/^(?!makes\b|serves\b)\p{Ll}/u.test(line)) return false;
+  if (!/^(?!makes\b|serves\b|for \d)\p{Ll}/u.test(line)) return false;
   // «onions - 3 large» and «tomatoes - 4»
   if (/^[a-z ]{3,40} ?[-–:] ?\d/.test(line)) return false;
   if (isOpen || paragraph === "text") return isOpen;

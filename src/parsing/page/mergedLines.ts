@@ -1,4 +1,5 @@
 import { convertUnitQuantity } from "../../catalogue/units/convert";
+import { parseIngredientLine } from "../ingredientLine";
 import { isMetricUnit, parseQuantity } from "../quantity";
 import { parseStepMarker } from "../stepMarkers";
 import { matchIngredient } from "../text/catalogueNames";
@@ -20,6 +21,9 @@ const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
 export const FACT_LABEL =
   /^(?:(?:prep|preparation|hands[- ]on|active|cook|cooking|bake|baking|total)(?: time)?|ready in|serves|servings|yields?|makes):?$/i;
 
+/** «4», «1 hr 10 mins», «12 buns», but not «1 kg potatoes» */
+const FACT_VALUE = /^\d[\d.,/ –-]*(?:[a-z.]+(?:(?: to)? \d+ [a-z.]+)?)?(?: ?\([^()]*\))?$/i;
+
 const STEP_TITLE = /^\d{1,2}[.)] (?:\S+ ){0,5}[^\s.!?:]+$/;
 const SENTENCE = /^\p{Lu}.*[.!?)]$/u;
 
@@ -30,7 +34,7 @@ const MERGES: readonly Merge[] = [
     STEP_TITLE.test(line) && SENTENCE.test(next) && startsWithCookingAction(parseStepMarker(line)?.body ?? "")
       ? `${line}. ${next}`
       : undefined,
-  (line, next) => (FACT_LABEL.test(line) && /^\d/.test(next) && next.length < 30 ? `${line} ${next}` : undefined),
+  (line, next) => (FACT_LABEL.test(line) && FACT_VALUE.test(next) ? `${line} ${next}` : undefined),
   // «1 cup butter or» and «200 g margarine»
   (line, next) => {
     const [, choice] = CHOICE_AT_END.exec(line) ?? [];
@@ -50,7 +54,7 @@ const MERGES: readonly Merge[] = [
   (line, next) => (/^\d{1,2}$/.test(line) && SIZED.test(next) ? `${line} ${next}` : undefined),
   // «200 g» and «flour», «4» and «eggs»
   (line, next) =>
-    ONLY_AMOUNT.test(line) && /^(?!(?:for|to) )\p{L}/iu.test(next) && matchIngredient(next.split(",", 1)[0]!)
+    ONLY_AMOUNT.test(line) && /^(?!(?:for|to) )\p{L}.*[^.!?]$/iu.test(next) && matchIngredient(next.split(",", 1)[0]!)
       ? `${line} ${next}`
       : undefined,
 ];
@@ -72,11 +76,14 @@ function isSameAmount(quantityText: string, fromUnit: string, otherText: string,
   return converted.ok && Math.abs(converted.quantity - other) <= other * 0.12;
 }
 
-const NAME_THEN_MEASURE = phrase`^([a-z][^\d.:]{2,40}?):? (${QUANTITY} ?${UNIT})$`;
+const NAME_THEN_MEASURE = phrase`^([a-z][^\d.:]{2,40}?):? (${QUANTITY} ?(?:${UNIT}|leaves))$`;
 const NUTRIENT =
   /^(?:(?:total|saturated|trans) )?(?:calories|carb(?:ohydrate)?s?|cholesterol|energy|fats?|fib(?:re|er)|iron|protein|salt|saturates|sodium|sugars?)$/i;
 
-/** «Sugar 100 g» between «Butter 200 g» and «Flour 300 g» is no row of a nutrition table. */
+/**
+ * «Sugar 100 g» between «Butter 200 g» and «Flour 300 g» is no row of a nutrition table. Long names are read with their
+ * amount in front, too: «Hard cheese to be grated 60 g».
+ */
 export function turnNamesFirst(lines: readonly string[]): string[] {
   const named = lines.map((line) => NAME_THEN_MEASURE.exec(line));
   const isFood = (at: number) => {
@@ -85,7 +92,8 @@ export function turnNamesFirst(lines: readonly string[]): string[] {
   };
   return lines.map((line, at) => {
     const [, name = "", amount] = named[at] ?? [];
-    return NUTRIENT.test(name) && (isFood(at - 1) || isFood(at + 1)) ? `${amount} ${name}` : line;
+    const isListed = name !== "" && (isFood(at - 1) || isFood(at + 1));
+    return isListed && (NUTRIENT.test(name) || parseIngredientLine(line).quantity === "") ? `${amount} ${name}` : line;
   });
 }
 

@@ -81,8 +81,8 @@ function kindOf(body: string): RowKind {
   if (isIngredientSectionHeading(key) && !/[.!]$/.test(body)) return "list heading";
   if (isInstructionSectionHeading(key) && !/[.!]$|[:,] \S/.test(body.replace(LETS_COOK, ""))) return "method heading";
   if (INTERRUPTION.test(body) || PRICE.test(body)) return "other";
-  if (isRecipeSectionBoundary(key) || isNotesHeading(body) || COMMENT.test(body) || NUTRITION.test(body))
-    return "boundary";
+  if (isRecipeSectionBoundary(key) || isNotesHeading(body)) return "boundary";
+  if ([COMMENT, LABELS_OF_PAGE, NUTRITION].some((pattern) => pattern.test(body))) return "boundary";
   if (isUnmeasuredFood(body)) return "food";
   if (isStep(body)) return "step";
   if (!HEADING_END.test(body) && statesServings(body)) return "facts";
@@ -96,7 +96,7 @@ function kindOf(body: string): RowKind {
 }
 
 /** «Let's bake!» calls out, and heads the method all the same. */
-const LETS_COOK = /^let['’]?s [a-z]+!$/i;
+const LETS_COOK = /^let['’]?s (?:get )?[a-z]+!$/i;
 
 /** «To serve: steamed rice» */
 const LABELLED = /: ?\S/;
@@ -116,6 +116,9 @@ const namesFood = (row: string) =>
 /** «Bay leaves - 2», «Onion 1, sliced» */
 const NAME_THEN_AMOUNT = /^([^\d.!?]{2,50}?) ?[-–:]? ?\d/;
 
+/** «Category: Side dish», «Keywords: easy bread» */
+const LABELS_OF_PAGE = /^(?:category|filed under|keywords?|tags?): ?\S/i;
+
 /** «Each serving contains», «Fat 23g 33%» */
 const NUTRITION =
   /^each serving\b|^(?:energy|calories|fat|saturates|carbohydrates?|protein|fib(?:re|er))\b.{0,12}\d|\dm?g \d+ ?%$/i;
@@ -134,7 +137,7 @@ export const COMMENT =
   /^.{1,40}\b(?:says|said|wrote|sagt) ?:?$|\b20\d\d(?:,| at| um| -|,? @)? \d{1,2}:\d\d|^(?:\d+ )?repl(?:y|ies)$|\b(?:hours?|days?|weeks?|months?|years?) ago$/i;
 
 const NOT_ORDERED = words(
-  "in|for|on|at|from|with|all|both|of|to|is|are|was|this|that|love|like|see|get|click|follow|read|sign|view|visit|shop",
+  "half|in|for|on|at|from|with|all|both|of|to|is|are|was|this|that|love|like|see|get|click|follow|read|sign|view|visit|shop",
   "amazing|brilliant|delicious|fantastic|good|great|lovely|nice|perfect|wonderful|yummy",
   "join|thanks?|hope|enjoy|try|made|used|have|had|about|what|who|how|why|not|as|by|but|and|or|so|than|every|here|[a-z]+ed",
 );
@@ -147,19 +150,26 @@ const TIMED_ORDER = phrase`^(?!${NOT_ORDERED}|[a-z]+ing )[a-z]+ [^.!?]*\b(?:for 
 const KITCHEN =
   /\b(?:pans?|pots?|bowls?|oven|tins?|dish|trays?|min(?:ute)?s?|hours?|until|heat|dough|batter|mixture|fridge|plates?|simmer|boil)\b/i;
 
+/** «20 mins in the oven and it's done» */
+const TIME_IN_OVEN = phrase`^${QUANTITY} (?:min(?:ute)?|hour)s? (?:at|in|on|over|under) `;
+
 const TAG = /(?:^|\s)[@#]\w|\btag (?:us|me)\b/i;
 
 function isStep(line: string): boolean {
   const body = stripListBullet(line);
   if (TAG.test(body) || PRICE.test(body)) return false;
   if (isInstructionSentence(body))
-    return startsWithCookingAction(body) || !isPersonal(body.replace(/\bif you [a-z]+|^[a-z]+ your\b/gi, ""));
+    return (
+      startsWithCookingAction(body) ||
+      !isPersonal(body.replace(/\b(?:as|if|once|than|that|until|when) you [a-z]+|^[a-z]+ your\b/gi, ""))
+    );
   return (
+    TIME_IN_OVEN.test(body) ||
     // «Shower with basil.»
-    body.split(" ").length >= (body.endsWith(".") ? 3 : 4) &&
-    (ORDER.test(body) || TWO_ORDERS.test(body) || TIMED_ORDER.test(body)) &&
-    !isPageCall(body) &&
-    (/[.!]$/.test(body) || KITCHEN.test(body) || holdsFood(body))
+    (body.split(" ").length >= (body.endsWith(".") ? 3 : 4) &&
+      (ORDER.test(body) || TWO_ORDERS.test(body) || TIMED_ORDER.test(body)) &&
+      !isPageCall(body) &&
+      (/[.!]$/.test(body) || KITCHEN.test(body) || holdsFood(body)))
   );
 }
 

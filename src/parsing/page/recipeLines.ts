@@ -88,6 +88,10 @@ const LIST_ITEM_AFTER_SENTENCE = /([.!?])\s+(?=(?:\d+[.)]|[-*•▪◦])\s)/g;
 
 /** Emphasis and heading marks of plain-text answers: «**2** eggs», «### Method» */
 const MARKUP = /\*\*|__|^[ \t]*#{1,6}[ \t]+/gm;
+/** «4garlic cloves», «1large onion» */
+const GLUED_AMOUNT = /^([ \t]*(?:[-*•▢] ?)?(?:\d+\/)?\d{1,3})(?=[a-z]{3})/gm;
+/** A field for the number of servings stands on a line of its own. */
+const SERVINGS_FIELD = /^for\s*\n\s*(\d{1,2})\s*\n\s*(?=(?:people|portions|servings)$)/gim;
 /** Answered mail marks each line that it quotes. */
 const QUOTE_MARK = /^[ \t]*(?:> ?)+/gm;
 /** «Sauce –» above its rows */
@@ -139,6 +143,12 @@ const SPOKEN_LIST =
 /** «Ingredients - 500 g chicken, 1 onion» */
 const DASHED_LABEL = /^(ingredients|method|directions|instructions) ?[-–—] (?=\S)/gim;
 
+/** «Author: Tess Cook Time: 12 minutes Yield: 18 cookies Category: Cookies» */
+const FACTS_IN_A_ROW =
+  /(?<=: ?[^:\n]{2,40}) (?=(?:(?:prep|cook|total) time|yields?|servings?|serves|category|course|cuisine|method|author|diet): )/gi;
+/** «Method: Baking» between «Category: Cookies» and «Cuisine: French» heads no steps. */
+const WAY_OF_COOKING = /^method: ?[\w -]{3,20}$(?=\n(?:cuisine|diet|category|keywords?):)/gim;
+
 /** A recipe text as lines that each hold one thing: a heading, an ingredient or method text. */
 export function splitRecipeText(text: string): string[] {
   const lines = stripMarkup(repairImportedText(text))
@@ -146,7 +156,11 @@ export function splitRecipeText(text: string): string[] {
     .replace(LONG_LINE, (line) => line.replace(BARE_LABEL, "\n$1$2$3:\n").replace(BARE_STEP, "\n$1. "))
     .replace(SPOKEN_LIST, "\n$1\nIngredients:\n")
     .replace(DASHED_LABEL, "$1: ")
+    .replace(SERVINGS_FIELD, "for $1 ")
     .replace(GLUED_NUMBER, "$1 ")
+    .replace(GLUED_AMOUNT, "$1 ")
+    .replace(FACTS_IN_A_ROW, "\n")
+    .replace(WAY_OF_COOKING, "")
     .replace(STEP_SIGN, "$1$2$3. ")
     .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")
     .split("\n")
@@ -229,7 +243,10 @@ const ROUGHLY = words("about|approximately|approx\\.?|roughly|around|weighing|we
 /** Amounts inside a line that begin no new ingredient: what stands before them and what they begin with. */
 const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [
   // «juice of 2 lemons», «zest 1 lemon», «1 cup plus 2 tbsp sugar», «cut into 8 wedges»
-  [phrase`(?:^| )(?:or|of|from|juice|zest|rind|peel|plus|with|into|in|for|to|at|by|per|x|×|\+|=|-|${ROUGHLY}) $`, /^/],
+  [
+    phrase`(?:^| )(?:or|of|from|juice|zest|rind|peel|plus|with|into|in|for|to|at|by|per|type|x|×|\+|=|-|${ROUGHLY}) $`,
+    /^/,
+  ],
   [phrase`${ROUGHLY} ${MEASURE} ?(?:-|to) ?$`, /^/],
   // «3/4 finely chopped», «10 minutes»
   [

@@ -4,7 +4,7 @@ import { toLineLookupKey } from "../text/lineDetectors";
 const NOTES_HEADING = new RegExp(
   [
     "^(?!.*\\b(?:asparagus|beef|rib|sirloin|steak|wing) tips)(?:[a-z]+ ){0,3}(?:notes?|tipps?|tips?(?: for success| from .*| and tricks)?|hints?)$",
-    "^(?:[a-z]+ )?(?:know how|(?:get|make|do) ahead|variations)$",
+    "^(?:[a-z]+ )?(?:advice|good to know|know how|(?:get|make|do) ahead|variations)$",
     "^(?:[a-z]+ )?(?:how to )?(?:storage|stor(?:e(?! cupboard)|ing)|freez(?:e|ing)|reheat(?:ing)?)\\b.{0,40}$",
   ].join("|"),
 );

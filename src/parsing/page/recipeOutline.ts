@@ -69,8 +69,20 @@ function findServings(rows: readonly PageRow[], parts: readonly RecipePart[]): s
   const below = rows.slice(end, end + FOOT_HEIGHT);
   const pageGoesOn = below.findIndex(({ kind }) => kind === "boundary");
   const foot = [...between, ...below.slice(0, pageGoesOn < 0 ? undefined : pageGoesOn)].filter(isFact);
-  return [...explicit.reverse(), ...above.reverse(), ...foot.map(({ line }) => line)];
+  const pieces = rows.slice(Math.max(0, parts[0]!.start - CARD_HEIGHT), parts[0]!.start).filter(isCountOfPieces);
+  return [
+    ...explicit.reverse(),
+    ...above.reverse(),
+    ...foot.map(({ line }) => line),
+    ...pieces.map(({ line }) => `Yield: ${line}`),
+  ];
 }
+
+/** «24 pcs» above a list */
+const isCountOfPieces = ({ line }: PageRow) =>
+  /^\d{1,3} (?:(?:large|mini|small) )?(?:bars|biscuits|buns|cookies|cupcakes|loaf|loaves|muffins|pancakes|pcs|pieces|rolls|scones|slices|squares)$/i.test(
+    line,
+  );
 
 const isFact = ({ kind }: PageRow) => kind === "facts";
 

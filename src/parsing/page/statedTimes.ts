@@ -5,7 +5,7 @@ import { extractServingsCount } from "../text/lineDetectors";
 
 /** What pages call a recipe's times, the more exact words first. Times of other kinds are only read over. */
 const KINDS = [
-  ["totalMinutes", "prep(?:aration)? ?(?:\\+|&|and) ?cook(?:ing)?|total|ready|takes"],
+  ["totalMinutes", "prep(?:aration)? ?(?:\\+|&|and) ?cook(?:ing)?|total(?: cook(?:ing)?)?|ready|takes"],
   ["prepMinutes", "prep(?:aration|are|ping)?|hands[- ]on|active|working"],
   ["cookMinutes", "cook(?:ing|s)?|bak(?:e|ing)|roast(?:ing)?"],
   ["", "chill(?:ing)?|rest(?:ing)?|marinat(?:e|ing)|cool(?:ing)?|ris(?:e|ing)|[a-z]+(?= time)"],
@@ -21,14 +21,14 @@ const DURATION = `(?<![\\d.,/])\\d[\\d.,/]*(?: \\d/\\d)?(?: ?(?:-|–|to) ?\\d+)
 const ROUGHLY = "(?:(?:about|approx\\.?|around|under) )?";
 /** «Prep time: 10 min», «Ready in 1 hour» */
 const LABEL_FIRST = new RegExp(
-  `\\b(?<label>${LABEL})(?<mark>(?: times?| in)?(?: ?[:–-])?) ?${ROUGHLY}(?<duration>${DURATION})`,
+  `\\b(?<label>${LABEL})(?<mark>(?: times?| in(?= ?:)|(?<=^\\W*[a-z]+) in)?(?: ?[:–-])?) ?${ROUGHLY}(?<duration>${DURATION})`,
   "gi",
 );
 /** «15m prep», «20 mins to prepare» */
 const LABEL_LAST = new RegExp(`(?<duration>${DURATION})(?:to )?(?<label>${LABEL})\\b(?<mark>(?: time)?)`, "gi");
 
 const SERVED = /\b(?:serves|servings?|feeds|makes):? ?\d[\d -]*(?:people)?/gi;
-const AFTERTHOUGHT = /(?:,? plus|\+) .*$/i;
+const AFTERTHOUGHT = /(?:,? ?\(?\bplus|\+) .*$/i;
 const DURATION_ALONE = new RegExp(`^${DURATION}$`, "i");
 
 /** The times that lines of a page state. Of each kind the first counts. */

@@ -48,7 +48,7 @@ export function stripHeadingDecorations(text: string): string {
 
 const INGREDIENT_HEADINGS = keysOf(INGREDIENT_HEADING_PHRASES);
 const INGREDIENT_HEADING =
-  /^(?:zutaten\b|ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?!(?:buy|check|copy|email|get|hide|order|print|save|see|select|send|share|show|swap|view) )(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
+  /^(?:zutaten\b|what (?:i|we|you)(?: ll| will)? need$|ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?!(?:buy|check|copy|email|get|hide|order|print|save|see|select|send|share|show|swap|view) )(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
 
 /** Pages in two languages head their lists in both: «Zutaten / Ingredients». */
 const isHeadingInAnyLanguage = (key: string, headings: ReadonlySet<string>) =>
@@ -63,7 +63,7 @@ const INSTRUCTION_HEADINGS = keysOf(INSTRUCTION_HEADING_PHRASES);
 export function isInstructionSectionHeading(key: string): boolean {
   return (
     isHeadingInAnyLanguage(key, INSTRUCTION_HEADINGS) ||
-    /^(?:let s [a-z]+$|make (?:it|them)$|(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/.test(
+    /^(?:let s (?:get )?[a-z]+$|what (?:i|to|we|you) do$|make (?:it|them)$|(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/.test(
       key,
     )
   );
@@ -94,10 +94,11 @@ const SECTION_BOUNDARIES = keysOf(SECTION_BOUNDARY_PHRASES);
 const TOOLS = "(?:bakeware|cookware|equipment|gadgets|gear|hardware|supplies|tools|utensils)";
 const SECTION_BOUNDARY = new RegExp(
   [
-    "^(?:\\d+ )*(?:comments?|ratings?|reviews?|questions?)(?: and (?:comments?|ratings?|reviews?|questions?))*(?: \\d+)*$",
+    "^(?:\\d+ )*(?:comments?|ratings?|reviews?|questions?)(?: and (?:comments?|ratings?|reviews?|questions?))*(?: \\d+(?: of \\d+)?)*$",
     `^(?:[a-z]+ )?${TOOLS}(?: (?:list|needed|required|used|(?:i|we) used?|you ll need|for this recipe))?$`,
     "^(?:(?:leave|write|post|add) a (?:comment|reply|review)|rate this recipe|did you make this|tried this recipe)\\b",
-    "^(?:you (?:may|might) also like|(?:related|recommended)(?: (?:posts?|recipes?))?|more(?: \\S+){0,3} recipes?|tagged)$",
+    "^(?:you (?:may|might) also like|(?:related|recommended|similar)(?: (?:articles?|posts?|recipes?|stories))?|more(?: \\S+){0,3} recipes?|tagged)$",
+    "^to drink$|^(?:wine|drinks?) pairings?$",
     "^(?:life of|in loving memory|nutrition(?:al)?)\\b",
     "\\b(?:timestamps?|video chapters?|chapters?)\\b",
   ].join("|"),
@@ -116,7 +117,7 @@ const PAGE_FURNITURE_PATTERN = new RegExp(
     "^\\d+ \\d+ ?(?:g|grams?|mg|ml|c)$",
     "^\\d+(?: \\d+)? ?(?:g|grams?) \\d+(?: \\d+)? ?g$",
     "^(?:\\d+ )?(?:(?:us customary|metric|imperial) ?){1,2}$",
-    `^(?:serving|${NUTRIENT})\\b`,
+    `^(?:servings?|${NUTRIENT})\\b`,
     `^\\d+ ?m?g ${NUTRIENT}(?: \\d+)?$`,
     // «450 kcal | 42g protein | 14g fat»
     "(?:\\d ?(?:m?g|kcal)? ?(?:calories|carb(?:ohydrate)?s?|fat|fib(?:er|re)|protein|saturates)\\b.*){2}",
@@ -128,7 +129,7 @@ const PAGE_FURNITURE_PATTERN = new RegExp(
     "^(?:get|see|swap) (?:ingredients|offers|prices)\\b|^check (?:availability|ingredients|prices|stock|your pantry)$",
     "^(?:close|remove|hide) (?:the |this )?ads?$|^sponsored\\b|^(?:accept|reject|manage) (?:all )?cookies$|^cookie (?:policy|preferences|settings)$",
     "^(?:go premium|find near me|in stock|keep screen on|log in|log in to .*|open in (?:the )?app|sign (?:in|up)|text size|unit conversion|us|wake lock)$",
-    "^(?:double|halve|triple) recipe$|^(?:scroll|tap) (?:down )?to\\b|^image \\d+ of \\d+$",
+    "^(?:double|halve|triple) recipe$|^(?:click|scroll|swipe|tap) (?:down|here|on|the|to|underlined)\\b|^image \\d+ of \\d+$",
     "^per (?:serving|portion|slice|piece|biscuit|cookie)\\b",
   ].join("|"),
 );
@@ -189,7 +190,7 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^(?:makes? )?(?:${DECIMAL}|${COUNT_WORD}) servings?\.?$`,
   phrase`^serves? ${COUNT_WORD}\.?$`,
   phrase`^(?:makes?|yields?)$`,
-  phrase`^yields?:? \S`,
+  phrase`^(?:yields?|servings?):? \S`,
   phrase`\b(?:pp?\.|page) ?\d+$`,
   phrase`^(?:\S+ )?time (?:about |approximately |under |less than )?\d`,
   phrase`^(?:${DECIMAL}|\d+/\d+) (?:minutes?|hours?)(?: active)?(?:,? ?plus .*| rest .*)?$`,
@@ -251,7 +252,9 @@ const EACH_PORTION = /(?:[£$€] ?[\d.,]+|\b\d+ ?k?cal(?:ories)?) ?(?:per |an? 
 const SAYS_SERVINGS = /serv|portion|people|person|feeds|enough|yield|^for/i;
 /** «600 g cod, cut into 4 portions», «2 servings cooked rice» */
 const MEASURED_FOOD = phrase`^${QUANTITY} ?(?:${PACKAGE_SIZE_UNIT}\.?|(?:servings?|portions?) (?:of|cooked|steamed)) [a-z]`;
-const SERVED_PEOPLE = /\b(\d+) ?(?:people|personn?e?[ns]?|servings?|portion(?:s|en)?|serves$)\b/i;
+/** «2319 people made this» says nothing of servings. */
+const SERVED_PEOPLE =
+  /\b(\d{1,3}) ?(?:people(?! (?:have|like|love|made|said|say|think|[a-z]+ed)\b)|personn?e?[ns]?|servings?|portion(?:s|en)?|serves$)\b/i;
 const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?[:–-]? ?(\d{1,3})(?!\d) ?(.*)/i;
 const SERVES_WORD = new RegExp(`\\b(?:serv(?:es?|ings?)?|feeds|enough for) (${COUNT_WORD})\\b`, "i");
 /** Begins a weight or volume, so that the number before it is a serving's size. */
@@ -284,12 +287,12 @@ interface RecipeYieldMatch {
   readonly note: string;
 }
 
-const YIELD = "^(?:makes|yields?|cuts into|fills):?";
+const YIELD = "^(?:makes|yields?|cuts into|fills|ingredients for):?";
 const YIELDED_SERVINGS = phrase`${YIELD} (\d+) ?[-–—] ?(\d+) servings?\b`;
 const YIELDED_MEASURE = phrase`${YIELD} (?:(?:about|approximately|around|roughly|just shy of|just under|nearly) )?(${QUANTITY}) ?(${UNIT})(.*)`;
 const YIELDED_PIECES = phrase`${YIELD} (\d+) ?x ?([\d.,]+) ?([a-z]+) (.+)`;
 /** «Makes 12», «Yield: 24 cookies 1x», «Makes 1 loaf (10 slices)» */
-const YIELDED_COUNT = phrase`${YIELD} (?:(?:about|approximately|around|roughly) )?(\d+)((?: ?(?:-|–|to) ?\d+)?(?: [a-z][a-z-]*){0,4}(?: ?[/(][^.!?]{1,40})?)(?: \dx)?\.?$`;
+const YIELDED_COUNT = phrase`${YIELD} (?:(?:about|approximately|around|roughly) )?(\d+)((?: ?(?:-|–|to) ?\d+)?(?: [a-z][a-z-]*){0,4}(?: ?[/(][^.!?]{1,40})?)(?: \dx)?[.:]?$`;
 
 /** What a line says the recipe makes. */
 export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
@@ -308,7 +311,7 @@ export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
 const COOKING_ACTION = phrase`^(?:${COOKING_VERBS.join("|")})${WORD_END}`;
 /** What pages ask their readers to do: «Cook mode», «Add to shopping list» */
 const PAGE_ACTION =
-  /^(?:\w+ (?:mode|time)\b|remove ads?$|(?:add|leave|write) (?:an?|my|your) (?:comment|reply|review|rating|note|photo)$|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes):?$)/i;
+  /^(?:\w+ (?:mode|time)\b|remove ads?$|(?:add|leave|write) (?:an?|my|your) (?:comment|reply|review|rating|note|photo)$|leave (?:an?|your) [\w-]+ (?:comment|rating|review)\b|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes):?$)/i;
 
 /** «Roast potatoes, to serve» */
 const ROAST_SERVED = /^(?:mash|roast|toast)\b[^.]*(?:to serve|for serving)$/i;

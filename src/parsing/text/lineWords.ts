@@ -84,7 +84,7 @@ export const SERVES_WORDS = listOf("serves, serve, serving, servings");
 
 /** Verbs that begin a method line. */
 export const COOKING_VERBS = listOf(`
-  add, put, eat, blend, chop, cool, dilute, let, make, mash, proof, use, mix, knead, rest, cover, combine, pour, bake, cook, stir,
+  add, adjust, put, eat, blend, chop, cool, dilute, let, make, mash, proof, use, mix, knead, rest, cover, combine, pour, bake, cook, stir,
   slice, cut, line, fill, boil, fry, air fry, saut[eé], sprinkle, strain, transfer, serve, preheat, place, drizzle,
   remove, squeeze, season, toss, rinse, whisk, fold, roast, simmer, reduce, bring, heat, sear, grill, brown, broil,
   toast, allow, arrange, beat, blitz, brush, chill, crack, crush, dip, discard, dissolve, divide, drain, flip, freeze,
