@@ -192,6 +192,7 @@ function usePantryScreen(page: Page): PantryScreenProps {
       keepSearchText("");
     },
     onInitialCaptureActionHandled: () => keepAction(null),
+    onInitialCaptureCancelled: () => page.goBack(),
     onReturn: () => page.goBack(),
   };
 }

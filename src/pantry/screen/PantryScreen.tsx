@@ -279,7 +279,7 @@ export default function PantryScreen(props: PantryScreenProps) {
           unfinished={manual.unfinished}
           onClose={() => {
             setManual(undefined);
-            if (manual.isAsked) props.onReturn();
+            if (manual.isAsked) props.onInitialCaptureCancelled();
           }}
           onAdded={(message) => {
             setManual(undefined);

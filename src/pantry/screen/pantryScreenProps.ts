@@ -46,6 +46,7 @@ export interface PantryScreenProps {
   /** The ingredient asked for was closed: neither it nor its search is asked for any longer. */
   readonly onClearSelectionContext: () => void;
   readonly onInitialCaptureActionHandled: () => void;
-  /** Back to the screen that asked for the ingredient or the task. */
+  readonly onInitialCaptureCancelled: () => void;
+  /** Back to the screen that asked for the ingredient. */
   readonly onReturn: () => void;
 }

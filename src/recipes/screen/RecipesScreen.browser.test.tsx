@@ -140,22 +140,18 @@ test("by keyboard one comes to the ways of adding a recipe, and goes on from the
   await expect.element(page.getByRole("button", { name: "Add Recipe", exact: true })).toHaveFocus();
 });
 
-test("an open recipe waits while another screen is shown, and closes by Back or when Recipes is chosen anew", async () => {
+test("an open recipe waits while another screen is shown, and closes when Recipes is chosen anew", async () => {
   writeStoredValue(STORAGE_KEYS.recipes, [cards[0]!.source]);
-  const { page: shell } = await openApp(recipesPart, pantryPart, recipeScreensPart);
+  await openApp(recipesPart, pantryPart, recipeScreensPart);
   await choose("Recipes");
   await page.getByText("Soup 1").click();
   const recipe = page.getByRole("dialog", { name: "Soup 1" });
   await expect.element(recipe).toBeVisible();
   history.back();
   await expect.element(recipe).not.toBeInTheDocument();
-  await expect.element(page.getByText("Soup 1")).toBeVisible();
-  await page.getByText("Soup 1").click();
-  shell.navigateToScreen("pantry");
-  await expect.element(recipe).not.toBeInTheDocument();
-  history.back();
+  history.forward();
   await expect.element(recipe).toBeVisible();
-  shell.navigateToScreen("pantry");
+  history.back();
   await expect.element(recipe).not.toBeInTheDocument();
   await choose("Recipes");
   await expect.element(page.getByText("Soup 1")).toBeVisible();

@@ -93,11 +93,11 @@ test("unsaved changes outlive the browser's Back until they are discarded, and n
 });
 
 test("a dialog on the kept Recipes screen waits unseen and out of reach", async () => {
-  const { page: shell } = await openApp(recipes);
+  await openApp(recipes);
   await choose("Recipes");
   await page.getByRole("button", { name: "Organise books" }).click();
   await expect.element(dialog("Recipe books")).toBeVisible();
-  shell.navigateToScreen("dashboard");
+  history.back();
   await expect.element(heading("Home")).toBeVisible();
   await choose("Pantry");
   const rename = document.querySelector<HTMLElement>(".pv-dialog-body button");

@@ -1,7 +1,5 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import { keepWindowValue, readWindowValue } from "../../storage/windowStore";
-import { closeTopLayer, isPageCovered } from "../ui/dialogs/wayBack";
-import { readHistoryIndex } from "./historyEntry";
 import { INITIAL_ROUTING, isReviewBusy, type RoutingState } from "./routing";
 import type { RoutingEffect } from "./step";
 import { type RoutingEvent, transition } from "./transition";
@@ -23,10 +21,6 @@ export interface Router {
 export function createRouter(discardDraft: (id: string) => Promise<{ ok: boolean; error?: string }>): Router {
   const state = createStore<RoutingState>(() => INITIAL_ROUTING);
   let restoreTimer: ReturnType<typeof setTimeout> | undefined;
-  /** The page itself has asked the browser to move. */
-  let isOwnMove = false;
-  /** The browser's Back was meant for a layer over the page: the browser is on its way to the entry it left. */
-  let isReturning = false;
 
   function send(event: RoutingEvent): void {
     const step = transition(state.getState(), event, history.state);
@@ -44,7 +38,6 @@ export function createRouter(discardDraft: (id: string) => Promise<{ ok: boolean
         history.replaceState(effect.entry, "", effect.address);
         break;
       case "go":
-        isOwnMove = true;
         history.go(effect.delta);
         break;
       case "restore":
@@ -71,30 +64,8 @@ export function createRouter(discardDraft: (id: string) => Promise<{ ok: boolean
     }
   }
 
-  /** Few browsers ask the page before they go back. To the others Back does the same: it closes the top layer first. */
-  function onPop(): void {
-    const { activeScreen, historyIndex, settingsReturnToConnections, settingsReturnToCameraScreen } = state.getState();
-    const steps = historyIndex - (readHistoryIndex(history.state) ?? historyIndex);
-    const isBack = steps > 0 && !isOwnMove;
-    const hasReturned = steps === 0 && isReturning;
-    isOwnMove = false;
-    isReturning = false;
-    if (hasReturned) {
-      closeTopLayer();
-      return;
-    }
-    // Import Review asks for itself, and a part of Settings that another screen led to is left with its layer.
-    const leavesWhole =
-      activeScreen === "import-review" || settingsReturnToConnections || settingsReturnToCameraScreen !== null;
-    if (isBack && isPageCovered() && !leavesWhole) {
-      isReturning = true;
-      history.go(steps);
-      return;
-    }
-    send({ type: "pop" });
-  }
-
   function start(): () => void {
+    const onPop = () => send({ type: "pop" });
     const onLeave = (event: BeforeUnloadEvent) => {
       const now = state.getState();
       if (now.activeScreen === "import-review" && (now.review.dirty || isReviewBusy(now))) event.preventDefault();

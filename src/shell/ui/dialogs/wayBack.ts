@@ -23,15 +23,7 @@ function watch(): void {
     // A watcher hears one request. Most layers have closed by the next one, but some ask or refuse.
     watcher = undefined;
     watch();
-    closeTopLayer();
+    const press = new KeyboardEvent("keydown", { key: "Escape", bubbles: true, cancelable: true });
+    (document.activeElement ?? document.body).dispatchEvent(press);
   };
-}
-
-export function isPageCovered(): boolean {
-  return layers > 0;
-}
-
-export function closeTopLayer(): void {
-  const press = new KeyboardEvent("keydown", { key: "Escape", bubbles: true, cancelable: true });
-  (document.activeElement ?? document.body).dispatchEvent(press);
 }
