@@ -77,6 +77,7 @@ export default function PricesCostsScreen(props: PricesCostsScreenProps) {
       question="What am I spending?"
       onTitleClick={props.onReturn}
       titleActionLabel="Return from Prices & Costs"
+      showTitleBackIcon
       titleMeta={
         costing.enabled && (
           // biome-ignore lint/a11y/useSemanticElements: badges are no fields

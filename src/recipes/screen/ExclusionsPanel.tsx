@@ -79,7 +79,7 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
         onChange={setSearchText}
         countLabel={found.length}
       />
-      <div className="pv-field-pairs">
+      <div className="pv-field-pairs pv-exclusion-places">
         <SelectField
           label="Category"
           value={category}

@@ -12,7 +12,7 @@ import {
 } from "lucide-react";
 import type { RefObject } from "react";
 import { type ScreenId, SECONDARY_SCREENS } from "../navigation/screens";
-import { ActionButtonSecondary, IconButton, useModalDialogStack } from "../ui";
+import { ActionButtonSecondary, IconButton, joinClasses, useModalDialogStack } from "../ui";
 
 const ICONS: Partial<Record<ScreenId, LucideIcon>> = {
   "account-connections": PlugZap,
@@ -23,6 +23,9 @@ const ICONS: Partial<Record<ScreenId, LucideIcon>> = {
   feedback: MessageSquareWarning,
   about: Info,
 };
+
+/** About the app itself. These stand apart from what belongs to the kitchen. */
+const APP_SCREENS: ReadonlySet<ScreenId> = new Set(["help", "feedback", "about"]);
 
 type DrawerMenuProps = {
   open: boolean;
@@ -38,6 +41,8 @@ type DrawerMenuProps = {
 export function DrawerMenu({ open, screens, triggerRef, onClose, onNavigate, onOpenCameraSetup }: DrawerMenuProps) {
   const { overlayRef, panelRef } = useModalDialogStack(open, onClose, triggerRef);
   if (!open) return null;
+  const shown = SECONDARY_SCREENS.filter(({ id }) => screens.includes(id));
+  const firstAppScreen = shown.find(({ id }) => APP_SCREENS.has(id));
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: Escape and both buttons close the menu too
     // biome-ignore lint/a11y/useKeyWithClickEvents: as above
@@ -76,9 +81,10 @@ export function DrawerMenu({ open, screens, triggerRef, onClose, onNavigate, onO
               }}
             />
           )}
-          {SECONDARY_SCREENS.filter(({ id }) => screens.includes(id)).map(({ id, label }) => (
+          {shown.map(({ id, label }) => (
             <MenuItem
               key={id}
+              apart={id === firstAppScreen?.id}
               icon={ICONS[id] ?? Info}
               label={label}
               onClick={() => {
@@ -93,9 +99,14 @@ export function DrawerMenu({ open, screens, triggerRef, onClose, onNavigate, onO
   );
 }
 
-function MenuItem({ icon: Icon, label, onClick }: { icon: LucideIcon; label: string; onClick: () => void }) {
+type MenuItemProps = { icon: LucideIcon; label: string; apart?: boolean; onClick: () => void };
+
+function MenuItem({ icon: Icon, label, apart = false, onClick }: MenuItemProps) {
   return (
-    <ActionButtonSecondary className="pv-drawer-menu-item" onClick={onClick}>
+    <ActionButtonSecondary
+      className={joinClasses("pv-drawer-menu-item", apart && "pv-drawer-menu-apart")}
+      onClick={onClick}
+    >
       <Icon />
       {label}
     </ActionButtonSecondary>
