@@ -32,7 +32,9 @@ export interface SyncClientState {
   readonly build?: string;
   /** The code that this device has open for another one. */
   readonly pairingCode?: string;
+  /** By the service's clock, and by this device's own. They may be hours apart. */
   readonly pairingExpiresAt?: string;
+  readonly pairingEndsAt?: string;
 }
 
 const LONGEST_ERROR = 1000;
@@ -46,6 +48,7 @@ const OPTIONAL_TEXTS = [
   "photoTrouble",
   "pairingCode",
   "pairingExpiresAt",
+  "pairingEndsAt",
 ] as const satisfies (keyof SyncClientState)[];
 
 const unsaved = createUnsavedCopy<SyncClientState>();

@@ -15,8 +15,9 @@ export function createProvendiPairingInvite(): Promise<PairingInvite> {
   return contact(async (transport, { householdId }, deviceId) => {
     try {
       const invite = await transport.createPairingInvite({ householdId, deviceId, at: now() });
-      const { pairingCode, expiresAt } = invite;
-      await changeSyncClientState(householdId, { pairingCode, pairingExpiresAt: expiresAt });
+      const { pairingCode, expiresAt: pairingExpiresAt } = invite;
+      const pairingEndsAt = new Date(Date.now() + PAIRING_CODE_VALID_MS).toISOString();
+      await changeSyncClientState(householdId, { pairingCode, pairingExpiresAt, pairingEndsAt });
       return invite;
     } catch (error) {
       if (hasErrorCode(error, "forbidden")) throw new Error(ONLY_HOME_BASE, { cause: error });
@@ -37,7 +38,11 @@ export function cancelProvendiPairingInvite(): Promise<void> {
 }
 
 function forgetPairingCode(householdId: string): Promise<void> {
-  return changeSyncClientState(householdId, { pairingCode: undefined, pairingExpiresAt: undefined });
+  return changeSyncClientState(householdId, {
+    pairingCode: undefined,
+    pairingExpiresAt: undefined,
+    pairingEndsAt: undefined,
+  });
 }
 
 /** A code of this device that one of them has used by now is forgotten here, too. */

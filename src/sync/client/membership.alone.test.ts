@@ -31,7 +31,7 @@ import {
 } from "./leaving";
 import { createProvendiHousehold, joinProvendiHousehold, recoverPendingProvendiHouseholdSetup } from "./membership";
 import { isHouseholdRecoveryDamaged, setAsideDamagedRecovery } from "./recoveryMarkers";
-import { readSyncStatusSummary } from "./syncStatus";
+import { readOpenPairingCode, readSyncStatusSummary } from "./syncStatus";
 
 let app: FastifyInstance;
 let home: Storage;
@@ -82,7 +82,8 @@ function hurry(): readonly number[] {
   return waits;
 }
 
-const serve = () => createAppServer({ folder: tmpdir(), dataFolder: mkdtempSync(join(tmpdir(), "provendi-")) });
+const serve = (now = Date.now) =>
+  createAppServer({ folder: tmpdir(), dataFolder: mkdtempSync(join(tmpdir(), "provendi-")), now });
 
 /** From here on, this is the device. */
 function on(store: Storage, displayName?: string): Storage {
@@ -259,6 +260,16 @@ test.each([
   expect(busy).toHaveBeenCalledTimes(times);
   expect(waits).toEqual([400, 1200].slice(0, times - 1));
   expect(readSyncClientState()?.connectionState).toBe("offline");
+});
+
+test.each([-7, 7])("a code is shown by a device whose clock is %i hours from the server's", async (hours) => {
+  await app.close();
+  app = await serve(() => Date.now() + hours * 3_600_000);
+  await createProvendiHousehold();
+  const { pairingCode } = await createProvendiPairingInvite();
+  expect(await listNames()).toEqual(["Home PC"]);
+  expect(readOpenPairingCode()).toMatchObject({ pairingCode });
+  expect(readOpenPairingCode(Date.now() + 31 * 60_000)).toBeNull();
 });
 
 test("a server started with other data costs no household", async () => {

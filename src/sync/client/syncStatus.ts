@@ -51,7 +51,7 @@ export function readSyncStatusSummary(): SyncStatusSummary {
 
 /** None once it has expired. */
 export function readOpenPairingCode(now = Date.now()): OpenPairingCode | null {
-  const { pairingCode, pairingExpiresAt: expiresAt } = readSyncClientState() ?? {};
+  const { pairingCode, pairingExpiresAt, pairingEndsAt: expiresAt = pairingExpiresAt } = readSyncClientState() ?? {};
   return pairingCode && expiresAt && Date.parse(expiresAt) > now ? { pairingCode, expiresAt } : null;
 }
 
