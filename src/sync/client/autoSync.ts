@@ -1,8 +1,8 @@
 import type { Page } from "../../shell/pagePart";
 import { subscribeLocalStorageChanges, subscribeStorageBroadcasts } from "../../storage/changeBus";
-import { AUTOMATIC_SYNC_LOCK, withNamedLockIfFree } from "../../storage/locks";
+import { AUTOMATIC_SYNC_LOCK, SYNC_ENGINE_LOCK, withNamedLockIfFree } from "../../storage/locks";
 import { findSharedStore } from "../service/sharedStores";
-import { readSyncClientState } from "./clientState";
+import { changeSyncClientState, readSyncClientState } from "./clientState";
 import { syncProvendiHousehold } from "./householdSync";
 import { type AutomaticSyncEnvironment, createAutomaticSyncScheduler } from "./scheduler";
 import { isSyncAllowed } from "./versionGate";
@@ -28,12 +28,28 @@ export default function startAutomaticSync(page: Page): () => void {
         ? undefined
         : createAutomaticSyncScheduler({ environment, intervalMs: now, synchronize: syncProvendiHousehold });
   };
-  const unfollow = [page.data.subscribe(follow), page.kept.subscribe(follow)];
-  follow();
+  let isOver = false;
+  let unfollow: readonly (() => void)[] = [];
+  endCutOffSync().finally(() => {
+    if (isOver) return;
+    unfollow = [page.data.subscribe(follow), page.kept.subscribe(follow)];
+    follow();
+  });
   return () => {
+    isOver = true;
     stop?.();
     for (const end of unfollow) end();
   };
+}
+
+/** A browser that ended during an exchange has left it looking as if it went on. It is due again at once. */
+function endCutOffSync(): Promise<unknown> {
+  return withNamedLockIfFree(SYNC_ENGINE_LOCK, async () => {
+    const { householdId, connectionState: state } = readSyncClientState() ?? {};
+    if (!householdId || state !== "syncing") return;
+    const connectionState = navigator.onLine ? "up-to-date" : "offline";
+    await changeSyncClientState(householdId, { connectionState, lastAttemptAt: undefined });
+  });
 }
 
 function createEnvironment(changedAt: () => number): AutomaticSyncEnvironment {

@@ -9,14 +9,16 @@ import { DeliveryServicesDialog } from "../delivery/DeliveryServicesDialog";
 export function DeliveryServicesSetting({ item, page }: SettingProps) {
   const savedShops = useStore(page.data, (data) => data.savedShops);
   const shopsUnreadable = useStore(page.data, (data) => data.shopsUnreadable);
+  // Before that, a household with services looks like one that sets up its first.
+  const isRead = useStore(page.data, (data) => data.arrived.has("savedShops"));
   const [isOpen, setOpen] = useState(false);
   const count = listDeliveryShops(savedShops).length;
   return (
     <SettingRow {...item}>
-      <PrimaryButton className="pv-compact" onClick={() => setOpen(true)}>
+      <PrimaryButton className="pv-compact" loading={isOpen && !isRead} onClick={() => setOpen(true)}>
         Manage{count > 0 && ` (${count})`}
       </PrimaryButton>
-      {isOpen && (
+      {isOpen && isRead && (
         <DeliveryServicesDialog
           savedShops={savedShops}
           shopsUnreadable={shopsUnreadable}

@@ -5,8 +5,12 @@ import { checkNow, reloadNow, webVersionStatus } from "../../../shell/updates/we
 import { describeDeviceStatus, type StatusAction, type StatusInputs } from "./deviceStatus";
 import { shownStatus } from "./shownStatus";
 
+interface StatusWork extends Pick<StatusInputs, "action" | "error"> {
+  readonly failedAt?: string;
+}
+
 /** What was asked for and what came of it, for as long as the page lives. */
-export const statusWork = createStore<Pick<StatusInputs, "action" | "error">>(() => ({}));
+export const statusWork = createStore<StatusWork>(() => ({}));
 
 export function readStatusInputs(page: Page): StatusInputs {
   const { syncStatus: household, settings } = page.data.getState();
@@ -21,6 +25,7 @@ export default function watchDeviceStatus(page: Page): () => void {
   const show = () => {
     // Until then it looks like a device without a household, which has nothing to wait for.
     if (!page.data.getState().arrived.has("syncStatus")) return;
+    if (hasSucceededSince(page)) return statusWork.setState({}, true);
     const { tone } = shownStatus.getState();
     const status = describeDeviceStatus(readStatusInputs(page), tone === "green");
     shownStatus.setState({ tone: status.tone, heading: status.heading, isBusy: status.isBusy });
@@ -32,7 +37,17 @@ export default function watchDeviceStatus(page: Page): () => void {
   };
 }
 
-/** One at a time. What goes wrong stays in sight until it is tried again. */
+/** Whether the device has managed by itself meanwhile what had failed. */
+function hasSucceededSince(page: Page): boolean {
+  const { error, failedAt = "" } = statusWork.getState();
+  const { linked, lastSyncAt = "", connectionState } = page.data.getState().syncStatus;
+  const { state, checkedAt } = page.kept.get(webVersionStatus);
+  const isShared = lastSyncAt > failedAt && connectionState === "up-to-date";
+  const isCurrent = state === "current" && (checkedAt ?? "") > failedAt;
+  return error !== undefined && (linked ? isShared : isCurrent);
+}
+
+/** One at a time. What goes wrong stays in sight until it is tried again, or succeeds by itself. */
 export async function runDeviceStatusAction(page: Page, action: StatusAction): Promise<void> {
   if (statusWork.getState().action) return;
   statusWork.setState({ action }, true);
@@ -40,7 +55,8 @@ export async function runDeviceStatusAction(page: Page, action: StatusAction): P
     await (action === "sync" ? sync() : bringDeviceUpToDate(page));
     statusWork.setState({}, true);
   } catch (error) {
-    statusWork.setState({ error: { from: action, message: messageOf(error, FAILED[action]) } }, true);
+    const message = messageOf(error, FAILED[action]);
+    statusWork.setState({ error: { from: action, message }, failedAt: new Date().toISOString() }, true);
   }
 }
 
