@@ -51,6 +51,8 @@ const ROWS = {
   syncRecordIndex: { key: "provendi-ai.sync-record-index.v1", silent: true, restore: "cleared" },
   syncClientState: { key: "provendi-ai.sync-client-state.v1", silent: true, restore: "cleared" },
   syncConflicts: { key: "provendi-ai.sync-conflicts.v1", silent: true, restore: "cleared" },
+  // Kept free on a device that is full otherwise, for what it has to note for its household.
+  syncSpareRoom: { key: "provendi-ai.sync-spare-room.v1", silent: true, restore: "cleared" },
   syncServiceCredentials: { key: "provendi-ai.sync-service-credentials.v1", silent: true, restore: "cleared" },
   pendingHouseholdSetup: { key: "provendi.pending-household-setup.v1", silent: true, restore: "cleared" },
   pendingHouseholdRemoval: { key: "provendi.pending-household-removal.v1", silent: true, restore: "cleared" },

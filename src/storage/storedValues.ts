@@ -1,3 +1,4 @@
+import { isQuotaError } from "../base/errors";
 import { notifyStorageChange, type StorageChangeSource } from "./changeBus";
 import { type DeviceStore, getDeviceStore } from "./deviceStore";
 import { RETIRED_STORAGE_KEYS, STORAGE_KEYS } from "./keys";
@@ -211,12 +212,6 @@ function openDeviceStore(): DeviceStore {
   const store = getDeviceStore();
   if (!store) throw new Error(NO_STORE);
   return store;
-}
-
-function isQuotaError(error: unknown): boolean {
-  if (typeof error !== "object" || error === null) return false;
-  const { name, code } = error as { name?: unknown; code?: unknown };
-  return name === "QuotaExceededError" || name === "NS_ERROR_DOM_QUOTA_REACHED" || code === 22 || code === 1014;
 }
 
 /** Drops what can be worked out again and what nothing reads any more, and says whether there was any. */

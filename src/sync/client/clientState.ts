@@ -1,9 +1,11 @@
 import { isFilledText, isFiniteNumber, isOneOf, isRecord, isText, parseJson } from "../../base/guards";
 import { SYNC_TRANSPORTS, type SyncTransport } from "../../device/deviceProfile";
+import { notifyStorageChange } from "../../storage/changeBus";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { removeStoredValue, type StorageBatchEntry, writeStoredValue } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
+import { withSpareRoom } from "./spareRoom";
 import { createUnsavedCopy } from "./unsavedCopy";
 
 const CONNECTION_STATES = ["offline", "syncing", "up-to-date", "needs-attention"] as const;
@@ -73,9 +75,10 @@ export function planClientStateWrite(state: SyncClientState): StorageBatchEntry 
 /** For how the connection stands: without room in the store, this window alone remembers it. */
 export function saveSyncClientState(state: SyncClientState): void {
   try {
-    writeSyncClientState(state);
+    withSpareRoom(() => writeSyncClientState(state));
   } catch {
     unsaved.keep(normalizeSyncClientState(state));
+    notifyStorageChange(STORAGE_KEYS.syncClientState);
   }
 }
 

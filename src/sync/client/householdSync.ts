@@ -1,3 +1,4 @@
+import { isQuotaError } from "../../base/errors";
 import { readDeviceProfile } from "../../device/deviceProfile";
 import { APP_RELEASE } from "../../shell/release";
 import { shareShopChecklist } from "../../shopping/shopChecklist";
@@ -17,6 +18,7 @@ import { sendWaitingChanges } from "./sendChanges";
 import type { SyncSession } from "./session";
 import { notePhotoChanges } from "./sharedPhotos";
 import { readSharedValue, rememberSharedValue } from "./sharedValues";
+import { isSpareRoomDue, keepSpareRoom } from "./spareRoom";
 import {
   connectionStateForError,
   describeSyncError,
@@ -91,10 +93,11 @@ export async function syncOver(transport: HouseholdTransport): Promise<Household
     await startFirstDownload();
     await exchange(session);
   } catch (error) {
-    const connectionState = connectionStateForError(error);
-    await changeSyncClientState(householdId, { connectionState, lastError: describeSyncError(error) });
-    throw error;
+    const [connectionState, lastError] = [connectionStateForError(error), describeSyncError(error)];
+    await changeSyncClientState(householdId, { connectionState, lastError });
+    throw isQuotaError(error) ? new Error(lastError, { cause: error }) : error;
   }
+  if (isSpareRoomDue()) await withStoredData(keepSpareRoom);
   const trouble = describeTrouble();
   await changeSyncClientState(householdId, {
     connectionState: trouble ? "needs-attention" : "up-to-date",
@@ -110,7 +113,13 @@ const UNASKED =
 
 async function exchange(session: SyncSession): Promise<void> {
   await retryWithThisBuild(session.householdId);
-  await pullAll(session);
+  try {
+    await pullAll(session);
+  } catch (error) {
+    // Others' changes find no room here. This device's own needn't wait for that.
+    if (isQuotaError(error)) await sendWaitingChanges(session);
+    throw error;
+  }
   if (isFirstDownloadOpen()) await finishFirstDownload();
   await withStoredData(shareShopChecklist).catch((error) => {
     // It stays on this device, and nothing else has to wait for it.

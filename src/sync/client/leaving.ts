@@ -1,4 +1,6 @@
 import { readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfile";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { removeStoredValue } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import { hasErrorCode, isGoneFromHousehold } from "../service/protocol";
 import { clearSyncClientState, readSyncClientState } from "./clientState";
@@ -120,6 +122,7 @@ async function clearHouseholdLink(): Promise<void> {
     clearSyncConflicts();
     clearSyncOutbox();
     clearRecordIndex();
+    removeStoredValue(STORAGE_KEYS.syncSpareRoom);
     clearSyncServiceCredentials();
     clearRecoveryMarkers();
   });

@@ -9,6 +9,7 @@ import { findSharedStore } from "../service/sharedStores";
 import { isSharingKitchen } from "./link";
 import { type RecordIndex, readRecordIndex } from "./recordIndex";
 import { pickSyncRecordName, readEarlierValue, rememberSharedValue, toPayload } from "./sharedValues";
+import { withSpareRoom } from "./spareRoom";
 import {
   nextLocalRevision,
   planOutboxWrite,
@@ -30,8 +31,9 @@ export function recordSyncStorageChange({ key, serializedValue, value, previousV
   if (serializedValue !== undefined) rememberSharedValue(key, serializedValue, after);
   if (!isSharingKitchen()) return;
   const changes = findRecordChanges(store, before, after);
-  if (changes.length > 0)
-    writeStorageBatch([planOutboxWrite(noteInOutbox(readSyncOutbox(), readRecordIndex(), changes))]);
+  if (changes.length === 0) return;
+  const noted = planOutboxWrite(noteInOutbox(readSyncOutbox(), readRecordIndex(), changes));
+  withSpareRoom(() => writeStorageBatch([noted]));
 }
 
 export interface RecordChange {

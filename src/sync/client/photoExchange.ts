@@ -1,6 +1,6 @@
 import { type IDBPDatabase, openDB } from "idb";
 import { base64FromBytes, bytesFromBase64 } from "../../base/base64";
-import { messageOf } from "../../base/errors";
+import { isQuotaError, messageOf } from "../../base/errors";
 import { withNamedLockIfFree } from "../../storage/locks";
 import { announcePicture } from "../../storage/media/arrivals";
 import { PHOTO_PIECE_BYTES, type PhotoDescriptor, type PhotoSet } from "../service/photoPieces";
@@ -60,7 +60,9 @@ export async function exchangePhotos(
           try {
             await exchangeSet(session, photo, sets.get(photo.name));
           } catch (error) {
-            const reason = messageOf(error, "They will be tried again.");
+            const reason = isQuotaError(error)
+              ? "This device has no room left for them."
+              : messageOf(error, "They will be tried again.");
             trouble = { count: (trouble?.count ?? 0) + 1, title: trouble?.title ?? photo.title, reason };
           }
         });

@@ -10,6 +10,7 @@ import { planClientStateWrite, readSyncClientState } from "./clientState";
 import { type KnownRecord, noteKnownRecords, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
 import type { SyncSession } from "./session";
 import { findRows, fingerprintPayload, readSharedValue, toPayload } from "./sharedValues";
+import { withSpareRoom } from "./spareRoom";
 import { planOutboxWrite, readSyncOutbox, type WaitingChange } from "./waitingChanges";
 import { tellWaitingCounts } from "./waitingCounts";
 
@@ -147,14 +148,12 @@ function fileAnswers(
     const isAlone = !session.isBehind && lastHouseholdRevision + written === householdRevision;
     if (!isAlone && householdRevision !== undefined) session.isBehind = true;
     const isIndexDue = noteKnownRecords(known) || !session.isBulk;
-    writeStorageBatch(
-      [
-        planOutboxWrite({ ...outbox, changes: [...waiting.values()] }),
-        ...(isIndexDue ? [planRecordIndexWrite(readRecordIndex())] : []),
-        ...(isAlone ? [planClientStateWrite({ ...state, lastHouseholdRevision: householdRevision })] : []),
-      ],
-      "remote",
-    );
+    const writes = [
+      planOutboxWrite({ ...outbox, changes: [...waiting.values()] }),
+      ...(isIndexDue ? [planRecordIndexWrite(readRecordIndex())] : []),
+      ...(isAlone ? [planClientStateWrite({ ...state, lastHouseholdRevision: householdRevision })] : []),
+    ];
+    withSpareRoom(() => writeStorageBatch(writes, "remote"));
   });
 }
 

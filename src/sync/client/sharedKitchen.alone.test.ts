@@ -11,6 +11,7 @@ import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { pantryItem, recipeOf } from "../../recipes/testing";
 import { readRecipeVault, writeRecipeVault } from "../../recipes/vault/vaultStore";
 import { changeShoppingList, readShoppingItems } from "../../shopping/shoppingList";
+import { readSyncClientState } from "./clientState";
 import { noteSharedChanges } from "./noteChanges";
 import { createTestHousehold, syncDevice, type TestDevice, use } from "./testing";
 import { readSyncOutbox } from "./waitingChanges";
@@ -19,9 +20,11 @@ let home: TestDevice;
 let phone: TestDevice;
 let household: ReturnType<typeof createTestHousehold>;
 
+const MOST_CHARACTERS = 200_000;
+
 beforeEach(() => {
   noteSharedChanges();
-  household = createTestHousehold(["Home", "Phone"]);
+  household = createTestHousehold(["Home", "Phone"], undefined, MOST_CHARACTERS);
   [home, phone] = household.devices as [TestDevice, TestDevice];
 });
 
@@ -58,6 +61,38 @@ test("what two people change in one recipe without a network is joined", async (
     expect(readRecipeVault().value).toMatchObject([{ title: "Leek soup", notes: "Less salt", category: "Starters" }]);
   }
 });
+
+test("a full device tells its household what was deleted on it, and takes others' changes once it has room", async () => {
+  use(home.store);
+  const bread = { id: "bread", name: "Bread", quantity: 1, unit: "", checked: false, notes: "" };
+  changeShoppingList(() => ({ items: [bread, { ...bread, id: "salt", name: "Salt" }] }));
+  await syncAll();
+  use(phone.store);
+  fillUp(phone.store);
+  changeShoppingList((items) => ({ items: items.filter(({ id }) => id !== "bread") }));
+  use(home.store);
+  writeRecipeVault([recipe("soup", "Soup ".repeat(6000))]);
+  await sync(home);
+  await expect(sync(phone)).rejects.toThrow("This device has no room left for what the household has changed.");
+  expect(readSyncClientState()).toMatchObject({ connectionState: "needs-attention" });
+  await sync(home);
+  expect(readShoppingItems().value.map(({ id }) => id)).toEqual(["salt"]);
+
+  phone.store.removeItem("filling");
+  await syncAll();
+  use(phone.store);
+  expect(readShoppingItems().value.map(({ id }) => id)).toEqual(["salt"]);
+  expect(readRecipeVault().value).toHaveLength(1);
+});
+
+/** Leaves no room in a store. */
+function fillUp(store: Storage): void {
+  for (let length = MOST_CHARACTERS; length >= 1; length = Math.floor(length / 2)) {
+    try {
+      store.setItem("filling", (store.getItem("filling") ?? "") + "x".repeat(length));
+    } catch {}
+  }
+}
 
 test("a pantry that the household has retired goes again, whoever brings it back, and its food stays", async () => {
   const [food] = getCatalogueItems().keys();

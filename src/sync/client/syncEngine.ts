@@ -1,3 +1,4 @@
+import { isQuotaError } from "../../base/errors";
 import { readDeviceProfile } from "../../device/deviceProfile";
 import { SYNC_ENGINE_LOCK, withNamedLock } from "../../storage/locks";
 import { hasErrorCode } from "../service/protocol";
@@ -19,8 +20,12 @@ export function withSyncEngineLock<Result>(operation: () => Promise<Result>): Pr
 }
 
 export function describeSyncError(error: unknown): string {
+  if (isQuotaError(error)) return NO_ROOM;
   return error instanceof Error ? error.message : "Household synchronization could not complete.";
 }
+
+const NO_ROOM =
+  "This device has no room left for what the household has changed. Nothing is lost. Delete recipes or lists that nobody needs any more, then sync again.";
 
 export function connectionStateForError(error: unknown): ConnectionState {
   return hasErrorCode(error, "service-unavailable", "rate-limited") ? "offline" : "needs-attention";
