@@ -163,7 +163,8 @@ function requireMember(
 ): Member & { readonly tokenHash: string } {
   if (caller.kind === "removed") throw refuse("revoked", "This device has been removed from the household.");
   if (caller.kind === "stranger") {
-    const sentence = "This server doesn't know this device's household. It may have been started with other data.";
+    const sentence =
+      "This server doesn't know this device's household. It may have been started with other data. If its data is gone, unlink all devices, create the household anew and join it again: nothing on them is lost.";
     throw refuse("unauthorized", sentence);
   }
   if (caller.householdId !== body.householdId || caller.deviceId !== deviceId) {

@@ -46,12 +46,14 @@ export function placeRecords(
   const setAside: SetAsideRecord[] = [];
   const versions = new Map<SharedKind, Map<string, PlacedVersion>>();
   const values = new Map<SharedStore, unknown>();
-  const findRow = createRowFinder(values, new Set(waiting.keys()));
+  const lost = records.filter(({ isLost }) => isLost);
+  const findRow = createRowFinder(values, new Set([...waiting.keys(), ...lost.map(({ recordKey }) => recordKey)]));
 
   for (const server of newestOfEach(records)) {
     const { recordKey, recordId, serverRevision, changedAt } = server;
     if (server.pendingBinding || (known.get(recordKey)?.serverRevision ?? 0) >= serverRevision) continue;
     const kind = findSharedKind(server);
+    if (server.isLost) continue;
     const reason = kind ? findTrouble(kind, server, values) : UNSUPPORTED;
     if (reason || !kind) {
       setAside.push({ server, reason: reason ?? UNSUPPORTED });
@@ -81,6 +83,15 @@ export function placeRecords(
     }
   }
   let noted: SyncOutbox = { ...outbox, changes: [...waiting.values()] };
+  for (const { recordKey, recordId, serverRevision, ...address } of lost) {
+    const kind = findSharedKind(address);
+    if (!kind || (known.get(recordKey)?.serverRevision ?? 0) >= serverRevision) continue;
+    if (!values.has(kind.store)) values.set(kind.store, readSharedValue(kind.store));
+    const next = findRow(kind, recordKey);
+    if (next === undefined) continue;
+    known.set(recordKey, { serverRevision });
+    noted = noteInOutbox(noted, known, [{ ...kind, recordId, next }]);
+  }
   const read = (store: SharedStore) => (values.has(store) ? values.get(store) : readSharedValue(store));
   const settle = (store: SharedStore, settled: unknown) => {
     const value = read(store);

@@ -141,7 +141,7 @@ function acceptUpsert(
 ): Verdict {
   const applied = appliedRevision(held, change);
   const { payload } = change;
-  if (!held) return write(records, change, held, { payload });
+  if (!held || held.isLost) return write(records, change, held, { payload });
   const fields = change.intent.fields.filter(({ revision }) => revision > applied);
   if (fields.length === 0) return { status: "duplicate", record: held };
   if (held.deletedAt) {

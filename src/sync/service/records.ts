@@ -48,6 +48,8 @@ export interface HouseholdServerRecord extends StoredRecord, SyncRecordAddress {
   readonly serverRevision: number;
   readonly valueFingerprint?: string;
   readonly payload: unknown;
+  /** What the service held was damaged. Whoever has the record sends it again. */
+  readonly isLost?: true;
   /** A count that waits for the stock rows it has counted. */
   readonly pendingBinding?: true;
   /** How far each device's changes have been applied, so that a repeated one does nothing. */

@@ -14,6 +14,7 @@ export function acceptStockRow(records: RecordWork, change: IncomingChange, held
     const reason = "An immutable stock transaction cannot be replaced.";
     return { status: "conflict", record: held, reason };
   }
+  if (held?.isLost) return write(records, change, held, { payload: change.payload });
   if (held) return { status: held.pendingBinding ? "received" : "duplicate", record: held };
   const { canonicalOrder: _order, ...row } = change.payload as StockTransaction;
   const assessment = assessStockCountAcceptance(row, (id) => findStockRow(records, id));
@@ -48,7 +49,7 @@ function settleWaitingCounts(records: RecordWork): void {
   const { work, householdId, nextRevision } = records;
   for (const { recordKey } of work.store.waitingCounts.listOf(householdId)) {
     const waiting = findRecord(records, recordKey);
-    if (!waiting) continue;
+    if (!waiting || waiting.isLost) continue;
     const assessment = assessStockCountAcceptance(waiting.payload as StockTransaction, (id) =>
       findStockRow(records, id),
     );
@@ -64,5 +65,5 @@ function findStockRow(records: RecordWork, transactionId: string): StockTransact
   const known = records.work.store.stockRows.get(stockRowKey(records.householdId, transactionId));
   const recordKey = known?.recordKey ?? buildSyncRecordKey("pantry-stock-ledger", "stock-transaction", transactionId);
   const record = findRecord(records, recordKey);
-  return record && !record.pendingBinding ? (record.payload as StockTransaction) : undefined;
+  return record && !record.pendingBinding && !record.isLost ? (record.payload as StockTransaction) : undefined;
 }
