@@ -117,7 +117,7 @@ test("older recipes are brought up to date, one at a time or all together", () =
   expect(stored().map(({ importerVersion }) => importerVersion)).toEqual([3, 3]);
   expect(readSavedRecipe("gone")).toBeNull();
   expect(upgradeRecipeVault().changed).toBe(true);
-  expect(stored()[1]).toMatchObject({ importerVersion: 4, diraVersion: 4, guscVersion: 2 });
+  expect(stored()[1]).toMatchObject({ importerVersion: 4, diraVersion: 3, guscVersion: 2 });
   expect(upgradeRecipeVault().changed).toBe(false);
 });
 

@@ -216,7 +216,7 @@ test.each<[Partial<SavedRecipe>, number]>([
 });
 
 test("an upgrade reads what older rules wrote, and moves no recipe", () => {
-  const current = savedRecipe({ importerVersion: "4" as never, diraVersion: 4, guscVersion: 2 });
+  const current = savedRecipe({ importerVersion: "4" as never, diraVersion: 3, guscVersion: 2 });
   expect(upgradeSavedRecipeVersions(current)).toBe(current);
 
   const old = savedRecipe({ ...photoOnly, importerVersion: 3, instructions: ["", "Mix"] });
@@ -231,15 +231,13 @@ test("an upgrade reads what older rules wrote, and moves no recipe", () => {
   const ingredients = [
     row({ name: "milk", quantity: 4, unit: "oz", notes: "cold" }),
     row({ name: "milk", quantity: 4, unit: "oz", userEditedQuantity: true }),
-    row({ name: "Mayonnaise", quantity: 2, unit: "tablespoon", originalText: "2 tbsp egg-free mayonnaise" }),
   ];
   expect(upgradeSavedRecipeVersions({ ...current, diraVersion: 2, ingredients, instructions: [""] })).toMatchObject({
     instructions: [""],
-    diraVersion: 4,
+    diraVersion: 3,
     ingredients: [
       { name: "milk", unit: "fluid ounce", notes: "cold", canonicalPantryUnit: "ml" },
       { unit: "oz", canonicalPantryUnit: "ml" },
-      { name: "Vegan Mayonnaise", canonicalName: "Vegan Mayonnaise", quantity: 2 },
     ],
   });
   expect(dedupeSavedRecipeIngredients(current)).toBe(current);

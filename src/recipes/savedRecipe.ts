@@ -20,7 +20,7 @@ import { completeSavedRecipe } from "./vault/recipeGuards";
 
 /** A recipe with an older version is read again: its text for the first, its ingredients for the other two. */
 export const RECIPE_IMPORTER_VERSION = 4;
-const CURRENT_VERSIONS = { importerVersion: RECIPE_IMPORTER_VERSION, diraVersion: 4, guscVersion: 2 } as const;
+const CURRENT_VERSIONS = { importerVersion: RECIPE_IMPORTER_VERSION, diraVersion: 3, guscVersion: 2 } as const;
 
 /** Brings a recipe into its one form. A recipe that has it already comes back as it is. */
 export const normalizeSavedRecipe = memoizeByRecord<SavedRecipe>((recipe) => {
@@ -151,19 +151,10 @@ function keepPlace(stored: SavedRecipe, upgraded: SavedRecipe): SavedRecipe {
 }
 
 /** The rows with the ingredients, and the amounts derived from them, as today's rules have them. */
-function refreshIdentities(stored: readonly RecipeIngredient[]): RecipeIngredient[] {
-  const rows = stored.map(readNameAgain);
+function refreshIdentities(rows: readonly RecipeIngredient[]): RecipeIngredient[] {
   return resolveRecipeIngredientIdentities(rows).map(({ ingredient }, at) => {
     const row = rows[at]!;
     const { quantity, unit } = row.userEditedQuantity ? row : ingredient;
     return { ...row, quantity, unit, ...splitIdentity(ingredient).identity };
   });
-}
-
-/** Older rules may have read another food in the row's line than today's do. */
-function readNameAgain(row: RecipeIngredient): RecipeIngredient {
-  const isOwn = row.userEditedIdentity || row.userEditedQuantity || row.milIdentityConfirmedByUser;
-  if (isOwn || !recipeIngredientSourcesDisagree(row)) return row;
-  const [parsed, ...others] = expandIngredientLine(getRowLine(row));
-  return parsed && others.length === 0 ? { ...row, ...placeInRow(parsed, row) } : row;
 }
