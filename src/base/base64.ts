@@ -1,3 +1,8 @@
+/** Newer browsers do this themselves, a hundred times as fast. */
+interface NativeBase64 {
+  toBase64?(): string;
+}
+
 /** The bytes of a Base64 text, or null where it is none. */
 export function bytesFromBase64(text: string): Uint8Array<ArrayBuffer> | null {
   let binary: string;
@@ -15,7 +20,8 @@ const DIGITS = new TextEncoder().encode("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklm
 const PADDING = 61;
 
 /** Photos are long: the browser's own `btoa` takes a text of their bytes, which costs far more than the digits do. */
-export function base64FromBytes(bytes: Uint8Array): string {
+export function base64FromBytes(bytes: Uint8Array & NativeBase64): string {
+  if (bytes.toBase64) return bytes.toBase64();
   const digits = new Uint8Array(Math.ceil(bytes.length / 3) * 4).fill(PADDING);
   for (let at = 0, to = 0; at < bytes.length; at += 3, to += 4) {
     const three = (bytes[at]! << 16) | ((bytes[at + 1] ?? 0) << 8) | (bytes[at + 2] ?? 0);

@@ -1,8 +1,7 @@
+import { cutLongText, writeLongJsonText } from "../../base/longJsonText";
 import { memoizeByObject } from "../../base/memo";
 import { nextTask } from "../../base/nextTask";
 
-/** The eight photos of a request may be 25 million characters. Between two pieces, the page can answer its user. */
-const PIECE = 200_000;
 export const MOST_PHOTOS = 8;
 /** In characters, all photos of a request together. */
 export const LONGEST_PHOTOS = 25_165_824;
@@ -31,7 +30,7 @@ function* checkPieces(photo: string): Generator<boolean> {
   let end = photo.length;
   while (photo[end - 1] === "=") end -= 1;
   if (start === undefined || end <= start) yield false;
-  else for (const piece of cut(photo.slice(start, end))) yield /^[A-Za-z\d+/\r\n]+$/.test(piece);
+  else for (const piece of cutLongText(photo.slice(start, end))) yield /^[A-Za-z\d+/\r\n]+$/.test(piece);
 }
 
 /** The JSON text of a record that has these photos under the name, without ever holding up the page. */
@@ -44,17 +43,7 @@ export async function writePhotoRequest(fields: object, name: string, photos: re
 const writePhotos = memoizeByObject(async (photos: readonly string[]): Promise<Blob> => {
   const parts: (string | Blob)[] = [];
   for (const [index, photo] of photos.entries()) {
-    parts.push(index > 0 ? ',"' : '"');
-    for (const piece of cut(photo)) {
-      parts.push(new Blob([JSON.stringify(piece).slice(1, -1)]));
-      await nextTask();
-    }
-    parts.push('"');
+    parts.push(index > 0 ? ',"' : '"', await writeLongJsonText(photo), '"');
   }
   return new Blob(parts);
 });
-
-function cut(text: string): string[] {
-  const pieces = Math.ceil(text.length / PIECE);
-  return Array.from({ length: pieces }, (_, index) => text.slice(index * PIECE, (index + 1) * PIECE));
-}

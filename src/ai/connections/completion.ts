@@ -1,6 +1,6 @@
 import { isRecord, isText, type PlainRecord, parseJson } from "../../base/guards";
+import { writeLongJsonText } from "../../base/longJsonText";
 import { memoizeByObject } from "../../base/memo";
-import { nextTask } from "../../base/nextTask";
 import { LONGEST_ANSWER, RECIPE_READING_PROMPT } from "../reading/recipeAnswer";
 import { readOpenRouterConnection } from "./connection";
 import type { ReasoningEffort } from "./modelChoice";
@@ -104,16 +104,14 @@ async function composeBody(request: OpenRouterCompletionRequest): Promise<Blob> 
 
 /**
  * The photos' part of a request. They are many megabytes, and several models get the same ones: so it is written once
- * for each list of photos, with room for the page to breathe.
+ * for each list of photos.
  */
 const writeImages = memoizeByObject(async (urls: readonly string[]): Promise<Blob> => {
   const parts: Blob[] = [];
   for (const [index, url] of urls.entries()) {
     const caption = JSON.stringify({ type: "text", text: `Source image ${index + 1}, in capture order:` });
-    // A photo has nothing to escape, and looking takes a tenth of the time of writing it as JSON.
-    const written = /["\\]|\p{Cc}/u.test(url) ? JSON.stringify(url).slice(1, -1) : url;
+    const written = await writeLongJsonText(url);
     parts.push(new Blob([`,${caption},{"type":"image_url","image_url":{"url":"`, written, `"}}`]));
-    await nextTask();
   }
   return new Blob(parts);
 });

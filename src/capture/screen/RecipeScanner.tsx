@@ -14,6 +14,7 @@ import {
   SecondaryButton,
 } from "../../shell/ui";
 import { USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
+import { StoredPicture } from "../../storage/media/screen/StoredPicture";
 import type { CaptureView } from "../captureView";
 import { CameraCaptureDialog } from "./CameraCaptureDialog";
 import CameraSetupDialog from "./CameraSetupDialog";
@@ -124,7 +125,7 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
         </p>
         {scan.error && <Notice tone="danger">{scan.error}</Notice>}
         <div className="pv-viewfinder">
-          {last ? <img src={last.dataUrl} alt={`Page ${count} of this scan`} /> : <Camera />}
+          {last ? <StoredPicture picture={last.picture} alt={`Page ${count} of this scan`} /> : <Camera />}
           {last && (
             <SecondaryButton className="pv-compact" disabled={isBusy} onClick={() => setOpen("photos")}>
               Photos in this scan ({count})
@@ -168,7 +169,7 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
       {open === "settings" && <CameraSetupDialog title="Scan camera settings" onClose={close} />}
       <ModalDialog open={open === "photos"} title="Photos in this scan" onClose={close}>
         <div className="pv-card-grid pv-photos">
-          {pages.map(({ dataUrl, capturedAt }, at) => (
+          {pages.map(({ picture, capturedAt }, at) => (
             <button
               key={capturedAt}
               type="button"
@@ -178,7 +179,7 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
               onClick={() => scan.removePage(at)}
             >
               <span className="pv-visual-card-image">
-                <img src={dataUrl} alt="" />
+                <StoredPicture picture={picture} alt="" />
                 {!isSubmitted && (
                   <span className="pv-favourite-marker" aria-hidden="true">
                     <X />

@@ -4,6 +4,10 @@ import { readAutomaticRecipeQueue, replaceAutomaticRecipeQueue } from "../../imp
 import type { AutomaticRecipeJob } from "../../import/queue/recipeJob";
 import type { Page } from "../../shell/pagePart";
 import { clearStorageExceptDataEpoch } from "../../storage/deviceReset";
+import {
+  readPendingRecipePhotoMedia,
+  removePendingRecipePhotoMedia,
+} from "../../storage/media/records/pendingRecipePhotos";
 import { readRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { render } from "../../testing/render";
 import { RecipeScanner } from "./RecipeScanner";
@@ -46,6 +50,25 @@ test("a scan is found again, put away, brought back and taken from the list, whi
   await page.getByRole("searchbox").fill("");
   await expect.element(page.getByText("Stew")).toBeVisible();
   expect(await readAutomaticRecipeQueue()).toHaveLength(2);
+});
+
+test("a page that is shown is stored already, and a full device says that it isn't", async () => {
+  const { unmount } = render(<RecipeScanner page={{} as Page} onClose={() => {}} onSaved={() => {}} />);
+  const [chooseNext] = document.querySelectorAll<HTMLInputElement>("input[type=file]");
+  const put = vi.spyOn(IDBObjectStore.prototype, "put");
+  await userEvent.upload(chooseNext!, await drawPage("red"));
+  await expect.element(page.getByText("Page 1 ready")).toBeVisible();
+  expect((await readPendingRecipePhotoMedia())?.pages).toHaveLength(1);
+
+  put.mockImplementation(() => {
+    throw new DOMException("", "QuotaExceededError");
+  });
+  await userEvent.upload(chooseNext!, await drawPage("blue"));
+  await expect.element(page.getByText("Page 2 ready")).toBeVisible();
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Your device could not store this photo.");
+  put.mockRestore();
+  unmount();
+  await removePendingRecipePhotoMedia();
 });
 
 test("two presses finish a recipe once, and a failure before loses no page", async () => {

@@ -26,6 +26,8 @@ const createScan = (pages: readonly PendingRecipePhoto[] = []): RecipeScan => ({
 });
 
 const DATA_CHANGED = "Device data changed. Close Scan and open it again before adding photos.";
+const NOT_KEPT =
+  "Your device could not store this photo. Free some space, and keep Provendi open until you have finished the recipe.";
 
 /** The pages of one recipe, from the first photo until the queue has them. */
 export function useRecipeScan(bookId: string | undefined) {
@@ -41,12 +43,16 @@ export function useRecipeScan(bookId: string | undefined) {
   /** Until the pages of an earlier window are there, if it has left any. */
   const opening = useRef<Promise<void>>(undefined);
 
-  const change = useCallback((next: RecipeScan) => {
+  const show = useCallback((next: RecipeScan) => {
     latest.current = next;
     setScan(next);
-    // A full device still holds them for as long as the window lives.
-    kept.current?.keep(next.isSubmitted ? [] : next.pages).catch(() => undefined);
   }, []);
+
+  /** For changes after which fewer pages are to be kept. */
+  const change = (next: RecipeScan) => {
+    show(next);
+    kept.current?.keep(next.isSubmitted ? [] : next.pages).catch(() => undefined);
+  };
 
   useEffect(() => {
     let isOpen = true;
@@ -55,10 +61,7 @@ export function useRecipeScan(bookId: string | undefined) {
     opening.current = openKeptPages().then((place) => {
       if (!isOpen) return place.release();
       kept.current = place;
-      if (place.found.length > 0) {
-        latest.current = createScan(place.found);
-        setScan(latest.current);
-      }
+      if (place.found.length > 0) show(createScan(place.found));
     });
     const askBeforeLeaving = (event: BeforeUnloadEvent) => {
       const { pages, isSubmitted } = latest.current;
@@ -71,7 +74,7 @@ export function useRecipeScan(bookId: string | undefined) {
       window.removeEventListener("beforeunload", askBeforeLeaving);
       kept.current?.release();
     };
-  }, []);
+  }, [show]);
 
   /** One piece of work at a time, whatever was pressed in between. Its failure is shown and passed on. */
   const run = async (failure: string, work: () => Promise<void>) => {
@@ -91,9 +94,9 @@ export function useRecipeScan(bookId: string | undefined) {
     }
   };
 
-  const setPages = (pages: readonly PendingRecipePhoto[]) => {
+  const withPages = (pages: readonly PendingRecipePhoto[]): RecipeScan => {
     const { id, wasAttempted } = latest.current;
-    change({ ...createScan(pages), ...(!wasAttempted && { id }) });
+    return { ...createScan(pages), ...(!wasAttempted && { id }) };
   };
 
   return {
@@ -105,16 +108,19 @@ export function useRecipeScan(bookId: string | undefined) {
     addPhoto: (file: File, source: PendingRecipePhoto["source"], place?: number) =>
       run("This photo could not be prepared. Choose another photo.", async () => {
         if (readDataEpoch() !== epoch.current) throw new Error(DATA_CHANGED);
-        const dataUrl = await prepareStoredRecipeSourceImage(file);
+        const picture = await prepareStoredRecipeSourceImage(file);
         assertDataEpochCurrent(epoch.current);
-        const page = { dataUrl, source, capturedAt: new Date().toISOString() };
-        const { pages } = latest.current;
-        if (place === undefined && pages.length >= limit) {
+        const page = { picture, source, capturedAt: new Date().toISOString() };
+        const { pages: before } = latest.current;
+        if (place === undefined && before.length >= limit) {
           throw new Error(`A scan can contain up to ${limit} pages. Finish this scan first.`);
         }
-        setPages(place === undefined ? [...pages, page] : pages.with(place, page));
+        const pages = place === undefined ? [...before, page] : before.with(place, page);
+        // A page that is shown outlives the window. On a full device it lives as long as that.
+        await kept.current?.keep(pages).catch(() => setError(NOT_KEPT));
+        show(withPages(pages));
       }),
-    removePage: (place: number) => setPages(latest.current.pages.filter((_, at) => at !== place)),
+    removePage: (place: number) => change(withPages(latest.current.pages.filter((_, at) => at !== place))),
     /** Hands the pages to the queue. Gives the capture's id once they are safe there. */
     async finish(): Promise<string | undefined> {
       let id: string | undefined;
@@ -122,7 +128,7 @@ export function useRecipeScan(bookId: string | undefined) {
         assertDataEpochCurrent(epoch.current);
         const current = { ...latest.current, wasAttempted: true };
         latest.current = current;
-        const images = current.pages.map(({ dataUrl }) => dataUrl);
+        const images = current.pages.map(({ picture }) => picture);
         const readBy = readChosenRecipeReader();
         await enqueueAutomaticRecipeCapture({ id: current.id, images, readBy, ...(bookId && { bookId }) });
         change({ ...current, isSubmitted: true });

@@ -18,12 +18,12 @@ export function keepAccountTranscription(
 }
 
 /** The capture with the recipe that stands in its text, for the user to review, or with what is wrong with the text. */
-export function prepareAccountRecipe(job: AutomaticRecipeJob): AutomaticRecipeJob {
+export async function prepareAccountRecipe(job: AutomaticRecipeJob): Promise<AutomaticRecipeJob> {
   const { recipe: _recipe, refusal: _refusal, isEdited: _isEdited, ...reading } = job.accountReading!;
   const review = (found: Partial<AccountReading>, message: string) =>
     changeJob(job, { accountReading: { ...reading, ...found }, status: "needs-help", retryAfter: NEVER, message });
   try {
-    const recipe = buildAccountRecipeDraft(job, readAccountText(reading));
+    const recipe = await buildAccountRecipeDraft(job, readAccountText(reading));
     return review({ recipe }, "Recipe ready. Check it, then choose Edit or Save.");
   } catch (error) {
     const refusal = messageOf(error, "Check the recipe title, ingredients and method, then try again.");

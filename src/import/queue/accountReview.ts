@@ -17,7 +17,7 @@ const MOST_ROWS = 180;
 export function processAccountRecipeText(id: string, seen: AccountReading, text: string): Promise<AccountReading> {
   return changeCapture(id, async (found) => {
     const job = openForEditing(found, seen);
-    const prepared = prepareAccountRecipe({ ...job, accountReading: { ...seen, workingText: text } });
+    const prepared = await prepareAccountRecipe({ ...job, accountReading: { ...seen, workingText: text } });
     await writeAutomaticRecipeJob(prepared);
     return prepared.accountReading!;
   });

@@ -3,6 +3,7 @@ import { createPrefixedId } from "../../base/ids";
 import { IMPORTED_RECIPES_BOOK_ID, SCANNED_RECIPES_BOOK_ID } from "../../recipes/books/builtInRecipeBooks";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { saveRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
+import type { Picture } from "../../storage/media/vault/vaultObject";
 import { MOST_ACCOUNT_PAGES } from "./accountReaders";
 import { changeCapture } from "./changeCapture";
 import { requestRecipePass } from "./processQueue";
@@ -19,7 +20,7 @@ import {
 export interface AutomaticRecipeCaptureRequest {
   readonly id?: string;
   /** The photos of the recipe's pages, in their order. */
-  readonly images?: readonly string[];
+  readonly images?: readonly Picture[];
   readonly text?: string;
   readonly bookId?: string;
   /** False keeps the capture until the user lets AI read it. */

@@ -124,7 +124,7 @@ export async function processAutomaticRecipeJob(
   if (job.discarded) return finishAutomaticRecipeDiscard(job);
   const isRead = isReadyToSave(job);
   // A reading may cost, so that only the user begins it anew.
-  if (job.status === "processing" && !isRead) return writeAutomaticRecipeJob(pauseReading(job));
+  if (job.status === "processing" && !isRead) return writeAutomaticRecipeJob(await pauseReading(job));
   if (isRead && !hasConfirmedBook(job)) return writeAutomaticRecipeJob(askForBook(job));
 
   const { signal, end } = beginWork(job.id);
@@ -153,7 +153,7 @@ export async function processAutomaticRecipeJob(
         // Stored before anything is made of it, so that no answer is ever lost.
         await store(keepAccountTranscription(current, transcription));
         await account.acknowledge?.().catch(() => undefined);
-        return await store(prepareAccountRecipe(current));
+        return await store(await prepareAccountRecipe(current));
       }
       const result = await read({ images, text: job.text }, { signal, onProgress });
       if (!result.accepted) return await write({ result, status: "needs-help", message: UNCLEAR });
@@ -172,7 +172,7 @@ export async function processAutomaticRecipeJob(
 }
 
 /** What becomes of a reading that was cut off. Of a text that is stored, a recipe can still be made. */
-function pauseReading(job: AutomaticRecipeJob): AutomaticRecipeJob {
+async function pauseReading(job: AutomaticRecipeJob): Promise<AutomaticRecipeJob> {
   if (job.accountReading) return prepareAccountRecipe(job);
   return changeJob(
     job,

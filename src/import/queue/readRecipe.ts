@@ -1,5 +1,7 @@
 import type { RecipeReadingAnswer } from "../../ai/reading/recipeAnswer";
 import type { AutomaticRecipeIngredient, AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
+import { nextTask } from "../../base/nextTask";
+import { getCatalogueIndex } from "../../catalogue/identity/catalogueIndex";
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
 import { expandIngredientLine } from "../../parsing/compoundLines";
 import { createBlankManualRecipe } from "../../recipes/blankRecipe";
@@ -36,13 +38,21 @@ export function buildAutomaticRecipeDraft(job: AutomaticRecipeJob, reading: Auto
 }
 
 /** The recipe that stands in a text which one of the user's own accounts has returned. The user reviews all of it. */
-export function buildAccountRecipeDraft(job: AutomaticRecipeJob, text: string): SavedRecipe {
+export async function buildAccountRecipeDraft(job: AutomaticRecipeJob, text: string): Promise<SavedRecipe> {
+  // The first lines that a window reads take long, and so does its first look into the catalogue. Between them, the page
+  // can answer its user.
+  getCatalogueIndex();
+  await nextTask();
   const answer = parseAccountRecipeAnswer(text);
-  const rows = answer.ingredients.flatMap(({ sourceLine, component }) => {
+  const rows: RecipeIngredient[] = [];
+  for (const { sourceLine, component } of answer.ingredients) {
+    await nextTask();
     const unread = { name: sourceLine, quantity: "", unit: "", optional: false, notes: "" };
     const read: readonly RecipeIngredient[] = expandIngredientLine(sourceLine);
-    return (read.length > 0 ? read : [unread]).map((row) => ({ ...row, ...describeSource(sourceLine, component) }));
-  });
+    for (const row of read.length > 0 ? read : [unread])
+      rows.push({ ...row, ...describeSource(sourceLine, component) });
+  }
+  await nextTask();
   const draft = buildRecipe(
     job,
     answer,

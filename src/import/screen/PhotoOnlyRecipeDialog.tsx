@@ -4,6 +4,7 @@ import { countOf } from "../../base/text";
 import { savePhotoOnlyRecipeToVault } from "../../recipes/pictures/photoRecipe";
 import { ModalDialog, PrimaryButton, SecondaryButton, TextField } from "../../shell/ui";
 import { prepareStoredRecipeSourceImage, USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
+import { readAsDataUrl } from "../../storage/media/vault/vaultObject";
 import { createPhotoOnlyRecipeDraft, duplicateRecipeMessage } from "../review/plainRecipes";
 import { ImportStatus, type ImportWork } from "./ImportStatus";
 
@@ -25,7 +26,7 @@ export function PhotoOnlyRecipeDialog({ onClose, onSaved }: PlainRecipeDialogPro
       const photos: string[] = [];
       for (const [at, file] of files.entries()) {
         say(`Preparing photo ${at + 1} of ${files.length}...`);
-        photos.push(await prepareStoredRecipeSourceImage(file));
+        photos.push(await readAsDataUrl(await prepareStoredRecipeSourceImage(file)));
       }
       say("Saving the named recipe and original photos...");
       const result = await savePhotoOnlyRecipeToVault(createPhotoOnlyRecipeDraft(name), photos);

@@ -2,7 +2,8 @@ import { convertHeifImage, LARGEST_IMAGE } from "./images/heifConversion";
 import { detectUploadedScanImageMime } from "./images/imageType";
 import { type Redrawing, redraw } from "./images/redraw";
 import { redrawAside } from "./images/redrawAside";
-import { decodeImageDataUrl } from "./vault/vaultObject";
+import type { RedrawingAnswer } from "./images/redrawWorker";
+import { decodeImageDataUrl, readAsDataUrl } from "./vault/vaultObject";
 
 /** What every chooser of pictures accepts. */
 export const USER_IMAGE_UPLOAD_ACCEPT = "image/*,.heic,.heif";
@@ -20,7 +21,11 @@ export interface StoredUserImageOptions {
 }
 
 /** Prepares a picture that a household record keeps, as a data URL. */
-export function prepareStoredUserImage(file: File, options: StoredUserImageOptions): Promise<string> {
+export async function prepareStoredUserImage(file: File, options: StoredUserImageOptions): Promise<string> {
+  return readAsDataUrl(await prepareStoredPicture(file, options));
+}
+
+function prepareStoredPicture(file: File, options: StoredUserImageOptions): Promise<Blob> {
   const { maxDimension, quality, format = "image/jpeg", backgroundColor, maxDataUrlLength } = options;
   const scales = maxDataUrlLength ? [1, 0.85, 0.7, 0.55, 0.4, 0.28] : [1];
   const qualities = maxDataUrlLength ? [1, 0.9, 0.78, 0.66, 0.54] : [1];
@@ -37,8 +42,8 @@ export function prepareStoredUserImage(file: File, options: StoredUserImageOptio
 }
 
 /** Prepares an original photograph of a recipe: as sharp as its record can hold. */
-export function prepareStoredRecipeSourceImage(file: File): Promise<string> {
-  return prepareStoredUserImage(file, {
+export function prepareStoredRecipeSourceImage(file: File): Promise<Blob> {
+  return prepareStoredPicture(file, {
     maxDimension: 2400,
     quality: 0.9,
     backgroundColor: "#ffffff",
@@ -52,8 +57,8 @@ export function prepareIngredientPhoto(file: File): Promise<string> {
 }
 
 /** Prepares a chosen photo that is read for barcodes, text or answers. */
-export function prepareUploadedScanImage(file: File, maxSide = 3200): Promise<string> {
-  return redrawFile(file, {
+export async function prepareUploadedScanImage(file: File, maxSide = 3200): Promise<string> {
+  const prepared = await redrawFile(file, {
     sides: [3200, 2800, 2400, 2000, 1600].map((side) => Math.min(side, maxSide)),
     qualities: [0.92, 0.86, 0.78, 0.68],
     formats: ["image/jpeg"],
@@ -61,6 +66,7 @@ export function prepareUploadedScanImage(file: File, maxSide = 3200): Promise<st
     longest: 3_900_000,
     tooLong: "The selected image is too detailed to prepare safely. Crop it and try again.",
   });
+  return readAsDataUrl(prepared);
 }
 
 /** The same for a camera frame, which is a data URL already. */
@@ -124,24 +130,28 @@ async function openUserImageFile(file: File): Promise<OpenedFile> {
   };
 }
 
-async function redrawFile(file: File, { tooLong, ...redrawing }: Redrawing & { tooLong: string }): Promise<string> {
+async function redrawFile(file: File, { tooLong, ...redrawing }: Redrawing & { tooLong: string }): Promise<Blob> {
   const opened = await openUserImageFile(file);
-  const dataUrl = (await redrawAside(opened.picture, redrawing)) ?? (await redrawHere(opened, redrawing));
-  if (!dataUrl) throw new Error(tooLong);
-  const prepared = await loadImageElement(dataUrl);
+  const { redrawn } = (await redrawAside(opened.picture, redrawing)) ?? (await redrawHere(opened, redrawing));
+  if (!redrawn) throw new Error(tooLong);
+  const prepared = await loadPicture(redrawn);
   if (prepared.naturalWidth === 0) throw new Error("The prepared image could not be verified.");
-  return dataUrl;
+  return redrawn;
 }
 
-async function redrawHere({ picture, unreadable }: OpenedFile, redrawing: Redrawing): Promise<string> {
+async function redrawHere({ picture, unreadable }: OpenedFile, redrawing: Redrawing): Promise<RedrawingAnswer> {
+  const image = await loadPicture(picture).catch(() => {
+    throw new Error(unreadable);
+  });
+  const [width, height] = [image.naturalWidth || image.width, image.naturalHeight || image.height];
+  if (!width || !height) throw new Error("The selected image has no readable picture dimensions.");
+  return { redrawn: await redraw({ image, width, height }, redrawing) };
+}
+
+async function loadPicture(picture: Blob): Promise<HTMLImageElement> {
   const url = URL.createObjectURL(picture);
   try {
-    const image = await loadImageElement(url).catch(() => {
-      throw new Error(unreadable);
-    });
-    const [width, height] = [image.naturalWidth || image.width, image.naturalHeight || image.height];
-    if (!width || !height) throw new Error("The selected image has no readable picture dimensions.");
-    return await redraw({ image, width, height }, redrawing);
+    return await loadImageElement(url);
   } finally {
     URL.revokeObjectURL(url);
   }

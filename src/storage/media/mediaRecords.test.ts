@@ -205,6 +205,31 @@ test("a device without a vault keeps room free, and the old picture with it", as
   expect(await media.readRecipeDisplayMedia("soup")).toMatchObject({ imageDataUrl: picture("stew") });
 });
 
+test("a scan stores each page once, and a damaged one takes no other with it", async () => {
+  const photograph = (content: string) =>
+    ({ picture: new Blob([content], { type: "image/jpeg" }), source: "camera", capturedAt: content }) as const;
+  const [first, second, third] = ["first", "second", "third"].map(photograph);
+  const read = async () => {
+    await openWindow(true);
+    const pages = (await media.readPendingRecipePhotoMedia())?.pages ?? [];
+    return Promise.all(pages.map(({ picture }) => picture.text()));
+  };
+  const put = vi.spyOn(IDBObjectStore.prototype, "put");
+  await media.savePendingRecipePhotoMedia([first!, second!]);
+  await media.savePendingRecipePhotoMedia([first!, second!, third!]);
+  await media.savePendingRecipePhotoMedia([third!, first!]);
+  const pictures = put.mock.calls.filter(([record]) => "bytes" in record);
+  expect(pictures).toHaveLength(3);
+  expect(await readRecords()).toHaveLength(3);
+  expect(await read()).toEqual(["third", "first"]);
+
+  await putRecords({ ...pictures[0]![0], bytes: "damaged" });
+  expect(await read()).toEqual(["third"]);
+  await media.removePendingRecipePhotoMedia();
+  expect(await readRecords()).toEqual([]);
+  put.mockRestore();
+});
+
 test("a failed write says what failed, and one that was broken off says so", async () => {
   const put = vi.spyOn(IDBObjectStore.prototype, "put");
   put.mockImplementationOnce(() => {

@@ -9,12 +9,13 @@ import {
 } from "./vault/vaultDirectory";
 import { createLease, settleVaultLeases } from "./vault/vaultLeases";
 import {
-  decodeImageDataUrl,
   describeImage,
   type ImageBytes,
   isIntact,
   isMediaVaultObject,
   type MediaVaultObject,
+  openPicture,
+  type Picture,
   toDataUrl,
 } from "./vault/vaultObject";
 
@@ -49,8 +50,8 @@ export interface VaultRestoreSession {
 
 const NO_VAULT = "The recipe media vault is not available on this device.";
 
-/** Stores pictures given as data URLs: all of them, or none. */
-export async function storeRecipeMediaVaultObjects(dataUrls: readonly string[]): Promise<VaultStoreResult> {
+/** Stores pictures: all of them, or none. */
+export async function storeRecipeMediaVaultObjects(pictures: readonly Picture[]): Promise<VaultStoreResult> {
   const vault = await resolveMediaVault();
   if (!vault) return { objects: [], storedInVault: false, leaseFileNames: [] };
   const { directory } = vault;
@@ -58,8 +59,8 @@ export async function storeRecipeMediaVaultObjects(dataUrls: readonly string[]):
     const objects: MediaVaultObject[] = [];
     const leases = new Map<string, string>();
     try {
-      for (const dataUrl of dataUrls) {
-        const { mimeType, bytes } = decodeImageDataUrl(dataUrl);
+      for (const picture of pictures) {
+        const { mimeType, bytes } = await openPicture(picture);
         const object = await describeImage(bytes, mimeType);
         if (!leases.has(object.hash)) leases.set(object.hash, await createLease(directory, object.hash));
         await writeVerifiedVaultObject(directory, object, bytes);

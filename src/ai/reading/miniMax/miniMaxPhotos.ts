@@ -1,5 +1,5 @@
 import { isText } from "../../../base/guards";
-import { nextTask } from "../../../base/nextTask";
+import { writeLongJsonText } from "../../../base/longJsonText";
 import { MINIMAX_RECIPE_MODEL_ID } from "./miniMaxChecks";
 import { refuseUnless } from "./miniMaxError";
 
@@ -39,7 +39,7 @@ export async function preparePhotos(
   return prepared;
 }
 
-/** The question with its photos. They are many megabytes, so the page has room to breathe between them. */
+/** The question with its photos. */
 export async function composeMiniMaxRequest(photos: readonly string[]): Promise<Blob> {
   const settings = {
     model: MINIMAX_RECIPE_MODEL_ID,
@@ -60,9 +60,7 @@ export async function composeMiniMaxRequest(photos: readonly string[]): Promise<
   const head = `${JSON.stringify(settings).slice(0, -1)},"messages":[{"role":"user","content":[`;
   const parts: BlobPart[] = [head, JSON.stringify({ type: "text", text: QUESTION })];
   for (const photo of photos) {
-    // A whole JPEG has nothing to escape.
-    parts.push(new Blob([`,{"type":"image_url","image_url":{"url":"`, photo, `","detail":"high"}}`]));
-    await nextTask();
+    parts.push(`,{"type":"image_url","image_url":{"url":"`, await writeLongJsonText(photo), `","detail":"high"}}`);
   }
   return new Blob([...parts, "]}]}"]);
 }

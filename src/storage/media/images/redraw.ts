@@ -1,4 +1,4 @@
-import { toDataUrl } from "../vault/vaultObject";
+import { measureDataUrl } from "../vault/vaultObject";
 import { drawScaled, encodeCanvas, fitWithin } from "./canvas";
 
 /** The sizes, qualities and formats to try, best first, until the data URL is short enough. */
@@ -16,11 +16,11 @@ interface Picture {
   readonly height: number;
 }
 
-/** The picture as a data URL, or an empty text where it stays too long. Runs in a worker as well. */
+/** The redrawn picture, or null where it stays too long. Runs in a worker as well. */
 export async function redraw(
   { image, width, height }: Picture,
   { sides, qualities, formats, background, longest }: Redrawing,
-): Promise<string> {
+): Promise<Blob | null> {
   // Several sides come to the same size where the picture is small.
   for (const side of new Set(sides.map((longestSide) => Math.min(longestSide, Math.max(width, height))))) {
     const size = fitWithin(width, height, side);
@@ -29,15 +29,9 @@ export async function redraw(
       for (const { format, canvas } of surfaces) {
         if (!canvas) throw new Error("This browser could not prepare the selected image.");
         const blob = await encodeCanvas(canvas, format, quality);
-        if (blob && measureDataUrl(blob) <= longest) {
-          return toDataUrl(blob.type, new Uint8Array(await blob.arrayBuffer()));
-        }
+        if (blob && measureDataUrl(blob) <= longest) return blob;
       }
     }
   }
-  return "";
-}
-
-function measureDataUrl({ type, size }: Blob): number {
-  return `data:${type};base64,`.length + 4 * Math.ceil(size / 3);
+  return null;
 }

@@ -1,16 +1,21 @@
 import { type Redrawing, redraw } from "./redraw";
 
 export interface RedrawingRequest {
-  readonly picture: Blob;
+  readonly picture: Blob | VideoFrame;
   readonly redrawing: Redrawing;
 }
 
-/** Answers with the redrawn picture, or with null for one that has to be drawn in the page. */
-self.onmessage = async ({ data: { picture, redrawing } }: MessageEvent<RedrawingRequest>) => {
-  postMessage(await redrawPicture(picture, redrawing).catch(() => null));
+/** The redrawn picture, which is null where it stays too long. */
+export interface RedrawingAnswer {
+  readonly redrawn: Blob | null;
+}
+
+/** Answers with null for a picture that has to be drawn in the page. */
+self.onmessage = async ({ data }: MessageEvent<RedrawingRequest>) => {
+  postMessage(await answer(data).catch(() => null));
 };
 
-async function redrawPicture(picture: Blob, redrawing: Redrawing): Promise<string> {
+async function answer({ picture, redrawing }: RedrawingRequest): Promise<RedrawingAnswer> {
   const image = await createImageBitmap(picture);
-  return redraw({ image, width: image.width, height: image.height }, redrawing);
+  return { redrawn: await redraw({ image, width: image.width, height: image.height }, redrawing) };
 }

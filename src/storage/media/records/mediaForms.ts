@@ -1,5 +1,11 @@
 import { isFilledText, isListOf, isOptional, isRecord, isText } from "../../../base/guards";
-import { isMediaVaultObject, isMediaVaultObjectList, type MediaVaultObject } from "../vault/vaultObject";
+import {
+  isMediaVaultObject,
+  isMediaVaultObjectList,
+  type MediaVaultObject,
+  measureDataUrl,
+  type Picture,
+} from "../vault/vaultObject";
 
 // What the media database holds, and what callers give and get instead: pictures as data URLs. A record that fails the
 // guard of its kind reads as absent and is left as it is.
@@ -12,7 +18,7 @@ export interface ProductScanMedia {
 }
 
 export interface PendingRecipePhoto {
-  readonly dataUrl: string;
+  readonly picture: Blob;
   readonly source: "camera" | "upload";
   readonly capturedAt: string;
 }
@@ -55,10 +61,14 @@ export interface ProductScanRecord extends ProductScanMedia {
   readonly kind: "product-scan-media";
 }
 
-interface PendingRecipePhotoRecord extends PendingRecipePhotoSet {
+interface PendingRecipePhotoRecord {
   readonly id: typeof PENDING_RECIPE_PHOTO_ID;
   readonly kind: "pending-recipe-photo-media";
+  readonly pages: readonly PendingPage[];
+  readonly updatedAt: string;
 }
+
+type PendingPage = Omit<PendingRecipePhoto, "picture"> & { readonly pictureId: string };
 
 export interface RecipeSourceRecord {
   readonly id: string;
@@ -100,6 +110,7 @@ export const PRODUCT_PREFIX = "product-scan:";
 export const SOURCE_PREFIX = "recipe-source:";
 export const DISPLAY_PREFIX = "recipe-display:";
 export const SCAN_PREFIX = "native-scan:";
+export const PENDING_PREFIX = "pending-recipe-photo:";
 export const PENDING_RECIPE_PHOTO_ID = "pending-recipe-photo:current";
 
 export const MOST_SOURCE_IMAGES = 12;
@@ -131,21 +142,27 @@ export function isPendingRecipePhotoRecord(value: unknown): value is PendingReci
     isRecord(value) &&
     isStoredAs(value, "pending-recipe-photo-media", PENDING_RECIPE_PHOTO_ID) &&
     isFilledText(value.updatedAt) &&
-    isListOf(value.pages, isPendingRecipePhoto) &&
+    isListOf(value.pages, isPendingPage) &&
     value.pages.length > 0 &&
-    value.pages.length <= MOST_PENDING_PAGES
+    value.pages.length <= MOST_SOURCE_IMAGES
   );
 }
 
-export const MOST_PENDING_PAGES = 8;
-
-function isPendingRecipePhoto(value: unknown): value is PendingRecipePhoto {
+function isPendingPage(value: unknown): value is PendingPage {
   return (
     isRecord(value) &&
-    isImageDataUrl(value.dataUrl) &&
+    isFilledText(value.pictureId) &&
     (value.source === "camera" || value.source === "upload") &&
     isFilledText(value.capturedAt)
   );
+}
+
+/** Whether these can be the original photographs of a recipe. */
+export function areSourcePictures(pictures: readonly Picture[]): boolean {
+  const isFitting = (picture: Picture) =>
+    (typeof picture === "string" ? isImageDataUrl(picture) : picture.type.startsWith("image/")) &&
+    measureDataUrl(picture) <= LONGEST_SOURCE_IMAGE;
+  return pictures.length > 0 && pictures.length <= MOST_SOURCE_IMAGES && pictures.every(isFitting);
 }
 
 export function isRecipeSourceMedia(value: unknown): value is RecipeSourceMedia {

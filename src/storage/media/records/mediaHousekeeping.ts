@@ -2,7 +2,13 @@ import { isRecord } from "../../../base/guards";
 import { isMediaVaultObject, isMediaVaultObjectList, type MediaVaultObject } from "../vault/vaultObject";
 import { sweepRecipeMediaVault, type VaultHousekeepingResult } from "../vault/vaultUpkeep";
 import { type MediaStore, withMediaStore } from "./mediaDatabase";
-import { MOST_SCAN_CLOSE_UPS, MOST_SCAN_IMAGES, MOST_SOURCE_IMAGES, PRODUCT_PREFIX } from "./mediaForms";
+import {
+  MOST_SCAN_CLOSE_UPS,
+  MOST_SCAN_IMAGES,
+  MOST_SOURCE_IMAGES,
+  PENDING_PREFIX,
+  PRODUCT_PREFIX,
+} from "./mediaForms";
 
 /** Removes the pictures from the vault that no record shows. */
 export function runRecipeMediaHousekeeping(): Promise<VaultHousekeepingResult> {
@@ -29,15 +35,15 @@ export function scheduleRecipeMediaHousekeeping(): void {
 }
 
 /**
- * Shows every record that may refer to the vault, whoever it belongs to, one at a time. Product photos lie within
- * their records and are the bulk of the store, so they are not even read.
+ * Shows every record that may refer to the vault, whoever it belongs to, one at a time. Product photos and the pages of
+ * an unfinished scan lie within their records and are the bulk of the store, so they are not even read.
  */
 export async function visitRecords(
   store: MediaStore<"readonly" | "readwrite">,
   visit: (record: unknown) => void,
 ): Promise<void> {
   for (const key of await store.getAllKeys()) {
-    if (!key.startsWith(PRODUCT_PREFIX)) visit(await store.get(key));
+    if (![PRODUCT_PREFIX, PENDING_PREFIX].some((prefix) => key.startsWith(prefix))) visit(await store.get(key));
   }
 }
 

@@ -1,34 +1,74 @@
-import { withMediaStore } from "./mediaDatabase";
+import { isFilledText, isRecord } from "../../../base/guards";
+import { type ImageBytes, openPicture } from "../vault/vaultObject";
+import { keysOf, withMediaStore } from "./mediaDatabase";
 import {
   isPendingRecipePhotoRecord,
-  MOST_PENDING_PAGES,
+  PENDING_PREFIX,
   PENDING_RECIPE_PHOTO_ID,
   type PendingRecipePhoto,
   type PendingRecipePhotoSet,
 } from "./mediaForms";
 
+/** Each picture has a record of its own beside the set, so that a change of the scan stores only what is new. */
+interface PendingPicture {
+  readonly id: string;
+  readonly mimeType: string;
+  readonly bytes: ImageBytes;
+}
+
+/** The records of the pictures that are stored already. */
+const places = new WeakMap<Blob, string>();
+
 /** Keeps the recipe pages that were just photographed, until they are read. There is one such set. */
-export async function savePendingRecipePhotoMedia(
-  pages: readonly PendingRecipePhoto[],
-): Promise<PendingRecipePhotoSet> {
-  const set = { pages: pages.slice(0, MOST_PENDING_PAGES), updatedAt: new Date().toISOString() };
-  const record = { id: PENDING_RECIPE_PHOTO_ID, kind: "pending-recipe-photo-media", ...set };
+export async function savePendingRecipePhotoMedia(pages: readonly PendingRecipePhoto[]): Promise<void> {
+  const added = new Map<Blob, PendingPicture>();
+  for (const { picture } of pages) {
+    if (!places.has(picture)) {
+      added.set(picture, { id: `${PENDING_PREFIX}${crypto.randomUUID()}`, ...(await openPicture(picture)) });
+    }
+  }
+  const record = {
+    id: PENDING_RECIPE_PHOTO_ID,
+    kind: "pending-recipe-photo-media",
+    pages: pages.map(({ picture, ...page }) => ({ ...page, pictureId: places.get(picture) ?? added.get(picture)!.id })),
+    updatedAt: new Date().toISOString(),
+  };
   if (!isPendingRecipePhotoRecord(record)) throw new Error("The saved recipe-page photographs are incomplete.");
   const messages = {
     failed: "Recipe-page photographs could not be saved.",
     interrupted: "Recipe-page photograph storage was interrupted.",
   };
-  await withMediaStore("readwrite", messages, (store) => store.put(record));
-  return set;
+  const wanted = new Set([record.id, ...record.pages.map(({ pictureId }) => pictureId)]);
+  await withMediaStore("readwrite", messages, async (store) => {
+    for (const stored of [...added.values(), record]) await store.put(stored);
+    for (const key of await store.getAllKeys(keysOf(PENDING_PREFIX))) if (!wanted.has(key)) await store.delete(key);
+  });
+  for (const [picture, { id }] of added) places.set(picture, id);
 }
 
+/** Null when there is none. A page whose picture is damaged takes no other with it. */
 export async function readPendingRecipePhotoMedia(): Promise<PendingRecipePhotoSet | null> {
   const messages = { failed: "Saved recipe-page photographs could not be read." };
-  const record = await withMediaStore("readonly", messages, (store) => store.get(PENDING_RECIPE_PHOTO_ID));
-  return isPendingRecipePhotoRecord(record) ? { pages: record.pages, updatedAt: record.updatedAt } : null;
+  return withMediaStore("readonly", messages, async (store) => {
+    const record = await store.get(PENDING_RECIPE_PHOTO_ID);
+    if (!isPendingRecipePhotoRecord(record)) return null;
+    const pages: PendingRecipePhoto[] = [];
+    for (const { pictureId, ...page } of record.pages) {
+      const stored = await store.get(pictureId);
+      if (!isPendingPicture(stored)) continue;
+      const picture = new Blob([stored.bytes], { type: stored.mimeType });
+      places.set(picture, pictureId);
+      pages.push({ ...page, picture });
+    }
+    return pages.length > 0 ? { pages, updatedAt: record.updatedAt } : null;
+  });
 }
 
 export function removePendingRecipePhotoMedia(): Promise<void> {
   const messages = { failed: "Saved recipe-page photographs could not be removed." };
-  return withMediaStore("readwrite", messages, (store) => store.delete(PENDING_RECIPE_PHOTO_ID));
+  return withMediaStore("readwrite", messages, (store) => store.delete(keysOf(PENDING_PREFIX)));
+}
+
+function isPendingPicture(value: unknown): value is PendingPicture {
+  return isRecord(value) && isFilledText(value.mimeType) && value.bytes instanceof Uint8Array && value.bytes.length > 0;
 }

@@ -1,6 +1,8 @@
-import { storeRecipeMediaVaultObjects } from "../mediaVault";
+import { isFilledText } from "../../../base/guards";
+import { storeRecipeMediaVaultObjects, streamRecipeMediaVaultObjects } from "../mediaVault";
+import { openPicture, type Picture, readAsDataUrl } from "../vault/vaultObject";
 import {
-  isRecipeSourceMedia,
+  areSourcePictures,
   isRecipeSourceRecord,
   type RecipeSourceMedia,
   type RecipeSourceRecord,
@@ -16,19 +18,14 @@ import {
 } from "./recordStore";
 
 /** Saves the original photographs of a recipe in place of those under this id. */
-export async function saveRecipeSourceMedia(
-  recipeId: string,
-  imageDataUrls: readonly string[],
-): Promise<RecipeSourceMedia> {
-  const media = { recipeId, imageDataUrls, updatedAt: new Date().toISOString() };
-  if (!isRecipeSourceMedia(media)) {
+export async function saveRecipeSourceMedia(recipeId: string, pictures: readonly Picture[]): Promise<void> {
+  if (!isFilledText(recipeId) || !areSourcePictures(pictures)) {
     throw new Error("The original recipe source images are incomplete or too large.");
   }
-  await savePreparedRecord(await prepareSourceRecord(media), {
+  await savePreparedRecord(await prepareRecord(recipeId, pictures, new Date().toISOString()), {
     failed: "Original recipe images could not be saved.",
     interrupted: "Original recipe image storage was interrupted.",
   });
-  return media;
 }
 
 /** Null when there are none. Fails when one of them is missing or damaged. */
@@ -37,23 +34,42 @@ export async function readRecipeSourceMedia(recipeId: string): Promise<RecipeSou
   return record && readSourcePictures(record);
 }
 
+/** The same photographs as files, to be shown. */
+export async function readRecipeSourcePhotos(recipeId: string): Promise<readonly Blob[]> {
+  const { mediaObjects, imageDataUrls = [] } = (await readSourceRecord(recipeId)) ?? {};
+  const photos: Blob[] = [];
+  if (mediaObjects) for await (const { blob } of streamRecipeMediaVaultObjects(mediaObjects)) photos.push(blob);
+  for (const dataUrl of mediaObjects ? [] : imageDataUrls) {
+    const { bytes, mimeType } = await openPicture(dataUrl);
+    photos.push(new Blob([bytes], { type: mimeType }));
+  }
+  return photos;
+}
+
 export async function removeRecipeSourceMedia(recipeId: string): Promise<void> {
   await removeMediaRecord(SOURCE_PREFIX, recipeId, "Original recipe images could not be removed.");
   if (recipeId) await tidyRecipeMedia();
 }
 
-export async function prepareSourceRecord({
+export function prepareSourceRecord({
   recipeId,
   imageDataUrls,
   updatedAt,
 }: RecipeSourceMedia): Promise<PreparedRecord<RecipeSourceRecord>> {
-  const { objects, storedInVault, leaseFileNames } = await storeRecipeMediaVaultObjects(imageDataUrls);
-  const pictures = storedInVault ? { mediaObjects: objects } : { imageDataUrls: [...imageDataUrls] };
+  return prepareRecord(recipeId, imageDataUrls, updatedAt);
+}
+
+async function prepareRecord(
+  recipeId: string,
+  pictures: readonly Picture[],
+  updatedAt: string,
+): Promise<PreparedRecord<RecipeSourceRecord>> {
+  const { objects, storedInVault, leaseFileNames } = await storeRecipeMediaVaultObjects(pictures);
   const record = {
     id: SOURCE_PREFIX + recipeId,
     kind: "recipe-source-media",
     recipeId,
-    ...pictures,
+    ...(storedInVault ? { mediaObjects: objects } : { imageDataUrls: await Promise.all(pictures.map(readAsDataUrl)) }),
     updatedAt,
   } as const;
   return { record, isInline: !storedInVault, leaseFileNames };

@@ -2,7 +2,9 @@ import { Maximize, Minus, Plus, RotateCw } from "lucide-react";
 import { type RefObject, useCallback, useLayoutEffect, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { IconButton } from "../../../shell/ui";
+import type { Picture } from "../vault/vaultObject";
 import "./ImageViewer.css";
+import { usePictureAddress } from "./StoredPicture";
 
 interface RecipeImageViewerProps {
   src: string;
@@ -35,8 +37,9 @@ export function RecipeImageViewer({ rotationQuarterTurns = 0, ...viewer }: Recip
 }
 
 /** The same for an original photo, turned for this look at it only. */
-export function OriginalImageViewer({ src, alt }: { src: string; alt: string }) {
-  return <TurningViewer key={src} src={src} alt={alt} />;
+export function OriginalImageViewer({ src, alt }: { src: Picture; alt: string }) {
+  const address = usePictureAddress(src);
+  return address && <TurningViewer key={address} src={address} alt={alt} />;
 }
 
 function TurningViewer({ src, alt }: { src: string; alt: string }) {

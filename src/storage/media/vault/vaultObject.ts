@@ -13,6 +13,9 @@ export interface MediaVaultObject {
 
 export type ImageBytes = Uint8Array<ArrayBuffer>;
 
+/** A picture at hand: a file, or the data URL that holds one. The page handles files a hundred times as fast. */
+export type Picture = Blob | string;
+
 export function isMediaVaultObject(value: unknown): value is MediaVaultObject {
   if (!isRecord(value)) return false;
   const { hash, mimeType, byteLength, fileName } = value;
@@ -49,6 +52,21 @@ export function decodeImageDataUrl(dataUrl: string): { mimeType: string; bytes: 
   const mimeType = head[1]!.toLowerCase();
   if (!mimeType.startsWith("image/")) throw new Error("The recipe media vault accepts image files only.");
   return { mimeType, bytes };
+}
+
+export async function openPicture(picture: Picture): Promise<{ mimeType: string; bytes: ImageBytes }> {
+  if (typeof picture === "string") return decodeImageDataUrl(picture);
+  return { mimeType: picture.type, bytes: new Uint8Array(await picture.arrayBuffer()) };
+}
+
+export async function readAsDataUrl(picture: Picture): Promise<string> {
+  return typeof picture === "string" ? picture : toDataUrl(picture.type, new Uint8Array(await picture.arrayBuffer()));
+}
+
+/** How long the data URL of a picture is. */
+export function measureDataUrl(picture: Picture): number {
+  if (typeof picture === "string") return picture.length;
+  return `data:${picture.type};base64,`.length + 4 * Math.ceil(picture.size / 3);
 }
 
 export function toDataUrl(mimeType: string, bytes: Uint8Array): string {

@@ -1,7 +1,8 @@
 import { ModalDialog } from "../../../../shell/ui";
 import { OriginalImageViewer } from "../../../../storage/media/screen/ImageViewer";
+import type { Picture } from "../../../../storage/media/vault/vaultObject";
 
-type OriginalRecipeDialogProps = { photos: readonly string[]; onClose: () => void };
+type OriginalRecipeDialogProps = { photos: readonly Picture[]; onClose: () => void };
 
 /** The photos of the page that the recipe was read from. */
 export function OriginalRecipeDialog({ photos, onClose }: OriginalRecipeDialogProps) {

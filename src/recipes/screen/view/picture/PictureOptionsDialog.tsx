@@ -40,7 +40,7 @@ export function PictureOptionsDialog({ recipe, picture, origin, tools, ...props 
             <ImageUp />
             Change image
           </FileButton>
-          {photo && isEmbeddedImageUrl(photo) && (
+          {photo && (typeof photo !== "string" || isEmbeddedImageUrl(photo)) && (
             <SecondaryButton disabled={isBusy} onClick={() => tools.takeOriginal(photo)}>
               Use original photo as recipe picture
             </SecondaryButton>

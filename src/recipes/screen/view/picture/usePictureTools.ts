@@ -3,6 +3,7 @@ import { messageOf } from "../../../../base/errors";
 import type { PageActions } from "../../../../shell/pagePart";
 import { useStateOf } from "../../../../shell/ui";
 import { prepareStoredUserImage } from "../../../../storage/media/imagePreparation";
+import { type Picture, readAsDataUrl } from "../../../../storage/media/vault/vaultObject";
 import { clearRecipeDisplayImage, setRecipeDisplayImage } from "../../../pictures/displayImage";
 import { rotateRecipePictureClockwise } from "../../../pictures/rotatePicture";
 import type { SavedRecipe } from "../../../recipeRecords";
@@ -74,9 +75,9 @@ export function usePictureTools(
         done: "Recipe picture rotated and saved.",
         failure: "The picture could not be turned. Your previous picture is unchanged. Try again.",
       }),
-    takeOriginal: (photo: string) =>
+    takeOriginal: (photo: Picture) =>
       run({
-        make: () => setRecipeDisplayImage(recipe, photo),
+        make: async () => setRecipeDisplayImage(recipe, await readAsDataUrl(photo)),
         status: "Saving the original photo as your recipe picture...",
         done: "Recipe saved. Original photo saved as the recipe picture.",
         failure: "The original photo could not be saved as the recipe picture. Try again. Nothing was changed.",

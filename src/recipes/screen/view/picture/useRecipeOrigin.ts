@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useState } from "react";
-import { readRecipeSourceMedia } from "../../../../storage/media/records/sourceMedia";
+import { readRecipeSourcePhotos } from "../../../../storage/media/records/sourceMedia";
+import type { Picture } from "../../../../storage/media/vault/vaultObject";
 import { readBookPhotoOriginalImageUrls } from "../../../pictures/displayImage";
 import type { SavedRecipe } from "../../../recipeRecords";
 import { getOriginalRecipeSourceLink } from "../../../recipeSource";
@@ -16,24 +17,24 @@ export function useRecipeOrigin(recipe: SavedRecipe) {
   return { link, embedUrl, photos: ownPhotos.length > 0 ? ownPhotos : storedPhotos };
 }
 
-function useStoredPhotos(mediaId = ""): readonly string[] {
-  const [stored, setStored] = useState<{ readonly mediaId: string; readonly urls: readonly string[] }>(NONE);
+function useStoredPhotos(mediaId = ""): readonly Picture[] {
+  const [stored, setStored] = useState<{ readonly mediaId: string; readonly photos: readonly Picture[] }>(NONE);
   useEffect(() => {
     if (!mediaId) return;
     let isWanted = true;
     // Photos that can't be read are simply not offered.
-    readRecipeSourceMedia(mediaId).then(
-      (media) => isWanted && setStored({ mediaId, urls: media?.imageDataUrls ?? [] }),
+    readRecipeSourcePhotos(mediaId).then(
+      (photos) => isWanted && setStored({ mediaId, photos }),
       () => {},
     );
     return () => {
       isWanted = false;
     };
   }, [mediaId]);
-  return stored.mediaId === mediaId ? stored.urls : NONE.urls;
+  return stored.mediaId === mediaId ? stored.photos : NONE.photos;
 }
 
-const NONE = { mediaId: "", urls: [] };
+const NONE = { mediaId: "", photos: [] };
 
 /** What the heading of the method leads to, and how that is called. */
 export function chooseMethodSource({ title, sourceType }: SavedRecipe, { link, embedUrl, photos }: RecipeOrigin) {
