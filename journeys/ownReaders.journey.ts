@@ -29,6 +29,7 @@ const writeMarkdown = (steps: readonly string[]) =>
   `Here's the recipe text from the photos:\n\n# Rainbow soup\n\n**Ingredients**\n* 3 onions\n* 1.5 litres stock\n\n**Method**\n${steps.map((step, at) => `${at + 1}. ${step}`).join("\n")}\n\nI hope this helps!`;
 
 beforeEach(() => {
+  gemini.readings.length = 0;
   write = writeMarkdown;
   gemini.answer = ({ contents }) => {
     const photos = contents
@@ -84,7 +85,8 @@ test("Gemini reads two photographed pages; corrected and saved twice, they are o
   await rename(page, "Blue soup");
   await page.getByText("Changes kept. Check the recipe, then choose Save.").waitFor();
   await press(page, "Save");
-  await page.getByRole("heading", { name: "Blue soup" }).waitFor();
+  // The review has the same heading and an "Edit" of its own until then.
+  await page.getByRole("button", { name: "Close viewer" }).waitFor();
   await rename(page, "Purple soup");
   await press(page, "Close viewer");
   await page.getByText("Purple soup").first().waitFor();
