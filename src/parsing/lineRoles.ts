@@ -208,7 +208,7 @@ function isMetadata({ line, key }: LineContext): boolean {
 
 /** A line that mentions a pan is about the pan only when it names no food: «2 tbsp oil for the pan» does. */
 function isEquipmentLine(line: string): boolean {
-  return classifyIngredientRowKind(line) === "equipment" && !matchIngredient(parseIngredientLine(line).name);
+  return classifyIngredientRowKind(line) === "equipment" && !namesFood(parseIngredientLine(line).name);
 }
 
 const BRACKET_EVIDENCE = phrase`(?:^| )(?:${QUANTITY} ?${UNIT}|for (?:frying|cooking|brushing|greasing|drizzling|serving|garnish|garnishing)\b)`;
@@ -234,6 +234,8 @@ function isHeadingOfRows(line: string, lines: readonly string[], index: number):
   const heading = stripHeadingDecorations(marked.replace(/ ?:$/, ""));
   if (heading === "" || hasLeadingQuantityOrUnitEvidence(heading) || hasQuantitylessUsageEvidence(heading))
     return false;
+  // «Chicken on the bone 800 grams»
+  if (/\d/.test(heading) && looksLikeIngredientLine(heading)) return false;
   if (!hasIngredientRowsAhead(lines, index + 1)) return false;
   const key = toLineLookupKey(heading);
   const isAnnounced = marked.endsWith(":") || isComponentHeadingText(key) || /^for (?:the )?\S/i.test(heading);
@@ -281,11 +283,15 @@ function isOtherText(line: string): boolean {
   );
 }
 
+/** «Zest and juice of 1 orange» */
+const JUICE_OF =
+  /^(?:the )?(?:[a-z]+ )?(?:grated )?(?:juice|peel|rind|zest)(?: (?:and|&) (?:juice|zest))? (?:of|from) (?:\d|an? |half )/i;
+
 /** Whether a line has the amount of an ingredient, at its start or at its end. */
 export const looksLikeIngredientLine = remembered((source: string): boolean => {
   const line = normalizeLeadingQuantity(normalizeIngredientText(stripListBullet(source)));
   if (isOtherText(line)) return false;
-  if (/^salt and pepper$/i.test(line)) return true;
+  if (/^salt and pepper$/i.test(line) || JUICE_OF.test(line)) return true;
   return (
     line.length < 180 &&
     (hasLeadingQuantityOrUnitEvidence(line) ||

@@ -6,8 +6,9 @@ import {
   hasQuantitylessUsageEvidence,
   isInstructionSentence,
   isPageFurnitureText,
+  toLineLookupKey,
 } from "../text/lineDetectors";
-import { FACT_LABEL } from "./mergedLines";
+import { FACT_LABEL, NUTRIENT } from "./mergedLines";
 
 /** How print, e-mails and hurried people break a recipe into lines, and what it takes to mend that. */
 
@@ -70,28 +71,49 @@ export function pairFactColumns(lines: readonly string[]): string[] {
   });
 }
 
-const AMOUNT_BELOW = phrase`^(${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)(?:\(s\))?(, [^.!?]+)?$`;
+const AMOUNT_ALONE = phrase`^(${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|[a-z]{3,9}))?)(?:\(s\))?(, [^.!?]+)?$`;
+const isAmountAlone = (line = "") => AMOUNT_ALONE.test(line.trim());
 const namesAlone = (line = "") =>
-  !/\d/.test(line) && line.length < 50 && matchIngredient(line.replace("(s)", "s")) !== undefined;
+  !/\d/.test(line) &&
+  line.length < 50 &&
+  !NUTRIENT.test(line.trim()) &&
+  matchIngredient(line.replace("(s)", "s")) !== undefined;
+/** «(Contains wheat)» below a name */
+const isAllergens = (line = "") => /^\s*\(contains [^()]*\)\s*$/i.test(line);
+const FEWEST_PAIRS = 3;
 
-/** «Olive oil» above «2 tsp», «Zucchini» above «4 medium, sliced»: cards that print each amount below its name. */
-export function joinNamesAboveAmounts(lines: readonly string[]): readonly string[] {
+/** «Olive oil» above «2 tsp», or «2 tsp» above «Olive oil»: cards that print each amount on a line of its own. */
+export function joinNamesWithAmounts(lines: readonly string[]): readonly string[] {
+  const rows = lines.some(isAllergens) ? lines.filter((line) => !isAllergens(line)) : lines;
   const joined: string[] = [];
-  for (let at = 0; at < lines.length; ) {
+  for (let at = 0; at < rows.length; ) {
+    const hasAmountsFirst = isAmountAlone(rows[at]);
+    const isPair = (first: number) =>
+      hasAmountsFirst
+        ? isAmountAlone(rows[first]) && isShortName(rows[first + 1])
+        : namesAlone(rows[first]) && isAmountAlone(rows[first + 1]);
     let end = at;
-    while (AMOUNT_BELOW.test(lines[end + 1]?.trim() ?? "") && namesAlone(lines[end])) end += 2;
-    // Where the names stand below, one of them follows the last amount.
-    const isList = end - at >= 6 && !AMOUNT_BELOW.test(lines[at - 1]?.trim() ?? "") && !namesAlone(lines[end]);
+    while (isPair(end)) end += 2;
+    const names = rows.slice(at, end).filter((_, index) => (index % 2 === 1) === hasAmountsFirst);
+    const isList =
+      names.length >= FEWEST_PAIRS &&
+      names.filter(namesAlone).length > names.length / 2 &&
+      // Where the names stand below, one of them follows the last amount.
+      (hasAmountsFirst || (!isAmountAlone(rows[at - 1]) && !namesAlone(rows[end])));
     for (; isList && at < end; at += 2) {
-      const [, amount, note = ""] = AMOUNT_BELOW.exec(lines[at + 1]!.trim())!;
-      joined.push(`${amount} ${lines[at]!.trim().replace("(s)", "s")}${note}`);
+      const [name = "", amountLine = ""] = hasAmountsFirst ? [rows[at + 1], rows[at]] : [rows[at], rows[at + 1]];
+      const [, amount = "", note = ""] = AMOUNT_ALONE.exec(amountLine.trim()) ?? [];
+      joined.push(`${amount.replace(/ units?$/i, "")} ${name.trim().replace("(s)", "s")}${note}`);
     }
     const next = Math.max(end, at + 1);
-    if (!isList) joined.push(...lines.slice(at, next));
-    at = isList ? end : next;
+    if (!isList) joined.push(...rows.slice(at, hasAmountsFirst ? at + 1 : next));
+    at = isList ? end : hasAmountsFirst ? at + 1 : next;
   }
   return joined;
 }
+
+const isShortName = (line = "") =>
+  /^\s*\p{L}[^\d.!?:]{2,50}$/u.test(line) && !isInstructionSentence(line) && !NUTRIENT.test(line.trim());
 
 const BARE_STEP_NUMBER = /^(\d{1,2}) (\p{Lu}\S*(?: \S+)*[.!?)])$/u;
 
@@ -131,6 +153,8 @@ export function markPartHeadings(lines: readonly string[]): string[] {
     const isListHeading = LIST_HEADING.test(line);
     hasRows ||= BEGINS_WITH_AMOUNT.test(line) || isListHeading;
     if (!hasRows || isListHeading || !HEADING.test(line) || !BEGINS_WITH_AMOUNT.test(next)) return line;
+    // A step's title stands above its number.
+    if (/^\d{1,2}[.)]?$/.test(next)) return line;
     const heading = line.trim();
     if (isPageFurnitureText(heading) || isUnmeasuredFood(heading)) return line;
     // A line without a bullet above lines with one
@@ -142,7 +166,7 @@ export function markPartHeadings(lines: readonly string[]): string[] {
       return `${heading}:`;
     const isTitle =
       TITLE.test(heading) && / \p{Ll}+$/u.test(next) && (heading.includes(" ") || !resolveIngredient(heading));
-    const isNamedBelow = next.toLowerCase().includes(` ${heading.toLowerCase()} `);
+    const isNamedBelow = ` ${toLineLookupKey(next)} `.includes(` ${toLineLookupKey(heading)} `);
     return before === "" || (LIST_HEADING.test(before) && !/^\p{Ll}/u.test(heading)) || isTitle || isNamedBelow
       ? `${heading}:`
       : line;

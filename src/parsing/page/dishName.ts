@@ -17,15 +17,19 @@ const MADE_FOOD = new Set([
   "Prepared Meat",
   "Ready Meals",
   "Salsas & Mexican Sauces",
+  "Table Sauces & Condiments",
 ]);
+
+/** Whether a text is the name of food that kitchens make: «Potato salad», «Guacamole» */
+export const isMadeFood = (text: string) => MADE_FOOD.has(resolveIngredient(text)?.subcategory ?? "");
 
 /** «Hummus» above a list with amounts is what is made, and nothing to buy. */
 export function withoutDishName(lines: readonly string[], text: string): readonly string[] {
   const [first = "", ...others] = lines;
   // A part's heading may stand between the two.
   const rows = others.slice(0, 3).filter(looksLikeIngredientLine);
-  const food = rows.length > 1 ? resolveIngredient(first) : undefined;
+  const isFood = rows.length > 1 && resolveIngredient(first) !== undefined;
   const [, below, , next] = text.trimStart().split("\n", 4);
   const isApart = below?.trim() === "" && next?.trim() !== "";
-  return food && (isApart || MADE_FOOD.has(food.subcategory)) ? others : lines;
+  return isFood && (isApart || isMadeFood(first)) ? others : lines;
 }

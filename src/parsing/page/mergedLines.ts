@@ -1,9 +1,10 @@
 import { convertUnitQuantity } from "../../catalogue/units/convert";
 import { parseIngredientLine } from "../ingredientLine";
+import { namesFood } from "../lineRoles";
 import { isMetricUnit, parseQuantity } from "../quantity";
 import { parseStepMarker } from "../stepMarkers";
 import { matchIngredient } from "../text/catalogueNames";
-import { phrase, QUANTITY, UNIT, words } from "../text/grammar";
+import { phrase, QUANTITY, SIZE, UNIT, words } from "../text/grammar";
 import { hasLeadingQuantityOrUnitEvidence, startsWithCookingAction } from "../text/lineDetectors";
 
 type Merge = (line: string, next: string) => string | undefined;
@@ -21,8 +22,11 @@ const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
 export const FACT_LABEL =
   /^(?:(?:prep|preparation|hands[- ]on|active|cook|cooking|bake|baking|total)(?: time)?|ready in|serves|servings|yields?|makes):?$/i;
 
+/** «PREP» and «2» are a step's title and its number. */
+const TIME_LABEL = /^(?!serv|yield|makes)/i;
 /** «4», «1 hr 10 mins», «12 buns», but not «1 kg potatoes» */
-const FACT_VALUE = /^\d[\d.,/ –-]*(?:[a-z.]+(?:(?: to)? \d+ [a-z.]+)?)?(?: ?\([^()]*\))?$/i;
+const FACT_VALUE =
+  /^(?:one|two|three|four|five|six|eight|ten|twelve)$|^\d[\d.,/ –-]*(?:[a-z.]+(?:(?: to)? \d+ [a-z.]+)?)?(?: ?\([^()]*\))?$/i;
 
 const STEP_TITLE = /^\d{1,2}[.)] (?:\S+ ){0,5}[^\s.!?:]+$/;
 const SENTENCE = /^\p{Lu}.*[.!?)]$/u;
@@ -34,7 +38,10 @@ const MERGES: readonly Merge[] = [
     STEP_TITLE.test(line) && SENTENCE.test(next) && startsWithCookingAction(parseStepMarker(line)?.body ?? "")
       ? `${line}. ${next}`
       : undefined,
-  (line, next) => (FACT_LABEL.test(line) && FACT_VALUE.test(next) ? `${line} ${next}` : undefined),
+  (line, next) =>
+    FACT_LABEL.test(line) && FACT_VALUE.test(next) && !(TIME_LABEL.test(line) && /^\d+$/.test(next))
+      ? `${line} ${next}`
+      : undefined,
   // «1 cup butter or» and «200 g margarine»
   (line, next) => {
     const [, choice] = CHOICE_AT_END.exec(line) ?? [];
@@ -76,8 +83,9 @@ function isSameAmount(quantityText: string, fromUnit: string, otherText: string,
   return converted.ok && Math.abs(converted.quantity - other) <= other * 0.12;
 }
 
-const NAME_THEN_MEASURE = phrase`^([a-z][^\d.:]{2,40}?):? (${QUANTITY} ?(?:${UNIT}|leaves))$`;
-const NUTRIENT =
+const NAME_THEN_MEASURE = phrase`^([a-z][^\d.:]{2,50}?):? ((?:\d+ x )?${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|leaves))?)$`;
+/** What a nutrition panel lists */
+export const NUTRIENT =
   /^(?:(?:total|saturated|trans) )?(?:calories|carb(?:ohydrate)?s?|cholesterol|energy|fats?|fib(?:re|er)|iron|protein|salt|saturates|sodium|sugars?)$/i;
 
 /**
@@ -88,12 +96,14 @@ export function turnNamesFirst(lines: readonly string[]): string[] {
   const named = lines.map((line) => NAME_THEN_MEASURE.exec(line));
   const isFood = (at: number) => {
     const name = named[at]?.[1];
-    return name !== undefined && !NUTRIENT.test(name) && matchIngredient(name) !== undefined;
+    return name !== undefined && !NUTRIENT.test(name) && namesFood(name);
   };
   return lines.map((line, at) => {
     const [, name = "", amount] = named[at] ?? [];
     const isListed = name !== "" && (isFood(at - 1) || isFood(at + 1));
-    return isListed && (NUTRIENT.test(name) || parseIngredientLine(line).quantity === "") ? `${amount} ${name}` : line;
+    return isListed && (NUTRIENT.test(name) || amount!.includes(" x ") || parseIngredientLine(line).quantity === "")
+      ? `${amount} ${name}`
+      : line;
   });
 }
 

@@ -6,7 +6,7 @@ import {
 } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
 import { resolveIngredient } from "../text/catalogueNames";
-import { phrase, QUANTITY, words } from "../text/grammar";
+import { phrase, QUANTITY, UNIT, words } from "../text/grammar";
 import { isKitchenTool } from "../text/ingredientRowKind";
 import {
   extractRecipeYield,
@@ -77,10 +77,10 @@ export function readPageRow(line: string): PageRow {
 
 function kindOf(body: string): RowKind {
   const key = toLineLookupKey(body);
-  if (isComponentHeadingText(key) && !LABELLED.test(body)) return "part heading";
+  if (isComponentHeadingText(key) && !NO_HEADING.test(body)) return "part heading";
   if (isIngredientSectionHeading(key) && !/[.!]$/.test(body)) return "list heading";
   if (isInstructionSectionHeading(key) && !/[.!]$|[:,] \S/.test(body.replace(LETS_COOK, ""))) return "method heading";
-  if (INTERRUPTION.test(body) || PRICE.test(body)) return "other";
+  if (INTERRUPTION.test(body) || PRICE.test(body) || STATED_TIME.test(body)) return "other";
   if (isRecipeSectionBoundary(key) || isNotesHeading(body)) return "boundary";
   if ([COMMENT, LABELS_OF_PAGE, NUTRITION].some((pattern) => pattern.test(body))) return "boundary";
   if (isUnmeasuredFood(body)) return "food";
@@ -96,10 +96,10 @@ function kindOf(body: string): RowKind {
 }
 
 /** «Let's bake!» calls out, and heads the method all the same. */
-const LETS_COOK = /^let['’]?s (?:get )?[a-z]+!$/i;
+const LETS_COOK = /^let['’]?s (?:get )?[a-z]+(?: it)?!$/i;
 
-/** «To serve: steamed rice» */
-const LABELLED = /: ?\S/;
+/** «To serve: steamed rice», «To serve, divide it between bowls.» */
+const NO_HEADING = /: ?\S|[.!]$/;
 
 /** «6 bone-in, skin-on chicken thighs» */
 const CUT_OF_MEAT = /\b(?:boneless|skinless|(?:bone|skin)-(?:in|on|off)), /gi;
@@ -115,6 +115,9 @@ const namesFood = (row: string) =>
 
 /** «Bay leaves - 2», «Onion 1, sliced» */
 const NAME_THEN_AMOUNT = /^([^\d.!?]{2,50}?) ?[-–:]? ?\d/;
+
+/** «Cook: 1 h» between a method's heading and its steps */
+const STATED_TIME = /^(?:bake|chill|cook|prep|ready in|rest|total)(?: time)?: \d[\w ]{1,12}$/i;
 
 /** «Category: Side dish», «Keywords: easy bread» */
 const LABELS_OF_PAGE = /^(?:category|filed under|keywords?|tags?): ?\S/i;
@@ -147,11 +150,16 @@ const ORDER = phrase`^(?!${NOT_ORDERED})[a-zÀ-ɏ]+ (?:the|your|with|in|into|ont
 const TWO_ORDERS = phrase`^(?!${NOT_ORDERED})[a-z]+ and [a-z]+ .*[.!]$`;
 /** «Process jars for 10 minutes in boiling water.» */
 const TIMED_ORDER = phrase`^(?!${NOT_ORDERED}|[a-z]+ing )[a-z]+ [^.!?]*\b(?:for (?:about )?|(?<!\b(?:about|in|is|just|only|takes?|than|under) ))${QUANTITY} (?:min(?:ute)?s?|hours?)\b.*[.!]$`;
+/** «Lid on, 350F for 35 min.» */
+const OVEN_HEAT = /\b\d{3} ?°? ?[CF]\b/;
 const KITCHEN =
   /\b(?:pans?|pots?|bowls?|oven|tins?|dish|trays?|min(?:ute)?s?|hours?|until|heat|dough|batter|mixture|fridge|plates?|simmer|boil)\b/i;
 
 /** «20 mins in the oven and it's done» */
 const TIME_IN_OVEN = phrase`^${QUANTITY} (?:min(?:ute)?|hour)s? (?:at|in|on|over|under) `;
+
+/** «Chicken on the bone 800 g» */
+const ENDS_WITH_AMOUNT = phrase`${QUANTITY} ?${UNIT}$`;
 
 const TAG = /(?:^|\s)[@#]\w|\btag (?:us|me)\b/i;
 
@@ -165,10 +173,12 @@ function isStep(line: string): boolean {
     );
   return (
     TIME_IN_OVEN.test(body) ||
+    (OVEN_HEAT.test(body) && KITCHEN.test(body) && isSentence(body) && !isPersonal(body)) ||
     // «Shower with basil.»
     (body.split(" ").length >= (body.endsWith(".") ? 3 : 4) &&
       (ORDER.test(body) || TWO_ORDERS.test(body) || TIMED_ORDER.test(body)) &&
       !isPageCall(body) &&
+      !ENDS_WITH_AMOUNT.test(body) &&
       (/[.!]$/.test(body) || KITCHEN.test(body) || holdsFood(body)))
   );
 }

@@ -17,6 +17,7 @@ import {
 } from "../text/grammar";
 import {
   hasLeadingQuantityOrUnitEvidence,
+  isBylineOrMetadataLine,
   isComponentHeadingText,
   isIngredientSectionHeading,
   isInstructionSectionHeading,
@@ -28,7 +29,7 @@ import {
 } from "../text/lineDetectors";
 import { stripListBullet } from "../textForms";
 import {
-  joinNamesAboveAmounts,
+  joinNamesWithAmounts,
   joinWrappedLines,
   markPartHeadings,
   markStepNumbers,
@@ -107,15 +108,23 @@ const TABLE_RULE = /^[-:| \t]+$/;
 
 /** Bakers print each amount as a share of the flour, too. */
 const SHARE_CELL = /\t\d+(?:[.,]\d+)? ?%$/gm;
+/** «1.5 kg | pork», «2 | onions» */
+const PIPED_AMOUNT = new RegExp(`^${QUANTITY} ?${UNIT} \\| `, "im");
+const PIPED_CELL = /^(\d[^|\n]{0,15}) \| /gm;
+/** «Ingredients[edit | edit source]» */
+const WIKI_EDIT = /\[edit[^\]\n]*\]/g;
 /** «1», «1» and «egg»: a table with a column for each system of units */
 const REPEATED_CELL = /^([^\t\n]{1,20})\t\1\t/gm;
 
 function stripMarkup(text: string): string {
   return text
     .replace(TABLE_ROW, (_row, cells: string) => (TABLE_RULE.test(cells) ? "" : cells.replaceAll("|", "\t")))
+    .replace(PIPED_CELL, PIPED_AMOUNT.test(text) ? "$1 " : "$&")
+    .replace(WIKI_EDIT, "")
     .replace(REPEATED_CELL, "$1\t")
     .replace(SHARE_CELL, "")
     .replace(CHECKBOX, "")
+    .replace(PLUS_BULLET, COUNTED_PLUS.test(text) ? "" : "$&")
     .replace(/!+(?=\))/g, "")
     .replace(QUOTE_MARK, "")
     .replace(MARKUP, "")
@@ -127,6 +136,9 @@ function stripMarkup(text: string): string {
 /** What a browser prints at the edges of its pages */
 const PAGE_NUMBER =
   /^\s*(?:[^\d\s][^\d]{0,60}\s(?:p\.|page) ?\d+|page \d+(?: of \d+)?|(?:about:blank|(?:https?|file):\/\/\S+)\s+\d+(?:\/| of )\d+)\s*$/i;
+/** «+ 2 eggs» */
+const PLUS_BULLET = /^[ \t]*\+ /gm;
+const COUNTED_PLUS = /^[ \t]*\+ [\d¼½¾⅓⅔⅛]/m;
 /** «[ ] 2 eggs» */
 const CHECKBOX = /^[ \t]*(?:[-*] )?\[[ x]?\] /gim;
 
@@ -138,7 +150,7 @@ const LONG_LINE = /^.{200,}$/gm;
 
 /** «You'll need 2 bananas, 250 ml milk and 1 tsp honey.» */
 const SPOKEN_LIST =
-  /(?:^|(?<=[.!?:] ))(for [a-z\d ]{1,20} )?(?:you(?:['’]ll|['’]d| will)? need|we need|you(?:['’]re| are) going to need) (?=(?:\d|an? ).*, (?:\d|an? ))/gim;
+  /(?:^|(?<=[.!?:] ))(?:(for [a-z\d ]{1,20}),? )?(?:you(?:['’]ll|['’]d| will)? need|we need|you(?:['’]re| are) going to need) (?=(?:\d|an? ).*, (?:\d|an? ))/gim;
 
 /** «Ingredients - 500 g chicken, 1 onion» */
 const DASHED_LABEL = /^(ingredients|method|directions|instructions) ?[-–—] (?=\S)/gim;
@@ -165,7 +177,7 @@ export function splitRecipeText(text: string): string[] {
     .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")
     .split("\n")
     .filter((line) => !PAGE_NUMBER.test(line));
-  const spaced = markPartHeadings(joinNamesAboveAmounts(pairFactColumns(lines))).map(collapseSpaces);
+  const spaced = markPartHeadings(joinNamesWithAmounts(pairFactColumns(lines))).map(collapseSpaces);
   const pieces = markStepNumbers(joinWrappedLines(spaced)).flatMap(splitRecipeTextLine);
   return mergeAdjacentRecipeLines(turnNamesFirst(joinWrappedLines(markStepNumbers(pieces))));
 }
@@ -204,7 +216,7 @@ export function splitIngredientRun(line: string): string[] {
 }
 
 const RECIPE_FACTS =
-  /\b(?:makes|yields?|serves|servings?|feeds|portionen|(?:prep|preparation|cook|cooking|total) time)\b/i;
+  /\b(?:makes|yields?|serves|servings?|feeds|portionen|(?:prep|preparation|cook|cooking|total) time|ready in)\b/i;
 
 function isOneThing(line: string): boolean {
   const key = toLineLookupKey(line);
@@ -214,6 +226,7 @@ function isOneThing(line: string): boolean {
     isComponentHeadingText(key) ||
     isRecipeSectionBoundary(key) ||
     RECIPE_FACTS.test(line) ||
+    isBylineOrMetadataLine(line, key) ||
     isInstructionSentence(line) ||
     (isSocialOrVideoNoise(line) && !hasLeadingQuantityOrUnitEvidence(line)) ||
     isPageFurnitureText(line)

@@ -1,10 +1,11 @@
 import { isGovernedFoodCoreLine } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
 import { isBylineOrMetadataLine, isComponentHeadingText, isPageCall, toLineLookupKey } from "../text/lineDetectors";
+import { isMadeFood } from "./dishName";
 import { extractMethodGroupName } from "./methodText";
 import { COMMENT, dropPageCalls, endsList, INTERRUPTION, type PageRow, readPageRow, statesServings } from "./pageRows";
 import { isNotesEnd, isNotesHeading } from "./recipeNotes";
-import { findRecipeParts, type RecipePart } from "./recipeParts";
+import { BARE_NUMBER, findRecipeParts, type RecipePart } from "./recipeParts";
 
 /** The recipe without the page it was copied from. */
 export interface RecipeOutline {
@@ -69,20 +70,21 @@ function findServings(rows: readonly PageRow[], parts: readonly RecipePart[]): s
   const below = rows.slice(end, end + FOOT_HEIGHT);
   const pageGoesOn = below.findIndex(({ kind }) => kind === "boundary");
   const foot = [...between, ...below.slice(0, pageGoesOn < 0 ? undefined : pageGoesOn)].filter(isFact);
-  const pieces = rows.slice(Math.max(0, parts[0]!.start - CARD_HEIGHT), parts[0]!.start).filter(isCountOfPieces);
+  const card = rows.slice(Math.max(0, parts[0]!.start - CARD_HEIGHT), parts[0]!.start);
   return [
     ...explicit.reverse(),
     ...above.reverse(),
     ...foot.map(({ line }) => line),
-    ...pieces.map(({ line }) => `Yield: ${line}`),
+    ...card.flatMap(({ line }) => PIECES.exec(line)?.[0].replace(/^/, "Yield: ") ?? []),
+    ...card.flatMap(({ line }) => FOR_TWO.exec(line)?.[1]?.replace(/^/, "Serves ") ?? []),
   ];
 }
 
 /** «24 pcs» above a list */
-const isCountOfPieces = ({ line }: PageRow) =>
-  /^\d{1,3} (?:(?:large|mini|small) )?(?:bars|biscuits|buns|cookies|cupcakes|loaf|loaves|muffins|pancakes|pcs|pieces|rolls|scones|slices|squares)$/i.test(
-    line,
-  );
+const PIECES =
+  /^\d{1,3} (?:(?:large|mini|small) )?(?:bars|biscuits|buns|cookies|cupcakes|loaf|loaves|muffins|pancakes|pcs|pieces|rolls|scones|slices|squares)$/i;
+/** «Shakshuka for 2» */
+const FOR_TWO = /^[^.!?]{4,50} for (one|two|three|four|six|\d{1,2})$/i;
 
 const isFact = ({ kind }: PageRow) => kind === "facts";
 
@@ -110,6 +112,8 @@ function readList(
   return list.map((row, at) => {
     // «White sauce» above its amounts and again above its steps names a part.
     const isNamed = PART_NAME.test(row.body) || (parts.length > 1 && parts.includes(row));
+    // «Potato salad» above amounts, in a list that has other headings
+    if (headings.length > 0 && list[at + 1]?.kind === "amount" && isMadeFood(row.body)) return `${row.body}:`;
     const isHeading = CAPITALS.test(row.body) || (isNamed && list[at + 1]?.kind === "amount");
     return (row.kind === "food" || (row.kind === "other" && isNamed)) && isHeading ? `${row.body}:` : row.line;
   });
@@ -127,7 +131,9 @@ const CAPITALS = /^[^\p{Ll}\d]{4,40}$/u;
 function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: RecipePart): string[] {
   const method = rows
     .slice(methodStart, end)
-    .filter(({ line, body }) => !INTERRUPTION.test(line) && !listed.has(toLineLookupKey(body)));
+    .filter(
+      ({ line, body }) => !INTERRUPTION.test(line) && !BARE_NUMBER.test(line) && !listed.has(toLineLookupKey(body)),
+    );
   const steps = method.filter(({ kind }) => kind === "step");
   const isPunctuated = steps.filter(({ body }) => SENTENCE_END.test(body)).length > steps.length / 2;
   if (!isPunctuated) return method.map(({ line }) => dropPageCalls(line));
@@ -141,7 +147,7 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: Reci
     const mayHead = isShort && !isBylineOrMetadataLine(body);
     const headsSentence = mayHead && times.get(line) === 1 && SENTENCE_END.test(method[at + 1]?.body ?? "");
     const numbered = NUMBERED_TITLE.exec(body)?.[1];
-    if (headsSentence && numbered) title = `${numbered}. `;
+    if (headsSentence && numbered && kind !== "method heading") title = `${numbered}. `;
     else if (madeParts.length > 1 && HOW_TO_MAKE.test(body))
       lines.push(body.replace(/^how to /i, "").replace(/:?$/, ":"));
     else if (kind === "method heading") {

@@ -119,7 +119,7 @@ const opensMethod = ({ kind, body }: PageRow) =>
 const isLastWord = (body: string) => isInstructionSentence(body) && /[.!)]$/.test(body);
 
 /** «STEP 1» above its step */
-const BARE_NUMBER = /^(?:step )?(\d{1,2})[.):]?$/i;
+export const BARE_NUMBER = /^(?:step )?(\d{1,2})[.):]?$/i;
 
 /** Where a panel of the page stands between a method's heading and its steps, the next heading is the right one. */
 function findLowerHeading(rows: readonly PageRow[]): number {

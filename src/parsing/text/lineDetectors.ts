@@ -63,7 +63,7 @@ const INSTRUCTION_HEADINGS = keysOf(INSTRUCTION_HEADING_PHRASES);
 export function isInstructionSectionHeading(key: string): boolean {
   return (
     isHeadingInAnyLanguage(key, INSTRUCTION_HEADINGS) ||
-    /^(?:let s (?:get )?[a-z]+$|what (?:i|to|we|you) do$|make (?:it|them)$|(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/.test(
+    /^(?:let s (?:get )?[a-z]+(?: it)?$|before you (?:bake|cook)\b|what (?:i|to|we|you) do$|make (?:it|them)$|(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/.test(
       key,
     )
   );
@@ -97,7 +97,7 @@ const SECTION_BOUNDARY = new RegExp(
     "^(?:\\d+ )*(?:comments?|ratings?|reviews?|questions?)(?: and (?:comments?|ratings?|reviews?|questions?))*(?: \\d+(?: of \\d+)?)*$",
     `^(?:[a-z]+ )?${TOOLS}(?: (?:list|needed|required|used|(?:i|we) used?|you ll need|for this recipe))?$`,
     "^(?:(?:leave|write|post|add) a (?:comment|reply|review)|rate this recipe|did you make this|tried this recipe)\\b",
-    "^(?:you (?:may|might) also like|(?:related|recommended|similar)(?: (?:articles?|posts?|recipes?|stories))?|more(?: \\S+){0,3} recipes?|tagged)$",
+    "^(?:you (?:may|might) also like|(?:alternative|other|popular|recommended|related|similar)(?: (?:articles?|posts?|recipes?|stories))?|more(?: \\S+){0,3} recipes?|tagged)$",
     "^to drink$|^(?:wine|drinks?) pairings?$",
     "^(?:life of|in loving memory|nutrition(?:al)?)\\b",
     "\\b(?:timestamps?|video chapters?|chapters?)\\b",
@@ -116,7 +116,7 @@ const PAGE_FURNITURE_PATTERN = new RegExp(
     "^(?:\\d+ ?)?(?:mg|c)$",
     "^\\d+ \\d+ ?(?:g|grams?|mg|ml|c)$",
     "^\\d+(?: \\d+)? ?(?:g|grams?) \\d+(?: \\d+)? ?g$",
-    "^(?:\\d+ )?(?:(?:us customary|metric|imperial) ?){1,2}$",
+    "^(?:\\d+ )?(?:(?:us customary|cups|grams|metric|imperial|us) ?){1,3}$",
     `^(?:servings?|${NUTRIENT})\\b`,
     `^\\d+ ?m?g ${NUTRIENT}(?: \\d+)?$`,
     // «450 kcal | 42g protein | 14g fat»
@@ -167,7 +167,7 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^[\d.,]+[km]? views?\b`,
   phrase`^edit(?: ?\d+)?:`,
   phrase`^\d(?:\.\d)? ?\([\d,]+\)$`,
-  phrase`^\d+ ?(?:k?cal(?:ories)?|kj)\b`,
+  phrase`^\d+ ?(?:k?cal(?:ories|s)?|kj)\b`,
   phrase`^(?:makes|takes) \d+(?: \||$| minutes)`,
   phrase`^(?:category|complexity|cost|course|cuisine|diet|dietary|difficulty|ease|occasion|skill level):? [a-z -]+$`,
   phrase`^(?:bon app[eé]tit|(?:good|guten) app?etite?|enjoy)\b.{0,20}$`,
@@ -186,7 +186,7 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^(?:(?:1/2|\d+)x ?)+$`,
   phrase`\bscreen (?:awake|from (?:sleeping|going dark))\b`,
   phrase`^original recipe \([^()]*\) yields? \d+ servings?$`,
-  phrase`^(?:[a-z-]+:? ){0,3}(?:approx\. )?${DECIMAL}(?: ?(?:-|to) ?${DECIMAL})? ?(?:mins?|minutes?|hrs?|hours?)(?: ${DECIMAL} ?(?:mins?|minutes?))?$`,
+  phrase`^(?:[a-z-]+:? ){0,3}(?:approx\. )?${DECIMAL}(?: ?(?:-|to) ?${DECIMAL})? ?(?:m|mins?|minutes?|h|hrs?|hours?)(?: ${DECIMAL} ?(?:m|mins?|minutes?))?$`,
   phrase`^(?:makes? )?(?:${DECIMAL}|${COUNT_WORD}) servings?\.?$`,
   phrase`^serves? ${COUNT_WORD}\.?$`,
   phrase`^(?:makes?|yields?)$`,
@@ -249,14 +249,17 @@ export function isPageCall(line: string): boolean {
 /** «4 people, £1.39 per portion», «Serves 2, 612 kcal per serving» */
 const EACH_PORTION = /(?:[£$€] ?[\d.,]+|\b\d+ ?k?cal(?:ories)?) ?(?:per |an? |\/ ?)?(?:serving|portion)s?\b/gi;
 /** Spares all other lines the closer look. */
-const SAYS_SERVINGS = /serv|portion|people|person|feeds|enough|yield|^for/i;
+const SAYS_SERVINGS = /serv|portion|people|pers|feeds|enough|yield|^for/i;
 /** «600 g cod, cut into 4 portions», «2 servings cooked rice» */
 const MEASURED_FOOD = phrase`^${QUANTITY} ?(?:${PACKAGE_SIZE_UNIT}\.?|(?:servings?|portions?) (?:of|cooked|steamed)) [a-z]`;
 /** «2319 people made this» says nothing of servings. */
 const SERVED_PEOPLE =
-  /\b(\d{1,3}) ?(?:people(?! (?:have|like|love|made|said|say|think|[a-z]+ed)\b)|personn?e?[ns]?|servings?|portion(?:s|en)?|serves$)\b/i;
+  /\b(\d{1,3}) ?(?:\([^()]*\) )?(?:pers\b|people(?! (?:have|like|love|made|said|say|think|[a-z]+ed)\b)|personn?e?[ns]?|servings?|portion(?:s|en)?|serves$)\b/i;
 const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?[:–-]? ?(\d{1,3})(?!\d) ?(.*)/i;
-const SERVES_WORD = new RegExp(`\\b(?:serv(?:es?|ings?)?|feeds|enough for) (${COUNT_WORD})\\b`, "i");
+const SERVES_WORD = new RegExp(
+  `\\b(?:serv(?:es?|ings?)?|feeds|enough for|^for(?= \\w+ people)) (${COUNT_WORD})\\b`,
+  "i",
+);
 /** Begins a weight or volume, so that the number before it is a serving's size. */
 const SERVING_SIZE = /^(?:milli(?:gram|lit)|kilogram|ounce|pound|(?:[mk]?g|ml|oz|l)\b)/i;
 const COUNT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eight", "nine", "ten", "", "twelve"];
@@ -275,7 +278,7 @@ export function extractServingsCount(line: string): number | undefined {
   if (people) return Number(people[1]) || undefined;
   const [, servings, rest = ""] = SERVES_NUMBER.exec(text) ?? [];
   if (servings) return SERVING_SIZE.test(rest) ? undefined : Number(servings) || undefined;
-  const yielded = /^(?:yields?|for):? (\d{1,3})$/i.exec(text)?.[1];
+  const yielded = /^(?:yields?|for|people):? (\d{1,3})$/i.exec(text)?.[1];
   if (yielded) return Number(yielded) || undefined;
   const word = SERVES_WORD.exec(text)?.[1]?.toLowerCase();
   return word ? COUNT_WORDS.indexOf(word) + 1 : undefined;
@@ -308,7 +311,7 @@ export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
   return undefined;
 }
 
-const COOKING_ACTION = phrase`^(?:${COOKING_VERBS.join("|")})${WORD_END}`;
+const COOKING_ACTION = phrase`^(?:(?:coarsely|evenly|finely|lightly|quickly|roughly|slowly|thickly|thinly) )?(?:${COOKING_VERBS.join("|")})${WORD_END}`;
 /** What pages ask their readers to do: «Cook mode», «Add to shopping list» */
 const PAGE_ACTION =
   /^(?:\w+ (?:mode|time)\b|remove ads?$|(?:add|leave|write) (?:an?|my|your) (?:comment|reply|review|rating|note|photo)$|leave (?:an?|your) [\w-]+ (?:comment|rating|review)\b|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes):?$)/i;
@@ -321,7 +324,8 @@ export function startsWithCookingAction(line: string): boolean {
   const text = collapseSpaces(stripListBullet(line));
   return (
     COOKING_ACTION.test(text) &&
-    !/^\p{L}+(?: of |-(?:in|on)s?\b)/iu.test(text) &&
+    // «Mix-ins», «Add-in: nuts», but «Pour-in the stock»
+    !/^\p{L}+(?: of |-(?:in|on)(?:s\b|:|$))/iu.test(text) &&
     !PAGE_ACTION.test(text) &&
     !ROAST_SERVED.test(text) &&
     resolveIngredient(text.split(/,| \d/, 1)[0]!) === undefined
