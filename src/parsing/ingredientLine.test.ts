@@ -56,6 +56,13 @@ test.each([
   // Labels of trade are no part of a name; those that matter to a diet are.
   ["1 can dolphin-safe tuna", "1 can Canned Tuna: dolphin-safe"],
   ["1 cup nut-free pesto", "1 cup Nut-free Pesto"],
+  // Food that is kept, shaped or flavoured into another is no longer the one it began as.
+  ["1 jar pickled cabbage, drained", "1 jar Pickled Cabbage: drained"],
+  ["50 g dried beef", "50 gram Dried Beef"],
+  ["200 g washed and dried spinach", "200 gram Spinach: washed and dried"],
+  ["100 g sheep's cheese", "100 gram Sheep's Cheese"],
+  ["200 g apple crisp", "200 gram Apple Crisp"],
+  ["2 tbsp chicken wing sauce", "2 tablespoon Chicken Wing Sauce"],
   // What food is to be free of makes another food of it, wherever the line says so.
   ["4 tbsp egg-free mayonnaise", "4 tablespoon Vegan Mayonnaise"],
   ["500ml chicken stock (check it's gluten-free)", "500 ml Gluten-free Chicken Stock"],

@@ -70,12 +70,18 @@ test.each<[what: string, lines: string[], pantry: PantryItem[], verdicts: string
   ],
   [
     "cooked food is compared with what it is cooked from",
-    ["2 cups cooked rice", "250 g pasta, cooked according to the packet", "1 cup cooked, drained lentils"],
-    [pantryItem("Rice", 130), pantryItem("Pasta", 130), pantryItem("Red Lentils", 90)],
+    [
+      "2 cups cooked rice",
+      "250 g pasta, cooked according to the packet",
+      "1 cup cooked, drained lentils",
+      "400 g cooked black beans",
+    ],
+    [pantryItem("Rice", 130), pantryItem("Pasta", 130), pantryItem("Red Lentils", 90), pantryItem("Black Beans", 200)],
     [
       "available: Rice 2 cup < Rice",
       "partial: Pasta 250 gram, short 120 g < Pasta",
       "available: Lentils 1 cup < Red Lentils",
+      "partial: Black Beans 400 gram, short 200 g < Black Beans",
     ],
   ],
   [

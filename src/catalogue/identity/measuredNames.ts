@@ -70,6 +70,7 @@ export function findMeasuredIngredient(
   const named = units.flatMap((unit) => resolveMeasurementUnit(unit) ?? []);
   // A bare number counts.
   if (named.length === 0 && units.some((unit) => /^\d/.test(unit))) named.push("each");
+  if (named.length === 0 && !COOKED.test(line)) return undefined;
   const key = toConnectedMilInflectionKey(name);
   const row = MEASURED_NAMES.find(
     (candidate) =>

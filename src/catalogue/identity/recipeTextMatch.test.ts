@@ -97,6 +97,16 @@ test.each([
   ["range chicken", "nothing"],
   ["2 tablespon butter", "butter 2:mea tablespon:mea"],
   ["millet butter", "nothing"],
+  // A word beside the name may make another food of it.
+  ["pickled onions", "nothing"],
+  ["onions, sliced and pickled", "onion sliced:pre and:con pickled:pre"],
+  ["chicken-style pieces", "nothing"],
+  ["chicken eggs", "nothing"],
+  ["fish oil", "nothing"],
+  // Free of something is another food, too, unless its aisle never holds that.
+  ["dairy-free butter", "nothing"],
+  ["butter without nuts", "nothing"],
+  ["sliced gluten-free onion", "onion sliced:pre"],
   // Longer forms that are other ingredients.
   ["250 g cream cheese", "nothing"],
   ["cream or sour cream", "nothing"],

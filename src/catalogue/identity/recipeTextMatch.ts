@@ -14,7 +14,14 @@ import {
   resolveConnectedMilIngredientKey,
 } from "./lookup";
 import { findMeasuredIngredient } from "./measuredNames";
-import { classifyResidualWords, isAmountWord, type ResidualWord, type Span } from "./residualWords";
+import {
+  classifyResidualWords,
+  isAmountWord,
+  makesAnotherFood,
+  mayNameAnotherFood,
+  type ResidualWord,
+  type Span,
+} from "./residualWords";
 import { findMisspelledName, findMisspelledWords, findNamesWithOneTypo } from "./typoIndex";
 
 /** The one ingredient that a phrase names, and the words that name it. */
@@ -106,6 +113,24 @@ export function hasConnectedMilRecipeFormConflict(
   const name = toSingularWords(ingredient.ingredientName);
   return Array.from(conflictKeys, (key) => singularizeConnectedMilKey(key).split(" ")).some(
     (form) => holdsAll(form, name) && holdsAll(examined, form),
+  );
+}
+
+/** Whether a phrase holds the ingredient's name beside a word that makes another food of it, as "pickled cabbage" does. */
+export function namesAnotherFood(
+  phrase: string,
+  ingredient: ConnectedMilIngredient,
+  index = getCatalogueIndex(),
+): boolean {
+  if (!mayNameAnotherFood(phrase)) return false;
+  const words = normalizeConnectedMilKey(phrase).split(" ");
+  if (words.length > MAX_PHRASE_WORDS) return false;
+  const named = dropContainedSpans(findExactSpans(words, index)).filter(({ identity }) => identity === ingredient);
+  return named.some(({ start, length }) =>
+    words.some((word, at) => {
+      const end = start + length;
+      return (at < start || at >= end) && makesAnotherFood({ words, index: at, word, start, end, ingredient });
+    }),
   );
 }
 

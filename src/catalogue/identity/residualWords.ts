@@ -43,7 +43,7 @@ export function classifyResidualWords(
   return residuals;
 }
 
-interface Place {
+interface NamedPlace {
   readonly words: readonly string[];
   readonly index: number;
   readonly word: string;
@@ -51,14 +51,18 @@ interface Place {
   readonly start: number;
   readonly end: number;
   readonly ingredient: ConnectedMilIngredient;
+}
+
+interface Place extends NamedPlace {
   readonly categoryWords: ReadonlySet<string>;
   readonly catalogue: CatalogueIndex;
 }
 
-/** The first rule that applies gives the kind: many words are more than one thing. */
-const RULES: readonly (readonly [ResidualKind, (place: Place) => boolean])[] = [
+/** The first rule that applies gives the kind, or none: many words are more than one thing. */
+const RULES: readonly (readonly [ResidualKind | undefined, (place: Place) => boolean])[] = [
   ["measurement", isInLongUnit],
   ["preparation", ({ word, categoryWords }) => categoryWords.has(singularizeConnectedMilWord(word))],
+  [undefined, makesAnotherFood],
   ["preparation", ({ word, ingredient }) => word === "italian" && ingredient.ingredientName === "Parsley"],
   ["measurement", ({ word }) => isNumber(word)],
   ["purpose", ({ words, index, start, end }) => start === 0 && index >= end && words[end] === "for"],
@@ -78,6 +82,43 @@ const RULES: readonly (readonly [ResidualKind, (place: Place) => boolean])[] = [
   ["preparation", ({ word, words, index }) => PACKING_ADVERBS.has(word) && words[index + 1] === "packed"],
   ["measurement", isHeapedMeasure],
 ];
+
+/** Food that is a unit too: as one, it stands behind a number. */
+const COUNTED_FOODS = new Set(
+  "biscuit cooky cupcake egg fish meatball mussel oyster patty prawn sausage scallop schnitzel shrimp steak".split(" "),
+);
+/** What stands right behind a food and makes another of it. */
+const OTHER_HEADS = new Set("biscuit cooky cupcake egg meatball patty sausage schnitzel style".split(" "));
+
+const FRESH = /^(?:Fruit|Meat|Mushrooms|Seafood|Vegetables)/;
+/** How fresh food is kept, and of what the kept one is another food. */
+const PRESERVED = new Map([
+  ["candied", /^(?:Fruit|Vegetables)/],
+  ["dehydrated", FRESH],
+  ["dried", /^(?:Canned|Fruit|Meat|Mushrooms|Seafood|Vegetables)/],
+  ["pickled", FRESH],
+  ["salted", /^(?:Fruit|Seafood)/],
+  ["smoked", /^(?:Fruit|Seafood|Vegetables)/],
+]);
+
+const MAY_CHANGE = new RegExp(
+  `\\b(?:${[...PRESERVED.keys(), ...COUNTED_FOODS, ...OTHER_HEADS, "cookie", "leaves", "patties"].join("|")})`,
+  "i",
+);
+
+/** Finds out at once that a phrase holds none of those words, as most do. */
+export const mayNameAnotherFood = (phrase: string) => MAY_CHANGE.test(phrase);
+
+/**
+ * Whether a word beside a food's name makes another food of it, where the catalogue has none by the whole name: "fish
+ * oil", "goose eggs", "chicken-style pieces", "fig leaves", "pickled cabbage".
+ */
+export function makesAnotherFood({ words, index, word, start, end, ingredient }: NamedPlace): boolean {
+  const singular = singularizeConnectedMilWord(word);
+  if (index === end) return OTHER_HEADS.has(singular) || (singular === "leaf" && ingredient.category === "Fruit");
+  if (index === start - 1 && PRESERVED.get(word)?.test(ingredient.category)) return true;
+  return index < start && COUNTED_FOODS.has(singular) && !isNumber(words[index - 1] ?? "");
+}
 
 /** "Sugar" describes in "no added sugar" and the like only; elsewhere it is food. */
 const isDietWord = (word: string) => ["no", "added", "less", "low", "reduced"].includes(word);

@@ -195,6 +195,8 @@ export const expandMixture: CompoundRule = (reading) => {
   if (typeof total !== "number" || resolveSingleIngredient(list) || pieces.length < 2 || !areDifferent(found)) {
     return undefined;
   }
+  // «Ham and pea soup» is one food.
+  if (pieces.at(-1)!.includes(" ") && new Set(found.map((food) => food?.category)).size > 1) return undefined;
   // «100 g butter, salt and pepper» is no mixture, and neither are «2 onions and carrots».
   const isMixed = list !== names || !list.includes(",");
   const isMeasured =

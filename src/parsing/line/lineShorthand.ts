@@ -107,6 +107,8 @@ export const writeOutShorthand = rewriter([
   [phrase`^(${NUMBER}) ?fl\.? ?oz\.? `, "$1 fl oz "],
   [GLUED_UNIT, partGlued],
   [/\broom temp\b\.?/i, "room temperature"],
+  [/ w\/o\.? ?(?=[a-z])/gi, " without "],
+  [/ w\/ ?(?=[a-z])/gi, " with "],
   [/\bcut in (?=\d)/i, "cut into "],
   // «Paneer cut into cubes 200 grams»
   [phrase`^([a-z][^\d,()]*?),? (cut into [a-z ]+?) (${QUANTITY} ?${UNIT})$`, "$3 $1, $2"],
@@ -139,6 +141,8 @@ export const writeOutShorthand = rewriter([
   [/\b(gluten[- ]free) (?:all[- ]purpose|plain) flour\b(?: (?:blend|mix))?/i, "$1 flour"],
   // «no-salt-added diced tomatoes»
   [/^([^,]*?)\b(no[- ]salt[- ]added|(?:low|reduced)[- ](?:sodium|calorie)) (?=\p{L})(.+)$/iu, "$1$3, $2"],
+  // «Washed and dried spinach» is fresh.
+  [/\b((?:cleaned|rinsed|washed) and (?:pat )?dried) (\p{L}[^,(]+)/iu, "$2, $1"],
   // «1-inch knob ginger», «a 5 cm length of cucumber»
   [LONG_PIECE, "$1 piece "],
   // «1 part vinegar (1/4 cup)»

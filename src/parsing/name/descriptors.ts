@@ -96,6 +96,9 @@ function takeLeadingDescriptors(name: string): NameAndDescriptors | undefined {
 
 function sortOutDescriptors(name: string): NameAndDescriptors {
   const content = name.split(" ").filter((word) => !isConnectorWord(word));
+  // A "chocolate orange" is no orange chocolate, and an "apple crisp" no crisp apple.
+  const last = content.at(-1)!;
+  if (content.length > 1 && isParserDescriptorWord(last) && resolveIngredient(last)) return { name, descriptors: [] };
   const rest = cleanNameText(content.filter((word) => !isParserDescriptorWord(word)).join(" "));
   const ingredient =
     rest === "" ? undefined : (resolveIngredient(rest) ?? (rest === name ? undefined : resolveIngredientTypo(rest)));
@@ -234,7 +237,8 @@ function findQualifier(name: string, qualifiers: readonly Qualifier[], isGoodRes
 
 /** «Grandma's tomato sauce» is tomato sauce under somebody's label. */
 function splitPossessiveLabel(name: string): { readonly name: string; readonly label: string } | undefined {
-  if (!/['’]s(?![a-z])/i.test(name)) return undefined;
+  if (!/(?<!\b(?:buffalo|calf|camel|cow|duck|ewe|goat|goose|lamb|ox|pig|sheep))['’]s(?![a-z])/i.test(name))
+    return undefined;
   const span = findIngredientSpan(name);
   if (!span || span.start === 0 || span.start + span.length !== span.words.length) return undefined;
   for (const { index } of name.matchAll(/(?<![\p{L}\p{N}])[\p{L}\p{N}]/gu)) {

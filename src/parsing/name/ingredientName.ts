@@ -1,5 +1,6 @@
 import { readFreeFrom } from "../../catalogue/identity/freeFrom";
 import { findMeasuredIngredient } from "../../catalogue/identity/measuredNames";
+import { namesAnotherFood } from "../../catalogue/identity/recipeTextMatch";
 import { canonicalUnitText, getMeasurementUnit } from "../../catalogue/units/unitRegistry";
 import { impliesEachUnit } from "../line/lineReading";
 import { type ParsedIngredient, UNNAMED_EXTRAS } from "../parsedRecords";
@@ -78,7 +79,9 @@ export function finalizeParsedIngredient<Candidate extends CandidateIngredient>(
   };
   const source = (candidate.sourceIngredientLine || candidate.originalText || "").trim();
   const named = runSteps(draft, [nameFreeKind, takeFormAsFood, cleanName, nameFromBracket(source), takeFormAsFood]);
-  const { name, notes, quantity, unit } = countLength(nameByMeasure(draft.name, named, source));
+  const { name, notes, quantity, unit } = countLength(
+    keepOtherFood(draft.name, nameByMeasure(draft.name, named, source)),
+  );
   const isCounted = impliesEachUnit(String(quantity), unit, name, source);
   return {
     ...candidate,
@@ -95,18 +98,13 @@ const FREE_FROM_REMARK =
 
 /** «Mayonnaise (egg-free)» is egg-free mayonnaise: what food is to be free of makes it another food. */
 const nameFreeKind: NameStep = (draft) => {
+  if (!readFreeFrom([draft.name, ...draft.notes].join(", "))) return draft;
   const isRemark = (text: string) => FREE_FROM_REMARK.test(readFreeFrom(text)?.rest ?? "-");
-  const remarks = draft.notes.flatMap((note) => note.split(",")).filter(isRemark);
-  const free = readFreeFrom([draft.name, ...remarks].join(", "));
+  const notes = draft.notes.flatMap((note) => note.split(","));
+  const free = readFreeFrom([draft.name, ...notes.filter(isRemark)].join(", "));
   const name = readFreeFrom(draft.name)?.rest ?? draft.name;
   if (!free || name === "") return draft;
-  const notes = draft.notes.map((note) =>
-    note
-      .split(",")
-      .filter((part) => !isRemark(part))
-      .join(","),
-  );
-  return { ...draft, name: [...free.labels, name].join(" "), notes: notes.filter(Boolean) };
+  return { ...draft, name: [...free.labels, name].join(" "), notes: notes.filter((note) => !isRemark(note)) };
 };
 
 const takeOffQualifiers: NameStep = (draft) => ({ ...draft, ...extractIngredientQualifiers(draft.name, draft.notes) });
@@ -231,6 +229,15 @@ function nameByMeasure(written: string, draft: NameDraft, line: string): NameDra
   return ingredient ? { ...draft, name: ingredient.ingredientName } : draft;
 }
 
+/** «Pickled cabbage» is no cabbage that somebody pickled: where the catalogue lacks it, it keeps its own name. */
+function keepOtherFood(written: string, draft: NameDraft): NameDraft {
+  const ingredient = resolveIngredient(draft.name);
+  const isOther = ingredient && !resolveIngredient(written) && namesAnotherFood(written, ingredient);
+  if (!isOther) return draft;
+  const notes = draft.notes.filter((note) => !written.toLowerCase().includes(note));
+  return { ...draft, name: toNameTitleCase(withSingularEnd(written)), notes };
+}
+
 /** «2 inches ginger» is a piece of that length: food is weighed and counted, never stocked by length. */
 function countLength(draft: NameDraft): NameDraft {
   if (getMeasurementUnit(draft.unit)?.family !== "length" || !resolveIngredient(draft.name)) return draft;
@@ -261,7 +268,10 @@ function resolveColourOnly(draft: NameDraft): NameDraft {
 function readSeasoningOrSauce(draft: NameDraft): NameDraft {
   const [, base = "", kind = ""] = /^(.+) (seasoning|sauce)$/i.exec(draft.name) ?? [];
   const ingredient = namesSomething(base) ? resolveIngredient(base) : undefined;
-  return ingredient ? rename(draft, ingredient.ingredientName, kind.toLowerCase()) : draft;
+  // «Sriracha sauce» is sriracha; a sauce for chicken wings holds none.
+  return /sauce|spice/i.test(ingredient?.category ?? "")
+    ? rename(draft, ingredient!.ingredientName, kind.toLowerCase())
+    : draft;
 }
 
 /** Reads a line whose amount comes last, such as «Flour 2 cups». */

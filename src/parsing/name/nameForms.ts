@@ -6,7 +6,7 @@ import { matchIngredient, resolveIngredient } from "../text/catalogueNames";
 import { LENGTH_UNIT, NUMBER, PACKAGE, phrase, QUANTITY, SIZE, UNIT, words } from "../text/grammar";
 import { toTitleCase } from "../textForms";
 import { extractIngredientQualifiers, type NameAndNotes, splitIngredientDescriptors } from "./descriptors";
-import { isDescriptorOnlyText, singularizeIngredientWord } from "./descriptorWords";
+import { COLOUR_WORDS, isDescriptorOnlyText, singularizeIngredientWord } from "./descriptorWords";
 import { resolveColourOnlyName } from "./ingredientInNotes";
 import { type NameStep, namesSomething, rename, runSteps, takeOff, takeOffIngredient } from "./nameDraft";
 import { PREPARATION_PHRASE_PATTERNS, splitAtPreparation } from "./noteSplitting";
@@ -168,6 +168,8 @@ const replaceName =
 const MAKER = "(?<maker>your (?:favou?rite))";
 
 /** Several of these may apply to one name, each to what the ones before have left. */
+const isColour = (word: string) => COLOUR_WORDS.some((colour) => colour === word.toLowerCase());
+
 const SPECIAL_FORMS: readonly NameStep[] = [
   takeOff(/^(?<name>.+) \/$/),
   replaceName(/^(chickpeas?|garbanzos?) beans?$/i, () => "Chickpeas"),
@@ -184,7 +186,6 @@ const SPECIAL_FORMS: readonly NameStep[] = [
     "no-$<added>$<plain>-added",
   ),
   takeOff(/^x (?<name>.+)$/i),
-  takeOff(/^(?<name>(?!.*\b(?:bay|curry) leaves$).+) leaves$/i, "leaves"),
   (draft) => {
     const [, base = "", source, kind = ""] = STOCK_FROM.exec(draft.name) ?? [];
     return source ? rename(draft, toTitleCase(`${kind.replace(/s$/i, "")} ${base}`), source.toLowerCase()) : draft;
@@ -205,9 +206,13 @@ const SPECIAL_FORMS: readonly NameStep[] = [
     "$<part>",
   ),
   takeOff(/^(?<name>.+) at$/i),
+  // «Pepper red» is a red pepper and «steaks beef» are beef steaks; an «apple crisp» is no apple.
   (draft) => {
-    const [first, second, third] = draft.name.split(" ");
-    const ingredient = second && third === undefined ? resolveIngredient(`${second} ${first}`) : undefined;
+    const [first = "", second = "", third] = draft.name.split(" ");
+    const isTurned =
+      COUNTING_WORDS.has(singularizeConnectedMilWord(first.toLowerCase())) ||
+      (isDescriptorOnlyText(second) && (isColour(second) || !resolveIngredient(second)));
+    const ingredient = isTurned && third === undefined ? resolveIngredient(`${second} ${first}`) : undefined;
     return ingredient ? { ...draft, name: ingredient.ingredientName } : draft;
   },
   takeOff(phrase`^(?:${PACKAGE} of )?${MAKER} (?<name>.+)$`, "$<maker>"),

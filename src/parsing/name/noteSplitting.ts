@@ -66,7 +66,7 @@ export const PREPARATION_PHRASE_PATTERNS: readonly RegExp[] = [
   phrase`\bper (?:person|serving|head)\b`,
   phrase`\bbeaten with\b[^,;]*`,
   phrase`\b(?:finely|roughly|coarsely|freshly) (?:chopped|minced|sliced|crushed|grated|shredded|ground|squeezed)\b`,
-  phrase`\b(?:made with|mixed with|(?:dissolved|soaked|steeped|wrapped) in|soaked overnight|studded with|from an?)\b[^,;]*$`,
+  phrase`\b(?:made (?:from|with)|mixed with|(?:dissolved|soaked|steeped|wrapped) in|soaked overnight|studded with|from an?)\b[^,;]*$`,
   phrase`\bwith (?:their )?(?:shells?|heads?|skins?|tails?|tops?|leaves)(?: still)? on\b`,
   phrase`(?<!\*)\*{2,} ?(?:just )?(?:make sure|ensure|use|do not)\b.*`,
   phrase`\bcut in rings\b|\bcut into\b[^,;]*|${CUT_PREPARATIONS}|\b(?:approximately|about)\b[^,;]*|\broom temperature\b|\b(?:medium[- ]high|low|medium|high)[- ]?heat\b`,

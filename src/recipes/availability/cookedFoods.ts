@@ -17,6 +17,7 @@ const COOKED_FOOD =
 
 /** How many times heavier the food is in the amount that a recipe asks for than in the cupboard. */
 export function getCookedWeight(ingredientId: string | undefined, words: string): number {
-  if (!COOKED_FOOD.test(words)) return 1;
-  return COOKED_WEIGHTS.get(findConnectedMilIngredientById(ingredientId ?? "")?.subcategory ?? "") ?? 1;
+  const food = COOKED_FOOD.test(words) ? findConnectedMilIngredientById(ingredientId ?? "") : undefined;
+  // What is sold in tins is cooked already.
+  return food && food.shoppingPackageLabel !== "tin" ? (COOKED_WEIGHTS.get(food.subcategory) ?? 1) : 1;
 }

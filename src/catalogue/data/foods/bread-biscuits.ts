@@ -61,7 +61,7 @@ ids 960-1119
 0989 Portuguese Roll; each 80
   also Prego Roll, Papo Seco
 0990 Burger Bun; each 55
-  also Hamburger Bun, Hamburger Roll, Burger Roll, Brioche Bun, Sesame Bun, Bap, Floury Bap, White Bap, Soft Bap
+  also Hamburger Bun, Hamburger Roll, Burger Roll, Brioche Bun, Sesame Bun, Bap, Floury Bap, White Bap, Soft Bap, Milk Bun
 0991 Hot Dog Roll; each 50
   also Hot Dog Bun, Long Roll, Finger Roll, Hotdog Roll, Hotdog Bun, Hoagie Roll, Sub Roll, Submarine Roll
 0992 Soft Pretzel; each 100
@@ -155,7 +155,7 @@ ids 960-1119
 1031 Marie Biscuit; each 6; cup crushed 90
   also Rich Tea Biscuit, Tea Biscuit
 1032 Coconut Biscuit; each 8.5; cup crushed 90
-  also Tennis Biscuit
+  also Tennis Biscuit, Butternut Snap, Butternut Snap Biscuit
 1033 Digestive Biscuit; each 15; sleeve 135; cup crushed 90
   also Digestives, Graham Cracker, Graham Cracker Crumbs
 1034 Butter Biscuit; each 8; cup crushed 90
@@ -185,7 +185,7 @@ ids 960-1119
 1046 Cream Biscuit; each 13
   also Custard Cream, Lemon Cream Biscuit, Sandwich Biscuit, Jammie Dodger, Bourbon Biscuit
 1047 Chocolate Biscuit; each 17
-  also Chocolate Digestive, Chocolate-Coated Biscuit, Chocolate Graham Cracker, Chocolate Finger
+  also Chocolate Digestive, Chocolate-Coated Biscuit, Chocolate Graham Cracker, Chocolate Finger, Tim Tam, Chocolate Cookie
 1048 Oat Biscuit; each 20
   also Oat Crunchie, Oatmeal Cookie, Anzac Biscuit, Oat Cookie
 1049 Fig Roll; each 16

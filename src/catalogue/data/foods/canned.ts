@@ -14,7 +14,7 @@ ids 2440-2569
 2444 Tomato and Chilli Mix; 410 g tin; cup 241
   also Tomatoes with Green Chillies, Diced Tomatoes with Green Chillies, Rotel Tomatoes, Ro-Tel Tomatoes, Rotel
 2445 Sun-Dried Tomato; 280 g jar; each 3; piece 3; cup in oil 110; cup dry 54
-  also Sundried Tomato, Sun-Dried Tomato in Oil, Semi-Dried Tomato, Sun-Blushed Tomato, Sunblush Tomato, Oil-Packed Sun-Dried Tomato
+  also Dried Tomato, Sundried Tomato, Sun-Dried Tomato in Oil, Semi-Dried Tomato, Sun-Blushed Tomato, Sunblush Tomato, Oil-Packed Sun-Dried Tomato
 
 # Canned, Jarred & Preserved / Canned Legumes; 410 g tin
 
@@ -197,7 +197,7 @@ ids 2440-2569
 2521 Pimiento; 110 g jar; tbsp 12
   also Pimento, Diced Pimiento
 2522 Preserved Lemon; 250 g jar; each 50; tbsp chopped 12
-  also Moroccan Preserved Lemon
+  also Moroccan Preserved Lemon, Salted Lemon, Pickled Lemon
 2534 Yuzu Kosho; 80 g jar; tsp 5
 2523 Giardiniera; cup 150
   also Pickled Vegetables, Mixed Pickled Vegetables, Pickled Turnip, Pickled Carrot

@@ -14,7 +14,7 @@ ids 1440-1669
   also Strawberry Milk, Banana Milk, Vanilla Milk
 1452 Eggnog; cup 254
 0470 Evaporated Milk; 380 ml tin; pantry; cup 252
-  also Ideal Milk, Evaporated Skim Milk, Unsweetened Condensed Milk, Ideal Evaporated Milk
+  also Ideal Milk, Evaporated Skim Milk, Unsweetened Condensed Milk, Ideal Evaporated Milk, Canned Milk, Tinned Milk
 1453 Condensed Milk; 385 g tin; pantry; cup 306
   also Sweetened Condensed Milk
 1454 Milk Powder; 500 g packet; pantry; cup 128
@@ -261,6 +261,7 @@ ids 1440-1669
 0728 Large Egg; 12 each carton; each 57
 0505 Free Range Egg; 12 each carton; each 50
 0447 Duck Egg; each 70
+1533 Goose Egg; each 145
 1054 Quail Egg; 12 each box; each 9
 0901 Ostrich Egg; 1 each box; each 1400
 1646 Egg White; each 33; cup 243

@@ -61,6 +61,7 @@ ids 1670-1839
 1693 Beef Cheek; each 350
   also Ox Cheek
 1694 Oxtail; 1 kg tray; each 1200; piece 100
+  also Ox Tail
 1695 Beef Bones; 1 kg packet; each 250
   also Soup Bones, Stock Bones, Meaty Beef Bones, Beef Soup Bones
 1696 Marrow Bones; 1 kg packet; each 200

@@ -98,6 +98,7 @@ ids 1840-2009
   also Beef Bacon, Mutton Bacon
   note Bacon made of beef or mutton.
 1881 Turkey Bacon; rasher 15; slice 15; cup chopped 140
+  also Turkey Rasher
 1882 Pancetta; 100 g packet; slice 10; cup diced 140
 1883 Guanciale; 150 g packet; slice 10; cup diced 140
 1884 Speck; slice 15; cup diced 140
@@ -161,9 +162,9 @@ ids 1840-2009
 1012 Pork Sausage; each 70; sausage 70; link 70; cup 225
   also Breakfast Sausage, Pork Banger, Sausage [general], Sausage Meat, Cumberland Sausage, Lincolnshire Sausage, Toulouse Sausage, Country Sausage, Sausage Patty, Pork Patty, Pork Sausagemeat, Sausagemeat, Pork Sausage Meat, Herby Sausage, Sausage Mince
 1911 Boerewors; coil 500; each 120; sausage 120
-  also Wors, Braaiwors, Farmer's Sausage, Game Wors
+  also Wors, Beef Boerewors, Braaiwors, Farmer's Sausage, Game Wors
 1912 Beef Sausage; each 70; sausage 70
-  also Beef Banger, Beef Breakfast Sausage
+  also Beef Banger, Beef Breakfast Sausage, Beef Snag
 1913 Lamb Sausage; each 70; sausage 70
 1914 Merguez; each 50; sausage 50
   also Merguez Sausage
@@ -227,7 +228,7 @@ ids 1840-2009
 # Meat, Poultry & Deli / Prepared Meat; 500 g packet; fridge
 
 1944 Beef Patty; each 120; patty 120
-  also Burger Patty, Hamburger Patty, Beef Burger, Hamburger, Burger
+  also Burger Patty, Hamburger Patty, Beef Burger, Hamburger, Burger, Beef Mince Patty
 1945 Lamb Patty; each 120; patty 120
   also Lamb Burger
 1946 Meatball; each 25; meatball 25

@@ -5,6 +5,8 @@ ids 2900-2999
 
 0052 Aspic; sold as 1 each packet; 400 g tub; cup 240
   also Aspic Jelly
+2983 Fried Rice; cup 160
+  also Egg Fried Rice, Chicken Fried Rice, Special Fried Rice, Vegetable Fried Rice, Prawn Fried Rice
 2901 Tomato Soup; 400 g tin; pantry; cup 245
   also Condensed Tomato Soup, Cream of Tomato Soup
 2902 Mushroom Soup; 400 g tin; pantry; cup 245

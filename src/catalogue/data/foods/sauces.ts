@@ -430,5 +430,5 @@ ids 2200-2439
 2381 Desiccated Coconut; 200 g packet; cup 85
   also Coconut [general], Shredded Coconut, Dried Coconut, Unsweetened Shredded Coconut, Sweetened Shredded Coconut, Toasted Coconut, Kerisik
 2382 Coconut Flakes; 100 g packet; cup 60
-  also Flaked Coconut, Coconut Chips, Coconut Shavings, Sweetened Flaked Coconut
+  also Copra, Flaked Coconut, Coconut Chips, Coconut Shavings, Sweetened Flaked Coconut
 `;

@@ -78,10 +78,12 @@ ids 2790-2899
   also Maltesers, Malted Milk Ball
 2827 Peanut Butter Cup; each 17; cup 180
   also Reese's Peanut Butter Cup
+2876 Chocolate Orange; 157 g box; each 157
+  also Terry's Chocolate Orange
 2828 Boxed Chocolates; 200 g box; each 12
   also Chocolate Truffle, Chocolate Praline, Assorted Chocolates
 2829 Chocolate Egg; each 20
-  also Easter Egg, Mini Chocolate Egg
+  also Easter Egg, Mini Chocolate Egg, Mini Egg, Creme Egg
 2830 Soft Caramel; 150 g packet; each 10
   also Caramel Sweet, Caramel Candy, Chewy Caramel, Caramels, Caramel Bits, Kraft Caramels
 2831 Toffee; 150 g packet; each 8

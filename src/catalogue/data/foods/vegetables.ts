@@ -194,7 +194,7 @@ ids 1-299
 1312 Tomato; 1 kg bag; pantry; each 120 (90/180); slice 20; wedge 31; cup chopped 180
   also Vine Tomato, Salad Tomato, Red Tomato, Vine-Ripened Tomato, Heirloom Tomato, Tomatoes on the Vine, Heritage Tomato, Tomatoes on Vine
 0272 Cherry Tomato; 250 g punnet; pantry; each 17; cup 149
-  also Grape Tomato, Baby Tomato, Rosa Tomato, Cocktail Tomato, Cherry Tomatoes on the Vine
+  also Grape Tomato, Baby Tomato, Rosa Tomato, Cocktail Tomato, Cherry Tomatoes on the Vine, Cherry Tom
 0107 Plum Tomato; pantry; each 62; cup chopped 180
   also Roma Tomato, Italian Tomato, Italian Plum Tomato, Jam Tomato, San Marzano Tomato
 0108 Beefsteak Tomato; pantry; each 250; slice 30; cup chopped 180
@@ -289,7 +289,7 @@ ids 1-299
 # Vegetables / Beans, Pods & Peas; 250 g packet; fridge
 
 0589 Green Beans; 250 g packet; 410 g tin; each 5.5; cup chopped 100
-  also French Beans, String Beans, Haricots Verts, Snap Beans, Fine Beans, Runner Beans, Wax Beans, Fresh Beans, Cut Beans, Sliced Beans
+  also French Beans, String Beans, Haricots Verts, Snap Beans, Fine Beans, Runner Beans, Wax Beans, Yellow Beans, Fresh Beans, Cut Beans, Sliced Beans
 0145 Long Beans; 250 g bunch; each 15; cup sliced 91
   also Snake Beans, Yardlong Beans, Asparagus Beans
 0146 Broad Beans; each 8; cup 109
