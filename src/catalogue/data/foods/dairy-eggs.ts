@@ -261,7 +261,6 @@ ids 1440-1669
 0728 Large Egg; 12 each carton; each 57
 0505 Free Range Egg; 12 each carton; each 50
 0447 Duck Egg; each 70
-1533 Goose Egg; each 145
 1054 Quail Egg; 12 each box; each 9
 0901 Ostrich Egg; 1 each box; each 1400
 1646 Egg White; each 33; cup 243
@@ -271,6 +270,7 @@ ids 1440-1669
 
 # Dairy & Eggs / Eggs; 400 g box; fridge
 
+1533 Goose Egg; each 145
 1570 Salted Duck Egg; each 65
   also Salted Egg, Salted Egg Yolk
 1571 Century Egg; each 65
