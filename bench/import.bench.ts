@@ -46,13 +46,14 @@ function longPage(): number {
 }
 
 function manyLinks(): number {
-  const time = (count: number) => {
+  const time = (count: number, times: number) => {
     const description = Array.from({ length: count }, (_, at) => `Soup ${at}: https://soups.example/recipes/${at}`);
-    return processorTime(() => rankDescriptionLinks(findDescriptionLinks(description.join("\n"))), 15);
+    const rank = () => rankDescriptionLinks(findDescriptionLinks(description.join("\n")));
+    return processorTime(() => void Array.from({ length: times }, rank), 7) / times;
   };
-  // The first ranking also warms up the code that both use.
-  time(2000);
-  return time(20_000) / time(2000);
+  // Ten together take as long as the large one. The first ranking also warms up the code that both use.
+  time(2000, 10);
+  return time(20_000, 1) / time(2000, 10);
 }
 
 export const measurements: Measurement[] = [

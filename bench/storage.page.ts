@@ -44,7 +44,7 @@ export async function measureCopy(): Promise<number> {
   await withStoredData(storeRecipes);
   const { indexedDB } = globalThis;
   const times = { with: [] as number[], without: [] as number[] };
-  for (let round = 0; round < 20; round += 1) {
+  for (let round = 0; round < 60; round += 1) {
     const way = round % 2 ? "with" : "without";
     Object.defineProperty(globalThis, "indexedDB", {
       value: way === "with" ? indexedDB : undefined,
@@ -52,7 +52,7 @@ export async function measureCopy(): Promise<number> {
     });
     const start = performance.now();
     await withStoredData(() => {
-      const recipe = readRecipeVault().value[round * 50]!;
+      const recipe = readRecipeVault().value[round * 30]!;
       return saveRecipeToVault({ ...recipe, notes: `${recipe.notes} ${round}` });
     });
     // Either way the browser tidies its memory first.

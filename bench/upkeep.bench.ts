@@ -5,7 +5,7 @@ import { processorTime } from "../src/testing/processorTime";
 import type { Measurement } from "./measure";
 
 /** A retired pantry comes back with so many ingredients of the household's own, each in a category of its own. */
-function measureMigration(count: number): number {
+function measureMigration(count: number, times = 1): number {
   const ids = Array.from({ length: count }, (_, at) => `pantry-custom-${at}`);
   const paths = ids.map((category) => ({ category, subCategory: "Own" }));
   const empty = createEmptyPantryState();
@@ -22,7 +22,8 @@ function measureMigration(count: number): number {
     productProfiles: ids.map((id) => ({ id, defaultPantryProfileId: "scan-pantry" })),
     inboxRecords: [],
   };
-  return processorTime(() => void migratePantryBuiltIns(stores, "2027-01-01T08:00:00.000Z"), 50);
+  const migrate = () => migratePantryBuiltIns(stores, "2027-01-01T08:00:00.000Z");
+  return processorTime(() => void Array.from({ length: times }, migrate), 50) / times;
 }
 
 export const measurements: Measurement[] = [
@@ -31,8 +32,9 @@ export const measurements: Measurement[] = [
     unit: "× 200",
     atMost: 15,
     run() {
-      measureMigration(200);
-      return measureMigration(2000) / measureMigration(200);
+      // As long together as the large one, or whatever interrupts them would count for much.
+      measureMigration(200, 10);
+      return measureMigration(2000) / measureMigration(200, 10);
     },
   },
 ];
