@@ -9,6 +9,7 @@ import {
   LongGrid,
   PrimaryButton,
   SecondaryButton,
+  SectionCard,
   SelectionActionBar,
   TextField,
   useAskingBeforeReload,
@@ -177,53 +178,55 @@ type MealSlotsProps = { plan: RecipeOccasion; isBlocked: boolean; onOpenLayer: O
 function MealSlotsSection({ plan, isBlocked, onOpenLayer }: MealSlotsProps) {
   const [isOpen, setOpen] = useState(false);
   return (
-    <details className="pv-section-card" onToggle={(event) => setOpen(event.currentTarget.open)}>
-      <summary>Individual meal slots</summary>
-      {isOpen && (
-        <>
-          {isBlocked && <p>Save or cancel plan changes before editing an individual meal slot.</p>}
-          <div className="pv-section-header">
-            <h2 className="pv-group-title">Meal slots</h2>
-            <ActionButtonSecondary
-              className="pv-compact"
-              disabled={isBlocked}
-              onClick={() =>
-                onOpenLayer({ kind: "new-meal", date: getPlanRange(plan).start ?? formatLocalIsoDate(), name: "" })
-              }
-            >
-              <Plus />
-              Add meal slot
-            </ActionButtonSecondary>
+    <SectionCard className="pv-list-card">
+      <details className="pv-details" onToggle={(event) => setOpen(event.currentTarget.open)}>
+        <summary>Individual meal slots</summary>
+        {isOpen && (
+          <div className="pv-details-body">
+            {isBlocked && <p>Save or cancel plan changes before editing an individual meal slot.</p>}
+            <div className="pv-section-header">
+              <h2 className="pv-group-title">Meal slots</h2>
+              <ActionButtonSecondary
+                className="pv-compact"
+                disabled={isBlocked}
+                onClick={() =>
+                  onOpenLayer({ kind: "new-meal", date: getPlanRange(plan).start ?? formatLocalIsoDate(), name: "" })
+                }
+              >
+                <Plus />
+                Add meal slot
+              </ActionButtonSecondary>
+            </div>
+            <LongGrid items={plan.meals ?? []} className="pv-list" mostDrawn={60}>
+              {({ id, date, name }) => (
+                <div key={id} className="pv-row pv-row-tight">
+                  <span className="pv-row-text">
+                    {formatPlanDateLabel(date)} · {name}
+                  </span>
+                  <span className="pv-icon-group">
+                    <IconButton
+                      aria-label={`Rename ${name} on ${date}`}
+                      title="Rename"
+                      disabled={isBlocked}
+                      onClick={() => onOpenLayer({ kind: "rename-meal", mealId: id })}
+                    >
+                      <Pencil />
+                    </IconButton>
+                    <IconButton
+                      aria-label={`Delete ${name} on ${date}`}
+                      title="Delete"
+                      disabled={isBlocked}
+                      onClick={() => onOpenLayer({ kind: "delete-meal", mealId: id })}
+                    >
+                      <Trash2 />
+                    </IconButton>
+                  </span>
+                </div>
+              )}
+            </LongGrid>
           </div>
-          <LongGrid items={plan.meals ?? []} className="pv-list" mostDrawn={60}>
-            {({ id, date, name }) => (
-              <div key={id} className="pv-row pv-row-tight">
-                <span className="pv-row-text">
-                  {formatPlanDateLabel(date)} · {name}
-                </span>
-                <span className="pv-icon-group">
-                  <IconButton
-                    aria-label={`Rename ${name} on ${date}`}
-                    title="Rename"
-                    disabled={isBlocked}
-                    onClick={() => onOpenLayer({ kind: "rename-meal", mealId: id })}
-                  >
-                    <Pencil />
-                  </IconButton>
-                  <IconButton
-                    aria-label={`Delete ${name} on ${date}`}
-                    title="Delete"
-                    disabled={isBlocked}
-                    onClick={() => onOpenLayer({ kind: "delete-meal", mealId: id })}
-                  >
-                    <Trash2 />
-                  </IconButton>
-                </span>
-              </div>
-            )}
-          </LongGrid>
-        </>
-      )}
-    </details>
+        )}
+      </details>
+    </SectionCard>
   );
 }
