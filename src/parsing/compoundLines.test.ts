@@ -30,6 +30,13 @@ test.each([
   ["50g butter and 1 tbsp oil", ["50 gram Butter", "1 tablespoon Sunflower Oil"]],
   ["1 tsp each cumin and coriander seeds", ["1 teaspoon Cumin Seed", "1 teaspoon Coriander Seed"]],
   ["1 cup each milk and cocoa powder", ["1 cup Milk", "1 cup Cocoa Powder"]],
+  [
+    "2 tablespoons plus 1 teaspoon olive oil",
+    ["2.333 tablespoon Olive Oil: source measure: 2 tablespoon plus 1 teaspoon"],
+  ],
+  ["3/4 tsp salt + black pepper", ["0.75 teaspoon Salt", "Pepper: to taste"]],
+  ["salt, a lot of black pepper", ["Salt", "Pepper"]],
+  ["boiled potatoes and green salad, to serve", ["Boiled Potatoes and Green Salad: to serve"]],
   // A mixture is as much of the one as of the other.
   [
     "250g mixed beef and pork mince",

@@ -1,4 +1,10 @@
-import { chooseFromList, chooseOverProduct, chooseQuantified, expandQuantifiedList } from "./compound/compoundChoices";
+import {
+  chooseFromList,
+  chooseOverProduct,
+  chooseQuantified,
+  expandQuantifiedList,
+  expandSum,
+} from "./compound/compoundChoices";
 import {
   expandEachList,
   expandMixture,
@@ -89,7 +95,7 @@ const expandSeasoning: CompoundRule = ({ text, expand }) => {
   return rest ? withNote(expand(rest), "for seasoning") : undefined;
 };
 
-const VAGUE_AMOUNT = /^((?:a )?little(?! gem\b)(?: bit)?|some|plenty|lots|loads|heaps|enough)(?: of)? (.+)$/i;
+const VAGUE_AMOUNT = /^((?:a )?little(?! gem\b)(?: bit)?|some|a lot|plenty|lots|loads|heaps|enough)(?: of)? (.+)$/i;
 
 /** «a little olive oil» states no amount. */
 const expandVagueAmount: CompoundRule = ({ text, expand }) => {
@@ -156,6 +162,7 @@ const RULES: readonly CompoundRule[] = [
   readBracketedCount,
   readZestAndJuice,
   expandQuantifiedList,
+  expandSum,
   expandSharedMeasureList,
   expandMixture,
   readSaltOrPepper,

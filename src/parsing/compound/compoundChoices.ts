@@ -19,6 +19,7 @@ const identify = (text: string, parsed: ParsedIngredient) =>
 const QUANTITY_FIRST = phrase`^${QUANTITY} ?[a-z]`;
 
 const NEXT_AMOUNT = phrase`(?:,? (?:plus|and|&|\+)|,) (?=(?:${QUANTITY}|an?|one|two|three) )`;
+const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
 const MEASURED_NAME = phrase`^(${QUANTITY} ?(?:${UNIT} )?(?:of )?)([^,]+)(.*)$`;
 
 /** «2 eggs plus 1 yolk», «1 carrot, 1 onion and 2 sticks celery», «1 red and 1 yellow pepper» */
@@ -29,6 +30,8 @@ export const expandQuantifiedList: CompoundRule = ({ text, expand }) => {
   const pieces = counted.split(NEXT_AMOUNT).map(replaceLeadingNumberWords);
   if (pieces.length < 2 || !pieces.every((piece) => QUANTITY_FIRST.test(piece))) return undefined;
   const lastWord = pieces.at(-1)!.split(",", 1)[0]!.split(" ").at(-1)!;
+  // «2 tablespoons plus 1 teaspoon olive oil» is one amount in two parts.
+  if (pieces.some((piece) => ONLY_MEASURE.test(piece))) return undefined;
   const foods = pieces.flatMap((piece) => {
     const [, measure = "", name = "", remark = ""] = MEASURED_NAME.exec(piece) ?? [];
     const full = EGG_PART.test(name) ? `egg ${name}` : name;
@@ -41,6 +44,13 @@ export const expandQuantifiedList: CompoundRule = ({ text, expand }) => {
 const EGG_PART = /^(?:white|yolk)s?\b/i;
 /** «1 egg + yolk» */
 const LONE_EGG_PART = /(?<=\beggs?),? (?:plus|and|&|\+) (?=(?:egg )?(?:white|yolk)\b)/i;
+
+/** «3/4 tsp salt + black pepper»: only the first is measured. */
+export const expandSum: CompoundRule = ({ text, expand }) => {
+  const parts = text.split(" + ");
+  const foods = parts.slice(1).map((part) => !/\d/.test(part) && resolveIngredient(part)?.ingredientId);
+  return parts.length > 1 && QUANTITY_FIRST.test(parts[0]!) && foods.every(Boolean) ? parts.flatMap(expand) : undefined;
+};
 
 /** «2 cups milk or 1 cup cream» */
 export const chooseQuantified: CompoundRule = ({ text, line }) => {

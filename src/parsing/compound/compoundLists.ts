@@ -144,6 +144,10 @@ const USAGES: readonly (readonly [RegExp, string])[] = [
   [/,? ?\b(?:to top|for topping)\b/gi, "to top"],
   [/,? ?\b(?:to finish|for finishing)\b/gi, "to finish"],
   [/,? ?\b(?:to decorate|for decorat(?:ion|ing))\b/gi, "to decorate"],
+  [
+    /,? ?\b(?:as )?(?:called for|listed|needed) (?:by|for|in|on) .*(?:box|mix|packet|package)$/gi,
+    "as the package says",
+  ],
 ];
 const SHARED_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) (?:of )?(.+)$`;
 const SHARED_HANDFUL = /^(handfuls?|pinch(?:es)?|dash(?:es)?|sprigs?) (?:of )?(.+)$/i;
@@ -158,18 +162,19 @@ export const expandSharedMeasureList: CompoundRule = (reading) => {
   if (groups.some(readFreeFrom)) return undefined;
   const possible = /\b(?:as|for|to)\b/i.test(reading.text) ? USAGES : [];
   const usages = possible.filter(([wording]) => reading.text.search(wording) >= 0).map(([, note]) => note);
-  const list = possible.reduce((text, [wording]) => text.replace(wording, " "), textWithoutParentheticals);
+  const listed = textWithoutParentheticals.replace(/(?<=, |and )(?:a lot|a little|lots|plenty|some) (?:of )?/gi, "");
+  const list = possible.reduce((text, [wording]) => text.replace(wording, " "), listed);
   const measured = readSharedMeasure(replaceLeadingNumberWords(cleanNameText(list.replace(/^optional\b ?:?/i, ""))));
   if (!measured) return undefined;
   const { note, isSpoon, isCounted } = measured;
-  const [, listed = "", remark = ""] = /^(.+), ([^,]+)$/.exec(measured.names) ?? [];
-  const names = isDescriptorOnlyText(remark) ? listed : measured.names;
+  const [, foods = "", remark = ""] = /^(.+), ([^,]+)$/.exec(measured.names) ?? [];
+  const names = isDescriptorOnlyText(remark) ? foods : measured.names;
   const single = resolveSingleIngredient(names);
   const found = single ? withBracketIngredient(single, groups) : findListed(names);
   if (!found || (isSpoon && !found.every(isSaltOrPepper)) || (isCounted && found.some(isCountStockIngredient))) {
     return undefined;
   }
-  const descriptors = [names === listed ? remark : "", ...groups.map(formatBracketNote).flatMap(descriptorWordsOf)];
+  const descriptors = [names === foods ? remark : "", ...groups.map(formatBracketNote).flatMap(descriptorWordsOf)];
   const notes = single ? (usages.length > 0 ? usages : ["to taste"]) : [...usages, note, ...descriptors];
   const rows = found.map(({ ingredientName }) =>
     rowOf(reading, {

@@ -41,6 +41,8 @@ const SHORT_FORMS = new Map([
   ["unit", ""],
   ["units", ""],
   ["kgs", "kg"],
+  ["kilo", "kg"],
+  ["kilos", "kg"],
   ["lt", "litre"],
   ["ltr", "litre"],
   ["ltrs", "litre"],
@@ -137,7 +139,7 @@ export const writeOutShorthand = rewriter([
   [/\bpepper corn(?=s?\b)/gi, "peppercorn"],
   // «Gruyère AOP»: a protected name leaves food what it is.
   [/^([^,]*?\p{L}) (AO[CP]|DOP|IGP|P[DG][OI])\b(.*)$/u, "$1$3, $2"],
-  [/\b(?:cooking )?oil spray\b/i, "cooking spray"],
+  [/\b(?:(?:canola|cooking|olive|rapeseed|sunflower|vegetable) )?oil spray\b/i, "cooking spray"],
   [/\b(gluten[- ]free) (?:all[- ]purpose|plain) flour\b(?: (?:blend|mix))?/i, "$1 flour"],
   // «no-salt-added diced tomatoes»
   [/^([^,]*?)\b(no[- ]salt[- ]added|(?:low|reduced)[- ](?:sodium|calorie)) (?=\p{L})(.+)$/iu, "$1$3, $2"],

@@ -99,6 +99,11 @@ function sortOutDescriptors(name: string): NameAndDescriptors {
   // A "chocolate orange" is no orange chocolate, and an "apple crisp" no crisp apple.
   const last = content.at(-1)!;
   if (content.length > 1 && isParserDescriptorWord(last) && resolveIngredient(last)) return { name, descriptors: [] };
+  // «Boiled potatoes and green salad» is no potato salad.
+  const naming = name
+    .split(/ (?:and|&) /i)
+    .filter((part) => part.split(" ").some((word) => !isParserDescriptorWord(word)));
+  if (naming.length > 1) return { name, descriptors: [] };
   const rest = cleanNameText(content.filter((word) => !isParserDescriptorWord(word)).join(" "));
   const ingredient =
     rest === "" ? undefined : (resolveIngredient(rest) ?? (rest === name ? undefined : resolveIngredientTypo(rest)));

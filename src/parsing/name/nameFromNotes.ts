@@ -56,7 +56,8 @@ export const repairDescriptorName: NameStep = (draft) => {
     (withoutSizes !== "" && isDescriptorOnlyText(withoutSizes));
   if (!isPlaceholder && !STATE.test(draft.name)) return draft;
   // "Dried porcini" is food of its own; only a name the catalogue can't place looks further.
-  if (!isPlaceholder && matchIngredient(draft.name)) return draft;
+  const namesFood = (word: string) => !isDescriptorOnlyText(word) && resolveIngredient(word) !== undefined;
+  if (!isPlaceholder && (matchIngredient(draft.name) || draft.name.split(" ").some(namesFood))) return draft;
   const found = findIngredientInNotes(draft.notes, { requireMilIdentity: !isPlaceholder });
   if (!found) return draft;
   const notes = replaceNote(draft.notes, found);

@@ -57,7 +57,7 @@ ids 960-1119
 0987 Wholewheat Roll; each 60
   also Brown Roll, Seeded Roll
 0988 Dinner Roll; each 35
-  also Soft Roll, Cocktail Roll, Slider Bun, Pav, Pav Bun, Ladi Pav
+  also Soft Roll, Hawaiian Roll, Cocktail Roll, Slider Bun, Pav, Pav Bun, Ladi Pav
 0989 Portuguese Roll; each 80
   also Prego Roll, Papo Seco
 0990 Burger Bun; each 55

@@ -199,7 +199,7 @@ ids 1440-1669
 1540 Goat's Cheese; 100 g packet; cup crumbled 140; each 100; slice 15; log 100
   also Goat Cheese, Soft Goat's Cheese, Chèvre, Chevin, Goat's Cheese Log, Crottin, Herbed Goat's Cheese, Herbed Goat Cheese
 1541 Feta; 200 g tub; cup crumbled 150; each 200; slice 30; block 200; round 100
-  also Feta Cheese, Danish Feta, Greek Feta, Sirene, Feta Cheese Crumbles, Feta Crumbles, White Cheese, Persian Feta
+  also Fetta, Feta Cheese, Danish Feta, Greek Feta, Sirene, Feta Cheese Crumbles, Feta Crumbles, White Cheese, Persian Feta
 1542 Halloumi; 250 g packet; each 250; block 250; slice 30; cup diced 140
   also Halloumi Cheese
 1543 Akkawi

@@ -144,7 +144,7 @@ ids 1170-1349
 1238 Flattened Rice; 500 g packet; cup 100
   also Poha, Beaten Rice, Aval
 1239 Microwave Rice; 250 g packet; packet 250; cup 158; each 250; pouch 250
-  also Ready Rice, Pre-Cooked Rice Pouch, Microwaveable Rice, Rice Pouch, Pouch of Rice
+  also Ready Rice, Pre-Cooked Rice Pouch, Microwave Brown Rice, Microwaveable Rice, Rice Pouch, Pouch of Rice
 1240 Instant Rice; 500 g box; cup 95
   also Minute Rice
 1241 Savoury Rice; 250 g packet; packet 250; cup 180

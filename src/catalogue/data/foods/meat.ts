@@ -99,7 +99,7 @@ ids 1670-1839
 1707 Pork Loin; 1 kg piece; each 1200; roast 1200
   also Loin of Pork, Pork Loin Roast, Rolled Pork Loin, Pork Sirloin
 1708 Pork Belly; 1 kg piece; each 1000; slice 100; rasher 60
-  also Belly Pork, Belly of Pork, Pork Belly Slice, Pork Rasher, Pork Belly Rasher, Pork Belly Joint
+  also Belly Pork, Belly of Pork, Pork Belly Slice, Pork Rasher, Pork Belly Rasher, Pork Belly Joint, Streaky Pork
 1709 Pork Shoulder; 1 kg piece; each 1800; cup diced 150
   also Shoulder of Pork, Pork Butt, Boston Butt, Pork [general], Stewing Pork, Pork Goulash, Pork Cubes
 1710 Pork Neck; 1 kg piece; each 1200; steak 150; chop 200

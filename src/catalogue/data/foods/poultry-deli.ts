@@ -53,7 +53,7 @@ ids 1840-2009
 1861 Turkey Thigh; each 450; thigh 450
 1862 Turkey Wing; each 350; wing 350
 1863 Turkey Mince; cup 225
-  also Ground Turkey, Minced Turkey, Ground Turkey Breast
+  also Ground Turkey, Minced Turkey, Ground Turkey Breast, Turkey Breast Mince
 1864 Duck; 1 kg bag; freezer; each 2000; whole bird 2000; cup cooked 140
   also Whole Duck, Duckling
 1865 Duck Breast; each 180; breast 180; fillet 180
@@ -93,7 +93,7 @@ ids 1840-2009
 # Meat, Poultry & Deli / Cured & Deli Meats; 200 g packet; fridge
 
 0060 Bacon; rasher 25; slice 25; cup chopped 140
-  also Streaky Bacon, Back Bacon, Smoked Bacon, Rindless Bacon, Rindless Streaky Bacon, Rindless Smoked Streaky Bacon, Diced Bacon, Bacon Bits, Lardon, Bacon Lardon, Canadian Bacon, Center-Cut Bacon, Applewood-Smoked Bacon, Bacon Strip, Bacon Medallion, Bacon Cubes, Smoked Lardon, Smoked Bacon Lardon
+  also Streaky Bacon, Back Bacon, Smoked Bacon, Rindless Bacon, Rindless Streaky Bacon, Rindless Smoked Streaky Bacon, Diced Bacon, Bacon Bits, Lardon, Bacon Lardon, Canadian Bacon, Center-Cut Bacon, Applewood-Smoked Bacon, Bacon Strip, Bacon Medallion, Bacon Cubes, Smoked Lardon, Smoked Bacon Lardon, Shortcut Bacon, Middle Bacon
 1880 Macon; rasher 20; slice 20; cup chopped 140
   also Beef Bacon, Mutton Bacon
   note Bacon made of beef or mutton.

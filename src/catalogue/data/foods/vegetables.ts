@@ -259,7 +259,7 @@ ids 1-299
   also Rolet Squash
 0133 Delicata Squash; each 450; cup sliced 115
 0134 Pumpkin; each 3000; cup diced 116; cup mashed 245
-  also Boer Pumpkin, Sugar Pumpkin, Flat White Pumpkin
+  also Boer Pumpkin, Kent Pumpkin, Jap Pumpkin, Sugar Pumpkin, Flat White Pumpkin
   not Pumpkin Pie
 0135 Courgette; 500 g packet; fridge; each 200 (120/320); slice 10; cup sliced 113; cup chopped 124; cup grated 130; baby 80 (40/110)
   also Zucchini, Baby Marrow, Baby Courgette, Summer Squash
