@@ -67,6 +67,7 @@ test.each([
 test("what the row has already stays: only empty fields take anything up", () => {
   const flour = recipeIngredient({ quantity: 2, unit: "cup" });
   expect(fields(typeIngredientName(flour, "2 rusks"))).toEqual([2, "cup", "2 rusks"]);
+  expect(fields(typeIngredientName(flour, "cinamon"))).toEqual([2, "cup", "Ground Cinnamon"]);
   expect(fields(typeIngredientQuantity(flour, "3 g"))).toEqual(["3 g", "cup", "Flour"]);
   expect(fields(typeIngredientQuantity({ ...flour, unit: "" }, "3 eggs"))).toEqual(["3 eggs", "", "Flour"]);
   expect(fields(typeIngredientUnit({ ...empty, quantity: 500 }, "g flour"))).toEqual([

@@ -1,5 +1,6 @@
 import { joinDistinct } from "../../base/text";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+import { resolveMisspelledConnectedMilName } from "../../catalogue/identity/recipeTextMatch";
 import { expandIngredientLine } from "../../parsing/compoundLines";
 import {
   countLeadingQuantityTokens,
@@ -96,8 +97,10 @@ function readTypedLine(row: RecipeIngredient, text: string): RecipeIngredient | 
   return renameRecipeIngredient({ ...row, ...placeInRow({ ...read, notes }, row) }, read.name);
 }
 
-/** A line that was typed goes with its name. */
+/** A line that was typed goes with its name. A slip in the name is put right, as in a pasted line. */
 function rename(row: RecipeIngredient, name: string): RecipeIngredient {
   const typed = row.userEditedIdentity ? { ...row, sourceIngredientLine: undefined, originalText: undefined } : row;
-  return renameRecipeIngredient(typed, name);
+  const renamed = renameRecipeIngredient(typed, name);
+  const meant = renamed.ingredientId ? undefined : resolveMisspelledConnectedMilName(name);
+  return meant ? renameRecipeIngredient(typed, meant.ingredientName) : renamed;
 }

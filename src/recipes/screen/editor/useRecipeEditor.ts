@@ -116,8 +116,8 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
     attention,
     issues: isJudged ? review.issues : [],
     isUnsaved,
-    // A recipe keeps its identity until it changes.
-    isChangedElsewhere: status === "idle" && recipe.updatedAt !== opened.updatedAt,
+    // A new recipe that was saved goes on in here, while its caller still holds the blank one.
+    isChangedElsewhere: status === "idle" && recipe.id === opened.id && recipe.updatedAt !== opened.updatedAt,
     hasSaved,
     isBusy: status !== "idle",
   };

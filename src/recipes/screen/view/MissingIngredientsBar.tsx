@@ -12,7 +12,8 @@ export interface MainAction {
 }
 
 type MissingIngredientsBarProps = {
-  availability: RecipeMatchSummary;
+  /** Nothing for a recipe that can't be compared with the pantry. */
+  availability: RecipeMatchSummary | undefined;
   /** Stands first in the bar, which is then a part of the card around it. */
   inlineHeading?: ReactNode;
   /** What may be done instead. */
@@ -25,23 +26,12 @@ type MissingIngredientsBarProps = {
 export function MissingIngredientsBar(props: MissingIngredientsBarProps) {
   const { availability, inlineHeading, planningAction, action, onSummaryClick } = props;
   const reasonId = useId();
-  const { missingFromPantryIngredients, insufficientStockIngredients, canMakeNow, statusLabel } = availability;
-  const count = missingFromPantryIngredients.length + insufficientStockIngredients.length;
   const Bar = inlineHeading ? "div" : SectionCard;
   return (
     <Bar>
       {inlineHeading}
       <div className="pv-toolbar">
-        {count === 0 && (
-          <p className={joinClasses("pv-grow", canMakeNow ? "pv-success" : "pv-body-muted")}>{statusLabel}</p>
-        )}
-        <SecondaryButton
-          className={count > 0 ? "pv-grow" : "pv-compact"}
-          disabled={count === 0 || !onSummaryClick}
-          onClick={onSummaryClick}
-        >
-          {count > 0 ? `Missing (${count})` : "Missing"}
-        </SecondaryButton>
+        {availability && <Readiness {...availability} onShowMissing={onSummaryClick} />}
         {action && (
           <PrimaryButton
             className="pv-grow"
@@ -66,5 +56,29 @@ export function MissingIngredientsBar(props: MissingIngredientsBarProps) {
         </p>
       )}
     </Bar>
+  );
+}
+
+function Readiness({
+  missingFromPantryIngredients,
+  insufficientStockIngredients,
+  canMakeNow,
+  statusLabel,
+  onShowMissing,
+}: RecipeMatchSummary & { onShowMissing: (() => void) | undefined }) {
+  const count = missingFromPantryIngredients.length + insufficientStockIngredients.length;
+  return (
+    <>
+      {count === 0 && (
+        <p className={joinClasses("pv-grow", canMakeNow ? "pv-success" : "pv-body-muted")}>{statusLabel}</p>
+      )}
+      <SecondaryButton
+        className={count > 0 ? "pv-grow" : "pv-compact"}
+        disabled={count === 0 || !onShowMissing}
+        onClick={onShowMissing}
+      >
+        {count > 0 ? `Missing (${count})` : "Missing"}
+      </SecondaryButton>
+    </>
   );
 }

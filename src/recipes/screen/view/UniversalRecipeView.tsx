@@ -18,6 +18,7 @@ import {
   ViewerDialog,
 } from "../../../shell/ui";
 import { settleRecipe } from "../../availability/requirements";
+import { isKeptWithoutText } from "../../books/holdingBooks";
 import type { SavedRecipe } from "../../recipeRecords";
 import { formatRecipeTitleWithReference } from "../../vault/recipeReferences";
 import { RecipeEditorDialog } from "../editor/RecipeEditorDialog";
@@ -199,7 +200,7 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
             onEdit={edit}
           />
           <MissingIngredientsBar
-            availability={reading.summary}
+            availability={isKeptWithoutText(recipe) ? undefined : reading.summary}
             planningAction={planningAction}
             action={main}
             onSummaryClick={() => open("missing")}
