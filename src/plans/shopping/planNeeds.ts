@@ -11,6 +11,7 @@ export interface PlanningShoppingRequirement {
   readonly source: PlanningSource;
   readonly item?: PantryItem | undefined;
   readonly needsReview: boolean;
+  readonly isSome?: boolean | undefined;
 }
 
 /** Everything that a linked plan still has to cook and use. */
@@ -50,6 +51,7 @@ export function collectPlanShoppingRequirements(
       },
       item: need.item,
       needsReview: need.needsReview,
+      isSome: need.isSome,
     }));
   });
   const ofIngredients = (plan.ingredientItems ?? []).flatMap((planned) => {

@@ -5,6 +5,7 @@ import { readPantryItems } from "../../pantry/pantryReaders";
 import { saveLoadedPantryIds } from "../../pantry/pantryState";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { pantryItem, recipeOf } from "../../recipes/testing";
+import { buildShoppingPresentationRow } from "../../shopping/presentation";
 import { readShoppingItems } from "../../shopping/shoppingList";
 import { resetShoppingList, setShoppingItemChecked } from "../../shopping/shoppingOperations";
 import type { ShoppingListItem } from "../../shopping/shoppingRecords";
@@ -86,6 +87,17 @@ test("an amount that nobody can tell is said, in the row and by name", () => {
   const linked = linkPlanningOccasion(created.occasion.id);
   expect(linked.unresolvedIngredientNames).toEqual(["Button Mushroom"]);
   expect(linked.items[0]?.notes).toBe("Party — amount needs review");
+});
+
+test("what a recipe names without an amount is bought without a question", () => {
+  const soup = recipe("Soup", ["1 kg tomatoes", "basil to serve"]);
+  const pasta = recipe("Pasta", ["tomatoes", "basil to serve"]);
+  keepRecipes(soup, pasta);
+  const { id } = plan("Week", soup, pasta);
+  const [basil, tomatoes] = readShoppingItems().value;
+  expect(linkPlanningOccasion(id).unresolvedIngredientNames).toEqual([]);
+  expect(buildShoppingPresentationRow(basil!, [])).toMatchObject({ name: "Basil", quantityLabel: "Needed: some" });
+  expect(tomatoes).toMatchObject({ name: "Tomato", quantity: 1000, unit: "g" });
 });
 
 test("a tick stays until the amount of its own row changes", () => {
