@@ -108,7 +108,8 @@ export function buildShoppingPresentationRow(
 function describePlannedPieces(item: ShoppingListItem): string | undefined {
   if (!item.planningSources?.length) return undefined;
   const { neededQuantity: quantity, neededUnit: unit } = getNeed(item);
-  return buildCountablePartLabel({ ...item, quantity, unit, context: "" });
+  const label = buildCountablePartLabel({ ...item, quantity, unit, context: "" });
+  return label?.startsWith("Needed: about") ? undefined : label;
 }
 
 /** What the heading above the row doesn't say yet. */
