@@ -111,6 +111,7 @@ function useCookScreen(page: Page): CookScreenProps {
   return {
     selectedRecipe: useStore(page.data, (data) => findCookedRecipe(session?.recipeId, data.recipes)),
     pantryItems: useStore(page.data, (data) => data.recipePantryItems),
+    isStockUnknown: useStore(page.data, (data) => data.pantryUnreadable),
     pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
     sessionServings: session?.sessionServings ?? 1,
     currentStepIndex: session?.currentStepIndex ?? 0,

@@ -191,6 +191,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           open
           recipe={opened}
           pantryItems={props.recipePantryItems}
+          isStockUnknown={props.pantryUnreadable}
           pantryProfiles={pantryProfiles}
           activeServings={props.homeServings}
           unitSystem={props.unitSystem}

@@ -44,6 +44,8 @@ export interface CookScreenProps {
   readonly selectedRecipe: SavedRecipe | undefined;
   /** What the loaded pantries hold, as recipes count it. */
   readonly pantryItems: readonly PantryItem[];
+  /** The pantries can't be read. The recipe can be followed all the same. */
+  readonly isStockUnknown?: boolean;
   readonly pantryProfiles: readonly PantryProfile[];
   readonly sessionServings: number;
   readonly currentStepIndex: number;
@@ -146,6 +148,7 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
             finishing={finishing}
             shopping={shopping}
             isPlanned={planning !== undefined}
+            isStockUnknown={props.isStockUnknown}
             onServingsChange={(sessionServings) => onSessionChange({ sessionServings })}
             onShowStep={showStep}
             onShowMissing={() => setLayer({ missing: true })}

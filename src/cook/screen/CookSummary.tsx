@@ -17,6 +17,7 @@ type CookSummaryProps = {
   shopping: MainAction | undefined;
   /** For as many as the plan says. */
   isPlanned: boolean;
+  isStockUnknown: boolean | undefined;
   onServingsChange: (servings: number) => void;
   onShowStep: (index: number) => void;
   onShowMissing: () => void;
@@ -66,12 +67,14 @@ export function CookSummary({ reading, stepIndex, stepCount, finishing, ...props
           <p className="pv-body-muted">Change servings in the meal plan.</p>
         )}
         <RecipeTimingSummary timing={recipe.timing} />
-        <PantryCheck
-          reading={reading}
-          isCooked={finishing.isSaved}
-          shopping={props.shopping}
-          onShowMissing={props.onShowMissing}
-        />
+        {!props.isStockUnknown && (
+          <PantryCheck
+            reading={reading}
+            isCooked={finishing.isSaved}
+            shopping={props.shopping}
+            onShowMissing={props.onShowMissing}
+          />
+        )}
         <div className="pv-selection-action-bar pv-bar-in-place">
           <SecondaryButton disabled={stepIndex === 0} onClick={() => props.onShowStep(stepIndex - 1)}>
             <ArrowLeft />
@@ -118,7 +121,8 @@ function PantryCheck({ reading, isCooked, shopping, onShowMissing }: PantryCheck
             {heading} {lacking.length > 3 ? `${names} + ${lacking.length - 3} more` : names}
           </p>
         }
-        action={shopping}
+        // What a plan buys is for its own meals, and this one is done.
+        action={isCooked && shopping?.disabled ? undefined : shopping}
         onSummaryClick={onShowMissing}
       />
     );

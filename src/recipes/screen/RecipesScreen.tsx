@@ -60,6 +60,7 @@ export interface RecipesScreenProps {
   readonly recipeAvailabilityLoading: boolean;
   readonly recipeAvailabilityProgress: RecipeAvailabilityProgress;
   readonly pantryItems: readonly PantryItem[];
+  readonly pantryUnreadable?: boolean;
   readonly pantryProfiles: readonly PantryProfile[];
   readonly loadedRecipeBookIds: readonly string[];
   readonly onLoadedRecipeBookIdsChange: (change: (ids: readonly string[]) => readonly string[]) => Promise<void>;
@@ -563,6 +564,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
         open={opened !== undefined}
         recipe={opened ?? null}
         pantryItems={props.pantryItems}
+        isStockUnknown={props.pantryUnreadable}
         pantryProfiles={props.pantryProfiles}
         activeServings={sessionServings}
         unitSystem={props.unitSystem}

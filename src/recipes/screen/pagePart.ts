@@ -93,6 +93,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     recipeAvailabilityLoading: availability.loading,
     recipeAvailabilityProgress: availability.progress,
     pantryItems: useStore(page.data, (data) => data.recipePantryItems),
+    pantryUnreadable,
     pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
     loadedRecipeBookIds: useStore(page.data, (data) => data.loadedRecipeBookIds),
     onLoadedRecipeBookIdsChange: changeLoadedBooks,

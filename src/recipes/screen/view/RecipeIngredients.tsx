@@ -10,11 +10,12 @@ import type { RecipeReading } from "./useReading";
 type RecipeIngredientsProps = {
   reading: RecipeReading;
   unitSystem: UnitSystem;
+  isStockUnknown?: boolean | undefined;
   onOpenPantryItem: (id: string) => void;
 };
 
 /** The ingredients for the servings chosen, each beside what there is of it. */
-export function RecipeIngredients({ reading, unitSystem, onOpenPantryItem }: RecipeIngredientsProps) {
+export function RecipeIngredients({ reading, unitSystem, isStockUnknown, onOpenPantryItem }: RecipeIngredientsProps) {
   const { scaled, snapshot } = reading;
   const rows = useMemo(
     () => formatRecipeIngredientRows(scaled.scaledIngredients, unitSystem, ({ scaledQuantity }) => scaledQuantity),
@@ -31,7 +32,12 @@ export function RecipeIngredients({ reading, unitSystem, onOpenPantryItem }: Rec
           <ul className="pv-ingredients">
             {group.map((row) => (
               <li key={row.sourceIndex}>
-                <IngredientLine row={row} snapshot={snapshot} onOpenPantryItem={onOpenPantryItem} />
+                <IngredientLine
+                  row={row}
+                  snapshot={snapshot}
+                  isStockUnknown={isStockUnknown}
+                  onOpenPantryItem={onOpenPantryItem}
+                />
               </li>
             ))}
           </ul>
@@ -60,11 +66,12 @@ function groupByComponent(rows: readonly RecipeIngredientDisplayRow[]): RecipeIn
 type IngredientLineProps = {
   row: RecipeIngredientDisplayRow;
   snapshot: RecipeAvailabilitySnapshot;
+  isStockUnknown?: boolean | undefined;
   onOpenPantryItem: (id: string) => void;
 };
 
 /** One line beside what there is of it, which a press opens. */
-export function IngredientLine({ row, snapshot, onOpenPantryItem }: IngredientLineProps) {
+export function IngredientLine({ row, snapshot, isStockUnknown, onOpenPantryItem }: IngredientLineProps) {
   const items = snapshot.sourceIngredientMatches[row.sourceIndex]?.matchedPantryItems ?? [];
   const needs = snapshot.ingredients.filter(({ sourceIndexes }) => sourceIndexes.includes(row.sourceIndex));
   const [item] = items;
@@ -73,7 +80,7 @@ export function IngredientLine({ row, snapshot, onOpenPantryItem }: IngredientLi
       <span>
         {row.amount && <span className="pv-quantity">{row.amount}</span>} {row.words}
       </span>
-      {!isUncounted(needs) && (
+      {!isStockUnknown && !isUncounted(needs) && (
         <PantryStockBadge
           ingredients={items}
           tone={toneOf(needs)}

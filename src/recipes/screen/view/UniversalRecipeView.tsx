@@ -48,6 +48,8 @@ export interface UniversalRecipeViewProps {
   readonly recipe: SavedRecipe | null;
   /** What the loaded pantries hold. */
   readonly pantryItems: readonly PantryItem[];
+  /** The pantries can't be read: nobody can say what is missing. */
+  readonly isStockUnknown?: boolean | undefined;
   readonly pantryProfiles: readonly PantryProfile[];
   readonly activeServings: number;
   readonly unitSystem: UnitSystem;
@@ -200,7 +202,7 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
             onEdit={edit}
           />
           <MissingIngredientsBar
-            availability={isKeptWithoutText(recipe) ? undefined : reading.summary}
+            availability={props.isStockUnknown || isKeptWithoutText(recipe) ? undefined : reading.summary}
             planningAction={planningAction}
             action={main}
             onSummaryClick={() => open("missing")}
@@ -211,6 +213,7 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
           <RecipeIngredients
             reading={reading}
             unitSystem={unitSystem}
+            isStockUnknown={props.isStockUnknown}
             onOpenPantryItem={(pantryItemId) => open({ pantryItemId })}
           />
           <div className="pv-stack">

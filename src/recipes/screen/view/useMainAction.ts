@@ -6,14 +6,17 @@ import type { RecipeOutcome } from "./RecipeActionFeedback";
 import type { UniversalRecipeViewProps } from "./UniversalRecipeView";
 import type { RecipeReading } from "./useReading";
 
-type Actions = Pick<UniversalRecipeViewProps, "onCook" | "onAddMissingToShopping" | "shoppingDisabledReason">;
+type Actions = Pick<
+  UniversalRecipeViewProps,
+  "isStockUnknown" | "onCook" | "onAddMissingToShopping" | "shoppingDisabledReason"
+>;
 
 /**
  * What to do with a recipe next: buy what is missing, else cook. Neither is offered while its subject is absent.
  * `shopping` is the action for what is missing by itself.
  */
 export function useMainAction(
-  { onCook, onAddMissingToShopping, shoppingDisabledReason }: Actions,
+  { isStockUnknown, onCook, onAddMissingToShopping, shoppingDisabledReason }: Actions,
   { recipe, scaled, missingCount, review }: RecipeReading,
   onNotice: (notice: RecipeOutcome | undefined) => void,
 ): { readonly main: MainAction | undefined; readonly shopping: MainAction | undefined } {
@@ -39,6 +42,6 @@ export function useMainAction(
     disabled: missingCount === 0 || shoppingDisabledReason !== undefined,
     disabledReason: shoppingDisabledReason,
   };
-  const isIncomplete = !isPhotoOrVideoOnlyRecipe(recipe) && (missingCount > 0 || review.needsReview);
+  const isIncomplete = !isStockUnknown && !isPhotoOrVideoOnlyRecipe(recipe) && (missingCount > 0 || review.needsReview);
   return { main: isIncomplete ? shopping : cook, shopping };
 }
