@@ -27,6 +27,7 @@ test.each([
   ["Kidney beans 400g tin, drained", "400 gram Kidney Beans: drained, can"],
   ["Coriander a small bunch, chopped", "1 bunch Coriander Leaf: chopped, small"],
   ["Flour (2 cups)", "2 cup All-Purpose Flour"],
+  ["1½ to 2 cups flour", "1.5-2 cup All-Purpose Flour"],
   ["potatoes, 800 g", "800 gram Potato"],
   ["Self-raising flour 225g 8oz", "225 gram Self-Raising Flour: 8 ounce"],
   // What the label says of its use is no food, even where it sounds like one.

@@ -25,6 +25,7 @@ describe("the head of a line", () => {
     ["11/2 cups milk", "1 1/2 cups milk"],
     ["11/2 eggs", "11/2 eggs"],
     ["1 to 1 1/2 cups", "1-1.5 cups"],
+    ["2½ to 3 cups stock", "2.5-3 cups stock"],
     ["1 to 1 1/3 cups", "1-1.3333333333333333 cups"],
     ["2 - 3 eggs", "2-3 eggs"],
     ["2 to 3 eggs", "2-3 eggs"],

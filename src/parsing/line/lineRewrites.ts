@@ -128,7 +128,7 @@ const takeOffListNumber = rewriter([
   [phrase`^[:;] ?(?=${QUANTITY} ?${UNIT})`, ""],
 ]);
 
-const TWO_NUMBERS_FIRST = /^(?:\d+:? ?(?:[a-z]+ )?\d|[:;])/i;
+const TWO_NUMBERS_FIRST = /^(?!\d+ \d+\/\d)(?:\d+:? ?(?:[a-z]+ )?\d|[:;])/i;
 
 /** «3 2 cups flour» is the third line of a list. */
 function dropListNumber(text: string): string {

@@ -48,7 +48,7 @@ function goesOn(before: string, line: string, paragraph: Paragraph): boolean {
   if (isOpen && (paragraph === "step" || (/ about$/.test(before) && /^\d/.test(line)))) return true;
   if (!/^(?!makes\b|serves\b|for \d)\p{Ll}/u.test(line)) return false;
   // «onions - 3 large» and «tomatoes - 4»
-  if (/^[a-z ]{3,40} ?[-–:] ?\d/.test(line)) return false;
+  if (/^[a-z ]{3,40}(?: ?[-–:])? ?\d/.test(line) && paragraph !== "step") return false;
   if (isOpen || paragraph === "text") return isOpen;
   // «1 litre chicken» and «or vegetable stock»
   if (/^(?:or|plus) /.test(line)) return true;
@@ -68,6 +68,28 @@ export function pairFactColumns(lines: readonly string[]): string[] {
       labels.length > 1 && labels.length === values.length && labels.every((label) => FACT_LABEL.test(label));
     if (areLabels(above, cells)) return [];
     return areLabels(cells, below) ? cells.map((label, column) => `${label} ${below[column]}`) : [line];
+  });
+}
+
+const UNIT_CELL = /^(?:weight )?\(?(g|grams?|kg|ml|oz|ounces?)\)?$/i;
+
+/** «Ingredient, Grams, %» above «Flour, 500, 100»: tables that say the unit once. */
+export function readUnitColumns(lines: readonly string[]): readonly string[] {
+  let unit = "";
+  let column = 0;
+  return lines.map((line) => {
+    const cells = line.split("\t").map((cell) => cell.trim());
+    if (cells.length < 2) {
+      if (line.trim() !== "") unit = "";
+      return line;
+    }
+    const place = cells.findIndex((cell) => UNIT_CELL.test(cell));
+    if (place > 0 && /^(?:ingredients?|items?|name)$/i.test(cells[0]!)) {
+      unit = UNIT_CELL.exec(cells[place]!)![1]!;
+      column = place;
+      return cells[0]!;
+    }
+    return unit && /^\d[\d.,]*$/.test(cells[column] ?? "") ? `${cells[column]} ${unit} ${cells[0]}` : line;
   });
 }
 
@@ -165,7 +187,7 @@ export function markPartHeadings(lines: readonly string[]): string[] {
     )
       return `${heading}:`;
     const isTitle =
-      TITLE.test(heading) && / \p{Ll}+$/u.test(next) && (heading.includes(" ") || !resolveIngredient(heading));
+      TITLE.test(heading) && / \p{Ll}+\)?$/u.test(next) && (heading.includes(" ") || !resolveIngredient(heading));
     const isNamedBelow = ` ${toLineLookupKey(next)} `.includes(` ${toLineLookupKey(heading)} `);
     return before === "" || (LIST_HEADING.test(before) && !/^\p{Ll}/u.test(heading)) || isTitle || isNamedBelow
       ? `${heading}:`
@@ -207,12 +229,16 @@ export function splitCommaList(line: string): readonly string[] | undefined {
 }
 
 const LISTED_PART = /^([^\d:.,]{3,40}): ?(\d.*, .*)$/;
+/** «To serve: flatbread, strawberry jam, sour cream» */
+const SERVED_WITH = /^(to (?:finish|garnish|serve|top)): ?([^\d.]*, [^\d.]*)$/i;
 
 /** «For the ragu: 1 onion, 2 carrots, 500 g mince» as a heading with its rows. */
 export function splitListedPart(line: string): readonly string[] | undefined {
   const [, heading, list = ""] = LISTED_PART.exec(line) ?? [];
   const items = heading ? splitCommaList(list) : undefined;
-  return items && [`${heading}:`, ...items];
+  if (items) return [`${heading}:`, ...items];
+  const [, use, food = ""] = SERVED_WITH.exec(line) ?? [];
+  return use ? food.split(/, (?:and )?/).map((name) => `${name}, ${use.toLowerCase()}`) : undefined;
 }
 
 const SENTENCE_END = /(?<=[.!?]) (?=\p{Lu})/u;

@@ -7,7 +7,7 @@ import { matchIngredient } from "../text/catalogueNames";
 import { phrase, QUANTITY, SIZE, UNIT, words } from "../text/grammar";
 import { hasLeadingQuantityOrUnitEvidence, startsWithCookingAction } from "../text/lineDetectors";
 
-type Merge = (line: string, next: string) => string | undefined;
+type Merge = (line: string, next: string, after: string) => string | undefined;
 
 const CHOICE_AT_END = /^(.+) or$/i;
 const MEASURED_REST = phrase`^(${QUANTITY}) ?(${UNIT}) (.+)$`;
@@ -20,13 +20,17 @@ const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
 
 /** What pages print beside a recipe's title, with the value below its label. */
 export const FACT_LABEL =
-  /^(?:(?:prep|preparation|hands[- ]on|active|cook|cooking|bake|baking|total)(?: time)?|ready in|serves|servings|yields?|makes):?$/i;
+  /^(?:(?:prep|preparation|hands[- ]on|active|cook|cooking|bake|baking|total)(?: time)?|ready in|serves|servings(?: \(help\))?|yields?|makes):?$/i;
 
-/** «PREP» and «2» are a step's title and its number. */
-const TIME_LABEL = /^(?!serv|yield|makes)/i;
 /** «4», «1 hr 10 mins», «12 buns», but not «1 kg potatoes» */
 const FACT_VALUE =
   /^(?:one|two|three|four|five|six|eight|ten|twelve)$|^\d[\d.,/ –-]*(?:[a-z.]+(?:(?: to)? \d+ [a-z.]+)?)?(?: ?\([^()]*\))?$/i;
+const HAS_TIME = /\d ?(?:(?:m|mins?|minutes?|h|hrs?|hours?)\b|['′])|\d:\d/i;
+const COUNTS = /^(?:serv|yield|makes)/i;
+
+/** «Prep time» and «20 mins», «Serves» and «4»; «PREP» and «2» are a step's title and its number. */
+const isFact = (label: string, value: string) =>
+  FACT_LABEL.test(label) && FACT_VALUE.test(value) && (COUNTS.test(label) || HAS_TIME.test(value));
 
 const STEP_TITLE = /^\d{1,2}[.)] (?:\S+ ){0,5}[^\s.!?:]+$/;
 const SENTENCE = /^\p{Lu}.*[.!?)]$/u;
@@ -38,10 +42,10 @@ const MERGES: readonly Merge[] = [
     STEP_TITLE.test(line) && SENTENCE.test(next) && startsWithCookingAction(parseStepMarker(line)?.body ?? "")
       ? `${line}. ${next}`
       : undefined,
-  (line, next) =>
-    FACT_LABEL.test(line) && FACT_VALUE.test(next) && !(TIME_LABEL.test(line) && /^\d+$/.test(next))
-      ? `${line} ${next}`
-      : undefined,
+  (line, next) => (isFact(line, next) ? `${line.replace(" (Help)", "")} ${next}` : undefined),
+  // «20 min» above «Prep time», «10» above «Serves»
+  (line, next, after) =>
+    isFact(next, line) && !isFact(next, after) && /^\d+$|^\d+ ?[hm]/i.test(line) ? `${next} ${line}` : undefined,
   // «1 cup butter or» and «200 g margarine»
   (line, next) => {
     const [, choice] = CHOICE_AT_END.exec(line) ?? [];
@@ -83,7 +87,7 @@ function isSameAmount(quantityText: string, fromUnit: string, otherText: string,
   return converted.ok && Math.abs(converted.quantity - other) <= other * 0.12;
 }
 
-const NAME_THEN_MEASURE = phrase`^([a-z][^\d.:]{2,50}?):? ((?:\d+ x )?${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|leaves))?)$`;
+const NAME_THEN_MEASURE = phrase`^([a-z][^\d.:]{2,50}?):? ((?:\d+ x )?${QUANTITY}(?: ?(?:(?:${SIZE} )?${UNIT}|${SIZE}|leaves))?)$`;
 /** What a nutrition panel lists */
 export const NUTRIENT =
   /^(?:(?:total|saturated|trans) )?(?:calories|carb(?:ohydrate)?s?|cholesterol|energy|fats?|fib(?:re|er)|iron|protein|salt|saturates|sodium|sugars?)$/i;
@@ -111,8 +115,8 @@ export function turnNamesFirst(lines: readonly string[]): string[] {
 export function mergeAdjacentRecipeLines(lines: readonly string[]): string[] {
   const merged: string[] = [];
   for (let at = 0; at < lines.length; at += 1) {
-    const [line = "", next = ""] = lines.slice(at, at + 2).map((text) => text.trim());
-    const joined = next && MERGES.map((merge) => merge(line, next)).find(Boolean);
+    const [line = "", next = "", after = ""] = lines.slice(at, at + 3).map((text) => text.trim());
+    const joined = next && MERGES.map((merge) => merge(line, next, after)).find(Boolean);
     merged.push(joined || line);
     if (joined) at += 1;
   }

@@ -34,6 +34,7 @@ import {
   markPartHeadings,
   markStepNumbers,
   pairFactColumns,
+  readUnitColumns,
   splitCommaList,
   splitListedPart,
   splitRecipeParagraph,
@@ -89,6 +90,10 @@ const LIST_ITEM_AFTER_SENTENCE = /([.!?])\s+(?=(?:\d+[.)]|[-*•▪◦])\s)/g;
 
 /** Emphasis and heading marks of plain-text answers: «**2** eggs», «### Method» */
 const MARKUP = /\*\*|__|^[ \t]*#{1,6}[ \t]+/gm;
+/** «S & P» */
+const SALT_AND_PEPPER = /^([^\p{L}\d\n]*)s ?(?:&|and|n) ?p(?=$|,)/gimu;
+/** «Makes24» */
+const GLUED_FACT = /\b(makes|serves|servings|yields?)(?=\d)/gi;
 /** «4garlic cloves», «1large onion» */
 const GLUED_AMOUNT = /^([ \t]*(?:[-*•▢] ?)?(?:\d+\/)?\d{1,3})(?=[a-z]{3})/gm;
 /** A field for the number of servings stands on a line of its own. */
@@ -97,6 +102,8 @@ const SERVINGS_FIELD = /^for\s*\n\s*(\d{1,2})\s*\n\s*(?=(?:people|portions|servi
 const QUOTE_MARK = /^[ \t]*(?:> ?)+/gm;
 /** «Sauce –» above its rows */
 const DASHED_HEADING = /^([^\d\n:]{3,40}) [-–—]$/gm;
+/** «The night before...» */
+const TRAILING_DOTS = /^([^.\n]{3,40}?) ?(?:\.{3}|…)$/gm;
 /** «*Bobotie*», as messages have it */
 const EMPHASIZED_LINE = /^([*_])(\S.*)\1$/gm;
 /** Pictures in place of bullets */
@@ -129,6 +136,7 @@ function stripMarkup(text: string): string {
     .replace(QUOTE_MARK, "")
     .replace(MARKUP, "")
     .replace(DASHED_HEADING, "$1:")
+    .replace(TRAILING_DOTS, "$1")
     .replace(EMPHASIZED_LINE, "$2")
     .replace(LEADING_PICTURES, "");
 }
@@ -171,13 +179,15 @@ export function splitRecipeText(text: string): string[] {
     .replace(SERVINGS_FIELD, "for $1 ")
     .replace(GLUED_NUMBER, "$1 ")
     .replace(GLUED_AMOUNT, "$1 ")
+    .replace(GLUED_FACT, "$1 ")
+    .replace(SALT_AND_PEPPER, "$1Salt and pepper")
     .replace(FACTS_IN_A_ROW, "\n")
     .replace(WAY_OF_COOKING, "")
     .replace(STEP_SIGN, "$1$2$3. ")
     .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")
     .split("\n")
     .filter((line) => !PAGE_NUMBER.test(line));
-  const spaced = markPartHeadings(joinNamesWithAmounts(pairFactColumns(lines))).map(collapseSpaces);
+  const spaced = markPartHeadings(joinNamesWithAmounts(pairFactColumns(readUnitColumns(lines)))).map(collapseSpaces);
   const pieces = markStepNumbers(joinWrappedLines(spaced)).flatMap(splitRecipeTextLine);
   return mergeAdjacentRecipeLines(turnNamesFirst(joinWrappedLines(markStepNumbers(pieces))));
 }
@@ -186,7 +196,7 @@ export function splitRecipeTextLine(line: string): string[] {
   const text = collapseSpaces(line);
   const labelled = HEADING_LINE.test(text) ? text : text.replace(INLINE_LABEL, "\n$1:\n");
   return labelled
-    .split(/\n|[•‣⁃▪◦]/)
+    .split(/\n|[•‣⁃▪◦・]/)
     .map((piece) => piece.trim())
     .filter(Boolean)
     .flatMap(splitIngredientRun);
@@ -257,7 +267,7 @@ const ROUGHLY = words("about|approximately|approx\\.?|roughly|around|weighing|we
 const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [
   // «juice of 2 lemons», «zest 1 lemon», «1 cup plus 2 tbsp sugar», «cut into 8 wedges»
   [
-    phrase`(?:^| )(?:or|of|from|juice|zest|rind|peel|plus|with|into|in|for|to|at|by|per|type|x|×|\+|=|-|${ROUGHLY}) $`,
+    phrase`(?:^| )(?:or|of|from|juice|zest|rind|peel|plus|with|into|in|for|to|at|by|per|type|after|than|x|×|\+|=|-|${ROUGHLY}) $`,
     /^/,
   ],
   [phrase`${ROUGHLY} ${MEASURE} ?(?:-|to) ?$`, /^/],
@@ -268,6 +278,8 @@ const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [
   ],
   // «Rounded 1/4 teaspoon salt»
   [/^(?:generous|heaped|heaping|heavy|level|packed|rounded|scant) $/i, /^/],
+  // «From the 1956 cookery book»
+  [/^/, phrase`^(?:19|20)\d\d (?!${UNIT})`],
   // «1 and 1/2 cups»
   [/\d (?:and |& ?)?$/i, /^\d+\/\d/],
   [phrase`${QUANTITY} ?${UNIT} ?/ ?$`, /^/],

@@ -109,13 +109,20 @@ function readList(
   const method = rows.slice(listEnd, end);
   const aboveSteps = new Set(method.filter((_, at) => method[at + 1]?.kind === "step").map(({ body }) => body));
   const parts = list.filter(({ body }, at) => aboveSteps.has(body) && list[at + 1]?.kind === "amount");
+  const spoken = method.map(({ body }) => toLineLookupKey(body)).join(" ");
+  const namesPart = (row: PageRow) =>
+    PART_NAME.test(row.body) ||
+    // «White sauce» above its amounts and again above its steps
+    (parts.length > 1 && parts.includes(row)) ||
+    // «Potato salad» in a list that has other headings
+    (headings.length > 0 && isMadeFood(row.body)) ||
+    // «For the celeriac, mix the salt with the egg whites.»
+    spoken.includes(`for the ${toLineLookupKey(row.body)} `);
   return list.map((row, at) => {
-    // «White sauce» above its amounts and again above its steps names a part.
-    const isNamed = PART_NAME.test(row.body) || (parts.length > 1 && parts.includes(row));
-    // «Potato salad» above amounts, in a list that has other headings
-    if (headings.length > 0 && list[at + 1]?.kind === "amount" && isMadeFood(row.body)) return `${row.body}:`;
-    const isHeading = CAPITALS.test(row.body) || (isNamed && list[at + 1]?.kind === "amount");
-    return (row.kind === "food" || (row.kind === "other" && isNamed)) && isHeading ? `${row.body}:` : row.line;
+    if (row.kind !== "food" && row.kind !== "other") return row.line;
+    const isHeading =
+      (row.kind === "food" && CAPITALS.test(row.body)) || (list[at + 1]?.kind === "amount" && namesPart(row));
+    return isHeading ? `${row.body}:` : row.line;
   });
 }
 

@@ -7,7 +7,7 @@ import { extractServingsCount } from "../text/lineDetectors";
 const KINDS = [
   ["totalMinutes", "prep(?:aration)? ?(?:\\+|&|and) ?cook(?:ing)?|total(?: cook(?:ing)?)?|ready|takes"],
   ["prepMinutes", "prep(?:aration|are|ping)?|hands[- ]on|active|working"],
-  ["cookMinutes", "cook(?:ing|s)?|bak(?:e|ing)|roast(?:ing)?"],
+  ["cookMinutes", "cook(?:ing|s)?|bak(?:e|ing)|oven|roast(?:ing)?"],
   ["", "chill(?:ing)?|rest(?:ing)?|marinat(?:e|ing)|cool(?:ing)?|ris(?:e|ing)|[a-z]+(?= time)"],
   // «Time: 40 minutes»
   ["totalMinutes", "time"],

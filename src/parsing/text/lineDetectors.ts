@@ -48,25 +48,22 @@ export function stripHeadingDecorations(text: string): string {
 
 const INGREDIENT_HEADINGS = keysOf(INGREDIENT_HEADING_PHRASES);
 const INGREDIENT_HEADING =
-  /^(?:zutaten\b|what (?:i|we|you)(?: ll| will)? need$|ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?!(?:buy|check|copy|email|get|hide|order|print|save|see|select|send|share|show|swap|view) )(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
+  /^(?:zutaten\b|what (?:i|we|you)(?: ll| will)? need$|ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?!(?:buy|check|copy|email|get|hide|order|print|save|see|select|send|share|show|swap|view) )(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight|(?:1\/2x|\d+x)+))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
 
 /** Pages in two languages head their lists in both: «Zutaten / Ingredients». */
-const isHeadingInAnyLanguage = (key: string, headings: ReadonlySet<string>) =>
-  headings.has(key) || (key.includes(" / ") && key.split(" / ").some((part) => headings.has(part)));
+const isHeadingInAnyLanguage = (key: string, headings: ReadonlySet<string>, heading: RegExp) =>
+  key.split(" / ").some((part) => headings.has(part) || heading.test(part));
 
 export function isIngredientSectionHeading(key: string): boolean {
-  return isHeadingInAnyLanguage(key, INGREDIENT_HEADINGS) || INGREDIENT_HEADING.test(key);
+  return isHeadingInAnyLanguage(key, INGREDIENT_HEADINGS, INGREDIENT_HEADING);
 }
 
 const INSTRUCTION_HEADINGS = keysOf(INSTRUCTION_HEADING_PHRASES);
+const INSTRUCTION_HEADING =
+  /^(?:let s (?:get )?[a-z]+(?: it)?$|before you (?:bake|cook)\b|what (?:i|to|we|you) do$|make (?:it|them)$|(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/;
 
 export function isInstructionSectionHeading(key: string): boolean {
-  return (
-    isHeadingInAnyLanguage(key, INSTRUCTION_HEADINGS) ||
-    /^(?:let s (?:get )?[a-z]+(?: it)?$|before you (?:bake|cook)\b|what (?:i|to|we|you) do$|make (?:it|them)$|(?:directions for|to make|for the method|how to (?:make|cook|prepare))\b|(?:\d+ )?(?:method|steps?)(?: steps?| \d+)?$)/.test(
-      key,
-    )
-  );
+  return isHeadingInAnyLanguage(key, INSTRUCTION_HEADINGS, INSTRUCTION_HEADING);
 }
 
 const COMPONENT_HEADINGS = keysOf(COMPONENT_HEADING_PHRASES);
@@ -81,6 +78,7 @@ const GROUP_HEADING = new RegExp(
     "^(?:additional|extra|fresh|liquid|optional|other|remaining|special|store ?cupboard) ingredients$",
     "^(?:[a-z]+ ){1,3}(?:bits|extras|flourish|layer|mixture|stuff|things|touches)$",
     "^(?:braising|cooking|pickling|poaching|soaking) liquid$",
+    "^(?:the )?(?:day|night) before$|^the next day$",
     "^from (?:the|your) (?:cupboard|freezer|fridge|garden|kitchen|larder|pantry|shop|store)$",
     "^(?:day|layer|mix|part|phase|stage) (?:\\d|one|two|three|four)$",
   ].join("|"),
@@ -316,8 +314,8 @@ const COOKING_ACTION = phrase`^(?:(?:coarsely|evenly|finely|lightly|quickly|roug
 const PAGE_ACTION =
   /^(?:\w+ (?:mode|time)\b|remove ads?$|(?:add|leave|write) (?:an?|my|your) (?:comment|reply|review|rating|note|photo)$|leave (?:an?|your) [\w-]+ (?:comment|rating|review)\b|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes):?$)/i;
 
-/** «Roast potatoes, to serve» */
-const ROAST_SERVED = /^(?:mash|roast|toast)\b[^.]*(?:to serve|for serving)$/i;
+/** «Roast potatoes, to serve», «brown cheese, to serve» */
+const ROAST_SERVED = /^(?:mash|roast|toast)\b[^.]*(?:to serve|for serving)$|^\p{L}+ \p{L}+, to serve$/iu;
 
 /** Whether a line begins with a cooking verb. Brown sugar and a squeeze of lemon do, too, and are food. */
 export function startsWithCookingAction(line: string): boolean {
@@ -380,7 +378,7 @@ const USE = words(
   "(?:bast|brush|coat|cook|decorat|dip|drizzl|dust|fry|garnish|glaz|greas|roll|scatter|sear|serv|spray|sprinkl|squeez|topp)ing",
 );
 const USED_THING = words("dish|griddle|moulds?|pans?|ramekins|skillet|tins?|trays?");
-const USAGE_AT_END = phrase`[^\s,](?:, ?| )(?:(?:to (?:taste|serve|garnish|finish|decorate|drizzle|dust|glaze|sprinkle|top)|as needed|as required|for (?:garnish|(?:[a-z]+[- ])?${USE}|(?:the |your )?(?:[a-z]+ )?${USED_THING}))(?:[,;]? ?\(?optional\)?)?|\(?optional\)?)$`;
+const USAGE_AT_END = phrase`[^\s,](?:, ?| )(?:(?:to (?:taste|serve|garnish|finish|decorate|dip|drizzle|dust|glaze|sprinkle|top)|as needed|as required|for (?:garnish|(?:[a-z]+[- ])?${USE}|(?:the |your )?(?:[a-z]+ )?${USED_THING}))(?:[,;]? ?\(?optional\)?)?|\(?optional\)?)$`;
 
 /** Whether a line ends as ingredient lines without an amount do: «Salt, to taste». */
 export function hasQuantitylessUsageEvidence(line: string): boolean {

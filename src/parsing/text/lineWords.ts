@@ -16,7 +16,7 @@ export const INSTRUCTION_HEADING_PHRASES = listOf(`
   method, instructions, zubereitung, step by step instructions, directions, steps, preparation, prep, process, how to make,
   cooking method, preparation method, procedure, recipe method, method of preparation, step by step, braise,
   skewering the meat, grilling the meat, assembly, directions for, to make, for the method,
-  what to do, cooking instructions, cooking directions, recipe instructions, recipe directions, preparation steps, schedule, how, how to, here's how, do, let's cook`);
+  what to do, start cooking, start baking, cooking instructions, cooking directions, recipe instructions, recipe directions, preparation steps, schedule, how, how to, here's how, do, let's cook`);
 
 export const COMPONENT_HEADING_PHRASES = listOf(`
   biga, dough, batter, brine, sauce, marinade, filling, topping, toppings, crust, base, glaze, dressing, coating, fry coating,
@@ -90,7 +90,7 @@ export const COOKING_VERBS = listOf(`
   toast, allow, arrange, beat, blitz, brush, chill, crack, crush, dip, discard, dissolve, divide, drain, flip, freeze,
   grate, lay, leave, marinate, melt, peel, prepare, pulse, refrigerate, repeat, return, roll, rub, scatter, scoop, shape,
   sift, soak, spoon, spread, steam, tip, trim, turn, wash, whip, wrap, assemble, baste, blanch, carefully, coat, continue, dot,
-  dredge, dust, flatten, fluff, gently, grease, halve, ladle, layer, lift, massage, microwave, pack (?:in|into|the), pat, pierce, pipe, press,
+  dredge, frost, dust, flatten, fluff, gently, grease, halve, ladle, layer, lift, massage, microwave, pack (?:in|into|the), pat, pierce, pipe, press,
   prick, reheat, scrape, shake, skim, smear, soften, start, stuff, swirl, tear, thread, tie, tuck, whizz, wipe, work`);
 
 /** Verbs that make a longer sentence a method sentence wherever they stand in it. */
