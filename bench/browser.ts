@@ -49,7 +49,7 @@ async function withPages<Result>(
 /** What a comparison with a plain list answers in. */
 export const PLAIN_LIST_UNIT = "× a plain list";
 
-/** All that the page's thread worked in a span, or the longest that it was at work without a pause. */
+/** All that the page's thread worked in a span, or its longest task, without the time for collecting garbage. */
 type SpanMeasure = "work" | "longestTask";
 
 interface Span {
@@ -76,7 +76,7 @@ export async function compareWithPlainList(
     await empty.evaluate("spans.drawPlainLists()");
     await empty.close();
   };
-  await browser.startTracing(page, { categories: ["toplevel", "blink.user_timing"] });
+  await browser.startTracing(page, { categories: ["toplevel", "blink.user_timing", "v8"] });
   // Before and after, since other programs slow a processor down as well.
   await drawPlainLists();
   await run();
@@ -87,27 +87,35 @@ export async function compareWithPlainList(
   return Math.max(...costs) / median(plain.map(({ work }) => work));
 }
 
-/** Times are in microseconds: `ts` on the clock, `tts` and `tdur` as far as the thread was at work. */
+/** Times are in microseconds: `ts` and `dur` on the clock, `tts` and `tdur` as far as the thread was at work. */
 interface TraceEvent {
   readonly name: string;
   readonly pid: number;
   readonly tid: number;
   readonly ts: number;
+  readonly dur?: number;
   readonly tts?: number;
   readonly tdur?: number;
 }
 
 function readSpans(events: readonly TraceEvent[]): Span[] {
   const tasks = events.filter(({ name }) => name === "ThreadControllerImpl::RunTask");
+  const collections = events.filter(({ name }) => name === "MajorGC" || name === "MinorGC");
   const marks = events.filter(({ name }) => / (?:starts|ends)$/.test(name)).sort((a, b) => a.ts - b.ts);
   return marks.flatMap((start, at) => {
     const [, name] = /^(.+) starts$/.exec(start.name) ?? [];
     const end = name && marks.slice(at).find((mark) => mark.name === `${name} ends`);
     if (!name || !end) return [];
-    const during = tasks.filter(
-      ({ pid, tid, ts }) => pid === start.pid && tid === start.tid && ts > start.ts && ts < end.ts,
-    );
-    const longestTask = Math.max(0, ...during.map(({ tdur = 0 }) => tdur));
+    const isWithin = ({ pid, tid, ts }: TraceEvent, from: number, to: number) =>
+      pid === start.pid && tid === start.tid && ts > from && ts < to;
+    // When the browser collects garbage, and how much of it at once, is its own affair.
+    const collected = collections.filter((event) => isWithin(event, start.ts, end.ts));
+    const during = tasks.flatMap((task) => {
+      if (!isWithin(task, start.ts, end.ts)) return [];
+      const inside = collected.filter((event) => isWithin(event, task.ts, task.ts + (task.dur ?? 0)));
+      return (task.tdur ?? 0) - inside.reduce((sum, { tdur = 0 }) => sum + tdur, 0);
+    });
+    const longestTask = Math.max(0, ...during);
     return { name, work: (end.tts ?? Number.NaN) - (start.tts ?? Number.NaN), longestTask };
   });
 }
