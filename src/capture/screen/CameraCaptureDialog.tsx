@@ -137,9 +137,11 @@ export function CameraCaptureDialog({ title, onClose, onCapture, setup }: Camera
           </select>
         </span>
       </div>
-      <div className="pv-viewfinder" data-live={isReady || undefined} data-off={phase === "off" || undefined}>
-        {phase === "off" && <Camera />}
-        <video {...camera.preview} aria-label="Camera preview" muted playsInline hidden={phase === "off"} />
+      <div className="pv-camera">
+        <div className="pv-viewfinder" data-live={isReady || undefined} data-off={phase === "off" || undefined}>
+          {phase === "off" && <Camera />}
+          <video {...camera.preview} aria-label="Camera preview" muted playsInline hidden={phase === "off"} />
+        </div>
       </div>
       <div className="pv-tools">
         <SecondaryButton

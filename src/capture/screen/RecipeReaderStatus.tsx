@@ -6,9 +6,34 @@ import { AiConnectionScanStatus } from "../../ai/connections/screen/AiConnection
 import { GooglePhotoReaderStatusLine } from "../../ai/connections/screen/drive/GooglePhotoReaderStatusLine";
 import { readChosenRecipeReader } from "../../import/queue/captureReader";
 import type { Page } from "../../shell/pagePart";
+import { resolveCapturePageLimit } from "../scan/pageLimit";
+
+const POE_READER_NAME = "Gemma 4 31B via Poe";
 
 /** One line above a scan: who will read the recipe, and whether that is possible now. */
 export function RecipeReaderStatus({ page }: { page: Page }) {
+  const reader = useChosenReader();
+  if (reader === "minimax") return <MiniMaxStatus />;
+  if (reader === "google-drive") return <GooglePhotoReaderStatusLine />;
+  if (reader === "poe") return <StatusLine state="connected">{POE_READER_NAME}</StatusLine>;
+  return <AiConnectionScanStatus page={page} />;
+}
+
+const MOST_PAGES = resolveCapturePageLimit();
+
+/** Says of a reader that takes few pages how many, before they are photographed. */
+export function RecipeReaderLimit({ pages }: { pages: number }) {
+  const reader = useChosenReader();
+  if (pages >= MOST_PAGES) return null;
+  const name = reader === "poe" ? POE_READER_NAME : reader === "minimax" && "MiniMax recipe reader";
+  return (
+    <p className="pv-card-subtitle">
+      {name ? `${name} · up` : "Up"} to {pages} pages. Finish recipe sends these photos for reading.
+    </p>
+  );
+}
+
+function useChosenReader() {
   const [reader, setReader] = useState(() => readChosenRecipeReader()?.reader);
   useEffect(() => {
     const listening = new AbortController();
@@ -16,10 +41,7 @@ export function RecipeReaderStatus({ page }: { page: Page }) {
     window.addEventListener(RECIPE_READER_CHANGE_EVENT, check, { signal: listening.signal });
     return () => listening.abort();
   }, []);
-  if (reader === "minimax") return <MiniMaxStatus />;
-  if (reader === "google-drive") return <GooglePhotoReaderStatusLine />;
-  if (reader === "poe") return <StatusLine state="connected">Gemma 4 31B via Poe</StatusLine>;
-  return <AiConnectionScanStatus page={page} />;
+  return reader;
 }
 
 const MINIMAX_LINES = {

@@ -19,7 +19,7 @@ import type { CaptureView } from "../captureView";
 import { CameraCaptureDialog } from "./CameraCaptureDialog";
 import CameraSetupDialog from "./CameraSetupDialog";
 import "./capture.css";
-import { RecipeReaderStatus } from "./RecipeReaderStatus";
+import { RecipeReaderLimit, RecipeReaderStatus } from "./RecipeReaderStatus";
 import { SavedCaptures } from "./SavedCaptures";
 import { useRecipeScan } from "./useRecipeScan";
 
@@ -36,7 +36,8 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
   const [open, setOpen] = useState<"camera" | "settings" | "photos" | "discard">();
   /** The history, or the capture that was just handed on. */
   const [saved, setSaved] = useState<CaptureView | null>(null);
-  const { pages, isBusy, isSubmitted } = scan;
+  const { pages, stage, isSubmitted } = scan;
+  const isBusy = stage !== undefined;
   const last = pages.at(-1);
   const count = pages.length;
   const close = () => setOpen(undefined);
@@ -75,7 +76,7 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
                 </PrimaryButton>
               </>
             ) : count === 0 ? (
-              <PrimaryButton loading={isBusy} loadingLabel="Preparing photo…" onClick={() => setOpen("camera")}>
+              <PrimaryButton loading={isBusy} loadingLabel={stage} onClick={() => setOpen("camera")}>
                 <Camera />
                 Capture recipe page
               </PrimaryButton>
@@ -85,7 +86,7 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
                   <Camera />
                   Add another page
                 </SecondaryButton>
-                <PrimaryButton loading={isBusy} loadingLabel="Preparing photo…" onClick={finish}>
+                <PrimaryButton loading={isBusy} loadingLabel={stage} onClick={finish}>
                   Finish recipe
                 </PrimaryButton>
               </>
@@ -102,9 +103,10 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
           >
             <History />
           </IconButton>
-          <div className="pv-scan-brand">
+          {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would announce a form */}
+          <div className="pv-brand-lockup" role="group" aria-label="Provendi Scan">
             <BrandMark />
-            <strong>{PRODUCT_NAME}</strong>
+            <span className="pv-brand-title">{PRODUCT_NAME} AI</span>
             <RecipeReaderStatus page={leavingPage} />
           </div>
           <IconButton
@@ -124,6 +126,7 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
               : "Photograph the first recipe page"}
         </p>
         {scan.error && <Notice tone="danger">{scan.error}</Notice>}
+        {!isSubmitted && <RecipeReaderLimit pages={scan.limit} />}
         <div className="pv-viewfinder">
           {last ? <StoredPicture picture={last.picture} alt={`Page ${count} of this scan`} /> : <Camera />}
           {last && (

@@ -2,13 +2,16 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { page } from "vitest/browser";
 import type { Page } from "../../../shell/pagePart";
 import { withPrivateConnections } from "../../../storage/privateConnections";
+import { encryptSecret } from "../../../storage/secrets";
 import { render } from "../../../testing/render";
+import { MINIMAX_RECIPE_MODEL_ID } from "../../reading/miniMax/miniMaxChecks";
 import { AI_CONNECTION_EVENT } from "../connectionState";
 import { type AiReadinessStatus, aiReadiness } from "../readinessStatus";
 import AccountConnectionsScreen from "./AccountConnectionsScreen";
 import { AiConnectionHeaderStatus } from "./AiConnectionHeaderStatus";
 import { AiConnectionScanStatus } from "./AiConnectionScanStatus";
 import { ConnectToAiControl } from "./ConnectToAiControl";
+import { RecipePhotosSection } from "./RecipePhotosSection";
 
 const button = (name: string | RegExp) => page.getByRole("button", { name });
 const setStatus = (status: AiReadinessStatus) => aiReadiness.setState({ status, openrouter: status });
@@ -98,6 +101,30 @@ test("the marks tell the state and lead to the controls", async () => {
   setStatus("connected");
   await expect.element(page.getByText("AI connected")).toBeVisible();
 });
+
+test("free recipe reading is checked once, and choosing it begins no other check", async () => {
+  const key = await encryptSecret(`sk-or-v1-${"0".repeat(40)}`);
+  const connection = { id: "openrouter", key, connectedAt: new Date().toISOString() };
+  await withPrivateConnections("readwrite", (store) => store.put(connection));
+  const endpoint = { tag: "minimax", model_id: MINIMAX_RECIPE_MODEL_ID, status: 0, pricing: FREE };
+  const architecture = { input_modalities: ["text", "image"], output_modalities: ["text"] };
+  const model = { id: MINIMAX_RECIPE_MODEL_ID, architecture, endpoints: [endpoint] };
+  const ask = vi.spyOn(window, "fetch").mockImplementation(async (address) => {
+    const answer = Response.json({ data: `${address}`.endsWith("/key") ? { usage: 0 } : model });
+    return Object.defineProperty(answer, "url", { value: address });
+  });
+  const { unmount } = render(<RecipePhotosSection onConnect={undefined} />);
+  await button("Use for recipe photos").click();
+  await expect.element(page.getByText("Free recipe reading selected")).toBeVisible();
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(ask).toHaveBeenCalledTimes(2);
+  await button("Use usual recipe reader").click();
+  await expect.element(button("Use for recipe photos")).toBeVisible();
+  unmount();
+  await withPrivateConnections("readwrite", (store) => store.delete("openrouter"));
+});
+
+const FREE = { prompt: "0", completion: "0" };
 
 test("a key that was refused doesn't count as a connection until there is a new one", async () => {
   const key = `sk-or-v1-${"0".repeat(40)}`;

@@ -41,7 +41,8 @@ export function useFreeRecipeReading() {
     const own = new AbortController();
     running.current = own;
     if (afresh) confirmedId.current = "";
-    change({ isChecking: true, error: "", needsSignIn: false });
+    // Who comes back with a press on the button must find it enabled.
+    change({ isChecking: confirmedId.current === "", error: "", needsSignIn: false });
     const found = await findReadiness(own.signal, confirmedId.current);
     if (own.signal.aborted) return;
     confirmedId.current = found.connectionId;
