@@ -98,7 +98,7 @@ export async function syncOver(transport: HouseholdTransport): Promise<Household
     throw isQuotaError(error) ? new Error(lastError, { cause: error }) : error;
   }
   if (isSpareRoomDue()) await withStoredData(keepSpareRoom);
-  const trouble = describeTrouble();
+  const trouble = session.damage ?? describeTrouble();
   await changeSyncClientState(householdId, {
     connectionState: trouble ? "needs-attention" : "up-to-date",
     lastSyncAt: new Date().toISOString(),
