@@ -103,6 +103,7 @@ test.each([
   ["chicken-style pieces", "nothing"],
   ["chicken eggs", "nothing"],
   ["fish oil", "nothing"],
+  ["onion steaks", "nothing"],
   // Free of something is another food, too, unless its aisle never holds that.
   ["dairy-free butter", "nothing"],
   ["butter without nuts", "nothing"],

@@ -90,6 +90,10 @@ const COUNTED_FOODS = new Set(
 /** What stands right behind a food and makes another of it. */
 const OTHER_HEADS = new Set("biscuit cooky cupcake egg meatball patty sausage schnitzel style".split(" "));
 
+/** Pieces of meat, fish and bread: a "nut roast" and a "cauliflower steak" are no nuts and no cauliflower. */
+const MEAT_HEADS = new Set(["fish", "loaf", "roast", "steak", "wing"]);
+const MEATY = /^(?:Baking|Meat|Plant-Based|Poultry|Seafood)/;
+
 const FRESH = /^(?:Fruit|Meat|Mushrooms|Seafood|Vegetables)/;
 /** How fresh food is kept, and of what the kept one is another food. */
 const PRESERVED = new Map([
@@ -102,7 +106,7 @@ const PRESERVED = new Map([
 ]);
 
 const MAY_CHANGE = new RegExp(
-  `\\b(?:${[...PRESERVED.keys(), ...COUNTED_FOODS, ...OTHER_HEADS, "cookie", "leaves", "patties"].join("|")})`,
+  `\\b(?:${[...PRESERVED.keys(), ...COUNTED_FOODS, ...OTHER_HEADS, ...MEAT_HEADS, "cookie", "leaves", "patties"].join("|")})`,
   "i",
 );
 
@@ -115,7 +119,10 @@ export const mayNameAnotherFood = (phrase: string) => MAY_CHANGE.test(phrase);
  */
 export function makesAnotherFood({ words, index, word, start, end, ingredient }: NamedPlace): boolean {
   const singular = singularizeConnectedMilWord(word);
-  if (index === end) return OTHER_HEADS.has(singular) || (singular === "leaf" && ingredient.category === "Fruit");
+  if (index === end) {
+    const isLeafOfFruit = singular === "leaf" && ingredient.category === "Fruit";
+    return OTHER_HEADS.has(singular) || isLeafOfFruit || (MEAT_HEADS.has(singular) && !MEATY.test(ingredient.category));
+  }
   if (index === start - 1 && PRESERVED.get(word)?.test(ingredient.category)) return true;
   return index < start && COUNTED_FOODS.has(singular) && !isNumber(words[index - 1] ?? "");
 }

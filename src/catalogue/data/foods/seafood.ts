@@ -222,7 +222,7 @@ ids 2010-2199
 2122 Fish Pâté; 125 g tub; tbsp 14
   also Snoek Pâté, Smoked Snoek Pâté, Smoked Salmon Pâté, Smoked Mackerel Pâté
 2123 Salt Cod; 500 g packet; piece 80; cup flaked 136
-  also Bacalhau, Bacalao, Baccalà, Saltfish, Dried Salt Cod, Salted Cod, Salted Fish
+  also Bacalhau, Bacalao, Baccalà, Saltfish, Salt Fish, Dried Salt Cod, Salted Cod, Salted Fish
 2124 Bokkom; pantry; each 40
   note Whole mullet, salted and dried, from the Cape West Coast.
 2125 Kapenta; 250 g packet; pantry; cup 60
