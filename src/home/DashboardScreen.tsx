@@ -197,11 +197,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           unitSystem={props.unitSystem}
           canGoPrevious={previousId !== undefined}
           canGoNext={nextId !== undefined}
-          onBack={() => {
-            setOpenId(undefined);
-            // A search ends with the recipe that it led to.
-            if (searchValue === opened.title) props.onSearchChange("");
-          }}
+          onBack={() => setOpenId(undefined)}
           onPrevious={() => setOpenId(previousId)}
           onNext={() => setOpenId(nextId)}
           onSaveRecipe={props.onSaveRecipe}

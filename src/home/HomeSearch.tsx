@@ -28,9 +28,8 @@ export function HomeSearch({ value, onChange, recipes, pantryItems, onOpenRecipe
       suggestions={suggestions}
       showAllSuggestions
       onSuggestionSelect={({ id, label }) => {
+        onChange(label);
         const { recipeId, ingredientId } = suggestions.find((suggestion) => suggestion.id === id) ?? {};
-        // Whoever comes back from the ingredient looks for something to cook, not for recipes of its name.
-        onChange(ingredientId ? "" : label);
         if (recipeId) onOpenRecipe(recipeId);
         if (ingredientId) onOpenIngredient(label, ingredientId);
       }}

@@ -1,4 +1,3 @@
-import { compareCodeUnits } from "../base/order";
 import { isValidPlanDate } from "./planGuards";
 import type { RecipeOccasion } from "./planRecords";
 
@@ -22,13 +21,6 @@ export function countPlanDays(start: string, end: string): number {
 export function getPlanRange({ startDate, date, endDate }: RecipeOccasion) {
   const start = startDate ?? date;
   return { start, end: endDate ?? start };
-}
-
-/** The plan that a household looks at today: the one under way, else the next, else one without a day. */
-export function findCurrentPlan(plans: readonly RecipeOccasion[], today: string): RecipeOccasion | undefined {
-  const startOf = (plan: RecipeOccasion) => getPlanRange(plan).start ?? "9999";
-  const open = plans.filter((plan) => (getPlanRange(plan).end ?? today) >= today);
-  return open.toSorted((a, b) => compareCodeUnits(startOf(a), startOf(b)))[0];
 }
 
 const labels = {

@@ -13,7 +13,7 @@ import {
 import { addMealPlanMeal, deleteMealPlanMeal, updateMealPlanMeal, updateMealPlanMealtime } from "./mealEditing";
 import { getOrderedMealtimes } from "./mealtimes";
 import { normalizeRecipeOccasion } from "./normalPlan";
-import { findCurrentPlan, formatMealDateLabel, formatPlanDateLabel, formatWeekday, listPlanDays } from "./planDates";
+import { formatMealDateLabel, formatPlanDateLabel, formatWeekday, listPlanDays } from "./planDates";
 import {
   createRecipeOccasion,
   deleteRecipeOccasion,
@@ -52,22 +52,6 @@ function createMealPlan(
 const current = (id: string) => readRecipeOccasions().find((plan) => plan.id === id)!;
 const mealOf = (plan: RecipeOccasion, date: string, name: string) =>
   plan.meals!.find((meal) => meal.date === date && meal.name === name)!.id;
-
-test.each([
-  ["2026-03-03", "this week"],
-  ["2026-03-09", "next week"],
-  ["2026-03-20", "someday"],
-])("on %s the household looks at %s", (today, name) => {
-  const plan = (id: string, dates: Partial<RecipeOccasion>) =>
-    ({ id, name: id, items: [], ...dates }) as RecipeOccasion;
-  const plans = [
-    plan("someday", {}),
-    plan("next week", { startDate: "2026-03-08", endDate: "2026-03-14" }),
-    plan("last week", { startDate: "2026-02-22", endDate: "2026-02-28" }),
-    plan("this week", { startDate: "2026-03-01", endDate: "2026-03-07" }),
-  ];
-  expect(findCurrentPlan(plans, today)?.name).toBe(name);
-});
 
 test("while one stored plan is damaged, the others show and no change of any touches what is stored", () => {
   const plan = (id: string) => ({ id, name: id, items: [] });

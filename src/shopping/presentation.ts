@@ -1,10 +1,8 @@
 import { isFilledText } from "../base/guards";
 import { memoizeByObject } from "../base/memo";
-import { compareCodeUnits } from "../base/order";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { formatMealDateLabel } from "../plans/planDates";
 import { formatCompactQuantity, formatCompactQuantityText } from "./compactQuantity";
-import { buildCountablePartLabel } from "./countableParts";
 import { formatPackagePurchase, formatPackagePurchaseLines, recommendPackagePurchase } from "./packagePurchase";
 import { getNeed, practicalPurchaseGuidance } from "./purchaseGuidance";
 import { findShoppedItem } from "./shoppedItem";
@@ -92,8 +90,7 @@ export function buildShoppingPresentationRow(
   const { neededQuantity, neededUnit } = getNeed(item);
   const isNamedOnly = isEmptyShoppingItem(item);
   const isCovered = !isNamedOnly && neededQuantity === 0;
-  const needed =
-    item.shoppingNeededLabel || describePlannedPieces(item) || formatNeededLabel(neededQuantity, neededUnit);
+  const needed = item.shoppingNeededLabel || formatNeededLabel(neededQuantity, neededUnit);
   return {
     id,
     name,
@@ -102,14 +99,6 @@ export function buildShoppingPresentationRow(
     packageRecommendationLabel: isNamedOnly || isCovered ? undefined : advise(item, pantryItems),
     note: findBrand(item) ?? describeReason(item),
   };
-}
-
-/** Plans add up weights. At the shelf people take pieces. */
-function describePlannedPieces(item: ShoppingListItem): string | undefined {
-  if (!item.planningSources?.length) return undefined;
-  const { neededQuantity: quantity, neededUnit: unit } = getNeed(item);
-  const label = buildCountablePartLabel({ ...item, quantity, unit, context: "" });
-  return label?.startsWith("Needed: about") ? undefined : label;
 }
 
 /** What the heading above the row doesn't say yet. */
@@ -131,7 +120,6 @@ const MOST_MEALS = 3;
 function describeMeals({ planningSources = [], notes }: ShoppingListItem, heading?: string): string | undefined {
   const meals = planningSources
     .filter(({ occasionName }) => heading === undefined || occasionName.trim() === heading)
-    .sort((a, b) => compareCodeUnits(a.occasionDate ?? "", b.occasionDate ?? ""))
     .map(({ occasionName, occasionDate, mealName }) =>
       [
         heading === undefined && occasionName,

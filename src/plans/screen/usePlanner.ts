@@ -1,10 +1,8 @@
 import { useCallback, useMemo, useRef, useState } from "react";
-import { formatLocalIsoDate } from "../../base/calendarDate";
 import { messageOf } from "../../base/errors";
 import { withStoredData } from "../../storage/withStoredData";
 import { setPlanLoaded } from "../diaryPreferences";
 import { addRecipeToPlan, type PlanPlace } from "../placeRecipe";
-import { findCurrentPlan } from "../planDates";
 import type { PlanKind, RecipeOccasion } from "../planRecords";
 import { readRecipeOccasions } from "../recipeOccasions";
 import { kindOf } from "./planTexts";
@@ -69,12 +67,12 @@ export function usePlanner(say: Say) {
   const openPlan = useCallback(
     (opened: RecipeOccasion) => {
       const kind = kindOf(opened);
-      choosePlace(kind, { planId: opened.id, mealId: opened.meals?.[0]?.id ?? "" }, { view: "occasion" });
+      show({ mode: kind, view: "occasion", planId: opened.id, mealId: opened.meals?.[0]?.id ?? "" });
       withStoredData(() => setPlanLoaded(kind, opened.id, true, true)).catch((error) =>
         say(messageOf(error, DIARY_UNSAVED), "danger"),
       );
     },
-    [choosePlace, say],
+    [show, say],
   );
 
   const remembered = useRef(state.remembered);
@@ -118,18 +116,13 @@ export function usePlanner(say: Say) {
     returnToPlan: () => returnToPlan(state),
     choosePlace,
     startCreation: () => show({ view: "create", planId: "", mealId: "" }),
-    /** Shows the plan that was on show last there, or else the one of today. */
     switchWorkspace(next: RecipeWorkspaceMode) {
-      const own = plans.filter((known) => kindOf(known) === next);
       const last = next === "recipes" ? undefined : state.remembered[next];
-      const place = own.some(({ id }) => id === last?.planId) ? last : findPlaceOfToday(own);
-      if (place) {
-        show({ mode: next });
-        returnToPlan(place);
-      } else {
-        // Without a plan there is nothing to choose recipes for.
-        show({ mode: next, planId: "", mealId: "", view: own.length > 0 ? "workspace" : "list" });
-      }
+      const isThere = plans.some((known) => known.id === last?.planId && kindOf(known) === next);
+      const place = isThere ? last! : { planId: "", mealId: "" };
+      const hasPlans = plans.some((known) => kindOf(known) === next);
+      // Without a plan there is nothing to choose recipes for.
+      show({ mode: next, ...place, view: hasPlans ? "workspace" : "list" });
     },
     /** Puts a recipe into a plan and shows it there. Answers with what to say, and throws why it didn't go. */
     async addRecipe(place: PlanPlace, recipe: Parameters<typeof addRecipeToPlan>[0]["recipe"], servings: number) {
@@ -144,13 +137,6 @@ export function usePlanner(say: Say) {
     /** Where the plan is to be shown when it comes back on show. */
     arrival: useMemo(() => arrival && { ...arrival, scrolled: scrolled.current.get(arrival.planId) }, [arrival]),
   };
-}
-
-function findPlaceOfToday(plans: readonly RecipeOccasion[]): Place | undefined {
-  const today = formatLocalIsoDate();
-  const plan = findCurrentPlan(plans, today);
-  const meal = plan?.meals?.find(({ date }) => date >= today) ?? plan?.meals?.[0];
-  return plan && { planId: plan.id, mealId: meal?.id ?? "" };
 }
 
 const DIARY_UNSAVED =

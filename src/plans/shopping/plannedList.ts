@@ -78,8 +78,8 @@ export function buildPlannedList(plans: readonly RecipeOccasion[], kitchen: Plan
     linked.flatMap((plan) => collectPlanShoppingRequirements(plan, recipes, stockItems)),
   );
   const dismissed = sumDismissed(linked);
-  const groups = [...groupBy(requirements, ({ source }) => foodKeyOf(source))].sort(
-    ([a, needs], [b, others]) => compareCodeUnits(shelfOf(needs), shelfOf(others)) || compareCodeUnits(a, b),
+  const groups = [...groupBy(requirements, ({ source }) => foodKeyOf(source))].sort(([a], [b]) =>
+    compareCodeUnits(a, b),
   );
   const known = new Map(rows.map((row) => [row.id, row]));
   const keptIds = new Set(kept.map(({ id }) => id));
@@ -272,11 +272,6 @@ function findOutstanding(
     const neededQuantity = Math.max(0, roundTo(rest - taken - dropped, 4));
     return neededQuantity > 0 ? { ...source, neededQuantity } : [];
   });
-}
-
-/** Where it stands in a shop, so that the list leads through the aisles. */
-function shelfOf([need]: readonly PlanningShoppingRequirement[]): string {
-  return [need?.item?.category, need?.item?.subCategory, need?.source.ingredientName].join("\n");
 }
 
 interface ListBefore {

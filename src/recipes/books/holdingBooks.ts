@@ -1,4 +1,4 @@
-import { isFilledText, isText } from "../../base/guards";
+import { isText } from "../../base/guards";
 import { MASTER_RECIPE_BOOK_ID } from "../../storage/keys";
 import type { RecipeBook, RecipeBookPlacement, SavedRecipe } from "../recipeRecords";
 import {
@@ -78,11 +78,6 @@ export function isPhotoOrVideoOnlyRecipe(recipe: SavedRecipe): boolean {
     recipe.importMode === "videoOnly" ||
     [PHOTO_ONLY_RECIPES_BOOK_ID, VIDEO_ONLY_RECIPES_BOOK_ID].some((id) => bookIds.includes(id))
   );
-}
-
-/** It was kept without any text on purpose: there is nothing to review in it. */
-export function isKeptWithoutText(recipe: SavedRecipe): boolean {
-  return !recipe.ingredients.some(({ name }) => isFilledText(name)) && isPhotoOrVideoOnlyRecipe(recipe);
 }
 
 const isPhotoOnly = (recipe: SavedRecipe) => isMarked(recipe, "photo only recipe", "photo-only");

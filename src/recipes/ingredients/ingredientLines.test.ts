@@ -12,16 +12,8 @@ test("a row reads as a line: its amount, its name, then what is to know", () => 
   expect(formatRecipeIngredientLine({ ...flour, displayName: "Cake Flour", quantity: "" }, "metric")).toBe(
     "Cake Flour (optional; sifted)",
   );
-});
-
-test.each([
-  [{ name: "eggs", quantity: 2, unit: "each" }, "2 eggs"],
-  [{ name: "Onion", quantity: 2, unit: "" }, "220 gram Onion (2)"],
-  [{ name: "Onion", quantity: 1.5, unit: "", notes: "sliced" }, "165 gram Onion (1½; sliced)"],
-  [{ name: "Garlic", quantity: 0.5, unit: "clove" }, "2 gram Garlic (½ clove)"],
-  [{ name: "Garlic", quantity: 2, unit: "clove" }, "6 gram Garlic (2 cloves)"],
-])("what is counted in the recipe keeps its count beside the weight: %j", (row, line) => {
-  expect(formatRecipeIngredientLine(recipeIngredient(row), "metric")).toBe(line);
+  const eggs = recipeIngredient({ name: "eggs", quantity: 2, unit: "each" });
+  expect(formatRecipeIngredientLine(eggs, "metric")).toBe("2 eggs");
 });
 
 test("a part of the recipe starts at its first row, and again after a row without one", () => {

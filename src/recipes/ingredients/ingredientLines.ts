@@ -1,6 +1,4 @@
-import { pluralOf } from "../../base/text";
-import { isCountUnitOrBlank } from "../../catalogue/units/displayNumbers";
-import { type DisplayQuantity, formatQuantityForUnitSystem } from "../../catalogue/units/quantityDisplay";
+import { formatQuantityForUnitSystem } from "../../catalogue/units/quantityDisplay";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { IngredientQuantity } from "../../parsing/parsedRecords";
 import type { RecipeIngredient } from "../recipeRecords";
@@ -22,24 +20,14 @@ export function formatRecipeIngredientLine(
 
 function formatParts(row: RecipeIngredient, unitSystem: UnitSystem, options: LineOptions) {
   const { quantity = row.quantity, includeOptionalLabel = true } = options;
-  const shown = quantity === "" ? undefined : showAmount(row, quantity, unitSystem);
-  const amount = shown?.text ?? "";
-  const count = shown && !isCountUnitOrBlank(shown.unit) && describeCount(row, quantity);
-  const labels = [count, row.optional && includeOptionalLabel && "optional", row.notes].filter(Boolean).join("; ");
+  const labels = [row.optional && includeOptionalLabel && "optional", row.notes].filter(Boolean).join("; ");
   const name = row.displayName?.trim() || row.name;
   const words = labels ? `${name} (${labels})` : name;
+  const amount = quantity === "" ? "" : formatAmount(row, quantity, unitSystem);
   return { text: amount ? `${amount} ${words}` : words, amount, words };
 }
 
-/** What is counted is shown by weight. At the board people want to know how many, too: "220 gram onions (2)". */
-function describeCount({ unit }: RecipeIngredient, quantity: IngredientQuantity): string {
-  if (typeof quantity !== "number" || !isCountUnitOrBlank(unit)) return "";
-  const count = String(Number(quantity.toFixed(2))).replace(/^0\.5$|\.5$/, "½");
-  if (unit === "" || unit === "each") return count;
-  return `${count} ${quantity > 1 ? pluralOf(unit) : unit}`;
-}
-
-function showAmount(row: RecipeIngredient, quantity: IngredientQuantity, unitSystem: UnitSystem): DisplayQuantity {
+function formatAmount(row: RecipeIngredient, quantity: IngredientQuantity, unitSystem: UnitSystem): string {
   return formatQuantityForUnitSystem({
     quantity,
     // "2 eggs", not "2 each eggs".
@@ -49,7 +37,7 @@ function showAmount(row: RecipeIngredient, quantity: IngredientQuantity, unitSys
     canonicalPantryUnit: row.canonicalPantryUnit,
     unitSystem,
     conversionContext: [row.sourceIngredientLine, row.originalText].filter(Boolean).join(" "),
-  });
+  }).text;
 }
 
 /** A row of an ingredient list. `amount` and `words` are the two halves of `text`. */

@@ -1,5 +1,4 @@
 import { ActionButtonSecondary, type ChipTone, StatusBadge } from "../../shell/ui";
-import { isKeptWithoutText } from "../books/holdingBooks";
 import { getRecipeReviewIssues } from "../ingredients/reviewIssues";
 import type { FrameworkRecipe } from "../recipeCards";
 import { getRecipeTitleWithoutReference, isReadinessPending } from "./recipeTexts";
@@ -9,7 +8,7 @@ type RecipeListStatusBoxProps = { recipe: FrameworkRecipe; onReview: () => void 
 /** How many ingredients a recipe in a row lacks, or what has to be looked at before anyone can tell. */
 export function RecipeListStatusBox({ recipe, onReview }: RecipeListStatusBoxProps) {
   const { availabilityFilter, missingCount } = recipe;
-  if (isReadinessPending(recipe) || isKeptWithoutText(recipe.source)) return null;
+  if (isReadinessPending(recipe)) return null;
   if (availabilityFilter !== "all") return <StatusBadge label={missingCount} tone={TONES[missingCount] ?? "danger"} />;
   const { needsReview, issueCount } = getRecipeReviewIssues(recipe.source);
   if (!needsReview) return <StatusBadge label="Review" tone="info" />;

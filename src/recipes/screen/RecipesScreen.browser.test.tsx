@@ -117,7 +117,6 @@ test("a new recipe is for as many as the household cooks for; moved to a book th
   await page.getByRole("textbox", { name: "Ingredient name" }).fill("salt");
   await page.getByRole("textbox", { name: "Step 1" }).fill("Stir.");
   await page.getByRole("button", { name: "Save recipe" }).click();
-  await expect.element(page.getByRole("button", { name: "Master Recipe Book: Viewing" })).toBeVisible();
   await page.getByRole("button", { name: "Broth" }).click();
   await page.getByRole("button", { name: "Move / Copy" }).click();
   await page.getByRole("combobox", { name: "Recipe book" }).selectOptions("Scanned Recipes");

@@ -32,7 +32,7 @@ import { forgetForm, type UnfinishedForm } from "../../storage/unfinishedForms";
 import type { RecipeAvailabilityProgress } from "../availability/availabilityState";
 import { createBlankManualRecipe } from "../blankRecipe";
 import { buildExcludedIngredientNames, listExcludableIngredients } from "../cookingExclusions";
-import { isEditableRecipeBook, recipeIsInRecipeBooks, withRecipeBookPlacements } from "../recipeBooks";
+import { recipeIsInRecipeBooks } from "../recipeBooks";
 import type { FrameworkRecipe } from "../recipeCards";
 import type { SavedRecipe } from "../recipeRecords";
 import type { RecipeDeleteResult } from "../vault/deleteRecipe";
@@ -267,16 +267,9 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   const { onImportRecipe } = props;
   const importRecipe = onImportRecipe && ((way: ImportWay) => onImportRecipe(way, () => setMenu("closed")));
 
-  /**
-   * Amounts are typed in for as many as the household cooks for: fewer servings would multiply them on show. The recipe
-   * goes into the household's own book in view; the others gather what was imported.
-   */
-  const addRecipe = () => {
-    const blank = { ...createBlankManualRecipe(), servings: props.sessionServings };
-    const { viewedBook: book, chapter } = list;
-    const shelf = book && isEditableRecipeBook(book) && { bookId: book.id, ...(chapter && { chapterId: chapter.id }) };
-    setEdited({ recipe: shelf ? withRecipeBookPlacements(blank, [shelf]) : blank, mode: "create" });
-  };
+  /** Amounts are typed in for as many as the household cooks for: fewer servings would multiply them on show. */
+  const addRecipe = () =>
+    setEdited({ recipe: { ...createBlankManualRecipe(), servings: props.sessionServings }, mode: "create" });
 
   const addButton = useRef<HTMLButtonElement>(null);
   /** What led to a new recipe may be gone with what closes. The keyboard then goes on from "Add Recipe". */

@@ -2,7 +2,6 @@ import { memoizeByObject } from "../../base/memo";
 import type { ListFilter } from "../../shell/ui";
 import { matchesAvailabilityFilter } from "../availability/availabilityFilters";
 import type { WantedAvailabilityFilter } from "../availability/availabilityRecords";
-import { isKeptWithoutText } from "../books/holdingBooks";
 import type { FrameworkRecipe } from "../recipeCards";
 
 /** What a recipe list can be narrowed to. */
@@ -31,8 +30,8 @@ export function filterByReadiness(
   return recipes.filter(({ availabilityFilter }) => matchesAvailabilityFilter(availabilityFilter, wanted));
 }
 
-export function needsReview({ availabilityFilter, source }: FrameworkRecipe): boolean {
-  return availabilityFilter === "all" && !isKeptWithoutText(source);
+export function needsReview({ availabilityFilter }: FrameworkRecipe): boolean {
+  return availabilityFilter === "all";
 }
 
 /** Where a recipe stands in a list, with the recipes before and after it. */

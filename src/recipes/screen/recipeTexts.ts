@@ -1,5 +1,4 @@
 import type { AvailabilityFilter } from "../availability/availabilityRecords";
-import { isKeptWithoutText } from "../books/holdingBooks";
 import type { FrameworkRecipe } from "../recipeCards";
 
 /** "Apple Pie" for the card "#012 Apple Pie". */
@@ -7,11 +6,9 @@ export function getRecipeTitleWithoutReference({ title }: Pick<FrameworkRecipe, 
   return title.replace(/^#\d+\s*/, "").trim();
 }
 
-/** How far the recipe is from being cooked; nothing while that is still being worked out, or where nobody can tell. */
+/** How far the recipe is from being cooked; nothing while that is still being worked out. */
 export function getReadinessLabel(recipe: FrameworkRecipe): string | undefined {
-  const { availabilityFilter, source } = recipe;
-  const isUnknown = isReadinessPending(recipe) || (availabilityFilter === "all" && isKeptWithoutText(source));
-  return isUnknown ? undefined : READINESS_LABELS[availabilityFilter];
+  return isReadinessPending(recipe) ? undefined : READINESS_LABELS[recipe.availabilityFilter];
 }
 
 export function isReadinessPending({ statusLabel }: Pick<FrameworkRecipe, "statusLabel">): boolean {

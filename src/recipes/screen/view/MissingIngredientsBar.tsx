@@ -12,11 +12,11 @@ export interface MainAction {
 }
 
 type MissingIngredientsBarProps = {
-  /** Nothing for a recipe that can't be compared with the pantry. */
+  /** Nothing while the pantries can't be read. */
   availability: RecipeMatchSummary | undefined;
   /** Stands first in the bar, which is then a part of the card around it. */
   inlineHeading?: ReactNode;
-  /** What may be done instead. */
+  /** What may be done before that. */
   planningAction?: MainAction | undefined;
   action?: MainAction | undefined;
   onSummaryClick?: (() => void) | undefined;
@@ -32,6 +32,11 @@ export function MissingIngredientsBar(props: MissingIngredientsBarProps) {
       {inlineHeading}
       <div className="pv-toolbar">
         {availability && <Readiness {...availability} onShowMissing={onSummaryClick} />}
+        {planningAction && (
+          <SecondaryButton className="pv-plan-action" loading={planningAction.isBusy} onClick={planningAction.run}>
+            {planningAction.label}
+          </SecondaryButton>
+        )}
         {action && (
           <PrimaryButton
             className="pv-grow"
@@ -43,11 +48,6 @@ export function MissingIngredientsBar(props: MissingIngredientsBarProps) {
           >
             {action.label}
           </PrimaryButton>
-        )}
-        {planningAction && (
-          <SecondaryButton className="pv-plan-action" loading={planningAction.isBusy} onClick={planningAction.run}>
-            {planningAction.label}
-          </SecondaryButton>
         )}
       </div>
       {action?.disabledReason && (

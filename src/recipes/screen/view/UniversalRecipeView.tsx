@@ -18,7 +18,6 @@ import {
   ViewerDialog,
 } from "../../../shell/ui";
 import { settleRecipe } from "../../availability/requirements";
-import { isKeptWithoutText } from "../../books/holdingBooks";
 import type { SavedRecipe } from "../../recipeRecords";
 import { formatRecipeTitleWithReference } from "../../vault/recipeReferences";
 import { RecipeEditorDialog } from "../editor/RecipeEditorDialog";
@@ -202,7 +201,7 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
             onEdit={edit}
           />
           <MissingIngredientsBar
-            availability={props.isStockUnknown || isKeptWithoutText(recipe) ? undefined : reading.summary}
+            availability={props.isStockUnknown ? undefined : reading.summary}
             planningAction={planningAction}
             action={main}
             onSummaryClick={() => open("missing")}

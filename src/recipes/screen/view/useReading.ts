@@ -2,13 +2,10 @@ import { useMemo } from "react";
 import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { PantryItem } from "../../../pantry/pantryRecords";
 import { groupBlockingIngredients } from "../../availability/blockingIngredients";
-import { isKeptWithoutText } from "../../books/holdingBooks";
-import { getRecipeReviewIssues, type RecipeReviewIssues } from "../../ingredients/reviewIssues";
+import { getRecipeReviewIssues } from "../../ingredients/reviewIssues";
 import { getRecipeAvailabilitySnapshot, summarizeRecipeAvailability } from "../../readiness";
 import type { SavedRecipe } from "../../recipeRecords";
 import { scaleRecipeForServings } from "../../servings";
-
-const NOTHING_TO_REVIEW: RecipeReviewIssues = { needsReview: false, issueCount: 0, issues: [] };
 
 export type RecipeReading = ReturnType<typeof readRecipe>;
 
@@ -38,7 +35,7 @@ function readRecipe(recipe: SavedRecipe, pantryItems: readonly PantryItem[], ser
     missingCount,
     blockingCount: missingCount + groups.needsReview.length,
     summary: summarizeRecipeAvailability(recipe, snapshot),
-    review: isKeptWithoutText(recipe) ? NOTHING_TO_REVIEW : getRecipeReviewIssues(recipe),
+    review: getRecipeReviewIssues(recipe),
     /** The pantry items that stand for the recipe's ingredients, each once. */
     matchedItems: [...new Set(snapshot.ingredients.flatMap(({ matchedPantryItem }) => matchedPantryItem ?? []))],
   };
