@@ -68,12 +68,7 @@ export function CookSummary({ reading, stepIndex, stepCount, finishing, ...props
         )}
         <RecipeTimingSummary timing={recipe.timing} />
         {!props.isStockUnknown && (
-          <PantryCheck
-            reading={reading}
-            isCooked={finishing.isSaved}
-            shopping={props.shopping}
-            onShowMissing={props.onShowMissing}
-          />
+          <PantryCheck reading={reading} shopping={props.shopping} onShowMissing={props.onShowMissing} />
         )}
         <div className="pv-selection-action-bar pv-bar-in-place">
           <SecondaryButton disabled={stepIndex === 0} onClick={() => props.onShowStep(stepIndex - 1)}>
@@ -98,18 +93,12 @@ export function CookSummary({ reading, stepIndex, stepCount, finishing, ...props
   );
 }
 
-type PantryCheckProps = {
-  reading: RecipeReading;
-  isCooked: boolean;
-  shopping: MainAction | undefined;
-  onShowMissing: () => void;
-};
+type PantryCheckProps = { reading: RecipeReading; shopping: MainAction | undefined; onShowMissing: () => void };
 
 /** Whether everything is there, as the recipe's own view has it. */
-function PantryCheck({ reading, isCooked, shopping, onShowMissing }: PantryCheckProps) {
+function PantryCheck({ reading, shopping, onShowMissing }: PantryCheckProps) {
   const { recipe, summary } = reading;
-  // The cooked meal has taken its share: what lacks now, lacks for another one.
-  const heading = <strong>{isCooked ? "To cook it again:" : "Pantry check"}</strong>;
+  const heading = <strong>Pantry check</strong>;
   const lacking = [...summary.missingIngredients, ...summary.partialIngredients].map(({ name }) => name);
   if (lacking.length > 0) {
     const names = lacking.slice(0, 3).join(", ");
@@ -121,8 +110,7 @@ function PantryCheck({ reading, isCooked, shopping, onShowMissing }: PantryCheck
             {heading} {lacking.length > 3 ? `${names} + ${lacking.length - 3} more` : names}
           </p>
         }
-        // What a plan buys is for its own meals, and this one is done.
-        action={isCooked && shopping?.disabled ? undefined : shopping}
+        action={shopping}
         onSummaryClick={onShowMissing}
       />
     );
