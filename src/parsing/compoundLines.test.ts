@@ -77,6 +77,7 @@ test.each([
     "3 cups all-purpose or bread flour, more for dusting",
     ["3 cup All-Purpose Flour: more for dusting, alternative: bread flour"],
   ],
+  ["1/2 cup creamy or crunchy peanut butter", ["0.5 cup Peanut Butter: creamy, alternative: crunchy peanut butter"]],
   ["2 onions or shallots", ["2 Onion: alternative: shallots"]],
   [
     "corn, sunflower, or peanut oil, for frying",

@@ -106,6 +106,8 @@ function partGlued(whole: string, amount: string, unit: string, end: string): st
 export const writeOutShorthand = rewriter([
   // «2 tablespoon(s) oil», «28fl. oz stock»
   [/(?<=^[^()]*[a-z])\((?:e?s)\)(?= )/i, ""],
+  [/(?<=^\S+ [a-z]+)\/s(?= )/i, "s"],
+  [/\begg(?=(?:white|yolk)s?\b)/i, "egg "],
   [phrase`^(${NUMBER}) ?fl\.? ?oz\.? `, "$1 fl oz "],
   [GLUED_UNIT, partGlued],
   [/\broom temp\b\.?/i, "room temperature"],
@@ -139,7 +141,7 @@ export const writeOutShorthand = rewriter([
   [/\bpepper corn(?=s?\b)/gi, "peppercorn"],
   // «Gruyère AOP»: a protected name leaves food what it is.
   [/^([^,]*?\p{L}) (AO[CP]|DOP|IGP|P[DG][OI])\b(.*)$/u, "$1$3, $2"],
-  [/\b(?:(?:canola|cooking|olive|rapeseed|sunflower|vegetable) )?oil spray\b/i, "cooking spray"],
+  [/\b(?:(?:avocado|canola|coconut|cooking|olive|rapeseed|sunflower|vegetable) )?oil spray\b/i, "cooking spray"],
   [/\b(gluten[- ]free) (?:all[- ]purpose|plain) flour\b(?: (?:blend|mix))?/i, "$1 flour"],
   // «no-salt-added diced tomatoes»
   [/^([^,]*?)\b(no[- ]salt[- ]added|(?:low|reduced)[- ](?:sodium|calorie)) (?=\p{L})(.+)$/iu, "$1$3, $2"],

@@ -293,6 +293,14 @@ export function completeAlternativeHead(head: string, alternative: string): stri
   const otherOption = cleanNameText(alternative.split(",", 1)[0]!.replace(LEADING_MEASURE, ""));
   const otherWords = otherOption.split(" ");
 
+  if (optionWords.every(isInSet)) {
+    // «Creamy or crunchy peanut butter» is no creamy butter.
+    const food = otherWords
+      .map((_, at) => otherWords.slice(at).join(" "))
+      .find((tail, at) => at > 0 && matchIngredient(tail));
+    const whole = food ?? matchIngredient(otherOption)?.identity.ingredientName;
+    if (whole) return `${measure} ${option} ${whole}`;
+  }
   const bareAt = optionWords.findIndex(
     (word, at) => at === optionWords.length - 1 || !(isInSet(word) || isIngredientDescriptorWord(word.toLowerCase())),
   );
@@ -303,10 +311,6 @@ export function completeAlternativeHead(head: string, alternative: string): stri
     if (/\bice$/i.test(otherWords[at - 1]!)) return head;
     if (resolveIngredient(`${option} ${tail}`)) return `${measure} ${option} ${tail}`;
     if (bareAt > 0 && resolveIngredient(`${bareOption} ${tail}`)) return `${measure} ${option} ${tail}`;
-  }
-  if (optionWords.every(isInSet)) {
-    const match = matchIngredient(otherOption);
-    if (match) return `${measure} ${option} ${match.identity.ingredientName}`;
   }
   const lastWord = otherWords.at(-1)!;
   if (optionWords.length > 1 || otherWords.length < 2 || isInSet(lastWord)) return head;

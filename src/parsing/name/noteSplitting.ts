@@ -49,7 +49,7 @@ const CUT_PREPARATIONS = words(
   "matchstick|cubed|quartered|halved|wedged|segmented|unpeeled|deseeded|seeded|pitted|stoned|cored|deveined",
   "butterflied|filleted|deboned|boned|skinned|scored|spiralized|torn|crumbled|flaked|mashed|pureed|blitzed|ground",
   "powdered|jointed|chargrilled|thickly|thinly|picked|drained|rinsed|beaten|thawed|defrosted|separated|shelled|hulled",
-  "sifted",
+  "sifted|slit",
 );
 
 /** In order: where a name goes on into text that belongs in the notes. */
@@ -63,6 +63,7 @@ export const PREPARATION_PHRASE_PATTERNS: readonly RegExp[] = [
   phrase`\bto drizzle\b`,
   phrase`\bto (?:bind|boil|brush|coat|cook|cover|dust|fry|glaze|grease|knead|make|soak|sprinkle|thin)\b[^,;]*`,
   phrase`\b(?:more )?if (?:you|using|liked?|desired|necessary|available|possible|preferred)\b[^,;]*|\bmore if\b[^,;]*`,
+  phrase`\bto be [a-z]+ed\b[^,;]*`,
   phrase`\bper (?:person|serving|head)\b`,
   phrase`\bbeaten with\b[^,;]*`,
   phrase`\b(?:finely|roughly|coarsely|freshly) (?:chopped|minced|sliced|crushed|grated|shredded|ground|squeezed)\b`,

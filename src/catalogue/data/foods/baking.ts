@@ -56,7 +56,7 @@ ids 760-959
 0788 Potato Starch; cup 160
   also Potato Flour, Farina, Katakuriko
 0789 Tapioca Flour; cup 120
-  also Tapioca Starch
+  also Tapioca Starch, Sour Manioc Starch
 0790 Cassava Flour; cup 130
   also Manioc Flour, Yuca Flour, Gari, Garri, Fufu Flour, Fufu, Farofa, Farinha, Manioc Meal
 0791 Arrowroot; 100 g packet; cup 128
@@ -107,7 +107,7 @@ ids 760-959
 0802 Demerara Sugar; cup 202
   also Turbinado Sugar, Raw Sugar, Raw Cane Sugar, Demerara
 0661 Icing Sugar; cup 120
-  also Confectioners Sugar, Powdered Sugar, Confectioners Icing Sugar
+  also Confectioners Sugar, Powdered Sugar, Confectioners Icing Sugar, Icing Sugar Mixture, Icing Mixture
 0803 Jam Sugar; 1 kg packet; cup 200
   also Preserving Sugar, Gelling Sugar
 0804 Palm Sugar; 250 g packet; block 50; tbsp 12
@@ -195,7 +195,7 @@ ids 760-959
   also Psyllium Husk Powder, Psyllium
 0844 Custard Powder; 250 g box; cup 130
 0845 Jelly Powder; 80 g packet; tbsp 12; box 85 (85/170)
-  also Jelly Crystals, Jelly [general], Flavoured Gelatin, Jello, Jell-O, Strawberry Jelly, Raspberry Jelly, Lemon Jelly, Orange Jelly, Strawberry Gelatin, Lime Gelatin, Orange Gelatin, Lemon Gelatin, Cherry Gelatin, Raspberry Gelatin, Lime Jelly, Cherry Jelly, Flavored Gelatin, Pineapple Jelly, Greengage Jelly
+  also Jelly Crystals, Jelly [general], Flavoured Gelatin, Jello, Jell-O, Strawberry Jelly, Raspberry Jelly, Lemon Jelly, Orange Jelly, Strawberry Gelatin, Lime Gelatin, Orange Gelatin, Lemon Gelatin, Cherry Gelatin, Raspberry Gelatin, Lime Jelly, Cherry Jelly, Flavored Gelatin, Pineapple Jelly, Greengage Jelly, Strawberry-Flavored Gelatin, Lime-Flavored Gelatin
 0846 Instant Pudding; 90 g packet; tbsp 10; box 96 (96/144)
   also Instant Pudding Mix, Vanilla Pudding Mix, Chocolate Pudding Mix, Pudding Powder, Instant Vanilla Pudding, Instant Vanilla Pudding Mix, Vanilla Instant Pudding Mix, Instant Chocolate Pudding, Instant Lemon Pudding, Instant Lemon Pudding Mix, Lemon Pudding Mix, Vanilla Pudding Powder, Butterscotch Pudding Mix, Banana Pudding Mix, Caramel Instant Pudding, Chocolate Instant Pudding, Banana Instant Pudding, Pistachio Pudding Mix
 0847 Sago; 500 g packet; cup 152

@@ -61,7 +61,7 @@ ids 960-1119
 0989 Portuguese Roll; each 80
   also Prego Roll, Papo Seco
 0990 Burger Bun; each 55
-  also Hamburger Bun, Hamburger Roll, Burger Roll, Brioche Bun, Sesame Bun, Bap, Floury Bap, White Bap, Soft Bap, Milk Bun
+  also Hamburger Bun, Hamburger Roll, Burger Roll, Brioche Bun, Sesame Bun, Bap, Floury Bap, White Bap, Soft Bap, Milk Bun, Brioche Burger Bun
 0991 Hot Dog Roll; each 50
   also Hot Dog Bun, Long Roll, Finger Roll, Hotdog Roll, Hotdog Bun, Hoagie Roll, Sub Roll, Submarine Roll
 0992 Soft Pretzel; each 100
@@ -84,7 +84,7 @@ ids 960-1119
 # Baking & Bakery / Flatbreads, Wraps & Shells; 300 g packet
 
 0982 Pita Bread; each 60; half 30
-  also Pita, Pitta Bread, Pitta, Flatbread [general], Wholewheat Pita, Pita Pocket, Wholemeal Pitta, Wholemeal Pita, Whole Wheat Pita, Whole Wheat Pita Bread, Lebanese Bread
+  also Pita, Pitta Bread, Pitta, Flatbread [general], Wholewheat Pita, Pita Pocket, Wholemeal Pitta, Wholemeal Pita, Whole Wheat Pita, Whole Wheat Pita Bread, Lebanese Bread, Wholemeal Pitta Bread
 1226 Tortilla; each 45 (30/70)
   also Flour Tortilla, Wrap, Tortilla Wrap, Wholewheat Wrap, Whole Wheat Tortilla, Spinach Tortilla, Whole Wheat Wrap, Wholemeal Tortilla, Wholemeal Wrap, Sun-Dried Tomato Wrap, Flour Wrap, Wholegrain Wrap
 0998 Corn Tortilla; each 25

@@ -12,7 +12,7 @@ ids 2440-2569
 2443 Tomato and Onion Mix; 410 g tin; cup 240
   also Tomato Smoor, Sheba
 2444 Tomato and Chilli Mix; 410 g tin; cup 241
-  also Tomatoes with Green Chillies, Diced Tomatoes with Green Chillies, Rotel Tomatoes, Ro-Tel Tomatoes, Rotel
+  also Tomatoes with Green Chillies, Diced Tomatoes with Green Chillies, Rotel Tomatoes, Ro-Tel Tomatoes, Rotel, Diced Tomatoes and Green Chilies
 2445 Sun-Dried Tomato; 280 g jar; each 3; piece 3; cup in oil 110; cup dry 54
   also Dried Tomato, Sundried Tomato, Sun-Dried Tomato in Oil, Semi-Dried Tomato, Sun-Blushed Tomato, Sunblush Tomato, Oil-Packed Sun-Dried Tomato
 

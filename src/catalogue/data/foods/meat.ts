@@ -107,7 +107,7 @@ ids 1670-1839
 1711 Pork Leg; 1 kg piece; each 2000; roast 2000
   also Leg of Pork, Pork Roast, Fresh Ham, Roast Pork
 1712 Pork Rib; 1 kg tray; each 55; rib 55; rack 700
-  also Pork Sparerib, Sparerib, Spare Rib, Pork Spare Rib, Baby Back Rib, Pork Loin Rib, Rack of Pork Ribs, Rack of Ribs
+  also Pork Sparerib, Sparerib, Spare Rib, Pork Spare Rib, Baby Back Rib, Pork Loin Rib, Rack of Pork Ribs, Rack of Ribs, Pork Back Rib
 1713 Pork Mince; cup 225
   also Ground Pork, Minced Pork
 1714 Pork Strips; cup 150

@@ -114,7 +114,7 @@ ids 1-299
 # Vegetables / Root Vegetables; 1 kg bag
 
 1024 Potato; each 170 (110/300); cup diced 150; cup mashed 210; cup grated 130
-  also Spuds, Tatties, Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato, Boiling Potato, Chipping Potato, Charlotte Potato, Desiree Potato, Waxy Potato, All-Purpose Potato, Idaho Potato, Roasting Potato, Maris Piper, King Edward, Aloo
+  also Spuds, Tatties, Baking Potato, Floury Potato, Russet Potato, Yukon Gold Potato, Maris Piper Potato, King Edward Potato, White Potato, Red Potato, Boiling Potato, Chipping Potato, Charlotte Potato, Desiree Potato, Waxy Potato, All-Purpose Potato, Idaho Potato, Roasting Potato, Maris Piper, King Edward, Aloo, Rooster Potato
 0067 Baby Potato; each 40; packet 1000; bag 1000; cup 150
   also New Potato, Salad Potato, Fingerling Potato, Jersey Royal Potato, Jersey Royals, Ratte Potato, Baby Red Potato, Creamer Potato, Kipfler Potato
 1301 Sweet Potato; each 200 (130/300); cup diced 133; cup mashed 255
