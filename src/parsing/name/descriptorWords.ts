@@ -26,7 +26,7 @@ export const PARSER_DESCRIPTOR_WORDS = listOf(`
   seasonal, local, homegrown, farmed, wildcaught, linecaught, grassfed, coarse, stirred, buttered, shaved, bruised,
   pounded, smashed, squeezed, pressed, split, caramelised, caramelized, blackened, browned, braised, stewed,
   poached, seared, wilted, barbecued, marinated, whipped, crisp, crispy, thickcut, thincut, dayold, assorted,
-  unripe, overripe, strong, unbaked, noboil, nocook, quickcook, quickcooking, ovenready, unwaxed, brewed, hot,
+  unripe, overripe, smooth, chunky, crunchy, strong, unbaked, noboil, nocook, quickcook, quickcooking, ovenready, unwaxed, brewed, hot,
   lowsodium, lowsalt, reducedsodium, reducedsalt, reducedfat, halffat,
   cornish, scottish, irish, welsh, english, french, italian, spanish, portuguese, greek, turkish, danish, dutch,
   german, norwegian, hungarian, moroccan, lebanese, continental, persian, indian, chinese, japanese, korean, vietnamese, asian,

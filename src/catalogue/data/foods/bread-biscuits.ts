@@ -61,7 +61,7 @@ ids 960-1119
 0989 Portuguese Roll; each 80
   also Prego Roll, Papo Seco
 0990 Burger Bun; each 55
-  also Hamburger Bun, Hamburger Roll, Burger Roll, Brioche Bun, Sesame Bun, Bap, Floury Bap, White Bap, Soft Bap, Milk Bun, Brioche Burger Bun
+  also Hamburger Bun, Hamburger Roll, Burger Roll, Brioche Bun, Sesame Bun, Bap, Floury Bap, White Bap, Soft Bap, Milk Bun, Brioche Burger Bun, Bun, Whole Wheat Bun, Potato Bun
 0991 Hot Dog Roll; each 50
   also Hot Dog Bun, Long Roll, Finger Roll, Hotdog Roll, Hotdog Bun, Hoagie Roll, Sub Roll, Submarine Roll
 0992 Soft Pretzel; each 100

@@ -63,7 +63,7 @@ ids 1170-1349
 1198 Orzo; cup 170; cup cooked 150
   also Risoni, Kritharaki
 1199 Wholewheat Pasta; cup 95; cup cooked 107
-  also Whole Wheat Pasta, Whole Grain Pasta, Wholemeal Pasta, Wholewheat Spaghetti, Wholewheat Penne, Whole Wheat Spaghetti, Whole Wheat Penne, Wholemeal Spaghetti
+  also Whole Wheat Pasta, Whole Grain Pasta, Wholemeal Pasta, Wholewheat Spaghetti, Wholewheat Penne, Whole Wheat Spaghetti, Whole Wheat Penne, Wholemeal Spaghetti, Whole-Wheat Rigatoni, Whole-Wheat Fusilli
 1200 Gluten-Free Pasta; cup 105; cup cooked 140
   also Gluten-Free Spaghetti, Gluten-Free Penne, Gluten-Free Macaroni, Gluten-Free Fusilli, Gluten-Free Linguine, Gluten-Free Tagliatelle, Gluten-Free Fettuccine, Gluten-Free Rigatoni, Rice Pasta, Corn Pasta
 1201 Pulse Pasta; 250 g packet; cup 95; cup cooked 120
