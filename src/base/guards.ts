@@ -36,6 +36,15 @@ export function isListOf<T>(value: unknown, isMember: (member: unknown) => membe
   return Array.isArray(value) && value.every(isMember);
 }
 
+export function areDistinct(values: readonly unknown[]): boolean {
+  return new Set(values).size === values.length;
+}
+
+/** A point in time as a text, such as "2027-01-01T08:00:00.000Z". */
+export function isMoment(value: unknown): value is string {
+  return isFilledText(value) && !Number.isNaN(Date.parse(value));
+}
+
 /** Whether a member is absent or passes the guard. */
 export function isOptional<T>(value: unknown, isMember: (member: unknown) => member is T): value is T | undefined {
   return value === undefined || isMember(value);

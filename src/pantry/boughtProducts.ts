@@ -1,4 +1,4 @@
-import { isText } from "../base/guards";
+import { isMoment, isText } from "../base/guards";
 import { compareNames } from "../base/order";
 import { readShoppingHistory } from "../shopping/shoppingTrips";
 import type { ShoppingTrip, ShoppingTripItem } from "../shopping/tripRecords";
@@ -28,7 +28,7 @@ function isStocked(
   { automaticAiTrip, stockedToPantry }: ShoppingTrip,
 ): boolean {
   if (inventoryClass !== "food") return false;
-  return automaticAiTrip === true ? !Number.isNaN(Date.parse(automaticStockedAt ?? "")) : stockedToPantry === true;
+  return automaticAiTrip === true ? isMoment(automaticStockedAt) : stockedToPantry === true;
 }
 
 function isOf({ ingredientId, capture }: ShoppingTripItem, id: string): boolean {

@@ -48,6 +48,12 @@ function viewItems(state: PantryState, ids: readonly string[]): PantryItem[] {
   });
 }
 
+/** One ingredient of a state; null for an id that nobody knows. */
+export function viewPantryItem({ stock, updatedAt }: PantryState, id: string): PantryItem | null {
+  const stored = stock.find((item) => item.id === id);
+  return buildPantryItemView(stored, id, updatedAt);
+}
+
 /** One ingredient as screens see it; null for an id that neither the catalogue nor the household's stock knows. */
 export function buildPantryItemView(
   stock: PantryStockItem | undefined,

@@ -1,6 +1,6 @@
 import { uniqueTrimmedStrings } from "../base/guards";
 import type { StorageReadResult } from "../storage/storedValues";
-import { buildPantryItemView } from "./itemViews";
+import { viewPantryItem } from "./itemViews";
 import { getPantryProfileDisplayName, isMasterPantryProfile } from "./pantryNames";
 import type { PantryProfileRecord, PantryState } from "./pantryRecords";
 import { editPantryState } from "./pantryState";
@@ -58,14 +58,9 @@ function addIngredients(ingredientIds: readonly string[], destinationId: string)
   return editMembership<Addition>((read) => {
     const destination = findDestination(destinationId, read);
     if ("error" in destination) return { answer: destination };
-    const { stock, profiles } = read.value;
-    const isKnown = (id: string) =>
-      buildPantryItemView(
-        stock.find((item) => item.id === id),
-        id,
-        "",
-      ) !== null;
-    if (!ids.every(isKnown)) return { answer: refuse("The pantry ingredient was not found.") };
+    const { profiles } = read.value;
+    if (ids.some((id) => viewPantryItem(read.value, id) === null))
+      return { answer: refuse("The pantry ingredient was not found.") };
     const pantryId = destination.destinationPantryProfileId;
     const held = new Set(profiles.find(({ id }) => id === pantryId)?.ingredientIds);
     const added = ids.filter((id) => !held.has(id));

@@ -3,7 +3,7 @@ import type { PackageSize } from "../catalogue/catalogueRecords";
 import { convertUnitQuantity } from "../catalogue/units/convert";
 import { normalizeUnitAlias } from "../catalogue/units/unitRegistry";
 import { formatPantryQuantity } from "./itemDisplay";
-import { buildPantryItemView } from "./itemViews";
+import { viewPantryItem } from "./itemViews";
 import { adjustPantryItemStock } from "./pantryOperations";
 import type { PantryItem } from "./pantryRecords";
 import { readPantryState } from "./pantryState";
@@ -53,21 +53,12 @@ export function savePackageCounts(
   ingredientId: string,
   counts: readonly PackageCount[],
 ): { readonly message: string; readonly isChanged: boolean } {
-  const before = findItem(ingredientId);
+  const before = viewPantryItem(readPantryState().value, ingredientId);
   if (!before) throw new Error("This ingredient no longer exists.");
   const counted = sumPackageCounts(counts, before.unit);
   if (counted.total === 0) return { message: explainNoChange(counted, before.unit), isChanged: false };
   const [after] = adjustPantryItemStock(ingredientId, counted.total);
   return { message: describeChange(before, after!, counted), isChanged: true };
-}
-
-function findItem(id: string): PantryItem | null {
-  const { stock, updatedAt } = readPantryState().value;
-  return buildPantryItemView(
-    stock.find((item) => item.id === id),
-    id,
-    updatedAt,
-  );
 }
 
 function explainNoChange({ invalidCount, incompatibleCount }: CountedPackages, unit: string): string {

@@ -1,4 +1,13 @@
-import { isFilledText, isFiniteNumber, isListOf, isOptional, isRecord, isText, type PlainRecord } from "../base/guards";
+import {
+  areDistinct,
+  isFilledText,
+  isFiniteNumber,
+  isListOf,
+  isOptional,
+  isRecord,
+  isText,
+  type PlainRecord,
+} from "../base/guards";
 import type { CategoryPath, PantryProfileRecord, PantryState } from "./pantryRecords";
 
 /** Whether a stored document can be read. What it lacks beyond that is put right when it is read. */
@@ -8,7 +17,7 @@ export function isPantryState(value: unknown): value is PantryState {
     value.schemaVersion === 3 &&
     isListOf(value.stock, isStoredStockItem) &&
     isListOf(value.profiles, isPantryProfileRecord) &&
-    new Set(value.profiles.map(({ id }) => id)).size === value.profiles.length &&
+    areDistinct(value.profiles.map(({ id }) => id)) &&
     isFilledText(value.activePantryId) &&
     isListOf(value.loadedPantryIds, isFilledText) &&
     isOptional(value.retiredBuiltInPantryProfileIds, isTextList) &&

@@ -2,11 +2,11 @@ import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
 import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
 import { MY_PANTRY_ID } from "../storage/keys";
 import { getCatalogueItems } from "./catalogueItems";
-import { buildPantryItemView } from "./itemViews";
+import { viewPantryItem } from "./itemViews";
 import { placeNewStock } from "./newStock";
 import { isMasterPantryProfile } from "./pantryNames";
 import { readActivePantryId, readPantryProfiles } from "./pantryReaders";
-import type { PantryItem, PantryState } from "./pantryRecords";
+import type { PantryItem } from "./pantryRecords";
 import { editPantryProfiles, updatePantryState } from "./pantryState";
 import { withStock } from "./stateChanges";
 import { applyPantryStockUpdate, type PantryStockPatch } from "./stockUpdate";
@@ -35,12 +35,12 @@ export function adjustPantryItemStock(
 ): PantryItem[] {
   if (amount === 0 || !Number.isFinite(amount)) return [];
   const state = updatePantryState((current) => {
-    const item = viewItem(current, ingredientId);
+    const item = viewPantryItem(current, ingredientId);
     if (!item) return current;
     const changed = withStock(current, [applyPantryStockUpdate(item, { quantity: item.quantity + amount })]);
     return item.quantity === 0 && amount > 0 ? placeNewStock(changed, [ingredientId]) : changed;
   }, options);
-  const adjusted = viewItem(state, ingredientId);
+  const adjusted = viewPantryItem(state, ingredientId);
   return adjusted ? [adjusted] : [];
 }
 
@@ -51,18 +51,10 @@ function changeItem(
   options: PantryStockChangeOptions,
 ): PantryItem | undefined {
   const state = updatePantryState((current) => {
-    const item = viewItem(current, ingredientId);
+    const item = viewPantryItem(current, ingredientId);
     return item ? withStock(current, [change(item)]) : current;
   }, options);
-  return viewItem(state, ingredientId) ?? undefined;
-}
-
-function viewItem({ stock, updatedAt }: PantryState, id: string): PantryItem | null {
-  return buildPantryItemView(
-    stock.find((item) => item.id === id),
-    id,
-    updatedAt,
-  );
+  return viewPantryItem(state, ingredientId) ?? undefined;
 }
 
 export interface PantryAvailabilityChange {

@@ -16,7 +16,7 @@ import { findReplayedQuantity, replayStockLedger } from "../stock/replay";
 import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
 import { writePlanned } from "../storage/plannedWrite";
 import { isPantryItemAlwaysInStock } from "./alwaysInStock";
-import { buildPantryItemView } from "./itemViews";
+import { viewPantryItem } from "./itemViews";
 import { resolveMinimumStock } from "./minimumStock";
 import { placeNewStock } from "./newStock";
 import type { PantryItem, PantryState } from "./pantryRecords";
@@ -94,8 +94,7 @@ export function readIngredientEditContext(
 }
 
 function findIngredient(ingredientId: string, state: PantryState, ledger: StockLedger): IngredientEditContext {
-  const stock = state.stock.find(({ id }) => id === ingredientId);
-  const item = buildPantryItemView(stock, ingredientId, state.updatedAt);
+  const item = viewPantryItem(state, ingredientId);
   if (!item) throw new Error("This ingredient no longer exists.");
   return { state, item, ledger };
 }

@@ -1,4 +1,13 @@
-import { isFilledText, isListOf, isOneOf, isOptional, isPositiveNumber, isRecord, isText } from "../base/guards";
+import {
+  areDistinct,
+  isFilledText,
+  isListOf,
+  isOneOf,
+  isOptional,
+  isPositiveNumber,
+  isRecord,
+  isText,
+} from "../base/guards";
 import { collapseSpaces } from "../base/text";
 import { DEFAULT_MEAL_NAMES, type PlanningSource } from "./planRecords";
 
@@ -7,10 +16,6 @@ export function isValidPlanDate(value: unknown): value is string {
   if (!isText(value) || !/^\d{4}-\d\d-\d\d$/.test(value)) return false;
   const day = new Date(`${value}T00:00:00.000Z`);
   return !Number.isNaN(day.getTime()) && day.toISOString().slice(0, 10) === value;
-}
-
-export function isMoment(value: unknown): value is string {
-  return isFilledText(value) && !Number.isNaN(Date.parse(value));
 }
 
 /** The form in which names of mealtimes are compared. */
@@ -81,7 +86,3 @@ export function getPlanningSourceKey(source: PlanningSource): string {
 }
 
 const normalizeKeyText = (text: string) => text.trim().toLowerCase();
-
-export function areDistinct(values: readonly unknown[]): boolean {
-  return new Set(values).size === values.length;
-}

@@ -1,7 +1,9 @@
 import {
+  areDistinct,
   isBoolean,
   isFilledText,
   isListOf,
+  isMoment,
   isOneOf,
   isOptional,
   isPositiveNumber,
@@ -11,9 +13,7 @@ import {
 } from "../base/guards";
 import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import {
-  areDistinct,
   getPlanningSourceKey,
-  isMoment,
   isValidMealNames,
   isValidMealtimeList,
   isValidPlanDate,

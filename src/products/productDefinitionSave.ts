@@ -1,4 +1,5 @@
 import { groupBy } from "../base/groups";
+import { areDistinct } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
 import { keepUnchanged } from "../base/reuse";
 import type { StorageBatchEntry } from "../storage/storedValues";
@@ -72,7 +73,7 @@ export function planProductDefinitionSave(
     throw new Error("The product definition identity is already in use. No stock was changed.");
   }
   const sizes = definition.packageSizes ?? [];
-  if (new Set(sizes.map(({ id }) => id)).size < sizes.length) {
+  if (!areDistinct(sizes.map(({ id }) => id))) {
     throw new Error("Package sizes must have distinct identities.");
   }
   if (!isProductProfile(definition)) {

@@ -1,5 +1,6 @@
 import { groupBy } from "../base/groups";
 import {
+  areDistinct,
   isBoolean,
   isFiniteNumber,
   isListOf,
@@ -26,7 +27,7 @@ export function isProductProfile(value: unknown): value is ProductRecord {
 
 /** A list counts as a whole only: one product's records must agree on its ingredient. */
 export function isProductCatalogue(value: unknown): value is readonly ProductRecord[] {
-  if (!isListOf(value, isProductProfile) || new Set(value.map(({ id }) => id)).size < value.length) return false;
+  if (!isListOf(value, isProductProfile) || !areDistinct(value.map(({ id }) => id))) return false;
   const products = groupBy(
     value.filter(({ productGroupId }) => productGroupId !== undefined),
     ({ productGroupId }) => productGroupId,
@@ -98,11 +99,7 @@ function hasNone(value: PlainRecord, names: readonly string[]): boolean {
 }
 
 function isPackageSizeList(value: unknown): value is readonly ProductPackageSize[] {
-  return (
-    isListOf(value, isProductPackageSize) &&
-    value.length <= 50 &&
-    new Set(value.map(({ id }) => id)).size === value.length
-  );
+  return isListOf(value, isProductPackageSize) && value.length <= 50 && areDistinct(value.map(({ id }) => id));
 }
 
 function isProductPackageSize(value: unknown): value is ProductPackageSize {

@@ -3,6 +3,7 @@ import { createPrefixedId } from "../base/ids";
 import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits, compareNames } from "../base/order";
 import { completeFields, type FieldReaders, optional } from "../base/recordFields";
+import { toPlainWords } from "../base/text";
 import { UNKNOWN_TIME } from "../base/unknownTime";
 import type { ShoppingListItem } from "./shoppingRecords";
 import type { SavedShop } from "./shopRecords";
@@ -289,18 +290,11 @@ type WantedItem = Pick<ShoppingListItem, "name" | "capture">;
 export function findDeliveryProductMapping(shop: SavedShop, item: WantedItem): DeliveryProductMapping | undefined {
   const mappings = readDeliveryService(shop)?.productMappings ?? [];
   const ingredientId = item.capture?.matchedIngredientId;
-  const name = toNameKey(item.name);
+  const name = toPlainWords(item.name);
   return (
     (ingredientId ? mappings.find((mapping) => mapping.ingredientId === ingredientId) : undefined) ??
-    mappings.find((mapping) => toNameKey(mapping.ingredientName) === name)
+    mappings.find((mapping) => toPlainWords(mapping.ingredientName) === name)
   );
-}
-
-function toNameKey(name: string): string {
-  return name
-    .toLowerCase()
-    .replace(/[^a-z\d]+/g, " ")
-    .trim();
 }
 
 /** Where to look for a row of the list: its product's page, a search for it, or else the shop's website. */

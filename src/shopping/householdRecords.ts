@@ -13,7 +13,7 @@ import {
 } from "../sync/service/sharedStore";
 import { withOneDefaultService } from "./deliveryServices";
 import { isSavedShop } from "./shopGuard";
-import { isShoppingListItem } from "./shoppingGuard";
+import { isShoppingListItem, OLDER_ROW } from "./shoppingGuard";
 import type { SavedShop } from "./shopRecords";
 import { type HouseholdSupplyCard, isHouseholdSupplyCard } from "./supplyCards";
 
@@ -54,12 +54,9 @@ const listed = listedRecord({
   },
 });
 
-/** Older rows may lack these members. */
-const MISSING = { quantity: 0, unit: "", checked: false, notes: "" };
-
 const item: SharedRecord<readonly unknown[]> = {
   ...listed,
-  toPayload: (row) => ({ ...MISSING, ...(row as object) }),
+  toPayload: (row) => ({ ...OLDER_ROW, ...(row as object) }),
 };
 
 /** The order of the rows, which the whole household sees. */

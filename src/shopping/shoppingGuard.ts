@@ -24,6 +24,9 @@ export function withoutOddMembers(row: StoredShoppingItem): StoredShoppingItem {
   return completeFields(row, OPTIONAL);
 }
 
+/** What the members stand for that older rows may lack. */
+export const OLDER_ROW = { quantity: 0, unit: "", checked: false, notes: "" };
+
 const isRecordList = (value: unknown): value is readonly object[] => isListOf(value, isRecord);
 
 const OPTIONAL: FieldReaders<ShoppingListItem> = {

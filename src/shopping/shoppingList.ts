@@ -3,7 +3,7 @@ import { keepUnchanged } from "../base/reuse";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
-import { isShoppingListItem, type StoredShoppingItem, withoutOddMembers } from "./shoppingGuard";
+import { isShoppingListItem, OLDER_ROW, type StoredShoppingItem, withoutOddMembers } from "./shoppingGuard";
 import type { ShoppingListItem } from "./shoppingRecords";
 
 const KEY = STORAGE_KEYS.shoppingItems;
@@ -43,13 +43,10 @@ export function planShoppingListWrite(items: readonly ShoppingListItem[]): Stora
 
 const UNREADABLE = "Shopping could not be read. Your list was kept. Open Shop and check the list before trying again.";
 
-/** Older rows may lack these members. */
-const MISSING = { quantity: 0, unit: "", checked: false, notes: "" };
-
 const complete = memoizeByObject((stored: readonly unknown[]): readonly ShoppingListItem[] => {
   const before = new Map(latest.map((row) => [row.id, row]));
   latest = stored.filter(isShoppingListItem).map((row) => {
-    const known = keepUnchanged(before.get(row.id), { ...MISSING, ...withoutOddMembers(row) });
+    const known = keepUnchanged(before.get(row.id), { ...OLDER_ROW, ...withoutOddMembers(row) });
     storedRows.set(known, row);
     return known;
   });

@@ -1,7 +1,9 @@
 import {
+  areDistinct,
   isFilledText,
   isFiniteNumber,
   isListOf,
+  isMoment,
   isOneOf,
   isOptional,
   isPositiveNumber,
@@ -59,7 +61,6 @@ const isWordUpTo =
   (value) =>
     isFilledText(value) && value.length <= longest;
 const isWord = isWordUpTo(500);
-const isDate: Check = (value) => isFilledText(value) && !Number.isNaN(Date.parse(value));
 const isAmount: Check = (value) => isFiniteNumber(value) && value >= 0;
 const isCurrency: Check = (value) => isText(value) && /^[A-Z]{3}$/.test(value);
 const isBarcode: Check = (value) => isWord(value) && normalizeSupplyBarcode(value) === value;
@@ -78,8 +79,8 @@ const MEMBERS: Readonly<Record<string, Check>> = {
   preferredBuyQuantity: isPositiveNumber,
   storageLocation: isWord,
   notes: isTextUpTo(10_000),
-  createdAt: isDate,
-  updatedAt: isDate,
+  createdAt: isMoment,
+  updatedAt: isMoment,
 };
 
 const OPTIONAL_MEMBERS: Readonly<Record<string, Check>> = {
@@ -95,10 +96,10 @@ const OPTIONAL_MEMBERS: Readonly<Record<string, Check>> = {
   estimatedPackagePriceCurrency: isCurrency,
   stockUnit: isWordUpTo(50),
   minimumStock: isAmount,
-  archivedAt: isDate,
+  archivedAt: isMoment,
   lastRecordedAmount: isAmount,
   lastRecordedUnit: isWord,
-  lastCheckedAt: isDate,
+  lastCheckedAt: isMoment,
   receiptStockJournal: isRecord,
   priceHistoryReferences: isWordList(2000),
   purchaseHistoryReferences: isWordList(2000),
@@ -137,8 +138,4 @@ function hasPriceForCurrency(entry: PlainRecord, price: string, currency: string
 function normalizeSupplyBarcode(value: unknown): string {
   const text = String(value ?? "").trim();
   return /^[\d\s-]+$/.test(text) ? text.replace(/[\s-]/g, "") : text;
-}
-
-function areDistinct(values: readonly unknown[]): boolean {
-  return new Set(values).size === values.length;
 }

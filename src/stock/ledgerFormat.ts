@@ -1,4 +1,4 @@
-import { isListOf, isRecord, isText, type PlainRecord, parseJson } from "../base/guards";
+import { areDistinct, isListOf, isRecord, isText, type PlainRecord, parseJson } from "../base/guards";
 import { findToldCounts, isUntoldCount, retellCounts } from "./countAnchor";
 import { DATE_CONFIDENCES, isStockTransaction, STOCK_KINDS, type StockTransaction } from "./transactionRecord";
 
@@ -209,7 +209,7 @@ function hasTables(stored: PlainRecord): stored is PlainRecord & Tables {
 
 function haveOwnIds(transactions: readonly StockTransaction[]): boolean {
   return (
-    new Set(transactions.map(({ transactionId }) => transactionId)).size === transactions.length &&
-    new Set(transactions.map(({ idempotencyKey }) => idempotencyKey)).size === transactions.length
+    areDistinct(transactions.map(({ transactionId }) => transactionId)) &&
+    areDistinct(transactions.map(({ idempotencyKey }) => idempotencyKey))
   );
 }

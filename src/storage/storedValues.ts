@@ -1,4 +1,5 @@
 import { isQuotaError } from "../base/errors";
+import { areDistinct } from "../base/guards";
 import { notifyStorageChange, type StorageChangeSource } from "./changeBus";
 import { type DeviceStore, getDeviceStore } from "./deviceStore";
 import { RETIRED_STORAGE_KEYS, STORAGE_KEYS } from "./keys";
@@ -84,7 +85,7 @@ export function writeStoredString(key: string, serializedValue: string): void {
 export function writeStorageBatch(entries: readonly StorageBatchEntry[], source: StorageChangeSource = "local"): void {
   if (entries.length === 0) return;
   const keys = entries.map(({ key }) => key);
-  if (new Set(keys).size < keys.length) {
+  if (!areDistinct(keys)) {
     throw new Error("A browser-storage transaction cannot contain the same key more than once.");
   }
   noteWrite(keys);

@@ -1,4 +1,4 @@
-import { isOneOf, isRecord, isText } from "../../base/guards";
+import { isMoment, isOneOf, isRecord, isText } from "../../base/guards";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { withPrivateConnections } from "../../storage/privateConnections";
@@ -8,7 +8,6 @@ import {
   AI_CONNECTION_EVENT,
   AI_DISCONNECTION_EVENT,
   fenceOf,
-  isDate,
   type OpenRouterConnectionState,
   readConnectionRevision,
   readOpenRouterConnectionState,
@@ -183,7 +182,7 @@ async function encryptEarlierKey(key: string): Promise<void> {
 function readStoredKey(record: unknown): OpenRouterConnectionRecord | null {
   if (!isRecord(record) || !isText(record.key)) return null;
   if (!isEncryptedSecret(record.key) && !isOpenRouterAccountKey(record.key)) return null;
-  const connectedAt = isDate(record.connectedAt) ? record.connectedAt : new Date(0).toISOString();
+  const connectedAt = isMoment(record.connectedAt) ? record.connectedAt : new Date(0).toISOString();
   return { key: record.key, connectedAt };
 }
 

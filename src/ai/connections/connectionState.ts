@@ -1,4 +1,4 @@
-import { isFilledText, isOneOf, isRecord, isText, parseJson } from "../../base/guards";
+import { isMoment, isOneOf, isRecord, parseJson } from "../../base/guards";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { followStoredKeys } from "../../storage/followStoredKeys";
 import { STORAGE_KEYS } from "../../storage/keys";
@@ -43,7 +43,7 @@ export function readOpenRouterConnectionState(): OpenRouterConnectionState {
     const record = parseJson(text ?? "");
     if (isRecord(record) && record.version === 1 && record.revision === revision) {
       const { state, connectedAt } = record;
-      if (state === "active" && isDate(connectedAt)) return { revision, state, connectedAt };
+      if (state === "active" && isMoment(connectedAt)) return { revision, state, connectedAt };
       if (isOneOf(state, ["changing", "disconnected"])) return { revision, state };
     }
     return { revision, state: "unavailable" };
@@ -100,10 +100,6 @@ export function followOpenRouterConnection(onChange: () => void): () => void {
     for (const name of events) window.removeEventListener(name, onChange);
     unfollow();
   };
-}
-
-export function isDate(value: unknown): value is string {
-  return isText(value) && isFilledText(value) && !Number.isNaN(Date.parse(value));
 }
 
 function stateKeyOf(revision: string): string {

@@ -1,4 +1,4 @@
-import { isRecord, isText, parseJson } from "../../base/guards";
+import { isMoment, isRecord, isText, parseJson } from "../../base/guards";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 
@@ -38,7 +38,7 @@ const APPROVALS = {
 
 export function readRecipeReaderChoice(): RecipeReaderSettings {
   const stored = parseJson(getDeviceStore()?.getItem(RECIPE_READER_CHOICE_KEY) ?? "");
-  if (!isRecord(stored) || !isText(stored.approvedAt) || Number.isNaN(Date.parse(stored.approvedAt))) return {};
+  if (!isRecord(stored) || !isMoment(stored.approvedAt)) return {};
   const { connectionId } = stored;
   const isApproved = (reader: keyof typeof APPROVALS) =>
     Object.entries(APPROVALS[reader]).every(([name, value]) => stored[name] === value);

@@ -1,4 +1,4 @@
-import { isFilledText, isFiniteNumber, isListOf, isRecord, type PlainRecord } from "../../base/guards";
+import { areDistinct, isFilledText, isFiniteNumber, isListOf, isRecord, type PlainRecord } from "../../base/guards";
 import { parseJsonFile } from "../../base/jsonStream";
 import { isSameValue } from "../../base/sameValue";
 import { toNameKey } from "../../recipes/books/recipeBookStructure";
@@ -162,7 +162,7 @@ function isLibraryList<Row extends { readonly id: string }>(
   most: number,
   isRow: (row: unknown) => row is Row,
 ): value is Row[] {
-  return isListOf(value, isRow) && value.length <= most && new Set(value.map(({ id }) => id)).size === value.length;
+  return isListOf(value, isRow) && value.length <= most && areDistinct(value.map(({ id }) => id));
 }
 
 function assertConsistent(data: RecipeCollectionData): void {
@@ -208,7 +208,7 @@ function assertConsistent(data: RecipeCollectionData): void {
 }
 
 function assertDistinct(keys: readonly string[], refusal: string): void {
-  if (new Set(keys).size < keys.length) throw new Error(refusal);
+  if (!areDistinct(keys)) throw new Error(refusal);
 }
 
 /** The ids of all photo sets and pictures that recipes name, each once. */

@@ -1,4 +1,4 @@
-import { isListOf } from "../../base/guards";
+import { areDistinct, isListOf } from "../../base/guards";
 import { markAutomaticRecipeAwaitingDestination } from "./processQueue";
 import { forgetDiscards } from "./queueSignals";
 import { replaceAutomaticRecipeQueue } from "./queueStore";
@@ -13,7 +13,7 @@ const MOST_JOBS = 5000;
  */
 export async function restoreAutomaticRecipeQueue(jobs: unknown): Promise<void> {
   const isSound = isListOf(jobs, isAutomaticRecipeJob) && jobs.length <= MOST_JOBS;
-  if (!isSound || new Set(jobs.map(({ id }) => id)).size < jobs.length) {
+  if (!isSound || !areDistinct(jobs.map(({ id }) => id))) {
     throw new Error("The saved automatic recipe captures are malformed; nothing was restored.");
   }
   // Without them, what was discarded before the backup came back couldn't be written again.

@@ -6,6 +6,7 @@ import {
   isFilledText,
   isFiniteNumber,
   isListOf,
+  isMoment,
   isOneOf,
   isOptional,
   isPositiveNumber,
@@ -35,8 +36,8 @@ const MEMBERS: Readonly<Record<keyof AutomaticRecipeJob, (value: unknown) => boo
   message: (value) => isText(value) && value.length <= LONGEST_MESSAGE,
   attempts: isCount,
   retryAfter: isFiniteNumber,
-  createdAt: isDate,
-  updatedAt: isDate,
+  createdAt: isMoment,
+  updatedAt: isMoment,
   readBy: (value) => value === undefined || (isRecord(value) && isOneOf(value.reader, READERS)),
   aiFailure: (value) => isOptional(value, isAutomaticAiFailureInfo),
   userAiFailure: (value) => value === undefined || isAccountFailure(value),
@@ -44,7 +45,7 @@ const MEMBERS: Readonly<Record<keyof AutomaticRecipeJob, (value: unknown) => boo
   sourceDraft: (value) => value === undefined || isRecord(value),
   importDraftId: (value) => isOptional(value, isCaptureId),
   destinationDraftBookId: (value) => value === undefined || (isFilledText(value) && value.length <= LONGEST_ID),
-  destinationConfirmedAt: (value) => isOptional(value, isDate),
+  destinationConfirmedAt: (value) => isOptional(value, isMoment),
   result: (value) => value === undefined || isReading(value),
   savedRecipeId: (value) => isOptional(value, isText),
   discarded: (value) => isOptional(value, isBoolean),
@@ -126,8 +127,4 @@ function isMediaId(value: unknown): value is string {
 
 function isCount(value: unknown): value is number {
   return Number.isSafeInteger(value) && Number(value) >= 0;
-}
-
-function isDate(value: unknown): value is string {
-  return isText(value) && !Number.isNaN(Date.parse(value));
 }

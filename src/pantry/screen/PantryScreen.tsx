@@ -4,6 +4,7 @@ import {
   ListHeaderActions,
   MessagePanel,
   Notice,
+  PlaceQuestion,
   ScreenMessage,
   ScreenSection,
   SecondaryButton,
@@ -20,7 +21,6 @@ import { listHoldingPantries } from "../viewedPantry";
 import { IngredientList } from "./IngredientList";
 import { LoadPantriesPanel } from "./LoadPantriesPanel";
 import { ManualIngredient } from "./ManualIngredient";
-import { OrganizerQuestion } from "./organizer/OrganizerQuestion";
 import { PantryDestination } from "./organizer/PantryDestination";
 import { usePantryOrganizer } from "./organizer/usePantryOrganizer";
 import { PantryControls } from "./PantryControls";
@@ -243,7 +243,7 @@ export default function PantryScreen(props: PantryScreenProps) {
           />
           {view.list.rows.length > 0 && searchAll}
         </div>
-        <OrganizerQuestion organizer={organizer} />
+        <PlaceQuestion changes={organizer.changes} />
         <ScreenMessage outcome={outcome} dismissLabel="Dismiss pantry message" onDismiss={() => say("")} />
       </ScreenSection>
       {open && (

@@ -1,5 +1,5 @@
 import { groupBy } from "../../base/groups";
-import { isFilledText, isRecord } from "../../base/guards";
+import { isFilledText, isMoment, isRecord } from "../../base/guards";
 import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
 import type { HouseholdSettings } from "../../settings/householdSettings";
 import { MASTER_PANTRY_ID, MY_PANTRY_ID, MY_PANTRY_NAME } from "../../storage/keys";
@@ -90,7 +90,7 @@ function findPresetsMadeAtOnce(profiles: readonly PantryProfileRecord[]): string
       id !== LEGACY_SCAN_PANTRY_ID &&
       presets.has(toPresetName(name)) &&
       !createdAtWasInferred &&
-      !Number.isNaN(Date.parse(createdAt ?? "")),
+      isMoment(createdAt),
   );
   return [...groupBy(candidates, ({ createdAt }) => createdAt).values()].flatMap((together) => {
     const single = [...groupBy(together, ({ name }) => toPresetName(name)).values()].filter(

@@ -11,6 +11,7 @@ import {
   IconButton,
   joinClasses,
   type ListLayout,
+  type Say,
   SectionCard,
   useSaving,
 } from "../../shell/ui";
@@ -19,7 +20,6 @@ import { updateOccasionRecipeNotes } from "../itemEditing";
 import type { OccasionIngredientItem, OccasionRecipeItem, RecipeOccasion } from "../planRecords";
 import { readOccasionIngredients } from "../recipeOccasions";
 import { CookButton, PlannedRecipeButton, type PlannedView, titleOf, UseButton } from "./PlannedItems";
-import type { Say } from "./usePlanner";
 
 type OccasionContentProps = {
   plan: RecipeOccasion;

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import { ConfirmationDialog, NumberInput, TextAreaField, TextField, useSaving } from "../../shell/ui";
+import { ConfirmationDialog, NumberInput, type Say, TextAreaField, TextField, useSaving } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { findUsedMeals } from "../dateChange";
 import {
@@ -18,7 +18,6 @@ import { MealIngredientDialog } from "./MealIngredientDialog";
 import { MealtimesDialog } from "./MealtimesDialog";
 import type { PlanLayer } from "./planLayers";
 import { kindOf, MEAL_MESSAGES, PLAN_WORDS } from "./planTexts";
-import type { Say } from "./usePlanner";
 
 type PlanDialogsProps = {
   layer: PlanLayer | undefined;

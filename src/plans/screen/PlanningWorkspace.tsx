@@ -20,6 +20,7 @@ import {
   ActionButtonSecondary,
   type ListLayout,
   PrimaryButton,
+  type Say,
   SecondaryButton,
   SectionCard,
   SelectionActionBar,
@@ -44,7 +45,7 @@ import { PlanForm } from "./PlanForm";
 import type { PlannedView } from "./PlannedItems";
 import type { PlanLayer } from "./planLayers";
 import { describeDates, describePlan, kindOf, PLAN_WORDS } from "./planTexts";
-import type { Planner, Say } from "./usePlanner";
+import type { Planner } from "./usePlanner";
 
 type PlanningWorkspaceProps = {
   planner: Planner;

@@ -6,6 +6,7 @@ import { countOf } from "../../base/text";
 import {
   ConfirmationDialog,
   IconButton,
+  type Say,
   SearchField,
   SecondaryButton,
   SectionCard,
@@ -32,7 +33,7 @@ type PriceHistoryListProps = {
   /** The prices that count, newest first. */
   entries: readonly PriceLedgerEntry[];
   currency: string;
-  onMessage: (text: string, tone?: "success" | "danger") => void;
+  onMessage: Say;
 };
 
 const NO_FILTERS: PriceHistoryFilters = { text: "", shop: "all", from: "", to: "" };

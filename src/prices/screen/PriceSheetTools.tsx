@@ -2,7 +2,7 @@ import { Download, FileSpreadsheet } from "lucide-react";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
 import type { PantryItem } from "../../pantry/pantryRecords";
-import { SecondaryButton } from "../../shell/ui";
+import { type Say, SecondaryButton } from "../../shell/ui";
 import { downloadIngredientPrices } from "./priceDownload";
 
 type PriceSheetToolsProps = {
@@ -12,7 +12,7 @@ type PriceSheetToolsProps = {
   currency: string;
   /** Absent where the import can't be opened. */
   onImport: (() => void) | undefined;
-  say: (text: string, tone?: "success" | "danger") => void;
+  say: Say;
 };
 
 /** Prices of many ingredients are filled in with a spreadsheet program. */

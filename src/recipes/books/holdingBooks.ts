@@ -1,4 +1,4 @@
-import { isText } from "../../base/guards";
+import { isMoment } from "../../base/guards";
 import { MASTER_RECIPE_BOOK_ID } from "../../storage/keys";
 import type { RecipeBook, RecipeBookPlacement, SavedRecipe } from "../recipeRecords";
 import {
@@ -65,8 +65,7 @@ function findHoldingBook(recipe: SavedRecipe): RecipeBook | undefined {
 }
 
 function isDestinationConfirmed({ importDebug }: SavedRecipe): boolean {
-  const confirmedAt = importDebug.automaticRecipeDestinationConfirmedAt;
-  return isText(confirmedAt) && !Number.isNaN(Date.parse(confirmedAt));
+  return isMoment(importDebug.automaticRecipeDestinationConfirmedAt);
 }
 
 /** Whether the recipe is only its photos or a link to its video, with nothing to compare or to buy. */

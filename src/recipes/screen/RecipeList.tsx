@@ -10,6 +10,7 @@ import {
   type ListLayout,
   MessagePanel,
   PrimaryButton,
+  type Say,
   SecondaryButton,
   useTicks,
 } from "../../shell/ui";
@@ -23,7 +24,7 @@ import type { FrameworkRecipe } from "../recipeCards";
 import { LoadingRecipes } from "./LoadingRecipes";
 import { OrganizedRecipe, type RecipeShortcuts } from "./organizer/OrganizedRecipe";
 import { SelectedRecipes } from "./organizer/SelectedRecipes";
-import type { RecipeOrganizer, Say } from "./organizer/useRecipeOrganizer";
+import type { RecipeOrganizer } from "./organizer/useRecipeOrganizer";
 import { RecipeListCard } from "./RecipeListCard";
 import { RecipeListStatusBox } from "./RecipeListStatusBox";
 import { getReadinessLabel, getRecipeTitleWithoutReference } from "./recipeTexts";

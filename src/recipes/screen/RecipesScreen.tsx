@@ -23,6 +23,7 @@ import {
   IconButton,
   ListHeaderActions,
   type ListLayout,
+  PlaceQuestion,
   ScreenMessage,
   ScreenSection,
   SearchField,
@@ -42,7 +43,6 @@ import { type ChangeExclusions, ExclusionsPanel } from "./ExclusionsPanel";
 import { RecipeEditorDialog } from "./editor/RecipeEditorDialog";
 import type { UnfinishedRecipe } from "./editor/unfinishedRecipe";
 import { type LibraryView, RecipeBookLibrary } from "./library/RecipeBookLibrary";
-import { OrganizerQuestion } from "./organizer/OrganizerQuestion";
 import { type OrganizerSelection, useRecipeOrganizer } from "./organizer/useRecipeOrganizer";
 import { RecipeBookTabs } from "./RecipeBookTabs";
 import { RecipeControls } from "./RecipeControls";
@@ -550,7 +550,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
             />
           )}
         </div>
-        <OrganizerQuestion organizer={organizer} />
+        <PlaceQuestion changes={organizer.changes} />
         <ScreenMessage outcome={outcome} dismissLabel="Dismiss recipe message" onDismiss={() => say("")} />
       </ScreenSection>
       <UniversalRecipeView

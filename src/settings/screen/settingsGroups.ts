@@ -1,5 +1,6 @@
 import type { ComponentType } from "react";
 import type { Page } from "../../shell/pagePart";
+import type { Say } from "../../shell/ui";
 import type { FrameworkSettings } from "../settings";
 
 /** A line of Settings: its texts, in the order of the table. */
@@ -455,7 +456,7 @@ export interface SettingProps {
     change: SettingsChange | ((settings: FrameworkSettings) => SettingsChange),
     message: string,
   ) => Promise<boolean>;
-  readonly say: (text: string, tone?: "success" | "danger") => void;
+  readonly say: Say;
   /** What Settings was opened for: a row, or something that a row leads to. */
   readonly target: string | null;
   /** What was said last, for dialogs that lie over it. */

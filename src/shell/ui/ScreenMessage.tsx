@@ -8,8 +8,11 @@ interface Outcome {
   readonly tone: "success" | "danger";
 }
 
+/** Tells the user how something went; an empty text takes back what was said. */
+export type Say = (text: string, tone?: Outcome["tone"]) => void;
+
 /** One outcome at a time. Good news goes by itself; what went wrong stays until it is read. */
-export function useScreenMessage(): readonly [Outcome | undefined, (text: string, tone?: Outcome["tone"]) => void] {
+export function useScreenMessage(): readonly [Outcome | undefined, Say] {
   const [outcome, setOutcome] = useState<Outcome>();
   useEffect(() => {
     if (outcome?.tone !== "success") return;

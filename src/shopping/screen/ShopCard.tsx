@@ -1,7 +1,7 @@
 import { Store, Trash2 } from "lucide-react";
 import type { Ref } from "react";
 import { messageOf } from "../../base/errors";
-import { IconButton, Notice, SectionCard, useSaving } from "../../shell/ui";
+import { IconButton, Notice, type Say, SectionCard, useSaving } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { selectActiveShop } from "../savedShops";
 import type { SavedShop } from "../shopRecords";
@@ -17,7 +17,7 @@ export type ShopChoice = {
 type ShopCardProps = ShopChoice & {
   selectorRef: Ref<HTMLSelectElement>;
   onTask: (task: ShopTask) => void;
-  onMessage: (text: string, tone?: "success" | "danger") => void;
+  onMessage: Say;
 };
 
 const ADD = "__add";

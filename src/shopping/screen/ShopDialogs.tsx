@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
-import { ConfirmationDialog, useSaving } from "../../shell/ui";
+import { ConfirmationDialog, type Say, useSaving } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { deleteSavedShop } from "../savedShops";
 import type { SavedShop } from "../shopRecords";
@@ -15,7 +15,7 @@ type ShopDialogsProps = Pick<ShopChoice, "savedShops" | "shopsUnreadable"> & {
   layer: ShopTask | undefined;
   selector: RefObject<HTMLSelectElement | null>;
   onClose: () => void;
-  onMessage: (text: string, tone?: "success" | "danger") => void;
+  onMessage: Say;
 };
 
 export function ShopDialogs({ layer, selector, onClose, onMessage, ...shops }: ShopDialogsProps) {

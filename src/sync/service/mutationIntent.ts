@@ -1,4 +1,4 @@
-import { isListOf, isRecord, isText, type PlainRecord } from "../../base/guards";
+import { areDistinct, isListOf, isRecord, isText, type PlainRecord } from "../../base/guards";
 import { isSameValue } from "../../base/sameValue";
 import type { JoiningRules } from "./sharedStore";
 
@@ -36,7 +36,7 @@ export function isValidMutationIntent(value: unknown): value is MutationIntent {
     value.epoch.length <= LONGEST_EPOCH &&
     isListOf(value.fields, isMutationField) &&
     value.fields.length <= MOST_FIELDS &&
-    new Set(value.fields.map(({ path }) => JSON.stringify(path))).size === value.fields.length
+    areDistinct(value.fields.map(({ path }) => JSON.stringify(path)))
   );
 }
 

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { countOf } from "../../../base/text";
-import { ConfirmationDialog, SecondaryButton, useSaving } from "../../../shell/ui";
+import { ConfirmationDialog, type Say, SecondaryButton, useSaving } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
 import { removePantryIngredientsFromProfile } from "../../membership";
 import { isMasterPantryProfile } from "../../pantryNames";
@@ -15,7 +15,7 @@ type SelectionToolsProps = {
   deletableIds: readonly string[];
   onTicksChange: (ids: Iterable<string>) => void;
   onBeforeRemoval: () => Promise<void>;
-  say: (text: string, tone?: "success" | "danger") => void;
+  say: Say;
 };
 
 /** What can be done with all ingredients of a pantry, or with the ticked ones, at once. */

@@ -16,7 +16,7 @@ type OrganizedIngredientProps = {
 /** An ingredient with its shortcut to the destination and its tick, and which can be dragged there. */
 export function OrganizedIngredient({ className, row, organizer, tickText, children }: OrganizedIngredientProps) {
   const { id, name } = row;
-  const { destination, isViewed, ticks, isSaving } = organizer;
+  const { destination, isViewed, ticks, changes } = organizer;
   const mode = organizer.modeOf(id);
   const place = destination?.name ?? "";
   const dragged = useDragged(PANTRY_INGREDIENT_DRAG_TYPE, mode === "add" ? id : undefined);
@@ -31,7 +31,7 @@ export function OrganizedIngredient({ className, row, organizer, tickText, child
             className="pv-check"
             aria-label={mode === "add" ? `Select ${name}` : `${name} is already in ${place}`}
             checked={ticks.has(id)}
-            disabled={mode !== "add" || isSaving}
+            disabled={mode !== "add" || changes.isSaving}
             onChange={(event) => ticks.tick(id, event.target.checked)}
           />
           {tickText && <span>{tickText}</span>}

@@ -10,7 +10,7 @@ type PantryDestinationProps = { organizer: PantryOrganizer; onNewPantry: () => v
 
 /** The pantry that ingredients are put into, beside the list of them. */
 export function PantryDestination({ organizer, onNewPantry }: PantryDestinationProps) {
-  const { destination, destinations, isViewed, isSaving, ticks, choose } = organizer;
+  const { destination, destinations, isViewed, changes, ticks, choose } = organizer;
   const count = ticks.ids.length;
   return (
     <DestinationArea
@@ -36,7 +36,7 @@ export function PantryDestination({ organizer, onNewPantry }: PantryDestinationP
           <select
             aria-label="Pantry destination"
             value={destination?.id ?? ""}
-            disabled={isSaving}
+            disabled={changes.isSaving}
             onChange={({ target: { value } }) => {
               choose(value === CREATE_PANTRY_OPTION_VALUE ? "" : value);
               if (value === CREATE_PANTRY_OPTION_VALUE) onNewPantry();
@@ -59,7 +59,7 @@ export function PantryDestination({ organizer, onNewPantry }: PantryDestinationP
           </p>
           <PrimaryButton
             disabled={count === 0}
-            loading={isSaving && !organizer.request}
+            loading={changes.isSaving && !changes.asked}
             loadingLabel={`Adding to ${destination.name}…`}
             onClick={organizer.addTicked}
           >

@@ -1,8 +1,8 @@
-import { useCallback, useMemo, useState } from "react";
+import { useCallback, useMemo } from "react";
 import { messageOf } from "../../../base/errors";
 import { countOf } from "../../../base/text";
 import type { Held } from "../../../shell/kept";
-import { useSaving, useTicks } from "../../../shell/ui";
+import { type Say, usePlaceChanges, useTicks } from "../../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../../storage/keys";
 import { withStoredData } from "../../../storage/withStoredData";
 import type { PantryTableRow } from "../../itemDisplay";
@@ -10,9 +10,7 @@ import { addPantryIngredientsToProfile } from "../../membership";
 import { getPantryIngredientOrganizerMode } from "../../selection";
 import { isPantryItemAvailable } from "../../stockLevel";
 import type { PantryView } from "../usePantryView";
-import { ORGANIZER_ACTIONS, type OrganizerRequest } from "./organizerActions";
-
-type Say = (text: string, tone?: "success" | "danger") => void;
+import { addToPantry, removeFromPantry } from "./ingredientPlaceChanges";
 
 /** What the page keeps of the organiser: whether it is open, and the pantry that ingredients go to. */
 export interface OrganizerSelection {
@@ -37,27 +35,12 @@ export function usePantryOrganizer(view: PantryView, selection: OrganizerSelecti
   const isMissingThere = useCallback((id: string) => !held.has(id), [held]);
   // Ticks are for one destination, and for adding only.
   const ticks = useTicks(destination && !isViewed ? destination.id : "", isMissingThere);
-  const [request, setRequest] = useState<OrganizerRequest>();
-  const [isSaving, save] = useSaving();
+  const changes = usePlaceChanges(say);
 
   const modeOf = useCallback(
     (id: string) => getPantryIngredientOrganizerMode(destination !== undefined, isViewed, held.has(id)),
     [destination, isViewed, held],
   );
-
-  const run = (asked: OrganizerRequest) => {
-    const { run: work, failure } = ORGANIZER_ACTIONS[asked.action];
-    return save(
-      async () => {
-        say(await work(asked));
-        setRequest(undefined);
-      },
-      (error) => {
-        say(messageOf(error, failure), "danger");
-        setRequest(undefined);
-      },
-    );
-  };
 
   return {
     isOpen,
@@ -74,18 +57,20 @@ export function usePantryOrganizer(view: PantryView, selection: OrganizerSelecti
     ticks,
     /** For the shortcut of an ingredient: asks before it does anything. */
     ask(ingredient: PantryTableRow) {
-      const action = modeOf(ingredient.id);
-      if (destination && (action === "add" || action === "remove")) setRequest({ action, ingredient, destination });
+      const mode = modeOf(ingredient.id);
+      if (!destination) return;
+      if (mode === "add") changes.ask(addToPantry(ingredient, destination));
+      if (mode === "remove") changes.ask(removeFromPantry(ingredient, destination));
     },
     /** For an ingredient that was dropped on the destination. */
     add(id: string) {
       const ingredient = view.rows.find((row) => row.id === id);
       if (!ingredient) return say("That ingredient could not be found. Refresh the page and try again.", "danger");
-      if (destination) run({ action: "add", ingredient, destination });
+      if (destination) changes.make(addToPantry(ingredient, destination));
     },
     addTicked() {
       if (!destination) return;
-      save(
+      changes.save(
         async () => {
           const added = await withStoredData(() => addPantryIngredientsToProfile(ticks.ids, destination.id));
           if (!added.ok) return say(added.error, "danger");
@@ -99,10 +84,6 @@ export function usePantryOrganizer(view: PantryView, selection: OrganizerSelecti
         (error) => say(messageOf(error, "The selected ingredients could not be saved. Try again."), "danger"),
       );
     },
-    /** What is asked now. */
-    request,
-    isSaving,
-    confirm: () => request && run(request),
-    cancel: () => setRequest(undefined),
+    changes,
   };
 }

@@ -4,7 +4,7 @@ import { messageOf } from "../../../base/errors";
 import { groupBy } from "../../../base/groups";
 import { countOf } from "../../../base/text";
 import type { ImportWay } from "../../../import/importWays";
-import { IconButton, PrimaryButton, SecondaryButton, SectionCard, useSaving } from "../../../shell/ui";
+import { IconButton, PrimaryButton, type Say, SecondaryButton, SectionCard, useSaving } from "../../../shell/ui";
 import { MASTER_RECIPE_BOOK_ID } from "../../../storage/keys";
 import { withStoredData } from "../../../storage/withStoredData";
 import { createRecipeBookChapter, deleteRecipeBookChapter } from "../../bookEditing";
@@ -16,7 +16,6 @@ import {
   isOpenRecipeBook,
 } from "../../recipeBooks";
 import type { RecipeBook, RecipeBookChapter, SavedRecipe } from "../../recipeRecords";
-import type { Say } from "../organizer/useRecipeOrganizer";
 import type { RecipeListView } from "../useRecipeList";
 import { CardHeader } from "./CardHeader";
 import { DeleteDialog } from "./DeleteDialog";

@@ -1,7 +1,6 @@
 import { messageOf } from "../../../base/errors";
-import { ConfirmationDialog, useSaving } from "../../../shell/ui";
+import { ConfirmationDialog, type Say, useSaving } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
-import type { Say } from "../organizer/useRecipeOrganizer";
 
 type DeleteDialogProps = {
   title: string;

@@ -1,12 +1,11 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { countOf } from "../../../base/text";
-import { Notice, PrimaryButton, SecondaryButton, SectionCard, TextField, useSaving } from "../../../shell/ui";
+import { Notice, PrimaryButton, type Say, SecondaryButton, SectionCard, TextField, useSaving } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
 import { updateRecipeBook } from "../../bookEditing";
 import { getRecipeBookChapters } from "../../recipeBooks";
 import type { RecipeBook } from "../../recipeRecords";
-import type { Say } from "../organizer/useRecipeOrganizer";
 import type { RecipeListView } from "../useRecipeList";
 import { CardHeader } from "./CardHeader";
 

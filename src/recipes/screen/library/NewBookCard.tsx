@@ -1,9 +1,8 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
-import { PrimaryButton, SecondaryButton, SectionCard, useSaving } from "../../../shell/ui";
+import { PrimaryButton, type Say, SecondaryButton, SectionCard, useSaving } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
 import { createRecipeBook } from "../../bookEditing";
-import type { Say } from "../organizer/useRecipeOrganizer";
 import type { RecipeListView } from "../useRecipeList";
 import { CardHeader } from "./CardHeader";
 import { NameField } from "./NameField";

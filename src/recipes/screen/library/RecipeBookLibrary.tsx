@@ -1,11 +1,10 @@
 import { useRef, useState } from "react";
 import { countOf } from "../../../base/text";
 import type { ImportWay } from "../../../import/importWays";
-import { useClosingOutside, WorkspaceLibraryList } from "../../../shell/ui";
+import { type Say, useClosingOutside, WorkspaceLibraryList } from "../../../shell/ui";
 import { discardRecipeBook } from "../../discardBook";
 import { getRecipeBookPlacements, isEditableRecipeBook, isOpenRecipeBook } from "../../recipeBooks";
 import type { RecipeBook, SavedRecipe } from "../../recipeRecords";
-import type { Say } from "../organizer/useRecipeOrganizer";
 import type { RecipeListView } from "../useRecipeList";
 import { BookCard } from "./BookCard";
 import { DeleteDialog } from "./DeleteDialog";

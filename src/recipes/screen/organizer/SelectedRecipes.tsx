@@ -6,6 +6,7 @@ import {
   ConfirmationDialog,
   ModalDialog,
   PrimaryButton,
+  type Say,
   SecondaryButton,
   SelectField,
   SelectionActionBar,
@@ -16,7 +17,6 @@ import { withStoredData } from "../../../storage/withStoredData";
 import type { RecipeBookDestination } from "../../books/destinations";
 import { fileRecipes } from "../../recipeFiling";
 import { deleteSavedRecipes } from "../../vault/deleteRecipe";
-import type { Say } from "./useRecipeOrganizer";
 
 type SelectedRecipesProps = {
   ticks: Ticks;

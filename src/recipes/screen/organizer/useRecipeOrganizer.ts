@@ -1,19 +1,23 @@
-import { useCallback, useMemo, useState } from "react";
-import { messageOf } from "../../../base/errors";
+import { useCallback, useMemo } from "react";
 import type { Held } from "../../../shell/kept";
-import { useSaving } from "../../../shell/ui";
+import { type Say, usePlaceChanges } from "../../../shell/ui";
 import {
   getRecipeOrganizerMode,
   isRecipeAtDestination,
   listRecipeBookDestinations,
+  type RecipeBookDestination,
   type RecipeOrganizerMode,
   toDestinationKey,
 } from "../../books/destinations";
 import type { SavedRecipe } from "../../recipeRecords";
 import type { RecipeListView } from "../useRecipeList";
-import { isOnlyImported, ORGANIZER_ACTIONS, type OrganizerRequest, RECIPE_GONE } from "./organizerActions";
+import { addToBook, deleteForGood, isOnlyImported, RECIPE_GONE, removeFromBook } from "./recipePlaceChanges";
 
-export type Say = (text: string, tone?: "success" | "danger") => void;
+const CHANGES = new Map([
+  ["add", addToBook],
+  ["remove", removeFromBook],
+  ["delete", deleteForGood],
+]);
 
 /** What the page keeps of the organiser: whether it is open, and the key of the place that recipes go to. */
 export interface OrganizerSelection {
@@ -36,8 +40,7 @@ export function useRecipeOrganizer(
   const destinations = useMemo(() => listRecipeBookDestinations(structure), [structure]);
   const destination = isOpen ? destinations.find(({ key }) => key === chosenKey) : undefined;
   const isViewed = destination?.key === toDestinationKey(viewedBook?.id ?? "", chapter?.id);
-  const [request, setRequest] = useState<OrganizerRequest>();
-  const [isSaving, save] = useSaving();
+  const changes = usePlaceChanges(say);
 
   const modeOf = useCallback(
     (recipe: SavedRecipe): RecipeOrganizerMode => {
@@ -48,20 +51,14 @@ export function useRecipeOrganizer(
     [destination, isViewed],
   );
 
-  const run = (asked: OrganizerRequest) => {
-    const { run: work, failure } = ORGANIZER_ACTIONS[asked.action];
-    list.stay();
-    return save(
-      async () => {
-        const [message, isDone] = await work(asked);
-        say(message, isDone ? "success" : "danger");
-        setRequest(undefined);
-      },
-      (error) => {
-        say(messageOf(error, failure), "danger");
-        setRequest(undefined);
-      },
-    );
+  /** The list stays where it is, also where the change empties its book. */
+  const describeChange = (describe: typeof addToBook, recipe: SavedRecipe, place: RecipeBookDestination) => {
+    const change = describe(recipe, place);
+    const run = () => {
+      list.stay();
+      return change.run();
+    };
+    return { ...change, run };
   };
 
   return {
@@ -79,10 +76,8 @@ export function useRecipeOrganizer(
     modeOf,
     /** For the shortcut of a recipe: asks before it does anything. */
     ask(recipe: SavedRecipe) {
-      const action = modeOf(recipe);
-      if (destination && action in ORGANIZER_ACTIONS) {
-        setRequest({ action: action as OrganizerRequest["action"], recipe, destination });
-      }
+      const describe = CHANGES.get(modeOf(recipe));
+      if (destination && describe) changes.ask(describeChange(describe, recipe, destination));
     },
     /** For a recipe that was dropped on the destination. */
     add(id: string) {
@@ -90,12 +85,8 @@ export function useRecipeOrganizer(
       if (!recipe) return say(RECIPE_GONE, "danger");
       if (!destination) return;
       if (isRecipeAtDestination(recipe, destination)) return say(`${recipe.title} is already in ${destination.label}.`);
-      run({ action: "add", recipe, destination });
+      changes.make(describeChange(addToBook, recipe, destination));
     },
-    /** What is asked now. */
-    request,
-    isSaving,
-    confirm: () => request && run(request),
-    cancel: () => setRequest(undefined),
+    changes,
   };
 }

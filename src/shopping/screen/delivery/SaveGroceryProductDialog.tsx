@@ -6,6 +6,7 @@ import {
   ModalDialog,
   Notice,
   PrimaryButton,
+  type Say,
   SecondaryButton,
   SelectField,
   TextField,
@@ -33,7 +34,7 @@ type SaveGroceryProductDialogProps = {
   shopsUnreadable: boolean;
   pantryItems: readonly PantryItem[];
   onClose: () => void;
-  onMessage: (text: string, tone?: "success" | "danger") => void;
+  onMessage: Say;
 };
 
 const UNITS = ["g", "kg", "ml", "l", "each", "pack"].map((unit) => [unit, unit] as const);

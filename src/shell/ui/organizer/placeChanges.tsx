@@ -1,0 +1,55 @@
+import { useState } from "react";
+import { messageOf } from "../../../base/errors";
+import { ConfirmationDialog } from "../dialogs/ConfirmationDialog";
+import type { Say } from "../ScreenMessage";
+import { useSaving } from "../useSaving";
+
+/** One change of where a thing stands, as it was asked for. It does that and nothing else, whatever changed meanwhile. */
+export interface PlaceChange {
+  readonly title: string;
+  readonly question: string;
+  readonly confirmLabel: string;
+  readonly confirmingLabel?: string;
+  readonly isDestructive?: boolean;
+  /** Answers with the sentence for the user, or throws the one that says why nothing was changed. */
+  readonly run: () => Promise<string>;
+  /** What is said where the error has no sentence of its own. */
+  readonly failure: string;
+}
+
+export type PlaceChanges = ReturnType<typeof usePlaceChanges>;
+
+/** Changes of place, one at a time: made at once, or asked about first in `PlaceQuestion`. */
+export function usePlaceChanges(say: Say) {
+  const [asked, ask] = useState<PlaceChange>();
+  const [isSaving, save] = useSaving();
+  const make = ({ run, failure }: PlaceChange) =>
+    save(
+      async () => {
+        say(await run());
+        ask(undefined);
+      },
+      (error) => {
+        say(messageOf(error, failure), "danger");
+        ask(undefined);
+      },
+    );
+  return { asked, ask, make, isSaving, save };
+}
+
+export function PlaceQuestion({ changes: { asked, ask, make, isSaving } }: { changes: PlaceChanges }) {
+  if (!asked) return null;
+  return (
+    <ConfirmationDialog
+      open
+      title={asked.title}
+      message={asked.question}
+      confirmLabel={asked.confirmLabel}
+      confirmingLabel={asked.confirmingLabel}
+      confirming={isSaving}
+      destructive={asked.isDestructive}
+      onCancel={() => ask(undefined)}
+      onConfirm={() => make(asked)}
+    />
+  );
+}
