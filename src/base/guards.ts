@@ -6,6 +6,11 @@ export function isRecord(value: unknown): value is PlainRecord {
   return typeof value === "object" && value !== null && !Array.isArray(value);
 }
 
+/** The members of a value from outside, or none where it has no such members. */
+export function membersOf(value: unknown): PlainRecord {
+  return isRecord(value) ? value : {};
+}
+
 export function isText(value: unknown): value is string {
   return typeof value === "string";
 }

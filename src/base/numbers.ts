@@ -10,6 +10,10 @@ export function roundTo(value: number, decimals: number): number {
   return Math.round(value * scale) / scale;
 }
 
+export function sumOf(amounts: readonly number[]): number {
+  return amounts.reduce((sum, amount) => sum + amount, 0);
+}
+
 /** An amount as people type it, with a point or a comma. A blank field is 0, and NaN stands for what is no amount. */
 export function parseTypedAmount(text: string): number {
   const amount = text.trim().replace(",", ".");

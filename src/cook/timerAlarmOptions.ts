@@ -1,4 +1,4 @@
-import { isOneOf, isRecord } from "../base/guards";
+import { isOneOf, membersOf } from "../base/guards";
 
 /** The built-in alarm sounds, in the order in which they are offered. */
 const TIMER_ALARM_SOUND_IDS = [
@@ -35,7 +35,7 @@ export const MIN_TIMER_ALARM_INTERVAL_SECONDS = 1;
 export const MAX_TIMER_ALARM_INTERVAL_SECONDS = 60;
 
 export function normalizeTimerAlarmOptions(value: unknown): TimerAlarmOptions {
-  const { soundId, useCustomAudio, repeatCount, intervalSeconds } = isRecord(value) ? value : {};
+  const { soundId, useCustomAudio, repeatCount, intervalSeconds } = membersOf(value);
   return {
     soundId: isOneOf(soundId, TIMER_ALARM_SOUND_IDS) ? soundId : DEFAULT_TIMER_ALARM_SOUND_ID,
     useCustomAudio: useCustomAudio === true,

@@ -1,4 +1,4 @@
-import { isRecord } from "../base/guards";
+import { membersOf } from "../base/guards";
 
 /** When this device syncs with its household: by itself at an interval, when asked, or not until a given time. */
 export type HouseholdSyncPreference =
@@ -16,7 +16,7 @@ export const DEFAULT_HOUSEHOLD_SYNC_PREFERENCE: HouseholdSyncPreference = {
 const LAST_TIME = 8_640_000_000_000_000;
 
 export function normalizeHouseholdSyncPreference(value: unknown): HouseholdSyncPreference {
-  const { mode, until, intervalSeconds } = isRecord(value) ? value : {};
+  const { mode, until, intervalSeconds } = membersOf(value);
   if (mode === "manual") return { mode };
   if (mode === "paused" && Number.isInteger(until) && (until as number) > 0 && (until as number) <= LAST_TIME) {
     return { mode, until: until as number };

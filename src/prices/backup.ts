@@ -1,7 +1,7 @@
-import { isBoolean, isListOf, isRecord } from "../base/guards";
+import { isListOf } from "../base/guards";
 import { STORAGE_KEYS } from "../storage/keys";
 import type { SubjectBackup } from "../storage/subjectBackup";
-import { DEFAULT_CAPTURE_PREFERENCES } from "./capturePreferences";
+import { DEFAULT_CAPTURE_PREFERENCES, isCapturePreferences } from "./capturePreferences";
 import { isPriceLedgerEntry } from "./priceGuard";
 
 const pricesBackup: SubjectBackup = {
@@ -18,8 +18,7 @@ const pricesBackup: SubjectBackup = {
       key: STORAGE_KEYS.capturePreferences,
       place: "automaticKitchen/preferences",
       label: "capture preferences",
-      isValid: (value) =>
-        isRecord(value) && Object.keys(DEFAULT_CAPTURE_PREFERENCES).every((name) => isBoolean(value[name])),
+      isValid: isCapturePreferences,
       untouched: DEFAULT_CAPTURE_PREFERENCES,
       whenLeftOut: () => DEFAULT_CAPTURE_PREFERENCES,
     },

@@ -1,4 +1,4 @@
-import { isRecord } from "../base/guards";
+import { isBoolean, isRecord } from "../base/guards";
 import { readSettingsRecords } from "../settings/settings";
 import { STORAGE_KEYS } from "../storage/keys";
 import { readStoredValue, writeStorageBatch } from "../storage/storedValues";
@@ -73,6 +73,6 @@ export function isPantryDateTrackingEnabled(): boolean {
   return merged.pantryDateTrackingEnabled;
 }
 
-function isCapturePreferences(value: unknown): value is CapturePreferences {
-  return isRecord(value) && Object.keys(DEFAULT_CAPTURE_PREFERENCES).every((name) => typeof value[name] === "boolean");
+export function isCapturePreferences(value: unknown): value is CapturePreferences {
+  return isRecord(value) && Object.keys(DEFAULT_CAPTURE_PREFERENCES).every((name) => isBoolean(value[name]));
 }

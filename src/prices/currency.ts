@@ -3,7 +3,12 @@ import { memoizeByText } from "../base/memo";
 const DEFAULT_CURRENCY = "NAD";
 
 /** What screens offer. Any other three letters are a currency as well. */
-export const SUPPORTED_CURRENCIES: readonly string[] = ["NAD", "ZAR", "USD", "EUR", "GBP", "AUD", "CAD", "NZD"];
+const SUPPORTED_CURRENCIES: readonly string[] = ["NAD", "ZAR", "USD", "EUR", "GBP", "AUD", "CAD", "NZD"];
+
+/** The currencies to choose from, with the one that is in use. */
+export function listCurrencies(chosen: string): readonly string[] {
+  return SUPPORTED_CURRENCIES.includes(chosen) ? SUPPORTED_CURRENCIES : [chosen, ...SUPPORTED_CURRENCIES];
+}
 
 /** The first three letters of whatever was given as a currency, or the default currency where there are fewer. */
 export function normalizeCurrencyCode(value: unknown): string {

@@ -1,5 +1,5 @@
 import { groupBy } from "../base/groups";
-import { roundTo } from "../base/numbers";
+import { roundTo, sumOf } from "../base/numbers";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { resolveOccasionIngredientRequirement } from "../plans/ingredientRequirement";
@@ -55,10 +55,7 @@ export function estimateOccasionCost({ occasion, recipes, pantryItems, ...prices
   return {
     status: isUnknown ? "unavailable" : isComplete ? "complete" : "partial",
     currency,
-    knownTotal: roundTo(
-      costs.reduce((sum, { knownTotal }) => sum + knownTotal, 0),
-      4,
-    ),
+    knownTotal: roundTo(sumOf(costs.map(({ knownTotal }) => knownTotal)), 4),
     recipeCount: recipeCosts.length,
     completelyPricedRecipeCount: recipeCosts.filter(({ status }) => status === "complete").length,
     unpricedIngredients: [...new Set(costs.flatMap(({ gaps }) => gaps.map(({ ingredientName }) => ingredientName)))],
@@ -106,7 +103,7 @@ function findMissing(group: readonly RecipeNeed[]): number | undefined {
   const { item } = group[0]!;
   if (item && isPantryItemAlwaysInStock(item)) return 0;
   if (!item || group.some(({ quantity, missing }) => quantity === undefined && missing !== 0)) return undefined;
-  const needed = group.reduce((sum, { quantity = 0 }) => sum + quantity, 0);
+  const needed = sumOf(group.map(({ quantity = 0 }) => quantity));
   const { quantity: held, unit } = readItemStock(item);
   return isEnough(held, needed, unit) ? 0 : roundTo(needed - Math.max(0, held), 4);
 }

@@ -1,4 +1,4 @@
-import { roundTo } from "../base/numbers";
+import { roundTo, sumOf } from "../base/numbers";
 import type { PantryItem } from "../pantry/pantryRecords";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { recommendPackagePurchase } from "../shopping/packagePurchase";
@@ -113,11 +113,7 @@ export function estimateNeedsCost(needs: readonly RecipeNeed[], profiles: Ingred
 type PricedNeed = { readonly need: RecipeNeed; readonly cost: number | undefined };
 
 const countPriced = (needs: readonly PricedNeed[]) => needs.filter(({ cost }) => cost !== undefined).length;
-const addCosts = (needs: readonly PricedNeed[]) =>
-  roundTo(
-    needs.reduce((sum, { cost = 0 }) => sum + cost, 0),
-    4,
-  );
+const addCosts = (needs: readonly PricedNeed[]) => roundTo(sumOf(needs.map(({ cost = 0 }) => cost)), 4);
 
 function findProfile(
   { item }: RecipeNeed,
@@ -180,18 +176,15 @@ export function estimateMissingIngredientCost(
   const unknownQuantityIngredients = missing.filter((need) => need.missing === undefined).map(({ name }) => name);
   const isComplete = priced.length === missing.length;
   const isRounded = missing.length > 0 && isComplete && bought.every(({ packageCost }) => packageCost !== undefined);
-  const add = (costs: readonly (number | undefined)[]) =>
-    roundTo(
-      costs.reduce<number>((sum, cost = 0) => sum + cost, 0),
-      4,
-    );
   const isKnown = missing.length === 0 || priced.length > 0;
   return {
     status: isComplete ? "complete" : priced.length > 0 ? "partial" : "unavailable",
     currency,
     estimateBasis: missing.length === 0 ? "none" : isRounded ? "package-rounded-purchase" : "missing-quantity",
-    knownMissingQuantityCost: isKnown ? add(priced.map(({ cost }) => cost)) : undefined,
-    packageRoundedPurchaseCost: isRounded ? add(bought.map(({ packageCost }) => packageCost)) : undefined,
+    knownMissingQuantityCost: isKnown ? addCosts(priced) : undefined,
+    packageRoundedPurchaseCost: isRounded
+      ? roundTo(sumOf(bought.map(({ packageCost = 0 }) => packageCost)), 4)
+      : undefined,
     missingIngredientCount: missing.length,
     pricedMissingIngredientCount: priced.length,
     unpricedIngredients: bought
@@ -210,7 +203,7 @@ function pricePackages(need: RecipeNeed, profile: IngredientPriceProfile): numbe
     convertToPriceUnit(count * size, sizeUnit, profile.canonicalUnit, item),
   );
   if (!amounts?.every((amount) => amount !== undefined)) return undefined;
-  return amounts.reduce((sum, amount) => sum + amount, 0) * profile.costPerCanonicalUnit;
+  return sumOf(amounts) * profile.costPerCanonicalUnit;
 }
 
 /** How many ingredients need a price, and how many something else. */

@@ -1,6 +1,6 @@
 import { groupBy } from "../base/groups";
 import { memoizeByObject } from "../base/memo";
-import { roundTo } from "../base/numbers";
+import { roundTo, sumOf } from "../base/numbers";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
@@ -112,10 +112,7 @@ function convert(requirement: Requirement, unit: string): { readonly quantity?: 
 function addAmounts(amounts: readonly { readonly part: string; readonly quantity?: number }[]): number {
   const sums = Array.from(
     groupBy(amounts, ({ part }) => part),
-    ([part, group]) => ({
-      part,
-      sum: group.reduce((total, { quantity = 0 }) => total + quantity, 0),
-    }),
+    ([part, group]) => ({ part, sum: sumOf(group.map(({ quantity = 0 }) => quantity)) }),
   );
   const whole = sums.find(({ part }) => part === "")?.sum ?? 0;
   return roundTo(whole + Math.max(0, ...sums.filter(({ part }) => part !== "").map(({ sum }) => sum)), 4);

@@ -1,4 +1,4 @@
-import { roundTo } from "../base/numbers";
+import { roundTo, sumOf } from "../base/numbers";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { findShoppedItem } from "../shopping/shoppedItem";
 import type { ShoppingListItem } from "../shopping/shoppingRecords";
@@ -60,10 +60,7 @@ export function addShoppingCosts(
 ): ShoppingTotal {
   const known = [...estimates.values()];
   return {
-    amount: roundTo(
-      known.reduce((sum, { estimatedTotal }) => sum + estimatedTotal, 0),
-      4,
-    ),
+    amount: roundTo(sumOf(known.map(({ estimatedTotal }) => estimatedTotal)), 4),
     pricedCount: known.length,
     itemCount: rows.length,
     isOfActiveShop: known.length > 0 && known.every(({ profile }) => profile.priceBasis === "selected-shop"),

@@ -1,3 +1,4 @@
+import { sumOf } from "../base/numbers";
 import { countOf } from "../base/text";
 import type { ShoppingTrip } from "../shopping/tripRecords";
 import { fromMinorUnits } from "./currency";
@@ -19,10 +20,10 @@ export function computeTripSpendTotal(trip: ShoppingTrip, currency: string): Tri
     .filter((slip) => isIn(slip.currency, currency))
     .map(({ total }) => Number(total))
     .filter((total) => Number.isFinite(total) && total > 0);
-  if (receipts.length > 0) return { amount: add(receipts), basis: "receipt", pricedItemCount: costs.length };
+  if (receipts.length > 0) return { amount: sumOf(receipts), basis: "receipt", pricedItemCount: costs.length };
   const paid = costs.filter(({ lineTotalMinor }) => lineTotalMinor > 0);
   if (paid.length === 0) return undefined;
-  const amount = add(
+  const amount = sumOf(
     paid.map(({ lineTotalMinor, minorUnitDigits }) => fromMinorUnits(lineTotalMinor, minorUnitDigits)),
   );
   return { amount, basis: "items", pricedItemCount: paid.length };
@@ -52,12 +53,12 @@ export function summarizeMonthlyTripSpending(
   const counted = ofMonth.map((trip) => ({ items: trip.items.length, total: computeTripSpendTotal(trip, currency) }));
   const receiptFree = counted.filter(({ total }) => total?.basis !== "receipt");
   return {
-    amount: add(counted.map(({ total }) => total?.amount ?? 0)),
+    amount: sumOf(counted.map(({ total }) => total?.amount ?? 0)),
     tripCount: counted.length,
     receiptTripCount: counted.length - receiptFree.length,
     receiptFreeTripCount: receiptFree.length,
-    pricedItemCount: add(receiptFree.map(({ total }) => total?.pricedItemCount ?? 0)),
-    itemCount: add(receiptFree.map(({ items }) => items)),
+    pricedItemCount: sumOf(receiptFree.map(({ total }) => total?.pricedItemCount ?? 0)),
+    itemCount: sumOf(receiptFree.map(({ items }) => items)),
     isKnownSubtotal: receiptFree.some(({ total, items }) => !total || total.pricedItemCount < items),
   };
 }
@@ -85,8 +86,4 @@ export function selectLatestTrip(trips: readonly ShoppingTrip[]): ShoppingTrip |
     (latest, trip) => (latest && timeOf(latest) > timeOf(trip) ? latest : trip),
     undefined,
   );
-}
-
-function add(amounts: readonly number[]): number {
-  return amounts.reduce((sum, amount) => sum + amount, 0);
 }

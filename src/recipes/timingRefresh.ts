@@ -30,9 +30,11 @@ const RECIPE_SOURCE_TIMING_RETRY_DELAY_MS = 21_600_000;
 
 let running: Promise<RecipeTimingRefreshResult> | undefined;
 
-/** Many recipes take minutes. What fails is left to a later start. */
+/** Many recipes take minutes, so nobody waits for it. */
 export function beginTimingRefresh(): void {
-  refreshMissingRecipeTimingsFromSources().catch(() => {});
+  refreshMissingRecipeTimingsFromSources().catch((error) =>
+    console.warn("[Provendi] Recipes without times are left to the next start.", error),
+  );
 }
 
 /**

@@ -1,4 +1,4 @@
-import { isBoolean, isFilledText, isRecord, isText } from "../base/guards";
+import { isBoolean, isFilledText, isRecord, isText, membersOf } from "../base/guards";
 import { normalizeBarcodeCaptureMode } from "../capture/barcodeCaptureMode";
 import { normalizeTimerAlarmOptions } from "../cook/timerAlarmOptions";
 import { upgradeVoiceCommandPhrases, VOICE_COMMAND_PHRASE_VERSION } from "../cook/voiceCommandPhrases";
@@ -107,7 +107,7 @@ export function isDeviceSettings(value: unknown): boolean {
 }
 
 export function normalizeDeviceSettings(input: unknown): DeviceSettings {
-  return readFields(FIELDS, isRecord(input) ? input : {});
+  return readFields(FIELDS, membersOf(input));
 }
 
 /** A new kitchen starts in the basic experience; one in use keeps the full one until its people choose. */

@@ -1,4 +1,4 @@
-import { isOneOf, isRecord, isText, type PlainRecord, uniqueTrimmedStrings } from "../base/guards";
+import { isOneOf, isText, membersOf, type PlainRecord, uniqueTrimmedStrings } from "../base/guards";
 
 /**
  * A settings record is a table of fields. Each field turns whatever is stored into a value that is fit to use; what it
@@ -53,5 +53,5 @@ export function version(): Field<number> {
 
 /** A set of switches: what is stored laid over the defaults, with switches that this release doesn't know. */
 export function switches<Switches extends Readonly<Record<string, boolean>>>(defaults: Switches): Field<Switches> {
-  return (stored) => ({ ...defaults, ...(isRecord(stored) ? stored : {}) });
+  return (stored) => ({ ...defaults, ...membersOf(stored) });
 }

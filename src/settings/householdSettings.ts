@@ -1,4 +1,4 @@
-import { isBoolean, isOneOf, isRecord, isText, type PlainRecord } from "../base/guards";
+import { isBoolean, isOneOf, isRecord, isText, membersOf, type PlainRecord } from "../base/guards";
 import { collapseSpaces } from "../base/text";
 import { UNKNOWN_TIME } from "../base/unknownTime";
 import { UNIT_SYSTEMS } from "../catalogue/units/unitSystems";
@@ -72,7 +72,7 @@ export function normalizeHouseholdSettings(input: unknown, previous?: HouseholdS
   const cleanup = own.state === "absent" ? parseShoppingTripCleanupSettings(previous) : own;
   if (cleanup.state === "invalid") throw new Error(cleanup.error);
   return {
-    ...readFields(FIELDS, isRecord(input) ? input : {}),
+    ...readFields(FIELDS, membersOf(input)),
     ...(cleanup.state === "valid" ? cleanup.fields : {}),
   };
 }
@@ -87,7 +87,7 @@ export function clampRecipeServings(value: unknown): number {
 }
 
 function readSupplySortModes(stored: unknown) {
-  const modes = isRecord(stored) ? stored : {};
+  const modes = membersOf(stored);
   const read = choice(SUPPLY_SORT_MODES);
   return {
     "kitchen-consumable": read(modes["kitchen-consumable"], modes),

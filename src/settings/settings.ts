@@ -1,4 +1,4 @@
-import { isRecord, type PlainRecord, parseJson } from "../base/guards";
+import { membersOf, type PlainRecord, parseJson } from "../base/guards";
 import { stringifyCanonicalJson } from "../base/json";
 import { type HouseholdSyncPreference, normalizeHouseholdSyncPreference } from "../device/syncPreference";
 import { parseShoppingTripCleanupSettings, SHOPPING_TRIP_CLEANUP_FIELDS } from "../shopping/tripCleanupPolicy";
@@ -207,7 +207,7 @@ function planChange({ key, status, value }: StorageReadResult<object>, next: obj
 /** What a newer release noted in the record stays there. */
 function planWrite(key: string, settings: object): StorageBatchEntry {
   const { value: stored } = readStoredValue<unknown>(key, null);
-  return { key, serializedValue: JSON.stringify({ ...(isRecord(stored) ? stored : {}), ...settings }) };
+  return { key, serializedValue: JSON.stringify({ ...membersOf(stored), ...settings }) };
 }
 
 function isSame(a: unknown, b: unknown): boolean {

@@ -1,4 +1,4 @@
-import { isFilledText, isOneOf, isPositiveNumber, isRecord, isText, type PlainRecord } from "../base/guards";
+import { isFilledText, isOneOf, isPositiveNumber, isRecord, isText, membersOf, type PlainRecord } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
 import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits, compareNames } from "../base/order";
@@ -108,7 +108,7 @@ const readService = memoizeByObject((stored: object): DeliveryService | undefine
   const service = stored as PlainRecord;
   if (!isFilledText(service.serviceName)) return undefined;
   const text = (value: unknown, fallback = "") => (isText(value) ? value : fallback);
-  const capabilities = isRecord(service.capabilities) ? service.capabilities : {};
+  const capabilities = membersOf(service.capabilities);
   return {
     ...completeFields(service as Partial<DeliveryService>, SERVICE_DETAILS),
     providerTemplateId: text(service.providerTemplateId, "custom"),

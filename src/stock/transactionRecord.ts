@@ -1,5 +1,14 @@
 import { validCalendarDate } from "../base/calendarDate";
-import { isFilledText, isFiniteNumber, isListOf, isOptional, isRecord, isText, type PlainRecord } from "../base/guards";
+import {
+  areDistinct,
+  isFilledText,
+  isFiniteNumber,
+  isListOf,
+  isOptional,
+  isRecord,
+  isText,
+  type PlainRecord,
+} from "../base/guards";
 import { canonicalJsonSha256 } from "../base/hash";
 import { isSharedTripFence, type SharedTripFence } from "./sharedTripRecord";
 
@@ -281,7 +290,7 @@ function isLotId(value: unknown): value is string {
 }
 
 function isIdList(value: unknown): boolean {
-  return isLimitedList(isLotId)(value) && new Set(value as string[]).size === (value as string[]).length;
+  return isLimitedList(isLotId)(value) && areDistinct(value);
 }
 
 function isAmount(value: unknown): value is number {

@@ -1,7 +1,7 @@
 import { UserAiError, type UserAiFailureInfo } from "../../../src/ai/accounts/accountFailure";
 import { GEMINI_RECIPE_MODELS } from "../../../src/ai/accounts/geminiModels";
 import { RECIPE_TRANSCRIPTION_PROMPT } from "../../../src/ai/accounts/transcriptionPrompt";
-import { isListOf, isRecord, isText, type PlainRecord, parseJson } from "../../../src/base/guards";
+import { isListOf, isRecord, isText, membersOf, type PlainRecord, parseJson } from "../../../src/base/guards";
 import { readGeminiFailure } from "./geminiFailure";
 
 export const GEMINI_ADDRESS = "https://generativelanguage.googleapis.com";
@@ -95,7 +95,7 @@ function chooseUnknownModel(offered: readonly string[]): readonly string[] {
 /** Only an answer that came to its end is a recipe: half of one would look like a short recipe. */
 function readText({ candidates }: PlainRecord): string {
   const [candidate] = Array.isArray(candidates) ? candidates : [];
-  const { finishReason, content } = isRecord(candidate) ? candidate : {};
+  const { finishReason, content } = membersOf(candidate);
   if (finishReason !== "STOP") throw failure(finishReason === "MAX_TOKENS" ? TOO_LONG : WITHHELD);
   const parts = isRecord(content) && Array.isArray(content.parts) ? content.parts : [];
   const text = parts.flatMap((part) => (isRecord(part) && isText(part.text) && !part.thought ? part.text : []));

@@ -1,9 +1,9 @@
 import { UserAiError, type UserAiFailureInfo } from "../../../src/ai/accounts/accountFailure";
-import { isRecord, isText, type PlainRecord } from "../../../src/base/guards";
+import { isRecord, isText, membersOf, type PlainRecord } from "../../../src/base/guards";
 
 /** What Google's refusals come to. None of its own words are passed on: they may hold the user's code. */
 export function readGeminiFailure(status: number, body: unknown, retryAfter: string | null, now: number): UserAiError {
-  const error = isRecord(body) && isRecord(body.error) ? body.error : {};
+  const error = membersOf(membersOf(body).error);
   const details = Array.isArray(error.details) ? error.details.filter(isRecord) : [];
   const retryAt = readRetryTime(details, retryAfter, now);
   const times = retryAt === undefined ? {} : { retryAt };

@@ -4,7 +4,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from "fastify";
 import { isUserAiIdentifier, UserAiError, type UserAiErrorKind } from "../../../src/ai/accounts/accountFailure";
 import { USER_AI_ENDPOINT, USER_AI_HEADER, USER_AI_MARKER } from "../../../src/ai/accounts/accountRequests";
 import { isReadablePhoto, LONGEST_PHOTOS, MOST_PHOTOS } from "../../../src/ai/accounts/photoBody";
-import { isListOf, isRecord, isText, type PlainRecord } from "../../../src/base/guards";
+import { isListOf, isText, membersOf, type PlainRecord } from "../../../src/base/guards";
 import { readAccountSecret } from "./accountSecret";
 import { GEMINI_ADDRESS, listGeminiModels, readWithGemini } from "./gemini";
 import { describeGeminiAccount, type GeminiAccount, geminiAccounts, lastingError } from "./geminiAccount";
@@ -154,7 +154,7 @@ export async function userAiRoutes(app: FastifyInstance, options: UserAiOptions)
     return reply.send(succeed({ supported: true, accounts: account ? [describeGeminiAccount(account)] : [] }));
   });
   app.post(USER_AI_ENDPOINT, { bodyLimit: LONGEST_PHOTOS + 10_000 }, async (request, reply) => {
-    const body = isRecord(request.body) ? request.body : {};
+    const body = membersOf(request.body);
     const act = isText(body.action) && Object.hasOwn(actions, body.action) ? actions[body.action] : undefined;
     if (!act) throw MALFORMED;
     return succeed(await act({ request, reply, body }));

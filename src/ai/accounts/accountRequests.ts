@@ -1,6 +1,6 @@
 import { isBoolean, isRecord, type PlainRecord, parseJson } from "../../base/guards";
+import { isTimeout, withTimeLimit } from "../timeLimit";
 import { normalizeUserAiFailure, UNREADABLE_ANSWER, UserAiError, type UserAiFailureInfo } from "./accountFailure";
-import { isTimeout, withTimeLimit } from "./timeLimit";
 
 export const USER_AI_ENDPOINT = "/api/user-ai";
 /** Only a page of the app's own can send it: pages of other sites would have to ask first. */

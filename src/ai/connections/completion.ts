@@ -1,4 +1,4 @@
-import { isRecord, isText, type PlainRecord, parseJson } from "../../base/guards";
+import { isRecord, isText, membersOf, type PlainRecord, parseJson } from "../../base/guards";
 import { writeLongJsonText } from "../../base/longJsonText";
 import { memoizeByObject } from "../../base/memo";
 import { LONGEST_ANSWER, RECIPE_READING_PROMPT } from "../reading/recipeAnswer";
@@ -117,7 +117,7 @@ const writeImages = memoizeByObject(async (urls: readonly string[]): Promise<Blo
 });
 
 function readAnswer(body: unknown, response: Response): OpenRouterCompletionResult {
-  const answer = isRecord(body) ? body : {};
+  const answer = membersOf(body);
   const choice = firstChoice(answer);
   // Some errors come with a good status, in the body or in the choice.
   if (!response.ok || !isRecord(body) || answer.error || choice.error) {
@@ -139,7 +139,7 @@ function readAnswer(body: unknown, response: Response): OpenRouterCompletionResu
 
 export function firstChoice({ choices }: PlainRecord): PlainRecord {
   const [first] = Array.isArray(choices) ? choices : [];
-  return isRecord(first) ? first : {};
+  return membersOf(first);
 }
 
 export function readContent(content: unknown): string {

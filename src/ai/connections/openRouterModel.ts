@@ -1,4 +1,4 @@
-import { isFiniteNumber, isRecord, isText } from "../../base/guards";
+import { isFiniteNumber, isRecord, isText, membersOf } from "../../base/guards";
 import { classifyModelFamily } from "../reading/modelFamily";
 
 /** A model that the user's account may use. */
@@ -30,11 +30,11 @@ export function parseOpenRouterModel(entry: unknown): OpenRouterModel | undefine
   if (!isOpenRouterModelId(id) || EXCLUDED_OPENROUTER_MODEL_IDS.has(id.toLowerCase())) return undefined;
   if (SAFETY_MODEL.test(`${id} ${name}`.toLowerCase())) return undefined;
 
-  const architecture = isRecord(entry.architecture) ? entry.architecture : {};
+  const architecture = membersOf(entry.architecture);
   const inputs = readWords(architecture.input_modalities);
   if (!inputs.has("text") || !readWords(architecture.output_modalities).has("text")) return undefined;
 
-  const pricing = isRecord(entry.pricing) ? entry.pricing : {};
+  const pricing = membersOf(entry.pricing);
   const [prompt, completion, ...others] = PRICES.map((price) => readPrice(pricing[price]));
   if (prompt === undefined || completion === undefined) return undefined;
   const isFree = id.toLowerCase().endsWith(":free");

@@ -1,4 +1,4 @@
-import { isRecord, isText, parseJson } from "../../base/guards";
+import { isText, membersOf, parseJson } from "../../base/guards";
 import type { UserAiAccount, UserAiAccountsStatus } from "../accounts/accountStatus";
 import { canReadWithUserAiAccounts, latestUserAiRetryTime } from "../accounts/accountTimes";
 import { readUserAiAccounts } from "../accounts/userAccounts";
@@ -59,7 +59,7 @@ export async function checkOpenRouter(signal: AbortSignal): Promise<AiReadinessS
     });
     if (response.status === 401 || response.status === 403) return "reconnect-required";
     const body = parseJson(await response.text());
-    const account = isRecord(body) && isRecord(body.data) ? body.data : {};
+    const account = membersOf(membersOf(body).data);
     const isAccount = response.ok && isText(account.label) && typeof account.is_free_tier === "boolean";
     return isAccount ? "connected" : "unavailable";
   } catch {

@@ -1,4 +1,4 @@
-import { isRecord, parseJson } from "../../base/guards";
+import { membersOf, parseJson } from "../../base/guards";
 import { keepWindowValue, readWindowValue } from "../../storage/windowStore";
 import {
   isOpenRouterAccountKey,
@@ -123,7 +123,7 @@ async function exchangeCode(code: string, verifier: string): Promise<string> {
     throw new Error("OpenRouter could not be connected.", { cause });
   }
   const body = parseJson(await response.text().catch(() => ""));
-  const answer = isRecord(body) ? body : {};
+  const answer = membersOf(body);
   if (response.ok && isOpenRouterAccountKey(answer.key)) return answer.key;
   const fallback = "OpenRouter could not complete the connection.";
   throw new Error(classifyOpenRouterError(answer.error, { fallback }).message);

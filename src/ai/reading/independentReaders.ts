@@ -7,6 +7,7 @@ import { pickDistinctFamilyModels } from "../connections/modelChoice";
 import { loadOpenRouterModels } from "../connections/modelList";
 import type { OpenRouterModel } from "../connections/openRouterModel";
 import { isPaidOpenRouterUseAllowed } from "../connections/usagePolicy";
+import { withTimeLimit } from "../timeLimit";
 import {
   type AutomaticAiFailureInfo,
   AutomaticAiRequestFailure,
@@ -15,7 +16,7 @@ import {
   summarizeAutomaticAiFailures,
 } from "./automaticFailure";
 import { classifyModelFamily } from "./modelFamily";
-import { type ReadingWatch, type ReportProgress, runWithin, watchReading } from "./readingWatch";
+import { type ReadingWatch, type ReportProgress, watchReading } from "./readingWatch";
 import { classifyAiRequestFailure } from "./requestFailure";
 
 /** "paid" asks one of the account's models; "free" asks three families, of which two have to agree. */
@@ -128,7 +129,7 @@ export async function runIndependentReaders<Value>(
 }
 
 function loadModels(imagesOnly: boolean, load = loadOpenRouterModels, { signal }: ReadingWatch) {
-  return runWithin(LONGEST_WAIT_MS, NO_MODEL_LIST, signal, (end) => load(imagesOnly, end));
+  return withTimeLimit(LONGEST_WAIT_MS, signal, (end) => load(imagesOnly, end), new Error(NO_MODEL_LIST));
 }
 
 /** What became of one reader. */
@@ -227,17 +228,20 @@ class Readers<Value> {
       ...(error && { error }),
     });
     try {
-      const answered = await runWithin(limit, tooSlow, this.agreed.signal, (signal) =>
-        this.request({
-          model,
-          prompt: this.task.prompt,
-          sourceLabel: "ORIGINAL USER TEXT (never OCR)",
-          sourceText: this.task.text,
-          imageDataUrls: this.task.photos,
-          maxTokens: MOST_TOKENS,
-          reasoningEffort: "none",
-          signal,
-        }),
+      const request = {
+        model,
+        prompt: this.task.prompt,
+        sourceLabel: "ORIGINAL USER TEXT (never OCR)",
+        sourceText: this.task.text,
+        imageDataUrls: this.task.photos,
+        maxTokens: MOST_TOKENS,
+        reasoningEffort: "none",
+      } as const;
+      const answered = await withTimeLimit(
+        limit,
+        this.agreed.signal,
+        (signal) => this.request({ ...request, signal }),
+        new Error(tooSlow),
       );
       actualModelId = answered.actualModelId;
       const family = classifyModelFamily(actualModelId);

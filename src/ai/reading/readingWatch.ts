@@ -61,32 +61,3 @@ export function watchReading(caller?: AbortSignal, onProgress?: ReportProgress):
     },
   };
 }
-
-/** Runs a work that ends with the signal, and fails with the message once its time is over. */
-export async function runWithin<T>(
-  limit: number,
-  message: string,
-  signal: AbortSignal,
-  work: (signal: AbortSignal) => Promise<T>,
-): Promise<T> {
-  const controller = new AbortController();
-  const end = () => controller.abort(signal.reason);
-  const timer = setTimeout(() => controller.abort(new Error(message)), limit);
-  signal.addEventListener("abort", end);
-  if (signal.aborted) end();
-  // Whoever does the work may not heed its signal.
-  const ended = new Promise<never>((_, reject) => {
-    const stop = () => reject(controller.signal.reason);
-    controller.signal.addEventListener("abort", stop);
-    if (controller.signal.aborted) stop();
-  });
-  try {
-    return await Promise.race([ended, work(controller.signal)]);
-  } catch (error) {
-    // The request's own failure tells less than why it was ended.
-    throw controller.signal.aborted ? controller.signal.reason : error;
-  } finally {
-    clearTimeout(timer);
-    signal.removeEventListener("abort", end);
-  }
-}

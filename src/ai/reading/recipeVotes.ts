@@ -1,6 +1,6 @@
 import { normalizeComparisonText } from "./answerForms";
 import { ingredientStateSignature } from "./ingredientAnswers";
-import type { AutomaticRecipeIngredient, ParsedRecipeAnswer } from "./recipeReading";
+import type { AutomaticRecipeIngredient, ParsedRecipeAnswer } from "./recognizedRecipe";
 
 // What two readers have to agree on, as texts that are equal only then.
 

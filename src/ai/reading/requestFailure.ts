@@ -1,4 +1,4 @@
-import { isFiniteNumber, isRecord, isText } from "../../base/guards";
+import { isFiniteNumber, isRecord, isText, membersOf } from "../../base/guards";
 
 /** What one failed request means for those that would follow. */
 export interface AiFailureClassification {
@@ -51,11 +51,6 @@ export function readFailureCategory(failure: unknown): string {
   const { category, error } = membersOf(failure);
   const own = isText(category) ? category : membersOf(error).category;
   return isText(own) ? own : "";
-}
-
-/** Errors keep their members beside the message. */
-export function membersOf(value: unknown): Readonly<Record<string, unknown>> {
-  return isRecord(value) ? value : {};
 }
 
 function textOf(failure: unknown): string {

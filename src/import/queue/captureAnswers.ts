@@ -1,6 +1,6 @@
 import { readRecipeReaderChoice } from "../../ai/connections/recipeReaderChoice";
-import type { AutomaticRecipeIngredient, AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
 import { normalizeRecognizedAmount } from "../../ai/reading/recognizedAmount";
+import type { AutomaticRecipeIngredient, AutomaticRecipeRecognition } from "../../ai/reading/recognizedRecipe";
 import { countOf } from "../../base/text";
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
 import { changeCapture } from "./changeCapture";

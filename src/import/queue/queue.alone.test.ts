@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { AutomaticAiRequestFailure } from "../../ai/reading/automaticFailure";
-import type { AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
+import type { AutomaticRecipeRecognition } from "../../ai/reading/recognizedRecipe";
 import { createRecipeBook, deleteRecipeBook } from "../../recipes/bookEditing";
 import { savedRecipe } from "../../recipes/testing";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";

@@ -1,5 +1,5 @@
 import type { RecipeReadingAnswer } from "../../ai/reading/recipeAnswer";
-import type { AutomaticRecipeIngredient, AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
+import type { AutomaticRecipeIngredient, AutomaticRecipeRecognition } from "../../ai/reading/recognizedRecipe";
 import { nextTask } from "../../base/nextTask";
 import { getCatalogueIndex } from "../../catalogue/identity/catalogueIndex";
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";

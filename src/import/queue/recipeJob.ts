@@ -2,7 +2,7 @@ import type { UserAiFailureInfo } from "../../ai/accounts/accountFailure";
 import type { AccountTranscription } from "../../ai/accounts/accountStatus";
 import type { RecipeReaderSettings } from "../../ai/connections/recipeReaderChoice";
 import type { AutomaticAiFailureInfo } from "../../ai/reading/automaticFailure";
-import type { AutomaticRecipeRecognition } from "../../ai/reading/recipeReading";
+import type { AutomaticRecipeRecognition } from "../../ai/reading/recognizedRecipe";
 import { isOneOf } from "../../base/guards";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { isDirectWrittenRecipeDraft } from "../drafts/importDraft";

@@ -3,10 +3,8 @@ import { useRef, useState } from "react";
 import { PantryCostingToggle } from "../../prices/screen/PantryCostingToggle";
 import {
   ConfirmationDialog,
+  FormDialog,
   IconButton,
-  ModalDialog,
-  PrimaryButton,
-  SecondaryButton,
   SectionCard,
   StatusBadge,
   TextField,
@@ -127,53 +125,18 @@ const REFUSALS = {
 
 function RenamePantryDialog({ pantry, onClose }: PantryDialogProps) {
   const [name, setName] = useState(pantry.name);
-  const [message, setMessage] = useState("");
-
-  const [isSaving, save] = useSaving();
-  const rename = async () => {
-    const { status } = await withStoredData(() => renameCustomPantryProfile(pantry.id, name));
-    if (status === "updated") onClose();
-    else setMessage(REFUSALS[status]);
-  };
-
   return (
-    <ModalDialog
-      open
+    <FormDialog
       title="Edit Pantry Name"
-      closeDisabled={isSaving}
+      confirmLabel="Save Name"
+      failure="The name could not be saved. Try again."
+      work={async () => {
+        const { status } = await withStoredData(() => renameCustomPantryProfile(pantry.id, name));
+        return status === "updated" ? undefined : REFUSALS[status];
+      }}
       onClose={onClose}
-      footer={
-        <>
-          <SecondaryButton disabled={isSaving} onClick={onClose}>
-            Cancel
-          </SecondaryButton>
-          <PrimaryButton type="submit" form="pantry-name" loading={isSaving}>
-            Save Name
-          </PrimaryButton>
-        </>
-      }
     >
-      <form
-        id="pantry-name"
-        onSubmit={(event) => {
-          event.preventDefault();
-          save(rename, () => setMessage("The name could not be saved. Try again."));
-        }}
-      >
-        <TextField
-          label="Pantry name"
-          data-dialog-initial-focus=""
-          value={name}
-          aria-invalid={message !== "" || undefined}
-          onChange={setName}
-        >
-          {message && (
-            <small className="pv-field-error" role="alert">
-              {message}
-            </small>
-          )}
-        </TextField>
-      </form>
-    </ModalDialog>
+      <TextField label="Pantry name" data-dialog-initial-focus="" value={name} onChange={setName} />
+    </FormDialog>
   );
 }

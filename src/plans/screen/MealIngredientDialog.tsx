@@ -1,11 +1,10 @@
 import { useMemo, useState } from "react";
 import { searchCatalogueIngredients } from "../../recipes/ingredients/catalogueSuggestions";
-import { NumberInput, type Say, SelectField, TextField } from "../../shell/ui";
+import { FormDialog, NumberInput, type Say, SelectField, TextField } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { getMealIngredientUnitOptions } from "../ingredientUnits";
 import { addOccasionIngredient, updateOccasionIngredient } from "../itemEditing";
 import type { OccasionIngredientItem, RecipeOccasion } from "../planRecords";
-import { FormDialog } from "./FormDialog";
 import { describeMeal, INGREDIENT_MESSAGES } from "./planTexts";
 
 type MealIngredientDialogProps = {

@@ -20,6 +20,7 @@ import { updateOccasionRecipeNotes } from "../itemEditing";
 import type { OccasionIngredientItem, OccasionRecipeItem, RecipeOccasion } from "../planRecords";
 import { readOccasionIngredients } from "../recipeOccasions";
 import { CookButton, PlannedRecipeButton, type PlannedView, titleOf, UseButton } from "./PlannedItems";
+import { RECIPE_GONE } from "./planTexts";
 
 type OccasionContentProps = {
   plan: RecipeOccasion;
@@ -157,7 +158,11 @@ function Notes({ occasionId, item, say }: NotesProps) {
   const keep = () => {
     if (text === saved) return;
     void save(
-      () => withStoredData(() => updateOccasionRecipeNotes({ occasionId, occasionItemId: item.id, notes: text })),
+      async () => {
+        const edit = { occasionId, occasionItemId: item.id, notes: text };
+        const { status } = await withStoredData(() => updateOccasionRecipeNotes(edit));
+        if (status === "missing") say(RECIPE_GONE, "danger");
+      },
       (error) => say(messageOf(error, "The notes could not be saved. Please try again."), "danger"),
     );
   };

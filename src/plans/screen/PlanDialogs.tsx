@@ -1,6 +1,14 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import { ConfirmationDialog, NumberInput, type Say, TextAreaField, TextField, useSaving } from "../../shell/ui";
+import {
+  ConfirmationDialog,
+  FormDialog,
+  NumberInput,
+  type Say,
+  TextAreaField,
+  TextField,
+  useSaving,
+} from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { findUsedMeals } from "../dateChange";
 import {
@@ -13,11 +21,10 @@ import { addMealPlanMeal, deleteMealPlanMeal, updateMealPlanMeal } from "../meal
 import { formatPlanDateLabel } from "../planDates";
 import { deleteRecipeOccasion } from "../planEditing";
 import type { OccasionRecipeItem, RecipeOccasion } from "../planRecords";
-import { FormDialog } from "./FormDialog";
 import { MealIngredientDialog } from "./MealIngredientDialog";
 import { MealtimesDialog } from "./MealtimesDialog";
 import type { PlanLayer } from "./planLayers";
-import { kindOf, MEAL_MESSAGES, PLAN_WORDS } from "./planTexts";
+import { kindOf, MEAL_MESSAGES, PLAN_WORDS, RECIPE_GONE } from "./planTexts";
 
 type PlanDialogsProps = {
   layer: PlanLayer | undefined;
@@ -163,8 +170,8 @@ function PlannedRecipeServingsDialog({ plan, item, onClose }: PlannedRecipeDialo
       failure="The servings could not be saved. Please try again."
       work={async () => {
         const edit = { occasionId: plan.id, occasionItemId: item.id, servings };
-        await withStoredData(() => updateOccasionRecipeServings(edit));
-        return undefined;
+        const { status } = await withStoredData(() => updateOccasionRecipeServings(edit));
+        return status === "missing" ? RECIPE_GONE : undefined;
       }}
       onClose={onClose}
     >
@@ -194,8 +201,9 @@ function PlannedRecipeNotesDialog({ plan, item, onClose }: PlannedRecipeDialogPr
       confirmLabel="Save"
       failure="The notes could not be saved. Please try again."
       work={async () => {
-        await withStoredData(() => updateOccasionRecipeNotes({ occasionId: plan.id, occasionItemId: item.id, notes }));
-        return undefined;
+        const edit = { occasionId: plan.id, occasionItemId: item.id, notes };
+        const { status } = await withStoredData(() => updateOccasionRecipeNotes(edit));
+        return status === "missing" ? RECIPE_GONE : undefined;
       }}
       onClose={onClose}
     >

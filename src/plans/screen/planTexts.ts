@@ -109,6 +109,9 @@ export const MEALTIME_CHANGE_MESSAGES = {
   stale: "The meal plan changed. Cancel this change and try again.",
 };
 
+/** Somebody removed it while it was being edited. */
+export const RECIPE_GONE = "This recipe is no longer in the plan. Nothing was changed.";
+
 export const MEAL_MESSAGES = {
   empty: "Type a meal name first.",
   duplicate: "That meal name is already used on this day.",

@@ -4,7 +4,7 @@ import { getPantryProfileDisplayName } from "../../pantry/pantryNames";
 import type { PantryProfile } from "../../pantry/pantryRecords";
 import { SecondaryButton, SectionCard, TickField } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
-import { SUPPORTED_CURRENCIES } from "../currency";
+import { listCurrencies } from "../currency";
 
 type CostingControlsProps = {
   currency: string;
@@ -34,9 +34,7 @@ export function CostingControls(props: CostingControlsProps) {
         </span>
         <span className="pv-select">
           <select className="pv-input" value={currency} onChange={(event) => onCurrencyChange(event.target.value)}>
-            {[
-              ...new Set([...(SUPPORTED_CURRENCIES.includes(currency) ? [] : [currency]), ...SUPPORTED_CURRENCIES]),
-            ].map((code) => (
+            {listCurrencies(currency).map((code) => (
               <option key={code} value={code}>
                 {code}
               </option>

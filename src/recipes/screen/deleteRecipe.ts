@@ -1,3 +1,4 @@
+import { messageOf } from "../../base/errors";
 import type { SavedRecipe } from "../recipeRecords";
 import type { RecipeDeleteResult } from "../vault/deleteRecipe";
 
@@ -21,7 +22,7 @@ export async function deleteRecipe(
         ? "Recipe deleted from the recipe library."
         : "Recipe could not be found in the recipe library.",
     };
-  } catch {
-    return { isGone: false, message: "Recipe could not be deleted. Nothing was changed." };
+  } catch (error) {
+    return { isGone: false, message: messageOf(error, "Recipe could not be deleted. Nothing was changed.") };
   }
 }

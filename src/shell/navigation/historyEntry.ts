@@ -1,4 +1,4 @@
-import { isRecord, type PlainRecord } from "../../base/guards";
+import { isRecord, membersOf, type PlainRecord } from "../../base/guards";
 import { isScreenId, type ScreenId } from "./screens";
 
 // The browser keeps these members for each entry of its history, also after a reload and beside those of other code.
@@ -22,7 +22,7 @@ export function readHistoryIndex(entry: unknown): number | null {
 }
 
 export function readEntryFlags(entry: unknown): EntryFlags {
-  const members: PlainRecord = isRecord(entry) ? entry : {};
+  const members = membersOf(entry);
   const cameraScreen = members.provendiSettingsReturnToCameraScreen;
   return {
     provendiSettingsReturnToConnections: members.provendiSettingsReturnToConnections === true,
@@ -34,7 +34,7 @@ export function readEntryFlags(entry: unknown): EntryFlags {
 /** The entry with this screen, at this index or else at its own. Members of other code stay. */
 export function mergeHistoryScreenState(entry: unknown, screen: ScreenId, index?: number): PlainRecord {
   return {
-    ...(isRecord(entry) ? entry : {}),
+    ...membersOf(entry),
     provendiScreen: screen,
     provendiHistoryIndex: index ?? readHistoryIndex(entry) ?? 0,
   };

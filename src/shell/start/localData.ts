@@ -89,8 +89,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
       }
     } catch (error) {
       if (reader) due.delete(reader);
-      // What was read before stays on the screens. Without it the kitchen would look emptier than it is.
-      if (reader && !hasArrived(reader)) fail(error, reader);
+      fail(error, reader);
     }
     callOffIdle = onceIdle.some((candidate) => due.has(candidate)) ? runWhenIdle(readNext) : undefined;
   }
@@ -121,6 +120,8 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
   /** Records that only some screens need keep no other from being used. */
   function fail(error: unknown, reader?: RecordReader): void {
     console.error("[Provendi] The kitchen's records could not be read.", error);
+    // What was read before stays on the screens. Without it the kitchen would look emptier than it is.
+    if (reader && hasArrived(reader)) return;
     if (reader?.when !== "needed") state.setState({ startupError: LOADING_FAILED, ready: false });
     else state.setState(({ lost }) => ({ lost: new Set([...lost, ...namesOf(reader.empty)]) }));
   }

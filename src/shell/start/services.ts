@@ -40,7 +40,10 @@ export function createServices(services: readonly ServicePart[], startup: StoreA
         setFailing(service, false);
         return stop;
       },
-      () => setFailing(service, true),
+      (error) => {
+        console.warn("[Provendi] A service of the page could not start. It will be tried again.", error);
+        setFailing(service, true);
+      },
       isWanted,
     );
     return () => {

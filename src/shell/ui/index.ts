@@ -22,6 +22,7 @@ export {
 export { joinClasses } from "./classes";
 export { ConfirmationDialog } from "./dialogs/ConfirmationDialog";
 export { useModalDialogStack } from "./dialogs/dialogStack";
+export { FormDialog } from "./dialogs/FormDialog";
 export {
   DialogSuspendedContext,
   ModalDialog,

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useCallback, useRef, useState } from "react";
 
 type Save = (work: () => Promise<unknown>, onFailure: (error: unknown) => void) => Promise<void>;
 
@@ -8,11 +8,12 @@ const SHOWN_AFTER_MS = 150;
 /**
  * For all that saves: `save` runs one piece of work, and does nothing while an earlier one is under way. `isSaving` is
  * for the controls that have to show it. That something is saved is said by the work itself, after its `await`.
+ * `save` stays the same function.
  */
 export function useSaving(): readonly [isSaving: boolean, save: Save] {
   const [isSaving, setSaving] = useState(false);
   const isRunning = useRef(false);
-  const save: Save = async (work, onFailure) => {
+  const save = useCallback<Save>(async (work, onFailure) => {
     if (isRunning.current) return;
     isRunning.current = true;
     const timer = setTimeout(() => setSaving(true), SHOWN_AFTER_MS);
@@ -24,6 +25,6 @@ export function useSaving(): readonly [isSaving: boolean, save: Save] {
     clearTimeout(timer);
     isRunning.current = false;
     setSaving(false);
-  };
+  }, []);
   return [isSaving, save];
 }

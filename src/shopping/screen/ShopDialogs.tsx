@@ -68,15 +68,7 @@ export function ShopDialogs({ layer, selector, onClose, onMessage, ...shops }: S
 
   return (
     <>
-      {layer?.task === "add" && (
-        <AddShopDialog
-          onClose={close}
-          onAdded={(name) => {
-            close();
-            onMessage(`${name} selected.`);
-          }}
-        />
-      )}
+      {layer?.task === "add" && <AddShopDialog onClose={close} onAdded={(name) => onMessage(`${name} selected.`)} />}
       {layer?.task === "open" && (
         <ShopPropertiesDialog
           key={layer.shop.id}

@@ -74,8 +74,8 @@ export async function runDetachedMediaCleanup(
     try {
       await remove[entry.family](entry.mediaId);
       removed.add(toKey(entry));
-    } catch {
-      // It stays queued for the next time.
+    } catch (error) {
+      console.warn("[Provendi] A picture that nothing shows any more stays queued for removal.", error);
     }
   }
   await withStoredData(() => {

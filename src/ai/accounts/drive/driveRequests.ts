@@ -1,6 +1,6 @@
 import { parseJson } from "../../../base/guards";
+import { withTimeLimit } from "../../timeLimit";
 import { writePhotoRequest } from "../photoBody";
-import { withTimeLimit } from "../timeLimit";
 import { type DriveReaderStatus, parseDriveReaderStatus, UNSUPPORTED_DRIVE_READER } from "./driveStatus";
 
 const DRIVE_READER_ENDPOINT = "/api/user-ai/drive-reader";

@@ -1,4 +1,12 @@
-import { isBoolean, isFiniteNumber, isOneOf, isRecord, isText, type PlainRecord } from "../../../base/guards";
+import {
+  isBoolean,
+  isFiniteNumber,
+  isOneOf,
+  isRecord,
+  isText,
+  membersOf,
+  type PlainRecord,
+} from "../../../base/guards";
 import { LONGEST_TRANSCRIPTION } from "../transcription";
 import { type DriveOperationStatus, describeDriveReadFailure, normalizeDriveReaderCode } from "./driveFailure";
 
@@ -83,8 +91,8 @@ export function canDriveConnectionRead({ state, capabilityVerified, id }: DriveR
 }
 
 export function parseDriveReaderStatus(value: unknown): DriveReaderStatus {
-  const answer = isRecord(value) ? value : {};
-  const connection = isRecord(answer.connection) ? answer.connection : {};
+  const answer = membersOf(value);
+  const connection = membersOf(answer.connection);
   const { supported } = answer;
   const { state } = connection;
   const isKnown = answer.protocolVersion === 1 && answer.ok === true;

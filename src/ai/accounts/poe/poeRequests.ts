@@ -5,11 +5,12 @@ import {
   isOneOf,
   isRecord,
   isText,
+  membersOf,
   type PlainRecord,
   parseJson,
 } from "../../../base/guards";
+import { isTimeout, withTimeLimit } from "../../timeLimit";
 import { fetchFromReader } from "../accountRequests";
-import { isTimeout, withTimeLimit } from "../timeLimit";
 
 const POE_READER_ENDPOINT = "/api/user-ai/poe-reader";
 const LONGEST_REQUEST_MS = 15_000;
@@ -130,7 +131,7 @@ export function parsePoeReaderStatus(answer: PlainRecord, now = Date.now()): Poe
 
 function parseAuthorization(value: unknown, now: number): PoeReaderAuthorization | undefined {
   if (value === undefined) return undefined;
-  const { id, status, message, ...rest } = isRecord(value) ? value : {};
+  const { id, status, message, ...rest } = membersOf(value);
   const expiresAt = readTime(rest.expiresAt);
   const isKnown = isOneOf(status, ["waiting", "complete", "failed"]);
   if (!isText(id) || !id || !isKnown || expiresAt === undefined) throw new PoeReaderError(UNREADABLE);

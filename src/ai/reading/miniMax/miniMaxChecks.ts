@@ -1,4 +1,4 @@
-import { isFilledText, isFiniteNumber, isRecord, isText, type PlainRecord } from "../../../base/guards";
+import { isFilledText, isFiniteNumber, isText, membersOf, type PlainRecord } from "../../../base/guards";
 import { refuseUnless } from "./miniMaxError";
 
 /** The one free model that is ever asked. */
@@ -96,8 +96,4 @@ export function readMiniMaxAnswer({ model, provider, usage, choices }: PlainReco
 
 function includes(list: unknown, word: string): boolean {
   return Array.isArray(list) && list.includes(word);
-}
-
-function membersOf(value: unknown): PlainRecord {
-  return isRecord(value) ? value : {};
 }

@@ -1,5 +1,5 @@
 import { useMemo, useState } from "react";
-import type { AutomaticRecipeIngredient } from "../../../ai/reading/recipeReading";
+import type { AutomaticRecipeIngredient } from "../../../ai/reading/recognizedRecipe";
 import { messageOf } from "../../../base/errors";
 import { expandIngredientLine } from "../../../parsing/compoundLines";
 import {

@@ -1,5 +1,5 @@
 import { useState } from "react";
-import type { AutomaticRecipeRecognition } from "../../../ai/reading/recipeReading";
+import type { AutomaticRecipeRecognition } from "../../../ai/reading/recognizedRecipe";
 import { messageOf } from "../../../base/errors";
 import { countOf } from "../../../base/text";
 import { Notice, PrimaryButton, SecondaryButton, useSaving } from "../../../shell/ui";

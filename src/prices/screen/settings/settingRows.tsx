@@ -3,7 +3,7 @@ import { SettingTick, tickSetting } from "../../../settings/screen/fields";
 import { SettingRow, SettingSelect } from "../../../settings/screen/SettingRow";
 import type { SettingProps, SettingRows } from "../../../settings/screen/settingsGroups";
 import { switchCosting } from "../../costingPantries";
-import { normalizeCurrencyCode, SUPPORTED_CURRENCIES } from "../../currency";
+import { listCurrencies, normalizeCurrencyCode } from "../../currency";
 
 const priceRows: SettingRows = {
   shop: {
@@ -38,13 +38,12 @@ function TrackCosts({ item, page, settings, save }: SettingProps) {
 
 function Currency({ item, settings, save }: SettingProps) {
   const chosen = normalizeCurrencyCode(settings.costingCurrency);
-  const codes = SUPPORTED_CURRENCIES.includes(chosen) ? SUPPORTED_CURRENCIES : [chosen, ...SUPPORTED_CURRENCIES];
   return (
     <SettingRow {...item}>
       <SettingSelect
         label={item.label}
         value={chosen}
-        options={codes.map((code) => [code, code] as const)}
+        options={listCurrencies(chosen).map((code) => [code, code] as const)}
         disabled={!settings.costingEnabled}
         onChange={(costingCurrency) => save({ costingCurrency }, `Currency set to ${costingCurrency}.`)}
       />

@@ -23,7 +23,9 @@ export function runRecipeMediaHousekeeping(): Promise<VaultHousekeepingResult> {
 
 /** The same after work that is done whether or not the clean-up succeeds. */
 export async function tidyRecipeMedia(): Promise<void> {
-  await runRecipeMediaHousekeeping().catch(() => undefined);
+  await runRecipeMediaHousekeeping().catch((error) =>
+    console.warn("[Provendi] Pictures that nothing uses are left to the next clean-up.", error),
+  );
 }
 
 let timer: ReturnType<typeof setTimeout> | undefined;

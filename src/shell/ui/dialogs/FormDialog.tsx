@@ -1,6 +1,8 @@
 import { type ReactNode, useState } from "react";
-import { messageOf } from "../../base/errors";
-import { ModalDialog, PrimaryButton, SecondaryButton, useSaving } from "../../shell/ui";
+import { messageOf } from "../../../base/errors";
+import { PrimaryButton, SecondaryButton } from "../buttons";
+import { useSaving } from "../useSaving";
+import { ModalDialog } from "./ModalDialog";
 
 type FormDialogProps = {
   title: string;
