@@ -26,3 +26,10 @@ export function completeFields<Row extends object>(row: Row, readers: FieldReade
   }
   return (mended as Row | undefined) ?? row;
 }
+
+type WithAbsent<Row> = { readonly [Name in keyof Row]: Row[Name] | undefined };
+
+/** Members that aren't known are left out, as they are once stored. */
+export function withoutAbsent<Row extends object>(row: WithAbsent<Row>): Row {
+  return Object.fromEntries(Object.entries(row).filter(([, value]) => value !== undefined)) as Row;
+}

@@ -1,4 +1,4 @@
-import type { UniversalRecipeViewProps } from "../recipes/screen/view/UniversalRecipeView";
+import type { UniversalRecipeViewProps } from "../recipes/screen/view/universalRecipeViewProps";
 import { useCode } from "../shell/frame/useCode";
 import { MessagePanel, SecondaryButton, ViewerDialog } from "../shell/ui";
 

@@ -6,11 +6,9 @@ import { STORAGE_KEYS } from "../storage/keys";
 import { DEFAULT_USE_SOON_PANEL_STATE, type UseSoonPanelState, useSoonProps } from "../useSoon/useSoonProps";
 import type { IngredientFilters } from "./ingredientList";
 import { type KitchenManagerAim, openedManager } from "./kitchenManager";
-import type { StockPantryScreenProps } from "./screen/manager/StockPantryScreen";
-import type { PantryScreenProps } from "./screen/pantryScreenProps";
-
-/** What Pantry can be opened for. */
-export type PantryEntryAction = "review-my-pantry" | "custom-ingredient" | "first-stock";
+import type { StockPantryScreenProps } from "./screen/manager/stockPantryScreenProps";
+import type { PantryEntryAction, PantryScreenProps } from "./screen/pantryScreenProps";
+import type { UnfinishedIngredients } from "./unfinishedIngredient";
 
 interface PantryAim {
   readonly availability?: IngredientFilters["availability"];
@@ -20,8 +18,6 @@ interface PantryAim {
   /** Opens a form with what was typed before the browser ended. */
   readonly unfinished?: UnfinishedIngredients;
 }
-
-import type { UnfinishedIngredients } from "./unfinishedIngredient";
 
 declare module "../shell/pagePart" {
   interface PageActions {

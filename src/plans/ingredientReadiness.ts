@@ -1,9 +1,8 @@
 import { isPositiveNumber } from "../base/guards";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
-import { convertUnitQuantity } from "../catalogue/units/convert";
-import { convertCountRequirement } from "../catalogue/units/countRequirements";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { convertPlannedAmount } from "./pantryAmount";
 import type { OccasionIngredientItem } from "./planRecords";
 
 export interface PlanningIngredientReadiness {
@@ -31,26 +30,13 @@ export function checkPlanningIngredientReadiness(
   const check = (message: string) => ({ status: "check-amount", message, pantryItem }) as const;
   if (!isPositiveNumber(quantity)) return check(`Check the amount for ${name} before recording it as used.`);
   const pantryUnit = pantryItem.unit || pantryItem.defaultPantryUnit;
-  const count = convertCountRequirement({
-    quantity,
-    sourceUnit: unit,
-    ingredientId,
-    ingredientName: name,
-    sourceText: `${quantity} ${unit} ${name}`,
-    context: `${unit} ${name}`,
-  });
-  if (count.applicable && !count.ok) return check(`Check the amount for ${name}: ${count.reason}`);
-  const converted = convertUnitQuantity({
-    ...(count.ok ? { quantity: count.quantity, fromUnit: count.unit } : { quantity, fromUnit: unit }),
-    toUnit: pantryUnit,
-    ingredientId,
-    ingredientName: name,
-  });
-  if (!converted.ok || !isPositiveNumber(converted.quantity)) {
+  const needed = convertPlannedAmount({ ingredientId, ingredientName: name, quantity, unit }, pantryUnit);
+  if (!needed.ok && needed.reason !== undefined) return check(`Check the amount for ${name}: ${needed.reason}`);
+  if (!needed.ok || !isPositiveNumber(needed.quantity)) {
     return check(`Check the unit for ${name} before recording it as used.`);
   }
-  const about = { requiredQuantity: converted.quantity, pantryItem };
-  if (!isPantryItemAlwaysInStock(pantryItem) && Math.max(0, pantryItem.quantity) + TOLERANCE < converted.quantity) {
+  const about = { requiredQuantity: needed.quantity, pantryItem };
+  if (!isPantryItemAlwaysInStock(pantryItem) && Math.max(0, pantryItem.quantity) + TOLERANCE < needed.quantity) {
     const message = `There is not enough ${name} recorded in Pantry. Review its stock or the planned amount first.`;
     return { ...about, status: "no-stock", message };
   }

@@ -1,8 +1,7 @@
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
-import { convertUnitQuantity } from "../catalogue/units/convert";
-import { convertCountRequirement } from "../catalogue/units/countRequirements";
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { convertPlannedAmount } from "./pantryAmount";
 import type { OccasionIngredientItem } from "./planRecords";
 
 type PlannedAmount = Pick<OccasionIngredientItem, "ingredientId" | "ingredientName" | "quantity" | "unit">;
@@ -31,18 +30,8 @@ export function resolveOccasionIngredientRequirement(
   const about = { ingredientId, ingredientName, pantryItem };
   const review = (reason: string) => ({ ...about, quantity, unit, needsReview: true, reason });
 
-  const count = convertCountRequirement({
-    quantity,
-    sourceUnit: unit,
-    ingredientId,
-    ingredientName,
-    sourceText: `${quantity} ${unit} ${ingredientName}`,
-    context: `${unit} ${ingredientName}`,
-  });
-  if (count.applicable && !count.ok) return review(count.reason);
-  const amount = count.ok ? { quantity: count.quantity, fromUnit: count.unit } : { quantity, fromUnit: unit };
-  const converted = convertUnitQuantity({ ...amount, toUnit, ingredientId, ingredientName });
-  return converted.ok
-    ? { ...about, quantity: converted.quantity, unit: toUnit, needsReview: false, reason: "" }
-    : review("This ingredient amount needs a supported unit or reviewed size reference.");
+  const needed = convertPlannedAmount({ ingredientId, ingredientName, quantity, unit }, toUnit);
+  return needed.ok
+    ? { ...about, quantity: needed.quantity, unit: toUnit, needsReview: false, reason: "" }
+    : review(needed.reason ?? "This ingredient amount needs a supported unit or reviewed size reference.");
 }

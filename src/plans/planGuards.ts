@@ -61,12 +61,16 @@ export function hasValidPlanningSources(item: unknown): boolean {
 }
 
 /** One planned item needs an ingredient in one unit once. */
-function getNeedKey(source: PlanningSource): string {
+export function getNeedKey(source: PlanningSource): string {
   return JSON.stringify([source.occasionId, source.occasionItemId, ...getFoodKeyParts(source)]);
 }
 
-/** What tells one food in one unit from another. */
-export function getFoodKeyParts({ ingredientId, ingredientName, neededUnit }: PlanningSource): [string, string] {
+/** Tells one food in one unit from another. */
+export function getFoodKey(source: PlanningSource): string {
+  return JSON.stringify(getFoodKeyParts(source));
+}
+
+function getFoodKeyParts({ ingredientId, ingredientName, neededUnit }: PlanningSource): [string, string] {
   return [ingredientId ?? normalizeKeyText(ingredientName), normalizeKeyText(neededUnit)];
 }
 

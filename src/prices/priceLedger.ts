@@ -1,6 +1,7 @@
 import { isListOf } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
 import { stringifyCanonicalJson } from "../base/json";
+import { withoutAbsent } from "../base/recordFields";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { readShoppingHistory } from "../shopping/shoppingTrips";
 import type { ShoppingTrip } from "../shopping/tripRecords";
@@ -12,7 +13,7 @@ import { removeFromChain } from "./priceChains";
 import { buildPriceEntryDraft, isCompletePriceDraft } from "./priceDraft";
 import { isIngredientPriceProductMetadata, isPriceLedgerEntry } from "./priceGuard";
 import type { PricedProduct, PriceLedgerEntry } from "./priceRecords";
-import { takeOverTripPrices, withoutAbsent } from "./tripPrices";
+import { takeOverTripPrices } from "./tripPrices";
 
 const KEY = STORAGE_KEYS.ingredientPriceLedger;
 export const PRICE_KEYS: readonly string[] = [KEY, STORAGE_KEYS.shoppingHistory];

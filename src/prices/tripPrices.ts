@@ -1,5 +1,6 @@
 import { hashCodeUnits } from "../base/fingerprint";
 import { memoizeByObject } from "../base/memo";
+import { withoutAbsent } from "../base/recordFields";
 import type { ShoppingTrip, ShoppingTripItem } from "../shopping/tripRecords";
 import { isCompletePriceDraft } from "./priceDraft";
 import type { PriceLedgerEntry } from "./priceRecords";
@@ -74,11 +75,4 @@ function buildTripItemPriceEntry(
     shoppingTripItemIndex: index,
     recordedAt: cost.recordedAt || trip.purchaseDateTime,
   });
-}
-
-type WithAbsent<Row> = { readonly [Name in keyof Row]: Row[Name] | undefined };
-
-/** Members that aren't known are left out, as they are once stored. */
-export function withoutAbsent<Row extends object>(row: WithAbsent<Row>): Row {
-  return Object.fromEntries(Object.entries(row).filter(([, value]) => value !== undefined)) as Row;
 }

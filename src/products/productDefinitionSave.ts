@@ -1,6 +1,7 @@
 import { groupBy } from "../base/groups";
 import { areDistinct } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
+import { withoutAbsent } from "../base/recordFields";
 import { keepUnchanged } from "../base/reuse";
 import type { StorageBatchEntry } from "../storage/storedValues";
 import { planProductWrite, readProductCatalogueStrict } from "./productCatalogue";
@@ -177,7 +178,7 @@ function buildDefinition(
   now: string,
 ): ProductDefinition {
   const { kind, purchaseRule, roundShoppingToPackageSize } = draft;
-  return keepKnown({
+  return withoutAbsent<ProductDefinition>({
     // What a later release knows of the product stays.
     ...existing,
     schemaVersion: 2,
@@ -198,9 +199,4 @@ function buildDefinition(
     createdAt: existing?.createdAt ?? now,
     updatedAt: now,
   });
-}
-
-/** Members without a value are left out, as they are in the stored text. */
-function keepKnown<Row extends object>(row: Row): Row {
-  return Object.fromEntries(Object.entries(row).filter(([, value]) => value !== undefined)) as Row;
 }

@@ -1,8 +1,12 @@
 import { useStore } from "zustand";
+import type { UnitSystem } from "../catalogue/units/unitSystems";
+import type { PantryItem, PantryProfile } from "../pantry/pantryRecords";
+import type { SavedRecipe } from "../recipes/recipeRecords";
+import type { UniversalRecipeViewProps } from "../recipes/screen/view/universalRecipeViewProps";
 import { type KeptValue, useKept } from "../shell/kept";
-import type { Page } from "../shell/pagePart";
+import type { Page, PageActions } from "../shell/pagePart";
 import { useTodayDateKey } from "../shell/today";
-import type { UseSoonDialogProps } from "./screen/UseSoonDialog";
+import type { PackageDateReminder } from "../stock/packageDateReminders";
 
 /** What is open of "Use soon". */
 export interface UseSoonPanelState {
@@ -14,6 +18,33 @@ export interface UseSoonPanelState {
 }
 
 export const DEFAULT_USE_SOON_PANEL_STATE: UseSoonPanelState = { open: false, showRecipes: false, recipeId: null };
+
+export interface UseSoonDialogProps
+  extends Pick<
+    UniversalRecipeViewProps,
+    "onSaveRecipe" | "onAddMissingToShopping" | "onAddMissingToPantry" | "onDeleteMissingIngredient"
+  > {
+  readonly onCookRecipe?: PageActions["openCookMode"] | undefined;
+  /** The household tracks the dates of its packages. */
+  readonly enabled: boolean;
+  readonly allDateLots: readonly PackageDateReminder[];
+  /** So many days ahead a date is due. */
+  readonly warningDays: number;
+  readonly today: string;
+  /** The items as the pantries have them, with what has expired. */
+  readonly pantryItems: readonly PantryItem[];
+  readonly pantryProfiles: readonly PantryProfile[];
+  readonly recipes: readonly SavedRecipe[];
+  readonly recipesLoading: boolean;
+  readonly loadedRecipeBookIds: readonly string[];
+  readonly unitSystem: UnitSystem;
+  readonly servings: number;
+  readonly state: UseSoonPanelState;
+  readonly onStateChange: (state: UseSoonPanelState) => void;
+  /** An ingredient lies over the dates. They are found again below it. */
+  readonly isCovered?: boolean;
+  readonly onOpenIngredient: (id: string, name: string) => void;
+}
 
 /** The properties of "Use soon" on any screen, but for what that does with an ingredient. Each screen keeps a panel. */
 export function useSoonProps(

@@ -2,13 +2,14 @@ import { DatabaseBackup, Download } from "lucide-react";
 import { messageOf } from "../../base/errors";
 import type { ScreenOutcome } from "../../shell/dataTools/dataTool";
 import { downloadFile } from "../../shell/dataTools/downloadFile";
+import type { Page } from "../../shell/pagePart";
 import { PrimaryButton, SectionCard, SectionHeader, useSaving } from "../../shell/ui";
 import { makeFullBackup } from "../makeBackup";
 import { formatBackupSummary } from "../summary";
-import type { DataBackupScreenProps } from "./DataBackupScreen";
 import { listNames } from "./listNames";
 
-type FullBackupCardProps = Pick<DataBackupScreenProps, "loadSubjects"> & {
+type FullBackupCardProps = {
+  loadSubjects: Page["backups"];
   onOutcome: (outcome: ScreenOutcome | null) => void;
 };
 

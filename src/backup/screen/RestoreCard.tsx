@@ -2,14 +2,15 @@ import { Check, FileText, Upload } from "lucide-react";
 import { useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
 import type { ScreenOutcome } from "../../shell/dataTools/dataTool";
+import type { Page } from "../../shell/pagePart";
 import { ConfirmationDialog, FileButton, Notice, PrimaryButton, SectionCard, SectionHeader } from "../../shell/ui";
 import { inspectBackup, type VerifiedBackup } from "../inspectBackup";
 import { restoreFullBackup } from "../restoreBackup";
 import { formatBackupSummary } from "../summary";
-import type { DataBackupScreenProps } from "./DataBackupScreen";
 import { type Result, ResultDialog } from "./ResultDialog";
 
-type RestoreCardProps = Pick<DataBackupScreenProps, "loadSubjects"> & {
+type RestoreCardProps = {
+  loadSubjects: Page["backups"];
   onOutcome: (outcome: ScreenOutcome | null) => void;
   onRestored: () => void;
 };

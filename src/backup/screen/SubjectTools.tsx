@@ -1,10 +1,10 @@
 import { FileSpreadsheet } from "lucide-react";
-import type { ToolProps } from "../../shell/dataTools/dataTool";
+import type { DataTool, ToolProps } from "../../shell/dataTools/dataTool";
 import { useCode } from "../../shell/frame/useCode";
-import type { DataBackupScreenProps } from "./DataBackupScreen";
+import type { Page } from "../../shell/pagePart";
 import { ToolSection } from "./ToolSection";
 
-type SubjectToolsProps = ToolProps & Pick<DataBackupScreenProps, "page" | "openedTool">;
+type SubjectToolsProps = ToolProps & { page: Page; openedTool: DataTool["id"] | null };
 
 /** The tools that subjects bring, by their titles. */
 export function SubjectTools({ page, openedTool, onOutcome }: SubjectToolsProps) {

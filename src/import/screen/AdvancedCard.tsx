@@ -3,8 +3,8 @@ import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { clearRecipeSourceDetails, recipeHasSourceDetails } from "../../recipes/recipeSource";
 import { TypedField } from "../../recipes/screen/editor/TypedField";
 import { SecondaryButton, SectionCard, TextAreaField } from "../../shell/ui";
+import type { EditReview } from "../editReview";
 import { typeTags } from "../review/reviewedRecipe";
-import type { EditReview } from "./ReviewForm";
 
 const MOST_LINKS = 10;
 

@@ -3,7 +3,7 @@ import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { getOriginalRecipeSourceLink } from "../../recipes/recipeSource";
 import { editTime } from "../../recipes/screen/editor/recipeDraft";
 import { NumberInput, SectionCard, TextField } from "../../shell/ui";
-import type { EditReview } from "./ReviewForm";
+import type { EditReview } from "../editReview";
 
 const TIMES: readonly (readonly [keyof RecipeTiming, string])[] = [
   ["prepMinutes", "Preparation time (minutes)"],

@@ -4,10 +4,10 @@ import { confirmRecipeIngredientIdentity } from "../../recipes/ingredients/ingre
 import { resolveRecipeIngredientIdentities } from "../../recipes/recipeIngredients";
 import type { RecipeIngredient } from "../../recipes/recipeRecords";
 import { ConfirmationDialog, SecondaryButton, SectionCard, SectionHeader } from "../../shell/ui";
+import type { EditReview } from "../editReview";
 import { BLANK_IMPORT_INGREDIENT } from "../review/reviewedRecipe";
 import { IngredientRow } from "./IngredientRow";
 import { MatchChooser } from "./MatchChooser";
-import type { EditReview } from "./ReviewForm";
 
 type IngredientsCardProps = {
   rows: readonly RecipeIngredient[];

@@ -3,8 +3,8 @@ import { normalizeInstructionGroups } from "../../recipes/method/instructionGrou
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { TypedField } from "../../recipes/screen/editor/TypedField";
 import { SectionCard, SectionHeader } from "../../shell/ui";
+import type { EditReview } from "../editReview";
 import { typeMethod } from "../review/reviewedRecipe";
-import type { EditReview } from "./ReviewForm";
 
 type MethodCardProps = Pick<SavedRecipe, "instructions" | "instructionGroups"> & { edit: EditReview };
 

@@ -3,6 +3,7 @@ import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { FormSection, SectionCard, TextAreaField } from "../../shell/ui";
 import { AiRecipeCrossCheckPanel } from "../crossCheck/screen/AiRecipeCrossCheckPanel";
 import { isDirectWrittenRecipeDraft } from "../drafts/importDraft";
+import type { EditReview } from "../editReview";
 import { AdvancedCard } from "./AdvancedCard";
 import { DetailsCard } from "./DetailsCard";
 import { IngredientsCard } from "./IngredientsCard";
@@ -10,8 +11,6 @@ import { MethodCard } from "./MethodCard";
 import { ReviewGuide } from "./ReviewGuide";
 import "../../recipes/screen/editor/editor.css";
 import "./review.css";
-
-export type EditReview = (change: (recipe: SavedRecipe) => SavedRecipe) => void;
 
 type ReviewFormProps = {
   /** The recipe as the import has brought it. */

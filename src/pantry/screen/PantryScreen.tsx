@@ -14,7 +14,6 @@ import { MASTER_PANTRY_ID } from "../../storage/keys";
 import { forgetForm, type UnfinishedForm } from "../../storage/unfinishedForms";
 import { UseSoonDialog } from "../../useSoon/screen/UseSoonDialog";
 import { listLatestStock, NO_FILTERS } from "../ingredientList";
-import type { PantryEntryAction } from "../pagePart";
 import { HOUSEHOLD_ADDED_CATEGORY_FILTER, resolvePantryDetailCloseSearchText } from "../selection";
 import type { OwnIngredientForm, UnfinishedIngredients } from "../unfinishedIngredient";
 import { listHoldingPantries } from "../viewedPantry";
@@ -26,7 +25,7 @@ import { usePantryOrganizer } from "./organizer/usePantryOrganizer";
 import { PantryControls } from "./PantryControls";
 import { type OpenIngredient, PantryIngredientDialog } from "./PantryIngredientDialog";
 import { PantryTabs } from "./PantryTabs";
-import type { PantryScreenProps } from "./pantryScreenProps";
+import type { PantryEntryAction, PantryScreenProps } from "./pantryScreenProps";
 import { type PantryView, usePantryView } from "./usePantryView";
 import "./pantry.css";
 

@@ -3,12 +3,19 @@ import type { PantryCardDisplay } from "../../settings/deviceSettings";
 import type { Held } from "../../shell/kept";
 import type { PageActions } from "../../shell/pagePart";
 import type { ListLayout } from "../../shell/ui";
-import type { UseSoonDialogProps } from "../../useSoon/screen/UseSoonDialog";
+import type { UseSoonDialogProps } from "../../useSoon/useSoonProps";
 import type { IngredientFilters } from "../ingredientList";
-import type { PantryEntryAction } from "../pagePart";
 import type { PantryItem, PantryProfile } from "../pantryRecords";
 import type { UnfinishedIngredients } from "../unfinishedIngredient";
-import type { OrganizerSelection } from "./organizer/usePantryOrganizer";
+
+/** What Pantry can be opened for. */
+export type PantryEntryAction = "review-my-pantry" | "custom-ingredient" | "first-stock";
+
+/** What the page keeps of the organiser: whether it is open, and the pantry that ingredients go to. */
+export interface OrganizerSelection {
+  readonly isOpen: Held<boolean>;
+  readonly destinationId: Held<string>;
+}
 
 export interface PantryScreenProps {
   /** Then nothing is shown of it, rather than an empty one. */

@@ -17,13 +17,8 @@ import {
   type StockCsvContent,
 } from "../spreadsheet/stockColumns";
 import { applyPantryStockCsvImport } from "../spreadsheet/stockImport";
-import {
-  listStockCsvRows,
-  type PantryStockCsvUpdate,
-  previewPantryStockCsvImport,
-  repeatsPresentStock,
-  type StockImportMode,
-} from "../spreadsheet/stockPreview";
+import { listStockCsvRows, previewPantryStockCsvImport, repeatsPresentStock } from "../spreadsheet/stockPreview";
+import type { PantryStockCsvUpdate, StockImportMode } from "../spreadsheet/stockUpdates";
 
 const stockSpreadsheetTool: DataTool = {
   id: "stock",

@@ -12,8 +12,8 @@ import type { PantryItem, PantryState } from "../pantryRecords";
 import { PANTRY_KEYS, planPantryStateCommit, readStoredPantries } from "../pantryState";
 import { withStock } from "../stateChanges";
 import { resolvePantryStockCsvUnit } from "./stockColumns";
-import type { PantryStockCsvPreview, PantryStockCsvUpdate, StockImportMode } from "./stockPreview";
 import { STOCK_SETTING_COLUMNS } from "./stockSettings";
+import type { PantryStockCsvPreview, PantryStockCsvUpdate, StockImportMode } from "./stockUpdates";
 
 /** A file whose rows name a batch adds its stock once, however often it is imported. It is imported whole or not at all. */
 export function isStockBatch(table: CsvTable): boolean {

@@ -10,7 +10,7 @@ import { withStock } from "../stateChanges";
 import { convertKgLitreToBaseUnit } from "../stockItems";
 import { applyPantryStockUpdate } from "../stockUpdate";
 import { applyStockBatch } from "./stockBatch";
-import type { PantryStockCsvPreview, PantryStockCsvUpdate, StockImportMode } from "./stockPreview";
+import type { PantryStockCsvPreview, PantryStockCsvUpdate, StockImportMode } from "./stockUpdates";
 
 export interface PantryStockCsvImportResult {
   /** Ingredients that were changed. */

@@ -11,12 +11,8 @@ import { savePantryItemStock } from "../pantryOperations";
 import { readPantryState } from "../pantryState";
 import { buildPantryStockCsv, PANTRY_STOCK_CSV_COLUMNS, type StockColumn } from "./stockColumns";
 import { applyPantryStockCsvImport } from "./stockImport";
-import {
-  listStockCsvRows,
-  previewPantryStockCsvImport,
-  repeatsPresentStock,
-  type StockImportMode,
-} from "./stockPreview";
+import { listStockCsvRows, previewPantryStockCsvImport, repeatsPresentStock } from "./stockPreview";
+import type { StockImportMode } from "./stockUpdates";
 
 const FLOUR = "ING-000017";
 const SALT = "ING-001444";

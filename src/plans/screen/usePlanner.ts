@@ -1,5 +1,6 @@
 import { useCallback, useMemo, useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
+import type { Say } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { setPlanLoaded } from "../diaryPreferences";
 import { addRecipeToPlan, type PlanPlace } from "../placeRecipe";
@@ -39,7 +40,6 @@ interface ScrollMemory {
   readonly left: number;
 }
 
-export type Say = (text: string, tone?: "success" | "danger") => void;
 export type Planner = ReturnType<typeof usePlanner>;
 
 /** The workspaces of occasions and meal plans: which plan and meal is chosen, and what is shown of it. */

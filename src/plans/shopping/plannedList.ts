@@ -1,6 +1,6 @@
 import { groupBy } from "../../base/groups";
 import { memoizeByObject } from "../../base/memo";
-import { roundTo } from "../../base/numbers";
+import { roundTo, sumOf } from "../../base/numbers";
 import { compareCodeUnits } from "../../base/order";
 import { keepUnchanged } from "../../base/reuse";
 import type { PantryItem } from "../../pantry/pantryRecords";
@@ -13,7 +13,7 @@ import { applyShoppingPurchaseGuidance, getNeed } from "../../shopping/purchaseG
 import { convertAmount, shoppingItemIdentityKey } from "../../shopping/shoppedItem";
 import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppingRecords";
 import { isLinkedPlan } from "../managedShopping";
-import { getFoodKeyParts, getPlanningSourceKey } from "../planGuards";
+import { getFoodKey, getNeedKey, getPlanningSourceKey } from "../planGuards";
 import type { PlanningSource, RecipeOccasion } from "../planRecords";
 import { collectPlanShoppingRequirements, type PlanningShoppingRequirement } from "./planNeeds";
 
@@ -51,14 +51,7 @@ type PlannedRow = ShoppingListItem & { readonly planningSources: readonly Planni
 
 const sourcesOf = ({ planningSources = [] }: ShoppingListItem) => planningSources;
 const isPlanned = (row: ShoppingListItem): row is PlannedRow => sourcesOf(row).length > 0;
-const foodKeyOf = (source: PlanningSource) => JSON.stringify(getFoodKeyParts(source));
-const needKeyOf = (source: PlanningSource) =>
-  JSON.stringify([source.occasionId, source.occasionItemId, ...getFoodKeyParts(source)]);
-const sum = (amounts: readonly number[]) =>
-  roundTo(
-    amounts.reduce((total, amount) => total + amount, 0),
-    4,
-  );
+const sum = (amounts: readonly number[]) => roundTo(sumOf(amounts), 4);
 
 /**
  * The shopping list with what the linked plans still need beyond the pantry, what was bought and what was let go. Every
@@ -78,7 +71,7 @@ export function buildPlannedList(plans: readonly RecipeOccasion[], kitchen: Plan
     linked.flatMap((plan) => collectPlanShoppingRequirements(plan, recipes, stockItems)),
   );
   const dismissed = sumDismissed(linked);
-  const groups = [...groupBy(requirements, ({ source }) => foodKeyOf(source))].sort(([a], [b]) =>
+  const groups = [...groupBy(requirements, ({ source }) => getFoodKey(source))].sort(([a], [b]) =>
     compareCodeUnits(a, b),
   );
   const known = new Map(rows.map((row) => [row.id, row]));
@@ -159,7 +152,7 @@ function readTrips(trips: readonly PlannedTrip[]) {
 }
 
 function addSupply(supplies: Map<string, number>, source: PlanningSource, quantity: number, unit: string): void {
-  const key = foodKeyOf(source);
+  const key = getFoodKey(source);
   const { ingredientId, ingredientName: name, neededUnit } = source;
   const converted = convertAmount(quantity, unit, neededUnit, { ingredientId, name }) ?? 0;
   supplies.set(key, roundTo((supplies.get(key) ?? 0) + converted, 4));
@@ -233,7 +226,7 @@ function sumDismissed(plans: readonly RecipeOccasion[]): ReadonlyMap<string, num
 
 /** One requirement for each planned thing and food, in the same order on every device. */
 function mergeRequirements(requirements: readonly PlanningShoppingRequirement[]): PlanningShoppingRequirement[] {
-  return [...groupBy(requirements, ({ source }) => needKeyOf(source))]
+  return [...groupBy(requirements, ({ source }) => getNeedKey(source))]
     .sort(([a], [b]) => compareCodeUnits(a, b))
     .map(([, group]) => {
       const [first] = group;
@@ -289,7 +282,7 @@ function buildRow(
   { known, keptIds, stockItems, ...before }: ListBefore,
 ): ShoppingListItem {
   const { ingredientId, ingredientName: name, neededUnit: unit } = needs[0]!.source;
-  const captured = before.captured.find((row) => sourcesOf(row).some((source) => foodKeyOf(source) === key));
+  const captured = before.captured.find((row) => sourcesOf(row).some((source) => getFoodKey(source) === key));
   const plainId = `planning-shop-${encodeURIComponent(key)}`;
   const id = captured?.id ?? (keptIds.has(plainId) ? `${plainId}-outstanding` : plainId);
   const last = known.get(id);

@@ -1,6 +1,7 @@
 import { type CsvRow, type CsvTable, describeUnclosedRow, parseCsvNumber } from "../../base/csv";
 import { isPositiveNumber } from "../../base/guards";
 import { stableHashId } from "../../base/hash";
+import { withoutAbsent } from "../../base/recordFields";
 import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import type { SavedShop } from "../../shopping/shopRecords";
@@ -8,7 +9,6 @@ import { parseCurrencyCode } from "../currency";
 import { parseTypedPrice } from "../ingredientPrices";
 import { buildPriceEntryDraft, isCompletePriceDraft } from "../priceDraft";
 import type { PriceLedgerEntry } from "../priceRecords";
-import { withoutAbsent } from "../tripPrices";
 import { checkPricingProductIdentity, type ProductsRead } from "./pricedProduct";
 import { parsePurchaseDate } from "./purchaseDate";
 

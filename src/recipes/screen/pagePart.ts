@@ -9,8 +9,8 @@ import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import { withStoredData } from "../../storage/withStoredData";
 import { contextRecipeIds, recipeAvailability } from "../availability/availabilityState";
 import type { UnfinishedRecipe } from "./editor/unfinishedRecipe";
-import type { ArrivedRecipe, RecipesScreenProps } from "./RecipesScreen";
 import type { RecipeReadinessFilter } from "./recipeList";
+import type { ArrivedRecipe, RecipesScreenProps } from "./recipesScreenProps";
 
 /** What Recipes can be opened for. */
 interface RecipesAim {

@@ -2,7 +2,8 @@ import { useState } from "react";
 import { DEFAULT_SETTINGS } from "../../settings/settings";
 import type { ListLayout } from "../../shell/ui";
 import { MASTER_RECIPE_BOOK_ID } from "../../storage/keys";
-import RecipesScreen, { type RecipesScreenProps } from "./RecipesScreen";
+import RecipesScreen from "./RecipesScreen";
+import type { RecipesScreenProps } from "./recipesScreenProps";
 
 type RecipesProps = Partial<RecipesScreenProps> & Pick<RecipesScreenProps, "frameworkRecipes">;
 

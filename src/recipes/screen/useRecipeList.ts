@@ -9,7 +9,6 @@ import {
 } from "../recipeBooks";
 import { isRecipeLibraryLoading } from "../recipeCards";
 import type { RecipeBook, SavedRecipe } from "../recipeRecords";
-import type { RecipesScreenProps } from "./RecipesScreen";
 import {
   filterByReadiness,
   needsReview,
@@ -18,6 +17,7 @@ import {
   searchRecipes,
 } from "./recipeList";
 import { sortFrameworkRecipes } from "./recipeSorting";
+import type { RecipesScreenProps } from "./recipesScreenProps";
 import { useRecipeBookStructure } from "./useRecipeBookStructure";
 
 /** The loaded books, and the recipes of the viewed one as search, readiness and order leave them. */

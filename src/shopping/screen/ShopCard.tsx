@@ -5,7 +5,9 @@ import { IconButton, Notice, type Say, SectionCard, useSaving } from "../../shel
 import { withStoredData } from "../../storage/withStoredData";
 import { selectActiveShop } from "../savedShops";
 import type { SavedShop } from "../shopRecords";
-import type { ShopTask } from "./ShopDialogs";
+
+/** What the user does with a shop. */
+export type ShopTask = { readonly task: "add" } | { readonly task: "open" | "delete"; readonly shop: SavedShop };
 
 export type ShopChoice = {
   readonly savedShops: readonly SavedShop[];

@@ -5,11 +5,8 @@ import { withStoredData } from "../../storage/withStoredData";
 import { deleteSavedShop } from "../savedShops";
 import type { SavedShop } from "../shopRecords";
 import { AddShopDialog } from "./AddShopDialog";
-import type { ShopChoice } from "./ShopCard";
+import type { ShopChoice, ShopTask } from "./ShopCard";
 import { ShopPropertiesDialog } from "./ShopPropertiesDialog";
-
-/** What the user does with a shop. */
-export type ShopTask = { readonly task: "add" } | { readonly task: "open" | "delete"; readonly shop: SavedShop };
 
 type ShopDialogsProps = Pick<ShopChoice, "savedShops" | "shopsUnreadable"> & {
   layer: ShopTask | undefined;

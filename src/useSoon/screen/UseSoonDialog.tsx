@@ -1,44 +1,12 @@
 import { ChefHat, ClockAlert } from "lucide-react";
 import { useEffect, useMemo } from "react";
 import { countOf } from "../../base/text";
-import type { UnitSystem } from "../../catalogue/units/unitSystems";
-import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
-import type { SavedRecipe } from "../../recipes/recipeRecords";
-import type { UniversalRecipeViewProps } from "../../recipes/screen/view/UniversalRecipeView";
 import { useCode } from "../../shell/frame/useCode";
-import type { PageActions } from "../../shell/pagePart";
 import { MessagePanel, ModalDialog, PrimaryButton, SecondaryButton } from "../../shell/ui";
 import { type PackageDateReminder, selectDueReminders } from "../../stock/packageDateReminders";
 import { groupReminders } from "../dueReminders";
-import { DEFAULT_USE_SOON_PANEL_STATE, type UseSoonPanelState } from "../useSoonProps";
+import { DEFAULT_USE_SOON_PANEL_STATE, type UseSoonDialogProps } from "../useSoonProps";
 import { DateReminders } from "./DateReminders";
-
-export interface UseSoonDialogProps
-  extends Pick<
-    UniversalRecipeViewProps,
-    "onSaveRecipe" | "onAddMissingToShopping" | "onAddMissingToPantry" | "onDeleteMissingIngredient"
-  > {
-  readonly onCookRecipe?: PageActions["openCookMode"] | undefined;
-  /** The household tracks the dates of its packages. */
-  readonly enabled: boolean;
-  readonly allDateLots: readonly PackageDateReminder[];
-  /** So many days ahead a date is due. */
-  readonly warningDays: number;
-  readonly today: string;
-  /** The items as the pantries have them, with what has expired. */
-  readonly pantryItems: readonly PantryItem[];
-  readonly pantryProfiles: readonly PantryProfile[];
-  readonly recipes: readonly SavedRecipe[];
-  readonly recipesLoading: boolean;
-  readonly loadedRecipeBookIds: readonly string[];
-  readonly unitSystem: UnitSystem;
-  readonly servings: number;
-  readonly state: UseSoonPanelState;
-  readonly onStateChange: (state: UseSoonPanelState) => void;
-  /** An ingredient lies over the dates. They are found again below it. */
-  readonly isCovered?: boolean;
-  readonly onOpenIngredient: (id: string, name: string) => void;
-}
 
 // Recipes and their readiness are a lot of code, which the dates do without.
 const loadRecipes = () => import("./UseSoonRecipes");

@@ -7,7 +7,7 @@ import { UniversalRecipeView } from "../../recipes/screen/view/UniversalRecipeVi
 import { ModalDialog, Notice, SecondaryButton } from "../../shell/ui";
 import { subtractExpiredLotStock } from "../../stock/expiredStock";
 import type { PackageDateReminder } from "../../stock/packageDateReminders";
-import type { UseSoonDialogProps } from "./UseSoonDialog";
+import type { UseSoonDialogProps } from "../useSoonProps";
 import { useRecipeMatches } from "./useRecipeMatches";
 import "./useSoon.css";
 

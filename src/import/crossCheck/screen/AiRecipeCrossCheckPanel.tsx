@@ -16,6 +16,7 @@ import { countOf } from "../../../base/text";
 import type { SavedRecipe } from "../../../recipes/recipeRecords";
 import { ConfirmationDialog, PrimaryButton, SecondaryButton } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
+import type { EditReview } from "../../editReview";
 import { type CrossCheckChoices, readCrossCheckChoices, writeCrossCheckChoice } from "../crossCheckChoices";
 import { readCrossCheckEvidence } from "../evidence";
 import { readScalars } from "../recipeValues";
@@ -31,7 +32,7 @@ type AiRecipeCrossCheckPanelProps = {
   original: SavedRecipe;
   /** The recipe as it is now. */
   recipe: SavedRecipe;
-  edit: (change: (recipe: SavedRecipe) => SavedRecipe) => void;
+  edit: EditReview;
   /** Leaves the page for the sign-in, and finds everything here again. */
   onSignIn: (recipe: SavedRecipe) => Promise<void>;
 };

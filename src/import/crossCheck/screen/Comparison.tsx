@@ -1,6 +1,7 @@
 import { memo, type RefObject, useCallback, useMemo, useRef, useState } from "react";
 import { compareRecipeReadingAnswers } from "../../../ai/reading/recipeComparison";
 import type { SavedRecipe } from "../../../recipes/recipeRecords";
+import type { EditReview } from "../../editReview";
 import { listComparedFields } from "../comparedFields";
 import { applyCrossCheckValue, type ListPlacements } from "../recipeValues";
 import type { RecipeCrossCheckResult } from "../runCrossCheck";
@@ -10,7 +11,7 @@ type ComparisonProps = {
   original: SavedRecipe;
   results: readonly RecipeCrossCheckResult[];
   latest: RefObject<SavedRecipe>;
-  edit: (change: (recipe: SavedRecipe) => SavedRecipe) => void;
+  edit: EditReview;
   say: (status: string) => void;
 };
 

@@ -24,7 +24,7 @@ import { findTickWords, MANAGER_TASKS, TASK_OPTIONS } from "./managerTasks";
 import { PackageCounts, type TypedCounts } from "./PackageCounts";
 import { PriceCard } from "./PriceCard";
 import { SelectionTools } from "./SelectionTools";
-import type { StockPantryScreenProps } from "./StockPantryScreen";
+import type { StockPantryScreenProps } from "./stockPantryScreenProps";
 import { useRemovals } from "./useRemovals";
 
 const STEP = 80;

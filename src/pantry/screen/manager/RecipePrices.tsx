@@ -10,7 +10,7 @@ import type { PantryTableRow } from "../../itemDisplay";
 import type { PricedRecipe } from "../../kitchenManager";
 import { ManagedIngredient } from "./ManagedIngredient";
 import { PriceCard } from "./PriceCard";
-import type { StockPantryScreenProps } from "./StockPantryScreen";
+import type { StockPantryScreenProps } from "./stockPantryScreenProps";
 
 type RecipePricesProps = StockPantryScreenProps & {
   rows: readonly PantryTableRow[];

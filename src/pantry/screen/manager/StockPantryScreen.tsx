@@ -1,31 +1,12 @@
 import { useEffect, useEffectEvent, useMemo, useState } from "react";
-import type { Costing } from "../../../prices/costing";
-import type { SavedRecipe } from "../../../recipes/recipeRecords";
-import type { PackageDateReminder } from "../../../stock/packageDateReminders";
-import type { KitchenManagerAim } from "../../kitchenManager";
 import { listAllIngredientRows } from "../../managedIngredients";
 import type { PackageAim } from "../../packageAim";
-import type { PantryItem, PantryProfile } from "../../pantryRecords";
 import { buildPantryLoadOptions } from "../../selection";
 import { type OpenIngredient, PantryIngredientDialog } from "../PantryIngredientDialog";
 import { ManagerWorkspace } from "./ManagerWorkspace";
 import { RecipePrices } from "./RecipePrices";
+import type { StockPantryScreenProps } from "./stockPantryScreenProps";
 import "./manager.css";
-
-export interface StockPantryScreenProps {
-  readonly aim: KitchenManagerAim;
-  readonly pantryItems: readonly PantryItem[];
-  readonly pantryProfiles: readonly PantryProfile[];
-  readonly stockedIngredients: readonly PantryItem[];
-  readonly activePantryId: string;
-  readonly dateLots: readonly PackageDateReminder[];
-  readonly costing: Costing;
-  readonly onCostingEnabledChange: (enabled: boolean) => Promise<void>;
-  readonly onImportPrices: (() => void) | undefined;
-  /** The recipe whose cost is completed. */
-  readonly recipe: SavedRecipe | undefined;
-  readonly onClose: () => void;
-}
 
 /** Where a household works through many ingredients at once. */
 export default function StockPantryScreen(props: StockPantryScreenProps) {

@@ -1,7 +1,6 @@
 import { useCallback, useMemo } from "react";
 import { messageOf } from "../../../base/errors";
 import { countOf } from "../../../base/text";
-import type { Held } from "../../../shell/kept";
 import { type Say, usePlaceChanges, useTicks } from "../../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../../storage/keys";
 import { withStoredData } from "../../../storage/withStoredData";
@@ -9,14 +8,9 @@ import type { PantryTableRow } from "../../itemDisplay";
 import { addPantryIngredientsToProfile } from "../../membership";
 import { getPantryIngredientOrganizerMode } from "../../selection";
 import { isPantryItemAvailable } from "../../stockLevel";
+import type { OrganizerSelection } from "../pantryScreenProps";
 import type { PantryView } from "../usePantryView";
 import { addToPantry, removeFromPantry } from "./ingredientPlaceChanges";
-
-/** What the page keeps of the organiser: whether it is open, and the pantry that ingredients go to. */
-export interface OrganizerSelection {
-  readonly isOpen: Held<boolean>;
-  readonly destinationId: Held<string>;
-}
 
 export type PantryOrganizer = ReturnType<typeof usePantryOrganizer>;
 

@@ -3,8 +3,8 @@ import { type KeyboardEvent, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { FormSection, SecondaryButton } from "../../../shell/ui";
 import type { RecipeIngredient } from "../../recipeRecords";
+import type { Removal } from "./editorProps";
 import { IngredientRow } from "./IngredientRow";
-import type { Removal } from "./RecipeEditorDialog";
 import { createEmptyRow, renameIngredientGroup, startsIngredientGroup } from "./recipeDraft";
 import type { RecipeEditor } from "./useRecipeEditor";
 

@@ -3,7 +3,7 @@ import { useId, useRef } from "react";
 import { flushSync } from "react-dom";
 import { FormSection, IconButton, SecondaryButton } from "../../../shell/ui";
 import type { SectionedStep } from "../../method/instructionGroups";
-import type { Removal } from "./RecipeEditorDialog";
+import type { Removal } from "./editorProps";
 import { removeStep } from "./recipeDraft";
 import type { RecipeEditor } from "./useRecipeEditor";
 

@@ -4,7 +4,7 @@ import { FileButton, FormSection, SecondaryButton, TextField } from "../../../sh
 import { prepareStoredUserImage, USER_IMAGE_UPLOAD_ACCEPT } from "../../../storage/media/imagePreparation";
 import { clearRecipeDisplayImage, isEmbeddedImageUrl } from "../../pictures/displayImage";
 import { useRecipePicture } from "../useRecipePicture";
-import type { Removal } from "./RecipeEditorDialog";
+import type { Removal } from "./editorProps";
 import type { RecipeEditor } from "./useRecipeEditor";
 
 type PictureFieldProps = { editor: RecipeEditor; onRemove: (removal: Removal) => void };

@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import type { RecipeTiming } from "../../../parsing/parsedRecords";
 import { FormSection, NumberInput, SecondaryButton, TextField } from "../../../shell/ui";
 import { clearRecipeSourceDetails, recipeHasSourceDetails } from "../../recipeSource";
+import type { Removal } from "./editorProps";
 import { PictureField } from "./PictureField";
-import type { Removal } from "./RecipeEditorDialog";
 import { editServings, editTime } from "./recipeDraft";
 import type { RecipeEditor } from "./useRecipeEditor";
 

@@ -1,6 +1,5 @@
 import { useEffect, useRef, useState } from "react";
 import { countOf } from "../../../base/text";
-import type { PageActions } from "../../../shell/pagePart";
 import {
   ConfirmationDialog,
   FormSection,
@@ -10,33 +9,13 @@ import {
   SecondaryButton,
   TextAreaField,
 } from "../../../shell/ui";
-import type { UnfinishedForm } from "../../../storage/unfinishedForms";
 import type { SavedRecipe } from "../../recipeRecords";
+import type { RecipeEditorDialogProps, Removal } from "./editorProps";
 import { IngredientFields } from "./IngredientFields";
 import { MethodFields } from "./MethodFields";
 import { OriginFields, RecipeDetailFields } from "./RecipeDetailFields";
-import type { UnfinishedRecipe } from "./unfinishedRecipe";
 import { type Attention, type RecipeEditor, useRecipeEditor } from "./useRecipeEditor";
 import "./editor.css";
-
-export interface RecipeEditorDialogProps {
-  readonly open: boolean;
-  /** The recipe to change, or the draft of a new one. */
-  readonly recipe: SavedRecipe | null;
-  readonly mode?: "create" | "edit";
-  readonly saveLabel?: string;
-  readonly closeAfterSave?: boolean;
-  /** Opens at the first ingredient without a match. */
-  readonly startsAtReview?: boolean;
-  /** The recipe was deleted elsewhere since. */
-  readonly isGone?: boolean;
-  /** What was typed of this recipe before the browser ended. */
-  readonly unfinished?: UnfinishedForm<UnfinishedRecipe> | undefined;
-  /** Whether a sudden end of the browser leaves what is typed to the Recipes screen. That one only has saved recipes. */
-  readonly isKept?: boolean;
-  readonly onSave: PageActions["saveRecipe"];
-  readonly onClose: () => void;
-}
 
 /** Where a recipe is typed in or corrected. It works on a copy, which another version of the same recipe leaves alone. */
 export function RecipeEditorDialog({ open, recipe, ...props }: RecipeEditorDialogProps) {
@@ -44,13 +23,6 @@ export function RecipeEditorDialog({ open, recipe, ...props }: RecipeEditorDialo
 }
 
 type OpenEditorProps = Omit<RecipeEditorDialogProps, "open" | "recipe"> & { readonly recipe: SavedRecipe };
-
-/** Something that goes only when the user says so. */
-export interface Removal {
-  readonly title: string;
-  readonly message: string;
-  readonly remove: () => void;
-}
 
 function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ...props }: OpenEditorProps) {
   const editor = useRecipeEditor({ isKept: true, ...props, mode, closeAfterSave });

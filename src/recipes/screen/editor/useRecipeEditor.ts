@@ -5,7 +5,7 @@ import { useUnfinishedForm } from "../../../shell/useUnfinishedForm";
 import type { UnfinishedForm } from "../../../storage/unfinishedForms";
 import { getRecipeReviewIssues } from "../../ingredients/reviewIssues";
 import type { SavedRecipe } from "../../recipeRecords";
-import type { RecipeEditorDialogProps } from "./RecipeEditorDialog";
+import type { RecipeEditorDialogProps } from "./editorProps";
 import { finishRecipeDraft, openRecipeDraft, type RecipeDraft } from "./recipeDraft";
 import { UNFINISHED_RECIPE, type UnfinishedRecipe } from "./unfinishedRecipe";
 

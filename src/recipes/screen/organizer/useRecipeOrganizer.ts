@@ -1,5 +1,4 @@
 import { useCallback, useMemo } from "react";
-import type { Held } from "../../../shell/kept";
 import { type Say, usePlaceChanges } from "../../../shell/ui";
 import {
   getRecipeOrganizerMode,
@@ -10,6 +9,7 @@ import {
   toDestinationKey,
 } from "../../books/destinations";
 import type { SavedRecipe } from "../../recipeRecords";
+import type { OrganizerSelection } from "../recipesScreenProps";
 import type { RecipeListView } from "../useRecipeList";
 import { addToBook, deleteForGood, isOnlyImported, RECIPE_GONE, removeFromBook } from "./recipePlaceChanges";
 
@@ -18,12 +18,6 @@ const CHANGES = new Map([
   ["remove", removeFromBook],
   ["delete", deleteForGood],
 ]);
-
-/** What the page keeps of the organiser: whether it is open, and the key of the place that recipes go to. */
-export interface OrganizerSelection {
-  readonly isOpen: Held<boolean>;
-  readonly destinationKey: Held<string>;
-}
 
 export type RecipeOrganizer = ReturnType<typeof useRecipeOrganizer>;
 

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { ConfirmationDialog } from "../../../shell/ui";
 import type { SavedRecipe } from "../../recipeRecords";
-import type { UniversalRecipeViewProps } from "./UniversalRecipeView";
+import type { UniversalRecipeViewProps } from "./universalRecipeViewProps";
 
 type DeleteRecipeDialogProps = {
   recipe: SavedRecipe;

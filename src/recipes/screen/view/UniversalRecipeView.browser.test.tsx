@@ -16,7 +16,8 @@ import { recipeOf } from "../../testing";
 import { saveEditedRecipe } from "../../vault/saveEditedRecipe";
 import { saveNewRecipeToVault } from "../../vault/vaultSaves";
 import { changeRecipeVault, readRecipeVault } from "../../vault/vaultStore";
-import { UniversalRecipeView, type UniversalRecipeViewProps } from "./UniversalRecipeView";
+import { UniversalRecipeView } from "./UniversalRecipeView";
+import type { UniversalRecipeViewProps } from "./universalRecipeViewProps";
 
 beforeEach(() => clearStorageExceptDataEpoch());
 

@@ -1,13 +1,9 @@
 import { CalendarPlus, ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2 } from "lucide-react";
 import { useContext, useLayoutEffect, useRef, useState } from "react";
-import type { UnitSystem } from "../../../catalogue/units/unitSystems";
-import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import { PantryItemsDialog } from "../../../pantry/screen/PantryItemsDialog";
 import { AddToPlanDialog } from "../../../plans/screen/AddToPlanDialog";
-import { type RecipePlanning, usePlanningAction } from "../../../plans/screen/usePlanningAction";
-import type { Costing } from "../../../prices/costing";
+import { usePlanningAction } from "../../../plans/screen/usePlanningAction";
 import { RecipeCostCard, RecipeCosting } from "../../../prices/screen/RecipeCosting";
-import type { PageActions } from "../../../shell/pagePart";
 import {
   DialogSuspendedContext,
   SecondaryButton,
@@ -36,42 +32,11 @@ import { RecipeActionFeedback, type RecipeOutcome } from "./RecipeActionFeedback
 import { RecipeIngredients } from "./RecipeIngredients";
 import { RecipeMethod } from "./RecipeMethod";
 import { ReviewPanel } from "./ReviewPanel";
+import type { UniversalRecipeViewProps } from "./universalRecipeViewProps";
 import { useMainAction } from "./useMainAction";
 import { useReading } from "./useReading";
 
 import "./view.css";
-
-/** Controls are drawn only for the actions that are given. */
-export interface UniversalRecipeViewProps {
-  readonly open: boolean;
-  readonly recipe: SavedRecipe | null;
-  /** What the loaded pantries hold. */
-  readonly pantryItems: readonly PantryItem[];
-  /** The pantries can't be read: nobody can say what is missing. */
-  readonly isStockUnknown?: boolean | undefined;
-  readonly pantryProfiles: readonly PantryProfile[];
-  readonly activeServings: number;
-  readonly unitSystem: UnitSystem;
-  readonly canGoPrevious: boolean;
-  readonly canGoNext: boolean;
-  readonly onBack: () => void;
-  readonly onPrevious: () => void;
-  readonly onNext: () => void;
-  readonly onCook?: (() => void) | undefined;
-  readonly onSaveRecipe?: PageActions["saveRecipe"] | undefined;
-  /** Answers with the reason when the recipe is still there. */
-  readonly onDelete?: ((recipe: SavedRecipe) => Promise<string | undefined>) | undefined;
-  /** Answers with what to tell the user, or with an empty text. */
-  readonly onAddMissingToShopping?: ((recipe: SavedRecipe, servings: number) => Promise<string>) | undefined;
-  /** Why shopping can't take the missing ingredients now. */
-  readonly shoppingDisabledReason?: string | undefined;
-  readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
-  readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
-  readonly planning?: RecipePlanning | undefined;
-  readonly costing?: Costing | undefined;
-  /** For the prices that the recipe's cost lacks. */
-  readonly onOpenKitchenManager?: PageActions["openKitchenManager"] | undefined;
-}
 
 /** One recipe in full, read against the pantries, and the place from which the household acts on it. */
 export function UniversalRecipeView({ open, recipe, ...props }: UniversalRecipeViewProps) {

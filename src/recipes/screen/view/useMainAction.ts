@@ -3,7 +3,7 @@ import { useStateOf } from "../../../shell/ui";
 import { isPhotoOrVideoOnlyRecipe } from "../../books/holdingBooks";
 import type { MainAction } from "./MissingIngredientsBar";
 import type { RecipeOutcome } from "./RecipeActionFeedback";
-import type { UniversalRecipeViewProps } from "./UniversalRecipeView";
+import type { UniversalRecipeViewProps } from "./universalRecipeViewProps";
 import type { RecipeReading } from "./useReading";
 
 type Actions = Pick<

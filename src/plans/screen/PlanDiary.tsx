@@ -1,0 +1,61 @@
+import { useState, useSyncExternalStore } from "react";
+import { messageOf } from "../../base/errors";
+import { type Say, WorkspaceLibraryList } from "../../shell/ui";
+import { followStoredKeys } from "../../storage/followStoredKeys";
+import { STORAGE_KEYS } from "../../storage/keys";
+import { withStoredData } from "../../storage/withStoredData";
+import { isPlanLoaded, readRecipeWorkspacePreferences, setPlanLoaded } from "../diaryPreferences";
+import type { PlanLayer } from "./planLayers";
+import { describePlan, kindOf, PLAN_WORDS } from "./planTexts";
+import type { Planner } from "./usePlanner";
+
+type DiaryProps = { planner: Planner; openLayer: (layer: PlanLayer) => void; say: Say };
+
+/** All plans of one kind. */
+export function PlanDiary({ planner, openLayer, say }: DiaryProps) {
+  const { kind, plans } = planner;
+  const words = PLAN_WORDS[kind];
+  const [queries, setQueries] = useState({ occasion: "", "meal-plan": "" });
+  const preferences = useSyncExternalStore(followPreferences, readRecipeWorkspacePreferences);
+  const find = (id: string) => plans.find((plan) => plan.id === id)!;
+  return (
+    <WorkspaceLibraryList
+      title={words.diary}
+      searchPlaceholder={words.search}
+      closeSearchLabel="Close diary search"
+      query={queries[kind]}
+      onQueryChange={(query) => setQueries({ ...queries, [kind]: query })}
+      createLabel={`Create new ${words.kind}`}
+      onCreate={planner.startCreation}
+      emptyMessage={`Create ${kind === "occasion" ? "an occasion" : "a meal plan"} to begin.`}
+      entries={plans
+        .filter((plan) => kindOf(plan) === kind)
+        .map((plan) => ({
+          id: plan.id,
+          name: plan.name,
+          detail: describePlan(plan),
+          loaded: isPlanLoaded(preferences, kind, plan.id),
+          canEdit: true,
+          canDelete: true,
+        }))}
+      onOpen={(id) => planner.openPlan(find(id))}
+      onEdit={(id) =>
+        planner.show({
+          planId: id,
+          mealId: find(id).meals?.[0]?.id ?? "",
+          view: kind === "meal-plan" ? "edit" : "rename",
+        })
+      }
+      onDelete={(planId) => openLayer({ kind: "delete-plan", planId })}
+      onLoadedChange={(id, isLoaded) =>
+        withStoredData(() => setPlanLoaded(kind, id, isLoaded)).catch((error) =>
+          say(messageOf(error, "The display selection could not be saved."), "danger"),
+        )
+      }
+    />
+  );
+}
+
+function followPreferences(notify: () => void): () => void {
+  return followStoredKeys([STORAGE_KEYS.recipeWorkspacePreferences], notify);
+}

@@ -1,0 +1,101 @@
+import { getPlanningManagedShoppingMessage } from "../../../plans/managedShopping";
+import type { PlanPlace } from "../../../plans/placeRecipe";
+import type { OccasionRecipeItem } from "../../../plans/planRecords";
+import { isCooked } from "../../../plans/recipeOccasions";
+import type { Planner } from "../../../plans/screen/usePlanner";
+import type { Say } from "../../../shell/ui";
+import { deleteRecipe } from "../deleteRecipe";
+import { getRecipeListNeighbours } from "../recipeList";
+import type { RecipesScreenProps } from "../recipesScreenProps";
+import type { RecipeListView } from "../useRecipeList";
+import { UniversalRecipeView } from "./UniversalRecipeView";
+import type { OpenedRecipeState } from "./useOpenedRecipe";
+
+type OpenedRecipeProps = {
+  screen: RecipesScreenProps;
+  opened: OpenedRecipeState;
+  list: RecipeListView;
+  planner: Planner;
+  /** Where recipes are put at present. */
+  place: PlanPlace | undefined;
+  onCookPlanned: ((item: OccasionRecipeItem) => void) | undefined;
+  onSaveRecipe: RecipesScreenProps["onSaveRecipe"];
+  say: Say;
+};
+
+/** The open recipe. From it one goes on to its neighbours: in its plan, if it was opened there, or else in the list. */
+export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlanned, ...props }: OpenedRecipeProps) {
+  const { recipe, item } = opened;
+  const { recipes, cookSession, onCookRecipe, onAddMissingToShopping } = screen;
+  const { plan } = planner;
+  const { say } = props;
+
+  const { previousId, nextId } = getRecipeListNeighbours(list.listed, recipe?.id);
+  const walked = item && plan?.items.filter(({ recipeId }) => recipes.some(({ id }) => id === recipeId));
+  const openAt = walked?.findIndex(({ id }) => id === item?.id) ?? -1;
+  const previous = walked ? walked[openAt - 1] : undefined;
+  const next = walked ? walked[openAt + 1] : undefined;
+
+  const isInCook = cookSession && cookSession.recipeId === recipe?.id;
+  const chosenServings = isInCook ? cookSession.sessionServings : screen.sessionServings;
+  const sessionServings = plan?.items.find(({ id }) => id === item?.id)?.servings ?? chosenServings;
+  const planning = item && plan ? { occasionId: plan.id, occasionItemId: item.id } : undefined;
+
+  const cook = () => {
+    if (!recipe) return;
+    if (!item || !plan) return onCookRecipe?.(recipe.id, { sessionServings });
+    if (isCooked(plan, item.id)) return say("This planned recipe has already been cooked.", "danger");
+    // Cook leads back to the plan.
+    opened.close();
+    onCookPlanned?.({ ...item, servings: sessionServings });
+  };
+
+  /** Back to the list. A search that only found a recipe that is renamed or gone by now is over. */
+  const close = (goneId?: string) => {
+    opened.close();
+    if (list.listed.every(({ id }) => id === goneId)) list.setSearchText("");
+  };
+
+  return (
+    <UniversalRecipeView
+      open={recipe !== undefined}
+      recipe={recipe ?? null}
+      pantryItems={screen.pantryItems}
+      isStockUnknown={screen.pantryUnreadable}
+      pantryProfiles={screen.pantryProfiles}
+      activeServings={sessionServings}
+      unitSystem={screen.unitSystem}
+      canGoPrevious={(walked ? previous : previousId) !== undefined}
+      canGoNext={(walked ? next : nextId) !== undefined}
+      onBack={() => close()}
+      onPrevious={() => (previous ? opened.openPlanned(previous) : previousId && opened.open(previousId))}
+      onNext={() => (next ? opened.openPlanned(next) : nextId && opened.open(nextId))}
+      planning={{
+        plans: planner.plans,
+        place: item && plan ? { occasionId: plan.id, mealId: item.mealId } : place,
+        onAdd: async (...placement) => {
+          const message = await planner.addRecipe(...placement);
+          opened.close();
+          say(message);
+          return message;
+        },
+      }}
+      onCook={onCookRecipe && cook}
+      onSaveRecipe={props.onSaveRecipe}
+      onDelete={async (deleted) => {
+        const { isGone, message } = await deleteRecipe(deleted, screen.onDeleteRecipe);
+        if (!isGone) return message;
+        close(deleted.id);
+        say(message);
+      }}
+      onAddMissingToShopping={
+        onAddMissingToShopping && ((missing, servings) => onAddMissingToShopping(missing, servings, planning))
+      }
+      shoppingDisabledReason={item && getPlanningManagedShoppingMessage(plan, item.recipeId, item.id)}
+      onAddMissingToPantry={screen.onAddMissingToPantry}
+      onDeleteMissingIngredient={screen.onDeleteMissingIngredient}
+      costing={screen.costing}
+      onOpenKitchenManager={screen.onOpenKitchenManager}
+    />
+  );
+}
