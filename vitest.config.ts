@@ -10,12 +10,6 @@ import { findChromium } from "./scripts/chromium.ts";
  */
 const PATIENCE = { testTimeout: 600_000, hookTimeout: 600_000, expect: { poll: { timeout: 60_000 } } };
 
-/**
- * Several browsers at once now and then lose a press or a focus, after which a test waits in vain. It gets another go; a
- * real fault fails each time.
- */
-const IN_BROWSERS = { ...PATIENCE, testTimeout: 90_000, retry: 2 };
-
 /** These replace modules, or what a module keeps for the whole window, so each file gets modules of its own. */
 const ALONE = ["src/**/*.alone.test.ts", "src/{shell,storage}/**/*.test.{ts,tsx}"];
 
@@ -49,7 +43,6 @@ export default defineConfig({
       {
         test: {
           ...PATIENCE,
-          retry: 1,
           name: "journeys",
           environment: "node",
           include: ["journeys/**/*.journey.ts"],
@@ -77,7 +70,7 @@ export default defineConfig({
           ],
         },
         test: {
-          ...IN_BROWSERS,
+          ...PATIENCE,
           name: "browser",
           include: ["src/**/*.browser.test.{ts,tsx}"],
           browser: {

@@ -118,7 +118,7 @@ test("a window closed during a restore leaves the old kitchen whole, or a later 
   const alarm = window.subjects.flatMap(({ elsewhere = [] }) => elsewhere).find(({ place }) => /Alarm/.test(place))!;
   const cut = vi.spyOn(alarm, "replace").mockImplementation(() => closed);
   void window.restoreFullBackup(verified, window.subjects);
-  await vi.waitFor(() => expect(cut).toHaveBeenCalled(), 10_000);
+  await expect.poll(() => cut).toHaveBeenCalled();
   cut.mockRestore();
   expect(store.getItem(STORAGE_KEYS.unfinishedRestore)).not.toBeNull();
 

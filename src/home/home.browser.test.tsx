@@ -13,7 +13,7 @@ test("the servings are saved when typing pauses or the field is left, never at e
   await field().click();
   await userEvent.keyboard("12");
   expect(onChange).not.toHaveBeenCalled();
-  await vi.waitFor(() => expect(onChange.mock.calls).toEqual([[12]]));
+  await expect.poll(() => onChange.mock.calls).toEqual([[12]]);
   rerender(fieldFor(12));
   await userEvent.keyboard("{Control>}a{/Control}0{Tab}");
   expect(onChange.mock.calls).toEqual([[12], [1]]);

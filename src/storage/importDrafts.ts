@@ -1,4 +1,5 @@
 import { type DBSchema, type IDBPDatabase, type IDBPObjectStore, openDB } from "idb";
+import { abortTransaction, completeTransaction } from "./databaseTransactions";
 import { assertDataEpochCurrent, registerDataResetAbortController } from "./dataEpoch";
 
 /** An imported recipe that waits on this device for its review. What comes out of the store is checked by its reader. */
@@ -45,26 +46,11 @@ async function runTransaction<T>(
   work: (store: DraftStore) => Promise<T>,
 ): Promise<T> {
   const transaction = database.transaction("drafts", "readwrite");
-  const abort = () => {
-    try {
-      transaction.abort();
-    } catch {
-      // It had ended before.
-    }
-  };
+  const abort = () => abortTransaction(transaction);
   signal.addEventListener("abort", abort);
-  const ended = transaction.done.then(
-    () => null,
-    (cause: unknown) => new Error(NOT_SAVED, { cause }),
-  );
   try {
-    const result = await work(transaction.store);
-    const interruption = await ended;
-    if (interruption) throw interruption;
-    return result;
+    return await completeTransaction(transaction, () => work(transaction.store));
   } catch (error) {
-    abort();
-    await ended;
     if (signal.aborted) throw new DOMException("Import cancelled.", "AbortError");
     throw error instanceof DOMException ? new Error(NOT_SAVED, { cause: error }) : error;
   } finally {

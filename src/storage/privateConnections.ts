@@ -1,4 +1,5 @@
 import { type DBSchema, type IDBPDatabase, type IDBPObjectStore, openDB } from "idb";
+import { completeTransaction } from "./databaseTransactions";
 
 /** What this device knows of its connections to other services, by id. Erasing the device deletes the whole database. */
 export const PRIVATE_CONNECTIONS_DATABASE = "provendi-ai-private-connections";
@@ -14,10 +15,7 @@ export type ConnectionsStore<Mode extends "readonly" | "readwrite"> = IDBPObject
   Mode
 >;
 
-/**
- * Runs one transaction: either all of its work is kept, or none. Its end resolves once the work is on the disk. The work
- * waits for nothing but the store, or the transaction ends under it.
- */
+/** Does the work in one transaction, and keeps all of it or none. */
 export async function withPrivateConnections<Mode extends "readonly" | "readwrite", T>(
   mode: Mode,
   work: (store: ConnectionsStore<Mode>) => Promise<T>,
@@ -25,25 +23,7 @@ export async function withPrivateConnections<Mode extends "readonly" | "readwrit
   const database = await openPrivateConnectionsDatabase();
   try {
     const transaction = database.transaction("connections", mode, { durability: "strict" });
-    const ended = transaction.done.then(
-      () => null,
-      (error: unknown) => ({ error }),
-    );
-    let result: T;
-    try {
-      result = await work(transaction.store);
-    } catch (error) {
-      try {
-        transaction.abort();
-      } catch {
-        // It has ended already.
-      }
-      await ended;
-      throw error;
-    }
-    const failure = await ended;
-    if (failure) throw failure.error;
-    return result;
+    return await completeTransaction(transaction, () => work(transaction.store));
   } finally {
     database.close();
   }

@@ -54,17 +54,17 @@ test("a change in one window reaches the other, once and with its source", async
   channel.postMessage({ type: "storage-change", key: STORAGE_KEYS.savedShops });
   channel.close();
   values.writeStoredValue(recipes, [{ id: "soup" }]);
-  await vi.waitFor(() =>
-    expect(heard.mock.calls.sort()).toEqual([
+  await expect
+    .poll(() => heard.mock.calls.toSorted())
+    .toEqual([
       [recipes, "local"],
       [STORAGE_KEYS.savedShops, "local"],
-    ]),
-  );
+    ]);
   expect(readStoredValue(recipes, []).value).toEqual([{ id: "soup" }]);
 
   heardThere.mockClear();
   notifyStorageChange(recipes, "remote");
-  await vi.waitFor(() => expect(heardThere.mock.calls).toEqual([[recipes, "remote"]]));
+  await expect.poll(() => heardThere.mock.calls).toEqual([[recipes, "remote"]]);
   expect(changedHere).not.toHaveBeenCalled();
   for (const end of ends) end();
 });
@@ -105,11 +105,11 @@ test.each([
   const work = createDeferred();
   const working = withNamedLock(busy, () => work.promise);
   const reset = runDeviceDataReset(async () => "erased");
-  await vi.waitFor(async () => {
+  const listLocks = async () => {
     const { held, pending } = await navigator.locks.query();
-    expect(pending?.map(({ name }) => name)).toEqual([busy]);
-    expect(held?.map(({ name }) => name).sort()).toEqual([busy, ...before].sort());
-  });
+    return { held: held?.map(({ name }) => name).sort(), pending: pending?.map(({ name }) => name) };
+  };
+  await expect.poll(listLocks).toEqual({ held: [busy, ...before].sort(), pending: [busy] });
   work.resolve();
   await working;
   expect(await reset).toBe("erased");
@@ -132,7 +132,7 @@ test("a window that fell asleep while it was saving holds the others up, but not
   const sleeping = withNamedLock(STORED_DATA_LOCK, () => asleep.promise);
   const save = vi.fn(() => "saved");
   const saving = withStoredData(save);
-  await vi.waitFor(async () => expect((await navigator.locks.query()).pending).toHaveLength(1));
+  await expect.poll(async () => (await navigator.locks.query()).pending).toHaveLength(1);
   expect(save).not.toHaveBeenCalled();
   patience.abort();
   expect(await saving).toBe("saved");

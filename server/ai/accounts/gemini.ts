@@ -1,4 +1,4 @@
-import { UserAiError, type UserAiFailureInfo } from "../../../src/ai/accounts/accountFailure";
+import { CANCELLED, UserAiError, type UserAiFailureInfo } from "../../../src/ai/accounts/accountFailure";
 import { GEMINI_RECIPE_MODELS } from "../../../src/ai/accounts/geminiModels";
 import { RECIPE_TRANSCRIPTION_PROMPT } from "../../../src/ai/accounts/transcriptionPrompt";
 import { isListOf, isRecord, isText, membersOf, type PlainRecord, parseJson } from "../../../src/base/guards";
@@ -110,7 +110,6 @@ const UNREADABLE: UserAiFailureInfo = {
   code: "provider-response",
   message: "Google's answer could not be read. Your photos are saved. Try again.",
 };
-const CANCELLED: UserAiFailureInfo = { kind: "cancelled", code: "cancelled", message: "Recipe reading was cancelled." };
 const TOO_SLOW: UserAiFailureInfo = {
   kind: "unavailable",
   code: "reading_timeout",

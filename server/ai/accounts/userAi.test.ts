@@ -2,7 +2,7 @@ import { mkdtempSync, readdirSync, statSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { FastifyInstance } from "fastify";
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { createAppServer } from "../../app";
 import { GEMINI_CODE, type GeminiOutcome, startGemini } from "./testing";
 
@@ -157,12 +157,12 @@ test("a reading ends at Google when it is cancelled, and when its account is tak
     const { ask, read, accountId, cookies } = await connect();
     gemini.answer = () => ({ after: new Promise(() => {}) });
     const reading = read({ requestId: "mine" });
-    await vi.waitFor(() => expect(gemini.open).toBe(1));
+    await expect.poll(() => gemini.open).toBe(1);
     await openBrowser().ask({ action: "cancel-request", requestId: "mine" });
     expect(gemini.open).toBe(1);
     await ask({ action, accountId, requestId: "mine" });
     expect((await reading).error).toMatchObject({ kind: "cancelled" });
-    await vi.waitFor(() => expect(gemini.open).toBe(0));
+    await expect.poll(() => gemini.open).toBe(0);
     expect(cookies.size > 0).toBe(action === "cancel-request");
   }
 });

@@ -57,6 +57,12 @@ export class UserAiError extends Error implements UserAiFailureInfo {
   }
 }
 
+export const CANCELLED: UserAiFailureInfo = {
+  kind: "cancelled",
+  code: "cancelled",
+  message: "Recipe reading was cancelled.",
+};
+
 export const UNREADABLE_ANSWER: UserAiFailureInfo = {
   kind: "unavailable",
   code: "invalid-response",

@@ -1,6 +1,12 @@
 import { isBoolean, isRecord, type PlainRecord, parseJson } from "../../base/guards";
 import { isTimeout, withTimeLimit } from "../timeLimit";
-import { normalizeUserAiFailure, UNREADABLE_ANSWER, UserAiError, type UserAiFailureInfo } from "./accountFailure";
+import {
+  CANCELLED,
+  normalizeUserAiFailure,
+  UNREADABLE_ANSWER,
+  UserAiError,
+  type UserAiFailureInfo,
+} from "./accountFailure";
 
 export const USER_AI_ENDPOINT = "/api/user-ai";
 /** Only a page of the app's own can send it: pages of other sites would have to ask first. */
@@ -10,11 +16,6 @@ export const USER_AI_MARKER = "1";
 const LONGEST_REQUEST_MS = 15_000;
 export const LONGEST_TRANSCRIPTION_MS = 125_000;
 
-export const CANCELLED: UserAiFailureInfo = {
-  kind: "cancelled",
-  code: "cancelled",
-  message: "Recipe reading was cancelled.",
-};
 const TOO_SLOW: UserAiFailureInfo = {
   kind: "unavailable",
   code: "connection-timeout",

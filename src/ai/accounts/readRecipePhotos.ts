@@ -1,13 +1,13 @@
 import { isOneOf } from "../../base/guards";
 import {
   applyGeminiStartFailureMessage,
+  CANCELLED,
   formatUserAiProviderName,
   UNREADABLE_ANSWER,
   UserAiError,
   type UserAiFailureInfo,
   type UserAiProvider,
 } from "./accountFailure";
-import { CANCELLED } from "./accountRequests";
 import type { AccountTranscription, UserAiAccount } from "./accountStatus";
 import { describeUserAiLimitReset, isEligibleAccount, latestUserAiRetryTime } from "./accountTimes";
 import { GEMINI_RECIPE_MODELS } from "./geminiModels";

@@ -77,7 +77,7 @@ test("ten callers within a minute cost one request, and one who gives up doesn't
   const impatient = new AbortController();
   const given = expect(window.loadOpenRouterModels(true, impatient.signal)).rejects.toThrow("enough");
   const others = Array.from({ length: 9 }, () => window.loadOpenRouterModels(true));
-  await vi.waitFor(() => expect(answer).toHaveBeenCalled());
+  await expect.poll(() => answer).toHaveBeenCalled();
   impatient.abort(new Error("enough"));
   await given;
   answered.resolve();
@@ -97,7 +97,7 @@ test("a request ends with the last who waits for it", async () => {
   answer.mockImplementation(neverAnswer);
   const only = new AbortController();
   const given = expect(window.loadOpenRouterModels(false, only.signal)).rejects.toThrow("enough");
-  await vi.waitFor(() => expect(answer).toHaveBeenCalled());
+  await expect.poll(() => answer).toHaveBeenCalled();
   only.abort(new Error("enough"));
   await given;
   expect(answer.mock.lastCall![1]!.signal!.aborted).toBe(true);
@@ -107,7 +107,7 @@ test("a disconnect while the models load ends that, and nothing is kept", async 
   const window = await openConnectedWindow();
   answer.mockImplementation(neverAnswer);
   const loading = expect(window.loadOpenRouterModels(false)).rejects.toMatchObject({ name: "AbortError" });
-  await vi.waitFor(() => expect(answer).toHaveBeenCalled());
+  await expect.poll(() => answer).toHaveBeenCalled();
   await window.disconnectOpenRouter();
   await loading;
   await expect(window.loadOpenRouterModels(false)).rejects.toThrow("not connected");

@@ -39,7 +39,7 @@ test("a new reading ends the one before, whose caller goes on and whose next tex
 test("texts follow each other, and a speaker without voices ends the reading", async () => {
   const reading = speakTextSequence(["One.", "  ", "Two.", "Three."]);
   said[0]?.onend();
-  await vi.waitFor(() => expect(texts()).toEqual(["One.", "Two."]));
+  await expect.poll(texts).toEqual(["One.", "Two."]);
   said[1]?.onerror({ error: "synthesis-failed" });
   expect(await reading).toBe("failed");
 });

@@ -94,7 +94,7 @@ test("three texts that come while another one is read are all read", async () =>
   const first = createDeferred<AutomaticRecipeRecognition>();
   read = async ({ text }) => (text === "one" ? first.promise : pancakes);
   await enqueueAutomaticRecipeCapture({ id: "one", text: "one" });
-  await vi.waitFor(async () => expect((await job("one")).status).toBe("processing"));
+  await expect.poll(async () => (await job("one")).status).toBe("processing");
   await enqueueAutomaticRecipeCapture({ id: "two", text: "two" });
   await enqueueAutomaticRecipeCapture({ id: "three", text: "three" });
   expect((await job("three")).status).toBe("queued");
@@ -219,7 +219,7 @@ test("a discard ends the reading at once, and the pass writes nothing more", asy
       });
     });
   await enqueueAutomaticRecipeCapture({ id: "one", text: "one" });
-  await vi.waitFor(async () => expect((await job("one")).message).toMatch(/^Preparing/));
+  await expect.poll(async () => (await job("one")).message).toMatch(/^Preparing/);
   expect(await discardAutomaticRecipeCapture("one")).toEqual({ saved: false, bookId: inBook });
   await ended.promise;
   await processAutomaticRecipeQueue();
@@ -245,7 +245,7 @@ test("an erasure in the middle of a reading leaves nothing of it", async () => {
   read = (_, { signal } = {}) =>
     new Promise((_resolve, reject) => signal?.addEventListener("abort", () => reject(signal.reason)));
   await enqueueAutomaticRecipeCapture({ id: "one", text: "one" });
-  await vi.waitFor(async () => expect((await job("one")).message).toMatch(/^Preparing/));
+  await expect.poll(async () => (await job("one")).message).toMatch(/^Preparing/);
   await runDeviceDataReset(() => restoreAutomaticRecipeQueue([]));
   await processAutomaticRecipeQueue().catch(() => undefined);
   expect(await readAutomaticRecipeQueue(true)).toEqual([]);

@@ -1,4 +1,5 @@
 import { compareCodeUnits } from "../../base/order";
+import { completeTransaction } from "../../storage/databaseTransactions";
 import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
 import { type CaptureStore, openRecipeQueue, type RecipeQueueDatabase } from "./queueDatabase";
 import { announceRecipeQueue, isBeingDiscarded } from "./queueSignals";
@@ -69,23 +70,7 @@ async function write(failure: string, change: (store: CaptureStore<"readwrite">)
   const database = await openRecipeQueue();
   await use(database, failure, async () => {
     const transaction = database.transaction("captures", "readwrite", { durability: "strict" });
-    const ended = transaction.done.then(
-      () => undefined,
-      (error: unknown) => ({ error }),
-    );
-    try {
-      await change(transaction.store);
-    } catch (error) {
-      try {
-        transaction.abort();
-      } catch {
-        // It has ended already.
-      }
-      await ended;
-      throw error;
-    }
-    const interruption = await ended;
-    if (interruption) throw interruption.error;
+    await completeTransaction(transaction, () => change(transaction.store));
   });
 }
 

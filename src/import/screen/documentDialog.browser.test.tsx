@@ -41,7 +41,7 @@ test("a document goes on to its review by itself, but never past what is typed w
     .toHaveValue("Rusks\n2 kg flour\n250 g butter\nMix and bake them.");
 
   await page.getByRole("button", { name: "Import edited text" }).click();
-  await vi.waitFor(() => expect(onImported).toHaveBeenCalledWith("draft"));
+  await expect.poll(() => onImported).toHaveBeenCalledWith("draft");
   const { structuredRecipeTextUserEdited, recipeText, structuredRecipeText } = JSON.parse(
     String(asked.mock.calls[1]![1]!.body),
   );

@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { keepUnchanged } from "../../base/reuse";
 import { readDataEpoch } from "../../storage/dataEpoch";
 import { withStoredData } from "../../storage/withStoredData";
 import { readPantryState, saveLoadedPantryIds } from "../pantryState";
@@ -17,21 +18,33 @@ interface LoadedPantries {
 
 /** The pantries that this device has loaded: the stored ones at first, then what the user makes of them. */
 export function useLoadedPantries(optionIds: readonly string[], activePantryId: string): LoadedPantries {
-  const [chosenIds, setLoadedIds] = useState(readStoredIds);
+  const [chosenIds, choose] = useState(readStoredIds);
   const [failed, setFailed] = useState(false);
   const fallbackId = optionIds.includes(activePantryId) ? activePantryId : (optionIds[0] ?? "");
-  const loadedIds = reconcilePantrySelection(chosenIds, optionIds, [], fallbackId);
-  if (loadedIds !== chosenIds) setLoadedIds(loadedIds);
+  const reconcile = (ids: readonly string[]) => reconcilePantrySelection(ids, optionIds, [], fallbackId);
+  const [latestIds, setLatestIds] = useState(chosenIds);
+  // One that was just made is chosen before the page hears of it. It counts once it is there.
+  const loadedIds = keepUnchanged(latestIds, reconcile(chosenIds));
+  if (loadedIds !== latestIds) setLatestIds(loadedIds);
+  const isFallback = loadedIds.length > 0 && !chosenIds.includes(loadedIds[0]!);
+  if (isFallback) choose([...loadedIds, ...chosenIds]);
 
-  /** The save that is still to be done, and the selection as it was read from the store. */
+  /** The save that is still to be done, and the selection that was saved last. */
   const waiting = useRef<() => void>(undefined);
   const stored = useRef(chosenIds);
+  const returnToStored = useEffectEvent((refused: readonly string[]) => {
+    const ids = readStoredIds();
+    stored.current = reconcile(ids);
+    if (loadedIds === refused) choose(ids);
+  });
 
   useEffect(() => {
-    if (loadedIds === stored.current) return;
+    waiting.current = undefined;
+    if (keepUnchanged(stored.current, loadedIds) === stored.current) return;
     const epoch = readDataEpoch();
     const save = async () => {
       waiting.current = undefined;
+      stored.current = loadedIds;
       try {
         await withStoredData(() => {
           // After the device's data was erased, nothing of it may be stored again.
@@ -39,9 +52,7 @@ export function useLoadedPantries(optionIds: readonly string[], activePantryId: 
         });
         setFailed(false);
       } catch {
-        const ids = readStoredIds();
-        stored.current = ids;
-        setLoadedIds((latest) => (latest === loadedIds ? ids : latest));
+        returnToStored(loadedIds);
         setFailed(true);
       }
     };
@@ -71,9 +82,9 @@ export function useLoadedPantries(optionIds: readonly string[], activePantryId: 
   return {
     loadedIds,
     failed,
-    load: (id) => setLoadedIds((ids) => (ids.includes(id) ? ids : [...ids, id])),
-    loadFirst: (id) => setLoadedIds((ids) => [id, ...ids.filter((loaded) => loaded !== id)]),
-    unload: (id) => setLoadedIds((ids) => (ids.length > 1 ? ids.filter((loaded) => loaded !== id) : ids)),
+    load: (id) => choose((ids) => (ids.includes(id) ? ids : [...ids, id])),
+    loadFirst: (id) => choose((ids) => [id, ...ids.filter((loaded) => loaded !== id)]),
+    unload: (id) => choose((ids) => (loadedIds.length > 1 ? ids.filter((loaded) => loaded !== id) : ids)),
   };
 }
 

@@ -1,10 +1,10 @@
 import type { ReactNode } from "react";
-import type { RecipeTiming } from "../../../parsing/parsedRecords";
 import { FormSection, NumberInput, SecondaryButton, TextField } from "../../../shell/ui";
 import { clearRecipeSourceDetails, recipeHasSourceDetails } from "../../recipeSource";
 import type { Removal } from "./editorProps";
 import { PictureField } from "./PictureField";
 import { editServings, editTime } from "./recipeDraft";
+import { TimeFields } from "./TimeFields";
 import type { RecipeEditor } from "./useRecipeEditor";
 
 type OriginFieldsProps = {
@@ -13,11 +13,7 @@ type OriginFieldsProps = {
   onRemove: (removal: Removal) => void;
 };
 
-const TIMES: readonly (readonly [keyof RecipeTiming, string])[] = [
-  ["prepMinutes", "Prep minutes"],
-  ["cookMinutes", "Cook minutes"],
-  ["totalMinutes", "Total minutes"],
-];
+const TIMES = { prepMinutes: "Prep minutes", cookMinutes: "Cook minutes", totalMinutes: "Total minutes" };
 
 type RecipeDetailFieldsProps = { editor: RecipeEditor; isNew: boolean; children?: ReactNode };
 
@@ -47,20 +43,11 @@ export function RecipeDetailFields({ editor: { recipe, edit }, isNew, children }
         <TextField label="Category" value={recipe.category} onChange={(category) => edit({ ...recipe, category })} />
       </div>
       <div className="pv-recipe-facts">
-        {TIMES.map(([field, label]) => (
-          <label key={field} className="pv-field">
-            <span>{label}</span>
-            <NumberInput
-              className="pv-input"
-              min={1}
-              inputMode="numeric"
-              value={recipe.timing?.[field] ?? ""}
-              onChange={(event) => edit(editTime(recipe, field, Number(event.target.value)))}
-              // A field that is left empty has no time. The input says nothing of it while it is typed in.
-              onBlur={({ target }) => target.value === "" && recipe.timing?.[field] && edit(editTime(recipe, field, 0))}
-            />
-          </label>
-        ))}
+        <TimeFields
+          labels={TIMES}
+          timing={recipe.timing}
+          onChange={(field, minutes) => edit(editTime(recipe, field, minutes))}
+        />
       </div>
       {children}
     </FormSection>

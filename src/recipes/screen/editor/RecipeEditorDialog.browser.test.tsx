@@ -1,6 +1,6 @@
 import "../../../shell/ui/styles/kit.css";
 import { useState } from "react";
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { clearStorageExceptDataEpoch } from "../../../storage/deviceReset";
 import { render } from "../../../testing/render";
@@ -124,7 +124,7 @@ test("a time whose field is left empty is gone", async () => {
   await userEvent.tab();
   await expect.element(minutes).toHaveValue(null);
   await button("Save changes").click();
-  await vi.waitFor(() => expect(stored()[0]?.timing?.cookMinutes).toBeUndefined());
+  await expect.poll(() => stored()[0]?.timing?.cookMinutes).toBeUndefined();
 });
 
 test("a recipe saved with an open question stays in the editor, and is then saved in its place", async () => {
@@ -209,5 +209,5 @@ test("a picture is prepared, kept with the recipe and can be taken away", async 
   await button("Remove").last().click();
   await expect.element(page.getByText("No image selected.")).toBeVisible();
   await button("Save changes").click();
-  await vi.waitFor(() => expect(stored()[0]?.displayImageMediaId).toBeUndefined());
+  await expect.poll(() => stored()[0]?.displayImageMediaId).toBeUndefined();
 });

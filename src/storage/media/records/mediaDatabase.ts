@@ -1,4 +1,5 @@
 import { type DBSchema, type IDBPDatabase, type IDBPObjectStore, openDB } from "idb";
+import { abortTransaction } from "../../databaseTransactions";
 
 /**
  * The records of the household's pictures, by their id. Cooking keeps its custom alarm sound in the same store. What
@@ -42,7 +43,7 @@ export async function withMediaStore<Mode extends "readonly" | "readwrite", T>(
       if (interruption) throw interruption;
       return result;
     } catch (error) {
-      abort(transaction);
+      abortTransaction(transaction);
       const interruption = await ended;
       throw (error as Error).name === "AbortError" ? (interruption ?? error) : error;
     }
@@ -79,12 +80,4 @@ async function openMediaDatabase({
       }),
     closed,
   );
-}
-
-function abort(transaction: { abort(): void }): void {
-  try {
-    transaction.abort();
-  } catch {
-    // It had ended before.
-  }
 }
