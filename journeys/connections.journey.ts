@@ -1,10 +1,10 @@
 import { mkdtempSync, readdirSync, readFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { type BrowserContext, chromium, type Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { findChromium } from "../scripts/chromium";
 import { DEVICES, type RunningApp, startApp } from "./support/app";
+import { openBrowser } from "./support/browser";
 import { startOpenRouter } from "./support/openRouter";
 
 let openRouter: Awaited<ReturnType<typeof startOpenRouter>>;
@@ -20,18 +20,12 @@ afterAll(async () => {
 
 const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).tap();
 const mark = (page: Page) => page.getByRole("button", { name: /Open OpenRouter connection controls/ });
-const isMarked = (page: Page, state: string) =>
-  expect.poll(() => mark(page).getAttribute("data-state"), { timeout: 20_000 }).toBe(state);
+const isMarked = (page: Page, state: string) => expect.poll(() => mark(page).getAttribute("data-state")).toBe(state);
 
 test("a person connects an OpenRouter account, and nothing on the device shows its key", async () => {
   const profile = mkdtempSync(join(tmpdir(), "provendi-profile-"));
-  const device: BrowserContext = await chromium.launchPersistentContext(profile, {
-    ...DEVICES.phone,
-    executablePath: findChromium() ?? undefined,
-    args: openRouter.browserArgs,
-  });
+  const { context: device, page } = await openBrowser(profile, { ...DEVICES.phone, args: openRouter.browserArgs });
   const seen: string[] = [];
-  const page = device.pages()[0] ?? (await device.newPage());
   page.on("console", (message) => seen.push(message.text()));
   page.on("framenavigated", (frame) => seen.push(frame.url()));
   await page.goto(app.url);

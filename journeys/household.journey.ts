@@ -6,13 +6,14 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { FastifyInstance } from "fastify";
 import jsQR from "jsqr";
-import { type Browser, type BrowserContext, chromium, type Page } from "playwright-core";
+import { type Browser, chromium, type Page } from "playwright-core";
 import sharp from "sharp";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { findChromium } from "../scripts/chromium";
 import { createAppServer } from "../server/app";
 import { listenSecurely } from "../server/secureListener";
 import { DEVICES, LONGEST_STEP_MS } from "./support/app";
+import { openBrowser } from "./support/browser";
 import { copyBuild } from "./support/builds";
 
 const executablePath = findChromium() ?? undefined;
@@ -23,7 +24,7 @@ let dataFolder: string;
 let computerAddress: string;
 let phoneAddress: string;
 let browser: Browser;
-let phone: BrowserContext;
+let phone: Awaited<ReturnType<typeof openBrowser>>;
 
 beforeAll(async () => {
   const publicOrigin = `https://kitchen.test:${await findFreePort()}`;
@@ -43,15 +44,11 @@ beforeAll(async () => {
   const certificate = makeCertificate();
   await listenSecurely(server, { publicOrigin, ...certificate });
   browser = await chromium.launch({ executablePath });
-  phone = await chromium.launchPersistentContext(temporary("phone"), {
-    ...DEVICES.phone,
-    executablePath,
-    args: [
-      "--host-resolver-rules=MAP kitchen.test 127.0.0.1",
-      `--ignore-certificate-errors-spki-list=${readKeyHash(certificate.certificate)}`,
-    ],
-  });
-  phone.setDefaultTimeout(LONGEST_STEP_MS);
+  const args = [
+    "--host-resolver-rules=MAP kitchen.test 127.0.0.1",
+    `--ignore-certificate-errors-spki-list=${readKeyHash(certificate.certificate)}`,
+  ];
+  phone = await openBrowser(temporary("phone"), { ...DEVICES.phone, args });
 });
 afterAll(async () => {
   await phone?.close();
@@ -72,7 +69,7 @@ test("a phone on the home network scans the computer's code and joins; taken out
 
   const link = await readQrCode(home);
   expect(link).toMatch(new RegExp(`^${phoneAddress}#join-household=[A-Z2-9]{6}$`));
-  const other = phone.pages()[0]!;
+  const other = phone.page;
   await other.goto(link);
   await other.getByRole("button", { name: "Join" }).tap();
   await other.getByRole("button", { name: "Join Household" }).tap();
@@ -97,7 +94,7 @@ test("a browser that ends halfway leaves one household, and no device behind in 
     await page.getByLabel("Provendi Setup").selectOption("Shared household");
     await page.getByRole("button", { name: "Create household" }).click();
   });
-  const first = await openBrowser(home);
+  const first = await openBrowser(home, DEVICES.desktop);
   await openDevices(first.page, computerAddress);
   await first.page.getByText("(this device)").waitFor();
   await first.page.getByRole("button", { name: "New code" }).click();
@@ -113,7 +110,7 @@ test("a browser that ends halfway leaves one household, and no device behind in 
     await first.page.evaluate(() => window.dispatchEvent(new Event("focus")));
     await expect.poll(() => first.page.locator(".pv-device").count()).toBe(count);
   };
-  const second = await openBrowser(other);
+  const second = await openBrowser(other, DEVICES.desktop);
   await openDevices(second.page, computerAddress);
   await second.page.getByText("(this device)").waitFor();
   await expectDevices(2);
@@ -125,7 +122,7 @@ test("a browser that ends halfway leaves one household, and no device behind in 
   };
   await endDuring(other, "revoke-device", unlink);
   await expectDevices(1);
-  const third = await openBrowser(other);
+  const third = await openBrowser(other, DEVICES.desktop);
   await openDevices(third.page, computerAddress);
   await unlink(third.page);
   await third.page.getByText("Choose Shared household above.").waitFor();
@@ -149,7 +146,7 @@ const tokens = new Set<string>();
 
 /** The service does what it is asked for, and the browser is gone before it hears of that. */
 async function endDuring(profile: string, action: string, ask: (page: Page) => Promise<void>): Promise<void> {
-  const { page, kill } = await openBrowser(profile);
+  const { page, kill } = await openBrowser(profile, DEVICES.desktop);
   const done = new Promise<void>((resolve) => {
     page.route("**/api/household-sync", async (route) => {
       const { setupAccessToken, removalAccessToken, ...body } = route.request().postDataJSON();
@@ -166,24 +163,6 @@ async function endDuring(profile: string, action: string, ask: (page: Page) => P
   await ask(page);
   await done;
   await kill();
-}
-
-/** A browser with its profile in this folder, where the next one finds what this one has written to disk. */
-async function openBrowser(profile: string) {
-  const context = await chromium.launchPersistentContext(profile, { ...DEVICES.desktop, executablePath });
-  context.setDefaultTimeout(LONGEST_STEP_MS);
-  return {
-    page: context.pages()[0]!,
-    close: () => context.close(),
-    /** Ends all its processes at once, as an empty battery does. */
-    async kill(): Promise<void> {
-      const closed = new Promise((resolve) => context.once("close", resolve));
-      const session = await context.browser()!.newBrowserCDPSession();
-      const { processInfo } = await session.send("SystemInfo.getProcessInfo");
-      for (const { id } of processInfo) process.kill(id, "SIGKILL");
-      await closed;
-    },
-  };
 }
 
 async function openDevices(page: Page, address: string): Promise<void> {

@@ -3,9 +3,7 @@ import { join } from "node:path";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { CONNECTED_MIL_INGREDIENTS } from "../src/catalogue/catalogueTables";
 import { FULL_PICTURES, ingredientImageSlug, THUMBNAILS } from "../src/catalogue/display/pictures";
-import { type RunningApp, startApp } from "./support/app";
-
-const CLIENT = join(import.meta.dirname, "../dist/client");
+import { BUILT, type RunningApp, startApp } from "./support/app";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -16,9 +14,9 @@ afterAll(() => app.close());
 test("every ingredient has its picture and thumbnail, and no picture is left over", () => {
   const slugs = CONNECTED_MIL_INGREDIENTS.map((row) => ingredientImageSlug(row.ingredientName)).sort();
   const files = slugs.map((slug) => `${slug}.jpg`).sort();
-  expect(readdirSync(join(CLIENT, FULL_PICTURES)).sort()).toEqual(files);
-  expect(readdirSync(join(CLIENT, THUMBNAILS)).sort()).toEqual(files);
-  const map = JSON.parse(readFileSync(join(CLIENT, "ingredient-image-map.json"), "utf8"));
+  expect(readdirSync(join(BUILT, FULL_PICTURES)).sort()).toEqual(files);
+  expect(readdirSync(join(BUILT, THUMBNAILS)).sort()).toEqual(files);
+  const map = JSON.parse(readFileSync(join(BUILT, "ingredient-image-map.json"), "utf8"));
   expect(Object.entries(map)).toEqual(slugs.map((slug) => [slug, `${FULL_PICTURES}${slug}.jpg`]));
 });
 

@@ -4,7 +4,8 @@ import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { type RunningApp, startApp } from "./support/app";
-import { openBrowser, openKitchen } from "./support/kitchen";
+import { openBrowser } from "./support/browser";
+import { openKitchen } from "./support/kitchen";
 import { drawPage } from "./support/recipeModel";
 import { typeRecipe } from "./support/recipes";
 

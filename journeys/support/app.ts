@@ -112,7 +112,7 @@ export async function startApp({
       const origins = [{ origin: new URL(url).origin, localStorage }];
       return newHousehold(device, { storageState: { cookies: [], origins }, ...options });
     },
-    /** A page of a new household, already on the app's address. Script errors fail the test that awaits `noErrors`. */
+    /** A page of a new household, already on the app's address, with the script errors so far. */
     async open(device: Device = "phone", path = ""): Promise<Page & { scriptErrors: string[] }> {
       const context = await newHousehold(device);
       const page = Object.assign(await context.newPage(), { scriptErrors: [] as string[] });
