@@ -2,20 +2,21 @@ import { beforeEach, expect, test } from "vitest";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writeStoredString } from "../storage/storedValues";
 import { installDeviceStore } from "../testing/deviceStore";
+import { sanitizeDeliveryUrl, sanitizeSearchUrlTemplate } from "./deliveryLinks";
 import {
   buildDeliveryBasketText,
   buildDeliveryProductMapping,
+  findDeliveryProductMapping,
+  findReplacedProductMapping,
+  resolveDeliveryProductUrl,
+} from "./deliveryProducts";
+import {
   buildDeliveryService,
   buildDeliveryServiceForm,
   type DeliveryServiceForm,
   EMPTY_DELIVERY_FORM,
-  findDeliveryProductMapping,
-  findReplacedProductMapping,
   listDeliveryShops,
   readDeliveryService,
-  resolveDeliveryProductUrl,
-  sanitizeDeliveryUrl,
-  sanitizeSearchUrlTemplate,
   withOneDefaultService,
 } from "./deliveryServices";
 import {

@@ -1,11 +1,9 @@
-import { isFilledText, isOneOf, isPositiveNumber, isRecord, isText, membersOf, type PlainRecord } from "../base/guards";
-import { createPrefixedId } from "../base/ids";
+import { isFilledText, isOneOf, isRecord, isText, membersOf, type PlainRecord } from "../base/guards";
 import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits, compareNames } from "../base/order";
 import { completeFields, type FieldReaders, optional } from "../base/recordFields";
-import { toPlainWords } from "../base/text";
 import { UNKNOWN_TIME } from "../base/unknownTime";
-import type { ShoppingListItem } from "./shoppingRecords";
+import { sanitizeDeliveryUrl, sanitizeSearchUrlTemplate } from "./deliveryLinks";
 import type { SavedShop } from "./shopRecords";
 
 /** How a shop delivers. Provendi opens its pages and prepares the list; it never orders by itself. */
@@ -143,14 +141,6 @@ const SERVICE_DETAILS: FieldReaders<DeliveryService> = {
   preferredStore: filled,
   apiConnectorId: filled,
 };
-const PRODUCT_DETAILS: FieldReaders<DeliveryProductMapping> = {
-  ingredientId: filled,
-  retailerSku: filled,
-  barcode: filled,
-  packageUnit: filled,
-  packageSize: optional(isPositiveNumber),
-};
-
 export function buildDeliveryServiceForm(service: DeliveryService): DeliveryServiceForm {
   const { region = "", appUrl = "", searchUrlTemplate = "", preferredStore = "", ...others } = service;
   const { providerTemplateId, serviceName, country, websiteUrl, substitutionPolicy, isDefault } = others;
@@ -202,66 +192,6 @@ export function buildDeliveryService({
   return completeFields(service, SERVICE_DETAILS);
 }
 
-export interface DeliveryProductInput {
-  readonly ingredientId?: string | undefined;
-  readonly ingredientName: string;
-  readonly retailerProductName: string;
-  readonly productUrl: string;
-  readonly retailerSku?: string;
-  readonly barcode?: string;
-  readonly packageSize?: number;
-  readonly packageUnit?: string;
-  readonly preferred?: boolean;
-  /** The link that this one takes the place of. */
-  readonly existing?: DeliveryProductMapping | undefined;
-  readonly now?: string;
-}
-
-export function buildDeliveryProductMapping({
-  existing,
-  now = new Date().toISOString(),
-  ...input
-}: DeliveryProductInput): DeliveryProductMapping {
-  const { ingredientId = "", retailerSku = "", barcode = "", packageUnit = "", packageSize = 0 } = input;
-  const mapping: DeliveryProductMapping = {
-    ingredientId: ingredientId.trim(),
-    retailerSku: retailerSku.trim(),
-    barcode: barcode.trim(),
-    packageUnit: packageUnit.trim(),
-    packageSize,
-    id: existing?.id ?? createPrefixedId("delivery-product"),
-    ingredientName: input.ingredientName.trim(),
-    retailerProductName: input.retailerProductName.trim(),
-    productUrl: sanitizeDeliveryUrl(input.productUrl),
-    preferred: input.preferred ?? true,
-    createdAt: existing?.createdAt ?? now,
-    updatedAt: now,
-  };
-  return completeFields(mapping, PRODUCT_DETAILS);
-}
-
-/** The link that a new one takes the place of: the one to the same product, or the one for the same ingredient. */
-export function findReplacedProductMapping(
-  mappings: readonly DeliveryProductMapping[],
-  {
-    ingredientId,
-    ingredientName,
-    productUrl,
-  }: Pick<DeliveryProductInput, "ingredientId" | "ingredientName" | "productUrl">,
-): DeliveryProductMapping | undefined {
-  return mappings.find(
-    (mapping) =>
-      mapping.productUrl === sanitizeDeliveryUrl(productUrl) ||
-      // Typed names have no id, and are not the same for that.
-      (ingredientId !== undefined && mapping.ingredientId === ingredientId) ||
-      isSameIngredientName(mapping.ingredientName, ingredientName),
-  );
-}
-
-export function isSameIngredientName(first: string, second: string): boolean {
-  return first.trim().toLowerCase() === second.trim().toLowerCase();
-}
-
 /** Whether the service is still the one that an edit began with. */
 export function isDeliveryServiceUnchanged(shop: SavedShop | undefined, expectedUpdatedAt?: string): boolean {
   return expectedUpdatedAt === undefined || readDeliveryService(shop)?.updatedAt === expectedUpdatedAt;
@@ -282,65 +212,6 @@ export function listDeliveryShops(shops: readonly SavedShop[]): readonly Deliver
       (a, b) =>
         Number(b.deliveryService.isDefault) - Number(a.deliveryService.isDefault) || compareNames(a.name, b.name),
     );
-}
-
-type WantedItem = Pick<ShoppingListItem, "name" | "capture">;
-
-/** The product that stands for a row of the list: by its ingredient, or else by its name. */
-export function findDeliveryProductMapping(shop: SavedShop, item: WantedItem): DeliveryProductMapping | undefined {
-  const mappings = readDeliveryService(shop)?.productMappings ?? [];
-  const ingredientId = item.capture?.matchedIngredientId;
-  const name = toPlainWords(item.name);
-  return (
-    (ingredientId ? mappings.find((mapping) => mapping.ingredientId === ingredientId) : undefined) ??
-    mappings.find((mapping) => toPlainWords(mapping.ingredientName) === name)
-  );
-}
-
-/** Where to look for a row of the list: its product's page, a search for it, or else the shop's website. */
-export function resolveDeliveryProductUrl(shop: SavedShop, item: WantedItem): string {
-  const service = readDeliveryService(shop);
-  const search = sanitizeSearchUrlTemplate(service?.searchUrlTemplate ?? "");
-  return (
-    sanitizeDeliveryUrl(findDeliveryProductMapping(shop, item)?.productUrl ?? "") ||
-    search.replaceAll(PLACEHOLDER, () => encodeURIComponent(item.name)) ||
-    sanitizeDeliveryUrl(service?.websiteUrl ?? "")
-  );
-}
-
-/** The list as a text to send to the shop. */
-export function buildDeliveryBasketText(items: readonly ShoppingListItem[], shop: SavedShop): string {
-  const lines = items.map((item) => {
-    const product = findDeliveryProductMapping(shop, item)?.retailerProductName;
-    const line = `- ${item.buyQuantity ?? item.quantity} ${item.buyUnit ?? item.unit} ${item.name}`;
-    return `${line}${product ? ` -> ${product}` : ""}`.replace(/\s+/g, " ").trim();
-  });
-  return [`Provendi delivery basket - ${shop.name}`, "", ...lines].join("\n");
-}
-
-const PLACEHOLDER = "{query}";
-
-/** A web address as it was typed, with a scheme; empty for anything else. */
-export function sanitizeDeliveryUrl(text: string): string {
-  const typed = text.trim();
-  const hasWebScheme = /^https?:\/\//i.test(typed);
-  // "localhost:3000" can't be told from a scheme either.
-  if (typed === "" || (!hasWebScheme && /^[a-z][a-z\d+.-]*:/i.test(typed))) return "";
-  const address = hasWebScheme ? typed : `https://${typed}`;
-  if (!URL.canParse(address)) return "";
-  const { protocol, hostname } = new URL(address);
-  return /^https?:$/.test(protocol) && hostname !== "" ? address : "";
-}
-
-/** A search address that has `{query}` where the product's name goes, which may not be part of the host; or empty. */
-export function sanitizeSearchUrlTemplate(text: string): string {
-  if (!text.includes(PLACEHOLDER)) return "";
-  const marker = "provendi-search-query";
-  const address = sanitizeDeliveryUrl(text.replaceAll(PLACEHOLDER, marker));
-  if (address === "") return "";
-  const { hostname, username, password } = new URL(address);
-  if ([hostname, username, password].some((part) => part.includes(marker))) return "";
-  return address.replaceAll(marker, PLACEHOLDER);
 }
 
 /** Two people without a network may each choose a default service. The one changed last stays. */

@@ -1,10 +1,10 @@
 import { isRecord } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
+import { isSameIngredientName } from "./deliveryProducts";
 import {
   type DeliveryProductMapping,
   type DeliveryService,
   isDeliveryServiceUnchanged,
-  isSameIngredientName,
   readDeliveryService,
 } from "./deliveryServices";
 import { changeShops, sortShops } from "./savedShops";

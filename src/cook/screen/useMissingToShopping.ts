@@ -1,9 +1,9 @@
-import { useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
 import type { PlannedRecipeLink } from "../../plans/planRecords";
 import type { MainAction } from "../../recipes/screen/view/MissingIngredientsBar";
 import type { RecipeReading } from "../../recipes/screen/view/useReading";
 import type { PageActions } from "../../shell/pagePart";
+import { useSaving } from "../../shell/ui";
 
 /** The way from what is missing to the shopping list. */
 export function useMissingToShopping(
@@ -14,25 +14,15 @@ export function useMissingToShopping(
   /** Why the plan buys for itself. */
   disabledReason?: string,
 ): MainAction | undefined {
-  const [isBusy, setBusy] = useState(false);
-  const isRunning = useRef(false);
+  const [isBusy, save] = useSaving();
   if (!onAdd) return undefined;
-  const run = async () => {
-    if (isRunning.current) return;
-    isRunning.current = true;
-    setBusy(true);
+  const add = async () => {
     say("");
-    try {
-      say(await onAdd(recipe, scaled.desiredServings, planning));
-    } catch (error) {
-      say(messageOf(error, "Shopping could not be updated. Try again."), "danger");
-    }
-    isRunning.current = false;
-    setBusy(false);
+    say(await onAdd(recipe, scaled.desiredServings, planning));
   };
   return {
     label: "To Shopping List",
-    run: () => void run(),
+    run: () => void save(add, (error) => say(messageOf(error, "Shopping could not be updated. Try again."), "danger")),
     isBusy,
     disabled: !summary.hasStructuredIngredients || summary.canMakeNow || disabledReason !== undefined,
     disabledReason,

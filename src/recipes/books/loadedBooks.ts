@@ -1,9 +1,8 @@
-import { isListOf, isText } from "../../base/guards";
 import type { LocalRecords } from "../../shell/pagePart";
 import { MASTER_RECIPE_BOOK_ID, STORAGE_KEYS } from "../../storage/keys";
-import { readStoredValue, writeStoredValue } from "../../storage/storedValues";
+import { writeStoredValue } from "../../storage/storedValues";
 import { readRecipeBookStructure } from "./recipeBookStructure";
-import { resolveStartupSelection } from "./startupSelection";
+import { readStoredBookIds, resolveStartupSelection } from "./startupSelection";
 
 declare module "../../shell/pagePart" {
   interface LocalRecords {
@@ -12,18 +11,15 @@ declare module "../../shell/pagePart" {
   }
 }
 
-const KEY = STORAGE_KEYS.loadedRecipeBookIds;
-
 export default function readLoadedRecipeBooks(): Pick<LocalRecords, "loadedRecipeBookIds"> {
-  const stored = readStoredValue<readonly string[]>(KEY, [], { validate: (value) => isListOf(value, isText) });
-  return { loadedRecipeBookIds: resolve(stored.value) };
+  return { loadedRecipeBookIds: resolve(readStoredBookIds()) };
 }
 
 /** Shows these books on this device from now on; without any that exist, the main one. */
 export function saveLoadedRecipeBookIds(ids: readonly string[]): void {
   const next = resolve(ids);
   const { loadedRecipeBookIds } = readLoadedRecipeBooks();
-  if (next.join("\n") !== loadedRecipeBookIds.join("\n")) writeStoredValue(KEY, next);
+  if (next.join("\n") !== loadedRecipeBookIds.join("\n")) writeStoredValue(STORAGE_KEYS.loadedRecipeBookIds, next);
 }
 
 function resolve(ids: readonly string[]): readonly string[] {

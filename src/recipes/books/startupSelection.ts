@@ -27,6 +27,12 @@ export function resolveStartupSelection(
   return existing.includes(fallback) ? [fallback] : existing.slice(0, 1);
 }
 
+/** The books that this device had loaded last, whether they still exist or not. */
+export function readStoredBookIds(): readonly string[] {
+  const validate = (value: unknown) => isListOf(value, isText);
+  return readStoredValue<readonly string[]>(STORAGE_KEYS.loadedRecipeBookIds, [], { validate }).value;
+}
+
 /** Loads the household's default pantries and books on this device. */
 export function applyProvendiStartupEnvironment(
   settings: FrameworkSettings,
@@ -94,14 +100,11 @@ function select(
 function readEnvironment(bookIds: readonly string[]) {
   const { profiles, loadedPantryIds: storedPantryIds } = readPantryState().value;
   const pantryIds = profiles.map(({ id }) => id);
-  const storedBookIds = readStoredValue<string[]>(STORAGE_KEYS.loadedRecipeBookIds, [], {
-    validate: (value) => isListOf(value, isText),
-  }).value;
   return {
     pantryIds,
     storedPantryIds,
     loadedPantryIds: resolveStartupSelection(storedPantryIds, pantryIds, MASTER_PANTRY_ID),
-    loadedBookIds: resolveStartupSelection(storedBookIds, bookIds, MASTER_RECIPE_BOOK_ID),
+    loadedBookIds: resolveStartupSelection(readStoredBookIds(), bookIds, MASTER_RECIPE_BOOK_ID),
   };
 }
 

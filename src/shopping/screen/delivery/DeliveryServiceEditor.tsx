@@ -12,6 +12,7 @@ import {
   useSaving,
 } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
+import { sanitizeDeliveryUrl, sanitizeSearchUrlTemplate } from "../../deliveryLinks";
 import {
   buildDeliveryService,
   buildDeliveryServiceForm,
@@ -21,8 +22,6 @@ import {
   EMPTY_DELIVERY_FORM,
   SUBSTITUTION_POLICIES,
   type SubstitutionPolicy,
-  sanitizeDeliveryUrl,
-  sanitizeSearchUrlTemplate,
 } from "../../deliveryServices";
 import { saveDeliveryServiceShop } from "../../deliveryShops";
 

@@ -14,13 +14,13 @@ import {
   useSaving,
 } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
+import { sanitizeDeliveryUrl } from "../../deliveryLinks";
 import {
   type DeliveryProductMapping,
   type DeliveryService,
   type DeliveryShop,
   listDeliveryShops,
   readDeliveryService,
-  sanitizeDeliveryUrl,
 } from "../../deliveryServices";
 import { removeDeliveryProductLink, removeShopDeliveryService } from "../../deliveryShops";
 import type { SavedShop } from "../../shopRecords";

@@ -14,13 +14,9 @@ import {
   useSaving,
 } from "../../../shell/ui";
 import { withStoredData } from "../../../storage/withStoredData";
-import {
-  buildDeliveryProductMapping,
-  findReplacedProductMapping,
-  listDeliveryShops,
-  readDeliveryService,
-  sanitizeDeliveryUrl,
-} from "../../deliveryServices";
+import { sanitizeDeliveryUrl } from "../../deliveryLinks";
+import { buildDeliveryProductMapping, findReplacedProductMapping } from "../../deliveryProducts";
+import { listDeliveryShops, readDeliveryService } from "../../deliveryServices";
 import { saveDeliveryProductLink } from "../../deliveryShops";
 import { readSavedShops } from "../../savedShops";
 import type { SharedProduct } from "../../sharedProduct";

@@ -5,8 +5,8 @@ import { pantryPart } from "../../../pantry/pagePart";
 import { getDeviceStore } from "../../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../../storage/keys";
 import { openApp } from "../../../testing/openApp";
+import { buildDeliveryProductMapping } from "../../deliveryProducts";
 import {
-  buildDeliveryProductMapping,
   buildDeliveryService,
   buildDeliveryServiceForm,
   EMPTY_DELIVERY_FORM,
