@@ -1,4 +1,3 @@
-import { messageOf } from "../../base/errors";
 import type { SavedRecipe } from "../recipeRecords";
 import type { RecipeDeleteResult } from "../vault/deleteRecipe";
 
@@ -23,6 +22,7 @@ export async function deleteRecipe(
         : "Recipe could not be found in the recipe library.",
     };
   } catch (error) {
-    return { isGone: false, message: messageOf(error, "Recipe could not be deleted. Nothing was changed.") };
+    console.error("[Provendi] A recipe could not be deleted.", error);
+    return { isGone: false, message: "Recipe could not be deleted. Nothing was changed." };
   }
 }

@@ -13,7 +13,7 @@ export function AddShopDialog({ onClose, onAdded }: { onClose: () => void; onAdd
       failure="The shop could not be saved. Nothing was changed."
       work={async () => {
         const { shop } = await withStoredData(() => addSavedShop(name));
-        if (!shop) return "Enter a shop name.";
+        if (!shop) return "";
         onAdded(shop.name);
         return undefined;
       }}

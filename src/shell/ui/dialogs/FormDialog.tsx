@@ -8,7 +8,7 @@ type FormDialogProps = {
   title: string;
   confirmLabel: string;
   failure: string;
-  /** Resolves to why it stays open, or to nothing. */
+  /** Resolves to why it stays open, which may be an empty text, or to nothing. */
   work: () => Promise<string | undefined>;
   onClose: () => void;
   children: ReactNode;
@@ -22,8 +22,8 @@ export function FormDialog({ title, confirmLabel, failure, work, onClose, childr
     save(
       async () => {
         const refusal = await work();
-        if (refusal) setError(refusal);
-        else onClose();
+        if (refusal === undefined) onClose();
+        else setError(refusal);
       },
       (reason) => setError(messageOf(reason, failure)),
     );
