@@ -4,7 +4,7 @@ import { createPrefixedId } from "../../base/ids";
 import { findRecipePageLimit, readChosenRecipeReader } from "../../import/queue/captureReader";
 import { enqueueAutomaticRecipeCapture } from "../../import/queue/enqueueCapture";
 import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
-import { prepareStoredRecipeSourceImage } from "../../storage/media/imagePreparation";
+import { prepareRecipePage } from "../../storage/media/imagePreparation";
 import type { PendingRecipePhoto } from "../../storage/media/records/mediaForms";
 import { type KeptPages, openKeptPages } from "../scan/keptPages";
 import { resolveCapturePageLimit } from "../scan/pageLimit";
@@ -110,7 +110,7 @@ export function useRecipeScan(bookId: string | undefined) {
     addPhoto: (file: File, source: PendingRecipePhoto["source"], place?: number) =>
       run("Preparing photo…", "This photo could not be prepared. Choose another photo.", async () => {
         if (readDataEpoch() !== epoch.current) throw new Error(DATA_CHANGED);
-        const picture = await prepareStoredRecipeSourceImage(file);
+        const picture = await prepareRecipePage(file);
         assertDataEpochCurrent(epoch.current);
         const page = { picture, source, capturedAt: new Date().toISOString() };
         const { pages: before } = latest.current;

@@ -2,7 +2,6 @@ import { useState } from "react";
 import { countOf } from "../../base/text";
 import { savePhotoOnlyRecipeToVault } from "../../recipes/pictures/photoRecipe";
 import { prepareStoredRecipeSourceImage, USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
-import { readAsDataUrl } from "../../storage/media/vault/vaultObject";
 import { createPhotoOnlyRecipeDraft } from "../review/plainRecipes";
 import { PlainRecipeDialog, type PlainRecipeProps } from "./PlainRecipeDialog";
 
@@ -17,7 +16,7 @@ export function PhotoOnlyRecipeDialog(props: PlainRecipeProps) {
     const photos: string[] = [];
     for (const [at, file] of files.entries()) {
       say(`Preparing photo ${at + 1} of ${files.length}...`);
-      photos.push(await readAsDataUrl(await prepareStoredRecipeSourceImage(file)));
+      photos.push(await prepareStoredRecipeSourceImage(file));
     }
     say("Saving the named recipe and original photos...");
     return savePhotoOnlyRecipeToVault(createPhotoOnlyRecipeDraft(name), photos);

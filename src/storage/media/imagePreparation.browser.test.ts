@@ -7,7 +7,6 @@ import {
   prepareStoredUserImage,
   prepareUploadedScanImage,
 } from "./imagePreparation";
-import { measureDataUrl, readAsDataUrl } from "./vault/vaultObject";
 
 const server = vi.fn<typeof fetch>();
 beforeEach(() => {
@@ -109,11 +108,11 @@ test("a photo taken sideways stands upright", async () => {
 test("a photo full of noise ends within its budget", async () => {
   const noisy = toFile(await createPicture(2400, 1800, "image/jpeg", true), "noise.jpg");
   const stored = await prepareStoredRecipeSourceImage(noisy);
-  expect(measureDataUrl(stored)).toBeLessThanOrEqual(2_150_000);
+  expect(stored.length).toBeLessThanOrEqual(2_150_000);
   const scanned = await prepareUploadedScanImage(noisy, 2400);
   expect(scanned.length).toBeLessThanOrEqual(3_900_000);
   // Within it, the picture stays as large as can be.
-  expect(measureDataUrl(stored)).toBeGreaterThan(1_500_000);
+  expect(stored.length).toBeGreaterThan(1_500_000);
   expect(scanned.length).toBeGreaterThan(2_500_000);
   const tight = { maxDimension: 600, quality: 0.9, maxDataUrlLength: 500 };
   await expect(prepareStoredUserImage(noisy, tight)).rejects.toThrow(
@@ -131,7 +130,7 @@ test("a photo is redrawn beside the page, and only without a worker by the page 
   expect(encode).toHaveBeenCalled();
   encode.mockRestore();
   for (const prepared of [aside, here]) {
-    const { size, colourAt } = await look(await readAsDataUrl(prepared));
+    const { size, colourAt } = await look(prepared);
     expect([size, colourAt(100, 50), colourAt(2300, 50)]).toEqual(["2400×1600", RED, BLACK]);
   }
 });

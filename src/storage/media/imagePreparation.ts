@@ -41,8 +41,13 @@ function prepareStoredPicture(file: File, options: StoredUserImageOptions): Prom
   });
 }
 
-/** Prepares an original photograph of a recipe: as sharp as its record can hold. */
-export function prepareStoredRecipeSourceImage(file: File): Promise<Blob> {
+/** Prepares an original photograph of a recipe, as a data URL. */
+export async function prepareStoredRecipeSourceImage(file: File): Promise<string> {
+  return readAsDataUrl(await prepareRecipePage(file));
+}
+
+/** The same as a file: as sharp as its record can hold. */
+export function prepareRecipePage(file: File): Promise<Blob> {
   return prepareStoredPicture(file, {
     maxDimension: 2400,
     quality: 0.9,

@@ -20,7 +20,9 @@ interface PendingPicture {
 const places = new WeakMap<Blob, string>();
 
 /** Keeps the recipe pages that were just photographed, until they are read. There is one such set. */
-export async function savePendingRecipePhotoMedia(pages: readonly PendingRecipePhoto[]): Promise<void> {
+export async function savePendingRecipePhotoMedia(
+  pages: readonly PendingRecipePhoto[],
+): Promise<PendingRecipePhotoSet> {
   const added = new Map<Blob, PendingPicture>();
   for (const { picture } of pages) {
     if (!places.has(picture)) {
@@ -44,6 +46,7 @@ export async function savePendingRecipePhotoMedia(pages: readonly PendingRecipeP
     for (const key of await store.getAllKeys(keysOf(PENDING_PREFIX))) if (!wanted.has(key)) await store.delete(key);
   });
   for (const [picture, { id }] of added) places.set(picture, id);
+  return { pages, updatedAt: record.updatedAt };
 }
 
 /** Null when there is none. A page whose picture is damaged takes no other with it. */

@@ -18,14 +18,16 @@ import {
 } from "./recordStore";
 
 /** Saves the original photographs of a recipe in place of those under this id. */
-export async function saveRecipeSourceMedia(recipeId: string, pictures: readonly Picture[]): Promise<void> {
-  if (!isFilledText(recipeId) || !areSourcePictures(pictures)) {
+export async function saveRecipeSourceMedia(recipeId: string, imageDataUrls: readonly Picture[]) {
+  if (!isFilledText(recipeId) || !areSourcePictures(imageDataUrls)) {
     throw new Error("The original recipe source images are incomplete or too large.");
   }
-  await savePreparedRecord(await prepareRecord(recipeId, pictures, new Date().toISOString()), {
+  const updatedAt = new Date().toISOString();
+  await savePreparedRecord(await prepareRecord(recipeId, imageDataUrls, updatedAt), {
     failed: "Original recipe images could not be saved.",
     interrupted: "Original recipe image storage was interrupted.",
   });
+  return { recipeId, imageDataUrls, updatedAt };
 }
 
 /** Null when there are none. Fails when one of them is missing or damaged. */
