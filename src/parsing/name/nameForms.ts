@@ -186,6 +186,7 @@ const SPECIAL_FORMS: readonly NameStep[] = [
     "no-$<added>$<plain>-added",
   ),
   takeOff(/^x (?<name>.+)$/i),
+  takeOff(/^(?<name>(?!.*\b(?:bay|curry) leaves$).+) leaves$/i, "leaves"),
   (draft) => {
     const [, base = "", source, kind = ""] = STOCK_FROM.exec(draft.name) ?? [];
     return source ? rename(draft, toTitleCase(`${kind.replace(/s$/i, "")} ${base}`), source.toLowerCase()) : draft;
