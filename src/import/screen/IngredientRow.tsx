@@ -4,6 +4,7 @@ import { typeIngredientName, typeIngredientQuantity, typeIngredientUnit } from "
 import type { RecipeIngredient } from "../../recipes/recipeRecords";
 import { TypedField } from "../../recipes/screen/editor/TypedField";
 import { IconButton, SecondaryButton, TextWithFractions, TickField } from "../../shell/ui";
+import { writeAmount } from "../review/writtenAmount";
 
 type IngredientRowProps = {
   index: number;
@@ -25,7 +26,7 @@ export const IngredientRow = memo(function IngredientRow(props: IngredientRowPro
   const begin = () => {
     before.current = row;
   };
-  const amount = [row.quantity, row.unit === "each" ? "" : row.unit].filter((part) => part !== "").join(" ");
+  const amount = writeAmount(row);
   const needsMatch = match === "";
   return (
     <li data-review={needsMatch ? "" : undefined}>

@@ -14,6 +14,7 @@ import { savePantryItemStock } from "../pantryOperations";
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
 
 const LONG = "Ouma Magdalena van der Westhuizen's extraordinarily hot chutney";
+const LONG_WORD = "Donaudampfschifffahrtsgesellschaftskapitänsfrühstückspfannkuchen";
 
 test.each([
   { layout: "phone", width: 360, text: 100 },
@@ -26,7 +27,12 @@ test.each([
   createEmptyCustomPantryProfile("The chest freezer in the garage");
   saveCustomPantryItemToProfiles({ name: LONG, unit: "g", quantity: 350 });
   savePantryItemStock("ING-000017", { quantity: 100, minimumStock: 500 });
-  addMissingIngredientsToShoppingList(recipeOf(["200 g bacon", "2 large onions"], { title: LONG }), [], 4, "metric");
+  addMissingIngredientsToShoppingList(
+    recipeOf(["200 g bacon", "2 large onions"], { title: LONG_WORD }),
+    [],
+    4,
+    "metric",
+  );
   addManualShoppingItem("Kindergartengeburtstagsluftballons");
 
   await openApp(pantryPart, shoppingPart);
