@@ -101,7 +101,7 @@ export function IngredientList({
           </SecondaryButton>
         )}
       </div>
-      {isByLetter && <LetterRail rows={rows} shown={count} list={list} listId={id} onJump={jump} />}
+      {isByLetter && <LetterRail rows={rows} list={list} listId={id} onJump={jump} />}
     </div>
   );
 }

@@ -11,10 +11,8 @@ import type { PantryTableRow } from "../itemDisplay";
 import { initialOf, LETTERS, letterAt } from "../letters";
 
 type LetterRailProps = {
-  /** The whole list. */
+  /** The whole list, also what isn't drawn. */
   rows: readonly PantryTableRow[];
-  /** So many of its rows are on the page; the rest waits behind a button. */
-  shown: number;
   list: { readonly current: HTMLElement | null };
   listId: string;
   onJump: (letter: string) => void;
@@ -30,14 +28,14 @@ interface ViewInList {
 const SMALLEST_THUMB = 0.12;
 
 /** The letters beside a long list: they show where the view is, and lead to a letter. */
-export function LetterRail({ rows, shown, list, listId, onJump }: LetterRailProps) {
+export function LetterRail({ rows, list, listId, onJump }: LetterRailProps) {
   const rail = useRef<HTMLDivElement>(null);
   const dragged = useRef<string>(undefined);
   const { position, share, isLong } = useViewInList(list);
   const initials = useMemo(() => new Set(rows.map(initialOf)), [rows]);
   if (!isLong) return null;
 
-  const active = letterAt(rows.slice(0, shown), position);
+  const active = letterAt(rows, position);
   const percent = Math.round(position * 100);
 
   const jumpTo = ({ clientY }: PointerEvent) => {

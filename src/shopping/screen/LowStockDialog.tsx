@@ -119,7 +119,5 @@ function describeStock(item: PantryItem): string {
   const { quantity, minimumStock = 0, unit } = item;
   const restock = lowStockRestockAmount(item);
   const [inStock, minimum] = [quantity, minimumStock].map((amount) => formatCompactQuantityText(amount, unit));
-  const text = `In stock: ${inStock} - Minimum: ${minimum} - Add: ${formatCompactQuantityText(restock.quantity, restock.unit)}`;
-  // A number stays on the line of its unit.
-  return text.replace(/(\d) /g, "$1\u00a0");
+  return `In stock: ${inStock} - Minimum: ${minimum} - Add: ${formatCompactQuantityText(restock.quantity, restock.unit)}`;
 }
