@@ -332,7 +332,10 @@ const RARELY_MEASURED = new Set([
   "Seeds",
   "Water & Mixers",
 ]);
-const isRarelyMeasured = (food: string) => RARELY_MEASURED.has(matchIngredient(food)?.identity.subcategory ?? "");
+const isRarelyMeasured = (text: string) => {
+  const food = matchIngredient(text)?.identity;
+  return food !== undefined && (RARELY_MEASURED.has(food.subcategory) || /^(?:cooked|leftover|steamed) /i.test(text));
+};
 
 /** Whether a line is food that lists name without an amount: «Bread, to serve», «Salt and ground pepper». */
 export const isUnmeasuredFood = remembered(

@@ -71,6 +71,20 @@ export function pairFactColumns(lines: readonly string[]): string[] {
   });
 }
 
+const GLUED_UNIT = /^(\W*(?:\d+ x )?[\d./]+ ?)(kg|ml|tbsp|tsp)(?=[a-z]{3})/gim;
+const GLUED_LETTER = /^(\W*(?:\d+ x )?[\d./]+ ?)([gl])([a-z]{3,})/gim;
+const IS_WORD = phrase`^(?:${SIZE}|gallons?|glass(?:es)?|good|grams?|green|ground|lean|leaves|lengths?|lit(?:er|re)s?|loaf|loaves)$`;
+
+/** «1 kglamb shoulder», «2 tbspolive oil», «400 gcans tomatoes»: pages whose copies lose the blanks behind units */
+export function separateUnits(text: string): string {
+  if ((text.match(GLUED_UNIT)?.length ?? 0) < 2) return text;
+  return text
+    .replace(GLUED_UNIT, "$1$2 ")
+    .replace(GLUED_LETTER, (line, amount: string, unit: string, rest: string) =>
+      IS_WORD.test(unit + rest) || resolveIngredient(unit + rest) ? line : `${amount}${unit} ${rest}`,
+    );
+}
+
 const UNIT_CELL = /^(?:weight )?\(?(g|grams?|kg|ml|oz|ounces?)\)?$/i;
 
 /** «Ingredient, Grams, %» above «Flour, 500, 100»: tables that say the unit once. */
@@ -234,8 +248,10 @@ const SERVED_WITH = /^(to (?:finish|garnish|serve|top)): ?([^\d.]*, [^\d.]*)$/i;
 
 /** «For the ragu: 1 onion, 2 carrots, 500 g mince» as a heading with its rows. */
 export function splitListedPart(line: string): readonly string[] | undefined {
-  const [, heading, list = ""] = LISTED_PART.exec(line) ?? [];
-  const items = heading ? splitCommaList(list) : undefined;
+  const [, heading = "", list = ""] = LISTED_PART.exec(line) ?? [];
+  // «For garnish: 1 onion, handful of cilantro», but not «Total time: 3 hours, 5 minutes»
+  const pair = /^(?:for|to) /i.test(heading) && list.split(", ").every(beginsItem) ? list.split(", ") : undefined;
+  const items = heading && (splitCommaList(list) ?? pair);
   if (items) return [`${heading}:`, ...items];
   const [, use, food = ""] = SERVED_WITH.exec(line) ?? [];
   return use ? food.split(/, (?:and )?/).map((name) => `${name}, ${use.toLowerCase()}`) : undefined;

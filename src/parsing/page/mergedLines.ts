@@ -20,17 +20,18 @@ const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
 
 /** What pages print beside a recipe's title, with the value below its label. */
 export const FACT_LABEL =
-  /^(?:(?:prep|preparation|hands[- ]on|active|cook|cooking|bake|baking|total)(?: time)?|ready in|serves|servings(?: \(help\))?|yields?|makes):?$/i;
+  /^(?:(?:prep|preparation|hands[- ]on|active|cooks?|cooking|bake|baking|total)(?: time| in)?|ready in|serves|servings(?: \(help\))?|yields?|makes):?$/i;
 
-/** «4», «1 hr 10 mins», «12 buns», but not «1 kg potatoes» */
-const FACT_VALUE =
-  /^(?:one|two|three|four|five|six|eight|ten|twelve)$|^\d[\d.,/ –-]*(?:[a-z.]+(?:(?: to)? \d+ [a-z.]+)?)?(?: ?\([^()]*\))?$/i;
-const HAS_TIME = /\d ?(?:(?:m|mins?|minutes?|h|hrs?|hours?)\b|['′])|\d:\d/i;
+/** «4», «12 buns», but not «1 kg potatoes» */
+const COUNT_VALUE = /^(?:one|two|three|four|five|six|eight|ten|twelve)$|^\d[\d.,/ –-]*(?:[a-z.]+)?(?: ?\([^()]*\))?$/i;
+/** «1 hr 10 mins», «20 minutes mins», «0:20», «30 mins to 1 hour» */
+const TIME_VALUE =
+  /^(?:\d+:\d\d|\d[\d.,/ –-]*(?:(?:(?:to|and|hours?|hrs?|h|minutes?|mins?|m)\b\.?|['′])[ ,\d]*)+)(?: ?\([^()]*\))?$/i;
 const COUNTS = /^(?:serv|yield|makes)/i;
 
 /** «Prep time» and «20 mins», «Serves» and «4»; «PREP» and «2» are a step's title and its number. */
 const isFact = (label: string, value: string) =>
-  FACT_LABEL.test(label) && FACT_VALUE.test(value) && (COUNTS.test(label) || HAS_TIME.test(value));
+  FACT_LABEL.test(label) && (COUNTS.test(label) ? COUNT_VALUE : TIME_VALUE).test(value);
 
 const STEP_TITLE = /^\d{1,2}[.)] (?:\S+ ){0,5}[^\s.!?:]+$/;
 const SENTENCE = /^\p{Lu}.*[.!?)]$/u;
@@ -45,7 +46,7 @@ const MERGES: readonly Merge[] = [
   (line, next) => (isFact(line, next) ? `${line.replace(" (Help)", "")} ${next}` : undefined),
   // «20 min» above «Prep time», «10» above «Serves»
   (line, next, after) =>
-    isFact(next, line) && !isFact(next, after) && /^\d+$|^\d+ ?[hm]/i.test(line) ? `${next} ${line}` : undefined,
+    isFact(next, line) && !isFact(next, after) && /^[\d:]+$|^\d+ ?[hm]/i.test(line) ? `${next} ${line}` : undefined,
   // «1 cup butter or» and «200 g margarine»
   (line, next) => {
     const [, choice] = CHOICE_AT_END.exec(line) ?? [];

@@ -80,7 +80,7 @@ function kindOf(body: string): RowKind {
   if (isComponentHeadingText(key) && !NO_HEADING.test(body)) return "part heading";
   if (isIngredientSectionHeading(key) && !/[.!]$/.test(body)) return "list heading";
   if (isInstructionSectionHeading(key) && !/[.!]$|[:,] \S/.test(body.replace(LETS_COOK, ""))) return "method heading";
-  if (INTERRUPTION.test(body) || PRICE.test(body) || STATED_TIME.test(body)) return "other";
+  if ([INTERRUPTION, PRICE, STATED_TIME, COUNTING_TITLE].some((pattern) => pattern.test(body))) return "other";
   if (isRecipeSectionBoundary(key) || isNotesHeading(body)) return "boundary";
   if ([COMMENT, LABELS_OF_PAGE, NUTRITION].some((pattern) => pattern.test(body))) return "boundary";
   if (isUnmeasuredFood(body)) return "food";
@@ -115,6 +115,9 @@ const namesFood = (row: string) =>
 
 /** «Bay leaves - 2», «Onion 1, sliced» */
 const NAME_THEN_AMOUNT = /^([^\d.!?]{2,50}?) ?[-–:]? ?\d/;
+
+/** «One-bowl brownies», «Five ingredient soup» */
+const COUNTING_TITLE = /^(?:one|two|three|four|five)[- ](?:bowl|ingredient|minute|pan|pot|step|tray)\b/i;
 
 /** «Cook: 1 h» between a method's heading and its steps */
 const STATED_TIME = /^(?:bake|chill|cook|prep|ready in|rest|total)(?: time)?: \d[\w ]{1,12}$/i;
@@ -169,7 +172,8 @@ function isStep(line: string): boolean {
   if (isInstructionSentence(body))
     return (
       startsWithCookingAction(body) ||
-      !isPersonal(body.replace(/\b(?:as|if|once|than|that|until|when) you [a-z]+|^[a-z]+ your\b/gi, ""))
+      ORDER.test(body) ||
+      !isPersonal(body.replace(/\b(?:as|before|if|once|so|than|that|until|when) you [a-z]+|^[a-z]+ your\b/gi, ""))
     );
   return (
     TIME_IN_OVEN.test(body) ||

@@ -1,5 +1,4 @@
 import { collapseSpaces } from "../../base/text";
-import { repairImportedText } from "../../base/textRepair";
 import { hasNameWordsAfterQuantity } from "../name/noteSplitting";
 import { parseStepMarker, splitAtStepMarkers } from "../stepMarkers";
 import {
@@ -40,6 +39,7 @@ import {
   splitRecipeParagraph,
 } from "./brokenText";
 import { mergeAdjacentRecipeLines, turnNamesFirst } from "./mergedLines";
+import { readTextLines } from "./textLines";
 
 /** Labels that pages print in front of what they head, often in the middle of a line. */
 const INLINE_SECTION_LABELS = [
@@ -82,111 +82,9 @@ const INLINE_LABEL = new RegExp(
 );
 /** A heading that fills its line, such as «For the pasta:», needs no line of its own. */
 const HEADING_LINE = /^[^\d.,;:]{1,60}:$/;
-/** «1️⃣ Cook the pasta», «1 | Cook the pasta» */
-const STEP_SIGN = /(\d)\ufe0f?\u20e3\s*|^(\d{1,2}) \| |^[ \t]*step (\d{1,2}) (?=[a-z])/gim;
-/** «1.Heat the oil» */
-const GLUED_NUMBER = /^([ \t]*\d{1,2}[.)])(?=\p{Lu}\p{Ll})/gmu;
-const LIST_ITEM_AFTER_SENTENCE = /([.!?])\s+(?=(?:\d+[.)]|[-*•▪◦])\s)/g;
-
-/** Emphasis and heading marks of plain-text answers: «**2** eggs», «### Method» */
-const MARKUP = /\*\*|__|^[ \t]*#{1,6}[ \t]+/gm;
-/** «S & P» */
-const SALT_AND_PEPPER = /^([^\p{L}\d\n]*)s ?(?:&|and|n) ?p(?=$|,)/gimu;
-/** «Makes24» */
-const GLUED_FACT = /\b(makes|serves|servings|yields?)(?=\d)/gi;
-/** «4garlic cloves», «1large onion» */
-const GLUED_AMOUNT = /^([ \t]*(?:[-*•▢] ?)?(?:\d+\/)?\d{1,3})(?=[a-z]{3})/gm;
-/** A field for the number of servings stands on a line of its own. */
-const SERVINGS_FIELD = /^for\s*\n\s*(\d{1,2})\s*\n\s*(?=(?:people|portions|servings)$)/gim;
-/** Answered mail marks each line that it quotes. */
-const QUOTE_MARK = /^[ \t]*(?:> ?)+/gm;
-/** «Sauce –» above its rows */
-const DASHED_HEADING = /^([^\d\n:]{3,40}) [-–—]$/gm;
-/** «The night before...» */
-const TRAILING_DOTS = /^([^.\n]{3,40}?) ?(?:\.{3}|…)$/gm;
-/** «*Bobotie*», as messages have it */
-const EMPHASIZED_LINE = /^([*_])(\S.*)\1$/gm;
-/** Pictures in place of bullets */
-const LEADING_PICTURES = /^(?:\p{Extended_Pictographic}[\u200d\ufe0f\u{1f3fb}-\u{1f3ff}]*\s*)+/gmu;
-
-/** «| Onion | 1 |» and the line below a table's head */
-const TABLE_ROW = /^[ \t]*\|(.*)\|[ \t]*$/gm;
-const TABLE_RULE = /^[-:| \t]+$/;
-
-/** Bakers print each amount as a share of the flour, too. */
-const SHARE_CELL = /\t\d+(?:[.,]\d+)? ?%$/gm;
-/** «1.5 kg | pork», «2 | onions» */
-const PIPED_AMOUNT = new RegExp(`^${QUANTITY} ?${UNIT} \\| `, "im");
-const PIPED_CELL = /^(\d[^|\n]{0,15}) \| /gm;
-/** «Ingredients[edit | edit source]» */
-const WIKI_EDIT = /\[edit[^\]\n]*\]/g;
-/** «1», «1» and «egg»: a table with a column for each system of units */
-const REPEATED_CELL = /^([^\t\n]{1,20})\t\1\t/gm;
-
-function stripMarkup(text: string): string {
-  return text
-    .replace(TABLE_ROW, (_row, cells: string) => (TABLE_RULE.test(cells) ? "" : cells.replaceAll("|", "\t")))
-    .replace(PIPED_CELL, PIPED_AMOUNT.test(text) ? "$1 " : "$&")
-    .replace(WIKI_EDIT, "")
-    .replace(REPEATED_CELL, "$1\t")
-    .replace(SHARE_CELL, "")
-    .replace(CHECKBOX, "")
-    .replace(PLUS_BULLET, COUNTED_PLUS.test(text) ? "" : "$&")
-    .replace(/!+(?=\))/g, "")
-    .replace(QUOTE_MARK, "")
-    .replace(MARKUP, "")
-    .replace(DASHED_HEADING, "$1:")
-    .replace(TRAILING_DOTS, "$1")
-    .replace(EMPHASIZED_LINE, "$2")
-    .replace(LEADING_PICTURES, "");
-}
-
-/** What a browser prints at the edges of its pages */
-const PAGE_NUMBER =
-  /^\s*(?:[^\d\s][^\d]{0,60}\s(?:p\.|page) ?\d+|page \d+(?: of \d+)?|(?:about:blank|(?:https?|file):\/\/\S+)\s+\d+(?:\/| of )\d+)\s*$/i;
-/** «+ 2 eggs» */
-const PLUS_BULLET = /^[ \t]*\+ /gm;
-const COUNTED_PLUS = /^[ \t]*\+ [\d¼½¾⅓⅔⅛]/m;
-/** «[ ] 2 eggs» */
-const CHECKBOX = /^[ \t]*(?:[-*] )?\[[ x]?\] /gim;
-
-/** In a page without line breaks headings stand between sentences: «... Ingredients 3 eggs ... Method 1. Whisk ...» */
-const BARE_LABEL =
-  / (?:(Ingredients|INGREDIENTS|What you need|You(?:'ll| will)? need) (?=\d)|(What to do|How to make it|Method|METHOD|Instructions|INSTRUCTIONS|Directions|DIRECTIONS) (?=(?:Step )?1\b|\p{Lu})|(Notes|NOTES|Nutrition|NUTRITION|Comments|COMMENTS) (?=\p{Lu}))/gu;
-const BARE_STEP = /\s(?:Step|STEP) (\d{1,2})[:.]? (?=\p{Lu})/gu;
-const LONG_LINE = /^.{200,}$/gm;
-
-/** «You'll need 2 bananas, 250 ml milk and 1 tsp honey.» */
-const SPOKEN_LIST =
-  /(?:^|(?<=[.!?:] ))(?:(for [a-z\d ]{1,20}),? )?(?:you(?:['’]ll|['’]d| will)? need|we need|you(?:['’]re| are) going to need) (?=(?:\d|an? ).*, (?:\d|an? ))/gim;
-
-/** «Ingredients - 500 g chicken, 1 onion» */
-const DASHED_LABEL = /^(ingredients|method|directions|instructions) ?[-–—] (?=\S)/gim;
-
-/** «Author: Tess Cook Time: 12 minutes Yield: 18 cookies Category: Cookies» */
-const FACTS_IN_A_ROW =
-  /(?<=: ?[^:\n]{2,40}) (?=(?:(?:prep|cook|total) time|yields?|servings?|serves|category|course|cuisine|method|author|diet): )/gi;
-/** «Method: Baking» between «Category: Cookies» and «Cuisine: French» heads no steps. */
-const WAY_OF_COOKING = /^method: ?[\w -]{3,20}$(?=\n(?:cuisine|diet|category|keywords?):)/gim;
-
 /** A recipe text as lines that each hold one thing: a heading, an ingredient or method text. */
 export function splitRecipeText(text: string): string[] {
-  const lines = stripMarkup(repairImportedText(text))
-    .replaceAll("\r", "")
-    .replace(LONG_LINE, (line) => line.replace(BARE_LABEL, "\n$1$2$3:\n").replace(BARE_STEP, "\n$1. "))
-    .replace(SPOKEN_LIST, "\n$1\nIngredients:\n")
-    .replace(DASHED_LABEL, "$1: ")
-    .replace(SERVINGS_FIELD, "for $1 ")
-    .replace(GLUED_NUMBER, "$1 ")
-    .replace(GLUED_AMOUNT, "$1 ")
-    .replace(GLUED_FACT, "$1 ")
-    .replace(SALT_AND_PEPPER, "$1Salt and pepper")
-    .replace(FACTS_IN_A_ROW, "\n")
-    .replace(WAY_OF_COOKING, "")
-    .replace(STEP_SIGN, "$1$2$3. ")
-    .replace(LIST_ITEM_AFTER_SENTENCE, "$1\n")
-    .split("\n")
-    .filter((line) => !PAGE_NUMBER.test(line));
+  const lines = readTextLines(text);
   const spaced = markPartHeadings(joinNamesWithAmounts(pairFactColumns(readUnitColumns(lines)))).map(collapseSpaces);
   const pieces = markStepNumbers(joinWrappedLines(spaced)).flatMap(splitRecipeTextLine);
   return mergeAdjacentRecipeLines(turnNamesFirst(joinWrappedLines(markStepNumbers(pieces))));

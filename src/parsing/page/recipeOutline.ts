@@ -1,5 +1,6 @@
 import { isGovernedFoodCoreLine } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
+import { isKitchenTool } from "../text/ingredientRowKind";
 import { isBylineOrMetadataLine, isComponentHeadingText, isPageCall, toLineLookupKey } from "../text/lineDetectors";
 import { isMadeFood } from "./dishName";
 import { extractMethodGroupName } from "./methodText";
@@ -82,7 +83,7 @@ function findServings(rows: readonly PageRow[], parts: readonly RecipePart[]): s
 
 /** «24 pcs» above a list */
 const PIECES =
-  /^\d{1,3} (?:(?:large|mini|small) )?(?:bars|biscuits|buns|cookies|cupcakes|loaf|loaves|muffins|pancakes|pcs|pieces|rolls|scones|slices|squares)$/i;
+  /^\d{1,3} (?:(?:large|mini|small) )?(?:bars|biscuits|buns|cookies|cupcakes|loaf|loaves|muffins|pancakes|pcs|pieces|rolls|scones|slices|squares)(?=$| *\|)/i;
 /** «Shakshuka for 2» */
 const FOR_TWO = /^[^.!?]{4,50} for (one|two|three|four|six|\d{1,2})$/i;
 
@@ -101,7 +102,7 @@ function readList(
     if (at === 0 && !isHeaded && headings.length === 1 && headings[0] === row && !PART.test(row.body))
       return isComponentHeadingText(toLineLookupKey(row.body));
     if (row.kind !== "other") return true;
-    if (isPageCall(row.body) || INTERRUPTION.test(row.body)) return false;
+    if (isPageCall(row.body) || INTERRUPTION.test(row.body) || isKitchenTool(row.body)) return false;
     if (start + at > lastAmount) return endsList(row);
     const isTitle = /^\p{L}[^.!?\d]{2,40}$/u.test(row.body) && rows[start + at + 1]?.kind === "amount";
     return start + at > firstAmount || isTitle || isGovernedFoodCoreLine(row.body);
@@ -162,7 +163,7 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: Reci
       if (at > 0 || extractMethodGroupName(line, true) !== "") lines.push(line);
     } else if (headsSentence && extractMethodGroupName(`${body}:`, true) !== "") lines.push(`${body}:`);
     else if (headsSentence && kind === "step") title = body.includes(" ") ? `${body}. ` : "";
-    else if (kind === "step" || /[.!?:)]$/.test(body) || parseStepMarker(line) !== undefined) {
+    else if (kind === "step" || (/[.!?:)]$/.test(body) && !CAPTION.test(body)) || parseStepMarker(line) !== undefined) {
       lines.push(`${title}${dropPageCalls(line)}`);
       title = "";
     }
@@ -170,6 +171,8 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: Reci
   return lines;
 }
 
+/** «A bowl of oats and tomato juice.» below a photo */
+const CAPTION = /^(?:an?|close-?up|overhead) (?!.*\b(?:are|can|is|should|will)\b)/i;
 /** «2 Cook the pork» above what to do */
 const NUMBERED_TITLE = /^\d{1,2} (\p{Lu}.*)$/u;
 /** Several of these head parts of the recipe; one of them heads the whole method. */

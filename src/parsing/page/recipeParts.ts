@@ -20,6 +20,8 @@ export interface RecipePart {
 const FEWEST_AMOUNTS = 3;
 /** Adverts, headings and bare names that may stand between two amounts of a list */
 const WIDEST_LIST_GAP = 6;
+/** What is longer is text. */
+const LONGEST_ROW = 100;
 /** Controls and remarks of the page that may stand between a list and its heading */
 const WIDEST_HEADING_GAP = 12;
 /** Panels and adverts that may stand between a list and its method */
@@ -79,7 +81,9 @@ function findAmountRuns(rows: readonly PageRow[]): AmountRun[] {
     if (ENDS_LIST.has(kind) && (kind !== "step" || rows[at + 1]?.kind !== "amount")) isBroken = true;
     if (kind !== "amount") continue;
     const run = runs.at(-1);
-    if (run && !isBroken && at - run.last <= WIDEST_LIST_GAP)
+    // A title with a number may stand above the story.
+    const isApart = run?.amounts === 1 && rows.slice(run.last, at).some(({ body }) => body.length > LONGEST_ROW);
+    if (run && !isBroken && !isApart && at - run.last <= WIDEST_LIST_GAP)
       runs[runs.length - 1] = { ...run, last: at, amounts: run.amounts + 1 };
     else runs.push({ first: at, last: at, amounts: 1 });
     isBroken = false;

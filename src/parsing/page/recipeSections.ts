@@ -177,7 +177,8 @@ export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOu
     else if (role === "section-stop") place = STOPPED;
     // «Sauce:» above more steps names a part of the method.
     else if (role === "ingredient-heading" && amountsFollow(index)) enterIngredientList(index);
-    else if (/\bingredients:?$/i.test(line)) place = STOPPED;
+    // «Buy the ingredients», but not «To prepare the ingredients»
+    else if (/^(?!to |combine |measure |mix |prep).*\bingredients:?$/i.test(line)) place = STOPPED;
     else if (REMARK.test(line) || /^(?:TIP|NOTE|HINT)S?\b/.test(line)) notes.push(line);
     else if (isMethodText(line)) addMethodText(line);
   }

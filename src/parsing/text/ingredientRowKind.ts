@@ -48,7 +48,7 @@ const KIND_RULES: readonly (readonly [IngredientRowKind, (row: Row) => boolean])
 const BANTER = phrase`${words(...BANTER_PHRASES)}`;
 const KITCHEN_TOOL = /\b(?:(?:deep ?fry ?)?thermometer|(?:barbecue|bbq) kit|(?:barbecue|bbq|kitchen) tongs?)\b/;
 const COUNTED_TOOL =
-  /^(?:(?:\d+|an?) )?(?:[a-z]+ )?(?:whisk|rolling pin|(?:pie|baking|casserole|oven) dish|(?:baking|muffin|loaf|cake|roasting) (?:sheet|tin|tray|pan)|mixing bowl|saucepan|frying pan|skillet|(?:(?:slotted|table|wooden) )?(?:fork|knife|spoon)|oven gloves?|(?:chopping|cutting) board|colander|sieve|grater|(?:paper|muffin|cupcake|cake|bun) case)s?$/i;
+  /^(?:an? |\d+ (?:x )?)?\d+[ -]?(?:cm|inch|in)\b[^,]*\b(?:dish|pan|rack|tin|tray)(?:e?s)?\b|^(?:(?:\d+|an?) )?(?:[a-z]+ )?(?:whisk|rolling pin|(?:pie|baking|casserole|oven) dish|(?:baking|muffin|loaf|cake|roasting) (?:sheet|tin|tray|pan)|mixing bowl|saucepan|frying pan|skillet|(?:(?:slotted|table|wooden) )?(?:fork|knife|spoon)|oven gloves?|(?:chopping|cutting) board|colander|sieve|grater|(?:paper|muffin|cupcake|cake|bun) case)s?$/i;
 const CONTEXT = phrase`${words(...CONTEXT_PHRASES)}`;
 const MASS_OR_VOLUME = `(?:${buildMeasurementUnitAliasPattern({ families: ["mass", "volume"] })})`;
 

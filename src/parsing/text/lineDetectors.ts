@@ -48,7 +48,7 @@ export function stripHeadingDecorations(text: string): string {
 
 const INGREDIENT_HEADINGS = keysOf(INGREDIENT_HEADING_PHRASES);
 const INGREDIENT_HEADING =
-  /^(?:zutaten\b|what (?:i|we|you)(?: ll| will)? need$|ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?!(?:buy|check|copy|email|get|hide|order|print|save|see|select|send|share|show|swap|view) )(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight|(?:1\/2x|\d+x)+))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
+  /^(?:zutaten\b|what (?:i|we|you)(?: ll| will)? need$|ingredients? for (?:\d+ (?:people|servings|portions)$|making\b)|recipe for\b|(?!(?:to|buy|check|combine|copy|measure|mix|prep|prepare|email|get|hide|order|print|save|see|select|send|share|show|swap|view) )(?:\S+ ){1,3}ingredients$|ingredients?(?: (?:amount|cups?|imperial|metric|quantity|us|weight|(?:1\/2x|\d+x)+))+$|ingredients? 1 cups? \d+ ?(?:ml|g)$)/;
 
 /** Pages in two languages head their lists in both: «Zutaten / Ingredients». */
 const isHeadingInAnyLanguage = (key: string, headings: ReadonlySet<string>, heading: RegExp) =>
@@ -170,6 +170,7 @@ const METADATA_LINES: readonly RegExp[] = [
   phrase`^(?:category|complexity|cost|course|cuisine|diet|dietary|difficulty|ease|occasion|skill level):? [a-z -]+$`,
   phrase`^(?:bon app[eé]tit|(?:good|guten) app?etite?|enjoy)\b.{0,20}$`,
   phrase`^(?:(?:joined|posted?|posts|location|author|source): |recipe (?:by:|courtesy))`,
+  phrase`^(?:(?:recipe|slightly) )?(?:adapted|borrowed|inspired) (?:by|from)\b`,
   phrase`^(?:recipe )?by [a-zÀ-ɏ][a-zÀ-ɏ .'-]{2,80}$`,
   phrase`\b(?:food stylist|prop stylist|photo|photographer|credit|published|updated|reviewed by)\b|\b(?:studios?|photography)$`,
   phrase`^(?:about us|before you begin|before starting|get started|getting started|print|published|advertisement)$`,
@@ -219,7 +220,7 @@ const SOCIAL_LINES: readonly RegExp[] = [
   phrase`\b(?:check out|subscribe|credits?|read more|follow (?:me|us|my|our|on)|(?:our|my) (?:\S+ )?(?:app|channel|group|newsletter|video)|shop(?![- ]bought))\b`,
   phrase`\b(?:(?:leave|drop|write) (?:me |us )?a comment|comments? (?:below|section)|in the comments|let(?:ting)? (?:me|us) know|thank(?:s| you) for (?:reading|stopping|visiting)|tell (?:me|us) (?:how|what)|powered by|brought to you by|free trial)\b`,
   phrase`\b(?:may be compensated|an? (?:small )?commission|all rights reserved|privacy policy|terms of use)\b`,
-  phrase`^share (?:it|this|your)\b`,
+  phrase`^share (?:it|this|your)\b|^read (?:our|the (?:full|original))\b`,
   phrase`\bin the (?:post|article) (?:above|below)\b`,
   phrase`\b(?:we|i)(?:['’]d| would) love to (?:hear|see)\b`,
   phrase`^related (?:video|article|story|stories)\b`,
@@ -267,7 +268,7 @@ export function extractServingsCount(line: string): number | undefined {
   const text = collapseSpaces(line).replace(EACH_PORTION, "");
   if (!SAYS_SERVINGS.test(text) || MEASURED_FOOD.test(text)) return undefined;
   if (
-    /\bper (?:serving|portion)\b|\bserving size\b(?!:? (?:[2-9]|\d\d) (?:people|portions|servings))|\bcal(?:ories)? ?\/ ?serv/i.test(
+    /\bper (?:serving|portion)\b|(?<!^servings:? \d{1,2} )\bserving size\b(?!:? (?:[2-9]|\d\d) (?:people|portions|servings))|\bcal(?:ories)? ?\/ ?serv/i.test(
       text,
     )
   )
@@ -276,7 +277,7 @@ export function extractServingsCount(line: string): number | undefined {
   if (people) return Number(people[1]) || undefined;
   const [, servings, rest = ""] = SERVES_NUMBER.exec(text) ?? [];
   if (servings) return SERVING_SIZE.test(rest) ? undefined : Number(servings) || undefined;
-  const yielded = /^(?:yields?|for|people):? (\d{1,3})$/i.exec(text)?.[1];
+  const yielded = /^(?:yields?|for|(?:for how many )?people):? (\d{1,3})$/i.exec(text)?.[1];
   if (yielded) return Number(yielded) || undefined;
   const word = SERVES_WORD.exec(text)?.[1]?.toLowerCase();
   return word ? COUNT_WORDS.indexOf(word) + 1 : undefined;
@@ -312,7 +313,7 @@ export function extractRecipeYield(line: string): RecipeYieldMatch | undefined {
 const COOKING_ACTION = phrase`^(?:(?:coarsely|evenly|finely|lightly|quickly|roughly|slowly|thickly|thinly) )?(?:${COOKING_VERBS.join("|")})${WORD_END}`;
 /** What pages ask their readers to do: «Cook mode», «Add to shopping list» */
 const PAGE_ACTION =
-  /^(?:\w+ (?:mode|time)\b|remove ads?$|(?:add|leave|write) (?:an?|my|your) (?:comment|reply|review|rating|note|photo)$|leave (?:an?|your) [\w-]+ (?:comment|rating|review)\b|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes):?$)/i;
+  /^(?:\w+ (?:mode|time)\b|add to (?:my |your )?(?:recipe box|shopping list)\b|remove ads?$|(?:add|leave|write) (?:an?|my|your) (?:comment|reply|review|rating|note|photo)$|leave (?:an?|your) [\w-]+ (?:comment|rating|review)\b|(?:add|save) (?:.* )?to (?:.* )?(?:list|favou?rites|collection|cart|basket|bag|trolley|planner|cookbook|recipes):?$)/i;
 
 /** «Roast potatoes, to serve», «brown cheese, to serve» */
 const ROAST_SERVED = /^(?:mash|roast|toast)\b[^.]*(?:to serve|for serving)$|^\p{L}+ \p{L}+, to serve$/iu;

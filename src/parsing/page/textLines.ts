@@ -1,0 +1,101 @@
+import { repairImportedText } from "../../base/textRepair";
+import { QUANTITY, UNIT } from "../text/grammar";
+import { separateUnits } from "./brokenText";
+
+type Repair = readonly [
+  pattern: RegExp,
+  replacement: string | ((found: string, ...groups: string[]) => string),
+  /** The text must hold this, or the pattern means something else in it. */
+  sign?: RegExp,
+];
+
+const BARE_LABEL =
+  / (?:(Ingredients|INGREDIENTS|What you need|You(?:'ll| will)? need) (?=\d)|(What to do|How to make it|Method|METHOD|Instructions|INSTRUCTIONS|Directions|DIRECTIONS) (?=(?:Step )?1\b|\p{Lu})|(Notes|NOTES|Nutrition|NUTRITION|Comments|COMMENTS) (?=\p{Lu}))/gu;
+const BARE_STEP = /\s(?:Step|STEP) (\d{1,2})[:.]? (?=\p{Lu})/gu;
+
+/** In order: what marks, tables and copying do to a text, and how its lines come out right. */
+const REPAIRS: readonly Repair[] = [
+  // «| Onion | 1 |» and the line below a table's head
+  [/^[ \t]*\|(.*)\|[ \t]*$/gm, (_row, cells) => (/^[-:| \t]+$/.test(cells) ? "" : cells.replaceAll("|", "\t"))],
+  // «1.5 kg | pork», «2 | onions»
+  [/^(\d[^|\n]{0,15}) \| /gm, "$1 ", new RegExp(`^${QUANTITY} ?${UNIT} \\| `, "im")],
+  // «Ingredients[edit | edit source]»
+  [/\[edit[^\]\n]*\]/g, ""],
+  // «1», «1» and «egg»: a table with a column for each system of units
+  [/^([^\t\n]{1,20})\t\1\t/gm, "$1\t"],
+  // Bakers print each amount as a share of the flour, too.
+  [/\t\d+(?:[.,]\d+)? ?%$/gm, ""],
+  // «[ ] 2 eggs»
+  [/^[ \t]*(?:[-*] )?\[[ x]?\] /gim, ""],
+  // «+ 2 eggs»
+  [/^[ \t]*\+ /gm, "", /^[ \t]*\+ [\d¼½¾⅓⅔⅛]/m],
+  // «(no sugar!)»
+  [/!+(?=\))/g, ""],
+  // Answered mail marks each line that it quotes.
+  [/^[ \t]*(?:> ?)+/gm, ""],
+  // Emphasis and heading marks of plain-text answers: «**2** eggs», «### Method»
+  [/\*\*|__|^[ \t]*#{1,6}[ \t]+/gm, ""],
+  // «Sauce –» above its rows
+  [/^([^\d\n:]{3,40}) [-–—]$/gm, "$1:"],
+  // «The night before...»
+  [/^([^.\n]{3,40}?) ?(?:\.{3}|…)$/gm, "$1"],
+  // «*Bobotie*», as messages have it
+  [/^([*_])(\S.*)\1$/gm, "$2"],
+  // Pictures in place of bullets
+  [/^(?:\p{Extended_Pictographic}[\u200d\ufe0f\u{1f3fb}-\u{1f3ff}]*\s*)+/gmu, ""],
+  [/\r/g, ""],
+  // In a page without line breaks headings stand between sentences: «... Ingredients 3 eggs ... Method 1. Whisk ...»
+  [/^.{200,}$/gm, (line) => line.replace(BARE_LABEL, "\n$1$2$3:\n").replace(BARE_STEP, "\n$1. ")],
+  // «For two people you'll need 2 bananas, 250 ml milk and 1 tsp honey.»
+  [
+    /(?:^|(?<=[.!?:] ))(?:(for [a-z\d ]{1,20}),? )?(?:you(?:['’]ll|['’]d| will)? need|we need|you(?:['’]re| are) going to need) (?=(?:\d|an? ).*, (?:\d|an? ))/gim,
+    "\n$1\nIngredients:\n",
+  ],
+  // «Ingredients - 500 g chicken, 1 onion»
+  [/^(ingredients|method|directions|instructions) ?[-–—] (?=\S)/gim, "$1: "],
+  // A field for the number of servings stands on a line of its own.
+  [/^for\s*\n\s*(\d{1,2})\s*\n\s*(?=(?:people|portions|servings)$)/gim, "for $1 "],
+  // «Prep time», «10» and «minutes» on lines of their own
+  [
+    /^((?:prep|cook(?:ing)?|total) time|servings)\s*\n\s*(\d+)\s*\n\s*(?=(?:hours?|minutes?|servings?)\s*$)/gim,
+    "$1 $2 ",
+  ],
+  // A meal kit's buttons for two or four people
+  [/^serving amount\s*\n\s*(\d{1,2})$/gim, "Serves $1"],
+  // «40 dkg sausage»: decagrams, by which central Europe weighs
+  [/\b(\d+) ?(?:dkg|dag)\b/g, (_, count) => `${count}0 g`],
+  // «3½- to 4-pound chicken»
+  [/([\d½¼¾])- to (?=\d)/g, "$1 to "],
+  // «1.Heat the oil»
+  [/^([ \t]*\d{1,2}[.)])(?=\p{Lu}\p{Ll})/gmu, "$1 "],
+  // «4garlic cloves», «1large onion»
+  [/^([ \t]*(?:[-*•▢] ?)?(?:\d+\/)?\d{1,3})(?=[a-z]{3})/gm, "$1 "],
+  // «Makes24»
+  [/\b(makes|serves|servings|yields?)(?=\d)/gi, "$1 "],
+  // «S & P»
+  [/^([^\p{L}\d\n]*)s ?(?:&|and|n) ?p(?=$|,)/gimu, "$1Salt and pepper"],
+  // «Author: Tess Cook Time: 12 minutes Yield: 18 cookies Category: Cookies»
+  [
+    /(?<=: ?[^:\n]{2,40}) (?=(?:(?:prep|cook|total) time|yields?|servings?|serves|category|course|cuisine|method|author|diet): )/gi,
+    "\n",
+  ],
+  // «Method: Baking» between «Category: Cookies» and «Cuisine: French» heads no steps.
+  [/^method: ?[\w -]{3,20}$(?=\n(?:cuisine|diet|category|keywords?):)/gim, ""],
+  // «1️⃣ Cook the pasta», «1 | Cook the pasta»
+  [/(\d)\ufe0f?\u20e3\s*|^(\d{1,2}) \| |^[ \t]*step (\d{1,2}) (?=[a-z])/gim, "$1$2$3. "],
+  // A list that follows a sentence
+  [/([.!?])\s+(?=(?:\d+[.)]|[-*•▪◦])\s)/g, "$1\n"],
+];
+
+/** What a browser prints at the edges of its pages */
+const PAGE_NUMBER =
+  /^\s*(?:[^\d\s][^\d]{0,60}\s(?:p\.|page) ?\d+|page \d+(?: of \d+)?|(?:about:blank|(?:https?|file):\/\/\S+)\s+\d+(?:\/| of )\d+)\s*$/i;
+
+/** The lines of a copied text, without the marks and the breaks that copying and printing leave in it. */
+export function readTextLines(text: string): string[] {
+  let repaired = separateUnits(repairImportedText(text));
+  for (const [pattern, replacement, sign] of REPAIRS) {
+    if (!sign || sign.test(repaired)) repaired = repaired.replace(pattern, replacement as string);
+  }
+  return repaired.split("\n").filter((line) => !PAGE_NUMBER.test(line));
+}
