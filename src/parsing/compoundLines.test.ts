@@ -42,6 +42,10 @@ test.each([
     "250g mixed beef and pork mince",
     ["125 gram Beef Mince: shared measure: 250 gram", "125 gram Pork Mince: shared measure: 250 gram"],
   ],
+  [
+    "500g mix of minced beef and lamb",
+    ["250 gram Beef Mince: shared measure: 500 gram", "250 gram Lamb Mince: shared measure: 500 gram"],
+  ],
   ["4 red and yellow peppers", ["2 Red Pepper: shared measure: 4", "2 Yellow Pepper: shared measure: 4"]],
   ["200g smoked and unsmoked bacon", ["200 gram Bacon: smoked, unsmoked"]],
   ["100g butter, salt and pepper", ["100 gram Butter: salt and pepper"]],

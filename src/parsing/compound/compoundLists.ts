@@ -193,6 +193,7 @@ const MIXED = /^(?:mixed|(?:an? )?(?:combination|mix|mixture) of) | (?:mix|mixed
 export const expandMixture: CompoundRule = (reading) => {
   if (!/ (?:and|&) /i.test(reading.text)) return undefined;
   const [, amount = "", unit = "", names = "", remark = ""] = MIXTURE.exec(reading.text) ?? [];
+  if (names === "" || /\d/.test(names)) return undefined;
   const list = names.replace(MIXED, "");
   const pieces = completePieces(splitList(list));
   const found = pieces.map(resolveSingleLoosely);
