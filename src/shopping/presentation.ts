@@ -111,9 +111,6 @@ function describeReason(item: ShoppingListItem): string | undefined {
 /** Planned rows that stand for an amount nobody can tell say so at the end of their notes. */
 export const AMOUNT_NEEDS_REVIEW = "amount needs review";
 
-/** In place of an amount, where a recipe names none. */
-export const NEEDED_SOME = "Needed: some";
-
 const MOST_MEALS = 3;
 
 /** The meals that a planned row is for. Under the heading of one plan, only those of that plan. */
@@ -151,12 +148,11 @@ function formatAmount(quantity: number, unit: string): string {
   return compact.quantity === "0" ? `under 1 ${compact.unit}` : formatCompactQuantityText(quantity, unit);
 }
 
-function advise(item: ShoppingListItem, pantryItems: readonly PantryItem[]): string | undefined {
+function advise(item: ShoppingListItem, pantryItems: readonly PantryItem[]): string {
   const { neededQuantity, neededUnit } = getNeed(item);
   const pantryItem = findShoppedItem(item, pantryItems);
   const weighed =
     pantryItem && practicalPurchaseGuidance({ shortageQuantity: neededQuantity, shortageUnit: neededUnit, pantryItem });
-  if (weighed && item.shoppingNeededLabel === NEEDED_SOME) return undefined;
   const label = weighed?.label ?? item.shoppingPracticalLabel;
   if (label) return label;
   const { packageCount, packageSize, packageUnit, buyUnit = packageUnit, packageLabel = "" } = item;

@@ -297,18 +297,13 @@ interface ShoppingRemoval {
   readonly removedItem?: ShoppingListItem | undefined;
 }
 
-/** How to change a row that a plan keeps: removed, it would only come back. Nothing for all others. */
-export function explainPlannedRow(row: ShoppingListItem | undefined): string | undefined {
-  const planned = new Set(row?.planningSources?.map(({ occasionId }) => occasionId));
-  const plan = readRecipeOccasions().find((known) => planned.has(known.id) && isLinkedPlan(known));
-  return plan && describeManagedShopping(plan);
-}
-
+/** Throws how to change a row that a plan keeps: it would only come back. */
 export function removeShoppingItem(id: string): ShoppingRemoval {
   return changeShoppingList((items): ShoppingRemoval => {
     const removedItem = items.find((row) => row.id === id);
-    const refusal = explainPlannedRow(removedItem);
-    if (refusal) throw new Error(refusal);
+    const planned = new Set(removedItem?.planningSources?.map(({ occasionId }) => occasionId));
+    const plan = readRecipeOccasions().find((known) => planned.has(known.id) && isLinkedPlan(known));
+    if (plan) throw new Error(describeManagedShopping(plan));
     return { removedItem, items: removedItem ? items.filter((row) => row !== removedItem) : items };
   });
 }

@@ -238,7 +238,7 @@ export default function PantryScreen(props: PantryScreenProps) {
                 />
               )
             }
-            onOpen={(id) => openIngredient(id, isStocking && !isWaiting)}
+            onOpen={(id) => openIngredient(id)}
           />
           {view.list.rows.length > 0 && searchAll}
         </div>

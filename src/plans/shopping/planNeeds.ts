@@ -11,7 +11,6 @@ export interface PlanningShoppingRequirement {
   readonly source: PlanningSource;
   readonly item?: PantryItem | undefined;
   readonly needsReview: boolean;
-  readonly isSome?: boolean | undefined;
 }
 
 /** Everything that a linked plan still has to cook and use. */
@@ -51,7 +50,6 @@ export function collectPlanShoppingRequirements(
       },
       item: need.item,
       needsReview: need.needsReview,
-      isSome: need.isSome,
     }));
   });
   const ofIngredients = (plan.ingredientItems ?? []).flatMap((planned) => {

@@ -8,7 +8,7 @@ import { isEnough, readItemStock } from "../../recipes/availability/stockCompari
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { getRecipeReference } from "../../recipes/vault/recipeReferences";
 import { removeOccasionFromShoppingItems } from "../../shopping/occasionRows";
-import { AMOUNT_NEEDS_REVIEW, NEEDED_SOME } from "../../shopping/presentation";
+import { AMOUNT_NEEDS_REVIEW } from "../../shopping/presentation";
 import { applyShoppingPurchaseGuidance, getNeed } from "../../shopping/purchaseGuidance";
 import { convertAmount, shoppingItemIdentityKey } from "../../shopping/shoppedItem";
 import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppingRecords";
@@ -77,10 +77,7 @@ export function buildPlannedList(plans: readonly RecipeOccasion[], kitchen: Plan
   const known = new Map(rows.map((row) => [row.id, row]));
   const keptIds = new Set(kept.map(({ id }) => id));
   const captured = rows.filter(({ id, capture }) => capture && !keptIds.has(id));
-  const fresh = groups.flatMap(([key, all]) => {
-    // Who buys tomatoes for a soup has some to serve, too.
-    const measured = all.filter(({ isSome }) => !isSome);
-    const needs = measured.length > 0 ? measured : all;
+  const fresh = groups.flatMap(([key, needs]) => {
     const outstanding = findOutstanding(needs, supplies.get(key) ?? 0, dismissed);
     return outstanding.length > 0 ? buildRow(key, needs, outstanding, { known, keptIds, captured, stockItems }) : [];
   });
@@ -303,7 +300,6 @@ function buildRow(
     neededUnit: unit,
     // What lies in the trolley was taken for this very amount.
     checked: last?.checked === true && isPlanned(last) && last.quantity === quantity && last.unit === unit,
-    ...(needs.every(({ isSome }) => isSome) && { shoppingNeededLabel: NEEDED_SOME }),
     notes: [...new Set(reasons)].join(", ") + (needsReview ? ` — ${AMOUNT_NEEDS_REVIEW}` : ""),
     planningSources: outstanding,
     sources: sources.length > 0 ? sources : undefined,

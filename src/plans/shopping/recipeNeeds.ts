@@ -20,8 +20,6 @@ export interface RecipeNeed {
   readonly item?: PantryItem | undefined;
   /** Nobody can tell how much of it has to be bought. */
   readonly needsReview: boolean;
-  /** The recipe names no amount, as for basil to serve: the smallest that shops sell will do. */
-  readonly isSome?: boolean;
 }
 
 interface KnownNeeds {
@@ -74,8 +72,9 @@ function toNeed(entry: IngredientAvailability): RecipeNeed[] {
   }
   // Water, and what the recipe only wants to be there.
   if (status === "available") return [];
-  if (item && requiredQuantity === "") {
-    return [{ ...about, quantity: 1, unit: pantryUnit || "each", needsReview: false, isSome: true }];
+  // Basil to serve: without an amount there is nothing to check, and a little of it is bought.
+  if (requiredQuantity === "" && pantryUnit !== "") {
+    return [{ ...about, quantity: 1, unit: pantryUnit, needsReview: false }];
   }
   return [
     {

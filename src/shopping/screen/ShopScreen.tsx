@@ -18,10 +18,8 @@ import { withStoredData } from "../../storage/withStoredData";
 import { listLowStockPantryItems } from "../lowStock";
 import { groupShoppingItems, searchShoppingGroups } from "../presentation";
 import type { SharedProduct } from "../sharedProduct";
-import { readShoppingItems } from "../shoppingList";
 import {
   addManualShoppingItems,
-  explainPlannedRow,
   type ManualShoppingEntry,
   removeShoppingItem,
   resetShoppingList,
@@ -108,11 +106,7 @@ export default function ShopScreen(props: ShopScreenProps) {
   const actions = useMemo(
     (): ShoppingRowActions => ({
       onOpenItem: (rowId) => setLayer({ task: "open", rowId }),
-      onRemoveItem(rowId) {
-        const refusal = explainPlannedRow(readShoppingItems().value.find(({ id }) => id === rowId));
-        if (refusal) say(refusal, "danger");
-        else setLayer({ task: "remove", rowId });
-      },
+      onRemoveItem: (rowId) => setLayer({ task: "remove", rowId }),
       onToggleChecked: (rowId, checked) =>
         startTransition(async () => {
           showTick({ rowId, checked });
