@@ -38,6 +38,8 @@ export interface HouseholdSyncResult {
   readonly conflicts: number;
   /** Changes that the household doesn't have yet. */
   readonly pending: number;
+  /** What to tell of data that was damaged on this device. */
+  readonly damage?: string | undefined;
 }
 
 const RECIPES = findSharedStore(STORAGE_KEYS.recipes)!;
@@ -104,8 +106,8 @@ export async function syncOver(transport: HouseholdTransport): Promise<Household
     lastSyncAt: new Date().toISOString(),
     lastError: trouble,
   });
-  const { pulled, pushed } = session;
-  return { pulled, pushed, conflicts: readSyncConflicts().length, pending: readSyncOutbox().changes.length };
+  const { pulled, pushed, damage } = session;
+  return { pulled, pushed, damage, conflicts: readSyncConflicts().length, pending: readSyncOutbox().changes.length };
 }
 
 const UNASKED =

@@ -1,10 +1,11 @@
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { readDeviceProfile, updateDeviceProfile } from "../../../device/deviceProfile";
+import { saveHouseholdSyncPreference } from "../../../settings/settings";
 import { getDeviceStore } from "../../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../../storage/keys";
 import { openApp } from "../../../testing/openApp";
-import { readSyncClientState } from "../clientState";
+import { readSyncClientState, writeSyncClientState } from "../clientState";
 import { householdPart } from "../pagePart";
 
 // The page's own service needs no server, and has the same rules.
@@ -92,6 +93,22 @@ test("what can't be read of an interrupted connection can be put aside", async (
   await button("Put it aside").click();
   await expect.element(page.getByText("The damaged note was put aside.")).toBeVisible();
   expect(getDeviceStore()!.getItem(STORAGE_KEYS.pendingHouseholdSetup)).toBeNull();
+});
+
+test("an exchange that ended with its browser doesn't seem to go on, also on a device that shares only by hand", async () => {
+  const householdId = "household-1";
+  updateDeviceProfile({ deploymentMode: "household", role: "home-base", linkedHouseholdId: householdId });
+  saveHouseholdSyncPreference({ mode: "manual" });
+  writeSyncClientState({
+    schemaVersion: 1,
+    transport: "local-simulator",
+    householdId,
+    householdName: "Home",
+    lastHouseholdRevision: 4,
+    connectionState: "syncing",
+  });
+  await openApp(householdPart);
+  await expect.poll(() => readSyncClientState()?.connectionState).toBe("up-to-date");
 });
 
 test("Settings has the same controls in its group, and opens at them", async () => {
