@@ -16,6 +16,7 @@ test.each([
   ["salt and pepper", ["Salt", "Pepper"]],
   ["Salt & pepper, to taste", ["Salt: to taste", "Pepper: to taste"]],
   ["Jam and clotted cream, to serve", ["Mixed Fruit Jam: to serve", "Clotted Cream: to serve"]],
+  ["Tortilla chips and celery, for dipping", ["Corn Chips: to dip", "Celery: to dip"]],
   ["1 tsp salt and pepper", ["Salt: shared measure: 1 teaspoon", "Pepper: shared measure: 1 teaspoon"]],
   ["Season with salt and pepper", ["Salt: for seasoning", "Pepper: for seasoning"]],
   ["Salt and pepper (pepper optional)", ["Salt", "Pepper (optional)"]],

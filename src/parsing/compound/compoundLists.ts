@@ -141,7 +141,8 @@ const USAGES: readonly (readonly [RegExp, string])[] = [
   [/,? ?\b(?:to season|for seasoning)\b/gi, "to season"],
   [/,? ?\b(?:to serve|for serving)\b/gi, "to serve"],
   [/,? ?\b(?:to|for) garnish\b/gi, "to garnish"],
-  [/,? ?\b(?:to top|for topping)\b/gi, "to top"],
+  [/,? ?\b(?:to top|for topping|for the top)\b/gi, "to top"],
+  [/,? ?\b(?:to dip|for dipping)\b/gi, "to dip"],
   [/,? ?\b(?:to finish|for finishing)\b/gi, "to finish"],
   [/,? ?\b(?:to decorate|for decorat(?:ion|ing))\b/gi, "to decorate"],
   [

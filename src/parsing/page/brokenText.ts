@@ -133,7 +133,7 @@ export function joinNamesWithAmounts(lines: readonly string[]): readonly string[
     const names = rows.slice(at, end).filter((_, index) => (index % 2 === 1) === hasAmountsFirst);
     const isList =
       names.length >= FEWEST_PAIRS &&
-      names.filter(namesAlone).length > names.length / 2 &&
+      names.filter((name) => namesFood(name)).length > names.length / 2 &&
       // Where the names stand below, one of them follows the last amount.
       (hasAmountsFirst || (!isAmountAlone(rows[at - 1]) && !namesAlone(rows[end])));
     for (; isList && at < end; at += 2) {
@@ -149,7 +149,7 @@ export function joinNamesWithAmounts(lines: readonly string[]): readonly string[
 }
 
 const isShortName = (line = "") =>
-  /^\s*\p{L}[^\d.!?:]{2,50}$/u.test(line) && !isInstructionSentence(line) && !NUTRIENT.test(line.trim());
+  /^\s*\p{L}[^\d.!?:,]{2,50}(?:,.{1,40})?$/u.test(line) && !isInstructionSentence(line) && !NUTRIENT.test(line.trim());
 
 const BARE_STEP_NUMBER = /^(\d{1,2}) (\p{Lu}\S*(?: \S+)*[.!?)])$/u;
 
@@ -243,8 +243,8 @@ export function splitCommaList(line: string): readonly string[] | undefined {
 }
 
 const LISTED_PART = /^([^\d:.,]{3,40}): ?(\d.*, .*)$/;
-/** «To serve: flatbread, strawberry jam, sour cream» */
-const SERVED_WITH = /^(to (?:finish|garnish|serve|top)): ?([^\d.]*, [^\d.]*)$/i;
+/** «To serve: flatbread, strawberry jam, sour cream», «For tacos: tortillas, onion, salsa» */
+const SERVED_WITH = /^(to (?:finish|garnish|serve|top)|for [a-z]+|serve with): ?([^\d.]*, [^\d.]*)$/i;
 
 /** «For the ragu: 1 onion, 2 carrots, 500 g mince» as a heading with its rows. */
 export function splitListedPart(line: string): readonly string[] | undefined {
@@ -254,7 +254,8 @@ export function splitListedPart(line: string): readonly string[] | undefined {
   const items = heading && (splitCommaList(list) ?? pair);
   if (items) return [`${heading}:`, ...items];
   const [, use, food = ""] = SERVED_WITH.exec(line) ?? [];
-  return use ? food.split(/, (?:and )?/).map((name) => `${name}, ${use.toLowerCase()}`) : undefined;
+  const purpose = /^to /i.test(use ?? "") ? use?.toLowerCase() : "to serve";
+  return use ? food.split(/, (?:and )?/).map((name) => `${name}, ${purpose}`) : undefined;
 }
 
 const SENTENCE_END = /(?<=[.!?]) (?=\p{Lu})/u;
