@@ -117,6 +117,7 @@ test("the camera of this device is chosen once, and says when it is gone", async
   await camera.selectOption({ index: 2 });
   const chosen = await camera.inputValue();
   await press(page, "Save camera");
+  await page.getByRole("dialog", { name: "Camera setup" }).waitFor({ state: "detached" });
   await page.reload();
   await openSetup();
   expect(await camera.inputValue()).toBe(chosen);

@@ -74,7 +74,6 @@ test("photographed pages that were not handed over yet begin the next scan", asy
     await (await chooser).setFiles({ name: "page.jpg", mimeType: "image/jpeg", buffer: await drawPage(colour) });
     await first.page.getByText(`Page ${at + 1} ready`).waitFor();
   }
-  await first.page.waitForTimeout(1000);
   await first.kill();
 
   const second = await openApp();
