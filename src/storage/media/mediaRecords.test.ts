@@ -31,7 +31,10 @@ describe.each([
     const updatedAt = new Date(START).toISOString();
     const pages = [picture("page 1"), picture("page 2")];
     await media.saveRecipeDisplayMedia(" soup ", picture("soup"));
-    await media.saveRecipeSourceMedia("soup", pages);
+    // A page may come as a file, and is one again when it is shown.
+    await media.saveRecipeSourceMedia("soup", [pages[0]!, new Blob(["page 2"], { type: "image/png" })]);
+    const photos = await media.readRecipeSourcePhotos("soup");
+    expect(await Promise.all(photos.map((photo) => photo.text()))).toEqual(["page 1", "page 2"]);
     expect(await media.readRecipeDisplayMedia("soup")).toEqual({
       mediaId: "soup",
       imageDataUrl: picture("soup"),
