@@ -83,10 +83,6 @@ export async function finishFirstDownload(): Promise<void> {
   await forgetSetAsideKitchen();
 }
 
-export async function keepDamagedText(key: string, text: string): Promise<void> {
-  await withDatabase((database) => database.put(TEXTS, text, `damaged ${key}`));
-}
-
 export async function forgetSetAsideKitchen(): Promise<void> {
   await withDatabase((database) => database.clear(TEXTS));
 }

@@ -38,8 +38,6 @@ export interface HouseholdSyncResult {
   readonly conflicts: number;
   /** Changes that the household doesn't have yet. */
   readonly pending: number;
-  /** What to tell of data that was damaged on this device. */
-  readonly damage?: string | undefined;
 }
 
 const RECIPES = findSharedStore(STORAGE_KEYS.recipes)!;
@@ -100,14 +98,14 @@ export async function syncOver(transport: HouseholdTransport): Promise<Household
     throw isQuotaError(error) ? new Error(lastError, { cause: error }) : error;
   }
   if (isSpareRoomDue()) await withStoredData(keepSpareRoom);
-  const trouble = session.damage ?? describeTrouble();
+  const trouble = describeTrouble();
   await changeSyncClientState(householdId, {
     connectionState: trouble ? "needs-attention" : "up-to-date",
     lastSyncAt: new Date().toISOString(),
     lastError: trouble,
   });
-  const { pulled, pushed, damage } = session;
-  return { pulled, pushed, damage, conflicts: readSyncConflicts().length, pending: readSyncOutbox().changes.length };
+  const { pulled, pushed } = session;
+  return { pulled, pushed, conflicts: readSyncConflicts().length, pending: readSyncOutbox().changes.length };
 }
 
 const UNASKED =

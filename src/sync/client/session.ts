@@ -9,8 +9,6 @@ export interface SyncSession {
   pushed: number;
   /** The household may hold something that this device hasn't fetched. */
   isBehind: boolean;
-  /** What to tell of data that was damaged on this device. */
-  damage?: string;
   /** A whole kitchen is on its way out. */
   isBulk: boolean;
 }

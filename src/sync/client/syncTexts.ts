@@ -3,8 +3,7 @@ import type { HouseholdSyncResult } from "./householdSync";
 import type { SyncStatusSummary } from "./syncStatus";
 
 /** What to say after "Sync now". */
-export function describeProvendiSyncResult({ conflicts, pending, damage }: HouseholdSyncResult): string {
-  if (damage) return damage;
+export function describeProvendiSyncResult({ conflicts, pending }: HouseholdSyncResult): string {
   const are = (count: number) => (count === 1 ? "is" : "are");
   if (conflicts > 0) {
     return `${countOf(conflicts, "saved change")} ${are(conflicts)} queued for automatic reconciliation. Your work stays saved on this device; no device-version choice is needed.`;

@@ -4,7 +4,6 @@ import { withStoredData } from "../../storage/withStoredData";
 import { parseSyncRecordKey } from "../service/recordKeys";
 import { findSharedKind, SHARED_STORES } from "../service/sharedStores";
 import { planClientStateWrite, readSyncClientState } from "./clientState";
-import { clearDamagedStores, isRecordOf, keepDamagedTexts, listDamagedStores } from "./damagedStores";
 import { noteInOutbox, type RecordChange } from "./noteChanges";
 import { hasUnsavedIndex, type KnownRecord, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
 import type { SyncSession } from "./session";
@@ -54,15 +53,10 @@ async function fetchMissingRecords(session: SyncSession, present: ReadonlySet<st
   const isMissing = (recordKey: string, known: KnownRecord) =>
     known.fingerprint !== undefined && !present.has(recordKey) && !isWaiting(recordKey) && !isStored(recordKey);
   const missing = [...readRecordIndex()].filter(([recordKey, known]) => isMissing(recordKey, known));
-  // Before the first exchange has ended, the household may lack what is damaged here.
-  const damaged = readSyncClientState()?.lastSyncAt ? listDamagedStores() : [];
-  missing.push(...[...readRecordIndex()].filter(([recordKey]) => isRecordOf(damaged, recordKey)));
-  if (missing.length === 0 && damaged.length === 0) return;
-  await keepDamagedTexts(damaged);
+  if (missing.length === 0) return;
   await withStoredData(() => {
     const state = readSyncClientState();
     if (state?.householdId !== session.householdId) return;
-    if (damaged.length > 0) session.damage = clearDamagedStores(damaged);
     const known = new Map(readRecordIndex());
     for (const [recordKey] of missing) known.delete(recordKey);
     writeStorageBatch([planRecordIndexWrite(known), planClientStateWrite({ ...state, lastHouseholdRevision: 0 })]);
