@@ -71,8 +71,8 @@ export function pairFactColumns(lines: readonly string[]): string[] {
   });
 }
 
-const GLUED_UNIT = /^(\W*(?:\d+ x )?[\d./]+ ?)(kg|ml|tbsp|tsp)(?=[a-z]{3})/gim;
-const GLUED_LETTER = /^(\W*(?:\d+ x )?[\d./]+ ?)([gl])([a-z]{3,})/gim;
+const GLUED_UNIT = /^([^\w\n]{0,5}(?:\d{1,3} x )?\d[\d./]{0,8} ?)(kg|ml|tbsp|tsp)(?=[a-z]{3})/gim;
+const GLUED_LETTER = /^([^\w\n]{0,5}(?:\d{1,3} x )?\d[\d./]{0,8} ?)([gl])([a-z]{3,})/gim;
 const IS_WORD = phrase`^(?:${SIZE}|gallons?|glass(?:es)?|good|grams?|green|ground|lean|leaves|lengths?|lit(?:er|re)s?|loaf|loaves)$`;
 
 /** «1 kglamb shoulder», «2 tbspolive oil», «400 gcans tomatoes»: pages whose copies lose the blanks behind units */
@@ -109,11 +109,12 @@ export function readUnitColumns(lines: readonly string[]): readonly string[] {
 
 const AMOUNT_ALONE = phrase`^(${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|[a-z]{3,9}))?)(?:\(s\))?(, [^.!?]+)?$`;
 const isAmountAlone = (line = "") => AMOUNT_ALONE.test(line.trim());
+/** «red onion (cut into wedges)» */
 const namesAlone = (line = "") =>
   !/\d/.test(line) &&
-  line.length < 50 &&
+  line.length < 70 &&
   !NUTRIENT.test(line.trim()) &&
-  matchIngredient(line.replace("(s)", "s")) !== undefined;
+  matchIngredient(line.replace("(s)", "s").replace(/ \([^()]*\)/g, "")) !== undefined;
 /** «(Contains wheat)» below a name */
 const isAllergens = (line = "") => /^\s*\(contains [^()]*\)\s*$/i.test(line);
 const FEWEST_PAIRS = 3;
@@ -134,8 +135,8 @@ export function joinNamesWithAmounts(lines: readonly string[]): readonly string[
     const isList =
       names.length >= FEWEST_PAIRS &&
       names.filter((name) => namesFood(name)).length > names.length / 2 &&
-      // Where the names stand below, one of them follows the last amount.
-      (hasAmountsFirst || (!isAmountAlone(rows[at - 1]) && !namesAlone(rows[end])));
+      // Where the names stand below, one of them follows the last amount, and none stands above the first.
+      (hasAmountsFirst ? !namesAlone(rows[at - 1]) : !isAmountAlone(rows[at - 1]) && !namesAlone(rows[end]));
     for (; isList && at < end; at += 2) {
       const [name = "", amountLine = ""] = hasAmountsFirst ? [rows[at + 1], rows[at]] : [rows[at], rows[at + 1]];
       const [, amount = "", note = ""] = AMOUNT_ALONE.exec(amountLine.trim()) ?? [];
