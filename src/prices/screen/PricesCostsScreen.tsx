@@ -9,7 +9,6 @@ import {
   ScreenMessage,
   ScreenSection,
   StatusBadge,
-  useSaving,
   useScreenMessage,
 } from "../../shell/ui";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
@@ -41,12 +40,12 @@ export default function PricesCostsScreen(props: PricesCostsScreenProps) {
   const currency = normalizeCurrencyCode(costing.currency);
   const [outcome, say] = useScreenMessage();
   const [now] = useState(() => new Date());
-  const [isSaving, save] = useSaving();
-  const change = (patch: Parameters<typeof onSettingsChange>[0]) =>
-    save(
-      () => onSettingsChange(patch),
-      (error) => say(messageOf(error, "The setting could not be saved. Nothing was changed."), "danger"),
+  /** Changes wait for each other: one that is made while another is being saved counts, too. */
+  const change = (patch: Parameters<typeof onSettingsChange>[0]) => {
+    onSettingsChange(patch).catch((error) =>
+      say(messageOf(error, "The setting could not be saved. Nothing was changed."), "danger"),
     );
+  };
 
   const costs = useCosts(costing);
   const entries = useMemo(
@@ -98,7 +97,6 @@ export default function PricesCostsScreen(props: PricesCostsScreenProps) {
           <CostingButton
             className="pv-compact"
             aria-pressed={costing.enabled}
-            disabled={isSaving}
             onClick={() => change((now) => switchCosting(!costing.enabled, now, pantryProfiles))}
           >
             {costing.enabled ? "Costing on" : "Costing off"}
