@@ -71,7 +71,8 @@ export function pairFactColumns(lines: readonly string[]): string[] {
   });
 }
 
-const GLUED_UNIT = /^([^\w\n]{0,5}(?:\d{1,3} x )?\d[\d./]{0,8} ?)(kg|ml|tbsp|tsp)(?=[a-z]{3})/gim;
+const GLUED_UNIT =
+  /^([^\w\n]{0,5}(?:\d{1,3} x )?\d[\d./]{0,8} ?)(kg|ml|tbsp|tsp|(?:tablespoon|teaspoon|ounce|pound)s(?!alt|esame|hredded|liced|our|oy|tock|ugar|yrup))(?=[a-z]{3})/gim;
 const GLUED_LETTER = /^([^\w\n]{0,5}(?:\d{1,3} x )?\d[\d./]{0,8} ?)([gl])([a-z]{3,})/gim;
 const IS_WORD = phrase`^(?:${SIZE}|gallons?|glass(?:es)?|good|grams?|green|ground|lean|leaves|lengths?|lit(?:er|re)s?|loaf|loaves)$`;
 

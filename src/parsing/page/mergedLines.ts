@@ -66,7 +66,10 @@ const MERGES: readonly Merge[] = [
   (line, next) => (/^\d{1,2}$/.test(line) && SIZED.test(next) ? `${line} ${next}` : undefined),
   // «200 g» and «flour», «4» and «eggs»
   (line, next) =>
-    ONLY_AMOUNT.test(line) && /^(?!(?:for|to) )\p{L}.*[^.!?]$/iu.test(next) && matchIngredient(next.split(",", 1)[0]!)
+    ONLY_AMOUNT.test(line) &&
+    /^(?!(?:for|to) )\p{L}.*[^.!?]$/iu.test(next) &&
+    !startsWithCookingAction(next) &&
+    matchIngredient(next.split(",", 1)[0]!)
       ? `${line} ${next}`
       : undefined,
 ];

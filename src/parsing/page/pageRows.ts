@@ -48,7 +48,7 @@ export interface PageRow {
 
 /** What pages print between the lines of a recipe */
 export const INTERRUPTION =
-  /^(?:ad(?:vertisement)?(?: [-–—] .*)?|share|save|print|(?:recipe )?video|watch .*|more|(?:scroll to )?continue(?: reading| scrolling)?(?: below| after .*)?|(?:\w+ )?continues (?:below|after) ?.*|\w+ ?: ?[-–—])[.:]?$/i;
+  /^(?:ad(?:vertisement)?(?: [-–—] .*)?|(?:bake|cook) mode\b.*|share|save|print|(?:recipe )?video|watch .*|more|(?:scroll to )?continue(?: reading| scrolling)?(?: below| after .*)?|(?:\w+ )?continues (?:below|after) ?.*|\w+ ?: ?[-–—])[.:]?$/i;
 
 /** «Comment YUM if you'd eat this!», «Save this for later» */
 const CALL = /^(?:comment|tag|follow|share|subscribe|dm)\b|^(?:save|like) (?:this|for|me|and)\b/i;
@@ -58,7 +58,9 @@ export function dropPageCalls(line: string): string {
   const sentences = line.split(/(?<=[.!?]) (?=[\p{Lu}\p{Extended_Pictographic}])/u);
   const isCall = (text: string) =>
     (isPageCall(text) || text.endsWith("?") || CALL.test(text) || /\bper serving\b|\d ?kcal\b/i.test(text)) &&
-    !isInstructionSentence(text);
+    !isInstructionSentence(text) &&
+    // «Save the water.»
+    !(ORDER.test(text) && holdsFood(text));
   while (sentences.length > 1 && isCall(sentences.at(-1)!)) sentences.pop();
   return sentences.join(" ");
 }
@@ -87,7 +89,8 @@ function kindOf(body: string): RowKind {
   if (isStep(body)) return "step";
   if (!HEADING_END.test(body) && statesServings(body)) return "facts";
   if (isKitchenTool(body)) return "other";
-  if (looksLikeIngredientLine(body) && !isPersonal(body) && !DATE.test(body))
+  // «2 cups cooked chicken (I use a rotisserie)»
+  if (looksLikeIngredientLine(body) && !isPersonal(body.replace(/\([^()]*\)/g, "")) && !DATE.test(body))
     return namesFood(body) ? "amount" : "measured";
   const name = NAME_THEN_AMOUNT.exec(body)?.[1];
   if (name && !/[!?]$/.test(body) && !DATE.test(body) && !statesServings(body) && namesFood(name)) return "amount";
@@ -173,7 +176,12 @@ function isStep(line: string): boolean {
     return (
       startsWithCookingAction(body) ||
       ORDER.test(body) ||
-      !isPersonal(body.replace(/\b(?:as|before|if|once|so|than|that|until|when) you [a-z]+|^[a-z]+ your\b/gi, ""))
+      !isPersonal(
+        body.replace(
+          /\b(?:as|before|if|once|so|than|that|until|when) you [a-z]+|\byour (?!blog|comment|email|inbox|name|photo|post|rating|recipe|review|site)/gi,
+          "",
+        ),
+      )
     );
   return (
     TIME_IN_OVEN.test(body) ||

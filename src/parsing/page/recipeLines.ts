@@ -90,9 +90,15 @@ export function splitRecipeText(text: string): string[] {
   return mergeAdjacentRecipeLines(turnNamesFirst(joinWrappedLines(markStepNumbers(pieces))));
 }
 
+/** «Combine all of the salad ingredients: the beans, the onion and the parsley» goes on. */
+const setApart = (found: string, label: string, at: number, line: string) =>
+  /ingredients$/.test(label) && /[a-z] $/.test(line.slice(0, at)) && !/^ ?\d/.test(line.slice(at + found.length))
+    ? found
+    : `\n${label}:\n`;
+
 export function splitRecipeTextLine(line: string): string[] {
   const text = collapseSpaces(line);
-  const labelled = HEADING_LINE.test(text) ? text : text.replace(INLINE_LABEL, "\n$1:\n");
+  const labelled = HEADING_LINE.test(text) ? text : text.replace(INLINE_LABEL, setApart);
   return labelled
     .split(/\n|[•‣⁃▪◦・]/)
     .map((piece) => piece.trim())

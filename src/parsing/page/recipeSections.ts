@@ -21,6 +21,7 @@ import {
   isSocialOrVideoNoise,
   toLineLookupKey,
 } from "../text/lineDetectors";
+import { toTitleCase } from "../textForms";
 import { extractMethodGroupName, readMethodSteps } from "./methodText";
 import { isNotesEnd, isNotesHeading } from "./recipeNotes";
 import type { RecipeOutline } from "./recipeOutline";
@@ -135,6 +136,11 @@ export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOu
     const group = extractMethodGroupName(heading, heading.endsWith(":"));
     announceGroup(group);
     if (group !== "" && heading.endsWith(":")) return;
+    // «Cook peaches:»
+    if (/^(?:[^\s.,]+ ){0,3}[^\s.,]+:$/.test(line)) {
+      announceGroup(toTitleCase(line.slice(0, -1)));
+      return;
+    }
     const [firstStep, ...others] = readMethodSteps(line);
     if (firstStep === undefined) return;
     if (pendingGroup !== "") groups.push({ name: pendingGroup, firstStep });
@@ -191,7 +197,11 @@ export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOu
     // A heading or a sentence, not «All 214» or a name.
     if (line.split(" ").length < 5 && !/[.!:]$/.test(line) && !headsMethodPart(line)) return false;
     if (isBylineOrMetadataLine(line)) return false;
-    return place.hasMethodHeading ? !isPageCall(line) && !FIRST_PERSON.test(line) : !isSocialOrVideoNoise(line);
+    // «Warm the beans. They taste better this way, trust me.»
+    const firstSentence = line.split(/(?<=[.!]) /, 1)[0]!;
+    return place.hasMethodHeading
+      ? !isPageCall(line) && !FIRST_PERSON.test(firstSentence)
+      : !isSocialOrVideoNoise(line);
   }
 
   function readListLine(line: string, index: number, { role, component = "" }: RecipeTextLineClassification): void {

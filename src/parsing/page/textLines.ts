@@ -66,6 +66,10 @@ const REPAIRS: readonly Repair[] = [
   [/\b(\d+) ?(?:dkg|dag)\b/g, (_, count) => `${count}0 g`],
   // «3½- to 4-pound chicken»
   [/([\d½¼¾])- to (?=\d)/g, "$1 to "],
+  // «3 cups shredded chicken (I use a rotisserie)»
+  [/(?<=\S) \((?:i|we) [^()\n]{1,80}\)/gi, ""],
+  // «±250 ml water»
+  [/±(?=\d)/g, ""],
   // «1.Heat the oil»
   [/^([ \t]*\d{1,2}[.)])(?=\p{Lu}\p{Ll})/gmu, "$1 "],
   // «4garlic cloves», «1large onion»

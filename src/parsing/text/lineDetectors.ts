@@ -253,7 +253,7 @@ const SAYS_SERVINGS = /serv|portion|people|pers|feeds|enough|yield|^for/i;
 const MEASURED_FOOD = phrase`^${QUANTITY} ?(?:${PACKAGE_SIZE_UNIT}\.?|(?:servings?|portions?) (?:of|cooked|steamed)) [a-z]`;
 /** «2319 people made this» says nothing of servings. */
 const SERVED_PEOPLE =
-  /\b(\d{1,3}) ?(?:\([^()]*\) )?(?:pers\b|people(?! (?:have|like|love|made|said|say|think|[a-z]+ed)\b)|personn?e?[ns]?|servings?|portion(?:s|en)?|serves$)\b/i;
+  /\b(\d{1,3}) ?(?:\([^()]*\) |(?:generous|main|side|small) )?(?:pers\b|people(?! (?:have|like|love|made|said|say|think|[a-z]+ed)\b)|personn?e?[ns]?|servings?|portion(?:s|en)?|serves$)\b/i;
 const SERVES_NUMBER = /\b(?:serv(?:es?|ings?)?|portions?|portionen|feeds|enough for) ?[:–-]? ?(\d{1,3})(?!\d) ?(.*)/i;
 const SERVES_WORD = new RegExp(
   `\\b(?:serv(?:es?|ings?)?|feeds|enough for|^for(?= \\w+ people)) (${COUNT_WORD})\\b`,
@@ -265,7 +265,7 @@ const COUNT_WORDS = ["one", "two", "three", "four", "five", "six", "seven", "eig
 
 /** How many people a line says the recipe serves. */
 export function extractServingsCount(line: string): number | undefined {
-  const text = collapseSpaces(line).replace(EACH_PORTION, "");
+  const text = collapseSpaces(line).replace(EACH_PORTION, "").replace(/ \dx$/, "");
   if (!SAYS_SERVINGS.test(text) || MEASURED_FOOD.test(text)) return undefined;
   if (
     /\bper (?:serving|portion)\b|(?<!^servings:? \d{1,2} )\bserving size\b(?!:? (?:[2-9]|\d\d) (?:people|portions|servings))|\bcal(?:ories)? ?\/ ?serv/i.test(
