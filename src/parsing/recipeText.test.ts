@@ -130,6 +130,12 @@ Tip: use fresh eggs.`;
   });
 });
 
+test("foods that a list names without amounts are a row each, and what is done to one is no food", () => {
+  const text =
+    "Ingredients\n4 burger buns\n500 g beef mince\nlettuce, tomato and sauce of choice\nparsley, washed and chopped\nMethod\nFry the patties for 8 minutes.";
+  expect(rowsOf(text)).toEqual(["4 Burger Bun", "500 gram Beef Mince", "Lettuce", "Tomato", "Sauce", "Parsley"]);
+});
+
 test("a method in another alphabet is kept", () => {
   const text = "Ingredients\n2 eggs\n1 cup milk\nMethod\nΑνακατέψτε τα αυγά.\nΨήστε για 10 λεπτά.";
   expect(parseRecipeText(text).instructions).toHaveLength(2);

@@ -7,7 +7,7 @@ import {
 } from "../lineRoles";
 import type { ParsedIngredient } from "../parsedRecords";
 import { parseStepMarker } from "../stepMarkers";
-import { resolveIngredient } from "../text/catalogueNames";
+import { matchIngredient, resolveIngredient } from "../text/catalogueNames";
 import { phrase, words } from "../text/grammar";
 import {
   extractRecipeYield,
@@ -75,6 +75,17 @@ const HEADS_PART = /^for\b|:$/i;
 /** The "me" of «crème» is nobody. */
 const FIRST_PERSON = phrase`${words("i|i'm|my|me")}`;
 
+/** «Lettuce, tomato and sauce of choice» in a list is three rows, even where one of them is no known food. */
+function readRows(line: string): readonly ParsedIngredient[] {
+  const rows = expandIngredientLine(line);
+  if (rows.length !== 1 || /\d| or /i.test(line) || !line.includes(",")) return rows;
+  const foods = line.split(/, (?:and )?| and | & /);
+  const known = foods.filter((food) => matchIngredient(food) !== undefined);
+  return foods.length > 2 && known.length >= foods.length - 1
+    ? foods.flatMap(expandIngredientLine).map((row) => ({ ...row, sourceIngredientLine: line }))
+    : rows;
+}
+
 /** Reads the lines in order, always knowing in which part of the recipe they stand. */
 export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOutline): RecipeSections {
   const bodies = lines.map((line) => parseStepMarker(line)?.body ?? line);
@@ -108,7 +119,7 @@ export function readRecipeSections({ lines, listStarts, methodStarts }: RecipeOu
 
   function addIngredients(line: string): void {
     const { component, isOptional } = place;
-    for (const row of expandIngredientLine(line)) {
+    for (const row of readRows(line)) {
       ingredients.push({ ...row, optional: row.optional || isOptional, ...(component && { component }) });
     }
     place = { ...place, isOptional: false };
