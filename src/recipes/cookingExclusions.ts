@@ -98,13 +98,13 @@ function findExcludedName(
 
 const DIET = /^(?:meat-free|plant-based|vegan|vegetarian)$/;
 
-/** The foods that a name stands for and what they are made from. Gluten-free mayonnaise still holds eggs. */
+/** The foods that a name stands for and where they come from. Gluten-free mayonnaise is still mayonnaise. */
 function listFoodsIn(name: string): readonly string[] {
   const ingredient = resolveConnectedMilIngredientIdentity(name);
   if (ingredient) return [ingredient.ingredientId, ...listSourceFoods(ingredient)];
   const { labels, rest } = readFreeFrom(name) ?? { labels: [], rest: "" };
   const food = labels.some((label) => DIET.test(label)) ? undefined : resolveConnectedMilIngredientFromRecipeText(rest);
-  return food ? [food.ingredientId, ...listSourceFoods(food, labels)] : [];
+  return food ? [food.ingredientId, ...listSourceFoods(food)] : [];
 }
 
 interface CookingExclusionCheck {
