@@ -4,7 +4,7 @@ import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { readPantryItems } from "../../pantry/pantryReaders";
 import { saveLoadedPantryIds } from "../../pantry/pantryState";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
-import { pantryItem, recipeOf } from "../../recipes/testing";
+import { pantryItem, recipeIngredient, recipeOf } from "../../recipes/testing";
 import { readShoppingItems } from "../../shopping/shoppingList";
 import { resetShoppingList, setShoppingItemChecked } from "../../shopping/shoppingOperations";
 import type { ShoppingListItem } from "../../shopping/shoppingRecords";
@@ -90,9 +90,10 @@ test("an amount that nobody can tell is said, in the row and by name", () => {
 
 test("what a recipe names without an amount is bought without a question", () => {
   const soup = recipe("Soup", ["basil to serve"]);
-  keepRecipes(soup);
-  expect(linkPlanningOccasion(plan("Week", soup).id).unresolvedIngredientNames).toEqual([]);
-  expect(list()).toEqual(["1 g Basil"]);
+  const pie = recipe("Pie", [], { ingredients: [recipeIngredient({ unit: "cup" })] });
+  keepRecipes(soup, pie);
+  expect(linkPlanningOccasion(plan("Week", soup, pie).id).unresolvedIngredientNames).toEqual([]);
+  expect(list()).toEqual(["125 g All-Purpose Flour", "1 g Basil"]);
 });
 
 test("a tick stays until the amount of its own row changes", () => {

@@ -10,6 +10,7 @@ import type { IngredientAvailability } from "../../recipes/availability/availabi
 import { createRecipeAvailabilityPantryIndex, signSupplies } from "../../recipes/availability/pantryIndex";
 import { getRecipeRequirements, type RecipeRequirements } from "../../recipes/availability/requirements";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { convertPlannedAmount } from "../pantryAmount";
 
 /** All that a recipe takes of one ingredient, whether there is any in the pantry or not. */
 export interface RecipeNeed {
@@ -72,9 +73,12 @@ function toNeed(entry: IngredientAvailability): RecipeNeed[] {
   }
   // Water, and what the recipe only wants to be there.
   if (status === "available") return [];
-  // Basil to serve: without an amount there is nothing to check, and a little of it is bought.
+  // Basil to serve: without an amount there is nothing to check, and one of its unit is bought.
   if (requiredQuantity === "" && pantryUnit !== "") {
-    return [{ ...about, quantity: 1, unit: pantryUnit, needsReview: false }];
+    const { ingredientId = "", name: ingredientName } = about;
+    const one = { ingredientId, ingredientName, quantity: 1, unit: entry.requiredUnit || pantryUnit };
+    const bought = convertPlannedAmount(one, pantryUnit);
+    if (bought.ok) return [{ ...about, quantity: bought.quantity, unit: pantryUnit, needsReview: false }];
   }
   return [
     {
