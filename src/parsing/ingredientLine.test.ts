@@ -66,7 +66,8 @@ test.each([
   ["2 tbsp chicken wing sauce", "2 tablespoon Chicken Wing Sauce"],
   // What food is to be free of makes another food of it, wherever the line says so.
   ["4 tbsp egg-free mayonnaise", "4 tablespoon Vegan Mayonnaise"],
-  ["500ml chicken stock (check it's gluten-free)", "500 ml Gluten-free Chicken Stock"],
+  ["500ml chicken stock (check it's gluten-free)", "500 ml Chicken Stock: gluten-free"],
+  ["200 ml milk (gluten free)", "200 ml Milk: gluten-free"],
   ["50 g muesli without nuts", "50 gram Nut-free Muesli"],
   ["100 g nut-free grated cheddar", "100 gram Nut-free Grated Cheddar"],
   ["150 g chocolate, chopped, free from milk", "150 gram Dairy-Free Chocolate: chopped"],

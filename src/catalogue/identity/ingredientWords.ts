@@ -18,28 +18,29 @@ export const INGREDIENT_DESCRIPTOR_WORDS: ReadonlySet<string> = new Set(
   blitzed, boiled, bone, bone-in, boned, boneless, bottled, brining, brushing, bulk, butterflied, candied, canned,
   carb, charred, chopped, chunky, coarsely, cob, cobs, cocktail, cold, cooked, cooking, cored, creamy, crumbled,
   crunchy, crushed, cubed, cured, cut, deboned, defrosted, dehydrated, deseeded, deveined, diced, diet, dinosaur,
-  divided, drained, dried, dry, eggy, entire, extra, fashioned, fat, fat-free, fatfree, fatty, fed, fermented,
-  filleted, fine, finely, firm, first, flaked, flat, flavor, flavour, flavoured, free-range, freeze-dried, fresh,
-  freshly, fried, frozen, frying, full-fat, fullfat, fully, garnish, glac, glace, good, graded, grass, grated,
-  grilled, ground, half, halved, hearty, heavy, heirloom, holland, homemade, hot, hothouse, hulled, in, jarred,
-  juiced, julienned, jumbo, large, leaf, lean, leaves, leftover, less, light, live, long, low, low-fat, lowcarb,
-  lowfat, mashed, mature, medium, melted, middle, mild, minced, mini, mixed, mixed-color, mixed-colour, narrow,
-  natural, needed, new, no, nonfat, old, on, optional, organic, overripe, packed, parboiled, part, part-skim, peeled,
-  pickled, piece, pieces, pink, pitted, plain, plump, poaching, powdered, pre-cooked, preferably, preserved, pureed,
-  quality, quarter, quartered, rasher, rashers, raw, ready-cooked, reduced, refined, rehydrated, removed, reserved,
-  ribs, rinsed, ripe, roast, roasted, room, roughly, rubbed, salted, sauteed, sauteing, scored, scrubbed, seasoned,
-  seeded, segmented, serving, shelled, short, shredded, simmering, size, sized, smooth, skim, skin, skin-on, skinless,
-  skinned, slice, sliced, slices, slurry, small, smoked, soaked, sodium, softened, solid, spicy, spiralized,
-  sprinkled, square, squeezed, starchy, steamed, stem, stems, stoned, store-bought, storebought, streaky, style,
-  sugar, sweetened, taco-size, temperature, tender, thai, thick, thickly, thin, thinly, tinned, tiny, tip, tips,
-  toasted, torn, tough, traditional, trimmed, tuscan, uncooked, unpeeled, unrefined, unsalted, unseasoned, unsmoked,
-  unsweetened, variety, very, virgin, vitamen, vitamin, vitamins, warm, washed, waxy, wedged, whole, wide
+  divided, drained, dried, dry, eggy, entire, extra, fashioned, fat, fatfree, fatty, fed, fermented, filleted, fine,
+  finely, firm, first, flaked, flat, flavor, flavour, flavoured, free, free-range, freeze-dried, fresh, freshly, fried,
+  frozen, frying, full-fat, fullfat, fully, garnish, glac, glace, glutenfree, good, graded, grass, grated, grilled,
+  ground, half, halved, hearty, heavy, heirloom, holland, homemade, hot, hothouse, hulled, in, jarred, juiced,
+  julienned, jumbo, large, leaf, lean, leaves, leftover, less, light, live, long, low, low-fat, lowcarb, lowfat,
+  mashed, mature, medium, melted, middle, mild, minced, mini, mixed, mixed-color, mixed-colour, narrow, natural,
+  needed, new, no, nonfat, old, on, optional, organic, overripe, packed, parboiled, part, part-skim, peeled, pickled,
+  piece, pieces, pink, pitted, plain, plump, poaching, powdered, pre-cooked, preferably, preserved, pureed, quality,
+  quarter, quartered, rasher, rashers, raw, ready-cooked, reduced, refined, rehydrated, removed, reserved, ribs,
+  rinsed, ripe, roast, roasted, room, roughly, rubbed, salted, sauteed, sauteing, scored, scrubbed, seasoned, seeded,
+  segmented, serving, shelled, short, shredded, simmering, size, sized, smooth, skim, skin, skin-on, skinless, skinned,
+  slice, sliced, slices, slurry, small, smoked, soaked, sodium, softened, solid, spicy, spiralized, sprinkled, square,
+  squeezed, starchy, steamed, stem, stems, stoned, store-bought, storebought, streaky, style, sugar, sweetened,
+  taco-size, temperature, tender, thai, thick, thickly, thin, thinly, tinned, tiny, tip, tips, toasted, torn, tough,
+  traditional, trimmed, tuscan, uncooked, unpeeled, unrefined, unsalted, unseasoned, unsmoked, unsweetened, variety,
+  very, virgin, vitamen, vitamin, vitamins, warm, washed, waxy, wedged, whole, wide
 `),
 );
 
 export const INGREDIENT_DESCRIPTOR_PHRASES: readonly string[] = list(`
-  room temperature, low fat, low-fat, fat free, fat-free, low carb, low-carb, less sodium, reduced sodium, low sodium,
-  no sugar added, for sauteing, for brushing, for frying, for brining, for garnish, for serving
+  room temperature, low fat, low-fat, fat free, fat-free, sugar free, sugar-free, gluten free, gluten-free, low carb,
+  low-carb, less sodium, reduced sodium, low sodium, no sugar added, for sauteing, for brushing, for frying,
+  for brining, for garnish, for serving
 `);
 
 export const CONNECTOR_WORDS: ReadonlySet<string> = new Set(list("and, as, for, of, or, the, to, with"));

@@ -101,7 +101,7 @@ const nameFreeKind: NameStep = (draft) => {
   if (!readFreeFrom([draft.name, ...draft.notes].join(", "))) return draft;
   const isRemark = (text: string) => FREE_FROM_REMARK.test(readFreeFrom(text)?.rest ?? "-");
   const notes = draft.notes.flatMap((note) => note.split(","));
-  const free = readFreeFrom([draft.name, ...notes.filter(isRemark)].join(", "));
+  const free = readFreeFrom([draft.name, ...notes.filter(isRemark)].join("; "));
   const name = readFreeFrom(draft.name)?.rest ?? draft.name;
   if (!free || name === "") return draft;
   return { ...draft, name: [...free.labels, name].join(" "), notes: notes.filter((note) => !isRemark(note)) };
