@@ -34,17 +34,17 @@ interface ExclusionFilter {
   readonly subCategory?: string;
 }
 
-/** Eggs come before everything else that lies in the aisle of dairy and eggs. */
+/** Those of a place whose name or aisle holds the searched text, in the order of the list. */
 export function filterExclusionIngredients<Item extends ExcludableIngredient>(
   items: readonly Item[],
   { searchText = "", category = "All", subCategory = "" }: ExclusionFilter,
 ): Item[] {
   const search = searchText.trim().toLowerCase();
-  const inAisle = items.filter((item) => matchesDisplayCategoryFilter(item, category, subCategory));
-  if (search === "") return inAisle;
-  const named = inAisle.filter(({ name }) => name.toLowerCase().includes(search));
-  const isNamed = new Set(named);
-  return [...named, ...inAisle.filter((item) => !isNamed.has(item) && getAisleText(item).includes(search))];
+  return items.filter(
+    (item) =>
+      matchesDisplayCategoryFilter(item, category, subCategory) &&
+      (item.name.toLowerCase().includes(search) || getAisleText(item).includes(search)),
+  );
 }
 
 const getAisleText = memoizeByObject((item: ExcludableIngredient) => buildDisplayCategorySearchText(item));
@@ -98,13 +98,13 @@ function findExcludedName(
 
 const DIET = /^(?:meat-free|plant-based|vegan|vegetarian)$/;
 
-/** The foods that a name stands for and where they come from. Gluten-free mayonnaise is still mayonnaise. */
+/** The foods that a name stands for and what they are made from. Gluten-free mayonnaise still holds eggs. */
 function listFoodsIn(name: string): readonly string[] {
   const ingredient = resolveConnectedMilIngredientIdentity(name);
   if (ingredient) return [ingredient.ingredientId, ...listSourceFoods(ingredient)];
   const { labels, rest } = readFreeFrom(name) ?? { labels: [], rest: "" };
   const food = labels.some((label) => DIET.test(label)) ? undefined : resolveConnectedMilIngredientFromRecipeText(rest);
-  return food ? [food.ingredientId, ...listSourceFoods(food)] : [];
+  return food ? [food.ingredientId, ...listSourceFoods(food, labels)] : [];
 }
 
 interface CookingExclusionCheck {
