@@ -1,5 +1,5 @@
 import { CircleMinus, NotebookPen, Pencil, Plus, Trash2 } from "lucide-react";
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
 import type { MissingIngredientLine } from "../../recipes/availability/availabilityRecords";
@@ -13,7 +13,6 @@ import {
   type ListLayout,
   type Say,
   SectionCard,
-  useSaving,
 } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { updateOccasionRecipeNotes } from "../itemEditing";
@@ -154,17 +153,19 @@ type NotesProps = { occasionId: string; item: OccasionRecipeItem; say: Say };
 function Notes({ occasionId, item, say }: NotesProps) {
   const saved = item.notes ?? "";
   const [text, setText] = useState(saved);
-  const [isSaving, save] = useSaving();
-  const keep = () => {
-    if (text === saved) return;
-    void save(
-      async () => {
-        const edit = { occasionId, occasionItemId: item.id, notes: text };
-        const { status } = await withStoredData(() => updateOccasionRecipeNotes(edit));
-        if (status === "missing") say(RECIPE_GONE, "danger");
-      },
-      (error) => say(messageOf(error, "The notes could not be saved. Please try again."), "danger"),
-    );
+  /** The text that is being saved. What is written meanwhile is saved after it. */
+  const sent = useRef<string>(undefined);
+  const keep = async () => {
+    if (text === (sent.current ?? saved)) return;
+    sent.current = text;
+    try {
+      const edit = { occasionId, occasionItemId: item.id, notes: text };
+      const { status } = await withStoredData(() => updateOccasionRecipeNotes(edit));
+      if (status === "missing") say(RECIPE_GONE, "danger");
+    } catch (error) {
+      say(messageOf(error, "The notes could not be saved. Please try again."), "danger");
+    }
+    if (sent.current === text) sent.current = undefined;
   };
   return (
     <div className="pv-field">
@@ -180,7 +181,7 @@ function Notes({ occasionId, item, say }: NotesProps) {
         />
       </label>
       {text !== saved && (
-        <ActionButtonSecondary className="pv-compact" disabled={isSaving} onClick={keep}>
+        <ActionButtonSecondary className="pv-compact" onClick={keep}>
           Save
         </ActionButtonSecondary>
       )}

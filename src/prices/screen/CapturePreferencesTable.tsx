@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { messageOf } from "../../base/errors";
-import { Notice, SectionCard, useSaving } from "../../shell/ui";
+import { Notice, SectionCard } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import {
   type CapturePreferences,
@@ -27,7 +27,6 @@ export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingE
   const [preferences, setPreferences] = useState(DEFAULT_CAPTURE_PREFERENCES);
   const [error, setError] = useState("");
   const [status, setStatus] = useState("");
-  const [isSaving, save] = useSaving();
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another device may have changed the household's setting
   useEffect(() => {
@@ -38,16 +37,16 @@ export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingE
     }
   }, [dateTrackingEnabled]);
 
-  const change = (part: Partial<CapturePreferences>, done: string) =>
-    save(
-      async () => {
-        const { expiry: _household, ...own } = preferences;
-        setPreferences(await withStoredData(() => writeCapturePreferences({ ...own, ...part })));
-        setError("");
-        setStatus(done);
-      },
-      (failure) => setError(messageOf(failure, "The preference could not be saved.")),
-    );
+  const change = async (part: Partial<CapturePreferences>, done: string) => {
+    try {
+      const { expiry: _household, ...own } = preferences;
+      setPreferences(await withStoredData(() => writeCapturePreferences({ ...own, ...part })));
+      setError("");
+      setStatus(done);
+    } catch (failure) {
+      setError(messageOf(failure, "The preference could not be saved."));
+    }
+  };
 
   return (
     <SectionCard>
@@ -65,7 +64,6 @@ export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingE
           name="Expiry and best-before dates"
           use="Linked to Pantry date tracking. Select package dates manually."
           checked={dateTrackingEnabled}
-          disabled={isSaving}
           onChange={(expiry) =>
             change(
               { expiry },
@@ -91,7 +89,7 @@ type PreferenceRowProps = {
   use: string;
   label?: string;
   checked: boolean;
-  disabled: boolean;
+  disabled?: boolean;
   onChange?: (checked: boolean) => void;
 };
 

@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import { ActionButtonSecondary, useSaving } from "../../shell/ui";
+import { ActionButtonSecondary } from "../../shell/ui";
 import type { Costing } from "../costing";
 import { listCostingPantryIds } from "../costingPantries";
 
@@ -13,7 +13,6 @@ type PantryCostingToggleProps = {
 /** Whether the ingredients of a pantry are costed. */
 export function PantryCostingToggle({ pantry: { id, name }, costing, onChange }: PantryCostingToggleProps) {
   const [error, setError] = useState("");
-  const [isSaving, save] = useSaving();
   const settings = { costingEnabled: costing.enabled, costingPantryIds: [...costing.pantryIds] };
   const isOn = listCostingPantryIds(settings, costing.pantryProfiles).includes(id);
   return (
@@ -22,16 +21,10 @@ export function PantryCostingToggle({ pantry: { id, name }, costing, onChange }:
         className="pv-compact"
         aria-pressed={isOn}
         aria-label={`${isOn ? "Turn off" : "Turn on"} costing for ${name}`}
-        disabled={isSaving}
-        onClick={() =>
-          save(
-            async () => {
-              await onChange(id, !isOn);
-              setError("");
-            },
-            (failure) => setError(messageOf(failure, "Costing could not be changed.")),
-          )
-        }
+        onClick={() => {
+          setError("");
+          onChange(id, !isOn).catch((failure) => setError(messageOf(failure, "Costing could not be changed.")));
+        }}
       >
         {isOn ? "Costing on" : "Costing off"}
       </ActionButtonSecondary>

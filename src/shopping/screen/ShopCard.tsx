@@ -1,7 +1,7 @@
 import { Store, Trash2 } from "lucide-react";
 import type { Ref } from "react";
 import { messageOf } from "../../base/errors";
-import { IconButton, Notice, type Say, SectionCard, useSaving } from "../../shell/ui";
+import { IconButton, Notice, type Say, SectionCard } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { selectActiveShop } from "../savedShops";
 import type { SavedShop } from "../shopRecords";
@@ -27,15 +27,13 @@ const ADD = "__add";
 /** Where the household shops now, and the ways to what it knows of that shop. */
 export function ShopCard({ savedShops, activeShopId, shopsUnreadable, selectorRef, onTask, onMessage }: ShopCardProps) {
   const active = savedShops.find(({ id }) => id === activeShopId);
-  const [, save] = useSaving();
   const choose = (id: string) => {
     if (id === ADD) {
       onTask({ task: "add" });
       return;
     }
-    save(
-      () => withStoredData(() => selectActiveShop(id)),
-      (failure) => onMessage(messageOf(failure, "The shop could not be selected. Nothing was changed."), "danger"),
+    withStoredData(() => selectActiveShop(id)).catch((failure) =>
+      onMessage(messageOf(failure, "The shop could not be selected. Nothing was changed."), "danger"),
     );
   };
 

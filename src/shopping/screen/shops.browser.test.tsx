@@ -3,6 +3,7 @@ import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { pantryPart } from "../../pantry/pagePart";
 import { STORAGE_KEYS } from "../../storage/keys";
+import { STORED_DATA_LOCK, withNamedLock } from "../../storage/locks";
 import { writeStoredString } from "../../storage/storedValues";
 import { choose, openApp } from "../../testing/openApp";
 import { shoppingPart } from "../pagePart";
@@ -46,6 +47,19 @@ test("a shop that another window deletes takes its dialog along, and the user is
   await expect.element(page.getByText("Market was removed on another device.")).toBeVisible();
   await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
   await expect.element(selector).toHaveFocus();
+});
+
+test("a shop that is chosen while another choice is being saved counts", async () => {
+  await openApp(pantryPart, shoppingPart);
+  for (const name of ["Butcher", "Market", "Bakery"]) addSavedShop(name);
+  await choose("Shop");
+  let release = () => {};
+  const otherWindow = withNamedLock(STORED_DATA_LOCK, () => new Promise<void>((resolve) => (release = resolve)));
+  await selector.selectOptions("Butcher");
+  await selector.selectOptions("Market");
+  release();
+  await otherWindow;
+  await expect.element(button("Open Market shop properties")).toBeVisible();
 });
 
 test("a logo that takes long stays with the shop it was chosen for", async () => {

@@ -39,11 +39,7 @@ export function RecipePhotosSection({ onConnect }: RecipePhotosSectionProps) {
           Use for recipe photos
         </PrimaryButton>
       )}
-      {isSelected && (
-        <SecondaryButton disabled={isSaving} onClick={() => save(() => choose(false), console.error)}>
-          Use usual recipe reader
-        </SecondaryButton>
-      )}
+      {isSelected && <SecondaryButton onClick={() => choose(false)}>Use usual recipe reader</SecondaryButton>}
       {error && !isChecking && !isReady && !needsSignIn && (
         <SecondaryButton onClick={() => check({ afresh: true })}>Try again</SecondaryButton>
       )}

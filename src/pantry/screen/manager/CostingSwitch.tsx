@@ -1,13 +1,12 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
-import { TickField, useSaving } from "../../../shell/ui";
+import { TickField } from "../../../shell/ui";
 
 type CostingSwitchProps = { enabled: boolean; onChange: (enabled: boolean) => Promise<void> };
 
 /** Whether the household sees what its food costs. */
 export function CostingSwitch({ enabled, onChange }: CostingSwitchProps) {
   const [error, setError] = useState("");
-  const [, save] = useSaving();
   return (
     <>
       <TickField
@@ -15,10 +14,7 @@ export function CostingSwitch({ enabled, onChange }: CostingSwitchProps) {
         checked={enabled}
         onChange={(checked) => {
           setError("");
-          save(
-            () => onChange(checked),
-            (failure) => setError(messageOf(failure, "Costing could not be changed.")),
-          );
+          onChange(checked).catch((failure) => setError(messageOf(failure, "Costing could not be changed.")));
         }}
       />
       {error && (

@@ -19,25 +19,25 @@ export interface PlaceChange {
 
 export type PlaceChanges = ReturnType<typeof usePlaceChanges>;
 
-/** Changes of place, one at a time: made at once, or asked about first in `PlaceQuestion`. */
+/**
+ * Changes of place: asked about first in `PlaceQuestion`, or made at once. Things that are dropped one after the other
+ * are all moved.
+ */
 export function usePlaceChanges(say: Say) {
   const [asked, ask] = useState<PlaceChange>();
   const [isSaving, save] = useSaving();
-  const make = ({ run, failure }: PlaceChange) =>
-    save(
-      async () => {
-        say(await run());
-        ask(undefined);
-      },
-      (error) => {
-        say(messageOf(error, failure), "danger");
-        ask(undefined);
-      },
-    );
-  return { asked, ask, make, isSaving, save };
+  const make = async ({ run, failure }: PlaceChange) => {
+    try {
+      say(await run());
+    } catch (error) {
+      say(messageOf(error, failure), "danger");
+    }
+  };
+  const confirm = (change: PlaceChange) => save(() => make(change).then(() => ask(undefined)), console.error);
+  return { asked, ask, make, confirm, isSaving, save };
 }
 
-export function PlaceQuestion({ changes: { asked, ask, make, isSaving } }: { changes: PlaceChanges }) {
+export function PlaceQuestion({ changes: { asked, ask, confirm, isSaving } }: { changes: PlaceChanges }) {
   if (!asked) return null;
   return (
     <ConfirmationDialog
@@ -49,7 +49,7 @@ export function PlaceQuestion({ changes: { asked, ask, make, isSaving } }: { cha
       confirming={isSaving}
       destructive={asked.isDestructive}
       onCancel={() => ask(undefined)}
-      onConfirm={() => make(asked)}
+      onConfirm={() => confirm(asked)}
     />
   );
 }
