@@ -3,7 +3,7 @@ import { toLineLookupKey } from "../text/lineDetectors";
 /** «Test kitchen tips», «Anna's notes», but not «Asparagus tips» */
 const NOTES_HEADING = new RegExp(
   [
-    "^(?!.*\\b(?:asparagus|beef|rib|sirloin|steak|wing) tips)(?:[a-z]+ ){0,3}(?:notes?(?: from .*)?|tipps?|tips?(?: for success| from .*| and tricks)?|hints?)$",
+    "^(?!.*\\b(?:asparagus|beef|rib|sirloin|steak|wing) tips)(?:[a-z]+ ){0,3}(?:notes?(?: from .*)?|tipps?|tips?(?: (?:for|from) .*| and tricks)?|hints?)$",
     "^(?:notes?|tips?)(?: (?:and )?(?:notes?|tips?|tricks|variations))+$",
     "^(?:[a-z]+ )?(?:advice|good to know|know how|(?:get|make|do) ahead|variations)$",
     "^(?:[a-z]+ )?(?:how to )?(?:storage|stor(?:e(?! cupboard)|ing)|freez(?:e|ing)|reheat(?:ing)?)\\b.{0,40}$",

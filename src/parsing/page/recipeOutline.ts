@@ -72,20 +72,22 @@ function findServings(rows: readonly PageRow[], parts: readonly RecipePart[]): s
   const pageGoesOn = below.findIndex(({ kind }) => kind === "boundary");
   const foot = [...between, ...below.slice(0, pageGoesOn < 0 ? undefined : pageGoesOn)].filter(isFact);
   const card = rows.slice(Math.max(0, parts[0]!.start - CARD_HEIGHT), parts[0]!.start);
-  return [
-    ...explicit.reverse(),
-    ...above.reverse(),
-    ...foot.map(({ line }) => line),
-    ...card.flatMap(({ line }) => PIECES.exec(line)?.[0].replace(/^/, "Yield: ") ?? []),
-    ...card.flatMap(({ line }) => FOR_TWO.exec(line)?.[1]?.replace(/^/, "Serves ") ?? []),
-  ];
+  const hinted = CARD_HINTS.flatMap(([label, hint]) =>
+    card.flatMap(({ line }) => (hint.test(line) ? `${label} ${hint.exec(line)![1]}` : [])),
+  );
+  return [...explicit.reverse(), ...above.reverse(), ...foot.map(({ line }) => line), ...hinted];
 }
 
-/** «24 pcs» above a list */
-const PIECES =
-  /^\d{1,3} (?:(?:large|mini|small) )?(?:bars|biscuits|buns|cookies|cupcakes|loaf|loaves|muffins|pancakes|pcs|pieces|rolls|scones|slices|squares)(?=$| *\|)/i;
-/** «Shakshuka for 2» */
-const FOR_TWO = /^[^.!?]{4,50} for (one|two|three|four|six|\d{1,2})$/i;
+/** What the lines above a list say of its amount without a word for it */
+const CARD_HINTS: readonly (readonly [label: string, hint: RegExp])[] = [
+  // «24 pcs»
+  [
+    "Yield:",
+    /^(\d{1,3} (?:(?:large|mini|small) )?(?:bars|biscuits|buns|cookies|cupcakes|loaf|loaves|muffins|pancakes|pcs|pieces|rolls|scones|slices|squares))(?=$| *\|)/i,
+  ],
+  // «Shakshuka for 2»
+  ["Serves", /^[^.!?]{4,50} for (one|two|three|four|six|\d{1,2})$/i],
+];
 
 const isFact = ({ kind }: PageRow) => kind === "facts";
 
