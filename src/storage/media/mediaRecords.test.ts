@@ -233,6 +233,22 @@ test("a scan stores each page once, and a damaged one takes no other with it", a
   put.mockRestore();
 });
 
+test("a scan that an earlier release left unfinished comes back, and is kept as all others from then on", async () => {
+  const page = (dataUrl: string) => ({ dataUrl, source: "upload", capturedAt: dataUrl });
+  const pages = [page(picture("first")), page("data:image/png;base64,?"), page(picture("second"))];
+  const updatedAt = new Date(START).toISOString();
+  await putRecords({ id: "pending-recipe-photo:current", kind: "pending-recipe-photo-media", pages, updatedAt });
+  for (const window of ["after the update", "after a change"]) {
+    const found = (await media.readPendingRecipePhotoMedia())!;
+    expect(await Promise.all(found.pages.map(({ picture }) => picture.text())), window).toEqual(["first", "second"]);
+    expect(found.pages[0]).toMatchObject({ source: "upload", capturedAt: picture("first") });
+    await media.savePendingRecipePhotoMedia(found.pages);
+    await openWindow(true);
+  }
+  expect(await readRecords()).toHaveLength(3);
+  await media.removePendingRecipePhotoMedia();
+});
+
 test("a failed write says what failed, and one that was broken off says so", async () => {
   const put = vi.spyOn(IDBObjectStore.prototype, "put");
   put.mockImplementationOnce(() => {

@@ -68,7 +68,9 @@ interface PendingRecipePhotoRecord {
   readonly updatedAt: string;
 }
 
-type PendingPage = Omit<PendingRecipePhoto, "picture"> & { readonly pictureId: string };
+/** Its picture has a record of its own. Earlier releases kept it in the page. */
+type PendingPage = Omit<PendingRecipePhoto, "picture"> &
+  ({ readonly pictureId: string } | { readonly dataUrl: string });
 
 export interface RecipeSourceRecord {
   readonly id: string;
@@ -151,7 +153,7 @@ export function isPendingRecipePhotoRecord(value: unknown): value is PendingReci
 function isPendingPage(value: unknown): value is PendingPage {
   return (
     isRecord(value) &&
-    isFilledText(value.pictureId) &&
+    (isFilledText(value.pictureId) || isImageDataUrl(value.dataUrl)) &&
     (value.source === "camera" || value.source === "upload") &&
     isFilledText(value.capturedAt)
   );

@@ -1,5 +1,5 @@
 import { isFilledText, isRecord } from "../../../base/guards";
-import { type ImageBytes, openPicture } from "../vault/vaultObject";
+import { decodeImageDataUrl, type ImageBytes, openPicture } from "../vault/vaultObject";
 import { keysOf, withMediaStore } from "./mediaDatabase";
 import {
   isPendingRecipePhotoRecord,
@@ -56,12 +56,13 @@ export async function readPendingRecipePhotoMedia(): Promise<PendingRecipePhotoS
     const record = await store.get(PENDING_RECIPE_PHOTO_ID);
     if (!isPendingRecipePhotoRecord(record)) return null;
     const pages: PendingRecipePhoto[] = [];
-    for (const { pictureId, ...page } of record.pages) {
-      const stored = await store.get(pictureId);
+    for (const { source, capturedAt, ...place } of record.pages) {
+      const isApart = "pictureId" in place;
+      const stored = isApart ? await store.get(place.pictureId) : decodeEarlierPicture(place.dataUrl);
       if (!isPendingPicture(stored)) continue;
       const picture = new Blob([stored.bytes], { type: stored.mimeType });
-      places.set(picture, pictureId);
-      pages.push({ ...page, picture });
+      if (isApart) places.set(picture, place.pictureId);
+      pages.push({ picture, source, capturedAt });
     }
     return pages.length > 0 ? { pages, updatedAt: record.updatedAt } : null;
   });
@@ -70,6 +71,14 @@ export async function readPendingRecipePhotoMedia(): Promise<PendingRecipePhotoS
 export function removePendingRecipePhotoMedia(): Promise<void> {
   const messages = { failed: "Saved recipe-page photographs could not be removed." };
   return withMediaStore("readwrite", messages, (store) => store.delete(keysOf(PENDING_PREFIX)));
+}
+
+function decodeEarlierPicture(dataUrl: string): unknown {
+  try {
+    return decodeImageDataUrl(dataUrl);
+  } catch {
+    return null;
+  }
 }
 
 function isPendingPicture(value: unknown): value is PendingPicture {
