@@ -36,8 +36,7 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
   const [open, setOpen] = useState<"camera" | "settings" | "photos" | "discard">();
   /** The history, or the capture that was just handed on. */
   const [saved, setSaved] = useState<CaptureView | null>(null);
-  const { pages, stage, isSubmitted } = scan;
-  const isBusy = stage !== undefined;
+  const { pages, isBusy, isSubmitted } = scan;
   const last = pages.at(-1);
   const count = pages.length;
   const close = () => setOpen(undefined);
@@ -76,7 +75,7 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
                 </PrimaryButton>
               </>
             ) : count === 0 ? (
-              <PrimaryButton loading={isBusy} loadingLabel={stage} onClick={() => setOpen("camera")}>
+              <PrimaryButton loading={isBusy} loadingLabel="Preparing photo…" onClick={() => setOpen("camera")}>
                 <Camera />
                 Capture recipe page
               </PrimaryButton>
@@ -86,7 +85,7 @@ export function RecipeScanner({ page, bookId, onClose, onSaved }: RecipeScannerP
                   <Camera />
                   Add another page
                 </SecondaryButton>
-                <PrimaryButton loading={isBusy} loadingLabel={stage} onClick={finish}>
+                <PrimaryButton loading={isBusy} loadingLabel="Preparing photo…" onClick={finish}>
                   Finish recipe
                 </PrimaryButton>
               </>

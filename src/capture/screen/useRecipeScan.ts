@@ -32,7 +32,7 @@ const NOT_KEPT =
 /** The pages of one recipe, from the first photo until the queue has them. */
 export function useRecipeScan(bookId: string | undefined) {
   const [scan, setScan] = useState(createScan);
-  const [stage, setStage] = useState<string>();
+  const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState("");
   const [limit, setLimit] = useState(() => resolveCapturePageLimit());
   const epoch = useRef("");
@@ -77,10 +77,10 @@ export function useRecipeScan(bookId: string | undefined) {
   }, [show]);
 
   /** One piece of work at a time, whatever was pressed in between. Its failure is shown and passed on. */
-  const run = async (stage: string, failure: string, work: () => Promise<void>) => {
+  const run = async (failure: string, work: () => Promise<void>) => {
     if (isAtWork.current) return;
     isAtWork.current = true;
-    setStage(stage);
+    setBusy(true);
     setError("");
     try {
       await opening.current;
@@ -90,7 +90,7 @@ export function useRecipeScan(bookId: string | undefined) {
       throw cause;
     } finally {
       isAtWork.current = false;
-      setStage(undefined);
+      setBusy(false);
     }
   };
 
@@ -101,14 +101,13 @@ export function useRecipeScan(bookId: string | undefined) {
 
   return {
     ...scan,
-    /** What is under way, if anything is. */
-    stage,
+    isBusy,
     error,
     limit,
     isFull: scan.pages.length >= limit,
     /** Adds a page, or puts it in the place of another one. */
     addPhoto: (file: File, source: PendingRecipePhoto["source"], place?: number) =>
-      run("Preparing photo…", "This photo could not be prepared. Choose another photo.", async () => {
+      run("This photo could not be prepared. Choose another photo.", async () => {
         if (readDataEpoch() !== epoch.current) throw new Error(DATA_CHANGED);
         const picture = await prepareRecipePage(file);
         assertDataEpochCurrent(epoch.current);
@@ -126,20 +125,16 @@ export function useRecipeScan(bookId: string | undefined) {
     /** Hands the pages to the queue. Gives the capture's id once they are safe there. */
     async finish(): Promise<string | undefined> {
       let id: string | undefined;
-      await run(
-        "Saving photos…",
-        "The recipe could not be saved. Your photos are still here. Try the action again.",
-        async () => {
-          assertDataEpochCurrent(epoch.current);
-          const current = { ...latest.current, wasAttempted: true };
-          latest.current = current;
-          const images = current.pages.map(({ picture }) => picture);
-          const readBy = readChosenRecipeReader();
-          await enqueueAutomaticRecipeCapture({ id: current.id, images, readBy, ...(bookId && { bookId }) });
-          change({ ...current, isSubmitted: true });
-          id = current.id;
-        },
-      );
+      await run("The recipe could not be saved. Your photos are still here. Try the action again.", async () => {
+        assertDataEpochCurrent(epoch.current);
+        const current = { ...latest.current, wasAttempted: true };
+        latest.current = current;
+        const images = current.pages.map(({ picture }) => picture);
+        const readBy = readChosenRecipeReader();
+        await enqueueAutomaticRecipeCapture({ id: current.id, images, readBy, ...(bookId && { bookId }) });
+        change({ ...current, isSubmitted: true });
+        id = current.id;
+      });
       return id;
     },
     /** Begins a new recipe. The pages of this one are gone, unless the queue has them. */
