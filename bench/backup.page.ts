@@ -64,6 +64,8 @@ async function measureMemory(work: () => Promise<unknown>): Promise<number> {
   const { gc } = globalThis as unknown as { gc: () => void };
   const used = () => {
     gc();
+    // The buffers that were found free are only given back by the next one.
+    gc();
     return (performance as unknown as { memory: { usedJSHeapSize: number } }).memory.usedJSHeapSize;
   };
   let most = 0;
