@@ -30,11 +30,13 @@ export default function startAutomaticSync(page: Page): () => void {
   };
   let isOver = false;
   let unfollow: readonly (() => void)[] = [];
-  endCutOffSync().finally(() => {
-    if (isOver) return;
-    unfollow = [page.data.subscribe(follow), page.kept.subscribe(follow)];
-    follow();
-  });
+  endCutOffSync(page)
+    .catch((error) => console.warn("[Provendi] An exchange that was cut off still seems to go on.", error))
+    .then(() => {
+      if (isOver) return;
+      unfollow = [page.data.subscribe(follow), page.kept.subscribe(follow)];
+      follow();
+    });
   return () => {
     isOver = true;
     stop?.();
@@ -42,12 +44,17 @@ export default function startAutomaticSync(page: Page): () => void {
   };
 }
 
-/** A browser that ended during an exchange has left it looking as if it went on. It is due again at once. */
-function endCutOffSync(): Promise<unknown> {
+/**
+ * A browser that ended during an exchange has left it looking as if it went on. It is due again at once. A device that
+ * shares only by hand says that it has to be asked again: nothing is known to be shared.
+ */
+function endCutOffSync(page: Page): Promise<unknown> {
   return withNamedLockIfFree(SYNC_ENGINE_LOCK, async () => {
     const { householdId, connectionState: state } = readSyncClientState() ?? {};
     if (!householdId || state !== "syncing") return;
-    const connectionState = navigator.onLine ? "up-to-date" : "offline";
+    const isAutomatic = page.data.getState().settings.householdSyncPreference.mode === "automatic";
+    const goesOn = isAutomatic ? "up-to-date" : "needs-attention";
+    const connectionState = navigator.onLine ? goesOn : "offline";
     await changeSyncClientState(householdId, { connectionState, lastAttemptAt: undefined });
   });
 }

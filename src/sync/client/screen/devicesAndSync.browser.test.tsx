@@ -95,7 +95,7 @@ test("what can't be read of an interrupted connection can be put aside", async (
   expect(getDeviceStore()!.getItem(STORAGE_KEYS.pendingHouseholdSetup)).toBeNull();
 });
 
-test("an exchange that ended with its browser doesn't seem to go on, also on a device that shares only by hand", async () => {
+test("an exchange that ended with its browser seems neither to go on nor done on a device that shares only by hand", async () => {
   const householdId = "household-1";
   updateDeviceProfile({ deploymentMode: "household", role: "home-base", linkedHouseholdId: householdId });
   saveHouseholdSyncPreference({ mode: "manual" });
@@ -108,7 +108,7 @@ test("an exchange that ended with its browser doesn't seem to go on, also on a d
     connectionState: "syncing",
   });
   await openApp(householdPart);
-  await expect.poll(() => readSyncClientState()?.connectionState).toBe("up-to-date");
+  await expect.poll(() => readSyncClientState()?.connectionState).toBe("needs-attention");
 });
 
 test("Settings has the same controls in its group, and opens at them", async () => {
