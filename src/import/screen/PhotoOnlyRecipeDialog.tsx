@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { countOf } from "../../base/text";
 import { savePhotoOnlyRecipeToVault } from "../../recipes/pictures/photoRecipe";
 import { prepareStoredRecipeSourceImage, USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
 import { createPhotoOnlyRecipeDraft } from "../review/plainRecipes";
@@ -54,11 +53,7 @@ export function PhotoOnlyRecipeDialog(props: PlainRecipeProps) {
               be kept together.
             </small>
           </label>
-          {files.length > 0 && (
-            <p className="pv-body-muted">
-              {countOf(files.length, "photo")} selected: {files.map((file) => file.name).join(", ")}
-            </p>
-          )}
+          {files.length > 0 && <p className="pv-body-muted">Selected: {files.map((file) => file.name).join(", ")}</p>}
         </>
       )}
     </PlainRecipeDialog>
