@@ -89,7 +89,7 @@ test("from a full kitchen's Home each number and each search leads to what it sp
   await page.getByRole("dialog", { name: "Green Pepper" }).waitFor();
   await button(page, "Close viewer").tap();
 
-  await page.getByRole("heading", { name: "Cook Now" }).waitFor();
+  await button(page, "Home").tap();
   await search.fill("no such dish");
   await button(page, "Clear search").tap();
   await card(page, "Lentil and tomato curry").tap();

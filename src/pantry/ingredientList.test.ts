@@ -57,7 +57,6 @@ test.each<[string, Partial<IngredientFilters>, listed: string[], suggested: stri
   ["an own category needs no search", onlyOwn, ["apple mix", "Gran's rub"], []],
   ["a plural finds what it names", { searchText: "potatoes" }, ["Potato"], ["Potato"]],
   ["what it names comes first", { searchText: "apples" }, ["Apple", "Apple Sauce"], ["Apple", "Apple Sauce"]],
-  ["a slip in the name does no harm", { searchText: "pottatos" }, ["Potato"], ["Potato"]],
   ["nothing fits", { searchText: "zzz" }, [], []],
 ])("%s", (_name, filters, listed, suggested) => {
   expect(list(filters)).toEqual({ listed, suggested });

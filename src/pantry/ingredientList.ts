@@ -2,7 +2,6 @@ import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits, compareNames } from "../base/order";
 import { matchesDisplayCategoryFilter } from "../catalogue/display/categories";
 import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
-import { resolveMisspelledConnectedMilName } from "../catalogue/identity/recipeTextMatch";
 import type { PantryTableRow } from "./itemDisplay";
 import { buildPantrySearchEntry, rankPantrySearchEntries } from "./search";
 import { HOUSEHOLD_ADDED_CATEGORY_FILTER, isHouseholdAddedPantryIngredient } from "./selection";
@@ -56,17 +55,12 @@ export function listLatestStock(rows: readonly PantryTableRow[]): readonly Pantr
 
 const MOST_SUGGESTIONS = 8;
 
-/**
- * What a query finds, best first. The ingredient that it names leads, also by a plural: "potatoes" is the potato. What
- * would find nothing may still be a name with a slip in it: "spagetti".
- */
+/** What a query finds, best first. The ingredient that it names leads, also by a plural: "potatoes" is the potato. */
 function searchIngredients(rows: readonly PantryTableRow[], query: string): readonly PantryTableRow[] {
   const found = rankPantrySearchEntries(getSearchEntries(rows), query);
   if (found[0]?.name.toLowerCase() === query) return found;
-  const identity =
-    resolveConnectedMilIngredientIdentity(query) ??
-    (found.length === 0 ? resolveMisspelledConnectedMilName(query) : undefined);
-  const named = identity && rows.find(({ id }) => id === identity.ingredientId);
+  const namedId = resolveConnectedMilIngredientIdentity(query)?.ingredientId;
+  const named = namedId && rows.find(({ id }) => id === namedId);
   return named ? [named, ...found.filter((row) => row !== named)] : found;
 }
 

@@ -189,6 +189,5 @@ function usePantryScreen(page: Page): PantryScreenProps {
     },
     onInitialCaptureActionHandled: () => keepAction(null),
     onInitialCaptureCancelled: () => page.goBack(),
-    onReturn: () => page.goBack(),
   };
 }

@@ -260,11 +260,7 @@ export default function PantryScreen(props: PantryScreenProps) {
             view.focusPantry(view.viewedId);
             view.loadFirst(view.defaultPantryId);
           }}
-          onClose={(name) => {
-            closeIngredient(name);
-            // Another screen asked for it: there the user goes on.
-            if (initialSelectedIngredientId) props.onReturn();
-          }}
+          onClose={closeIngredient}
           onDeleted={(name, message) => {
             closeIngredient(name);
             say(message);

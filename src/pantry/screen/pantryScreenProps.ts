@@ -54,6 +54,4 @@ export interface PantryScreenProps {
   readonly onClearSelectionContext: () => void;
   readonly onInitialCaptureActionHandled: () => void;
   readonly onInitialCaptureCancelled: () => void;
-  /** Back to the screen that asked for the ingredient. */
-  readonly onReturn: () => void;
 }
