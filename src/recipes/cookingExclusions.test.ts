@@ -45,17 +45,15 @@ test.each([
 });
 
 test.each([
-  ["4 tbsp mayonnaise", ["Egg"]],
-  ["4 tbsp nut-free mayonnaise", ["Egg"]],
+  ["4 tbsp nut-free mayonnaise", ["Mayonnaise"]],
   ["4 tbsp egg-free mayonnaise", []],
   ["4 tbsp mayonnaise (without egg)", []],
-  ["200 g egg-free pasta", []],
-  ["300 ml egg-free custard", []],
-  ["3 tbsp soy-free peanut butter", ["Peanut"]],
-  ["3 tbsp satay sauce, gluten-free", ["Peanut"]],
+  ["3 tbsp soy-free peanut butter", ["Peanut Butter"]],
   ["1 nut-free muesli bar", []],
-])("a household without eggs and peanuts is told that «%s» holds %j", (line, expected) => {
-  const excluded = [pantryItem("Egg", 1), pantryItem("Peanut", 1)];
+  // What else is made from eggs, the household ticks itself.
+  ["300 ml custard", []],
+])("a household without eggs, mayonnaise and peanut butter is told that «%s» holds %j", (line, expected) => {
+  const excluded = ["Egg", "Mayonnaise", "Peanut Butter"].map((name) => pantryItem(name, 1));
   const recipe = contains(...expandIngredientLine(line));
   const names = buildExcludedIngredientNames(
     [],

@@ -34,17 +34,17 @@ interface ExclusionFilter {
   readonly subCategory?: string;
 }
 
-/** Those of a place whose name or aisle holds the searched text, in the order of the list. */
+/** Eggs come before everything else that lies in the aisle of dairy and eggs. */
 export function filterExclusionIngredients<Item extends ExcludableIngredient>(
   items: readonly Item[],
   { searchText = "", category = "All", subCategory = "" }: ExclusionFilter,
 ): Item[] {
   const search = searchText.trim().toLowerCase();
-  return items.filter(
-    (item) =>
-      matchesDisplayCategoryFilter(item, category, subCategory) &&
-      (item.name.toLowerCase().includes(search) || getAisleText(item).includes(search)),
-  );
+  const inAisle = items.filter((item) => matchesDisplayCategoryFilter(item, category, subCategory));
+  if (search === "") return inAisle;
+  const named = inAisle.filter(({ name }) => name.toLowerCase().includes(search));
+  const isNamed = new Set(named);
+  return [...named, ...inAisle.filter((item) => !isNamed.has(item) && getAisleText(item).includes(search))];
 }
 
 const getAisleText = memoizeByObject((item: ExcludableIngredient) => buildDisplayCategorySearchText(item));
@@ -98,13 +98,13 @@ function findExcludedName(
 
 const DIET = /^(?:meat-free|plant-based|vegan|vegetarian)$/;
 
-/** The foods that a name stands for and what they are made from. Gluten-free mayonnaise still holds eggs. */
+/** The foods that a name stands for and where they come from. Gluten-free mayonnaise is still mayonnaise. */
 function listFoodsIn(name: string): readonly string[] {
   const ingredient = resolveConnectedMilIngredientIdentity(name);
   if (ingredient) return [ingredient.ingredientId, ...listSourceFoods(ingredient)];
   const { labels, rest } = readFreeFrom(name) ?? { labels: [], rest: "" };
   const food = labels.some((label) => DIET.test(label)) ? undefined : resolveConnectedMilIngredientFromRecipeText(rest);
-  return food ? [food.ingredientId, ...listSourceFoods(food, labels)] : [];
+  return food ? [food.ingredientId, ...listSourceFoods(food)] : [];
 }
 
 interface CookingExclusionCheck {

@@ -1,4 +1,3 @@
-import { lazy } from "../../base/lazy";
 import type { ConnectedMilIngredient } from "../../catalogue/catalogueData";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
 
@@ -25,41 +24,9 @@ export function listSameFoods(ingredientId: string | undefined): readonly string
   return SAME_FOOD.get(ingredientId ?? "") ?? [];
 }
 
-/** Foods that always hold one that people may be allergic to. */
-const MADE_WITH: readonly (readonly [source: string, foods: string])[] = [
-  [
-    "Egg",
-    `Mayonnaise, Aioli, Tartare Sauce, Hollandaise Sauce, Béarnaise Sauce, Burger Sauce, Caesar Dressing,
-    Thousand Island Dressing, Carbonara Sauce, Egg Noodles, Spätzle, Quiche, Egg Powder, Liquid Egg, Liquid Egg White,
-    Pickled Egg, Scotch Egg, Eggnog, Egg Liqueur, Lemon Curd, Custard, Meringue, Meringue Powder, Brioche, Sponge Cake,
-    Sponge Finger, Yorkshire Pudding`,
-  ],
-  ["Peanut", "Peanut Butter, Peanut Oil, Peanut Brittle, Peanut Butter Chips, Peanut Butter Cup, Satay Sauce"],
-  ["Almond", "Ground Almonds, Almond Butter, Almond Milk, Almond Oil, Marzipan, Marzipan Sweets, Macaron"],
-  ["Cashew Nut", "Cashew Butter, Cashew Milk"],
-  ["Hazelnut", "Hazelnut Paste, Hazelnut Milk, Hazelnut Oil"],
-  ["Pistachio", "Pistachio Paste, Pistachio Ice Cream"],
-  ["Walnut", "Pickled Walnut, Walnut Oil"],
-];
-
-const getSources = lazy(
-  () => new Map(MADE_WITH.flatMap(([source, foods]) => foods.split(/,\s+/).map((food) => [food, source] as const))),
-);
-
-/**
- * What a food is or is made from, besides itself: whoever takes no eggs takes no yolks and no mayonnaise. The labels
- * say what it is free of, such as "egg-free".
- */
-export function listSourceFoods(
-  { ingredientId, ingredientName }: ConnectedMilIngredient,
-  labels: readonly string[] = [],
-): readonly string[] {
-  const source = getSources().get(ingredientName) ?? "";
-  const held = labels.includes(`${source.toLowerCase()}-free`) ? "" : source;
-  const sourceIds = [resolveConnectedMilIngredientIdentity(held), findFruit(ingredientName)].flatMap(
-    (food) => food?.ingredientId ?? [],
-  );
-  return [...sourceIds, ...[ingredientId, ...sourceIds].flatMap(listSameFoods)];
+/** What a food is or comes from, besides itself: whoever takes no eggs takes no yolks. */
+export function listSourceFoods({ ingredientId, ingredientName }: ConnectedMilIngredient): readonly string[] {
+  return [...listSameFoods(ingredientId), ...[findFruit(ingredientName)?.ingredientId ?? []].flat()];
 }
 
 /** The fruit that juice or zest comes from. */

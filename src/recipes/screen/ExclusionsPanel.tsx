@@ -68,8 +68,8 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
       </button>
       <p className="pv-body-muted">
         Any recipe containing a pantry ingredient selected below, will be excluded for cooking and will be marked grey.
-        Foods that always hold it count as well, as mayonnaise does for eggs. All others made from it have to be ticked,
-        too: pesto for those who can’t eat nuts.
+        Foods made from it have to be ticked as well: peanut butter for those who can’t eat peanuts, mayonnaise for
+        eggs.
       </p>
       {about && <p>{about}</p>}
       <SearchField
