@@ -4,7 +4,16 @@ import { isKitchenTool } from "../text/ingredientRowKind";
 import { isBylineOrMetadataLine, isComponentHeadingText, isPageCall, toLineLookupKey } from "../text/lineDetectors";
 import { isMadeFood } from "./dishName";
 import { extractMethodGroupName } from "./methodText";
-import { COMMENT, dropPageCalls, endsList, INTERRUPTION, type PageRow, readPageRow, statesServings } from "./pageRows";
+import {
+  COMMENT,
+  dropPageCalls,
+  endsList,
+  INTERRUPTION,
+  type PageRow,
+  type RowKind,
+  readPageRow,
+  statesServings,
+} from "./pageRows";
 import { isNotesEnd, isNotesHeading } from "./recipeNotes";
 import { BARE_NUMBER, findRecipeParts, type RecipePart } from "./recipeParts";
 
@@ -29,7 +38,7 @@ const FOOT_HEIGHT = 3;
  * above a method stays as it is.
  */
 export function outlineRecipe(lines: readonly string[]): RecipeOutline {
-  const rows = lines.map(readPageRow);
+  const rows = putListFirst(lines.map(readPageRow));
   const parts = findRecipeParts(rows);
   const [first, last] = [parts[0], parts.at(-1)];
   if (!first || !last) return { lines, listStarts: new Set(), methodStarts: new Set(), facts: lines };
@@ -52,11 +61,30 @@ export function outlineRecipe(lines: readonly string[]): RecipeOutline {
     listStarts,
     methodStarts,
     facts: [
-      ...lines.slice(cardStart, first.methodStart),
-      ...lines.slice(0, cardStart),
-      ...lines.slice(first.methodStart, last.end + (comments < 0 ? rows.length : comments)),
-    ],
+      ...rows.slice(cardStart, first.methodStart),
+      ...rows.slice(0, cardStart),
+      ...rows.slice(first.methodStart, last.end + (comments < 0 ? rows.length : comments)),
+    ].map(({ line }) => line),
   };
+}
+
+/** How many names of tabs and parts may stand between a heading and what it heads */
+const WIDEST_TABS = 6;
+
+/** Pages that show list and method one at a time may have the method above, and none below. */
+function putListFirst(rows: readonly PageRow[]): readonly PageRow[] {
+  const leads = (heading: RowKind, kind: RowKind) => (row: PageRow, at: number) =>
+    row.kind === heading && rows.slice(at + 1, at + WIDEST_TABS).some((next) => next.kind === kind);
+  const list = rows.findLastIndex(leads("list heading", "amount"));
+  const method = rows.findIndex(leads("method heading", "step"));
+  const isOnlyList = rows.slice(0, Math.max(0, list)).filter(({ kind }) => kind === "amount").length < 3;
+  if (method < 0 || list < method || !isOnlyList) return rows;
+  const length = rows.slice(list + 1).findIndex(({ kind }) => kind === "boundary" || kind === "step");
+  const end = length < 0 ? rows.length : list + 1 + length;
+  if (rows.slice(end).some(({ kind }, at) => kind === "method heading" || (kind === "step" && at === 0))) return rows;
+  const firstStep = rows.findIndex(({ kind }, at) => at > method && kind === "step");
+  const steps = rows.slice(firstStep - (rows[firstStep - 1]?.kind === "part heading" ? 1 : 0), list);
+  return [...rows.slice(0, method), ...rows.slice(list, end), rows[method]!, ...steps, ...rows.slice(end)];
 }
 
 /** What is said of servings: closest above the list counts first, then what stands below it and below the method. */
@@ -174,7 +202,7 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: Reci
 }
 
 /** «A bowl of oats and tomato juice.» below a photo */
-const CAPTION = /^(?:an?|close-?up|overhead) (?!.*\b(?:are|can|is|should|will)\b)/i;
+const CAPTION = /^(?:an?|two|close-?up|overhead) (?!.*\b(?:are|can|is|should|will)\b)/i;
 /** «2 Cook the pork» above what to do */
 const NUMBERED_TITLE = /^\d{1,2} (\p{Lu}.*)$/u;
 /** Several of these head parts of the recipe; one of them heads the whole method. */
