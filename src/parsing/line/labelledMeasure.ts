@@ -35,9 +35,9 @@ const AMOUNT = [
   `${NUMBER} ?${LENGTH_UNIT} ${PIECE}`,
   `(?:${QUANTITY} )?an? (?:(?:${SIZE}|thumb[- ]sized) )?${UNIT}`,
   `(?:\\d+ ?x ?)?${QUANTITY} ?${PACKAGE_SIZE_UNIT} ${PACKAGE}`,
-  `${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?`,
+  `${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|leaves|pods))?`,
 ].join("|");
-/** «Onion 1 large, chopped», «Tomatoes 2 nos.», «Coriander a small bunch», «Beans 2 x 400g tins», «Sugar 225 g 8 oz» */
+/** «Onion 1 large, chopped», «Sage 8 leaves», «Tomatoes 2 nos.», «Coriander a small bunch», «Beans 2 x 400g tins», «Sugar 225 g 8 oz» */
 const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|[-/](?=[a-z])|/(?= [a-z]))*?)(?: x)? (${AMOUNT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)?(,.*)?$`;
 /** «Flour (2 cups), sifted» */
 const AMOUNT_IN_BRACKET = phrase`^([^\d(]+) \((${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)\)(.*)$`;
@@ -70,9 +70,11 @@ function readLabel(line: string): string | undefined {
   if (/^to serve$/i.test(label)) return `${text}, to serve`;
   const isApart = separator === " - ";
   if (hasLeadingQuantityOrUnitEvidence(label)) {
-    // «800 g: potatoes», «2 oranges - juice and zest»
+    // «800 g: potatoes», «2 oranges - juice and zest», «1 lemon: grate the zest, then juice it»
     if (ONLY_MEASURE.test(label)) return `${label} ${text}`;
-    return isApart && /^\p{L}/u.test(text) ? `${written}, ${text}` : undefined;
+    return separator.trim() !== "," && / |:/.test(separator) && /^\p{L}/u.test(text)
+      ? `${written}, ${text}`
+      : undefined;
   }
   // «Glaze: 1 cup icing sugar», «To brush: 1 egg»
   const isPart = isComponentHeadingText(toLineLookupKey(label)) || /^egg wash$/i.test(label);
