@@ -334,7 +334,11 @@ const RARELY_MEASURED = new Set([
 ]);
 const isRarelyMeasured = (text: string) => {
   const food = matchIngredient(text)?.identity;
-  return food !== undefined && (RARELY_MEASURED.has(food.subcategory) || /^(?:cooked|leftover|steamed) /i.test(text));
+  return (
+    food !== undefined &&
+    (RARELY_MEASURED.has(food.subcategory) ||
+      /^(?:cooked|leftover|pre-?baked|(?:ready|pre)-made|(?:shop|store)-bought|steamed|unbaked) /i.test(text))
+  );
 };
 
 /** Whether a line is food that lists name without an amount: «Bread, to serve», «Salt and ground pepper». */

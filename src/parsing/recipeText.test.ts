@@ -136,6 +136,22 @@ test("foods that a list names without amounts are a row each, and what is done t
   expect(rowsOf(text)).toEqual(["4 Burger Bun", "500 gram Beef Mince", "Lettuce", "Tomato", "Sauce", "Parsley"]);
 });
 
+test.each([
+  ["a count in a remark", "5 (yes, 5) garlic cloves, sliced", ["5 clove Garlic"]],
+  ["a count of what is prepared otherwise", "2 lemons, one thinly sliced, one cut into wedges", ["2 Lemon"]],
+  ["a remark by the writer", "Unbaked pie crust (what I used)", ["Pie Shell"]],
+  ["a size on a line of its own", "1 lg\nonion, chopped", ["1 Onion"]],
+  ["a use in the column of amounts", "For garnishing Fresh mint and walnuts", ["Mint", "Walnut"]],
+  [
+    "a part named in small letters",
+    "1 teaspoon cornstarch + 1 tablespoon water\ntoppings\n1 avocado",
+    ["1 teaspoon Cornflour", "1 tablespoon Water", "[Toppings] 1 Avocado"],
+  ],
+])("a list's rows stay whole with %s", (_what, lines, rows) => {
+  const text = `Ingredients\n500 g flour\n2 cups milk\n${lines}\nMethod\nMix everything and bake it for 20 minutes.`;
+  expect(rowsOf(text)).toEqual(["500 gram All-Purpose Flour", "2 cup Milk", ...rows]);
+});
+
 test("a method in another alphabet is kept", () => {
   const text = "Ingredients\n2 eggs\n1 cup milk\nMethod\nΑνακατέψτε τα αυγά.\nΨήστε για 10 λεπτά.";
   expect(parseRecipeText(text).instructions).toHaveLength(2);

@@ -4,6 +4,7 @@ import { phrase, QUANTITY, SIZE, UNIT, words } from "../text/grammar";
 import {
   hasLeadingQuantityOrUnitEvidence,
   hasQuantitylessUsageEvidence,
+  isComponentHeadingText,
   isInstructionSentence,
   isPageFurnitureText,
   toLineLookupKey,
@@ -47,6 +48,8 @@ function goesOn(before: string, line: string, paragraph: Paragraph): boolean {
   const isOpen = OPEN_END.test(before);
   if (isOpen && (paragraph === "step" || (/ about$/.test(before) && /^\d/.test(line)))) return true;
   if (!/^(?!makes\b|serves\b|for \d)\p{Ll}/u.test(line)) return false;
+  // «toppings» in small letters
+  if (paragraph === "ingredient" && isComponentHeadingText(toLineLookupKey(line))) return false;
   // «onions - 3 large» and «tomatoes - 4»
   if (/^[a-z ]{3,40}(?: ?[-–:])? ?\d/.test(line) && paragraph !== "step") return false;
   if (isOpen || paragraph === "text") return isOpen;
@@ -218,8 +221,8 @@ function findNeighbours(lines: readonly string[], at: number): readonly (string 
 }
 
 const ONLY_MEASURE = phrase`^${QUANTITY} ?${UNIT}$`;
-/** «2 onions, 1 sliced, 1 chopped» */
-const ONLY_PREPARED = phrase`^${QUANTITY} (?:[a-z]+ly )?(?:[a-z]+ed|cut .+|(?:left )?whole)$`;
+/** «2 onions, 1 sliced, 1 chopped», «2 lemons, one juiced, the other cut into wedges» */
+const ONLY_PREPARED = phrase`^(?:${QUANTITY}|half|one|two|three|the (?:other|rest)) (?:[a-z]+ly )?(?:[a-z]+ed|cut .+|(?:left )?whole)$`;
 const beginsItem = (text: string) =>
   (hasLeadingQuantityOrUnitEvidence(text) && !ONLY_MEASURE.test(text) && !ONLY_PREPARED.test(text)) ||
   /^(?:(?:an? )?(?:squeeze|splash|drizzle|handful|pinch|knob)|(?:the )?(?:juice|zest)(?: and (?:juice|zest))?) of /i.test(
@@ -248,6 +251,10 @@ const LISTED_PART = /^([^\d:.,]{3,40}): ?(\d.*, .*)$/;
 /** «To serve: flatbread, strawberry jam, sour cream», «For tacos: tortillas, onion, salsa» */
 const SERVED_WITH = /^(to (?:finish|garnish|serve|top)|for [a-z]+|serve with): ?([^\d.]*, [^\d.]*)$/i;
 
+/** «For garnishing fresh coriander and coconut»: tables whose first column holds amounts */
+const USE_FIRST =
+  /^(?:for (?:decorat(?:ion|ing)|garnish(?:ing)?|serving|topping)|to (?:decorate|garnish|serve)) ([^\d.:]{3,60})$/i;
+
 /** «For the ragu: 1 onion, 2 carrots, 500 g mince» as a heading with its rows. */
 export function splitListedPart(line: string): readonly string[] | undefined {
   const [, heading = "", list = ""] = LISTED_PART.exec(line) ?? [];
@@ -255,6 +262,8 @@ export function splitListedPart(line: string): readonly string[] | undefined {
   const pair = /^(?:for|to) /i.test(heading) && list.split(", ").every(beginsItem) ? list.split(", ") : undefined;
   const items = heading && (splitCommaList(list) ?? pair);
   if (items) return [`${heading}:`, ...items];
+  const [, served = ""] = USE_FIRST.exec(line) ?? [];
+  if (served.split(/, | and /).every((name) => matchIngredient(name))) return [`${served}, to serve`];
   const [, use, food = ""] = SERVED_WITH.exec(line) ?? [];
   const purpose = /^to /i.test(use ?? "") ? use?.toLowerCase() : "to serve";
   return use ? food.split(/, (?:and )?/).map((name) => `${name}, ${purpose}`) : undefined;

@@ -1,5 +1,6 @@
 import { convertUnitQuantity } from "../../catalogue/units/convert";
 import { parseIngredientLine } from "../ingredientLine";
+import { SHORT_FORM_WORDS } from "../line/lineShorthand";
 import { namesFood } from "../lineRoles";
 import { isMetricUnit, parseQuantity } from "../quantity";
 import { parseStepMarker } from "../stepMarkers";
@@ -13,7 +14,7 @@ const CHOICE_AT_END = /^(.+) or$/i;
 const MEASURED_REST = phrase`^(${QUANTITY}) ?(${UNIT}) (.+)$`;
 const NAME_ABOUT = phrase`^(.+?),? (${words("about|approximately|approx\\.?|roughly|around")})$`;
 const ONLY_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) ?([/,]?)$`;
-const ONLY_AMOUNT = phrase`^(?:${QUANTITY}(?: ?${UNIT})?|(?:an?|a few|(?:an? )?(?:small|large)) ${UNIT})(?: \([^()]*\))?(?: of)?$`;
+const ONLY_AMOUNT = phrase`^(?:${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|${SHORT_FORM_WORDS}))?|(?:an?|a few|(?:an? )?(?:small|large)) ${UNIT})(?: \([^()]*\))?(?: of)?$`;
 const BROKEN_MIXED_NUMBER = phrase`^(${QUANTITY} ?${UNIT} ?/ ?\d+)$`;
 const SIZED = phrase`^(?:${QUANTITY}-${UNIT}\.? .|\(${QUANTITY}[- ]?${UNIT}\.?\) .)`;
 const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;

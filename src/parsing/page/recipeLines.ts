@@ -121,8 +121,9 @@ export function splitIngredientRun(line: string): string[] {
   if (isOneThing(line)) return [line];
   const labelled = splitLabelledAmounts(line);
   if (labelled.length > 1) return labelled;
+  // «2 (or 3) celery sticks» is no numbered list.
   const numbered = line
-    .split(/ (?=\d+[.)] )/)
+    .split(/(?<!\([^()]{0,40}) (?=\d+[.)] )/)
     .map(stripListBullet)
     .filter(Boolean);
   if (numbered.length > 1) return numbered;
@@ -162,7 +163,7 @@ function splitLabelledAmounts(line: string): string[] {
 }
 
 const AMOUNT_START = new RegExp(`(?:^|(?<= ))${QUANTITY}(?: ?${UNIT} | (?!${UNIT}))(?=[a-zÀ-ɏ])`, "gi");
-const NO_NAMES = new RegExp(`\\([^()]*\\)|${SIZE}|\\b(?:x|${PACKAGE}|${PIECE})\\b|\\bnos?\\b\\.?| +(?= )`, "gi");
+const NO_NAMES = new RegExp(`\\([^()]*\\)|${SIZE}|\\b(?:x|pods?|${PACKAGE}|${PIECE})\\b|\\bnos?\\b\\.?| +(?= )`, "gi");
 const MEASURE = `${NUMBER} ?${UNIT}`;
 const MEASURES = new RegExp(`${NUMBER_START}${MEASURE}`, "gi");
 const ROUGHLY = words("about|approximately|approx\\.?|roughly|around|weighing|weighs?");

@@ -1,4 +1,4 @@
-import { isGovernedFoodCoreLine } from "../lineRoles";
+import { isGovernedFoodCoreLine, isUnmeasuredFood } from "../lineRoles";
 import { parseStepMarker } from "../stepMarkers";
 import { isKitchenTool } from "../text/ingredientRowKind";
 import { isBylineOrMetadataLine, isComponentHeadingText, isPageCall, toLineLookupKey } from "../text/lineDetectors";
@@ -142,7 +142,8 @@ function readList(
   const parts = list.filter(({ body }, at) => aboveSteps.has(body) && list[at + 1]?.kind === "amount");
   const spoken = method.map(({ body }) => toLineLookupKey(body)).join(" ");
   const namesPart = (row: PageRow) =>
-    PART_NAME.test(row.body) ||
+    // «Unbaked pie crust» is bought.
+    (PART_NAME.test(row.body) && !isUnmeasuredFood(row.body)) ||
     // «White sauce» above its amounts and again above its steps
     (parts.length > 1 && parts.includes(row)) ||
     // «Potato salad» in a list that has other headings

@@ -68,6 +68,8 @@ const REPAIRS: readonly Repair[] = [
   [/([\d½¼¾])- to (?=\d)/g, "$1 to "],
   // «3 cups shredded chicken (I use a rotisserie)»
   [/(?<=\S) \((?:i|we) [^()\n]{1,80}\)/gi, ""],
+  // «Pie crust (the one I always make)»
+  [/^([^().!?\n]{3,60}) \((?:[a-z']+ ){1,4}(?:i|we) [^()\n]{1,60}\)$/gim, "$1"],
   // «±250 ml water»
   [/±(?=\d)/g, ""],
   // «1.Heat the oil»
