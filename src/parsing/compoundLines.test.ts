@@ -37,6 +37,12 @@ test.each([
   ],
   ["3/4 tsp salt + black pepper", ["0.75 teaspoon Salt", "Pepper: to taste"]],
   ["salt, a lot of black pepper", ["Salt", "Pepper"]],
+  ["Sea salt, pepper from the mill", ["Salt: freshly ground", "Pepper: freshly ground"]],
+  ["rice, naan or both!", ["Rice: one or both", "Naan: one or both"]],
+  ["Fresh berries and syrup, if desired", ["Mixed Berries: if desired", "Syrup: if desired"]],
+  ["2 spring onions and sesame seeds", ["2 Spring Onion", "Sesame Seed"]],
+  ["1 avocado and lime wedges", ["1 Avocado", "Lime: wedges"]],
+  ["2 cheese and onion pies", ["2 Cheese and Onion Pie"]],
   ["boiled potatoes and green salad, to serve", ["Boiled Potatoes and Green Salad: to serve"]],
   // A mixture is as much of the one as of the other.
   [

@@ -31,7 +31,10 @@ import { normalizeIngredientText, stripListBullet, toTitleCase } from "./textFor
  * the line as it was given.
  */
 export const expandIngredientLine: (line: string) => readonly ParsedIngredient[] = remembered((line) => {
-  const text = normalizeIngredientText(stripListBullet(line)).replace(/^s ?(?:&|and|n) ?p\b/i, "salt and pepper");
+  const text = normalizeIngredientText(stripListBullet(line)).replace(
+    /^(?:s ?(?:&|and|n|\+) ?p|salt ?\/ ?pepper)\b/i,
+    "salt and pepper",
+  );
   const reading: CompoundReading = { line, text, notes: [], expand: expandIngredientLine };
   const rows = firstRows([expandOptionalList, expandPlusMore], reading) ?? firstRows(RULES, prepare(reading)) ?? [];
   return rows.map((row) => (row.sourceIngredientLine === line ? row : { ...row, sourceIngredientLine: line }));

@@ -4,8 +4,8 @@ import { remembered } from "./memory";
 import { parseTrailingQuantityLine } from "./name/ingredientName";
 import { extractParentheticalGroups } from "./name/noteSplitting";
 import { normalizeLeadingQuantity } from "./quantity";
-import { findIngredientSpan, matchIngredient, resolveIngredient } from "./text/catalogueNames";
-import { phrase, QUANTITY, UNIT, words } from "./text/grammar";
+import { findIngredientSpan, isGeneralName, matchIngredient, resolveIngredient } from "./text/catalogueNames";
+import { PACKAGE_SIZE_UNIT, phrase, QUANTITY, UNIT, words } from "./text/grammar";
 import { classifyIngredientRowKind } from "./text/ingredientRowKind";
 import {
   extractRecipeYield,
@@ -228,14 +228,16 @@ function isMethodFragment(line: string): boolean {
   return METHOD_FRAGMENT.test(line);
 }
 
+const WEIGHED = phrase`^[^\d,:]+ ${QUANTITY} ?${PACKAGE_SIZE_UNIT}(?:,|$)`;
+
 /** The line as a heading, where it looks like one and ingredient rows follow. */
 function isHeadingOfRows(line: string, lines: readonly string[], index: number): boolean {
   const marked = stripLeadingListMarks(line);
   const heading = stripHeadingDecorations(marked.replace(/ ?:$/, ""));
   if (heading === "" || hasLeadingQuantityOrUnitEvidence(heading) || hasQuantitylessUsageEvidence(heading))
     return false;
-  // «Chicken on the bone 800 grams»
-  if (/\d/.test(heading) && looksLikeIngredientLine(heading)) return false;
+  // «Chicken on the bone 800 grams», «Seer fish 500 g, cut in pieces»
+  if (/\d/.test(heading) && (WEIGHED.test(heading) || looksLikeIngredientLine(heading))) return false;
   if (!hasIngredientRowsAhead(lines, index + 1)) return false;
   const key = toLineLookupKey(heading);
   const isAnnounced = marked.endsWith(":") || isComponentHeadingText(key) || /^for (?:the )?\S/i.test(heading);
@@ -352,7 +354,11 @@ export const isUnmeasuredFood = remembered(
 /** Whether a text holds the name of a catalogue ingredient. */
 export function namesFood(name: string): boolean {
   const nameWords = name.match(/[\p{L}\p{N}'-]{3,}/gu) ?? [];
-  return findIngredientSpan(name) !== undefined || nameWords.some((word) => resolveIngredient(word) !== undefined);
+  return (
+    isGeneralName(name) ||
+    findIngredientSpan(name) !== undefined ||
+    nameWords.some((word) => resolveIngredient(word) !== undefined)
+  );
 }
 
 const JOINING_WORD = /^(?:and|in short|into|per|so|then|to|together|when|while)\b/i;

@@ -45,10 +45,17 @@ const EGG_PART = /^(?:white|yolk)s?\b/i;
 /** «1 egg + yolk» */
 const LONE_EGG_PART = /(?<=\beggs?),? (?:plus|and|&|\+) (?=(?:egg )?(?:white|yolk)\b)/i;
 
-/** «3/4 tsp salt + black pepper»: only the first is measured. */
+const CUT_AT_END = / (?:leaves|slices|sprigs|wedges)$/i;
+const COUNTED = phrase`^${QUANTITY} (?!${UNIT})(?=[a-z])`;
+
+/** «3/4 tsp salt + black pepper», «2 spring onions and sesame seeds»: only the first is measured. */
 export const expandSum: CompoundRule = ({ text, expand }) => {
-  const parts = text.split(" + ");
-  const foods = parts.slice(1).map((part) => !/\d/.test(part) && resolveIngredient(part)?.ingredientId);
+  const names = text.replace(COUNTED, "");
+  const isPair = names !== text && !resolveIngredient(names) && resolveIngredient(names.split(/ (?:and|&) /i, 1)[0]!);
+  const parts = text.split(isPair ? / (?:\+|and|&) /i : " + ");
+  const foods = parts
+    .slice(1)
+    .map((part) => !/\d/.test(part) && resolveIngredient(part.replace(CUT_AT_END, ""))?.ingredientId);
   return parts.length > 1 && QUANTITY_FIRST.test(parts[0]!) && foods.every(Boolean) ? parts.flatMap(expand) : undefined;
 };
 

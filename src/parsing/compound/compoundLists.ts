@@ -9,6 +9,7 @@ import { formatIngredientNotes } from "../name/notes";
 import { readOptionalFlag } from "../name/optionalWording";
 import { dedupeParsedIngredients } from "../page/uniqueRows";
 import { parseQuantity, replaceLeadingNumberWords } from "../quantity";
+import { isGeneralName } from "../text/catalogueNames";
 import { phrase, QUANTITY, UNIT } from "../text/grammar";
 import { matchLabelledOptionalIngredientList } from "../text/lineDetectors";
 import { cleanNameText, toNameTitleCase } from "../textForms";
@@ -142,6 +143,9 @@ const USAGES: readonly (readonly [RegExp, string])[] = [
   [/,? ?\b(?:to serve|for serving)\b/gi, "to serve"],
   [/,? ?\b(?:to|for) garnish\b/gi, "to garnish"],
   [/,? ?\b(?:to top|for topping|for the top)\b/gi, "to top"],
+  [/,? ?\bor both\b!?/gi, "one or both"],
+  [/,? ?\b(?:freshly )?(?:ground )?from (?:a|the) (?:grinder|mill)\b/gi, "freshly ground"],
+  [/,? ?\b(?:if (?:desired|you like|you want|wished))\b/gi, "if desired"],
   [/,? ?\b(?:to dip|for dipping)\b/gi, "to dip"],
   [/,? ?\b(?:to finish|for finishing)\b/gi, "to finish"],
   [/,? ?\b(?:to decorate|for decorat(?:ion|ing))\b/gi, "to decorate"],
@@ -161,7 +165,7 @@ export const expandSharedMeasureList: CompoundRule = (reading) => {
   const { textWithoutParentheticals, groups } = extractParentheticalGroups(reading.text);
   // Nobody can tell which of them has to be dairy-free.
   if (groups.some(readFreeFrom)) return undefined;
-  const possible = /\b(?:as|for|to)\b/i.test(reading.text) ? USAGES : [];
+  const possible = /\b(?:as|both|for|from|if|to)\b/i.test(reading.text) ? USAGES : [];
   const usages = possible.filter(([wording]) => reading.text.search(wording) >= 0).map(([, note]) => note);
   const listed = textWithoutParentheticals.replace(/(?<=, |and )(?:a lot|a little|lots|plenty|some) (?:of )?/gi, "");
   const list = possible.reduce((text, [wording]) => text.replace(wording, " "), listed);
@@ -245,13 +249,18 @@ function readSharedMeasure(text: string): SharedMeasure | undefined {
 }
 
 type Single = NonNullable<ReturnType<typeof resolveSingleIngredient>>;
+type Listed = Pick<Single, "ingredientId" | "ingredientName">;
 
-const isSaltOrPepper = ({ ingredientName }: Single) => /\b(?:salt|pepper)\b/i.test(ingredientName);
+const isSaltOrPepper = ({ ingredientName }: Listed) => /\b(?:salt|pepper)\b/i.test(ingredientName);
+
+/** «Berries and syrup» */
+const readGeneralName = (text: string): Listed | undefined =>
+  isGeneralName(text) ? { ingredientId: text.toLowerCase(), ingredientName: toNameTitleCase(text) } : undefined;
 
 /** The ingredients of a list of two to four, where every piece is one and no two are the same. */
-function findListed(list: string): readonly Single[] | undefined {
+function findListed(list: string): readonly Listed[] | undefined {
   const parts = list.split(/,|([&+]| and )/i).map((part) => part ?? ",");
-  const found: Single[] = [];
+  const found: Listed[] = [];
   if (parts.length === 1) return undefined;
   for (let at = 0; at < parts.length; at += 2) {
     const piece = cleanNameText(parts[at]!);
@@ -260,7 +269,7 @@ function findListed(list: string): readonly Single[] | undefined {
     if (/^\d/.test(piece)) return undefined;
     // «half and half» is one ingredient.
     const joined = joiner && joiner !== "," ? resolveSingleIngredient(`${piece} and ${parts[at + 2]}`) : undefined;
-    const ingredient = joined ?? resolveSingleLoosely(piece);
+    const ingredient = joined ?? resolveSingleLoosely(piece) ?? readGeneralName(piece);
     if (!ingredient) return undefined;
     found.push(ingredient);
     if (joined) at += 2;

@@ -112,6 +112,8 @@ export const writeOutShorthand = rewriter([
   [phrase`^(${NUMBER}) ?fl\.? ?oz\.? `, "$1 fl oz "],
   [GLUED_UNIT, partGlued],
   [/\broom temp\b\.?/i, "room temperature"],
+  // «1 lb shrimp 16/20 count»: how many make a pound
+  [/^([^,(]*\p{L}),? (\d\d\/\d\d(?: (?:count|ct))?)\b\.?(?=,|$)/iu, "$1, $2"],
   [/ w\/o\.? ?(?=[a-z])/gi, " without "],
   [/ w\/ ?(?=[a-z])/gi, " with "],
   [/\bcut in (?=\d)/i, "cut into "],

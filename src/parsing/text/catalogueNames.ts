@@ -20,3 +20,6 @@ export const resolveIngredientTypo = forRecipes(
 );
 export const matchIngredient = forRecipes((text) => findConnectedMilIngredientRecipeTextMatch(text));
 export const findIngredientSpan = forRecipes((text) => findConnectedMilIngredientSpan(text));
+
+/** Whether a text is a name for which the catalogue only has kinds. */
+export const isGeneralName = (text: string) => /^(?:dip|nut butter|syrup)$/i.test(text);

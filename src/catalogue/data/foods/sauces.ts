@@ -275,7 +275,7 @@ ids 2200-2439
 2316 Caesar Dressing; cup 235
   also Caesar Salad Dressing
 2317 Ranch Dressing
-  also Buttermilk Dressing
+  also Ranch, Buttermilk Dressing
 2318 Blue Cheese Dressing
 2319 Thousand Island Dressing; cup 250
   also Thousand Island, Russian Dressing
