@@ -141,6 +141,7 @@ test.each([
   ["a count of what is prepared otherwise", "2 lemons, one thinly sliced, one cut into wedges", ["2 Lemon"]],
   ["a remark by the writer", "Unbaked pie crust (what I used)", ["Pie Shell"]],
   ["a size on a line of its own", "1 lg\nonion, chopped", ["1 Onion"]],
+  ["a weight behind an unknown name", "Seer fish / king fish 500 g, cut in pieces", ["500 gram Seer Fish / King Fish"]],
   ["a use in the column of amounts", "For garnishing Fresh mint and walnuts", ["Mint", "Walnut"]],
   [
     "a part named in small letters",

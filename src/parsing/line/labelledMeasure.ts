@@ -30,12 +30,14 @@ export function reorderLabelledMeasure(line: string): string {
 }
 
 const ABOUT_AT_END = /^([^,]+), ?(about|approximately|approx\.?|roughly|around) (.+)$/i;
+const COUNT_WORD = words("one|two|three|four|five|six|eight|ten|twelve");
 const AMOUNT = [
   `a few(?: ${UNIT})?`,
   `${NUMBER} ?${LENGTH_UNIT} ${PIECE}`,
   `(?:${QUANTITY} )?an? (?:(?:${SIZE}|thumb[- ]sized) )?${UNIT}`,
   `(?:\\d+ ?x ?)?${QUANTITY} ?${PACKAGE_SIZE_UNIT} ${PACKAGE}`,
-  `${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|leaves|pods))?`,
+  `${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|leaves|pods|squares))?`,
+  `${COUNT_WORD}(?: (?:${UNIT}|${SIZE}|leaves|pods|squares))?`,
 ].join("|");
 /** «Onion 1 large, chopped», «Sage 8 leaves», «Tomatoes 2 nos.», «Coriander a small bunch», «Beans 2 x 400g tins», «Sugar 225 g 8 oz» */
 const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|[-/](?=[a-z])|/(?= [a-z]))*?)(?: x)? (${AMOUNT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)?(,.*)?$`;
@@ -49,6 +51,8 @@ function moveAmountFromEnd(line: string): string | undefined {
     return `${about} ${stated} ${named}`;
   }
   const [, name = "", amount, remark = "", more = ""] = AMOUNT_AT_END.exec(line) ?? AMOUNT_IN_BRACKET.exec(line) ?? [];
+  // «Shortbread for one» names no amount.
+  if (/ (?:for|in|into|of|or)$/i.test(name)) return undefined;
   // «Gobi / Cauliflower 1 small»
   return amount && name.split("/").some((word) => matchIngredient(word))
     ? `${amount} ${name}${remark}${more}`

@@ -163,7 +163,10 @@ function splitLabelledAmounts(line: string): string[] {
 }
 
 const AMOUNT_START = new RegExp(`(?:^|(?<= ))${QUANTITY}(?: ?${UNIT} | (?!${UNIT}))(?=[a-zÀ-ɏ])`, "gi");
-const NO_NAMES = new RegExp(`\\([^()]*\\)|${SIZE}|\\b(?:x|pods?|${PACKAGE}|${PIECE})\\b|\\bnos?\\b\\.?| +(?= )`, "gi");
+const NO_NAMES = new RegExp(
+  `\\([^()]*\\)|${SIZE}|\\b(?:x|pods?|squares?|${PACKAGE}|${PIECE})\\b|\\bnos?\\b\\.?| +(?= )`,
+  "gi",
+);
 const MEASURE = `${NUMBER} ?${UNIT}`;
 const MEASURES = new RegExp(`${NUMBER_START}${MEASURE}`, "gi");
 const ROUGHLY = words("about|approximately|approx\\.?|roughly|around|weighing|weighs?");
@@ -181,6 +184,8 @@ const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [
     /^/,
     phrase`^${QUANTITY} (?:finely|roughly|coarsely|thinly|thickly|left|cut|of|or|and|for|to|at|in|on|more|extra|each|times|(?:second|minute|min|hour|hr|day|week|month|year|people|serving|portion)s?)\b`,
   ],
+  // «1 pound shrimp, 16/20 count»
+  [/^/, /^\d+\/\d+ (?:count|ct)\b/i],
   // «Rounded 1/4 teaspoon salt»
   [/^(?:generous|heaped|heaping|heavy|level|packed|rounded|scant) $/i, /^/],
   // «From the 1956 cookery book»

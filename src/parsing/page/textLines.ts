@@ -79,7 +79,7 @@ const REPAIRS: readonly Repair[] = [
   // «Makes24»
   [/\b(makes|serves|servings|yields?)(?=\d)/gi, "$1 "],
   // «S & P»
-  [/^([^\p{L}\d\n]*)s ?(?:&|and|n) ?p(?=$|,)/gimu, "$1Salt and pepper"],
+  [/^([^\p{L}\d\n]*)s ?(?:&|and|n|\+) ?p(?=$|,)/gimu, "$1Salt and pepper"],
   // «Author: Tess Cook Time: 12 minutes Yield: 18 cookies Category: Cookies»
   [
     /(?<=: ?[^:\n]{2,40}) (?=(?:(?:prep|cook|total) time|yields?|servings?|serves|category|course|cuisine|method|author|diet): )/gi,
