@@ -81,6 +81,8 @@ test.each([
   ["200 g gluten- and dairy-free flour", "200 gram Gluten-Free Flour"],
   ["200 g gluten- and egg-free pasta", "200 gram Gluten-free Egg-free Pasta"],
   ["1 cup gluten-free rice", "1 cup Rice: gluten-free"],
+  ["200 g gluten-free noodles", "200 gram Gluten-free Noodle"],
+  ["200 g gluten-free rice noodles", "200 gram Rice Noodles: gluten-free"],
   ["1 cup milk (dairy-free if needed)", "1 cup Milk: dairy-free if needed"],
   ["50 g butter or vegan butter", "50 gram Butter: alternative: vegan butter"],
   // Units that are glued, shortened or written like forms.

@@ -75,6 +75,23 @@ const toWord = (wording: string) =>
     .replace(/^(?:added|tree)-|s$/g, "");
 const toLabel = (substance: string) => `${toWord(substance)}-free`;
 
+const DOUGHS = inAisles(
+  "Pasta",
+  "Baking & Bakery / (?:Breads|Flatbreads|Doughs|Biscuits|Cakes)",
+  "Grains & Starches / Whole Grains",
+  "Beverages / Beer",
+);
+const GRAINS_WITHOUT_GLUTEN = /gluten-free|rice|corn|glass|buckwheat|quinoa|millet|sorghum|amaranth/i;
+
+/** Whether a text wants food without gluten, and the ingredient is a dough or a grain that holds it. */
+export function holdsUnwantedGluten(text: string, food: ConnectedMilIngredient): boolean {
+  return (
+    DOUGHS.test(`${food.category} / ${food.subcategory}`) &&
+    !GRAINS_WITHOUT_GLUTEN.test(food.ingredientName) &&
+    (readFreeFrom(text)?.labels.some((label) => /^(?:gluten|wheat)-free$/.test(label)) ?? false)
+  );
+}
+
 /** The catalogue's food that is free of all that the labels say, by the name and the ordinary food of that name. */
 export function findFreeKind(
   labels: readonly string[],

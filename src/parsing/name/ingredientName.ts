@@ -1,4 +1,4 @@
-import { readFreeFrom } from "../../catalogue/identity/freeFrom";
+import { holdsUnwantedGluten, readFreeFrom } from "../../catalogue/identity/freeFrom";
 import { findMeasuredIngredient } from "../../catalogue/identity/measuredNames";
 import { namesAnotherFood } from "../../catalogue/identity/recipeTextMatch";
 import { canonicalUnitText, getMeasurementUnit } from "../../catalogue/units/unitRegistry";
@@ -232,7 +232,10 @@ function nameByMeasure(written: string, draft: NameDraft, line: string): NameDra
 /** «Pickled cabbage» is no cabbage that somebody pickled: where the catalogue lacks it, it keeps its own name. */
 function keepOtherFood(written: string, draft: NameDraft): NameDraft {
   const ingredient = resolveIngredient(draft.name);
-  const isOther = ingredient && !resolveIngredient(written) && namesAnotherFood(written, ingredient);
+  const isOther =
+    ingredient &&
+    !resolveIngredient(written) &&
+    (namesAnotherFood(written, ingredient) || holdsUnwantedGluten(written, ingredient));
   if (!isOther) return draft;
   const notes = draft.notes.filter((note) => !written.toLowerCase().includes(note));
   return { ...draft, name: toNameTitleCase(withSingularEnd(written)), notes };

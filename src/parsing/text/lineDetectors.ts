@@ -1,4 +1,5 @@
 import { collapseSpaces } from "../../base/text";
+import { readFreeFrom } from "../../catalogue/identity/freeFrom";
 import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
 import {
   countLeadingQuantityTokens,
@@ -152,10 +153,10 @@ const LEADING_MEASURE = phrase`^${QUANTITY} ?${UNIT} `;
 /** «Sugar 6 g» is a row of a nutrition panel; «Sugar - 100 g» and «Sugar 1 tsp» are ingredients. */
 const NUTRIENT_AMOUNT = phrase`^${NUTRIENT}:? [\d.,]+ ?(?:m?g|%)$`;
 
-/** Sugar snap peas, Morello cherries and «Salt, plus more to taste» share words with page texts. */
+/** Sugar snap peas, sugar-free jelly and «Salt, plus more to taste» share words with page texts. */
 function beginsWithFood(text: string): boolean {
   const [name = ""] = text.replace(LEADING_MEASURE, "").split(/,| plus | [-–] |:| \d/i);
-  return !NUTRIENT_AMOUNT.test(text) && resolveIngredient(name) !== undefined;
+  return !NUTRIENT_AMOUNT.test(text) && resolveIngredient(readFreeFrom(name)?.rest ?? name) !== undefined;
 }
 
 const METADATA_LABELS = keysOf(RECIPE_METADATA_LABELS);
