@@ -44,8 +44,11 @@ test.each([
   ["Fresh berries and syrup, if desired", ["Mixed Berries: if desired", "Syrup: if desired"]],
   ["2 spring onions and sesame seeds", ["2 Spring Onion", "Sesame Seed"]],
   ["1 avocado and lime wedges", ["1 Avocado", "Lime: wedges"]],
+  ["2 peppers (capsicums) , sliced (1 red, 1 green)", ["2 Bell Pepper: capsicums, red, green, sliced"]],
+  ["Spring onion & sesame seeds , garnish", ["Spring Onion: to garnish", "Sesame Seed: to garnish"]],
   ["2 cheese and onion pies", ["2 Cheese and Onion Pie"]],
-  ["boiled potatoes and green salad, to serve", ["Boiled Potatoes and Green Salad: to serve"]],
+  ["boiled potatoes and green salad, to serve", ["Potato: to serve", "Green Salad: to serve"]],
+  ["boiled potatoes and sunshine bake, to serve", ["Boiled Potatoes and Sunshine Bake: to serve"]],
   // A mixture is as much of the one as of the other.
   [
     "250g mixed beef and pork mince",

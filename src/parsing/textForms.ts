@@ -45,7 +45,7 @@ const HYPHENED_MIXED_NUMBER = /(?<![\d/.,])(\d+) ?- ?(?=([1-9]\d?)\/([1-9]\d?)(?
 const HYPHEN_BEFORE_UNIT = new RegExp(`${NUMBER_START}(\\d+(?:\\.\\d+)?) ?- ?(?=${PACKAGE_SIZE_UNIT_START})`, "gi");
 
 /** Whether a text holds anything that is written in more than one way; most short texts don't. */
-const HAS_VARIANTS = /[^\w ,.'%/()+]| [ )]|\( ?\(| X \d|\d,\d|(?<!\d)\.\d/;
+const HAS_VARIANTS = /[^\w ,.'%/()+]| [ ),]|\( ?\(| X \d|\d,\d|(?<!\d)\.\d/;
 
 /** The form in which every rule reads a line: plain characters, single blanks, round brackets, "400 g" for "400-g". */
 export function normalizeIngredientText(text: string): string {
@@ -63,6 +63,7 @@ const unifyVariants = remembered((text) =>
     .replace(/\) ?\(\(/g, " (")
     .replace(/\( ?\(/g, "(")
     .replaceAll(" )", ")")
+    .replaceAll(" ,", ",")
     .replace(/ +/g, " ")
     .trim(),
 );

@@ -141,7 +141,7 @@ const USAGES: readonly (readonly [RegExp, string])[] = [
   [/,? ?\bas (?:needed|required)\b/gi, "as needed"],
   [/,? ?\b(?:to season|for seasoning)\b/gi, "to season"],
   [/,? ?\b(?:to serve|for serving)\b/gi, "to serve"],
-  [/,? ?\b(?:to|for) garnish\b/gi, "to garnish"],
+  [/,? ?\b(?:to|for) garnish\b|, ?garnish$/gi, "to garnish"],
   [/,? ?\b(?:to top|for topping|for the top)\b/gi, "to top"],
   [/,? ?\bor both\b!?/gi, "one or both"],
   [/,? ?\b(?:freshly )?(?:ground )?from (?:a|the) (?:grinder|mill)\b/gi, "freshly ground"],
@@ -165,7 +165,7 @@ export const expandSharedMeasureList: CompoundRule = (reading) => {
   const { textWithoutParentheticals, groups } = extractParentheticalGroups(reading.text);
   // Nobody can tell which of them has to be dairy-free.
   if (groups.some(readFreeFrom)) return undefined;
-  const possible = /\b(?:as|both|for|from|if|to)\b/i.test(reading.text) ? USAGES : [];
+  const possible = /\b(?:as|both|garnish|for|from|if|to)\b/i.test(reading.text) ? USAGES : [];
   const usages = possible.filter(([wording]) => reading.text.search(wording) >= 0).map(([, note]) => note);
   const listed = textWithoutParentheticals.replace(/(?<=, |and )(?:a lot|a little|lots|plenty|some) (?:of )?/gi, "");
   const list = possible.reduce((text, [wording]) => text.replace(wording, " "), listed);

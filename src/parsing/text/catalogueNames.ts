@@ -22,4 +22,5 @@ export const matchIngredient = forRecipes((text) => findConnectedMilIngredientRe
 export const findIngredientSpan = forRecipes((text) => findConnectedMilIngredientSpan(text));
 
 /** Whether a text is a name for which the catalogue only has kinds. */
-export const isGeneralName = (text: string) => /^(?:dip|nut butter|syrup)$/i.test(text);
+export const isGeneralName = (text: string) =>
+  /^(?:dip|nut butter|(?:(?:crisp|green|leafy|mixed|side) )?salad|syrup)$/i.test(text);
