@@ -142,6 +142,8 @@ test.each([
   ["a remark by the writer", "Unbaked pie crust (what I used)", ["Pie Shell"]],
   ["a size on a line of its own", "1 lg\nonion, chopped", ["1 Onion"]],
   ["a weight behind an unknown name", "Seer fish / king fish 500 g, cut in pieces", ["500 gram Seer Fish / King Fish"]],
+  ["a word to the reader", "1 bottle BBQ sauce, your favorite!\nsalt", ["1 bottle Barbecue Sauce", "Salt"]],
+  ["a state on a line of its own", "2 eggs\nat room temperature", ["2 each Egg"]],
   ["a use in the column of amounts", "For garnishing Fresh mint and walnuts", ["Mint", "Walnut"]],
   [
     "a part named in small letters",

@@ -53,8 +53,8 @@ function goesOn(before: string, line: string, paragraph: Paragraph): boolean {
   // «onions - 3 large» and «tomatoes - 4»
   if (/^[a-z ]{3,40}(?: ?[-–:])? ?\d/.test(line) && paragraph !== "step") return false;
   if (isOpen || paragraph === "text") return isOpen;
-  // «1 litre chicken» and «or vegetable stock»
-  if (/^(?:or|plus) /.test(line)) return true;
+  // «1 litre chicken» and «or vegetable stock», «2 eggs» and «at room temperature»
+  if (/^(?:or|plus|at room) /.test(line)) return true;
   if (paragraph === "step") return before.length >= SHORTEST_IN_COLUMN;
   // «1 bay leaf, or a strip of lemon» and «zest»
   if (/^(?:chunks|flakes|juice|leaves|paste|peel|pieces|powder|sauce|seeds|zest|for [a-z]+ing)$/.test(line))

@@ -90,13 +90,17 @@ function kindOf(body: string): RowKind {
   if (!HEADING_END.test(body) && statesServings(body)) return "facts";
   if (isKitchenTool(body)) return "other";
   // «2 cups cooked chicken (I use a rotisserie)»
-  if (looksLikeIngredientLine(body) && !isPersonal(body.replace(/\([^()]*\)/g, "")) && !DATE.test(body))
+  if (looksLikeIngredientLine(body) && !isPersonal(body.replace(OFFERED_CHOICE, "")) && !DATE.test(body))
     return namesFood(body) ? "amount" : "measured";
   const name = NAME_THEN_AMOUNT.exec(body)?.[1];
   if (name && !/[!?]$/.test(body) && !DATE.test(body) && !statesServings(body) && namesFood(name)) return "amount";
   if (resolveIngredient(body) !== undefined) return "food";
   return PART_HEADING.test(body) ? "part heading" : "other";
 }
+
+/** «1 bottle barbecue sauce, your favourite», «1 lb pasta, any shape you like (I use penne)» */
+const OFFERED_CHOICE =
+  /\([^()]*\)|\b(?:your favou?rites?|you (?:can (?:use|sub)|choose|have|like|love|prefer|want))\b/gi;
 
 /** «Let's bake!» calls out, and heads the method all the same. */
 const LETS_COOK = /^let['’]?s (?:get )?[a-z]+(?: it)?!$/i;
