@@ -29,6 +29,8 @@ test.each([
   ["Flour (2 cups)", "2 cup All-Purpose Flour"],
   ["Sage 8 leaves", "8 leaf Sage"],
   ["Eggs two", "2 each Egg"],
+  ["Carrots 3 peeled and sliced", "3 Carrot: peeled and sliced"],
+  ["1 (.25 ounce) envelope gelatin", "0.25 ounce Gelatine: 1 count, packet package"],
   ["Shortbread for one", "Shortbread: for one"],
   ["1 lb shrimp 16/20 count, peeled", "1 pound Prawn: 16/20 count, peeled"],
   ["Cardamom 4 pods, crushed", "4 pod Cardamom: crushed"],

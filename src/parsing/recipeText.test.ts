@@ -144,6 +144,9 @@ test.each([
   ["a weight behind an unknown name", "Seer fish / king fish 500 g, cut in pieces", ["500 gram Seer Fish / King Fish"]],
   ["a word to the reader", "1 bottle BBQ sauce, your favorite!\nsalt", ["1 bottle Barbecue Sauce", "Salt"]],
   ["a state on a line of its own", "2 eggs\nat room temperature", ["2 each Egg"]],
+  ["a temperature", "1 cup warm water, 110 degrees", ["1 cup Water"]],
+  ["a cut behind the amount", "Chuck steak 1.5 kg cut into large cubes", ["1.5 kilogram Beef Chuck"]],
+  ["an amount in words at the end", "Thyme a few sprigs", ["2 sprig Thyme"]],
   ["a use in the column of amounts", "For garnishing Fresh mint and walnuts", ["Mint", "Walnut"]],
   [
     "a part named in small letters",

@@ -143,6 +143,7 @@ const USAGES: readonly (readonly [RegExp, string])[] = [
   [/,? ?\b(?:to serve|for serving)\b/gi, "to serve"],
   [/,? ?\b(?:to|for) garnish\b|, ?garnish$/gi, "to garnish"],
   [/,? ?\b(?:to top|for topping|for the top)\b/gi, "to top"],
+  [/,? ?\b(?:(?:and|or) )?whatever(?: else)? you [a-z]+(?: [a-z]+)?$/gi, "or others"],
   [/,? ?\bor both\b!?/gi, "one or both"],
   [/,? ?\b(?:freshly )?(?:ground )?from (?:a|the) (?:grinder|mill)\b/gi, "freshly ground"],
   [/,? ?\b(?:if (?:desired|you like|you want|wished))\b/gi, "if desired"],
@@ -165,7 +166,7 @@ export const expandSharedMeasureList: CompoundRule = (reading) => {
   const { textWithoutParentheticals, groups } = extractParentheticalGroups(reading.text);
   // Nobody can tell which of them has to be dairy-free.
   if (groups.some(readFreeFrom)) return undefined;
-  const possible = /\b(?:as|both|garnish|for|from|if|to)\b/i.test(reading.text) ? USAGES : [];
+  const possible = /\b(?:as|both|garnish|for|from|if|to|whatever)\b/i.test(reading.text) ? USAGES : [];
   const usages = possible.filter(([wording]) => reading.text.search(wording) >= 0).map(([, note]) => note);
   const listed = textWithoutParentheticals.replace(/(?<=, |and )(?:a lot|a little|lots|plenty|some) (?:of )?/gi, "");
   const list = possible.reduce((text, [wording]) => text.replace(wording, " "), listed);

@@ -31,6 +31,10 @@ export function reorderLabelledMeasure(line: string): string {
 
 const ABOUT_AT_END = /^([^,]+), ?(about|approximately|approx\.?|roughly|around) (.+)$/i;
 const COUNT_WORD = words("one|two|three|four|five|six|eight|ten|twelve");
+const PREPARED = words(
+  "(?:finely|roughly|thickly|thinly|very)|beaten|chopped|crushed|cubed|cut|diced|grated|halved|melted|minced|peeled",
+  "quartered|shredded|sifted|sliced|softened|trimmed|washed",
+);
 const AMOUNT = [
   `a few(?: ${UNIT})?`,
   `${NUMBER} ?${LENGTH_UNIT} ${PIECE}`,
@@ -39,12 +43,12 @@ const AMOUNT = [
   `${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|leaves|pods|squares))?`,
   `${COUNT_WORD}(?: (?:${UNIT}|${SIZE}|leaves|pods|squares))?`,
 ].join("|");
-/** «Onion 1 large, chopped», «Sage 8 leaves», «Tomatoes 2 nos.», «Coriander a small bunch», «Beans 2 x 400g tins», «Sugar 225 g 8 oz» */
-const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|[-/](?=[a-z])|/(?= [a-z]))*?)(?: x)? (${AMOUNT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)?(,.*)?$`;
+/** «Onion 1 large, chopped», «Carrots 3 peeled and sliced», «Sage 8 leaves», «Tomatoes 2 nos.», «Coriander a small bunch», «Beans 2 x 400g tins», «Sugar 225 g 8 oz» */
+const AMOUNT_AT_END = phrase`^([a-zÀ-ɏ](?:[a-zÀ-ɏ ]|[-/](?=[a-z])|/(?= [a-z]))*?)(?: x)? (${AMOUNT})(?: nos?\.?)?( \([^()]*\)| ${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)?(,.*| ${PREPARED} ?.*)?$`;
 /** «Flour (2 cups), sifted» */
 const AMOUNT_IN_BRACKET = phrase`^([^\d(]+) \((${QUANTITY}(?: ?(?:${UNIT}|${SIZE}))?)\)(.*)$`;
 
-function moveAmountFromEnd(line: string): string | undefined {
+export function moveAmountFromEnd(line: string): string | undefined {
   if (/^\d+ /.test(line)) return undefined;
   const [, named = "", about, stated = ""] = ABOUT_AT_END.exec(line) ?? [];
   if (about && hasLeadingQuantityOrUnitEvidence(stated) && !hasLeadingQuantityOrUnitEvidence(named)) {
@@ -55,7 +59,7 @@ function moveAmountFromEnd(line: string): string | undefined {
   if (/ (?:for|in|into|of|or)$/i.test(name)) return undefined;
   // «Gobi / Cauliflower 1 small»
   return amount && name.split("/").some((word) => matchIngredient(word))
-    ? `${amount} ${name}${remark}${more}`
+    ? `${amount} ${name}${remark}${more.replace(/^ /, ", ")}`
     : undefined;
 }
 

@@ -117,6 +117,7 @@ export const writeOutShorthand = rewriter([
   [/\broom temp\b\.?/i, "room temperature"],
   // «1 lb shrimp 16/20 count»: how many make a pound
   [/^([^,(]*\p{L}),? (\d\d\/\d\d(?: (?:count|ct))?)\b\.?(?=,|$)/iu, "$1, $2"],
+  [/^(\d+) or so (?=[a-z])/i, "$1 "],
   [/ w\/o\.? ?(?=[a-z])/gi, " without "],
   [/ w\/ ?(?=[a-z])/gi, " with "],
   [/\bcut in (?=\d)/i, "cut into "],
@@ -139,6 +140,8 @@ export const writeOutShorthand = rewriter([
   [/\b(?:pwd|pwdr|pdr)\b\.?/gi, "powder"],
   [/\bchoc\b/gi, "chocolate"],
   [/\btoms\b/gi, "tomatoes"],
+  // «1 (.25 ounce) envelope yeast»
+  [/(?<=^\d+ \([^()]*\) )envelopes?(?= )/i, "packet"],
   [/^(?:an?|1) (?:chunk|hunk|lump) of (?=[a-z])/i, "1 piece "],
   [/^(?:an? |1 )?fistful (?:of )?(?=[a-z])/i, "1 handful "],
   [/\bveg(?:gie)?\b\.?(?= (?:broth|bouillon|oil|stock)\b)/gi, "vegetable"],

@@ -1,3 +1,4 @@
+import { moveAmountFromEnd } from "../line/labelledMeasure";
 import {
   namesFood as holdsFood,
   isGovernedFoodCoreLine,
@@ -86,6 +87,8 @@ function kindOf(body: string): RowKind {
   if (isRecipeSectionBoundary(key) || isNotesHeading(body)) return "boundary";
   if ([COMMENT, LABELS_OF_PAGE, NUTRITION].some((pattern) => pattern.test(body))) return "boundary";
   if (isUnmeasuredFood(body)) return "food";
+  // «Thyme a few sprigs» sounds like «Butter the tin».
+  if (!/\d/.test(body) && moveAmountFromEnd(body)) return "amount";
   if (isStep(body)) return "step";
   if (!HEADING_END.test(body) && statesServings(body)) return "facts";
   if (isKitchenTool(body)) return "other";
