@@ -147,6 +147,13 @@ test.each([
   ["a temperature", "1 cup warm water, 110 degrees", ["1 cup Water"]],
   ["a cut behind the amount", "Chuck steak 1.5 kg cut into large cubes", ["1.5 kilogram Beef Chuck"]],
   ["an amount in words at the end", "Thyme a few sprigs", ["2 sprig Thyme"]],
+  ["a use in front", "for rolling: 1/3 cup (67g) granulated sugar", ["[For Rolling] 67 gram White Sugar"]],
+  [
+    "one measure for each",
+    "1/4 cup each: parsley, oregano, basil",
+    ["0.25 cup Parsley", "0.25 cup Oregano", "0.25 cup Basil"],
+  ],
+  ["a second measure behind the amount", "Ground almonds 1 cup (100 g) sifted", ["100 gram Ground Almonds"]],
   ["a use in the column of amounts", "For garnishing Fresh mint and walnuts", ["Mint", "Walnut"]],
   [
     "a part named in small letters",

@@ -23,7 +23,7 @@ export const INGREDIENT_DESCRIPTOR_WORDS: ReadonlySet<string> = new Set(
   frozen, frying, full-fat, fullfat, fully, garnish, glac, glace, glutenfree, good, graded, grass, grated, grilled,
   ground, half, halved, hearty, heavy, heirloom, holland, homemade, hot, hothouse, hulled, in, jarred, juiced,
   julienned, jumbo, large, leaf, lean, leaves, leftover, less, light, live, long, low, low-fat, lowcarb, lowfat,
-  mashed, mature, medium, melted, middle, mild, minced, mini, mixed, mixed-color, mixed-colour, narrow, natural,
+  mashed, mature, vintage, medium, melted, middle, mild, minced, mini, mixed, mixed-color, mixed-colour, narrow, natural,
   needed, new, no, nonfat, old, on, optional, organic, overripe, packed, parboiled, part, part-skim, peeled, pickled,
   piece, pieces, pink, pitted, plain, plump, poaching, powdered, pre-cooked, preferably, preserved, pureed, quality,
   quarter, quartered, rasher, rashers, raw, ready-cooked, reduced, refined, rehydrated, removed, reserved, ribs,

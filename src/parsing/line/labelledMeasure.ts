@@ -96,7 +96,7 @@ function readLabel(line: string): string | undefined {
   return isApart && matchIngredient(label) ? `${label}, ${text}` : undefined;
 }
 
-const MEASURE = phrase`^${QUANTITY} ?(?:${UNIT} (?:of )?)?(?=[a-z])`;
+const MEASURE = phrase`^${QUANTITY} ?(?:${UNIT} (?:\([^()]*\) )?(?:of )?)?(?=[a-z])`;
 
 function namesMeasuredFood(text: string): boolean {
   const counted = replaceLeadingNumberWords(text);

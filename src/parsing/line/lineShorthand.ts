@@ -117,6 +117,7 @@ export const writeOutShorthand = rewriter([
   [/\broom temp\b\.?/i, "room temperature"],
   // «1 lb shrimp 16/20 count»: how many make a pound
   [/^([^,(]*\p{L}),? (\d\d\/\d\d(?: (?:count|ct))?)\b\.?(?=,|$)/iu, "$1, $2"],
+  [/(?<=\p{L}),? shelf[- ]stable$/iu, ", shelf-stable"],
   [/^(\d+) or so (?=[a-z])/i, "$1 "],
   [/ w\/o\.? ?(?=[a-z])/gi, " without "],
   [/ w\/ ?(?=[a-z])/gi, " with "],

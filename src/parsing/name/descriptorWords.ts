@@ -17,7 +17,7 @@ export const PARSER_DESCRIPTOR_WORDS = listOf(`
   poaching, pickled, fermented, smoked, cured, salted, unsalted, roasted, toasted, cooked, uncooked, raw, rasher,
   rashers, readycooked, precooked, parboiled, blanched, steamed, stem, stems, streaky, storebought, fried, grilled,
   charred, candied, glace, glac, dehydrated, freezedried, rehydrated, soaked, extralean, fatty, skinon, bonein,
-  freerange, organic, mature, aged, unsmoked, sweetened, unsweetened, fullfat, nonfat, double, heavy, light, virgin,
+  freerange, organic, mature, vintage, aged, unsmoked, sweetened, unsweetened, fullfat, nonfat, double, heavy, light, virgin,
   refined, unrefined, regular, natural, flavoured, spicy, mild, creamy, reserved, tender, thai, unbleached,
   readyrolled, shopbought, goodquality, sharp, crusty, stale, leftover, firm, juicy, boiled, real, pure, red, yellow,
   green, orange, purple, white, black, readymade, readytouse, readytoeat, readytocook, prepared, prewashed, quality,

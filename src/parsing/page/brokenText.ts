@@ -234,8 +234,12 @@ const beginsItem = (text: string) =>
 /** «2 tbsp mayonnaise and a squeeze of lemon» */
 const AND_ROUGHLY = /,? and (?=(?:an? )?(?:squeeze|splash|drizzle|handful|pinch|knob) of )/gi;
 
+/** «1/4 cup each: parsley, coriander, oregano» */
+const MEASURE_FOR_EACH = phrase`^${QUANTITY} ?(?:${UNIT} )?(?:of )?each\b`;
+
 /** «3 ripe bananas, 1 egg, a pinch of salt, flour» as rows. */
 export function splitCommaList(line: string): readonly string[] | undefined {
+  if (MEASURE_FOR_EACH.test(line)) return undefined;
   const items: string[] = [];
   const list = line.replace(/[.,;]$/, "").replace(AND_ROUGHLY, ", ");
   for (const piece of list.split(list.split("; ").length > 2 ? "; " : ", ")) {

@@ -162,7 +162,10 @@ function splitLabelledAmounts(line: string): string[] {
   return /\p{L}/u.test(before) ? [before, ...rows] : rows;
 }
 
-const AMOUNT_START = new RegExp(`(?:^|(?<= ))${QUANTITY}(?: ?${UNIT} | (?!${UNIT}))(?=[a-zÀ-ɏ])`, "gi");
+const AMOUNT_START = new RegExp(
+  `(?:^|(?<= ))${QUANTITY}(?: ?${UNIT} | (?!${UNIT}))(?=[a-zÀ-ɏ]|\\([^()]{1,20}\\) (?!plus|and|or)[a-z])`,
+  "gi",
+);
 const NO_NAMES = new RegExp(
   `\\([^()]*\\)|${SIZE}|\\b(?:x|pods?|squares?|${PACKAGE}|${PIECE})\\b|\\bnos?\\b\\.?| +(?= )`,
   "gi",
