@@ -147,6 +147,17 @@ test.each([
   ["a temperature", "1 cup warm water, 110 degrees", ["1 cup Water"]],
   ["a cut behind the amount", "Chuck steak 1.5 kg cut into large cubes", ["1.5 kilogram Beef Chuck"]],
   ["an amount in words at the end", "Thyme a few sprigs", ["2 sprig Thyme"]],
+  ["what a fruit has to give", "1 lemon – you'll need the zest and 1 tbsp juice", ["1 Lemon"]],
+  [
+    "a can's size below its count",
+    "1 can\n(28 oz) whole tomatoes\n8 oz. weight\nspaghetti",
+    ["28 ounce Chopped Tomato", "8 ounce Spaghetti"],
+  ],
+  [
+    "a heaped spoon behind a label",
+    "Peanut butter: 1 heaped tbsp\nOats: a handful",
+    ["1 tablespoon Peanut Butter", "1 handful Oats"],
+  ],
   ["a use in front", "for rolling: 1/3 cup (67g) granulated sugar", ["[For Rolling] 67 gram White Sugar"]],
   [
     "one measure for each",

@@ -118,6 +118,8 @@ export const writeOutShorthand = rewriter([
   // «1 lb shrimp 16/20 count»: how many make a pound
   [/^([^,(]*\p{L}),? (\d\d\/\d\d(?: (?:count|ct))?)\b\.?(?=,|$)/iu, "$1, $2"],
   [/(?<=\p{L}),? shelf[- ]stable$/iu, ", shelf-stable"],
+  // «8 oz. weight spaghetti»
+  [phrase`^(${QUANTITY} ?${UNIT}) weight (?:of )?(?=[a-z])`, "$1 "],
   [/^(\d+) or so (?=[a-z])/i, "$1 "],
   [/ w\/o\.? ?(?=[a-z])/gi, " without "],
   [/ w\/ ?(?=[a-z])/gi, " with "],

@@ -14,7 +14,7 @@ const CHOICE_AT_END = /^(.+) or$/i;
 const MEASURED_REST = phrase`^(${QUANTITY}) ?(${UNIT}) (.+)$`;
 const NAME_ABOUT = phrase`^(.+?),? (${words("about|approximately|approx\\.?|roughly|around")})$`;
 const ONLY_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) ?([/,]?)$`;
-const ONLY_AMOUNT = phrase`^(?:${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|${SHORT_FORM_WORDS}))?|(?:an?|a few|(?:an? )?(?:small|large)) ${UNIT})(?: \([^()]*\))?(?: of)?$`;
+const ONLY_AMOUNT = phrase`^(?:${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|${SHORT_FORM_WORDS}|whole)(?: weight)?)?|(?:an?|a few|(?:an? )?(?:small|large)) ${UNIT})(?: \([^()]*\))?(?: of)?$`;
 const BROKEN_MIXED_NUMBER = phrase`^(${QUANTITY} ?${UNIT} ?/ ?\d+)$`;
 const SIZED = phrase`^(?:${QUANTITY}-${UNIT}\.? .|\(${QUANTITY}[- ]?${UNIT}\.?\) .)`;
 const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
@@ -65,12 +65,12 @@ const MERGES: readonly Merge[] = [
   mergeSameAmount,
   // «4» and «5-oz. cod fillets», «2» and «(15-ounce) cans chickpeas»
   (line, next) => (/^\d{1,2}$/.test(line) && SIZED.test(next) ? `${line} ${next}` : undefined),
-  // «200 g» and «flour», «4» and «eggs»
+  // «200 g» and «flour», «4» and «eggs», «1 can» and «(28 oz) whole tomatoes»
   (line, next) =>
     ONLY_AMOUNT.test(line) &&
-    /^(?!(?:for|to) )\p{L}.*[^.!?]$/iu.test(next) &&
+    /^(?!(?:for|to) )(?:\(\d[^()]*\) )?\p{L}.*[^.!?]$/iu.test(next) &&
     !startsWithCookingAction(next) &&
-    matchIngredient(next.split(",", 1)[0]!)
+    matchIngredient(next.replace(/^\([^()]*\) /, "").split(",", 1)[0]!)
       ? `${line} ${next}`
       : undefined,
 ];

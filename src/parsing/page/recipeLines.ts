@@ -170,7 +170,7 @@ const NO_NAMES = new RegExp(
   `\\([^()]*\\)|${SIZE}|\\b(?:x|pods?|squares?|${PACKAGE}|${PIECE})\\b|\\bnos?\\b\\.?| +(?= )`,
   "gi",
 );
-const MEASURE = `${NUMBER} ?${UNIT}`;
+const MEASURE = `${NUMBER} ?(?:(?:heap(?:ed|ing)|level|rounded|scant) )?${UNIT}`;
 const MEASURES = new RegExp(`${NUMBER_START}${MEASURE}`, "gi");
 const ROUGHLY = words("about|approximately|approx\\.?|roughly|around|weighing|weighs?");
 
@@ -191,6 +191,8 @@ const INNER_AMOUNTS: readonly (readonly [before: RegExp, amount: RegExp])[] = [
   [/^/, /^\d+\/\d+ (?:count|ct)\b/i],
   // «Chuck steak 1.5 kg cut into large cubes»
   [/[a-z] $/i, phrase`^${QUANTITY} ?${UNIT} cut in(?:to)?\b`],
+  // «1 lemon - you'll need the zest and 1 tbsp juice»
+  [/\b(?:lemon|lime|orange)s?\b.*$/i, phrase`^${QUANTITY} ?${UNIT} (?:juice|zest)\b(?! of)`],
   // «Rounded 1/4 teaspoon salt»
   [/^(?:generous|heaped|heaping|heavy|level|packed|rounded|scant) $/i, /^/],
   // «From the 1956 cookery book»

@@ -68,6 +68,8 @@ const REPAIRS: readonly Repair[] = [
   [/([\d½¼¾])- to (?=\d)/g, "$1 to "],
   // «3 cups shredded chicken (I use a rotisserie)»
   [/(?<=\S) \((?:i|we) [^()\n]{1,80}\)/gi, ""],
+  // «1 T each: garlic powder, paprika»
+  [/^([^\p{L}\n]{1,12}) T (?=each\b)/gmu, "$1 tbsp "],
   // «Pie crust (the one I always make)»
   [/^([^().!?\n]{3,60}) \((?:[a-z']+ ){1,4}(?:i|we) [^()\n]{1,60}\)$/gim, "$1"],
   // «±250 ml water»
