@@ -46,6 +46,7 @@ test.each([
   ["1 avocado and lime wedges", ["1 Avocado", "Lime: wedges"]],
   ["2 peppers (capsicums) , sliced (1 red, 1 green)", ["2 Bell Pepper: capsicums, red, green, sliced"]],
   ["Spring onion & sesame seeds , garnish", ["Spring Onion: to garnish", "Sesame Seed: to garnish"]],
+  ["4 bacon and egg rolls", ["4 Bacon and Egg Roll"]],
   ["2 cheese and onion pies", ["2 Cheese and Onion Pie"]],
   ["boiled potatoes and green salad, to serve", ["Potato: to serve", "Green Salad: to serve"]],
   ["boiled potatoes and sunshine bake, to serve", ["Boiled Potatoes and Sunshine Bake: to serve"]],

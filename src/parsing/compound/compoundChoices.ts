@@ -48,11 +48,20 @@ const LONE_EGG_PART = /(?<=\beggs?),? (?:plus|and|&|\+) (?=(?:egg )?(?:white|yol
 const CUT_AT_END = / (?:leaves|slices|sprigs|wedges)$/i;
 const COUNTED = phrase`^${QUANTITY} (?!${UNIT})(?=[a-z])`;
 
+/** «2 spring onions and sesame seeds», but not «4 bacon and egg rolls» or «1 chicken and vegetable stock cube» */
+function isCountedPair(text: string): boolean {
+  const names = text.replace(COUNTED, "");
+  const [first = "", second = ""] = names.split(/ (?:and|&) /i);
+  const isCounted = names !== text && (text.startsWith("1 ") || first.endsWith("s"));
+  const shared = `${first} ${second.slice(second.indexOf(" ") + 1)}`;
+  return (
+    isCounted && [names, shared].every((name) => !resolveIngredient(name)) && resolveIngredient(first) !== undefined
+  );
+}
+
 /** «3/4 tsp salt + black pepper», «2 spring onions and sesame seeds»: only the first is measured. */
 export const expandSum: CompoundRule = ({ text, expand }) => {
-  const names = text.replace(COUNTED, "");
-  const isPair = names !== text && !resolveIngredient(names) && resolveIngredient(names.split(/ (?:and|&) /i, 1)[0]!);
-  const parts = text.split(isPair ? / (?:\+|and|&) /i : " + ");
+  const parts = text.split(isCountedPair(text) ? / (?:\+|and|&) /i : " + ");
   const foods = parts
     .slice(1)
     .map((part) => !/\d/.test(part) && resolveIngredient(part.replace(CUT_AT_END, ""))?.ingredientId);
