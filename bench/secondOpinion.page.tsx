@@ -32,14 +32,20 @@ export async function compareKeys(): Promise<number> {
       </MobileAppShell>,
     ),
   );
-  await timeKeys(".pv-named-picture input");
-  const without = await timeKeys(".pv-named-picture input");
+  const without = await timeSettledKeys();
   press("Use an AI website manually");
   type(document.querySelector<HTMLTextAreaElement>(".pv-manual-answer textarea")!, ANSWER);
   press("Add pasted answer");
   while (document.querySelectorAll(".pv-compared").length < ROWS) await nextPaint();
   press("Close");
-  return (await timeKeys(".pv-named-picture input")) / without;
+  return (await timeSettledKeys()) / without;
+}
+
+/** The engine takes some hundred keys to compile the form anew after something was added to it. */
+async function timeSettledKeys(): Promise<number> {
+  const times: number[] = [];
+  for (let round = 0; round < 6; round += 1) times.push(await timeKeys(".pv-named-picture input"));
+  return Math.min(...times);
 }
 
 const signIn = async () => {};
