@@ -1,43 +1,56 @@
 // Every key that records of household and device are stored under, and the ids of what is built in. This module imports
 // nothing, so that any room of the house may read it.
 
-interface StoredKey {
+interface AnyKey {
   readonly key: string;
   /** This device's own bookkeeping. Who follows it hears of its changes, and nobody else does. */
   readonly silent?: true;
-  /**
-   * What becomes of it when a backup is restored: the backup carries the key, or it goes with the data that is replaced,
-   * or it belongs to this device and stays.
-   */
-  readonly restore: "carried" | "cleared" | "stays";
   /** The row stands for all keys that begin like this, too. */
   readonly isPrefix?: true;
 }
 
+/** The kitchen's own records: backups carry them, and those that are shared are on all devices of the household. */
+interface KitchenKey extends AnyKey {
+  readonly restore: "carried";
+  readonly shared: boolean;
+}
+
+/** When a backup is restored, it goes with the data that is replaced, or it belongs to this device and stays. */
+interface DeviceKey extends AnyKey {
+  readonly restore: "cleared" | "stays";
+  readonly shared?: never;
+}
+
+type StoredKey = KitchenKey | DeviceKey;
+
 /** One row for each key. What else is to be said of a key for all to know becomes a column here. */
 const ROWS = {
-  pantryState: { key: "provendi-ai.pantry-state.v3", restore: "carried" },
-  pantryStockLedger: { key: "provendi-ai.pantry-stock-ledger.v1", restore: "carried" },
-  shoppingItems: { key: "provendi-ai-cook-vault-shopping", restore: "carried" },
-  shoppingHistory: { key: "provendi-ai.shopping-history", restore: "carried" },
-  ingredientPriceLedger: { key: "provendi-ai.ingredient-price-ledger.v1", restore: "carried" },
-  productCatalogue: { key: "provendi-ai.product-catalogue.v1", restore: "carried" },
-  scannedItemsInbox: { key: "provendi-ai.scanned-items-inbox.v1", restore: "carried" },
-  nativeScans: { key: "provendi-ai.native-scans.v1", restore: "carried" },
-  kitchenConsumables: { key: "provendi-ai.household-supplies.v1", restore: "carried" },
+  pantryState: { key: "provendi-ai.pantry-state.v3", restore: "carried", shared: true },
+  pantryStockLedger: { key: "provendi-ai.pantry-stock-ledger.v1", restore: "carried", shared: true },
+  shoppingItems: { key: "provendi-ai-cook-vault-shopping", restore: "carried", shared: true },
+  shoppingHistory: { key: "provendi-ai.shopping-history", restore: "carried", shared: false },
+  ingredientPriceLedger: { key: "provendi-ai.ingredient-price-ledger.v1", restore: "carried", shared: true },
+  productCatalogue: { key: "provendi-ai.product-catalogue.v1", restore: "carried", shared: true },
+  scannedItemsInbox: { key: "provendi-ai.scanned-items-inbox.v1", restore: "carried", shared: false },
+  nativeScans: { key: "provendi-ai.native-scans.v1", restore: "carried", shared: false },
+  kitchenConsumables: { key: "provendi-ai.household-supplies.v1", restore: "carried", shared: true },
   shopChecklist: { key: "provendi-ai.shopping-supply-checklist.v1", restore: "cleared" },
-  retailProductClassifications: { key: "provendi-ai.barcode-classification-memory.v1", restore: "carried" },
-  savedShops: { key: "provendi-ai.saved-shops", restore: "carried" },
-  activeShopId: { key: "provendi-ai.active-shop-id", restore: "carried" },
-  householdSettings: { key: "provendi-ai.household-settings.v1", restore: "carried" },
+  retailProductClassifications: {
+    key: "provendi-ai.barcode-classification-memory.v1",
+    restore: "carried",
+    shared: false,
+  },
+  savedShops: { key: "provendi-ai.saved-shops", restore: "carried", shared: true },
+  activeShopId: { key: "provendi-ai.active-shop-id", restore: "carried", shared: false },
+  householdSettings: { key: "provendi-ai.household-settings.v1", restore: "carried", shared: true },
   deviceSettings: { key: "provendi-ai.device-settings.v1", restore: "stays" },
-  recipes: { key: "provendi-ai.recipes", restore: "carried" },
-  recipeBooks: { key: "provendi-ai.recipe-books", restore: "carried" },
-  recipeBookChapters: { key: "provendi-ai.recipe-book-chapters", restore: "carried" },
-  loadedRecipeBookIds: { key: "provendi-ai.loaded-recipe-book-ids", restore: "carried" },
-  recipeOccasions: { key: "provendi-ai.recipe-occasions", restore: "carried" },
-  automaticShopping: { key: "provendi-ai.automatic-shopping.v1", restore: "carried" },
-  capturePreferences: { key: "provendi-ai.capture-preferences.v1", restore: "carried" },
+  recipes: { key: "provendi-ai.recipes", restore: "carried", shared: true },
+  recipeBooks: { key: "provendi-ai.recipe-books", restore: "carried", shared: true },
+  recipeBookChapters: { key: "provendi-ai.recipe-book-chapters", restore: "carried", shared: true },
+  loadedRecipeBookIds: { key: "provendi-ai.loaded-recipe-book-ids", restore: "carried", shared: false },
+  recipeOccasions: { key: "provendi-ai.recipe-occasions", restore: "carried", shared: true },
+  automaticShopping: { key: "provendi-ai.automatic-shopping.v1", restore: "carried", shared: false },
+  capturePreferences: { key: "provendi-ai.capture-preferences.v1", restore: "carried", shared: false },
   // Which plans this device has in use. Others in the household choose their own.
   recipeWorkspacePreferences: { key: "provendi-ai.recipe-workspace-preferences.v1", silent: true, restore: "stays" },
   recipeAvailabilityCache: { key: "provendi-ai.recipe-availability-cache.v2", silent: true, restore: "cleared" },
