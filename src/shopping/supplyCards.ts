@@ -11,7 +11,7 @@ import {
   isText,
   type PlainRecord,
 } from "../base/guards";
-import { normalizePackageQuantity } from "../catalogue/purchase/stockUnits";
+import { normalizePackageQuantity } from "../catalogue/units/packageQuantity";
 import { SUPPLY_INVENTORY_DOMAINS, type SupplyInventoryDomain } from "./supplyDomains";
 
 /** What the household keeps of something that it buys and doesn't eat: dishwasher tablets, bin bags. */

@@ -1,0 +1,33 @@
+import { expect, test } from "vitest";
+import { normalizePackageQuantity } from "./packageQuantity";
+
+test.each([
+  ["1,5", "kg", 1500, "g"],
+  [".5", "l", 500, "ml"],
+  [2, "lb", 907.18474, "g"],
+  [1, "oz", 28.349523, "g"],
+  [16, "oz", 453.59237, "g"],
+  [" 3. ", " EACH ", 3, "each"],
+  [0.0000005, "g", 0.000001, "g"],
+])("a package of %j %j holds %d %s", (amount, text, quantity, unit) => {
+  expect(normalizePackageQuantity(amount, text)).toEqual({ quantity, unit });
+});
+
+test.each([
+  ["2.5", "each"],
+  ["-1", "g"],
+  ["1e3", "g"],
+  ["1 000", "g"],
+  ["1.000,5", "g"],
+  [0, "g"],
+  [Number.NaN, "g"],
+  [0.0000004, "g"],
+  [Number.MAX_SAFE_INTEGER, "kg"],
+  [2, "cup"],
+  [1, "dl"],
+  [1, "T"],
+  [1, `g${" ".repeat(50)}`],
+  [1, undefined],
+])("%j %j is no package amount", (amount, unit) => {
+  expect(normalizePackageQuantity(amount, unit)).toBeUndefined();
+});
