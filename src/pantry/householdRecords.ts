@@ -15,6 +15,7 @@ import { type PantryState, STORAGE_LOCATIONS } from "./pantryRecords";
 /** Amounts travel as stock transactions only. */
 const item: SharedRecord<PantryState> = {
   recordType: "pantry-item",
+  label: "Pantry ingredient",
   list: ({ stock }) => stock,
   idOf: idOfRow,
   toPayload: (row) => {
@@ -61,6 +62,7 @@ const item: SharedRecord<PantryState> = {
 
 const profile: SharedRecord<PantryState> = {
   recordType: "pantry-profile",
+  label: "Pantry",
   list: ({ profiles }) => profiles,
   idOf: idOfRow,
   toCompared: (payload) => {
@@ -85,6 +87,7 @@ const profile: SharedRecord<PantryState> = {
 
 const selection: SharedRecord<PantryState> = {
   recordType: "pantry-selection",
+  label: "Loaded pantry selection",
   list: (state) => [state],
   idOf: () => SINGLE_RECORD_ID,
   toPayload: (row) => {

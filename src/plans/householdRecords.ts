@@ -18,6 +18,7 @@ export const planStore: SharedStore<readonly unknown[]> = {
   records: [
     listedRecord({
       recordType: "occasion",
+      label: "Recipe occasion",
       isValid: isValidRecipeOccasion,
       joining: {
         lists: {

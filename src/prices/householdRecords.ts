@@ -12,7 +12,7 @@ export const priceStore: SharedStore<readonly unknown[]> = {
   domain: "price-ledger",
   untouched: [],
   isReadable: (value) => isListOf(value, isPriceLedgerEntry),
-  records: [listedRecord({ recordType: "price-entry", isValid: isPriceLedgerEntry })],
+  records: [listedRecord({ recordType: "price-entry", label: "Saved price", isValid: isPriceLedgerEntry })],
   settle: (entries) => withWholeChains(entries as readonly PriceLedgerEntry[]),
 };
 

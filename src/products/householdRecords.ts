@@ -13,6 +13,7 @@ export const productStore: SharedStore<readonly unknown[]> = {
   records: [
     listedRecord({
       recordType: "product-profile",
+      label: "Saved scanned product",
       isValid: isProductProfile,
       joining: {
         lists: { packageSizes: byId },

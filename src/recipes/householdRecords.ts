@@ -16,6 +16,7 @@ export const recipeStore: SharedStore<readonly unknown[]> = {
   records: [
     listedRecord({
       recordType: "recipe",
+      label: "Recipe",
       isValid: (payload) =>
         isStoredRecipe(payload) &&
         isFilledText(payload.title) &&
@@ -58,7 +59,7 @@ export const recipeBookStore: SharedStore<readonly unknown[]> = {
   domain: "recipe-books",
   untouched: [],
   isReadable: (value) => isListOf(value, isRecord),
-  records: [listedRecord({ recordType: "recipe-book", isValid: isRecipeBook })],
+  records: [listedRecord({ recordType: "recipe-book", label: "Recipe book", isValid: isRecipeBook })],
 };
 
 export const recipeBookChapterStore: SharedStore<readonly unknown[]> = {
@@ -66,5 +67,7 @@ export const recipeBookChapterStore: SharedStore<readonly unknown[]> = {
   domain: "recipe-books",
   untouched: [],
   isReadable: (value) => isListOf(value, isRecord),
-  records: [listedRecord({ recordType: "recipe-book-chapter", isValid: isRecipeBookChapter })],
+  records: [
+    listedRecord({ recordType: "recipe-book-chapter", label: "Recipe book chapter", isValid: isRecipeBookChapter }),
+  ],
 };

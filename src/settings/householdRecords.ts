@@ -11,6 +11,7 @@ import {
 
 const settings: SharedRecord<HouseholdSettings> = {
   recordType: "household-settings",
+  label: "Household preferences",
   list: (stored) => [stored],
   idOf: () => SINGLE_RECORD_ID,
   toPayload: (stored) => normalizeHouseholdSettings(stored),

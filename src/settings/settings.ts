@@ -3,7 +3,7 @@ import { stringifyCanonicalJson } from "../base/json";
 import { type HouseholdSyncPreference, normalizeHouseholdSyncPreference } from "../device/syncPreference";
 import { parseShoppingTripCleanupSettings, SHOPPING_TRIP_CLEANUP_FIELDS } from "../shopping/tripCleanupPolicy";
 import { getDeviceStore, type KeyValueStore } from "../storage/deviceStore";
-import { LEGACY_STORAGE_KEYS, STORAGE_KEYS, STORAGE_SCHEMA_VERSION } from "../storage/keys";
+import { LEGACY_STORAGE_KEYS, STORAGE_KEYS, STORAGE_SCHEMA_VERSION, STORED_KEYS } from "../storage/keys";
 import {
   readStoredValue,
   removeStoredValue,
@@ -142,23 +142,9 @@ function hasStoredAppData(store: KeyValueStore | null = getDeviceStore()): boole
 }
 
 const APP_DATA_KEYS: readonly string[] = [
-  STORAGE_KEYS.householdSettings,
+  ...STORED_KEYS.flatMap(({ key, restore }) => (restore === "carried" ? key : [])),
   STORAGE_KEYS.deviceSettings,
   STORAGE_KEYS.storageManifest,
-  STORAGE_KEYS.pantryState,
-  STORAGE_KEYS.pantryStockLedger,
-  STORAGE_KEYS.recipes,
-  STORAGE_KEYS.recipeBooks,
-  STORAGE_KEYS.recipeBookChapters,
-  STORAGE_KEYS.shoppingItems,
-  STORAGE_KEYS.shoppingHistory,
-  STORAGE_KEYS.ingredientPriceLedger,
-  STORAGE_KEYS.productCatalogue,
-  STORAGE_KEYS.scannedItemsInbox,
-  STORAGE_KEYS.nativeScans,
-  STORAGE_KEYS.kitchenConsumables,
-  STORAGE_KEYS.retailProductClassifications,
-  STORAGE_KEYS.savedShops,
   LEGACY_STORAGE_KEYS.pantryItems,
   LEGACY_STORAGE_KEYS.pantryProfiles,
   LEGACY_STORAGE_KEYS.activePantryId,

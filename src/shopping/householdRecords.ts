@@ -19,6 +19,7 @@ import { type HouseholdSupplyCard, isHouseholdSupplyCard } from "./supplyCards";
 
 const listed = listedRecord({
   recordType: "shopping-item",
+  label: "Shopping-list item",
   isValid: (payload) =>
     isShoppingListItem(payload) &&
     hasValidPlanningSources(payload) &&
@@ -62,6 +63,7 @@ const item: SharedRecord<readonly unknown[]> = {
 /** The order of the rows, which the whole household sees. */
 const order: SharedRecord<readonly unknown[]> = {
   recordType: "shopping-list-order",
+  label: "Shopping-list order",
   list: (rows) => [rows],
   idOf: () => SINGLE_RECORD_ID,
   toPayload: (rows) => (rows as readonly unknown[]).flatMap((row) => idOfRow(row) ?? []),
@@ -93,6 +95,7 @@ export const supplyStore: SharedStore<readonly unknown[]> = {
   records: [
     listedRecord({
       recordType: "household-supply",
+      label: "Household supply",
       isValid: isHouseholdSupplyCard,
       joining: {
         lists: {
@@ -133,6 +136,7 @@ export const shopStore: SharedStore<readonly unknown[]> = {
   records: [
     listedRecord({
       recordType: "shop",
+      label: "Saved shop",
       isValid: isSavedShop,
       joining: { lists: { "deliveryService/productMappings": byId } },
     }),

@@ -8,6 +8,7 @@ import { isStockTransaction } from "./transactionRecord";
 /** Rows never change and never go. One cause makes one row, whichever device wrote it. */
 const transaction: SharedRecord<StockLedger> = {
   recordType: "stock-transaction",
+  label: "Pantry quantity change",
   list: ({ transactions }) => transactions,
   idOf: keyOf,
   toCompared: canonicalStockTransactionFacts,

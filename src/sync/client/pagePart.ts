@@ -2,7 +2,7 @@ import { useStore } from "zustand";
 import { layerPart, type PagePart, screenPart } from "../../shell/pagePart";
 import { useWebVersionCheck } from "../../shell/updates/webVersionCheck";
 import { getDeviceStore } from "../../storage/deviceStore";
-import { STORAGE_KEYS } from "../../storage/keys";
+import { STORAGE_KEYS, STORED_KEYS } from "../../storage/keys";
 import { followLink } from "./followLink";
 import { followInvitations } from "./invitation";
 import { DeviceStatusMark } from "./screen/DeviceStatusMark";
@@ -27,20 +27,7 @@ const NOT_LINKED: SyncStatusSummary = {
   preferredStartScreen: "dashboard",
 };
 
-const WAITED_FOR = [
-  STORAGE_KEYS.pantryState,
-  STORAGE_KEYS.pantryStockLedger,
-  STORAGE_KEYS.householdSettings,
-  STORAGE_KEYS.recipes,
-  STORAGE_KEYS.recipeBooks,
-  STORAGE_KEYS.recipeBookChapters,
-  STORAGE_KEYS.recipeOccasions,
-  STORAGE_KEYS.shoppingItems,
-  STORAGE_KEYS.kitchenConsumables,
-  STORAGE_KEYS.savedShops,
-  STORAGE_KEYS.ingredientPriceLedger,
-  STORAGE_KEYS.productCatalogue,
-];
+const WAITED_FOR = STORED_KEYS.flatMap(({ key, shared }) => (shared ? key : []));
 
 /** What this device is to its household. */
 export const householdPart: PagePart = {

@@ -14,26 +14,6 @@ export interface PendingSyncChangeDescription {
   readonly refusal?: string;
 }
 
-const LABELS: ReadonlyMap<string, string> = new Map([
-  ["pantry-profile", "Pantry"],
-  ["pantry-item", "Pantry ingredient"],
-  ["pantry-selection", "Loaded pantry selection"],
-  ["stock-transaction", "Pantry quantity change"],
-  ["household-settings", "Household preferences"],
-  ["recipe", "Recipe"],
-  ["recipe-book", "Recipe book"],
-  ["recipe-book-chapter", "Recipe book chapter"],
-  ["occasion", "Recipe occasion"],
-  ["shopping-item", "Shopping-list item"],
-  ["shopping-list-order", "Shopping-list order"],
-  ["shopping-trip", "Shopping trip"],
-  ["price-entry", "Saved price"],
-  ["product-profile", "Saved scanned product"],
-  ["household-supply", "Household supply"],
-  ["barcode-classification", "Barcode classification"],
-  ["shop", "Saved shop"],
-]);
-
 /** Oldest first. */
 export function describePendingSyncChanges(changes: readonly WaitingChange[]): PendingSyncChangeDescription[] {
   const wanted = new Set(changes.map(({ recordKey }) => recordKey));
@@ -50,8 +30,10 @@ export function describeChange(
     Partial<Pick<WaitingChange, "mutationIntent">>,
   payload: unknown,
 ): PendingSyncChangeDescription {
-  const { recordType = "", recordId = "" } = parseSyncRecordKey(change.recordKey) ?? {};
-  const label = LABELS.get(recordType) ?? "Household item";
+  const address = parseSyncRecordKey(change.recordKey);
+  const { recordType = "", recordId = "" } = address ?? {};
+  // A release that shares no such records any more may still have changes of them waiting.
+  const label = (address && findSharedKind(address)?.record.label) ?? "Household item";
   const picked = pickSyncRecordName(payload);
   const name = picked ?? collapseSpaces(change.displayNameHint ?? recordId) ?? label;
   const action =

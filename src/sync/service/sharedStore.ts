@@ -19,6 +19,8 @@ export interface SharedStore<Value = unknown> {
 
 export interface SharedRecord<Value = unknown> {
   readonly recordType: string;
+  /** What people call one, where it is told what waits for the household. */
+  readonly label: string;
   /** All rows of the value that are such records. */
   readonly list: (value: Value) => readonly unknown[];
   /** None for a row that can't be shared. */
@@ -67,13 +69,15 @@ export function idOfRow(row: unknown): string | undefined {
 /** For records that a stored list holds by their ids. */
 export function listedRecord({
   recordType,
+  label,
   isValid,
   joining,
-}: Pick<SharedRecord, "recordType" | "joining"> & {
+}: Pick<SharedRecord, "recordType" | "label" | "joining"> & {
   readonly isValid: (payload: unknown) => boolean;
 }): SharedRecord<readonly unknown[]> {
   return {
     recordType,
+    label,
     list: (rows) => rows,
     idOf: idOfRow,
     isValid: (payload, recordId) => idOfRow(payload) === recordId && isValid(payload),
