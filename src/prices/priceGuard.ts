@@ -2,7 +2,7 @@ import { isFilledText, isFiniteNumber, isOneOf, isOptional, isRecord, isText } f
 import { isProductGroupId } from "../products/productGuard";
 import type { PriceLedgerEntry, PriceUnit } from "./priceRecords";
 
-const PRICE_UNITS: readonly PriceUnit[] = ["g", "ml", "each"];
+export const PRICE_UNITS: readonly PriceUnit[] = ["g", "ml", "each"];
 
 export function isPriceLedgerEntry(value: unknown): value is PriceLedgerEntry {
   return (

@@ -137,6 +137,36 @@ test("a price recorded before the taking over is stored together with it", () =>
   expect(paid()).toEqual([2500, 1399]);
 });
 
+test("an odd member of a purchase costs no other price, and stays in the store", () => {
+  const [flour] = oldTrip.items;
+  const odd = [
+    { purchaseCost: { ...record0(), lineTotalMinor: "?" } },
+    { itemName: 5, purchaseCost: { ...record0(), canonicalUnit: "sack" } },
+    { purchaseCost: { ...record0(), ingredientName: " " }, later: { kept: true } },
+    { ...flour, capture: { brand: "Farm", productGroupId: 5, originalProductName: {} } },
+  ];
+  const trips = [
+    { id: "undated", shopName: 5, tillSlips: [null, { total: "?", currency: 5 }], items: odd },
+    { ...oldTrip, items: [flour] },
+  ];
+  writeStoredValue(STORAGE_KEYS.shoppingHistory, trips);
+  storeTakenOverPrices();
+  const { status, value } = readIngredientPriceLedger();
+  expect([status, value.map(({ brand, shopName }) => brand ?? shopName)]).toEqual(["available", ["Farm", "Market"]]);
+  const [first, second] = value.map(({ id }) => ({ priceLedgerEntryId: id }));
+  expect(JSON.parse(store.getItem(STORAGE_KEYS.shoppingHistory)!)).toEqual([
+    { ...trips[0], items: [...odd.slice(0, 3), { ...odd[3], ...first }] },
+    { ...oldTrip, items: [{ ...flour, ...second }] },
+  ]);
+});
+
+test("a price is recorded beside unreadable purchases, which stay as they are", () => {
+  writeStoredValue(STORAGE_KEYS.ingredientPriceLedger, []);
+  store.setItem(STORAGE_KEYS.shoppingHistory, "[{}]");
+  record(10);
+  expect([paid(), store.getItem(STORAGE_KEYS.shoppingHistory)]).toEqual([[1000], "[{}]"]);
+});
+
 test("without any purchase the list is stored empty, and beside unreadable ones not at all", () => {
   store.setItem(STORAGE_KEYS.shoppingHistory, "[{}]");
   expect(readIngredientPriceLedger().status).toBe("malformed");

@@ -3,7 +3,7 @@ import { createPrefixedId } from "../base/ids";
 import { stringifyCanonicalJson } from "../base/json";
 import { withoutAbsent } from "../base/recordFields";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { readShoppingHistory } from "../shopping/shoppingTrips";
+import { planPriceLinksWrite, readShoppingHistory } from "../shopping/shoppingTrips";
 import type { ShoppingTrip } from "../shopping/tripRecords";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
@@ -54,10 +54,7 @@ export function storeTakenOverPrices(): void {
 /** The list and, where their links changed, the purchases, to be stored together. */
 function planPriceWrites(prices: Prices, trips: readonly ShoppingTrip[]): StorageBatchEntry[] {
   const isRelinked = trips !== readShoppingHistory().value;
-  return [
-    { key: KEY, serializedValue: JSON.stringify(prices) },
-    ...(isRelinked ? [{ key: STORAGE_KEYS.shoppingHistory, serializedValue: JSON.stringify(trips) }] : []),
-  ];
+  return [{ key: KEY, serializedValue: JSON.stringify(prices) }, ...(isRelinked ? [planPriceLinksWrite(trips)] : [])];
 }
 
 /** A price that the user has confirmed. */

@@ -3,6 +3,7 @@ import { memoizeByObject } from "../base/memo";
 import { withoutAbsent } from "../base/recordFields";
 import type { ShoppingTrip, ShoppingTripItem } from "../shopping/tripRecords";
 import { isCompletePriceDraft } from "./priceDraft";
+import { isPriceLedgerEntry } from "./priceGuard";
 import type { PriceLedgerEntry } from "./priceRecords";
 
 /** The prices of purchases that were saved before there was a price history, and the purchases with links to them. */
@@ -42,8 +43,8 @@ function buildTripItemPriceEntry(
   if (!isFood || !isCompletePriceDraft(cost)) return undefined;
   const ingredientName = cost.ingredientName?.trim() || item.itemName.trim();
   const label = capture?.originalProductName?.trim() || item.itemName.trim();
-  const isOwnLabel = label.toLowerCase() !== ingredientName.toLowerCase();
-  return withoutAbsent({
+  const isOwnLabel = label !== "" && label.toLowerCase() !== ingredientName.toLowerCase();
+  const entry = withoutAbsent({
     id,
     ingredientId: cost.ingredientId,
     ingredientName,
@@ -75,4 +76,6 @@ function buildTripItemPriceEntry(
     shoppingTripItemIndex: index,
     recordedAt: cost.recordedAt || trip.purchaseDateTime,
   });
+  // One odd entry would make all prices unreadable.
+  return isPriceLedgerEntry(entry) ? entry : undefined;
 }

@@ -1,28 +1,95 @@
-import { isFilledText, isFiniteNumber, isListOf, isOptional, isRecord, isText } from "../base/guards";
+import { isBoolean, isFilledText, isFiniteNumber, isListOf, isOneOf, isRecord, isText } from "../base/guards";
+import { completeFields, type FieldReader, type FieldReaders, optional } from "../base/recordFields";
+import { UNKNOWN_TIME } from "../base/unknownTime";
+import { PRICE_UNITS } from "../prices/priceGuard";
+import type { PriceEntryDraft } from "../prices/priceRecords";
+import { isProductGroupId } from "../products/productGuard";
 import type { ShoppingTrip, ShoppingTripItem } from "./tripRecords";
 
-export function isShoppingTrip(value: unknown): value is ShoppingTrip {
-  return (
-    isRecord(value) &&
-    isFilledText(value.id) &&
-    isText(value.purchaseDateTime) &&
-    isListOf(value.items, isTripItem) &&
-    isOptional(value.shopName, isText) &&
-    isOptional(value.tillSlips, (slips): slips is object[] => isListOf(slips, isRecord))
-  );
+/** A purchase as stored: `readShoppingTrip` says what else is known of it. */
+export interface StoredTrip {
+  readonly id: string;
+  readonly items: readonly object[];
 }
 
-function isTripItem(value: unknown): value is ShoppingTripItem {
-  return (
-    isRecord(value) &&
-    isFilledText(value.itemName) &&
-    isOptional(value.purchaseCost, isCost) &&
-    isOptional(value.capture, isRecord) &&
-    isOptional(value.receiptEvidence, isRecord)
-  );
+export function isShoppingTrip(value: unknown): value is StoredTrip {
+  return isRecord(value) && isFilledText(value.id) && isListOf(value.items, isRecord);
 }
 
-function isCost(value: unknown): value is object {
+/**
+ * The purchase without the members that make no sense. What it was planned for comes as it is stored: meal planning
+ * rather changes nothing than guess there.
+ */
+export function readShoppingTrip(trip: StoredTrip): ShoppingTrip {
+  return completeFields(trip as ShoppingTrip, TRIP);
+}
+
+const text = optional(isText);
+const number = optional(isFiniteNumber);
+const texts = optional((value) => isListOf(value, isText));
+
+const record =
+  <Row extends object>(readers: FieldReaders<Row>): FieldReader =>
+  (value) =>
+    isRecord(value) ? completeFields(value as Row, readers) : undefined;
+
+const records =
+  <Row extends object>(readers: FieldReaders<Row>): FieldReader =>
+  (value) =>
+    Array.isArray(value) ? value.filter(isRecord).map((row) => completeFields(row as Row, readers)) : undefined;
+
+const COST: FieldReaders<PriceEntryDraft> = {
+  ingredientId: text,
+  ingredientName: text,
+  canonicalQuantity: number,
+  canonicalUnit: optional((value) => isOneOf(value, PRICE_UNITS)),
+  source: text,
+  recordedAt: text,
+};
+
+const CAPTURE: FieldReaders<NonNullable<ShoppingTripItem["capture"]>> = {
+  originalProductName: text,
+  matchedIngredientId: text,
+  productLabel: text,
+  brand: text,
+  barcode: text,
+  barcodeFormat: text,
+  productProfileId: text,
+  productGroupId: optional(isProductGroupId),
+  scanInboxItemId: text,
+  packageCount: number,
+  packageQuantity: number,
+  packageUnit: text,
+  packageLabel: text,
+};
+
+const ITEM: FieldReaders<ShoppingTripItem> = {
+  itemName: (value) => (isText(value) ? value : ""),
+  ingredientId: text,
+  inventoryClass: text,
+  automaticStockedAt: text,
+  purchaseCost: (value) => (isCost(value) ? completeFields(value, COST) : undefined),
+  priceLedgerEntryId: text,
+  capture: record(CAPTURE),
+  receiptEvidence: record<NonNullable<ShoppingTripItem["receiptEvidence"]>>({
+    tillSlipId: text,
+    lineIds: texts,
+    descriptions: texts,
+    kind: text,
+  }),
+};
+
+const TRIP: FieldReaders<ShoppingTrip> = {
+  purchaseDateTime: (value) => (isText(value) ? value : UNKNOWN_TIME),
+  shopId: text,
+  shopName: text,
+  stockedToPantry: optional(isBoolean),
+  automaticAiTrip: optional(isBoolean),
+  items: records(ITEM),
+  tillSlips: records<NonNullable<ShoppingTrip["tillSlips"]>[number]>({ currency: text, total: number }),
+};
+
+function isCost(value: unknown): value is PriceEntryDraft {
   return (
     isRecord(value) &&
     [value.lineTotalMinor, value.minorUnitDigits, value.purchasedQuantity].every(isFiniteNumber) &&

@@ -1,6 +1,7 @@
+import type { PlanningSource } from "../plans/planRecords";
 import type { PricedProduct, PriceEntryDraft } from "../prices/priceRecords";
 
-/** A purchase of the past, as far as its prices go. The rest is kept as it comes. */
+/** A purchase of the past, as far as prices and plans go. The rest is kept as it comes. */
 export interface ShoppingTrip {
   readonly id: string;
   readonly purchaseDateTime: string;
@@ -18,6 +19,12 @@ export interface ShoppingTripItem {
   readonly itemName: string;
   readonly ingredientId?: string;
   readonly inventoryClass?: string;
+  readonly buyQuantity?: number;
+  readonly unit?: string;
+  /** The row of the list that it was bought for. */
+  readonly sourceShoppingItemId?: string;
+  readonly planningSources?: readonly PlanningSource[];
+  /** It is in the pantry already. */
   readonly automaticStockedAt?: string;
   readonly purchaseCost?: PriceEntryDraft;
   /** The entry in the price history that holds this price. */

@@ -17,7 +17,7 @@ import { createRecipeOccasion, deleteRecipeOccasion, renameRecipeOccasion } from
 import { completePlanningRecipe, linkPlanningOccasion, markPlanningRecipeFulfilled } from "../planLinks";
 import type { RecipeOccasion } from "../planRecords";
 import { isCooked, readRecipeOccasions } from "../recipeOccasions";
-import { buildPlannedList, type PlannedTrip } from "./plannedList";
+import { buildPlannedList } from "./plannedList";
 import { reconcilePlanningShopping } from "./planShopping";
 
 let store: Storage;
@@ -55,7 +55,7 @@ test("the stock counts once for all that is planned, and what was bought counts 
   const { id: occasionId } = plan("Week", BREAD, BUNS);
   expect(list()).toEqual(["250 g All-Purpose Flour"]);
   const [row] = readShoppingItems().value;
-  const trip = { items: [{ planningSources: row!.planningSources, buyQuantity: 100, unit: "g" }] };
+  const trip = { id: "trip", items: [{ planningSources: row!.planningSources, buyQuantity: 100, unit: "g" }] };
   store.setItem(STORAGE_KEYS.shoppingHistory, JSON.stringify([trip]));
   reconcilePlanningShopping();
   expect(list()).toEqual(["150 g All-Purpose Flour"]);
@@ -145,8 +145,8 @@ test("a need that was let go with its trip isn't bought again", () => {
   const made = createRecipeOccasion("Week") as { occasion: RecipeOccasion };
   addRecipeToOccasion({ occasionId: made.occasion.id, recipe: BREAD });
   const base = { ...current("Week"), shoppingLink: { active: true, updatedAt: "x" } };
-  const build = (plans: readonly RecipeOccasion[], trips: readonly PlannedTrip[] = []) =>
-    buildPlannedList(plans, { recipes: [BREAD], stockItems: [], rows: [], trips }).items;
+  const build = (plans: readonly RecipeOccasion[]) =>
+    buildPlannedList(plans, { recipes: [BREAD], stockItems: [], rows: [], trips: [] }).items;
   const [source] = build([base])[0]!.planningSources!;
   const letGo = (neededQuantity: number) => ({
     ...base,
@@ -173,6 +173,22 @@ test("with a damaged shopping list a linked plan says why it can't change, and o
   store.setItem(STORAGE_KEYS.shoppingItems, "{");
   expect(() => renameRecipeOccasion({ occasionId: id, name: "New" })).toThrow("Stored Shopping needs recovery");
   expect(renameRecipeOccasion({ occasionId: party.occasion.id, name: "Birthday" }).status).toBe("updated");
+});
+
+test("a purchase with an odd price counts for its plan, and one that doesn't say what it was for stops the change", () => {
+  keepRecipes(BREAD);
+  plan("Week", BREAD);
+  const [{ planningSources } = {}] = readShoppingItems().value;
+  const buy = (item: object) => {
+    const items = [{ buyQuantity: 100, unit: "g", planningSources, purchaseCost: { lineTotalMinor: "?" }, ...item }];
+    store.setItem(STORAGE_KEYS.shoppingHistory, JSON.stringify([{ id: "trip", items }]));
+    reconcilePlanningShopping();
+  };
+  buy({});
+  expect(list()).toEqual(["200 g All-Purpose Flour"]);
+  const odd = [{ planningSources: [{}] }, { planningSources: "?" }, { buyQuantity: "?" }, { sourceShoppingItemId: 1 }];
+  for (const item of odd) expect(() => buy(item)).toThrow("Saved Shopping records need attention.");
+  expect(list()).toEqual(["200 g All-Purpose Flour"]);
 });
 
 test("a planned recipe is cooked once: stock, plan and list change together or not at all", () => {

@@ -1,20 +1,21 @@
-import { isFilledText, isFiniteNumber, isListOf, isRecord } from "../../base/guards";
+import { isFilledText, isFiniteNumber, isRecord } from "../../base/guards";
 import { excludeExpiredPantryStock, getCookStockDay } from "../../cook/deduction/commitDeduction";
 import { selectLoadedPantryItems } from "../../pantry/itemViews";
 import type { PantryItem, PantryState } from "../../pantry/pantryRecords";
 import { PANTRY_KEYS, readStoredPantries } from "../../pantry/pantryState";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
 import { planShoppingListWrite, readShoppingItems } from "../../shopping/shoppingList";
+import { readShoppingHistory } from "../../shopping/shoppingTrips";
 import type { StockLedger } from "../../stock/ledgerFormat";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { writePlanned } from "../../storage/plannedWrite";
-import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../../storage/storedValues";
+import type { StorageBatchEntry, StorageReadResult } from "../../storage/storedValues";
 import { isLinkedPlan } from "../managedShopping";
 import { hasValidPlanningSources } from "../planGuards";
 import type { RecipeOccasion } from "../planRecords";
 import { readRecipeOccasions, readStoredPlans } from "../recipeOccasions";
 import { assertValidRecipeOccasions } from "../validPlan";
-import { buildPlannedList, type PlannedList, type PlannedTrip } from "./plannedList";
+import { buildPlannedList, type PlannedList } from "./plannedList";
 
 /** All that a list with planned rows is worked out from, for `writePlanned`. */
 export const PLANNING_SHOPPING_KEYS: readonly string[] = [
@@ -45,7 +46,7 @@ export function planPlanningShoppingWrites(
   readValidatedPlanningOccasions();
   assertValidRecipeOccasions(occasions);
   const list = requireReadable(readShoppingItems(), "Shopping");
-  const trips = requireReadable(readTrips(), "purchase history");
+  const trips = requireReadable(readShoppingHistory(), "purchase history");
   assertPlanningShoppingRecords(list, trips);
   const recipes = requireReadable(readRecipeVault(), "recipes");
   const stockItems = occasions.some(isLinkedPlan) ? readStockItems(stock) : [];
@@ -145,13 +146,6 @@ function readStockItems(stock: ChangedStock | undefined): readonly PantryItem[] 
 
 /** The same items for the same stock, so that the needs of recipes stay known. The state is new with every ledger. */
 let latestStock: { state: PantryState; day: string | undefined; items: readonly PantryItem[] } | undefined;
-
-function readTrips(): StorageReadResult<readonly PlannedTrip[]> {
-  return readStoredValue<readonly PlannedTrip[]>(STORAGE_KEYS.shoppingHistory, [], { validate: isTripList });
-}
-
-const isTripList = (value: unknown) =>
-  isListOf(value, (trip): trip is PlannedTrip & Record<string, unknown> => isRecord(trip) && Array.isArray(trip.items));
 
 function requireReadable<Value>({ value, status }: StorageReadResult<Value>, label: string): Value {
   if (status === "malformed") throw new Error(`Stored ${label} needs recovery before Shopping can update.`);

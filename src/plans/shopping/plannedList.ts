@@ -12,33 +12,18 @@ import { AMOUNT_NEEDS_REVIEW } from "../../shopping/presentation";
 import { applyShoppingPurchaseGuidance, getNeed } from "../../shopping/purchaseGuidance";
 import { convertAmount, shoppingItemIdentityKey } from "../../shopping/shoppedItem";
 import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppingRecords";
+import type { ShoppingTrip } from "../../shopping/tripRecords";
 import { isLinkedPlan } from "../managedShopping";
 import { getFoodKey, getNeedKey, getPlanningSourceKey } from "../planGuards";
 import type { PlanningSource, RecipeOccasion } from "../planRecords";
 import { collectPlanShoppingRequirements, type PlanningShoppingRequirement } from "./planNeeds";
-
-/** A shopping trip, as far as plans need to know it. */
-export interface PlannedTrip {
-  readonly stockedToPantry?: boolean;
-  readonly items: readonly PlannedTripItem[];
-}
-
-interface PlannedTripItem {
-  readonly planningSources?: readonly PlanningSource[];
-  readonly buyQuantity?: number;
-  readonly unit?: string;
-  /** It is in the pantry already. */
-  readonly automaticStockedAt?: string;
-  /** The row of the list that it was bought for. */
-  readonly sourceShoppingItemId?: string;
-}
 
 export interface PlanningKitchen {
   readonly recipes: readonly SavedRecipe[];
   /** What may still be eaten of the loaded pantries. */
   readonly stockItems: readonly PantryItem[];
   readonly rows: readonly ShoppingListItem[];
-  readonly trips: readonly PlannedTrip[];
+  readonly trips: readonly ShoppingTrip[];
 }
 
 export interface PlannedList {
@@ -136,7 +121,7 @@ function joinCapturedRow(
 }
 
 /** What was bought for plans and isn't in the pantry yet, by food, and the rows that it was bought for. */
-function readTrips(trips: readonly PlannedTrip[]) {
+function readTrips(trips: readonly ShoppingTrip[]) {
   const bought = new Map<string, number>();
   const boughtRowIds = new Set<string>();
   for (const item of trips.filter(({ stockedToPantry }) => !stockedToPantry).flatMap(({ items }) => items)) {
