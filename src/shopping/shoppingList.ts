@@ -1,20 +1,20 @@
-import { memoizeByObject } from "../base/memo";
-import { keepUnchanged } from "../base/reuse";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
-import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
+import { storedList } from "../storage/storedList";
+import type { StorageBatchEntry } from "../storage/storedValues";
 import { isShoppingListItem, OLDER_ROW, type StoredShoppingItem, withoutOddMembers } from "./shoppingGuard";
 import type { ShoppingListItem } from "./shoppingRecords";
 
 const KEY = STORAGE_KEYS.shoppingItems;
 
-/** The shopping list in its order, without the rows that make no sense. A row stays the same object until it changes. */
-export function readShoppingItems(): StorageReadResult<readonly ShoppingListItem[]> {
-  const read = readStoredRows();
-  return { ...read, value: complete(read.value) };
-}
+/** The shopping list in its order. A row stays the same object until it changes. */
+const list = storedList<ShoppingListItem>({
+  key: KEY,
+  isRow: isShoppingListItem,
+  complete: (row: StoredShoppingItem) => ({ ...OLDER_ROW, ...withoutOddMembers(row) }),
+});
 
-const readStoredRows = () => readStoredValue<readonly unknown[]>(KEY, [], { validate: Array.isArray });
+export const readShoppingItems = list.read;
 
 /**
  * Changes the list as it stands now, also where another window just wrote it. The same list back stores nothing. One
@@ -35,22 +35,6 @@ interface ShoppingListChange {
   readonly items: readonly ShoppingListItem[];
 }
 
-/** Rows that didn't change, and those that this release can't make sense of, are stored as they were. */
-export function planShoppingListWrite(items: readonly ShoppingListItem[]): StorageBatchEntry {
-  const odd = readStoredRows().value.filter((row) => !isShoppingListItem(row));
-  return { key: KEY, serializedValue: JSON.stringify([...items.map((row) => storedRows.get(row) ?? row), ...odd]) };
-}
+export const planShoppingListWrite: (items: readonly ShoppingListItem[]) => StorageBatchEntry = list.planWrite;
 
 const UNREADABLE = "Shopping could not be read. Your list was kept. Open Shop and check the list before trying again.";
-
-const complete = memoizeByObject((stored: readonly unknown[]): readonly ShoppingListItem[] => {
-  const before = new Map(latest.map((row) => [row.id, row]));
-  latest = stored.filter(isShoppingListItem).map((row) => {
-    const known = keepUnchanged(before.get(row.id), { ...OLDER_ROW, ...withoutOddMembers(row) });
-    storedRows.set(known, row);
-    return known;
-  });
-  return latest;
-});
-let latest: readonly ShoppingListItem[] = [];
-const storedRows = new WeakMap<ShoppingListItem, StoredShoppingItem>();

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { proposeShoppingUnit } from "../parsing/foodAmount";
 import { readRecipeOccasions } from "../plans/recipeOccasions";
 import { pantryItem, recipeIngredient, recipeOf } from "../recipes/testing";
 import { STORAGE_KEYS } from "../storage/keys";
@@ -18,7 +19,6 @@ import {
   setShoppingItemChecked,
 } from "./shoppingOperations";
 import type { ShoppingListItem } from "./shoppingRecords";
-import { proposeShoppingUnit } from "./typedAmount";
 
 beforeEach(() => {
   installDeviceStore();

@@ -2,9 +2,9 @@ import { useMemo, useRef, useState } from "react";
 import { formatDisplayCategoryLabel } from "../../catalogue/display/categories";
 import { getCatalogueItems } from "../../pantry/catalogueItems";
 import type { PantryItem } from "../../pantry/pantryRecords";
+import { proposeShoppingUnit } from "../../parsing/foodAmount";
 import { searchCatalogueIngredients } from "../../recipes/ingredients/catalogueSuggestions";
 import { FormSection, SecondaryButton, TextField } from "../../shell/ui";
-import { proposeShoppingUnit } from "../typedAmount";
 import { isSoundAmount, type PendingShoppingAddition } from "./PendingAdditions";
 import { QuantityFields } from "./QuantityFields";
 
