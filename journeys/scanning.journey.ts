@@ -66,6 +66,9 @@ test("two photographed pages and a chosen one are read in their order, without a
   // The photos are kept until somebody can read them.
   await page.getByText("OpenRouter is not connected.").waitFor();
   await press(page, "Connect to AI");
+  await page.getByRole("link", { name: "Authorize" }).waitFor();
+  await page.goBack();
+  await press(page, "Connect to AI");
   await page.getByRole("link", { name: "Authorize" }).tap();
   await press(page, "Save");
   await page.getByText("Follow the red page.").waitFor();

@@ -1,4 +1,6 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
+import { useStore } from "zustand";
+import { createStore } from "zustand/vanilla";
 import { messageOf } from "../../../base/errors";
 import {
   buildCaptureResumeUrl,
@@ -12,108 +14,81 @@ import { assertDataEpochCurrent, readDataEpoch } from "../../../storage/dataEpoc
 import { readOpenRouterConnection } from "../connection";
 import { AI_CONNECTION_EVENT, AI_DISCONNECTION_EVENT } from "../connectionState";
 import { startOpenRouterSignIn } from "../signIn";
+import { followTaskConnection, type TaskConnectionEvent, type TaskNeeds, UNKNOWN_CONNECTION } from "../taskConnection";
 
-type ConnectToAiControlProps = {
+type ConnectToAiControlProps = TaskNeeds & {
   /** The capture to come back to. */
   taskId?: string;
   kind: CaptureKind;
   /** AI can be used from here on. */
   onConnected?: () => void;
-  /** OpenRouter has refused the key of this device, so that only a new one counts. */
-  reconnect?: boolean;
-  /** Nothing begins before the user presses the button, not even where AI is connected. */
-  explicitChoice?: boolean;
   actionLabel?: string;
 };
 
-type Status = "checking" | "connected" | "disconnected" | "connecting";
-
 /** Leads to the AI sign-in and back to the capture that waits for it. */
-export function ConnectToAiControl({ taskId, kind, explicitChoice, actionLabel, ...props }: ConnectToAiControlProps) {
-  const { onConnected, reconnect } = props;
-  const [status, setStatus] = useState<Status>("checking");
-  const [message, setMessage] = useState("");
-  /** What was asked last counts: later checks and presses drop the answers of earlier ones. */
-  const latest = useRef(0);
-  const isOpening = useRef(false);
-  const wasPressed = useRef(false);
-  const wasUsable = useRef(false);
+export function ConnectToAiControl({ taskId, kind, onConnected, actionLabel, ...needs }: ConnectToAiControlProps) {
+  const { reconnect, explicitChoice } = needs;
+  const [connection] = useState(() => createStore(() => UNKNOWN_CONNECTION));
+  const { status, message } = useStore(connection);
 
-  const forgetTask = () => {
-    if (taskId) clearCaptureContinuation();
-  };
-
-  const check = useEffectEvent(async (cause?: "connection" | "return") => {
-    if (isOpening.current && !cause) return;
-    const own = ++latest.current;
-    try {
-      const isSaved = (await readOpenRouterConnection()) !== null;
-      if (own !== latest.current) return;
-      const isUsable = isSaved && (!reconnect || cause === "connection" || wasUsable.current);
-      if (isOpening.current) forgetTask();
-      isOpening.current = false;
-      setStatus(isUsable ? "connected" : "disconnected");
-      setMessage("");
-      const isNew = isUsable && !wasUsable.current;
-      wasUsable.current = isUsable;
-      if (!isNew || (explicitChoice && !wasPressed.current)) return;
-      wasPressed.current = false;
-      onConnected?.();
-    } catch {
-      if (own !== latest.current) return;
-      isOpening.current = false;
-      setStatus("disconnected");
-      setMessage("The AI connection could not be checked. Try connecting again. Your saved photos are kept.");
-    }
+  const send = useEffectEvent((event: TaskConnectionEvent) => {
+    const { state, todo } = followTaskConnection(connection.getState(), event, needs);
+    connection.setState(state);
+    for (const task of todo) tasks[task]();
   });
 
+  const tasks = {
+    async check() {
+      const { turn } = connection.getState();
+      const isSaved = await readOpenRouterConnection().then(
+        (saved) => saved !== null,
+        () => undefined,
+      );
+      send({ type: "checked", turn, isSaved });
+    },
+    async open() {
+      const { turn } = connection.getState();
+      try {
+        assertDataEpochCurrent(readDataEpoch());
+        const screen = resolveCaptureContinuationScreen(kind);
+        if (taskId) saveCaptureContinuation({ taskId, kind, screen });
+        const { pathname, search } = location;
+        await startOpenRouterSignIn(taskId ? buildCaptureResumeUrl(pathname, search, screen) : pathname + search);
+      } catch (error) {
+        const message = messageOf(error, "The AI connection could not be opened. Your saved photos are kept.");
+        send({ type: "opening-failed", turn, message });
+      }
+    },
+    forget() {
+      if (taskId) clearCaptureContinuation();
+    },
+    "go-on": () => onConnected?.(),
+  };
+
+  useEffect(() => send({ type: reconnect ? "connection-refused" : "check-due" }), [reconnect]);
   useEffect(() => {
     const listening = new AbortController();
-    const listen = (name: string, cause?: "connection" | "return") =>
-      window.addEventListener(name, () => check(cause), { signal: listening.signal });
-    listen("focus");
-    listen(AI_DISCONNECTION_EVENT);
-    listen(AI_CONNECTION_EVENT, "connection");
-    listen("pageshow", "return");
-    void check();
+    const listen = (name: string, type: "check-due" | "connection-announced") =>
+      window.addEventListener(name, () => send({ type }), { signal: listening.signal });
+    listen("focus", "check-due");
+    listen(AI_DISCONNECTION_EVENT, "check-due");
+    listen(AI_CONNECTION_EVENT, "connection-announced");
+    // A page that has just been loaded says that it is shown, too.
+    const noteReturn = ({ persisted }: PageTransitionEvent) => persisted && send({ type: "page-shown-again" });
+    window.addEventListener("pageshow", noteReturn, { signal: listening.signal });
     return () => {
       listening.abort();
-      latest.current = Number.POSITIVE_INFINITY;
+      send({ type: "closed" });
     };
   }, []);
-
-  const connect = async () => {
-    if (isOpening.current || status === "checking") return;
-    if (status === "connected") return onConnected?.();
-    isOpening.current = true;
-    wasPressed.current = true;
-    const own = ++latest.current;
-    setStatus("connecting");
-    setMessage("");
-    try {
-      const epoch = readDataEpoch();
-      assertDataEpochCurrent(epoch);
-      const screen = resolveCaptureContinuationScreen(kind);
-      if (taskId) saveCaptureContinuation({ taskId, kind, screen });
-      const { pathname, search } = location;
-      await startOpenRouterSignIn(taskId ? buildCaptureResumeUrl(pathname, search, screen) : pathname + search);
-    } catch (error) {
-      forgetTask();
-      if (own !== latest.current) return;
-      isOpening.current = false;
-      wasPressed.current = false;
-      setStatus("disconnected");
-      setMessage(messageOf(error, "The AI connection could not be opened. Your saved photos are kept."));
-    }
-  };
 
   if (status === "connected" && !explicitChoice) return <p role="status">Automatic AI connected.</p>;
   return (
     <>
       <PrimaryButton
-        loading={status === "checking" || status === "connecting"}
+        loading={status !== "connected" && status !== "disconnected"}
         loadingLabel={status === "checking" ? "Checking AI connection…" : "Opening AI connection…"}
-        onClick={connect}
+        onClick={() => send({ type: "pressed" })}
       >
         {actionLabel ?? (explicitChoice ? "Connect to AI Now" : "Connect to AI")}
       </PrimaryButton>
