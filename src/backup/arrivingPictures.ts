@@ -12,11 +12,12 @@ import {
   releaseRecipeMediaVaultLeases,
   restoreRecipeMediaVaultObjects,
 } from "../storage/media/mediaVault";
+import { PHOTO_SETS } from "../storage/media/photoSets";
 import type { ProductScanMedia } from "../storage/media/records/mediaForms";
 import { resolveMediaVault } from "../storage/media/vault/vaultDirectory";
 import { isIntact, type MediaVaultObject, toDataUrl } from "../storage/media/vault/vaultObject";
+import { PHOTO_PLACES } from "./fullBackup";
 import { PHOTO_PATHS, type VerifiedBackup } from "./inspectBackup";
-import { PHOTO_FAMILIES } from "./photoFamilies";
 import { bringBackProductPhotos, PRODUCT_PHOTOS } from "./productPhotos";
 import { readLines, readPictures } from "./streamingFile";
 
@@ -64,8 +65,7 @@ async function bringIntoRecords(verified: Streamed, beside: RecordsBeside): Prom
   }
   const read = ({ hash }: MediaVaultObject) => readArrivedPicture(hash);
   for (const record of header.recipeMedia.records) {
-    const { prepare } = [...PHOTO_FAMILIES.values()].find(({ kind }) => kind === record.kind)!;
-    await beside.add([(await prepare(await fillIn(record, read))).record]);
+    await beside.add([(await PHOTO_SETS[record.kind].prepare(await fillIn(record, read))).record]);
   }
   await bringProductPhotos(verified, read);
   return async () => undefined;
@@ -109,9 +109,9 @@ async function bringFromRecords({ file }: VerifiedBackup, beside: RecordsBeside)
   const release = () => releaseRecipeMediaVaultLeases(leases);
   try {
     const read = await parseJsonFile(file, PHOTO_PATHS, async (media, _id, place) => {
-      const family = PHOTO_FAMILIES.get(place);
-      if (family) {
-        const { record, leaseFileNames } = await family.prepare(media);
+      const kind = PHOTO_PLACES.get(place);
+      if (kind) {
+        const { record, leaseFileNames } = await PHOTO_SETS[kind].prepare(media);
         leases.push(...leaseFileNames);
         await beside.add([record]);
       } else await addArrivedProductPhotos(media as ProductScanMedia);

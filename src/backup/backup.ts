@@ -3,15 +3,10 @@ import { STORAGE_KEYS } from "../storage/keys";
 import type { BackupStore, SubjectBackup } from "../storage/subjectBackup";
 
 /** Records of subjects that this build doesn't have. They travel as they are. */
-const others: readonly Pick<BackupStore, "key" | "place" | "label" | "photos">[] = [
+const others: readonly Pick<BackupStore, "key" | "place" | "label">[] = [
   { key: STORAGE_KEYS.productCatalogue, place: "productCatalogue", label: "household product catalogue" },
   { key: STORAGE_KEYS.scannedItemsInbox, place: "scannedItemsInbox", label: "scanned items inbox" },
-  {
-    key: STORAGE_KEYS.nativeScans,
-    place: "nativeScans",
-    label: "pending Android scan inbox",
-    photos: { nativeScanMediaId: "native-scan-media" },
-  },
+  { key: STORAGE_KEYS.nativeScans, place: "nativeScans", label: "pending Android scan inbox" },
   {
     key: STORAGE_KEYS.retailProductClassifications,
     place: "barcodeClassificationMemory",

@@ -1,9 +1,9 @@
 import { isFiniteNumber, isRecord, isText, type PlainRecord } from "../base/guards";
 import { APP_VERSION } from "../shell/appVersion";
-import { STORAGE_SCHEMA_VERSION } from "../storage/keys";
-import { recordIdOf } from "../storage/media/backup/recordsBeside";
-import type { PhotoKind, SubjectBackup } from "../storage/subjectBackup";
-import { listPhotoNames } from "./photoNames";
+import { type PhotoKind, STORAGE_SCHEMA_VERSION } from "../storage/keys";
+import { PHOTO_SETS } from "../storage/media/photoSets";
+import { listPhotoNames, recordIdOf } from "../storage/photoNames";
+import type { SubjectBackup } from "../storage/subjectBackup";
 import { areProductPhotos, PRODUCT_PHOTOS } from "./productPhotos";
 import { type FullBackupSummary, summarizeFullBackupData } from "./summary";
 
@@ -109,10 +109,15 @@ function assertPhotos(data: PlainRecord, subjects: readonly SubjectBackup[], pho
   }
 }
 
+/** Where JSON files have photo sets, and of which kind. */
+export const PHOTO_PLACES = new Map(
+  Object.entries(PHOTO_SETS).map(([kind, { place }]) => [place, kind as PhotoKind] as const),
+);
+
 /** Every photo set that the data names. */
 export function listAllPhotos(data: PlainRecord, subjects: readonly SubjectBackup[]) {
   return subjects.flatMap(({ stores = [], elsewhere = [] }) => [
-    ...stores.flatMap(({ place, photos }) => listPhotoNames(readPlace(data, place), photos)),
+    ...stores.flatMap(({ key, place }) => listPhotoNames(key, readPlace(data, place))),
     ...elsewhere.flatMap(({ place, photosOf }) => {
       const value = readPlace(data, place);
       return value === undefined ? [] : (photosOf?.(value) ?? []);

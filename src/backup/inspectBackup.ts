@@ -1,10 +1,10 @@
 import { isListOf, isRecord, isText, type PlainRecord, parseJson } from "../base/guards";
 import { parseJsonFile } from "../base/jsonStream";
-import { recordIdOf } from "../storage/media/backup/recordsBeside";
+import { PHOTO_SETS } from "../storage/media/photoSets";
 import { isMediaVaultObject } from "../storage/media/vault/vaultObject";
+import { recordIdOf } from "../storage/photoNames";
 import type { SubjectBackup } from "../storage/subjectBackup";
-import { checkFullBackup, type FullBackup, INCOMPLETE } from "./fullBackup";
-import { findPhotoRecordId, PHOTO_FAMILIES } from "./photoFamilies";
+import { checkFullBackup, type FullBackup, INCOMPLETE, PHOTO_PLACES } from "./fullBackup";
 import { areProductPhotos, PRODUCT_PHOTOS } from "./productPhotos";
 import { countBytes, readLines, STREAMING_BACKUP_FORMAT, type StreamingBackupHeader } from "./streamingFile";
 
@@ -70,9 +70,10 @@ async function inspectWhole(file: File, subjects: readonly SubjectBackup[]): Pro
       if (!areProductPhotos({ [id]: media })) throw new Error(INCOMPLETE);
       return { profileId: id, updatedAt: "-" };
     }
-    const recordId = findPhotoRecordId(place, id, media);
-    if (!recordId) throw new Error(INCOMPLETE);
-    photos.add(recordId);
+    const kind = PHOTO_PLACES.get(place)!;
+    const { isMedia, idOf } = PHOTO_SETS[kind];
+    if (!isMedia(media) || idOf(media) !== id) throw new Error(INCOMPLETE);
+    photos.add(recordIdOf({ kind, id }));
     return null;
   });
   if (record === undefined) throw new Error("This file is not valid JSON.");
@@ -80,4 +81,4 @@ async function inspectWhole(file: File, subjects: readonly SubjectBackup[]): Pro
 }
 
 /** Where a file has pictures in its records. */
-export const PHOTO_PATHS = [...PHOTO_FAMILIES.keys(), PRODUCT_PHOTOS].map((place) => `data.${place}.*`);
+export const PHOTO_PATHS = [...PHOTO_PLACES.keys(), PRODUCT_PHOTOS].map((place) => `data.${place}.*`);

@@ -8,21 +8,20 @@ import {
   readSoundBackupRecords,
   recipeMediaVaultObjectsForLogicalRecord,
 } from "../storage/media/backup/backupSnapshot";
-import { recordIdOf } from "../storage/media/backup/recordsBeside";
 import {
   leaseVaultObjects,
   releaseRecipeMediaVaultLeases,
   streamRecipeMediaVaultObjects,
 } from "../storage/media/mediaVault";
+import { PHOTO_SETS } from "../storage/media/photoSets";
 import type { ProductScanMedia } from "../storage/media/records/mediaForms";
 import { migrateLegacyRecipeMediaToVault } from "../storage/media/vault/moveIntoVault";
 import type { MediaVaultObject } from "../storage/media/vault/vaultObject";
+import { changePhotoNames, type PhotoName, recordIdOf } from "../storage/photoNames";
 import { readStoredValue } from "../storage/storedValues";
-import type { BackupStore, PhotoName, SubjectBackup } from "../storage/subjectBackup";
+import type { BackupStore, SubjectBackup } from "../storage/subjectBackup";
 import { withStoredData } from "../storage/withStoredData";
-import { createFullBackup, type FullBackup, listAllPhotos, putPlace, readPlace } from "./fullBackup";
-import { PHOTO_FAMILIES } from "./photoFamilies";
-import { changePhotoNames } from "./photoNames";
+import { createFullBackup, type FullBackup, listAllPhotos, PHOTO_PLACES, putPlace, readPlace } from "./fullBackup";
 import { moveProductPhotos, PRODUCT_PHOTOS, readProductPhotos } from "./productPhotos";
 import { writeStagedFile } from "./staging";
 import {
@@ -201,11 +200,11 @@ function withoutLostPhotos(
 ): Kitchen {
   const data = { ...kitchen.data };
   const leftOut = new Set(kitchen.leftOut);
-  for (const { place, photos } of subjects.flatMap(({ stores = [] }) => stores)) {
+  for (const { key, place } of subjects.flatMap(({ stores = [] }) => stores)) {
     const value = readPlace(data, place);
-    const kept = changePhotoNames(value, photos, (photo, owner) => {
+    const kept = changePhotoNames(key, value, (photo) => {
       const state = stateOf(photo);
-      if (state !== "whole") leftOut.add(owner);
+      if (state !== "whole") leftOut.add(photo.owner);
       return state === "lost" ? undefined : photo.id;
     });
     if (kept !== value) putPlace(data, place, kept);
@@ -244,18 +243,17 @@ function createHeader(
 async function makeWhole(kitchen: Kitchen, subjects: readonly SubjectBackup[], createdAt: string): Promise<MadeBackup> {
   const names = new Map(listAllPhotos(kitchen.data, subjects).map((photo) => [recordIdOf(photo), photo]));
   const written = new Map<string, { readonly place: string; readonly id: string; readonly content: Blob }>();
-  for (const [place, { kind, read }] of PHOTO_FAMILIES) {
-    for (const [recordId, photo] of names) {
-      const media = photo.kind === kind && (await read(photo.id).catch(() => null));
-      // A file's parts needn't stay in memory.
-      if (media) written.set(recordId, { place, id: photo.id, content: new Blob([JSON.stringify(media)]) });
-    }
+  for (const [recordId, { kind, id }] of names) {
+    const { place, read } = PHOTO_SETS[kind];
+    const media = await read(id).catch(() => null);
+    // A file's parts needn't stay in memory.
+    if (media) written.set(recordId, { place, id, content: new Blob([JSON.stringify(media)]) });
   }
   const { data, leftOut } = withoutLostPhotos(kitchen, subjects, (photo) =>
     written.has(recordIdOf(photo)) ? "whole" : "lost",
   );
   const named = new Set(listAllPhotos(data, subjects).map(recordIdOf));
-  const photos = new Map([...PHOTO_FAMILIES.keys(), PRODUCT_PHOTOS].map((place) => [place, new Map<string, Blob>()]));
+  const photos = new Map([...PHOTO_PLACES.keys(), PRODUCT_PHOTOS].map((place) => [place, new Map<string, Blob>()]));
   for (const [recordId, { place, id, content }] of written) {
     if (named.has(recordId)) photos.get(place)!.set(id, content);
   }

@@ -3,23 +3,18 @@ import { updateDeviceProfile } from "../device/deviceProfile";
 import { getDeviceStore } from "../storage/deviceStore";
 import { LEGACY_STORAGE_KEYS, RETIRED_STORAGE_KEYS, STORAGE_KEYS, STORED_KEYS } from "../storage/keys";
 import { withAutomaticKitchenQueueLocks, withNamedLock } from "../storage/locks";
-import {
-  listPhotoSets,
-  openRecordsBeside,
-  type RecordsBeside,
-  recordIdOf,
-} from "../storage/media/backup/recordsBeside";
+import { listPhotoSets, openRecordsBeside, type RecordsBeside } from "../storage/media/backup/recordsBeside";
 import { dropUnfinishedRestore, noteUnfinishedRestore } from "../storage/media/backup/unfinishedRestore";
 import { detachMedia } from "../storage/media/detachedMedia";
+import { changePhotoNames, recordIdOf } from "../storage/photoNames";
 import { replaceStoredTexts } from "../storage/storedValues";
-import type { PhotoName, SubjectBackup } from "../storage/subjectBackup";
+import type { SubjectBackup } from "../storage/subjectBackup";
 import { withStoredData } from "../storage/withStoredData";
 import { bringPictures } from "./arrivingPictures";
 import { finishRestore } from "./finishRestore";
 import { readPlace } from "./fullBackup";
 import type { VerifiedBackup } from "./inspectBackup";
 import { assertNoRefusal } from "./makeBackup";
-import { changePhotoNames } from "./photoNames";
 import { PRODUCT_PHOTOS } from "./productPhotos";
 import type { FullBackupSummary } from "./summary";
 
@@ -71,7 +66,7 @@ async function replaceKitchen(verified: VerifiedBackup, subjects: readonly Subje
     await withStoredData(() => {
       replaceStoredTexts(texts);
       updateDeviceProfile({ deploymentMode: "standalone", linkedHouseholdId: undefined });
-      detachMedia(earlier.filter((photo) => !beside.recordIds.has(recordIdOf(photo))).flatMap(toDetached));
+      detachMedia(earlier.filter((photo) => !beside.recordIds.has(recordIdOf(photo))));
     });
     await release();
   } catch (error) {
@@ -86,11 +81,6 @@ async function replaceKitchen(verified: VerifiedBackup, subjects: readonly Subje
   for (const work of afterwards) await work();
   if (unfinished) throw unfinished;
   if (isSafe === false) throw new Error(NOT_SAFE_YET);
-}
-
-function toDetached({ kind, id }: PhotoName) {
-  if (kind === "native-scan-media") return [];
-  return [{ family: kind === "recipe-source-media" ? "recipe-source" : "recipe-display", mediaId: id } as const];
 }
 
 /** What every key of the device's store holds afterwards, but for those that stay. */
@@ -108,8 +98,8 @@ function planStores(
   ]) {
     texts.set(key, null);
   }
-  for (const { key, place, photos, write = JSON.stringify } of subjects.flatMap(({ stores = [] }) => stores)) {
-    const value = changePhotoNames(readPlace(data, place), photos, nameOf);
+  for (const { key, place, write = JSON.stringify } of subjects.flatMap(({ stores = [] }) => stores)) {
+    const value = changePhotoNames(key, readPlace(data, place), nameOf);
     if (value !== undefined) texts.set(key, write(value));
   }
   texts.set(STORAGE_KEYS.unfinishedRestore, "true");

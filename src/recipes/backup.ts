@@ -13,7 +13,6 @@ const recipesBackup: SubjectBackup = {
       label: "recipe data",
       isValid: recipeStore.isReadable,
       untouched: [],
-      photos: { displayImageMediaId: "recipe-display-media", originalRecipeMediaId: "recipe-source-media" },
     },
     {
       key: STORAGE_KEYS.recipeBooks,

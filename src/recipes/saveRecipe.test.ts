@@ -202,9 +202,8 @@ const PHOTO = { sourceType: "book-photo" } as const;
 /** Removes the pictures that no recipe shows any more, as it happens by itself a little after the change. */
 const cleanUp = ({ display, source }: ReturnType<typeof createMedia>) =>
   runDetachedMediaCleanup(store, {
-    removeProductScanMedia: vi.fn(),
-    removeRecipeDisplayMedia: display.remove,
-    removeRecipeSourceMedia: source.remove,
+    "recipe-display": display.remove,
+    "recipe-source": source.remove,
   });
 
 test("a picture moves into a record of its own, which takes the place of the last one", async () => {

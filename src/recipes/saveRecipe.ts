@@ -49,7 +49,7 @@ export async function saveReviewedRecipeWithDisplayMediaToVault(
       const result = save(stored && madeFrom ? applyRecipeEdits(stored, filed, madeFrom) : filed);
       const pictureBefore = stored?.displayImageMediaId;
       const isReplaced = result.status !== "duplicate" && result.recipe.displayImageMediaId !== pictureBefore;
-      if (pictureBefore && isReplaced) detachMedia([{ family: "recipe-display", mediaId: pictureBefore }]);
+      if (pictureBefore && isReplaced) detachMedia([{ kind: "recipe-display-media", id: pictureBefore }]);
       return result;
     });
   });

@@ -22,7 +22,6 @@ const shoppingBackup: SubjectBackup = {
       label: "shopping history data",
       isValid: (value) => isListOf(value, isShoppingTrip),
       untouched: [],
-      photos: { imageMediaId: "native-scan-media" },
     },
     {
       key: STORAGE_KEYS.kitchenConsumables,

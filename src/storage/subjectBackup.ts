@@ -1,5 +1,5 @@
 import type { PlainRecord } from "../base/guards";
-import type { VaultRecord } from "./media/records/mediaForms";
+import type { PhotoName } from "./photoNames";
 import type { StorageReadResult } from "./storedValues";
 
 /** What a subject gives to the household's backups and takes from them. It loads when a backup is made or restored. */
@@ -26,19 +26,9 @@ export interface BackupStore {
   readonly untouched?: unknown;
   /** The value for a file that lacks it; undefined leaves the key missing. Without this, such a file is incomplete. */
   readonly whenLeftOut?: (data: PlainRecord, createdAt: string) => unknown;
-  /** The members, at any depth, that name a photo set. */
-  readonly photos?: Readonly<Record<string, PhotoKind>>;
   /** For what isn't read and written as plain JSON. */
   readonly read?: () => StorageReadResult<unknown>;
   readonly write?: (value: unknown) => string;
-}
-
-export type PhotoKind = VaultRecord["kind"];
-
-/** The name of a photo set among those of its kind. */
-export interface PhotoName {
-  readonly kind: PhotoKind;
-  readonly id: string;
 }
 
 /** What a subject keeps outside the device's store. */

@@ -1,5 +1,7 @@
 import { readRecipeOccasions } from "../../plans/recipeOccasions";
+import { STORAGE_KEYS } from "../../storage/keys";
 import { detachMedia } from "../../storage/media/detachedMedia";
+import { listPhotoNames } from "../../storage/photoNames";
 import { withStoredData } from "../../storage/withStoredData";
 import type { SavedRecipe } from "../recipeRecords";
 import { changeRecipeVault } from "./vaultStore";
@@ -43,12 +45,7 @@ export function deleteSavedRecipes(
         deleted,
       };
     });
-    detachMedia(
-      deleted.flatMap(({ originalRecipeMediaId = "", displayImageMediaId = "" }) => [
-        { family: "recipe-source", mediaId: originalRecipeMediaId },
-        { family: "recipe-display", mediaId: displayImageMediaId },
-      ]),
-    );
+    detachMedia(listPhotoNames(STORAGE_KEYS.recipes, deleted));
     return results;
   });
 }

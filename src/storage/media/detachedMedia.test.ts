@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { beforeEach, expect, type Mock, test, vi } from "vitest";
 import { installDeviceStore } from "../../testing/deviceStore";
 import { STORAGE_KEYS } from "../keys";
 import { writeStoredValue } from "../storedValues";
@@ -15,19 +15,20 @@ import {
   moveTillSlipImagesToMediaStore,
   storeTillSlipImages,
 } from "./records/tillSlipMedia";
-import { removeUnusedRecipePictures } from "./records/unusedPictures";
+import { removeUnusedPictures } from "./records/unusedPictures";
 import { emptyDevice, picture } from "./testing";
 
 const { detachedMediaCleanupQueue, productCatalogue, recipes } = STORAGE_KEYS;
 
 let store: Storage;
-let removers: Parameters<typeof runDetachedMediaCleanup>[1] & object;
+let removers: Record<"product" | "recipe-source" | "recipe-display" | "native-scan", Mock<() => Promise<void>>>;
 beforeEach(() => {
   store = installDeviceStore();
   removers = {
-    removeProductScanMedia: vi.fn(async () => {}),
-    removeRecipeSourceMedia: vi.fn(async () => {}),
-    removeRecipeDisplayMedia: vi.fn(async () => {}),
+    product: vi.fn(async () => {}),
+    "recipe-source": vi.fn(async () => {}),
+    "recipe-display": vi.fn(async () => {}),
+    "native-scan": vi.fn(async () => {}),
   };
 });
 
@@ -41,14 +42,12 @@ test("detached pictures go once nothing shows them, and wait while something doe
   expect(queued()).toEqual([rice, soup, page]);
 
   store.setItem(recipes, JSON.stringify([{ displayImageMediaId: " soup " }, null]));
-  vi.mocked(removers.removeRecipeSourceMedia).mockRejectedValueOnce(new Error("busy"));
+  removers["recipe-source"].mockRejectedValueOnce(new Error("busy"));
   // Household sync queues another picture while the clean-up is at work.
-  vi.mocked(removers.removeProductScanMedia).mockImplementationOnce(async () =>
-    queueDetachedMediaCleanup(store, [{ ...rice, mediaId: "oats" }]),
-  );
+  removers.product.mockImplementationOnce(async () => queueDetachedMediaCleanup(store, [{ ...rice, mediaId: "oats" }]));
   expect(await runDetachedMediaCleanup(store, removers)).toBe(1);
   expect(queued()).toEqual([soup, page, { ...rice, mediaId: "oats" }]);
-  expect(removers.removeRecipeDisplayMedia).not.toHaveBeenCalled();
+  expect(removers["recipe-display"]).not.toHaveBeenCalled();
 
   store.setItem(recipes, "[]");
   expect(await runDetachedMediaCleanup(store, removers)).toBe(3);
@@ -78,7 +77,7 @@ test("pictures stay while the change that freed them isn't copied, since the old
     throw new Error("no room");
   });
   writeStoredValue(recipes, []);
-  detachMedia([soup]);
+  detachMedia([{ kind: "recipe-display-media", id: soup.mediaId }]);
   expect(await runDetachedMediaCleanup(undefined, removers)).toBe(0);
   refused.mockRestore();
   writeStoredValue(recipes, []);
@@ -93,14 +92,14 @@ test("at the start, unused recipe pictures go only while the recipes can be read
   await saveRecipeDisplayMedia("stew", picture("stew"));
   vi.useRealTimers();
 
-  expect(await removeUnusedRecipePictures()).toBe(0);
+  expect(await removeUnusedPictures()).toBe(0);
   store.setItem(recipes, '[{"displayImageMediaId":"soup"');
-  expect(await removeUnusedRecipePictures()).toBe(0);
+  expect(await removeUnusedPictures()).toBe(0);
   writeStoredValue(recipes, [{ displayImageMediaId: "soup" }]);
   store.setItem(STORAGE_KEYS.householdJoinBackup, "{}");
-  expect(await removeUnusedRecipePictures()).toBe(0);
+  expect(await removeUnusedPictures()).toBe(0);
   store.removeItem(STORAGE_KEYS.householdJoinBackup);
-  expect(await removeUnusedRecipePictures()).toBe(1);
+  expect(await removeUnusedPictures()).toBe(1);
   expect([await readRecipeDisplayMedia("soup"), await readRecipeDisplayMedia("stew")]).toEqual([
     expect.anything(),
     null,

@@ -1,42 +1,43 @@
 import { isFilledText, isListOf, isOneOf, isRecord, parseJson } from "../../base/guards";
 import { getDeviceStore, type KeyValueStore } from "../deviceStore";
 import { STORAGE_KEYS } from "../keys";
+import { familyOf, type PhotoName } from "../photoNames";
 import { withStoredData } from "../withStoredData";
-import { removeRecipeDisplayMedia } from "./records/displayMedia";
+import { PHOTO_SETS } from "./photoSets";
 import { removeProductScanMedia } from "./records/productPhotos";
-import { removeRecipeSourceMedia } from "./records/sourceMedia";
-import { canRecordsComeBack } from "./records/unusedPictures";
+import { canRecordsComeBack, readShownPhotos } from "./records/unusedPictures";
 
 /**
- * Pictures whose product or recipe the household has deleted or changed. They are queued with the change and removed once
- * it can't be lost any more, unless something shows them again by then.
+ * Photos whose record was deleted or shows others now. They are queued with the change and removed once it can't be lost
+ * any more, unless something shows them again by then.
  */
 export interface DetachedMediaCleanupEntry {
-  readonly family: DetachedMediaFamily;
+  readonly family: string;
   readonly mediaId: string;
 }
 
-type DetachedMediaFamily = "product" | "recipe-source" | "recipe-display";
+/** By their families. "product" stands for what lies under a product's own id. */
+type MediaRemovers = Readonly<Record<string, (mediaId: string) => Promise<unknown>>>;
 
-type RemoveMedia = (mediaId: string) => Promise<unknown>;
-
-interface MediaRemovers {
-  readonly removeProductScanMedia: RemoveMedia;
-  readonly removeRecipeSourceMedia: RemoveMedia;
-  readonly removeRecipeDisplayMedia: RemoveMedia;
-}
+const REMOVERS: MediaRemovers = {
+  product: removeProductScanMedia,
+  ...Object.fromEntries(Object.entries(PHOTO_SETS).map(([kind, { remove }]) => [familyOf(kind), remove])),
+};
 
 const QUEUE = STORAGE_KEYS.detachedMediaCleanupQueue;
 
 /**
- * For whoever stops showing pictures, in the same task as that change. They go a little later. One that can't even be
- * noted is left behind, since that is no reason to fail the change.
+ * For whoever stops showing photos, in the same task as that change. They go a little later. What can't even be noted is
+ * left behind, since that is no reason to fail the change.
  */
-export function detachMedia(entries: readonly DetachedMediaCleanupEntry[]): void {
+export function detachMedia(photos: readonly (PhotoName | { readonly kind: "product"; readonly id: string })[]): void {
   const store = getDeviceStore();
   if (!store) return;
   try {
-    queueDetachedMediaCleanup(store, entries);
+    queueDetachedMediaCleanup(
+      store,
+      photos.map(({ kind, id }) => ({ family: familyOf(kind), mediaId: id })),
+    );
   } catch (error) {
     console.error("[Provendi] Pictures that nothing shows any more could not be noted for removal.", error);
   }
@@ -59,20 +60,15 @@ export function queueDetachedMediaCleanup(store: KeyValueStore, entries: readonl
 /** Returns how many records it removed. While it can't tell what is in use, it removes none. */
 export async function runDetachedMediaCleanup(
   store: KeyValueStore | null = getDeviceStore(),
-  removers: MediaRemovers = { removeProductScanMedia, removeRecipeSourceMedia, removeRecipeDisplayMedia },
+  removers = REMOVERS,
 ): Promise<number> {
-  const remove: Record<DetachedMediaFamily, RemoveMedia> = {
-    product: removers.removeProductScanMedia,
-    "recipe-source": removers.removeRecipeSourceMedia,
-    "recipe-display": removers.removeRecipeDisplayMedia,
-  };
   if (!store || !readQueue(store)?.length) return 0;
   const unused = await withStoredData(() => readUnused(store));
   if (unused.length === 0 || (await canRecordsComeBack())) return 0;
   const removed = new Set<string>();
   for (const entry of unused) {
     try {
-      await remove[entry.family](entry.mediaId);
+      await removers[entry.family]!(entry.mediaId);
       removed.add(toKey(entry));
     } catch (error) {
       console.warn("[Provendi] A picture that nothing shows any more stays queued for removal.", error);
@@ -91,34 +87,16 @@ export async function runDetachedMediaCleanup(
   return removed.size;
 }
 
-/** The queued pictures that nothing shows. None while the products or recipes can't be read. */
+/** The queued photos that nothing shows. None while anything that may show some can't be read. */
 function readUnused(store: KeyValueStore): DetachedMediaCleanupEntry[] {
-  const products = readList(store, STORAGE_KEYS.productCatalogue);
-  const recipes = readList(store, STORAGE_KEYS.recipes);
-  if (!products || !recipes) return [];
-  const inUse: Record<DetachedMediaFamily, ReadonlySet<string>> = {
-    product: collectIds(products, "id"),
-    "recipe-source": collectIds(recipes, "originalRecipeMediaId"),
-    "recipe-display": collectIds(recipes, "displayImageMediaId"),
-  };
-  return readQueue(store)?.filter(({ family, mediaId }) => !inUse[family].has(mediaId)) ?? [];
+  const shown = readShownPhotos();
+  return (shown && readQueue(store)?.filter((entry) => !shown.has(toKey(entry)))) ?? [];
 }
 
 function readQueue(store: KeyValueStore): DetachedMediaCleanupEntry[] | null {
   const text = store.getItem(QUEUE);
   const queue = text ? parseJson(text) : [];
   return isListOf(queue, isEntry) ? mergeEntries(queue) : null;
-}
-
-/** Null when the list can't be read: that is not the same as an empty one. */
-function readList(store: KeyValueStore, key: string): unknown[] | null {
-  const list = parseJson(store.getItem(key) ?? "[]");
-  return Array.isArray(list) ? list : null;
-}
-
-function collectIds(records: readonly unknown[], field: string): Set<string> {
-  const ids = records.map((record) => (isRecord(record) ? record[field] : undefined)).filter(isFilledText);
-  return new Set(ids.map((id) => id.trim()));
 }
 
 /** One entry for each picture, the first in its place. */
@@ -136,9 +114,5 @@ function toKey({ family, mediaId }: DetachedMediaCleanupEntry): string {
 }
 
 function isEntry(value: unknown): value is DetachedMediaCleanupEntry {
-  return (
-    isRecord(value) &&
-    isOneOf(value.family, ["product", "recipe-source", "recipe-display"]) &&
-    isFilledText(value.mediaId)
-  );
+  return isRecord(value) && isOneOf(value.family, Object.keys(REMOVERS)) && isFilledText(value.mediaId);
 }

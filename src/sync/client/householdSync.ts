@@ -2,7 +2,6 @@ import { isQuotaError } from "../../base/errors";
 import { readDeviceProfile } from "../../device/deviceProfile";
 import { APP_RELEASE } from "../../shell/release";
 import { shareShopChecklist } from "../../shopping/shopChecklist";
-import { STORAGE_KEYS } from "../../storage/keys";
 import { type StorageBatchEntry, writeStorageBatch } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import type { HouseholdPullPage, HouseholdServerRecord } from "../service/records";
@@ -40,7 +39,6 @@ export interface HouseholdSyncResult {
   readonly pending: number;
 }
 
-const RECIPES = findSharedStore(STORAGE_KEYS.recipes)!;
 /** Pages that are put into the stores together: each time, whole stores are written. */
 const PAGES_AT_ONCE = 20;
 const MOST_ROUNDS = 100;
@@ -188,13 +186,15 @@ function takeRecords(
     if (records.length > 0) {
       const outbox = readSyncOutbox();
       const index = readRecordIndex();
-      const before = readSharedValue(RECIPES);
       const placed = placeRecords(records, outbox, index, isComplete);
+      const before = placed.writes.map(({ key }) => readSharedValue(findSharedStore(key)!));
       writes.push(...placed.writes, planRecordIndexWrite(placed.known), planOutboxWrite(placed.outbox));
       noteSetAside(records, placed.setAside);
       writeStorageBatch(writes, "remote");
-      for (const { key, serializedValue, value } of placed.writes) rememberSharedValue(key, serializedValue, value);
-      notePhotoChanges(before, readSharedValue(RECIPES));
+      for (const [at, { key, serializedValue, value }] of placed.writes.entries()) {
+        rememberSharedValue(key, serializedValue, value);
+        notePhotoChanges(key, before[at], value);
+      }
       return;
     }
     writeStorageBatch(writes, "remote");

@@ -3,15 +3,11 @@ import { base64FromBytes, bytesFromBase64 } from "../../base/base64";
 import { isQuotaError, messageOf } from "../../base/errors";
 import { withNamedLockIfFree } from "../../storage/locks";
 import { announcePicture } from "../../storage/media/arrivals";
+import { PHOTO_SETS, type TravellingPicture } from "../../storage/media/photoSets";
+import { type NamedPhotos, type PhotoName, recordIdOf } from "../../storage/photoNames";
 import { PHOTO_PIECE_BYTES, type PhotoDescriptor, type PhotoSet } from "../service/photoPieces";
 import { readLink } from "./link";
-import {
-  findReplacedPhoto,
-  listSharedPhotos,
-  PHOTO_STORES,
-  releaseReplacedPhotos,
-  type SharedPhotos,
-} from "./sharedPhotos";
+import { findReplacedPhoto, listSharedPhotos, releaseReplacedPhotos } from "./sharedPhotos";
 import type { HouseholdTransport } from "./transport";
 
 // Photos follow behind the records that show them, without holding those up: under a lock of their own, a few at a time.
@@ -54,16 +50,16 @@ export async function exchangePhotos(
         start += NAMES_AT_ONCE
       ) {
         const photos = open.slice(start, start + NAMES_AT_ONCE);
-        const found = await transport.findPhotos({ ...member, names: photos.map(({ name }) => name) });
+        const found = await transport.findPhotos({ ...member, names: photos.map(recordIdOf) });
         const sets = new Map(found.map((set) => [set.name, set]));
         await eachOf(photos, async (photo) => {
           try {
-            await exchangeSet(session, photo, sets.get(photo.name));
+            await exchangeSet(session, photo, sets.get(recordIdOf(photo)));
           } catch (error) {
             const reason = isQuotaError(error)
               ? "This device has no room left for them."
               : messageOf(error, "They will be tried again.");
-            trouble = { count: (trouble?.count ?? 0) + 1, title: trouble?.title ?? photo.title, reason };
+            trouble = { count: (trouble?.count ?? 0) + 1, title: trouble?.title ?? photo.owner, reason };
           }
         });
       }
@@ -75,10 +71,10 @@ export async function exchangePhotos(
   return trouble;
 }
 
-async function listOpenPhotos({ database, member }: PhotoSession): Promise<SharedPhotos[]> {
+async function listOpenPhotos({ database, member }: PhotoSession): Promise<NamedPhotos[]> {
   const { store, done } = database.transaction(STATES, "readwrite");
   const [keys, states] = await Promise.all([store.getAllKeys(), store.getAll()]);
-  const open = new Map(listSharedPhotos().map((photo) => [stateKey(member, photo.name), photo]));
+  const open = new Map(listSharedPhotos().map((photo) => [stateKey(member, recordIdOf(photo)), photo]));
   keys.forEach((key, at) => {
     if (states[at] !== ("shared" satisfies PhotoState)) return;
     // The household removes what nobody shows. If a record shows it again, it may have to be sent again.
@@ -90,48 +86,60 @@ async function listOpenPhotos({ database, member }: PhotoSession): Promise<Share
 
 const stateKey = ({ householdId }: PhotoSession["member"], name: string) => `${householdId} ${name}`;
 
-async function exchangeSet(session: PhotoSession, photo: SharedPhotos, set: PhotoSet | undefined): Promise<void> {
+async function exchangeSet(session: PhotoSession, photo: NamedPhotos, set: PhotoSet | undefined): Promise<void> {
   const { database, member } = session;
-  const { read, save } = PHOTO_STORES[photo.family];
-  const key = stateKey(member, photo.name);
+  const { save } = PHOTO_SETS[photo.kind];
+  const key = stateKey(member, recordIdOf(photo));
   const note = (state: PhotoState) => database.put(STATES, state, key);
   const isStandIn = (await database.get(STATES, key)) === ("stand-in" satisfies PhotoState);
   // One that is lost or damaged here comes from the household, if that has it.
-  const own = isStandIn ? null : await read(photo.mediaId).catch(() => null);
-  if (own && !set) await sendSet(session, photo.name, own);
+  const own = isStandIn ? null : await readPictures(photo);
+  if (own && !set) await sendSet(session, recordIdOf(photo), own);
   if (!own && !set) return standIn(photo, isStandIn, note);
   if (!own && set) {
-    const fetched: string[] = [];
+    const fetched: TravellingPicture[] = [];
     try {
-      for (const descriptor of set.photos) fetched.push(await fetchPhoto(session, descriptor));
-      await save(photo.mediaId, fetched);
+      for (const descriptor of set.photos) {
+        fetched.push({ dataUrl: await fetchPhoto(session, descriptor), isCloseUp: descriptor.isCloseUp });
+      }
+      await save(photo.id, fetched);
     } catch (error) {
       await standIn(photo, isStandIn, note);
       throw error;
     }
-    announcePicture(photo.mediaId);
+    announcePicture(photo.id);
   }
   await note("shared");
 }
 
 /** Shows the picture of before in place of one that isn't here yet. */
 async function standIn(
-  { name, family, mediaId }: SharedPhotos,
+  photo: NamedPhotos,
   isDone: boolean,
   note: (state: PhotoState) => Promise<unknown>,
 ): Promise<void> {
-  const before = isDone ? undefined : findReplacedPhoto(name);
-  const { read, save } = PHOTO_STORES[family];
-  const photos = before ? await read(before).catch(() => null) : null;
-  if (!photos) return;
+  const before = isDone ? undefined : findReplacedPhoto(photo);
+  const pictures = before && (await readPictures(before));
+  if (!pictures) return;
   // Noted first: cut off in between, it is looked for again, and never taken for the real one.
   await note("stand-in");
-  await save(mediaId, photos);
-  announcePicture(mediaId);
+  await PHOTO_SETS[photo.kind].save(photo.id, pictures);
+  announcePicture(photo.id);
 }
 
-async function sendSet({ transport, member }: PhotoSession, name: string, dataUrls: readonly string[]): Promise<void> {
-  const contents = await Promise.all(dataUrls.map(readDataUrl));
+/** Null where they are lost or damaged. */
+async function readPictures({ kind, id }: PhotoName): Promise<readonly TravellingPicture[] | null> {
+  const { read, list } = PHOTO_SETS[kind];
+  const media = await read(id).catch(() => null);
+  return media ? list(media) : null;
+}
+
+async function sendSet(
+  { transport, member }: PhotoSession,
+  name: string,
+  pictures: readonly TravellingPicture[],
+): Promise<void> {
+  const contents = await Promise.all(pictures.map(readContent));
   const photos = contents.map(({ descriptor }) => descriptor);
   const wanted = await transport.offerPhotos({ ...member, set: { name, photos } });
   for (const { mediaId, from } of wanted) {
@@ -163,11 +171,14 @@ async function fetchPhoto(
 
 const MISSING = "The household doesn't have the whole photo yet. It will be asked again.";
 
-async function readDataUrl(dataUrl: string): Promise<{ descriptor: PhotoDescriptor; bytes: Uint8Array<ArrayBuffer> }> {
+async function readContent({
+  dataUrl,
+  isCloseUp,
+}: TravellingPicture): Promise<{ descriptor: PhotoDescriptor; bytes: Uint8Array<ArrayBuffer> }> {
   const [, mimeType = "", content = ""] = /^data:([^;,]*);base64,(.*)$/s.exec(dataUrl) ?? [];
   const bytes = bytesFromBase64(content);
   if (!bytes?.length) throw new Error("The photo can't be read on this device.");
-  return { descriptor: { mediaId: await digest(bytes), mimeType, byteLength: bytes.length }, bytes };
+  return { descriptor: { mediaId: await digest(bytes), mimeType, byteLength: bytes.length, isCloseUp }, bytes };
 }
 
 async function digest(bytes: Uint8Array<ArrayBuffer>): Promise<string> {

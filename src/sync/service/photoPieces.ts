@@ -4,6 +4,8 @@ export interface PhotoDescriptor {
   readonly mediaId: string;
   readonly mimeType: string;
   readonly byteLength: number;
+  /** It belongs to a scan beside the main photos. */
+  readonly isCloseUp?: true | undefined;
 }
 
 /** The photos under one name that records know, such as the pages of a cookbook's recipe. They never change. */

@@ -1,7 +1,8 @@
-import { listNamedPhotos } from "./photoNames";
+import { listPhotoNames, recordIdOf } from "../../storage/photoNames";
 import type { HouseholdServerRecord } from "./records";
 import type { ServiceWork } from "./recoverable";
 import { photoSetKey } from "./serviceStore";
+import { findSharedKind } from "./sharedStores";
 
 const DAY_MS = 24 * 60 * 60_000;
 /** So long a device may have been away that still means to show them. */
@@ -39,8 +40,9 @@ function findShownNames({ store }: ServiceWork, householdId: string): ReadonlySe
   let revision = 0;
   for (;;) {
     const records = store.records.listAfter(householdId, revision, RECORDS_AT_ONCE) as HouseholdServerRecord[];
-    for (const { recordType, payload } of records) {
-      if (recordType === "recipe") for (const { name } of listNamedPhotos(payload)) names.add(name);
+    for (const record of records) {
+      const key = findSharedKind(record)?.store.key;
+      for (const photos of key ? listPhotoNames(key, record.payload) : []) names.add(recordIdOf(photos));
     }
     if (records.length < RECORDS_AT_ONCE) return names;
     revision = records.at(-1)!.householdRevision;

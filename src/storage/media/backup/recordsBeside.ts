@@ -1,7 +1,7 @@
 import { createPrefixedId } from "../../../base/ids";
-import type { PhotoKind, PhotoName } from "../../subjectBackup";
+import { type PhotoName, recordIdOf } from "../../photoNames";
 import { withMediaStore } from "../records/mediaDatabase";
-import { DISPLAY_PREFIX, isVaultRecord, SCAN_PREFIX, SOURCE_PREFIX, type VaultRecord } from "../records/mediaForms";
+import { isVaultRecord, type VaultRecord } from "../records/mediaForms";
 import { visitRecords } from "../records/mediaHousekeeping";
 
 export interface RecordsBeside {
@@ -13,14 +13,6 @@ export interface RecordsBeside {
   /** Takes them away again, and brings back what they have replaced. */
   undo(): Promise<void>;
 }
-
-const PREFIXES: Readonly<Record<PhotoKind, string>> = {
-  "recipe-source-media": SOURCE_PREFIX,
-  "recipe-display-media": DISPLAY_PREFIX,
-  "native-scan-media": SCAN_PREFIX,
-};
-
-export const recordIdOf = ({ kind, id }: PhotoName): string => PREFIXES[kind] + id;
 
 function photoNameOf(record: VaultRecord): PhotoName {
   return { kind: record.kind, id: record.kind === "recipe-source-media" ? record.recipeId : record.mediaId };
@@ -77,7 +69,7 @@ export function openRecordsBeside(fixed: ReadonlySet<string> = new Set()): Recor
 
 function rename(record: VaultRecord): VaultRecord {
   const name = createPrefixedId("restored");
-  const id = PREFIXES[record.kind] + name;
+  const id = recordIdOf({ kind: record.kind, id: name });
   return record.kind === "recipe-source-media"
     ? { ...record, id, recipeId: name }
     : ({ ...record, id, mediaId: name } as VaultRecord);

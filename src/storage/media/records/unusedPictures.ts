@@ -2,20 +2,38 @@ import { isFilledText, isRecord } from "../../../base/guards";
 import { getDeviceStore } from "../../deviceStore";
 import { STORAGE_KEYS } from "../../keys";
 import { withAutomaticKitchenQueueLocks } from "../../locks";
-import { isObjectArray, readStoredValue } from "../../storedValues";
+import { listPhotoNames, PHOTO_KEYS, recordIdOf } from "../../photoNames";
+import { readStoredValue } from "../../storedValues";
 import { withStoredData } from "../../withStoredData";
 import { removeOrphanedRecipeDisplayMedia } from "./displayMedia";
+import { DISPLAY_PREFIX } from "./mediaForms";
 
-/** Removes the pictures that no recipe shows, while nothing can be saving a recipe. */
-export function removeUnusedRecipePictures(): Promise<number> {
+/** Removes the pictures that no record shows, while nothing can be saving a recipe. */
+export function removeUnusedPictures(): Promise<number> {
   return withAutomaticKitchenQueueLocks(async () => {
-    const { value: recipes, status } = await withStoredData(() =>
-      readStoredValue<object[]>(STORAGE_KEYS.recipes, [], { validate: isObjectArray }),
-    );
-    if (status !== "available" || (await canRecordsComeBack())) return 0;
-    const ids = recipes.map((recipe) => isRecord(recipe) && recipe.displayImageMediaId).filter(isFilledText);
-    return removeOrphanedRecipeDisplayMedia(new Set(ids));
+    const shown = await withStoredData(readShownPhotos);
+    // Where nothing shows any, the store may have lost it all.
+    if (!shown?.size || (await canRecordsComeBack())) return 0;
+    const pictures = [...shown].filter((name) => name.startsWith(DISPLAY_PREFIX));
+    return removeOrphanedRecipeDisplayMedia(new Set(pictures.map((name) => name.slice(DISPLAY_PREFIX.length))));
   });
+}
+
+/** The names of all photos that the device's records show, or null while some of these can't be read. */
+export function readShownPhotos(): ReadonlySet<string> | null {
+  const shown = new Set<string>();
+  for (const key of PHOTO_KEYS) {
+    const { value, status } = readStoredValue<readonly unknown[] | undefined>(key, undefined, {
+      validate: Array.isArray,
+    });
+    if (status === "malformed") return null;
+    for (const photos of listPhotoNames(key, value)) shown.add(recordIdOf(photos));
+    // Earlier releases kept a product's photos under its own id.
+    if (key !== STORAGE_KEYS.productCatalogue) continue;
+    for (const product of value ?? [])
+      if (isRecord(product) && isFilledText(product.id)) shown.add(`product:${product.id.trim()}`);
+  }
+  return shown;
 }
 
 /**
