@@ -13,6 +13,7 @@ import { Notice, PrimaryButton } from "../../../shell/ui";
 import { assertDataEpochCurrent, readDataEpoch } from "../../../storage/dataEpoch";
 import { readOpenRouterConnection } from "../connection";
 import { AI_CONNECTION_EVENT, AI_DISCONNECTION_EVENT } from "../connectionState";
+import { forgetRefusedConnection, hasUntriedConnection, keepRefusedConnection } from "../refusedConnection";
 import { startOpenRouterSignIn } from "../signIn";
 import { followTaskConnection, type TaskConnectionEvent, type TaskNeeds, UNKNOWN_CONNECTION } from "../taskConnection";
 
@@ -52,6 +53,7 @@ export function ConnectToAiControl({ taskId, kind, onConnected, actionLabel, ...
         assertDataEpochCurrent(readDataEpoch());
         const screen = resolveCaptureContinuationScreen(kind);
         if (taskId) saveCaptureContinuation({ taskId, kind, screen });
+        if (taskId && reconnect) keepRefusedConnection(taskId);
         const { pathname, search } = location;
         await startOpenRouterSignIn(taskId ? buildCaptureResumeUrl(pathname, search, screen) : pathname + search);
       } catch (error) {
@@ -62,10 +64,18 @@ export function ConnectToAiControl({ taskId, kind, onConnected, actionLabel, ...
     forget() {
       if (taskId) clearCaptureContinuation();
     },
-    "go-on": () => onConnected?.(),
+    "go-on"() {
+      forgetRefusedConnection();
+      onConnected?.();
+    },
   };
 
-  useEffect(() => send({ type: reconnect ? "connection-refused" : "check-due" }), [reconnect]);
+  const begin = useEffectEvent((isRefused = false) => {
+    if (!isRefused) return send({ type: "check-due" });
+    const isUntried = taskId && onConnected && hasUntriedConnection(taskId);
+    send({ type: isUntried ? "connection-announced" : "connection-refused" });
+  });
+  useEffect(() => begin(reconnect), [reconnect]);
   useEffect(() => {
     const listening = new AbortController();
     const listen = (name: string, type: "check-due" | "connection-announced") =>

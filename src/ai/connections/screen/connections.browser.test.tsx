@@ -5,13 +5,16 @@ import { withPrivateConnections } from "../../../storage/privateConnections";
 import { encryptSecret } from "../../../storage/secrets";
 import { render } from "../../../testing/render";
 import { MINIMAX_RECIPE_MODEL_ID } from "../../reading/miniMax/miniMaxChecks";
-import { AI_CONNECTION_EVENT } from "../connectionState";
+import { AI_CONNECTION_EVENT, writeConnectionState } from "../connectionState";
 import { type AiReadinessStatus, aiReadiness } from "../readinessStatus";
+import { startOpenRouterSignIn } from "../signIn";
 import AccountConnectionsScreen from "./AccountConnectionsScreen";
 import { AiConnectionHeaderStatus } from "./AiConnectionHeaderStatus";
 import { AiConnectionScanStatus } from "./AiConnectionScanStatus";
 import { ConnectToAiControl } from "./ConnectToAiControl";
 import { RecipePhotosSection } from "./RecipePhotosSection";
+
+vi.mock(import("../signIn"), { spy: true });
 
 const button = (name: string | RegExp) => page.getByRole("button", { name });
 const setStatus = (status: AiReadinessStatus) => aiReadiness.setState({ status, openrouter: status });
@@ -141,4 +144,32 @@ test("a key that was refused doesn't count as a connection until there is a new 
   await expect.element(page.getByText("Automatic AI connected.")).toBeVisible();
   expect(onConnected).toHaveBeenCalledOnce();
   await withPrivateConnections("readwrite", (store) => store.delete("openrouter"));
+});
+
+test("whoever is back from the sign-in with a new key isn't sent there again, unless that is refused as well", async () => {
+  const signIn = vi.mocked(startOpenRouterSignIn).mockResolvedValue();
+  const onConnected = vi.fn();
+  const connect = async (year: number) => {
+    const connectedAt = `${year}-01-01T00:00:00.000Z`;
+    const key = `sk-or-v1-${"0".repeat(40)}`;
+    await withPrivateConnections("readwrite", (store) => store.put({ id: "openrouter", key, connectedAt }));
+    writeConnectionState({ revision: "legacy", state: "active", connectedAt });
+  };
+  const pressAnew = async () => {
+    const { unmount } = render(
+      <ConnectToAiControl taskId="trip-1" kind="product" explicitChoice reconnect onConnected={onConnected} />,
+    );
+    await button("Connect to AI Now").click();
+    unmount();
+    return [signIn.mock.calls.length, onConnected.mock.calls.length];
+  };
+  await connect(2026);
+  expect(await pressAnew()).toEqual([1, 0]);
+  // They have given up.
+  expect(await pressAnew()).toEqual([2, 0]);
+  await connect(2027);
+  expect(await pressAnew()).toEqual([2, 1]);
+  expect(await pressAnew()).toEqual([3, 1]);
+  await withPrivateConnections("readwrite", (store) => store.delete("openrouter"));
+  writeConnectionState({ revision: "legacy", state: "legacy" });
 });
