@@ -2,12 +2,13 @@ import { expect, test, vi } from "vitest";
 import { savedRecipe } from "../recipes/testing";
 import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
-import { emptyDevice, picture, prepareWindow, readRecords } from "../storage/media/testing";
+import { emptyDevice, picture, prepareWindow, putProductPhotos, readRecords } from "../storage/media/testing";
 import { installDeviceStore } from "../testing/deviceStore";
 
 const DISH = picture("dish");
 const PAGE = picture("page");
 const FRONT = picture("front");
+const BAG = picture("bag");
 const ALARM = {
   fileName: "bell.wav",
   mimeType: "audio/wav",
@@ -31,7 +32,7 @@ async function openWindow(hasVault: boolean) {
     ...(await import("./finishRestore")),
     ...(await import("../storage/media/records/displayMedia")),
     ...(await import("../storage/media/records/sourceMedia")),
-    ...(await import("../storage/media/records/productPhotos")),
+    ...(await import("../products/packagePictures")),
     ...(await import("../cook/alarm/customAlarm")),
   };
 }
@@ -42,21 +43,31 @@ async function fillKitchen(window: Window): Promise<Storage> {
   const store = installDeviceStore();
   const recipe = savedRecipe({ id: "soup", title: "Soup", displayImageMediaId: "dish", originalRecipeMediaId: "page" });
   store.setItem(STORAGE_KEYS.recipes, JSON.stringify([recipe]));
-  store.setItem(STORAGE_KEYS.productCatalogue, JSON.stringify([{ id: "oats" }]));
+  store.setItem(
+    STORAGE_KEYS.productCatalogue,
+    JSON.stringify([{ id: "oats" }, { id: "rice", displayImageMediaId: "bag" }]),
+  );
   await window.saveRecipeDisplayMedia("dish", DISH);
   await window.saveRecipeSourceMedia("page", [PAGE, DISH]);
-  await window.saveProductScanMedia("oats", { frontImageDataUrl: FRONT, labelImageDataUrl: "https://shop.test/oats" });
-  await window.saveProductScanMedia("deleted product", { frontImageDataUrl: FRONT });
+  await window.saveRecipeDisplayMedia("bag", BAG);
+  await putProductPhotos("oats", { frontImageDataUrl: FRONT, labelImageDataUrl: "https://shop.test/oats" });
+  await putProductPhotos("deleted product", { frontImageDataUrl: FRONT });
   await window.restoreCustomTimerAlarmFromBackup(ALARM);
   return store;
 }
 
 async function readKitchen(window: Window) {
-  const [recipe] = JSON.parse(getDeviceStore()!.getItem(STORAGE_KEYS.recipes)!);
+  const readList = (key: string) => JSON.parse(getDeviceStore()!.getItem(key)!);
+  const [recipe] = readList(STORAGE_KEYS.recipes);
+  const [oats, rice] = readList(STORAGE_KEYS.productCatalogue);
   return {
     dish: (await window.readRecipeDisplayMedia(recipe.displayImageMediaId))?.imageDataUrl,
     pages: (await window.readRecipeSourceMedia(recipe.originalRecipeMediaId))?.imageDataUrls,
-    product: await window.readProductScanMedia("oats"),
+    products: [
+      await window.readPackagePicture(oats),
+      await window.readPackagePicture(oats, "label"),
+      await window.readPackagePicture(rice),
+    ],
     alarm: await window.exportCustomTimerAlarmForBackup(),
   };
 }
@@ -64,7 +75,7 @@ async function readKitchen(window: Window) {
 const KITCHEN = {
   dish: DISH,
   pages: [PAGE, DISH],
-  product: { frontImageDataUrl: FRONT, labelImageDataUrl: "https://shop.test/oats" },
+  products: [FRONT, "https://shop.test/oats", BAG],
   alarm: ALARM,
 };
 
@@ -80,7 +91,7 @@ test.each([
   await fillKitchen(maker);
   const { file, fileName, summary, leftOut } = await maker.makeFullBackup(maker.subjects);
   expect([fileName.endsWith(ending), leftOut]).toEqual([true, []]);
-  expect(summary).toMatchObject({ recipeDisplayMediaRecords: 1, productScanMediaRecords: 1 });
+  expect(summary).toMatchObject({ recipeDisplayMediaRecords: 2, productScanMediaRecords: 1 });
   const [header] = (await file.text()).split("\n");
   if (makerHasVault) expect(header).not.toContain(btoa("front"));
 
@@ -103,7 +114,7 @@ test("a window closed during a restore leaves the old kitchen whole, or a later 
   // The other kitchen has other pictures under the same names.
   const other = picture("other");
   await window.saveRecipeDisplayMedia("dish", other);
-  await window.saveProductScanMedia("oats", { frontImageDataUrl: other });
+  await putProductPhotos("oats", { frontImageDataUrl: other });
   await window.restoreCustomTimerAlarmFromBackup(null);
   const old = await readKitchen(window);
 

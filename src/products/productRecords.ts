@@ -24,6 +24,9 @@ export interface ProductProfile {
   readonly packageQuantity?: number;
   readonly packageUnit?: string;
   readonly packageLabel?: string;
+  /** The pictures of its front and its label, each under an id of its own. Another picture has another id. */
+  readonly displayImageMediaId?: string;
+  readonly labelImageMediaId?: string;
 }
 
 /** A brand of one ingredient, or what the household buys of it without a brand. */

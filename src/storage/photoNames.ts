@@ -20,18 +20,25 @@ export const recordIdOf = ({ kind, id }: PhotoName): string => `${familyOf(kind)
 
 export const familyOf = (kind: string): string => kind.replace(/-media$/, "");
 
-const membersOfKeys = new Map<string, PhotoMembers>(
-  STORED_KEYS.flatMap(({ key, photos }) => (photos ? [[key, photos]] : [])),
+interface NamingKey {
+  readonly members: PhotoMembers;
+  /** What was found in each record. */
+  readonly found: WeakMap<object, readonly NamedPhotos[]>;
+}
+
+const namingKeys = new Map(
+  STORED_KEYS.flatMap(({ key, photos }): [string, NamingKey][] =>
+    photos ? [[key, { members: photos, found: new WeakMap() }]] : [],
+  ),
 );
 
 /** The stored keys whose records name photos. */
-export const PHOTO_KEYS: readonly string[] = [...membersOfKeys.keys()];
-
-const found = new WeakMap<object, readonly NamedPhotos[]>();
+export const PHOTO_KEYS: readonly string[] = [...namingKeys.keys()];
 
 /** The photos that a record of this key names, or a list of them. One that hasn't changed isn't searched again. */
 export function listPhotoNames(key: string, record: unknown): readonly NamedPhotos[] {
-  if (!membersOfKeys.has(key)) return [];
+  const found = namingKeys.get(key)?.found;
+  if (!found) return [];
   if (Array.isArray(record)) return record.flatMap((member) => listPhotoNames(key, member));
   if (!isRecord(record)) return [];
   const known = found.get(record);
@@ -54,7 +61,7 @@ export function changePhotoNames<Value>(
   value: Value,
   change: (photos: NamedPhotos) => string | undefined,
 ): Value {
-  const members = membersOfKeys.get(key);
+  const members = namingKeys.get(key)?.members;
   if (!members) return value;
   const visit = (part: unknown, ownerAbove: string, idAbove: unknown): unknown => {
     if (Array.isArray(part)) {

@@ -11,9 +11,9 @@ import {
   removeRecipeSourceMedia,
   saveRecipeSourceMedia,
 } from "../../storage/media/records/sourceMedia";
+import { readShownPhotos } from "../../storage/media/records/unusedPictures";
 import { type Immediate, withStoredData } from "../../storage/withStoredData";
 import type { SavedRecipe } from "../recipeRecords";
-import { readRecipeVault } from "../vault/vaultStore";
 import { isEmbeddedImageUrl } from "./displayImage";
 
 /** What recipes need of the records that keep one kind of their pictures. */
@@ -70,15 +70,15 @@ export async function filePagePhoto(
 /** Stores the recipes that name the pictures, unless the device's data was erased meanwhile. */
 type StoreRecipes = <Result>(store: () => Immediate<Result>) => Promise<Result>;
 
-/** Runs work that files pictures. In the end every record that it made and no stored recipe uses is gone again. */
+/** Runs work that files pictures. In the end those that it made and nothing shows are gone again. */
 export async function withNewMedia<Result>(
   work: (file: FilePictures, store: StoreRecipes) => Promise<Result>,
 ): Promise<Result> {
   const epoch = readDataEpoch();
-  const made: { readonly id: string; readonly remove: (id: string) => Promise<unknown> }[] = [];
+  const made: { readonly id: string; readonly name: string; readonly remove: (id: string) => Promise<unknown> }[] = [];
   const file: FilePictures = async (prefix, { save, remove }, pictures) => {
     const id = createPrefixedId(prefix);
-    made.push({ id, remove });
+    made.push({ id, name: `${prefix}:${id}`, remove });
     await save(id, pictures);
     return id;
   };
@@ -90,9 +90,8 @@ export async function withNewMedia<Result>(
       }),
     );
   } finally {
-    const recipes = readRecipeVault().value;
-    const used = new Set(recipes.flatMap((recipe) => [recipe.displayImageMediaId, recipe.originalRecipeMediaId]));
+    const shown = readShownPhotos();
     // What can't be removed now is found by the clean-up of unused pictures.
-    for (const { id, remove } of made) if (!used.has(id)) await remove(id).catch(() => undefined);
+    for (const { id, name, remove } of made) if (shown && !shown.has(name)) await remove(id).catch(() => undefined);
   }
 }

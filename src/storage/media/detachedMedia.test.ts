@@ -15,10 +15,10 @@ import {
   moveTillSlipImagesToMediaStore,
   storeTillSlipImages,
 } from "./records/tillSlipMedia";
-import { removeUnusedPictures } from "./records/unusedPictures";
+import { removeUnusedRecipePictures } from "./records/unusedPictures";
 import { emptyDevice, picture } from "./testing";
 
-const { detachedMediaCleanupQueue, productCatalogue, recipes } = STORAGE_KEYS;
+const { detachedMediaCleanupQueue, productCatalogue, recipes, shoppingHistory } = STORAGE_KEYS;
 
 let store: Storage;
 let removers: Record<"product" | "recipe-source" | "recipe-display" | "native-scan", Mock<() => Promise<void>>>;
@@ -58,6 +58,7 @@ test.each([
   ["recipes that aren't JSON", recipes, "provendi-packed|damaged"],
   ["recipes that are no list", recipes, "{}"],
   ["products that are empty text", productCatalogue, ""],
+  ["a damaged shopping history", shoppingHistory, '[{"tillSlips":'],
   ["a queue with an unknown family", detachedMediaCleanupQueue, JSON.stringify([rice, { ...rice, family: "shop" }])],
 ])("%s stop every removal", async (_, key, text) => {
   queueDetachedMediaCleanup(store, [rice, soup, page]);
@@ -85,25 +86,25 @@ test("pictures stay while the change that freed them isn't copied, since the old
   logged.mockRestore();
 });
 
-test("at the start, unused recipe pictures go only while the recipes can be read and are all here", async () => {
+test("at the start, pictures that nothing shows go only while all that may show some can be read", async () => {
   await emptyDevice();
   vi.useFakeTimers({ toFake: ["Date"], now: Date.now() - 3_600_000 });
-  await saveRecipeDisplayMedia("soup", picture("soup"));
-  await saveRecipeDisplayMedia("stew", picture("stew"));
+  for (const name of ["soup", "stew", "front", "label"]) await saveRecipeDisplayMedia(name, picture(name));
   vi.useRealTimers();
 
-  expect(await removeUnusedPictures()).toBe(0);
+  expect(await removeUnusedRecipePictures()).toBe(0);
   store.setItem(recipes, '[{"displayImageMediaId":"soup"');
-  expect(await removeUnusedPictures()).toBe(0);
+  expect(await removeUnusedRecipePictures()).toBe(0);
   writeStoredValue(recipes, [{ displayImageMediaId: "soup" }]);
+  store.setItem(productCatalogue, "damaged");
+  expect(await removeUnusedRecipePictures()).toBe(0);
+  writeStoredValue(productCatalogue, [{ id: "rice", displayImageMediaId: "front", labelImageMediaId: "label" }]);
   store.setItem(STORAGE_KEYS.householdJoinBackup, "{}");
-  expect(await removeUnusedPictures()).toBe(0);
+  expect(await removeUnusedRecipePictures()).toBe(0);
   store.removeItem(STORAGE_KEYS.householdJoinBackup);
-  expect(await removeUnusedPictures()).toBe(1);
-  expect([await readRecipeDisplayMedia("soup"), await readRecipeDisplayMedia("stew")]).toEqual([
-    expect.anything(),
-    null,
-  ]);
+  expect(await removeUnusedRecipePictures()).toBe(1);
+  const left = await Promise.all(["soup", "front", "label", "stew"].map(readRecipeDisplayMedia));
+  expect(left.map((media) => media?.mediaId)).toEqual(["soup", "front", "label", undefined]);
 });
 
 test("a till slip's photos move into their set and come back to be shown", async () => {

@@ -1,7 +1,17 @@
 import { beforeEach, describe, expect, test, vi } from "vitest";
 import type { RecipeMediaBackupSnapshot } from "./backup/backupSnapshot";
 import type { StreamedVaultObject } from "./mediaVault";
-import { damage, emptyDevice, giveDeviceRoom, picture, prepareWindow, putRecords, readRecords, vault } from "./testing";
+import {
+  damage,
+  emptyDevice,
+  giveDeviceRoom,
+  picture,
+  prepareWindow,
+  putProductPhotos,
+  putRecords,
+  readRecords,
+  vault,
+} from "./testing";
 
 const START = Date.parse("2027-01-01T08:00:00.000Z");
 const MINUTE = 60_000;
@@ -24,7 +34,7 @@ async function saveKitchen(): Promise<void> {
   await media.saveRecipeDisplayMedia("soup", picture("soup"));
   await media.saveRecipeSourceMedia("soup", [picture("soup"), picture("page 2")]);
   await sets.saveNativeScanMedia("scan", { imageDataUrls: [picture("soup")], updatedAt });
-  await media.saveProductScanMedia("rice", { frontImageDataUrl: picture("rice") });
+  await putProductPhotos("rice", { frontImageDataUrl: picture("rice") });
   await putRecords({ id: "cook-timer-custom-alarm", audio: "bell" });
 }
 

@@ -56,6 +56,28 @@ describe.each([
   });
 });
 
+test("photo sets of all kinds come to another device as they are", async () => {
+  const pages = [picture("page 1"), picture("page 2")];
+  const updatedAt = new Date(START).toISOString();
+  const sets = {
+    "recipe-display-media": { mediaId: "set", imageDataUrl: picture("soup"), updatedAt },
+    "recipe-source-media": { recipeId: "set", imageDataUrls: pages, updatedAt },
+    "native-scan-media": {
+      mediaId: "set",
+      imageDataUrls: pages,
+      recipeCloseUpImageDataUrls: [picture("a")],
+      updatedAt,
+    },
+  };
+  for (const [kind, set] of Object.entries(sets)) {
+    const { list, save, read, remove } = media.PHOTO_SETS[kind as keyof typeof sets];
+    await save("set", list(set));
+    expect(await read("set")).toEqual(set);
+    await remove("set");
+  }
+  expect(await readRecords()).toEqual([]);
+});
+
 test("a damaged picture is refused, and replaced when another is saved under its id", async () => {
   await media.saveRecipeDisplayMedia("soup", picture("soup"));
   damage();
@@ -125,42 +147,6 @@ test("pictures that no recipe shows go once they are ten minutes old", async () 
     "recipe-display:undated",
     "recipe-display:used",
   ]);
-});
-
-test("a product keeps the photos that a save doesn't mention, and loses those it empties", async () => {
-  const [front, label] = [picture("front"), picture("label")];
-  await media.saveProductScanMedia("rice", { frontImageDataUrl: front, labelImageDataUrl: label });
-  await media.saveProductScanMedia("rice", { frontImageDataUrl: "" });
-  const stored = { profileId: "rice", labelImageDataUrl: label, updatedAt: new Date(START).toISOString() };
-  expect(await media.readProductScanMedia("rice")).toEqual(stored);
-  expect(await media.readProductScanMediaForProfiles(["rice", "", "oats"])).toEqual(new Map([["rice", stored]]));
-  expect(await media.replaceProductScanMedia("rice", { labelImageDataUrl: " " })).toBeNull();
-  expect(await readRecords()).toEqual([]);
-});
-
-test("a product's picture is replaced only while it is the one that was seen", async () => {
-  const changed = "This product picture changed elsewhere. Its newer picture was kept; try again.";
-  const [first, second] = [{ frontImageDataUrl: picture("first") }, { frontImageDataUrl: picture("second") }];
-  const seen = await media.compareAndReplaceProductScanMedia("rice", null, first);
-  await expect(media.compareAndReplaceProductScanMedia("rice", null, second)).rejects.toThrow(changed);
-  const earlier = { ...seen!, updatedAt: "2026-12-31T08:00:00.000Z" };
-  await expect(media.compareAndReplaceProductScanMedia("rice", earlier, second)).rejects.toThrow(changed);
-  expect(await media.readProductScanMedia("rice")).toEqual(seen);
-  await expect(media.compareAndReplaceProductScanMedia("oats", seen, second)).rejects.toThrow(
-    "The product photo record does not match this product.",
-  );
-  expect(await media.compareAndReplaceProductScanMedia("rice", seen, null)).toBeNull();
-  expect(await media.readProductScanMedia("rice")).toBeNull();
-});
-
-test.each([
-  [undefined, { frontImageDataUrl: "current" }, { labelImageDataUrl: "saved" }, "current", "saved"],
-  ["new", { frontImageDataUrl: "current" }, null, "new", undefined],
-  ["", { frontImageDataUrl: "current", labelImageDataUrl: "label" }, null, "", "label"],
-  [undefined, null, { frontImageDataUrl: "saved" }, "saved", undefined],
-])("front %j over %j and %j", (newFront, current, previous, frontImageDataUrl, labelImageDataUrl) => {
-  expect(media.productScanMediaUpdate(newFront, current, previous)).toEqual({ frontImageDataUrl, labelImageDataUrl });
-  expect(media.productScanMediaUpdate("", null, {})).toBeNull();
 });
 
 test("cards that ask for the same photograph share one reading, until it is replaced", async () => {

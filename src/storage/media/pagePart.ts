@@ -6,7 +6,7 @@ export const mediaPart: PagePart = {
     { stage: "move", run: async () => (await import("./vault/moveIntoVault")).purgeRetiredShoppingCaptureMedia() },
     { stage: "move", run: async () => (await import("./vault/moveIntoVault")).migrateLegacyRecipeMediaToVault() },
     { stage: "clear", run: async () => (await import("./detachedMedia")).runDetachedMediaCleanup() },
-    { stage: "clear", run: async () => (await import("./records/unusedPictures")).removeUnusedPictures() },
+    { stage: "clear", run: async () => (await import("./records/unusedPictures")).removeUnusedRecipePictures() },
     { stage: "clear", run: async () => (await import("./records/mediaHousekeeping")).runRecipeMediaHousekeeping() },
   ],
 };

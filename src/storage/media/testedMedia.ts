@@ -3,6 +3,7 @@ export * from "./backup/backupSnapshot";
 export * from "./backup/metadataRestore";
 export * from "./backup/storageSummary";
 export * from "./backup/wholeKinds";
+export * from "./photoSets";
 export * from "./records/displayMedia";
 export * from "./records/mediaForms";
 export * from "./records/mediaHousekeeping";

@@ -39,6 +39,12 @@ export async function putRecords(...added: object[]): Promise<void> {
   await withRecords((records) => Promise.all(added.map((record) => records.put("media", record))));
 }
 
+/** Photos of a product as earlier releases kept them. */
+export function putProductPhotos(profileId: string, photos: object): Promise<void> {
+  const updatedAt = "2026-12-01T08:00:00.000Z";
+  return putRecords({ id: `product-scan:${profileId}`, kind: "product-scan-media", profileId, ...photos, updatedAt });
+}
+
 async function withRecords<T>(use: (database: Awaited<ReturnType<typeof openDatabase>>) => Promise<T>): Promise<T> {
   const database = await openDatabase();
   try {

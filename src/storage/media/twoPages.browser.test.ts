@@ -79,16 +79,6 @@ test("a picture with one changed byte is refused, and saving it again repairs it
   expect(await mediaThere.readRecipeSourceMedia("soup")).toMatchObject({ imageDataUrls: [picture("soup")] });
 });
 
-test("of two pages that replace one product picture at once, exactly one wins", async () => {
-  const seen = await media.saveProductScanMedia("rice", { frontImageDataUrl: picture("seen") });
-  const replace = (by: typeof media, name: string) =>
-    by.compareAndReplaceProductScanMedia("rice", seen, { frontImageDataUrl: picture(name) });
-  const outcomes = await Promise.allSettled([replace(media, "here"), replace(mediaThere, "there")]);
-  expect(outcomes.map(({ status }) => status).sort()).toEqual(["fulfilled", "rejected"]);
-  const winner = outcomes.find((outcome) => outcome.status === "fulfilled")!;
-  expect(await media.readProductScanMedia("rice")).toEqual(winner.value);
-});
-
 test("a browser that writes no files for its pages keeps pictures within their records", async () => {
   delete (other.page.FileSystemFileHandle.prototype as Partial<FileSystemFileHandle>).createWritable;
   await mediaThere.saveRecipeSourceMedia("soup", [picture("soup")]);

@@ -187,14 +187,15 @@ function takeRecords(
       const outbox = readSyncOutbox();
       const index = readRecordIndex();
       const placed = placeRecords(records, outbox, index, isComplete);
-      const before = placed.writes.map(({ key }) => readSharedValue(findSharedStore(key)!));
+      const changed = placed.writes.map(({ key, value }) => {
+        const store = findSharedStore(key)!;
+        return { store, before: readSharedValue(store), after: value };
+      });
       writes.push(...placed.writes, planRecordIndexWrite(placed.known), planOutboxWrite(placed.outbox));
       noteSetAside(records, placed.setAside);
       writeStorageBatch(writes, "remote");
-      for (const [at, { key, serializedValue, value }] of placed.writes.entries()) {
-        rememberSharedValue(key, serializedValue, value);
-        notePhotoChanges(key, before[at], value);
-      }
+      for (const { key, serializedValue, value } of placed.writes) rememberSharedValue(key, serializedValue, value);
+      for (const { store, before, after } of changed) notePhotoChanges(store, before, after);
       return;
     }
     writeStorageBatch(writes, "remote");

@@ -9,7 +9,7 @@ import { removeOrphanedRecipeDisplayMedia } from "./displayMedia";
 import { DISPLAY_PREFIX } from "./mediaForms";
 
 /** Removes the pictures that no record shows, while nothing can be saving a recipe. */
-export function removeUnusedPictures(): Promise<number> {
+export function removeUnusedRecipePictures(): Promise<number> {
   return withAutomaticKitchenQueueLocks(async () => {
     const shown = await withStoredData(readShownPhotos);
     // Where nothing shows any, the store may have lost it all.
@@ -23,17 +23,20 @@ export function removeUnusedPictures(): Promise<number> {
 export function readShownPhotos(): ReadonlySet<string> | null {
   const shown = new Set<string>();
   for (const key of PHOTO_KEYS) {
-    const { value, status } = readStoredValue<readonly unknown[] | undefined>(key, undefined, {
-      validate: Array.isArray,
-    });
+    const { value, status } = readStoredValue<unknown>(key, undefined, { validate: holdsRecords });
     if (status === "malformed") return null;
     for (const photos of listPhotoNames(key, value)) shown.add(recordIdOf(photos));
-    // Earlier releases kept a product's photos under its own id.
-    if (key !== STORAGE_KEYS.productCatalogue) continue;
-    for (const product of value ?? [])
-      if (isRecord(product) && isFilledText(product.id)) shown.add(`product:${product.id.trim()}`);
+    if (key === STORAGE_KEYS.productCatalogue && Array.isArray(value)) {
+      // Earlier releases kept a product's photos under its own id.
+      for (const { id } of value.filter(isRecord)) if (isFilledText(id)) shown.add(`product:${id.trim()}`);
+    }
   }
   return shown;
+}
+
+/** Records lie in a list, which may be a member of the value. */
+function holdsRecords(value: unknown): boolean {
+  return Array.isArray(value) || (isRecord(value) && Object.values(value).some(Array.isArray));
 }
 
 /**
