@@ -18,6 +18,8 @@ export default defineConfig({
     chunkSizeWarningLimit: 10_000,
     rolldownOptions: {
       input: "framework/index.html",
+      // Everybody imports the kit by its index: only what is used of it comes along. So no file of it may do anything by being imported.
+      treeshake: { moduleSideEffects: [{ test: /shell[\\/]ui[\\/].*\.tsx?$/, sideEffects: false }] },
       output: {
         entryFileNames: scripts,
         chunkFileNames: scripts,

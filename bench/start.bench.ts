@@ -1,5 +1,6 @@
-import type { BrowserContext, Page } from "playwright-core";
+import type { BrowserContext } from "playwright-core";
 import { type RunningApp, startApp } from "../journeys/support/app";
+import { markFirst, measureFetched, openUntilFirst, startHousehold, USABLE } from "../journeys/support/start";
 import { build } from "../scripts/build";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { writeStoredValue } from "../src/storage/storedValues";
@@ -9,16 +10,21 @@ import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
   {
-    name: "script that the first visit fetches before the page takes input",
-    unit: "KB compressed",
-    atMost: 140,
-    run: () => withApp((app) => measureFetched(app, ".js")),
-  },
-  {
-    name: "style that it fetches",
+    name: "style that the first visit fetches before the page takes input",
     unit: "KB compressed",
     atMost: 40,
-    run: () => withApp((app) => measureFetched(app, ".css")),
+    run: () => withApp(async (app) => measureFetched(await app.newHousehold(), app.url, ".css")),
+  },
+  {
+    name: "the start of a device in a household",
+    unit: "× the start of one alone",
+    atMost: 1.5,
+    run: () =>
+      withApp(async (app) => {
+        const linked = await app.newHousehold();
+        await startHousehold(linked, app.url);
+        return compareStarts(app, [linked, await app.newHousehold()]);
+      }),
   },
   {
     name: "the start with 2,000 recipes",
@@ -50,7 +56,6 @@ export const measurements: Measurement[] = [
   },
 ];
 
-const USABLE = '[data-provendi-hydrated="true"]';
 const CARD = ".pv-recipe-card";
 
 async function withApp<Result>(measure: (app: RunningApp) => Promise<Result>): Promise<Result> {
@@ -61,22 +66,6 @@ async function withApp<Result>(measure: (app: RunningApp) => Promise<Result>): P
   } finally {
     await app.close();
   }
-}
-
-async function measureFetched(app: RunningApp, extension: string): Promise<number> {
-  const context = await app.newHousehold();
-  await markFirst(context, USABLE);
-  const page = await context.newPage();
-  const usableAt = await open(page, app.url);
-  const bytes = await page.evaluate(
-    ([usable, ending]) =>
-      (performance.getEntriesByType("resource") as PerformanceResourceTiming[])
-        .filter(({ name, startTime }) => name.endsWith(ending) && startTime < usable)
-        .reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
-    [usableAt, extension] as const,
-  );
-  if (bytes === 0) throw new Error(`The page fetched no ${extension} file.`);
-  return bytes / 1000;
 }
 
 function openLibrary(app: RunningApp, recipes: number): Promise<BrowserContext> {
@@ -103,26 +92,9 @@ async function measureUntil(
   for (let run = 0; run < 9; run += 1) {
     for (const [at, household] of households.entries()) {
       const page = await household.newPage();
-      times[at]!.push(await open(page, url));
+      times[at]!.push(await openUntilFirst(page, url));
       await page.close();
     }
   }
   return times.map((own) => own.sort((a, b) => a - b)[4]!);
-}
-
-/** Has every page note when it first has such an element. Asked from outside, it would answer only when it is idle. */
-async function markFirst(context: BrowserContext, selector: string): Promise<void> {
-  await context.addInitScript((wanted) => {
-    new MutationObserver((_, observer) => {
-      if (!document.querySelector(wanted)) return;
-      performance.mark("first");
-      observer.disconnect();
-    }).observe(document, { attributes: true, childList: true, subtree: true });
-  }, selector);
-}
-
-async function open(page: Page, url: string): Promise<number> {
-  await page.goto(url);
-  const mark = await page.waitForFunction(() => performance.getEntriesByName("first")[0]?.startTime);
-  return (await mark.jsonValue()) ?? Number.NaN;
 }

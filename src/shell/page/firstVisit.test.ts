@@ -1,5 +1,4 @@
 import { fileURLToPath } from "node:url";
-import { brotliCompressSync } from "node:zlib";
 import { build, type Rolldown } from "vite";
 import { expect, test } from "vitest";
 
@@ -18,7 +17,7 @@ const NEEDED = [
 const SMALL = 2000;
 
 test("the first visit fetches no subject's own code, which a `load` brings when it is wanted", async () => {
-  const { script, sizes, importers } = await bundleFirstVisit();
+  const { sizes, importers } = await bundleFirstVisit();
   const isNeeded = (module: string) => NEEDED.some((needed) => needed.test(module));
   const nameWayIn = (module: string): string => {
     const importer = importers.get(module);
@@ -27,10 +26,9 @@ test("the first visit fetches no subject's own code, which a `load` brings when 
   const slipped = [...sizes].flatMap(([module, size]) => (size > SMALL && !isNeeded(module) ? nameWayIn(module) : []));
   expect([...new Set(slipped)]).toEqual([]);
   expect(sizes.size).toBeGreaterThan(50);
-  expect(brotliCompressSync(script).length).toBeLessThan(140_000);
 });
 
-/** The page's script without what it fetches later, with the size of each module in it and who first imported it. */
+/** The size of each module in the page's script, without what that fetches later, and who first imported it. */
 async function bundleFirstVisit() {
   const importers = new Map<string, string>();
   const nameModule = (id: string) => id.replace(ROOT, "");
@@ -53,7 +51,6 @@ async function bundleFirstVisit() {
   const scripts = built.output.filter((file) => file.type === "chunk");
   const modules = scripts.flatMap((script) => Object.entries(script.modules)).filter(([id]) => id.startsWith(ROOT));
   return {
-    script: scripts.map(({ code }) => code).join(""),
     sizes: new Map(modules.map(([id, { renderedLength }]) => [nameModule(id), renderedLength])),
     importers,
   };

@@ -12,7 +12,7 @@ export function followLink(page: Page): () => void {
     stop?.();
     stop = undefined;
     if (!isSharing) return;
-    Promise.all([import("./autoSync"), import("./noteChanges")]).then(
+    Promise.all([import("./autoSync"), fetchNoting()]).then(
       ([{ default: start }, { noteSharedChanges }]) => {
         noteSharedChanges();
         if (isLinked && !stop) stop = start(page);
@@ -32,11 +32,14 @@ export function followLink(page: Page): () => void {
   };
 }
 
+/** Brings the code that notes changes, and registers nothing. */
+export const fetchNoting = () => import("./noteChanges");
+
 /** Before anything is written: a change and the note of it have to be one. */
 export async function prepareSharedStores(isInHousehold: boolean): Promise<void> {
   if (!isInHousehold) return;
   try {
-    (await import("./noteChanges")).noteSharedChanges();
+    (await fetchNoting()).noteSharedChanges();
   } catch (error) {
     console.error("[Provendi] Changes are not noted for the household yet. They will be found by comparing.", error);
   }

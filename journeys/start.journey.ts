@@ -1,0 +1,56 @@
+import type { BrowserContext } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { STORAGE_KEYS } from "../src/storage/keys";
+import { type RunningApp, startApp } from "./support/app";
+import { measureFetched, openUntilFirst, startHousehold, USABLE } from "./support/start";
+
+/** What notes the changes of a device for its household. */
+const NOTING = "**/noteChanges-*.js";
+
+let app: RunningApp;
+let linked: BrowserContext;
+beforeAll(async () => {
+  app = await startApp();
+  linked = await app.newHousehold();
+  await startHousehold(linked, app.url);
+});
+afterAll(() => app?.close());
+
+test("a page fetches little script before it takes input, also in a household", async () => {
+  expect(await measureFetched(await app.newHousehold(), app.url, ".js")).toBeLessThan(140);
+  expect(await measureFetched(linked, app.url, ".js")).toBeLessThan(190);
+});
+
+test("in a household the page writes nothing and takes no input before changes can be noted", async () => {
+  const page = await linked.newPage();
+  await page.addInitScript((manifest) => {
+    // The page puts old records in order then, and writes.
+    localStorage.removeItem(manifest);
+    const write = Storage.prototype.setItem;
+    Storage.prototype.setItem = function (key, text) {
+      performance.mark("written");
+      write.call(this, key, text);
+    };
+  }, STORAGE_KEYS.storageManifest);
+  await page.route(NOTING, async (route) => {
+    // A slow network: long enough for a page that doesn't wait to be found out.
+    await new Promise((resolve) => setTimeout(resolve, 2000));
+    await route.continue();
+  });
+  const usableAt = await openUntilFirst(page, app.url);
+  await page.waitForFunction(() => performance.getEntriesByName("written").length > 0);
+  const [notingAt, writtenAt] = await page.evaluate(() => [
+    (performance.getEntriesByType("resource") as PerformanceResourceTiming[]).find(({ name }) =>
+      name.includes("/noteChanges-"),
+    )!.responseEnd,
+    performance.getEntriesByName("written")[0]!.startTime,
+  ]);
+  expect(Math.min(usableAt, writtenAt!)).toBeGreaterThan(notingAt!);
+});
+
+test("a page that can't fetch what notes them starts all the same", async () => {
+  const page = await linked.newPage();
+  await page.route(NOTING, (route) => route.abort());
+  await page.goto(app.url);
+  await page.waitForSelector(USABLE);
+});
