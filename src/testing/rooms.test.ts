@@ -1,0 +1,70 @@
+import { readdirSync, readFileSync } from "node:fs";
+import { join, posix, sep } from "node:path";
+import { expect, test } from "vitest";
+
+/** Rooms that import each other, each pair with what holds it together. The fewer, the easier each is to change. */
+const PAIRS = new Map([
+  ["ai/connections + ai/reading", "Readers ask through the accounts, which know the models and the form of an answer."],
+  ["ai/connections + capture", "Who leaves to connect an account finds the capture again."],
+  ["cook + plans", "A planned dish is cooked, and its ingredients are deducted in the same way."],
+  ["cook + recipes", "Recipes tells which of them is being cooked."],
+  ["cook + settings", "The device's settings name alarm sounds and voice commands."],
+  ["import + recipes", "Recipes offers the ways to bring one in."],
+  ["pantry + prices", "Costs depend on what is in stock, and an ingredient shows its prices."],
+  ["pantry + recipes", "The Kitchen Manager prices what a recipe needs."],
+  ["pantry + shopping", "What is low goes on the list, and what was bought comes back as a package."],
+  ["pantry + useSoon", "Pantry opens what won't keep, which is named as it is there."],
+  ["plans + prices", "A plan shows what its ingredients cost."],
+  ["plans + recipes", "The plans are a tab of Recipes."],
+  ["plans + shopping", "A linked plan's rows are part of the list."],
+  ["prices + recipes", "Recipes show their costs, which follow from what is missing."],
+  ["prices + settings", "The household's settings name its currency."],
+  ["prices + shopping", "Trips tell what food costs, and the list shows it."],
+  ["settings + shopping", "The settings say how long a trip is kept, and shopping draws its own rows."],
+]);
+
+const SOURCES = join(import.meta.dirname, "..");
+const IMPORTED = /\b(?:from|import)\s*\(?\s*"(\.[^"]+)"/g;
+/** The page holds all rooms, tests may use any, and so may everybody use records and their guards. */
+const IS_FREE = /^(shell|testing)\/|(Records?|Guards?|testing|\.test)(\.tsx?)?$/;
+
+test("no more rooms import each other than are written down", () => {
+  const imports = findImportsBetweenRooms();
+  const pairs = new Map(
+    [...imports].flatMap(([direction, there]) => {
+      const [from, to] = direction.split(" > ") as [string, string];
+      const back = imports.get(`${to} > ${from}`);
+      return back && from < to ? [[`${from} + ${to}`, there.length < back.length ? there : back]] : [];
+    }),
+  );
+  expect(
+    [...pairs].filter(([pair]) => !PAIRS.has(pair)),
+    "Replace these imports by a page action, a record or a function that is handed in, or write the pair down in PAIRS with its reason",
+  ).toEqual([]);
+  expect(
+    [...PAIRS.keys()].filter((pair) => !pairs.has(pair)),
+    "These rooms no longer import each other: take them out of PAIRS",
+  ).toEqual([]);
+});
+
+/** What one room imports of another, by "room > other room". */
+function findImportsBetweenRooms(): Map<string, string[]> {
+  const found = new Map<string, string[]>();
+  for (const path of readdirSync(SOURCES, { recursive: true, encoding: "utf8" })) {
+    const file = path.replaceAll(sep, posix.sep);
+    if (!/\.tsx?$/.test(file) || IS_FREE.test(file)) continue;
+    for (const [, address] of readFileSync(join(SOURCES, file), "utf8").matchAll(IMPORTED)) {
+      const imported = posix.join(posix.dirname(file), address!);
+      const [from, to] = [roomOf(file), roomOf(imported)];
+      if (from === to || IS_FREE.test(imported)) continue;
+      const direction = `${from} > ${to}`;
+      found.set(direction, [...(found.get(direction) ?? []), `${file} imports ${imported}`]);
+    }
+  }
+  return found;
+}
+
+/** `ai/` and `sync/` hold several rooms, the others are one each. */
+function roomOf(file: string): string {
+  return /^((ai|sync)\/)?[^/]+/.exec(file)![0];
+}
