@@ -29,7 +29,7 @@ function measureServer(photos: number): number {
 
 export const measurements: Measurement[] = [
   {
-    name: "a phone joins a household of 2,000 pictured recipes",
+    name: "a phone joins a household of 2,000 pictured recipes and packages",
     unit: "writes of the recipe list",
     atMost: 50,
     run: async () => (await join2000()).writes,
