@@ -35,7 +35,7 @@ export interface RecipeSourceMedia {
   readonly updatedAt: string;
 }
 
-/** The picture of a recipe, under the id that the recipe keeps as `displayImageMediaId`. */
+/** The picture of a recipe or a package, under the id that this keeps as `displayImageMediaId`. */
 export interface RecipeDisplayMedia {
   readonly mediaId: string;
   readonly imageDataUrl: string;
