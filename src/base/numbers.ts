@@ -14,8 +14,13 @@ export function sumOf(amounts: readonly number[]): number {
   return amounts.reduce((sum, amount) => sum + amount, 0);
 }
 
-/** An amount as people type it, with a point or a comma. A blank field is 0, and NaN stands for what is no amount. */
+/**
+ * An amount as people type it, with a point or a comma. A blank field is 0, and NaN stands for what is no amount: "1,000"
+ * is a thousand to some and one to others.
+ */
 export function parseTypedAmount(text: string): number {
-  const amount = text.trim().replace(",", ".");
+  const typed = text.trim();
+  if (/^[1-9]\d{0,2},\d{3}$/.test(typed)) return Number.NaN;
+  const amount = typed.replace(",", ".");
   return /^\d*\.?\d*$/.test(amount) && amount !== "." ? Number(amount) : Number.NaN;
 }

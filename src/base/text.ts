@@ -20,7 +20,7 @@ export function countOf(count: number, one: string, many = `${one}s`): string {
 /** Several of what people buy: boxes, loaves, bunches. What ends with an "s" is taken for several already. */
 export function pluralOf(word: string): string {
   if (/s$/i.test(word)) return word;
-  if (/(?:x|z|ch|sh)$/i.test(word)) return `${word}es`;
+  if (/(?:x|z|ch|sh|tomato|potato|mango)$/i.test(word)) return `${word}es`;
   if (/[^aeiou]y$/i.test(word)) return word.replace(/y$/i, "ies");
   return /(?:loa|lea|hal)f$/i.test(word) ? word.replace(/f$/i, "ves") : `${word}s`;
 }
@@ -28,4 +28,24 @@ export function pluralOf(word: string): string {
 /** Remarks side by side, each once. */
 export function joinDistinct(...texts: readonly string[]): string {
   return [...new Set(texts.map((text) => text.trim()).filter(Boolean))].join("; ");
+}
+
+const FRACTIONS = [
+  [0, ""],
+  [1 / 8, "⅛"],
+  [1 / 6, "⅙"],
+  [1 / 4, "¼"],
+  [1 / 3, "⅓"],
+  [1 / 2, "½"],
+  [2 / 3, "⅔"],
+  [3 / 4, "¾"],
+] as const;
+const NEAR = 0.01;
+
+/** How many there are as a cook says it: "2 tins", "½ onion", "1¼ cups". */
+export function formatCount(count: number, one: string): string {
+  const whole = Math.floor(count + NEAR);
+  const fraction = FRACTIONS.find(([size]) => Math.abs(count - whole - size) <= NEAR)?.[1];
+  const number = fraction === undefined ? String(Number(count.toPrecision(2))) : `${whole || ""}${fraction}`;
+  return `${number || 0} ${count > 1 + NEAR ? pluralOf(one) : one}`;
 }

@@ -1,18 +1,15 @@
 import type { PackageSize } from "../catalogue/catalogueRecords";
 import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
-import { convertUnitQuantity } from "../catalogue/units/convert";
+import { findPiece } from "../parsing/foodAmount";
 import { formatPantryQuantity } from "./itemDisplay";
 import type { PantryItem } from "./pantryRecords";
 
 /** What a piece and a package come to, for people who count what is stocked by weight: "1 onion is about 110 g." */
 export function describeUsualSizes(item: PantryItem): string {
-  const { id, name, unit } = item;
-  const pieces = convertUnitQuantity({ quantity: 1, fromUnit: "each", toUnit: unit, ingredientId: id });
+  const piece = item.unit === "each" ? undefined : findPiece(item);
   const bought = getActivePackageSize(item.packageSizes);
   return [
-    unit !== "each" &&
-      pieces.ok &&
-      `1 ${name.toLowerCase()} is about ${formatPantryQuantity(pieces.quantity, unit).text}.`,
+    piece && `1 ${piece.word} is about ${formatPantryQuantity(piece.size, item.unit).text}.`,
     bought?.label && `1 ${bought.label} is ${describeSize(bought)}.`,
   ]
     .filter(Boolean)

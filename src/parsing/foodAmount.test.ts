@@ -1,24 +1,80 @@
 import { expect, test } from "vitest";
 import { getCatalogueItems } from "../pantry/catalogueItems";
-import { readFoodAmount } from "./foodAmount";
+import { type MeasuredFood, offerFoodAmounts, readFoodAmount } from "./foodAmount";
 
 const foods = [...getCatalogueItems().values()];
 
-test.each([
-  ["2 l", "Milk", 2000],
-  ["1.5 kg", "All-Purpose Flour", 1500],
-  ["1,5 kg", "All-Purpose Flour", 1500],
-  ["4 onions", "Onion", 440],
-  ["a dozen", "Egg", 12],
-  ["half a block", "Butter", 250],
-  ["3 tins", "Canned Tuna", 510],
-  ["2 cartons", "Egg", 24],
-  ["2 sacks", "Potato", undefined],
-  ["some", "Potato", undefined],
-  ["1,000", "All-Purpose Flour", undefined],
-])("%s of %s", (text, name, quantity) => {
-  const food = foods.find((item) => item.name === name)!;
-  expect(food, name).toBeDefined();
+function findFood(name: string): MeasuredFood {
+  const food = foods.find((item) => item.name === name);
+  if (!food) throw new Error(`${name} is no food of the catalogue.`);
+  return food;
+}
+
+/** Grams, millilitres or eggs; undefined for what can't be read. */
+function read(text: string, food: MeasuredFood): number | undefined {
   const amount = readFoodAmount(text, food);
-  expect(amount.kind === "amount" ? amount.quantity : undefined).toBe(quantity);
+  return "quantity" in amount ? amount.quantity : undefined;
+}
+
+test.each<[string, Record<string, number | undefined>]>([
+  ["Milk", { "2 l": 2000, "2": 2, "1,5 litre": 1500, "2 cartons": 2000, "a bottle": 1000, "half a litre": 500 }],
+  ["Onion", { "4 onions": 440, "4 large onions": 600, "½": 55, "half an onion": 55, "1 bag": 1000, "2 kg": 2000 }],
+  ["Canned Tuna", { "3 tins": 510, "3 tins of tuna": 510, "1 can": 170, "170g": 170 }],
+  ["Tomato", { "2 tomatoes": 240, "3 tins": undefined, "500 g": 500, "6 cherry tomatoes": undefined }],
+  [
+    "Egg",
+    { "a dozen": 12, "half a dozen": 6, "12": 12, "1 carton": 12, "1 box": 12, "3 eggs": 3, "3 tins": undefined },
+  ],
+  ["All-Purpose Flour", { "1,5 kg": 1500, "1.5": 1.5, "2 packets": 1000, "2 cups": 250, "1,000": undefined }],
+  ["Butter", { "half a block": 250, "1 block": 500, "2 tbsp": 27.24, "1 pound": 453.592 }],
+  ["Garlic", { "2 bulbs": 80, "3 cloves": 9, "2": 2, "2 heads": 80 }],
+  ["Tomato Sauce", { "1 bottle": 700, "700 ml": 700, "2 sacks": undefined }],
+  ["Chicken Breast", { "600": 600, "2 breasts": 340, "2 chicken breasts": 340, "1 pack": 500 }],
+  ["Potato", { "2 sacks": undefined, some: undefined, "a few": undefined, "5 potatoes": 850, "1 bag": 1000 }],
+  ["Chickpeas", { "2 tins": 800, "1 can of chickpeas": 400 }],
+  ["Bread", { "1 loaf": 700, "half a loaf": 350, "2 slices": 70 }],
+  ["Celery", { "2 sticks": 80, "1 head": 450 }],
+  ["Ginger", { "1 piece": 150, "a knob": 15 }],
+  ["Parsley", { "1 bunch": 30 }],
+  ["Cheddar", { "250g cheddar": 250, "1 block": 250, "200 g brie": undefined }],
+  ["Coconut Milk", { "2 tins": 800, "1 carton": 1000 }],
+  ["Spaghetti", { "2 packets of spaghetti": 1000, "1 box": 500 }],
+  ["Saffron", { "1": 1, "1 packet": 1 }],
+  ["Honey", { "1 jar": 500, "1 tin": undefined }],
+  ["Plain Yoghurt", { "2 tubs": 2000, "1 pot": 1000 }],
+  ["Banana", { "6 bananas": 720, "a bunch": undefined }],
+  ["Cream", { "1 carton": 250, "2,5 dl": 250 }],
+  ["Olive Oil", { "1 bottle": 500, "1 l": 1000 }],
+  ["Feta", { "1 block": 200, "2 feta": 400 }],
+  ["Lemon", { "3 lemons": 300, "2 and a half": 250 }],
+  ["Tofu", { "1 block": 300 }],
+  ["Basmati Rice", { "1 kg": 1000, "2 kg rice": 2000 }],
+  ["Apple", { "6 apples": 1080, "6 pears": undefined }],
+])("what people type for %s", (name, amounts) => {
+  const food = findFood(name);
+  expect(Object.fromEntries(Object.keys(amounts).map((text) => [text, read(text, food)]))).toEqual(amounts);
+});
+
+test("the household's own package comes before the catalogue's", () => {
+  const own = { id: "own", size: 2, unit: "litre", label: "carton", active: true } as const;
+  expect(read("2 cartons", { ...findFood("Milk"), packageSizes: [own] })).toBe(4000);
+});
+
+test.each<[string, Record<string, string[]>]>([
+  ["Onion", { "4": ["4 onions: 440", "4 kg: 4000"], "55": [], "200": [] }],
+  ["Tomato", { "2": ["2 tomatoes: 240", "2 kg: 2000"] }],
+  ["Milk", { "2": ["2 cartons: 2000"], "0.5": ["½ carton: 500"], "250": [] }],
+  ["All-Purpose Flour", { "1": ["1 packet: 500", "1 kg: 1000"], "1.5": ["1½ packets: 750", "1.5 kg: 1500"], "25": [] }],
+  ["Canned Tuna", { "3": ["3 tins: 510"] }],
+  ["Garlic", { "2": ["2 bulbs: 80"] }],
+  ["Butter", { "1": ["1 block: 500", "1 kg: 1000"] }],
+  ["Chicken Breast", { "2": ["2 chicken breasts: 340", "2 kg: 2000"], "125": [], "600": [] }],
+  ["Egg", { "2": [], "12": [] }],
+  ["Cumin", { "5": [] }],
+  ["Saffron", { "1": [] }],
+  ["Baking Powder", { "10": [] }],
+])("a bare number that can hardly be meant for %s", (name, offers) => {
+  const list = (number: string) =>
+    offerFoodAmounts(Number(number), findFood(name)).map(({ text, quantity }) => `${text}: ${quantity}`);
+  expect(Object.fromEntries(Object.keys(offers).map((number) => [number, list(number)]))).toEqual(offers);
 });

@@ -1,13 +1,28 @@
-import { isFiniteNumber } from "../base/guards";
+import { isPositiveNumber } from "../base/guards";
+import { parseTypedAmount, roundTo } from "../base/numbers";
+import { formatCount } from "../base/text";
 import type { PackageSize } from "../catalogue/catalogueRecords";
-import { singularizeConnectedMilWord } from "../catalogue/identity/keys";
+import { singularizeConnectedMilWord, toConnectedMilInflectionKey } from "../catalogue/identity/keys";
+import { findConnectedMilIngredientOf } from "../catalogue/identity/lookup";
+import { resolveConnectedMilIngredientFromRecipeText } from "../catalogue/identity/recipeTextMatch";
+import { getConnectedMilFactoryDefault } from "../catalogue/purchase/packageRules";
 import { resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
 import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import { convertUnitQuantity } from "../catalogue/units/convert";
+import { findPieceName, isFormOfIngredient, toCountFormKey } from "../catalogue/units/countForms";
 import { convertCountRequirement } from "../catalogue/units/countRequirements";
+import { convertRecipeQuantityToPantryStockUnit } from "../catalogue/units/pantryQuantity";
 import { getMeasurementUnit, resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { expandIngredientLine } from "./compoundLines";
+import {
+  countLeadingQuantityTokens,
+  fixLeadingDecimal,
+  normalizeLeadingQuantity,
+  parseQuantity,
+  replaceLeadingNumberWords,
+} from "./quantity";
+import { normalizeIngredientText } from "./textForms";
 
 /** The food that an amount is typed for, with the household's own packages of it. */
 export type MeasuredFood = Pick<PantryItem, "id" | "name" | "unit" | "defaultPantryUnit"> &
@@ -28,41 +43,151 @@ export type FoodAmount =
 
 /**
  * Reads "2 l", "1.5 kg", "4 onions", "3 tins", "half a block" or "a dozen" for a food. Its own packages count first, then
- * the rules of recipe lines.
+ * the catalogue's, then the weights of recipe lines.
  */
 export function readFoodAmount(text: string, food: MeasuredFood): FoodAmount {
-  const typed = text.trim();
-  if (typed === "") return { kind: "blank" };
-  const number = readPlainNumber(typed);
-  if (number !== undefined) return { kind: "number", quantity: number };
-  const [, digits = "", word = ""] = /^([\d.,]+)\s*(.+)$/.exec(typed) ?? [];
-  const count = readPlainNumber(digits);
-  const bought = count === undefined ? undefined : findPackageNamed(food, word);
-  if (count !== undefined && bought) {
-    const size = convert(bought.size, bought.unit, food);
-    if (size !== undefined) return { kind: "amount", quantity: count * size, counted: { count, word: bought.label } };
+  if (text.trim() === "") return { kind: "blank" };
+  const number = parseTypedAmount(text);
+  if (Number.isFinite(number)) return { kind: "number", quantity: number };
+  const { count, words } = splitAmount(text);
+  if (count === undefined) return UNREADABLE;
+  // The food may stand behind its unit, or alone: "2 bags of onions", "4 onions".
+  for (let end = words.length; end >= 0; end -= 1) {
+    if (end < words.length && !isFood(words.slice(end).join(" "), food)) continue;
+    const amount = measure(count, words.slice(0, end).join(" "), food);
+    if (amount) return amount;
   }
-  const [line, ...others] = expandIngredientLine(`${typed} ${food.name}`);
-  if (!line || others.length > 0 || !isFiniteNumber(line.quantity)) return { kind: "unreadable" };
-  const quantity = convert(line.quantity, line.unit, food, typed);
-  return quantity === undefined ? { kind: "unreadable" } : { kind: "amount", quantity };
+  // "3 tins of tuna" name another food than tuna alone.
+  const [line, ...others] = expandIngredientLine(text);
+  const isMeant = line && others.length === 0 && isFood(`${line.name}`, food);
+  return (isMeant && measure(count, line.unit, food)) || UNREADABLE;
 }
 
-/** A number with a point or a comma; "1,000" may be either a thousand or one, so it is none. */
-function readPlainNumber(text: string): number | undefined {
-  if (!/^(?:\d+[.,]?\d*|[.,]\d+)$/.test(text) || /^\d{1,3},\d{3}$/.test(text)) return undefined;
-  return Number(text.replace(",", "."));
+const UNREADABLE: FoodAmount = { kind: "unreadable" };
+
+/** "some" and "a few" are no amount that anybody could count with, and "1,000 g" may be one or a thousand. */
+const VAGUE = /^(?:(?:a )?few|some)\b|\d[ ,]\d{3}(?!\d)/i;
+
+/** "1½ kg" as 1.5 and "kg". Words that only join the two are left out. */
+function splitAmount(text: string): { readonly count?: number; readonly words: readonly string[] } {
+  const plain = normalizeIngredientText(text.trim().replace(/(\d),(?=\d)/g, "$1."));
+  if (VAGUE.test(text.trim())) return { words: [] };
+  // Parts are only read as such before a word: "half" may stand alone.
+  const counted = fixLeadingDecimal(replaceLeadingNumberWords(plain.replace(/^(?:a )?half$/i, "1/2")));
+  const tokens = normalizeLeadingQuantity(`${counted} x`).split(" ").slice(0, -1);
+  const length = countLeadingQuantityTokens(tokens);
+  const count = length > 0 ? parseQuantity(tokens.slice(0, length).join(" ")) : undefined;
+  const words = tokens.slice(length).filter((word) => !/^(?:of|an?|the|x)$/i.test(word));
+  return isPositiveNumber(count) ? { count, words } : { words };
 }
 
-function convert(quantity: number, unit: string, food: MeasuredFood, sourceText?: string): number | undefined {
+function isFood(text: string, { id, name }: MeasuredFood): boolean {
+  const known = resolveConnectedMilIngredientFromRecipeText(text);
+  const [words, ofFood] = [text, name].map((one) => toConnectedMilInflectionKey(one).split(" ")) as [
+    string[],
+    string[],
+  ];
+  // Beside the basmati rice, "2 kg rice" is that one.
+  return known?.ingredientId === id || words.every((word) => ofFood.includes(word));
+}
+
+/** What so many of a unit are of a food; without a unit, so many pieces. */
+function measure(count: number, word: string, food: MeasuredFood): FoodAmount | undefined {
   const { id: ingredientId, name: ingredientName, unit: toUnit } = food;
-  if (getMeasurementUnit(unit)?.family !== "count") {
-    const converted = convertUnitQuantity({ quantity, fromUnit: unit, toUnit, ingredientId, ingredientName });
-    if (converted.ok) return converted.quantity;
+  const unit = getMeasurementUnit(word);
+  if (unit && unit.family !== "count") {
+    const request = {
+      recipeQuantity: count,
+      recipeUnit: unit.unit,
+      pantryStockUnit: toUnit,
+      ingredientId,
+      ingredientName,
+    };
+    const { convertedQuantity } = convertRecipeQuantityToPantryStockUnit(request);
+    return convertedQuantity === null ? undefined : settle(convertedQuantity, food);
   }
-  const count = convertCountRequirement({ quantity, sourceUnit: unit, ingredientId, ingredientName, sourceText });
-  return count.ok ? count.quantity : undefined;
+  const bought = findPackage(food, word);
+  const size = bought && convertUnitQuantity({ quantity: bought.size, fromUnit: bought.unit, toUnit });
+  if (bought && size?.ok) return settle(count * size.quantity, food, { count, word: bought.label });
+  const isPiece = word === "" || SIZES.has(word.toLowerCase()) || unit?.unit === "each";
+  // Recipes take any package for the usual one, and whatever is counted of an egg for an egg.
+  if (!isPiece && (toUnit === "each" || !isPartOf(food, word))) return undefined;
+  const pieces = convertCountRequirement({ quantity: count, sourceUnit: word, ingredientId, ingredientName });
+  if (!pieces.ok) return undefined;
+  const converted = convertUnitQuantity({ quantity: pieces.quantity, fromUnit: pieces.unit, toUnit });
+  return converted.ok ? settle(converted.quantity, food, { count, word }) : undefined;
 }
+
+function isPartOf({ id: ingredientId, name: ingredientName }: MeasuredFood, word: string): boolean {
+  const ingredient = findConnectedMilIngredientOf({ ingredientId, ingredientName });
+  const form = toCountFormKey(word);
+  return ingredient !== undefined && (isFormOfIngredient(ingredient, form) || form === "head");
+}
+
+const SIZES: ReadonlySet<string> = new Set(["small", "medium", "large", "big"]);
+
+function settle(
+  quantity: number,
+  { unit }: MeasuredFood,
+  counted?: { readonly count: number; readonly word: string },
+): FoodAmount {
+  const rounded = unit === "each" ? Math.round(quantity) : roundTo(quantity, 3);
+  return { kind: "amount", quantity: rounded, ...(counted && { counted }) };
+}
+
+/** What a bare number may have meant instead. */
+export interface AmountOffer {
+  /** As people say it: "4 onions", "4 kg" */
+  readonly text: string;
+  /** In the food's stock unit. */
+  readonly quantity: number;
+}
+
+/** A kilogram is offered of what households have that much of, and of no spice. */
+const SOLD_BY_KILOGRAM = 250;
+
+/**
+ * What a number alone probably means where so many grams or millilitres hardly can: 4 g of onions are less than one, and
+ * 2 ml of milk no twentieth of a carton.
+ */
+export function offerFoodAmounts(count: number, food: MeasuredFood): readonly AmountOffer[] {
+  const large = LARGE_UNITS.get(food.unit);
+  const piece = findPiece(food);
+  const packed = findUsualPackage(food);
+  const isHardlyMeant = piece ? count <= 15 && count < piece.size : packed && count <= 10 && count < packed.size / 20;
+  const one = piece ?? packed;
+  if (!large || !one || count <= 0 || !isHardlyMeant) return [];
+  const offers = [{ text: formatCount(count, one.word), quantity: roundTo(count * one.size, 3) }];
+  const inLarge = { text: `${count} ${large}`, quantity: count * 1000 };
+  const isSoldSo = (packed?.size ?? 0) >= SOLD_BY_KILOGRAM && inLarge.quantity !== offers[0]!.quantity;
+  return isSoldSo ? [...offers, inLarge] : offers;
+}
+
+interface CountedOne {
+  readonly word: string;
+  readonly size: number;
+}
+
+/** What one piece of a food is called and weighs, where people count it at all. */
+export function findPiece(food: MeasuredFood): CountedOne | undefined {
+  const piece = measure(1, "", food);
+  if (!piece || !("quantity" in piece)) return undefined;
+  const ingredient = findConnectedMilIngredientOf({ ingredientId: food.id, ingredientName: food.name });
+  return { word: ingredient ? findPieceName(ingredient) : food.name.toLowerCase(), size: piece.quantity };
+}
+
+function findUsualPackage(food: MeasuredFood): CountedOne | undefined {
+  const usual = [food.packageSizes, getConnectedMilFactoryDefault(food.id)?.packageSizes]
+    .map(getActivePackageSize)
+    .find(Boolean);
+  const size = usual && convertUnitQuantity({ quantity: usual.size, fromUnit: usual.unit, toUnit: food.unit });
+  return usual && size?.ok ? { word: usual.label || "package", size: size.quantity } : undefined;
+}
+
+const LARGE_UNITS = new Map<string, string>([
+  ["g", "kg"],
+  ["ml", "litre"],
+]);
 
 /** Who takes these from an open shelf counts pieces: 4 onions. */
 const LOOSE_PACKAGES: ReadonlySet<string> = new Set(["bag", "packet", "tray"]);
@@ -74,6 +199,25 @@ export function proposeShoppingUnit(item: PantryItem): string {
   const isLoose = resolvePurchaseRule(item).method === "loose-by-weight" && LOOSE_PACKAGES.has(usual.label);
   return isLoose ? "each" : usual.label;
 }
+
+/** The package that a word names: the household's own, then the catalogue's, and a box of eggs is their carton. */
+function findPackage(food: MeasuredFood, word: string): PackageSize | undefined {
+  const { packageSizes } = getConnectedMilFactoryDefault(food.id) ?? {};
+  return (
+    findPackageNamed(food, word) ??
+    findPackageNamed({ ...food, packageSizes }, word) ??
+    (LIKE_PACKAGES.has(toWord(word))
+      ? [food.packageSizes, packageSizes]
+          .map(getActivePackageSize)
+          .find((usual) => usual && LIKE_PACKAGES.has(toWord(usual.label)))
+      : undefined)
+  );
+}
+
+/** What people call one and the same package. A tin is none of them. */
+const LIKE_PACKAGES: ReadonlySet<string> = new Set(
+  "bag bottle box carton container jar packet pot punnet tray tub".split(" "),
+);
 
 /** The food's package that a word such as "tins" names. */
 export function findPackageNamed({ packageSizes = [] }: MeasuredFood, unit: string): PackageSize | undefined {

@@ -82,6 +82,19 @@ function toReference(row: ConnectedMilDefaultWeight, quantity: number): CountRef
   return { quantity, unit: row.weightUnit, form: row.formOrUnit };
 }
 
+/** Pieces that people don't call by the food: a bulb of garlic, a stalk of celery, a ball of mozzarella. */
+const NAMED_PIECES: ReadonlySet<string> = new Set(
+  "bag ball block bulb can cube packet pouch roll sheet stalk wheel".split(" "),
+);
+
+/** What one piece of an ingredient is called. */
+export function findPieceName({ ingredientId, ingredientName }: ConnectedMilIngredient): string {
+  const rows = getDefaultWeights(ingredientId);
+  const weight = rows.find(({ formOrUnit }) => formOrUnit === "each")?.defaultWeight;
+  const named = rows.find(({ formOrUnit, defaultWeight }) => defaultWeight === weight && NAMED_PIECES.has(formOrUnit));
+  return named?.formOrUnit ?? ingredientName.toLowerCase();
+}
+
 const GENERIC_COUNT_FORMS = new Set(["default", "each", "medium", "piece", "recipe reference", "whole"]);
 const COUNT_FORM_PACKAGE_WORDS = new Set("bag bottle box can carton jar pack packet sachet tin tub".split(" "));
 
