@@ -1,8 +1,6 @@
-import { isListOf } from "../base/guards";
 import { STORAGE_KEYS } from "../storage/keys";
 import type { SubjectBackup } from "../storage/subjectBackup";
 import { DEFAULT_CAPTURE_PREFERENCES, isCapturePreferences } from "./capturePreferences";
-import { isPriceLedgerEntry } from "./priceGuard";
 
 const pricesBackup: SubjectBackup = {
   stores: [
@@ -10,7 +8,7 @@ const pricesBackup: SubjectBackup = {
       key: STORAGE_KEYS.ingredientPriceLedger,
       place: "ingredientPriceLedger",
       label: "ingredient price history data",
-      isValid: (value) => isListOf(value, isPriceLedgerEntry),
+      isValid: Array.isArray,
       // Until there is a list, the prices come from the purchases of the past. An empty one would end that.
       whenLeftOut: () => undefined,
     },

@@ -77,15 +77,16 @@ test("a chain that branches is left as it is", () => {
   expect(stored()).toBe(before);
 });
 
-test("with one damaged price nothing is saved, and the stored text stays", () => {
+test("a damaged price counts for nothing and stays as it is, while others are recorded and deleted", () => {
   const { entry } = record(10);
   for (const damage of [{ canonicalUnit: "cup" }, { lineTotalMinor: "10" }, { productGroupId: "a\nb" }]) {
-    writeStoredValue(STORAGE_KEYS.ingredientPriceLedger, [entry, { ...entry, id: "odd", ...damage }]);
-    const before = stored();
-    expect(readIngredientPriceLedger()).toMatchObject({ status: "malformed", value: [] });
-    expect(() => record(12)).toThrow("Price History could not be read safely.");
-    expect(() => deleteIngredientPriceLedgerEntry(entry.id)).toThrow("Price History could not be read safely.");
-    expect(stored()).toBe(before);
+    const odd = { ...entry, id: "odd", ...damage };
+    writeStoredValue(STORAGE_KEYS.ingredientPriceLedger, [entry, odd]);
+    expect(paid()).toEqual([1000]);
+    const { entry: corrected } = record(12);
+    expect(paid()).toEqual([1200]);
+    deleteIngredientPriceLedgerEntry(corrected.id);
+    expect(JSON.parse(stored()!)).toEqual([entry, odd]);
   }
 });
 
@@ -168,10 +169,15 @@ test("a price is recorded beside unreadable purchases, which stay as they are", 
 });
 
 test("without any purchase the list is stored empty, and beside unreadable ones not at all", () => {
-  store.setItem(STORAGE_KEYS.shoppingHistory, "[{}]");
-  expect(readIngredientPriceLedger().status).toBe("malformed");
-  storeTakenOverPrices();
-  expect(stored()).toBeNull();
+  for (const [text, status] of [
+    ["{}", "malformed"],
+    ["[{}]", "missing"],
+  ] as const) {
+    store.setItem(STORAGE_KEYS.shoppingHistory, text);
+    expect(readIngredientPriceLedger().status).toBe(status);
+    storeTakenOverPrices();
+    expect(stored()).toBeNull();
+  }
   store.removeItem(STORAGE_KEYS.shoppingHistory);
   storeTakenOverPrices();
   expect(stored()).toBe("[]");

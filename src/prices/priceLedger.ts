@@ -1,4 +1,3 @@
-import { isListOf } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
 import { stringifyCanonicalJson } from "../base/json";
 import { withoutAbsent } from "../base/recordFields";
@@ -7,7 +6,8 @@ import { planPriceLinksWrite, readShoppingHistory } from "../shopping/shoppingTr
 import type { ShoppingTrip } from "../shopping/tripRecords";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
-import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
+import { storedList } from "../storage/storedList";
+import type { StorageBatchEntry, StorageReadResult } from "../storage/storedValues";
 import { parseCurrencyCode } from "./currency";
 import { removeFromChain } from "./priceChains";
 import { buildPriceEntryDraft, isCompletePriceDraft } from "./priceDraft";
@@ -15,8 +15,11 @@ import { isIngredientPriceProductMetadata, isPriceLedgerEntry } from "./priceGua
 import type { PricedProduct, PriceLedgerEntry } from "./priceRecords";
 import { takeOverTripPrices } from "./tripPrices";
 
-const KEY = STORAGE_KEYS.ingredientPriceLedger;
-export const PRICE_KEYS: readonly string[] = [KEY, STORAGE_KEYS.shoppingHistory];
+export const priceList = storedList<PriceLedgerEntry>({
+  key: STORAGE_KEYS.ingredientPriceLedger,
+  isRow: isPriceLedgerEntry,
+});
+export const PRICE_KEYS: readonly string[] = [priceList.key, STORAGE_KEYS.shoppingHistory];
 
 type Prices = readonly PriceLedgerEntry[];
 
@@ -30,31 +33,33 @@ export function readIngredientPriceLedger(): StorageReadResult<Prices> {
 
 /** The prices with the purchases that name them. */
 function readPrices(): { readonly ledger: StorageReadResult<Prices>; readonly trips: readonly ShoppingTrip[] } {
-  const ledger = readStoredValue<Prices>(KEY, [], { validate: isLedger });
+  const ledger = priceList.read();
   const history = readShoppingHistory();
   if (ledger.status !== "missing") return { ledger, trips: history.value };
   if (history.status === "malformed") {
     const error = "Shopping History could not be migrated into Price History.";
-    return { ledger: { value: [], status: "malformed", key: KEY, sourceKey: history.key, error }, trips: [] };
+    return { ledger: { value: [], status: "malformed", key: priceList.key, sourceKey: history.key, error }, trips: [] };
   }
   const { entries, trips } = takeOverTripPrices(history.value);
   return { ledger: { ...ledger, value: entries }, trips };
 }
 
-const isLedger = (value: unknown) => isListOf(value, isPriceLedgerEntry);
-
-/** Stores what the purchases of the past tell, even when that is nothing: from then on the list stands for itself. */
+/**
+ * Stores what the purchases of the past tell, even when that is nothing: from then on the list stands for itself. A
+ * purchase that can't be read yet may still tell something.
+ */
 export function storeTakenOverPrices(): void {
   writePlanned(PRICE_KEYS, () => {
     const { ledger, trips } = readPrices();
-    return { writes: ledger.status === "missing" ? planPriceWrites(ledger.value, trips) : [] };
+    const isDue = ledger.status === "missing" && readShoppingHistory().odd.length === 0;
+    return { writes: isDue ? planPriceWrites(ledger.value, trips) : [] };
   });
 }
 
 /** The list and, where their links changed, the purchases, to be stored together. */
 function planPriceWrites(prices: Prices, trips: readonly ShoppingTrip[]): StorageBatchEntry[] {
   const isRelinked = trips !== readShoppingHistory().value;
-  return [{ key: KEY, serializedValue: JSON.stringify(prices) }, ...(isRelinked ? [planPriceLinksWrite(trips)] : [])];
+  return [priceList.planWrite(prices), ...(isRelinked ? [planPriceLinksWrite(trips)] : [])];
 }
 
 /** A price that the user has confirmed. */
@@ -190,9 +195,7 @@ export function deleteIngredientPriceLedgerEntry(id: string): { readonly deleted
   return writePlanned(PRICE_KEYS, () => {
     const { ledger, trips } = readPrices();
     if (ledger.status === "malformed" || readShoppingHistory().status === "malformed") throw new Error(UNREADABLE);
-    const named = ledger.value.filter((entry) => entry.id === id);
-    if (named.length > 1) throw new Error("Price History contains duplicate identities.");
-    const [deletedEntry] = named;
+    const deletedEntry = ledger.value.find((entry) => entry.id === id);
     if (!deletedEntry) return { deletedEntry, writes: [] };
     const isLinked = trips.some(({ items }) => items.some((item) => item.priceLedgerEntryId === id));
     const unlinked = isLinked ? trips.map((trip) => unlinkPrice(trip, id)) : trips;

@@ -1,11 +1,7 @@
-import { isListOf, isText } from "../base/guards";
+import { isText } from "../base/guards";
 import { STORAGE_KEYS } from "../storage/keys";
 import type { SubjectBackup } from "../storage/subjectBackup";
-import { shoppingListStore } from "./householdRecords";
 import { readSuppliesWithChecklist } from "./shopChecklist";
-import { isValidSavedShopList } from "./shopGuard";
-import { isHouseholdSupplyList } from "./supplyCards";
-import { isShoppingTrip } from "./tripGuard";
 
 const shoppingBackup: SubjectBackup = {
   stores: [
@@ -13,21 +9,21 @@ const shoppingBackup: SubjectBackup = {
       key: STORAGE_KEYS.shoppingItems,
       place: "shoppingItems",
       label: "shopping list data",
-      isValid: shoppingListStore.isReadable,
+      isValid: Array.isArray,
       untouched: [],
     },
     {
       key: STORAGE_KEYS.shoppingHistory,
       place: "shoppingHistory",
       label: "shopping history data",
-      isValid: (value) => isListOf(value, isShoppingTrip),
+      isValid: Array.isArray,
       untouched: [],
     },
     {
       key: STORAGE_KEYS.kitchenConsumables,
       place: "householdSupplies",
       label: "household supplies",
-      isValid: isHouseholdSupplyList,
+      isValid: Array.isArray,
       untouched: [],
       whenLeftOut: () => [],
       read: readSuppliesWithChecklist,
@@ -36,7 +32,7 @@ const shoppingBackup: SubjectBackup = {
       key: STORAGE_KEYS.savedShops,
       place: "savedShops",
       label: "saved shop data",
-      isValid: isValidSavedShopList,
+      isValid: Array.isArray,
       untouched: [],
     },
     {

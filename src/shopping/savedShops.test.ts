@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { STORAGE_KEYS } from "../storage/keys";
-import { writeStoredString } from "../storage/storedValues";
+import { writeStoredString, writeStoredValue } from "../storage/storedValues";
 import { installDeviceStore } from "../testing/deviceStore";
 import {
   addSavedShop,
@@ -61,11 +61,18 @@ test("when one of the two can't be written, the chosen shop stays, and so does t
 });
 
 test.each([
-  ["broken text", "[{"],
-  ["two shops of one id", '[{"id":"a","name":"A"},{"id":"a","name":"B"}]'],
-  ["an id with blanks", '[{"id":" a","name":"A"}]'],
-  ["delivery that is a list", '[{"id":"a","name":"A","deliveryService":[]}]'],
-])("%s is never written over", (_, text) => {
+  ["a second shop of one id", { id: "a", name: "B" }],
+  ["an id with blanks", { id: " b", name: "B" }],
+  ["delivery that is a list", { id: "b", name: "B", deliveryService: [] }],
+])("%s hides itself alone and stays as it is", (_, odd) => {
+  writeStoredValue(STORAGE_KEYS.savedShops, [{ id: "a", name: "A" }, odd]);
+  expect(names()).toEqual(["A"]);
+  updateSavedShop("a", { name: "C" });
+  expect(names()).toEqual(["C"]);
+  expect(JSON.parse(store.getItem(STORAGE_KEYS.savedShops)!)).toContainEqual(odd);
+});
+
+test.each(["[{", "{}"])("shops that are no list are never written over: %s", (text) => {
   writeStoredString(STORAGE_KEYS.savedShops, text);
   for (const change of [
     () => addSavedShop("New"),

@@ -65,11 +65,21 @@ test("what a restored backup holds among the supply cards is changed there, besi
   expect(JSON.parse(store.getItem(STORAGE_KEYS.shopChecklist)!)).toMatchObject([{ name: "Sponges" }]);
 });
 
+test("an entry that can't be read stays beside the others", () => {
+  const odd = { id: "a" };
+  writeStoredValue(STORAGE_KEYS.kitchenConsumables, [odd, card("c", "Matches")]);
+  writeStoredValue(STORAGE_KEYS.shopChecklist, [odd]);
+  saveShopChecklistItem("Long matches", "c");
+  saveShopChecklistItem("Sponges");
+  expect(names()).toEqual(["Long matches", "Sponges"]);
+  for (const key of [STORAGE_KEYS.kitchenConsumables, STORAGE_KEYS.shopChecklist]) {
+    expect(JSON.parse(store.getItem(key)!)[0]).toEqual(odd);
+  }
+});
+
 test.each([
-  [STORAGE_KEYS.shopChecklist, '[{"id":"a"}]'],
-  [STORAGE_KEYS.kitchenConsumables, JSON.stringify([card("a", "Foil", { preferredBuyQuantity: 0 })])],
-  [STORAGE_KEYS.kitchenConsumables, JSON.stringify([card("a", "Foil"), card("a", "Matches")])],
-  [STORAGE_KEYS.kitchenConsumables, JSON.stringify([card("a", "Foil", { packageSize: 500 })])],
+  [STORAGE_KEYS.shopChecklist, "{}"],
+  [STORAGE_KEYS.kitchenConsumables, "[{"],
 ])("a checklist that can't be read is kept: %s %s", (key, text) => {
   writeStoredString(key, text);
   for (const change of [readShopChecklist, () => saveShopChecklistItem("New"), () => removeShopChecklistItem("a")]) {

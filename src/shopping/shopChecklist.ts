@@ -1,13 +1,14 @@
-import { isFilledText, isListOf, isRecord } from "../base/guards";
+import { isFilledText, isRecord } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
 import { compareCodeUnits } from "../base/order";
 import { collapseSpaces } from "../base/text";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
-import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
+import { storedList } from "../storage/storedList";
+import type { StorageReadResult } from "../storage/storedValues";
 import { changeShoppingList } from "./shoppingList";
 import type { ShoppingListItem } from "./shoppingRecords";
-import { type HouseholdSupplyCard, isHouseholdSupplyList } from "./supplyCards";
+import { type HouseholdSupplyCard, isHouseholdSupplyCard } from "./supplyCards";
 
 /** Something that the household buys regularly, to be ticked when it is needed. */
 export interface ShopChecklistItem {
@@ -21,6 +22,12 @@ export interface ShopChecklistItem {
  */
 export const SHOP_CHECKLIST_KEYS: readonly string[] = [STORAGE_KEYS.shopChecklist, STORAGE_KEYS.kitchenConsumables];
 
+export const supplyList = storedList<HouseholdSupplyCard>({
+  key: STORAGE_KEYS.kitchenConsumables,
+  isRow: isHouseholdSupplyCard,
+});
+const ownList = storedList<ShopChecklistItem>({ key: STORAGE_KEYS.shopChecklist, isRow: isChecklistItem });
+
 interface Checklist {
   readonly own: readonly ShopChecklistItem[];
   readonly cards: readonly HouseholdSupplyCard[];
@@ -33,10 +40,7 @@ export function readShopChecklist(): readonly ShopChecklistItem[] {
 }
 
 function readChecklist(): Checklist {
-  const own = readStoredValue<Checklist["own"]>(STORAGE_KEYS.shopChecklist, [], { validate: isChecklist });
-  const cards = readStoredValue<Checklist["cards"]>(STORAGE_KEYS.kitchenConsumables, [], {
-    validate: isHouseholdSupplyList,
-  });
+  const [own, cards] = [ownList.read(), supplyList.read()];
   if (own.status === "malformed" || cards.status === "malformed") {
     throw new Error("The saved Supplies list could not be read. Your entries were kept.");
   }
@@ -95,10 +99,11 @@ export function shareShopChecklist(time = new Date().toISOString()): boolean {
 }
 
 /** The supply cards as a backup carries them: what lies under the device's own key is among them. */
-export function readSuppliesWithChecklist(): StorageReadResult<readonly HouseholdSupplyCard[]> {
+export function readSuppliesWithChecklist(): StorageReadResult<unknown> {
   const key = STORAGE_KEYS.kitchenConsumables;
   try {
-    return { value: withOwnEntries(readChecklist(), new Date().toISOString()), status: "available", key };
+    const cards = withOwnEntries(readChecklist(), new Date().toISOString());
+    return { value: supplyList.planWrite(cards).value, status: "available", key };
   } catch (error) {
     return { value: [], status: "malformed", key, error: (error as Error).message };
   }
@@ -114,15 +119,12 @@ function changeChecklist(change: (before: Checklist) => Checklist): readonly Sho
   return writePlanned(SHOP_CHECKLIST_KEYS, () => {
     const before = readChecklist();
     const after = change(before);
-    const write = (key: string, from: readonly object[], to: readonly object[]): StorageBatchEntry[] => {
-      const serializedValue = JSON.stringify(to);
-      return serializedValue === JSON.stringify(from) ? [] : [{ key, serializedValue }];
-    };
+    const isSame = (from: readonly object[], to: readonly object[]) => JSON.stringify(to) === JSON.stringify(from);
     return {
       items: listItems(after),
       writes: [
-        ...write(STORAGE_KEYS.shopChecklist, before.own, after.own),
-        ...write(STORAGE_KEYS.kitchenConsumables, before.cards, after.cards),
+        ...(isSame(before.own, after.own) ? [] : [ownList.planWrite(after.own)]),
+        ...(isSame(before.cards, after.cards) ? [] : [supplyList.planWrite(after.cards)]),
       ],
     };
   }).items;
@@ -188,10 +190,6 @@ function shopChecklistItemFromSupply(card: HouseholdSupplyCard): ShopChecklistIt
   const isItem = inventoryDomain === "other" && archivedAt === CARD_ARCHIVED_AT && id.startsWith(CARD_PREFIX);
   if (!isItem || name !== id || notes.trim() === "") return undefined;
   return { id: id.slice(CARD_PREFIX.length), name: notes };
-}
-
-function isChecklist(value: unknown): value is ShopChecklistItem[] {
-  return isListOf(value, isChecklistItem);
 }
 
 function isChecklistItem(value: unknown): value is ShopChecklistItem {

@@ -1,10 +1,6 @@
-import { areDistinct, isFilledText, isListOf, isOptional, isRecord, isText } from "../base/guards";
+import { isFilledText, isOptional, isRecord, isText } from "../base/guards";
 import { completeFields, type FieldReaders, optional } from "../base/recordFields";
 import type { SavedShop } from "./shopRecords";
-
-export function isValidSavedShopList(value: unknown): value is SavedShop[] {
-  return isListOf(value, isSavedShop) && areDistinct(value.map(({ id }) => id));
-}
 
 /** Whether a value is a shop. An odd address or picture doesn't count: a shop can do without. */
 export function isSavedShop(value: unknown): value is SavedShop {

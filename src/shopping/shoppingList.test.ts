@@ -30,7 +30,7 @@ test.each([
   store.setItem(KEY, JSON.stringify([odd, { ...milk, packageCount: null }]));
   expect(readShoppingItems()).toMatchObject({ status: "available", value: [milk] });
   changeShoppingList((items) => ({ items: items.map((row) => ({ ...row, checked: true })) }));
-  expect(JSON.parse(store.getItem(KEY)!)).toEqual([{ ...milk, checked: true }, odd]);
+  expect(JSON.parse(store.getItem(KEY)!)).toEqual([odd, { ...milk, checked: true }]);
 });
 
 test("rows stay the same objects while others change, and older rows get what they lack", () => {

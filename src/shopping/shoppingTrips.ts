@@ -1,32 +1,29 @@
-import { isListOf } from "../base/guards";
-import { memoizeByObject } from "../base/memo";
 import { STORAGE_KEYS } from "../storage/keys";
-import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
+import { storedList } from "../storage/storedList";
+import type { StorageBatchEntry } from "../storage/storedValues";
 import { isShoppingTrip, readShoppingTrip, type StoredTrip } from "./tripGuard";
 import type { ShoppingTrip } from "./tripRecords";
 
-const KEY = STORAGE_KEYS.shoppingHistory;
-
 /** The purchases of the past, as an earlier version or another device has stored them. */
-export function readShoppingHistory(): StorageReadResult<readonly ShoppingTrip[]> {
-  const read = readStoredTrips();
-  return { ...read, value: complete(read.value) };
-}
+export const tripList = storedList<ShoppingTrip>({
+  key: STORAGE_KEYS.shoppingHistory,
+  isRow: isShoppingTrip,
+  complete: readShoppingTrip,
+});
 
-const complete = memoizeByObject((stored: readonly StoredTrip[]) => stored.map(readShoppingTrip));
-
-const readStoredTrips = () => readStoredValue(KEY, NO_TRIPS, { validate: isHistory });
-const isHistory = (value: unknown) => isListOf(value, isShoppingTrip);
-const NO_TRIPS: readonly StoredTrip[] = [];
+export const readShoppingHistory = tripList.read;
 
 /** Stores which prices these purchases name. All else stays as it is stored, also what no release understands. */
 export function planPriceLinksWrite(trips: readonly ShoppingTrip[]): StorageBatchEntry {
-  const linked = readStoredTrips().value.map((trip, at) => ({
-    ...trip,
-    items: trip.items.map((item, index) => ({
-      ...item,
-      priceLedgerEntryId: trips[at]?.items[index]?.priceLedgerEntryId,
-    })),
-  }));
-  return { key: KEY, serializedValue: JSON.stringify(linked) };
+  const linked = new Map(trips.map((trip) => [trip.id, trip]));
+  const value = tripList.read().list.map((stored) => {
+    const trip = isShoppingTrip(stored) && linked.get(stored.id);
+    return trip ? withPriceLinks(stored as StoredTrip, trip) : stored;
+  });
+  return { key: tripList.key, serializedValue: JSON.stringify(value), value };
+}
+
+function withPriceLinks(stored: StoredTrip, trip: ShoppingTrip): StoredTrip {
+  const items = stored.items.map((item, at) => ({ ...item, priceLedgerEntryId: trip.items[at]?.priceLedgerEntryId }));
+  return { ...stored, items };
 }

@@ -32,12 +32,6 @@ export interface HouseholdSupplyCard {
   readonly barcode?: string;
 }
 
-export function isHouseholdSupplyList(value: unknown): value is HouseholdSupplyCard[] {
-  if (!isListOf(value, isHouseholdSupplyCard)) return false;
-  const barcodes = value.flatMap(({ archivedAt, barcode }) => (archivedAt || !barcode ? [] : barcode));
-  return areDistinct(value.map(({ id }) => id)) && areDistinct(barcodes);
-}
-
 export function isHouseholdSupplyCard(value: unknown): value is HouseholdSupplyCard {
   return (
     isRecord(value) &&

@@ -1,7 +1,6 @@
 import { isRecord } from "../base/guards";
-import { memoizeByObject } from "../base/memo";
 import { keepUnchanged } from "../base/reuse";
-import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "./storedValues";
+import { readStoredValue, type StorageBatchEntry, type StorageReadResult, type WrittenValue } from "./storedValues";
 
 /** How a subject reads the records of one key. */
 interface ListRules<Row extends object> {
@@ -16,13 +15,14 @@ export interface ListedRows<Row> {
   readonly rows: readonly Row[];
   /** What this release can't read. It stays stored as it is, until its household, a restore or a release can. */
   readonly odd: readonly unknown[];
+  /** All of them, as they are stored. */
+  readonly list: readonly unknown[];
 }
 
-export interface StoredListRead<Row> extends StorageReadResult<readonly Row[]> {
-  readonly odd: readonly unknown[];
-}
+export type StoredListRead<Row> = StorageReadResult<readonly Row[]> & Pick<ListedRows<Row>, "odd" | "list">;
 
 export interface StoredList<Row> {
+  readonly key: string;
   /** All records that can be read. "malformed" only where the text is no list at all. */
   readonly read: () => StoredListRead<Row>;
   /** Stores the records, and again what can't be read. Unchanged ones are stored as they were. */
@@ -32,55 +32,85 @@ export interface StoredList<Row> {
   readonly join: (rows: readonly Row[], before: ListedRows<Row>) => readonly unknown[];
 }
 
-const NONE: readonly unknown[] = [];
+const NONE: readonly never[] = [];
 
 /** The one way to keep a list of records: an odd one neither hides the others nor gets lost. */
 export function storedList<Row extends object>({ key, isRow, complete }: ListRules<Row>): StoredList<Row> {
   const storedRows = new WeakMap<Row, unknown>();
+  const sorted = new WeakMap<readonly unknown[], ListedRows<Row>>();
   let latest = new Map<string, Row>();
+  let written: WrittenValue<readonly unknown[]> | undefined;
 
-  const sort = memoizeByObject((list: readonly unknown[]): ListedRows<Row> => {
+  const sort = (list: readonly unknown[]): ListedRows<Row> => {
+    const known = sorted.get(list);
+    if (known) return known;
     const before = latest;
     latest = new Map();
     const odd: unknown[] = [];
     const rows = list.flatMap((stored) => {
-      if (!isRow(stored)) {
+      const read = isRow(stored) ? (complete ? complete(stored as Row) : (stored as Row)) : undefined;
+      const id = idOf(read);
+      // Of two records with one id the first counts.
+      if (!read || latest.has(id)) {
         odd.push(stored);
         return [];
       }
-      const id = idOf(stored);
-      const row = keepUnchanged(before.get(id), complete ? complete(stored as Row) : (stored as Row));
+      const row = keepUnchanged(before.get(id), read);
       storedRows.set(row, stored);
-      latest.set(id, row);
+      if (id) latest.set(id, row);
       return [row];
     });
-    return { rows, odd: odd.length > 0 ? odd : NONE };
-  });
+    return remember({ rows, odd, list });
+  };
+
+  const remember = (listed: ListedRows<Row>) => {
+    sorted.set(listed.list, listed);
+    return listed;
+  };
 
   const join = (rows: readonly Row[], before: ListedRows<Row>): readonly unknown[] => {
     const stored = rows.map((row) => storedRows.get(row) ?? row);
     if (before.odd.length === 0) return stored;
-    // A record that is written whole again takes the place of its odd form.
-    const known = new Set(before.rows.map(idOf));
-    const returned = new Set(rows.map(idOf).filter((id) => !known.has(id)));
-    return [...stored, ...before.odd.filter((row) => !returned.has(idOf(row)))];
+    // Made anew, a record takes the place of its odd form; deleted, it takes that along.
+    const settled = differenceOf(idsOf(before.rows), idsOf(rows));
+    const odd = new Set(before.odd);
+    let next = 0;
+    const placed = before.list.flatMap((row) => {
+      if (odd.has(row)) return settled.has(idOf(row)) ? [] : [row];
+      return stored.slice(next, ++next);
+    });
+    return [...placed, ...stored.slice(next)];
   };
 
-  const readRows = () => readStoredValue<readonly unknown[]>(key, NONE, { validate: Array.isArray });
+  const readRows = () => readStoredValue<readonly unknown[]>(key, NONE, { validate: Array.isArray, written });
 
   return {
+    key,
     sort,
     join,
     read() {
       const stored = readRows();
-      const { rows, odd } = sort(stored.value);
-      return { ...stored, value: rows, odd };
+      const { rows, odd, list } = sort(stored.value);
+      return { ...stored, value: rows, odd, list };
     },
     planWrite(rows) {
-      const value = join(rows, sort(readRows().value));
-      return { key, serializedValue: JSON.stringify(value), value };
+      const before = sort(readRows().value);
+      const value = join(rows, before);
+      const serializedValue = JSON.stringify(value);
+      // Whoever reads them again gets these very records, unless one of them is odd itself.
+      if (rows.every((row) => storedRows.has(row) || isRow(row))) {
+        remember({ rows, odd: value.filter((row) => before.odd.includes(row)), list: value });
+        latest = new Map(rows.map((row) => [idOf(row), row]));
+        written = { text: serializedValue, value };
+      }
+      return { key, serializedValue, value };
     },
   };
 }
 
 const idOf = (row: unknown) => (isRecord(row) && typeof row.id === "string" ? row.id : "");
+const idsOf = (rows: readonly unknown[]) => new Set(rows.map(idOf).filter(Boolean));
+
+function differenceOf(first: ReadonlySet<string>, second: ReadonlySet<string>): ReadonlySet<string> {
+  return new Set([...first, ...second].filter((id) => first.has(id) !== second.has(id)));
+}
