@@ -17,7 +17,7 @@ import type { StorageBatchEntry } from "../storage/storedValues";
 import { checkPlanningIngredientReadiness } from "./ingredientReadiness";
 import type { OccasionIngredientItem, RecipeOccasion } from "./planRecords";
 import { readRecipeOccasions } from "./recipeOccasions";
-import { PLANNING_SHOPPING_KEYS, planPlansChange, readValidatedPlanningOccasions } from "./shopping/planShopping";
+import { PLANNING_SHOPPING_KEYS, planPlansChange, requireReadablePlans } from "./shopping/planShopping";
 
 /** The plan as the screen showed it when the button was pressed. */
 export interface PlanningIngredientExpectedState {
@@ -45,7 +45,7 @@ export function setPlanningIngredientUsed(
   expected?: PlanningIngredientExpectedState,
 ): PlanningIngredientUseResult {
   return writePlanned(PLANNING_SHOPPING_KEYS, () => {
-    readValidatedPlanningOccasions();
+    requireReadablePlans();
     const plans = readRecipeOccasions();
     const plan = plans.find(({ id }) => id === link.occasionId);
     const item = plan?.ingredientItems?.find(({ id }) => id === link.occasionItemId);

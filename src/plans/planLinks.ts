@@ -12,13 +12,13 @@ import {
   type PlanningShoppingResult,
   planPlanningShoppingWrites,
   planPlansChange,
-  readValidatedPlanningOccasions,
+  requireReadablePlans,
 } from "./shopping/planShopping";
 
 /** Puts what the plan still needs on the shopping list, and keeps it right from then on. */
 export function linkPlanningOccasion(occasionId: string): PlanningShoppingResult {
   return writePlanned(PLANNING_SHOPPING_KEYS, () => {
-    readValidatedPlanningOccasions();
+    requireReadablePlans();
     const plans = readRecipeOccasions();
     const plan = plans.find(({ id }) => id === occasionId);
     if (!plan) throw new Error("This occasion or meal plan is no longer available.");
@@ -55,7 +55,7 @@ export function completePlanningRecipe(
 ): CookDeductionResult {
   const keys = [...new Set([...PLANNING_SHOPPING_KEYS, ...COOK_DEDUCTION_KEYS])];
   return writePlanned(keys, (): { result: CookDeductionResult; writes: ReturnType<typeof planPlansChange> } => {
-    readValidatedPlanningOccasions();
+    requireReadablePlans();
     const plans = readRecipeOccasions();
     const plan = plans.find(({ id }) => id === occasionId);
     const item = plan?.items.find(({ id }) => id === occasionItemId);

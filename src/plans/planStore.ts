@@ -3,7 +3,7 @@ import { writePlanned } from "../storage/plannedWrite";
 import type { RecipeOccasion } from "./planRecords";
 import { refuseTooLongPlan } from "./planSize";
 import { readRecipeOccasions } from "./recipeOccasions";
-import { PLANNING_SHOPPING_KEYS, planPlansChange, readValidatedPlanningOccasions } from "./shopping/planShopping";
+import { PLANNING_SHOPPING_KEYS, planPlansChange, requireReadablePlans } from "./shopping/planShopping";
 
 /** What became of a change, and the plans as they stand after it. */
 export interface OccasionStoreResult<Status extends string> {
@@ -19,7 +19,7 @@ export function commitPlanningOccasions<Result extends OccasionStoreResult<strin
   decide: (plans: readonly RecipeOccasion[]) => Result,
 ): Result {
   return writePlanned(PLANNING_SHOPPING_KEYS, () => {
-    readValidatedPlanningOccasions();
+    requireReadablePlans();
     const before = readRecipeOccasions();
     const result = decide(before);
     if (result.occasions === before) return { ...result, writes: [] };

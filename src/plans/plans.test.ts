@@ -53,21 +53,22 @@ const current = (id: string) => readRecipeOccasions().find((plan) => plan.id ===
 const mealOf = (plan: RecipeOccasion, date: string, name: string) =>
   plan.meals!.find((meal) => meal.date === date && meal.name === name)!.id;
 
-test("while one stored plan is damaged, the others show and no change of any touches what is stored", () => {
+test("while one stored plan is damaged, the others show and change, and it stays as it is", () => {
   const plan = (id: string) => ({ id, name: id, items: [] });
-  keep(plan("a"), { ...plan("b"), name: undefined }, plan("c"));
-  const before = stored();
+  const damaged = [
+    { id: "b", items: [] },
+    { ...plan("d"), items: "?" },
+  ];
+  keep(plan("a"), ...damaged, plan("c"));
   expect(readRecipeOccasions().map(({ id }) => id)).toEqual(["a", "c"]);
-  const attention = /^Saved planning records need attention\. No plans/;
-  expect(() => createRecipeOccasion("New")).toThrow(attention);
-  expect(() => renameRecipeOccasion({ occasionId: "a", name: "New" })).toThrow(attention);
-  expect(() => deleteRecipeOccasion("c")).toThrow(attention);
-  expect(stored()).toBe(before);
+  renameRecipeOccasion({ occasionId: "a", name: "New" });
+  deleteRecipeOccasion("c");
+  expect(JSON.parse(stored()!)).toEqual([expect.objectContaining({ id: "a", name: "New" }), ...damaged]);
 
-  store.setItem(STORAGE_KEYS.recipeOccasions, "[1]");
+  store.setItem(STORAGE_KEYS.recipeOccasions, "{}");
   expect(readRecipeOccasions()).toEqual([]);
   expect(() => createRecipeOccasion("New")).toThrow("Stored planning data needs recovery");
-  expect(stored()).toBe("[1]");
+  expect(stored()).toBe("{}");
 });
 
 test("what was a valid plan still is one as its readers know it", () => {

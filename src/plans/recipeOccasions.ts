@@ -1,32 +1,25 @@
 import { memoizeByObject } from "../base/memo";
 import { compareNames } from "../base/order";
-import { keepUnchanged } from "../base/reuse";
 import { STORAGE_KEYS } from "../storage/keys";
-import { isObjectArray, readStoredValue } from "../storage/storedValues";
+import { storedList } from "../storage/storedList";
 import { normalizeRecipeOccasion } from "./normalPlan";
 import type { OccasionIngredientItem, RecipeOccasion } from "./planRecords";
+import { isValidRecipeOccasion } from "./validPlan";
+
+export const planList = storedList<RecipeOccasion>({
+  key: STORAGE_KEYS.recipeOccasions,
+  isRow: isValidRecipeOccasion,
+  complete: (plan) => normalizeRecipeOccasion(plan)!,
+});
 
 /** The household's plans by name. An unreadable list counts as none, and stays as it is. */
 export function readRecipeOccasions(): readonly RecipeOccasion[] {
-  return normalizePlans(readStoredPlans().value);
+  return sortByName(planList.read().value);
 }
 
-/** The list as it is stored. */
-export function readStoredPlans() {
-  return readStoredValue<readonly object[]>(STORAGE_KEYS.recipeOccasions, NONE, { validate: isObjectArray });
-}
-
-const NONE: readonly object[] = [];
-
-let latest: readonly RecipeOccasion[] = [];
-
-/** What a change leaves alone stays the very object it was, and so does all that screens made of it. */
-const normalizePlans = memoizeByObject((stored: readonly object[]): readonly RecipeOccasion[] => {
-  const before = new Map(latest.map((plan) => [plan.id, plan]));
-  const plans = stored.flatMap((plan) => normalizeRecipeOccasion(plan) ?? []);
-  latest = plans.map((plan) => keepUnchanged(before.get(plan.id), plan)).sort((a, b) => compareNames(a.name, b.name));
-  return latest;
-});
+const sortByName = memoizeByObject((plans: readonly RecipeOccasion[]) =>
+  plans.toSorted((a, b) => compareNames(a.name, b.name)),
+);
 
 export function readOccasionIngredients(plan: RecipeOccasion | undefined): readonly OccasionIngredientItem[] {
   return plan?.ingredientItems ?? NO_ITEMS;

@@ -1,8 +1,6 @@
 import { isListOf, isText } from "../base/guards";
-import { planStore } from "../plans/householdRecords";
 import { STORAGE_KEYS } from "../storage/keys";
 import type { SubjectBackup } from "../storage/subjectBackup";
-import { recipeBookChapterStore, recipeBookStore, recipeStore } from "./householdRecords";
 
 /** The recipes with their books, and what the household means to cook. */
 const recipesBackup: SubjectBackup = {
@@ -11,21 +9,21 @@ const recipesBackup: SubjectBackup = {
       key: STORAGE_KEYS.recipes,
       place: "recipes",
       label: "recipe data",
-      isValid: recipeStore.isReadable,
+      isValid: Array.isArray,
       untouched: [],
     },
     {
       key: STORAGE_KEYS.recipeBooks,
       place: "recipeBooks",
       label: "recipe book data",
-      isValid: recipeBookStore.isReadable,
+      isValid: Array.isArray,
       untouched: [],
     },
     {
       key: STORAGE_KEYS.recipeBookChapters,
       place: "recipeBookChapters",
       label: "recipe book chapter data",
-      isValid: recipeBookChapterStore.isReadable,
+      isValid: Array.isArray,
       untouched: [],
     },
     {
@@ -39,7 +37,7 @@ const recipesBackup: SubjectBackup = {
       key: STORAGE_KEYS.recipeOccasions,
       place: "recipeOccasions",
       label: "recipe occasion data",
-      isValid: planStore.isReadable,
+      isValid: Array.isArray,
       untouched: [],
     },
   ],

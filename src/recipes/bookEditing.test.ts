@@ -112,7 +112,7 @@ test.each([
   [recipes, () => deleteRecipeBook(MASTER)],
   [recipes, () => deleteRecipeBookChapter("mrb-dessert")],
 ])("where %s can't be read, nothing is changed", (key, change) => {
-  store.setItem(key, '[{"id":1}]');
+  store.setItem(key, '{"id":1}');
   const before = contents();
   expect(change).toThrow("Provendi stopped before changing");
   expect(contents()).toEqual(before);

@@ -12,7 +12,9 @@ import {
 } from "./books/builtInRecipeBooks";
 import { applyDefaultRecipeBookPlacement, getExplicitPlacements } from "./books/holdingBooks";
 import {
+  bookList,
   buildRecipeBookStructure,
+  chapterList,
   isSameRecipeBookName,
   readRecipeBookStructure,
   readStoredRecipeBooks,
@@ -225,8 +227,8 @@ function edit<Answer>(plan: (state: EditState) => Edit<Answer>): Answer & { read
       now: new Date().toISOString(),
     });
     const writes = [
-      ...(books ? [{ key: STORAGE_KEYS.recipeBooks, serializedValue: JSON.stringify(books) }] : []),
-      ...(chapters ? [{ key: STORAGE_KEYS.recipeBookChapters, serializedValue: JSON.stringify(chapters) }] : []),
+      ...(books ? [bookList.planWrite(books)] : []),
+      ...(chapters ? [chapterList.planWrite(chapters)] : []),
       ...(changeRecipe ? planRecipeChanges(changeRecipe) : []),
     ];
     return { answer, writes };

@@ -145,10 +145,20 @@ test("members that a stored recipe lacks are there for its readers", () => {
 });
 
 test.each([
-  ["an ingredient without a name", JSON.stringify([savedRecipe({ ingredients: [recipeIngredient({ name: " " })] })])],
-  ["an amount that is nothing", JSON.stringify([{ ingredients: [{ ...recipeIngredient(), displayQuantity: null }] }])],
-  ["a version in words", JSON.stringify([{ ...savedRecipe(), importerVersion: "4" }])],
+  ["an ingredient without a name", { ingredients: [recipeIngredient({ name: " " })] }],
+  ["an amount that is nothing", { ingredients: [{ ...recipeIngredient(), displayQuantity: null }] }],
+  ["a version in words", { importerVersion: "4" }],
+])("a recipe with %s hides itself alone, and stays as it is while others change", (_, members) => {
+  const odd = JSON.parse(JSON.stringify({ ...savedRecipe({ id: "odd" }), ...members }));
+  keep([odd, savedRecipe({ id: "a", recipeRef: "#001" })]);
+  expect(readRecipeVault()).toMatchObject({ value: [{ id: "a" }], odd: [odd] });
+  applyRecipeTimingBackfill([{ recipeId: "a", timing: { cookMinutes: 5 }, timingSource: "ocr" }]);
+  expect(stored()).toEqual([odd, expect.objectContaining({ id: "a", timing: { cookMinutes: 5 } })]);
+});
+
+test.each([
   ["half a list", '[{"id":'],
+  ["no list", "{}"],
 ])("%s makes the list unreadable, and nothing writes over it", (_, text) => {
   store.setItem(KEY, text);
   keep([savedRecipe()], LEGACY_KEY);

@@ -9,6 +9,8 @@ interface ListRules<Row extends object> {
   readonly isRow: (row: unknown) => boolean;
   /** The record as others get it, where that differs from what is stored. */
   readonly complete?: (row: Row) => Row;
+  /** Older kitchens have several records of one id here, and all are shown. Elsewhere the first counts. */
+  readonly hasTwins?: boolean;
 }
 
 export interface ListedRows<Row> {
@@ -35,7 +37,7 @@ export interface StoredList<Row> {
 const NONE: readonly never[] = [];
 
 /** The one way to keep a list of records: an odd one neither hides the others nor gets lost. */
-export function storedList<Row extends object>({ key, isRow, complete }: ListRules<Row>): StoredList<Row> {
+export function storedList<Row extends object>({ key, isRow, complete, hasTwins }: ListRules<Row>): StoredList<Row> {
   const storedRows = new WeakMap<Row, unknown>();
   const sorted = new WeakMap<readonly unknown[], ListedRows<Row>>();
   let latest = new Map<string, Row>();
@@ -50,8 +52,7 @@ export function storedList<Row extends object>({ key, isRow, complete }: ListRul
     const rows = list.flatMap((stored) => {
       const read = isRow(stored) ? (complete ? complete(stored as Row) : (stored as Row)) : undefined;
       const id = idOf(read);
-      // Of two records with one id the first counts.
-      if (!read || latest.has(id)) {
+      if (!read || (latest.has(id) && !hasTwins)) {
         odd.push(stored);
         return [];
       }

@@ -1,4 +1,5 @@
 import readLoadedRecipeBooks, { saveLoadedRecipeBookIds } from "../../recipes/books/loadedBooks";
+import { bookList, chapterList } from "../../recipes/books/recipeBookStructure";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { planRecipeVaultWrite } from "../../recipes/vault/vaultStore";
 import { STORAGE_KEYS } from "../../storage/keys";
@@ -9,6 +10,7 @@ import type { RecipeDisplayMedia, RecipeSourceMedia } from "../../storage/media/
 import type { PreparedRecord } from "../../storage/media/records/recordStore";
 import { prepareSourceRecord } from "../../storage/media/records/sourceMedia";
 import { writePlanned } from "../../storage/plannedWrite";
+import type { StoredList } from "../../storage/storedList";
 import { withStoredData } from "../../storage/withStoredData";
 import type { RecipeCollectionImportPlan, RecipeCollectionImportSummary } from "./planImport";
 import type { HeldPictures } from "./recipeCollection";
@@ -62,13 +64,13 @@ function assertUnchanged(planned: RecipeLibraryState): RecipeLibraryState {
 function addToLibrary({ current, recipes, recipeBooks, recipeBookChapters }: RecipeCollectionImportPlan): void {
   writePlanned(KEYS, () => {
     const stored = assertUnchanged(current);
-    const add = (key: string, before: readonly object[], added: readonly object[]) =>
-      added.length > 0 ? [{ key, serializedValue: JSON.stringify([...before, ...added]) }] : [];
+    const add = <Row>(list: StoredList<Row>, before: readonly Row[], added: readonly Row[]) =>
+      added.length > 0 ? [list.planWrite([...before, ...added])] : [];
     return {
       writes: [
         ...(recipes.length > 0 ? [planRecipeVaultWrite([...stored.recipes, ...recipes]).write] : []),
-        ...add(STORAGE_KEYS.recipeBooks, stored.recipeBooks, recipeBooks),
-        ...add(STORAGE_KEYS.recipeBookChapters, stored.recipeBookChapters, recipeBookChapters),
+        ...add(bookList, stored.recipeBooks, recipeBooks),
+        ...add(chapterList, stored.recipeBookChapters, recipeBookChapters),
       ],
     };
   });

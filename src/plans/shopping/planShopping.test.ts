@@ -146,7 +146,7 @@ test("a need that was let go with its trip isn't bought again", () => {
   addRecipeToOccasion({ occasionId: made.occasion.id, recipe: BREAD });
   const base = { ...current("Week"), shoppingLink: { active: true, updatedAt: "x" } };
   const build = (plans: readonly RecipeOccasion[]) =>
-    buildPlannedList(plans, { recipes: [BREAD], stockItems: [], rows: [], trips: [] }).items;
+    buildPlannedList(plans, { recipes: [BREAD], stockItems: [], rows: [], trips: [], unreadPlanIds: new Set() }).items;
   const [source] = build([base])[0]!.planningSources!;
   const letGo = (neededQuantity: number) => ({
     ...base,
@@ -162,6 +162,17 @@ test("an emptied list stays empty, and the plans stay", () => {
   resetShoppingList();
   expect(reconcilePlanningShopping().writes).toEqual([]);
   expect([list(), current("Week").shoppingLink?.active]).toEqual([[], false]);
+});
+
+test("what the list has for a plan that can't be read stays, while other plans change it", () => {
+  keepRecipes(BREAD);
+  plan("Week", BREAD);
+  const damaged = { ...current("Week"), name: 5 };
+  store.setItem(STORAGE_KEYS.recipeOccasions, JSON.stringify([damaged]));
+  plan("Party", BREAD);
+  // For 300 g shops sell 500 g: of these 200 g are to spare.
+  expect(list()).toEqual(["300 g All-Purpose Flour", "100 g All-Purpose Flour"]);
+  expect(JSON.parse(store.getItem(STORAGE_KEYS.recipeOccasions)!)).toContainEqual(damaged);
 });
 
 test("with a damaged shopping list a linked plan says why it can't change, and others can", () => {

@@ -1,4 +1,4 @@
-import { isFilledText, isFiniteNumber, isRecord } from "../../base/guards";
+import { isFilledText, isFiniteNumber, isRecord, membersOf } from "../../base/guards";
 import { excludeExpiredPantryStock, getCookStockDay } from "../../cook/deduction/commitDeduction";
 import { selectLoadedPantryItems } from "../../pantry/itemViews";
 import type { PantryItem, PantryState } from "../../pantry/pantryRecords";
@@ -13,7 +13,7 @@ import type { StorageBatchEntry, StorageReadResult } from "../../storage/storedV
 import { isLinkedPlan } from "../managedShopping";
 import { hasValidPlanningSources } from "../planGuards";
 import type { RecipeOccasion } from "../planRecords";
-import { readRecipeOccasions, readStoredPlans } from "../recipeOccasions";
+import { planList, readRecipeOccasions } from "../recipeOccasions";
 import { assertValidRecipeOccasions } from "../validPlan";
 import { buildPlannedList, type PlannedList } from "./plannedList";
 
@@ -43,20 +43,26 @@ export function planPlanningShoppingWrites(
   occasions: readonly RecipeOccasion[],
   stock?: ChangedStock,
 ): PlanningShoppingResult {
-  readValidatedPlanningOccasions();
+  const { odd } = requireReadablePlans();
   assertValidRecipeOccasions(occasions);
   const list = requireReadable(readShoppingItems(), "Shopping");
   const trips = requireReadable(readShoppingHistory(), "purchase history");
   assertPlanningShoppingRecords(list, trips);
   const recipes = requireReadable(readRecipeVault(), "recipes");
   const stockItems = occasions.some(isLinkedPlan) ? readStockItems(stock) : [];
-  const planned = buildPlannedList(occasions, { recipes, stockItems, rows: list, trips });
+  const planned = buildPlannedList(occasions, {
+    recipes,
+    stockItems,
+    rows: list,
+    trips,
+    unreadPlanIds: new Set(odd.map((plan) => membersOf(plan).id)),
+  });
   assertPlanningShoppingRecords(planned.items, trips);
   const isListSame = planned.items.length === list.length && planned.items.every((row, at) => row === list[at]);
   return {
     ...planned,
     writes: [
-      ...(occasions === readRecipeOccasions() ? [] : [planPlansWrite(occasions)]),
+      ...(occasions === readRecipeOccasions() ? [] : [planList.planWrite(occasions)]),
       ...(isListSame ? [] : [planShoppingListWrite(planned.items)]),
     ],
   };
@@ -77,18 +83,14 @@ export function planPlansChange(
     return planPlanningShoppingWrites(after, stock).writes;
   }
   assertValidRecipeOccasions(after);
-  return [planPlansWrite(after)];
+  return [planList.planWrite(after)];
 }
 
-function planPlansWrite(occasions: readonly object[]): StorageBatchEntry {
-  return { key: STORAGE_KEYS.recipeOccasions, serializedValue: JSON.stringify(occasions) };
-}
-
-/** The plans as they are stored. Throws where they can't be relied on. */
-export function readValidatedPlanningOccasions(): readonly RecipeOccasion[] {
-  const plans = requireReadable(readStoredPlans(), "planning data");
-  assertValidRecipeOccasions(plans);
-  return plans as readonly RecipeOccasion[];
+/** Throws where the stored plans are no list: then they can't be changed. */
+export function requireReadablePlans() {
+  const read = planList.read();
+  requireReadable(read, "planning data");
+  return read;
 }
 
 /** Brings the shopping list in line with the plans as they are. */
@@ -105,10 +107,10 @@ export function isPlanningShoppingNeeded(): boolean {
 
 /** Switches every link off, so that no planned row comes back to an emptied list. */
 export function planPlanningShoppingResetWrites(at = new Date().toISOString()): readonly StorageBatchEntry[] {
-  const plans = readValidatedPlanningOccasions();
+  const plans = requireReadablePlans().value;
   if (!plans.some(({ shoppingLink }) => shoppingLink?.active)) return [];
   return [
-    planPlansWrite(
+    planList.planWrite(
       plans.map((plan) =>
         plan.shoppingLink?.active
           ? { ...plan, shoppingLink: { ...plan.shoppingLink, active: false, updatedAt: at }, updatedAt: at }

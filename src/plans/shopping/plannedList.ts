@@ -24,6 +24,8 @@ export interface PlanningKitchen {
   readonly stockItems: readonly PantryItem[];
   readonly rows: readonly ShoppingListItem[];
   readonly trips: readonly ShoppingTrip[];
+  /** Plans that are there and can't be read. What the list has for them stays. */
+  readonly unreadPlanIds: ReadonlySet<unknown>;
 }
 
 export interface PlannedList {
@@ -48,7 +50,19 @@ export function buildPlannedList(plans: readonly RecipeOccasion[], kitchen: Plan
   const recipes = new Map(kitchen.recipes.map((recipe) => [recipe.id, recipe]));
   const rows = kitchen.rows.map((row) => joinCapturedRow(row, linked, recipes));
   const trips = readTrips(kitchen.trips);
-  const kept = rows.filter(isPlanned).flatMap((row) => keepRow(row, linked, recipes, trips.boughtRowIds) ?? []);
+  const isUnread = ({ occasionId }: PlanningSource) => kitchen.unreadPlanIds.has(occasionId);
+  const isOrphaned = (source: PlanningSource) =>
+    isUnread(source) || (source.kind === "recipe" && !recipes.has(source.recipeId ?? ""));
+  const isWanted = (source: PlanningSource) => isUnread(source) || isPlanningSourceStillWanted(source, linked);
+  // What can't be worked out again stays: what lies in the trolley of an open trip, and the needs of a plan or recipe
+  // that can't be read or hasn't arrived on this device.
+  const kept = rows.filter(isPlanned).flatMap((row) => {
+    if (row.checked && trips.boughtRowIds.has(row.id)) return row;
+    return keepOrphaned(
+      row,
+      row.planningSources.filter((source) => isOrphaned(source) && isWanted(source)),
+    );
+  });
   const supplies = new Map(trips.bought);
   for (const row of kept) if (!trips.boughtRowIds.has(row.id)) addSpare(supplies, row);
 
@@ -150,22 +164,9 @@ function addSpare(supplies: Map<string, number>, row: PlannedRow): void {
   if (spare > 0) addSupply(supplies, source!, spare, neededUnit);
 }
 
-/**
- * A row that stands for something that can't be worked out again: what lies in the trolley of an open trip, and the
- * needs of a recipe that hasn't arrived on this device. All others are built anew.
- */
-function keepRow(
-  row: PlannedRow,
-  linked: readonly RecipeOccasion[],
-  recipes: ReadonlyMap<string, SavedRecipe>,
-  boughtRowIds: ReadonlySet<string>,
-): PlannedRow | undefined {
-  if (row.checked && boughtRowIds.has(row.id)) return row;
-  const wanted = row.planningSources.filter((source) => isPlanningSourceStillWanted(source, linked));
-  const isOrphaned = ({ kind, recipeId = "" }: PlanningSource) => kind === "recipe" && !recipes.has(recipeId);
-  if (!wanted.some(isOrphaned)) return undefined;
-  // What else the row is for is worked out anew.
-  const orphaned = wanted.filter(isOrphaned);
+/** What else the row is for is worked out anew. */
+function keepOrphaned(row: PlannedRow, orphaned: readonly PlanningSource[]): PlannedRow | readonly [] {
+  if (orphaned.length === 0) return [];
   if (orphaned.length === row.planningSources.length) return row;
   const quantity = sum(orphaned.map(({ neededQuantity }) => neededQuantity));
   const ids = new Set(orphaned.map(({ occasionItemId }) => occasionItemId));

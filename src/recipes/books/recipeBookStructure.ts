@@ -1,9 +1,8 @@
-import { isListOf } from "../../base/guards";
 import { compareAge } from "../../base/order";
 import { keepUnchanged } from "../../base/reuse";
 import { collapseSpaces } from "../../base/text";
 import { STORAGE_KEYS } from "../../storage/keys";
-import { readStoredValue, type StorageReadResult } from "../../storage/storedValues";
+import { type StoredListRead, storedList } from "../../storage/storedList";
 import type { RecipeBook, RecipeBookChapter, RecipeBookStructure } from "../recipeRecords";
 import { isRecipeBook, isRecipeBookChapter } from "./bookGuards";
 import {
@@ -15,23 +14,20 @@ import {
 
 // The stored lists hold what differs from the built-in books: the household's own ones, new names, and retired ones.
 
+export const bookList = storedList<RecipeBook>({ key: STORAGE_KEYS.recipeBooks, isRow: isRecipeBook });
+export const chapterList = storedList<RecipeBookChapter>({
+  key: STORAGE_KEYS.recipeBookChapters,
+  isRow: isRecipeBookChapter,
+});
+
 interface StoredRecipeBooks {
-  readonly books: StorageReadResult<readonly RecipeBook[]>;
-  readonly chapters: StorageReadResult<readonly RecipeBookChapter[]>;
+  readonly books: StoredListRead<RecipeBook>;
+  readonly chapters: StoredListRead<RecipeBookChapter>;
 }
 
 export function readStoredRecipeBooks(): StoredRecipeBooks {
-  return {
-    books: readStoredValue<readonly RecipeBook[]>(STORAGE_KEYS.recipeBooks, NONE, { validate: isRecipeBookList }),
-    chapters: readStoredValue<readonly RecipeBookChapter[]>(STORAGE_KEYS.recipeBookChapters, NONE, {
-      validate: isRecipeBookChapterList,
-    }),
-  };
+  return { books: bookList.read(), chapters: chapterList.read() };
 }
-
-const NONE: readonly never[] = [];
-const isRecipeBookList = (value: unknown) => isListOf(value, isRecipeBook);
-const isRecipeBookChapterList = (value: unknown) => isListOf(value, isRecipeBookChapter);
 
 let latest: { readonly of: readonly unknown[]; readonly structure: RecipeBookStructure } | undefined;
 

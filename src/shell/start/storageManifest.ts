@@ -5,7 +5,7 @@ import { readSettingsRecords } from "../../settings/settings";
 import { planPantryStockLedgerRead } from "../../stock/stockLedger";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { LEGACY_STORAGE_KEYS, RETIRED_STORAGE_KEYS, STORAGE_KEYS, STORAGE_SCHEMA_VERSION } from "../../storage/keys";
-import { isObjectArray, readStoredValue, removeStoredValue, writeStoredValue } from "../../storage/storedValues";
+import { readStoredValue, removeStoredValue, writeStoredValue } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 
 /** Which layout and which catalogue data this device's stores were last brought up to. */
@@ -57,8 +57,8 @@ function areStoresReadable(): boolean {
   const reads = [
     readStoredValue(STORAGE_KEYS.pantryState, null, { validate: isPantryState }),
     planPantryStockLedgerRead().result,
-    readStoredValue(STORAGE_KEYS.recipes, null, { validate: isObjectArray }),
-    readStoredValue(STORAGE_KEYS.ingredientPriceLedger, null, { validate: isObjectArray }),
+    readStoredValue(STORAGE_KEYS.recipes, null, { validate: Array.isArray }),
+    readStoredValue(STORAGE_KEYS.ingredientPriceLedger, null, { validate: Array.isArray }),
     household,
     device,
   ];
