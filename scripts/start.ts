@@ -13,6 +13,8 @@ const {
   PROVENDI_CERTIFICATE_KEY: certificateKey,
   PROVENDI_ACCOUNT_SECRET: accountSecret,
   PROVENDI_GEMINI_URL: geminiAddress,
+  PROVENDI_OPEN_FOOD_FACTS_URL: openFoodFacts,
+  PROVENDI_UPCITEMDB_URL: upcItemDb,
 } = process.env;
 
 if (publicOrigin && !URL.canParse(publicOrigin)) {
@@ -26,6 +28,7 @@ const server = await createAppServer({
   publicOrigin,
   accountSecret,
   geminiAddress,
+  productDatabases: { openFoodFacts, upcItemDb },
 });
 try {
   await server.listen({ host: "localhost", port: PORT });

@@ -11,9 +11,13 @@ import { nameDraftOwner } from "./import/draftOwner";
 import { type ImportOptions, importRoutes } from "./import/importRoutes";
 import { heifPhotos } from "./media/heifPhotos";
 import { createOwnNames } from "./ownNames";
+import { type ProductLookupOptions, productLookup } from "./products/productLookup";
 import { recipeTimings } from "./recipes/recipeTimings";
 
-interface AppServerOptions extends ImportOptions, Pick<UserAiOptions, "accountSecret" | "geminiAddress"> {
+interface AppServerOptions
+  extends ImportOptions,
+    Pick<UserAiOptions, "accountSecret" | "geminiAddress">,
+    Pick<ProductLookupOptions, "productDatabases"> {
   /** What answers for the user's AI accounts. */
   userAi?: typeof userAiRoutes;
   /** The built page with its assets. */
@@ -31,6 +35,7 @@ export async function createAppServer({
   userAi = userAiRoutes,
   accountSecret,
   geminiAddress,
+  productDatabases,
   ...imports
 }: AppServerOptions): Promise<FastifyInstance> {
   const names = createOwnNames(publicOrigin);
@@ -84,6 +89,7 @@ export async function createAppServer({
   });
   await app.register(heifPhotos);
   await app.register(recipeTimings);
+  await app.register(productLookup, { productDatabases, now });
   await app.register(importRoutes, imports);
   await app.register(userAi, { dataFolder: imports.dataFolder, now, accountSecret, geminiAddress });
   await app.register(householdSync, { dataFolder: imports.dataFolder, names, now });
