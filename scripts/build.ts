@@ -10,12 +10,12 @@ import { type BuildStep, ROOT, runSteps } from "./steps";
 const CLIENT = join(ROOT, "dist/client");
 const NEXT = join(ROOT, "dist/next");
 const FORMER = join(ROOT, "dist/former");
-const TEXT_FILES = /\.(html|js|css|json|svg|webmanifest|txt)$/;
+const PACKED_FILES = /\.(html|js|css|json|svg|webmanifest|txt|wasm)$/;
 
-/** Text is compressed once here, so that the server only picks the file. */
-function compressTexts(folder: string): void {
+/** Text and programs are compressed once here, so that the server only picks the file. */
+function compressFiles(folder: string): void {
   for (const entry of readdirSync(folder, { recursive: true, withFileTypes: true })) {
-    if (!entry.isFile() || !TEXT_FILES.test(entry.name)) continue;
+    if (!entry.isFile() || !PACKED_FILES.test(entry.name)) continue;
     const file = join(entry.parentPath, entry.name);
     const content = readFileSync(file);
     if (content.length < 1000) continue;
@@ -55,7 +55,7 @@ const STEPS: BuildStep[] = [
     async run() {
       requireCatalogueInOrder();
       await buildPage(NEXT);
-      compressTexts(NEXT);
+      compressFiles(NEXT);
       const { drawPictures } = await import("./pictures/drawPictures");
       await drawPictures(NEXT);
       putInPlace();

@@ -11,12 +11,13 @@ export function normalizeValidGtin(value: unknown): string | undefined {
 
 /**
  * The same for what a decoder has read, which has nothing between its digits. A short UPC-E, which has eight, is read as
- * the long code that it stands for: only the decoder can tell it from other codes of eight digits.
+ * the long code that it stands for: only the decoder can tell it from other codes of eight digits. Some decoders give the
+ * long code themselves.
  */
 export function normalizeBarcodeDigits(text: string, isUpcE = false): string | undefined {
   const digits = text.trim();
   if (!/^\d+$/.test(digits)) return undefined;
-  if (!isUpcE) return toValidGtin(digits);
+  if (!isUpcE || digits.length > 8) return toValidGtin(digits);
   if (!/^[01]\d{7}$/.test(digits)) return undefined;
   return toValidGtin(`${digits[0]}${expandUpcEToUpcA(digits.slice(1, 7))}${digits[7]}`);
 }

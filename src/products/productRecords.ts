@@ -24,6 +24,13 @@ export interface ProductProfile {
   readonly packageQuantity?: number;
   readonly packageUnit?: string;
   readonly packageLabel?: string;
+  readonly brand?: string;
+  /** How the household came to know what it is: "confirmed-guided-stock" once somebody has confirmed it. */
+  readonly productLookupSource?: string;
+  /** The same for its size, which may be "manual". */
+  readonly packageEvidenceSource?: string;
+  /** The household's own ingredient that was made for it. */
+  readonly ownedCustomIngredientId?: string;
   /** The pictures of its front and its label, each under an id of its own. Another picture has another id. */
   readonly displayImageMediaId?: string;
   readonly labelImageMediaId?: string;
