@@ -180,7 +180,12 @@ test("a shopping list says whose price each row has, and names the shop only whe
   const estimate = (name: string) => {
     const profiles = buildIngredientPriceProfiles(entries, "NAD", { name }, { includeReferencePrices: true });
     const known = rows.flatMap((item) => {
-      const found = estimateShoppingItemCost(item, { profiles, pantryItems: [], currency: "NAD" });
+      const found = estimateShoppingItemCost(item, {
+        profiles,
+        pantryItems: [],
+        lastPackages: new Map(),
+        currency: "NAD",
+      });
       return found ? [[item.id, found] as const] : [];
     });
     const notes = known.map(([, found]) => describeShoppingItemCost(found, name).replace(/\s/g, " "));

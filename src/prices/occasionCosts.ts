@@ -1,10 +1,11 @@
 import { groupBy } from "../base/groups";
 import { roundTo, sumOf } from "../base/numbers";
+import { isEnough } from "../catalogue/units/enough";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { resolveOccasionIngredientRequirement } from "../plans/ingredientRequirement";
 import type { OccasionIngredientItem, RecipeOccasion } from "../plans/planRecords";
-import { isEnough, readItemStock } from "../recipes/availability/stockComparison";
+import { readItemStock } from "../recipes/availability/stockComparison";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { normalizeCurrencyCode } from "./currency";
 import { convertToPriceUnit, getPriceUnit } from "./priceDraft";

@@ -1,12 +1,13 @@
 import { groupBy } from "../base/groups";
 import { memoizeByObject } from "../base/memo";
 import { roundTo, sumOf } from "../base/numbers";
+import { isEnough } from "../catalogue/units/enough";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { createRecipeAvailabilityPantryIndex, findSupply } from "../recipes/availability/pantryIndex";
 import { getRecipeRequirements, type Requirement } from "../recipes/availability/requirements";
-import { convertRequirement, isEnough, readItemStock } from "../recipes/availability/stockComparison";
+import { convertRequirement, readItemStock } from "../recipes/availability/stockComparison";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { getPriceUnit } from "./priceDraft";
 import type { PriceUnit } from "./priceRecords";

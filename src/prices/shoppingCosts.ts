@@ -1,5 +1,6 @@
 import { roundTo, sumOf } from "../base/numbers";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { findPurchase, type LastPackages } from "../shopping/purchaseGuidance";
 import { findShoppedItem } from "../shopping/shoppedItem";
 import type { ShoppingListItem } from "../shopping/shoppingRecords";
 import { formatMoney, normalizeCurrencyCode } from "./currency";
@@ -12,23 +13,25 @@ export interface ShoppingItemCostEstimate {
   readonly profile: IngredientPriceProfile;
 }
 
+/** What the shopping list and its costs are worked out with. */
 export interface ShoppingCosts {
   readonly profiles: IngredientPriceProfiles;
   readonly pantryItems: readonly PantryItem[];
+  readonly lastPackages: LastPackages;
   readonly currency: string;
 }
 
 export function estimateShoppingItemCost(
   row: ShoppingListItem,
-  { profiles, pantryItems, currency }: ShoppingCosts,
+  { profiles, pantryItems, lastPackages, currency }: ShoppingCosts,
 ): ShoppingItemCostEstimate | undefined {
   const { inventoryClass = "food", householdSupplyId, kitchenConsumableId } = row;
   if (inventoryClass !== "food" || householdSupplyId || kitchenConsumableId) return undefined;
   const item = findShoppedItem(row, pantryItems);
   const profile = item && profiles.get(item.id);
   if (!profile || profile.currency !== normalizeCurrencyCode(currency)) return undefined;
-  const { buyQuantity = row.quantity, buyUnit = row.neededUnit ?? row.unit } = row;
-  const amount = convertToPriceUnit(buyQuantity, buyUnit, profile.canonicalUnit, item);
+  const { quantity, unit } = findPurchase(row, pantryItems, lastPackages);
+  const amount = convertToPriceUnit(quantity, unit, profile.canonicalUnit, item);
   if (!amount) return undefined;
   return { currency: profile.currency, estimatedTotal: roundTo(amount * profile.costPerCanonicalUnit, 4), profile };
 }

@@ -36,3 +36,10 @@ export function formatCompactQuantityText(quantity: number, unit: string): strin
   const compact = formatCompactQuantity(quantity, unit);
   return `${compact.quantity} ${compact.unit === "each" ? "" : compact.unit}`.trim();
 }
+
+/** A recipe may ask for some salt, or for a pinch that no scales show. */
+export function formatAmount(quantity: number, unit: string): string {
+  if (quantity === 0) return "some";
+  const compact = formatCompactQuantity(quantity, unit);
+  return compact.quantity === "0" ? `under 1 ${compact.unit}` : formatCompactQuantityText(quantity, unit);
+}

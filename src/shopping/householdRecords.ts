@@ -13,9 +13,10 @@ import {
 } from "../sync/service/sharedStore";
 import { withOneDefaultService } from "./deliveryServices";
 import { isSavedShop } from "./shopGuard";
-import { isShoppingListItem, OLDER_ROW } from "./shoppingGuard";
+import { isShoppingListItem, OLDER_ROW, withoutOddMembers } from "./shoppingGuard";
 import type { SavedShop } from "./shopRecords";
 import { type HouseholdSupplyCard, isHouseholdSupplyCard } from "./supplyCards";
+import { keepTick } from "./ticks";
 
 const listed = listedRecord({
   recordType: "shopping-item",
@@ -51,7 +52,15 @@ const listed = listedRecord({
         "purchaseMethod",
       ],
       ["inventoryClass", "classificationSource", "householdSupplyId", "kitchenConsumableId"],
+      ["checked", "taken"],
     ],
+    // While one took a carton, another may have planned a meal that needs two.
+    mend: (payload) => {
+      if (!isShoppingListItem(payload)) return payload;
+      const row = { ...OLDER_ROW, ...withoutOddMembers(payload) };
+      const kept = row.taken ? keepTick(row, row) : row;
+      return kept === row ? payload : kept;
+    },
   },
 });
 

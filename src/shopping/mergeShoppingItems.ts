@@ -1,10 +1,11 @@
 import { roundTo } from "../base/numbers";
 import { joinDistinct } from "../base/text";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { getNeed } from "./purchaseGuidance";
 import { isSameUnitText, shoppingItemIdentityKey } from "./shoppedItem";
-import { normalizeShoppingItem, settleShoppingNeed, shoppingItemSources, withNeed } from "./shoppingNeeds";
+import { normalizeShoppingItem, settleShoppingNeed, withNeed } from "./shoppingNeeds";
 import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
+import { getNeed, isSentPackage, shoppingItemSources, shoppingSourceKey } from "./shoppingSources";
+import { keepTick, withoutTick } from "./ticks";
 
 /**
  * The whole list with the new rows in it: what is on the list already grows where it stands, all else comes at the end.
@@ -15,13 +16,29 @@ export function mergeShoppingItems(
   added: readonly ShoppingListItem[],
   pantryItems: readonly PantryItem[] = [],
 ): ShoppingListItem[] {
-  const list = existing.map((row) => normalizeShoppingItem(row, pantryItems));
+  return joinShoppingItems(
+    existing.map((row) => normalizeShoppingItem(row, pantryItems)),
+    added,
+    pantryItems,
+  );
+}
+
+/** The same, but all other rows stay as they are: for whoever knows one ingredient only. */
+export function joinShoppingItems(
+  existing: readonly ShoppingListItem[],
+  added: readonly ShoppingListItem[],
+  pantryItems: readonly PantryItem[],
+): ShoppingListItem[] {
+  const list = [...existing];
   for (const row of added) {
     const same = list.findIndex((candidate) => isSameShoppingNeed(candidate, row, pantryItems));
     const at = same >= 0 ? same : list.findIndex((candidate) => isSameIngredient(candidate, row, pantryItems));
     const target = list[at];
     if (!target) list.push(row);
-    else list[at] = settleShoppingNeed(same >= 0 ? addAmount(target, row) : addSources(target, row), pantryItems);
+    else {
+      const joined = same >= 0 ? addAmount(target, row) : addSources(target, row);
+      list[at] = keepTick(target, settleShoppingNeed(joined, pantryItems));
+    }
   }
   return list;
 }
@@ -49,6 +66,7 @@ function isSameIngredient(
   return (
     [existing, added].every((row) => !row.planningSources?.length && shoppingItemSources(row).length > 0) &&
     isSameUnitText(existing.unit, added.unit) &&
+    canShareSentPackage(existing, added) &&
     shoppingItemMergeKey(existing, pantryItems) === shoppingItemMergeKey(added, pantryItems)
   );
 }
@@ -62,11 +80,11 @@ function shoppingItemMergeKey(row: ShoppingListItem, pantryItems: readonly Pantr
   return JSON.stringify([identity, productGroupId, productProfileId, size, packageUnit ?? row.packageUnit ?? row.unit]);
 }
 
-/** A recipe stays the same source when it gets another title. */
-function shoppingSourceKey({ occasionId, occasionItemId, recipeId }: ShoppingItemSource): string {
-  return occasionId && occasionItemId
-    ? `${occasionId}:item:${occasionItemId}`
-    : `${occasionId || "recipe"}:${recipeId}`;
+/** A package that was sent from the pantry serves recipes as well. One of another size is a row of its own. */
+function canShareSentPackage(...rows: readonly ShoppingListItem[]): boolean {
+  const sizes = rows.filter(({ sources }) => sources?.some(isSentPackage)).map(({ packageSize }) => packageSize);
+  const units = rows.filter(({ sources }) => sources?.some(isSentPackage)).map(({ packageUnit }) => packageUnit);
+  return new Set(sizes).size < 2 && new Set(units).size < 2;
 }
 
 /**
@@ -88,12 +106,9 @@ export function renewShoppingNeed(
   const isOnly = sources.length === 1;
   const isMore = asked.neededQuantity > known.neededQuantity || (isOnly && added.quantity > row.quantity);
   if (!isMore && !wasBought) return row;
-  const renewed = {
-    ...row,
-    checked: false,
-    sources: sources.map((source) => (isAsked(source) ? asked : source)),
-  };
-  return settleShoppingNeed(isOnly ? withNeed(renewed, added.quantity) : renewed, pantryItems);
+  const renewed = { ...row, sources: sources.map((source) => (isAsked(source) ? asked : source)) };
+  const settled = settleShoppingNeed(isOnly ? withNeed(renewed, added.quantity) : renewed, pantryItems);
+  return wasBought ? withoutTick(settled) : keepTick(row, settled);
 }
 
 function addAmount(target: ShoppingListItem, row: ShoppingListItem): ShoppingListItem {
@@ -106,13 +121,14 @@ function addAmount(target: ShoppingListItem, row: ShoppingListItem): ShoppingLis
     sources.set(key, isSum ? { ...known, neededQuantity } : source);
   }
   const sum = withNeed(target, getNeed(target).neededQuantity + getNeed(row).neededQuantity);
-  return { ...sum, checked: false, notes: joinDistinct(target.notes, row.notes), sources: [...sources.values()] };
+  return { ...sum, notes: joinDistinct(target.notes, row.notes), sources: [...sources.values()] };
 }
 
 function addSources(target: ShoppingListItem, row: ShoppingListItem): ShoppingListItem {
+  const { packageSize, packageUnit, packageLabel } = row;
   return {
     ...target,
-    checked: false,
+    ...(row.sources?.some(isSentPackage) && { packageSize, packageUnit, packageLabel }),
     notes: joinDistinct(target.notes, row.notes),
     sources: [...shoppingItemSources(target), ...shoppingItemSources(row)],
   };

@@ -2,6 +2,7 @@ import type { PantryItem } from "../pantry/pantryRecords";
 import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
 import { recomputeShoppingItemNeed } from "./shoppingNeeds";
 import type { ShoppingListItem } from "./shoppingRecords";
+import { keepTick } from "./ticks";
 
 /** The rows without what one plan needs of them. A row that was for this plan alone goes. */
 export function removeOccasionFromShoppingItems(
@@ -16,13 +17,12 @@ export function removeOccasionFromShoppingItems(
     if (!first) return [];
     const left = {
       ...row,
-      checked: false,
       linkedRecipeId: first.recipeId,
       linkedRecipeTitle: first.recipeTitle,
       linkedRecipeRef: first.recipeRef,
       sources,
     };
     const settled = applyShoppingPurchaseGuidance(recomputeShoppingItemNeed(left, pantryItems, 1), pantryItems);
-    return settled.quantity > 0 ? settled : [];
+    return settled.quantity > 0 ? keepTick(row, settled) : [];
   });
 }

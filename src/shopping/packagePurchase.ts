@@ -1,19 +1,20 @@
 import { pluralOf } from "../base/text";
-import type { PackageSize } from "../catalogue/catalogueRecords";
+import type { BaseStockUnit, PackageSize } from "../catalogue/catalogueRecords";
 import { convertUnitQuantity } from "../catalogue/units/convert";
-import type { UnitFamily, UnitName } from "../catalogue/units/measurementUnits";
+import type { UnitFamily } from "../catalogue/units/measurementUnits";
 import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
 import { formatCompactQuantityText } from "./compactQuantity";
 
-/** The packages that cover a need. Totals are in grams, millilitres or pieces. */
+/** The packages that cover a need. Totals are in grams, millilitres or pieces, as `unit` says. */
 export interface PackagePurchaseRecommendation {
   /** The smallest size first. */
   readonly items: readonly PackagePurchase[];
+  readonly unit: BaseStockUnit;
   readonly totalBaseAmount: number;
   readonly excessBaseAmount: number;
 }
 
-interface PackagePurchase {
+export interface PackagePurchase {
   readonly count: number;
   readonly size: number;
   readonly unit: string;
@@ -49,34 +50,34 @@ export function recommendPackagePurchase(
       .filter(({ count }) => count > 0)
       .sort((a, b) => a.size - b.size);
     const totalBaseAmount = items.reduce((sum, item) => sum + item.totalBaseAmount, 0);
-    return { items, totalBaseAmount, excessBaseAmount: totalBaseAmount - need };
+    return { items, unit: baseUnit, totalBaseAmount, excessBaseAmount: totalBaseAmount - need };
   }
   return undefined;
 }
 
 /** One line for each size: "Buy: 2 bags / 1 kg". */
-export function formatPackagePurchaseLines({ items }: PackagePurchaseRecommendation): string {
+export function formatPackagePurchaseLines({ items }: Pick<PackagePurchaseRecommendation, "items">): string {
   return items
-    .map(({ count, size, unit, label }) => formatPackagePurchase(count, label, count * size, unit))
+    .map(({ count, size, unit, label }) => `Buy: ${formatPackages(count, label, count * size, unit)}`)
     .join("\n");
 }
 
-export function formatPackagePurchase(count: number, label: string, amount: number, unit: string): string {
+/** "2 bags / 1 kg" */
+export function formatPackages(count: number, label: string, amount: number, unit: string): string {
   const word = label || "package";
-  const packages = count === 1 ? word : pluralOf(word);
-  return `Buy: ${count} ${packages} / ${formatCompactQuantityText(amount, unit)}`;
+  return `${count} ${count === 1 ? word : pluralOf(word)} / ${formatCompactQuantityText(amount, unit)}`;
 }
 
-const ALL_BASE_UNITS: readonly UnitName[] = ["gram", "ml", "each"];
-const BASE_UNITS = new Map<UnitFamily, readonly UnitName[]>([
-  ["mass", ["gram"]],
-  ["volume", ["ml", "gram"]],
+const ALL_BASE_UNITS: readonly BaseStockUnit[] = ["g", "ml", "each"];
+const BASE_UNITS = new Map<UnitFamily, readonly BaseStockUnit[]>([
+  ["mass", ["g"]],
+  ["volume", ["ml", "g"]],
   ["count", ["each"]],
 ]);
 
 /** So much too much is fine when it saves packages; more than a third of the need always is. */
-const TOLERANCES = new Map<UnitName, number>([
-  ["gram", 500],
+const TOLERANCES = new Map<BaseStockUnit, number>([
+  ["g", 500],
   ["ml", 500],
   ["each", 4],
 ]);
@@ -108,7 +109,7 @@ function findBestCounts(need: number, amounts: readonly number[], least: number)
     const amount = amounts[at];
     if (amount === undefined) {
       tried += 1;
-      if (total < need) return;
+      if (total < need - SAME) return;
       const used = counts.flatMap((count, index) => (count > 0 ? amounts[index]! : []));
       const choice = {
         counts: [...counts],

@@ -48,18 +48,32 @@ test.each<[string, Partial<ShoppingListItem>, string, string | undefined]>([
   );
 });
 
-test("what no recipe asks for stands under its kind, with the household's own remarks", () => {
+test.each([
+  ["Produce", "Broccoli, Spinach, Button Mushroom, Butternut Squash, Apple, Basil, Spring Onion"],
+  ["Dairy & Eggs", "Cheddar, Egg, Greek Yoghurt, Butter, Oat Milk"],
+  ["Meat & Seafood", "Bacon, Ham, Salmon, Prawn, Whole Chicken"],
+  [
+    "Pantry Staples",
+    "Peanut Butter, Potato Crisps, Tomato Sauce, Garlic Powder, Mixed Herb, Dried Oregano, Apple Juice, Frozen Peas",
+  ],
+  [
+    "Household & Other",
+    "Fish food, Egg cups, Butter dish, Lemon dish soap, Potato peeler, Peppermint toothpaste, Candles",
+  ],
+  ["Produce", "Uncle Tom's tomatoes, Apples for the horse"],
+])("%s: %s", (heading, names) => {
+  const groups = names.split(", ").map((name) => [name, groupShoppingItems([row({ name })])[0]?.category]);
+  expect(groups.filter(([, category]) => category !== heading)).toEqual([]);
+});
+
+test("a row says the household's own remarks, and none that only tell how it came here", () => {
   const items = [
     row({ name: "Garlic butter", notes: "Needed for #1 Soup; salted; Need 2 g more for #3 Stew" }),
-    row({ name: "Greek yoghurt", notes: "Needed for #1 Soup" }),
-    row({ name: "Rice" }),
-    row({ name: "Paper towels", inventoryClass: "kitchen-consumable" }),
+    row({ name: "Paper towels", notes: "Needed for #1 Soup", inventoryClass: "kitchen-consumable" }),
   ];
   const groups = groupShoppingItems(items).map(({ category, items: [first] }) => [category, first?.note]);
   expect(groups).toEqual([
-    ["Produce", "salted"],
-    ["Dairy & Eggs", undefined],
-    ["Pantry Staples", undefined],
+    ["Dairy & Eggs", "salted"],
     ["Kitchen Consumables", undefined],
   ]);
 });

@@ -4,7 +4,7 @@ import { pantryItem } from "../recipes/testing";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writeStoredValue } from "../storage/storedValues";
 import { installDeviceStore } from "../testing/deviceStore";
-import { buildShoppingPresentationRow } from "./presentation";
+import { groupShoppingItems } from "./presentation";
 import { readShoppingItems } from "./shoppingList";
 import { sendPantryPackageToShop } from "./shoppingOperations";
 
@@ -17,12 +17,12 @@ test("one brand's bag sent twice is one row of two bags, and another brand's is 
     sendPantryPackageToShop(flour, { size: 500, unit: "g", label: "bag" }, [flour], { productGroupId });
   for (const brand of ["Bakpro", "Bakpro", "Snowflake"]) send(brand);
   const rows = [
-    { quantity: 1000, packageCount: 2, shoppingNeededLabel: "Needed: 2 bag / 1000 g" },
+    { quantity: 1000, packageCount: 2, shoppingNeededLabel: "Needed: 2 bags / 1 kg", capture: { packageCount: 2 } },
     { quantity: 500, packageCount: 1, shoppingNeededLabel: "Needed: 1 bag / 500 g" },
   ];
   expect(readShoppingItems().value).toMatchObject(rows);
-  const shown = readShoppingItems().value.map((row) => buildShoppingPresentationRow(row, [flour]).note);
-  expect(shown).toEqual(["Bakpro", "Snowflake"]);
+  const [group] = groupShoppingItems(readShoppingItems().value, [flour]);
+  expect(group?.items.map(({ note }) => note)).toEqual(["Bakpro", "Snowflake"]);
   // Whatever else joins the list leaves them as they are.
   sendPantryPackageToShop(flour, { size: 250, unit: "g", label: "" }, [flour]);
   expect(readShoppingItems().value).toMatchObject([...rows, { quantity: 250 }]);

@@ -1,107 +1,176 @@
+import { memoizeByObject } from "../base/memo";
 import { roundTo } from "../base/numbers";
-import type { PurchaseMethod } from "../catalogue/catalogueRecords";
+import type { PackageSize, PurchaseMethod } from "../catalogue/catalogueRecords";
 import { resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
+import { isCountUnit } from "../catalogue/units/displayNumbers";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { formatCompactQuantityText } from "./compactQuantity";
-import { recommendPackagePurchase } from "./packagePurchase";
+import { formatAmount, formatCompactQuantityText } from "./compactQuantity";
+import {
+  formatPackagePurchaseLines,
+  formatPackages,
+  type PackagePurchase,
+  recommendPackagePurchase,
+} from "./packagePurchase";
 import { convertAmount, findShoppedItem, getPantryUnit } from "./shoppedItem";
 import type { ShoppingListItem } from "./shoppingRecords";
+import { getNeed, isSentPackage, listReasons } from "./shoppingSources";
+import { describeTypedPackages } from "./typedAmount";
 
-/** What to buy of a food that shops weigh. */
-export interface PracticalPurchaseGuidance {
-  readonly method: PurchaseMethod;
+/** What to take from the shelf. */
+export interface Purchase {
+  /** All of it together. */
   readonly quantity: number;
   readonly unit: string;
+  /** As the list says it: "Buy: 2 cartons / 2 L", a line for each package size. */
   readonly label: string;
 }
 
-interface PurchaseShortage {
-  readonly shortageQuantity: number;
-  readonly shortageUnit: string;
-  readonly pantryItem: PantryItem;
+interface AdvisedPurchase extends Purchase {
+  readonly method: PurchaseMethod;
+  /** Where packages of one size cover the need. */
+  readonly only?: Omit<PackagePurchase, "totalBaseAmount"> | undefined;
 }
 
-/** None for what is sold in fixed packages. */
-export function practicalPurchaseGuidance(shortage: PurchaseShortage): PracticalPurchaseGuidance | undefined {
-  const { id, name } = shortage.pantryItem;
-  const { method, retailUnit, minimumPurchase = 0, sellingIncrement } = resolvePurchaseRule(shortage.pantryItem);
+/** The package in which each ingredient was bought last, by the ingredient's id. */
+export type LastPackages = ReadonlyMap<string, PackageSize>;
+
+const NO_PACKAGES: LastPackages = new Map();
+
+/** What to take from the shelf for a row. The list says it, and costs count it. */
+export function findPurchase(
+  row: ShoppingListItem,
+  pantryItems: readonly PantryItem[],
+  lastPackages = NO_PACKAGES,
+): Purchase {
+  return purchasesIn(pantryItems)(lastPackages)(row);
+}
+
+/** A tick changes one row of a long list, and the answers for the others are known. */
+const purchasesIn = memoizeByObject((pantryItems: readonly PantryItem[]) =>
+  memoizeByObject((lastPackages: LastPackages) =>
+    memoizeByObject((row: ShoppingListItem): Purchase => {
+      if (row.checked && row.taken) return row.taken;
+      const item = findShoppedItem(row, pantryItems);
+      const isTyped = listReasons(row).length === 0;
+      const isPicked = isTyped || row.capture !== undefined || row.sources?.some(isSentPackage);
+      const picked = isPicked && readPickedPackages(row, item);
+      if (picked) return picked;
+      const { neededQuantity, neededUnit } = getNeed(row);
+      // Who types 2 bananas takes two.
+      const isCounted = isTyped && isCountUnit(neededUnit) && item?.unit !== "each";
+      if (isCounted) return takeAsNeeded(neededQuantity, neededUnit);
+      return choosePurchase(neededQuantity, neededUnit, item, isTyped ? undefined : lastPackages.get(item?.id ?? ""));
+    }),
+  ),
+);
+
+/** The packages that somebody chose for a row, whatever shops sell besides. */
+function readPickedPackages(row: ShoppingListItem, item: PantryItem | undefined): Purchase | undefined {
+  const typed = item && listReasons(row).length === 0 && describeTypedPackages(item, row.quantity, row.unit);
+  const { packageSize, packageUnit, packageLabel = "", capture, ...chosen } = { ...row, ...typed };
+  if (!packageSize || !packageUnit) {
+    if (!capture) return undefined;
+    const { buyQuantity = row.quantity, buyUnit = row.unit } = row;
+    return takeAsNeeded(buyQuantity, buyUnit);
+  }
+  const packageCount = chosen.packageCount ?? capture?.packageCount ?? 1;
+  const { buyQuantity: quantity = packageCount * packageSize, buyUnit: unit = packageUnit } = chosen;
+  return { quantity, unit, label: `Buy: ${formatPackages(packageCount, packageLabel, quantity, unit)}` };
+}
+
+function takeAsNeeded(quantity: number, unit: string): AdvisedPurchase {
+  return { quantity, unit, label: `Buy: ${formatAmount(quantity, unit)}`, method: "fixed-package" };
+}
+
+/**
+ * What to buy of an ingredient for a need: as shops weigh it, in the package that was bought last, or else in those that
+ * shops have.
+ */
+function choosePurchase(
+  quantity: number,
+  unit: string,
+  item: PantryItem | undefined,
+  last?: PackageSize,
+): AdvisedPurchase {
+  const plain = takeAsNeeded(quantity, unit);
+  if (!item) return plain;
+  const weighed = weighPurchase(quantity, unit, item);
+  if (weighed) return weighed;
+  if (item.roundShoppingToPackageSize === false) return plain;
+  const choose = (sizes: readonly PackageSize[]) => recommendPackagePurchase(quantity, unit, sizes, item.name);
+  const packages = (last && choose([last])) ?? choose(item.packageSizes ?? []);
+  if (!packages) return (unit === "" && takeSmallestPackage(item)) || plain;
+  const [only, ...others] = packages.items;
+  if (only && others.length === 0) return takePackages(only);
+  const { totalBaseAmount, unit: totalUnit } = packages;
+  return { ...plain, quantity: totalBaseAmount, unit: totalUnit, label: formatPackagePurchaseLines(packages) };
+}
+
+function takePackages(only: Omit<PackagePurchase, "totalBaseAmount">): AdvisedPurchase {
+  const { count, size, unit, label } = only;
+  const quantity = roundTo(count * size, 4);
+  return {
+    quantity,
+    unit,
+    label: `Buy: ${formatPackages(count, label, quantity, unit)}`,
+    method: "fixed-package",
+    only,
+  };
+}
+
+/** Shops weigh fresh food: it is bought by what is needed, in their steps. */
+function weighPurchase(quantity: number, unit: string, item: PantryItem): AdvisedPurchase | undefined {
+  const { method, retailUnit, minimumPurchase = 0, sellingIncrement } = resolvePurchaseRule(item);
   if (method === "fixed-package") return undefined;
-  const { shortageQuantity, shortageUnit } = shortage;
-  const needed = convertAmount(shortageQuantity, shortageUnit, retailUnit, { name, ingredientId: id });
+  const needed = convertAmount(quantity, unit, retailUnit, { name: item.name, ingredientId: item.id });
   if (needed === undefined || !(needed > 0)) return undefined;
   const least = Math.max(needed, minimumPurchase);
   const step = method === "loose-by-weight" ? sellingIncrement : undefined;
-  const quantity = roundTo(step ? Math.ceil((least - 1e-9) / step) * step : least, 4);
+  const weight = roundTo(step ? Math.ceil((least - 1e-9) / step) * step : least, 4);
   const opening = method === "variable-weight-pack" ? "Choose pack(s) totalling at least" : "Buy at least";
-  return { method, quantity, unit: retailUnit, label: `${opening} ${formatCompactQuantityText(quantity, retailUnit)}` };
+  const label = `${opening} ${formatCompactQuantityText(weight, retailUnit)}`;
+  return { quantity: weight, unit: retailUnit, label, method };
 }
 
-/** The row's need before it is rounded to what shops sell. */
-export function getNeed({ quantity, unit, neededQuantity = quantity, neededUnit = unit }: ShoppingListItem) {
-  return { neededQuantity, neededUnit };
+/** For an amount that nobody can tell. */
+function takeSmallestPackage(item: PantryItem): AdvisedPurchase | undefined {
+  const pantryUnit = getPantryUnit(item);
+  const [smallest] = (item.packageSizes ?? [])
+    .filter((size) => size.active && size.size > 0 && size.unit === pantryUnit)
+    .sort((a, b) => a.size - b.size);
+  return smallest && takePackages({ ...smallest, count: 1 });
 }
 
-/** The row with what to buy for its need. A mix of package sizes has no place in a row: screens work it out. */
+/** The row with what to buy for its need. */
 export function applyShoppingPurchaseGuidance(
   row: ShoppingListItem,
   pantryItems: readonly PantryItem[],
 ): ShoppingListItem {
   const item = findShoppedItem(row, pantryItems);
   const { neededQuantity, neededUnit } = getNeed(row);
-  const plain: ShoppingListItem = {
+  const purchase = coverWithSentPackage(row, item) ?? choosePurchase(neededQuantity, neededUnit || row.unit, item);
+  const { method, only } = purchase;
+  return {
     ...row,
     neededQuantity,
     neededUnit,
-    buyQuantity: row.quantity,
-    buyUnit: row.unit,
-    packageCount: undefined,
-    packageLabel: undefined,
-    packageSize: undefined,
-    packageUnit: undefined,
-    isPackageRounded: false,
-    shoppingPracticalLabel: undefined,
-    purchaseMethod: item ? "fixed-package" : row.purchaseMethod,
-  };
-  if (!item) return plain;
-  const weighed = practicalPurchaseGuidance({
-    shortageQuantity: neededQuantity,
-    shortageUnit: neededUnit,
-    pantryItem: item,
-  });
-  if (weighed) {
-    return {
-      ...plain,
-      buyQuantity: weighed.quantity,
-      buyUnit: weighed.unit,
-      shoppingPracticalLabel: weighed.label,
-      purchaseMethod: weighed.method,
-    };
-  }
-  const bought = item.roundShoppingToPackageSize === false ? undefined : choosePackage(row, neededUnit, item);
-  if (!bought) return plain;
-  return {
-    ...plain,
-    packageCount: bought.count,
-    packageLabel: bought.label,
-    packageSize: bought.size,
-    packageUnit: bought.unit,
-    buyQuantity: bought.count * bought.size,
-    buyUnit: bought.unit,
-    isPackageRounded: true,
+    buyQuantity: purchase.quantity,
+    buyUnit: purchase.unit,
+    packageCount: only?.count,
+    packageLabel: only?.label,
+    packageSize: only?.size,
+    packageUnit: only?.unit,
+    isPackageRounded: only !== undefined,
+    shoppingPracticalLabel: method === "fixed-package" ? undefined : purchase.label,
+    purchaseMethod: item ? method : row.purchaseMethod,
   };
 }
 
-/** The one package size to buy. For an amount that nobody can tell it is the smallest. */
-function choosePackage({ quantity, unit }: ShoppingListItem, neededUnit: string, item: PantryItem) {
-  const { packageSizes = [], name } = item;
-  const [only, ...others] = recommendPackagePurchase(quantity, unit, packageSizes, name)?.items ?? [];
-  if (only && others.length === 0) return only;
-  if (unit || neededUnit) return undefined;
-  const pantryUnit = getPantryUnit(item);
-  const fitting = packageSizes.filter((size) => size.active && size.size > 0 && size.unit === pantryUnit);
-  const smallest = fitting.reduce<(typeof fitting)[number] | undefined>(
-    (least, size) => (least && least.size <= size.size ? least : size),
-    undefined,
-  );
-  return smallest && { ...smallest, count: 1 };
+/** A package that was sent from the pantry keeps its size, and as many are bought as the need takes. */
+function coverWithSentPackage(row: ShoppingListItem, item: PantryItem | undefined): AdvisedPurchase | undefined {
+  const { packageSize: size, packageUnit: unit, packageLabel: label = "", sources } = row;
+  if (!item || !size || !unit || !sources?.some(isSentPackage)) return undefined;
+  const sent = { id: "", size, unit, label, active: true } as PackageSize;
+  const [only] = recommendPackagePurchase(row.quantity, row.unit, [sent], item.name)?.items ?? [];
+  return only && takePackages(only);
 }

@@ -1,6 +1,6 @@
 import { isBoolean, isFilledText, isFiniteNumber, isListOf, isOptional, isRecord, isText } from "../base/guards";
 import { completeFields, type FieldReaders, optional } from "../base/recordFields";
-import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
+import type { ShoppingItemSource, ShoppingListItem, TakenPurchase } from "./shoppingRecords";
 
 /** A row as stored. Older ones may lack some of what rows have today. */
 export type StoredShoppingItem = Pick<ShoppingListItem, "id" | "name"> & Partial<ShoppingListItem>;
@@ -46,7 +46,18 @@ const OPTIONAL: FieldReaders<ShoppingListItem> = {
   shoppingNeededLabel: optional(isText),
   shoppingPracticalLabel: optional(isText),
   capture: optional(isRecord),
+  taken: optional(isTaken),
 };
+
+function isTaken(taken: unknown): taken is TakenPurchase {
+  return (
+    isRecord(taken) &&
+    isFiniteNumber(taken.quantity) &&
+    isText(taken.unit) &&
+    isText(taken.label) &&
+    isListOf(taken.reasons, isText)
+  );
+}
 
 function isSource(source: unknown): source is ShoppingItemSource {
   return (

@@ -1,30 +1,12 @@
 import { roundTo } from "../base/numbers";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { buildCountablePartLabel } from "./countableParts";
-import { applyShoppingPurchaseGuidance, getNeed } from "./purchaseGuidance";
+import { formatPackages } from "./packagePurchase";
+import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
 import { convertAmount, findShoppedItem, getPantryUnit } from "./shoppedItem";
 import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
-
-/** Why a row is needed. Older rows name one recipe in fields of their own. */
-export function shoppingItemSources(row: ShoppingListItem): readonly ShoppingItemSource[] {
-  if (row.sources && row.sources.length > 0) return row.sources;
-  if (!row.linkedRecipeId) return [];
-  return [
-    {
-      recipeId: row.linkedRecipeId,
-      recipeRef: row.linkedRecipeRef || "#???",
-      recipeTitle: row.linkedRecipeTitle || "Recipe",
-      ...getNeed(row),
-    },
-  ];
-}
-
-/** A row that says no more than a name. */
-export function isEmptyShoppingItem(row: ShoppingListItem): boolean {
-  const { quantity, neededQuantity = 0, planningSources = [], capture } = row;
-  const isNeeded = shoppingItemSources(row).length > 0 || planningSources.length > 0 || capture !== undefined;
-  return quantity === 0 && neededQuantity === 0 && !isNeeded;
-}
+import { getNeed, isSentPackage, shoppingItemSources } from "./shoppingSources";
+import { keepTick } from "./ticks";
 
 /**
  * The row as its pantry measures and buys it, with the newest stock. What was typed in, planned or chosen as a product
@@ -34,12 +16,12 @@ export function normalizeShoppingItem(row: ShoppingListItem, pantryItems: readon
   const { planningSources = [], inventoryClass = "food", capture } = row;
   const isDerived = shoppingItemSources(row).length > 0 && planningSources.length === 0;
   if (!isDerived || inventoryClass !== "food" || capture) return row;
-  return settleShoppingNeed(convertShoppingItemToPantryUnit(row, pantryItems), pantryItems);
+  return keepTick(row, settleShoppingNeed(convertShoppingItemToPantryUnit(row, pantryItems), pantryItems));
 }
 
 /** Works out anew what several sources need together, and what to buy for it. */
 export function settleShoppingNeed(row: ShoppingListItem, pantryItems: readonly PantryItem[]): ShoppingListItem {
-  return applyShoppingPurchaseGuidance(recomputeShoppingItemNeed(row, pantryItems), pantryItems);
+  return nameSentPackages(applyShoppingPurchaseGuidance(recomputeShoppingItemNeed(row, pantryItems), pantryItems));
 }
 
 /** The row in the unit in which its ingredient is stocked, where the amount can be told in it. */
@@ -63,7 +45,7 @@ export function convertShoppingItemToPantryUnit(
 
 /**
  * Several sources need the sum of what they ask for, less the stock: so the stock counts once. A single one keeps what
- * was short when it was added.
+ * was short when it was added. Packages that were sent from the pantry are bought in any case, and serve the others too.
  */
 export function recomputeShoppingItemNeed(
   row: ShoppingListItem,
@@ -71,25 +53,42 @@ export function recomputeShoppingItemNeed(
   fewestSources = 2,
 ): ShoppingListItem {
   const sources = shoppingItemSources(row);
-  if (sources.length < fewestSources) return row;
+  const sent = sources.filter(isSentPackage);
+  if (sources.length < fewestSources && sent.length === 0) return row;
   const toRowUnit = (quantity: number, unit: string) => convertAmount(quantity, unit, row.unit, row);
-  const needed = sources.reduce(
-    (sum, source) => sum + (toRowUnit(source.neededQuantity, source.neededUnit) ?? source.neededQuantity),
-    0,
-  );
+  const sum = (some: readonly ShoppingItemSource[]) =>
+    some.reduce(
+      (total, source) => total + (toRowUnit(source.neededQuantity, source.neededUnit) ?? source.neededQuantity),
+      0,
+    );
+  const asked = sum(sources.filter((source) => !isSentPackage(source)));
   // None of the recipes says how much.
-  if (needed === 0) return { ...row, sources };
+  if (sent.length === 0 && asked === 0) return { ...row, sources };
   const item = findShoppedItem(row, pantryItems);
   const stocked = item ? (toRowUnit(item.quantity, getPantryUnit(item)) ?? 0) : 0;
-  return withNeed({ ...row, sources }, Math.max(0, needed - stocked));
+  return withNeed({ ...row, sources }, Math.max(0, asked - stocked, sum(sent)));
 }
 
-/** What lies in the trolley was taken for the smaller need: a larger one takes off the tick. */
 export function withNeed(row: ShoppingListItem, needed: number): ShoppingListItem {
   const quantity = roundTo(needed, 4);
   const { unit, shoppingNeededLabel: context = "" } = row;
   if (quantity === row.quantity) return row;
   const shoppingNeededLabel = buildCountablePartLabel({ ...row, quantity, context });
-  const checked = row.checked && quantity < row.quantity;
-  return { ...row, checked, quantity, neededQuantity: quantity, neededUnit: unit, shoppingNeededLabel };
+  return { ...row, quantity, neededQuantity: quantity, neededUnit: unit, shoppingNeededLabel };
+}
+
+/** "Needed: 2 bags / 1 kg", as long as nobody needs more than the packages that were sent. */
+function nameSentPackages(row: ShoppingListItem): ShoppingListItem {
+  const { packageCount, packageLabel, packageSize, packageUnit, buyQuantity, buyUnit, capture } = row;
+  const sent = row.sources?.filter(isSentPackage) ?? [];
+  if (sent.length === 0 || !packageCount || !packageSize || !packageUnit || !buyQuantity || !buyUnit) return row;
+  const isAsSent = sent.reduce((sum, source) => sum + source.neededQuantity, 0) >= row.quantity;
+  return {
+    ...row,
+    ...(packageLabel &&
+      isAsSent && {
+        shoppingNeededLabel: `Needed: ${formatPackages(packageCount, packageLabel, buyQuantity, buyUnit)}`,
+      }),
+    ...(capture && { capture: { ...capture, packageCount } }),
+  };
 }

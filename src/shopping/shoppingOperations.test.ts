@@ -15,7 +15,6 @@ import {
   addMissingIngredientsToShoppingList,
   removeShoppingItem,
   resetShoppingList,
-  sendPantryPackageToShop,
   setShoppingItemChecked,
 } from "./shoppingOperations";
 import type { ShoppingListItem } from "./shoppingRecords";
@@ -72,7 +71,7 @@ test("a recipe that is sent again adds nothing, unless it asks for more", () => 
   expect(read()).toEqual(["Butter 420 g: 500 g"]);
 });
 
-test("ticks stay while somebody shops, and go when more is needed or the recipe is cooked once more", () => {
+test("a tick stays while what was taken does, and goes when the recipe is cooked once more", () => {
   const brioche = { ...recipeOf(["250 g butter", "4 eggs"]), id: "brioche" };
   const [eggs, empty] = [pantryItem("Egg", 0), butter(0, 500)];
   const ticks = () => list().map(({ checked }) => checked);
@@ -87,14 +86,15 @@ test("ticks stay while somebody shops, and go when more is needed or the recipe 
   expect(ticks()).toEqual([false, false]);
   expect(read()).toEqual(["Butter 150 g: 500 g", "Egg 4 each: 12 each"]);
 
+  // 500 g lie in the trolley: they do for the bread, and no longer for the cake.
   tick(0);
   send(bread, [empty, eggs]);
-  expect(ticks()).toEqual([false, false]);
+  expect([ticks(), read()[0]]).toEqual([[true, false], "Butter 350 g: 500 g"]);
+  send(cake, [empty, eggs]);
+  expect([ticks(), read()[0]]).toEqual([[false, false], "Butter 600 g: 1000 g"]);
+  // The stock is gone meanwhile.
   tick(0);
-  // The stock is gone meanwhile: what lies in the trolley was taken for less.
-  send(cake, [butter(200, 500), eggs]);
-  tick(0);
-  send(recipeOf(["200 g flour"]), [empty, eggs]);
+  send(recipeOf(["200 g flour"]), [butter(-600, 500), eggs]);
   expect(ticks()).toEqual([false, false, false]);
 });
 
@@ -181,19 +181,6 @@ test("what runs low is filled up to its minimum, and what ran out comes as one p
   expect(read()[1]).toBe("Milk 1200 ml: 2 litre");
 });
 
-test("packages sent from the pantry add up", () => {
-  const pantry = [butter(0, 500)];
-  const block = { size: 500, unit: "g", label: "block" } as const;
-  expect(sendPantryPackageToShop(pantry[0]!, { ...block, size: 0 }, pantry).addedCount).toBe(0);
-  sendPantryPackageToShop(pantry[0]!, block, pantry);
-  expect(list()).toMatchObject([{ quantity: 500, packageCount: 1, shoppingNeededLabel: "Needed: 1 block / 500 g" }]);
-  sendPantryPackageToShop(pantry[0]!, block, pantry);
-  expect(list()).toMatchObject([{ quantity: 1000, packageCount: 2, packageLabel: "block" }]);
-  sendPantryPackageToShop(pantry[0]!, { size: 1, unit: "kg", label: "" }, pantry);
-  expect(list()).toMatchObject([{ quantity: 2000, packageCount: 4 }]);
-  expect(list()[0]?.shoppingNeededLabel).toBeUndefined();
-});
-
 /** Rows as later versions and other devices of the household write them. */
 const planned = {
   id: "planning-shop-1",
@@ -203,15 +190,18 @@ const planned = {
   checked: false,
   notes: "",
   ingredientId: "ING-000189",
-  planningSources: [{ kind: "ingredient", occasionId: "plan-1", neededQuantity: 300, neededUnit: "g" }],
+  planningSources: [
+    { kind: "ingredient", occasionId: "plan-1", occasionItemId: "cake", neededQuantity: 300, neededUnit: "g" },
+  ],
   capture: { provider: "mobile-native", barcode: "6001", packageDates: [{ expiryDate: "2027-02-01" }] },
   somethingNew: { kept: true },
 } as unknown as ShoppingListItem;
 
-test("ticking changes the tick alone, and no recipe melts into a planned row", () => {
+test("a tick leaves all else as it is, and no recipe melts into a planned row", () => {
   writeStoredValue(STORAGE_KEYS.shoppingItems, [planned]);
   setShoppingItemChecked(planned.id, true);
-  expect(list()).toEqual([{ ...planned, checked: true }]);
+  const taken = { quantity: 300, unit: "g", label: "Buy: 300 g", reasons: ["plan-1:item:cake"] };
+  expect(list()).toEqual([{ ...planned, checked: true, taken }]);
   send(cake, [butter(0, 500)]);
   expect(list()).toMatchObject([{ ...planned, checked: true }, { quantity: 250 }]);
 });

@@ -1,4 +1,5 @@
 import { createPrefixedId } from "../base/ids";
+import { roundTo } from "../base/numbers";
 import { mapChanged } from "../base/reuse";
 import { collapseSpaces } from "../base/text";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
@@ -17,13 +18,15 @@ import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import { buildRecipeShoppingItems, type ShoppingLine } from "./buildShoppingList";
 import { lowStockRestockAmount } from "./lowStock";
-import { isSameShoppingNeed, mergeShoppingItems, renewShoppingNeed } from "./mergeShoppingItems";
-import { addProductPackage, nameProduct, type ShoppedProduct } from "./productPackage";
-import { applyShoppingPurchaseGuidance } from "./purchaseGuidance";
-import { findShoppedItem, shoppingItemIdentityKey } from "./shoppedItem";
+import { isSameShoppingNeed, joinShoppingItems, mergeShoppingItems, renewShoppingNeed } from "./mergeShoppingItems";
+import { nameProduct, type ShoppedProduct } from "./productPackage";
+import { applyShoppingPurchaseGuidance, findPurchase, type LastPackages } from "./purchaseGuidance";
+import { convertAmount, findShoppedItem, shoppingItemIdentityKey } from "./shoppedItem";
 import { changeShoppingList, planShoppingListWrite, readShoppingItems } from "./shoppingList";
-import { convertShoppingItemToPantryUnit } from "./shoppingNeeds";
+import { convertShoppingItemToPantryUnit, settleShoppingNeed } from "./shoppingNeeds";
 import type { ShoppingItemSource, ShoppingListItem } from "./shoppingRecords";
+import { listReasons, SENT_PACKAGE } from "./shoppingSources";
+import { withoutTick } from "./ticks";
 import { describeTypedPackages } from "./typedAmount";
 
 // Every operation changes the list as it stands, and throws when that can't be read or written.
@@ -172,30 +175,24 @@ export function sendPantryPackageToShop(
   product?: ShoppedProduct,
 ): Omit<ShoppingAddition, "skippedDuplicateCount"> {
   if (!(size > 0) || !Number.isFinite(size)) return { items: readShoppingItems().value, addedCount: 0 };
-  const label = text.trim();
+  const packageLabel = text.trim();
   const source = {
-    recipeId: "pantry-send-to-shop",
+    recipeId: SENT_PACKAGE,
     recipeRef: "Pantry",
     recipeTitle: "Send to Shop",
     neededQuantity: size,
     neededUnit: unit,
-    neededDisplayLabel: `${size} ${unit} ${label}`.trim(),
+    neededDisplayLabel: `${size} ${unit} ${packageLabel}`.trim(),
   };
-  const row: ShoppingListItem = {
+  const sent: ShoppingListItem = {
     ...createPantryRow(item, size, unit, source, pantryItems),
     packageSize: size,
     packageUnit: unit,
-    buyQuantity: size,
-    buyUnit: unit,
-    isPackageRounded: label !== "",
-    notes: label ? `Pantry package: ${label}` : "Pantry package.",
-    ...(label && { packageCount: 1, packageLabel: label, shoppingNeededLabel: `Needed: 1 ${label} / ${size} ${unit}` }),
+    packageLabel,
+    notes: packageLabel ? `Pantry package: ${packageLabel}` : "Pantry package.",
   };
-  const ofProduct = product && nameProduct(row, item.id, product);
-  return changeShoppingList((items) => ({
-    items: ofProduct ? addProductPackage(items, ofProduct) : mergeShoppingItems(items, [row], pantryItems),
-    addedCount: 1,
-  }));
+  const row = settleShoppingNeed(product ? nameProduct(sent, item.id, product) : sent, pantryItems);
+  return changeShoppingList((items) => ({ items: joinShoppingItems(items, [row], pantryItems), addedCount: 1 }));
 }
 
 function createPantryRow(
@@ -284,10 +281,27 @@ function createManualRow(entry: ManualShoppingEntry, pantryItems: readonly Pantr
   };
 }
 
-/** Ticks a row as lying in the trolley, or no longer. */
-export function setShoppingItemChecked(id: string, checked: boolean): readonly ShoppingListItem[] {
+/** Ticks a row as lying in the trolley, or no longer. The list then knows what was taken, as it said it. */
+export function setShoppingItemChecked(
+  id: string,
+  checked: boolean,
+  pantryItems: readonly PantryItem[] = [],
+  lastPackages?: LastPackages,
+): readonly ShoppingListItem[] {
+  const tick = (row: ShoppingListItem): ShoppingListItem => {
+    if (!checked) return withoutTick(row);
+    const reasons = listReasons(row);
+    if (reasons.length === 0) return { ...row, checked };
+    const { quantity, unit, label } = findPurchase(row, pantryItems, lastPackages);
+    const taken = convertAmount(quantity, unit, row.unit, row);
+    return {
+      ...row,
+      checked,
+      taken: { quantity: roundTo(taken ?? row.quantity, 4), unit: row.unit, label, reasons },
+    };
+  };
   return changeShoppingList((items) => ({
-    items: mapChanged(items, (row) => (row.id === id && row.checked !== checked ? { ...row, checked } : row)),
+    items: mapChanged(items, (row) => (row.id === id && row.checked !== checked ? tick(row) : row)),
   })).items;
 }
 

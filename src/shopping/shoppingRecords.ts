@@ -10,6 +10,8 @@ export interface ShoppingListItem {
   readonly unit: string;
   /** It lies in the trolley. */
   readonly checked: boolean;
+  /** What lies there, for rows whose need may change meanwhile. */
+  readonly taken?: TakenPurchase;
   readonly notes: string;
   /** The id of the catalogue's ingredient or of the household's own. */
   readonly ingredientId?: string;
@@ -44,6 +46,16 @@ export interface ShoppingListItem {
   readonly householdSupplyId?: string;
   readonly kitchenConsumableId?: string;
   readonly capture?: ShoppingItemCapture;
+}
+
+/** What was taken from the shelf when a row was ticked. */
+export interface TakenPurchase {
+  readonly quantity: number;
+  readonly unit: string;
+  /** As the list said it: "Buy: 1 carton / 12". */
+  readonly label: string;
+  /** The keys of the recipes and planned things that it was taken for. */
+  readonly reasons: readonly string[];
 }
 
 /** One reason why a row is needed. */

@@ -1,11 +1,16 @@
 import { pluralOf } from "../base/text";
 import type { PantryItem } from "../pantry/pantryRecords";
-import { findPackageNamed } from "../parsing/foodAmount";
+import { findPackageNamed, proposeShoppingUnit } from "../parsing/foodAmount";
+import { isSameUnitText } from "./shoppedItem";
 import type { ShoppingListItem } from "./shoppingRecords";
 
-/** What a row asks for when somebody typed packages: their weight is known, so that all else can count with it. */
+/**
+ * What a row asks for when somebody typed packages: their weight is known, so that all else can count with it. A bare
+ * number counts packages as well, where people buy the food in these.
+ */
 export function describeTypedPackages(item: PantryItem, count: number, unit: string): Partial<ShoppingListItem> {
-  const chosen = count > 0 ? findPackageNamed(item, unit) : undefined;
+  const named = isSameUnitText(unit, "each") ? proposeShoppingUnit(item) : unit;
+  const chosen = count > 0 ? findPackageNamed(item, named) : undefined;
   if (!chosen) return {};
   const { size, unit: packageUnit, label: packageLabel } = chosen;
   const amount = count * size;

@@ -6,7 +6,7 @@ import { saveLoadedPantryIds } from "../../pantry/pantryState";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { pantryItem, recipeIngredient, recipeOf } from "../../recipes/testing";
 import { readShoppingItems } from "../../shopping/shoppingList";
-import { resetShoppingList, setShoppingItemChecked } from "../../shopping/shoppingOperations";
+import { addManualShoppingItem, resetShoppingList, setShoppingItemChecked } from "../../shopping/shoppingOperations";
 import type { ShoppingListItem } from "../../shopping/shoppingRecords";
 import { readPantryStockLedger } from "../../stock/stockLedger";
 import { MASTER_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
@@ -96,16 +96,41 @@ test("what a recipe names without an amount is bought without a question", () =>
   expect(list()).toEqual(["125 g All-Purpose Flour", "1 g Basil"]);
 });
 
-test("a tick stays until the amount of its own row changes", () => {
-  const soup = recipe("Soup", ["300 g onion"]);
-  keepRecipes(BREAD, soup);
-  const { id: occasionId, items } = plan("Week", BREAD, soup);
-  const flour = () => readShoppingItems().value.find(({ name }) => name.includes("Flour"))!;
-  setShoppingItemChecked(flour().id, true);
-  updateOccasionRecipeServings({ occasionId, occasionItemId: items[1]!.id, servings: 8 });
-  expect(flour().checked).toBe(true);
-  updateOccasionRecipeServings({ occasionId, occasionItemId: items[0]!.id, servings: 8 });
-  expect([flour().checked, flour().quantity]).toEqual([false, 600]);
+test("what was bought serves the meals that join, until they need more or none is left that it was bought for", () => {
+  const dish = (id: string, eggs: number) => recipe(id, [`${eggs} eggs`]);
+  const [pancakes, omelette, flan, cake] = [dish("Pancakes", 3), dish("Omelette", 3), dish("Flan", 7), dish("Cake", 4)];
+  keepRecipes(pancakes, omelette, flan, cake);
+  const { id: occasionId } = plan("Week", pancakes);
+  const cook = (title: string) => {
+    const { items } = current("Week");
+    markPlanningRecipeFulfilled({ occasionId, occasionItemId: items.find((item) => item.recipeTitle === title)!.id });
+  };
+  const eggs = () =>
+    readShoppingItems().value.map(({ checked, quantity, buyQuantity }) => [checked, quantity, buyQuantity]);
+  setShoppingItemChecked(readShoppingItems().value[0]!.id, true);
+  addRecipeToOccasion({ occasionId, recipe: omelette });
+  expect(eggs()).toEqual([[true, 6, 12]]);
+  addRecipeToOccasion({ occasionId, recipe: flan });
+  expect(eggs()).toEqual([[false, 13, 24]]);
+  cook("Flan");
+  setShoppingItemChecked(readShoppingItems().value[0]!.id, true);
+  addRecipeToOccasion({ occasionId, recipe: cake });
+  cook("Pancakes");
+  expect(eggs()).toEqual([[true, 7, 12]]);
+  cook("Omelette");
+  expect(eggs()).toEqual([[false, 4, 12]]);
+});
+
+test("a row keeps its place among all others, and new ones come last", () => {
+  keepRecipes(BREAD, BUNS);
+  const { id: occasionId } = plan("Week", BREAD);
+  addManualShoppingItem("Soap");
+  const names = () => readShoppingItems().value.map(({ name }) => name);
+  const milk = recipe("Pudding", ["500 ml milk"]);
+  keepRecipes(BREAD, BUNS, milk);
+  addRecipeToOccasion({ occasionId, recipe: BUNS });
+  addRecipeToOccasion({ occasionId, recipe: milk });
+  expect(names()).toEqual(["All-Purpose Flour", "Soap", "Milk"]);
 });
 
 test("rows of others stay to the letter while a plan is linked, changed and deleted", () => {
@@ -260,12 +285,12 @@ test("a product that was chosen for a planned recipe is that plan's row, as it w
   ];
   store.setItem(STORAGE_KEYS.shoppingItems, JSON.stringify(rows));
   const known = readShoppingItems().value.find(({ id }) => id === "other");
-  const [other, planned, ...more] = reconcilePlanningShopping().items;
+  const [planned, other, ...more] = reconcilePlanningShopping().items;
   expect([other, more]).toEqual([known, []]);
   expect(planned).toMatchObject({ id: "bag", quantity: 300, unit: "g", buyQuantity: 1, buyUnit: "kg", capture });
   expect(reconcilePlanningShopping().writes).toEqual([]);
   updateOccasionRecipeServings({ occasionId: week.id, occasionItemId, servings: 8 });
-  expect(readShoppingItems().value[1]).toMatchObject({ id: "bag", quantity: 600, buyQuantity: 1, capture });
+  expect(readShoppingItems().value[0]).toMatchObject({ id: "bag", quantity: 600, buyQuantity: 1, capture });
 });
 
 test("fruit is used, put back and used again, and an old window is refused", () => {

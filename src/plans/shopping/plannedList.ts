@@ -3,15 +3,17 @@ import { memoizeByObject } from "../../base/memo";
 import { roundTo, sumOf } from "../../base/numbers";
 import { compareCodeUnits } from "../../base/order";
 import { keepUnchanged } from "../../base/reuse";
+import { isEnough } from "../../catalogue/units/enough";
 import type { PantryItem } from "../../pantry/pantryRecords";
-import { isEnough, readItemStock } from "../../recipes/availability/stockComparison";
+import { readItemStock } from "../../recipes/availability/stockComparison";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { getRecipeReference } from "../../recipes/vault/recipeReferences";
 import { removeOccasionFromShoppingItems } from "../../shopping/occasionRows";
 import { AMOUNT_NEEDS_REVIEW } from "../../shopping/presentation";
-import { applyShoppingPurchaseGuidance, getNeed } from "../../shopping/purchaseGuidance";
+import { applyShoppingPurchaseGuidance } from "../../shopping/purchaseGuidance";
 import { convertAmount, shoppingItemIdentityKey } from "../../shopping/shoppedItem";
 import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppingRecords";
+import { keepTick } from "../../shopping/ticks";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
 import { isLinkedPlan } from "../managedShopping";
 import { getFoodKey, getNeedKey, getPlanningSourceKey } from "../planGuards";
@@ -42,7 +44,7 @@ const sum = (amounts: readonly number[]) => roundTo(sumOf(amounts), 4);
 
 /**
  * The shopping list with what the linked plans still need beyond the pantry, what was bought and what was let go. Every
- * device and window comes to the same list. All other rows stay as they are.
+ * device and window comes to the same list. All other rows stay as they are, and each row keeps its place.
  */
 export function buildPlannedList(plans: readonly RecipeOccasion[], kitchen: PlanningKitchen): PlannedList {
   const { stockItems } = kitchen;
@@ -87,10 +89,11 @@ export function buildPlannedList(plans: readonly RecipeOccasion[], kitchen: Plan
       list.flatMap((row) => (isFree(row) ? removeOccasionFromShoppingItems([row], plan.id, stockItems) : row)),
     rows.filter((row) => !isPlanned(row)),
   );
-  const before = new Map(kitchen.rows.map((row) => [row.id, row]));
+  const before = new Map(kitchen.rows.map((row, at) => [row.id, { row, at }]));
   const items = [...others, ...kept, ...takeOverTicks(fresh, rows, [...others, ...kept], stockItems)];
+  const placeOf = ({ id }: ShoppingListItem) => before.get(id)?.at ?? before.size;
   return {
-    items: items.map((row) => keepUnchanged(before.get(row.id), row)),
+    items: items.toSorted((a, b) => placeOf(a) - placeOf(b)).map((row) => keepUnchanged(before.get(row.id)?.row, row)),
     unresolvedIngredientNames: [
       ...new Set(requirements.filter(({ needsReview }) => needsReview).map(({ source }) => source.ingredientName)),
     ],
@@ -157,9 +160,9 @@ function addSupply(supplies: Map<string, number>, source: PlanningSource, quanti
 /** Only what a row buys beyond its own need is to spare for other meals. */
 function addSpare(supplies: Map<string, number>, row: PlannedRow): void {
   const [source] = row.planningSources;
-  const { buyQuantity = row.quantity, buyUnit = row.unit } = row;
+  const { quantity, unit } = row.taken ?? { quantity: row.buyQuantity ?? row.quantity, unit: row.buyUnit ?? row.unit };
   const { ingredientId, ingredientName: name, neededUnit } = source!;
-  const bought = convertAmount(buyQuantity, buyUnit, neededUnit, { ingredientId, name }) ?? 0;
+  const bought = convertAmount(quantity, unit, neededUnit, { ingredientId, name }) ?? 0;
   const spare = bought - sum(row.planningSources.map(({ neededQuantity }) => neededQuantity));
   if (spare > 0) addSupply(supplies, source!, spare, neededUnit);
 }
@@ -170,7 +173,7 @@ function keepOrphaned(row: PlannedRow, orphaned: readonly PlanningSource[]): Pla
   if (orphaned.length === row.planningSources.length) return row;
   const quantity = sum(orphaned.map(({ neededQuantity }) => neededQuantity));
   const ids = new Set(orphaned.map(({ occasionItemId }) => occasionItemId));
-  return {
+  return keepTick(row, {
     ...row,
     planningSources: orphaned,
     sources: row.sources?.filter(({ occasionItemId = "" }) => ids.has(occasionItemId)),
@@ -179,9 +182,8 @@ function keepOrphaned(row: PlannedRow, orphaned: readonly PlanningSource[]): Pla
     buyQuantity: quantity,
     buyUnit: row.unit,
     isPackageRounded: false,
-    checked: false,
     notes: [...new Set(orphaned.map(({ occasionName }) => occasionName))].join(", "),
-  };
+  }) as PlannedRow;
 }
 
 /** Whether a need on the list is still one: the plan asks for it, and it wasn't let go. */
@@ -284,20 +286,21 @@ function buildRow(
     unit,
     neededQuantity: quantity,
     neededUnit: unit,
-    // What lies in the trolley was taken for this very amount.
-    checked: last?.checked === true && isPlanned(last) && last.quantity === quantity && last.unit === unit,
+    checked: false,
+    taken: undefined,
     notes: [...new Set(reasons)].join(", ") + (needsReview ? ` — ${AMOUNT_NEEDS_REVIEW}` : ""),
     planningSources: outstanding,
     sources: sources.length > 0 ? sources : undefined,
     inventoryClass: "food",
     classificationSource: "shopping-list",
   };
-  if (captured) {
-    const { buyQuantity = captured.quantity, buyUnit = captured.unit } = captured;
-    return { ...row, buyQuantity, buyUnit };
-  }
-  const bought = needsReview ? { buyQuantity: quantity, buyUnit: unit } : guide(row, needs[0]!.item, stockItems);
-  return { ...row, ...bought };
+  const bought = captured
+    ? { buyQuantity: captured.buyQuantity ?? captured.quantity, buyUnit: captured.buyUnit ?? captured.unit }
+    : needsReview
+      ? { buyQuantity: quantity, buyUnit: unit }
+      : guide(row, needs[0]!.item, stockItems);
+  const built = { ...row, ...bought };
+  return last && isPlanned(last) ? keepTick(last, built) : built;
 }
 
 /** What to buy for a need follows from ingredient and amount. The latest answer is kept with the ingredient. */
@@ -333,27 +336,14 @@ function takeOverTicks(
   stockItems: readonly PantryItem[],
 ): ShoppingListItem[] {
   const used = new Set([...staying, ...fresh].map(({ id }) => id));
-  const describe = (row: ShoppingListItem) => {
-    const [source] = row.sources ?? [];
-    const { neededQuantity, neededUnit } = getNeed(row);
-    return JSON.stringify([
-      [source?.occasionId, source?.occasionItemId, source?.recipeId, shoppingItemIdentityKey(row, stockItems)],
-      [row.quantity, row.unit, neededQuantity, neededUnit, row.buyQuantity ?? row.quantity, row.buyUnit ?? row.unit],
-    ]);
-  };
-  const candidates = before.filter(
-    (row) =>
-      row.checked &&
-      !row.capture &&
-      (row.inventoryClass ?? "food") === "food" &&
-      row.sources?.length === 1 &&
-      !used.has(row.id),
-  );
+  const candidates = before.filter((row) => row.checked && !row.capture && !used.has(row.id));
   return fresh.map((row) => {
-    const [source, ...more] = sourcesOf(row);
-    if (row.checked || row.capture || source?.kind !== "recipe" || more.length > 0) return row;
-    const at = candidates.findIndex((candidate) => describe(candidate) === describe(row));
+    if (row.checked || row.capture) return row;
+    const key = shoppingItemIdentityKey(row, stockItems);
+    const at = candidates.findIndex(
+      (candidate) => shoppingItemIdentityKey(candidate, stockItems) === key && keepTick(candidate, row).checked,
+    );
     const [candidate] = at < 0 ? [] : candidates.splice(at, 1);
-    return candidate ? { ...row, id: candidate.id, checked: true } : row;
+    return candidate ? { ...keepTick(candidate, row), id: candidate.id } : row;
   });
 }

@@ -2,12 +2,12 @@ import { groupBy } from "../../base/groups";
 import { isFiniteNumber } from "../../base/guards";
 import { roundTo } from "../../base/numbers";
 import { collapseSpaces, joinDistinct } from "../../base/text";
+import { isEnough } from "../../catalogue/units/enough";
 import { canonicalUnitText, isSameUnit } from "../../catalogue/units/unitRegistry";
 import { getIngredientIdentityKey } from "../ingredients/ingredientTexts";
 import { addRecipeQuantities } from "../ingredients/recipeQuantity";
 import type { IngredientAvailability, IngredientAvailabilityStatus } from "./availabilityRecords";
 import { rankStatus } from "./rowAvailability";
-import { isEnough } from "./stockComparison";
 
 /** One entry for all rows that need the same pantry item, since they share its stock. */
 export function mergeDuplicateAvailabilityRows(

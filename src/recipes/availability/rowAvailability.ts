@@ -1,11 +1,12 @@
 import { roundTo } from "../../base/numbers";
+import { isEnough } from "../../catalogue/units/enough";
 import { isAlwaysInStockByDefault, isPantryItemAlwaysInStock } from "../../pantry/alwaysInStock";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import type { IngredientAvailability, IngredientAvailabilityStatus } from "./availabilityRecords";
 import { findSupply, type RecipeAvailabilityPantryIndex } from "./pantryIndex";
 import type { Requirement, RowRequirement } from "./requirements";
 import { listSameFoods } from "./sourceFoods";
-import { convertRequirement, type ItemStock, isEnough, readItemStock } from "./stockComparison";
+import { convertRequirement, type ItemStock, readItemStock } from "./stockComparison";
 
 /** How one row of a recipe meets the pantry: one entry, or one for each ingredient that it needs. */
 export function evaluateRow(

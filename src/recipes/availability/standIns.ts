@@ -2,11 +2,12 @@ import { roundTo } from "../../base/numbers";
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
 import { getIngredientStockUnit } from "../../catalogue/purchase/stockUnits";
 import { convertCountRequirement } from "../../catalogue/units/countRequirements";
+import { isEnough } from "../../catalogue/units/enough";
 import { isPantryItemAlwaysInStock } from "../../pantry/alwaysInStock";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import type { Requirement } from "./requirements";
 import { findFruit, listSameFoods } from "./sourceFoods";
-import { convertRequirement, isEnough, readItemStock } from "./stockComparison";
+import { convertRequirement, readItemStock } from "./stockComparison";
 
 interface StandIn {
   /** Absent where no pantry lists it. */

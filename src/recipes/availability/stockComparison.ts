@@ -5,7 +5,7 @@ import { findConnectedMilIngredientOf } from "../../catalogue/identity/lookup";
 import { getIngredientStockUnit } from "../../catalogue/purchase/stockUnits";
 import { convertUnitQuantity } from "../../catalogue/units/convert";
 import { convertCountRequirement } from "../../catalogue/units/countRequirements";
-import { applyMinimumDisplayQuantity, isCountUnitOrBlank } from "../../catalogue/units/displayNumbers";
+import { applyMinimumDisplayQuantity } from "../../catalogue/units/displayNumbers";
 import { convertRecipeQuantityToPantryStockUnit } from "../../catalogue/units/pantryQuantity";
 import { resolveMeasurementUnit, toBaseStockUnit } from "../../catalogue/units/unitRegistry";
 import type { PantryItem } from "../../pantry/pantryRecords";
@@ -33,17 +33,6 @@ export const readItemStock = memoizeByObject((item: PantryItem): ItemStock => {
   });
   return converted.ok ? { quantity: converted.quantity, unit: stockUnit } : { quantity, unit };
 });
-
-/** Nobody weighs to the gram: a pound is 450 g. */
-const MEASURES_DIFFER_BY = 0.05;
-/** A tin is a tin: they hold 390 to 425 g, and nobody opens a second one for the rest. */
-const PACKAGES_DIFFER_BY = 0.1;
-
-/** Whether so much does for what is needed. Pieces are counted, so one too few is too few. */
-export function isEnough(held: number, needed: number, unit: string, isPackaged = false): boolean {
-  const tolerance = isPackaged ? PACKAGES_DIFFER_BY : isCountUnitOrBlank(unit) ? 0 : MEASURES_DIFFER_BY;
-  return held >= roundTo(needed * (1 - tolerance), 4);
-}
 
 type RequirementConversion =
   | { readonly ok: true; readonly quantity: number; readonly isCount: boolean; readonly reason?: string | undefined }

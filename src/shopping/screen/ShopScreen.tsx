@@ -39,7 +39,7 @@ import { ShoppingSearch } from "./ShoppingSearch";
 import { ShoppingTotalCard } from "./ShoppingTotalCard";
 import { ShopToolbar, type ShopTools } from "./ShopToolbar";
 import { SuppliesChecklistPanel } from "./SuppliesChecklistPanel";
-import { useConfirmedPackages, useShoppingCosts } from "./useShoppingCosts";
+import { useLastPackages, useShoppingCosts } from "./useShoppingCosts";
 import "./shop.css";
 
 export interface ShopScreenProps extends ShopChoice, ShopTools {
@@ -87,9 +87,12 @@ export default function ShopScreen(props: ShopScreenProps) {
   const removed = layer?.task === "remove" ? shoppingItems.find(({ id }) => id === layer.rowId) : undefined;
 
   const shop = props.savedShops.find(({ id }) => id === props.activeShopId);
-  const rows = useConfirmedPackages(shoppingItems, pantryItems, props.costing, shop);
-  const costs = useShoppingCosts(rows, props.costing, shop);
-  const groups = useMemo(() => groupShoppingItems(rows, pantryItems), [rows, pantryItems]);
+  const lastPackages = useLastPackages(props.costing, shop);
+  const costs = useShoppingCosts(shoppingItems, pantryItems, lastPackages, props.costing, shop);
+  const groups = useMemo(
+    () => groupShoppingItems(shoppingItems, pantryItems, lastPackages),
+    [shoppingItems, pantryItems, lastPackages],
+  );
   const shown = searchShoppingGroups(groups, showSearch ? search : "");
   const count = shown.reduce((sum, { items }) => sum + items.length, 0);
 
@@ -111,13 +114,13 @@ export default function ShopScreen(props: ShopScreenProps) {
         startTransition(async () => {
           showTick({ rowId, checked });
           try {
-            await withStoredData(() => setShoppingItemChecked(rowId, checked));
+            await withStoredData(() => setShoppingItemChecked(rowId, checked, pantryItems, lastPackages));
           } catch (error) {
             say(messageOf(error, "The tick could not be saved. Nothing was changed."), "danger");
           }
         }),
     }),
-    [say, showTick],
+    [say, showTick, pantryItems, lastPackages],
   );
 
   const [isSaving, save] = useSaving();
@@ -263,7 +266,7 @@ export default function ShopScreen(props: ShopScreenProps) {
         <ConfirmationDialog
           open
           title="Reset shopping list?"
-          message="Clear all current shopping items? Your recipes and Pantry stock will stay."
+          message="Clear all current shopping items, including meal plans and occasions? Your saved plans, Pantry stock and purchase history will stay. Use Add to Shop to add a plan or occasion again."
           confirmLabel="Reset"
           confirming={isSaving}
           destructive
@@ -271,8 +274,8 @@ export default function ShopScreen(props: ShopScreenProps) {
           onConfirm={() =>
             confirm(() => {
               resetShoppingList();
-              return "Shopping list cleared.";
-            }, "Shopping list could not be reset. Nothing was changed.")
+              return "Shopping list cleared. Use Add to Shop to add a plan or occasion again.";
+            }, "Shopping list could not be reset. Please try again.")
           }
         />
       )}

@@ -9,26 +9,17 @@ import {
   estimateShoppingItemCost,
   type ShoppingTotal,
 } from "../../prices/shoppingCosts";
-import { applyConfirmedPurchasePackage } from "../confirmedPackage";
+import { listLastPackages } from "../confirmedPackage";
+import type { LastPackages } from "../purchaseGuidance";
 import type { ShoppingListItem } from "../shoppingRecords";
 import type { SavedShop } from "../shopRecords";
 
-/** The list in the packages that the household last bought. */
-export function useConfirmedPackages(
-  rows: readonly ShoppingListItem[],
-  pantryItems: readonly PantryItem[],
-  { priceHistory, currency }: Costing,
-  shop: SavedShop | undefined,
-): readonly ShoppingListItem[] {
-  const known = useMemo(
-    () => ({
-      pantryItems,
-      profiles: buildIngredientPriceProfiles(priceHistory, currency, shop),
-      ledgerEntries: new Map(priceHistory.map((entry) => [entry.id, entry])),
-    }),
-    [pantryItems, priceHistory, currency, shop],
+/** The packages in which the household last bought its food, also while costing is off. */
+export function useLastPackages({ priceHistory, currency }: Costing, shop: SavedShop | undefined): LastPackages {
+  return useMemo(
+    () => listLastPackages(buildIngredientPriceProfiles(priceHistory, currency, shop), priceHistory),
+    [priceHistory, currency, shop],
   );
-  return useMemo(() => rows.map((row) => applyConfirmedPurchasePackage(row, known)), [rows, known]);
 }
 
 export interface ShoppingCostTexts {
@@ -40,6 +31,8 @@ export interface ShoppingCostTexts {
 /** None while costing is off. */
 export function useShoppingCosts(
   rows: readonly ShoppingListItem[],
+  pantryItems: readonly PantryItem[],
+  lastPackages: LastPackages,
   costing: Costing,
   shop: SavedShop | undefined,
 ): ShoppingCostTexts | undefined {
@@ -48,7 +41,7 @@ export function useShoppingCosts(
     if (!costs) return undefined;
     const estimates = new Map(
       rows.flatMap((row) => {
-        const estimate = estimateShoppingItemCost(row, costs);
+        const estimate = estimateShoppingItemCost(row, { ...costs, pantryItems, lastPackages });
         return estimate ? [[row.id, estimate] as const] : [];
       }),
     );
@@ -57,5 +50,5 @@ export function useShoppingCosts(
       ([id, estimate]) => [id, describeShoppingItemCost(estimate, shop?.name)] as const,
     );
     return { notes: new Map(notes), total: addShoppingCosts(rows, estimates) };
-  }, [rows, costs, shop]);
+  }, [rows, pantryItems, lastPackages, costs, shop]);
 }
