@@ -16,6 +16,7 @@ import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { pantryItem, recipeOf } from "../../recipes/testing";
 import { readRecipeVault, writeRecipeVault } from "../../recipes/vault/vaultStore";
 import { changeShoppingList, readShoppingItems } from "../../shopping/shoppingList";
+import { addMissingIngredientsToShoppingList, setShoppingItemChecked } from "../../shopping/shoppingOperations";
 import { readStockLedgerQuantities } from "../../stock/stockLedger";
 import { readSyncClientState } from "./clientState";
 import { noteSharedChanges } from "./noteChanges";
@@ -258,4 +259,24 @@ test("a plan puts its flour on both lists, and so does the next one after it is 
   expect(lists()).toEqual([["300 All-Purpose Flour"], ["300 All-Purpose Flour"]]);
   await syncAll();
   for (const device of [home, phone]) expect(await sync(device)).toMatchObject({ pulled: 0, pushed: 0 });
+});
+
+test.each([
+  ["does", 4, [true, 7]],
+  ["doesn't do", 10, [false, 13]],
+])("a carton that one takes without a network %s for what another needs meanwhile", async (_, more, expected) => {
+  const send = (eggs: number) =>
+    addMissingIngredientsToShoppingList(recipeOf([`${eggs} eggs`], { id: `${eggs}` }), [], 4, "original");
+  use(home.store);
+  send(3);
+  await syncAll();
+  use(phone.store);
+  send(more);
+  use(home.store);
+  setShoppingItemChecked(readShoppingItems().value[0]!.id, true);
+  await syncAll();
+  for (const { store } of [home, phone]) {
+    use(store);
+    expect(readShoppingItems().value.map(({ checked, quantity }) => [checked, quantity])).toEqual([expected]);
+  }
 });

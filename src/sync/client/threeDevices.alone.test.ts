@@ -1,9 +1,16 @@
 import fc from "fast-check";
 import { expect, test } from "vitest";
 import { stringifyCanonicalJson } from "../../base/json";
-import { savedRecipe } from "../../recipes/testing";
+import { addRecipeToOccasion, removeRecipeFromOccasion } from "../../plans/itemEditing";
+import { createRecipeOccasion } from "../../plans/planEditing";
+import { linkPlanningOccasion } from "../../plans/planLinks";
+import type { RecipeOccasion } from "../../plans/planRecords";
+import { readRecipeOccasions } from "../../plans/recipeOccasions";
+import { reconcilePlanningShopping } from "../../plans/shopping/planShopping";
+import { recipeOf, savedRecipe } from "../../recipes/testing";
 import { changeRecipeVault, readRecipeVault, writeRecipeVault } from "../../recipes/vault/vaultStore";
 import { changeShoppingList, readShoppingItems } from "../../shopping/shoppingList";
+import { setShoppingItemChecked } from "../../shopping/shoppingOperations";
 import type { ShoppingListItem } from "../../shopping/shoppingRecords";
 import { noteSharedChanges } from "./noteChanges";
 import { createTestHousehold, type Mishap, syncDevice, type TestDevice, use } from "./testing";
@@ -90,5 +97,55 @@ test("whatever three devices edit, lose and repeat, all end with the same kitche
       expect(kitchens[2]).toBe(kitchens[0]);
     }),
     { numRuns: 150 },
+  );
+}, 60_000);
+
+const EGGS = [3, 6, 13].map((count) =>
+  recipeOf([`${count} eggs`], { id: `${count} eggs`, title: `${count} eggs`, servings: 4 }),
+);
+const aPlannedStep = fc.record({
+  device: fc.nat(2),
+  act: fc.constantFrom("plan", "cancel", "tick", "untick", "sync", "sync"),
+  recipe: fc.constantFrom(...EGGS),
+});
+
+test("whatever three devices tick and plan, all end with one list that stands for what was bought, and write no more", async () => {
+  noteSharedChanges();
+  await fc.assert(
+    fc.asyncProperty(fc.array(aPlannedStep, { maxLength: 25 }), async (steps) => {
+      const { service, devices } = createTestHousehold(["One", "Two", "Three"]);
+      /** As each device does by itself after every change. */
+      const exchange = async (device: TestDevice) => {
+        await syncDevice(device, service);
+        reconcilePlanningShopping();
+      };
+      use(devices[0]!.store);
+      writeRecipeVault(EGGS);
+      const { occasion } = createRecipeOccasion("Week") as { readonly occasion: RecipeOccasion };
+      linkPlanningOccasion(occasion.id);
+      for (const device of devices) await exchange(device);
+      for (const { device: at, act, recipe } of steps) {
+        const device = devices[at]!;
+        use(device.store);
+        const planned = readRecipeOccasions()[0]!.items.find(({ recipeId }) => recipeId === recipe.id);
+        if (act === "sync") await exchange(device);
+        else if (act === "plan") addRecipeToOccasion({ occasionId: occasion.id, recipe });
+        else if (act === "cancel") {
+          removeRecipeFromOccasion({ occasionId: occasion.id, occasionItemId: planned?.id ?? "" });
+        } else for (const { id } of readShoppingItems().value) setShoppingItemChecked(id, act === "tick");
+      }
+      for (const device of [...devices, ...devices, ...devices]) await exchange(device);
+      const kitchens = devices.map((device) => {
+        const kitchen = readKitchen(device);
+        expect(reconcilePlanningShopping().writes).toEqual([]);
+        for (const { checked, taken, quantity } of readShoppingItems().value) {
+          expect(!checked || taken!.quantity >= quantity).toBe(true);
+        }
+        return kitchen;
+      });
+      expect(JSON.parse(kitchens[0]!).waiting).toEqual([]);
+      expect(new Set(kitchens).size).toBe(1);
+    }),
+    { numRuns: 40 },
   );
 }, 60_000);
