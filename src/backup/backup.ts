@@ -6,7 +6,6 @@ import type { BackupStore, SubjectBackup } from "../storage/subjectBackup";
 const others: readonly Pick<BackupStore, "key" | "place" | "label">[] = [
   { key: STORAGE_KEYS.productCatalogue, place: "productCatalogue", label: "household product catalogue" },
   { key: STORAGE_KEYS.scannedItemsInbox, place: "scannedItemsInbox", label: "scanned items inbox" },
-  { key: STORAGE_KEYS.nativeScans, place: "nativeScans", label: "pending Android scan inbox" },
   {
     key: STORAGE_KEYS.retailProductClassifications,
     place: "barcodeClassificationMemory",

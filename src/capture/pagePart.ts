@@ -42,6 +42,7 @@ export const capturePart: PagePart = {
       },
     }),
   ],
+  backup: () => import("../products/scans/backup"),
   services: [{ from: "interactive", load: () => import("./resumeReview") }],
   actions: (page) => ({
     scanRecipe: (bookId) => page.kept.set(openCapture, { kind: "scan", bookId }),

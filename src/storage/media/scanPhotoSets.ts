@@ -6,6 +6,7 @@ import {
   isNativeScanMedia,
   isNativeScanRecord,
   LONGEST_IMAGE,
+  MOST_SCAN_IMAGES,
   type NativeScanMedia,
   type NativeScanRecord,
   SCAN_PREFIX,
@@ -14,12 +15,19 @@ import { scheduleRecipeMediaHousekeeping, tidyRecipeMedia } from "./records/medi
 import {
   type PreparedRecord,
   readMediaRecord,
+  readPhotoFiles,
   readPictures,
   removeMediaRecord,
   savePreparedRecord,
 } from "./records/recordStore";
 import { assertRoomFor, hasRoomFor, warnOfFullDevice } from "./vault/deviceSpace";
-import { decodeImageDataUrl, type MediaVaultObject, toDataUrl } from "./vault/vaultObject";
+import {
+  decodeImageDataUrl,
+  type MediaVaultObject,
+  measureDataUrl,
+  readAsDataUrl,
+  toDataUrl,
+} from "./vault/vaultObject";
 
 type NewScanPhotos = Omit<NativeScanMedia, "mediaId">;
 
@@ -49,6 +57,33 @@ export async function saveNativeScanMedia(mediaId: string, photos: NewScanPhotos
   throw new Error(
     "Android scan photos could not be verified after saving. The scan remains queued for synchronization.",
   );
+}
+
+/** Saves the photos of a new scan, as files. The vault checks each as it is written. */
+export async function saveScanPhotos(mediaId: string, photos: readonly Blob[]): Promise<void> {
+  const isFitting = (photo: Blob) => photo.type.startsWith("image/") && measureDataUrl(photo) <= LONGEST_IMAGE;
+  if (photos.length === 0 || photos.length > MOST_SCAN_IMAGES || !photos.every(isFitting)) {
+    throw new Error("The photos of this scan are incomplete or too large.");
+  }
+  const { objects, storedInVault, leaseFileNames } = await storeRecipeMediaVaultObjects(photos);
+  const pictures = storedInVault
+    ? { imageMediaObjects: objects }
+    : { imageDataUrls: await Promise.all(photos.map(readAsDataUrl)) };
+  const record: NativeScanRecord = {
+    id: SCAN_PREFIX + mediaId,
+    kind: "native-scan-media",
+    mediaId,
+    ...pictures,
+    updatedAt: new Date().toISOString(),
+  };
+  const messages = { failed: "The photos of this scan could not be saved.", interrupted: "Saving was interrupted." };
+  await savePreparedRecord({ record, isInline: !storedInVault, leaseFileNames }, messages);
+}
+
+/** A scan's main photos as files, to be shown. None where the device has lost them, or has yet to get them. */
+export async function readScanPhotos(mediaId: string): Promise<readonly Blob[]> {
+  const { imageMediaObjects, imageDataUrls } = (await readScanRecord(mediaId)) ?? {};
+  return readPhotoFiles(imageMediaObjects, imageDataUrls);
 }
 
 /** Null when there is no such set. Fails when one of its photos is missing or damaged. */

@@ -77,7 +77,9 @@ function decide(records: RecordWork, { deviceId }: Member, change: PlainRecord, 
   const incoming = readChange(change, payload, deviceId, kind);
   if (!incoming) return { status: "conflict", record: held, reason: INVALID };
   if (incoming.recordType === "stock-transaction") return acceptStockRow(records, incoming, held);
-  return incoming.isDeletion ? acceptDeletion(records, incoming, held) : acceptUpsert(records, incoming, held, kind);
+  return incoming.isDeletion
+    ? acceptDeletion(records, incoming, held, kind)
+    : acceptUpsert(records, incoming, held, kind);
 }
 
 const UNSUPPORTED = "The synchronized record type and data area are not supported.";
@@ -126,10 +128,17 @@ const isCount = (value: unknown, least: number): value is number =>
   Number.isSafeInteger(value) && (value as number) >= least;
 
 /** A deletion counts whatever others have changed, but not for a record that was made anew since. */
-function acceptDeletion(records: RecordWork, change: IncomingChange, held?: HouseholdServerRecord): Verdict {
+function acceptDeletion(
+  records: RecordWork,
+  change: IncomingChange,
+  held: HouseholdServerRecord | undefined,
+  { record }: SharedKind,
+): Verdict {
   if (!held || held.deletedAt) return { status: "duplicate", record: held };
   const isOld = change.baseServerRevision < (held.madeAnewRevision ?? 0);
   if (isOld || change.localRevision <= appliedRevision(held, change)) return { status: "duplicate", record: held };
+  const reason = held.isLost ? undefined : record.findObjection?.(held.payload, undefined, change.originDeviceId);
+  if (reason) return { status: "conflict", record: held, reason };
   return write(records, change, held, { payload: null, deletedAt: records.work.at });
 }
 
@@ -158,5 +167,7 @@ function acceptUpsert(
     records.work.store.records.put(records.householdId, record);
     return { status: "duplicate", record };
   }
+  const reason = kind.record.findObjection?.(held.payload, joined, change.originDeviceId);
+  if (reason) return { status: "conflict", record: held, reason };
   return write(records, change, held, { payload: joined, madeAnewRevision: held.madeAnewRevision });
 }

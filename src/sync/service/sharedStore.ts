@@ -32,6 +32,11 @@ export interface SharedRecord<Value = unknown> {
   /** The guard of what other devices send. */
   readonly isValid: (payload: unknown, recordId: string) => boolean;
   readonly joining?: JoiningRules;
+  /**
+   * The record's say in a change of one that the household holds: what speaks against it, as a sentence. `next` is what
+   * the record would become, and nothing for a deletion. Devices whose change is refused keep it.
+   */
+  readonly findObjection?: (held: unknown, next: unknown, deviceId: string) => string | undefined;
   /** Puts the household's versions in the value. */
   readonly place: (value: Value, versions: ReadonlyMap<string, PlacedVersion>) => Value;
 }

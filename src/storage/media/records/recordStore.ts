@@ -1,5 +1,9 @@
-import { readRecipeMediaVaultObjects, releaseRecipeMediaVaultLeases } from "../mediaVault";
-import type { MediaVaultObject } from "../vault/vaultObject";
+import {
+  readRecipeMediaVaultObjects,
+  releaseRecipeMediaVaultLeases,
+  streamRecipeMediaVaultObjects,
+} from "../mediaVault";
+import { type MediaVaultObject, openPicture } from "../vault/vaultObject";
 import { type MediaMessages, withMediaStore } from "./mediaDatabase";
 import type { VaultRecord } from "./mediaForms";
 import { scheduleRecipeMediaHousekeeping } from "./mediaHousekeeping";
@@ -45,4 +49,18 @@ export async function readPictures(
   dataUrls: readonly string[] = [],
 ): Promise<readonly string[]> {
   return objects ? readRecipeMediaVaultObjects(objects) : dataUrls;
+}
+
+/** The same as files. */
+export async function readPhotoFiles(
+  objects: readonly MediaVaultObject[] | undefined,
+  dataUrls: readonly string[] = [],
+): Promise<readonly Blob[]> {
+  const photos: Blob[] = [];
+  if (objects) for await (const { blob } of streamRecipeMediaVaultObjects(objects)) photos.push(blob);
+  for (const dataUrl of objects ? [] : dataUrls) {
+    const { bytes, mimeType } = await openPicture(dataUrl);
+    photos.push(new Blob([bytes], { type: mimeType }));
+  }
+  return photos;
 }

@@ -1,6 +1,6 @@
 import { isFilledText } from "../../../base/guards";
-import { storeRecipeMediaVaultObjects, streamRecipeMediaVaultObjects } from "../mediaVault";
-import { openPicture, type Picture, readAsDataUrl } from "../vault/vaultObject";
+import { storeRecipeMediaVaultObjects } from "../mediaVault";
+import { type Picture, readAsDataUrl } from "../vault/vaultObject";
 import {
   areSourcePictures,
   isRecipeSourceRecord,
@@ -12,6 +12,7 @@ import { tidyRecipeMedia } from "./mediaHousekeeping";
 import {
   type PreparedRecord,
   readMediaRecord,
+  readPhotoFiles,
   readPictures,
   removeMediaRecord,
   savePreparedRecord,
@@ -38,14 +39,8 @@ export async function readRecipeSourceMedia(recipeId: string): Promise<RecipeSou
 
 /** The same photographs as files, to be shown. */
 export async function readRecipeSourcePhotos(recipeId: string): Promise<readonly Blob[]> {
-  const { mediaObjects, imageDataUrls = [] } = (await readSourceRecord(recipeId)) ?? {};
-  const photos: Blob[] = [];
-  if (mediaObjects) for await (const { blob } of streamRecipeMediaVaultObjects(mediaObjects)) photos.push(blob);
-  for (const dataUrl of mediaObjects ? [] : imageDataUrls) {
-    const { bytes, mimeType } = await openPicture(dataUrl);
-    photos.push(new Blob([bytes], { type: mimeType }));
-  }
-  return photos;
+  const { mediaObjects, imageDataUrls } = (await readSourceRecord(recipeId)) ?? {};
+  return readPhotoFiles(mediaObjects, imageDataUrls);
 }
 
 export async function removeRecipeSourceMedia(recipeId: string): Promise<void> {

@@ -1,0 +1,21 @@
+import { STORAGE_KEYS } from "../../storage/keys";
+import type { SubjectBackup } from "../../storage/subjectBackup";
+import { withoutClaim } from "./scanChanges";
+import { isNativeScan } from "./scanGuard";
+
+const scansBackup: SubjectBackup = {
+  stores: [
+    {
+      key: STORAGE_KEYS.nativeScans,
+      place: "nativeScans",
+      label: "saved scan data",
+      isValid: Array.isArray,
+      untouched: [],
+      whenLeftOut: () => [],
+      // Whoever was at work on one when the backup was made may be another device, or none.
+      write: (scans) =>
+        JSON.stringify((scans as readonly unknown[]).map((scan) => (isNativeScan(scan) ? withoutClaim(scan) : scan))),
+    },
+  ],
+};
+export default scansBackup;

@@ -1,0 +1,19 @@
+import { STORAGE_KEYS } from "../../storage/keys";
+import { listedRecord, type SharedStore } from "../../sync/service/sharedStore";
+import { checkSharedCaptureChange } from "./scanChanges";
+import { isNativeScan } from "./scanGuard";
+import type { NativeScan } from "./scanRecords";
+
+export const scanStore: SharedStore<readonly unknown[]> = {
+  key: STORAGE_KEYS.nativeScans,
+  domain: "native-scans",
+  untouched: [],
+  isReadable: Array.isArray,
+  records: [
+    {
+      ...listedRecord({ recordType: "native-scan", label: "Scan", isValid: isNativeScan }),
+      findObjection: (held, next, deviceId) =>
+        checkSharedCaptureChange(held as NativeScan, next as NativeScan | undefined, deviceId),
+    },
+  ],
+};
