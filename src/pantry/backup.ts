@@ -3,7 +3,7 @@ import { buildOpeningBalanceLedger, planStockLedgerWrite, readPantryStockLedger 
 import { STORAGE_KEYS } from "../storage/keys";
 import type { SubjectBackup } from "../storage/subjectBackup";
 import { createEmptyPantryState } from "./canonicalState";
-import { isPantryState } from "./pantryGuard";
+import { isPantryDocument, isStoredStockItem } from "./pantryGuard";
 import type { PantryState } from "./pantryRecords";
 
 /** The pantries, and the ledger that says how much of everything there is. */
@@ -13,7 +13,7 @@ const pantryBackup: SubjectBackup = {
       key: STORAGE_KEYS.pantryState,
       place: "pantryState",
       label: "pantry data",
-      isValid: isPantryState,
+      isValid: isPantryDocument,
       untouched: createEmptyPantryState(""),
     },
     {
@@ -22,7 +22,11 @@ const pantryBackup: SubjectBackup = {
       label: "pantry stock transaction ledger",
       isValid: isStockLedger,
       whenLeftOut: ({ pantryState }, createdAt) =>
-        buildOpeningBalanceLedger((pantryState as PantryState).stock, createdAt, "legacy-backup-migration"),
+        buildOpeningBalanceLedger(
+          (pantryState as PantryState).stock.filter(isStoredStockItem),
+          createdAt,
+          "legacy-backup-migration",
+        ),
       read: readPantryStockLedger,
       write: (ledger) => planStockLedgerWrite(ledger as StockLedger).serializedValue,
     },

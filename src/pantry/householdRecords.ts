@@ -9,7 +9,7 @@ import {
   type SharedStore,
   SINGLE_RECORD_ID,
 } from "../sync/service/sharedStore";
-import { isPantryProfileRecord, isPantryState, isStoredStockItem } from "./pantryGuard";
+import { isPantryDocument, isPantryProfileRecord, isStoredStockItem } from "./pantryGuard";
 import { type PantryState, STORAGE_LOCATIONS } from "./pantryRecords";
 
 /** Amounts travel as stock transactions only. */
@@ -131,6 +131,6 @@ export const pantryStore: SharedStore<PantryState> = {
     loadedPantryIds: [MASTER_PANTRY_ID],
     updatedAt: "",
   },
-  isReadable: isPantryState,
+  isReadable: isPantryDocument,
   records: [profile, item, selection],
 };

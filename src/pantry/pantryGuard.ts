@@ -1,28 +1,9 @@
-import {
-  areDistinct,
-  isFilledText,
-  isFiniteNumber,
-  isListOf,
-  isOptional,
-  isRecord,
-  isText,
-  type PlainRecord,
-} from "../base/guards";
+import { isFilledText, isFiniteNumber, isListOf, isOptional, isRecord, isText, type PlainRecord } from "../base/guards";
 import type { CategoryPath, PantryProfileRecord, PantryState } from "./pantryRecords";
 
-/** Whether a stored document can be read. What it lacks beyond that is put right when it is read. */
-export function isPantryState(value: unknown): value is PantryState {
-  return (
-    isRecord(value) &&
-    value.schemaVersion === 3 &&
-    isListOf(value.stock, isStoredStockItem) &&
-    isListOf(value.profiles, isPantryProfileRecord) &&
-    areDistinct(value.profiles.map(({ id }) => id)) &&
-    isFilledText(value.activePantryId) &&
-    isListOf(value.loadedPantryIds, isFilledText) &&
-    isOptional(value.retiredBuiltInPantryProfileIds, isTextList) &&
-    isText(value.updatedAt)
-  );
+/** Whether a stored document can be read: its two lists, whatever lies in them. All else is put right when it is read. */
+export function isPantryDocument(value: unknown): value is PantryState {
+  return isRecord(value) && value.schemaVersion === 3 && Array.isArray(value.stock) && Array.isArray(value.profiles);
 }
 
 export function isStoredStockItem(value: unknown): value is PlainRecord {
@@ -53,9 +34,8 @@ function isTextList(value: unknown): value is string[] {
   return isListOf(value, isFilledText);
 }
 
-function isPathList(value: unknown): value is CategoryPath[] {
-  return isListOf(
-    value,
-    (path): path is CategoryPath => isRecord(path) && isText(path.category) && isText(path.subCategory),
-  );
+export function isCategoryPath(path: unknown): path is CategoryPath {
+  return isRecord(path) && isText(path.category) && isText(path.subCategory);
 }
+
+const isPathList = (value: unknown): value is CategoryPath[] => isListOf(value, isCategoryPath);

@@ -7,7 +7,6 @@ import { installDeviceStore } from "../testing/deviceStore";
 import { createEmptyPantryState } from "./canonicalState";
 import { getCatalogueItems } from "./catalogueItems";
 import { buildPantryItemView, buildPantryProfileViews, selectLoadedPantryItems } from "./itemViews";
-import { isPantryState } from "./pantryGuard";
 import type { PantryItem, PantryProfileRecord, PantryState } from "./pantryRecords";
 import {
   planPantryStateCommit,
@@ -122,13 +121,30 @@ test("unreadable pantries or stock are never written over", () => {
   expect(store.getItem(STORAGE_KEYS.pantryStockLedger)).toBe("{}");
 });
 
-test.each<[string, object]>([
-  ["two pantries of one id", { profiles: [pantry("a", []), pantry("a", [])] }],
-  ["no active pantry", { activePantryId: " " }],
-  ["stock without a unit", { stock: [{ id: APPLE, quantity: 1 }] }],
-  ["a quantity that is no number", { stock: [{ id: APPLE, quantity: "some", unit: "g" }] }],
-])("a document with %s is unreadable", (_name, members) => {
-  expect(isPantryState({ ...createEmptyPantryState(TIME), ...members })).toBe(false);
+test("odd rows of the two lists hide themselves alone, and stay until somebody changes what they stand for", () => {
+  savePantryStockItems([item(EGG, { quantity: 6 }), item(APPLE, { quantity: 2000, notes: "red" }), custom("Chutney")]);
+  savePantryProfiles([{ id: MY_PANTRY_ID, name: "My Pantry", items: [custom("Chutney"), item(APPLE)] }]);
+  const { stock, profiles } = stored();
+  const oddStock = stock.map((row) => (row.id === EGG ? row : { ...row, quantity: "some" }));
+  const oddPantries = [{ ...pantry("a", []), name: 5 }, null];
+  storeState({ stock: [...oddStock, 5], profiles: [...profiles, ...oddPantries], loadedPantryIds: null });
+
+  // Of an ingredient of the catalogue only the household's own settings are missing.
+  expect([EGG, APPLE, "pantry-custom-Chutney"].map(quantityOf)).toEqual([6, 2000, undefined]);
+  savePantryProfiles([...buildPantryProfileViews(readPantryState().value), { id: "b", name: "Cellar", items: [] }]);
+  savePantryStockItems([item(EGG, { quantity: 5 })]);
+  expect(stored().stock).toEqual([expect.objectContaining({ quantity: 5 }), ...oddStock.slice(1), 5]);
+  expect(stored().profiles).toEqual(expect.arrayContaining(oddPantries));
+  expect(stored().profiles[1]).toMatchObject({ id: MY_PANTRY_ID, ingredientIds: [APPLE, "pantry-custom-Chutney"] });
+
+  savePantryStockItems([item(APPLE, { quantity: 1000 })]);
+  expect([quantityOf(APPLE), stored().stock.length]).toEqual([1000, 4]);
+});
+
+test("without a readable record, the household's own pantry holds what is stocked", () => {
+  savePantryStockItems([item(EGG, { quantity: 6 })]);
+  storeState({ stock: stored().stock, profiles: [{ id: MY_PANTRY_ID, ingredientIds: 5 }] });
+  expect(readPantryState().value.profiles[1]).toMatchObject({ id: MY_PANTRY_ID, ingredientIds: [EGG] });
 });
 
 test("stock is kept in the catalogue's units, each ingredient once", () => {

@@ -1,5 +1,4 @@
-import { lazy } from "../base/lazy";
-import { memoizeByObject } from "../base/memo";
+import { membersOf } from "../base/guards";
 import { planDeviceProfileWrites } from "../device/deviceProfile";
 import type { StockLedger } from "../stock/ledgerFormat";
 import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
@@ -14,16 +13,11 @@ import {
 } from "../stock/stockLedger";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
-import {
-  readStoredValue,
-  type StorageBatchEntry,
-  type StorageReadResult,
-  type WrittenValue,
-} from "../storage/storedValues";
-import { canonicalizePantryState, createEmptyPantryState, retiredProfiles } from "./canonicalState";
+import type { StorageBatchEntry, StorageReadResult } from "../storage/storedValues";
+import { canonicalizePantryState, retiredProfiles } from "./canonicalState";
 import { getCatalogueItems } from "./catalogueItems";
 import { buildPantryProfileViews } from "./itemViews";
-import { isPantryState } from "./pantryGuard";
+import { planPantryDocumentWrite, readOddPantryRows, readPantryDocument } from "./pantryDocument";
 import type { PantryItem, PantryProfile, PantryState, PantryStockItem } from "./pantryRecords";
 import { withLoadedPantries, withProfiles, withStock } from "./stateChanges";
 import { toPantryStockItem } from "./stockItems";
@@ -49,7 +43,7 @@ export interface StoredPantries {
 
 /** Never throws. */
 export function readStoredPantries(): StoredPantries {
-  const saved = readSavedState();
+  const saved = readPantryDocument();
   const stock = planPantryStockLedgerRead();
   if (saved.status === "malformed") return { current: saved, saved, stock };
   const ledger = stock.result;
@@ -78,21 +72,6 @@ function findUnlistedStock(stock: readonly PantryStockItem[], ledger: StockLedge
   });
 }
 
-/** What was committed last: what a change left alone stays the same objects. */
-let lastCommit: WrittenValue<PantryState> | undefined;
-
-function readSavedState(): StorageReadResult<PantryState> {
-  const read = readStoredValue(STORAGE_KEYS.pantryState, getUntouchedState(), {
-    validate: isPantryState,
-    written: lastCommit,
-  });
-  if (read.status !== "available" || read.value === lastCommit?.value) return read;
-  return { ...read, value: canonicalize(read.value) };
-}
-
-const getUntouchedState = lazy(() => createEmptyPantryState(""));
-const canonicalize = memoizeByObject((stored: PantryState) => canonicalizePantryState(stored));
-
 function refuseUnreadable({ status, error }: StorageReadResult<PantryState>): void {
   if (status !== "malformed") return;
   throw new Error(`Provendi stopped before changing unreadable pantry data${error ? `: ${error}` : "."}`);
@@ -102,11 +81,15 @@ function refuseUnreadable({ status, error }: StorageReadResult<PantryState>): vo
 export function planPantryStateCommit(
   requested: PantryState,
   options?: PantryStockChangeOptions,
-  { saved: previous, stock: ledgerRead } = readStoredPantries(),
+  { current, saved: previous, stock: ledgerRead } = readStoredPantries(),
 ): PantryCommitPlan {
   refuseUnreadable(previous);
   const device = planDeviceProfileWrites();
-  const state = canonicalizePantryState({ ...requested, updatedAt: new Date().toISOString() });
+  const state = canonicalizePantryState({
+    ...requested,
+    stock: withoutStandIns(requested.stock, current.value.stock),
+    updatedAt: new Date().toISOString(),
+  });
   const append = planStockAppend(
     previous.value.stock,
     state.stock,
@@ -122,8 +105,6 @@ export function planPantryStateCommit(
       return quantity === item.quantity ? item : { ...item, quantity };
     }),
   };
-  const serializedValue = JSON.stringify(committed);
-  lastCommit = { text: serializedValue, value: committed };
   const writesLedger = append.ledgerChanged || ledgerRead.writes.length > 0;
   return {
     state: committed,
@@ -131,9 +112,16 @@ export function planPantryStateCommit(
     writes: [
       ...(writesLedger ? [planStockLedgerWrite(append.ledger)] : []),
       ...(append.appendedTransactions.length > 0 ? device.writes : []),
-      { key: STORAGE_KEYS.pantryState, serializedValue, value: committed },
+      planPantryDocumentWrite(committed),
     ],
   };
+}
+
+/** An ingredient whose record can't be read shows its stock all the same. The record stays until somebody changes it. */
+function withoutStandIns(requested: readonly PantryStockItem[], before: readonly PantryStockItem[]) {
+  const oddIds = new Set(readOddPantryRows().stock.map((row) => membersOf(row).id));
+  const standIns = new Set(oddIds.size > 0 ? before.filter(({ id }) => oddIds.has(id)) : []);
+  return standIns.size > 0 ? requested.filter((item) => !standIns.has(item)) : requested;
 }
 
 /**

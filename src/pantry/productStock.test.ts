@@ -90,11 +90,14 @@ test("of two windows that add what has no brand, only the first does", () => {
 
 test("damaged products lock nothing but themselves, and stay as they are", () => {
   openProduct("A")(100);
-  store.setItem(STORAGE_KEYS.productCatalogue, '[{"id":"odd"}]');
-  expect(saveTotal(80)).toMatchObject({
-    totalQuantity: 80,
-    productsError: expect.stringContaining("could not be read"),
-  });
+  for (const [text, total] of [
+    ['[{"id":"odd"}]', 80],
+    ['{"id":"odd"}', 70],
+  ] as const) {
+    store.setItem(STORAGE_KEYS.productCatalogue, text);
+    const productsError = expect.stringContaining("could not be read");
+    expect(saveTotal(total)).toMatchObject({ totalQuantity: total, productsError });
+    expect(store.getItem(STORAGE_KEYS.productCatalogue)).toBe(text);
+  }
   expect(() => openProduct("C")(10)).toThrow("Saved products could not be read safely");
-  expect(store.getItem(STORAGE_KEYS.productCatalogue)).toBe('[{"id":"odd"}]');
 });

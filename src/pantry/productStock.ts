@@ -1,5 +1,5 @@
 import { compareCodeUnits } from "../base/order";
-import { readProductCatalogueStrict } from "../products/productCatalogue";
+import { productList, readProductCatalogueStrict } from "../products/productCatalogue";
 import {
   groupIngredientProducts,
   guessIngredientSource,
@@ -34,8 +34,12 @@ export function readIngredientProducts(item: PantryItem, lots: readonly ProductS
     const known = new Set(groups.map(({ groupId }) => groupId));
     const stocked = new Set(lots.flatMap(({ productId }) => productId ?? []));
     const awaited = [...stocked].filter((id) => !known.has(id)).map((id) => createAwaitedProduct(item, id));
+    const all = [...groups, ...awaited];
+    // Details that are here and can't be read don't arrive: nobody has to wait for them.
+    const isDamaged = productList.read().odd.length > 0 && all.some(({ pendingDefinition }) => pendingDefinition);
+    if (isDamaged) return { products: [], savedPackages: [], productsError: UNREADABLE };
     return {
-      products: [...groups, ...awaited].map((group) => ({
+      products: all.map((group) => ({
         ...group,
         productId: group.groupId,
         quantity: sumLots(lots, ({ productId }) => productId === group.groupId),

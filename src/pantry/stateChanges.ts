@@ -23,14 +23,15 @@ export function withLoadedPantries(state: PantryState, ids: readonly string[]): 
 /** The state with these pantries, and with the household's own ingredients that they bring. */
 export function withProfiles(state: PantryState, profiles: readonly PantryProfile[]): PantryState {
   const before = new Map(state.profiles.map((profile) => [profile.id, profile]));
-  const records = profiles.map((profile) => toProfileRecord(profile, before.get(profile.id)));
+  const stocked = new Set(state.stock.map(({ id }) => id));
+  const isThere = (id: string) => stocked.has(id) || isBuiltInIngredient(id);
+  const records = profiles.map((profile) => toProfileRecord(profile, before.get(profile.id), isThere));
   const held = new Set(records.flatMap(({ ingredientIds }) => ingredientIds));
   for (const { id } of records) before.delete(id);
   // What only a deleted pantry held goes with it. What was merely taken out of its pantries can be put back.
   const lost = new Set(
     [...before.values()].flatMap(({ ingredientIds }) => ingredientIds).filter((id) => !held.has(id)),
   );
-  const stocked = new Set(state.stock.map(({ id }) => id));
   const added = new Map<string, PantryStockItem>();
   for (const item of profiles.flatMap(({ items }) => items)) {
     if (!held.has(item.id) || stocked.has(item.id) || isBuiltInIngredient(item.id)) continue;
@@ -43,7 +44,10 @@ export function withProfiles(state: PantryState, profiles: readonly PantryProfil
 function toProfileRecord(
   { items, ...profile }: PantryProfile,
   before: PantryProfileRecord | undefined,
+  isThere: (ingredientId: string) => boolean,
 ): PantryProfileRecord {
-  const available = items.filter(isPantryItemAvailable);
-  return { ...before, ...profile, ingredientIds: [...new Set(available.map(({ id }) => id))] };
+  const available = items.filter(isPantryItemAvailable).map(({ id }) => id);
+  // What nobody could take out, since its record can't be read or is still on its way, stays in.
+  const unseen = before?.ingredientIds.filter((id) => !isThere(id)) ?? [];
+  return { ...before, ...profile, ingredientIds: [...new Set([...available, ...unseen])] };
 }

@@ -1,16 +1,19 @@
 import { STORAGE_KEYS } from "../storage/keys";
-import { readStoredValue, type StorageBatchEntry, type StorageReadResult } from "../storage/storedValues";
+import { storedList } from "../storage/storedList";
+import type { StorageBatchEntry, StorageReadResult } from "../storage/storedValues";
 import { groupIngredientProducts, listSavedPackages, type ProductGroup, type ProductSkuRow } from "./productGroups";
-import { isProductCatalogue } from "./productGuard";
+import { isProductProfile } from "./productGuard";
 import type { ProductRecord } from "./productRecords";
+import { readWholeProducts, withWholeProducts } from "./wholeProducts";
 
 export const PRODUCT_KEY = STORAGE_KEYS.productCatalogue;
 
-const NO_PRODUCTS: readonly ProductRecord[] = [];
+export const productList = storedList<ProductRecord>({ key: PRODUCT_KEY, isRow: isProductProfile });
 
 /** All saved products and packages of the household. */
 export function readProductCatalogue(): StorageReadResult<readonly ProductRecord[]> {
-  return readStoredValue(PRODUCT_KEY, NO_PRODUCTS, { validate: isProductCatalogue });
+  const read = productList.read();
+  return { ...read, value: withWholeProducts(read.value) };
 }
 
 /** The same for those who can't go on without them. */
@@ -35,5 +38,5 @@ export function listIngredientProductSkus(
 }
 
 export function planProductWrite(records: readonly ProductRecord[]): StorageBatchEntry {
-  return { key: PRODUCT_KEY, serializedValue: JSON.stringify(records), value: records };
+  return productList.planWrite(readWholeProducts(productList.read().value).toStored(records));
 }

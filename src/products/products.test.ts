@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
+import { installDeviceStore } from "../testing/deviceStore";
 import { isVariableMeasureGtin, normalizeBarcodeDigits, sameGtin } from "./barcodes";
 import { productStore } from "./householdRecords";
+import { PRODUCT_KEY, planProductWrite, readProductCatalogue } from "./productCatalogue";
 import { planProductDefinitionSave } from "./productDefinitionSave";
 import { deriveProductGtinKeys, groupIngredientProducts, listSavedPackages } from "./productGroups";
 import { isProductCatalogue } from "./productGuard";
@@ -96,6 +98,19 @@ test.each([
   ["a package that names a product and isn't its own", [{ ...savedPackage({ id: "a" }), productGroupId: "b" }], false],
 ])("the saved products are read as a whole: %s", (_case, records, isReadable) => {
   expect(isProductCatalogue(records)).toBe(isReadable);
+});
+
+test("half a list is read, and stored as it came until the other half tells who is right", () => {
+  const misfit = savedPackage({ id: "a", ...inGroup, ...OTHER });
+  const records = [savedProduct("brand"), misfit, savedProduct("brand", { id: "second" }), { id: "odd" }];
+  installDeviceStore().setItem(PRODUCT_KEY, JSON.stringify(records));
+  const { value } = readProductCatalogue();
+  expect(value).toMatchObject([{ productGroupId: "brand" }, { id: "a", ...OTHER }]);
+  expect(isProductCatalogue(value)).toBe(true);
+  const added = savedPackage({ id: "b" });
+  expect(planProductWrite([...value, added]).value).toEqual(
+    expect.arrayContaining(JSON.parse(JSON.stringify([...records, added]))),
+  );
 });
 
 test("a saved product keeps its identity, its age and what a later release has added", () => {

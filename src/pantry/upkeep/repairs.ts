@@ -1,4 +1,4 @@
-import { PRODUCT_KEY, readProductCatalogue } from "../../products/productCatalogue";
+import { PRODUCT_KEY, planProductWrite, readProductCatalogue } from "../../products/productCatalogue";
 import { DEFAULT_HOUSEHOLD_SETTINGS, isHouseholdSettings } from "../../settings/householdSettings";
 import { seedStockLedgerFromBalances } from "../../stock/stockLedger";
 import { STORAGE_KEYS } from "../../storage/keys";
@@ -48,7 +48,7 @@ function runPantryBuiltInMigration(): readonly string[] {
       value === old ? [] : [{ key, serializedValue: JSON.stringify(value), value }];
     const writes = [
       ...plan(householdSettings, stores.householdSettings, before.householdSettings),
-      ...plan(PRODUCT_KEY, stores.productProfiles, before.productProfiles),
+      ...(stores.productProfiles === before.productProfiles ? [] : [planProductWrite(stores.productProfiles)]),
       ...plan(scannedItemsInbox, stores.inboxRecords, before.inboxRecords),
       ...(stores.pantryState === before.pantryState
         ? []

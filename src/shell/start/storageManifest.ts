@@ -1,6 +1,6 @@
 import { isRecord, isText } from "../../base/guards";
 import { RECIPE_AVAILABILITY_DATA_VERSION } from "../../catalogue/catalogueData";
-import { isPantryState } from "../../pantry/pantryGuard";
+import { isPantryDocument } from "../../pantry/pantryGuard";
 import { readSettingsRecords } from "../../settings/settings";
 import { planPantryStockLedgerRead } from "../../stock/stockLedger";
 import { getDeviceStore } from "../../storage/deviceStore";
@@ -55,7 +55,7 @@ export async function finishRepair(actions: readonly string[]): Promise<void> {
 function areStoresReadable(): boolean {
   const { household, device } = readSettingsRecords();
   const reads = [
-    readStoredValue(STORAGE_KEYS.pantryState, null, { validate: isPantryState }),
+    readStoredValue(STORAGE_KEYS.pantryState, null, { validate: isPantryDocument }),
     planPantryStockLedgerRead().result,
     readStoredValue(STORAGE_KEYS.recipes, null, { validate: Array.isArray }),
     readStoredValue(STORAGE_KEYS.ingredientPriceLedger, null, { validate: Array.isArray }),
