@@ -52,7 +52,7 @@ const ROWS = {
   nativeScans: {
     key: "provendi-ai.native-scans.v1",
     restore: "carried",
-    shared: false,
+    shared: true,
     photos: { nativeScanMediaId: "native-scan-media" },
   },
   kitchenConsumables: { key: "provendi-ai.household-supplies.v1", restore: "carried", shared: true },
