@@ -42,8 +42,8 @@ export const WEB_ADDRESS = "127.0.0.2";
 const openLocalSite: typeof openPublicPage = (address, options) =>
   openPublicPage(address, { ...options, isAllowed: (ip) => ip === WEB_ADDRESS });
 
-/** Who answers for the user's AI accounts. */
-type AccountOptions = Pick<Parameters<typeof createAppServer>[0], "geminiAddress" | "userAi">;
+/** Who answers for the user's AI accounts and for the product databases. */
+type AccountOptions = Pick<Parameters<typeof createAppServer>[0], "geminiAddress" | "productDatabases" | "userAi">;
 
 async function serve(
   folder: string,
