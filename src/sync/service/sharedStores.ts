@@ -2,6 +2,7 @@ import { pantryStore } from "../../pantry/householdRecords";
 import { planStore } from "../../plans/householdRecords";
 import { priceStore } from "../../prices/householdRecords";
 import { productStore } from "../../products/householdRecords";
+import { scanStore } from "../../products/scans/householdRecords";
 import { recipeBookChapterStore, recipeBookStore, recipeStore } from "../../recipes/householdRecords";
 import { settingsStore } from "../../settings/householdRecords";
 import { shoppingListStore, shopStore, supplyStore } from "../../shopping/householdRecords";
@@ -22,6 +23,7 @@ const STORES = [
   supplyStore,
   shopStore,
   priceStore,
+  scanStore,
 ];
 
 // Each is checked against its own value above; whoever walks them all knows none.
