@@ -1,5 +1,5 @@
 import { isBoolean, isRecord, type PlainRecord, parseJson } from "../../base/guards";
-import { isTimeout, withTimeLimit } from "../timeLimit";
+import { isTimeout, withTimeLimit } from "../../base/timeLimit";
 import {
   CANCELLED,
   normalizeUserAiFailure,

@@ -1,3 +1,4 @@
+import { withTimeLimit } from "../../base/timeLimit";
 import {
   type OpenRouterCompletionRequest,
   type OpenRouterCompletionResult,
@@ -7,7 +8,6 @@ import { pickDistinctFamilyModels } from "../connections/modelChoice";
 import { loadOpenRouterModels } from "../connections/modelList";
 import type { OpenRouterModel } from "../connections/openRouterModel";
 import { isPaidOpenRouterUseAllowed } from "../connections/usagePolicy";
-import { withTimeLimit } from "../timeLimit";
 import {
   type AutomaticAiFailureInfo,
   AutomaticAiRequestFailure,

@@ -58,10 +58,10 @@ export function useRecipeScan(bookId: string | undefined) {
     let isOpen = true;
     epoch.current = readDataEpoch();
     findRecipePageLimit().then((found) => isOpen && setLimit(resolveCapturePageLimit(found)));
-    opening.current = openKeptPages().then((place) => {
+    opening.current = openKeptPages("recipe").then((place) => {
       if (!isOpen) return place.release();
       kept.current = place;
-      if (place.found.length > 0) show(createScan(place.found));
+      if (place.found.pages.length > 0) show(createScan(place.found.pages));
     });
     const askBeforeLeaving = (event: BeforeUnloadEvent) => {
       const { pages, isSubmitted } = latest.current;

@@ -1,5 +1,5 @@
 import { parseJson } from "../../../base/guards";
-import { withTimeLimit } from "../../timeLimit";
+import { withTimeLimit } from "../../../base/timeLimit";
 import { writePhotoRequest } from "../photoBody";
 import { type DriveReaderStatus, parseDriveReaderStatus, UNSUPPORTED_DRIVE_READER } from "./driveStatus";
 

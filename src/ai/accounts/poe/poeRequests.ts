@@ -9,7 +9,7 @@ import {
   type PlainRecord,
   parseJson,
 } from "../../../base/guards";
-import { isTimeout, withTimeLimit } from "../../timeLimit";
+import { isTimeout, withTimeLimit } from "../../../base/timeLimit";
 import { fetchFromReader } from "../accountRequests";
 
 const POE_READER_ENDPOINT = "/api/user-ai/poe-reader";

@@ -21,12 +21,19 @@ export interface PendingRecipePhoto {
   readonly picture: Blob;
   readonly source: "camera" | "upload";
   readonly capturedAt: string;
+  /** What a product's photo shows. */
+  readonly role?: string;
 }
 
 export interface PendingRecipePhotoSet {
   readonly pages: readonly PendingRecipePhoto[];
+  /** What else is known of the scan, as plain data. */
+  readonly about?: unknown;
   readonly updatedAt: string;
 }
+
+/** What is being scanned. Each has its own unfinished photos. */
+export type PendingScan = "recipe" | "product";
 
 /** The original photographs of a recipe, under the id that the recipe keeps as `originalRecipeMediaId`. */
 export interface RecipeSourceMedia {
@@ -62,9 +69,10 @@ export interface ProductScanRecord extends ProductScanMedia {
 }
 
 interface PendingRecipePhotoRecord {
-  readonly id: typeof PENDING_RECIPE_PHOTO_ID;
+  readonly id: string;
   readonly kind: "pending-recipe-photo-media";
   readonly pages: readonly PendingPage[];
+  readonly about?: unknown;
   readonly updatedAt: string;
 }
 
@@ -112,8 +120,10 @@ export const PRODUCT_PREFIX = "product-scan:";
 export const SOURCE_PREFIX = "recipe-source:";
 export const DISPLAY_PREFIX = "recipe-display:";
 export const SCAN_PREFIX = "native-scan:";
-export const PENDING_PREFIX = "pending-recipe-photo:";
-export const PENDING_RECIPE_PHOTO_ID = "pending-recipe-photo:current";
+export const PENDING_PREFIXES: Readonly<Record<PendingScan, string>> = {
+  recipe: "pending-recipe-photo:",
+  product: "pending-product-photo:",
+};
 
 export const MOST_SOURCE_IMAGES = 12;
 export const MOST_SCAN_IMAGES = 12;
@@ -142,7 +152,7 @@ export function isProductScanRecord(value: unknown): value is ProductScanRecord 
 export function isPendingRecipePhotoRecord(value: unknown): value is PendingRecipePhotoRecord {
   return (
     isRecord(value) &&
-    isStoredAs(value, "pending-recipe-photo-media", PENDING_RECIPE_PHOTO_ID) &&
+    value.kind === "pending-recipe-photo-media" &&
     isFilledText(value.updatedAt) &&
     isListOf(value.pages, isPendingPage) &&
     value.pages.length > 0 &&
@@ -155,7 +165,8 @@ function isPendingPage(value: unknown): value is PendingPage {
     isRecord(value) &&
     (isFilledText(value.pictureId) || isImageDataUrl(value.dataUrl)) &&
     (value.source === "camera" || value.source === "upload") &&
-    isFilledText(value.capturedAt)
+    isFilledText(value.capturedAt) &&
+    isOptional(value.role, isText)
   );
 }
 

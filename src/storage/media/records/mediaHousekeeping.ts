@@ -6,7 +6,7 @@ import {
   MOST_SCAN_CLOSE_UPS,
   MOST_SCAN_IMAGES,
   MOST_SOURCE_IMAGES,
-  PENDING_PREFIX,
+  PENDING_PREFIXES,
   PRODUCT_PREFIX,
 } from "./mediaForms";
 
@@ -36,6 +36,8 @@ export function scheduleRecipeMediaHousekeeping(): void {
   timer = setTimeout(tidyRecipeMedia, 2_000);
 }
 
+const HEAVY_PREFIXES = [PRODUCT_PREFIX, ...Object.values(PENDING_PREFIXES)];
+
 /**
  * Shows every record that may refer to the vault, whoever it belongs to, one at a time. Product photos and the pages of
  * an unfinished scan lie within their records and are the bulk of the store, so they are not even read.
@@ -45,7 +47,7 @@ export async function visitRecords(
   visit: (record: unknown) => void,
 ): Promise<void> {
   for (const key of await store.getAllKeys()) {
-    if (![PRODUCT_PREFIX, PENDING_PREFIX].some((prefix) => key.startsWith(prefix))) visit(await store.get(key));
+    if (!HEAVY_PREFIXES.some((prefix) => key.startsWith(prefix))) visit(await store.get(key));
   }
 }
 

@@ -3,10 +3,10 @@ import { decodeImageDataUrl, type ImageBytes, openPicture } from "../vault/vault
 import { keysOf, withMediaStore } from "./mediaDatabase";
 import {
   isPendingRecipePhotoRecord,
-  PENDING_PREFIX,
-  PENDING_RECIPE_PHOTO_ID,
+  PENDING_PREFIXES,
   type PendingRecipePhoto,
   type PendingRecipePhotoSet,
+  type PendingScan,
 } from "./mediaForms";
 
 /** Each picture has a record of its own beside the set, so that a change of the scan stores only what is new. */
@@ -19,20 +19,26 @@ interface PendingPicture {
 /** The records of the pictures that are stored already. */
 const places = new WeakMap<Blob, string>();
 
-/** Keeps the recipe pages that were just photographed, until they are read. There is one such set. */
+const setIdOf = (scan: PendingScan) => `${PENDING_PREFIXES[scan]}current`;
+
+/** Keeps what was just photographed, until it is handed on. There is one such set of recipe pages, and one of a product. */
 export async function savePendingRecipePhotoMedia(
   pages: readonly PendingRecipePhoto[],
+  scan: PendingScan = "recipe",
+  about?: unknown,
 ): Promise<PendingRecipePhotoSet> {
+  const prefix = PENDING_PREFIXES[scan];
   const added = new Map<Blob, PendingPicture>();
   for (const { picture } of pages) {
     if (!places.has(picture)) {
-      added.set(picture, { id: `${PENDING_PREFIX}${crypto.randomUUID()}`, ...(await openPicture(picture)) });
+      added.set(picture, { id: `${prefix}${crypto.randomUUID()}`, ...(await openPicture(picture)) });
     }
   }
   const record = {
-    id: PENDING_RECIPE_PHOTO_ID,
+    id: setIdOf(scan),
     kind: "pending-recipe-photo-media",
     pages: pages.map(({ picture, ...page }) => ({ ...page, pictureId: places.get(picture) ?? added.get(picture)!.id })),
+    ...(about !== undefined && { about }),
     updatedAt: new Date().toISOString(),
   };
   if (!isPendingRecipePhotoRecord(record)) throw new Error("The saved recipe-page photographs are incomplete.");
@@ -43,34 +49,34 @@ export async function savePendingRecipePhotoMedia(
   const wanted = new Set([record.id, ...record.pages.map(({ pictureId }) => pictureId)]);
   await withMediaStore("readwrite", messages, async (store) => {
     for (const stored of [...added.values(), record]) await store.put(stored);
-    for (const key of await store.getAllKeys(keysOf(PENDING_PREFIX))) if (!wanted.has(key)) await store.delete(key);
+    for (const key of await store.getAllKeys(keysOf(prefix))) if (!wanted.has(key)) await store.delete(key);
   });
   for (const [picture, { id }] of added) places.set(picture, id);
   return { pages, updatedAt: record.updatedAt };
 }
 
 /** Null when there is none. A page whose picture is damaged takes no other with it. */
-export async function readPendingRecipePhotoMedia(): Promise<PendingRecipePhotoSet | null> {
+export async function readPendingRecipePhotoMedia(scan: PendingScan = "recipe"): Promise<PendingRecipePhotoSet | null> {
   const messages = { failed: "Saved recipe-page photographs could not be read." };
   return withMediaStore("readonly", messages, async (store) => {
-    const record = await store.get(PENDING_RECIPE_PHOTO_ID);
+    const record = await store.get(setIdOf(scan));
     if (!isPendingRecipePhotoRecord(record)) return null;
     const pages: PendingRecipePhoto[] = [];
-    for (const { source, capturedAt, ...place } of record.pages) {
+    for (const { source, capturedAt, role, ...place } of record.pages) {
       const isApart = "pictureId" in place;
       const stored = isApart ? await store.get(place.pictureId) : decodeEarlierPicture(place.dataUrl);
       if (!isPendingPicture(stored)) continue;
       const picture = new Blob([stored.bytes], { type: stored.mimeType });
       if (isApart) places.set(picture, place.pictureId);
-      pages.push({ picture, source, capturedAt });
+      pages.push({ picture, source, capturedAt, ...(role && { role }) });
     }
-    return pages.length > 0 ? { pages, updatedAt: record.updatedAt } : null;
+    return pages.length > 0 ? { pages, about: record.about, updatedAt: record.updatedAt } : null;
   });
 }
 
-export function removePendingRecipePhotoMedia(): Promise<void> {
+export function removePendingRecipePhotoMedia(scan: PendingScan = "recipe"): Promise<void> {
   const messages = { failed: "Saved recipe-page photographs could not be removed." };
-  return withMediaStore("readwrite", messages, (store) => store.delete(keysOf(PENDING_PREFIX)));
+  return withMediaStore("readwrite", messages, (store) => store.delete(keysOf(PENDING_PREFIXES[scan])));
 }
 
 function decodeEarlierPicture(dataUrl: string): unknown {

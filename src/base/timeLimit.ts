@@ -1,18 +1,18 @@
 const TIMEOUT = "TimeoutError";
 
 /**
- * Runs a work until its caller gives up or its time is over, whether or not it heeds the signal that it gets. Then it
+ * Runs a work until its caller gives up or its time is over, if it has any limit, whether or not it heeds the signal that it gets. Then it
  * fails with the caller's reason, or with what stands for a timeout.
  */
 export async function withTimeLimit<T>(
-  longestMs: number,
+  longestMs: number | undefined,
   signal: AbortSignal | undefined,
   work: (signal: AbortSignal) => Promise<T>,
   tooSlow: Error = new DOMException("It took too long.", TIMEOUT),
 ): Promise<T> {
   const ending = new AbortController();
   const end = () => ending.abort(signal?.reason);
-  const timer = setTimeout(() => ending.abort(tooSlow), longestMs);
+  const timer = longestMs === undefined ? undefined : setTimeout(() => ending.abort(tooSlow), longestMs);
   signal?.addEventListener("abort", end);
   const ended = new Promise<never>((_, reject) => {
     ending.signal.addEventListener("abort", () => reject(ending.signal.reason));
