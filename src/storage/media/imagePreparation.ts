@@ -63,7 +63,12 @@ export function prepareIngredientPhoto(file: File): Promise<string> {
 
 /** Prepares a chosen photo that is read for barcodes, text or answers. */
 export async function prepareUploadedScanImage(file: File, maxSide = 3200): Promise<string> {
-  const prepared = await redrawFile(file, {
+  return readAsDataUrl(await prepareScanPhoto(file, maxSide));
+}
+
+/** The same as a file. */
+export function prepareScanPhoto(file: File, maxSide = 3200): Promise<Blob> {
+  return redrawFile(file, {
     sides: [3200, 2800, 2400, 2000, 1600].map((side) => Math.min(side, maxSide)),
     qualities: [0.92, 0.86, 0.78, 0.68],
     formats: ["image/jpeg"],
@@ -71,7 +76,6 @@ export async function prepareUploadedScanImage(file: File, maxSide = 3200): Prom
     longest: 3_900_000,
     tooLong: "The selected image is too detailed to prepare safely. Crop it and try again.",
   });
-  return readAsDataUrl(prepared);
 }
 
 /** The same for a camera frame, which is a data URL already. */
