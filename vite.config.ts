@@ -28,6 +28,12 @@ export default defineConfig({
           groups: [
             { name: "libraries", test: /node_modules[\\/](react|react-dom|scheduler|zustand)[\\/]/ },
             { name: "catalogue", test: /catalogue[\\/]data[\\/]tables/ },
+            // Few files start sooner than many small ones, above all on a slow network.
+            { name: "page", tags: ["$initial"] },
+            {
+              name: "sharing",
+              test: /sync[\\/](service[\\/]sharedStores|client[\\/](link|recordIndex|sharedValues|waitingChanges))\.ts/,
+            },
           ],
         },
       },

@@ -21,8 +21,10 @@ export const measurements: Measurement[] = [
     atMost: 1.5,
     run: () =>
       withApp(async (app) => {
-        const linked = await app.newHousehold();
-        await startHousehold(linked, app.url);
+        const first = await app.newHousehold();
+        await startHousehold(first, app.url);
+        // Both begin with a fresh browser: one that has been here before has the app's files.
+        const linked = await app.newHousehold("phone", { storageState: await first.storageState() });
         return compareStarts(app, [linked, await app.newHousehold()]);
       }),
   },
