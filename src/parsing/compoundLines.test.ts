@@ -71,7 +71,7 @@ test.each([
   ["Cheddar (mature)", ["Cheddar: mature"]],
   // Lists with a label.
   ["Optional: parsley, basil", ["Parsley (optional)", "Basil (optional)"]],
-  ["Optional: 1 cup parsley, basil", []],
+  ["Optional: 1 cup parsley, basil", ["1 cup Parsley (optional): basil"]],
   ["Optional: 1 onion, 1 cup mushrooms", ["1 Onion (optional)", "1 cup Button Mushroom (optional)"]],
   [
     "Garnish: parsley, lemon wedges, etc.",
@@ -114,7 +114,9 @@ test.each([
   ["1 baking sheet", []],
   ["1 inch pieces", []],
   ["Whole", []],
-  ["Sugar 100 g", []],
+  ["180C 12-15 min", []],
+  // It shares its words with a nutrition panel.
+  ["Sugar 100 g", ["100 gram White Sugar"]],
 ])("%j", (line, expected) => {
   expect(read(line)).toEqual(expected);
   for (const row of expandIngredientLine(line)) expect(row.sourceIngredientLine).toBe(line);

@@ -15,7 +15,8 @@ import {
 import { readBracketedCount, readPartOfProduce, readZestAndJuice } from "./compound/compoundParts";
 import { type CompoundReading, type CompoundRule, keepIngredients, rowOf } from "./compound/compoundReading";
 import { parseIngredientLine } from "./ingredientLine";
-import { extractNoteReferences, extractPerWeightPhrase, joinSizeWords } from "./line/lineRewrites";
+import { splitNamedAmounts } from "./line/labelledMeasure";
+import { extractNoteReferences, extractPerWeightPhrase, joinSizeWords, splitAfterthought } from "./line/lineRewrites";
 import { remembered } from "./memory";
 import { formatBracketNote } from "./name/noteSplitting";
 import { formatIngredientNotes } from "./name/notes";
@@ -23,7 +24,7 @@ import { readOptionalFlag } from "./name/optionalWording";
 import type { ParsedIngredient } from "./parsedRecords";
 import { findIngredientSpan, matchIngredient, resolveIngredient } from "./text/catalogueNames";
 import { phrase, QUANTITY, UNIT, words } from "./text/grammar";
-import { hasLeadingQuantityOrUnitEvidence, isMeasuredMethodText, isPageFurnitureText } from "./text/lineDetectors";
+import { hasLeadingQuantityOrUnitEvidence, isMeasuredMethodText } from "./text/lineDetectors";
 import { normalizeIngredientText, stripListBullet, toTitleCase } from "./textForms";
 
 /**
@@ -31,14 +32,16 @@ import { normalizeIngredientText, stripListBullet, toTitleCase } from "./textFor
  * the line as it was given.
  */
 export const expandIngredientLine: (line: string) => readonly ParsedIngredient[] = remembered((line) => {
-  const text = normalizeIngredientText(stripListBullet(line)).replace(
-    /^(?:s ?(?:&|and|n|\+) ?p|salt ?\/ ?pepper)\b/i,
-    "salt and pepper",
-  );
+  const text = normalizeIngredientText(stripListBullet(line))
+    .replace(/^(?:s ?(?:&|and|n|\+) ?p|salt ?\/ ?pepper)\b/i, "salt and pepper")
+    .replace(BRACKETED_LIST, "$1$2");
   const reading: CompoundReading = { line, text, notes: [], expand: expandIngredientLine };
-  const rows = firstRows([expandOptionalList, expandPlusMore], reading) ?? firstRows(RULES, prepare(reading)) ?? [];
+  const rows = firstRows(WHOLE_LINE_RULES, reading) ?? firstRows(RULES, prepare(reading)) ?? [];
   return rows.map((row) => (row.sourceIngredientLine === line ? row : { ...row, sourceIngredientLine: line }));
 });
+
+/** «Garnish: (dill, capers)» */
+const BRACKETED_LIST = /^([a-z ]{4,40}: ?)\(([^()]+)\)\.?$/i;
 
 function firstRows(rules: readonly CompoundRule[], reading: CompoundReading) {
   for (const rule of rules) {
@@ -52,6 +55,15 @@ function firstRows(rules: readonly CompoundRule[], reading: CompoundReading) {
 function withNote(rows: readonly ParsedIngredient[], note: string): ParsedIngredient[] {
   return rows.map((row) => ({ ...row, notes: formatIngredientNotes([row.notes, note]) }));
 }
+
+/** «2 tbsp brandy; anything strong will do, such as rum» is brandy. */
+const expandWithAfterthought: CompoundRule = ({ text, expand }) => {
+  const [head, remark] = splitAfterthought(text);
+  return remark === "" ? undefined : withNote(expand(head), remark);
+};
+
+/** «Flour 2 cups, Butter 100 g, Eggs 3» */
+const expandNamedAmounts: CompoundRule = ({ text, expand }) => splitNamedAmounts(text)?.flatMap(expand);
 
 const expandPlusMore: CompoundRule = ({ text, expand }) => {
   const [, rest] = (/plus more$/i.test(text) && /^(.+?)(?:, ?| )plus more$/i.exec(text)) || [];
@@ -112,8 +124,19 @@ const expandVagueAmount: CompoundRule = ({ text, expand }) => {
 
 const CUTTING_SIZE = phrase`^${QUANTITY} ?(?:cm|centimet(?:er|re)s?|inch(?:es)?|in)\.? (?:round|slice|piece)s?(?: \([^()]*\))?$`;
 
+/** «180C 12-15 min», «200 °C (fan), gas 6» */
+const OVEN_HEAT = /^\d{3} ?°? ?[CF]\b(?!.*\p{L}{5})(?:$|[ ,/(]+(?:\d|at|fan|for|gas|oven))/iu;
+
+/** «To glaze the buns after baking», «For the second layer» */
+const ONLY_PURPOSE = /^(?:for(?: [a-z]+ing)?|to (?!taste\b|serve\b)[a-z]+) (?:the|your|each|both) [^,:;()\d]{3,60}$/i;
+
 const dropWhatIsNoIngredient: CompoundRule = ({ text }) =>
-  isPageFurnitureText(text) || isMeasuredMethodText(text) || CUTTING_SIZE.test(text) ? [] : undefined;
+  ONLY_PURPOSE.test(text) ||
+  isMeasuredMethodText(text) ||
+  CUTTING_SIZE.test(text) ||
+  OVEN_HEAT.test(text.replace(/minutes?/gi, "min"))
+    ? []
+    : undefined;
 
 const LEADING_MEASURE = phrase`^${QUANTITY} ?(?:${UNIT} (?:of )?)?`;
 
@@ -151,6 +174,14 @@ const readOrdinaryLine: CompoundRule = ({ line, text, notes }) => {
   const row = notes.length > 0 ? { ...parsed, notes: formatIngredientNotes([parsed.notes, ...notes]) } : parsed;
   return keepIngredients(line, [row]);
 };
+
+/** In order, on the line as it is written. */
+const WHOLE_LINE_RULES: readonly CompoundRule[] = [
+  expandOptionalList,
+  expandPlusMore,
+  expandNamedAmounts,
+  expandWithAfterthought,
+];
 
 /** In order: the first rule that knows the line's shape reads it. */
 const RULES: readonly CompoundRule[] = [

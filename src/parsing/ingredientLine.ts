@@ -3,7 +3,7 @@ import { canonicalUnitText } from "../catalogue/units/unitRegistry";
 import { FINAL_TEXT_RULES, NAME_TEXT_RULES } from "./line/finalTextRules";
 import { reorderLabelledMeasure } from "./line/labelledMeasure";
 import { firstResult, type LineReading } from "./line/lineReading";
-import { joinMixedRange, rewriteLine } from "./line/lineRewrites";
+import { joinMixedRange, rewriteLine, splitAfterthought } from "./line/lineRewrites";
 import { MAIN_TEXT_RULES } from "./line/mainTextRules";
 import { remembered } from "./memory";
 import { completeAlternativeHead } from "./name/descriptors";
@@ -27,6 +27,11 @@ function readLine(line: string): ParsedIngredient {
   const text = normalizeIngredientText(line);
   if (text.length > LONGEST_LINE) {
     return { name: text, quantity: "", unit: "", optional: false, notes: "", sourceIngredientLine: line };
+  }
+  const [before, afterthought] = splitAfterthought(text);
+  if (afterthought !== "") {
+    const parsed = parseIngredientLine(before);
+    return { ...parsed, notes: formatIngredientNotes([parsed.notes, afterthought]), sourceIngredientLine: line };
   }
   const head = reorderLabelledMeasure(joinMixedRange(text));
   return readLoneCloves(head, line) ?? readAlsoKnownAs(head, line) ?? finalizeParsedIngredient(readByRules(head, line));
@@ -105,7 +110,7 @@ const OR_USAGE = /^(.+) or ((?:as per|to) (?:your )?taste|as needed|(?:add )?as 
 const OR_MEASURED = phrase`^(.*?[a-z]) or (${QUANTITY} .+)$`;
 const MEASURED_OR = phrase`^(${QUANTITY} ?${UNIT} .+?) or (.+)$`;
 const UNIT_OR = phrase`^(${UNIT} .+?) or (.+)$`;
-const COUNTED_OR = phrase`^(${QUANTITY} .+?) or (.+)$`;
+const COUNTED_OR = phrase`^(${QUANTITY}) (.+?) or (.+)$`;
 
 interface LineChoice {
   readonly text: string;
@@ -125,8 +130,19 @@ function splitLineAlternatives(text: string): LineChoice {
   if (unitHead && unitOther) {
     return chooseFirst(completeAlternativeHead(`1 ${unitHead}`, unitOther).replace(/^1 /, ""), unitOther);
   }
-  const [, counted, countedOther] = COUNTED_OR.exec(text) ?? [];
-  return counted && countedOther ? chooseFirst(counted, countedOther) : { text, notes: [] };
+  const [, count, counted = "", countedOther = ""] = COUNTED_OR.exec(text) ?? [];
+  if (!count) return { text, notes: [] };
+  const [, completed = counted] =
+    /^\S+ each (.+)$/.exec(completeAlternativeHead(`1 each ${counted}`, countedOther)) ?? [];
+  const isShort = completed === counted && count !== "1" && sharesLastWord(counted, countedOther);
+  return chooseFirst(`${count} ${isShort ? `${counted} ${lastWordOf(countedOther)}` : completed}`, countedOther);
+}
+
+const lastWordOf = (text: string) => cleanNameText(text.split(",", 1)[0]!).split(" ").at(-1)!;
+
+/** «4 beef or vegetable samosas» counts no beef, whether the catalogue knows beef samosas or not. */
+function sharesLastWord(option: string, other: string): boolean {
+  return /^[a-z]+[^s\W]$/i.test(option) && /^.+ [^ ]+s$/.test(cleanNameText(other.split(",", 1)[0]!));
 }
 
 function chooseFirst(text: string, other: string): LineChoice {

@@ -320,7 +320,7 @@ const PAGE_CALL = /\b(?:check out|click|comment|download|follow|read more|save|s
 export const isGovernedFoodCoreLine = remembered((line: string): boolean => {
   if (line.trim().split(/\s+/).length > 12 || /^(?:https?:\/\/|(?:i|we|you|my|our|your|if|when)\b)/i.test(line))
     return false;
-  if (PAGE_CALL.test(line) || startsWithCookingAction(line)) return false;
+  if (PAGE_CALL.test(line) || isPageFurnitureText(line) || startsWithCookingAction(line)) return false;
   const rows = expandIngredientLine(line);
   return rows.length > 0 && rows.length <= 4 && rows.every(({ name }) => namesFood(name));
 });

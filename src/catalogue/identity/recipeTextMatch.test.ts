@@ -25,6 +25,8 @@ const catalogue = buildTestCatalogue(
     culantro: "Culantro",
     egg: "Egg",
     flavoured: "Flavoured Yoghurt",
+    strawberry: "Strawberry",
+    peach: "Peach",
     greenTea: "Green Tea",
     millet: "Millet",
     mustard: "Mustard",
@@ -114,6 +116,7 @@ test.each([
   // Flavours of yoghurt.
   ["Strawberry Yogurt", "flavoured all"],
   ["peach yoghurt", "flavoured all"],
+  ["sunny lane yoghurt", "nothing"],
   ["2 cups nonfat yoghurt", "plain 2:mea cups:mea nonfat:pre"],
   ["oat yoghurt", "nothing"],
   ["1 cup yoghurt", "plain 1:mea cup:mea"],

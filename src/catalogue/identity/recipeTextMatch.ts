@@ -134,6 +134,12 @@ export function namesAnotherFood(
   );
 }
 
+/** Whether a word stands in any name of the catalogue, so that it may tell one food from another. */
+export function isCatalogueWord(word: string, index = getCatalogueIndex()): boolean {
+  const { vocabulary, names } = index.getTypos();
+  return toSingularWords(word).some((part) => vocabulary.has(part) || names.has(part));
+}
+
 /** No ingredient phrase is longer. A whole page taken for one would keep the kitchen waiting for minutes. */
 const MAX_PHRASE_WORDS = 60;
 
@@ -164,15 +170,21 @@ function findWithTypo(key: string, index: CatalogueIndex): ConnectedMilIngredien
 /** Words that say what a yoghurt is made of or like, not what it tastes of. */
 const PLANT_MILKS = new Set("almond cashew coconut dairy non nondairy oat plant soy soya vegan".split(" "));
 const PLAIN_YOGHURTS = new Set(
-  "bulgarian drinking full goat greek milk probiotic protein set sheep skyr strained tahini".split(" "),
+  "blue bulgarian drinking full goat greek green milk probiotic protein red set sheep skyr strained tahini white".split(
+    " ",
+  ),
 );
 
 /** "Strawberry yoghurt" and the like are one ingredient, whatever the flavour. */
 function findFlavouredYoghurt(words: readonly string[], index: CatalogueIndex): ConnectedMilIngredient | undefined {
   const flavour = words.slice(0, -1);
   const isFlavour = (word: string) =>
-    // "A cup of yoghurt" has no flavour.
-    word.length > 2 && !PLAIN_YOGHURTS.has(word) && !isIngredientDescriptorWord(word) && !isAmountWord(word);
+    // "A cup of yoghurt" has no flavour, and neither has a maker's.
+    word.length > 2 &&
+    !PLAIN_YOGHURTS.has(word) &&
+    !isIngredientDescriptorWord(word) &&
+    !isAmountWord(word) &&
+    resolveConnectedMilIngredientKey(word, index) !== undefined;
   if (words.at(-1) !== "yoghurt" || !flavour.some(isFlavour) || flavour.some((word) => PLANT_MILKS.has(word))) {
     return undefined;
   }

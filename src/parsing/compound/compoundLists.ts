@@ -8,12 +8,14 @@ import { extractParentheticalGroups, formatBracketNote } from "../name/noteSplit
 import { formatIngredientNotes } from "../name/notes";
 import { readOptionalFlag } from "../name/optionalWording";
 import { dedupeParsedIngredients } from "../page/uniqueRows";
+import type { ParsedIngredient } from "../parsedRecords";
 import { parseQuantity, replaceLeadingNumberWords } from "../quantity";
 import { isGeneralName } from "../text/catalogueNames";
 import { phrase, QUANTITY, UNIT } from "../text/grammar";
 import { matchLabelledOptionalIngredientList } from "../text/lineDetectors";
 import { cleanNameText, toNameTitleCase } from "../textForms";
 import {
+  type CompoundReading,
   type CompoundRule,
   keepIngredients,
   resolveSingleIngredient,
@@ -29,9 +31,9 @@ export const expandOptionalList: CompoundRule = ({ text, expand }) => {
   if (!list) return undefined;
   const pieces = splitTopLevelCommas(list);
   const measured = pieces.filter((piece) => MEASURED.test(piece)).length;
-  // Nobody can tell whether «1 cup nuts, raisins» are two ingredients or one with a remark.
-  if (pieces.length > 1 && measured > 0 && measured < pieces.length) return [];
   const whole = expand(list);
+  // Nobody can tell whether «1 cup nuts, raisins» are two ingredients or one with a remark: it stays one.
+  if (measured > 0 && measured < pieces.length) return whole.map((row) => ({ ...row, optional: true }));
   const byPiece = pieces.length > 1 && whole.length <= 1 ? pieces.map(expand) : [];
   const isList =
     byPiece.length > 0 &&
@@ -63,7 +65,7 @@ export const expandEachList: CompoundRule = (reading) => {
   const text = replaceLeadingNumberWords(reading.text).replace(UNIT_FIRST, "1 ");
   const before = MEASURE_FOR_EACH.exec(text);
   const each = before ?? EACH_AT_END.exec(text);
-  if (!each) return undefined;
+  if (!each) return expandRemarkedList(text, reading);
   const [, quantity = "", unit = "", list = ""] = each;
   const pieces = completePieces(splitList(list));
   const found = pieces.map(resolveSingleLoosely);
@@ -85,6 +87,15 @@ export const expandEachList: CompoundRule = (reading) => {
   });
   return keepIngredients(reading.line, rows);
 };
+
+const MEASURE_FOR_REMARKED = phrase`^(${QUANTITY} ?(?:${UNIT} )?)(?:of )?each ?[:\-–—]? ?(?:of )?([^()]+,.+\(.+)$`;
+
+/** «2 tbsp each: capers, olives (pitted)» */
+function expandRemarkedList(text: string, { expand }: CompoundReading): readonly ParsedIngredient[] | undefined {
+  const [, measure = "", list = ""] = MEASURE_FOR_REMARKED.exec(text) ?? [];
+  const rows = splitTopLevelCommas(list).map((piece) => expand(`${measure}${piece.replace(/^and /i, "")}`));
+  return rows.length > 1 && rows.every(({ length }) => length === 1) ? rows.flat() : undefined;
+}
 
 const SHARED_STATE = phrase`^(minced|ground|dried|tinned|canned) `;
 
@@ -160,6 +171,10 @@ const SHARED_HANDFUL = /^(handfuls?|pinch(?:es)?|dash(?:es)?|sprigs?) (?:of )?(.
 const HAND_MEASURES = new Set(["handful", "pinch", "dash"]);
 const SPOONS = new Set(["teaspoon", "tablespoon"]);
 
+/** «Sumac, a light sprinkle» */
+const ROUGH_AMOUNT =
+  /^(?:(?:an?|the|(?:very )?(?:big|fine|generous|good|heavy|large|light|little|small|tiny)) )+(?:bit|dab|dash|dredge|drizzle|dusting|glug|grating|grind(?:ing)?|handful|knob|pinch|scattering|shake|splash|sprinkl(?:e|ing)|squeeze|swirl|touch|twist)$/i;
+
 /** «salt and pepper, to taste» are two ingredients, and so are those of «a handful of parsley and mint». */
 export const expandSharedMeasureList: CompoundRule = (reading) => {
   if (!/[,&+(]| and /i.test(reading.text)) return undefined;
@@ -168,13 +183,16 @@ export const expandSharedMeasureList: CompoundRule = (reading) => {
   if (groups.some(readFreeFrom)) return undefined;
   const possible = /\b(?:as|both|garnish|for|from|if|to|whatever)\b/i.test(reading.text) ? USAGES : [];
   const usages = possible.filter(([wording]) => reading.text.search(wording) >= 0).map(([, note]) => note);
-  const listed = textWithoutParentheticals.replace(/(?<=, |and )(?:a lot|a little|lots|plenty|some) (?:of )?/gi, "");
+  const listed = textWithoutParentheticals.replace(
+    /(?<=, |and )(?:a lot|a little|extra|lots|plenty|some)(?: more)? (?:of )?|(?<=, |and )more /gi,
+    "",
+  );
   const list = possible.reduce((text, [wording]) => text.replace(wording, " "), listed);
   const measured = readSharedMeasure(replaceLeadingNumberWords(cleanNameText(list.replace(/^optional\b ?:?/i, ""))));
   if (!measured) return undefined;
   const { note, isSpoon, isCounted } = measured;
   const [, foods = "", remark = ""] = /^(.+), ([^,]+)$/.exec(measured.names) ?? [];
-  const names = isDescriptorOnlyText(remark) ? foods : measured.names;
+  const names = isDescriptorOnlyText(remark) || ROUGH_AMOUNT.test(remark) ? foods : measured.names;
   const single = resolveSingleIngredient(names);
   const found = single ? withBracketIngredient(single, groups) : findListed(names);
   if (!found || (isSpoon && !found.every(isSaltOrPepper)) || (isCounted && found.some(isCountStockIngredient))) {

@@ -63,6 +63,25 @@ export function moveAmountFromEnd(line: string): string | undefined {
     : undefined;
 }
 
+const LIST_LABEL = /^ingredients? ?: ?/i;
+const TWO_AMOUNTS_BEHIND = /^[a-zÀ-ɏ].*\d.*[,;].* \d/i;
+
+/** «Lentils 300g, Carrots 2, Cream 100ml» as rows; nothing for a line that names no more than one measured food. */
+export function splitNamedAmounts(line: string): readonly string[] | undefined {
+  const list = line.replace(LIST_LABEL, "");
+  if (!TWO_AMOUNTS_BEHIND.test(list)) return undefined;
+  const rows: string[] = [];
+  let measured = 0;
+  for (const piece of list.replace(/[.,;]$/, "").split(/[,;](?![^()]*\)) ?(?!\d)/)) {
+    const isMeasured = moveAmountFromEnd(piece) !== undefined;
+    if (isMeasured) measured += 1;
+    // What follows a food without an amount of its own may only tell how it is prepared.
+    if (rows.length === 0 || isMeasured || resolveIngredient(piece) !== undefined) rows.push(piece);
+    else rows.push(`${rows.pop()}, ${piece}`);
+  }
+  return measured > 1 ? rows : undefined;
+}
+
 function readLabel(line: string): string | undefined {
   const [separator] = SEPARATOR.exec(line) ?? [];
   if (!separator) return undefined;

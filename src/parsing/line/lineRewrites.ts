@@ -45,7 +45,7 @@ export function rewriteLine(head: string): RewrittenLine {
   const listed = dropListNumber(stripListBullet(joinDualMeasures(perWeight.text)));
   const approximate = splitApproximation(normalizeIngredientText(joinSizeWords(listed)));
   const repaired = repairPhrases(movePreparationPrefix(joinAlternativeCounts(readHeadNumbers(approximate.text))));
-  const sum = addMeasures(repaired);
+  const sum = addMeasures(joinLateSum(repaired));
   const qualifiers = extractMeasureQualifiers(sum.text);
   const imperial = splitMetricPoundOunce(qualifiers.text);
   const moreReferences = extractNoteReferences(imperial.text);
@@ -74,6 +74,14 @@ export function extractPerWeightPhrase(text: string): TextAndNotes {
   // "kgs" is no alias of its own.
   const note = `per ${canonicalUnitText(unit.replace(/^kgs$/i, "kg"))}`;
   return { text: normalizeIngredientText(text.replace(phraseText, " ")), notes: [note] };
+}
+
+const AFTERTHOUGHT = phrase`^([^;()]+(?:\([^()]*\)[^;()]*)*); ?(?!${QUANTITY})(?=[a-z])(.+)$`;
+
+/** Parts a line from what follows its semicolon; the remark is empty where there is none, or where a list goes on. */
+export function splitAfterthought(text: string): readonly [head: string, remark: string] {
+  const [, head = text, remark = ""] = (text.includes(";") && AFTERTHOUGHT.exec(text)) || [];
+  return [head, remark];
 }
 
 const MIXED_RANGE = phrase`^(${NUMBER}) ?(${METRIC_UNIT}) ?(?:-|to) ?(${NUMBER}) ?(${METRIC_UNIT}) (?=[a-z])`;
@@ -186,12 +194,25 @@ const repairPhrases = rewriter([
 ]);
 
 const MEASURE_SUM = phrase`^(${NUMBER}) ?(${UNIT}) (?:(?:plus|and|&|\+) )?(${NUMBER}) ?(${UNIT}) (?:of )?(.+)$`;
-const IMPERIAL_SUM = phrase`^${NUMBER} ?(?:lbs?|pounds?)\.? ${NUMBER} ?(?:oz|ounces?)\b`;
+/** «1 lb 8 oz», «1 kg 200 g», «2 l 500 ml» */
+const BARE_SUM = phrase`^${NUMBER} ?(?:(?:lbs?|pounds?)\.? ${NUMBER} ?(?:oz|ounces?)|kg ${NUMBER} ?g|l(?:it(?:er|re)s?)? ${NUMBER} ?ml)\b`;
 const JOINED_SUM = phrase`^${NUMBER} ?${UNIT} (?:plus|and|&|\+) `;
+
+const LATE_SUM = phrase`^(${NUMBER}) ?(${UNIT}) (?:of )?([^,()]+?),? (?:plus|&|\+) (${NUMBER}) ?(${UNIT})$`;
+
+/** «1 cup rice plus 2 tablespoons» has its second part behind the name. */
+function joinLateSum(text: string): string {
+  const [, quantity, unit, name, more, moreUnit = ""] = (hasTwoNumbers(text) && LATE_SUM.exec(text)) || [];
+  if (!name) return text;
+  const isSum = convertUnitQuantity({ quantity: 1, fromUnit: moreUnit, toUnit: unit }).ok;
+  return isSum
+    ? `${quantity} ${unit} plus ${more} ${moreUnit} ${name}`
+    : `${quantity} ${unit} ${name}, plus ${more} ${moreUnit}`;
+}
 
 /** «1 cup plus 2 tablespoons sugar» and «1 lb 8 oz potatoes» state one amount in two parts. */
 function addMeasures(text: string): TextAndNotes {
-  const isSum = hasTwoNumbers(text) && (JOINED_SUM.test(text) || IMPERIAL_SUM.test(text));
+  const isSum = hasTwoNumbers(text) && (JOINED_SUM.test(text) || BARE_SUM.test(text));
   const [, quantity = "", unit = "", more = "", moreUnit = "", name] = (isSum && MEASURE_SUM.exec(text)) || [];
   const added = convertUnitQuantity({ quantity: parseQuantity(more), fromUnit: moreUnit, toUnit: unit });
   if (!name || !added.ok) return { text, notes: [] };

@@ -111,6 +111,8 @@ export const writeOutShorthand = rewriter([
   // «2 tablespoon(s) oil», «28fl. oz stock»
   [/(?<=^[^()]*[a-z])\((?:e?s)\)(?= )/i, ""],
   [/(?<=^\S+ [a-z]+)\/s(?= )/i, "s"],
+  // «2 tbsp* capers»
+  [phrase`^(${QUANTITY} ?${UNIT}) ?[*†‡]+ ?(?=[a-z])`, "$1 "],
   [/\begg(?=(?:white|yolk)s?\b)/i, "egg "],
   [phrase`^(${NUMBER}) ?fl\.? ?oz\.? `, "$1 fl oz "],
   [GLUED_UNIT, partGlued],

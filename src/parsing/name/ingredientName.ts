@@ -22,6 +22,7 @@ import {
   resolveColourOnlyName,
   wordsOutside,
 } from "./ingredientInNotes";
+import { readLabelledFood } from "./labelledFood";
 import {
   chooseOrOption,
   chooseSlashOption,
@@ -45,12 +46,14 @@ import {
   takeOffPreparations,
   takeOffRemark,
   takeOffRoughMeasures,
+  takeOffSaying,
   takeOffShape,
   takeOffSize,
   takeOffSpecialForms,
 } from "./nameForms";
 import {
   joinNamedNote,
+  nameKeptForm,
   repairDescriptorName,
   repairFromName,
   repairPlusMore,
@@ -78,7 +81,14 @@ export function finalizeParsedIngredient<Candidate extends CandidateIngredient>(
     unit: candidate.unit,
   };
   const source = (candidate.sourceIngredientLine || candidate.originalText || "").trim();
-  const named = runSteps(draft, [nameFreeKind, takeFormAsFood, cleanName, nameFromBracket(source), takeFormAsFood]);
+  const named = runSteps(draft, [
+    nameFreeKind,
+    nameKeptForm,
+    takeFormAsFood,
+    cleanName,
+    nameFromBracket(source),
+    takeFormAsFood,
+  ]);
   const { name, notes, quantity, unit } = countLength(
     keepOtherFood(draft.name, nameByMeasure(draft.name, named, source)),
   );
@@ -97,10 +107,15 @@ const FREE_FROM_REMARK =
   /^(?:certified|guaranteed|suitable for|must be|(?:check|ensure|make sure)(?: (?:it|they|that)(?:'s| is| are)?)*)?$/i;
 
 /** «Mayonnaise (egg-free)» is egg-free mayonnaise: what food is to be free of makes it another food. */
+const KIND = /^ ?(?:brown|dairy|double|plain|regular|semi-skimmed|single|skimmed|white|whole)$/i;
+
 const nameFreeKind: NameStep = (draft) => {
   if (!readFreeFrom([draft.name, ...draft.notes].join(", "))) return draft;
   const isRemark = (text: string) => FREE_FROM_REMARK.test(readFreeFrom(text)?.rest ?? "-");
-  const notes = draft.notes.flatMap((note) => note.split(","));
+  // «Yoghurt (cow's, goat's, plant based)» may be any of them.
+  const tellsKind = (piece: string) =>
+    !isRemark(piece) && /^ ?\S+$/.test(piece) && (!isDescriptorOnlyText(piece) || KIND.test(piece));
+  const notes = draft.notes.flatMap((note) => (note.split(",").filter(tellsKind).length > 1 ? note : note.split(",")));
   const free = readFreeFrom([draft.name, ...notes.filter(isRemark)].join("; "));
   const name = readFreeFrom(draft.name)?.rest ?? draft.name;
   if (!free || name === "") return draft;
@@ -125,6 +140,7 @@ const REPAIRS: readonly NameStep[] = [
   takeOffPackage,
   takeOffPreparations,
   takeOffRemark,
+  takeOffSaying,
   readOrange,
   repairToolOrState,
   resolveColourOnly,
@@ -164,7 +180,7 @@ function cleanName(start: NameDraft): NameDraft {
   const isTranslated = draft.notes.some((note) => resolveIngredient(note) !== undefined);
   const ingredient = resolveIngredientIdentityLoosely(name) ?? (isTranslated ? undefined : resolveIngredientTypo(name));
   if (ingredient) return { ...draft, name: ingredient.ingredientName };
-  return readLabelledFood(draft) ?? readMadeFood(draft) ?? { ...draft, name: toNameTitleCase(withSingularEnd(name)) };
+  return readLabelledFood(draft) ?? { ...draft, name: toNameTitleCase(withSingularEnd(name)) };
 }
 
 /** «2 cups palak (spinach leaves)»: a bracket may translate a name that the catalogue doesn't know. */
@@ -174,42 +190,13 @@ const nameFromBracket =
     if (!line.includes("(") || draft.name === "" || matchIngredient(draft.name)) return draft;
     const at = draft.notes.findIndex((note) => line.includes(`(${note}`) && resolveIngredient(note.split(",", 1)[0]!));
     const [translation = "", ...others] = draft.notes[at]?.split(",") ?? [];
-    const ingredient = resolveIngredient(translation);
+    // «Nut butter (peanut, almond, cashew)» is no translation but a choice.
+    const isChoice = others.some((other) => !isDescriptorOnlyText(other) && resolveIngredient(other));
+    const ingredient = isChoice ? undefined : resolveIngredient(translation);
     return ingredient
       ? { ...draft, name: ingredient.ingredientName, notes: draft.notes.toSpliced(at, 1, draft.name, ...others) }
       : draft;
   };
-
-const PROPER_NAME = /^((?:\p{Ll}\S* )*)((?:\p{Lu}\S* (?:(?:&|of|and) )?)+)(?=\p{Ll})/u;
-
-/** A brand, a place or a kind leaves food what it is: «2 Vidalia onions», «1 cup King Arthur flour» */
-function readLabelledFood(draft: NameDraft): NameDraft | undefined {
-  const [before = "", state = "", label = ""] = draft.quantity === "" ? [] : (PROPER_NAME.exec(draft.name) ?? []);
-  const food = before && resolveIngredient(draft.name.slice(before.length));
-  return food && (state === "" || isDescriptorOnlyText(state))
-    ? rename(draft, food.ingredientName, state, label)
-    : undefined;
-}
-
-const MAKER = /^(?:(?:\p{Lu}[^\s(),]*|&|and|of)(?: |$)){1,4}$/u;
-/** Words that make food of a kind only with the word before them, and words that make another food of it. */
-const NO_FOOD_ALONE =
-  /^(?:beans?|berr(?:y|ies)|bread|broth|butter|cake|cheese|chips|cream|crackers?|fish|flour|fruit|greens|herbs?|ice cream|jam|juice|milk|mince|noodles?|nuts?|oil|paste|peas?|pepper|powder|sauce|sausages?|salad|seasoning|seeds?|soup|spice|steaks?|stock|syrup|vinegar|wine)$/i;
-const OTHER_FOOD = /\b(?:imitation|mock|faux|vegan|vegetarian|meatless|dairy|free|based|flavou?red)\b/i;
-
-const namesFood = (word: string) => !isDescriptorOnlyText(word) && resolveIngredient(word) !== undefined;
-
-/** «1 cup Sunny Farms Blueberries»: leading names that say nothing to the catalogue are the maker's. */
-function readMadeFood(draft: NameDraft): NameDraft | undefined {
-  const words = draft.name.split(" ");
-  for (let at = 1; at < words.length; at += 1) {
-    const [maker, food] = [words.slice(0, at).join(" "), words.slice(at).join(" ")];
-    if (!MAKER.test(maker) || OTHER_FOOD.test(maker) || namesFood(words[at - 1]!)) return undefined;
-    const match = NO_FOOD_ALONE.test(food) ? undefined : matchIngredient(food);
-    if (match) return rename(draft, match.identity.ingredientName, maker, wordsOutside(match).join(" "));
-  }
-  return undefined;
-}
 
 /** Oranges are the only food among the colours: «1 unwaxed orange» is no description. */
 function readOrange(draft: NameDraft): NameDraft {

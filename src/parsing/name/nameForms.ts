@@ -155,6 +155,17 @@ export const takeOffRemark = takeOffIngredient(
   /^(?<name>.+?) (?<state>(?:[a-z]+ly )?[a-z]{2,}ed(?:$| (?:and|at|for|from|in|into|on|or|to|with)\b.*)|(?:from|in|with|without) .+)$/i,
   "$<state>",
 );
+const REMARK_START = words(
+  "any|at|be|but|can|choose|depending|enough|even|feel|from|good|have|i|if|i['’]m|it|it['’]s|its|just|keep|left|make|more|must|no|not|of any",
+  "or (?:more|less|so)|only|preferably|reserve|save|see|should|skip|so|still|straight|that|that['’]s|the|their|they|this|to|try|until",
+  "up to|use|we|what|whatever|whichever|whole ones|will|would|you|you['’]ll|your",
+);
+/** «400 g leeks any sort», «1 lemon you will only need the zest»: remarks without a comma */
+export const takeOffSaying = takeOffIngredient(
+  phrase`^(?<name>.+?) (?<state>${REMARK_START}(?: .+)?|(?:heads?|skins?|shells?|stalks?|stems?|tails?) (?:and all|left|off|on|removed)\b.*)$`,
+  "$<state>",
+);
+
 /** «sieved icing sugar» */
 export const takeOffLeadingParticiple = takeOffIngredient(/^(?<state>[a-z]{3,}ed) (?<name>.+)$/i, "$<state>");
 

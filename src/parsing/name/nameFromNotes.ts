@@ -46,6 +46,18 @@ export const joinNamedNote: NameStep = (draft) => {
   return draft;
 };
 
+const KEPT = /^(?:canned|dried|frozen|pickled|smoked|tinned)$/i;
+
+/** «Paprika (smoked)» and «salmon, smoked» are food of their own, where the catalogue has it. */
+export const nameKeptForm: NameStep = (draft) => {
+  const plain = draft.notes.some((note) => KEPT.test(note)) ? resolveIngredient(draft.name) : undefined;
+  const at = plain ? draft.notes.findIndex((note) => KEPT.test(note)) : -1;
+  const kept = at < 0 ? undefined : resolveIngredient(`${draft.notes[at]} ${draft.name}`);
+  return kept && kept.ingredientId !== plain!.ingredientId
+    ? { ...draft, name: kept.ingredientName, notes: draft.notes.toSpliced(at, 1) }
+    : draft;
+};
+
 /** A name that only describes takes the ingredient from the notes: "smoked" and "paprika" are Smoked Paprika. */
 export const repairDescriptorName: NameStep = (draft) => {
   const [, count = "", piece = ""] = COUNTED_PIECE.exec(draft.name) ?? [];

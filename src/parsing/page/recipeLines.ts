@@ -1,4 +1,5 @@
 import { collapseSpaces } from "../../base/text";
+import { splitNamedAmounts } from "../line/labelledMeasure";
 import { hasNameWordsAfterQuantity } from "../name/noteSplitting";
 import { parseStepMarker, splitAtStepMarkers } from "../stepMarkers";
 import {
@@ -115,6 +116,8 @@ export function splitIngredientRun(line: string): string[] {
   const paragraph = splitRecipeParagraph(line) ?? splitListedPart(line);
   if (paragraph) return [...paragraph];
   if (parseStepMarker(line)) return [line];
+  const named = splitNamedAmounts(line);
+  if (named) return [...named];
   // «1 tbsp oil, 2 eggs, 100 g flour, a squeeze of lemon» sounds like a step, too.
   const list = hasLeadingQuantityOrUnitEvidence(line) || !isOneThing(line) ? splitCommaList(line) : undefined;
   if (list) return [...list];

@@ -116,7 +116,9 @@ const PAGE_FURNITURE_PATTERN = new RegExp(
     "^\\d+ \\d+ ?(?:g|grams?|mg|ml|c)$",
     "^\\d+(?: \\d+)? ?(?:g|grams?) \\d+(?: \\d+)? ?g$",
     "^(?:\\d+ )?(?:(?:us customary|cups|grams|metric|imperial|us) ?){1,3}$",
-    `^(?:servings?|${NUTRIENT})\\b`,
+    "^servings?\\b",
+    // «Protein 4 g», but not «Protein balls»
+    `^${NUTRIENT}(?: (?:\\d|content|in|of|per|total|(?:m?c?g|kcal|kj|iu)\\b).*)?$`,
     `^\\d+ ?m?g ${NUTRIENT}(?: \\d+)?$`,
     // «450 kcal | 42g protein | 14g fat»
     "(?:\\d ?(?:m?g|kcal)? ?(?:calories|carb(?:ohydrate)?s?|fat|fib(?:er|re)|protein|saturates)\\b.*){2}",
@@ -155,7 +157,7 @@ const NUTRIENT_AMOUNT = phrase`^${NUTRIENT}:? [\d.,]+ ?(?:m?g|%)$`;
 
 /** Sugar snap peas, sugar-free jelly and «Salt, plus more to taste» share words with page texts. */
 function beginsWithFood(text: string): boolean {
-  const [name = ""] = text.replace(LEADING_MEASURE, "").split(/,| plus | [-–] |:| \d/i);
+  const [name = ""] = text.replace(LEADING_MEASURE, "").split(/,| plus | [-–] |:| \(| \d/i);
   return !NUTRIENT_AMOUNT.test(text) && resolveIngredient(readFreeFrom(name)?.rest ?? name) !== undefined;
 }
 

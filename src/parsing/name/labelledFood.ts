@@ -1,0 +1,76 @@
+import { readFreeFrom } from "../../catalogue/identity/freeFrom";
+import { isCatalogueWord } from "../../catalogue/identity/recipeTextMatch";
+import { findIngredientSpan, matchIngredient, resolveIngredient } from "../text/catalogueNames";
+import { phrase, words } from "../text/grammar";
+import { isDescriptorOnlyText } from "./descriptorWords";
+import { wordsOutside } from "./ingredientInNotes";
+import { type NameDraft, rename } from "./nameDraft";
+
+/** Words that make food of a kind only with the word before them, and words that make another food of it. */
+const NO_FOOD_ALONE =
+  /^(?:bars?|beans?|berr(?:y|ies)|bread|broth|burgers?|butter|cake|cheese|chips|chocolates?|cookies|cream|crackers?|crisps|dressing|drink|eggs?|fish|flakes|flour|fruit|greens|gum|herbs?|ice cream|jam|jelly|juice|leaves|loaf|milk|mince|noodles?|nuts?|oil|pasta|paste|peas?|pepper|pies?|powder|puree|rolls?|roots?|sauce|sausages?|salad|salt|seasoning|seeds?|soup|spice|spread|steaks?|sticks?|stock|sugar|sweets|syrup|tea|vinegar|water|wine|yog(?:h)?urt)$/i;
+const OTHER_FOOD = /^(?:imitation|mock|faux|fake|meatless|free|based|flavou?red|style|substitute|replacement)$/i;
+/** Animals and plants whose milk, meat or fruit the catalogue lacks: «camel milk», «java apples» */
+const OTHER_SOURCE = phrase`^${words(
+  "alligator|bear|bison|boar|buffalo|camel|crocodile|deer|donkey|dove|elephant|elk|emu|frog|gator|goanna|hare|horse|iguana|kangaroo",
+  "kudu|llama|mare|monkey|moose|mopane|ox|partridge|pigeon|reindeer|seal|shark|snail|snake|springbok|squirrel|turtle|whale|yak|zebra",
+  "air|ground|java|kakadu|love|mammee|may|osage|sea|skunk|sponge|surinam|wax|weed",
+)}$`;
+
+/** Ways of growing and making: «hand picked», «stone milled», «outdoor reared» */
+const MADE = words(
+  "aged|baked|bred|brewed|caught|churned|cut|farmed|fed|fermented|grown|harvested|kept|laid|made|matured|milled|picked|pressed",
+  "produced|raised|reared|ripened|sourced|stretched|wrapped",
+);
+const MADE_SO = phrase`^\S+[- ]${MADE}$`;
+
+/** A name of a brand, a place or a kind, as written with capitals */
+const PROPER_NAME = /^\p{Lu}[^\s(),]*$/u;
+const JOINS_NAMES = /^(?:&|and|of|de|la)$/i;
+
+const namesFood = (word: string) => !isDescriptorOnlyText(word) && resolveIngredient(word) !== undefined;
+
+/**
+ * «1 cup Oak Lane Oat milk», «3 glorious mangoes»: leading words that say nothing to the catalogue leave food what it
+ * is. The longest end that names a food is the food, so that nothing which makes another food of it is lost.
+ */
+export function readLabelledFood(draft: NameDraft): NameDraft | undefined {
+  const free = readFreeFrom(draft.name);
+  const named = (free?.rest ?? draft.name).split(" ");
+  for (let at = 1; at < named.length; at += 1) {
+    const label = named.slice(0, at);
+    const [last = ""] = label.slice(-1);
+    if (namesFood(last) || OTHER_FOOD.test(last) || OTHER_SOURCE.test(last)) return undefined;
+    const food = named.slice(at).join(" ");
+    const match = matchIngredient([...(free?.labels ?? []), food].join(" "));
+    // Nothing may be misspelled beside a word that nobody knows: «a la king sauce» is no wing sauce.
+    if (!match || (!free && !findIngredientSpan(food))) continue;
+    const isKnownSo = NO_FOOD_ALONE.test(food) ? isMaker(draft, label, food) : label.every(saysNothing);
+    if (!isKnownSo) return undefined;
+    return rename(draft, match.identity.ingredientName, label.join(" "), free ? "" : wordsOutside(match).join(" "));
+  }
+  return undefined;
+}
+
+function saysNothing(word: string, at: number, label: readonly string[]): boolean {
+  return (
+    PROPER_NAME.test(word) ||
+    JOINS_NAMES.test(word) ||
+    isDescriptorOnlyText(word) ||
+    [at - 1, at].some((first) => MADE_SO.test(`${label[first]} ${label[first + 1]}`)) ||
+    !isCatalogueWord(word)
+  );
+}
+
+/** «3 cups King Arthur flour»: before a general word, only a name in capitals is surely the maker's. */
+function isMaker({ quantity }: NameDraft, label: readonly string[], food: string): boolean {
+  const firstName = label.findIndex((word) => PROPER_NAME.test(word));
+  return (
+    quantity !== "" &&
+    firstName >= 0 &&
+    /^\p{Ll}/u.test(food) &&
+    !isCatalogueWord(label.at(-1)!) &&
+    label.slice(0, firstName).every((word) => isDescriptorOnlyText(word)) &&
+    label.slice(firstName).every((word) => PROPER_NAME.test(word) || JOINS_NAMES.test(word))
+  );
+}
