@@ -130,8 +130,12 @@ const OVEN_HEAT = /^\d{3} ?°? ?[CF]\b(?!.*\p{L}{5})(?:$|[ ,/(]+(?:\d|at|fan|for
 /** «To glaze the buns after baking», «For the second layer» */
 const ONLY_PURPOSE = /^(?:for(?: [a-z]+ing)?|to (?!taste\b|serve\b)[a-z]+) (?:the|your|each|both) [^,:;()\d]{3,60}$/i;
 
+/** «Reserved marinade»: the recipe has it already. */
+const KEPT_ASIDE = /^(?:the )?(?:remaining|reserved|rest of (?:the|your)) [^,:;()\d]{3,40}$/i;
+
 const dropWhatIsNoIngredient: CompoundRule = ({ text }) =>
   ONLY_PURPOSE.test(text) ||
+  KEPT_ASIDE.test(text) ||
   isMeasuredMethodText(text) ||
   CUTTING_SIZE.test(text) ||
   OVEN_HEAT.test(text.replace(/minutes?/gi, "min"))

@@ -4,6 +4,7 @@ import { FINAL_TEXT_RULES, NAME_TEXT_RULES } from "./line/finalTextRules";
 import { reorderLabelledMeasure } from "./line/labelledMeasure";
 import { firstResult, type LineReading } from "./line/lineReading";
 import { joinMixedRange, rewriteLine, splitAfterthought } from "./line/lineRewrites";
+import { joinParted } from "./line/lineShorthand";
 import { MAIN_TEXT_RULES } from "./line/mainTextRules";
 import { remembered } from "./memory";
 import { completeAlternativeHead } from "./name/descriptors";
@@ -24,7 +25,7 @@ export const parseIngredientLine: (line: string) => ParsedIngredient = remembere
 const LONGEST_LINE = 1000;
 
 function readLine(line: string): ParsedIngredient {
-  const text = normalizeIngredientText(line);
+  const text = joinParted(normalizeIngredientText(line));
   if (text.length > LONGEST_LINE) {
     return { name: text, quantity: "", unit: "", optional: false, notes: "", sourceIngredientLine: line };
   }

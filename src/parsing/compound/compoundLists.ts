@@ -11,7 +11,7 @@ import { dedupeParsedIngredients } from "../page/uniqueRows";
 import type { ParsedIngredient } from "../parsedRecords";
 import { parseQuantity, replaceLeadingNumberWords } from "../quantity";
 import { isGeneralName } from "../text/catalogueNames";
-import { phrase, QUANTITY, UNIT } from "../text/grammar";
+import { phrase, QUANTITY, SIZE, UNIT } from "../text/grammar";
 import { matchLabelledOptionalIngredientList } from "../text/lineDetectors";
 import { cleanNameText, toNameTitleCase } from "../textForms";
 import {
@@ -56,7 +56,7 @@ function splitTopLevelCommas(text: string): string[] {
 
 const MEASURE_FOR_EACH = phrase`^(${QUANTITY}) ?(?:(${UNIT}) )?(?:of )?each ?[:\-–—]? ?(?:of )?\(?([^()]+)\)?[.;]?$`;
 const EACH_AT_END = phrase`^(${QUANTITY}) ?(${UNIT}) (.+?),? (?:of )?each$`;
-const UNIT_FIRST = phrase`^(?=${UNIT} each\b)`;
+const UNIT_FIRST = phrase`^(?:${SIZE} )?(?=${UNIT} each\b)`;
 const ACTION_FIRST = /^(?:add|bake|cook|heat|mix|serve|stir|use)\b/i;
 
 /** «1 tsp each salt, pepper and paprika» measures every one of them. */

@@ -93,7 +93,7 @@ function readLabel(line: string): string | undefined {
   );
   if (label === "" || text === "") return undefined;
   // «For the topping: 50 g breadcrumbs», «To serve: steamed rice»
-  if (/^for /i.test(label) && isComponentHeadingText(toLineLookupKey(label))) return text;
+  if (/^for /i.test(label) && (/^for the /i.test(label) || isComponentHeadingText(toLineLookupKey(label)))) return text;
   if (/^to serve$/i.test(label)) return `${text}, to serve`;
   const isApart = separator === " - ";
   if (hasLeadingQuantityOrUnitEvidence(label)) {

@@ -1,6 +1,8 @@
 import { roundTo } from "../../base/numbers";
+import { isCatalogueWord } from "../../catalogue/identity/recipeTextMatch";
 import { convertUnitQuantity } from "../../catalogue/units/convert";
 import { canonicalUnitText } from "../../catalogue/units/unitRegistry";
+import { isDescriptorOnlyText } from "../name/descriptorWords";
 import {
   fixLeadingDecimal,
   formatQuantityText,
@@ -9,6 +11,7 @@ import {
   parseQuantity,
   replaceLeadingNumberWords,
 } from "../quantity";
+import { matchIngredient } from "../text/catalogueNames";
 import {
   LENGTH_UNIT,
   METRIC_UNIT,
@@ -44,7 +47,8 @@ export function rewriteLine(head: string): RewrittenLine {
   const perWeight = extractPerWeightPhrase(references.text);
   const listed = dropListNumber(stripListBullet(joinDualMeasures(perWeight.text)));
   const approximate = splitApproximation(normalizeIngredientText(joinSizeWords(listed)));
-  const repaired = repairPhrases(movePreparationPrefix(joinAlternativeCounts(readHeadNumbers(approximate.text))));
+  const counted = joinDescriptions(joinAlternativeCounts(readHeadNumbers(approximate.text)));
+  const repaired = repairPhrases(movePreparationPrefix(counted));
   const sum = addMeasures(joinLateSum(repaired));
   const qualifiers = extractMeasureQualifiers(sum.text);
   const imperial = splitMetricPoundOunce(qualifiers.text);
@@ -161,6 +165,23 @@ const joinAlternativeCounts = rewriter([
   [phrase`^(${NUMBER}) or (${NUMBER}) ?(?=[a-z])`, "$1-$2 "],
   [phrase`^or (?=${NUMBER} ?${UNIT})`, ""],
 ]);
+
+const PRAISED = phrase`^(${QUANTITY} ?(?:${UNIT} )?(?:of )?)([a-z-]+(?: [a-z-]+)?), ([a-z-]+(?: [a-z-]+){1,3})(?=,|$| \()`;
+
+const TASTE = /^(?:crisp|firm|hot|juicy|mild|ripe|sharp|sour|sweet|tart)$/i;
+
+/** «6 plump, juicy apricots»: a comma between two descriptions parts no note. */
+function joinDescriptions(text: string): string {
+  const [whole = "", amount = "", first = "", rest = ""] = (text.includes(",") && PRAISED.exec(text)) || [];
+  const describes = (word: string) => isDescriptorOnlyText(word) || TASTE.test(word) || !isCatalogueWord(word);
+  const isJoined =
+    whole !== "" &&
+    first.split(" ").every(describes) &&
+    !/ed$/.test(first) &&
+    matchIngredient(rest.split(" ").slice(1).join(" ")) !== undefined &&
+    describes(rest.split(" ", 1)[0]!);
+  return isJoined ? `${amount}${first} ${rest}${text.slice(whole.length)}` : text;
+}
 
 const PREPARED_COUNT = phrase`^((?:(?:roughly|finely|coarsely|thinly|thickly|freshly|lightly) )?(?:chopped|sliced|diced|minced|crushed|grated|shredded|julienned|peeled|trimmed|halved|quartered)) (${QUANTITY}) (?:(${SIZE}) )?(?:(${PIECE}) (?:of )?)?(.+)$`;
 

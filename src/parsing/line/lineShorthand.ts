@@ -57,6 +57,10 @@ const SHORT_FORMS = new Map([
   ["el", "tablespoon"],
   ["tl", "teaspoon"],
   ["prise", "pinch"],
+  ["curl", "piece"],
+  ["curls", "pieces"],
+  ["nugget", "piece"],
+  ["nuggets", "pieces"],
   ["hunk", "piece"],
   ["hunks", "pieces"],
   ["chunk", "piece"],
@@ -105,6 +109,17 @@ function partGlued(whole: string, amount: string, unit: string, end: string): st
   const name = resolveIngredient(`${unit}${end}`) ? undefined : [end, end.replace(/^s/i, "")].find(namesFood);
   return name ? `${amount} ${unit} ${name}` : whole;
 }
+
+/** Puts right what parts an amount from its food or its size, before a hyphen or a comma is taken for more. */
+export const joinParted = rewriter([
+  // «300 g (10.6 oz) - Green beans»
+  [
+    phrase`^(${QUANTITY} ?${UNIT}(?: ?\([^()]*\)| ?/ ?${QUANTITY} ?${UNIT}(?: ${QUANTITY} ?${UNIT})?)?) - (?=[a-z])`,
+    "$1 ",
+  ],
+  // «1, 400 g tin of kidney beans»
+  [phrase`^(\d{1,2}), (?=${NUMBER} ?${PACKAGE_SIZE_UNIT} ${PACKAGE})`, "$1 x "],
+]);
 
 /** Writes out what cooks shorten or turn around, so that an amount, a unit and a name follow each other. */
 export const writeOutShorthand = rewriter([

@@ -33,6 +33,7 @@ import {
 import { type NameDraft, type NameStep, namesSomething, rename, runSteps } from "./nameDraft";
 import {
   dropRepeatedMeasure,
+  joinSplitWord,
   readCountWord,
   readFruitPart,
   readLeadingUnit,
@@ -126,6 +127,7 @@ const takeOffQualifiers: NameStep = (draft) => ({ ...draft, ...extractIngredient
 
 /** In order, until the catalogue knows the name. */
 const REPAIRS: readonly NameStep[] = [
+  joinSplitWord,
   swapDescriptions,
   readFruitPart,
   takeOffApproximation,

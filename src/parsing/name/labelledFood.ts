@@ -28,6 +28,19 @@ const MADE_SO = phrase`^\S+[- ]${MADE}$`;
 const PROPER_NAME = /^\p{Lu}[^\s(),]*$/u;
 const JOINS_NAMES = /^(?:&|and|of|de|la)$/i;
 
+/** Who sells it: «500 g tesco mince» */
+const SHOP = phrase`^${words(
+  "aldi|asda|checkers|coles|costco|kroger|lidl|marks|morrisons|ocado|safeway|sainsbury['’]?s?|shoprite|spar|tesco|waitrose|walmart",
+  "woolies|woolworths|finest",
+)}$`;
+
+/** Words that praise food or tell how it is sold, also where some name of the catalogue has them */
+const PRAISE = phrase`^(?:[a-z]{2,}(?:[aei]nt|able|ful|ible|ish|less|ous|some)|${words(
+  "barista|basic|big|bog|bright|bulk|clean|creamy|decent|earthy|easy|everyday|favou?rite|fat|fluffy|fruity|glossy|grain|great|happy",
+  "huge|keto|knobbly|local|lovely|luxury|meaty|nice|paleo|perfect|plump|pretty|proper|quick|simple|soft|special|spotty|standard|sticky",
+  "super|sweet-tasting|tart|tasty|ugly|very|wholegrain|wonky|your|my|our",
+)})$`;
+
 const namesFood = (word: string) => !isDescriptorOnlyText(word) && resolveIngredient(word) !== undefined;
 
 /**
@@ -40,16 +53,28 @@ export function readLabelledFood(draft: NameDraft): NameDraft | undefined {
   for (let at = 1; at < named.length; at += 1) {
     const label = named.slice(0, at);
     const [last = ""] = label.slice(-1);
-    if (namesFood(last) || OTHER_FOOD.test(last) || OTHER_SOURCE.test(last)) return undefined;
+    if ((namesFood(last) && !PRAISE.test(last)) || OTHER_FOOD.test(last) || OTHER_SOURCE.test(last)) break;
     const food = named.slice(at).join(" ");
     const match = matchIngredient([...(free?.labels ?? []), food].join(" "));
     // Nothing may be misspelled beside a word that nobody knows: «a la king sauce» is no wing sauce.
     if (!match || (!free && !findIngredientSpan(food))) continue;
-    const isKnownSo = NO_FOOD_ALONE.test(food) ? isMaker(draft, label, food) : label.every(saysNothing);
-    if (!isKnownSo) return undefined;
+    const isPlain = label.every((word) => isDescriptorOnlyText(word) || SHOP.test(word) || PRAISE.test(word));
+    const isKnownSo = isPlain || (NO_FOOD_ALONE.test(food) ? isMaker(draft, label, food) : label.every(saysNothing));
+    if (!isKnownSo) break;
     return rename(draft, match.identity.ingredientName, label.join(" "), free ? "" : wordsOutside(match).join(" "));
   }
-  return undefined;
+  return free ? undefined : readBetweenDescriptions(draft, named);
+}
+
+/** How food is kept makes another food of it. */
+const KEPT = /^(?:canned|cured|dried|frozen|ground|pickled|smoked|tinned)$/i;
+
+/** «Dried long red chillies» are dried chillies. */
+function readBetweenDescriptions(draft: NameDraft, named: readonly string[]): NameDraft | undefined {
+  const isTold = (word: string) => KEPT.test(word) || !isDescriptorOnlyText(word);
+  // An «apple crisp» is no apple.
+  const food = isTold(named.at(-1)!) ? resolveIngredient(named.filter(isTold).join(" ")) : undefined;
+  return food && rename(draft, food.ingredientName, named.filter((word) => !isTold(word)).join(" "));
 }
 
 function saysNothing(word: string, at: number, label: readonly string[]): boolean {
@@ -57,6 +82,8 @@ function saysNothing(word: string, at: number, label: readonly string[]): boolea
     PROPER_NAME.test(word) ||
     JOINS_NAMES.test(word) ||
     isDescriptorOnlyText(word) ||
+    SHOP.test(word) ||
+    PRAISE.test(word) ||
     [at - 1, at].some((first) => MADE_SO.test(`${label[first]} ${label[first + 1]}`)) ||
     !isCatalogueWord(word)
   );

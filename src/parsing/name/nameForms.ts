@@ -102,6 +102,17 @@ export const swapDescriptions: NameStep = (draft) => {
   return ingredient ? { ...draft, name: ingredient.ingredientName } : draft;
 };
 
+/** «Egg plant», «chick peas», «butter milk»: one word written as two. */
+export const joinSplitWord: NameStep = (draft) => {
+  const all = draft.name.split(" ");
+  for (let at = 1; at < all.length; at += 1) {
+    const joined = [...all.slice(0, at - 1), `${all[at - 1]}${all[at]}`, ...all.slice(at + 1)].join(" ");
+    const ingredient = resolveIngredient(joined);
+    if (ingredient) return { ...draft, name: ingredient.ingredientName };
+  }
+  return draft;
+};
+
 export const takeOffSize: NameStep = (draft) => {
   const [, size = "", name] = /^(large|small|medium|big|thumb(?:[- ]?sized?)?) (?:of )?(.+)$/i.exec(draft.name) ?? [];
   return name ? { ...draft, name, notes: [size.toLowerCase().replaceAll(" ", ""), ...draft.notes] } : draft;

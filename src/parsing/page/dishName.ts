@@ -1,5 +1,6 @@
-import { looksLikeIngredientLine } from "../lineRoles";
+import { isUnmeasuredFood, looksLikeIngredientLine } from "../lineRoles";
 import { resolveIngredient } from "../text/catalogueNames";
+import { isInstructionSentence } from "../text/lineDetectors";
 
 /** Aisles of food that somebody has made by a recipe. */
 const MADE_FOOD = new Set([
@@ -29,6 +30,9 @@ export function withoutDishName(lines: readonly string[], text: string): readonl
   // A part's heading may stand between the two.
   const rows = others.slice(0, 3).filter(looksLikeIngredientLine);
   const isFood = rows.length > 1 && resolveIngredient(first) !== undefined;
+  // «Granola», «Fish Cakes» above their list and their method
+  const isTitle = /^\p{Lu}[^\d,.:]+$/u.test(first) && !isUnmeasuredFood(first) && others.some(isInstructionSentence);
+  if (isFood && isTitle) return others;
   const [, below, , next] = text.trimStart().split("\n", 4);
   const isApart = below?.trim() === "" && next?.trim() !== "";
   return isFood && (isApart || isMadeFood(first)) ? others : lines;

@@ -107,14 +107,25 @@ export function turnNamesFirst(lines: readonly string[]): string[] {
     const name = named[at]?.[1];
     return name !== undefined && !NUTRIENT.test(name) && namesFood(name);
   };
+  const isMeasuredFood = (at: number) => isFood(at) || (BEGINS_MEASURED.test(lines[at] ?? "") && namesFood(lines[at]!));
+  /** «Sugar» and «Salt» are in lists and in panels, «Protein» and «Fat» in panels alone. */
+  const goesOn = (at: number, step: number): boolean =>
+    isFood(at + step) || (SEASONING.test(named[at + step]?.[1] ?? "") && isListed(at + step, step));
+  const isListed = (at: number, step: number): boolean => goesOn(at, step) && !PANEL.test(lines[at - step] ?? "");
   return lines.map((line, at) => {
     const [, name = "", amount] = named[at] ?? [];
-    const isListed = name !== "" && (isFood(at - 1) || isFood(at + 1));
-    return isListed && (NUTRIENT.test(name) || amount!.includes(" x ") || parseIngredientLine(line).quantity === "")
+    const isBetween = isMeasuredFood(at - 1) && isMeasuredFood(at + 1);
+    if (name === "" || !(isFood(at - 1) || isFood(at + 1) || isBetween || isListed(at, 1) || isListed(at, -1)))
+      return line;
+    return NUTRIENT.test(name) || amount!.includes(" x ") || parseIngredientLine(line).quantity === ""
       ? `${amount} ${name}`
       : line;
   });
 }
+
+const BEGINS_MEASURED = phrase`^${QUANTITY} ?(?:${UNIT} )?[a-z]`;
+const SEASONING = /^(?:salt|sugars?)$/i;
+const PANEL = /^(?:calories|carb|cholesterol|energy|fat|fib(?:re|er)|of which|protein|satur|sodium)/i;
 
 /** Joins neighbouring lines that state one ingredient between them. */
 export function mergeAdjacentRecipeLines(lines: readonly string[]): string[] {

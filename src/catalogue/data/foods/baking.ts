@@ -53,6 +53,7 @@ ids 760-959
   also Vital Wheat Gluten, Gluten Flour, Gluten Powder
 0355 Cornflour; cup 128
   also Cornstarch, Corn Starch, Maizena, Corn Flour
+  not Acorn Flour
 0788 Potato Starch; cup 160
   also Potato Flour, Farina, Katakuriko
 0789 Tapioca Flour; cup 120
@@ -103,7 +104,7 @@ ids 760-959
 0176 Brown Sugar; cup granulated/powdered 200/100/50/12/4; cup loose 200/100/50/13/4; cup packed 220
   also Light Brown Sugar, Soft Brown Sugar, Soft Light Brown Sugar, Golden Brown Sugar, Light Muscovado Sugar, Light Brown Muscovado Sugar, Light Muscovado
 0801 Dark Brown Sugar; cup packed 220
-  also Soft Dark Brown Sugar, Muscovado Sugar, Muscavado Sugar, Dark Muscovado Sugar, Treacle Sugar, Molasses Sugar, Dark Soft Brown Sugar, Dark Muscovado
+  also Soft Dark Brown Sugar, Muscovado Sugar, Muscavado Sugar, Dark Muscovado Sugar, Treacle Sugar, Molasses Sugar, Dark Soft Brown Sugar, Dark Muscovado, Dark Brown Muscovado Sugar, Dark Brown Soft Sugar
 0802 Demerara Sugar; cup 202
   also Turbinado Sugar, Raw Sugar, Raw Cane Sugar, Demerara
 0661 Icing Sugar; cup 120
@@ -272,6 +273,10 @@ ids 760-959
   also Banana Extract
 0884 Maple Extract
   also Maple Essence, Maple Flavouring
+0914 Hazelnut Extract
+  also Hazelnut Essence, Hazelnut Flavouring
+0915 Butter Extract
+  also Butter Essence, Butter Flavouring
 0885 Liquorice Essence
   also Anise Extract, Aniseed Essence
 0887 Ginger Essence

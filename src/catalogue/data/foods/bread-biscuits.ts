@@ -70,6 +70,8 @@ ids 960-1119
 0993 English Muffin; 240 g packet; each 57
   also Breakfast Muffin
 0994 Crumpet; each 50
+1096 Pain au Chocolat; 240 g packet; each 60
+  also Chocolate Croissant
 0995 Croissant; 240 g packet; each 57 (42/67)
   also Butter Croissant
 0996 Hot Cross Bun; 450 g packet; each 70

@@ -162,7 +162,7 @@ ids 2440-2569
 2503 Lime Pickle; 300 g jar; cup 260
   also Lemon Pickle, Indian Pickle
 0968 Pickles; each 65; slice 7; cup sliced 155
-  also Gherkins, Pickled Cucumber, Dill Pickle, Pickle Spear, Sweet Pickle, Dill Pickle Slice, Bread and Butter Pickles, Kosher Dill Pickle, Pickle Juice, Dill Pickle Juice, Pickle Brine, Kosher Pickle
+  also Gherkins, Pickled Cucumber, Dill Pickle, Pickle Spear, Sweet Pickle, Dill Pickle Slice, Dill Pickle Chip, Bread and Butter Pickles, Kosher Dill Pickle, Pickle Juice, Dill Pickle Juice, Pickle Brine, Kosher Pickle
 2504 Cornichon; 340 g jar; each 5; cup 145
   also Cocktail Gherkin
 2505 Gherkin Relish; 250 g jar; cup 245

@@ -210,6 +210,7 @@ ids 1170-1349
 
 1263 Bulgur Wheat; cup 140; cup cooked 182
   also Bulgur, Bulgar Wheat, Bulghur Wheat, Cracked Wheat, Burghul
+1290 Quinoa Flakes; cup 100
 1264 Quinoa; cup 170; cup cooked 185
   also White Quinoa, Red Quinoa, Tricolour Quinoa, Black Quinoa
 1265 Pearl Barley; cup 200; cup cooked 157

@@ -303,6 +303,10 @@ ids 520-759
 0731 Sazón Seasoning; packet 5; tsp 4
   also Sazón
 0732 Poultry Seasoning; 40 g jar; tsp 1.5
+0740 Mushroom Powder; 40 g jar; tsp 2
+  also Porcini Powder, Dried Mushroom Powder
+0741 Cheese Powder; 100 g packet; tsp 2.5
+  also Cheddar Powder, Cheese Seasoning
 0667 Taco Seasoning; 40 g packet; tsp 2.9
   also Mexican Seasoning, Mexican Spice, Fajita Seasoning, Burrito Seasoning, Taco Seasoning Mix
 0668 Chilli con Carne Seasoning; 40 g packet; tsp 2.3

@@ -93,6 +93,8 @@ ids 2200-2439
 2238 Plum Sauce; cup 305
   also Duck Sauce
 2239 Teriyaki Sauce; cup 288
+2393 Unagi Sauce; cup 290
+  also Eel Sauce, Nitsume
 2240 Sweet and Sour Sauce; cup 280
 2241 Black Bean Sauce; cup 280
 2242 Char Siu Sauce; cup 290
@@ -354,7 +356,7 @@ ids 2200-2439
 2351 Dulce de Leche; 360 g tin; cup 304
   also Caramel Treat, Tinned Caramel, Caramelised Condensed Milk, Caramel [general], Caramel Filling
 2352 Lemon Curd; 300 g jar; cup 300
-  also Lemon Cheese, Orange Curd, Passion Fruit Curd
+  also Lemon Cheese, Orange Curd, Lime Curd, Passion Fruit Curd
 2353 Moskonfyt; cup 330
   also Grape Molasses, Grape Syrup, Pekmez
 2354 Pomegranate Molasses; 250 ml bottle; cup 320

@@ -246,7 +246,7 @@ ids 2010-2199
 # Seafood / Seaweed & Sea Vegetables; 25 g packet
 
 2134 Nori; sheet 2.6; each 2.6
-  also Nori Sheet, Sushi Nori, Laver, Seaweed [general], Toasted Nori, Dried Seaweed
+  also Nori Sheet, Sushi Nori, Laver, Seaweed [general], Toasted Nori, Dried Nori, Dried Seaweed
 2135 Kombu; 50 g packet; piece 10; sheet 10; strip 10
   also Kelp, Dried Kelp
 2136 Wakame; 50 g packet; cup 30

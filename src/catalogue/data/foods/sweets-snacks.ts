@@ -62,7 +62,7 @@ ids 2790-2899
 2819 Marshmallow; 150 g packet; each 7.2; bag 300; cup 50
   also Mini Marshmallow, Miniature Marshmallow, Pink Marshmallow, White Marshmallow, Large Marshmallow
 2820 Chocolate Bar; 50 g packet; each 50; bar 50
-  also Candy Bar, Caramel Chocolate Bar, Snickers, Snickers Bar, Mars Bar, Bar One
+  also Candy Bar, Caramel Chocolate Bar, Snickers, Snickers Bar, Mars Bar, Bar One, Twix, Kit Kat, Aero, Lion Bar
 2821 Peppermint Chocolate; 50 g packet; each 49; bar 49; slab 49
   also Peppermint Crisp, Mint Chocolate, Peppermint Crisp Chocolate, Peppermint Crisp Bar
   note Crunchy mint chocolate for peppermint crisp tart.
@@ -91,7 +91,7 @@ ids 2790-2899
 2832 Toffee Bits; 200 g packet; cup 160
   also Toffee Pieces, Toffee Baking Bits
 2833 Butterscotch Chips; 200 g packet; cup 170
-  also Caramel Chips, Butterscotch Morsels
+  also Caramel Chips, Butterscotch Morsels, Cinnamon Chips
 2834 Peanut Butter Chips; 200 g packet; cup 170
 2835 Honeycomb; each 10; cup crushed 80
   also Honeycomb Toffee, Cinder Toffee, Crunchie

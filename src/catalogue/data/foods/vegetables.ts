@@ -97,7 +97,7 @@ ids 1-299
 0054 Broccoli Rabe; 400 g bunch; stalk 19; cup chopped 40
   also Rapini, Cime Di Rapa, Broccoletti, Friarielli
 0241 Cauliflower; 600 g head; each 600 (270/840); floret 13; cup chopped 107; baby 200
-  also Cauliflower Florets, Gobi
+  also Cauliflower Florets, Cauli, Gobi
 0055 Cauliflower Rice; 300 g packet; bag 300; cup 110
   also Riced Cauliflower
 0056 Romanesco; 500 g head; each 500; floret 15; cup chopped 100
