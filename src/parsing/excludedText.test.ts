@@ -17,6 +17,7 @@ test.each([
   ["Salt", "Flour (no nuts, no salt)", true],
   ["All-Purpose Flour", "Flour (no nuts, no salt)", false],
   ["Unsalted Butter", "Unsalted butter (no salt)", false],
+  ["Salt", "Salt (leave it out", true],
 ])("%j from %j is left out: %j", (name, sourceIngredientLine, expected) => {
   expect(isExcludedRecipeIngredient({ name, sourceIngredientLine })).toBe(expected);
 });
@@ -35,8 +36,8 @@ test.each([
   ["a group of 513 characters", `(${"a".repeat(513)})`, true],
   ["4096 characters", "a".repeat(4096), false],
   ["4097 characters", "a".repeat(4097), true],
-  ["an open bracket", "1 cup milk (or oat milk", true],
-  ["a stray closing bracket", "1 cup milk)", true],
+  ["an open bracket", "1 cup milk (or oat milk", false],
+  ["a stray closing bracket", "1 cup milk)", false],
   ["the bracket of a list number", "1) 2 cups flour", false],
 ])("%s exceed what is read: %j", (_name, text, expected) => {
   expect(exceedsIngredientTextLimits({ name: "Milk", originalText: text })).toBe(expected);

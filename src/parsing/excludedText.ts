@@ -25,7 +25,7 @@ export function isExcludedRecipeIngredient(ingredient: IngredientTexts): boolean
   );
 }
 
-/** Whether a text is too long, or its brackets too many, too deep or without a partner. */
+/** Whether a text is too long, or its brackets too many or too deep. */
 export function exceedsIngredientTextLimits(ingredient: IngredientTexts): boolean {
   return [ingredient.name, ingredient.sourceIngredientLine, ingredient.originalText].some(
     (text) => scanIngredientBrackets(text ?? "").overflow,
@@ -65,10 +65,7 @@ function scanIngredientBrackets(source: string): BracketScan {
         open.push("");
       } else overflow = true;
     } else if (")]}".includes(character)) {
-      if (depth === 0) {
-        overflow = true;
-        continue;
-      }
+      if (depth === 0) continue;
       if (depth <= MAX_BRACKET_DEPTH) {
         const group = collapseSpaces(open.pop() ?? "");
         if (groups.length < MAX_BRACKET_GROUPS) groups.push(group);
@@ -84,7 +81,9 @@ function scanIngredientBrackets(source: string): BracketScan {
       overflow = true;
     }
   }
-  return { outside, groups, overflow: overflow || depth > 0 };
+  // «250 g courgettes (sliced» ends within its bracket.
+  for (const left of open.reverse()) if (left !== "") groups.push(collapseSpaces(left));
+  return { outside, groups, overflow: overflow || groups.length > MAX_BRACKET_GROUPS };
 }
 
 function excludesIngredient(text: string, name: string): boolean {

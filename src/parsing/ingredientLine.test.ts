@@ -138,6 +138,11 @@ test.each([
   ["2 onions 300 g", "300 gram Onion: 2 count"],
   ["1 cup plus 2 tablespoons sugar", "1.12 cup White Sugar: source measure: 1 cup plus 2 tablespoon"],
   ["1 lb 8 oz potatoes", "1.5 pound Potato: source measure: 1 pound plus 8 ounce"],
+  ["1 kg 200 g potatoes", "1.2 kilogram Potato: source measure: 1 kilogram plus 200 gram"],
+  ["1 cup rice plus 2 tablespoons", "1.12 cup Rice: source measure: 1 cup plus 2 tablespoon"],
+  ["2 tbsp* capers", "2 tablespoon Capers"],
+  ["1, 400 g tin of kidney beans", "400 gram Kidney Beans: 1 count, can package"],
+  ["300 g (10.6 oz) - Green Beans", "300 gram Green Beans: 10.6 oz"],
   // Choices keep the first.
   ["2 cups milk or 1 cup cream", "2 cup Milk: alternative: 1 cup cream"],
   ["2 or 3 cloves garlic", "2-3 clove Garlic"],

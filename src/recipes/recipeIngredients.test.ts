@@ -119,8 +119,7 @@ test.each([
   ],
   ["a line that leaves it out", { name: "butter", sourceIngredientLine: "butter (omit)" }, undefined],
   ["the same, confirmed", { ...confirmed, sourceIngredientLine: "butter (omit)" }, "Butter"],
-  ["a bracket left open", { name: "butter", sourceIngredientLine: "butter (or oil" }, undefined],
-  ["the same, confirmed", { ...confirmed, sourceIngredientLine: "butter (or oil" }, "Butter"],
+  ["a bracket left open", { name: "butter", sourceIngredientLine: "butter (or oil" }, "Butter"],
   ["a confirmation of something else", { ...confirmed, name: "onion (", sourceIngredientLine: "butter" }, undefined],
 ])("%s", (_, fields, canonicalName) => {
   const { status, ingredient } = resolveRecipeIngredientIdentity(row({ quantity: "2", ...fields }));

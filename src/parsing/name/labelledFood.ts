@@ -38,7 +38,7 @@ const SHOP = phrase`^${words(
 const PRAISE = phrase`^(?:[a-z]{2,}(?:[aei]nt|able|ful|ible|ish|less|ous|some)|${words(
   "barista|basic|big|bog|bright|bulk|clean|creamy|decent|earthy|easy|everyday|favou?rite|fat|fluffy|fruity|glossy|grain|great|happy",
   "huge|keto|knobbly|local|lovely|luxury|meaty|nice|paleo|perfect|plump|pretty|proper|quick|simple|soft|special|spotty|standard|sticky",
-  "super|sweet-tasting|tart|tasty|ugly|very|wholegrain|wonky|your|my|our",
+  "super|sweet|tart|tasty|ugly|very|wholegrain|wonky|your|my|our",
 )})$`;
 
 const namesFood = (word: string) => !isDescriptorOnlyText(word) && resolveIngredient(word) !== undefined;
