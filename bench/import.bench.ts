@@ -1,4 +1,4 @@
-import { readRecipePage } from "../server/import/readRecipePage";
+import { readRecipePage } from "../src/import/pages/readRecipePage";
 import { findDescriptionLinks, rankDescriptionLinks } from "../src/import/video/descriptionLinks";
 import { processorTime } from "../src/testing/processorTime";
 import { runInBrowser } from "./browser";

@@ -7,7 +7,7 @@ import { createAppServer } from "../app";
 import type { NoPublicPage, openPublicPage } from "../publicPage";
 // The first import would load these, which takes long in tests.
 import "../../src/import/drafts/buildDraft";
-import "./readRecipePage";
+import "../../src/import/pages/readRecipePage";
 
 const RECIPE = {
   "@type": "Recipe",

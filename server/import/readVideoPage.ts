@@ -1,6 +1,6 @@
 import { parseJson } from "../../src/base/guards";
 import type { VideoAnswer } from "../../src/import/drafts/recipePage";
-import { readPageContent } from "./pageContent";
+import { readPageContent } from "../../src/import/pages/pageContent";
 
 /** What a video's page says of the video; nothing where it shows none. */
 export function readVideoPage(html: string): Omit<VideoAnswer, "ok" | "error"> | undefined {

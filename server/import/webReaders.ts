@@ -5,7 +5,7 @@ import type { openPublicPage } from "../publicPage";
 import { readVideoPage } from "./readVideoPage";
 
 /** Reading recipes takes the ingredient catalogue: it loads with the first import. */
-const loadRecipeReader = lazy(() => import("./readRecipePage"));
+const loadRecipeReader = lazy(() => import("../../src/import/pages/readRecipePage"));
 
 /** Without it, the video site answers some countries with a question instead of the page. It allows nothing. */
 const NO_CONSENT = "SOCS=CAI";

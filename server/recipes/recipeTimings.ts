@@ -1,8 +1,8 @@
 import type { FastifyInstance } from "fastify";
 import { isListOf, isRecord, isText } from "../../src/base/guards";
+import { readPageContent } from "../../src/import/pages/pageContent";
 import type { RecipeTiming } from "../../src/parsing/parsedRecords";
 import { parseDurationMinutes } from "../../src/parsing/recipeTimes";
-import { readPageContent } from "../import/pageContent";
 import { readPublicPage } from "../publicPage";
 
 interface RecipeTimingOptions {

@@ -1,6 +1,6 @@
 import { Parser } from "htmlparser2";
-import { isRecord, type PlainRecord, parseJson } from "../../src/base/guards";
-import { createTextWriter, type TextWriter } from "../../src/import/documents/visibleText";
+import { isRecord, type PlainRecord, parseJson } from "../../base/guards";
+import { createTextWriter, type TextWriter } from "../documents/visibleText";
 
 /** What a web page says: to search engines, of itself, and to its readers. */
 interface PageContent {

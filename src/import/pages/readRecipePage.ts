@@ -1,13 +1,13 @@
-import { isFilledText, isRecord, isText, type PlainRecord } from "../../src/base/guards";
-import { repairImportedText } from "../../src/base/textRepair";
-import type { RecipePageRecipe } from "../../src/import/drafts/recipePage";
-import { expandIngredientLine } from "../../src/parsing/compoundLines";
-import type { ParsedIngredient, RecipeTiming } from "../../src/parsing/parsedRecords";
-import { parseRecipeText } from "../../src/parsing/recipeText";
-import { parseDurationMinutes } from "../../src/parsing/recipeTimes";
-import { splitAtStepMarkers, stripStepMarker } from "../../src/parsing/stepMarkers";
-import { extractServingsCount, isComponentHeadingText, toLineLookupKey } from "../../src/parsing/text/lineDetectors";
-import { type SectionedStep, splitSections } from "../../src/recipes/method/instructionGroups";
+import { isFilledText, isRecord, isText, type PlainRecord } from "../../base/guards";
+import { repairImportedText } from "../../base/textRepair";
+import { expandIngredientLine } from "../../parsing/compoundLines";
+import type { ParsedIngredient, RecipeTiming } from "../../parsing/parsedRecords";
+import { parseRecipeText } from "../../parsing/recipeText";
+import { parseDurationMinutes } from "../../parsing/recipeTimes";
+import { splitAtStepMarkers, stripStepMarker } from "../../parsing/stepMarkers";
+import { extractServingsCount, isComponentHeadingText, toLineLookupKey } from "../../parsing/text/lineDetectors";
+import { type SectionedStep, splitSections } from "../../recipes/method/instructionGroups";
+import type { RecipePageRecipe } from "../drafts/recipePage";
 import { findRecipeLines } from "./findRecipeLines";
 import { readMarkedUpText, readPageContent } from "./pageContent";
 

@@ -3,7 +3,7 @@ import {
   isInstructionSectionHeading,
   isRecipeSectionBoundary,
   toLineLookupKey,
-} from "../../src/parsing/text/lineDetectors";
+} from "../../parsing/text/lineDetectors";
 
 /** Servings and times stand a few lines above the ingredients. */
 const LINES_BEFORE = 12;
