@@ -3,6 +3,7 @@ import { attachReceiptCountAnchor } from "./countAnchor";
 import type { StockLedger } from "./ledgerFormat";
 import { consumeStockLots, isStockLotExpiredOn, roundStockQuantity, type StockLot } from "./lots";
 import { assignStock, moveTransferredLots, type ProductGroupTransfer } from "./productMoves";
+import type { PurchaseLot } from "./purchaseLots";
 import { findReplayedQuantity, isRecordedOtherwise, replayStockLedger, type StockReplayResult } from "./replay";
 import {
   buildStockTransaction,
@@ -28,6 +29,8 @@ export interface PantryStockChangeOptions extends PackageDetails {
   /** What caused the change. It changes each ingredient at most once. */
   readonly sourceId?: string;
   readonly occurredAt?: string;
+  /** The packages in which ingredients were bought. Each is a transaction of its own. */
+  readonly purchaseLotsByIngredient?: ReadonlyMap<string, readonly PurchaseLot[]>;
   readonly productStockEdit?: ProductStockEdit;
   readonly productGroupTransfers?: readonly ProductGroupTransfer[];
   readonly openedLotIds?: readonly string[];
@@ -102,7 +105,8 @@ export function planStockChange(
     const transfers = options.productGroupTransfers?.filter(({ ingredientId }) => ingredientId === item.id) ?? [];
     const isForced = edit || transfers.length || openedLotIds?.length || reverseTransactionIds?.length;
     if (Math.abs(quantityDelta) <= STOCK_TOLERANCE && !isForced) continue;
-    if (keys.has(stockChangeKey(options.kind, options.sourceId, item.id) ?? "")) continue;
+    const purchased = quantityDelta > 0 ? options.purchaseLotsByIngredient?.get(item.id) : undefined;
+    if (!purchased && keys.has(stockChangeKey(options.kind, options.sourceId, item.id) ?? "")) continue;
     const move = (cause: string, choose: (lots: readonly StockLot[]) => readonly ProductAllocation[]) => {
       const productAllocations = choose(listLots(item.id, unit));
       if (productAllocations.length === 0) return;
@@ -135,6 +139,10 @@ export function planStockChange(
         unit,
         localOrder: localOrder++,
       });
+    }
+    if (purchased) {
+      appendPurchase(purchased, { ingredientId: item.id, unit, quantityDelta, previousQuantity });
+      continue;
     }
     if (transfers.length > 0) move("link", (lots) => moveTransferredLots(lots, transfers));
     const assigned = roundStockQuantity(edit?.allocationFromUnassigned ?? 0);
@@ -177,6 +185,34 @@ export function planStockChange(
     rows.push(row);
     rowsOf.set(built.ingredientId, [...own, row]);
     appended.push(row);
+  }
+
+  /** Each package by itself, and what is in none of them. One that is recorded already isn't recorded again. */
+  function appendPurchase(
+    lots: readonly PurchaseLot[],
+    change: Pick<StockTransaction, "ingredientId" | "unit" | "quantityDelta" | "previousQuantity">,
+  ): void {
+    const { kind, note, sourceId = "purchase" } = options;
+    let { quantityDelta: missing, previousQuantity } = change;
+    const appendPart = (quantityDelta: number, part: Partial<StockTransactionRequest>) => {
+      const resultingQuantity = previousQuantity + quantityDelta;
+      append({ ...change, ...part, kind, note, quantityDelta, previousQuantity, resultingQuantity, localOrder });
+      localOrder += 1;
+      previousQuantity = resultingQuantity;
+    };
+    for (const { quantity, productId = null, profileId, sourceId: lotId, ...details } of lots) {
+      const quantityDelta = Math.min(roundStockQuantity(quantity), missing);
+      if (quantityDelta <= STOCK_TOLERANCE) continue;
+      missing -= quantityDelta;
+      const lotSourceId = `${sourceId}:lot:${lotId}`;
+      if (keys.has(stockChangeKey(kind, lotSourceId, change.ingredientId, details.purchaseLineId)!)) continue;
+      const productAllocations = [{ productId, quantityDelta, ...(profileId && { profileId }) }];
+      appendPart(quantityDelta, { ...details, sourceId: lotSourceId, productAllocations });
+    }
+    const looseId = options.sourceId && `${sourceId}:undated`;
+    if (missing > STOCK_TOLERANCE && !keys.has(stockChangeKey(kind, looseId, change.ingredientId) ?? "")) {
+      appendPart(missing, { sourceId: looseId });
+    }
   }
 
   /** The lots that a decrease takes from. Lots in another unit can't serve it: then it names none. */

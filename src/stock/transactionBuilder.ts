@@ -28,8 +28,17 @@ type Given =
   | "originDeviceId"
   | "occurredAt"
   | "recordedAt";
-type Details =
-  "productAllocations" | "productAbsoluteQuantity" | "openedLotIds" | "reverseTransactionIds" | "localOrder";
+type Details = (typeof DETAILS)[number];
+
+const DETAILS = [
+  "productAllocations",
+  "productAbsoluteQuantity",
+  "openedLotIds",
+  "reverseTransactionIds",
+  "purchaseLineId",
+  "purchaseCohortId",
+  "localOrder",
+] as const;
 
 export interface StockTransactionRequest
   extends Pick<StockTransaction, Given | "sourceId" | "note" | Details>,
@@ -48,17 +57,13 @@ export function buildStockTransaction(
   request: StockTransactionRequest,
   createId: (prefix: string) => string = createPrefixedId,
 ): StockTransaction {
-  const { ingredientId, kind, sourceId } = request;
-  const causeKey = request.opening ? openingKey(ingredientId) : stockChangeKey(kind, sourceId, ingredientId);
+  const { ingredientId, kind, sourceId, purchaseLineId } = request;
+  const causeKey = request.opening
+    ? openingKey(ingredientId)
+    : stockChangeKey(kind, sourceId, ingredientId, purchaseLineId);
   const transactionId = causeKey ? identifyCause(request, causeKey) : createId("stock-transaction");
   const resultingQuantity = roundStockQuantity(request.resultingQuantity);
-  const details = pickPresent(request, [
-    "productAllocations",
-    "productAbsoluteQuantity",
-    "openedLotIds",
-    "reverseTransactionIds",
-    "localOrder",
-  ]);
+  const details = pickPresent(request, DETAILS);
   const isCount = kind === "manual-set" && !request.productAbsoluteQuantity;
   return {
     schemaVersion: request.forceProductStockVersion || Object.keys(details).length > 0 ? 2 : 1,
@@ -82,10 +87,12 @@ export function buildStockTransaction(
 }
 
 /** Every device that records the same cause makes the same transaction, so that others can refer to it. */
-function identifyCause({ kind, sourceId, ingredientId }: StockTransactionRequest, causeKey: string): string {
-  return kind === "purchase" && sourceId
-    ? stableHashId("stock-purchase", ["purchase", sourceId, ingredientId])
-    : stableHashId("stock-transaction", causeKey);
+function identifyCause(
+  { kind, sourceId, ingredientId, purchaseLineId }: StockTransactionRequest,
+  causeKey: string,
+): string {
+  if (kind !== "purchase" || !sourceId) return stableHashId("stock-transaction", causeKey);
+  return stableHashId("stock-purchase", ["purchase", sourceId, ...(purchaseLineId ? [] : [ingredientId])]);
 }
 
 /** Stock that the ledger had never seen. */
@@ -106,9 +113,18 @@ function openingKey(ingredientId: string): string {
   return `opening:${ingredientId}`;
 }
 
-/** What makes one cause change one ingredient's stock at most once; undefined for a change without a cause. */
-export function stockChangeKey(kind: string, sourceId: string | undefined, ingredientId: string): string | undefined {
-  return sourceId ? `${kind}:${sourceId}:${ingredientId}` : undefined;
+/**
+ * What makes one cause change one ingredient's stock at most once; undefined for a change without a cause. A package of a
+ * purchase comes into the stock once, whatever the ingredient.
+ */
+export function stockChangeKey(
+  kind: string,
+  sourceId: string | undefined,
+  ingredientId: string,
+  purchaseLineId?: string,
+): string | undefined {
+  if (!sourceId) return undefined;
+  return purchaseLineId ? `${kind}:${sourceId}` : `${kind}:${sourceId}:${ingredientId}`;
 }
 
 function packageDetails(details: PackageDetails): PackageDetails {
