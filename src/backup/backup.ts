@@ -14,21 +14,11 @@ const others: readonly Pick<BackupStore, "key" | "place" | "label">[] = [
 ];
 
 const othersBackup: SubjectBackup = {
-  stores: [
-    ...others.map((store) => ({
-      ...store,
-      isValid: (value: unknown) => isListOf(value, isRecord),
-      untouched: [],
-      whenLeftOut: () => [],
-    })),
-    {
-      key: STORAGE_KEYS.automaticShopping,
-      place: "automaticKitchen/shopping",
-      label: "automatic shopping data",
-      isValid: isRecord,
-      untouched: { version: 1, trips: [], barcodeMemory: {} },
-      whenLeftOut: () => undefined,
-    },
-  ],
+  stores: others.map((store) => ({
+    ...store,
+    isValid: (value: unknown) => isListOf(value, isRecord),
+    untouched: [],
+    whenLeftOut: () => [],
+  })),
 };
 export default othersBackup;

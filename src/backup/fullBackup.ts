@@ -1,4 +1,4 @@
-import { isFiniteNumber, isRecord, isText, type PlainRecord } from "../base/guards";
+import { isFiniteNumber, isListOf, isRecord, isText, membersOf, type PlainRecord } from "../base/guards";
 import { APP_VERSION } from "../shell/appVersion";
 import { type PhotoKind, STORAGE_SCHEMA_VERSION } from "../storage/keys";
 import { PHOTO_SETS } from "../storage/media/photoSets";
@@ -35,10 +35,16 @@ export function createFullBackup(data: PlainRecord, createdAt: string): FullBack
 export const INCOMPLETE = "The backup is incomplete or contains invalid Provendi data.";
 
 /** What this build knows of but can't bring back. */
-const UNRESTORABLE: readonly (readonly [place: string, name: string])[] = [
-  ["automaticKitchen/shopping/trips", "AI shopping trips"],
-  ["receiptStockArchive", "purchases from till slips"],
+const UNRESTORABLE: readonly (readonly [place: string, name: string, isMeant: (row: unknown) => boolean])[] = [
+  ["automaticKitchen/shopping/trips", "AI shopping trips", hasTillSlip],
+  ["receiptStockArchive", "purchases from till slips", () => true],
 ];
+
+/** Trips of scanned packages alone are nothing special. */
+function hasTillSlip(trip: unknown): boolean {
+  const { items } = membersOf(trip);
+  return !isListOf(items, isRecord) || !items.every(({ original }) => membersOf(original).guidedProductCapture);
+}
 
 /**
  * The backup of a file, with what older files lack. Throws the sentence that refuses it. `photos` are the records that
@@ -59,9 +65,9 @@ export function checkFullBackup(
   }
   if (!isText(appVersion) || !isText(createdAt)) throw new Error("The backup metadata is incomplete.");
   if (!isRecord(file.data)) throw new Error(INCOMPLETE);
-  for (const [place, name] of UNRESTORABLE) {
+  for (const [place, name, isMeant] of UNRESTORABLE) {
     const value = readPlace(file.data, place);
-    if (Array.isArray(value) && value.length > 0) {
+    if (Array.isArray(value) && value.some(isMeant)) {
       throw new Error(`This backup holds ${name}, which this version of Provendi can't restore. Nothing was changed.`);
     }
   }

@@ -70,7 +70,12 @@ function withItem(profile: PantryProfile, item: PantryItem): PantryProfile {
   };
 }
 
-function createCustomItem(input: CustomPantryItemInput, now: string): PantryItem {
+/** The ingredient as pantries hold it. Its id may have been given before. */
+export function createCustomItem(
+  input: CustomPantryItemInput,
+  now: string,
+  id = createPrefixedId("pantry-custom"),
+): PantryItem {
   const baseUnit = toBaseStockUnit(input.unit) || "g";
   if (baseUnit === "each") {
     throw new Error(
@@ -94,7 +99,7 @@ function createCustomItem(input: CustomPantryItemInput, now: string): PantryItem
   const inPackages = (purchaseRule?.method ?? "fixed-package") === "fixed-package";
   return {
     ...identity,
-    id: createPrefixedId("pantry-custom"),
+    id,
     quantity: readAmount(input.quantity),
     minimumStock: readAmount(input.minimumStock),
     alwaysInStock: input.alwaysInStock ?? false,

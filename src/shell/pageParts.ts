@@ -7,6 +7,7 @@ import { importPart } from "../import/pagePart";
 import { pantryPart } from "../pantry/pagePart";
 import { plansPart } from "../plans/pagePart";
 import { pricesPart } from "../prices/pagePart";
+import { receiptsPart } from "../receipts/pagePart";
 import { recipesPart } from "../recipes/pagePart";
 import { recipeScreensPart } from "../recipes/screen/pagePart";
 import { feedbackPart } from "../settings/feedback/pagePart";
@@ -30,6 +31,7 @@ export const pageParts: readonly PagePart[] = [
   cookPart,
   importPart,
   capturePart,
+  receiptsPart,
   shoppingPart,
   plansPart,
   pricesPart,

@@ -1,14 +1,21 @@
 import type { PlanningSource } from "../plans/planRecords";
 import type { PricedProduct, PriceEntryDraft } from "../prices/priceRecords";
+import type { BoughtItem } from "../stock/purchaseRecords";
 
 /** A purchase of the past, as far as prices and plans go. The rest is kept as it comes. */
 export interface ShoppingTrip {
   readonly id: string;
+  /** What its stock was recorded under, where that isn't the id. */
+  readonly purchaseOperationId?: string;
+  /** As people name it. */
+  readonly purchaseNumber?: string;
   readonly purchaseDateTime: string;
   readonly shopId?: string;
   readonly shopName?: string;
   /** What was bought has gone into the pantry: all of it by the user, or each item that says so by itself. */
   readonly stockedToPantry?: boolean;
+  /** When something of it came into the pantry last. */
+  readonly stockedDateTime?: string | null;
   readonly automaticAiTrip?: boolean;
   readonly items: readonly ShoppingTripItem[];
   readonly tillSlips?: readonly { readonly currency?: string; readonly total?: number }[];
@@ -24,14 +31,18 @@ export interface ShoppingTripItem {
   /** The row of the list that it was bought for. */
   readonly sourceShoppingItemId?: string;
   readonly planningSources?: readonly PlanningSource[];
+  /** The line or package that it stands for, where it was photographed. */
+  readonly automaticItemId?: string;
   /** It is in the pantry already. */
   readonly automaticStockedAt?: string;
+  readonly purchasedPackages?: BoughtItem["purchasedPackages"];
   readonly purchaseCost?: PriceEntryDraft;
   /** The entry in the price history that holds this price. */
   readonly priceLedgerEntryId?: string;
   readonly capture?: PricedProduct & {
     readonly originalProductName?: string;
     readonly matchedIngredientId?: string;
+    readonly packageDates?: NonNullable<BoughtItem["capture"]>["packageDates"];
   };
   readonly receiptEvidence?: {
     readonly tillSlipId?: string;

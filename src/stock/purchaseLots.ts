@@ -3,8 +3,8 @@ import { stableHashId } from "../base/hash";
 import { readNumber, roundTo, sumOf } from "../base/numbers";
 import { withoutAbsent } from "../base/recordFields";
 import { convertUnitQuantity } from "../catalogue/units/convert";
+import type { BoughtItem } from "./purchaseRecords";
 import type { PackageDetails } from "./transactionBuilder";
-import type { StockTransaction } from "./transactionRecord";
 
 /** One package of a purchase, or what nobody has told apart. */
 export interface PurchaseLot extends PackageDetails {
@@ -16,31 +16,6 @@ export interface PurchaseLot extends PackageDetails {
   readonly profileId?: string;
   readonly purchaseLineId?: string;
   readonly purchaseCohortId?: string;
-}
-
-/** What is known of the packages in which an item was bought. */
-export interface BoughtItem {
-  readonly itemName: string;
-  readonly purchasedPackages?: readonly { readonly size: number; readonly quantity: number; readonly unit: string }[];
-  readonly capture?: {
-    readonly originalProductName?: string;
-    readonly packageCount?: number;
-    /** Of one package. */
-    readonly packageQuantity?: number;
-    readonly packageUnit?: string;
-    readonly packageDates?: readonly DatedPackages[];
-  };
-}
-
-/** Packages of one item with the same dates. */
-export interface DatedPackages
-  extends Pick<StockTransaction, "bestBeforeDate" | "sellByDate" | "expiryDate" | "packagedDate"> {
-  /** Of all its packages together. */
-  readonly quantity: number;
-  readonly unit: string;
-  readonly packageCount?: number;
-  readonly confidence?: StockTransaction["dateConfidence"];
-  readonly ocrText?: string;
 }
 
 /** What comes into the pantry, in the stock's own unit. */

@@ -41,26 +41,35 @@ interface NewSharedCapture
   /** In the order of their roles. */
   readonly photos: readonly Blob[];
   readonly photoRoles: readonly ScanPhotoRole[];
+  /** This device goes on with it. Otherwise it waits for whichever does. */
+  readonly isClaimed?: boolean;
 }
 
 /**
  * Keeps a scan with its photos, for any device of the household to finish. To keep the same one again changes nothing, so
  * whoever doesn't know whether it was kept may repeat it.
  */
-export async function createSharedCaptureTask({ kind, photos, ...facts }: NewSharedCapture): Promise<NativeScan> {
+export async function createSharedCaptureTask({
+  kind,
+  photos,
+  isClaimed,
+  ...facts
+}: NewSharedCapture): Promise<NativeScan> {
   const epoch = readDataEpoch();
   const now = new Date().toISOString();
   const { groupId } = facts;
+  const sourceDeviceId = readDeviceProfile().deviceId;
+  const processingDeviceId = isClaimed ? sourceDeviceId : undefined;
   const scan: NativeScan = {
     schemaVersion: 1,
     id: sharedCaptureRecordId(groupId),
     kind,
     pageCount: photos.length,
-    sourceDeviceId: readDeviceProfile().deviceId,
+    sourceDeviceId,
     capturedAt: now,
     updatedAt: now,
     nativeScanMediaId: groupId,
-    captureTask: withoutAbsent<SharedCaptureTask>({ version: 1, status: "pending", ...facts }),
+    captureTask: withoutAbsent<SharedCaptureTask>({ version: 1, status: "pending", ...facts, processingDeviceId }),
   };
   if (!isNativeScan(scan)) throw new Error("The selected scan could not be staged because its details are invalid.");
   if (findSharedCapture(groupId)) return requireSame(scan);

@@ -1,0 +1,5 @@
+import type { PagePart } from "../shell/pagePart";
+
+export const receiptsPart: PagePart = {
+  backup: () => import("./backup"),
+};

@@ -1,0 +1,209 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import type { ProductDetails } from "../../products/scans/productDetails";
+import type { BarcodeLookupResult, ProductPhotoRole } from "../../products/scans/scanRecords";
+import { MY_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
+import { emptyDevice, prepareWindow, vault } from "../../storage/media/testing";
+import { installDeviceStore } from "../../testing/deviceStore";
+
+const BUTTER = "6001120000011";
+const found = (productName: string, packageQuantity?: number): BarcodeLookupResult => ({
+  barcode: BUTTER,
+  status: "found",
+  product: {
+    gtin: BUTTER,
+    productName,
+    ...(packageQuantity && { packageQuantity, packageUnit: "g" }),
+    provider: "open-food-facts",
+    providerLabel: "Open Food Facts",
+  },
+});
+const GREEN_VALLEY = found("Green Valley Butter Unsalted", 500);
+const ONE = { pantryId: MY_PANTRY_ID, packageCount: 1, isConfirmed: false };
+
+let store: Storage;
+let app: Awaited<ReturnType<typeof openWindow>>;
+beforeEach(async () => {
+  prepareWindow({ hasVault: true });
+  await emptyDevice();
+  store = installDeviceStore();
+  app = await openWindow();
+});
+
+async function openWindow() {
+  return {
+    ...(await import("../../capture/barcodes/savedProduct")),
+    ...(await import("../../pantry/pantryState")),
+    ...(await import("../../pantry/pantryReaders")),
+    ...(await import("../../products/packagePictures")),
+    ...(await import("../../products/productCatalogue")),
+    ...(await import("../../products/scans/nativeScans")),
+    ...(await import("../../products/scans/productDetails")),
+    ...(await import("../../shopping/shoppingList")),
+    ...(await import("../../storage/media/scanPhotoSets")),
+    ...(await import("../tripLock")),
+    ...(await import("../tripStore")),
+    ...(await import("../undoStock")),
+    ...(await import("./stockProduct")),
+  };
+}
+
+let scans = 0;
+async function scan(
+  barcodeLookup?: BarcodeLookupResult,
+  details?: ProductDetails,
+  roles: ProductPhotoRole[] = ["barcode"],
+) {
+  const groupId = `scan-${scans++}`;
+  const photos = roles.map((role) => new Blob([`${role} of ${groupId}`], { type: "image/jpeg" }));
+  await app.createSharedCaptureTask({
+    kind: "product",
+    groupId,
+    photos,
+    photoRoles: roles,
+    isClaimed: true,
+    ...(barcodeLookup && { barcodeLookup }),
+    ...(details && { text: app.formatProductDetailsText(details) }),
+  });
+  return groupId;
+}
+
+const readStock = () => app.readCanonicalPantryStockItems().map(({ name, quantity }) => [name, quantity]);
+
+test("packages come into the pantry with their product and dates, and the next one is known at once", async () => {
+  const packageDateGroups = [
+    { packageCount: 1, expiryDate: "2027-02-01" },
+    { packageCount: 2, bestBeforeDate: "2027-03-01" },
+  ];
+  const groupId = await scan(GREEN_VALLEY, { packageDateGroups }, ["barcode", "front"]);
+  await expect(app.stockScannedProduct(groupId, { ...ONE, packageCount: 4 })).rejects.toThrow("date groups");
+  const trip = await app.stockScannedProduct(groupId, { ...ONE, packageCount: 3 });
+
+  expect(readStock()).toEqual([["Butter", 1500]]);
+  const [butter] = app.readPantryState().value.stock;
+  expect(app.readPantryState().value.profiles.find(({ id }) => id === MY_PANTRY_ID)?.ingredientIds).toContain(
+    butter!.id,
+  );
+  expect(trip.items[0]).toMatchObject({ description: "Green Valley Butter Unsalted", quantity: 1500, packageCount: 3 });
+  const known = app.findSavedProductByBarcode(BUTTER)!;
+  expect(known).toMatchObject({ quantity: 500, unit: "g", name: "Green Valley Butter Unsalted" });
+  expect(await app.readPackagePicture(known.profile)).toContain("data:image/jpeg");
+  const { transactions } = app.readStoredPantries().stock.result.value;
+  expect(
+    transactions.map(({ quantityDelta, expiryDate, bestBeforeDate, productAllocations }) => ({
+      quantityDelta,
+      expiryDate,
+      bestBeforeDate,
+      profileId: productAllocations?.[0]?.profileId,
+    })),
+  ).toEqual([
+    { quantityDelta: 500, expiryDate: "2027-02-01", profileId: known.profile.id },
+    { quantityDelta: 500, bestBeforeDate: "2027-03-01", profileId: known.profile.id },
+    { quantityDelta: 500, bestBeforeDate: "2027-03-01", profileId: known.profile.id },
+  ]);
+  await expect(app.stockScannedProduct(groupId, ONE)).rejects.toThrow("already been completed");
+});
+
+test("a food that a product is only named after wants a look, and a product that is looked at is known", async () => {
+  const groupId = await scan(found("Cat Food with Chicken", 200));
+  await expect(app.stockScannedProduct(groupId, ONE)).rejects.toThrow("Confirm the unclear");
+  expect(readStock()).toEqual([]);
+  await app.stockScannedProduct(groupId, { ...ONE, isConfirmed: true });
+  expect(app.findSavedProductByBarcode(BUTTER)?.quantity).toBe(200);
+});
+
+test("what the catalogue lacks becomes the household's own ingredient, which its next package finds", async () => {
+  const own = { productName: "Ouma's Biltong Dust", customIngredientName: "Biltong Dust", packageQuantity: 100 };
+  await app.stockScannedProduct(await scan(undefined, { ...own, packageUnit: "g", barcode: BUTTER }), ONE);
+  const known = app.findSavedProductByBarcode(BUTTER)!;
+  expect(known).toMatchObject({ name: "Ouma's Biltong Dust", ingredientSource: "custom", quantity: 100 });
+  const { ingredientId: customIngredientId, ingredientName: customIngredientName } = known.ingredient;
+  const next = { customIngredientId, customIngredientName, packageQuantity: 100, packageUnit: "g" } as const;
+  await app.stockScannedProduct(await scan(undefined, next), ONE);
+  expect(readStock()).toEqual([["Biltong Dust", 200]]);
+});
+
+test("only the purchase that is undone goes, and none that was used", async () => {
+  const first = await app.stockScannedProduct(await scan(GREEN_VALLEY), ONE);
+  const second = await app.stockScannedProduct(await scan(GREEN_VALLEY), ONE);
+  const undo = ({ id, items }: typeof first) => app.undoAutomaticShoppingItemWithLock(id, items[0]!.id);
+  expect((await undo(first)).items[0]?.state).toBe("undone");
+  expect(readStock()).toEqual([["Butter", 500]]);
+  expect((await undo(first)).items[0]?.state).toBe("undone");
+
+  const [butter] = app.readCanonicalPantryStockItems();
+  app.savePantryStockItems([{ ...butter!, quantity: 400 }], { kind: "cook-deduction", sourceId: "soup" });
+  await expect(undo(second)).rejects.toThrow("Undo its later changes first");
+  expect(readStock()).toEqual([["Butter", 400]]);
+});
+
+test("ticked rows of a food that was bought go, and those of plans stay with their plan", async () => {
+  const row = { name: "Butter", quantity: 1, unit: "g", notes: "", checked: true, ingredientId: "" };
+  await app.stockScannedProduct(await scan(GREEN_VALLEY), ONE);
+  const ingredientId = app.readPantryState().value.stock[0]!.id;
+  const rows = [
+    { ...row, id: "ticked", ingredientId },
+    { ...row, id: "open", ingredientId, checked: false },
+    { ...row, id: "planned", ingredientId, planningSources: [{ id: "source" }] },
+    { ...row, id: "other", ingredientId: "ING-000001" },
+  ];
+  store.setItem(STORAGE_KEYS.shoppingItems, JSON.stringify(rows));
+  await app.stockScannedProduct(await scan(GREEN_VALLEY), ONE);
+  expect(app.readShoppingItems().value.map(({ id }) => id)).toEqual(["open", "planned", "other"]);
+});
+
+test("a full device stocks nothing, and the product keeps its picture", async () => {
+  await app.stockScannedProduct(await scan(GREEN_VALLEY, undefined, ["barcode", "front"]), ONE);
+  const { profile } = app.findSavedProductByBarcode(BUTTER)!;
+  const before = await app.readPackagePicture(profile);
+  const groupId = await scan(GREEN_VALLEY, undefined, ["barcode", "front"]);
+  const texts = () =>
+    [STORAGE_KEYS.pantryState, STORAGE_KEYS.productCatalogue, STORAGE_KEYS.nativeScans].map((key) =>
+      store.getItem(key),
+    );
+  const stored = texts();
+  const setItem = store.setItem.bind(store);
+  const write = vi.spyOn(store, "setItem").mockImplementation((key, text) => {
+    if (key === STORAGE_KEYS.nativeScans) throw new DOMException("The store is full.", "QuotaExceededError");
+    setItem(key, text);
+  });
+  await expect(app.stockScannedProduct(groupId, ONE)).rejects.toThrow();
+  write.mockRestore();
+  expect(texts()).toEqual(stored);
+  expect(store.getItem(STORAGE_KEYS.detachedMediaCleanupQueue)).toContain("product-picture");
+  expect(await app.readPackagePicture(app.findSavedProductByBarcode(BUTTER)!.profile)).toBe(before);
+  await app.stockScannedProduct(groupId, ONE);
+  expect(readStock()).toEqual([["Butter", 1000]]);
+});
+
+test("nothing is stocked while photos are read, and a damaged trip stops no other", async () => {
+  const groupId = await scan(GREEN_VALLEY);
+  await app.withReadingLock(async () => {
+    await expect(app.stockScannedProduct(groupId, ONE)).rejects.toThrow("is being read");
+  });
+  store.setItem(STORAGE_KEYS.automaticShopping, JSON.stringify({ version: 1, trips: [{ id: "odd", items: 3 }] }));
+  const trip = await app.stockScannedProduct(groupId, ONE);
+  expect(app.readAutomaticShopping().value.trips).toEqual([trip]);
+  expect(store.getItem(STORAGE_KEYS.automaticShopping)).toContain('{"id":"odd","items":3}');
+  expect(vault.files.size).toBeGreaterThan(0);
+});
+
+test("a backup brings back what waits to be stocked, and the picture of what was", async () => {
+  vi.stubGlobal("window", new EventTarget());
+  const { pageParts } = await import("../../shell/pageParts");
+  const brought = await Promise.all(pageParts.flatMap(({ backup }) => backup?.() ?? []));
+  const subjects = brought.map((subject) => subject.default);
+  const { makeFullBackup } = await import("../../backup/makeBackup");
+  const { inspectBackup } = await import("../../backup/inspectBackup");
+  const { restoreFullBackup } = await import("../../backup/restoreBackup");
+  const trip = await app.stockScannedProduct(await scan(GREEN_VALLEY, undefined, ["barcode", "front"]), ONE);
+  const waiting = await scan(GREEN_VALLEY, undefined, ["barcode", "front"]);
+  const { file, fileName } = await makeFullBackup(subjects);
+
+  await emptyDevice();
+  installDeviceStore();
+  await restoreFullBackup(await inspectBackup(new File([file], fileName), subjects), subjects);
+  expect(await app.readPackagePicture(app.findSavedProductByBarcode(BUTTER)!.profile)).toContain("data:image/jpeg");
+  expect(app.readAutomaticShopping().value.trips[0]?.items).toEqual(trip.items);
+  const restored = app.findSharedCapture(waiting)!;
+  expect(await app.readScanPhotos(restored.nativeScanMediaId!)).toHaveLength(2);
+});

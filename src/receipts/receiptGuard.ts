@@ -1,0 +1,52 @@
+import { isFilledText, isListOf, isOneOf, isRecord, isText } from "../base/guards";
+import {
+  type AutomaticReceiptItem,
+  type AutomaticShoppingCapture,
+  type AutomaticShoppingState,
+  type AutomaticShoppingTrip,
+  CAPTURE_PURPOSES,
+  CAPTURE_STATES,
+  RECEIPT_ITEM_STATES,
+} from "./receiptRecords";
+
+/** Whether a value can be the trips of a device. Each of them is judged by itself. */
+export function isAutomaticShoppingState(value: unknown): value is AutomaticShoppingState {
+  return isRecord(value) && value.version === 1 && Array.isArray(value.trips);
+}
+
+export function isAutomaticShoppingTrip(value: unknown): value is AutomaticShoppingTrip {
+  return (
+    isRecord(value) &&
+    isFilledText(value.id) &&
+    isListOf(value.items, isReceiptItem) &&
+    isListOf(value.captures, isCapture)
+  );
+}
+
+function isReceiptItem(value: unknown): value is AutomaticReceiptItem {
+  return (
+    isRecord(value) && isFilledText(value.id) && isRecord(value.original) && isOneOf(value.state, RECEIPT_ITEM_STATES)
+  );
+}
+
+function isCapture(value: unknown): value is AutomaticShoppingCapture {
+  return (
+    isRecord(value) &&
+    isFilledText(value.id) &&
+    isText(value.mediaId) &&
+    isOneOf(value.state, CAPTURE_STATES) &&
+    isOneOf(value.purpose, CAPTURE_PURPOSES)
+  );
+}
+
+const RECEIPT_CAPTURE = "guided-receipt:";
+
+/** The id of a till slip's capture, from that of the scan it came from. */
+export const receiptCaptureIdOf = (groupId: string): string => RECEIPT_CAPTURE + groupId;
+
+/** The scans that a trip was made of, each once: its till slips, then its packages. */
+export function listTripCaptureGroupIds({ captures, items }: AutomaticShoppingTrip): readonly string[] {
+  const slips = captures.flatMap(({ id }) => (id.startsWith(RECEIPT_CAPTURE) ? id.slice(RECEIPT_CAPTURE.length) : []));
+  const products = items.flatMap(({ original }) => original.guidedProductCapture?.groupId ?? []);
+  return [...new Set([...slips, ...products])];
+}

@@ -1,0 +1,93 @@
+import type { BaseStockUnit } from "../catalogue/catalogueRecords";
+import type { ScanPhotoRole } from "../products/scans/scanRecords";
+
+/** What was photographed after shopping, and what became of it. It stays on the device that did it. */
+export interface AutomaticShoppingState {
+  readonly version: 1;
+  /** The newest first. */
+  readonly trips: readonly AutomaticShoppingTrip[];
+  /** What the words of a till slip have meant, by `descriptionMemoryKey`. */
+  readonly descriptionMemory?: Readonly<Record<string, RememberedDescription>>;
+}
+
+export interface RememberedDescription {
+  readonly ingredientId: string;
+  readonly ingredientName: string;
+  readonly confirmedByUser: true;
+}
+
+/** One purchase. The shopping history has its other half under the same id, with an item for each of these. */
+export interface AutomaticShoppingTrip {
+  readonly id: string;
+  /** Where its food goes. */
+  readonly pantryId: string;
+  readonly currency: string;
+  readonly createdAt: string;
+  readonly receiptCaptured: boolean;
+  readonly items: readonly AutomaticReceiptItem[];
+  /** In the order taken. */
+  readonly captures: readonly AutomaticShoppingCapture[];
+  /** Its stock and prices stay, and nothing else may change. */
+  readonly historyDeletedAt?: string;
+}
+
+/** A line of a till slip, or a scanned package. */
+export interface AutomaticReceiptItem {
+  readonly id: string;
+  /** Its place on the slip. */
+  readonly lineIndex: number;
+  readonly description: string;
+  readonly barcode?: string;
+  readonly ingredientId?: string;
+  readonly ingredientName?: string;
+  /** Of all packages together. */
+  readonly quantity?: number;
+  readonly unit?: BaseStockUnit;
+  readonly packageCount?: number;
+  readonly lineTotal?: number;
+  readonly state: ReceiptItemState;
+  readonly captureIds: readonly string[];
+  /** What was read at first, and what belongs to one kind of item alone. */
+  readonly original: ReceiptItemOrigin;
+}
+
+export const RECEIPT_ITEM_STATES = [
+  "waiting",
+  "queued",
+  "processing",
+  "paused",
+  "review",
+  "stocked",
+  "later",
+  "undone",
+] as const;
+export type ReceiptItemState = (typeof RECEIPT_ITEM_STATES)[number];
+
+export interface ReceiptItemOrigin {
+  /** The scan of the package that the item stands for. */
+  readonly guidedProductCapture?: {
+    readonly version: 1;
+    readonly groupId: string;
+    readonly photoRoles: readonly ScanPhotoRole[];
+  };
+}
+
+/** Photos of a purchase. */
+export interface AutomaticShoppingCapture {
+  readonly id: string;
+  /** Absent for a till slip. */
+  readonly itemId?: string;
+  readonly purpose: CapturePurpose;
+  readonly mediaId: string;
+  readonly capturedAt: string;
+  readonly state: CaptureState;
+  readonly pageCount?: number;
+  /** The SHA-256 of its photos' data URLs, one a line, in lower-case hexadecimal digits. */
+  readonly imageDigest?: string;
+}
+
+export const CAPTURE_PURPOSES = ["receipt", "variable-label", "barcode", "front", "size", "date"] as const;
+export type CapturePurpose = (typeof CAPTURE_PURPOSES)[number];
+
+export const CAPTURE_STATES = ["staged", "queued", "processing", "done", "failed"] as const;
+export type CaptureState = (typeof CAPTURE_STATES)[number];
