@@ -14,8 +14,11 @@ export interface PublicPage {
   readonly text: string;
 }
 
-/** Nothing stands there ("missing"), or the address, or one that it leads to, lies within this machine or its network. */
-export type NoPublicPage = "missing" | "inside";
+/**
+ * Nothing stands there ("missing"), the website answers people only ("refused"), or the address, or one that it leads to,
+ * lies within this machine or its network ("inside").
+ */
+export type NoPublicPage = "missing" | "refused" | "inside";
 
 type AddressRule = (address: string) => boolean;
 
@@ -40,6 +43,7 @@ export async function openPublicPage(
     const { statusCode = 500, headers } = response;
     if (statusCode < 300) return { address: base.href, text: await readText(response) };
     response.destroy();
+    if (statusCode === 401 || statusCode === 403) return "refused";
     if (statusCode === 429 || statusCode >= 500) throw new Error(`The page answered with status ${statusCode}.`);
     next = headers.location;
   }

@@ -23,6 +23,7 @@ const PAGES: Readonly<Record<string, string | NoPublicPage>> = {
   "https://soups.example/pea": jsonPage(RECIPE),
   "https://soups.example/story": "<h1>My garden</h1><p>We planted 2 trees and it rained for 3 days.</p>",
   "https://soups.example/gone": "missing",
+  "https://soups.example/guarded": "refused",
   "http://localhost/": "inside",
 };
 
@@ -31,7 +32,7 @@ const openPage: typeof openPublicPage = async (address) => {
   asked.push(address);
   const page = PAGES[address];
   if (page === undefined) throw new Error("no such host");
-  return page === "missing" || page === "inside" ? page : { address, text: page };
+  return page === "missing" || page === "refused" || page === "inside" ? page : { address, text: page };
 };
 
 let app: FastifyInstance;
@@ -106,6 +107,7 @@ test("erasing a device takes its own drafts only, and needs more than a link", a
 test.each([
   ["https://soups.example/story", "found no recipe on this page"],
   ["https://soups.example/gone", "no page at this link"],
+  ["https://soups.example/guarded", "save the page and choose it under Upload recipe document"],
   ["https://nowhere.example/", "does not answer"],
   ["http://localhost/", "into your own network"],
 ])("an import of %s is refused with a sentence", async (address, sentence) => {

@@ -31,6 +31,8 @@ export function createWebReaders(openPage: typeof openPublicPage): WebReaders {
 
 const NO_PAGE = {
   missing: "There is no page at this link. Check it, or copy it again from the recipe's page.",
+  refused:
+    "This website doesn't let Provendi read it. Copy the recipe's text and paste it into a new recipe, or save the page and choose it under Upload recipe document.",
   inside: "This link leads into your own network. Provendi reads recipes from the open web only.",
   unreachable: "The website does not answer. Check the link and your internet connection, then try again.",
 };

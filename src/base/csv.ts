@@ -40,6 +40,25 @@ export interface CsvTable {
 
 /** Reads a table as spreadsheet programs write it. Rows without any text don't count. */
 export function parseCsvText(text: string): CsvTable {
+  const { lines, separator, isOpen } = splitCsvLines(text);
+  const [columns = [], ...rows] = lines;
+  return {
+    columns,
+    rows: rows.map((cells) => new Map(columns.map((column, at) => [column, cells[at] ?? ""]))),
+    hasDecimalCommas: separator === ";",
+    ...(isOpen && { unclosedRow: lines.length + 1 }),
+  };
+}
+
+interface CsvLines {
+  readonly lines: readonly (readonly string[])[];
+  readonly separator: string;
+  /** A quote is opened and never closed. */
+  readonly isOpen: boolean;
+}
+
+/** The cells of each line, the first one's too, whatever they mean. */
+export function splitCsvLines(text: string): CsvLines {
   const separator = /^[^\r\n]*;/.test(text) ? ";" : ",";
   const lines: string[][] = [];
   let line: string[] = [];
@@ -70,14 +89,7 @@ export function parseCsvText(text: string): CsvTable {
     else cell += isLineEnd ? "\n" : part;
   }
   if (!isQuoted) endLine();
-
-  const [columns = [], ...rows] = lines;
-  return {
-    columns,
-    rows: rows.map((cells) => new Map(columns.map((column, at) => [column, cells[at] ?? ""]))),
-    hasDecimalCommas: separator === ";",
-    ...(isQuoted && { unclosedRow: lines.length + 1 }),
-  };
+  return { lines, separator, isOpen: isQuoted };
 }
 
 /** The number in a cell; NaN for what is none. Spaces may stand between its thousands. */

@@ -3,6 +3,7 @@ import {
   asSharedProduct,
   buildSharedRecipeImportRequest,
   findSharedWebLink,
+  findTypedWebLink,
   readSharedPage,
   withoutSharedPage,
 } from "./sharedPage";
@@ -44,4 +45,18 @@ test("a shared grocery product goes on with the link from its text, beside what 
     ...{ title: shared.title, text: shared.text, url: "https://a.example/milk" },
   });
   expect(asSharedProduct(page({ title: "Milk" }), "")).toBe("?sharedProduct=1&title=Milk");
+});
+
+test.each([
+  ["https://soups.example/pea", "https://soups.example/pea"],
+  ["soups.example/pea?size=2", "https://soups.example/pea?size=2"],
+  ["www.soups.example", "https://www.soups.example/"],
+  ["Pea soup | Soups https://soups.example/pea", "https://soups.example/pea"],
+  ["Look at this: soups.example/pea. Yum!", "https://soups.example/pea"],
+  ["2.5 cups of soup.jpg", ""],
+  ["ann@soups.example", ""],
+  ["javascript:alert(1)", ""],
+  ["", ""],
+])("of %j, the link is %j", (typed, link) => {
+  expect(findTypedWebLink(typed)).toBe(link);
 });

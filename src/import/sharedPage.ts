@@ -40,6 +40,17 @@ export function findSharedWebLink({ text, url }: SharedPage): string {
   return cleanSharedLink(url) || cleanSharedLink(/https?:\/\/[^\s<>"']+/i.exec(text)?.[0] ?? "");
 }
 
+/** «soups.example/pea» within a text, but neither «2.5», «soup.jpg» nor the end of a mail address */
+const BARE_LINK =
+  /(?:^|[\s("'«])((?:[a-z\d-]+\.)+(?!jpe?g\b|png\b|pdf\b|html?\b)[a-z]{2,12}(?:[/?#]\S*)?)(?=$|[\s)"'»,;!?]|\.(?:\s|$))/i;
+
+/** The link that a user has typed or pasted: alone, without its "https://", or in a text such as its title. */
+export function findTypedWebLink(typed: string): string {
+  const stated = findSharedWebLink({ title: "", text: typed, url: /\s/.test(typed.trim()) ? "" : typed });
+  const [, bare = ""] = stated ? [] : (BARE_LINK.exec(typed) ?? []);
+  return stated || (bare && cleanSharedLink(`https://${bare}`));
+}
+
 function cleanSharedLink(text: string): string {
   const link = text.trim().replace(/(?<![).,;!?])[).,;!?]+$/, "");
   const url = URL.canParse(link) ? new URL(link) : undefined;

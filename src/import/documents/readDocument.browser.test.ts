@@ -33,6 +33,33 @@ test("a saved web page gives what its readers see, and runs nothing", async () =
   expect(window).not.toHaveProperty("hasRun");
 });
 
+const STATED = {
+  "@type": "Recipe",
+  name: "Rusks",
+  recipeIngredient: ["250 g flour", "1 egg"],
+  recipeInstructions: "Mix it.",
+};
+
+test("a saved web page and its data give what its link would", async () => {
+  const html = `<link rel="canonical" href="https://rusks.example/ouma"><script type="application/ld+json">${JSON.stringify(STATED)}</script>`;
+  const expected = { title: "Rusks", ingredients: [{ quantity: 250 }, { quantity: 1 }], instructions: ["Mix it."] };
+  expect(await read("rusks.html", html)).toMatchObject({
+    page: { ...expected, sourceUrl: "https://rusks.example/ouma" },
+  });
+  expect(await read("rusks.json", JSON.stringify({ recipes: [STATED] }))).toMatchObject({ page: expected });
+  expect(await read("notes.json", JSON.stringify({ text: "Rusks need two days to dry out." }))).not.toHaveProperty(
+    "page",
+  );
+});
+
+test.each([
+  ['Ingredient,Amount,Unit\nFlour,250,g\nEggs,2,\n"Butter, soft",100,g\n', "Flour 250 g\nEggs 2\nButter, soft 100 g"],
+  ["Menge;Zutat\n250 g;flour\n2;eggs, beaten with milk", "Menge Zutat\n250 g flour\n2 eggs, beaten with milk"],
+  ["2 eggs, beaten, and some milk\nMix, then bake.", "2 eggs, beaten, and some milk\nMix, then bake."],
+])("table %# is one line for each row", async (table, text) => {
+  expect(await read("rusks.csv", table)).toMatchObject({ text });
+});
+
 test.each<[string, string | Uint8Array<ArrayBuffer>, string]>([
   ["a.pdf", "%PDF-1.7", "For a text PDF, export or copy the recipe"],
   ["a.pdf", "PDF", "not a valid PDF"],

@@ -1,6 +1,9 @@
 import { unzipSync, zipSync } from "fflate";
 import { messageOf } from "../../base/errors";
+import { parseJson } from "../../base/guards";
 import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
+import type { RecipePageRecipe } from "../drafts/recipePage";
+import { readCsvText } from "./csvText";
 import { LARGEST_DOCUMENT, PDF_RECIPE_GUIDANCE, resolveRecipeDocumentType } from "./documentTypes";
 import { inspectDocxArchive } from "./docxArchive";
 import { readRtfText } from "./rtfText";
@@ -8,8 +11,7 @@ import { createTextWriter, type TextWriter } from "./visibleText";
 
 /** The text of a document, or the sentence that says why there is none. */
 export type RecipeDocumentReading =
-  | { readonly ok: true; readonly text: string; readonly warnings: readonly string[] }
-  | { readonly ok: false; readonly error: string };
+  ({ readonly ok: true } & DocumentText) | { readonly ok: false; readonly error: string };
 
 const SHORTEST_TEXT = 30;
 const LONGEST_TEXT = 500_000;
@@ -39,6 +41,8 @@ export async function readRecipeDocumentText(file: File): Promise<RecipeDocument
 interface DocumentText {
   readonly text: string;
   readonly warnings: readonly string[];
+  /** The recipe that a saved web page or its data states, as its link would give it. */
+  readonly page?: RecipePageRecipe;
 }
 
 async function readText(file: File): Promise<DocumentText> {
@@ -54,7 +58,17 @@ async function readText(file: File): Promise<DocumentText> {
   }
   if (type.kind === "docx") return readDocx(bytes);
   const written = new TextDecoder().decode(bytes).replaceAll("\0", "").replace(/\r\n?/g, "\n").trim();
-  return { text: readMarkup(written, type.extension), warnings: [] };
+  const text = readMarkup(written, type.extension);
+  const page = await readPage(written, type.extension);
+  if (!page) return { text, warnings: [] };
+  return { text: type.extension === "json" ? (page.originalImportedText ?? "") : text, warnings: [], page };
+}
+
+/** The reader of web pages is large: it comes with the first file that needs it. */
+async function readPage(written: string, extension: string): Promise<RecipePageRecipe | undefined> {
+  if (!/^(?:html?|json)$/.test(extension)) return undefined;
+  const { readRecipeData, readRecipePage } = await import("../pages/readRecipePage");
+  return extension === "json" ? readRecipeData(parseJson(written)) : readRecipePage(written);
 }
 
 /** Files that hold more than their text, by extension. */
@@ -62,6 +76,7 @@ const MARKUP: Readonly<Record<string, (written: string) => string>> = {
   html: readHtmlText,
   htm: readHtmlText,
   rtf: readRtfText,
+  csv: readCsvText,
   xml: (written) => written.replace(/<[^<>]*>/g, "\n"),
 };
 

@@ -93,7 +93,9 @@ async function readSource(request: RecipeSourceRequest, options: BuildOptions): 
   const sourceUrl = request.sourceUrl || request.pageUrl || request.videoUrl || "";
   if (sourceType === "youtube") return readVideo(sourceUrl, title, options);
   if (sourceType !== "website") return { text: recipeText, sourceUrl, title };
-  const { ok, error, recipe } = await options.readRecipePage(sourceUrl, options.signal);
+  const { ok, error, recipe } = request.page
+    ? { ok: true, error: "", recipe: request.page }
+    : await options.readRecipePage(sourceUrl, options.signal);
   if (!ok || !recipe?.ok) throw new Error(error || recipe?.error || "The recipe page could not be read.");
   return {
     text: recipe.originalImportedText ?? "",

@@ -1,5 +1,6 @@
-import { isFilledText, isListOf, isOneOf, isRecord, isText, type PlainRecord } from "../../base/guards";
+import { isFilledText, isListOf, isOneOf, isRecord, isText, membersOf, type PlainRecord } from "../../base/guards";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
+import type { RecipePageRecipe } from "./recipePage";
 
 /** A recipe that was read from elsewhere and waits for its review. Nothing of it is among the recipes yet. */
 export type RecipeImportDraft = SavedRecipe;
@@ -22,6 +23,8 @@ export interface RecipeSourceRequest {
   readonly documentName?: string;
   readonly imageDataUrls?: readonly string[];
   readonly imageDataUrl?: string;
+  /** The recipe of a web page that was saved as a file, read already. */
+  readonly page?: RecipePageRecipe;
 }
 
 const TEXTS = [
@@ -46,8 +49,17 @@ export function readRecipeSourceRequest(value: unknown): RecipeSourceRequest {
     ...Object.fromEntries(TEXTS.filter((name) => isFilledText(members[name])).map((name) => [name, members[name]])),
     structuredRecipeTextUserEdited: members.structuredRecipeTextUserEdited === true,
     imageDataUrls: images,
+    ...(isReadPage(members.page) && { page: members.page }),
   };
 }
+
+/** The review completes what else a recipe has. */
+function isReadPage(value: unknown): value is RecipePageRecipe {
+  const { ok, ingredients, instructions } = membersOf(value);
+  return ok === true && isListOf(ingredients, isNamed) && isListOf(instructions, isText);
+}
+
+const isNamed = (row: unknown): row is PlainRecord => isText(membersOf(row).name) && isText(membersOf(row).unit);
 
 export const WRONG_PHOTOS = "Use JPEG, PNG, or WebP recipe photos.";
 

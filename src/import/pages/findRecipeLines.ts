@@ -10,6 +10,7 @@ const LINES_BEFORE = 12;
 const SERVINGS_OR_TIME = /serv|feeds|makes|yield|portion|prep|cook|total|time/i;
 const MOST_INGREDIENTS = 100;
 const MOST_STEPS = 60;
+const LONGEST_ROW = 200;
 /** Short lines that end no sentence. Few lines of a long page are, and a closer look costs. */
 const MAY_BE_HEADING = /^.{1,60}(?<![.!?,])$/;
 const BEGINS_WITH_AMOUNT = /^[^\p{L}\p{N}]{0,5}[\d¼-¾⅐-⅞]/u;
@@ -20,11 +21,19 @@ interface RecipeLines {
   readonly hasHeadings: boolean;
 }
 
-/** The lines of a long page between which its recipe stands. Stories and comments cost more to read than the recipe. */
-export function findRecipeLines(page: readonly string[]): RecipeLines {
+/**
+ * The lines of a long page between which its recipe stands. Stories and comments cost more to read than the recipe. Of
+ * several recipes it is the one that names the wanted foods.
+ */
+export function findRecipeLines(page: readonly string[], wanted: readonly string[] = []): RecipeLines {
   const keys = page.map((line) => (MAY_BE_HEADING.test(line) ? toLineLookupKey(line) : ""));
   const headings = keys.flatMap((key, at) => (key && isIngredientSectionHeading(key) ? at : []));
-  const amounts = page.map((line) => Number(BEGINS_WITH_AMOUNT.test(line)));
+  const foods = wanted.map(toLineLookupKey).filter(Boolean);
+  const namesWanted = (line: string) => {
+    const key = foods.length > 0 && line.length <= LONGEST_ROW ? toLineLookupKey(line) : "";
+    return key !== "" && foods.some((food) => key.includes(food));
+  };
+  const amounts = page.map((line) => Number(BEGINS_WITH_AMOUNT.test(line)) + 2 * Number(namesWanted(line)));
   const countAmounts = (from: number) => amounts.slice(from, from + 30).reduce((sum, one) => sum + one, 0);
   const places = headings.length > 0 ? headings : page.map((_, at) => at);
   let start = places[0] ?? 0;
@@ -33,7 +42,14 @@ export function findRecipeLines(page: readonly string[]): RecipeLines {
   const isMethod = (key: string) => key !== "" && isInstructionSectionHeading(key);
   const method = keys.slice(start + 1, start + MOST_INGREDIENTS).findIndex(isMethod) + start + 1;
   const last = method > start ? method + MOST_STEPS : start + MOST_INGREDIENTS;
-  const end = keys.findIndex((key, at) => at > method && (at >= last || (key !== "" && isRecipeSectionBoundary(key))));
+  // Once all that is wanted stands above, the next list is another recipe's.
+  const above = (at: number) => toLineLookupKey(page.slice(start, at).join(" "));
+  const next = headings.find(
+    (at) => at > method && foods.length > 0 && foods.every((food) => above(at).includes(food)),
+  );
+  const end = keys.findIndex(
+    (key, at) => at > method && (at >= last || at === next || (key !== "" && isRecipeSectionBoundary(key))),
+  );
   const before = page.slice(Math.max(0, start - LINES_BEFORE), start).filter((line) => SERVINGS_OR_TIME.test(line));
   return {
     lines: [...before, ...page.slice(start, end < 0 ? page.length : end)],

@@ -9,6 +9,10 @@ interface PageContent {
   readonly title: string;
   /** The address of its picture, as the page has it. */
   readonly image: string;
+  /** How wide that is, where the page says so */
+  readonly imageWidth: number | undefined;
+  /** Where the page itself says that it stands */
+  readonly address: string;
   readonly lines: readonly string[];
 }
 
@@ -20,6 +24,7 @@ export function readPageContent(html: string): PageContent {
   const readers = [page, data, marks, facts];
   const parser = new Parser(
     {
+      oncomment: facts.comment,
       onopentag: (tag, attributes) => {
         for (const reader of readers) reader.open(tag, attributes);
       },
@@ -75,7 +80,8 @@ function createDataReader() {
   };
 }
 
-function listRecipes(values: readonly unknown[]): PlainRecord[] {
+/** The recipes that JSON values hold, wherever they lie in them. */
+export function listRecipes(values: readonly unknown[]): PlainRecord[] {
   const open = [...values];
   const recipes: PlainRecord[] = [];
   for (const value of open) {
@@ -141,14 +147,17 @@ function keep(recipe: MarkedRecipe, name: string, values: readonly string[]): vo
   recipe.set(name, [...(recipe.get(name) ?? []), ...values]);
 }
 
-/** The page's title and picture. */
+const isWebAddress = (text: string) => /^https?:\/\//i.test(text);
+
+/** The page's title, its picture and its address. */
 function createFactReader() {
   const facts = new Map<string, string>();
   let heading = "";
   const add = (name: string, text: string) => facts.set(name, (facts.get(name) ?? "") + text);
   return {
-    open(tag: string, { property, name, content }: Attributes) {
+    open(tag: string, { property, name, content, rel, href }: Attributes) {
       if (tag === "meta" && content && !facts.has(property ?? name ?? "")) facts.set(property ?? name ?? "", content);
+      if (tag === "link" && /^canonical$/i.test(rel ?? "") && href) facts.set("canonical", href);
       if ((tag === "title" || tag === "h1") && !facts.has(tag)) heading = tag;
     },
     text(text: string) {
@@ -157,11 +166,18 @@ function createFactReader() {
     close(tag: string) {
       if (tag === heading) heading = "";
     },
+    /** Browsers note in the pages that they save where these came from. */
+    comment(text: string) {
+      const [, address] = /saved from url=\(\d+\)(\S+)/.exec(text) ?? [];
+      if (address) facts.set("saved from", address);
+    },
     read() {
       const [title = ""] = (facts.get("og:title") ?? facts.get("title") ?? "").split(/ [|–—] /);
       return {
         title: (facts.get("h1")?.trim() || title).replace(/\s+/g, " ").trim(),
         image: facts.get("og:image") ?? "",
+        imageWidth: Number(facts.get("og:image:width")) || undefined,
+        address: ["saved from", "canonical", "og:url"].map((name) => facts.get(name) ?? "").find(isWebAddress) ?? "",
       };
     },
   };

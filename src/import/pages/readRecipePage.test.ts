@@ -86,3 +86,54 @@ test.each([
 ])("page %# holds no recipe", (html) => {
   expect(read(html)).toBeUndefined();
 });
+
+const STATED = {
+  "@type": "Recipe",
+  name: "Pea soup",
+  image: ["/pea-150x150.jpg"],
+  recipeIngredient: ["peas", "onion", "butter"],
+  recipeInstructions: "Fry the onion.Boil the peas.",
+};
+const items = (...texts: string[]) => `<ul>${texts.map((text) => `<li>${text}</li>`).join("")}</ul>`;
+const VISIBLE = `<h1>Pea soup</h1><p>Serves 4</p><h2>Ingredients</h2>
+  ${items("500 g peas", "1 onion, chopped", "50 g butter")}
+  <h2>Method</h2><ol><li>Fry the onion.</li><li>Boil the peas.</li><li>Stir in the butter.</li></ol>`;
+const amounts = (recipe: ReturnType<typeof read>) =>
+  recipe?.ingredients?.map(({ quantity, unit, name }) =>
+    [quantity, unit, name].filter((part) => part !== "").join(" "),
+  );
+
+test("what its readers see completes what a page states, also where it was saved as a file", () => {
+  const page = `<!-- saved from url=(0033)${ADDRESS} --><meta property="og:image" content="/pea.jpg">${data(STATED)}${VISIBLE}`;
+  for (const recipe of [read(page), readRecipePage(page)]) {
+    expect(recipe).toMatchObject({
+      title: "Pea soup",
+      sourceUrl: ADDRESS,
+      thumbnailUrl: "https://soups.example/pea.jpg",
+      servings: 4,
+      instructions: ["Fry the onion.", "Boil the peas.", "Stir in the butter."],
+    });
+    expect(amounts(recipe)).toEqual(["500 gram Peas", "1 Onion", "50 gram Butter"]);
+  }
+});
+
+test.each([
+  [
+    "another recipe with a longer list",
+    `${VISIBLE}<h1>Stew</h1><h2>Ingredients</h2>${items("1 kg beef", "2 onions", "4 carrots", "1 l stock", "20 g butter")}
+     <h2>Method</h2><p>Brown the beef.</p><p>Simmer for 2 hours.</p>`,
+    ["500 gram Peas", "1 Onion", "50 gram Butter"],
+  ],
+  [
+    "a sidebar that lists food",
+    `<h3>On offer</h3>${items("500 g peas", "2 kg sugar", "6 eggs")}<p>Our story of peas.</p>`,
+    ["Peas", "Onion", "Butter"],
+  ],
+  [
+    "only another recipe",
+    `<h2>Ingredients</h2>${items("1 kg beef", "2 onions", "4 carrots")}<h2>Method</h2><p>Brown the beef.</p><p>Add the rest.</p>`,
+    ["Peas", "Onion", "Butter"],
+  ],
+])("beside %s, the stated recipe stays itself", (_, page, expected) => {
+  expect(amounts(read(data(STATED) + page))).toEqual(expected);
+});

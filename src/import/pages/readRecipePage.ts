@@ -1,138 +1,81 @@
-import { isFilledText, isRecord, isText, type PlainRecord } from "../../base/guards";
-import { repairImportedText } from "../../base/textRepair";
-import { expandIngredientLine } from "../../parsing/compoundLines";
+import { toPlainWords } from "../../base/text";
 import type { ParsedIngredient, RecipeTiming } from "../../parsing/parsedRecords";
 import { parseRecipeText } from "../../parsing/recipeText";
-import { parseDurationMinutes } from "../../parsing/recipeTimes";
-import { splitAtStepMarkers, stripStepMarker } from "../../parsing/stepMarkers";
-import { extractServingsCount, isComponentHeadingText, toLineLookupKey } from "../../parsing/text/lineDetectors";
-import { type SectionedStep, splitSections } from "../../recipes/method/instructionGroups";
 import type { RecipePageRecipe } from "../drafts/recipePage";
 import { findRecipeLines } from "./findRecipeLines";
-import { readMarkedUpText, readPageContent } from "./pageContent";
+import { listRecipes, readPageContent } from "./pageContent";
+import { findLargestPicture } from "./pagePictures";
+import { findStatedRecipe, type StatedRecipe } from "./statedRecipe";
 
-/** The recipe of a web page: as the page states it for search engines, else as its text reads. */
-export function readRecipePage(html: string, address: string): RecipePageRecipe | undefined {
-  const { recipes, title, image, lines } = readPageContent(html);
-  const stated = recipes.map((recipe) => readStatedRecipe(recipe, title)).sort((a, b) => b.weight - a.weight)[0];
-  const found = stated && stated.weight > 0 ? stated.recipe : readWrittenRecipe(lines, title);
+type WrittenRecipe = Omit<RecipePageRecipe, "ok"> & Pick<StatedRecipe["recipe"], "ingredients" | "instructions">;
+
+/**
+ * The recipe of a web page: as the page states it for search engines, completed by what its readers see, or as its text
+ * reads. A page that was saved as a file comes without an address and names its own.
+ */
+export function readRecipePage(html: string, address = ""): RecipePageRecipe | undefined {
+  const page = readPageContent(html);
+  const stated = findStatedRecipe(page.recipes, page.title);
+  const written = readWrittenRecipe(page.lines, page.title, stated?.recipe.ingredients);
+  const found = stated ? completeStated(stated, written) : written;
   if (!found) return undefined;
+  const sourceUrl = address || page.address;
+  const shown = page.image ? [{ address: page.image, width: page.imageWidth }] : [];
   return {
     ...found,
     ok: true,
-    sourceUrl: address,
-    thumbnailUrl: findWebAddress([found.thumbnailUrl, image], address),
+    sourceUrl,
+    thumbnailUrl: findLargestPicture([...(stated?.pictures ?? []), ...shown], sourceUrl),
+    originalImportedText: stated ? writeRecipe(found) : found.originalImportedText,
   };
 }
 
-interface StatedRecipe {
-  readonly recipe: Omit<RecipePageRecipe, "ok">;
-  /** How much of a recipe it is. Pages also describe others, with little more than their names. */
-  readonly weight: number;
-}
-
-function readStatedRecipe(stated: PlainRecord, pageTitle: string): StatedRecipe {
-  const ingredientLines = readTexts(stated.recipeIngredient ?? stated.ingredients);
-  const ingredients = readIngredients(ingredientLines);
-  const method = splitSections(readSteps(stated.recipeInstructions));
-  const yields = readTexts(stated.recipeYield ?? stated.yield);
-  const timing = readTimes(stated);
-  const title = readTexts(stated.name)[0] || pageTitle;
-  const servings = yields.map((text) => (/^\d+$/.test(text) ? Number(text) : extractServingsCount(text)));
-  const recipe = {
-    title,
-    thumbnailUrl: findImage(stated.image),
-    ingredients,
-    ...method,
-    servings: servings.find((count) => count !== undefined) ?? 0,
-    yieldNote: yields.find((_, at) => servings[at] === undefined) ?? "",
-    timing,
-    timingSource: "structured-data" as const,
-    notes: "",
-    originalImportedText: writeRecipe(title, yields, timing, ingredientLines, method.instructions),
-    diagnostics: { structuredRecipeExtracted: true },
+/** The recipe that a JSON value states in the terms of schema.org, wherever it lies in it. */
+export function readRecipeData(value: unknown): RecipePageRecipe | undefined {
+  const stated = findStatedRecipe(listRecipes([value]), "");
+  if (!stated) return undefined;
+  const { recipe, pictures } = stated;
+  return {
+    ...recipe,
+    ok: true,
+    thumbnailUrl: findLargestPicture(pictures, ""),
+    originalImportedText: writeRecipe(recipe),
   };
-  return { recipe, weight: ingredients.length > 0 ? ingredients.length + method.instructions.length : 0 };
-}
-
-/** The texts of a value that may be one text, a list, or things that carry a text. */
-function readTexts(value: unknown): string[] {
-  if (Array.isArray(value)) return value.flatMap(readTexts);
-  if (isRecord(value)) return readTexts(value.text ?? value.name ?? value["@value"]);
-  if (typeof value === "number") return [String(value)];
-  return isText(value) ? readMarkedUpText(repairImportedText(value)) : [];
-}
-
-function readIngredients(lines: readonly string[]): ParsedIngredient[] {
-  let component: string | undefined;
-  return lines.flatMap((line) => {
-    if (/:$/.test(line) || (!/\d/.test(line) && isComponentHeadingText(toLineLookupKey(line)))) {
-      component = line.replace(/:$/, "").trim();
-      return [];
-    }
-    return expandIngredientLine(line).map((row) => (component ? { ...row, component } : row));
-  });
-}
-
-/** Steps come as one text, as a list, or in sections with names. */
-function readSteps(value: unknown): SectionedStep[] {
-  if (Array.isArray(value)) return value.flatMap(readSteps);
-  if (isRecord(value) && Array.isArray(value.itemListElement)) {
-    const [first, ...others] = readSteps(value.itemListElement);
-    const section = [value["@type"]].flat().includes("HowToSection") ? readTexts(value.name)[0] : undefined;
-    return first ? [{ ...first, section: first.section ?? section }, ...others] : [];
-  }
-  return readTexts(value)
-    .flatMap(splitAtStepMarkers)
-    .map((step) => ({ text: stripStepMarker(step) }))
-    .filter(({ text }) => text !== "");
-}
-
-function readTimes({ prepTime, cookTime, totalTime }: PlainRecord): RecipeTiming {
-  const times = Object.entries({ prepMinutes: prepTime, cookMinutes: cookTime, totalMinutes: totalTime });
-  return Object.fromEntries(
-    times.flatMap(([name, time]) => {
-      const minutes = parseDurationMinutes([time].flat()[0]);
-      return minutes === undefined ? [] : [[name, minutes]];
-    }),
-  );
-}
-
-function findImage(value: unknown): string {
-  const [first] = [value].flat();
-  const address = isRecord(first) ? first.url : first;
-  return isText(address) ? address : "";
-}
-
-function findWebAddress(addresses: readonly (string | undefined)[], base: string): string {
-  const urls = addresses.filter(isFilledText).flatMap((text) => (URL.canParse(text, base) ? new URL(text, base) : []));
-  return urls.find(({ protocol }) => /^https?:$/.test(protocol))?.href ?? "";
 }
 
 /** The recipe as a text, so that it can be read again by later rules. */
-function writeRecipe(
-  title: string,
-  yields: readonly string[],
-  { prepMinutes, cookMinutes, totalMinutes }: RecipeTiming,
-  ingredients: readonly string[],
-  steps: readonly string[],
-): string {
+function writeRecipe({
+  title = "",
+  servings,
+  yieldNote,
+  timing = {},
+  ingredients,
+  instructions,
+}: WrittenRecipe): string {
   const time = (label: string, minutes: number | undefined) => (minutes ? [`${label} time: ${minutes} minutes`] : []);
+  const lines = ingredients.map(({ sourceIngredientLine, name }) => sourceIngredientLine ?? name);
   return [
     title,
-    ...yields.map((text) => (/^\d+$/.test(text) ? `Servings: ${text}` : text)).slice(0, 1),
-    ...time("Prep", prepMinutes),
-    ...time("Cook", cookMinutes),
-    ...time("Total", totalMinutes),
+    ...(servings ? [`Servings: ${servings}`] : yieldNote ? [yieldNote] : []),
+    ...time("Prep", timing.prepMinutes),
+    ...time("Cook", timing.cookMinutes),
+    ...time("Total", timing.totalMinutes),
     "Ingredients",
-    ...ingredients,
-    ...(steps.length > 0 ? ["Method", ...steps] : []),
+    ...lines.filter((line, at) => line !== lines[at - 1]),
+    ...(instructions.length > 0 ? ["Method", ...instructions] : []),
   ].join("\n");
 }
 
-/** A page that states nothing for search engines is read as its readers do. */
-function readWrittenRecipe(page: readonly string[], title: string): Omit<RecipePageRecipe, "ok"> | undefined {
-  const { lines, hasHeadings } = findRecipeLines(page);
+/** The recipe as the page's readers find it in its text; with known foods, the one that lists them. */
+function readWrittenRecipe(
+  page: readonly string[],
+  title: string,
+  known: readonly { readonly name: string }[] = [],
+): WrittenRecipe | undefined {
+  const { lines, hasHeadings } = findRecipeLines(
+    page,
+    known.map(({ name }) => name),
+  );
   const text = lines.filter((line) => line !== title).join("\n");
   const { ingredients, instructions, servings = 0, ...read } = parseRecipeText(text);
   if (ingredients.length < 2 || (instructions.length === 0 && !hasHeadings)) return undefined;
@@ -149,4 +92,68 @@ function readWrittenRecipe(page: readonly string[], title: string): Omit<RecipeP
     originalImportedText: text,
     diagnostics: { recipeConfidenceScore: hasHeadings ? 60 : 40 },
   };
+}
+
+type Row = StatedRecipe["recipe"]["ingredients"][number];
+
+/**
+ * Many pages tell search engines less than their readers. The visible list counts where it has all the stated foods, and
+ * more or with more amounts; the visible steps count where one long text is stated; servings and times fill gaps.
+ */
+function completeStated(
+  { recipe: stated, hasOneText }: StatedRecipe,
+  written: WrittenRecipe | undefined,
+): WrittenRecipe {
+  if (!written) return stated;
+  const missing = subtractFoods(stated.ingredients, written.ingredients);
+  // Another recipe on the page, or a list of offers, has some of the foods, too.
+  if (missing.length * 3 > stated.ingredients.length) return stated;
+  const hasBetterMethod = hasOneText && saysSame(written.instructions, stated.instructions.join(" "));
+  const method = hasBetterMethod ? written : stated;
+  const isFuller = missing.length === 0 && isFullerList(written.ingredients, stated.ingredients, method.instructions);
+  return {
+    ...stated,
+    ...(isFuller && { ingredients: written.ingredients }),
+    instructions: method.instructions,
+    instructionGroups: method.instructionGroups ?? [],
+    servings: stated.servings || written.servings || 0,
+    yieldNote: stated.yieldNote || written.yieldNote || "",
+    timing: completeTimes(stated.timing, written.timing),
+  };
+}
+
+/** A time that is stated in full leaves nothing to add. */
+function completeTimes(stated: RecipeTiming = {}, written: RecipeTiming = {}): RecipeTiming {
+  return stated.totalMinutes && stated.cookMinutes ? stated : { ...written, ...stated };
+}
+
+const foodKey = ({ name }: Pick<ParsedIngredient, "name">) => toPlainWords(name);
+
+/** The rows whose food the other list lacks. Food that is listed twice is needed twice. */
+function subtractFoods(rows: readonly Row[], others: readonly Row[]): Row[] {
+  const left = others.map(foodKey);
+  return rows.filter((row) => {
+    const at = left.indexOf(foodKey(row));
+    if (at >= 0) left.splice(at, 1);
+    return at < 0;
+  });
+}
+
+function isFullerList(written: readonly Row[], stated: readonly Row[], steps: readonly string[]): boolean {
+  const added = subtractFoods(written, stated);
+  const method = ` ${toPlainWords(steps.join(" "))} `;
+  // What the method never speaks of belongs to something beside the recipe.
+  const isUsed = (row: Row) =>
+    foodKey(row)
+      .split(" ")
+      .some((word) => word.length > 2 && method.includes(` ${word}`));
+  const count = (rows: readonly Row[]) => rows.filter(({ quantity }) => quantity !== "").length;
+  return added.every(isUsed) && (added.length > 0 || count(written) > count(stated));
+}
+
+/** Whether the steps are those of a text that runs them together, or that leaves them out. */
+function saysSame(steps: readonly string[], told: string): boolean {
+  const words = new Set(toPlainWords(told).split(" "));
+  const own = toPlainWords(steps.join(" ")).split(" ");
+  return steps.length > 1 && (told === "" || own.filter((word) => words.has(word)).length > own.length * 0.6);
 }

@@ -25,7 +25,7 @@ export function normalizeImportDraftForReview(draft: RecipeImportDraft): SavedRe
 }
 
 /** What the review says of where the recipe came from. */
-export function describeImport({ importMode, sourceType }: SavedRecipe): string {
+export function describeImport({ importMode, sourceType, sourceUrl }: SavedRecipe): string {
   if (importMode === "videoOnly") {
     return "No trustworthy written recipe was found for this video. You can save it to Video Only Recipes now and complete it from the original video.";
   }
@@ -35,7 +35,7 @@ export function describeImport({ importMode, sourceType }: SavedRecipe): string 
   if (importMode === "linkedRecipe" && sourceType === "youtube") {
     return "Recipe imported from a written recipe link in the video description. Review it, then save the recipe to Video Recipes.";
   }
-  if (sourceType === "website") {
+  if (sourceType === "website" && sourceUrl) {
     return "Recipe imported from the original recipe website. Review and edit it before saving.";
   }
   return "Recipe imported successfully. Review before saving.";

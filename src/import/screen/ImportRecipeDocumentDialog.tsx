@@ -67,7 +67,9 @@ export function ImportRecipeDocumentDialog({ onClose, onOpenHistory, onImported 
         return setWork(undefined);
       }
       setText(cleanRecipeOcrText(reading.text));
-      await send(chosen, { recipeText: reading.text });
+      const { page, text: recipeText } = reading;
+      // What a page states itself needs no AI.
+      await send(chosen, page ? { sourceType: "website", sourceUrl: page.sourceUrl, page } : { recipeText });
     } catch (error) {
       setWork({ message: messageOf(error, "The recipe document could not be read.") });
     }

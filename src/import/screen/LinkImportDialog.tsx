@@ -2,6 +2,7 @@ import { useState } from "react";
 import { messageOf } from "../../base/errors";
 import { ModalDialog, PrimaryButton, SecondaryButton, TextField } from "../../shell/ui";
 import { requestRecipeImport } from "../drafts/importRoute";
+import { findTypedWebLink } from "../sharedPage";
 import { isOnVideoSite, isVideoAddress } from "../video/videoLinks";
 import { ImportStatus, type ImportWork } from "./ImportStatus";
 
@@ -25,7 +26,7 @@ const RECIPE_PAGE: LinkKind = {
   reading: "Reading the recipe page...",
   failed: "The recipe page could not be imported.",
   refuse(url) {
-    if (!url || !/^https?:$/.test(url.protocol)) return "Enter a valid recipe website link.";
+    if (!url) return "Enter a valid recipe website link.";
     return isOnVideoSite(url) ? "Use Import YouTube Video for a YouTube recipe." : undefined;
   },
   describe: (link) => ({ sourceType: "website", sourceUrl: link, pageUrl: link }),
@@ -51,11 +52,12 @@ export const ImportRecipeVideoDialog = (props: LinkImportDialogProps) => <LinkIm
 function LinkImportDialog({ kind, onClose, onImported }: LinkImportDialogProps & { kind: LinkKind }) {
   const [typed, setTyped] = useState("");
   const [work, setWork] = useState<ImportWork>();
-  const link = typed.trim();
+  const isTyped = typed.trim() !== "";
 
   const submit = async () => {
-    if (link === "" || work?.isBusy) return;
-    const refusal = kind.refuse(URL.canParse(link) ? new URL(link) : undefined);
+    if (!isTyped || work?.isBusy) return;
+    const link = findTypedWebLink(typed);
+    const refusal = kind.refuse(link ? new URL(link) : undefined);
     if (refusal) return setWork({ message: refusal });
     setWork({ isBusy: true, message: kind.reading });
     try {
@@ -76,7 +78,7 @@ function LinkImportDialog({ kind, onClose, onImported }: LinkImportDialogProps &
           <SecondaryButton disabled={work?.isBusy} onClick={requestClose}>
             Cancel
           </SecondaryButton>
-          <PrimaryButton disabled={link === ""} loading={work?.isBusy} loadingLabel="Importing recipe" onClick={submit}>
+          <PrimaryButton disabled={!isTyped} loading={work?.isBusy} loadingLabel="Importing recipe" onClick={submit}>
             Import
           </PrimaryButton>
         </>
@@ -85,7 +87,6 @@ function LinkImportDialog({ kind, onClose, onImported }: LinkImportDialogProps &
       {kind.about && <p className="pv-body-muted">{kind.about}</p>}
       <TextField
         label={kind.label}
-        type="url"
         inputMode="url"
         autoComplete="off"
         data-dialog-initial-focus=""

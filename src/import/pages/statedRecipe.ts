@@ -1,0 +1,100 @@
+import { isRecord, isText, type PlainRecord } from "../../base/guards";
+import { repairImportedText } from "../../base/textRepair";
+import { expandIngredientLine } from "../../parsing/compoundLines";
+import type { ParsedIngredient, RecipeTiming } from "../../parsing/parsedRecords";
+import { parseDurationMinutes } from "../../parsing/recipeTimes";
+import { splitAtStepMarkers, stripStepMarker } from "../../parsing/stepMarkers";
+import { extractServingsCount, isComponentHeadingText, toLineLookupKey } from "../../parsing/text/lineDetectors";
+import { type SectionedStep, splitSections } from "../../recipes/method/instructionGroups";
+import type { RecipePageRecipe } from "../drafts/recipePage";
+import { readMarkedUpText } from "./pageContent";
+import { type PagePicture, readStatedPictures } from "./pagePictures";
+
+export interface StatedRecipe {
+  readonly recipe: Omit<RecipePageRecipe, "ok"> & Required<Pick<RecipePageRecipe, "ingredients" | "instructions">>;
+  readonly pictures: readonly PagePicture[];
+  /** Its method is one text, or none. */
+  readonly hasOneText: boolean;
+  /** How much of a recipe it is. Pages also describe others, with little more than their names. */
+  readonly weight: number;
+}
+
+/** The fullest of the recipes that a page or a file states in the terms of schema.org. */
+export function findStatedRecipe(recipes: readonly PlainRecord[], pageTitle: string): StatedRecipe | undefined {
+  const [fullest] = recipes
+    .map((recipe) => readStatedRecipe(recipe, pageTitle))
+    .filter(({ weight }) => weight > 0)
+    .sort((a, b) => b.weight - a.weight);
+  return fullest;
+}
+
+function readStatedRecipe(stated: PlainRecord, pageTitle: string): StatedRecipe {
+  const ingredientLines = readTexts(stated.recipeIngredient ?? stated.ingredients);
+  const ingredients = readIngredients(ingredientLines);
+  const method = splitSections(readSteps(stated.recipeInstructions));
+  const yields = readTexts(stated.recipeYield ?? stated.yield);
+  const timing = readTimes(stated);
+  const title = readTexts(stated.name)[0] || pageTitle;
+  const servings = yields.map((text) => (/^\d+$/.test(text) ? Number(text) : extractServingsCount(text)));
+  const recipe = {
+    title,
+    ingredients,
+    ...method,
+    servings: servings.find((count) => count !== undefined) ?? 0,
+    yieldNote: yields.find((_, at) => servings[at] === undefined) ?? "",
+    timing,
+    timingSource: "structured-data" as const,
+    notes: "",
+    diagnostics: { structuredRecipeExtracted: true },
+  };
+  const weight = ingredients.length > 0 ? ingredients.length + method.instructions.length : 0;
+  const hasOneText = readTexts(stated.recipeInstructions).flatMap(splitAtStepMarkers).length < 2;
+  return { recipe, pictures: readStatedPictures(stated.image), hasOneText, weight };
+}
+
+/** The texts of a value that may be one text, a list, or things that carry a text. */
+function readTexts(value: unknown): string[] {
+  if (Array.isArray(value)) return value.flatMap(readTexts);
+  if (isRecord(value)) return readTexts(value.text ?? value.name ?? value["@value"]);
+  if (typeof value === "number") return [String(value)];
+  return isText(value) ? readMarkedUpText(repairImportedText(value)) : [];
+}
+
+function readIngredients(lines: readonly string[]): ParsedIngredient[] {
+  let component: string | undefined;
+  return lines.flatMap((line) => {
+    if (/:$/.test(line) || (!/\d/.test(line) && isComponentHeadingText(toLineLookupKey(line)))) {
+      component = line.replace(/:$/, "").trim();
+      return [];
+    }
+    return expandIngredientLine(line).map((row) => (component ? { ...row, component } : row));
+  });
+}
+
+/** «Fry the onion.Boil the peas.» has lost the line between its steps. */
+const GLUED_STEPS = /(?<=\p{Ll}[.!])(?=\p{Lu}\p{Ll})/u;
+
+/** Steps come as one text, as a list, or in sections with names. */
+function readSteps(value: unknown): SectionedStep[] {
+  if (Array.isArray(value)) return value.flatMap(readSteps);
+  if (isRecord(value) && Array.isArray(value.itemListElement)) {
+    const [first, ...others] = readSteps(value.itemListElement);
+    const section = [value["@type"]].flat().includes("HowToSection") ? readTexts(value.name)[0] : undefined;
+    return first ? [{ ...first, section: first.section ?? section }, ...others] : [];
+  }
+  return readTexts(value)
+    .flatMap(splitAtStepMarkers)
+    .flatMap((step) => step.split(GLUED_STEPS))
+    .map((step) => ({ text: stripStepMarker(step) }))
+    .filter(({ text }) => text !== "");
+}
+
+function readTimes({ prepTime, cookTime, totalTime }: PlainRecord): RecipeTiming {
+  const times = Object.entries({ prepMinutes: prepTime, cookMinutes: cookTime, totalMinutes: totalTime });
+  return Object.fromEntries(
+    times.flatMap(([name, time]) => {
+      const minutes = parseDurationMinutes([time].flat()[0]);
+      return minutes === undefined ? [] : [[name, minutes]];
+    }),
+  );
+}
