@@ -61,7 +61,8 @@ async function readText(file: File): Promise<DocumentText> {
   const text = readMarkup(written, type.extension);
   const page = await readPage(written, type.extension);
   if (!page) return { text, warnings: [] };
-  return { text: type.extension === "json" ? (page.originalImportedText ?? "") : text, warnings: [], page };
+  const isData = type.extension === "json" || text.length < SHORTEST_TEXT;
+  return { text: isData ? (page.originalImportedText ?? "") : text, warnings: [], page };
 }
 
 /** The reader of web pages is large: it comes with the first file that needs it. */
