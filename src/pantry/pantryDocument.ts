@@ -41,11 +41,9 @@ const sortRows = ({ stock, profiles }: PantryState) => ({
   profiles: profileList.sort(profiles),
 });
 
-/** The rows that can't be read. They stay as they are stored. */
-export function readOddPantryRows(): { readonly stock: readonly unknown[]; readonly profiles: readonly unknown[] } {
-  const { stock, profiles } = sortRows(readStored().value);
-  return { stock: stock.odd, profiles: profiles.odd };
-}
+/** The rows of each list that can't be read. They stay as they are stored. */
+export const oddStock = { key, read: () => ({ odd: sortRows(readStored().value).stock.odd }) };
+export const oddPantries = { key, read: () => ({ odd: sortRows(readStored().value).profiles.odd }) };
 
 export function planPantryDocumentWrite(state: PantryState): StorageBatchEntry {
   const { stock, profiles } = sortRows(readStored().value);

@@ -17,7 +17,7 @@ import type { StorageBatchEntry, StorageReadResult } from "../storage/storedValu
 import { canonicalizePantryState, retiredProfiles } from "./canonicalState";
 import { getCatalogueItems } from "./catalogueItems";
 import { buildPantryProfileViews } from "./itemViews";
-import { planPantryDocumentWrite, readOddPantryRows, readPantryDocument } from "./pantryDocument";
+import { oddStock, planPantryDocumentWrite, readPantryDocument } from "./pantryDocument";
 import type { PantryItem, PantryProfile, PantryState, PantryStockItem } from "./pantryRecords";
 import { withLoadedPantries, withProfiles, withStock } from "./stateChanges";
 import { toPantryStockItem } from "./stockItems";
@@ -119,7 +119,7 @@ export function planPantryStateCommit(
 
 /** An ingredient whose record can't be read shows its stock all the same. The record stays until somebody changes it. */
 function withoutStandIns(requested: readonly PantryStockItem[], before: readonly PantryStockItem[]) {
-  const oddIds = new Set(readOddPantryRows().stock.map((row) => membersOf(row).id));
+  const oddIds = new Set(oddStock.read().odd.map((row) => membersOf(row).id));
   const standIns = new Set(oddIds.size > 0 ? before.filter(({ id }) => oddIds.has(id)) : []);
   return standIns.size > 0 ? requested.filter((item) => !standIns.has(item)) : requested;
 }

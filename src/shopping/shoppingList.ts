@@ -8,13 +8,13 @@ import type { ShoppingListItem } from "./shoppingRecords";
 const KEY = STORAGE_KEYS.shoppingItems;
 
 /** The shopping list in its order. A row stays the same object until it changes. */
-const list = storedList<ShoppingListItem>({
+export const shoppingList = storedList<ShoppingListItem>({
   key: KEY,
   isRow: isShoppingListItem,
   complete: (row: StoredShoppingItem) => ({ ...OLDER_ROW, ...withoutOddMembers(row) }),
 });
 
-export const readShoppingItems = list.read;
+export const readShoppingItems = shoppingList.read;
 
 /**
  * Changes the list as it stands now, also where another window just wrote it. The same list back stores nothing. One
@@ -35,6 +35,6 @@ interface ShoppingListChange {
   readonly items: readonly ShoppingListItem[];
 }
 
-export const planShoppingListWrite: (items: readonly ShoppingListItem[]) => StorageBatchEntry = list.planWrite;
+export const planShoppingListWrite: (items: readonly ShoppingListItem[]) => StorageBatchEntry = shoppingList.planWrite;
 
 const UNREADABLE = "Shopping could not be read. Your list was kept. Open Shop and check the list before trying again.";

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
 import { isSameValue } from "../../base/sameValue";
+import { productList } from "../../products/productCatalogue";
 import {
   ListHeaderActions,
   MessagePanel,
@@ -11,9 +12,11 @@ import {
   useScreenMessage,
 } from "../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
+import { OddRecords } from "../../storage/screen/OddRecords";
 import { forgetForm, type UnfinishedForm } from "../../storage/unfinishedForms";
 import { UseSoonDialog } from "../../useSoon/screen/UseSoonDialog";
 import { listLatestStock, NO_FILTERS } from "../ingredientList";
+import { oddPantries, oddStock } from "../pantryDocument";
 import { HOUSEHOLD_ADDED_CATEGORY_FILTER, resolvePantryDetailCloseSearchText } from "../selection";
 import type { OwnIngredientForm, UnfinishedIngredients } from "../unfinishedIngredient";
 import { listHoldingPantries } from "../viewedPantry";
@@ -221,6 +224,9 @@ export default function PantryScreen(props: PantryScreenProps) {
               Search for what you have, open it and enter the amount.
             </p>
           )}
+          <OddRecords of={oddStock} one="ingredient" />
+          <OddRecords of={oddPantries} one="pantry" several="pantries" />
+          <OddRecords of={productList} one="saved product" />
           <IngredientList
             rows={listed}
             organizer={organizer}

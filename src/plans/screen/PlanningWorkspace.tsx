@@ -6,9 +6,11 @@ import { OccasionCostSummary } from "../../prices/screen/OccasionCostSummary";
 import { useCosts } from "../../prices/screen/useCosts";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { ActionButtonSecondary, type Say, SectionCard } from "../../shell/ui";
+import { OddRecords } from "../../storage/screen/OddRecords";
 import { withStoredData } from "../../storage/withStoredData";
 import { updateRecipeOccasionExclusions } from "../planEditing";
 import type { OccasionRecipeItem, RecipeOccasion } from "../planRecords";
+import { planList } from "../recipeOccasions";
 import { MealBoard } from "./MealBoard";
 import { OccasionContent } from "./OccasionContent";
 import { OccasionEditPanel } from "./OccasionEditPanel";
@@ -73,6 +75,7 @@ export function PlanningWorkspace(props: PlanningWorkspaceProps) {
         />
       )}
       {view === "list" && <PlanDiary planner={planner} openLayer={setLayer} say={say} />}
+      {view === "list" && <OddRecords of={planList} one="plan" />}
       {plan && kindOf(plan) === kind && (
         // It stays as it stands while recipes for one of its meals are chosen.
         <div className="pv-stack" hidden={!isPlanShown}>

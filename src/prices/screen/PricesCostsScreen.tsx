@@ -11,12 +11,14 @@ import {
   StatusBadge,
   useScreenMessage,
 } from "../../shell/ui";
+import { tripList } from "../../shopping/shoppingTrips";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
+import { OddRecords } from "../../storage/screen/OddRecords";
 import type { Costing } from "../costing";
 import { chooseCostingPantries, listCostingPantryIds, switchCosting } from "../costingPantries";
 import { normalizeCurrencyCode } from "../currency";
 import { sortByEffectiveTime } from "../priceFigures";
-import { activeIngredientPriceLedgerEntries } from "../priceLedger";
+import { activeIngredientPriceLedgerEntries, priceList } from "../priceLedger";
 import { CapturePreferencesTable } from "./CapturePreferencesTable";
 import { CostingControls } from "./CostingControls";
 import { CostOverview } from "./CostOverview";
@@ -133,6 +135,8 @@ export default function PricesCostsScreen(props: PricesCostsScreenProps) {
         />
       </div>
       {!pricesUnreadable && <PriceHistoryList entries={entries} currency={currency} onMessage={say} />}
+      <OddRecords of={priceList} one="price" />
+      <OddRecords of={tripList} one="purchase" />
       <CapturePreferencesTable dateTrackingEnabled={props.dateTrackingEnabled} />
       <ScreenMessage outcome={outcome} dismissLabel="Dismiss message" onDismiss={() => say("")} />
     </ScreenSection>

@@ -20,9 +20,12 @@ import {
   SearchField,
   useScreenMessage,
 } from "../../shell/ui";
+import { OddRecords } from "../../storage/screen/OddRecords";
+import { bookList, chapterList } from "../books/recipeBookStructure";
 import { buildExcludedIngredientNames, listExcludableIngredients } from "../cookingExclusions";
 import { recipeIsInRecipeBooks } from "../recipeBooks";
 import type { SavedRecipe } from "../recipeRecords";
+import { recipeList } from "../vault/vaultStore";
 import { AddRecipeMenu } from "./AddRecipeMenu";
 import { type ChangeExclusions, ExclusionsPanel } from "./ExclusionsPanel";
 import { RecipeEditorDialog } from "./editor/RecipeEditorDialog";
@@ -343,6 +346,9 @@ export default function RecipesScreen(props: RecipesScreenProps) {
               say={say}
             />
           )}
+          <OddRecords of={recipeList} one="recipe" />
+          <OddRecords of={bookList} one="recipe book" />
+          <OddRecords of={chapterList} one="chapter" />
           {isListShown && (
             <RecipeList
               list={list}

@@ -14,10 +14,14 @@ import {
   useSaving,
   useScreenMessage,
 } from "../../shell/ui";
+import { OddRecords } from "../../storage/screen/OddRecords";
 import { withStoredData } from "../../storage/withStoredData";
 import { listLowStockPantryItems } from "../lowStock";
 import { groupShoppingItems, searchShoppingGroups } from "../presentation";
+import { shopList } from "../savedShops";
 import type { SharedProduct } from "../sharedProduct";
+import { supplyList } from "../shopChecklist";
+import { shoppingList } from "../shoppingList";
 import {
   addManualShoppingItems,
   type ManualShoppingEntry,
@@ -196,10 +200,13 @@ export default function ShopScreen(props: ShopScreenProps) {
                 onAddItem={props.showAddItem ? (text) => setLayer({ task: "add", text }) : undefined}
               />
             )}
+            <OddRecords of={shoppingList} one="item of the list" several="items of the list" />
+            <OddRecords of={supplyList} one="supply" several="supplies" />
           </div>
           <div className="pv-stack pv-side">
             <ShoppingTotalCard costing={props.costing} total={costs?.total} shopName={shop?.name} />
             <ShopCard {...props} selectorRef={shopSelector} onTask={setShopTask} onMessage={say} />
+            <OddRecords of={shopList} one="shop" />
             {shoppingItems.length > 0 && (
               <ActionButtonSecondary className="pv-shop-button" onClick={() => setLayer({ task: "reset" })}>
                 Reset List

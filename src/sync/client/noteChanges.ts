@@ -1,4 +1,5 @@
 import { createPrefixedId } from "../../base/ids";
+import { nameOfRecord } from "../../base/recordName";
 import { isSameValue } from "../../base/sameValue";
 import type { StoredChange } from "../../storage/storedValues";
 import { registerSyncRecorder, writeStorageBatch } from "../../storage/storedValues";
@@ -8,7 +9,7 @@ import type { SharedRecord, SharedStore } from "../service/sharedStore";
 import { findSharedStore } from "../service/sharedStores";
 import { isSharingKitchen } from "./link";
 import { type RecordIndex, readRecordIndex } from "./recordIndex";
-import { pickSyncRecordName, readEarlierValue, rememberSharedValue, toPayload } from "./sharedValues";
+import { readEarlierValue, rememberSharedValue, toPayload } from "./sharedValues";
 import { withSpareRoom } from "./spareRoom";
 import {
   nextLocalRevision,
@@ -92,7 +93,7 @@ export function noteInOutbox(outbox: SyncOutbox, index: RecordIndex, changes: re
     const known = index.get(recordKey);
     const wasDeleted = replaced ? replaced.operation === "delete" : known !== undefined && !known.fingerprint;
     const madeAnew = replaced?.madeAnew ?? (next !== undefined && wasDeleted);
-    const name = pickSyncRecordName(next ?? previous);
+    const name = nameOfRecord(next ?? previous);
     const change: WaitingChange = {
       changeId: createPrefixedId("record-change"),
       recordKey,

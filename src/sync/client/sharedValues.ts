@@ -1,6 +1,5 @@
 import { fingerprintCanonicalValue } from "../../base/fingerprint";
-import { isFilledText, isRecord, parseJson } from "../../base/guards";
-import { collapseSpaces } from "../../base/text";
+import { parseJson } from "../../base/guards";
 import { parseStockLedger, type StockLedger } from "../../stock/ledgerFormat";
 import { planStockLedgerWrite, readPantryStockLedger } from "../../stock/stockLedger";
 import { getDeviceStore } from "../../storage/deviceStore";
@@ -104,24 +103,4 @@ export function fingerprintRow(record: SharedRecord, row: unknown): string {
 
 export function fingerprintPayload({ toCompared }: SharedRecord, payload: unknown): string {
   return fingerprintCanonicalValue(toCompared ? toCompared(payload) : payload);
-}
-
-const NAMES = [
-  "title",
-  "name",
-  "itemName",
-  "productName",
-  "ingredientName",
-  "customName",
-  "displayName",
-  "shopName",
-  "label",
-];
-const LONGEST_NAME = 100;
-
-/** What people call a record. */
-export function pickSyncRecordName(payload: unknown): string | undefined {
-  if (!isRecord(payload)) return undefined;
-  const name = NAMES.map((member) => payload[member]).find(isFilledText);
-  return name && collapseSpaces(name).slice(0, LONGEST_NAME);
 }

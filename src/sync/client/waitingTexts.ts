@@ -1,8 +1,9 @@
 import { isBoolean, isFilledText, isFiniteNumber, isRecord } from "../../base/guards";
+import { nameOfRecord } from "../../base/recordName";
 import { collapseSpaces } from "../../base/text";
 import { parseSyncRecordKey } from "../service/recordKeys";
 import { findSharedKind } from "../service/sharedStores";
-import { findRows, pickSyncRecordName, readSharedValue, toPayload } from "./sharedValues";
+import { findRows, readSharedValue, toPayload } from "./sharedValues";
 import type { WaitingChange } from "./waitingChanges";
 
 /** One change that waits for the household, in words. */
@@ -34,7 +35,7 @@ export function describeChange(
   const { recordType = "", recordId = "" } = address ?? {};
   // A release that shares no such records any more may still have changes of them waiting.
   const label = (address && findSharedKind(address)?.record.label) ?? "Household item";
-  const picked = pickSyncRecordName(payload);
+  const picked = nameOfRecord(payload);
   const name = picked ?? collapseSpaces(change.displayNameHint ?? recordId) ?? label;
   const action =
     change.operation === "delete"
