@@ -22,7 +22,7 @@ interface LookupOptions {
   readonly onDecoded?: (decoded: DecodedBarcode) => void;
 }
 
-interface BarcodeLookup {
+export interface BarcodeLookup {
   readonly result: BarcodeLookupResult;
   /** Given where the household knows the product itself. */
   readonly saved?: SavedBarcodeProduct;
@@ -35,7 +35,14 @@ export async function lookupProductBarcodePhoto(photo: Blob, options: LookupOpti
   const decoded = await readDigits(photo, options);
   signal?.throwIfAborted();
   onDecoded?.(decoded);
-  const { barcode } = decoded;
+  return lookupProductBarcode(decoded.barcode, options);
+}
+
+/** The same for digits that are known. */
+export async function lookupProductBarcode(
+  barcode: string,
+  { signal, onStage }: Pick<LookupOptions, "signal" | "onStage">,
+): Promise<BarcodeLookup> {
   const saved = findSavedProductByBarcode(barcode);
   if (saved) return { result: { barcode, status: "found", product: describeSaved(barcode, saved) }, saved };
   // Every shop gives its own codes to other goods.

@@ -1,5 +1,4 @@
-import { stringifyCanonicalJson } from "../../base/json";
-import { readRecipeMediaVaultObjects, releaseRecipeMediaVaultLeases, storeRecipeMediaVaultObjects } from "./mediaVault";
+import { releaseRecipeMediaVaultLeases, storeRecipeMediaVaultObjects } from "./mediaVault";
 import { withMediaStore } from "./records/mediaDatabase";
 import {
   isImageDataUrl,
@@ -25,6 +24,7 @@ import {
   decodeImageDataUrl,
   type MediaVaultObject,
   measureDataUrl,
+  type Picture,
   readAsDataUrl,
   toDataUrl,
 } from "./vault/vaultObject";
@@ -86,6 +86,16 @@ export async function readScanPhotos(mediaId: string): Promise<readonly Blob[]> 
   return readPhotoFiles(imageMediaObjects, imageDataUrls);
 }
 
+/** One of them. A damaged one beside it doesn't matter. */
+export async function readScanPhoto(mediaId: string, photoIndex: number): Promise<Blob | undefined> {
+  const { imageMediaObjects, imageDataUrls } = (await readScanRecord(mediaId)) ?? {};
+  const [photo] = await readPhotoFiles(
+    imageMediaObjects?.slice(photoIndex, photoIndex + 1),
+    imageDataUrls?.slice(photoIndex, photoIndex + 1),
+  );
+  return photo;
+}
+
 /** Null when there is no such set. Fails when one of its photos is missing or damaged. */
 export async function readNativeScanMedia(mediaId: string): Promise<NativeScanMedia | null> {
   const record = await readScanRecord(mediaId);
@@ -115,52 +125,60 @@ export async function readNativeScanPhotoEvidence(
   return Promise.all(indexes.filter((index) => photoIndex === undefined || index === photoIndex).map(readOne));
 }
 
-/** Copies a photo set under a new id with one main photo replaced. The first set stays as it was. */
+/** Copies a photo set under a new id with one main photo replaced, or one more in its place. The first set stays as it was. */
 export async function copyNativeScanMediaWithPhotoReplacement(
   sourceMediaId: string,
   newMediaId: string,
   photoIndex: number,
-  replacement: string,
+  replacement: Picture,
+  isAdded = false,
 ): Promise<void> {
   const isNewSet = newMediaId !== "" && newMediaId !== sourceMediaId;
-  const isPhoto = isImageDataUrl(replacement, LONGEST_IMAGE) && hasContent(replacement);
-  if (!isNewSet || !isPhoto || !Number.isSafeInteger(photoIndex) || photoIndex < 0) {
+  if (!isNewSet || !isPhoto(replacement) || !Number.isSafeInteger(photoIndex) || photoIndex < 0) {
     throw new Error("Choose a valid replacement photo.");
   }
   const source = await readScanRecord(sourceMediaId);
   const { imageMediaObjects, imageDataUrls = [] } = source ?? {};
-  if (!source || photoIndex >= (imageMediaObjects ?? imageDataUrls).length) {
+  const { length } = imageMediaObjects ?? imageDataUrls;
+  if (!source || photoIndex >= (isAdded ? length + 1 : length)) {
     throw new Error("This saved photo group is unavailable. Its original evidence was kept.");
   }
   if (await readScanRecord(newMediaId)) throw new Error("The replacement photo identity is already in use.");
-  if (imageMediaObjects) return copyInVault(source, imageMediaObjects, newMediaId, photoIndex, replacement);
+  const replace = <Photo>(photos: readonly Photo[], photo: Photo) =>
+    photos.toSpliced(photoIndex, isAdded ? 0 : 1, photo);
+  if (imageMediaObjects) {
+    return copyInVault(source, newMediaId, replacement, (object) => replace(imageMediaObjects, object));
+  }
   const { recipeCloseUpImageDataUrls } = await readScanPictures(source);
   await saveNativeScanMedia(newMediaId, {
-    imageDataUrls: imageDataUrls.with(photoIndex, replacement),
+    imageDataUrls: replace(imageDataUrls, await readAsDataUrl(replacement)),
     recipeCloseUpImageDataUrls,
     updatedAt: new Date().toISOString(),
   });
 }
 
+function isPhoto(picture: Picture): boolean {
+  if (typeof picture === "string") return isImageDataUrl(picture, LONGEST_IMAGE) && hasContent(picture);
+  return picture.type.startsWith("image/") && picture.size > 0 && measureDataUrl(picture) <= LONGEST_IMAGE;
+}
+
 /** Copies references, so that a damaged photo of the set neither stops the copy nor has to be read. */
 async function copyInVault(
   source: NativeScanRecord,
-  objects: readonly MediaVaultObject[],
   mediaId: string,
-  photoIndex: number,
-  replacement: string,
+  replacement: Picture,
+  replace: (object: MediaVaultObject) => readonly MediaVaultObject[],
 ): Promise<void> {
+  // The vault checks each photo as it is written.
   const { objects: stored, leaseFileNames } = await storeRecipeMediaVaultObjects([replacement]);
   try {
     const [object] = stored;
     if (!object) throw new Error("The photo vault is unavailable. The original photos were kept.");
-    const [readBack = ""] = await readRecipeMediaVaultObjects([object]);
-    if (!isSamePicture(replacement, readBack)) throw new Error("The replacement photo could not be verified.");
     const record: NativeScanRecord = {
       ...source,
       id: SCAN_PREFIX + mediaId,
       mediaId,
-      imageMediaObjects: objects.with(photoIndex, object),
+      imageMediaObjects: replace(object),
       updatedAt: new Date().toISOString(),
     };
     const messages = {
@@ -169,9 +187,6 @@ async function copyInVault(
     };
     // Unlike `put`, this fails when another window has taken the id meanwhile.
     await withMediaStore("readwrite", messages, (store) => store.add(record));
-    if (stringifyCanonicalJson(await readScanRecord(mediaId)) !== stringifyCanonicalJson(record)) {
-      throw new Error("The replacement photo record could not be verified.");
-    }
   } finally {
     await releaseRecipeMediaVaultLeases(leaseFileNames);
     scheduleRecipeMediaHousekeeping();

@@ -1,0 +1,66 @@
+import { isFilledText, isMoment, isOneOf, isRecord } from "../base/guards";
+import { withoutAbsent } from "../base/recordFields";
+import { STORAGE_KEYS } from "../storage/keys";
+import { writePlanned } from "../storage/plannedWrite";
+import { storedList } from "../storage/storedList";
+
+/** Photos that this device has yet to read, or couldn't. What has been read has no such row any more. */
+export interface PhotoReading {
+  /** That of the scan. */
+  readonly id: string;
+  readonly kind: ReadingKind;
+  readonly state: ReadingState;
+  /** When it came into this state. */
+  readonly since: string;
+  /** What it is about, as a sentence. */
+  readonly stage?: string;
+  readonly error?: string;
+}
+
+export const READING_KINDS = ["product"] as const;
+export type ReadingKind = (typeof READING_KINDS)[number];
+
+/** "offline" goes on by itself once there is a connection. */
+const STATES = ["queued", "reading", "offline", "failed"] as const;
+type ReadingState = (typeof STATES)[number];
+
+export const READINGS_KEY = STORAGE_KEYS.tripReadings;
+
+const list = storedList<PhotoReading>({
+  key: READINGS_KEY,
+  isRow: (row) =>
+    isRecord(row) &&
+    isFilledText(row.id) &&
+    isOneOf(row.kind, READING_KINDS) &&
+    isOneOf(row.state, STATES) &&
+    isMoment(row.since),
+});
+
+export const readPhotoReadings = () => list.read().value;
+
+export const findPhotoReading = (id: string) => readPhotoReadings().find((reading) => reading.id === id);
+
+/** Has the photos of a scan read, also when they were or couldn't be. */
+export function queuePhotoReading(id: string, kind: ReadingKind): void {
+  const others = (rows: readonly PhotoReading[]) => rows.filter((row) => row.id !== id);
+  const reading: PhotoReading = { id, kind, state: "queued", since: new Date().toISOString() };
+  changeReadings((rows) => [...others(rows), reading]);
+}
+
+export function notePhotoReading(id: string, facts: Partial<Pick<PhotoReading, "state" | "stage" | "error">>): void {
+  changeReadings((rows) =>
+    rows.map((row) => {
+      if (row.id !== id) return row;
+      const since = facts.state && facts.state !== row.state ? new Date().toISOString() : row.since;
+      return withoutAbsent<PhotoReading>({ ...row, ...facts, since });
+    }),
+  );
+}
+
+export function forgetPhotoReading(id: string): void {
+  changeReadings((rows) => rows.filter((row) => row.id !== id));
+}
+
+function changeReadings(change: (rows: readonly PhotoReading[]) => readonly PhotoReading[]): void {
+  writePlanned([READINGS_KEY], () => ({ writes: [list.planWrite(change(readPhotoReadings()))] }));
+}

@@ -1,0 +1,43 @@
+import type { Page, ServiceRun } from "../shell/pagePart";
+import { followStoredKeys } from "../storage/followStoredKeys";
+import { withStoredData } from "../storage/withStoredData";
+import { queuePhotoReading, READINGS_KEY, readPhotoReadings } from "./readings";
+
+/** Something else of the shopping is at work, or another window. */
+const NEXT_TRY_MS = 2_000;
+
+/** Goes on with photos that wait to be read, also those that an earlier window has left. */
+export default function resumeReadings(_page: Page, { signal }: ServiceRun): () => void {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  async function run(): Promise<void> {
+    clearTimeout(timer);
+    const isWaiting = () => !signal.aborted && readPhotoReadings().some(({ state }) => state === "queued");
+    const isLeft = readPhotoReadings().some(({ state }) => state === "reading");
+    if (!isWaiting() && !isLeft) return;
+    // Without its code, which a newer build may have replaced, this waits for the next time.
+    const code = await import("./photoReaders").catch(() => undefined);
+    if (!code || signal.aborted) return;
+    await code.readWaitingPhotos();
+    if (isWaiting()) timer = setTimeout(run, NEXT_TRY_MS);
+  }
+
+  const goOnline = async () => {
+    const interrupted = readPhotoReadings().filter(({ state }) => state === "offline");
+    if (interrupted.length > 0) {
+      await withStoredData(() => {
+        for (const { id, kind } of interrupted) queuePhotoReading(id, kind);
+      });
+    }
+  };
+  const listening = new AbortController();
+  window.addEventListener("online", goOnline, { signal: listening.signal });
+  const unfollow = followStoredKeys([READINGS_KEY], run);
+  if (navigator.onLine) void goOnline();
+  void run();
+  return () => {
+    clearTimeout(timer);
+    listening.abort();
+    unfollow();
+  };
+}
