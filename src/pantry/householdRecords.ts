@@ -54,7 +54,7 @@ const item: SharedRecord<PantryState> = {
     ...state,
     stock: placeById(state.stock, versions, (payload, before, { changedAt }) => ({
       ...payload,
-      quantity: before?.quantity ?? 0,
+      quantity: isFiniteNumber(before?.quantity) ? before.quantity : 0,
       updatedAt: changedAt,
     })),
   }),

@@ -3,7 +3,7 @@ import { byId, byText, listedRecord, type SharedStore } from "../sync/service/sh
 import { normalizeRecipeOccasion } from "./normalPlan";
 import { getPlanningSourceKey } from "./planGuards";
 import type { DismissedPlanningSource } from "./planRecords";
-import { isValidRecipeOccasion, isValidRecipeOccasionList } from "./validPlan";
+import { isValidRecipeOccasion } from "./validPlan";
 
 const byTripAndNeed = (entry: unknown) => {
   const { tripId, source } = entry as DismissedPlanningSource;
@@ -14,7 +14,6 @@ export const planStore: SharedStore<readonly unknown[]> = {
   key: STORAGE_KEYS.recipeOccasions,
   domain: "occasions",
   untouched: [],
-  isReadable: isValidRecipeOccasionList,
   records: [
     listedRecord({
       recordType: "occasion",

@@ -1,5 +1,4 @@
 import { groupBy } from "../base/groups";
-import { isListOf } from "../base/guards";
 import { compareCodeUnits } from "../base/order";
 import { STORAGE_KEYS } from "../storage/keys";
 import { listedRecord, type SharedStore } from "../sync/service/sharedStore";
@@ -11,7 +10,6 @@ export const priceStore: SharedStore<readonly unknown[]> = {
   key: STORAGE_KEYS.ingredientPriceLedger,
   domain: "price-ledger",
   untouched: [],
-  isReadable: (value) => isListOf(value, isPriceLedgerEntry),
   records: [listedRecord({ recordType: "price-entry", label: "Saved price", isValid: isPriceLedgerEntry })],
   settle: (entries) => withWholeChains(entries as readonly PriceLedgerEntry[]),
 };

@@ -8,7 +8,6 @@ export const productStore: SharedStore<readonly unknown[]> = {
   key: STORAGE_KEYS.productCatalogue,
   domain: "product-catalogue",
   untouched: [],
-  isReadable: Array.isArray,
   records: [
     listedRecord({
       recordType: "product-profile",

@@ -4,15 +4,16 @@ import { byText, listedRecord, type SharedStore } from "../sync/service/sharedSt
 import { isRecipeBook, isRecipeBookChapter } from "./books/bookGuards";
 import { getExplicitPlacements } from "./books/holdingBooks";
 import { withRecipeBookPlacements } from "./recipeBooks";
-import type { RecipeBookPlacement, SavedRecipe } from "./recipeRecords";
-import { isStoredRecipe, isValidSavedRecipeList } from "./vault/recipeGuards";
+import type { SavedRecipe } from "./recipeRecords";
+import { isStoredRecipe } from "./vault/recipeGuards";
 import { ensureUniqueRecipeReferences } from "./vault/recipeReferences";
+
+const byBook = (place: unknown) => (isRecord(place) && isText(place.bookId) ? place.bookId : JSON.stringify(place));
 
 export const recipeStore: SharedStore<readonly unknown[]> = {
   key: STORAGE_KEYS.recipes,
   domain: "recipes",
   untouched: [],
-  isReadable: isValidSavedRecipeList,
   records: [
     listedRecord({
       recordType: "recipe",
@@ -29,7 +30,7 @@ export const recipeStore: SharedStore<readonly unknown[]> = {
           linkedRecipeUrls: byText,
           occasionIds: byText,
           recipeBookIds: byText,
-          recipeBookPlacements: (place) => (place as RecipeBookPlacement).bookId ?? "",
+          recipeBookPlacements: byBook,
         },
         together: [
           ["servings", "ingredients"],
@@ -58,7 +59,6 @@ export const recipeBookStore: SharedStore<readonly unknown[]> = {
   key: STORAGE_KEYS.recipeBooks,
   domain: "recipe-books",
   untouched: [],
-  isReadable: (value) => isListOf(value, isRecord),
   records: [listedRecord({ recordType: "recipe-book", label: "Recipe book", isValid: isRecipeBook })],
 };
 
@@ -66,7 +66,6 @@ export const recipeBookChapterStore: SharedStore<readonly unknown[]> = {
   key: STORAGE_KEYS.recipeBookChapters,
   domain: "recipe-books",
   untouched: [],
-  isReadable: (value) => isListOf(value, isRecord),
   records: [
     listedRecord({ recordType: "recipe-book-chapter", label: "Recipe book chapter", isValid: isRecipeBookChapter }),
   ],

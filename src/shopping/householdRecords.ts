@@ -91,7 +91,6 @@ export const shoppingListStore: SharedStore<readonly unknown[]> = {
   key: STORAGE_KEYS.shoppingItems,
   domain: "shopping-list",
   untouched: [],
-  isReadable: (value) => isListOf(value, isShoppingListItem),
   records: [item, order],
 };
 
@@ -100,7 +99,6 @@ export const supplyStore: SharedStore<readonly unknown[]> = {
   key: STORAGE_KEYS.kitchenConsumables,
   domain: "household-supplies",
   untouched: [],
-  isReadable: (value) => isListOf(value, isHouseholdSupplyCard),
   records: [
     listedRecord({
       recordType: "household-supply",
@@ -141,7 +139,6 @@ export const shopStore: SharedStore<readonly unknown[]> = {
   key: STORAGE_KEYS.savedShops,
   domain: "shops",
   untouched: [],
-  isReadable: (value) => isListOf(value, isSavedShop),
   records: [
     listedRecord({
       recordType: "shop",

@@ -1,4 +1,4 @@
-import { areDistinct, isListOf, isRecord, isText, type PlainRecord, parseJson } from "../base/guards";
+import { areDistinct, isListOf, isRecord, isText, membersOf, type PlainRecord, parseJson } from "../base/guards";
 import { findToldCounts, isUntoldCount, retellCounts } from "./countAnchor";
 import { DATE_CONFIDENCES, isStockTransaction, STOCK_KINDS, type StockTransaction } from "./transactionRecord";
 
@@ -36,12 +36,14 @@ function isValidTransaction(value: unknown): value is StockTransaction {
 
 const checked = new WeakSet<object>();
 
+function isWhole(row: unknown): row is StockTransaction {
+  return isRecord(row) && isUntoldCount(row)
+    ? isStockTransaction({ ...row, receiptTargetContextVersion: undefined })
+    : isValidTransaction(row);
+}
+
 /** The rows as they were recorded, or undefined where one is none. What is told here needs no check of its own. */
 function readRows(rows: readonly unknown[]): readonly StockTransaction[] | undefined {
-  const isWhole = (row: unknown): row is StockTransaction =>
-    isRecord(row) && isUntoldCount(row)
-      ? isStockTransaction({ ...row, receiptTargetContextVersion: undefined })
-      : isValidTransaction(row);
   if (!rows.every(isWhole)) return undefined;
   const transactions = retellCounts(rows);
   for (const row of transactions) checked.add(row);
@@ -77,23 +79,51 @@ export function serializeStockLedger(ledger: StockLedger): string {
 export function parseStockLedger(text: string): ParsedStockLedger | undefined {
   const stored = parseJson(text);
   if (isStockLedger(stored)) return { ledger: stored, storageVersion: 1 };
+  const packed = unpackRows(stored);
+  if (!packed) return undefined;
+  const { version, rows, ...members } = packed;
+  const ledger = { schemaVersion: STOCK_LEDGER_SCHEMA_VERSION, transactions: readRows(rows), ...members };
+  if (!isStockLedger(ledger)) return undefined;
+  const { schemaVersion, transactions, updatedAt } = ledger;
+  return { ledger: { schemaVersion, transactions, updatedAt }, storageVersion: version };
+}
+
+/** What of a damaged ledger is sound, for whoever can bring the rest. Its amounts would be untrue. */
+export function parseSoundStockRows(text: string): StockLedger | undefined {
+  const stored = parseJson(text);
+  const { transactions: plain, ...members } = membersOf(stored);
+  const {
+    rows,
+    updatedAt,
+    purchaseAliases = [],
+  }: Partial<UnpackedRows> = unpackRows(stored) ?? { ...members, rows: plain };
+  const hasAliases = !Array.isArray(purchaseAliases) || purchaseAliases.length > 0;
+  if (!Array.isArray(rows) || hasAliases) return undefined;
+  const known = new Set<string>();
+  const isNew = (id: string) => !known.has(id) && known.add(id);
+  const transactions = retellCounts(rows.filter(isWhole)).filter(
+    (row) => isValidTransaction(row) && isNew(`transaction ${row.transactionId}`) && isNew(`key ${row.idempotencyKey}`),
+  );
+  return { schemaVersion: STOCK_LEDGER_SCHEMA_VERSION, transactions, updatedAt: isText(updatedAt) ? updatedAt : "" };
+}
+
+interface UnpackedRows {
+  readonly version: 2 | 3;
+  readonly rows: unknown;
+  readonly purchaseAliases: unknown;
+  readonly updatedAt: unknown;
+}
+
+function unpackRows(stored: unknown) {
   if (!isRecord(stored) || !hasTables(stored) || !Array.isArray(stored.transactions)) return undefined;
-  const version = stored.schemaVersion;
+  const { schemaVersion: version, purchaseAliases } = stored;
   if (version !== 2 && version !== 3) return undefined;
   const lengths = version === 3 ? [COLUMNS.length + 1] : [COLUMNS.length, COLUMNS.length - LATE_COLUMNS];
   const tables: Tables = stored;
   const rows = stored.transactions.map((tuple: unknown) =>
     Array.isArray(tuple) && lengths.includes(tuple.length) ? unpack(tuple, tables) : undefined,
   );
-  const ledger = {
-    schemaVersion: STOCK_LEDGER_SCHEMA_VERSION,
-    transactions: readRows(rows),
-    purchaseAliases: stored.purchaseAliases,
-    updatedAt: at(tables.timestamps, stored.updatedAtIndex),
-  };
-  if (!isStockLedger(ledger)) return undefined;
-  const { schemaVersion, transactions, updatedAt } = ledger;
-  return { ledger: { schemaVersion, transactions, updatedAt }, storageVersion: version };
+  return { version, rows, purchaseAliases, updatedAt: at(tables.timestamps, stored.updatedAtIndex) } as const;
 }
 
 type TableName = "units" | "notes" | "originDeviceIds" | "timestamps";

@@ -8,7 +8,6 @@ export const scanStore: SharedStore<readonly unknown[]> = {
   key: STORAGE_KEYS.nativeScans,
   domain: "native-scans",
   untouched: [],
-  isReadable: Array.isArray,
   records: [
     {
       ...listedRecord({ recordType: "native-scan", label: "Scan", isValid: isNativeScan }),

@@ -1,6 +1,7 @@
 import { isMoment } from "../../base/guards";
 import { MASTER_RECIPE_BOOK_ID } from "../../storage/keys";
 import type { RecipeBook, RecipeBookPlacement, SavedRecipe } from "../recipeRecords";
+import { readBookMembers } from "../vault/recipeGuards";
 import {
   BUILT_IN_RECIPE_BOOKS,
   getVideoRecipeBookId,
@@ -13,10 +14,10 @@ import {
 
 /** The places that the recipe's record names: none for a recipe that never was placed. Older ones only list books. */
 export function getExplicitPlacements(recipe: SavedRecipe): readonly RecipeBookPlacement[] {
-  const { recipeBookPlacements = [], recipeBookIds = [], recipeBookChapterId } = recipe;
-  const placements = recipeBookPlacements.filter(({ bookId }) => bookId);
-  if (placements.length > 0) return placements;
-  return recipeBookIds.filter(Boolean).map((bookId) => placeIn(bookId, recipeBookChapterId));
+  const { placements, bookIds, chapterId } = readBookMembers(recipe);
+  const named = placements.filter(({ bookId }) => bookId);
+  if (named.length > 0) return named;
+  return bookIds.filter(Boolean).map((bookId) => placeIn(bookId, chapterId));
 }
 
 /** Only the Master Recipe Book's chapter ever stood beside the list of books. */

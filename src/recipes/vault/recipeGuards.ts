@@ -1,18 +1,10 @@
-import {
-  isBoolean,
-  isFilledText,
-  isFiniteNumber,
-  isListOf,
-  isRecord,
-  isText,
-  type PlainRecord,
-} from "../../base/guards";
+import { isBoolean, isFilledText, isFiniteNumber, isListOf, isRecord, isText } from "../../base/guards";
 import { completeFields, type FieldReader, type FieldReaders, optional } from "../../base/recordFields";
 import { keepUnchanged } from "../../base/reuse";
-import type { RecipeIngredient, SavedRecipe } from "../recipeRecords";
+import type { RecipeBookPlacement, RecipeIngredient, SavedRecipe } from "../recipeRecords";
 
 const text: FieldReader = (value) => (isText(value) ? value : isFiniteNumber(value) ? String(value) : "");
-const isTextList = (value: unknown) => isListOf(value, isText);
+const isTextList = (value: unknown): value is string[] => isListOf(value, isText);
 const texts: FieldReader = (value) => (isTextList(value) ? value : Array.isArray(value) ? value.filter(isText) : []);
 const isQuantity = (value: unknown) => isText(value) || isFiniteNumber(value);
 const quantity: FieldReader = (value) => (isQuantity(value) ? value : "");
@@ -44,10 +36,19 @@ const INGREDIENT_FIELDS: Record<keyof RecipeIngredient, FieldReader> = {
   milIdentityConfirmedByUser: optional(isBoolean),
 };
 
-const placements: FieldReader = (value) => {
-  const isPlacement = (member: unknown): member is PlainRecord => isRecord(member) && isText(member.bookId);
-  return isListOf(value, isPlacement) ? value : Array.isArray(value) ? value.filter(isPlacement) : undefined;
-};
+const isPlacement = (member: unknown): member is RecipeBookPlacement => isRecord(member) && isText(member.bookId);
+const placements: FieldReader = (value) =>
+  isListOf(value, isPlacement) ? value : Array.isArray(value) ? value.filter(isPlacement) : undefined;
+
+/** The members that name a recipe's books, of a record that nobody has completed yet. */
+export function readBookMembers(recipe: SavedRecipe) {
+  const { recipeBookPlacements, recipeBookIds, recipeBookChapterId } = recipe;
+  return {
+    placements: (placements(recipeBookPlacements) ?? []) as readonly RecipeBookPlacement[],
+    bookIds: isTextList(recipeBookIds) ? recipeBookIds : [],
+    chapterId: isText(recipeBookChapterId) ? recipeBookChapterId : undefined,
+  };
+}
 
 /** Whatever is not here is kept as it comes. */
 const RECIPE_FIELDS: FieldReaders<SavedRecipe> = {

@@ -1,3 +1,4 @@
+import { isText } from "../../base/guards";
 import { compareAge } from "../../base/order";
 import type { SavedRecipe } from "../recipeRecords";
 
@@ -54,7 +55,7 @@ export function ensureUniqueRecipeReferences(recipes: readonly SavedRecipe[]): {
 }
 
 function readReference({ recipeRef }: SavedRecipe): string {
-  return recipeRef?.trim() ?? "";
+  return isText(recipeRef) ? recipeRef.trim() : "";
 }
 
 /** Gives the free numbers from the lowest on. Each is taken from then on. */

@@ -16,7 +16,7 @@ import { findSharedKind, SHARED_STORES } from "../service/sharedStores";
 import { planClientStateWrite, readSyncClientState } from "./clientState";
 import { clearSyncConflicts } from "./conflicts";
 import { planRecordIndexWrite } from "./recordIndex";
-import { listRows, planSharedWrite, readEarlierValue, readSharedValue, toPayload } from "./sharedValues";
+import { planSharedWrite, readEarlierValue, readSharedValue, toPayload, walkRows } from "./sharedValues";
 import { createEmptySyncOutbox, planOutboxWrite, readSyncOutbox } from "./waitingChanges";
 
 /**
@@ -125,7 +125,8 @@ function findWrittenHere(storageKey: string): Map<string, Map<string, PlacedVers
     const isOwn = change.storageKey === storageKey && change.operation === "upsert";
     if (!isOwn || !kind || address.recordId === SINGLE_RECORD_ID) continue;
     const value = readSharedValue(kind.store);
-    const row = listRows(kind.store, kind.record, value).find(({ recordKey }) => recordKey === change.recordKey);
+    const rows = value === undefined ? [] : [...walkRows(kind.store, kind.record, value)];
+    const row = rows.find(({ recordKey }) => recordKey === change.recordKey);
     if (!row) continue;
     const versions = found.get(address.recordType) ?? new Map<string, PlacedVersion>();
     versions.set(address.recordId, { payload: toPayload(kind.record, row.row), changedAt: change.changedAt });

@@ -31,10 +31,22 @@ export function recordSyncStorageChange({ key, serializedValue, value, previousV
   const after = value ?? readEarlierValue(store, serializedValue);
   if (serializedValue !== undefined) rememberSharedValue(key, serializedValue, after);
   if (!isSharingKitchen()) return;
-  const changes = findRecordChanges(store, before, after);
+  const index = readRecordIndex();
+  const changes = findRecordChanges(store, before, after).map((change) => withSoundBase(change, index));
   if (changes.length === 0) return;
-  const noted = planOutboxWrite(noteInOutbox(readSyncOutbox(), readRecordIndex(), changes));
+  const noted = planOutboxWrite(noteInOutbox(readSyncOutbox(), index, changes));
   withSpareRoom(() => writeStorageBatch([noted]));
+}
+
+/**
+ * What was damaged or lost here is good in the household. Whoever makes it anew adds to that what it has now, and takes
+ * nothing away.
+ */
+function withSoundBase(change: RecordChange, index: RecordIndex): RecordChange {
+  const { store, record, recordId, previous, next } = change;
+  if (next === undefined || (previous !== undefined && record.isValid(previous, recordId))) return change;
+  const known = index.get(buildSyncRecordKey(store.domain, record.recordType, recordId));
+  return known?.fingerprint ? { ...change, previous: {} } : change;
 }
 
 export interface RecordChange {

@@ -1,8 +1,9 @@
 import { isSameValue } from "../../base/sameValue";
 import { UNKNOWN_TIME } from "../../base/unknownTime";
 import type { StorageBatchEntry } from "../../storage/storedValues";
+import { bear } from "../service/bearing";
 import { applyMutationIntent, type MutationIntent } from "../service/mutationIntent";
-import { isPlainData } from "../service/plainData";
+import { findRecordTrouble } from "../service/recordGate";
 import type { HouseholdServerRecord } from "../service/records";
 import type { PlacedVersion, SharedRecord, SharedStore } from "../service/sharedStore";
 import { findSharedKind, SHARED_STORES, type SharedKind } from "../service/sharedStores";
@@ -27,7 +28,6 @@ interface PlacedRecords {
 }
 
 const UNSUPPORTED = "This build of Provendi doesn't know this kind of record.";
-const INVALID = "The record can't be read.";
 const UNREADABLE = "This device's own data of that kind can't be read, so it was left as it is.";
 
 /**
@@ -60,7 +60,7 @@ export function placeRecords(
       continue;
     }
     const change = waiting.get(recordKey);
-    const joined = join(server, change, kind.record, outbox.mutationEpoch, () => findRow(kind, recordKey));
+    const joined = join(server, change, kind, outbox.mutationEpoch, () => findRow(kind, recordKey));
     if (joined.keep && change)
       waiting.set(recordKey, { ...change, ...joined.keep, baseServerRevision: serverRevision });
     else waiting.delete(recordKey);
@@ -112,12 +112,14 @@ export function placeRecords(
           .map(({ changedAt }) => changedAt)
           .toSorted()
           .at(-1) ?? UNKNOWN_TIME;
-      for (const [store, value] of withoutRetiredPantries(read, time)) settle(store, value);
+      for (const [store, value] of retirePantries(read, time)) settle(store, value);
     }
   }
   const writes = [...changed].map((store) => planSharedWrite(store, values.get(store)));
   return { writes, outbox: noted, known, setAside };
 }
+
+const retirePantries = bear(withoutRetiredPantries, () => [], "pantry");
 
 /** In the order in which the household wrote them, the last one of each record. */
 function newestOfEach(records: readonly HouseholdServerRecord[]): HouseholdServerRecord[] {
@@ -130,11 +132,13 @@ function newestOfEach(records: readonly HouseholdServerRecord[]): HouseholdServe
 }
 
 function findTrouble(
-  { store, record }: SharedKind,
+  kind: SharedKind,
   { payload, recordId, deletedAt }: HouseholdServerRecord,
   values: Map<SharedStore, unknown>,
 ): string | undefined {
-  if (!deletedAt && !(isPlainData(payload) && record.isValid(payload, recordId))) return INVALID;
+  const { store } = kind;
+  const trouble = deletedAt ? undefined : findRecordTrouble(kind, payload, recordId);
+  if (trouble) return trouble;
   if (!values.has(store)) values.set(store, readSharedValue(store));
   return values.get(store) === undefined ? UNREADABLE : undefined;
 }
@@ -149,7 +153,7 @@ interface Joined {
 function join(
   server: HouseholdServerRecord,
   change: WaitingChange | undefined,
-  record: SharedRecord,
+  kind: SharedKind,
   epoch: string,
   readOwn: () => unknown,
 ): Joined {
@@ -166,7 +170,10 @@ function join(
   }
   // Who didn't know of the deletion has changed a record that is gone.
   if (server.deletedAt) return change.madeAnew ? { keep: { mutationIntent } } : { place };
-  const payload = applyMutationIntent(server.payload, readOwn(), { fields }, record.joining);
+  const own = readOwn();
+  const payload = own && applyMutationIntent(server.payload, own, { fields }, kind.record.joining);
+  // What this device has of the record is damaged or gone: the household's good one takes its place.
+  if (!payload || findRecordTrouble(kind, payload, server.recordId)) return { place };
   return isSameValue(payload, server.payload) ? { place } : { place: { payload }, keep: { mutationIntent } };
 }
 

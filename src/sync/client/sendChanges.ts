@@ -2,7 +2,7 @@ import { stringifyCanonicalJson } from "../../base/json";
 import { APP_RELEASE } from "../../shell/release";
 import { writeStorageBatch } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
-import { isPlainData } from "../service/plainData";
+import { findRecordTrouble } from "../service/recordGate";
 import { parseSyncRecordKey } from "../service/recordKeys";
 import { type ChangeAcknowledgement, MAX_PUSH_ENVELOPES, type SyncEnvelope } from "../service/records";
 import { findSharedKind, type SharedKind } from "../service/sharedStores";
@@ -58,8 +58,8 @@ function prepareChanges(changes: readonly WaitingChange[]): PreparedChange[] {
     rows.set(kind, known);
     const payload = toPayload(record, known.get(change.recordKey) ?? null);
     if (!known.has(change.recordKey)) return { change, trouble: "It isn't on this device any more." };
-    const isSound = isPlainData(payload) && record.isValid(payload, address.recordId);
-    return isSound ? { change, payload } : { change, trouble: "Something in it is damaged." };
+    const trouble = findRecordTrouble(kind, payload, address.recordId);
+    return trouble ? { change, trouble } : { change, payload };
   });
 }
 

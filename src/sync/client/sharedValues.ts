@@ -1,10 +1,11 @@
 import { fingerprintCanonicalValue } from "../../base/fingerprint";
 import { parseJson } from "../../base/guards";
-import { parseStockLedger, type StockLedger } from "../../stock/ledgerFormat";
+import { parseSoundStockRows, parseStockLedger, type StockLedger } from "../../stock/ledgerFormat";
 import { planStockLedgerWrite, readPantryStockLedger } from "../../stock/stockLedger";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { readStoredValue, type StorageBatchEntry } from "../../storage/storedValues";
+import { isSoundRow } from "../service/bearing";
 import { buildSyncRecordKey, parseSyncRecordKey } from "../service/recordKeys";
 import type { SharedRecord, SharedStore } from "../service/sharedStore";
 
@@ -23,9 +24,17 @@ export function readSharedValue({ key, untouched, isReadable }: SharedStore): un
     key === STORAGE_KEYS.pantryStockLedger
       ? readPantryStockLedger()
       : readStoredValue<unknown>(key, undefined, { validate: isReadable });
-  if (read.status !== "available") return undefined;
-  rememberSharedValue(key, text, read.value);
-  return read.value;
+  const value = read.status === "available" ? read.value : readSoundLedger(key, text);
+  if (value !== undefined) rememberSharedValue(key, text, value);
+  return value;
+}
+
+/**
+ * Half a stock ledger would tell untrue amounts, so nobody reads one. But what of it is sound stays when the household's
+ * rows take the place of the others.
+ */
+function readSoundLedger(key: string, text: string): unknown {
+  return key === STORAGE_KEYS.pantryStockLedger ? parseSoundStockRows(text) : undefined;
 }
 
 /** The value that a key held before a write. */
@@ -33,7 +42,8 @@ export function readEarlierValue({ key, untouched }: SharedStore, text: string |
   if (text === undefined) return untouched;
   const known = seen.get(key);
   if (known?.text === text) return known.value;
-  return (key === STORAGE_KEYS.pantryStockLedger ? parseStockLedger(text)?.ledger : parseJson(text)) ?? untouched;
+  if (key !== STORAGE_KEYS.pantryStockLedger) return parseJson(text) ?? untouched;
+  return parseStockLedger(text)?.ledger ?? parseSoundStockRows(text) ?? untouched;
 }
 
 export function rememberSharedValue(key: string, text: string, value: unknown): void {
@@ -55,13 +65,13 @@ export interface SharedRow {
   readonly row: unknown;
 }
 
-/** The rows of a value that are records of one kind. */
-export function listRows({ domain }: SharedStore, record: SharedRecord, value: unknown): SharedRow[] {
-  return record.list(value).flatMap((row) => {
+/** The rows of a value that are records of one kind, one at a time: a guard may have to look at thousands. */
+export function* walkRows({ domain }: SharedStore, record: SharedRecord, value: unknown): Generator<SharedRow> {
+  for (const row of record.list(value)) {
     const recordId = record.idOf(row);
-    if (!recordId) return [];
-    return [{ recordKey: buildSyncRecordKey(domain, record.recordType, recordId), recordId, row }];
-  });
+    if (recordId === undefined || !isSoundRow(record, row)) continue;
+    yield { recordKey: buildSyncRecordKey(domain, record.recordType, recordId), recordId, row };
+  }
 }
 
 /** The rows of these records, by their keys. */

@@ -7,7 +7,7 @@ import { planClientStateWrite, readSyncClientState } from "./clientState";
 import { noteInOutbox, type RecordChange } from "./noteChanges";
 import { hasUnsavedIndex, type KnownRecord, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
 import type { SyncSession } from "./session";
-import { fingerprintRow, listRows, readSharedValue, toPayload } from "./sharedValues";
+import { fingerprintRow, readSharedValue, toPayload, walkRows } from "./sharedValues";
 import { planOutboxWrite, readSyncOutbox } from "./waitingChanges";
 
 /** How many records go to the household at a time while a whole kitchen does. */
@@ -69,7 +69,9 @@ function isStored(recordKey: string): boolean {
   const address = parseSyncRecordKey(recordKey);
   const kind = address && findSharedKind(address);
   const value = kind && readSharedValue(kind.store);
-  return value === undefined || listRows(kind!.store, kind!.record, value).some((row) => row.recordKey === recordKey);
+  return (
+    value === undefined || [...walkRows(kind!.store, kind!.record, value)].some((row) => row.recordKey === recordKey)
+  );
 }
 
 async function* findUnsharedRecords(present: Set<string>): AsyncGenerator<RecordChange> {
@@ -78,11 +80,12 @@ async function* findUnsharedRecords(present: Set<string>): AsyncGenerator<Record
     const value = readSharedValue(store);
     if (value === undefined || value === store.untouched) continue;
     for (const record of store.records) {
-      for (const { recordKey, recordId, row } of listRows(store, record, value)) {
+      for (const { recordKey, recordId, row } of walkRows(store, record, value)) {
         if (performance.now() - begun > LONGEST_WORK_MS) {
           await new Promise((resolve) => setTimeout(resolve));
           begun = performance.now();
         }
+        if (present.has(recordKey)) continue;
         present.add(recordKey);
         const isKnown = readRecordIndex().get(recordKey)?.fingerprint === fingerprintRow(record, row);
         if (isKnown || isWaiting(recordKey)) continue;

@@ -2,7 +2,7 @@ import { isListOf, isRecord, isText, type PlainRecord } from "../../base/guards"
 import { isSameValue } from "../../base/sameValue";
 import { type Member, requireHousehold } from "./households";
 import { applyMutationIntent, isValidMutationIntent, type MutationIntent } from "./mutationIntent";
-import { isPlainData } from "./plainData";
+import { findRecordTrouble } from "./recordGate";
 import { buildSyncRecordKey, isLocalOnlySyncRecord, type SyncRecordAddress } from "./recordKeys";
 import {
   type ChangeAcknowledgement,
@@ -51,7 +51,7 @@ function answer(records: RecordWork, member: Member, { change, payload }: PlainR
     throw refuse("invalid-request", "The synchronized record envelope is invalid.");
   }
   const { changeId, recordKey } = change;
-  const { status, record, reason } = decide(records, member, change, payload);
+  const { status, record, reason } = decideAlone(records, member, change, payload);
   const isRefused = status === "conflict";
   const isChanged = record && !isRefused && !isSameValue(record.deletedAt ? null : record.payload, payload ?? null);
   const acknowledgement: ChangeAcknowledgement = {
@@ -67,6 +67,18 @@ function answer(records: RecordWork, member: Member, { change, payload }: PlainR
   return { acknowledgement, record };
 }
 
+/** What a record throws refuses this one, and nothing of it is written. Troubles of the store concern them all. */
+function decideAlone(records: RecordWork, member: Member, change: PlainRecord, payload: unknown): Verdict {
+  try {
+    return decide(records, member, change, payload);
+  } catch (error) {
+    if (!(error instanceof Error) || "code" in error) throw error;
+    const { recordType = "record" } = findSharedKind(change as unknown as SyncRecordAddress)?.record ?? {};
+    console.error(`[Provendi] The household refused a ${recordType}, since a rule failed: ${error.name}`);
+    return { status: "conflict", reason: INVALID };
+  }
+}
+
 function decide(records: RecordWork, { deviceId }: Member, change: PlainRecord, payload: unknown): Verdict {
   if (isLocalOnlySyncRecord(change)) {
     return { status: "accepted", reason: "This retired record was discarded by the household service." };
@@ -76,6 +88,8 @@ function decide(records: RecordWork, { deviceId }: Member, change: PlainRecord, 
   if (!kind) return { status: "conflict", record: held, reason: UNSUPPORTED };
   const incoming = readChange(change, payload, deviceId, kind);
   if (!incoming) return { status: "conflict", record: held, reason: INVALID };
+  const trouble = incoming.isDeletion ? undefined : findRecordTrouble(kind, payload, incoming.recordId);
+  if (trouble) return { status: "conflict", record: held, reason: trouble };
   if (incoming.recordType === "stock-transaction") return acceptStockRow(records, incoming, held);
   return incoming.isDeletion
     ? acceptDeletion(records, incoming, held, kind)
@@ -85,11 +99,6 @@ function decide(records: RecordWork, { deviceId }: Member, change: PlainRecord, 
 const UNSUPPORTED = "The synchronized record type and data area are not supported.";
 const INVALID = "The synchronized record payload is invalid.";
 const INVALID_MERGE = "The merged household record is invalid. Your local change is kept.";
-
-/** The household's own gate. Devices ask it, too, before they send. */
-function isValidPayload({ record }: SharedKind, payload: unknown, recordId: string): boolean {
-  return isPlainData(payload) && record.isValid(payload, recordId);
-}
 
 function readChange(
   change: PlainRecord,
@@ -113,7 +122,7 @@ function readChange(
     change.originDeviceId === deviceId &&
     isText(change.changedAt) &&
     !Number.isNaN(Date.parse(change.changedAt)) &&
-    (isDeletion ? payload === null : isValidPayload(kind, payload, recordId));
+    (!isDeletion || payload === null);
   if (!isSound) return undefined;
   return {
     ...(change as unknown as IncomingChange),
@@ -160,8 +169,9 @@ function acceptUpsert(
     return write(records, change, held, { payload, madeAnewRevision: held.serverRevision + 1 });
   }
   const joined = applyMutationIntent(held.payload, payload, { fields }, kind.record.joining);
-  if (!isValidPayload(kind, joined, change.recordId))
+  if (findRecordTrouble(kind, joined, change.recordId)) {
     return { status: "conflict", record: held, reason: INVALID_MERGE };
+  }
   if (isSameValue(joined, held.payload)) {
     const record = { ...held, mutationRevisions: raiseRevisions(held, change) };
     records.work.store.records.put(records.householdId, record);

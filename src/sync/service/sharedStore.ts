@@ -9,8 +9,8 @@ export interface SharedStore<Value = unknown> {
   readonly domain: string;
   /** What a device holds that has stored nothing yet. */
   readonly untouched: Value;
-  /** Whether the stored value can be read and changed. */
-  readonly isReadable: (value: unknown) => boolean;
+  /** Whether the stored value can be read. Without it, any list can: its odd rows are left alone. */
+  readonly isReadable?: (value: unknown) => boolean;
   /** In the order in which they are put into the value: what arranges others comes last. */
   readonly records: readonly SharedRecord<Value>[];
   /** Puts right what all records together may break, once all have come. It gives all devices the same. */

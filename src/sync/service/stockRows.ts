@@ -1,5 +1,6 @@
 import { assessStockCountAcceptance } from "../../stock/countAcceptance";
 import type { StockTransaction } from "../../stock/transactionRecord";
+import { bear } from "./bearing";
 import { buildSyncRecordKey } from "./recordKeys";
 import type { HouseholdServerRecord } from "./records";
 import { stockRowKey } from "./serviceStore";
@@ -45,14 +46,15 @@ function order(record: HouseholdServerRecord): HouseholdServerRecord {
   return { ...record, payload: { ...row, canonicalOrder: record.householdRevision } };
 }
 
+/** A count that nobody can judge goes on waiting: the row that has just come is written. */
+const assess = bear(assessStockCountAcceptance, () => ({ state: "awaiting-source-context" }), "stock-transaction");
+
 function settleWaitingCounts(records: RecordWork): void {
   const { work, householdId, nextRevision } = records;
   for (const { recordKey } of work.store.waitingCounts.listOf(householdId)) {
     const waiting = findRecord(records, recordKey);
     if (!waiting || waiting.isLost) continue;
-    const assessment = assessStockCountAcceptance(waiting.payload as StockTransaction, (id) =>
-      findStockRow(records, id),
-    );
+    const assessment = assess(waiting.payload as StockTransaction, (id) => findStockRow(records, id));
     if (assessment.state !== "ready") continue;
     const { pendingBinding: _pending, ...record } = waiting;
     const settled = { ...record, serverRevision: record.serverRevision + 1, householdRevision: nextRevision() };
