@@ -1,4 +1,6 @@
 import { roundTo } from "../base/numbers";
+import { pluralOf } from "../base/text";
+import { isCountUnit } from "../catalogue/units/displayNumbers";
 import type { UnitName } from "../catalogue/units/measurementUnits";
 import { resolveMeasurementUnit } from "../catalogue/units/unitRegistry";
 
@@ -31,11 +33,15 @@ export function formatCompactQuantity(quantity: number, unit: string): CompactQu
   return { quantity: String(roundTo(quantity, largeUnit ? 0 : 2)), unit: shown };
 }
 
-/** In a text, pieces are a bare number: "Buy: 1 carton / 12". */
+/** In a text, pieces are a bare number: "Buy: 1 carton / 12". What else is counted is written as people say it: 2 bags. */
 export function formatCompactQuantityText(quantity: number, unit: string): string {
   const compact = formatCompactQuantity(quantity, unit);
-  return `${compact.quantity} ${compact.unit === "each" ? "" : compact.unit}`.trim();
+  if (compact.unit === "each") return compact.quantity;
+  const areSeveral = quantity > 1 && isCountUnit(unit) && !ALIKE_IN_PLURAL.has(compact.unit);
+  return `${compact.quantity} ${areSeveral ? pluralOf(compact.unit) : compact.unit}`.trim();
 }
+
+const ALIKE_IN_PLURAL: ReadonlySet<string> = new Set(["small", "medium", "large", "fish", "shrimp"]);
 
 /** A recipe may ask for some salt, or for a pinch that no scales show. */
 export function formatAmount(quantity: number, unit: string): string {

@@ -1,46 +1,63 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { messageOf } from "../../base/errors";
 import { createPrefixedId } from "../../base/ids";
 import { parseTypedAmount } from "../../base/numbers";
 import { countOf } from "../../base/text";
 import { ModalDialog, PrimaryButton, SecondaryButton, useSaving } from "../../shell/ui";
 import type { ManualShoppingEntry } from "../shoppingOperations";
-import { FoodIngredientForm } from "./FoodIngredientForm";
-import { OtherItemForm } from "./OtherItemForm";
-import { isSoundAddition, PendingAdditions, type PendingShoppingAddition } from "./PendingAdditions";
+import { EMPTY_DRAFT, FoodIngredientForm, type ItemDraft, readDraft } from "./FoodIngredientForm";
+import { OtherItemForm, readOtherDraft } from "./OtherItemForm";
+import { type Addition, isSoundAddition, PendingAdditions, type PendingShoppingAddition } from "./PendingAdditions";
 
 type AddShoppingItemsDialogProps = {
-  /** What the user has typed elsewhere. */
-  initialText?: string;
   onClose: () => void;
   /** Puts everything on the list, or fails and has added nothing. */
   onFinish: (additions: readonly ManualShoppingEntry[]) => Promise<void>;
 };
 
 /** Collects what to buy, food and all else, and hands it over at once. It is mounted while it is open. */
-export function AddShoppingItemsDialog({ initialText = "", onClose, onFinish }: AddShoppingItemsDialogProps) {
+export function AddShoppingItemsDialog({ onClose, onFinish }: AddShoppingItemsDialogProps) {
   const [additions, setAdditions] = useState<readonly PendingShoppingAddition[]>([]);
-  const [typed, setTyped] = useState({ food: initialText, other: "" });
+  const [food, setFood] = useState(EMPTY_DRAFT);
+  const [other, setOther] = useState(EMPTY_DRAFT);
   const [status, setStatus] = useState("");
   const [failure, setFailure] = useState("");
   const [isChecked, setChecked] = useState(false);
   const [isSaving, save] = useSaving();
-  const body = useRef<HTMLDivElement>(null);
-  const hasUnfinished = additions.length > 0 || typed.food.trim() !== "" || typed.other.trim() !== "";
+  /** What stands in the fields is meant to be bought as well. */
+  const drafts = [
+    ...(food.text.trim() === "" ? [] : [() => readDraft(food)]),
+    ...(other.text.trim() === "" ? [] : [() => readOtherDraft(other)]),
+  ];
+  const hasUnfinished = additions.length + drafts.length > 0;
 
-  const add = (addition: Omit<PendingShoppingAddition, "id">, next: string) => {
-    setAdditions((latest) => [...latest, { ...addition, id: createPrefixedId("pending-shop") }]);
-    setStatus(`${addition.name} added below. ${next}`);
-  };
+  /** What is said goes with the next letter. */
+  const formOf = (draft: ItemDraft, setDraft: (draft: ItemDraft) => void, next: string) => ({
+    draft,
+    onDraftChange: (changed: ItemDraft) => {
+      setDraft(changed);
+      setStatus("");
+    },
+    onStatus: setStatus,
+    onAdd: (addition: Addition) => {
+      setAdditions((latest) => [...latest, withId(addition)]);
+      setDraft(EMPTY_DRAFT);
+      setStatus(`${addition.name} added below. ${next}`);
+    },
+  });
 
   const finish = () => {
+    const all = [...additions, ...drafts.map((read) => withId(read()))];
+    setAdditions(all);
+    setFood(EMPTY_DRAFT);
+    setOther(EMPTY_DRAFT);
     setChecked(true);
-    if (!additions.every(isSoundAddition)) {
+    if (!all.every(isSoundAddition)) {
       setStatus("Correct or remove every highlighted item before selecting Finish.");
       return;
     }
     save(
-      () => onFinish(additions.map(toEntry)),
+      () => onFinish(all.map(toEntry)),
       (error) => {
         const text = messageOf(error, "The items could not be added. Nothing was changed.");
         setStatus(text);
@@ -65,37 +82,27 @@ export function AddShoppingItemsDialog({ initialText = "", onClose, onFinish }: 
       }}
       footer={({ requestClose }) => (
         <>
+          <p
+            role="status"
+            className={`pv-notice pv-shop-status ${status && status === failure ? "pv-tone-danger" : "pv-tone-info"}`}
+          >
+            {status}
+          </p>
           <SecondaryButton disabled={isSaving} onClick={requestClose}>
             Cancel
           </SecondaryButton>
-          <PrimaryButton disabled={additions.length === 0} loading={isSaving} onClick={finish}>
+          <PrimaryButton disabled={!hasUnfinished} loading={isSaving} onClick={finish}>
             Finish
           </PrimaryButton>
         </>
       )}
     >
-      <div ref={body} className="pv-stack">
+      <div className="pv-stack">
         <p className="pv-body-muted">
           Leave quantity at zero if you will decide how much to buy later. Nothing is saved until you select Finish.
         </p>
-        <FoodIngredientForm
-          text={typed.food}
-          onTextChange={(food) => setTyped((latest) => ({ ...latest, food }))}
-          onStatus={setStatus}
-          onAdd={(addition) => add(addition, "Search for the next item or select Finish.")}
-        />
-        <OtherItemForm
-          name={typed.other}
-          onNameChange={(other) => setTyped((latest) => ({ ...latest, other }))}
-          onStatus={setStatus}
-          onAdd={(addition) => add(addition, "Enter the next item or select Finish.")}
-        />
-        <p
-          role="status"
-          className={`pv-notice pv-shop-status ${status && status === failure ? "pv-tone-danger" : "pv-tone-info"}`}
-        >
-          {status}
-        </p>
+        <FoodIngredientForm {...formOf(food, setFood, "Search for the next item or select Finish.")} />
+        <OtherItemForm {...formOf(other, setOther, "Enter the next item or select Finish.")} />
         <section className="pv-editor-block">
           <div className="pv-section-header">
             <h3>Items ready to add</h3>
@@ -114,6 +121,11 @@ export function AddShoppingItemsDialog({ initialText = "", onClose, onFinish }: 
   );
 }
 
-function toEntry({ name, quantity, unit, matchedIngredientId }: PendingShoppingAddition): ManualShoppingEntry {
+const withId = (addition: Addition): PendingShoppingAddition => ({
+  ...addition,
+  id: createPrefixedId("pending-shop"),
+});
+
+function toEntry({ name, quantity, unit, matchedIngredientId }: Addition): ManualShoppingEntry {
   return { name, quantity: parseTypedAmount(quantity), unit: unit.trim() || "each", matchedIngredientId };
 }

@@ -5,10 +5,17 @@ type EmptyShoppingListProps = {
   /** The text for which the list has nothing; empty while the list itself is. */
   sought: string;
   onOpenRecipes: () => void;
-  onAddItem?: ((text: string) => void) | undefined;
+  onAddItem?: (() => void) | undefined;
+  onAddSought?: ((text: string) => void) | undefined;
 };
 
-export function EmptyShoppingList({ unreadable, sought, onOpenRecipes, onAddItem }: EmptyShoppingListProps) {
+export function EmptyShoppingList({
+  unreadable,
+  sought,
+  onOpenRecipes,
+  onAddItem,
+  onAddSought,
+}: EmptyShoppingListProps) {
   if (unreadable) {
     return (
       <MessagePanel
@@ -22,7 +29,7 @@ export function EmptyShoppingList({ unreadable, sought, onOpenRecipes, onAddItem
       <MessagePanel
         title="No shopping items"
         message="Try a different search."
-        action={onAddItem && <PrimaryButton onClick={() => onAddItem(sought)}>Add “{sought}”</PrimaryButton>}
+        action={onAddSought && <PrimaryButton onClick={() => onAddSought(sought)}>Add “{sought}”</PrimaryButton>}
       />
     );
   }
@@ -32,7 +39,7 @@ export function EmptyShoppingList({ unreadable, sought, onOpenRecipes, onAddItem
       message="What a recipe still needs comes here. Open one and tap “To Shopping List”, or add whatever else you need."
       action={
         <div className="pv-cluster pv-shop-beginnings">
-          {onAddItem && <PrimaryButton onClick={() => onAddItem("")}>Add Item</PrimaryButton>}
+          {onAddItem && <PrimaryButton onClick={onAddItem}>Add Item</PrimaryButton>}
           <SecondaryButton onClick={onOpenRecipes}>Open Recipes</SecondaryButton>
         </div>
       }

@@ -1,26 +1,23 @@
-import { useRef, useState } from "react";
+import { useRef } from "react";
 import { FormSection, SecondaryButton, TextField } from "../../shell/ui";
-import { type AdditionFormProps, NO_AMOUNT, WRONG_AMOUNT } from "./FoodIngredientForm";
-import { isSoundAmount } from "./PendingAdditions";
+import { type AdditionFormProps, type ItemDraft, WRONG_AMOUNT } from "./FoodIngredientForm";
+import { type Addition, isSoundAmount } from "./PendingAdditions";
 import { QuantityFields } from "./QuantityFields";
 
-type OtherItemFormProps = AdditionFormProps & { name: string; onNameChange: (name: string) => void };
+export function readOtherDraft({ text, quantity, unit }: ItemDraft): Addition {
+  return { name: text.trim(), quantity, unit: unit.trim() || "each" };
+}
 
 /** Takes down what is no food of the catalogue. */
-export function OtherItemForm({ name, onNameChange, onStatus, onAdd }: OtherItemFormProps) {
-  const [amount, setAmount] = useState(NO_AMOUNT);
+export function OtherItemForm({ draft, onDraftChange, onStatus, onAdd }: AdditionFormProps) {
   const field = useRef<HTMLInputElement>(null);
 
   const submit = () => {
-    if (name.trim() === "") onStatus("Enter the name of the other item.");
-    else if (!isSoundAmount(amount.quantity, amount.unit)) {
+    if (draft.text.trim() === "") onStatus("Enter the name of the other item.");
+    else if (!isSoundAmount(draft.quantity, draft.unit)) {
       onStatus(WRONG_AMOUNT);
       return;
-    } else {
-      onAdd({ name: name.trim(), ...amount, unit: amount.unit.trim() || "each" });
-      onNameChange("");
-      setAmount(NO_AMOUNT);
-    }
+    } else onAdd(readOtherDraft(draft));
     field.current?.focus();
   };
 
@@ -41,10 +38,14 @@ export function OtherItemForm({ name, onNameChange, onStatus, onAdd }: OtherItem
           label="Item name"
           autoComplete="off"
           placeholder="Start typing an item name"
-          value={name}
-          onChange={onNameChange}
+          value={draft.text}
+          onChange={(text) => onDraftChange({ ...draft, text })}
         />
-        <QuantityFields {...amount} onChange={(part) => setAmount((latest) => ({ ...latest, ...part }))} />
+        <QuantityFields
+          quantity={draft.quantity}
+          unit={draft.unit}
+          onChange={(part) => onDraftChange({ ...draft, ...part })}
+        />
         <SecondaryButton type="submit">Add Other Item</SecondaryButton>
       </FormSection>
     </form>

@@ -13,6 +13,8 @@ export interface PendingShoppingAddition {
   readonly matchedIngredientId?: string | undefined;
 }
 
+export type Addition = Omit<PendingShoppingAddition, "id">;
+
 export function isSoundAddition({ name, quantity, unit }: PendingShoppingAddition): boolean {
   return name.trim() !== "" && isSoundAmount(quantity, unit);
 }

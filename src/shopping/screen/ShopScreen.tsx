@@ -30,6 +30,7 @@ import {
   setShoppingItemChecked,
 } from "../shoppingOperations";
 import type { ShoppingListItem } from "../shoppingRecords";
+import { readTypedItem } from "../typedItem";
 import { AddShoppingItemsDialog } from "./AddShoppingItemsDialog";
 import { SaveGroceryProductDialog } from "./delivery/SaveGroceryProductDialog";
 import { EmptyShoppingList } from "./EmptyShoppingList";
@@ -72,9 +73,7 @@ export interface ShopScreenProps extends ShopChoice, ShopTools {
 
 /** What lies over the list: a question, the ingredient of a row, or a way to put more on it. */
 type Layer =
-  | { readonly task: "open" | "remove"; readonly rowId: string }
-  | { readonly task: "add"; readonly text: string }
-  | { readonly task: "reset" | "low-stock" };
+  { readonly task: "open" | "remove"; readonly rowId: string } | { readonly task: "add" | "reset" | "low-stock" };
 
 export default function ShopScreen(props: ShopScreenProps) {
   const { pantryItems, showSearch, viewSelection } = props;
@@ -149,6 +148,17 @@ export default function ShopScreen(props: ShopScreenProps) {
     say(`${countOf(addedCount, "item")} added to the shopping list.`);
   };
 
+  /** Adds what the search didn't find, as if it had been typed into the form. */
+  const addSought = (text: string) =>
+    save(
+      async () => {
+        const { name, quantity, unit, food } = readTypedItem(text);
+        await addItems([{ name, quantity, unit, matchedIngredientId: food?.id }]);
+        setSearch("");
+      },
+      (error) => say(messageOf(error, `${text} could not be added. Nothing was changed.`), "danger"),
+    );
+
   return (
     <>
       <ScreenSection
@@ -161,7 +171,7 @@ export default function ShopScreen(props: ShopScreenProps) {
             {...props}
             areSuppliesOpen={areSuppliesOpen}
             onSuppliesOpen={setSuppliesOpen}
-            onAddItem={() => setLayer({ task: "add", text: "" })}
+            onAddItem={() => setLayer({ task: "add" })}
             onLowStock={() => {
               if (listLowStockPantryItems(props.pantryProfiles).length > 0) setLayer({ task: "low-stock" });
               else say("No ingredients need restocking.");
@@ -197,7 +207,8 @@ export default function ShopScreen(props: ShopScreenProps) {
                 unreadable={props.shoppingUnreadable}
                 sought={shoppingItems.length > 0 ? search.trim() : ""}
                 onOpenRecipes={props.onOpenRecipes}
-                onAddItem={props.showAddItem ? (text) => setLayer({ task: "add", text }) : undefined}
+                onAddItem={props.showAddItem ? () => setLayer({ task: "add" }) : undefined}
+                onAddSought={props.showAddItem ? addSought : undefined}
               />
             )}
             <OddRecords of={shoppingList} one="item of the list" several="items of the list" />
@@ -240,7 +251,7 @@ export default function ShopScreen(props: ShopScreenProps) {
           onClose={close}
         />
       )}
-      {layer?.task === "add" && <AddShoppingItemsDialog initialText={layer.text} onClose={close} onFinish={addItems} />}
+      {layer?.task === "add" && <AddShoppingItemsDialog onClose={close} onFinish={addItems} />}
       {layer?.task === "low-stock" && (
         <LowStockDialog
           {...props}

@@ -38,7 +38,30 @@ test("items are typed by keys alone, and handed over together or not at all", as
   expect(list()).toEqual(["Baked Beans 820", "Rice 0", "bin bags 1.5"]);
 });
 
-test("an amount without its unit is refused in words, and a search without a hit can be added", async () => {
+test("one field takes whatever is typed, and Finish takes along what still stands there", async () => {
+  await openApp(pantryPart, shoppingPart);
+  await choose("Shop");
+  await button("Add Item").first().click();
+  await userEvent.keyboard("6 eggs{Enter}");
+  await expect.element(page.getByText("Egg selected.")).toBeVisible();
+  await userEvent.keyboard("{Enter}500 g mince{Enter}{Enter}bread{Enter}{Enter}so");
+  await expect.element(page.getByText("Bread added below.")).not.toBeInTheDocument();
+  await expect.element(page.getByLabelText("Unit").first()).toHaveValue("each");
+  await userEvent.keyboard("ap{Enter}toilet paper");
+  await expect.element(button("Select Rice Paper")).toBeVisible();
+  await page.getByPlaceholder("Start typing an item name").fill("Candles");
+  await button("Finish").click();
+  await expect.element(page.getByText("6 items added to the shopping list.")).toBeVisible();
+  expect(list()).toEqual(["Egg 6", "Beef Mince 500", "Bread 0", "soap 0", "toilet paper 0", "Candles 0"]);
+
+  await page.getByRole("searchbox").fill("2 milk");
+  await userEvent.keyboard("{Enter}");
+  await button("Add “2 milk”").click();
+  await expect.element(page.getByText("1 item added to the shopping list.")).toBeVisible();
+  expect(list().at(-1)).toBe("Milk 2");
+});
+
+test("an amount without its unit is refused in words, and stays in its fields", async () => {
   await openApp(pantryPart, shoppingPart);
   await choose("Shop");
   await button("Add Item").first().click();
@@ -48,13 +71,6 @@ test("an amount without its unit is refused in words, and a search without a hit
   await button("Add Other Item").click();
   await expect.element(page.getByText("Leave quantity at zero, or enter a positive amount and unit.")).toBeVisible();
   await expect.element(page.getByLabelText("Item name")).toHaveValue("Candles");
-  await page.getByLabelText("Unit").last().fill("each");
-  await button("Add Other Item").click();
-  await button("Finish").click();
-  await page.getByRole("searchbox").fill("bread");
-  await userEvent.keyboard("{Enter}");
-  await button("Add “bread”").click();
-  await expect.element(button("Select Bread")).toBeVisible();
 });
 
 test("supplies are ticked onto the list, and a change made elsewhere shows at once", async () => {

@@ -1,0 +1,37 @@
+import { expect, test } from "vitest";
+import { readTypedItem } from "./typedItem";
+
+test.each([
+  ["6 eggs", "6 each Egg"],
+  ["500 g mince", "500 g Beef Mince"],
+  ["2 l milk", "2 litre Milk"],
+  ["2 milk", "2 carton Milk"],
+  ["3 tins baked beans", "3 tin Baked Beans"],
+  ["a dozen eggs", "12 each Egg"],
+  ["2 minute noodles beef", "0 packet 2 Minute Noodles Beef"],
+  ["bread", "0 loaf Bread"],
+  ["tomatoes", "0 each Tomato"],
+  ["spring onion", "0 bunch Spring Onion"],
+  ["aubergine", "0 each Eggplant"],
+  ["soap", "0 each soap"],
+  ["toilet paper", "0 each toilet paper"],
+  ["loo roll", "0 each loo roll"],
+  ["Dog food", "0 each Dog food"],
+  ["AA batteries", "0 each AA batteries"],
+  ["3 large bin bags", "3 each large bin bags"],
+  ["2 rolls toilet paper", "2 rolls toilet paper"],
+  ["2 bottle openers", "2 each bottle openers"],
+  ["500 g cat food", "500 g cat food"],
+])("%s is %s", (text, expected) => {
+  const { quantity, unit, name } = readTypedItem(text);
+  expect(`${quantity} ${unit} ${name}`).toBe(expected);
+});
+
+test("a food is found before its last word is finished, and taken only when it is", () => {
+  expect(["spring oni", "brea", "toilet pap"].map((text) => readTypedItem(text, true).name)).toEqual([
+    "Spring Onion",
+    "Bread",
+    "toilet pap",
+  ]);
+  expect(readTypedItem("glue").food).toBeUndefined();
+});
