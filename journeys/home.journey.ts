@@ -19,7 +19,7 @@ async function stock(page: Page, ingredient: string, amount: number): Promise<vo
   await page.locator("[type=search]:focus").waitFor();
   await page.keyboard.type(ingredient);
   await page.getByRole("option").first().tap();
-  await page.locator("[role=spinbutton]:focus, [type=number]:focus").waitFor();
+  await page.locator("[role=spinbutton]:focus").waitFor();
   await page.keyboard.type(String(amount));
   await button(page, "Save").tap();
   await page.getByRole("dialog").waitFor({ state: "detached" });

@@ -100,7 +100,7 @@ test.each(HANDS)("a new household stocks 25 ingredients with $hand in under five
     await page.getByRole("dialog", { name: found, exact: true }).waitFor();
     await isFocused(page, ".pv-viewer-footer button");
     seconds += await hand.edit(page);
-    await isFocused(page, "input[type=number]");
+    await isFocused(page, "input[role=spinbutton]");
     seconds += await type(page, String(amount));
     seconds += await hand.save(page);
     await page.getByRole("dialog", { name: "Edit Pantry Ingredient" }).waitFor({ state: "detached" });

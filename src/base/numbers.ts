@@ -20,7 +20,16 @@ export function sumOf(amounts: readonly number[]): number {
  */
 export function parseTypedAmount(text: string): number {
   const typed = text.trim();
-  if (/^[1-9]\d{0,2},\d{3}$/.test(typed)) return Number.NaN;
+  if (THOUSAND_OR_ONE.test(typed)) return Number.NaN;
   const amount = typed.replace(",", ".");
   return /^\d*\.?\d*$/.test(amount) && amount !== "." ? Number(amount) : Number.NaN;
+}
+
+const THOUSAND_OR_ONE = /^[1-9]\d{0,2},\d{3}$/;
+
+/** What to write in place of a text that is no amount. */
+export function describeUnreadableNumber(text: string): string {
+  const typed = text.trim();
+  if (!THOUSAND_OR_ONE.test(typed)) return "Write a number, such as 2 or 1.5.";
+  return `“${typed}” may be two amounts. Write ${typed.replace(",", "")} or ${Number(typed.replace(",", "."))}.`;
 }

@@ -42,7 +42,7 @@ export function ServingsField({ servings, onChange, onFailure }: ServingsFieldPr
         max={1000}
         step={1}
         value={typed ?? servings}
-        onChange={(event) => setTyped(clampRecipeServings(event.target.value))}
+        onChange={(number) => setTyped(clampRecipeServings(number))}
         onBlur={() => save()}
       />
     </label>

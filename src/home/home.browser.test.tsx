@@ -23,10 +23,10 @@ test("the servings are saved when typing pauses or the field is left, never at e
   await field().click();
   await userEvent.keyboard("{Tab}");
   expect(onChange).toHaveBeenCalledTimes(2);
-  await expect.element(field()).toHaveValue(6);
+  await expect.element(field()).toHaveValue("6");
 
   onChange.mockRejectedValueOnce(new Error("Settings can't be read."));
   await userEvent.keyboard("{Shift>}{Tab}{/Shift}8{Tab}");
-  await expect.element(field()).toHaveValue(6);
+  await expect.element(field()).toHaveValue("6");
   expect(onFailure.mock.calls).toEqual([["Settings can't be read."]]);
 });

@@ -53,7 +53,7 @@ export function CookSummary({ reading, stepIndex, stepCount, finishing, ...props
                 disabled={props.isPlanned}
                 title={props.isPlanned ? "Change servings in the meal plan before opening Cook." : undefined}
                 value={scaled.desiredServings}
-                onChange={(event) => props.onServingsChange(Math.max(1, Number(event.target.value) || 1))}
+                onChange={(number) => props.onServingsChange(Math.max(1, Number(number) || 1))}
               />
             </label>
           ) : (

@@ -38,7 +38,7 @@ export function DetailsCard({ recipe, status, edit }: DetailsCardProps) {
             min={1}
             inputMode="decimal"
             value={recipe.servings || ""}
-            onChange={({ target }) => edit((current) => typeServings(current, Number(target.value)))}
+            onChange={(number) => edit((current) => typeServings(current, Number(number)))}
           />
         </label>
         <TextField label="Yield" {...editText("yieldNote")} />

@@ -105,13 +105,13 @@ test("another window changes the stock meanwhile: the save is refused and everyt
   await button("Save").click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("Stock changed while Edit was open.");
   other.close();
-  await expect.element(amount).toHaveValue(750);
+  await expect.element(amount).toHaveValue("750");
   await expect.element(page.getByRole("textbox", { name: "Notes" })).toHaveValue("Top shelf");
   expect(stockOf(FLOUR)?.quantity).toBe(100);
 
   await button("Cancel edits").click();
   await userEvent.keyboard("{Enter}");
-  await expect.element(amount).toHaveValue(100);
+  await expect.element(amount).toHaveValue("100");
 });
 
 test("another window removes a date while this one asks whether to: this one is told, and the stock stays", async () => {
@@ -195,7 +195,7 @@ test("an ingredient that the catalogue knows isn't made anew: its editor takes w
   await userEvent.keyboard("Flour");
   await page.getByRole("spinbutton", { name: "Current stock" }).fill("500");
   await userEvent.keyboard("{Enter}");
-  await expect.element(amount).toHaveValue(500);
+  await expect.element(amount).toHaveValue("500");
   expect(readPantryState().value.stock.map(({ id }) => id)).toEqual([FLOUR]);
   await button("Save").click();
   await expect.element(dialog("Edit Pantry Ingredient")).not.toBeInTheDocument();
@@ -205,7 +205,7 @@ test("an ingredient that the catalogue knows isn't made anew: its editor takes w
   savePantryItemStock(FLOUR, { quantity: 300 });
   await expect.element(page.getByText("300 g").first()).toBeInTheDocument();
   await button("Edit").last().click();
-  await expect.element(amount).toHaveValue(300);
+  await expect.element(amount).toHaveValue("300");
 });
 
 test("an own ingredient isn't made twice either", async () => {
@@ -215,7 +215,7 @@ test("an own ingredient isn't made twice either", async () => {
   await userEvent.keyboard("gran's  rub");
   await page.getByRole("spinbutton", { name: "Current stock" }).fill("200");
   await userEvent.keyboard("{Enter}");
-  await expect.element(amount).toHaveValue(200);
+  await expect.element(amount).toHaveValue("200");
   await button("Save").click();
   await expect.poll(() => readPantryState().value.stock).toMatchObject([{ id: item.id, quantity: 200 }]);
 });

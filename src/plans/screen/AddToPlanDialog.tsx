@@ -86,7 +86,7 @@ export function AddToPlanDialog({ planning, recipe, onAdded, onClose, ...props }
               step={1}
               inputMode="numeric"
               value={servings}
-              onChange={(event) => setServings(Math.max(1, Math.round(Number(event.target.value)) || 1))}
+              onChange={(number) => setServings(Math.max(1, Math.round(Number(number)) || 1))}
             />
           </label>
           {!recipe.servings && (

@@ -81,7 +81,7 @@ export function MealIngredientDialog({ plan, item, mealId, onClose, say }: MealI
                 step="any"
                 inputMode="decimal"
                 defaultValue={quantity}
-                onChange={(event) => setQuantity(event.target.value)}
+                onChange={setQuantity}
               />
             </label>
             <SelectField

@@ -186,7 +186,7 @@ function PlannedRecipeServingsDialog({ plan, item, onClose }: PlannedRecipeDialo
           step="any"
           inputMode="decimal"
           value={servings}
-          onChange={(event) => setServings(Math.max(1, Number(event.target.value) || 1))}
+          onChange={(number) => setServings(Math.max(1, Number(number) || 1))}
         />
       </label>
     </FormDialog>

@@ -105,7 +105,7 @@ export function PlanForm({ kind, plan, exclusions, onSaved, onCancel, onOpenLaye
           <fieldset className="pv-editor-block">
             <legend>Mealtimes</legend>
             {mealtimes.map((mealtime, index) => (
-              <div key={index} className={mealtimes.length > 1 ? "pv-field-with-button" : undefined}>
+              <div key={index} className="pv-field-with-button">
                 <input
                   className="pv-input"
                   aria-label={`Mealtime ${index + 1}`}

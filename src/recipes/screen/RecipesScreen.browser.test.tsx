@@ -112,7 +112,7 @@ test("a new recipe is for as many as the household cooks for; moved to a book th
   await openApp(pantryPart, recipesPart, recipeScreensPart);
   await choose("Recipes");
   await page.getByRole("button", { name: "Add recipe manually" }).click();
-  await expect.element(page.getByRole("spinbutton", { name: "Servings" })).toHaveValue(4);
+  await expect.element(page.getByRole("spinbutton", { name: "Servings" })).toHaveValue("4");
   await page.getByRole("textbox", { name: "Recipe name" }).fill("Broth");
   await page.getByRole("textbox", { name: "Ingredient name" }).fill("salt");
   await page.getByRole("textbox", { name: "Step 1" }).fill("Stir.");

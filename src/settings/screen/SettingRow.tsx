@@ -1,4 +1,5 @@
 import { type ComponentProps, type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
+import { parseTypedAmount } from "../../base/numbers";
 import { NumberInput } from "../../shell/ui";
 
 type SettingRowProps = {
@@ -106,7 +107,10 @@ type SettingNumberProps = {
 
 /** A number that is saved when the field is left. */
 export function SettingNumber({ label, saved, onSave, ...input }: SettingNumberProps) {
-  const typing = useSavingWhenLeft((text) => onSave(text === "" ? saved : Number(text)));
+  const typing = useSavingWhenLeft((text) => {
+    const number = parseTypedAmount(text);
+    return Number.isNaN(number) ? undefined : onSave(text.trim() === "" ? saved : number);
+  });
   return (
     <NumberInput
       {...input}

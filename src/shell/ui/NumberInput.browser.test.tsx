@@ -16,9 +16,9 @@ function Owner({ start, onReport }: { start: number; onReport?: (text: string) =
         aria-label="Amount"
         step="any"
         value={value}
-        onChange={(event) => {
-          onReport?.(event.target.value);
-          setValue(Math.round(Number(event.target.value) * 100) / 100);
+        onChange={(number) => {
+          onReport?.(number);
+          setValue(Math.round(Number(number) * 100) / 100);
         }}
       />
       <button type="button">Done</button>
@@ -32,9 +32,9 @@ test("a cleared field reports nothing and shows its value again when left", asyn
   render(<Owner start={250} onReport={onReport} />);
   await amount().click();
   await userEvent.keyboard("{Backspace}");
-  await expect.element(amount()).toHaveValue(null);
+  await expect.element(amount()).toHaveValue("");
   await leave();
-  await expect.element(amount()).toHaveValue(250);
+  await expect.element(amount()).toHaveValue("250");
   expect(onReport).not.toHaveBeenCalled();
 });
 
@@ -43,32 +43,36 @@ test("the field shows what is typed while it is used, and what the owner made of
   render(<Owner start={250} onReport={onReport} />);
   await amount().click();
   await userEvent.keyboard("2.346");
-  await expect.element(amount()).toHaveValue(2.346);
+  await expect.element(amount()).toHaveValue("2.346");
   expect(onReport).toHaveBeenLastCalledWith("2.346");
   await leave();
-  await expect.element(amount()).toHaveValue(2.35);
+  await expect.element(amount()).toHaveValue("2.35");
 });
 
-test("text that makes no number is gone when the field is left", async () => {
-  render(
-    <>
-      <NumberInput aria-label="Amount" value="" onChange={() => {}} />
-      <button type="button">Done</button>
-    </>,
-  );
-  await amount().click();
-  await userEvent.keyboard("-");
-  expect(amount().element()).toBeInvalid();
-  await leave();
-  expect(amount().element()).toBeValid();
-});
-
-test("scrolling the page over a field in use doesn't change its number", async () => {
+test("a comma is a decimal point, and what may be two amounts stays with a sentence", async () => {
   const onReport = vi.fn();
   render(<Owner start={250} onReport={onReport} />);
   await amount().click();
-  await userEvent.wheel(amount(), { delta: { y: 100 } });
-  await expect.poll(() => window.scrollY).toBeGreaterThan(0);
-  expect(onReport).not.toHaveBeenCalled();
-  await expect.element(amount()).toHaveValue(250);
+  await userEvent.keyboard("1,5");
+  expect(onReport).toHaveBeenLastCalledWith("1.5");
+  await leave();
+  await expect.element(amount()).toHaveValue("1.5");
+  await amount().fill("1,000");
+  await leave();
+  await expect.element(amount()).toHaveValue("1,000");
+  await expect.element(page.getByRole("alert")).toHaveTextContent("Write 1000 or 1.");
+  await amount().fill("1000");
+  expect(onReport).toHaveBeenLastCalledWith("1000");
+  await expect.element(page.getByRole("alert")).not.toBeInTheDocument();
+});
+
+test("the arrow keys count within the limits, and a screen reader hears a number", async () => {
+  const onReport = vi.fn();
+  render(<NumberInput aria-label="Amount" min={1} max={3} defaultValue={2} onChange={onReport} />);
+  await amount().click();
+  await userEvent.keyboard("{ArrowUp}{ArrowUp}");
+  expect(amount().element().getAttribute("aria-valuenow")).toBe("3");
+  await userEvent.keyboard("{ArrowDown}{ArrowDown}{ArrowDown}");
+  expect(onReport).toHaveBeenLastCalledWith("1");
+  await expect.element(amount()).toHaveValue("1");
 });

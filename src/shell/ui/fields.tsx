@@ -103,7 +103,7 @@ export function AmountField({ label, unit, onChange, ...input }: AmountFieldProp
           aria-description={unit && `Locked pantry unit ${unit}`}
           {...input}
           className="pv-input"
-          onChange={(event) => onChange(Math.max(0, Number(event.target.value) || 0))}
+          onChange={(number) => onChange(Math.max(0, Number(number) || 0))}
         />
       </span>
     </label>

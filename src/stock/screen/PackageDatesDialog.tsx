@@ -16,7 +16,6 @@ import {
   toPackageDateGroups,
 } from "../packageDateGroups";
 import { DateField } from "./DateField";
-import "./packageDates.css";
 
 type PackageDatesDialogProps = {
   open: boolean;

@@ -77,5 +77,5 @@ test("the repetitions stay within their bounds", async () => {
   await field.fill("25");
   (document.activeElement as HTMLElement).blur();
   await expect.element(page.getByText("Cook timer alarm will sound 20 times.")).toBeVisible();
-  await expect.element(field).toHaveValue(20);
+  await expect.element(field).toHaveValue("20");
 });

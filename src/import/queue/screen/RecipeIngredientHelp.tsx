@@ -51,7 +51,7 @@ export function RecipeIngredientHelp({ jobId, row }: { jobId: string; row: Autom
             step="any"
             inputMode="decimal"
             defaultValue={amount}
-            onChange={(event) => setAmount(event.target.value)}
+            onChange={setAmount}
           />
           <span className="pv-select">
             <select

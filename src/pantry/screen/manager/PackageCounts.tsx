@@ -107,9 +107,7 @@ export function PackageCounts({ ingredient, counts, onCount, onEditPackage, onSa
                 inputMode="decimal"
                 aria-label={`Number of ${label} for ${ingredient.name}`}
                 defaultValue={typed.text}
-                onChange={({ target }) =>
-                  onCount(key, { ...typed, text: target.validity.badInput ? "?" : target.value })
-                }
+                onChange={(text) => onCount(key, { ...typed, text })}
               />
             </>
           )}

@@ -54,7 +54,7 @@ test("packages are counted onto what another window stocked meanwhile, once, and
   const there = await other.import<typeof import("../../pantryOperations")>("/src/pantry/pantryOperations.ts");
   there.savePantryItemStock(FLOUR, { quantity: 500 });
   await expect.poll(() => stockOf(FLOUR)).toBe(500);
-  await expect.element(packs).toHaveValue(2);
+  await expect.element(packs).toHaveValue("2");
   await packs.click();
   await userEvent.keyboard("{Enter}{Enter}");
   await outcome("All-Purpose Flour: added 1 kg.");
@@ -129,11 +129,11 @@ test("from a package to its editor and back, the search and the typed counts are
   await button("Edit 500 g packet").click();
   const size = page.getByRole("spinbutton", { name: "Package size" });
   await expect.element(size).toHaveFocus();
-  await expect.element(size).toHaveValue(500);
+  await expect.element(size).toHaveValue("500");
   await page.getByRole("button", { name: "Cancel edits" }).click();
   await userEvent.keyboard("{Escape}");
   await expect.element(manager.getByRole("searchbox")).toHaveValue("flour");
-  await expect.element(packs).toHaveValue(3);
+  await expect.element(packs).toHaveValue("3");
 
   await button("Add package size").click();
   await expect.element(size.last()).toHaveFocus();
@@ -142,7 +142,7 @@ test("from a package to its editor and back, the search and the typed counts are
   await expect.element(page.getByRole("dialog", { name: "Edit Pantry Ingredient" })).not.toBeInTheDocument();
   await userEvent.keyboard("{Escape}");
   await expect.element(button("Edit 1 kg package")).toBeVisible();
-  await expect.element(packs).toHaveValue(3);
+  await expect.element(packs).toHaveValue("3");
 });
 
 test("prices are recorded one after the other", async () => {

@@ -37,7 +37,7 @@ export function RecipeDetailFields({ editor: { recipe, edit }, isNew, children }
             min={1}
             inputMode="decimal"
             value={recipe.servings || ""}
-            onChange={(event) => edit(editServings(recipe, Number(event.target.value)))}
+            onChange={(number) => edit(editServings(recipe, Number(number)))}
           />
         </label>
         <TextField label="Category" value={recipe.category} onChange={(category) => edit({ ...recipe, category })} />

@@ -122,7 +122,7 @@ test("a time whose field is left empty is gone", async () => {
   const minutes = page.getByRole("spinbutton", { name: "Cook minutes" });
   await minutes.fill("");
   await userEvent.tab();
-  await expect.element(minutes).toHaveValue(null);
+  await expect.element(minutes).toHaveValue("");
   await button("Save changes").click();
   await expect.poll(() => stored()[0]?.timing?.cookMinutes).toBeUndefined();
 });

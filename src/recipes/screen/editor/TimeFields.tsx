@@ -18,7 +18,7 @@ export function TimeFields({ labels, timing, onChange }: TimeFieldsProps) {
         min={1}
         inputMode="numeric"
         value={timing?.[field] ?? ""}
-        onChange={({ target }) => onChange(field, Number(target.value))}
+        onChange={(minutes) => onChange(field, Number(minutes))}
         // The input says nothing of an empty field while it is typed in.
         onBlur={({ target }) => target.value === "" && timing?.[field] && onChange(field, 0)}
       />

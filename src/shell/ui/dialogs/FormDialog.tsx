@@ -3,6 +3,7 @@ import { messageOf } from "../../../base/errors";
 import { PrimaryButton, SecondaryButton } from "../buttons";
 import { useSaving } from "../useSaving";
 import { ModalDialog } from "./ModalDialog";
+import { Refusal } from "./Refusal";
 
 type FormDialogProps = {
   title: string;
@@ -53,11 +54,7 @@ export function FormDialog({ title, confirmLabel, failure, work, onClose, childr
         }}
       >
         {children}
-        {error && (
-          <p className="pv-field-error" role="alert">
-            {error}
-          </p>
-        )}
+        <Refusal>{error}</Refusal>
       </form>
     </ModalDialog>
   );

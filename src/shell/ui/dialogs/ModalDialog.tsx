@@ -13,6 +13,7 @@ import { IconButton, PrimaryButton, SecondaryButton } from "../buttons";
 import { joinClasses } from "../classes";
 import { useAskingBeforeReload } from "../useAskingBeforeReload";
 import { useModalDialogStack } from "./dialogStack";
+import { Refusal, RefusalPlaceContext } from "./Refusal";
 import { scrollBodyByKeys } from "./scrollKeys";
 import { useVisibleArea } from "./visibleArea";
 
@@ -75,10 +76,21 @@ export function ModalDialog({
   const { overlayRef, panelRef } = useModalDialogStack(active, requestClose);
   const backdrop = useBackdropPress(requestClose);
   const visibleArea = useVisibleArea(active && fitVisualViewport);
+  const [refusalPlace, setRefusalPlace] = useState<HTMLElement | null>(null);
+  const [unreadable, setUnreadable] = useState("");
   if (!open) return null;
 
   const atSide = sidePanelWidth !== undefined && !visibleArea;
   const footerContent = typeof footer === "function" ? footer({ requestClose }) : footer;
+
+  /** Nothing is saved past a field that holds no number: its owner still has the one before. */
+  const refuseUnreadable = (event: SyntheticEvent<HTMLElement>) => {
+    const field = event.currentTarget.closest("section")?.querySelector<HTMLElement>("[data-unreadable]");
+    setUnreadable(field?.dataset.unreadable ?? "");
+    if (!field) return;
+    refuse(event);
+    field.focus();
+  };
   return (
     <>
       <div
@@ -115,10 +127,29 @@ export function ModalDialog({
               <X />
             </IconButton>
           </header>
-          <div className="pv-dialog-body" {...(closeDisabled && HELD_STILL)}>
-            {children}
-          </div>
-          {footerContent && <footer className="pv-dialog-footer">{footerContent}</footer>}
+          <RefusalPlaceContext value={refusalPlace}>
+            <div
+              className="pv-dialog-body"
+              onSubmitCapture={refuseUnreadable}
+              onInput={() => setUnreadable("")}
+              {...(closeDisabled && HELD_STILL)}
+            >
+              {children}
+            </div>
+            {footerContent && (
+              <footer
+                className="pv-dialog-footer"
+                onClickCapture={(event) => {
+                  const isDone = (event.target as Element).closest(".pv-action-button-primary");
+                  if (isDone) refuseUnreadable(event);
+                }}
+              >
+                <div ref={setRefusalPlace} className="pv-dialog-refusal" />
+                {unreadable && <Refusal>{unreadable}</Refusal>}
+                {footerContent}
+              </footer>
+            )}
+          </RefusalPlaceContext>
         </section>
       </div>
       {unsavedChanges && (

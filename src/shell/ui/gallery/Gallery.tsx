@@ -249,7 +249,7 @@ function Amount() {
       <NumberInput
         className="pv-input pv-number-input"
         value={servings}
-        onChange={(event) => setServings(Number(event.target.value))}
+        onChange={(number) => setServings(Number(number))}
       />
     </label>
   );

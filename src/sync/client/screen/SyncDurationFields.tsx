@@ -36,7 +36,7 @@ export function SyncDurationFields({
           step={1}
           required
           inputMode="numeric"
-          onChange={(event) => onChange({ ...value, amount: event.target.value })}
+          onChange={(amount) => onChange({ ...value, amount })}
         />
       </label>
       <span className="pv-select">
