@@ -9,10 +9,16 @@ export type CaptureView =
       /** Where its way back leads. */
       readonly origin?: "history" | "scan";
     }
+  /** A saved scan with its photos. */
+  | { readonly kind: "shared"; readonly scanId: string }
   /** What became of a capture that a sign-in was to come back to. */
   | { readonly kind: "notice"; readonly message: string };
 
-/** The same over a screen, where pages can also be photographed. */
-export type OpenCapture = CaptureView | { readonly kind: "scan"; readonly bookId?: string | undefined };
+/** What the camera is pointed at. */
+export type ScannedKind = "product" | "recipe";
+
+/** The same over a screen, where something can also be photographed. */
+export type OpenCapture =
+  CaptureView | { readonly kind: "scan"; readonly scanned: ScannedKind; readonly bookId?: string | undefined };
 
 export const openCapture: KeptValue<OpenCapture | null> = { initial: null, resetBy: "any" };

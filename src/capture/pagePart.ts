@@ -7,6 +7,8 @@ declare module "../shell/pagePart" {
   interface PageActions {
     /** Photographs the pages of a recipe, for this book if one is given. */
     scanRecipe(bookId?: string): void;
+    /** Photographs packages, from their barcode on. */
+    scanProduct(): void;
     /** Shows what was scanned on this device, to go on with it. */
     openScanHistory(): void;
   }
@@ -42,10 +44,12 @@ export const capturePart: PagePart = {
       },
     }),
   ],
+  settings: () => import("./screen/settingRows"),
   backup: () => import("../products/scans/backup"),
   services: [{ from: "interactive", load: () => import("./resumeReview") }],
   actions: (page) => ({
-    scanRecipe: (bookId) => page.kept.set(openCapture, { kind: "scan", bookId }),
+    scanRecipe: (bookId) => page.kept.set(openCapture, { kind: "scan", scanned: "recipe", bookId }),
+    scanProduct: () => page.kept.set(openCapture, { kind: "scan", scanned: "product" }),
     openScanHistory: () => page.kept.set(openCapture, { kind: "history" }),
   }),
 };

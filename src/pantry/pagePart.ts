@@ -178,6 +178,7 @@ function usePantryScreen(page: Page): PantryScreenProps {
     useSoon: useSoonProps(page, useSoonPanel),
     costing: useCosting(page),
     onOpenKitchenManager: page.actions.openKitchenManager!,
+    onScan: page.actions.scanProduct,
     async onCostingPantryChange(pantryId, included) {
       const { includeCostingPantry } = await import("../prices/costingPantries");
       const { pantryProfiles } = page.data.getState();

@@ -14,19 +14,29 @@ import { USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
 import { saveCameraChoice } from "../camera/cameraChoice";
 import { takePhoto } from "../camera/photo";
 import "./capture.css";
+import { SteadyCaptureStatus } from "./SteadyCaptureStatus";
 import { useCamera } from "./useCamera";
+import { useSteadyCapture } from "./useSteadyCapture";
 
 type CameraCaptureDialogProps = {
   title: string;
   onClose: () => void;
   /** Takes the photo. What it throws is shown, and the dialog stays for another try. */
   onCapture?: (photo: File) => Promise<void>;
+  /** Has the photo taken by itself once a barcode is held still. */
+  takesBarcode?: boolean;
   /** Chooses and tries out the camera; no photo is kept. */
   setup?: { readonly introduction: ReactNode; readonly guide: ReactNode };
 };
 
 /** The camera of this device, a webcam or a phone: for one photo, or to be set up. It is mounted while it is open. */
-export function CameraCaptureDialog({ title, onClose, onCapture, setup }: CameraCaptureDialogProps) {
+export function CameraCaptureDialog({
+  title,
+  onClose,
+  onCapture,
+  takesBarcode = false,
+  setup,
+}: CameraCaptureDialogProps) {
   const camera = useCamera(!useContext(DialogSuspendedContext));
   const [work, setWork] = useState<"capturing" | "saving">();
   const isAtWork = useRef(false);
@@ -34,48 +44,58 @@ export function CameraCaptureDialog({ title, onClose, onCapture, setup }: Camera
   const isRunning = phase === "running";
   const isSaving = work === "saving";
 
-  /** One photo at a time, however fast the user presses. */
-  const run = async (failure: string, task: () => Promise<void>) => {
-    if (isAtWork.current) return;
+  /** One photo at a time, however fast the user presses. Says whether it went well. */
+  const run = async (failure: string, task: () => Promise<boolean>) => {
+    if (isAtWork.current) return false;
     isAtWork.current = true;
     camera.say({ error: "" });
+    let isDone = false;
     try {
-      await task();
+      isDone = await task();
     } catch (error) {
       camera.say({ error: messageOf(error, failure) });
     }
     isAtWork.current = false;
     setWork(undefined);
+    return isDone;
   };
 
   const handOver = async (photo: File) => {
     setWork("saving");
     await onCapture?.(photo);
+    return true;
   };
 
   const capture = () =>
     run("The photo could not be captured.", async () => {
       const preview = camera.preview.ref.current;
-      if (!preview || !isRunning || !isReady) return;
+      if (!preview || !isRunning || !isReady) return false;
       setWork("capturing");
       const epoch = readDataEpoch();
       const moment = camera.moment.current;
       const photo = await takePhoto(preview);
-      if (moment !== camera.moment.current) return;
+      if (moment !== camera.moment.current) return false;
       if (setup) {
-        return camera.say({
+        camera.say({
           notice: "Camera capture works. Save camera to use this selection for future scans.",
         });
+        return true;
       }
       assertDataEpochCurrent(epoch);
-      await handOver(photo);
+      return handOver(photo);
     });
+  const steady = useSteadyCapture(camera.preview.ref, takesBarcode && isRunning && isReady, capture);
+  const captureByHand = () => {
+    steady.stop();
+    return capture();
+  };
 
   const save = () =>
     run("The camera preference could not be saved.", async () => {
       setWork("saving");
       await saveCameraChoice(deviceId);
       onClose();
+      return true;
     });
 
   const known = devices.filter((device) => device.deviceId !== "");
@@ -100,7 +120,7 @@ export function CameraCaptureDialog({ title, onClose, onCapture, setup }: Camera
               disabled={!isRunning || !isReady}
               loading={work !== undefined}
               loadingLabel={isSaving ? "Saving photo…" : "Capturing photo…"}
-              onClick={capture}
+              onClick={captureByHand}
             >
               <Camera />
               Capture photo
@@ -143,12 +163,16 @@ export function CameraCaptureDialog({ title, onClose, onCapture, setup }: Camera
           <video {...camera.preview} aria-label="Camera preview" muted playsInline hidden={phase === "off"} />
         </div>
       </div>
+      {steady.status && <SteadyCaptureStatus {...steady.status} />}
       <div className="pv-tools">
         <SecondaryButton
           disabled={isSaving}
           loading={phase === "starting"}
           loadingLabel="Starting camera…"
-          onClick={camera.start}
+          onClick={() => {
+            steady.restart();
+            return camera.start();
+          }}
         >
           {isRunning ? <RefreshCw /> : <Camera />}
           {isRunning ? "Restart camera" : "Start camera"}

@@ -1,7 +1,7 @@
 import type { Page } from "../../shell/pagePart";
 import type { OpenCapture } from "../captureView";
-import { RecipeScanner } from "./RecipeScanner";
 import { SavedCaptures } from "./SavedCaptures";
+import { ScanDialog } from "./ScanDialog";
 
 export interface CaptureDialogsProps {
   readonly page: Page;
@@ -16,7 +16,10 @@ export interface CaptureDialogsProps {
  */
 export default function CaptureDialogs({ page, view, onChange, onSaved }: CaptureDialogsProps) {
   if (view.kind === "scan") {
-    return <RecipeScanner page={page} bookId={view.bookId} onClose={() => onChange(null)} onSaved={onSaved} />;
+    const { scanned, bookId } = view;
+    return (
+      <ScanDialog page={page} scanned={scanned} bookId={bookId} onClose={() => onChange(null)} onSaved={onSaved} />
+    );
   }
   return <SavedCaptures view={view} onChange={onChange} onSaved={onSaved} />;
 }

@@ -13,7 +13,8 @@ import {
   useTicks,
 } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
-import type { ScanHistoryEntry } from "../history/historyEntries";
+import type { CaptureView } from "../captureView";
+import { SCAN_KIND_LABELS, type ScanHistoryEntry } from "../history/historyEntries";
 import { changeScanHistoryVisibility, type VisibilityAction } from "../history/visibility";
 import { useScanHistory } from "./useScanHistory";
 
@@ -24,7 +25,7 @@ const DONE: Readonly<Record<VisibilityAction, string>> = {
 };
 
 /** Every scan of this device, to be opened again or put away. */
-export function ScanHistoryManager({ onOpen }: { onOpen: (captureId: string) => void }) {
+export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => void }) {
   const { lists, error, reload } = useScanHistory();
   const [view, setView] = useState<"history" | "archived">("history");
   const [search, setSearch] = useState("");
@@ -36,7 +37,9 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (captureId: string) => 
   const entries = lists?.[view];
   const shown = useMemo(() => {
     const wanted = search.trim().toLowerCase();
-    return (entries ?? []).filter(({ name, status }) => `${name} recipe ${status}`.toLowerCase().includes(wanted));
+    return (entries ?? []).filter(({ name, kind, status }) =>
+      `${name} ${SCAN_KIND_LABELS[kind]} ${status}`.toLowerCase().includes(wanted),
+    );
   }, [entries, search]);
   const keys = useMemo(() => new Set(shown.map(({ key }) => key)), [shown]);
   const ticks = useTicks(
@@ -125,21 +128,21 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (captureId: string) => 
                 <input
                   type="checkbox"
                   className="pv-check"
-                  aria-label={`Select recipe: ${entry.name}`}
+                  aria-label={`Select ${SCAN_KIND_LABELS[entry.kind].toLowerCase()}: ${entry.name}`}
                   checked={ticks.has(entry.key)}
                   onChange={(event) => ticks.tick(entry.key, event.target.checked)}
                 />
                 <span className="pv-row-text">
                   <strong>{entry.name}</strong>
                   <small>
-                    {entry.status} · {describeTime(entry.createdAt)}
+                    {SCAN_KIND_LABELS[entry.kind]} · {entry.status} · {describeTime(entry.createdAt)}
                   </small>
                 </span>
                 {view === "history" && (
                   <SecondaryButton
                     className="pv-compact"
                     aria-label={`Open ${entry.name}`}
-                    onClick={() => onOpen(entry.captureId)}
+                    onClick={() => onOpen(entry.view)}
                   >
                     Open
                   </SecondaryButton>

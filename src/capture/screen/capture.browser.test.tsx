@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { readAutomaticRecipeQueue, replaceAutomaticRecipeQueue } from "../../import/queue/queueStore";
 import type { AutomaticRecipeJob } from "../../import/queue/recipeJob";
-import type { Page } from "../../shell/pagePart";
+import { settingsPart } from "../../settings/pagePart";
+import { createPage } from "../../shell/createPage";
 import { clearStorageExceptDataEpoch } from "../../storage/deviceReset";
 import {
   readPendingRecipePhotoMedia,
@@ -10,7 +11,7 @@ import {
 } from "../../storage/media/records/pendingRecipePhotos";
 import { readRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { render } from "../../testing/render";
-import { RecipeScanner } from "./RecipeScanner";
+import { ScanDialog } from "./ScanDialog";
 import { ScanHistoryManager } from "./ScanHistoryManager";
 
 beforeEach(async () => {
@@ -18,6 +19,7 @@ beforeEach(async () => {
   await replaceAutomaticRecipeQueue([]);
 });
 
+const { page: PAGE } = createPage([settingsPart]);
 const button = (name: string) => page.getByRole("button", { name, exact: true });
 
 function createCapture(id: string, fields: Partial<AutomaticRecipeJob> = {}): AutomaticRecipeJob {
@@ -53,7 +55,7 @@ test("a scan is found again, put away, brought back and taken from the list, whi
 });
 
 test("a page that is shown is stored already, and a full device says that it isn't", async () => {
-  const { unmount } = render(<RecipeScanner page={{} as Page} onClose={() => {}} onSaved={() => {}} />);
+  const { unmount } = render(<ScanDialog page={PAGE} scanned="recipe" onClose={() => {}} onSaved={() => {}} />);
   const [chooseNext] = document.querySelectorAll<HTMLInputElement>("input[type=file]");
   const put = vi.spyOn(IDBObjectStore.prototype, "put");
   await userEvent.upload(chooseNext!, await drawPage("red"));
@@ -72,7 +74,7 @@ test("a page that is shown is stored already, and a full device says that it isn
 });
 
 test("two presses finish a recipe once, and a failure before loses no page", async () => {
-  const { unmount } = render(<RecipeScanner page={{} as Page} onClose={() => {}} onSaved={() => {}} />);
+  const { unmount } = render(<ScanDialog page={PAGE} scanned="recipe" onClose={() => {}} onSaved={() => {}} />);
   const [chooseNext] = document.querySelectorAll<HTMLInputElement>("input[type=file]");
   await expect.element(button("From photo")).toBeEnabled();
   await userEvent.upload(chooseNext!, new File(["no picture"], "page.jpg", { type: "image/jpeg" }));

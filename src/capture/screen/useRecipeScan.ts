@@ -1,13 +1,12 @@
-import { useCallback, useEffect, useRef, useState } from "react";
-import { messageOf } from "../../base/errors";
+import { useEffect, useRef, useState } from "react";
 import { createPrefixedId } from "../../base/ids";
 import { findRecipePageLimit, readChosenRecipeReader } from "../../import/queue/captureReader";
 import { enqueueAutomaticRecipeCapture } from "../../import/queue/enqueueCapture";
-import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
+import { assertDataEpochCurrent } from "../../storage/dataEpoch";
 import { prepareRecipePage } from "../../storage/media/imagePreparation";
 import type { PendingRecipePhoto } from "../../storage/media/records/mediaForms";
-import { type KeptPages, openKeptPages } from "../scan/keptPages";
 import { resolveCapturePageLimit } from "../scan/pageLimit";
+import { NOT_KEPT, useScanWork } from "./useScanWork";
 
 interface RecipeScan {
   /** Its capture will be known by it. A scan that was handed on before and changed since is another capture. */
@@ -25,74 +24,36 @@ const createScan = (pages: readonly PendingRecipePhoto[] = []): RecipeScan => ({
   wasAttempted: false,
 });
 
-const DATA_CHANGED = "Device data changed. Close Scan and open it again before adding photos.";
-const NOT_KEPT =
-  "Your device could not store this photo. Free some space, and keep Provendi open until you have finished the recipe.";
-
 /** The pages of one recipe, from the first photo until the queue has them. */
 export function useRecipeScan(bookId: string | undefined) {
   const [scan, setScan] = useState(createScan);
-  const [isBusy, setBusy] = useState(false);
-  const [error, setError] = useState("");
   const [limit, setLimit] = useState(() => resolveCapturePageLimit());
-  const epoch = useRef("");
-  const kept = useRef<KeptPages>(null);
-  /** The same as the state, for work that waits: also whether any is under way, before it is drawn. */
+  /** The same as the state, for work that waits. */
   const latest = useRef(scan);
-  const isAtWork = useRef(false);
-  /** Until the pages of an earlier window are there, if it has left any. */
-  const opening = useRef<Promise<void>>(undefined);
+  const work = useScanWork("recipe", {
+    hasUnsent: () => latest.current.pages.length > 0 && !latest.current.isSubmitted,
+    onFound: ({ pages }) => show(createScan(pages)),
+  });
+  const { run, keep, epoch } = work;
 
-  const show = useCallback((next: RecipeScan) => {
+  const show = (next: RecipeScan) => {
     latest.current = next;
     setScan(next);
-  }, []);
+  };
 
   /** For changes after which fewer pages are to be kept. */
   const change = (next: RecipeScan) => {
     show(next);
-    kept.current?.keep(next.isSubmitted ? [] : next.pages).catch(() => undefined);
+    keep(next.isSubmitted ? [] : next.pages).catch(() => undefined);
   };
 
   useEffect(() => {
     let isOpen = true;
-    epoch.current = readDataEpoch();
     findRecipePageLimit().then((found) => isOpen && setLimit(resolveCapturePageLimit(found)));
-    opening.current = openKeptPages("recipe").then((place) => {
-      if (!isOpen) return place.release();
-      kept.current = place;
-      if (place.found.pages.length > 0) show(createScan(place.found.pages));
-    });
-    const askBeforeLeaving = (event: BeforeUnloadEvent) => {
-      const { pages, isSubmitted } = latest.current;
-      // After an erase there is nothing left to lose.
-      if (pages.length > 0 && !isSubmitted && readDataEpoch() === epoch.current) event.preventDefault();
-    };
-    window.addEventListener("beforeunload", askBeforeLeaving);
     return () => {
       isOpen = false;
-      window.removeEventListener("beforeunload", askBeforeLeaving);
-      kept.current?.release();
     };
-  }, [show]);
-
-  /** One piece of work at a time, whatever was pressed in between. Its failure is shown and passed on. */
-  const run = async (failure: string, work: () => Promise<void>) => {
-    if (isAtWork.current) return;
-    isAtWork.current = true;
-    setBusy(true);
-    setError("");
-    try {
-      await opening.current;
-      await work();
-    } catch (cause) {
-      setError(messageOf(cause, failure));
-      throw cause;
-    } finally {
-      isAtWork.current = false;
-      setBusy(false);
-    }
-  };
+  }, []);
 
   const withPages = (pages: readonly PendingRecipePhoto[]): RecipeScan => {
     const { id, wasAttempted } = latest.current;
@@ -101,14 +62,13 @@ export function useRecipeScan(bookId: string | undefined) {
 
   return {
     ...scan,
-    isBusy,
-    error,
+    isBusy: work.isBusy,
+    error: work.error,
     limit,
     isFull: scan.pages.length >= limit,
     /** Adds a page, or puts it in the place of another one. */
     addPhoto: (file: File, source: PendingRecipePhoto["source"], place?: number) =>
       run("This photo could not be prepared. Choose another photo.", async () => {
-        if (readDataEpoch() !== epoch.current) throw new Error(DATA_CHANGED);
         const picture = await prepareRecipePage(file);
         assertDataEpochCurrent(epoch.current);
         const page = { picture, source, capturedAt: new Date().toISOString() };
@@ -118,7 +78,7 @@ export function useRecipeScan(bookId: string | undefined) {
         }
         const pages = place === undefined ? [...before, page] : before.with(place, page);
         // A page that is shown outlives the window. On a full device it lives as long as that.
-        await kept.current?.keep(pages).catch(() => setError(NOT_KEPT));
+        await keep(pages).catch(() => work.say(NOT_KEPT));
         show(withPages(pages));
       }),
     removePage: (place: number) => change(withPages(latest.current.pages.filter((_, at) => at !== place))),
@@ -126,7 +86,6 @@ export function useRecipeScan(bookId: string | undefined) {
     async finish(): Promise<string | undefined> {
       let id: string | undefined;
       await run("The recipe could not be saved. Your photos are still here. Try the action again.", async () => {
-        assertDataEpochCurrent(epoch.current);
         const current = { ...latest.current, wasAttempted: true };
         latest.current = current;
         const images = current.pages.map(({ picture }) => picture);
@@ -141,3 +100,5 @@ export function useRecipeScan(bookId: string | undefined) {
     startAnother: () => change(createScan()),
   };
 }
+
+export type RecipeScanWork = ReturnType<typeof useRecipeScan>;

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { followRecipeQueue } from "../../import/queue/queueSignals";
 import { readAutomaticRecipeQueue } from "../../import/queue/queueStore";
+import { readNativeScans } from "../../products/scans/nativeScans";
 import { followStoredKeys } from "../../storage/followStoredKeys";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { buildScanHistoryEntries, type ScanHistoryEntry } from "../history/historyEntries";
@@ -23,8 +24,13 @@ export function useScanHistory() {
     const load = async () => {
       const own = ++latest;
       try {
-        const entries = buildScanHistoryEntries(await readAutomaticRecipeQueue());
+        const jobs = await readAutomaticRecipeQueue();
         if (own !== latest) return;
+        const { value: scans, status } = readNativeScans();
+        if (status === "malformed") {
+          throw new Error("Saved scan history could not be read safely. Nothing has been changed.");
+        }
+        const entries = buildScanHistoryEntries(jobs, scans);
         const visibility = readScanHistoryVisibility();
         setLists({
           history: entries.filter(({ key }) => !visibility.has(key)),
@@ -37,7 +43,10 @@ export function useScanHistory() {
     };
     setReload(() => load);
     void load();
-    const unfollow = [followRecipeQueue(load), followStoredKeys([STORAGE_KEYS.scanHistoryVisibility], load)];
+    const unfollow = [
+      followRecipeQueue(load),
+      followStoredKeys([STORAGE_KEYS.scanHistoryVisibility, STORAGE_KEYS.nativeScans], load),
+    ];
     return () => {
       latest = -1;
       for (const end of unfollow) end();

@@ -1,7 +1,8 @@
-import { Archive, Plus } from "lucide-react";
+import { Archive, Plus, ScanBarcode } from "lucide-react";
 import type { ReactNode, Ref } from "react";
 import { formatDisplayCategoryLabel } from "../../catalogue/display/categories";
 import {
+  ActionButtonPrimary,
   ActionButtonSecondary,
   FilterChipRow,
   SearchField,
@@ -22,6 +23,8 @@ type PantryControlsProps = {
   /** What the household should use soon. */
   useSoon: ReactNode;
   onPickSuggestion: (suggestion: SearchSuggestion) => void;
+  /** Absent where nothing can be scanned. */
+  onScan: (() => void) | undefined;
   onAddIngredient: () => void;
   onNewPantry: () => void;
 };
@@ -33,6 +36,7 @@ export function PantryControls({
   organizer,
   useSoon,
   onPickSuggestion,
+  onScan,
   onAddIngredient,
   onNewPantry,
   ...shown
@@ -79,6 +83,12 @@ export function PantryControls({
       )}
       {!organizer.isOpen && (
         <fieldset className="pv-tools" aria-label="Pantry view and scan controls">
+          {onScan && (
+            <ActionButtonPrimary title="Scan product with AI" onClick={onScan}>
+              <ScanBarcode />
+              Scan
+            </ActionButtonPrimary>
+          )}
           <ActionButtonSecondary onClick={onAddIngredient}>
             <Plus />
             Add Ingredient Manually

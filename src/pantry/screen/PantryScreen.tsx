@@ -211,6 +211,7 @@ export default function PantryScreen(props: PantryScreenProps) {
                 filter(isOwn ? { searchText: label } : { ...NO_FILTERS, searchText: label });
                 openIngredient(id, isStocking);
               }}
+              onScan={props.onScan}
               onAddIngredient={() => setManual({ name: "", isAsked: false })}
               onNewPantry={() => createPantry()}
             />

@@ -48,6 +48,8 @@ export interface PantryScreenProps {
   readonly showCategoryFilters: boolean;
   readonly useSoon: Omit<UseSoonDialogProps, "onOpenIngredient">;
   readonly costing: Costing;
+  /** Photographs a package. */
+  readonly onScan?: (() => void) | undefined;
   readonly onOpenKitchenManager: PageActions["openKitchenManager"];
   readonly onCostingPantryChange: (pantryId: string, included: boolean) => Promise<void>;
   /** The ingredient asked for was closed: neither it nor its search is asked for any longer. */

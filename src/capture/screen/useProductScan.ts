@@ -1,0 +1,151 @@
+import { useRef, useState } from "react";
+import { createPrefixedId } from "../../base/ids";
+import { withTimeLimit } from "../../base/timeLimit";
+import { isShopOwnGtin } from "../../products/barcodes";
+import { createSharedCaptureTask } from "../../products/scans/nativeScans";
+import type { ProductPhotoRole } from "../../products/scans/scanRecords";
+import { assertDataEpochCurrent } from "../../storage/dataEpoch";
+import { prepareScanPhoto } from "../../storage/media/imagePreparation";
+import { lookupProductBarcodePhoto } from "../barcodes/lookupBarcode";
+import { readKeptProduct, toKeptProduct } from "../scan/keptProduct";
+import {
+  addProductPhoto,
+  createProductScan,
+  findPhoto,
+  nextProductPhotoRole,
+  type ProductPhoto,
+  type ProductScan,
+  toCaptureFacts,
+  withLookup,
+} from "../scan/productScan";
+import { NOT_KEPT, useScanWork } from "./useScanWork";
+
+const SAVING = "Saving product…";
+const CANCELLED = new Error("Checking cancelled. Your photos are kept; retry when ready.");
+
+/** The photos of one package, from the barcode until it is saved. */
+export function useProductScan() {
+  const [scan, setScan] = useState(createProductScan);
+  const [stage, setStage] = useState("");
+  const [notice, setNotice] = useState("");
+  /** A photo that the user wants to take now, though it isn't its turn. */
+  const [wanted, want] = useState<ProductPhotoRole>();
+  /** The same as the state, for work that waits. */
+  const latest = useRef(scan);
+  /** It was handed over once, perhaps with success: what changes after that is another scan. */
+  const attemptedId = useRef("");
+  const work = useScanWork("product", {
+    hasUnsent: () => latest.current.photos.length > 0,
+    onFound(found) {
+      const left = readKeptProduct(found);
+      if (!left) return void work.keep([]);
+      show(left);
+      const isUnread = findPhoto(left, "barcode") && !left.lookup && !left.lookupFailed;
+      if (isUnread) setTimeout(lookUp);
+    },
+  });
+
+  const show = (next: ProductScan) => {
+    latest.current = next;
+    setScan(next);
+  };
+  const withOwnId = (next: ProductScan) =>
+    next.id === attemptedId.current ? { ...next, id: createPrefixedId("capture-product") } : next;
+  const keep = (next: ProductScan) => work.keep(next.photos, toKeptProduct(next));
+  const change = (next: ProductScan) => {
+    show(withOwnId(next));
+    keep(latest.current).catch(() => undefined);
+  };
+
+  const run = async (failure: string, task: (signal: AbortSignal) => Promise<void>) => {
+    try {
+      await work.run(failure, task);
+    } finally {
+      setStage("");
+    }
+  };
+
+  /** Finds out which product the barcode's photo is of. */
+  const lookUp = () =>
+    run("Barcode lookup failed. Retry when ready.", async (signal) => {
+      const photo = findPhoto(latest.current, "barcode");
+      if (!photo) return;
+      try {
+        const { result, saved } = await lookupProductBarcodePhoto(photo.picture, {
+          signal,
+          decoded: latest.current.decoded,
+          onStage: setStage,
+          onDecoded: (decoded) => change({ ...latest.current, decoded }),
+        });
+        assertDataEpochCurrent(work.epoch.current);
+        change(withLookup(latest.current, result, saved));
+      } catch (error) {
+        change({ ...latest.current, lookupFailed: true });
+        throw error;
+      }
+    }).catch(() => undefined);
+
+  const startNext = () => {
+    want(undefined);
+    change(createProductScan());
+  };
+  const nextRole = nextProductPhotoRole(scan);
+
+  return {
+    scan,
+    stage,
+    /** The photo to be taken now. None once there is enough. */
+    role: wanted ?? nextRole,
+    wanted,
+    want,
+    isComplete: nextRole === undefined,
+    /** Enough to be found again and finished later. */
+    canSave: nextRole === undefined || scan.lookup?.status === "found" || scan.decoded !== undefined,
+    notice: scan.photos.length === 0 ? notice : "",
+    isBusy: work.isBusy,
+    isCancellable: stage !== SAVING,
+    /** No database can know it. */
+    isShopOwn: scan.decoded !== undefined && isShopOwnGtin(scan.decoded.barcode),
+    error: work.error,
+    say: work.say,
+    /** For what the user says of the product. */
+    change,
+    lookUp,
+    startNext,
+    cancel: () => work.cancel(CANCELLED),
+    /** Ends once the photo is safe. What its barcode says comes later. */
+    async addPhoto(file: File, role: ProductPhotoRole, source: ProductPhoto["source"]) {
+      await run("This photo could not be prepared. Choose another photo.", async (signal) => {
+        setNotice("");
+        setStage("Preparing product photo…");
+        const picture = await withTimeLimit(undefined, signal, () => prepareScanPhoto(file));
+        assertDataEpochCurrent(work.epoch.current);
+        const photo = { picture, source, role, capturedAt: new Date().toISOString() };
+        const next = withOwnId(addProductPhoto(latest.current, photo));
+        await keep(next).catch(() => work.say(NOT_KEPT));
+        signal.throwIfAborted();
+        want(undefined);
+        show(next);
+      });
+      if (role === "barcode") void lookUp();
+    },
+    /** Keeps the product for the household, and begins the next one. Says whether it is safe. */
+    async save(): Promise<boolean> {
+      let isSaved = false;
+      await run("The product could not be saved. Your photos are still here. Try the action again.", async () => {
+        assertDataEpochCurrent(work.epoch.current);
+        const { current } = latest;
+        if (current.photos.length === 0) return;
+        setStage(SAVING);
+        attemptedId.current = current.id;
+        await createSharedCaptureTask({ kind: "product", ...toCaptureFacts(current) });
+        startNext();
+        setNotice("Product saved in Saved products. Scan the next barcode.");
+        isSaved = true;
+      }).catch(() => undefined);
+      return isSaved;
+    },
+  };
+}
+
+export type ProductScanWork = ReturnType<typeof useProductScan>;
