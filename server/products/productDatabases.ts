@@ -41,8 +41,6 @@ export interface DatabaseAddresses {
 
 /** Two of them stay below what the page waits for. */
 const LONGEST_MS = 12_000;
-/** A database at its limit is left alone for as long as it says, or for this. */
-const PAUSE_MS = 60_000;
 const LONGEST_PAUSE_MS = 24 * 60 * 60_000;
 
 export function createProductDatabases(
@@ -59,10 +57,9 @@ function createDatabase(form: DatabaseForm, address: string, now: () => number):
       headers: { Accept: "application/json", "User-Agent": "Provendi AI/1.0 (kitchen manager)" },
       signal: AbortSignal.timeout(LONGEST_MS),
     });
-    if (response.status === 429 || response.status === 503) {
-      const seconds = Number(response.headers.get("retry-after")) || 0;
-      pausedUntil = now() + Math.min(seconds * 1000 || PAUSE_MS, LONGEST_PAUSE_MS);
-    }
+    // Whoever goes on asking a database that is at its limit may be shut out for good.
+    const pause = Number(response.headers.get("retry-after")) * 1000 || 0;
+    if (!response.ok && pause > 0) pausedUntil = now() + Math.min(pause, LONGEST_PAUSE_MS);
     const answer = parseJson(await response.text());
     return response.status < 500 && isRecord(answer) ? form.read(answer, gtin) : undefined;
   };

@@ -124,7 +124,7 @@ export function nameAsIdentified(scan: ProductScan): ProductScan {
 }
 
 /** The size that the user has typed. Throws the sentence that says what is wrong with it. */
-export function usePackageSize(scan: ProductScan, quantity: string, unit: string): ProductScan {
+export function withPackageSize(scan: ProductScan, quantity: string, unit: string): ProductScan {
   const { ingredientId, ownIngredient } = describeProduct(scan) ?? {};
   if (ownIngredient && unit === "each") throw new Error(MEASURE_IT);
   const size = normalizeReceiptPackageAmount(quantity, unit, ingredientId);

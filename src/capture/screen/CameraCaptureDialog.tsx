@@ -86,7 +86,7 @@ export function CameraCaptureDialog({
     });
   const steady = useSteadyCapture(camera.preview.ref, takesBarcode && isRunning && isReady, capture);
   const captureByHand = () => {
-    steady.stop();
+    steady.stop("Automatic capture paused. Restart camera to resume.");
     return capture();
   };
 
@@ -163,7 +163,7 @@ export function CameraCaptureDialog({
           <video {...camera.preview} aria-label="Camera preview" muted playsInline hidden={phase === "off"} />
         </div>
       </div>
-      {steady.status && <SteadyCaptureStatus {...steady.status} />}
+      {takesBarcode && <SteadyCaptureStatus {...steady.status} />}
       <div className="pv-tools">
         <SecondaryButton
           disabled={isSaving}
@@ -192,7 +192,10 @@ export function CameraCaptureDialog({
           <FileButton
             accept={USER_IMAGE_UPLOAD_ACCEPT}
             disabled={work !== undefined}
-            onChoose={(photo) => run("The photo could not be saved. Please try again.", () => handOver(photo))}
+            onChoose={(photo) => {
+              steady.stop("Automatic capture paused for upload. Restart camera to resume.");
+              return run("The photo could not be saved. Please try again.", () => handOver(photo));
+            }}
           >
             <Image />
             Upload photo

@@ -13,8 +13,9 @@ import {
   nameAsIdentified,
   nameIngredient,
   type ProductScan,
-  usePackageSize as withPackageSize,
+  withPackageSize,
 } from "../scan/productScan";
+import { BrandAndSize } from "./BrandAndSize";
 import type { ProductScanWork } from "./useProductScan";
 
 const UNITS = ["g", "kg", "ml", "l", "each"].map((unit) => [unit, unit] as const);
@@ -42,7 +43,7 @@ export function ProductDetailsPart({ work }: { work: ProductScanWork }) {
     <section className="pv-part" aria-label={isOpen ? "Complete product details" : "Product details"}>
       <div>
         <h3 className="pv-group-title">{productName}</h3>
-        <p className="pv-body-muted">{[brand, size && `${size.quantity} ${size.unit}`].filter(Boolean).join(" · ")}</p>
+        <BrandAndSize brand={brand} size={size} />
         {!size && (
           <p className="pv-body-muted">
             Package size missing. Add the printed size photo or enter the amount and unit.

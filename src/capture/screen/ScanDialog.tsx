@@ -2,7 +2,7 @@ import { History, Settings } from "lucide-react";
 import { type KeyboardEvent, useEffect, useState } from "react";
 import { useStore } from "zustand";
 import type { Page } from "../../shell/pagePart";
-import { BrandMark, ConfirmationDialog, IconButton, ModalDialog, PRODUCT_NAME } from "../../shell/ui";
+import { BrandMark, ConfirmationDialog, IconButton, ModalDialog, PRODUCT_NAME, PRODUCT_TAGLINE } from "../../shell/ui";
 import { prepareBarcodeReader } from "../barcodes/barcodeReader";
 import type { CaptureView, ScannedKind } from "../captureView";
 import { CameraCaptureDialog } from "./CameraCaptureDialog";
@@ -105,7 +105,11 @@ export function ScanDialog({ page, scanned, bookId, onClose, onSaved }: ScanDial
           <div className="pv-brand-lockup" role="group" aria-label="Provendi Scan">
             <BrandMark />
             <span className="pv-brand-title">{PRODUCT_NAME} AI</span>
-            {!isProduct && <RecipeReaderStatus page={leavingPage} />}
+            {isProduct ? (
+              <span className="pv-brand-tagline">{PRODUCT_TAGLINE}</span>
+            ) : (
+              <RecipeReaderStatus page={leavingPage} />
+            )}
           </div>
           <IconButton
             aria-label="Camera settings"

@@ -1,10 +1,11 @@
 import { useEffect, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { readNativeScans } from "../../products/scans/nativeScans";
-import { readScanFacts } from "../../products/scans/scanNames";
+import { readScanFacts, type ScanFacts } from "../../products/scans/scanNames";
 import { ModalDialog, Notice, SecondaryButton } from "../../shell/ui";
 import { readScanPhotos } from "../../storage/media/scanPhotoSets";
 import { StoredPicture } from "../../storage/media/screen/StoredPicture";
+import { BrandAndSize } from "./BrandAndSize";
 
 /** A saved scan: what is known of it, and its photos. */
 export function SharedScanDialog({ scanId, onReturn }: { scanId: string; onReturn: () => void }) {
@@ -24,8 +25,7 @@ export function SharedScanDialog({ scanId, onReturn }: { scanId: string; onRetur
     };
   }, [mediaId]);
 
-  const { name, ...facts } = scan ? readScanFacts(scan) : { name: "Saved scan" };
-  const { brand, size, barcode }: Partial<ReturnType<typeof readScanFacts>> = facts;
+  const { name, barcode, ...facts }: ScanFacts = scan ? readScanFacts(scan) : { name: "Saved scan" };
   return (
     <ModalDialog
       open
@@ -34,7 +34,7 @@ export function SharedScanDialog({ scanId, onReturn }: { scanId: string; onRetur
       footer={<SecondaryButton onClick={onReturn}>Return to history</SecondaryButton>}
     >
       {!scan && <p role="status">This shared scan is no longer available.</p>}
-      {(brand || size) && <p>{[brand, size].filter(Boolean).join(" · ")}</p>}
+      <BrandAndSize {...facts} />
       {barcode && name !== `Barcode ${barcode}` && <p className="pv-body-muted">Barcode {barcode}</p>}
       {error && <Notice tone="danger">{error}</Notice>}
       {scan && photos?.length === 0 && <p role="status">Scan photos are still syncing. Try again shortly.</p>}

@@ -2,6 +2,12 @@ import { type RefObject, useEffect, useEffectEvent, useState } from "react";
 import { createBarcodeCameraPreview } from "../barcodes/cameraPreview";
 import { type SteadyBarcodeStatus, startSteadyBarcodeMonitor } from "../barcodes/steadyBarcodeMonitor";
 
+const AT_FIRST: SteadyBarcodeStatus = {
+  phase: "searching",
+  heldMs: 0,
+  message: "Point the camera at the barcode. You can also tap Capture photo.",
+};
+
 /** Has a barcode photographed by itself, once for each start of the camera. */
 export function useSteadyCapture(
   preview: RefObject<HTMLVideoElement | null>,
@@ -10,7 +16,7 @@ export function useSteadyCapture(
   /** Takes the photo and says whether it was handed over. */
   capture: () => Promise<boolean>,
 ) {
-  const [status, setStatus] = useState<SteadyBarcodeStatus>();
+  const [status, setStatus] = useState(AT_FIRST);
   const [isStopped, setStopped] = useState(false);
   const takePhoto = useEffectEvent(capture);
   const isWatching = isLive && !isStopped;
@@ -43,13 +49,13 @@ export function useSteadyCapture(
   return {
     status,
     /** The user takes the photo: nothing happens by itself until the camera starts again. */
-    stop(message?: string) {
+    stop(message: string) {
       setStopped(true);
-      setStatus(message ? { phase: "paused", heldMs: 0, message } : undefined);
+      setStatus({ phase: "paused", heldMs: 0, message });
     },
     restart() {
       setStopped(false);
-      setStatus(undefined);
+      setStatus(AT_FIRST);
     },
   };
 }

@@ -1,5 +1,5 @@
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
-import { normalizePackageQuantity } from "../../catalogue/units/packageQuantity";
+import { type CanonicalPackageQuantity, normalizePackageQuantity } from "../../catalogue/units/packageQuantity";
 import { parseProductDetailsText } from "./productDetails";
 import type { NativeScan } from "./scanRecords";
 
@@ -7,8 +7,8 @@ import type { NativeScan } from "./scanRecords";
 export interface ScanFacts {
   readonly name: string;
   readonly brand?: string | undefined;
-  /** Of one package, such as "500 g". */
-  readonly size?: string | undefined;
+  /** Of one package. */
+  readonly size?: CanonicalPackageQuantity | undefined;
   readonly barcode?: string | undefined;
 }
 
@@ -32,7 +32,7 @@ export function readScanFacts({ kind, captureTask }: NativeScan): ScanFacts {
       ingredient?.ingredientName ||
       (barcode ? `Barcode ${barcode}` : NAMES[kind]),
     brand: product?.brand,
-    size: size && `${size.quantity} ${size.unit}`,
+    size,
     barcode,
   };
 }

@@ -23,9 +23,15 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
   {
     title: "Camera, photos and microphone",
     paragraphs: [
-      "Photos that you choose for your recipes are stored on this device. Some phones take them in the HEIF format, which few browsers can read: the server turns those into JPEG and keeps no copy.",
+      "Photos that you choose for your recipes and products are stored on this device. Some phones take them in the HEIF format, which few browsers can read: the server turns those into JPEG and keeps no copy.",
       "The camera starts only when you press Start camera, and goes off when its window closes. Nothing of its picture is kept but the photos that you take.",
       "Cook listens only after you have switched voice commands on and pressed Listen, until you pause it or leave. Provendi keeps nothing of what it hears. Your browser turns speech into words, though, and many browsers send the sound to their maker for that. Some read aloud in the same way.",
+    ],
+  },
+  {
+    title: "Barcodes",
+    paragraphs: [
+      "The barcode of a package is read on your device. For one that your household doesn't know yet, its digits go to the server, which asks Open Food Facts and, if that can't tell, UPCitemdb for the product's name and size. Both learn these digits and the server's address, and nothing of you. The photos stay in your kitchen: on this device, and on those of your household.",
     ],
   },
   {
