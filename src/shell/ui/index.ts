@@ -28,6 +28,7 @@ export {
   ModalDialog,
   type ModalDialogProps,
 } from "./dialogs/ModalDialog";
+export { Refusal } from "./dialogs/Refusal";
 export { ViewerDialog } from "./dialogs/ViewerDialog";
 export { FileButton } from "./FileButton";
 export { FirstLoadingImage } from "./FirstLoadingImage";
