@@ -1,9 +1,11 @@
 import { mkdtempSync, rmSync } from "node:fs";
+import { createServer } from "node:http";
+import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
-import { type RunningApp, startApp } from "./support/app";
+import { type RunningApp, startApp, WEB_ADDRESS } from "./support/app";
 import { openBrowser } from "./support/browser";
 import { openKitchen } from "./support/kitchen";
 import { drawPage } from "./support/recipeModel";
@@ -59,6 +61,48 @@ test("a half-typed recipe comes back with the app, until it is given up", async 
   await second.page.getByRole("button", { name: "Discard changes" }).tap();
   await editor.waitFor({ state: "detached" });
   await second.close();
+});
+
+/** What search engines are told of it is less than its readers see. */
+const SOUP = `<h1>Pea soup</h1>
+  <script type="application/ld+json">{"@type":"Recipe","name":"Pea soup","recipeIngredient":["peas","onion","butter"],
+  "recipeInstructions":"Fry the onion.Boil the peas."}</script>
+  <p>Serves 4</p><h2>Ingredients</h2><ul><li>500 g peas</li><li>1 onion</li><li>50 g butter</li></ul>
+  <h2>Method</h2><ol><li>Fry the onion.</li><li>Boil the peas.</li><li>Stir in the butter.</li></ol>`;
+
+test("an import comes back to its review with what was corrected, until it is saved", async () => {
+  const site = createServer((_request, response) => response.end(SOUP));
+  await new Promise<void>((resolve) => site.listen(0, WEB_ADDRESS, resolve));
+  const first = await openApp();
+  await first.page.getByRole("button", { name: "Add Recipe", exact: true }).last().tap();
+  await first.page.getByRole("button", { name: "Import recipe URL" }).tap();
+  const link = `${WEB_ADDRESS}:${(site.address() as AddressInfo).port}/soup`;
+  await first.page.getByLabel("Recipe page link").fill(`Pea soup http://${link}`);
+  await first.page.getByRole("button", { name: "Import", exact: true }).tap();
+  const title = first.page.getByLabel("Recipe title");
+  await title.fill("Ouma's pea soup");
+  await first.page.getByLabel("Servings").fill("6");
+  await first.page.waitForTimeout(1000);
+  await first.kill();
+
+  const second = await openApp();
+  expect(await second.page.getByLabel("Recipe title").inputValue()).toBe("Ouma's pea soup");
+  expect(await second.page.getByLabel("Servings").inputValue()).toBe("6");
+  for (const row of ["500 gram Peas", "50 gram Butter"]) await second.page.getByText(row).waitFor();
+  const method = second.page.getByRole("textbox", { name: "Cooking Method / Instructions" });
+  expect((await method.inputValue()).split("\n")).toHaveLength(3);
+  await second.page.getByRole("button", { name: "Save Recipe" }).tap();
+  await second.page.getByRole("dialog").getByRole("button", { name: "Save Recipe" }).tap();
+  await second.page.getByText("Your first recipe is saved").waitFor();
+  await second.page.waitForTimeout(1000);
+  await second.kill();
+
+  const third = await openApp();
+  await third.page.locator(".pv-recipe-card", { hasText: "Ouma's pea soup" }).waitFor();
+  await third.page.waitForTimeout(1000);
+  expect(await third.page.getByLabel("Recipe title").count()).toBe(0);
+  await third.close();
+  site.close();
 });
 
 test("photographed pages that were not handed over yet begin the next scan", async () => {

@@ -27,7 +27,7 @@ export function createDraftFolder(folder: string) {
         const text = JSON.stringify(draft);
         const bytes = measureDraft(text);
         const kept = await listDrafts(join(folder, owner));
-        for (const id of findDraftsInTheWay(kept, bytes, Date.now())) await rm(fileOf(owner, id)!, { force: true });
+        for (const id of findDraftsInTheWay(kept, bytes)) await rm(fileOf(owner, id)!, { force: true });
         await mkdir(join(folder, owner), { recursive: true });
         // Whole or not at all, also when the server ends while it writes.
         const unfinished = join(folder, owner, `${randomUUID()}.part`);

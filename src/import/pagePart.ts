@@ -1,8 +1,10 @@
 import { useStore } from "zustand";
 import { type KeptValue, useKept } from "../shell/kept";
 import { layerPart, type Page, type PagePart, screenPart } from "../shell/pagePart";
+import type { UnfinishedForm } from "../storage/unfinishedForms";
 import type { ImportWay } from "./importWays";
 import { queueTrouble } from "./queue/queueTrouble";
+import type { UnfinishedReview } from "./review/unfinishedReview";
 import type { FirstRecipeSavedDialogProps } from "./screen/FirstRecipeSavedDialog";
 import type { ImportDialogsProps } from "./screen/ImportDialogs";
 import type { ImportReviewScreenProps } from "./screen/ImportReviewScreen";
@@ -18,6 +20,8 @@ interface ImportRequest {
 
 declare module "../shell/pagePart" {
   interface PageActions {
+    /** Opens the review that the browser's end left open. */
+    resumeImportReview(form: UnfinishedForm<UnfinishedReview>): void;
     /** Opens the dialog of one way to add a recipe. Closed without one, it leaves the page as it is. */
     importRecipe(way: ImportWay, onDone?: () => void): void;
   }
@@ -25,6 +29,7 @@ declare module "../shell/pagePart" {
 
 const request: KeptValue<ImportRequest | null> = { initial: null, resetBy: "any" };
 const sharedPage: KeptValue<SharedPage | null> = { initial: null };
+const unfinishedReview: KeptValue<UnfinishedForm<UnfinishedReview> | null> = { initial: null };
 const firstRecipe: KeptValue<string | null> = { initial: null };
 
 export const importPart: PagePart = {
@@ -58,8 +63,13 @@ export const importPart: PagePart = {
   services: [
     { from: "interactive", load: async () => ({ default: takeUpSharedPage }) },
     { from: "interactive", load: () => import("./queue/resumeQueue") },
+    { from: "interactive", load: () => import("./review/resumeReview") },
   ],
   actions: (page) => ({
+    resumeImportReview(form) {
+      page.kept.set(unfinishedReview, form);
+      page.openImportReview(form.content.draft.id);
+    },
     importRecipe: (way, onDone) => page.kept.set(request, { way, onDone }),
     discardImportDraft: async (id) => (await import("./drafts/importRoute")).deleteFrameworkImportDraft(id),
   }),
@@ -71,6 +81,7 @@ function useImportReview(page: Page): ImportReviewScreenProps {
     page.route,
     (route) => route.review,
   );
+  const [unfinished] = useKept(page, unfinishedReview);
   const experienceMode = useStore(page.data, (data) => data.settings.experienceMode);
   const firstRecipeJourney = useStore(page.data, (data) => data.recipes.length === 0) && experienceMode === "basic";
   return {
@@ -78,6 +89,7 @@ function useImportReview(page: Page): ImportReviewScreenProps {
     importPending,
     importHandoffError,
     importSourceTitle,
+    unfinished: unfinished?.content.draft.id === importRecipeId ? unfinished : null,
     experienceMode,
     firstRecipeJourney,
     ...reportsTo(page),

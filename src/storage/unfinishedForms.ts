@@ -75,13 +75,30 @@ export function forgetForm(id: string): void {
   keepForm("", id, true).change(undefined);
 }
 
-/** The latest form of this kind whose window has ended, for this window to open again. */
+/** What was typed in any window about something that is over by now. */
+export async function forgetForms<Content>(
+  kind: string,
+  isSound: (content: unknown) => content is Content,
+  isOver: (content: Content) => boolean,
+): Promise<void> {
+  if (!globalThis.indexedDB) return;
+  await withForms(async (forms) => {
+    for (const form of await forms.getAll()) {
+      if (form.kind === kind && isSound(form.content) && isOver(form.content)) await forms.delete(form.id);
+    }
+  });
+}
+
+/** The latest form of this kind whose window has ended, for this window to open again; of all such, or of those wanted. */
 export async function takeUpForm<Content>(
   kind: string,
   isSound: (content: unknown) => content is Content,
+  isWanted: (content: Content) => boolean = () => true,
 ): Promise<UnfinishedForm<Content> | undefined> {
   if (!globalThis.indexedDB) return undefined;
-  const kept = (await withForms((forms) => forms.getAll())).filter((form) => form.kind === kind);
+  const kept = (await withForms((forms) => forms.getAll())).filter(
+    (form) => form.kind === kind && (!isSound(form.content) || isWanted(form.content)),
+  );
   if (kept.length === 0) return undefined;
   const held = new Set((await navigator.locks?.query())?.held?.map(({ name }) => name));
   const [left] = kept

@@ -9,7 +9,6 @@ export interface KeptDraft {
 export const MOST_DRAFT_BYTES = 12_582_912;
 const MOST_BYTES = 8 * MOST_DRAFT_BYTES;
 const MOST_DRAFTS = 30;
-const FORGOTTEN_AFTER_MS = 30 * 24 * 60 * 60 * 1000;
 
 export function measureDraft(serialized: string): number {
   const bytes = new TextEncoder().encode(serialized).length;
@@ -19,17 +18,14 @@ export function measureDraft(serialized: string): number {
   return bytes;
 }
 
-/** The drafts that go to make room for another one: forgotten ones only, oldest first, and no more than needed. */
-export function findDraftsInTheWay(kept: readonly KeptDraft[], bytes: number, now: number): string[] {
+/** The drafts that go to make room for another one: the oldest first, and no more than needed. */
+export function findDraftsInTheWay(kept: readonly KeptDraft[], bytes: number): string[] {
   const oldestFirst = [...kept].sort((a, b) => a.storedAt - b.storedAt);
   let count = kept.length;
   let total = kept.reduce((sum, draft) => sum + draft.bytes, bytes);
   const leaving: string[] = [];
   for (const draft of oldestFirst) {
     if (count < MOST_DRAFTS && total <= MOST_BYTES) break;
-    if (now - draft.storedAt <= FORGOTTEN_AFTER_MS) {
-      throw new Error("Finish or remove some pending recipe imports before adding more.");
-    }
     leaving.push(draft.id);
     count -= 1;
     total -= draft.bytes;

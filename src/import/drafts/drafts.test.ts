@@ -130,13 +130,10 @@ const DAY = 24 * 60 * 60 * 1000;
 const keep = (count: number, ageInDays: number, bytes = 1000): KeptDraft[] =>
   Array.from({ length: count }, (_, at) => ({ id: `${ageInDays}-${at}`, bytes, storedAt: -ageInDays * DAY }));
 
-test.each<[string, readonly KeptDraft[], readonly string[] | "full"]>([
+test.each<[string, readonly KeptDraft[], readonly string[]]>([
   ["29 drafts leave room for one", keep(29, 90), []],
-  ["30 recent ones don't", keep(30, 29), "full"],
-  ["of 30, one that was forgotten goes", [...keep(29, 1), ...keep(1, 31)], ["31-0"]],
+  ["of 30, the oldest goes", [...keep(29, 1), ...keep(1, 2)], ["2-0"]],
   ["large ones go until the new one fits", [...keep(7, 1, 12_582_912), ...keep(2, 40, 12_582_912)], ["40-0", "40-1"]],
 ])("%s", (_name, kept, leaving) => {
-  const find = () => findDraftsInTheWay(kept, 1000, 0);
-  if (leaving === "full") expect(find).toThrow("Finish or remove some pending recipe imports");
-  else expect(find()).toEqual(leaving);
+  expect(findDraftsInTheWay(kept, 1000)).toEqual(leaving);
 });

@@ -38,11 +38,13 @@ test("in the phone's shell a draft waits on the phone until it is deleted or the
   });
 });
 
-test("30 drafts are enough", async () => {
+test("of more than 30 drafts, the oldest make room", async () => {
   await runDeviceDataReset(async () => undefined);
-  const answers = [];
-  for (let count = 0; count < 31; count += 1) answers.push((await send(DOCUMENT)).status);
-  expect(answers).toEqual([...new Array(30).fill(200), 400]);
+  const ids: string[] = [];
+  for (let count = 0; count < 40; count += 1) ids.push((await send(DOCUMENT)).recipeId);
+  const kept = await Promise.all(ids.map(loadFrameworkImportDraft));
+  expect(kept.filter(({ ok }) => ok)).toHaveLength(30);
+  expect(kept.at(-1)).toMatchObject({ ok: true });
 });
 
 test("a page that can't be read, a foreign address and other methods are refused; a cancelled import fails", async () => {

@@ -73,7 +73,7 @@ async function storeImportDraft(draft: RecipeImportDraft, epoch: string): Promis
     const stored = await store.getAll();
     assertDataEpochCurrent(epoch);
     const kept = stored.filter((record) => record.epoch === epoch);
-    const leaving = new Set(findDraftsInTheWay(kept.map(toKeptDraft), bytes, Date.now()));
+    const leaving = new Set(findDraftsInTheWay(kept.map(toKeptDraft), bytes));
     for (const { id, epoch: storedIn } of stored) if (storedIn !== epoch || leaving.has(id)) await store.delete(id);
     await store.put({ id: draft.id, epoch, bytes, draft });
   });

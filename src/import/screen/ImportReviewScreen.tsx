@@ -5,13 +5,15 @@ import { keepUnchanged } from "../../base/reuse";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import type { ExperienceMode } from "../../settings/experienceMode";
 import { MessagePanel, PrimaryButton, ScreenSection, SecondaryButton, SelectionActionBar } from "../../shell/ui";
+import { useUnfinishedForm } from "../../shell/useUnfinishedForm";
+import { forgetForms, takeUpForm, type UnfinishedForm } from "../../storage/unfinishedForms";
 import { deleteFrameworkImportDraft, loadFrameworkImportDraft } from "../drafts/importRoute";
 import { readChosenRecipeReader } from "../queue/captureReader";
 import { readAutomaticRecipeJob } from "../queue/queueStore";
 import { readImportedPhotos, readImportWithAi } from "../queue/readWithAi";
-import { findReviewEdits, keepReview, markReview, type ReviewEdits, readKeptReview } from "../review/keptReview";
 import { describeImport, normalizeImportDraftForReview } from "../review/reviewedRecipe";
 import { saveReviewedImport } from "../review/saveReview";
+import { isUnfinishedReview, keepReview, UNFINISHED_REVIEW, type UnfinishedReview } from "../review/unfinishedReview";
 import { BookChoiceDialog } from "./BookChoiceDialog";
 import { PhotosReadyView } from "./PhotosReadyView";
 import { ReadingView } from "./ReadingView";
@@ -24,6 +26,8 @@ export interface ImportReviewScreenProps {
   /** What stopped the import before there was a draft. */
   readonly importHandoffError: string;
   readonly importSourceTitle: string;
+  /** The review as the browser's end left it. */
+  readonly unfinished: UnfinishedForm<UnfinishedReview> | null;
   readonly experienceMode: ExperienceMode;
   /** The household has no recipe yet. */
   readonly firstRecipeJourney: boolean;
@@ -41,7 +45,7 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
   const { importRecipeId, importPending, importHandoffError, importSourceTitle } = props;
   const [tries, setTries] = useState(0);
   const [startedId, setStartedId] = useState<string>();
-  const load = useDraft(importHandoffError || importPending ? null : importRecipeId, tries);
+  const load = useDraft(importHandoffError || importPending ? null : importRecipeId, tries, props.unfinished);
   const captureId = load.captureId ?? (load.recipe?.id === startedId ? startedId : undefined);
   if (captureId) {
     return <ReadingView captureId={captureId} onLeave={props.onCancel} onSaved={props.onSaved} />;
@@ -59,8 +63,8 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
     );
   }
   if (load.recipe) {
-    const { recipe, edits, note } = load;
-    return <Review key={`${recipe.id} ${tries}`} {...props} draft={recipe} edits={edits} note={note} />;
+    const { recipe, left, note } = load;
+    return <Review key={`${recipe.id} ${tries}`} {...props} draft={recipe} left={left} note={note} />;
   }
 
   const noDraft = importRecipeId ? "" : "No import draft was selected.";
@@ -100,8 +104,8 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
 
 interface DraftLoad {
   readonly recipe?: SavedRecipe;
-  /** What this window has kept of an earlier review. */
-  readonly edits?: ReviewEdits;
+  /** The review as it was left, by the browser's end or for a sign-in. */
+  readonly left?: LeftReview;
   /** The capture under which AI reads the draft. */
   readonly captureId?: string;
   /** Photos that the chosen reader gets once the user sends them. */
@@ -111,32 +115,38 @@ interface DraftLoad {
   readonly error?: string;
 }
 
+type LeftReview = UnfinishedForm<UnfinishedReview>;
+
 /** The draft of this id, in the form in which it is reviewed, or in the hands of AI. */
-function useDraft(id: string | null, tries: number): DraftLoad {
+function useDraft(id: string | null, tries: number, unfinished: LeftReview | null): DraftLoad {
   const key = `${id} ${tries}`;
   const [load, setLoad] = useState<DraftLoad & { readonly key: string }>({ key: "" });
   useEffect(() => {
     if (!id) return;
     let isWanted = true;
-    openDraft(id).then((opened) => {
+    openDraft(id, unfinished).then((opened) => {
       if (isWanted) setLoad({ key, ...opened });
     });
     return () => {
       isWanted = false;
     };
-  }, [id, key]);
+  }, [id, key, unfinished]);
   return load.key === key ? load : {};
 }
 
-async function openDraft(id: string): Promise<DraftLoad> {
+async function openDraft(id: string, unfinished: LeftReview | null): Promise<DraftLoad> {
   // What the queue has can be shown without the app's server.
   const capture = await readAutomaticRecipeJob(id).catch(() => undefined);
   if (capture && !capture.discarded) return { captureId: id };
+  // What was under review stays there, also when the device has an AI account by now: AI would begin from the start.
+  const left =
+    unfinished ??
+    (await takeUpForm(UNFINISHED_REVIEW, isUnfinishedReview, ({ draft }) => draft.id === id).catch(() => undefined));
+  if (left && !left.content.hasPhotos) return { recipe: left.content.draft, left };
   const answer = await loadFrameworkImportDraft(id);
-  if (!answer.ok) return { error: answer.error };
+  if (!answer.ok) return left ? { recipe: left.content.draft, left } : { error: answer.error };
   const recipe = normalizeImportDraftForReview(answer.draft);
-  const edits = readKeptReview(id);
-  if (edits) return { recipe, edits };
+  if (left) return { recipe, left };
   const photos = readImportedPhotos(recipe);
   if (photos.length > 0 && readChosenRecipeReader()?.reader === "minimax") return { recipe, photos };
   let note: string | undefined;
@@ -145,37 +155,35 @@ async function openDraft(id: string): Promise<DraftLoad> {
   } catch (error) {
     note = `${messageOf(error, "The original recipe could not be queued.")} You can check the recipe here instead.`;
   }
-  markReview(id);
   return { recipe, ...(note && { note }) };
 }
+
+/** Another window may have left the same import open. */
+const forgetReviews = (id: string) =>
+  forgetForms(UNFINISHED_REVIEW, isUnfinishedReview, ({ draft }) => draft.id === id).catch(() => undefined);
+
+const CAME_BACK = "This recipe is not saved yet. Here it is as you left it.";
 
 const describeTask = (mode: ExperienceMode) =>
   mode === "basic" ? "Check your recipe, then save it." : "Review the imported recipe before it enters your vault.";
 
 type ReviewProps = ImportReviewScreenProps & {
   readonly draft: SavedRecipe;
-  readonly edits: ReviewEdits | undefined;
+  readonly left: LeftReview | undefined;
   readonly note: string | undefined;
 };
 
-function Review({
-  draft,
-  edits,
-  note,
-  onDirtyChange,
-  onBusyChange,
-  onSaved,
-  onCancel,
-  onLeave,
-  ...props
-}: ReviewProps) {
-  const [recipe, setRecipe] = useState<SavedRecipe>({ ...draft, ...edits });
-  const [status, setStatus] = useState(() => note ?? describeImport(draft));
+function Review({ draft, left, note, onDirtyChange, onBusyChange, onSaved, onCancel, onLeave, ...props }: ReviewProps) {
+  const [recipe, setRecipe] = useState<SavedRecipe>({ ...draft, ...left?.content.edits });
+  const [status, setStatus] = useState(() => note ?? (left ? CAME_BACK : describeImport(draft)));
   const [choosingBooks, setChoosingBooks] = useState(false);
   const [work, setWork] = useState<"saving" | "cancelling">();
   const [saveError, setSaveError] = useState("");
   /** The recipe is saved, and only its draft is still there. */
   const [savedId, setSavedId] = useState<string>();
+
+  const unfinished = useMemo(() => keepReview(draft, recipe), [draft, recipe]);
+  useUnfinishedForm(UNFINISHED_REVIEW, unfinished, left?.id);
 
   const isDirty = useMemo(() => keepUnchanged(draft, recipe) !== draft, [draft, recipe]);
   useEffect(() => onDirtyChange(isDirty), [isDirty, onDirtyChange]);
@@ -192,7 +200,6 @@ function Review({
 
   const signIn = useCallback(
     async (current: SavedRecipe) => {
-      keepReview(draft.id, findReviewEdits(draft, current));
       // The page goes on purpose, so the browser needn't ask.
       onDirtyChange(false);
       try {
@@ -225,6 +232,7 @@ function Review({
         );
         return;
       }
+      await forgetReviews(draft.id);
       onSaved(saved.recipe.id);
     } catch (error) {
       setSaveError(messageOf(error, "Recipe could not be saved."));
@@ -238,6 +246,7 @@ function Review({
     setWork("cancelling");
     const deletion = await deleteFrameworkImportDraft(draft.id);
     setWork(undefined);
+    await forgetReviews(draft.id);
     if (deletion.ok) return onCancel();
     setStatus(`Temporary draft cleanup failed: ${deletion.error} Select Cancel to retry.`);
     window.scrollTo(0, 0);
