@@ -45,7 +45,7 @@ async function timeReview(draft: SavedRecipe): Promise<number> {
         importPending={false}
         importHandoffError=""
         importSourceTitle=""
-      unfinished={null}
+        unfinished={null}
         experienceMode="advanced"
         firstRecipeJourney={false}
         onDirtyChange={ignore}
