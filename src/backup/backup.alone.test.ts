@@ -1,8 +1,10 @@
 import { readFile } from "node:fs/promises";
 import { expect, test, vi } from "vitest";
 import { isText } from "../base/guards";
+import { createEmptyPantryState } from "../pantry/canonicalState";
 import { readRecipeVault } from "../recipes/vault/vaultStore";
 import { pageParts } from "../shell/pageParts";
+import { STORAGE_KEYS, STORED_KEYS } from "../storage/keys";
 import { readRecipeDisplayMedia } from "../storage/media/records/displayMedia";
 import { emptyDevice, vault } from "../storage/media/testing";
 import type { SubjectBackup } from "../storage/subjectBackup";
@@ -56,4 +58,28 @@ test.each(["2027-01.pvbackup", "2027-01.json"])("the backup %s can still be rest
   const shown = recipes.flatMap(({ displayImageMediaId }) => displayImageMediaId ?? []);
   expect([recipes.length, shown.length]).toEqual([4, 1]);
   expect((await readRecipeDisplayMedia(shown[0]!))?.imageDataUrl).toMatch(/^data:image\/png;base64,iVBOR/);
+});
+
+test("a kitchen with odd rows is backed up and restored as it is stored, and the odd ones are named", async () => {
+  const subjects = await Promise.all(pageParts.flatMap(({ backup }) => backup?.() ?? []));
+  const all = subjects.map((subject) => subject.default);
+  await emptyDevice();
+  vi.stubGlobal("window", new EventTarget());
+  let store = installDeviceStore();
+  const lists = STORED_KEYS.filter(({ restore }) => restore === "carried").flatMap(({ key }) => {
+    const isList = all.some(({ stores = [] }) => stores.some((kept) => kept.key === key && kept.isValid([null])));
+    return isList ? [key] : [];
+  });
+  const rows = [null, { id: "odd", title: "Soup", items: 5 }];
+  for (const key of lists) store.setItem(key, JSON.stringify(rows));
+  const pantry = { ...createEmptyPantryState("2027-01-01"), stock: rows, profiles: rows };
+  store.setItem(STORAGE_KEYS.pantryState, JSON.stringify(pantry));
+  const made = await makeFullBackup(all);
+  expect(new Set(made.unread)).toEqual(new Set(["", "Soup"]));
+
+  store = installDeviceStore();
+  await restoreFullBackup(await inspectBackup(new File([made.file], made.fileName), all), all);
+  expect(lists.length).toBeGreaterThan(10);
+  for (const key of lists) expect(JSON.parse(store.getItem(key)!), key).toEqual(rows);
+  expect(JSON.parse(store.getItem(STORAGE_KEYS.pantryState)!)).toMatchObject({ stock: rows, profiles: rows });
 });

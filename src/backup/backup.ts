@@ -1,10 +1,8 @@
-import { isListOf, isRecord } from "../base/guards";
 import { STORAGE_KEYS } from "../storage/keys";
 import type { BackupStore, SubjectBackup } from "../storage/subjectBackup";
 
 /** Records of subjects that this build doesn't have. They travel as they are. */
 const others: readonly Pick<BackupStore, "key" | "place" | "label">[] = [
-  { key: STORAGE_KEYS.productCatalogue, place: "productCatalogue", label: "household product catalogue" },
   { key: STORAGE_KEYS.scannedItemsInbox, place: "scannedItemsInbox", label: "scanned items inbox" },
   {
     key: STORAGE_KEYS.retailProductClassifications,
@@ -16,7 +14,7 @@ const others: readonly Pick<BackupStore, "key" | "place" | "label">[] = [
 const othersBackup: SubjectBackup = {
   stores: others.map((store) => ({
     ...store,
-    isValid: (value: unknown) => isListOf(value, isRecord),
+    isValid: Array.isArray,
     untouched: [],
     whenLeftOut: () => [],
   })),

@@ -1,4 +1,5 @@
 import { isFiniteNumber, isListOf, isRecord, isText, membersOf, type PlainRecord } from "../base/guards";
+import { nameOfRecord } from "../base/recordName";
 import { APP_VERSION } from "../shell/appVersion";
 import { type PhotoKind, STORAGE_SCHEMA_VERSION } from "../storage/keys";
 import { PHOTO_SETS } from "../storage/media/photoSets";
@@ -129,6 +130,16 @@ export function listAllPhotos(data: PlainRecord, subjects: readonly SubjectBacku
       return value === undefined ? [] : (photosOf?.(value) ?? []);
     }),
   ]);
+}
+
+/** The names of records that this release can't read. They travel as they are stored. */
+export function listOddRecords(data: PlainRecord, subjects: readonly SubjectBackup[]): string[] {
+  return subjects.flatMap(({ stores = [] }) =>
+    stores.flatMap(({ place, list }) => {
+      const value = list && readPlace(data, place);
+      return value ? list.sort(value).odd.map((row) => nameOfRecord(row) ?? "") : [];
+    }),
+  );
 }
 
 export function readPlace(data: PlainRecord, place: string): unknown {

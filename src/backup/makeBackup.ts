@@ -21,7 +21,15 @@ import { changePhotoNames, type PhotoName, recordIdOf } from "../storage/photoNa
 import { readStoredValue } from "../storage/storedValues";
 import type { BackupStore, SubjectBackup } from "../storage/subjectBackup";
 import { withStoredData } from "../storage/withStoredData";
-import { createFullBackup, type FullBackup, listAllPhotos, PHOTO_PLACES, putPlace, readPlace } from "./fullBackup";
+import {
+  createFullBackup,
+  type FullBackup,
+  listAllPhotos,
+  listOddRecords,
+  PHOTO_PLACES,
+  putPlace,
+  readPlace,
+} from "./fullBackup";
 import { moveProductPhotos, PRODUCT_PHOTOS, readProductPhotos } from "./productPhotos";
 import { writeStagedFile } from "./staging";
 import {
@@ -40,6 +48,8 @@ export interface MadeBackup {
   readonly summary: FullBackupSummary;
   /** What the backup has to do without: the names of records whose pictures can't be read. */
   readonly leftOut: readonly string[];
+  /** The names of records that this release can't read. The backup has them as they are stored. */
+  readonly unread: readonly string[];
   /** Checked piece by piece while it was written. */
   readonly isVerified: boolean;
 }
@@ -53,7 +63,8 @@ export function makeFullBackup(
     assertNoRefusal(subjects, "make");
     await migrateLegacyRecipeMediaToVault();
     const kitchen = await readKitchen(subjects);
-    return (await makeStreamed(kitchen, subjects, createdAt)) ?? makeWhole(kitchen, subjects, createdAt);
+    const made = (await makeStreamed(kitchen, subjects, createdAt)) ?? (await makeWhole(kitchen, subjects, createdAt));
+    return { ...made, unread: listOddRecords(kitchen.data, subjects) };
   });
 }
 
@@ -63,6 +74,8 @@ export function assertNoRefusal(subjects: readonly SubjectBackup[], work: "make"
     if (sentence) throw new Error(sentence);
   }
 }
+
+type WrittenBackup = Omit<MadeBackup, "unread">;
 
 interface Kitchen {
   readonly data: PlainRecord;
@@ -98,7 +111,7 @@ async function makeStreamed(
   kitchen: Kitchen,
   subjects: readonly SubjectBackup[],
   createdAt: string,
-): Promise<MadeBackup | null> {
+): Promise<WrittenBackup | null> {
   const present = await readSoundBackupRecords();
   const wanted = new Map(
     listAllPhotos(kitchen.data, subjects).flatMap((photo) => {
@@ -240,7 +253,11 @@ function createHeader(
 }
 
 /** The older form, with all pictures within the record. */
-async function makeWhole(kitchen: Kitchen, subjects: readonly SubjectBackup[], createdAt: string): Promise<MadeBackup> {
+async function makeWhole(
+  kitchen: Kitchen,
+  subjects: readonly SubjectBackup[],
+  createdAt: string,
+): Promise<WrittenBackup> {
   const names = new Map(listAllPhotos(kitchen.data, subjects).map((photo) => [recordIdOf(photo), photo]));
   const written = new Map<string, { readonly place: string; readonly id: string; readonly content: Blob }>();
   for (const [recordId, { kind, id }] of names) {

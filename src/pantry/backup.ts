@@ -3,6 +3,7 @@ import { buildOpeningBalanceLedger, planStockLedgerWrite, readPantryStockLedger 
 import { STORAGE_KEYS } from "../storage/keys";
 import type { SubjectBackup } from "../storage/subjectBackup";
 import { createEmptyPantryState } from "./canonicalState";
+import { sortPantryDocument } from "./pantryDocument";
 import { isPantryDocument, isStoredStockItem } from "./pantryGuard";
 import type { PantryState } from "./pantryRecords";
 
@@ -14,6 +15,7 @@ const pantryBackup: SubjectBackup = {
       place: "pantryState",
       label: "pantry data",
       isValid: isPantryDocument,
+      list: { sort: sortPantryDocument },
       untouched: createEmptyPantryState(""),
     },
     {

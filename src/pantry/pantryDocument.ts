@@ -45,6 +45,11 @@ const sortRows = ({ stock, profiles }: PantryState) => ({
 export const oddStock = { key, read: () => ({ odd: sortRows(readStored().value).stock.odd }) };
 export const oddPantries = { key, read: () => ({ odd: sortRows(readStored().value).profiles.odd }) };
 
+export function sortPantryDocument(document: PantryState) {
+  const { stock, profiles } = sortRows(document);
+  return { odd: [...stock.odd, ...profiles.odd] };
+}
+
 export function planPantryDocumentWrite(state: PantryState): StorageBatchEntry {
   const { stock, profiles } = sortRows(readStored().value);
   const isWhole = stock.odd.length + profiles.odd.length === 0;

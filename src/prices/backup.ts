@@ -1,6 +1,7 @@
 import { STORAGE_KEYS } from "../storage/keys";
 import type { SubjectBackup } from "../storage/subjectBackup";
 import { DEFAULT_CAPTURE_PREFERENCES, isCapturePreferences } from "./capturePreferences";
+import { priceList } from "./priceLedger";
 
 const pricesBackup: SubjectBackup = {
   stores: [
@@ -9,6 +10,7 @@ const pricesBackup: SubjectBackup = {
       place: "ingredientPriceLedger",
       label: "ingredient price history data",
       isValid: Array.isArray,
+      list: priceList,
       // Until there is a list, the prices come from the purchases of the past. An empty one would end that.
       whenLeftOut: () => undefined,
     },

@@ -1,6 +1,9 @@
 import { isListOf, isText } from "../base/guards";
+import { planList } from "../plans/recipeOccasions";
 import { STORAGE_KEYS } from "../storage/keys";
 import type { SubjectBackup } from "../storage/subjectBackup";
+import { bookList, chapterList } from "./books/recipeBookStructure";
+import { recipeList } from "./vault/vaultStore";
 
 /** The recipes with their books, and what the household means to cook. */
 const recipesBackup: SubjectBackup = {
@@ -10,6 +13,7 @@ const recipesBackup: SubjectBackup = {
       place: "recipes",
       label: "recipe data",
       isValid: Array.isArray,
+      list: recipeList,
       untouched: [],
     },
     {
@@ -17,6 +21,7 @@ const recipesBackup: SubjectBackup = {
       place: "recipeBooks",
       label: "recipe book data",
       isValid: Array.isArray,
+      list: bookList,
       untouched: [],
     },
     {
@@ -24,6 +29,7 @@ const recipesBackup: SubjectBackup = {
       place: "recipeBookChapters",
       label: "recipe book chapter data",
       isValid: Array.isArray,
+      list: chapterList,
       untouched: [],
     },
     {
@@ -38,6 +44,7 @@ const recipesBackup: SubjectBackup = {
       place: "recipeOccasions",
       label: "recipe occasion data",
       isValid: Array.isArray,
+      list: planList,
       untouched: [],
     },
   ],

@@ -1,7 +1,10 @@
 import { isText } from "../base/guards";
 import { STORAGE_KEYS } from "../storage/keys";
 import type { SubjectBackup } from "../storage/subjectBackup";
-import { readSuppliesWithChecklist } from "./shopChecklist";
+import { shopList } from "./savedShops";
+import { readSuppliesWithChecklist, supplyList } from "./shopChecklist";
+import { shoppingList } from "./shoppingList";
+import { tripList } from "./shoppingTrips";
 
 const shoppingBackup: SubjectBackup = {
   stores: [
@@ -10,6 +13,7 @@ const shoppingBackup: SubjectBackup = {
       place: "shoppingItems",
       label: "shopping list data",
       isValid: Array.isArray,
+      list: shoppingList,
       untouched: [],
     },
     {
@@ -17,6 +21,7 @@ const shoppingBackup: SubjectBackup = {
       place: "shoppingHistory",
       label: "shopping history data",
       isValid: Array.isArray,
+      list: tripList,
       untouched: [],
     },
     {
@@ -24,6 +29,7 @@ const shoppingBackup: SubjectBackup = {
       place: "householdSupplies",
       label: "household supplies",
       isValid: Array.isArray,
+      list: supplyList,
       untouched: [],
       whenLeftOut: () => [],
       read: readSuppliesWithChecklist,
@@ -33,6 +39,7 @@ const shoppingBackup: SubjectBackup = {
       place: "savedShops",
       label: "saved shop data",
       isValid: Array.isArray,
+      list: shopList,
       untouched: [],
     },
     {

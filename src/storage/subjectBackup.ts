@@ -22,6 +22,8 @@ export interface BackupStore {
   /** What failures call it: "recipe data". */
   readonly label: string;
   readonly isValid: (value: unknown) => boolean;
+  /** Tells the rows of a list that this release can't read. They travel as they are stored, and the user hears of them. */
+  readonly list?: { sort(value: unknown): { readonly odd: readonly unknown[] } };
   /** What the file says of a device that has stored nothing. Without it, nothing. */
   readonly untouched?: unknown;
   /** The value for a file that lacks it; undefined leaves the key missing. Without this, such a file is incomplete. */

@@ -6,7 +6,7 @@ import type { Page } from "../../shell/pagePart";
 import { PrimaryButton, SectionCard, SectionHeader, useSaving } from "../../shell/ui";
 import { makeFullBackup } from "../makeBackup";
 import { formatBackupSummary } from "../summary";
-import { listNames } from "./listNames";
+import { describeUnread, listNames } from "./listNames";
 
 type FullBackupCardProps = {
   loadSubjects: Page["backups"];
@@ -18,13 +18,16 @@ export function FullBackupCard({ loadSubjects, onOutcome }: FullBackupCardProps)
   const make = async () => {
     onOutcome(null);
     const { default: subjects } = await loadSubjects();
-    const { file, fileName, summary, leftOut, isVerified } = await makeFullBackup(subjects);
+    const { file, fileName, summary, leftOut, unread, isVerified } = await makeFullBackup(subjects);
     downloadFile(file, fileName);
     const done = isVerified ? "Full backup made, verified, and downloaded." : "Full backup made and downloaded.";
-    const without = leftOut.length > 0 && ` Pictures that can't be read are not in it: ${listNames(leftOut)}.`;
+    const trouble = [
+      ...(leftOut.length > 0 ? [`Pictures that can't be read are not in it: ${listNames(leftOut)}.`] : []),
+      ...(unread.length > 0 ? [describeUnread(unread)] : []),
+    ];
     onOutcome({
-      tone: without ? "warning" : "success",
-      text: `${done} ${formatBackupSummary(summary)}${without ? `.${without}` : ""}`,
+      tone: trouble.length > 0 ? "warning" : "success",
+      text: [done, formatBackupSummary(summary) + (trouble.length > 0 ? "." : ""), ...trouble].join(" "),
     });
   };
   return (

@@ -1,10 +1,21 @@
 import { STORAGE_KEYS } from "../../storage/keys";
 import type { SubjectBackup } from "../../storage/subjectBackup";
+import { productList } from "../productCatalogue";
 import { withoutClaim } from "./scanChanges";
 import { isNativeScan } from "./scanGuard";
 
+/** The saved products, and what was scanned. */
 const scansBackup: SubjectBackup = {
   stores: [
+    {
+      key: STORAGE_KEYS.productCatalogue,
+      place: "productCatalogue",
+      label: "household product catalogue",
+      isValid: Array.isArray,
+      list: productList,
+      untouched: [],
+      whenLeftOut: () => [],
+    },
     {
       key: STORAGE_KEYS.nativeScans,
       place: "nativeScans",

@@ -89,3 +89,9 @@ test("changes of one record add up, and no path leads to where objects come from
     false,
   ]);
 });
+
+test("lists of tens of thousands are joined at once", () => {
+  const tags = (count: number) => Array.from({ length: count }, (_, at) => `tag ${at}`);
+  const [joined] = joinBoth("recipes:recipe", RECIPE, { tags: tags(60_000) }, { tags: ["mine"] });
+  expect((joined!.tags as string[]).length).toBe(60_001);
+});

@@ -121,20 +121,19 @@ function joinLists(
 ): unknown {
   if (incoming !== undefined && !Array.isArray(incoming)) return incoming;
   const source: readonly unknown[] = incoming ?? [];
-  const result = (Array.isArray(base) ? base : []).filter((entry) => !entries.has(keyOf(entry)));
-  const keys = result.map(keyOf);
-  let place = 0;
+  const kept: readonly unknown[] = (Array.isArray(base) ? base : []).filter((entry) => !entries.has(keyOf(entry)));
+  const keys = kept.map(keyOf);
+  const places = new Map(keys.map((key, at) => [key, at] as const).reverse());
+  /** What stands behind each kept entry, and what stands before them all. */
+  const added = new Map<number, unknown[]>();
+  let last = -1;
   for (const entry of source) {
     const key = keyOf(entry);
-    if (entries.has(key)) {
-      result.splice(place, 0, entry);
-      keys.splice(place, 0, key);
-      place += 1;
-    } else {
-      const known = keys[place] === key ? place : keys.indexOf(key);
-      if (known >= 0) place = known + 1;
-    }
+    if (!entries.has(key)) last = keys[last + 1] === key ? last + 1 : (places.get(key) ?? last);
+    else if (added.has(last)) added.get(last)!.push(entry);
+    else added.set(last, [entry]);
   }
+  const result = [...(added.get(-1) ?? []), ...kept.flatMap((entry, at) => [entry, ...(added.get(at) ?? [])])];
   return incoming === undefined && result.length === 0 ? undefined : result;
 }
 
