@@ -1,5 +1,6 @@
 import { createPrefixedId } from "../../base/ids";
 import { toPlainWords } from "../../base/text";
+import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
 import { parseRecipeText } from "../../parsing/recipeText";
 import type { RecipeImportMode } from "../../recipes/recipeRecords";
 import { cleanRecipeOcrText } from "../text/cleanText";
@@ -54,7 +55,8 @@ export async function buildRecipeImportDraft(
   }
 
   const title = source.title || guessRecipeTitle(text) || documentName.replace(/\.[^.]*$/, "") || "Imported Recipe";
-  const read = page ? undefined : parseRecipeText(withoutTitle(text, title));
+  const written = page ? undefined : parseRecipeText(withoutTitle(text, title));
+  const read = sourceType === "youtube" && written && !isRecipe(written) ? undefined : written;
   const now = new Date().toISOString();
   return {
     id: createPrefixedId("recipe-draft"),
@@ -70,7 +72,7 @@ export async function buildRecipeImportDraft(
     youtubeDescriptionText: source.description ?? "",
     importSourceNotes: describeSource(request, options),
     importDebug: options.onPhone ? { localAndroidImport: true } : {},
-    importMode: chooseMode(request, text, page),
+    importMode: chooseMode(request, page, read !== undefined),
     yieldNote: (page ?? read)?.yieldNote ?? "",
     servings: (page ?? read)?.servings ?? 0,
     timing: (page ?? read)?.timing ?? {},
@@ -158,12 +160,18 @@ function readPhotos({ imageDataUrls = [], imageDataUrl }: RecipeSourceRequest): 
 
 function chooseMode(
   { sourceType }: RecipeSourceRequest,
-  text: string,
   page: RecipePageRecipe | undefined,
+  isDescribed: boolean,
 ): RecipeImportMode {
   if (sourceType !== "youtube") return "manual";
   if (page) return "linkedRecipe";
-  return text.length >= SHORTEST_TEXT ? "youtubeDescriptionRecipe" : "videoOnly";
+  return isDescribed ? "youtubeDescriptionRecipe" : "videoOnly";
+}
+
+/** Links, chapters and camera gear below a video are no recipe, whatever amounts they hold. */
+function isRecipe({ ingredients, instructions }: ReturnType<typeof parseRecipeText>): boolean {
+  const foods = ingredients.filter(({ name }) => resolveConnectedMilIngredientIdentity(name));
+  return foods.length * 2 >= ingredients.length && foods.length + instructions.length > 1;
 }
 
 function describeSource({ sourceType }: RecipeSourceRequest, { onPhone }: BuildOptions): string {

@@ -94,8 +94,11 @@ test("a video's description is read where no page has the recipe; without one, t
   const described = await build({ sourceType: "youtube", videoUrl: VIDEO }, { video: { descriptionText } });
   expect(described).toMatchObject({ importMode: "youtubeDescriptionRecipe", sourceUrl: VIDEO });
   expect(described.ingredients).toHaveLength(2);
-  const bare = await build({ sourceType: "youtube", videoUrl: VIDEO }, { video: { descriptionText: "Enjoy!" } });
-  expect(bare).toMatchObject({ importMode: "videoOnly", videoUrl: VIDEO });
+  const gear = "My gear:\nTripod\n2 x softbox lights\nLens 50 mm: https://amzn.to/abc\n0:00 Intro\n#bread #baking";
+  for (const text of ["Enjoy!", gear]) {
+    const bare = await build({ sourceType: "youtube", videoUrl: VIDEO }, { video: { descriptionText: text } });
+    expect(bare).toMatchObject({ importMode: "videoOnly", videoUrl: VIDEO, ingredients: [], instructions: [] });
+  }
 });
 
 const photo = (number: number) => `data:image/png;base64,${btoa(String(number))}`;

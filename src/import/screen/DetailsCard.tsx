@@ -2,7 +2,7 @@ import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { getOriginalRecipeSourceLink } from "../../recipes/recipeSource";
 import { editTime } from "../../recipes/screen/editor/recipeDraft";
 import { TimeFields } from "../../recipes/screen/editor/TimeFields";
-import { NumberInput, SectionCard, TextField } from "../../shell/ui";
+import { FirstLoadingImage, NumberInput, RecipePlaceholder, SectionCard, TextField } from "../../shell/ui";
 import type { EditReview } from "../editReview";
 
 const TIMES = {
@@ -26,7 +26,10 @@ export function DetailsCard({ recipe, status, edit }: DetailsCardProps) {
       </p>
       <div className="pv-named-picture">
         <span className="pv-visual-card-image">
-          {recipe.thumbnailUrl ? <img src={recipe.thumbnailUrl} alt="" referrerPolicy="no-referrer" /> : "Recipe image"}
+          <FirstLoadingImage
+            candidates={recipe.thumbnailUrl ? [recipe.thumbnailUrl] : []}
+            placeholder={<RecipePlaceholder title={recipe.title} />}
+          />
         </span>
         <TextField label="Recipe title" autoComplete="off" {...editText("title")} />
       </div>

@@ -73,11 +73,7 @@ export const IngredientsCard = memo(function IngredientsCard({ rows, edit, say }
           until these are resolved.
         </p>
       )}
-      {rows.length === 0 && (
-        <p className="pv-body-muted">
-          No structured ingredients were found yet. Add ingredients here or paste source text in Advanced Import Tools.
-        </p>
-      )}
+      {rows.length === 0 && <p className="pv-body-muted">No ingredients were found. Add them here.</p>}
       <ul className="pv-check-rows">
         {rows.map((row, index) => (
           <IngredientRow

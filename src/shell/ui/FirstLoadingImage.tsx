@@ -21,6 +21,8 @@ function Attempts({ candidates, placeholder, lazy = false }: FirstLoadingImagePr
       alt=""
       loading={lazy ? "lazy" : undefined}
       decoding="async"
+      // Many websites refuse their pictures to other pages.
+      referrerPolicy="no-referrer"
       onError={() => setFailed((count) => count + 1)}
     />
   );

@@ -3,6 +3,7 @@ import type { ReactNode } from "react";
 import { fingerprintCanonicalValue } from "../../base/fingerprint";
 import { AvailabilityChip, type ChipTone } from "./chips";
 import { joinClasses } from "./classes";
+import { FirstLoadingImage } from "./FirstLoadingImage";
 
 type RecipeCardProps = {
   title: string;
@@ -53,7 +54,11 @@ export function RecipeCard({
           })
         }
       >
-        {imageUrl ? <img src={imageUrl} alt="" loading="lazy" decoding="async" /> : <RecipePlaceholder title={title} />}
+        <FirstLoadingImage
+          lazy
+          candidates={imageUrl ? [imageUrl] : []}
+          placeholder={<RecipePlaceholder title={title} />}
+        />
         {availabilityLabel && <AvailabilityChip label={availabilityLabel} tone={readinessTone(availabilityLabel)} />}
         {showFavourite && (
           <span className="pv-favourite-marker" aria-hidden="true">

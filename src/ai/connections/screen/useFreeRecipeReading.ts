@@ -103,12 +103,13 @@ async function findReadiness(signal: AbortSignal, confirmedId: string): Promise<
   } catch (error) {
     const code = error instanceof MiniMaxRecipeError ? error.code : "offline";
     const needsSignIn = code === "authentication";
-    return { connectionId: "", reading: { ...found, isReady: false, needsSignIn, error: ERRORS[code] ?? UNCHECKED } };
+    return { connectionId: "", reading: { ...found, isReady: false, needsSignIn, error: ERRORS[code] ?? NOT_OFFERED } };
   }
 }
 
-const UNCHECKED = "Free recipe reading could not be checked. Check your internet connection, then try again.";
+const NOT_OFFERED = "The free photo reader isn't offered at the moment.";
 const ERRORS: Readonly<Partial<Record<MiniMaxRecipeError["code"], string>>> = {
+  offline: "Free recipe reading could not be checked. Check your internet connection, then try again.",
   authentication: "Please sign in to OpenRouter again.",
   limit: "Free reading is busy or your free allowance has been used. Please try again later.",
 };

@@ -11,6 +11,8 @@ interface RecipeImageViewerProps {
   alt: string;
   /** Chooses the words of the controls. */
   kind?: "recipe" | "original";
+  /** The picture can't be loaded. */
+  onBroken?: () => void;
   /** Makes the picture itself a button. */
   onOpenOptions?: () => void;
   optionsOpen?: boolean;
@@ -57,7 +59,17 @@ function TurningViewer({ src, alt }: { src: string; alt: string }) {
 
 type ViewerProps = Omit<RecipeImageViewerProps, "rotationQuarterTurns"> & { turns: number };
 
-function Viewer({ src, alt, kind, onOpenOptions, optionsOpen = false, onRotate, busy = false, turns }: ViewerProps) {
+function Viewer({
+  src,
+  alt,
+  kind,
+  onBroken,
+  onOpenOptions,
+  optionsOpen = false,
+  onRotate,
+  busy = false,
+  turns,
+}: ViewerProps) {
   const container = useRef<HTMLDivElement>(null);
   const viewport = useRef<HTMLElement>(null);
   const image = useRef<HTMLImageElement>(null);
@@ -90,6 +102,7 @@ function Viewer({ src, alt, kind, onOpenOptions, optionsOpen = false, onRotate, 
       draggable={false}
       style={zoomed ? { ...turn(zoomed, turns), rotate: `${turns * 90}deg` } : undefined}
       onLoad={measurePicture}
+      onError={onBroken}
     />
   );
   return (

@@ -1,4 +1,5 @@
 import { Pencil } from "lucide-react";
+import { useState } from "react";
 import { RecipePlaceholder, SecondaryButton, SectionCard } from "../../../../shell/ui";
 import { RecipeImageViewer } from "../../../../storage/media/screen/ImageViewer";
 import type { SavedRecipe } from "../../../recipeRecords";
@@ -23,15 +24,18 @@ type RecipePictureProps = {
 
 /** The recipe's picture with its times, and the way to where it came from. */
 export function RecipePicture({ recipe, picture, origin, tools, optionsOpen, ...props }: RecipePictureProps) {
+  /** A picture from the web may be gone by now. */
+  const [broken, setBroken] = useState("");
   const isBusy = tools?.status?.isBusy ?? false;
   const hasOptions = tools !== undefined || origin.photos.length > 0 || origin.link !== undefined;
   return (
     <SectionCard className="pv-picture-card">
       <div className="pv-hero">
-        {picture ? (
+        {picture && picture !== broken ? (
           <RecipeImageViewer
             src={picture}
             alt={`Recipe image for ${recipe.title}`}
+            onBroken={() => setBroken(picture)}
             onOpenOptions={hasOptions ? props.onOpenOptions : undefined}
             optionsOpen={optionsOpen}
             onRotate={tools && (() => tools.turn(picture))}
