@@ -4,6 +4,7 @@ import fastifyStatic from "@fastify/static";
 import fastify, { type FastifyInstance } from "fastify";
 import { STATIC_BUILD_PREFIX } from "../src/shell/buildFolder";
 import { offlineShareDestination } from "../src/shell/worker/shareDestination";
+import { HOUSEHOLD_SERVICE_PATH } from "../src/sync/service/protocol";
 import { type UserAiOptions, userAiRoutes } from "./ai/accounts/userAiRoutes";
 import { signInCallback } from "./ai/signInCallback";
 import { householdSync } from "./household/householdSync";
@@ -12,10 +13,11 @@ import { type ImportOptions, importRoutes } from "./import/importRoutes";
 import { heifPhotos } from "./media/heifPhotos";
 import { createOwnNames } from "./ownNames";
 import { type ProductLookupOptions, productLookup } from "./products/productLookup";
+import { createAsideReader, type ReadText } from "./reading/readAside";
 import { recipeTimings } from "./recipes/recipeTimings";
 
 interface AppServerOptions
-  extends ImportOptions,
+  extends Omit<ImportOptions, "readAside">,
     Pick<UserAiOptions, "accountSecret" | "geminiAddress">,
     Pick<ProductLookupOptions, "productDatabases"> {
   /** What answers for the user's AI accounts. */
@@ -25,6 +27,8 @@ interface AppServerOptions
   /** The address under which the home network knows the server. */
   publicOrigin?: string;
   now?: () => number;
+  /** What reads texts from elsewhere, in place of a process of their own. */
+  readAside?: ReadText;
 }
 
 /** The server of the page, its assets and its endpoints. The kitchen itself lives in the browsers. */
@@ -36,6 +40,7 @@ export async function createAppServer({
   accountSecret,
   geminiAddress,
   productDatabases,
+  readAside,
   ...imports
 }: AppServerOptions): Promise<FastifyInstance> {
   const names = createOwnNames(publicOrigin);
@@ -51,6 +56,11 @@ export async function createAppServer({
   app.addHook("onRequest", async (request, reply) => {
     if (!names.isOwnHost(request.headers.host))
       return reply.code(421).type("text/plain").send("This server does not answer for that host.");
+    // Any website may send this machine photos and links from a browser on it. The household's service has its own rule.
+    const isForeign = request.headers["sec-fetch-site"] === "cross-site" && request.url.startsWith("/api/");
+    if (isForeign && !request.url.startsWith(HOUSEHOLD_SERVICE_PATH)) {
+      return reply.code(403).type("text/plain").send("Other websites may not use this server.");
+    }
     reply.headers({ "X-Content-Type-Options": "nosniff", "Referrer-Policy": "same-origin" });
   });
 
@@ -88,9 +98,12 @@ export async function createAppServer({
     return reply.header("Cache-Control", "no-store").type("application/json").send(release);
   });
   await app.register(heifPhotos);
-  await app.register(recipeTimings);
+  const reader = createAsideReader();
+  app.addHook("onClose", async () => reader.end());
+  const reading = { readAside: readAside ?? reader.readText };
+  await app.register(recipeTimings, reading);
   await app.register(productLookup, { productDatabases, now });
-  await app.register(importRoutes, imports);
+  await app.register(importRoutes, { ...imports, ...reading });
   await app.register(userAi, { dataFolder: imports.dataFolder, now, accountSecret, geminiAddress });
   await app.register(householdSync, { dataFolder: imports.dataFolder, names, now });
   // The page asks before it starts afresh. There is nothing to clear here; that we answer is what it needs to know.

@@ -5,9 +5,7 @@ import type { FastifyInstance } from "fastify";
 import { afterEach, beforeEach, expect, test } from "vitest";
 import { createAppServer } from "../app";
 import type { NoPublicPage, openPublicPage } from "../publicPage";
-// The first import would load these, which takes long in tests.
-import "../../src/import/drafts/buildDraft";
-import "../../src/import/pages/readRecipePage";
+import { readHere } from "../reading/testing";
 
 const RECIPE = {
   "@type": "Recipe",
@@ -37,7 +35,7 @@ const openPage: typeof openPublicPage = async (address) => {
 
 let app: FastifyInstance;
 let dataFolder: string;
-const start = () => createAppServer({ folder: dataFolder, dataFolder, openPage });
+const start = () => createAppServer({ folder: dataFolder, dataFolder, openPage, readAside: readHere });
 
 beforeEach(async () => {
   dataFolder = mkdtempSync(join(tmpdir(), "provendi-import-"));

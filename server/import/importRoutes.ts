@@ -1,11 +1,12 @@
 import { join } from "node:path";
 import type { FastifyInstance } from "fastify";
 import { isRecord, isText } from "../../src/base/guards";
-import { lazy } from "../../src/base/lazy";
 import { ERASE_CONFIRMATION, ERASE_GUARD_HEADER } from "../../src/device/eraseRequest";
+import { readRecipeSource } from "../../src/import/drafts/buildDraft";
 import { MOST_DRAFT_BYTES } from "../../src/import/drafts/draftRoom";
 import { DRAFT_GONE, IMPORT_ROUTE, readRecipeSourceRequest } from "../../src/import/drafts/importDraft";
 import { openPublicPage } from "../publicPage";
+import type { ReadText } from "../reading/readAside";
 import { createDraftFolder } from "./draftFolder";
 import { nameDraftOwner, readDraftOwner } from "./draftOwner";
 import { createWebReaders } from "./webReaders";
@@ -14,16 +15,15 @@ export interface ImportOptions {
   /** Where drafts wait for their review. */
   readonly dataFolder: string;
   readonly openPage?: typeof openPublicPage;
+  readonly readAside: ReadText;
 }
-
-const loadDraftBuilder = lazy(() => import("../../src/import/drafts/buildDraft"));
 
 /** Reads recipes from the web and from documents, and keeps them until they are reviewed. */
 export async function importRoutes(
   app: FastifyInstance,
-  { dataFolder, openPage = openPublicPage }: ImportOptions,
+  { dataFolder, openPage = openPublicPage, readAside }: ImportOptions,
 ): Promise<void> {
-  const web = createWebReaders(openPage);
+  const web = createWebReaders(openPage, readAside);
   const drafts = createDraftFolder(join(dataFolder, "import-drafts"));
 
   // JSON only: a foreign page may send this machine plain text without asking.
@@ -42,7 +42,8 @@ export async function importRoutes(
 
   app.post(IMPORT_ROUTE, { bodyLimit: MOST_DRAFT_BYTES }, async (request, reply) => {
     const asked = readRecipeSourceRequest(request.body);
-    const draft = await (await loadDraftBuilder()).buildRecipeImportDraft(asked, web);
+    const draft = await readAside("makeRecipeImportDraft", asked, await readRecipeSource(asked, web));
+    if (!draft) throw new Error("This text could not be read. Choose one recipe at a time.");
     await drafts.store(nameDraftOwner(request, reply), draft);
     return { ok: true, recipeId: draft.id, frameworkEditUrl: `/framework/?importRecipeId=${draft.id}` };
   });

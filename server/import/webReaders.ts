@@ -1,21 +1,17 @@
-import { lazy } from "../../src/base/lazy";
 import type { RecipePageAnswer, VideoAnswer, WebReaders } from "../../src/import/drafts/recipePage";
 import { getVideoPageAddress, readVideoId } from "../../src/import/video/videoLinks";
 import type { openPublicPage } from "../publicPage";
-import { readVideoPage } from "./readVideoPage";
-
-/** Reading recipes takes the ingredient catalogue: it loads with the first import. */
-const loadRecipeReader = lazy(() => import("../../src/import/pages/readRecipePage"));
+import type { ReadText } from "../reading/readAside";
 
 /** Without it, the video site answers some countries with a question instead of the page. It allows nothing. */
 const NO_CONSENT = "SOCS=CAI";
 
-export function createWebReaders(openPage: typeof openPublicPage): WebReaders {
+export function createWebReaders(openPage: typeof openPublicPage, readAside: ReadText): WebReaders {
   return {
     async readRecipePage(address): Promise<RecipePageAnswer> {
       const page = await openPage(address).catch(() => "unreachable" as const);
       if (typeof page === "string") return { ok: false, error: NO_PAGE[page] };
-      const recipe = (await loadRecipeReader()).readRecipePage(page.text, page.address);
+      const recipe = await readAside("readRecipePage", page.text, page.address);
       return recipe ? { ok: true, recipe } : { ok: false, error: NO_RECIPE };
     },
     async readVideo(address): Promise<VideoAnswer> {
@@ -23,7 +19,7 @@ export function createWebReaders(openPage: typeof openPublicPage): WebReaders {
       if (id === undefined)
         return { ok: false, error: "This link leads to no video. Open the video and copy its link." };
       const page = await openPage(getVideoPageAddress(id), { cookie: NO_CONSENT }).catch(() => "unreachable" as const);
-      const video = typeof page === "string" ? undefined : readVideoPage(page.text);
+      const video = typeof page === "string" ? undefined : await readAside("readVideoPage", page.text);
       return video ? { ok: true, ...video } : { ok: false, error: NO_VIDEO };
     },
   };

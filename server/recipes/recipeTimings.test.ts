@@ -1,5 +1,6 @@
 import fastify from "fastify";
 import { expect, test } from "vitest";
+import { readHere } from "../reading/testing";
 import { findRecipeTiming, recipeTimings } from "./recipeTimings";
 
 const page = (...scripts: unknown[]) =>
@@ -34,6 +35,7 @@ test("the endpoint answers for the page that states the recipe", async () => {
   const asked: string[] = [];
   const app = fastify();
   await app.register(recipeTimings, {
+    readAside: readHere,
     async readPage(address) {
       asked.push(address);
       if (address.endsWith("/down")) throw new Error("down");

@@ -4,22 +4,24 @@ import { readPageContent } from "../../src/import/pages/pageContent";
 import type { RecipeTiming } from "../../src/parsing/parsedRecords";
 import { parseDurationMinutes } from "../../src/parsing/recipeTimes";
 import { readPublicPage } from "../publicPage";
+import type { ReadText } from "../reading/readAside";
 
 interface RecipeTimingOptions {
   readonly readPage?: (address: string) => Promise<string | undefined>;
+  readonly readAside: ReadText;
 }
 
 /** Tells the preparation and cooking times that a saved recipe's own page states. */
 export async function recipeTimings(
   app: FastifyInstance,
-  { readPage = readPublicPage }: RecipeTimingOptions,
+  { readPage = readPublicPage, readAside }: RecipeTimingOptions,
 ): Promise<void> {
   app.post("/api/import/recipe-timing-refresh", async (request, reply) => {
     reply.header("Cache-Control", "no-store");
     const address = findPageAddress(request.body);
     if (address === undefined) return reply.code(400).send({ ok: false });
     try {
-      const timing = findRecipeTiming((await readPage(address)) ?? "");
+      const timing = await readAside("findRecipeTiming", (await readPage(address)) ?? "");
       return timing
         ? { ok: true, timing, timingSource: "structured-data", sourceStatus: "resolved" }
         : { ok: true, sourceStatus: "unresolved" };

@@ -17,7 +17,7 @@ const MOST_PHOTOS = 5;
 const MOST_LINKED_PAGES = 5;
 
 /** What the source gave, before it is read as a recipe. */
-interface SourceReading {
+export interface SourceReading {
   readonly text: string;
   readonly sourceUrl: string;
   readonly title?: string | undefined;
@@ -41,8 +41,16 @@ export async function buildRecipeImportDraft(
   request: RecipeSourceRequest,
   options: BuildOptions,
 ): Promise<RecipeImportDraft> {
+  return makeRecipeImportDraft(request, await readRecipeSource(request, options), options.onPhone);
+}
+
+/** The second half: reads as a recipe what the source gave. It may be any text, so the app's server does this aside. */
+export function makeRecipeImportDraft(
+  request: RecipeSourceRequest,
+  source: SourceReading,
+  onPhone = false,
+): RecipeImportDraft {
   const { sourceType, structuredRecipeText = "", documentName = "" } = request;
-  const source = await readSource(request, options);
   const { page, linkedRecipeUrls = [] } = source;
   const given = request.structuredRecipeTextUserEdited ? structuredRecipeText : source.text || structuredRecipeText;
   if (Math.max(given.length, source.text.length) > LONGEST_TEXT) {
@@ -70,8 +78,8 @@ export async function buildRecipeImportDraft(
     recipeText: text,
     originalImportedText: source.text || text,
     youtubeDescriptionText: source.description ?? "",
-    importSourceNotes: describeSource(request, options),
-    importDebug: options.onPhone ? { localAndroidImport: true } : {},
+    importSourceNotes: describeSource(request, onPhone),
+    importDebug: onPhone ? { localAndroidImport: true } : {},
     importMode: chooseMode(request, page, read !== undefined),
     yieldNote: (page ?? read)?.yieldNote ?? "",
     servings: (page ?? read)?.servings ?? 0,
@@ -90,7 +98,8 @@ export async function buildRecipeImportDraft(
   };
 }
 
-async function readSource(request: RecipeSourceRequest, options: BuildOptions): Promise<SourceReading> {
+/** What the import starts from, fetched where it lies on the web. */
+export async function readRecipeSource(request: RecipeSourceRequest, options: BuildOptions): Promise<SourceReading> {
   const { sourceType, recipeText = "", title } = request;
   const sourceUrl = request.sourceUrl || request.pageUrl || request.videoUrl || "";
   if (sourceType === "youtube") return readVideo(sourceUrl, title, options);
@@ -174,7 +183,7 @@ function isRecipe({ ingredients, instructions }: ReturnType<typeof parseRecipeTe
   return foods.length * 2 >= ingredients.length && foods.length + instructions.length > 1;
 }
 
-function describeSource({ sourceType }: RecipeSourceRequest, { onPhone }: BuildOptions): string {
+function describeSource({ sourceType }: RecipeSourceRequest, onPhone: boolean): string {
   const isFromWeb = sourceType === "website" || sourceType === "youtube";
   const original = isFromWeb ? "Original website or video description" : "Original recipe evidence";
   return `${original} saved${onPhone ? " on this phone" : ""}. Review and edit the imported recipe before saving.`;

@@ -95,6 +95,9 @@ const RECIPE_MARK = /schema\.org\/Recipe$/i;
 /** Parts of a recipe that may hold elements with marks of their own. */
 const LISTS: ReadonlySet<string> = new Set(["recipeIngredient", "ingredients", "recipeInstructions"]);
 
+/** Every open mark gets every text. No recipe lies deeper, and no page may keep its reader busy for long. */
+const MOST_OPEN = 500;
+
 type MarkedRecipe = Map<string, string[]>;
 
 interface Mark {
@@ -121,7 +124,8 @@ function createMarkupReader() {
       for (const name of around ? itemprop.split(/\s+/).filter(Boolean) : []) {
         const value = attributes.content ?? attributes.datetime ?? attributes.src ?? attributes.href;
         if (value !== undefined && !LISTS.has(name)) keep(around!, name, [value]);
-        else marks.push({ name, recipe: around!, depth, writer: createTextWriter() });
+        else if (depth <= MOST_OPEN && marks.length < MOST_OPEN)
+          marks.push({ name, recipe: around!, depth, writer: createTextWriter() });
       }
       if (itemscope === undefined) return;
       const recipe: MarkedRecipe | undefined = RECIPE_MARK.test(itemtype) ? new Map() : undefined;

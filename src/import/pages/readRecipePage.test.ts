@@ -137,3 +137,10 @@ test.each([
 ])("beside %s, the stated recipe stays itself", (_, page, expected) => {
   expect(amounts(read(data(STATED) + page))).toEqual(expected);
 });
+
+test("a recipe that is nested without end is passed over, and the page's other one read", () => {
+  const stated = { "@type": "Recipe", name: "Soup", recipeIngredient: ["1 onion", "500 g peas"] };
+  const nested = `${"[".repeat(9000)}"1 leek"${"]".repeat(9000)}`;
+  const odd = `<script type='application/ld+json'>{"@type":"Recipe","name":"X","recipeIngredient":${nested}}</script>`;
+  expect(read(odd + data(stated))?.title).toBe("Soup");
+});

@@ -22,10 +22,20 @@ export interface StatedRecipe {
 /** The fullest of the recipes that a page or a file states in the terms of schema.org. */
 export function findStatedRecipe(recipes: readonly PlainRecord[], pageTitle: string): StatedRecipe | undefined {
   const [fullest] = recipes
-    .map((recipe) => readStatedRecipe(recipe, pageTitle))
+    .flatMap((recipe) => readIfPossible(recipe, pageTitle))
     .filter(({ weight }) => weight > 0)
     .sort((a, b) => b.weight - a.weight);
   return fullest;
+}
+
+/** One that is nested without end is passed over, and the others count. */
+function readIfPossible(stated: PlainRecord, pageTitle: string): StatedRecipe[] {
+  try {
+    return [readStatedRecipe(stated, pageTitle)];
+  } catch (error) {
+    if (error instanceof RangeError) return [];
+    throw error;
+  }
 }
 
 function readStatedRecipe(stated: PlainRecord, pageTitle: string): StatedRecipe {

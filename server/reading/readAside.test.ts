@@ -1,0 +1,32 @@
+import { afterAll, expect, test } from "vitest";
+import { createAsideReader } from "./readAside";
+
+const reader = createAsideReader(1500);
+afterAll(() => reader.end());
+
+const RECIPE = { "@type": "Recipe", name: "Soup", recipeIngredient: ["1 onion", "2 cups stock"] };
+const GOOD = `<script type="application/ld+json">${JSON.stringify(RECIPE)}</script>`;
+const SLOW = `<script type="application/ld+json">${JSON.stringify(Array.from({ length: 3000 }, (_, at) => ({ ...RECIPE, recipeIngredient: Array(50).fill(`${at} cups of stock or ${at} onions`) })))}</script>`;
+
+/** The longest time for which nothing else could run. */
+async function watch(work: () => Promise<unknown>): Promise<number> {
+  let [last, longest] = [performance.now(), 0];
+  const timer = setInterval(() => {
+    const now = performance.now();
+    [last, longest] = [now, Math.max(longest, now - last)];
+  }, 10);
+  await work();
+  clearInterval(timer);
+  return longest;
+}
+
+test("a text that takes too long ends alone: nobody else waits for it, and the next one is read", async () => {
+  const longest = await watch(async () => {
+    const pages = [SLOW, GOOD].map((html) => reader.readText("readRecipePage", html, "https://soups.example"));
+    expect(await Promise.all(pages)).toMatchObject([undefined, { title: "Soup" }]);
+  });
+  expect(longest).toBeLessThan(3000);
+  const source = { text: "Soup", sourceUrl: "" };
+  const draft = reader.readText("makeRecipeImportDraft", { sourceType: "document" } as never, source);
+  await expect(draft).rejects.toThrow("There is not enough original recipe text or a photo to read.");
+}, 60_000);

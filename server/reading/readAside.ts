@@ -1,0 +1,85 @@
+import { type ChildProcess, fork } from "node:child_process";
+import { createRequire } from "node:module";
+import { fileURLToPath, pathToFileURL } from "node:url";
+import type { ReadingAnswer, ReadingRequest } from "./readingProcess";
+import type { TextReaders } from "./textReaders";
+
+const READER = fileURLToPath(new URL("./readingProcess.ts", import.meta.url));
+const TYPESCRIPT = pathToFileURL(createRequire(import.meta.url).resolve("tsx")).href;
+const MOST_MEMORY_MB = 512;
+const LONGEST_READING_MS = 10_000;
+/** Its start takes seconds, so it stays for the next text. */
+const IDLE_MS = 5 * 60_000;
+
+/** Reads a text, or gives nothing where that can't be done. Throws the sentence that refuses a text. */
+export type ReadText = <Name extends keyof TextReaders>(
+  reader: Name,
+  ...given: Parameters<TextReaders[Name]>
+) => Promise<ReturnType<TextReaders[Name]> | undefined>;
+
+/**
+ * Texts from elsewhere are read in a process of its own, one at a time: whatever they are made of, the server goes on
+ * answering. A text that takes too long, or too much memory, ends the process, and the next one gets another.
+ */
+export function createAsideReader(longestMs = LONGEST_READING_MS) {
+  let turn: Promise<unknown> = Promise.resolve();
+  let running: Promise<ChildProcess> | undefined;
+  let idle: NodeJS.Timeout | undefined;
+
+  const end = () => {
+    clearTimeout(idle);
+    running?.then((process) => process.kill("SIGKILL")).catch(() => undefined);
+    running = undefined;
+  };
+
+  const answer = async (request: ReadingRequest): Promise<ReadingAnswer> => {
+    clearTimeout(idle);
+    running ??= start();
+    const process = await running.catch((error) => {
+      running = undefined;
+      throw error;
+    });
+    const result = await ask(process, request, longestMs);
+    if (!result) end();
+    idle = setTimeout(end, IDLE_MS).unref();
+    return result ?? {};
+  };
+
+  const readText = async (reader: keyof TextReaders, ...given: readonly unknown[]) => {
+    const done = turn.then(() => answer({ reader, given }));
+    turn = done.catch(() => undefined);
+    const { value, refusal } = await done;
+    if (refusal !== undefined) throw new Error(refusal);
+    return value;
+  };
+  return { readText: readText as ReadText, end };
+}
+
+function start(): Promise<ChildProcess> {
+  const execArgv = ["--import", TYPESCRIPT, `--max-old-space-size=${MOST_MEMORY_MB}`];
+  const reader = fork(READER, { execArgv, serialization: "advanced", stdio: ["ignore", "ignore", "ignore", "ipc"] });
+  return new Promise((resolve, reject) => {
+    reader.once("message", () => resolve(reader));
+    reader.once("error", reject);
+    reader.once("exit", (code) => reject(new Error(`The reader of texts ended early (${code}).`)));
+  });
+}
+
+/** Nothing where the process had to be given up. */
+async function ask(reader: ChildProcess, request: ReadingRequest, longestMs: number) {
+  let timer: NodeJS.Timeout | undefined;
+  try {
+    return await new Promise<ReadingAnswer | undefined>((resolve) => {
+      const giveUp = () => resolve(undefined);
+      timer = setTimeout(giveUp, longestMs);
+      reader.once("message", resolve as (answer: unknown) => void);
+      reader.once("exit", giveUp);
+      reader.once("error", giveUp);
+      if (reader.connected) reader.send(request);
+      else giveUp();
+    });
+  } finally {
+    clearTimeout(timer);
+    for (const event of ["message", "exit", "error"]) reader.removeAllListeners(event);
+  }
+}
