@@ -46,12 +46,18 @@ test("a recipe is followed from Home to its last step and taken off the pantry o
   await page.getByRole("button", { name: "Serve with the rice." }).tap();
   await step.getByText("Serve with the rice.").waitFor();
 
-  await page.getByRole("spinbutton", { name: "Seconds" }).fill("1");
+  await page.getByRole("spinbutton", { name: "Seconds" }).fill("2");
   await page.getByRole("spinbutton", { name: "Minutes" }).fill("0");
   await button(page, "Start timer").tap();
-  await page.getByText("Time is up.").waitFor();
-  await button(page, "Silence timer alarm").tap();
+  await button(page, "Previous Step").tap();
+  // The time is in sight wherever one reads.
+  const clock = page.locator(".pv-cook-clock");
+  await clock.getByText("Time is up.").waitFor();
+  await clock.getByText("Silence").tap();
+  await clock.getByText("Time is up.").tap();
   await page.getByText("Time is up. Alarm silenced.").waitFor();
+  await clock.waitFor({ state: "detached" });
+  await button(page, "Next Step").tap();
 
   expect(await readStock(page, "Rice")).toBe("2 kg");
   await page.getByRole("spinbutton", { name: "Servings" }).fill("2");
@@ -62,6 +68,10 @@ test("a recipe is followed from Home to its last step and taken off the pantry o
   await button(page, "Cook").tap();
   expect(await button(page, "Cooking saved").isDisabled()).toBe(true);
   await step.getByText("Serve with the rice.").waitFor();
+  await button(page, "Home").tap();
+  await button(page, "Cook").tap();
+  await page.getByText("No recipe selected").waitFor();
+  await button(page, "Home").tap();
 
   await page.unroute("**/build/**");
   await page.reload();

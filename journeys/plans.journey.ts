@@ -117,6 +117,7 @@ test("a plan shops for itself, and what is cooked of it is settled everywhere", 
   expect(await page.getByLabel("Planned servings").inputValue()).toBe("12");
   expect(await page.getByLabel("Planned servings").isDisabled()).toBe(true);
   await button("Made This").tap();
+  await page.getByRole("dialog", { name: "Finish Cooking" }).getByText("Insufficient Pantry stock").waitFor();
   await button("Finish with available stock").tap();
   await page.getByRole("dialog").getByRole("button", { name: "Close" }).last().tap();
   await button("Return to previous screen from Cook").tap();

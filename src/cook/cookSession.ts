@@ -1,14 +1,62 @@
 import type { PlannedRecipeLink } from "../plans/planRecords";
 import type { KeptValue } from "../shell/kept";
 
-/** The recipe that is being cooked, or that was last chosen to be. It ends with the page. */
+/** A recipe in Cook. All of them end with the page. */
 export interface CookSession {
   readonly recipeId: string;
-  /** At least 1. */
+  /** At least 1. What is planned is cooked for as many as its plan says. */
   readonly sessionServings: number;
   readonly currentStepIndex: number;
   /** Where the recipe is planned, when it is cooked from there. */
   readonly planning?: PlannedRecipeLink | undefined;
+  /** When somebody last did something with it in Cook. Absent for a recipe that was only looked at. */
+  readonly touchedAt?: number;
+  readonly isMade?: boolean;
 }
 
-export const cookSession: KeptValue<CookSession | null> = { initial: null };
+type Dish = Pick<CookSession, "recipeId" | "sessionServings" | "planning">;
+type Sessions = readonly CookSession[];
+
+/** The dishes under way, the latest first, and after them the recipe that was looked at last. Cook shows the first. */
+export const cookSessions: KeptValue<Sessions> = { initial: [] };
+
+/** Many people never say that a dish is made. */
+const FORGOTTEN_AFTER_MS = 12 * 3_600_000;
+
+const isUnderWay = ({ touchedAt }: CookSession) => touchedAt !== undefined;
+const begin = (dish: Dish): CookSession => ({ ...dish, currentStepIndex: 0 });
+
+/** Leaves what is being cooked alone. */
+export function lookAtRecipe(sessions: Sessions, recipe: Dish): Sessions {
+  return [...sessions.filter(isUnderWay), begin(recipe)];
+}
+
+/** Begins a dish, or goes on with it where it was left. */
+export function cookDish(sessions: Sessions, dish: Dish, now: number): Sessions {
+  return changeDish(lookAtRecipe(sessions, dish), begin(dish), {}, now);
+}
+
+/** Whoever does something with a dish is cooking it. */
+export function changeDish(sessions: Sessions, dish: CookSession, change: Partial<CookSession>, now: number): Sessions {
+  const known = sessions.find((other) => isUnderWay(other) && isSameDish(other, dish));
+  return [{ ...(known ?? dish), ...change, touchedAt: now }, ...sessions.filter((other) => other !== known)];
+}
+
+export function dropDish(sessions: Sessions, dish: Dish): Sessions {
+  return sessions.filter((other) => !isSameDish(other, dish));
+}
+
+/** Once its screen is left, a dish that was made is cooked again only by who asks for it. */
+export function clearMadeDishes(sessions: Sessions): Sessions {
+  const made = new Set(sessions.filter(({ isMade }) => isMade).map(({ recipeId }) => recipeId));
+  return sessions.filter((session) => !session.isMade && (isUnderWay(session) || !made.has(session.recipeId)));
+}
+
+/** Of a dish that was forgotten remains, at most, that its recipe was looked at. */
+export function clearForgottenDishes(sessions: Sessions, now: number): Sessions {
+  return sessions.filter(({ touchedAt = now }) => now - touchedAt < FORGOTTEN_AFTER_MS);
+}
+
+function isSameDish(a: Dish, b: Dish): boolean {
+  return a.recipeId === b.recipeId && a.planning?.occasionItemId === b.planning?.occasionItemId;
+}

@@ -6,15 +6,27 @@ import type { FrameworkSettings } from "../settings/settings";
 import type { CookCheck } from "../shell/cookOpening";
 import { useKept } from "../shell/kept";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
-import { cookSession } from "./cookSession";
+import {
+  type CookSession,
+  changeDish,
+  clearForgottenDishes,
+  clearMadeDishes,
+  cookDish,
+  cookSessions,
+  dropDish,
+  lookAtRecipe,
+} from "./cookSession";
 import type { CookScreenProps } from "./screen/CookScreen";
 import type { TimerAlarmOptions } from "./timerAlarmOptions";
 
 declare module "../shell/pagePart" {
   interface PageActions {
-    /** Makes a recipe the one that Cook shows, from its first step. Without servings, for as many as it prints. */
-    activateRecipeSession(recipeId: string, servings?: number, planning?: PlannedRecipeLink): void;
-    /** Opens Cook for a recipe at the servings shown, once it has been checked. Says by itself why it doesn't open. */
+    /** Makes a recipe that is looked at the one that Cook shows while nothing is being cooked. */
+    activateRecipeSession(recipeId: string, servings?: number): void;
+    /**
+     * Opens Cook for a recipe at the servings shown, once it has been checked, or where its cooking was left. Says by
+     * itself why it doesn't open.
+     */
     openCookMode(recipeId: string, options?: CookOptions): void;
   }
 }
@@ -37,9 +49,16 @@ export const cookPart: PagePart = {
   ],
   settings: () => import("./screen/settings/settingRows"),
   actions: (page) => ({
-    activateRecipeSession: (...recipe) => activateRecipeSession(page, ...recipe),
+    activateRecipeSession(recipeId, servings) {
+      page.kept.set(selectedRecipeId, recipeId);
+      page.kept.set(cookSessions, lookAtRecipe(page.kept.get(cookSessions), describeDish(page, recipeId, servings)));
+    },
     openCookMode(recipeId, { sessionServings, planning } = {}) {
-      const begin = () => activateRecipeSession(page, recipeId, sessionServings, planning);
+      const begin = () => {
+        const dish = { ...describeDish(page, recipeId, sessionServings), planning };
+        page.kept.set(selectedRecipeId, recipeId);
+        page.kept.set(cookSessions, cookDish(readOpenSessions(page), dish, Date.now()));
+      };
       void page.openCooking(() => check(page, recipeId, planning, { begin }));
     },
   }),
@@ -56,21 +75,42 @@ async function loadCookScreen() {
   return screen;
 }
 
-function activateRecipeSession(page: Page, recipeId: string, servings?: number, planning?: PlannedRecipeLink): void {
-  const recipe = page.data.getState().recipes.find(({ id }) => id === recipeId);
-  const sessionServings = Math.max(1, servings || recipe?.servings || 1);
-  page.kept.set(selectedRecipeId, recipeId);
-  page.kept.set(cookSession, { recipeId, sessionServings, currentStepIndex: 0, planning });
+/** Without servings, for as many as the recipe prints. */
+function describeDish(page: Page, recipeId: string, servings?: number) {
+  const recipe = findCookedRecipe(recipeId, page.data.getState().recipes);
+  return { recipeId, sessionServings: Math.max(1, servings || recipe?.servings || 1) };
+}
+
+/** What is still to be cooked, for whoever comes from elsewhere. */
+function readOpenSessions(page: Page): readonly CookSession[] {
+  return clearMadeDishes(clearForgottenDishes(page.kept.get(cookSessions), Date.now()));
 }
 
 /** Whoever is cooking goes on: only from elsewhere does the tab open Cook, and what it opens is checked again. */
 function openFromNavigation(page: Page): void {
   if (page.route.getState().activeScreen === "cook") return;
   const options = { mode: "destination" } as const;
-  const session = page.kept.get(cookSession);
-  const recipe = findCookedRecipe(session?.recipeId, page.data.getState().recipes);
-  if (recipe) void page.openCooking(() => check(page, recipe.id, session?.planning, { options }));
-  else page.navigateToScreen("cook", options);
+  const sessions = readOpenSessions(page);
+  page.kept.set(cookSessions, sessions);
+  const session = findShown(sessions, page.data.getState().recipes);
+  if (!session) {
+    page.navigateToScreen("cook", options);
+    return;
+  }
+  void page.openCooking(async () => {
+    const result = await check(page, session.recipeId, session.planning, { options });
+    // What can't be cooked any more would stand in the way of all else.
+    if (result.outcome !== "open") page.kept.set(cookSessions, dropDish(page.kept.get(cookSessions), session));
+    return result;
+  });
+}
+
+/** The dish that Cook shows. Recipes may be deleted while they are cooked. */
+function findShown(
+  sessions: readonly CookSession[],
+  recipes: readonly { readonly id: string }[],
+): CookSession | undefined {
+  return sessions.find(({ recipeId }) => findCookedRecipe(recipeId, recipes));
 }
 
 async function check(
@@ -79,7 +119,7 @@ async function check(
   planning: PlannedRecipeLink | undefined,
   opening: Omit<Extract<CookCheck, { outcome: "open" }>, "outcome">,
 ): Promise<CookCheck> {
-  const [{ getRecipeCookingExclusionNotice }, { readRecipeOccasions }] = await Promise.all([
+  const [{ getRecipeCookingExclusionNotice }, { isCooked, readRecipeOccasions }] = await Promise.all([
     import("../recipes/cookingExclusions"),
     import("../plans/recipeOccasions"),
   ]);
@@ -92,6 +132,9 @@ async function check(
   const occasion = planning && readRecipeOccasions().find(({ id }) => id === planning.occasionId);
   if (planning && !occasion?.items.some((item) => item.id === planning.occasionItemId && item.recipeId === recipeId)) {
     return { outcome: "refused", error: "This planned recipe changed. Reopen it from the plan before cooking." };
+  }
+  if (occasion && isCooked(occasion, planning.occasionItemId)) {
+    return { outcome: "refused", error: "This planned recipe has already been cooked." };
   }
   const excludedIngredientIds = settings.recipeExcludedIngredientIds;
   const notice = getRecipeCookingExclusionNotice({ recipe, stockedIngredients, excludedIngredientIds, occasion });
@@ -106,17 +149,21 @@ function findCookedRecipe<Recipe extends { readonly id: string }>(
 }
 
 function useCookScreen(page: Page): CookScreenProps {
-  const [session, keepSession] = useKept(page, cookSession);
+  const recipes = useStore(page.data, (data) => data.recipes);
+  const session = findShown(useKept(page, cookSessions)[0], recipes);
   const settings = useStore(page.data, (data) => data.settings);
   return {
-    selectedRecipe: useStore(page.data, (data) => findCookedRecipe(session?.recipeId, data.recipes)),
+    selectedRecipe: findCookedRecipe(session?.recipeId, recipes),
     pantryItems: useStore(page.data, (data) => data.recipePantryItems),
     isStockUnknown: useStore(page.data, (data) => data.pantryUnreadable),
     pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
     sessionServings: session?.sessionServings ?? 1,
     currentStepIndex: session?.currentStepIndex ?? 0,
+    isMade: session?.isMade === true,
     planning: session?.planning,
-    onSessionChange: (change) => session && keepSession({ ...session, ...change }),
+    onSessionChange: (change) => {
+      if (session) page.kept.set(cookSessions, changeDish(page.kept.get(cookSessions), session, change, Date.now()));
+    },
     unitSystem: settings.unitSystem,
     timerAlarm: readTimerAlarm(settings),
     voice: {
@@ -127,8 +174,10 @@ function useCookScreen(page: Page): CookScreenProps {
     onAddMissingToShopping: page.actions.addMissingToShopping,
     onAddMissingToPantry: page.actions.addMissingToPantry,
     onDeleteMissingIngredient: page.actions.deleteMissingIngredient,
+    onSeenAgain: () => page.kept.set(cookSessions, clearForgottenDishes(page.kept.get(cookSessions), Date.now())),
+    onLeave: () => page.kept.set(cookSessions, clearMadeDishes(page.kept.get(cookSessions))),
     onReturnToRecipes: () => page.returnFromCook(),
-    onOpenRecipes: () => page.navigateToScreen("recipes"),
+    onOpenRecipes: () => page.actions.openRecipes?.({ workspace: "recipes" }),
   };
 }
 

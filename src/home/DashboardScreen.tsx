@@ -6,6 +6,7 @@ import type { PantryItem, PantryProfile } from "../pantry/pantryRecords";
 import type { PantryAvailability } from "../pantry/stockLevel";
 import { selectOpeningItems } from "../pantry/viewedPantry";
 import { resolvePantryVisibility } from "../pantry/writeTarget";
+import type { RecipeOccasion } from "../plans/planRecords";
 import type { Costing } from "../prices/costing";
 import type { RecipeAvailabilityProgress } from "../recipes/availability/availabilityState";
 import type { FrameworkRecipe } from "../recipes/recipeCards";
@@ -25,6 +26,7 @@ import "./home.css";
 import { NothingToCook } from "./NothingToCook";
 import { OpenedRecipe } from "./OpenedRecipe";
 import { PantryOverviewCard } from "./PantryOverviewCard";
+import { PlannerRow } from "./PlannerRow";
 import { ServingsField } from "./ServingsField";
 
 export interface DashboardScreenProps {
@@ -56,6 +58,11 @@ export interface DashboardScreenProps {
   readonly onHomeServingsChange: (servings: number) => Promise<void>;
   readonly homeVisibility: HomeVisibility;
   readonly deviceLayout: DeviceLayout;
+  readonly plans: readonly RecipeOccasion[];
+  readonly plansUnreadable: boolean;
+  /** Today's date, as plans write it. */
+  readonly today: string;
+  readonly onOpenPlanner: () => void;
   readonly useSoon: Omit<UseSoonDialogProps, "onOpenIngredient">;
   readonly onOpenKitchenManager?: PageActions["openKitchenManager"] | undefined;
   readonly onStockPantry: () => void;
@@ -159,6 +166,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
             onOpen={props.onOpenPantryAvailability}
           />
         )}
+        {homeVisibility.cookTonight && isKnown && <PlannerRow {...props} onOpen={props.onOpenPlanner} />}
         {homeVisibility.cookTonight && isKnown && (
           <CookNowCard
             groups={groups}

@@ -5,6 +5,7 @@ import { useCosting } from "../prices/costing";
 import { recipeAvailability } from "../recipes/availability/availabilityState";
 import { type KeptValue, useKept } from "../shell/kept";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
+import { useTodayDateKey } from "../shell/today";
 import { MY_PANTRY_ID } from "../storage/keys";
 import { DEFAULT_USE_SOON_PANEL_STATE, type UseSoonPanelState, useSoonProps } from "../useSoon/useSoonProps";
 import type { DashboardScreenProps } from "./DashboardScreen";
@@ -56,12 +57,16 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     homeVisibility: settings.homeVisibility,
     deviceLayout: useStore(page.device, resolveDeviceLayout),
     useSoon: useSoonProps(page, useSoonPanel),
+    plans: useStore(page.data, (data) => data.plans),
+    plansUnreadable: useStore(page.data, (data) => data.plansUnreadable),
+    today: useTodayDateKey(true),
     isKitchenOnItsWay: useStore(page.data, (data) => data.syncStatus.baselinePending),
     onOpenKitchenManager: pantryUnreadable ? undefined : page.actions.openKitchenManager,
     onStockPantry: () => page.actions.openPantry?.({ action: "first-stock" }),
     onOpenPantryAvailability: (availability) => page.actions.openPantry?.({ availability }),
     onOpenPantrySearch: (text, ingredientId) => page.actions.openPantry?.({ searchText: text, ingredientId }),
     onOpenRecipeAvailability: (availability) => page.actions.openRecipes?.({ availability }),
+    onOpenPlanner: () => page.actions.openRecipes?.({ workspace: "meal-plan" }),
     onImportRecipe: page.actions.importRecipe,
     onOpenRecipeAddOptions: () => page.actions.openRecipes?.({ action: "choose" }),
     onSaveRecipe: page.actions.saveRecipe!,

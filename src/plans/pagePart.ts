@@ -1,5 +1,6 @@
 import { useKept } from "../shell/kept";
 import { layerPart, type Page, type PagePart } from "../shell/pagePart";
+import { STORAGE_KEYS } from "../storage/keys";
 import { withStoredData } from "../storage/withStoredData";
 import type { PlanningIngredientExpectedState } from "./ingredientUse";
 import type { PlanningShoppingNoticeProps } from "./screen/PlanningShoppingNotice";
@@ -27,6 +28,14 @@ declare module "../shell/pagePart" {
 }
 
 export const plansPart: PagePart = {
+  records: [
+    {
+      empty: { plans: [], plansUnreadable: false },
+      keys: [STORAGE_KEYS.recipeOccasions],
+      when: "idle",
+      load: () => import("./startupPlans"),
+    },
+  ],
   services: [{ from: "interactive", load: () => import("./shopping/shoppingUpdates") }],
   notices: [
     layerPart({

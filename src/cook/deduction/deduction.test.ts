@@ -25,12 +25,12 @@ beforeEach(() => {
 
 const read = (lines: readonly string[], fields?: Partial<SavedRecipe>) => settleRecipe(recipeOf(lines, fields));
 
-/** Each line as "what was taken", "!" with what is short, or "?" with what nothing was taken of. */
+/** Each line as "what was taken", "!" with what is short, "?" with what is asked about, or "·" with what is only told. */
 function describe({ deductions, shortages, unsafeItems }: CookDeductionPreview): string[] {
   return [
     ...deductions.map((row) => `${row.quantityToUse} ${row.unit} ${row.pantryItemName}`),
     ...shortages.map((row) => `! ${row.shortageQuantity} ${row.unit} ${row.pantryItemName}`),
-    ...unsafeItems.map((row) => `? ${row.ingredientName}: ${row.reason}`),
+    ...unsafeItems.map((row) => `${row.isNoted ? "·" : "?"} ${row.ingredientName}: ${row.reason}`),
   ];
 }
 
@@ -53,11 +53,18 @@ test.each<[string, string[], PantryItem[], string[]]>([
   ],
   [
     "what nobody can tell is said",
-    ["salt to taste", "10 g butter (optional)", "5 g capers", "3 saffron threads", "10 g butter or margarine"],
-    [pantryItem("Salt", 50), pantryItem("Butter", 50), pantryItem("Saffron", 2)],
     [
-      "? Salt: No numeric quantity available",
-      "? Butter: Optional ingredient not deducted automatically",
+      "salt to taste",
+      "olive oil for frying",
+      "10 g butter (optional)",
+      "5 g capers",
+      "3 saffron threads",
+      "10 g butter or margarine",
+    ],
+    [pantryItem("Salt", 50), pantryItem("Olive Oil", 500), pantryItem("Butter", 50), pantryItem("Saffron", 2)],
+    [
+      "· Olive Oil: No numeric quantity available",
+      "· Butter: Optional ingredient not deducted automatically",
       "? Capers: No safe pantry match",
       "? Saffron: No reviewed each default reference exists for Saffron; amount needs review",
       "? Butter or margarine: Choose the ingredient used before deducting stock",

@@ -6,8 +6,15 @@ import type { PantryItem } from "../../pantry/pantryRecords";
 export interface CookDeductionPreview {
   readonly deductions: readonly CookDeduction[];
   /** Rows of the recipe of which nothing is taken. */
-  readonly unsafeItems: readonly { readonly ingredientName: string; readonly reason: string }[];
+  readonly unsafeItems: readonly UnsafeRow[];
   readonly shortages: readonly CookShortage[];
+}
+
+export interface UnsafeRow {
+  readonly ingredientName: string;
+  readonly reason: string;
+  /** It goes without saying, and is only told afterwards. */
+  readonly isNoted?: boolean;
 }
 
 interface Matched {
@@ -59,7 +66,7 @@ export function requireCookDeductionConfirmation(
   preview: CookDeductionPreview,
   { confirmedPreview }: CookDeductionOptions,
 ): void {
-  if (preview.shortages.length + preview.unsafeItems.length === 0) return;
+  if (preview.shortages.length === 0 && preview.unsafeItems.every(({ isNoted }) => isNoted)) return;
   if (!confirmedPreview || !isSamePreview(preview, confirmedPreview)) {
     throw new CookDeductionConfirmationRequired(preview);
   }

@@ -9,7 +9,7 @@ import { getRecipeAvailabilitySnapshot } from "../../recipes/readiness";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { roundStockQuantity } from "../../stock/lots";
 import { STOCK_TOLERANCE } from "../../stock/transactionRecord";
-import type { CookDeductionPreview } from "./deductionRecords";
+import type { CookDeductionPreview, UnsafeRow } from "./deductionRecords";
 import { listCookIngredientAlternatives } from "./ingredientAlternatives";
 
 /**
@@ -36,13 +36,13 @@ export function previewCookStockDeduction(
     return {
       place: places[entry.sourceIndexes[0]!]!,
       names: [...new Set(rows.map(({ name }) => name))],
-      objection: findObjection(entry),
+      objection: findObjection(entry, items),
       use: readUse(entry, items),
     };
   });
   const unsafe = [
     ...readings.flatMap(({ place, names, objection }) =>
-      objection ? [{ place, ingredientName: names.join(" + "), reason: objection }] : [],
+      objection ? [{ place, ingredientName: names.join(" + "), ...objection }] : [],
     ),
     ...Array.from(undecided, ([place, ingredientName]) => ({
       place,
@@ -70,7 +70,7 @@ export function previewCookStockDeduction(
     deductions: totals
       .map(({ matched, available, required }) => ({ ...matched, quantityToUse: Math.min(required, available) }))
       .filter(({ quantityToUse }) => quantityToUse > 0),
-    unsafeItems: unsafe.map(({ ingredientName, reason }) => ({ ingredientName, reason })),
+    unsafeItems: unsafe.map(({ place: _place, ...row }) => row),
     shortages: totals
       .filter(({ available, required }) => required - available > STOCK_TOLERANCE)
       .map(({ matched, available, required }) => ({
@@ -90,14 +90,18 @@ const countAsPlenty = memoizeByObject((items: readonly PantryItem[]): readonly P
   items.map((item) => (isPantryItemAlwaysInStock(item) ? { ...item, alwaysInStock: false, quantity: PLENTY } : item)),
 );
 
-/** Why nothing is taken for an entry, as far as the user has to know. Tap water needs no word. */
-function findObjection(entry: IngredientAvailability): string | undefined {
+/** Why nothing is taken for an entry, as far as the user has to know. Tap water and a pinch of salt need no word. */
+function findObjection(
+  entry: IngredientAvailability,
+  items: ReadonlyMap<string, PantryItem>,
+): Omit<UnsafeRow, "ingredientName"> | undefined {
   const { optional, status, matchedPantryItem, convertedRequiredQuantity, matchReason } = entry;
-  if (optional) return "Optional ingredient not deducted automatically";
-  if (!matchedPantryItem) return status === "available" ? undefined : "No safe pantry match";
+  if (optional) return { reason: "Optional ingredient not deducted automatically", isNoted: true };
+  if (!matchedPantryItem) return status === "available" ? undefined : { reason: "No safe pantry match" };
   // Its first sentence says why. What follows explains how readiness goes about it.
-  if (status === "incompatible-unit") return matchReason.split(/\.(?: |$)/, 1)[0];
-  return convertedRequiredQuantity ? undefined : "No numeric quantity available";
+  if (status === "incompatible-unit") return { reason: matchReason.split(/\.(?: |$)/, 1)[0]! };
+  if (convertedRequiredQuantity || isPantryItemAlwaysInStock(items.get(matchedPantryItem.id))) return undefined;
+  return { reason: "No numeric quantity available", isNoted: true };
 }
 
 function readUse(entry: IngredientAvailability, items: ReadonlyMap<string, PantryItem>) {

@@ -1,10 +1,12 @@
 import { Carrot, ListOrdered, NotebookPen } from "lucide-react";
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { useStore } from "zustand";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
 import { PantryItemsDialog } from "../../pantry/screen/PantryItemsDialog";
 import { getPlanningManagedShoppingMessage } from "../../plans/managedShopping";
 import type { PlannedRecipeLink } from "../../plans/planRecords";
+import { isCooked } from "../../plans/recipeOccasions";
 import { useRecipeOccasions } from "../../plans/screen/useRecipeOccasions";
 import { settleRecipe } from "../../recipes/availability/requirements";
 import { isPhotoOrVideoOnlyRecipe } from "../../recipes/books/holdingBooks";
@@ -25,6 +27,7 @@ import {
 } from "../../shell/ui";
 import type { CookSession } from "../cookSession";
 import type { TimerAlarmOptions } from "../timerAlarmOptions";
+import { CookClock } from "./CookClock";
 import { CookStopwatchCard } from "./CookStopwatchCard";
 import { CookSummary } from "./CookSummary";
 import { CookTimerCard } from "./CookTimerCard";
@@ -34,7 +37,7 @@ import { SourceGuidance } from "./SourceGuidance";
 import { StepCards } from "./StepCards";
 import { useCookLines, useCookSteps } from "./useCookRecipe";
 import { useCookTimer } from "./useCookTimer";
-import { useFinishing } from "./useFinishing";
+import { type Finishing, useFinishing } from "./useFinishing";
 import { useMissingToShopping } from "./useMissingToShopping";
 import { useVoiceControl, type VoiceSettings } from "./useVoiceControl";
 import { VoiceCard } from "./VoiceCard";
@@ -49,9 +52,13 @@ export interface CookScreenProps {
   readonly pantryProfiles: readonly PantryProfile[];
   readonly sessionServings: number;
   readonly currentStepIndex: number;
+  /** The dish is made. It leaves with the screen. */
+  readonly isMade?: boolean;
   /** Where the recipe is planned, when it is cooked from there. */
   readonly planning?: PlannedRecipeLink | undefined;
-  readonly onSessionChange: (change: Partial<Pick<CookSession, "sessionServings" | "currentStepIndex">>) => void;
+  readonly onSessionChange: (
+    change: Partial<Pick<CookSession, "sessionServings" | "currentStepIndex" | "isMade">>,
+  ) => void;
   readonly unitSystem: UnitSystem;
   /** How the timer rings; undefined while it shall not. */
   readonly timerAlarm: TimerAlarmOptions | undefined;
@@ -59,6 +66,9 @@ export interface CookScreenProps {
   readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
   readonly onAddMissingToPantry?: PageActions["addMissingToPantry"] | undefined;
   readonly onDeleteMissingIngredient?: PageActions["deleteMissingIngredient"] | undefined;
+  /** The page is looked at again, perhaps the next morning. */
+  readonly onSeenAgain?: () => void;
+  readonly onLeave?: () => void;
   /** Back to where Cook was opened from. */
   readonly onReturnToRecipes: () => void;
   readonly onOpenRecipes: () => void;
@@ -66,6 +76,17 @@ export interface CookScreenProps {
 
 /** One recipe, step by step, for somebody at the stove. */
 export default function CookScreen({ selectedRecipe, ...props }: CookScreenProps) {
+  const see = useEffectEvent(() => document.visibilityState === "visible" && props.onSeenAgain?.());
+  const leave = useEffectEvent(() => props.onLeave?.());
+  useEffect(() => {
+    const seeAgain = () => see();
+    document.addEventListener("visibilitychange", seeAgain);
+    return () => {
+      document.removeEventListener("visibilitychange", seeAgain);
+      leave();
+    };
+  }, []);
+
   return (
     <section className="pv-screen">
       <SectionCard>
@@ -111,87 +132,104 @@ interface Layer {
 function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }: CookingProps) {
   const [layer, setLayer] = useState<Layer>({});
   const [outcome, say] = useScreenMessage();
-  const reading = useReading(recipe, pantryItems, props.sessionServings, unitSystem);
+  const { planning } = props;
+  const plan = useRecipeOccasions().find(({ id }) => id === planning?.occasionId);
+  const planned = plan?.items.find(({ id }) => id === planning?.occasionItemId);
+  const servings = planned?.servings ?? props.sessionServings;
+  const reading = useReading(recipe, pantryItems, servings, unitSystem);
   const lines = useCookLines(reading, unitSystem);
   const steps = useCookSteps(recipe);
   const stepIndex = Math.min(props.currentStepIndex, steps.length - 1);
-  const { planning } = props;
-  const plan = useRecipeOccasions().find(({ id }) => id === planning?.occasionId);
-  const finishing = useFinishing(
-    recipe,
-    reading.scaled.desiredServings,
-    planning && { ...planning, servings: props.sessionServings },
+  const finishing = useFinishing(recipe, reading.scaled.desiredServings, planning && { ...planning, servings }, () =>
+    onSessionChange({ isMade: true }),
   );
+  const isMade = props.isMade || (plan !== undefined && planned !== undefined && isCooked(plan, planned.id));
   const managed = planning && getPlanningManagedShoppingMessage(plan, recipe.id, planning.occasionItemId);
   const shopping = useMissingToShopping(reading, props.onAddMissingToShopping, say, planning, managed);
   const isPlain = isPhotoOrVideoOnlyRecipe(recipe);
+  const isLastStep = stepIndex === steps.length - 1;
   const close = () => setLayer({});
 
   const stepCards = useRef<HTMLDivElement>(null);
+  const timerCard = useRef<HTMLElement>(null);
+  const [noteTap, isSecondTap] = useSecondTap();
   const showStep = (currentStepIndex: number) => {
     onSessionChange({ currentStepIndex });
     close();
   };
-  useStepInView(stepCards, stepIndex);
   const timer = useCookTimer(recipe.timing?.cookMinutes, props.timerAlarm);
+  const isTimed = useStore(timer.state, ({ status }) => status !== "idle");
+  useStepInPlace(stepCards, stepIndex, isTimed);
   const voice = useVoiceControl({ recipe, steps, stepIndex, lines }, timer, props.voice, showStep);
+
+  const finishButton = (
+    <FinishButton
+      label={isPlain ? "Finished" : "Made This"}
+      isSolid={isLastStep}
+      isMade={isMade}
+      finishing={finishing}
+      onFinish={() => {
+        // It may come to lie under the second tap on "Next Step".
+        if (!isSecondTap()) finishing.finish(!isLastStep || steps.length === 1);
+      }}
+    />
+  );
 
   return (
     <>
-      <div className="pv-columns">
-        <div className="pv-stack">
-          <CookSummary
-            reading={reading}
-            stepIndex={stepIndex}
-            stepCount={steps.length}
-            finishLabel={isPlain ? "Finished" : "Made This"}
-            finishing={finishing}
-            shopping={shopping}
-            isPlanned={planning !== undefined}
-            isStockUnknown={props.isStockUnknown}
-            onServingsChange={(sessionServings) => onSessionChange({ sessionServings })}
-            onShowStep={showStep}
-            onShowMissing={() => setLayer({ missing: true })}
-            onReturnToRecipes={props.onReturnToRecipes}
-          />
-          {finishing.isSaving && <p role="status">Please wait — saving cooking and updating shopping.</p>}
-          {finishing.error && finishing.dialog?.kind !== "review" && <Notice tone="danger">{finishing.error}</Notice>}
-          {isPlain && (
-            <Notice tone="info" role="note" aria-label="Manual Pantry update required">
-              <div>
-                <strong>Update Pantry manually after cooking.</strong> This recipe was saved as photos or a video link
-                only, so Provendi has no verified ingredient amounts to subtract automatically. Subtract the ingredients
-                you used from Pantry to keep stock levels current.
-              </div>
-            </Notice>
-          )}
-          <div ref={stepCards} className="pv-stack pv-cook-step">
-            <StepCards
-              steps={steps}
-              stepIndex={stepIndex}
-              recipe={recipe}
-              lines={lines}
-              onShowIngredients={() => setLayer({ tool: "Ingredients" })}
-            >
-              {recipe.instructions.length === 0 && <SourceGuidance recipe={recipe} />}
-            </StepCards>
-          </div>
-        </div>
-        <div className="pv-stack">
-          <CookTimerCard timer={timer} alarm={props.timerAlarm} />
-          <VoiceCard control={voice} enabled={props.voice.enabled} phrases={props.voice.phrases} />
-          <SectionCard>
-            <SectionHeader title="Recipe" />
-            <div className="pv-tools">
-              {TOOLS.map(([tool, icon]) => (
-                <SecondaryButton key={tool} onClick={() => setLayer({ tool })}>
-                  {icon}
-                  {tool}
-                </SecondaryButton>
-              ))}
+      <div onClickCapture={noteTap}>
+        {isTimed && <CookClock timer={timer} alarm={props.timerAlarm} card={timerCard} />}
+        <div className="pv-columns">
+          <div className="pv-stack">
+            <CookSummary
+              reading={reading}
+              isPlanned={planning !== undefined}
+              isStockUnknown={props.isStockUnknown}
+              isMade={isMade}
+              onServingsChange={(sessionServings) => onSessionChange({ sessionServings })}
+              onShowMissing={() => setLayer({ missing: true })}
+              onReturnToRecipes={props.onReturnToRecipes}
+            />
+            <div ref={stepCards} className="pv-stack pv-cook-step">
+              <StepCards
+                steps={steps}
+                stepIndex={stepIndex}
+                recipe={recipe}
+                lines={lines}
+                onShowStep={showStep}
+                onShowIngredients={() => setLayer({ tool: "Ingredients" })}
+              >
+                {recipe.instructions.length === 0 && <SourceGuidance recipe={recipe} />}
+                {isLastStep && finishButton}
+              </StepCards>
             </div>
-          </SectionCard>
-          <CookStopwatchCard />
+            {!isLastStep && finishButton}
+            {isPlain && (
+              <Notice tone="info" role="note" aria-label="Manual Pantry update required">
+                <div>
+                  <strong>Update Pantry manually after cooking.</strong> This recipe was saved as photos or a video link
+                  only, so Provendi has no verified ingredient amounts to subtract automatically. Subtract the
+                  ingredients you used from Pantry to keep stock levels current.
+                </div>
+              </Notice>
+            )}
+          </div>
+          <div className="pv-stack">
+            <CookTimerCard ref={timerCard} timer={timer} alarm={props.timerAlarm} />
+            <VoiceCard control={voice} enabled={props.voice.enabled} phrases={props.voice.phrases} />
+            <SectionCard>
+              <SectionHeader title="Recipe" />
+              <div className="pv-tools">
+                {TOOLS.map(([tool, icon]) => (
+                  <SecondaryButton key={tool} onClick={() => setLayer({ tool })}>
+                    {icon}
+                    {tool}
+                  </SecondaryButton>
+                ))}
+              </div>
+            </SectionCard>
+            <CookStopwatchCard />
+          </div>
         </div>
       </div>
       <ScreenMessage outcome={outcome} dismissLabel="Dismiss shopping message" onDismiss={() => say("")} />
@@ -203,6 +241,7 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
           lines={lines}
           steps={steps}
           stepIndex={stepIndex}
+          plannedNotes={planned?.notes?.trim() ? { planName: plan!.name, text: planned.notes } : undefined}
           onShowStep={showStep}
           onOpenPantryItem={(pantryItemId) => setLayer({ tool: layer.tool, pantryItemId })}
           onClose={close}
@@ -237,12 +276,73 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
   );
 }
 
-/** A new step is read from its start, wherever the page had been moved to. */
-function useStepInView(stepCards: React.RefObject<HTMLElement | null>, stepIndex: number): void {
-  const shown = useRef(stepIndex);
+const DOUBLE_TAP_MS = 500;
+const DOUBLE_TAP_PX = 24;
+
+/** Whether the press at hand is the second one of a double tap. The first may have moved another button there. */
+function useSecondTap(): readonly [note: (event: React.MouseEvent) => void, isSecondTap: () => boolean] {
+  const latest = useRef({ x: 0, y: 0, at: Number.NEGATIVE_INFINITY, isSecond: false });
+  return [
+    ({ clientX: x, clientY: y, timeStamp: at }) => {
+      const before = latest.current;
+      const isNear = Math.hypot(x - before.x, y - before.y) < DOUBLE_TAP_PX;
+      latest.current = { x, y, at, isSecond: isNear && at - before.at < DOUBLE_TAP_MS };
+    },
+    () => latest.current.isSecond,
+  ];
+}
+
+type FinishButtonProps = {
+  label: string;
+  isSolid: boolean;
+  isMade: boolean;
+  finishing: Finishing;
+  onFinish: () => void;
+};
+
+/** Says beside itself what goes wrong: elsewhere it would be out of sight. */
+function FinishButton({ label, isSolid, isMade, finishing, onFinish }: FinishButtonProps) {
+  const Button = isSolid ? PrimaryButton : SecondaryButton;
+  return (
+    <>
+      {finishing.isSaving && <p role="status">Please wait — saving cooking and updating shopping.</p>}
+      {finishing.error && finishing.dialog?.kind !== "review" && <Notice tone="danger">{finishing.error}</Notice>}
+      <Button
+        fullWidth
+        disabled={isMade}
+        loading={finishing.isSaving}
+        loadingLabel="Saving cooking…"
+        onClick={onFinish}
+      >
+        {isMade ? "Cooking saved" : label}
+      </Button>
+    </>
+  );
+}
+
+/** Every new step begins at the same place, right below what stays at the top of the page. */
+function useStepInPlace(step: React.RefObject<HTMLElement | null>, stepIndex: number, isTimed: boolean): void {
+  const shown = useRef({ stepIndex, isTimed });
   useEffect(() => {
-    if (shown.current === stepIndex) return;
-    shown.current = stepIndex;
-    stepCards.current?.scrollIntoView({ block: "nearest" });
-  }, [stepCards, stepIndex]);
+    // On a low screen, or with large text, the dish alone would fill it.
+    const text = step.current?.querySelector(".pv-step-text");
+    if (text && text.getBoundingClientRect().top > window.innerHeight * LOWEST_START) bringIntoPlace(step.current);
+  }, [step]);
+  useLayoutEffect(() => {
+    const before = shown.current;
+    shown.current = { stepIndex, isTimed };
+    const top = step.current?.getBoundingClientRect().top ?? 0;
+    // The strip with the time comes and goes above a step that is being read.
+    const isInTheWay = before.isTimed !== isTimed && top > 0 && top < IN_PLACE;
+    if (before.stepIndex !== stepIndex || isInTheWay) bringIntoPlace(step.current);
+  }, [step, stepIndex, isTimed]);
+}
+
+/** A step that begins no further down than so many pixels stands in its place, with or without the time above it. */
+const IN_PLACE = 160;
+/** Below this part of the screen lie the bars. */
+const LOWEST_START = 0.6;
+
+function bringIntoPlace(step: HTMLElement | null): void {
+  step?.scrollIntoView({ block: "start" });
 }

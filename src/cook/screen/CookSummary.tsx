@@ -1,135 +1,104 @@
-import { ArrowLeft, ArrowRight } from "lucide-react";
 import { isPhotoOrVideoOnlyRecipe } from "../../recipes/books/holdingBooks";
+import { formatDurationMinutes } from "../../recipes/recipeTimings";
 import { useRecipePicture } from "../../recipes/screen/useRecipePicture";
-import { type MainAction, MissingIngredientsBar } from "../../recipes/screen/view/MissingIngredientsBar";
-import { RecipeTimingSummary } from "../../recipes/screen/view/RecipeTimingSummary";
 import type { RecipeReading } from "../../recipes/screen/view/useReading";
 import { formatRecipeServingsLabel } from "../../recipes/servings";
-import { NumberInput, PrimaryButton, RecipePlaceholder, SecondaryButton, SectionCard } from "../../shell/ui";
-import type { Finishing } from "./useFinishing";
+import { NumberInput, RecipePlaceholder, SecondaryButton, SectionCard } from "../../shell/ui";
 
 type CookSummaryProps = {
   reading: RecipeReading;
-  stepIndex: number;
-  stepCount: number;
-  finishLabel: string;
-  finishing: Finishing;
-  shopping: MainAction | undefined;
   /** For as many as the plan says. */
   isPlanned: boolean;
   isStockUnknown: boolean | undefined;
+  isMade: boolean;
   onServingsChange: (servings: number) => void;
-  onShowStep: (index: number) => void;
   onShowMissing: () => void;
   onReturnToRecipes: () => void;
 };
 
-/** What is cooked, for how many, and the way on from here. */
-export function CookSummary({ reading, stepIndex, stepCount, finishing, ...props }: CookSummaryProps) {
+/** What is cooked, and for how many, in little room: the step comes first. */
+export function CookSummary({ reading, isPlanned, ...props }: CookSummaryProps) {
   const { recipe, scaled } = reading;
   const picture = useRecipePicture(recipe);
   return (
-    <div className="pv-cook-top">
-      <SectionCard className="pv-cook-picture">
-        {picture ? <img src={picture} alt="" /> : <RecipePlaceholder title={recipe.title} />}
-      </SectionCard>
-      <SectionCard>
-        <div className="pv-cook-about">
+    <SectionCard className="pv-cook-brief">
+      <div className="pv-cook-dish">
+        <span className="pv-thumb">
+          {picture ? <img src={picture} alt="" /> : <RecipePlaceholder title={recipe.title} />}
+        </span>
+        <div>
           <button
             type="button"
             className="pv-title-return"
             aria-label={`Return to recipes from ${recipe.title}`}
+            title={recipe.title}
             onClick={props.onReturnToRecipes}
           >
             <h2 className="pv-section-title">{recipe.title}</h2>
           </button>
-          {scaled.hasKnownServings ? (
-            <label className="pv-inline-field">
-              {props.isPlanned ? "Planned servings" : "Servings"}{" "}
-              <NumberInput
-                className="pv-input pv-number-input"
-                inputMode="numeric"
-                min={1}
-                disabled={props.isPlanned}
-                title={props.isPlanned ? "Change servings in the meal plan before opening Cook." : undefined}
-                value={scaled.desiredServings}
-                onChange={(number) => props.onServingsChange(Math.max(1, Number(number) || 1))}
-              />
-            </label>
-          ) : (
-            <p>
-              <strong>Original quantities</strong>{" "}
-              <span className="pv-body-muted">{formatRecipeServingsLabel(recipe)}</span>
-            </p>
-          )}
+          <p className="pv-card-subtitle">{describeTimes(reading)}</p>
         </div>
-        {props.isPlanned && scaled.hasKnownServings && (
-          <p className="pv-body-muted">Change servings in the meal plan.</p>
+        {scaled.hasKnownServings && (
+          <label className="pv-inline-field">
+            {isPlanned ? "Planned servings" : "Servings"}
+            <NumberInput
+              className="pv-input pv-number-input"
+              inputMode="numeric"
+              min={1}
+              disabled={isPlanned}
+              title={isPlanned ? "Change servings in the meal plan before opening Cook." : undefined}
+              value={scaled.desiredServings}
+              onChange={(number) => props.onServingsChange(Math.max(1, Number(number) || 1))}
+            />
+          </label>
         )}
-        <RecipeTimingSummary timing={recipe.timing} />
-        {!props.isStockUnknown && (
-          <PantryCheck reading={reading} shopping={props.shopping} onShowMissing={props.onShowMissing} />
-        )}
-        <div className="pv-selection-action-bar pv-bar-in-place">
-          <SecondaryButton disabled={stepIndex === 0} onClick={() => props.onShowStep(stepIndex - 1)}>
-            <ArrowLeft />
-            Previous Step
-          </SecondaryButton>
-          <PrimaryButton disabled={stepIndex === stepCount - 1} onClick={() => props.onShowStep(stepIndex + 1)}>
-            Next Step
-            <ArrowRight />
-          </PrimaryButton>
-          <PrimaryButton
-            disabled={finishing.isSaved}
-            loading={finishing.isSaving}
-            loadingLabel="Saving cooking…"
-            onClick={() => finishing.finish()}
-          >
-            {finishing.isSaved ? "Cooking saved" : props.finishLabel}
-          </PrimaryButton>
-        </div>
-      </SectionCard>
-    </div>
+      </div>
+      {!props.isStockUnknown && !props.isMade && <PantryCheck reading={reading} onShowMissing={props.onShowMissing} />}
+    </SectionCard>
   );
 }
 
-type PantryCheckProps = { reading: RecipeReading; shopping: MainAction | undefined; onShowMissing: () => void };
+/** The time that the whole dish takes, else what is known of it. Without servings, the recipe's own amounts are used. */
+function describeTimes({ recipe, scaled }: RecipeReading): string {
+  const { prepMinutes, cookMinutes, totalMinutes } = recipe.timing ?? {};
+  const times: (readonly [string, number | undefined])[] = totalMinutes
+    ? [["Total", totalMinutes]]
+    : [
+        ["Prep", prepMinutes],
+        ["Cook", cookMinutes],
+      ];
+  return [
+    ...times.flatMap(([label, minutes]) => {
+      const duration = formatDurationMinutes(minutes);
+      return duration ? `${label} ${duration}` : [];
+    }),
+    ...(scaled.hasKnownServings ? [] : [formatRecipeServingsLabel(recipe)]),
+  ].join(" · ");
+}
+
+type PantryCheckProps = { reading: RecipeReading; onShowMissing: () => void };
 
 /** Whether everything is there, as the recipe's own view has it. */
-function PantryCheck({ reading, shopping, onShowMissing }: PantryCheckProps) {
-  const { recipe, summary } = reading;
-  const heading = <strong>Pantry check</strong>;
+function PantryCheck({ reading, onShowMissing }: PantryCheckProps) {
+  const { recipe, summary, missingCount } = reading;
   const lacking = [...summary.missingIngredients, ...summary.partialIngredients].map(({ name }) => name);
-  if (lacking.length > 0) {
-    const names = lacking.slice(0, 3).join(", ");
-    return (
-      <MissingIngredientsBar
-        availability={summary}
-        inlineHeading={
-          <p>
-            {heading} {lacking.length > 3 ? `${names} + ${lacking.length - 3} more` : names}
-          </p>
-        }
-        action={shopping}
-        onSummaryClick={onShowMissing}
-      />
-    );
-  }
-  if (!summary.hasStructuredIngredients) {
-    return isPhotoOrVideoOnlyRecipe(recipe) ? null : (
-      <p>
-        {heading} <span className="pv-body-muted">Recipe ingredients not added yet.</span>
-      </p>
-    );
-  }
+  if (lacking.length === 0 && !summary.hasStructuredIngredients && isPhotoOrVideoOnlyRecipe(recipe)) return null;
+  const describe = () => {
+    if (lacking.length > 0) return lacking.join(", ");
+    if (!summary.hasStructuredIngredients) return "Recipe ingredients not added yet.";
+    if (summary.canMakeNow) return <span className="pv-success">Ready Now. All ingredients are available.</span>;
+    return summary.statusLabel;
+  };
   return (
-    <p>
-      {heading}{" "}
-      {summary.canMakeNow ? (
-        <span className="pv-success">Ready Now. All ingredients are available.</span>
-      ) : (
-        summary.statusLabel
+    <div className="pv-cook-pantry">
+      <p>
+        <strong>Pantry check</strong> {describe()}
+      </p>
+      {missingCount > 0 && (
+        <SecondaryButton className="pv-compact" onClick={onShowMissing}>
+          Missing ({missingCount})
+        </SecondaryButton>
       )}
-    </p>
+    </div>
   );
 }

@@ -1,22 +1,23 @@
 import { Pause, Timer } from "lucide-react";
+import type { Ref } from "react";
 import { useStore } from "zustand";
 import { AmountField, Notice, PrimaryButton, SecondaryButton, SectionCard, SectionHeader } from "../../shell/ui";
 import { formatCookClock } from "../timer/clockText";
 import type { CookTimer } from "../timer/cookTimer";
 import type { TimerAlarmOptions } from "../timerAlarmOptions";
 
-type CookTimerCardProps = { timer: CookTimer; alarm: TimerAlarmOptions | undefined };
+type CookTimerCardProps = { ref?: Ref<HTMLElement>; timer: CookTimer; alarm: TimerAlarmOptions | undefined };
 
-/** Only this card is drawn anew while the timer runs. */
-export function CookTimerCard({ timer, alarm }: CookTimerCardProps) {
+/** While the timer runs, it is drawn anew by itself. */
+export function CookTimerCard({ ref, timer, alarm }: CookTimerCardProps) {
   const { status, totalSeconds, remainingSeconds, isSilenced } = useStore(timer.state);
 
   const isRunning = status === "running";
   const minutes = Math.floor(totalSeconds / 60);
   const seconds = totalSeconds % 60;
   return (
-    <SectionCard>
-      <SectionHeader icon={<Timer />} title="Timer" />
+    <SectionCard ref={ref}>
+      <SectionHeader icon={<Timer />} title="Timer" subtitle={isRunning ? "Leaving Cook ends the timer." : undefined} />
       <span className="pv-clock" role="timer">
         {formatCookClock(remainingSeconds)}
       </span>

@@ -15,6 +15,8 @@ type CookToolDialogProps = {
   lines: readonly RecipeIngredientDisplayRow[];
   steps: readonly CookStep[];
   stepIndex: number;
+  /** The plan that the dish is cooked for, and what was written there. */
+  plannedNotes: { readonly planName: string; readonly text: string } | undefined;
   onShowStep: (index: number) => void;
   onOpenPantryItem: (id: string) => void;
   onClose: () => void;
@@ -32,16 +34,33 @@ export function CookToolDialog({ tool, suspended, onClose, ...props }: CookToolD
     >
       {tool === "Ingredients" && <Ingredients {...props} />}
       {tool === "Steps / Method" && <Steps {...props} />}
-      {tool === "Chef Notes" && (
-        <p className="pv-chef-notes">
-          <TextWithFractions text={props.reading.recipe.notes.trim() || "No chef notes are saved for this recipe."} />
-        </p>
-      )}
+      {tool === "Chef Notes" && <Notes {...props} />}
     </ModalDialog>
   );
 }
 
 type ToolProps = Omit<CookToolDialogProps, "tool" | "suspended" | "onClose">;
+
+function Notes({ reading, plannedNotes }: ToolProps) {
+  const own = reading.recipe.notes.trim();
+  return (
+    <>
+      {plannedNotes && (
+        <section>
+          <h3 className="pv-group-title">{plannedNotes.planName}</h3>
+          <p className="pv-chef-notes">
+            <TextWithFractions text={plannedNotes.text} />
+          </p>
+        </section>
+      )}
+      {(own || !plannedNotes) && (
+        <p className="pv-chef-notes">
+          <TextWithFractions text={own || "No chef notes are saved for this recipe."} />
+        </p>
+      )}
+    </>
+  );
+}
 
 function Ingredients({ reading, lines, onOpenPantryItem }: ToolProps) {
   if (lines.length === 0) return <p>No ingredients are saved for this recipe.</p>;

@@ -140,6 +140,7 @@ type ReviewDialogProps = { preview: CookDeductionPreview; amounts: string; finis
 function ReviewDialog({ preview, amounts, finishing }: ReviewDialogProps) {
   const { deductions, shortages, unsafeItems } = preview;
   const { isSaving, error, close } = finishing;
+  const warnings = unsafeItems.filter(({ isNoted }) => !isNoted);
   const withStock = deductions.length > 0 ? "Confirm Deduction" : "Finish without stock deduction";
   return (
     <ModalDialog
@@ -186,22 +187,23 @@ function ReviewDialog({ preview, amounts, finishing }: ReviewDialogProps) {
           detail: `Matched from recipe ingredient: ${ingredientName}`,
         }))}
       />
-      <Rows
-        title="Warnings"
-        empty="No other warnings."
-        rows={unsafeItems.map(({ ingredientName, reason }) => ({ text: ingredientName, detail: reason }))}
-      />
+      {warnings.length > 0 && (
+        <Rows
+          title="Warnings"
+          rows={warnings.map(({ ingredientName, reason }) => ({ text: ingredientName, detail: reason }))}
+        />
+      )}
     </ModalDialog>
   );
 }
 
-type RowsProps = { title: string; empty: string; rows: readonly { readonly text: string; readonly detail: string }[] };
+type RowsProps = { title: string; empty?: string; rows: readonly { readonly text: string; readonly detail: string }[] };
 
 function Rows({ title, empty, rows }: RowsProps) {
   return (
     <section>
       <h3 className="pv-group-title">{title}</h3>
-      {rows.length === 0 && <p className="pv-body-muted">{empty}</p>}
+      {empty && rows.length === 0 && <p className="pv-body-muted">{empty}</p>}
       <ul className="pv-list">
         {rows.map(({ text, detail }, index) => (
           <li key={index} className="pv-row">
@@ -220,16 +222,15 @@ type CompleteDialogProps = { result: CookDeductionResult; onClose: () => void };
 
 function CompleteDialog({ result, onClose }: CompleteDialogProps) {
   const { deductions, shortages, unsafeItems, alreadyCompleted } = result;
+  const warnings = unsafeItems.filter(({ isNoted }) => !isNoted).length;
+  const happened = [
+    deductions.length > 0 ? `${countOf(deductions.length, "Pantry item")} deducted.` : "No Pantry stock was changed.",
+    ...(shortages.length > 0 ? [`${countOf(shortages.length, "ingredient")} had insufficient stock.`] : []),
+    ...(warnings > 0 ? [`${countOf(warnings, "other warning")}.`] : []),
+  ];
   return (
     <ModalDialog open title="Cooking Complete" onClose={onClose} footer={<CloseButton onClose={onClose} />}>
-      {alreadyCompleted ? (
-        <p>This cooking session was already saved.</p>
-      ) : (
-        <p>
-          {countOf(deductions.length, "Pantry item")} deducted. {countOf(shortages.length, "ingredient")} had
-          insufficient stock. {countOf(unsafeItems.length, "other warning")}.
-        </p>
-      )}
+      {alreadyCompleted ? <p>This cooking session was already saved.</p> : <p>{happened.join(" ")}</p>}
       {shortages.map(({ pantryItemId, ingredientName, unit, ...row }) => (
         <p key={pantryItemId}>
           {ingredientName}: short {amount(row.shortageQuantity, unit)}. Deducted {amount(row.availableQuantity, unit)}{" "}

@@ -1,7 +1,16 @@
+import { ArrowLeft, ArrowRight } from "lucide-react";
 import { type ReactNode, useMemo } from "react";
 import type { RecipeIngredientDisplayRow } from "../../recipes/ingredients/ingredientLines";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
-import { AvailabilityChip, SecondaryButton, SectionCard, SectionHeader, TextWithFractions } from "../../shell/ui";
+import {
+  AvailabilityChip,
+  PrimaryButton,
+  SecondaryButton,
+  SectionCard,
+  SectionHeader,
+  SelectionActionBar,
+  TextWithFractions,
+} from "../../shell/ui";
 import type { CookStep } from "../steps/cookSteps";
 import { findStepIngredients } from "../steps/stepIngredients";
 
@@ -10,19 +19,30 @@ type StepCardsProps = {
   stepIndex: number;
   recipe: SavedRecipe;
   lines: readonly RecipeIngredientDisplayRow[];
+  onShowStep: (index: number) => void;
   onShowIngredients: () => void;
   /** Stands below the step. */
   children?: ReactNode;
 };
 
 /** The step at hand, large enough to be read from a metre away, and what it needs. */
-export function StepCards({ steps, stepIndex, recipe, lines, onShowIngredients, children }: StepCardsProps) {
+export function StepCards({ steps, stepIndex, recipe, lines, children, ...props }: StepCardsProps) {
   const { number, text, section } = steps[stepIndex]!;
   const position = stepIndex + 1;
   const used = useMemo(() => findStepIngredients(text, recipe.ingredients), [text, recipe]);
   return (
     <>
       <SectionCard>
+        <SelectionActionBar inPlace>
+          <SecondaryButton disabled={stepIndex === 0} onClick={() => props.onShowStep(stepIndex - 1)}>
+            <ArrowLeft />
+            Previous Step
+          </SecondaryButton>
+          <PrimaryButton disabled={position === steps.length} onClick={() => props.onShowStep(stepIndex + 1)}>
+            Next Step
+            <ArrowRight />
+          </PrimaryButton>
+        </SelectionActionBar>
         <SectionHeader
           title={
             <>
@@ -45,7 +65,7 @@ export function StepCards({ steps, stepIndex, recipe, lines, onShowIngredients, 
         <SectionHeader
           title="Ingredients in this step"
           action={
-            <SecondaryButton className="pv-compact" onClick={onShowIngredients}>
+            <SecondaryButton className="pv-compact" onClick={props.onShowIngredients}>
               All ingredients
             </SecondaryButton>
           }

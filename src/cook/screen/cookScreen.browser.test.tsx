@@ -81,28 +81,55 @@ test("what was used is asked once, and may leave the stock as it is", async () =
   await expect.element(button("Continue")).toBeDisabled();
   await page.getByRole("combobox").selectOptions("Leave this stock unchanged");
   await button("Continue").click();
-  await expect.element(page.getByText("1 Pantry item deducted.", { exact: false })).toBeVisible();
+  // There are steps left, so this may be a mistake.
+  await expect.element(page.getByText("100 g White Sugar")).toBeVisible();
+  expect(readStock(SUGAR)).toBe(300);
+  await button("Confirm Deduction").click();
+  await expect.element(page.getByText("1 Pantry item deducted.", { exact: true })).toBeVisible();
   expect([readStock(BUTTER), readStock(SUGAR)]).toEqual([100, 200]);
 });
 
-test("two presses take the stock once, and the next visit cooks again", async () => {
-  const { frame } = await cook(["100 g white sugar"]);
-  await expect.element(button("Made This")).toBeVisible();
-  const made = button("Made This").element() as HTMLButtonElement;
-  made.click();
-  made.click();
-  await expect.element(page.getByText("Cooking Complete")).toBeVisible();
-  await button("Close").click();
-  await expect.element(button("Cooking saved")).toBeDisabled();
-  await choose("Cook");
-  await expect.element(button("Cooking saved")).toBeDisabled();
-  expect(readStock(SUGAR)).toBe(200);
+test("a dish keeps its step while others are looked at and cooked, and leaves once it is made", async () => {
+  const { frame, recipe } = await cook(["100 g white sugar"]);
+  const { openCookMode, activateRecipeSession } = frame.page.actions;
+  await button("Next Step").click();
+  const { recipe: other } = await withStoredData(() =>
+    saveNewRecipeToVault(recipeOf(["50 g butter"], { title: "Butter", instructions: ["Melt it.", "Eat it."] })),
+  );
+  activateRecipeSession?.(other.id);
+  await expect.element(page.getByText("Let it set.")).toBeVisible();
+  frame.page.navigateToScreen("pantry");
+  await expect.poll(() => frame.page.data.getState().recipes.length).toBe(2);
+  openCookMode?.(other.id);
+  await expect.element(page.getByText("Melt it.")).toBeVisible();
+
+  // The second tap on "Next Step" may meet "Made This".
+  const tap = (name: string) => (button(name).element() as HTMLButtonElement).click();
+  tap("Next Step");
+  await null;
+  tap("Made This");
+  await finish();
+  expect(readStock(BUTTER)).toBe(50);
+
   frame.page.navigateToScreen("pantry");
   await choose("Cook");
-  await button("Made This").click();
-  await expect.element(page.getByText("Cooking Complete")).toBeVisible();
-  expect(readStock(SUGAR)).toBe(100);
+  await expect.element(page.getByText("Let it set.")).toBeVisible();
+  await finish();
+  await expect.element(button("Cooking saved")).toBeDisabled();
+  frame.page.navigateToScreen("pantry");
+  await choose("Cook");
+  await expect.element(page.getByText("No recipe selected")).toBeVisible();
+  expect(readStock(SUGAR)).toBe(200);
+  frame.page.navigateToScreen("pantry");
+  openCookMode?.(recipe.id);
+  await expect.element(page.getByText("Melt the sugar.")).toBeVisible();
 });
+
+async function finish(): Promise<void> {
+  await button("Made This").dblClick();
+  await expect.element(page.getByText("Cooking Complete")).toBeVisible();
+  await button("Close").click();
+}
 
 test("the tab doesn't cook what is excluded by now, nor what nobody chose", async () => {
   const { frame } = await cook(["100 g white sugar"]);
@@ -143,6 +170,7 @@ test.each<[string, Partial<SavedRecipe>, string]>([
   await cook(["100 g white sugar"], fields);
   await expect.element(page.getByText(shown)).toBeVisible();
   await page.getByRole("button", { name: /^(Made This|Finished)$/ }).click();
+  if (fields.ingredients === undefined) await button("Confirm Deduction").click();
   await expect.element(page.getByText("Cooking Complete")).toBeVisible();
   expect(readStock(SUGAR)).toBe(fields.ingredients ? 300 : 200);
 });
@@ -173,7 +201,7 @@ test("spoken commands turn the steps and set the timer, until Cook is left", asy
   await expect.poll(() => read.mock.lastCall?.[0]).toBe("Step 2. Let it set.");
   await expect.poll(() => FakeRecogniser.latest?.starts).toBe(2);
   await hear("timer five minutes");
-  await expect.element(page.getByText(/^(5:00|4:5\d)$/)).toBeVisible();
+  await expect.element(page.getByRole("timer").getByText(/^(5:00|4:5\d)$/)).toBeVisible();
   await expect.element(button("Pause Voice")).toBeVisible();
   frame.page.navigateToScreen("pantry");
   await expect.poll(() => FakeRecogniser.latest?.isOn).toBe(false);

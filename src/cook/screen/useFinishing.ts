@@ -41,11 +41,12 @@ type FinishingDialog =
 
 export type Finishing = ReturnType<typeof useFinishing>;
 
-/** "Made This": settles what the recipe leaves open, and takes the stock once for each visit of the screen. */
+/** "Made This": settles what the recipe leaves open, and takes the stock once. */
 export function useFinishing(
   recipe: SavedRecipe,
   servings: number,
-  planned?: PlannedRecipeLink & { readonly servings: number },
+  planned: (PlannedRecipeLink & { readonly servings: number }) | undefined,
+  onMade: () => void,
 ) {
   const [sourceId] = useState(() => createPrefixedId("cook-session"));
   const [dialog, setDialog] = useState<FinishingDialog>();
@@ -55,6 +56,8 @@ export function useFinishing(
   /** The answers given so far, and what the preview on show was made of. */
   const answers = useRef<Answers>({});
   const reviewed = useRef("");
+  /** What is taken has to be seen first. */
+  const isShownFirst = useRef(false);
 
   /** The recipe as it was cooked, or the question that has to be answered first. */
   const settle = (): SavedRecipe | FinishingDialog => {
@@ -88,12 +91,17 @@ export function useFinishing(
           return;
         }
         reviewed.current = content;
+        if (isShownFirst.current && !confirmedPreview) {
+          setDialog({ kind: "review", preview: previewStoredDeduction(cooked) });
+          return;
+        }
         const result = await withStoredData(() =>
           planned
             ? completePlanningRecipe(planned, used, planned.servings, { confirmedPreview })
             : commitCookStockDeduction(cooked, { confirmedPreview }),
         );
         setSaved(true);
+        onMade();
         setDialog({ kind: "complete", result });
       },
       (failure) => {
@@ -113,6 +121,7 @@ export function useFinishing(
         setError("");
         if (planned) await withStoredData(() => markPlanningRecipeFulfilled(planned));
         setSaved(true);
+        onMade();
         setDialog({ kind: "manual" });
       },
       () => setError("The planned meal could not be marked finished. No Pantry stock changed. Try Finished again."),
@@ -123,8 +132,10 @@ export function useFinishing(
     error,
     isSaved,
     isSaving,
-    finish() {
+    /** Shows first what will be taken, where the press may be a mistake. */
+    finish(mayBeMistake: boolean) {
       answers.current = {};
+      isShownFirst.current = mayBeMistake;
       if (isPhotoOrVideoOnlyRecipe(recipe)) void finishPlain();
       else void commit();
     },

@@ -58,9 +58,12 @@ function isLessThan(line: MatchText, name: MatchText): boolean {
   return line.tokens.length > 0 && line.tokens.length < own.size && line.tokens.every((token) => own.has(token));
 }
 
+/** Pepper that is ground or stands beside salt is the spice, and no red one. */
+const SPICE = /\b(?:salt(?: and)?|black|white|ground|cracked|cayenne|season(?:ed)? with) pepper\b|\bpepper and salt\b/g;
+
 function isNamed({ plain, tokens, isWord }: MatchText, step: MatchText): boolean {
   if (plain === "") return false;
-  if (isWord) return step.tokens.includes(plain);
+  if (isWord) return readText(step.plain.replace(SPICE, "")).tokens.includes(plain);
   if (` ${step.plain} `.includes(` ${plain} `)) return true;
   if (tokens.length === 0) return false;
   const met = tokens.filter((token) => step.tokens.some((word) => isSameWord(token, word))).length;

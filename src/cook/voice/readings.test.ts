@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { formatRecipeIngredientRows } from "../../recipes/ingredients/ingredientLines";
 import { recipeIngredient, savedRecipe } from "../../recipes/testing";
 import { listCookSteps } from "../steps/cookSteps";
-import { answerRecipeCommand } from "./readings";
+import { answerRecipeCommand, confirmTimerCommand } from "./readings";
 import type { RecognizedVoiceCommand } from "./voiceCommands";
 
 const recipe = savedRecipe({
@@ -27,4 +27,11 @@ test.each<[RecognizedVoiceCommand, number, string[], number?]>([
 ])("%j at step %i", (command, stepIndex, texts, shown) => {
   const view = { recipe, steps: listCookSteps(recipe), stepIndex, lines };
   expect(answerRecipeCommand(command, view)).toEqual({ texts, ...(shown !== undefined && { stepIndex: shown }) });
+});
+
+test.each([
+  [300, "Timer started for 5 minutes."],
+  [3690, "Timer started for 1 hour 1 minute 30 seconds."],
+])("a timer of %i seconds is confirmed as people say it", (durationSeconds, answer) => {
+  expect(confirmTimerCommand({ type: "timer-start", durationSeconds })).toBe(answer);
 });

@@ -4,6 +4,7 @@ import type { RecipeIngredientDisplayRow } from "../../recipes/ingredients/ingre
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import type { CookStep } from "../steps/cookSteps";
 import { findStepIngredients } from "../steps/stepIngredients";
+import { describeDuration } from "./spokenNumbers";
 import type { RecognizedVoiceCommand } from "./voiceCommands";
 
 /** The recipe as it stands on the screen. */
@@ -58,7 +59,7 @@ export function confirmTimerCommand({ type, durationSeconds }: RecognizedVoiceCo
     case "timer-reset":
       return "Timer reset.";
     default:
-      return durationSeconds ? `Timer started for ${durationSeconds} seconds.` : "Timer started.";
+      return durationSeconds ? `Timer started for ${describeDuration(durationSeconds)}.` : "Timer started.";
   }
 }
 

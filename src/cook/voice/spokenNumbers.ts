@@ -1,3 +1,5 @@
+import { countOf } from "../../base/text";
+
 const SMALL = [
   "zero",
   "one",
@@ -55,8 +57,12 @@ const FRACTION_SIGNS = new Map([
   ["¾", " 3/4"],
 ]);
 
+/** Between "timer" and its number. */
+const TIMER_LINKS = new Set(["for", "to", "of", "at", "and", "a", "an", "the"]);
+
 /**
  * The seconds that a sentence speaks of: "1 hr 30 min", "an hour and a half", "half a minute". Undefined without any.
+ * Nobody says the last unit of "1 minute 30", nor the minutes of "timer five".
  */
 export function parseSpokenDuration(text: string): number | undefined {
   const words = text
@@ -69,6 +75,15 @@ export function parseSpokenDuration(text: string): number | undefined {
   /** The unit just said, which a half may still be added to. */
   let lastUnit: number | undefined;
   let isAfterAnd = false;
+  let isAfterTimer = false;
+  /** What the amount counts where no unit follows. */
+  let impliedUnit: number | undefined;
+
+  const endAmount = () => {
+    if (amount !== undefined && impliedUnit) total = (total ?? 0) + amount * impliedUnit;
+    amount = undefined;
+    impliedUnit = undefined;
+  };
 
   for (const [at, word] of (words ?? []).entries()) {
     const unit = UNITS.get(word);
@@ -78,6 +93,7 @@ export function parseSpokenDuration(text: string): number | undefined {
       if (amount !== undefined) total = (total ?? 0) + amount * unit;
       lastUnit = amount === undefined ? undefined : unit;
       amount = undefined;
+      impliedUnit = undefined;
     } else if (fraction !== undefined && lastUnit && isAfterAnd && !isBeforeUnit(words!, at)) {
       total = (total ?? 0) + fraction * lastUnit;
     } else if (fraction !== undefined) {
@@ -86,15 +102,24 @@ export function parseSpokenDuration(text: string): number | undefined {
       // "Twenty five" is one number, and so is "1 1/2".
       const isMore =
         amount !== undefined && (word.includes("/") || (amount >= 20 && number < 10 && /[a-z]/.test(word)));
-      amount = isMore ? amount! + number : number;
+      if (isMore) amount! += number;
+      else {
+        const unitBefore = lastUnit ?? impliedUnit;
+        endAmount();
+        amount = number;
+        impliedUnit = unitBefore ? unitBefore / 60 : isAfterTimer ? MINUTE : undefined;
+        lastUnit = undefined;
+      }
     } else if (word === "a" || word === "an") {
       if (!isAfterAnd) amount ??= 1;
     } else if (word !== "and" && word !== "of") {
-      amount = undefined;
+      endAmount();
       lastUnit = undefined;
     }
+    isAfterTimer = word === "timer" || (isAfterTimer && TIMER_LINKS.has(word));
     isAfterAnd = word === "and" || (isAfterAnd && (word === "a" || word === "an"));
   }
+  endAmount();
   return total === undefined ? undefined : Math.max(1, Math.round(total));
 }
 
@@ -107,4 +132,14 @@ function readAmount(word: string): number | undefined {
 function isBeforeUnit(words: readonly string[], at: number): boolean {
   const next = words.slice(at + 1).find((word) => !["a", "an", "of"].includes(word));
   return next !== undefined && UNITS.has(next);
+}
+
+/** A time as people say it: "1 hour 15 minutes". */
+export function describeDuration(seconds: number): string {
+  const parts = [
+    countOf(Math.floor(seconds / HOUR), "hour"),
+    countOf(Math.floor((seconds % HOUR) / MINUTE), "minute"),
+    countOf(seconds % MINUTE, "second"),
+  ];
+  return parts.filter((part) => !part.startsWith("0 ")).join(" ");
 }

@@ -89,28 +89,41 @@ export function MealBoard({ plan, view, arrival, onAddRecipe }: MealBoardProps) 
   );
 }
 
-/** Shows the board where it was left, or the day of the meal that was chosen since. */
+/** Shows the board at today, or back from the recipes where it was left, or the day of the meal that was chosen since. */
 function useArrival(
   board: { readonly current: HTMLElement | null },
   days: readonly PlannedDay[],
   arrival: Planner["arrival"],
 ): GridTarget | undefined {
   const [target, setTarget] = useState<GridTarget>();
-  const done = useRef(arrival);
+  const done = useRef<typeof arrival>(undefined);
   useLayoutEffect(() => {
     if (!arrival || done.current === arrival) return;
     done.current = arrival;
-    const { scrolled, mealId } = arrival;
+    const { scrolled, mealId, date: today } = arrival;
+    if (today) {
+      const index = days.findIndex(({ date }) => date === today);
+      const row = board.current?.querySelectorAll(".pv-day")[index];
+      if (index >= 0 && !(row && isWhollySeen(row))) setTarget({ index });
+      return;
+    }
     if (board.current && scrolled) board.current.scrollLeft = scrolled.left;
     const index = days.findIndex(({ cells }) => cells.flat().some(({ id }) => id === mealId));
     if (scrolled?.mealId === mealId) window.scrollTo({ top: scrolled.top, behavior: "instant" });
     else if (index >= 0) setTarget({ index });
   }, [arrival, board, days]);
   useEffect(() => {
-    const mealId = arrival?.mealId;
+    const mealId = arrival?.date ? undefined : arrival?.mealId;
     if (target && mealId) findMeal(board.current, mealId)?.scrollIntoView({ block: "nearest", inline: "nearest" });
   }, [target, arrival, board]);
   return target;
+}
+
+/** Without the navigation over the page's end. */
+function isWhollySeen(row: Element): boolean {
+  const { top, bottom } = row.getBoundingClientRect();
+  const { scrollPaddingBottom } = getComputedStyle(document.documentElement);
+  return top >= 0 && bottom <= window.innerHeight - (Number.parseFloat(scrollPaddingBottom) || 0);
 }
 
 function findMeal(board: HTMLElement | null, mealId: string): Element | null | undefined {

@@ -1,11 +1,13 @@
 import { useCallback, useMemo, useRef, useState } from "react";
+import { formatLocalIsoDate } from "../../base/calendarDate";
 import { messageOf } from "../../base/errors";
 import type { Say } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
-import { setPlanLoaded } from "../diaryPreferences";
+import { readRecipeWorkspacePreferences, setPlanLoaded } from "../diaryPreferences";
 import { addRecipeToPlan, type PlanPlace } from "../placeRecipe";
 import type { PlanKind, RecipeOccasion } from "../planRecords";
 import { readRecipeOccasions } from "../recipeOccasions";
+import { findPlanInUse } from "../todaysPlan";
 import { kindOf } from "./planTexts";
 import { useRecipeOccasions } from "./useRecipeOccasions";
 
@@ -20,6 +22,11 @@ type PlanningViewMode = "list" | "rename" | "workspace" | "occasion" | "create" 
 interface Place {
   readonly planId: string;
   readonly mealId: string;
+}
+
+/** Where a plan comes on show: at a meal, or at a day. */
+interface Arrival extends Place {
+  readonly date?: string;
 }
 
 interface PlannerState extends Place {
@@ -48,7 +55,7 @@ export function usePlanner(say: Say) {
   const [state, setState] = useState(START);
   const { mode, view } = state;
   const scrolled = useRef(new Map<string, ScrollMemory>());
-  const [arrival, setArrival] = useState<Place>();
+  const [arrival, setArrival] = useState<Arrival>();
   const plan = plans.find(({ id }) => id === state.planId);
   const meal = plan?.meals?.find(({ id }) => id === state.mealId);
 
@@ -64,15 +71,27 @@ export function usePlanner(say: Say) {
     }));
   }, []);
 
+  /** A plan is shown from today on. */
+  const showPlan = useCallback(
+    (shown: RecipeOccasion) => {
+      const date = formatLocalIsoDate();
+      const meal = shown.meals?.find((known) => known.date === date) ?? shown.meals?.[0];
+      const place = { planId: shown.id, mealId: meal?.id ?? "" };
+      setArrival({ ...place, date });
+      show({ mode: kindOf(shown), view: "occasion", ...place });
+    },
+    [show],
+  );
+
   const openPlan = useCallback(
     (opened: RecipeOccasion) => {
       const kind = kindOf(opened);
-      show({ mode: kind, view: "occasion", planId: opened.id, mealId: opened.meals?.[0]?.id ?? "" });
+      showPlan(opened);
       withStoredData(() => setPlanLoaded(kind, opened.id, true, true)).catch((error) =>
         say(messageOf(error, DIARY_UNSAVED), "danger"),
       );
     },
-    [show, say],
+    [showPlan, say],
   );
 
   const remembered = useRef(state.remembered);
@@ -116,13 +135,18 @@ export function usePlanner(say: Say) {
     returnToPlan: () => returnToPlan(state),
     choosePlace,
     startCreation: () => show({ view: "create", planId: "", mealId: "" }),
+    /** Of plans it shows the one in use. */
     switchWorkspace(next: RecipeWorkspaceMode) {
-      const last = next === "recipes" ? undefined : state.remembered[next];
-      const isThere = plans.some((known) => known.id === last?.planId && kindOf(known) === next);
-      const place = isThere ? last! : { planId: "", mealId: "" };
-      const hasPlans = plans.some((known) => kindOf(known) === next);
-      // Without a plan there is nothing to choose recipes for.
-      show({ mode: next, ...place, view: hasPlans ? "workspace" : "list" });
+      const { viewedMealPlanId, viewedOccasionId } = readRecipeWorkspacePreferences();
+      const inUse =
+        next !== "recipes" &&
+        findPlanInUse(
+          plans.filter((known) => kindOf(known) === next),
+          next === "meal-plan" ? viewedMealPlanId : viewedOccasionId,
+          formatLocalIsoDate(),
+        );
+      if (inUse) showPlan(inUse);
+      else show({ mode: next, planId: "", mealId: "", view: "list" });
     },
     /** Puts a recipe into a plan and shows it there. Answers with what to say, and throws why it didn't go. */
     async addRecipe(place: PlanPlace, recipe: Parameters<typeof addRecipeToPlan>[0]["recipe"], servings: number) {

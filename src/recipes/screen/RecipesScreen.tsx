@@ -45,7 +45,7 @@ import "./recipes.css";
 type Panel = LibraryView | { readonly view: "exclusions"; readonly before: Panel | undefined };
 
 export default function RecipesScreen(props: RecipesScreenProps) {
-  const { recipes, recipesTabSelection, initialCaptureAction, onActiveRecipeChange } = props;
+  const { recipes, recipesTabSelection, initialCaptureAction, initialWorkspace, onActiveRecipeChange } = props;
   const [outcome, say] = useScreenMessage();
   const list = useRecipeList(props, (change) => {
     const failed = "The choice of recipe books could not be saved. Nothing was changed.";
@@ -113,6 +113,16 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   useEffect(() => {
     if (initialCaptureAction) takeUp();
   }, [initialCaptureAction]);
+
+  const showWorkspace = useEffectEvent((mode: NonNullable<typeof initialWorkspace>) => {
+    opened.close();
+    showList();
+    planner.switchWorkspace(mode);
+    props.onInitialWorkspaceShown();
+  });
+  useEffect(() => {
+    if (initialWorkspace) showWorkspace(initialWorkspace);
+  }, [initialWorkspace]);
 
   const arrived = recipes.find(({ id }) => id === props.arrivedRecipe?.recipeId);
   const showArrived = useEffectEvent((recipe: SavedRecipe) => {

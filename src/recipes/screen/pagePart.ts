@@ -1,6 +1,6 @@
 import { useCallback } from "react";
 import { useStore } from "zustand";
-import { cookSession } from "../../cook/cookSession";
+import { cookSessions } from "../../cook/cookSession";
 import { useCosting } from "../../prices/costing";
 import { type KeptValue, useKept } from "../../shell/kept";
 import { type Page, type PagePart, screenPart } from "../../shell/pagePart";
@@ -18,6 +18,8 @@ interface RecipesAim {
   readonly availability?: RecipeReadinessFilter;
   /** "choose" shows the ways of adding a recipe, "scan-recipe" photographs one. */
   readonly action?: "choose" | "scan-recipe";
+  /** Shows the recipes, or the meal plan of today. */
+  readonly workspace?: "recipes" | "meal-plan";
   /** Shows a recipe that was just saved, in its book. */
   readonly recipeId?: string;
   /** It is only its photos or a link: there is nothing in it to open yet. */
@@ -39,6 +41,7 @@ const organizerOpen: KeptValue<boolean> = { initial: false };
 const destinationKey: KeptValue<string> = { initial: "" };
 const layout: KeptValue<ListLayout | null> = { initial: null, resetBySetting: "recipeViewMode" };
 const action: KeptValue<"choose" | null> = { initial: null, resetBy: "any" };
+const workspace: KeptValue<NonNullable<RecipesAim["workspace"]> | null> = { initial: null, resetBy: "any" };
 const arrivedRecipe: KeptValue<ArrivedRecipe | null> = { initial: null, resetBy: "any" };
 const unfinishedRecipe: KeptValue<UnfinishedForm<UnfinishedRecipe> | null> = { initial: null };
 /** Every opening on a filter draws the screen afresh. */
@@ -68,6 +71,7 @@ export const recipeScreensPart: PagePart = {
         page.kept.set(filtered, { times: times + 1, availability: aim.availability });
       }
       page.kept.set(action, aim.action === "choose" ? aim.action : null);
+      page.kept.set(workspace, aim.workspace ?? null);
       page.kept.set(arrivedRecipe, aim.recipeId ? { recipeId: aim.recipeId, isPlain: aim.isPlain } : null);
       if (aim.unfinished) page.kept.set(unfinishedRecipe, aim.unfinished);
       page.navigateToScreen("recipes");
@@ -80,6 +84,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
   const settings = useStore(page.data, (data) => data.settings);
   const [availability] = useKept(page, recipeAvailability);
   const [initialCaptureAction, keepAction] = useKept(page, action);
+  const [wantedWorkspace, keepWorkspace] = useKept(page, workspace);
   const [arrived, keepArrived] = useKept(page, arrivedRecipe);
   const [unfinished, keepUnfinished] = useKept(page, unfinishedRecipe);
   const pantryUnreadable = useStore(page.data, (data) => data.pantryUnreadable);
@@ -121,6 +126,8 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     initialCaptureAction: isActive ? initialCaptureAction : null,
     onInitialCaptureActionHandled: () => keepAction(null),
     onInitialCaptureCancelled: () => page.goBack(),
+    initialWorkspace: isActive ? wantedWorkspace : null,
+    onInitialWorkspaceShown: () => keepWorkspace(null),
     onImportRecipe: page.actions.importRecipe,
     onScanRecipe: page.actions.scanRecipe,
     arrivedRecipe: isActive ? arrived : null,
@@ -143,7 +150,7 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
       (id: string) => page.actions.activateRecipeSession?.(id, page.data.getState().settings.defaultRecipeServings),
       [page],
     ),
-    cookSession: useKept(page, cookSession)[0],
+    cookSessions: useKept(page, cookSessions)[0],
     onCookRecipe: page.actions.openCookMode,
     onSaveRecipe: page.actions.saveRecipe!,
     onDeleteRecipe: async (id) => (await import("../vault/deleteRecipe")).deleteSavedRecipe(id),

@@ -48,6 +48,9 @@ export interface RecipesScreenProps {
   readonly initialCaptureAction: "choose" | null;
   readonly onInitialCaptureActionHandled: () => void;
   readonly onInitialCaptureCancelled: () => void;
+  /** Another screen asks for the recipes themselves, or for the meal plan of today. */
+  readonly initialWorkspace: "recipes" | "meal-plan" | null;
+  readonly onInitialWorkspaceShown: () => void;
   /** Opens another way to add a recipe. Its last argument hears that the recipe is in, or waits for its review. */
   readonly onImportRecipe?: PageActions["importRecipe"] | undefined;
   readonly onScanRecipe?: PageActions["scanRecipe"] | undefined;
@@ -67,8 +70,8 @@ export interface RecipesScreenProps {
   readonly cardDisplay: RecipeCardDisplay;
   /** For how many the household cooks. */
   readonly sessionServings: number;
-  /** What Cook shows. Its recipe has the servings that were chosen there. */
-  readonly cookSession: CookSession | null;
+  /** What is being cooked. These recipes have the servings that were chosen there. */
+  readonly cookSessions: readonly CookSession[];
   readonly unitSystem: UnitSystem;
   readonly onActiveRecipeChange: (id: string) => void;
   readonly onCookRecipe?: PageActions["openCookMode"] | undefined;

@@ -35,6 +35,8 @@ export function Recipes(props: RecipesProps) {
       initialCaptureAction={null}
       onInitialCaptureActionHandled={() => {}}
       onInitialCaptureCancelled={() => {}}
+      initialWorkspace={null}
+      onInitialWorkspaceShown={() => {}}
       arrivedRecipe={null}
       onArrivedRecipeShown={() => {}}
       unfinishedRecipe={null}
@@ -48,7 +50,7 @@ export function Recipes(props: RecipesProps) {
       showNeedsReview
       cardDisplay={DEFAULT_SETTINGS.recipeCardDisplay}
       sessionServings={4}
-      cookSession={null}
+      cookSessions={[]}
       unitSystem="metric"
       onActiveRecipeChange={() => {}}
       onSaveRecipe={async () => ({ message: "" })}

@@ -1,4 +1,3 @@
-import { type ReactNode, useId } from "react";
 import { joinClasses, PrimaryButton, SecondaryButton, SectionCard } from "../../../shell/ui";
 import type { RecipeMatchSummary } from "../../availability/availabilityRecords";
 
@@ -14,48 +13,48 @@ export interface MainAction {
 type MissingIngredientsBarProps = {
   /** Nothing while the pantries can't be read. */
   availability: RecipeMatchSummary | undefined;
-  /** Stands first in the bar, which is then a part of the card around it. */
-  inlineHeading?: ReactNode;
   /** What may be done before that. */
   planningAction?: MainAction | undefined;
   action?: MainAction | undefined;
+  /** Another way on, beside the main one. */
+  quietAction?: MainAction | undefined;
+  /** Why the recipe can't be bought for here. */
+  hint?: string | undefined;
   onSummaryClick?: (() => void) | undefined;
 };
 
 /** Whether the household can cook the recipe, and what to do next. */
 export function MissingIngredientsBar(props: MissingIngredientsBarProps) {
-  const { availability, inlineHeading, planningAction, action, onSummaryClick } = props;
-  const reasonId = useId();
-  const Bar = inlineHeading ? "div" : SectionCard;
+  const { availability, planningAction, action, quietAction, hint, onSummaryClick } = props;
   return (
-    <Bar>
-      {inlineHeading}
+    <SectionCard>
       <div className="pv-toolbar">
         {availability && <Readiness {...availability} onShowMissing={onSummaryClick} />}
         {planningAction && (
-          <SecondaryButton className="pv-plan-action" loading={planningAction.isBusy} onClick={planningAction.run}>
+          <SecondaryButton className="pv-compact pv-grow" loading={planningAction.isBusy} onClick={planningAction.run}>
             {planningAction.label}
           </SecondaryButton>
         )}
-        {action && (
+      </div>
+      {action && (
+        <div className="pv-toolbar">
+          {quietAction && (
+            <SecondaryButton className="pv-grow" onClick={quietAction.run}>
+              {quietAction.label}
+            </SecondaryButton>
+          )}
           <PrimaryButton
             className="pv-grow"
-            disabled={action.disabled}
             loading={action.isBusy}
             loadingLabel="Updating shopping list"
-            aria-describedby={action.disabledReason && reasonId}
             onClick={action.run}
           >
             {action.label}
           </PrimaryButton>
-        )}
-      </div>
-      {action?.disabledReason && (
-        <p id={reasonId} className="pv-body-muted">
-          {action.disabledReason}
-        </p>
+        </div>
       )}
-    </Bar>
+      {hint && <p className="pv-body-muted">{hint}</p>}
+    </SectionCard>
   );
 }
 
@@ -73,7 +72,7 @@ function Readiness({
         <p className={joinClasses("pv-grow", canMakeNow ? "pv-success" : "pv-body-muted")}>{statusLabel}</p>
       )}
       <SecondaryButton
-        className={count > 0 ? "pv-grow" : "pv-compact"}
+        className={joinClasses("pv-compact", count > 0 && "pv-grow")}
         disabled={count === 0 || !onShowMissing}
         onClick={onShowMissing}
       >

@@ -26,7 +26,7 @@ type OpenedRecipeProps = {
 /** The open recipe. From it one goes on to its neighbours: in its plan, if it was opened there, or else in the list. */
 export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlanned, ...props }: OpenedRecipeProps) {
   const { recipe, item } = opened;
-  const { recipes, cookSession, onCookRecipe, onAddMissingToShopping } = screen;
+  const { recipes, cookSessions, onCookRecipe, onAddMissingToShopping } = screen;
   const { plan } = planner;
   const { say } = props;
 
@@ -36,8 +36,8 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
   const previous = walked ? walked[openAt - 1] : undefined;
   const next = walked ? walked[openAt + 1] : undefined;
 
-  const isInCook = cookSession && cookSession.recipeId === recipe?.id;
-  const chosenServings = isInCook ? cookSession.sessionServings : screen.sessionServings;
+  const session = cookSessions.find(({ recipeId, planning }) => recipeId === recipe?.id && !planning);
+  const chosenServings = session?.sessionServings ?? screen.sessionServings;
   const sessionServings = plan?.items.find(({ id }) => id === item?.id)?.servings ?? chosenServings;
   const planning = item && plan ? { occasionId: plan.id, occasionItemId: item.id } : undefined;
 

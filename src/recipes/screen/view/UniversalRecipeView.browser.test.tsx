@@ -94,19 +94,24 @@ test("a recipe is read against the pantry, for the servings wanted", async () =>
   await expect.element(page.getByRole("dialog", { name: "Butter" })).toBeVisible();
 });
 
-test.each<[what: string, lines: string[], fields: Partial<SavedRecipe>, action: string, enabled: boolean]>([
-  ["everything is there", ["100 g butter"], {}, "Cook", true],
-  ["something is missing", ["100 g butter", "1 kg flour"], {}, "To Shopping List", true],
-  ["nobody knows an ingredient", ["100 g butter", "1 cup of ouma's secret"], {}, "To Shopping List", false],
-  ["there is only a photo", [], { tags: ["photo-only"] }, "Cook", true],
-])("where %s, the next thing to do is clear", async (_what, lines, fields, action, enabled) => {
-  stock("Butter", 1000);
-  keep(lines, fields);
-  render(<Host onCook={() => {}} onAddMissingToShopping={async () => ""} />);
-  await expect.element(button(action)).toBeVisible();
-  expect(button(action).element().hasAttribute("disabled")).toBe(!enabled);
-  expect(button(action === "Cook" ? "To Shopping List" : "Cook").query()).toBeNull();
-});
+test.each<[what: string, lines: string[], fields: Partial<SavedRecipe>, solid: string, quiet: string | null]>([
+  ["everything is there", ["100 g butter"], {}, "Cook", null],
+  ["something is missing", ["100 g butter", "1 kg flour"], {}, "To Shopping List", "Cook"],
+  ["nobody knows an ingredient", ["100 g butter", "1 cup of ouma's secret"], {}, "Cook", null],
+  ["there is only a photo", [], { tags: ["photo-only"] }, "Cook", null],
+])(
+  "where %s, the recipe can be cooked, and the next thing to do is clear",
+  async (_what, lines, fields, ...actions) => {
+    stock("Butter", 1000);
+    keep(lines, fields);
+    render(<Host onCook={() => {}} onAddMissingToShopping={async () => ""} />);
+    const [solid, quiet] = actions;
+    await expect.element(button(solid)).toBeEnabled();
+    await expect.element(button(solid)).toHaveClass("pv-action-button-primary");
+    if (quiet) await expect.element(button(quiet)).toHaveClass("pv-action-button-secondary");
+    else expect(button("To Shopping List").query()).toBeNull();
+  },
+);
 
 test("an answer that comes late is not shown on the next recipe", async () => {
   keep(["100 g butter"], { title: "Sauce" });

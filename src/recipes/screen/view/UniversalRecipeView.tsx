@@ -74,7 +74,7 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
   const reading = useReading(recipe, pantryItems, activeServings, unitSystem);
   const [notice, setNotice] = useStateOf<RecipeOutcome | undefined>(recipe.id, undefined);
   const [layer, setLayer] = useStateOf<Layer | undefined>(recipe.id, undefined);
-  const { main, shopping } = useMainAction(props, reading, setNotice);
+  const { main, quiet, shopping } = useMainAction(props, reading, setNotice);
   const body = useRef<HTMLDivElement>(null);
   const isSuspended = useContext(DialogSuspendedContext);
   const picture = useRecipePicture(recipe);
@@ -169,6 +169,8 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
             availability={props.isStockUnknown ? undefined : reading.summary}
             planningAction={planningAction}
             action={main}
+            quietAction={quiet}
+            hint={reading.missingCount > 0 ? shopping?.disabledReason : undefined}
             onSummaryClick={() => open("missing")}
           />
         </div>

@@ -11,15 +11,21 @@ type Actions = Pick<
   "isStockUnknown" | "onCook" | "onAddMissingToShopping" | "shoppingDisabledReason"
 >;
 
-/**
- * What to do with a recipe next: buy what is missing, else cook. Neither is offered while its subject is absent.
- * `shopping` is the action for what is missing by itself.
- */
+interface NextActions {
+  /** Buys what is missing, where that can be done, else cooks. */
+  readonly main: MainAction | undefined;
+  /** Every recipe can be cooked, also with something missing. */
+  readonly quiet?: MainAction | undefined;
+  /** The action for what is missing by itself. */
+  readonly shopping: MainAction | undefined;
+}
+
+/** What to do with a recipe next. Nothing is offered while its subject is absent. */
 export function useMainAction(
   { isStockUnknown, onCook, onAddMissingToShopping, shoppingDisabledReason }: Actions,
   { recipe, scaled, missingCount, review }: RecipeReading,
   onNotice: (notice: RecipeOutcome | undefined) => void,
-): { readonly main: MainAction | undefined; readonly shopping: MainAction | undefined } {
+): NextActions {
   const [isBusy, setBusy] = useStateOf(recipe.id, false);
 
   const addToShopping = async (add: NonNullable<typeof onAddMissingToShopping>) => {
@@ -43,5 +49,6 @@ export function useMainAction(
     disabledReason: shoppingDisabledReason,
   };
   const isIncomplete = !isStockUnknown && !isPhotoOrVideoOnlyRecipe(recipe) && (missingCount > 0 || review.needsReview);
-  return { main: isIncomplete ? shopping : cook, shopping };
+  const mayShop = isIncomplete && shopping && !shopping.disabled;
+  return mayShop ? { main: shopping, quiet: cook, shopping } : { main: cook, shopping };
 }

@@ -1,0 +1,32 @@
+import { expect, test } from "vitest";
+import {
+  type CookSession,
+  changeDish,
+  clearForgottenDishes,
+  clearMadeDishes,
+  cookDish,
+  lookAtRecipe,
+} from "./cookSession";
+
+const HOUR = 3_600_000;
+const dish = (recipeId: string, sessionServings = 4) => ({ recipeId, sessionServings });
+const planned = { ...dish("curry", 12), planning: { occasionId: "week", occasionItemId: "monday" } };
+const describe = (sessions: readonly CookSession[]) =>
+  sessions.map((session) => `${session.recipeId} ${session.sessionServings} at ${session.currentStepIndex}`);
+
+test("cooking again leads back to step and servings, a planned dish is one of its own, and looking changes nothing", () => {
+  let sessions = cookDish([], dish("curry"), 0);
+  sessions = changeDish(sessions, sessions[0]!, { currentStepIndex: 2, sessionServings: 6 }, HOUR);
+  sessions = lookAtRecipe(sessions, dish("curry"));
+  sessions = lookAtRecipe(cookDish(sessions, planned, HOUR), dish("rice"));
+  expect(describe(sessions)).toEqual(["curry 12 at 0", "curry 6 at 2", "rice 4 at 0"]);
+  expect(describe(cookDish(sessions, dish("curry"), 2 * HOUR))[0]).toBe("curry 6 at 2");
+});
+
+test("a dish that is made, or that nobody has touched for 12 hours, isn't cooked on with", () => {
+  let sessions = lookAtRecipe(cookDish([], dish("curry"), 0), dish("curry"));
+  sessions = changeDish(sessions, sessions[0]!, { currentStepIndex: 2 }, HOUR);
+  expect(describe(clearForgottenDishes(sessions, 12 * HOUR))).toEqual(["curry 4 at 2", "curry 4 at 0"]);
+  expect(describe(clearForgottenDishes(sessions, 13 * HOUR))).toEqual(["curry 4 at 0"]);
+  expect(clearMadeDishes(changeDish(sessions, sessions[0]!, { isMade: true }, HOUR))).toEqual([]);
+});
