@@ -1,6 +1,6 @@
 import type { LocalRecords } from "../shell/pagePart";
 import type { RecipeOccasion } from "./planRecords";
-import { readRecipeOccasions, readStoredPlans } from "./recipeOccasions";
+import { planList, readRecipeOccasions } from "./recipeOccasions";
 
 declare module "../shell/pagePart" {
   interface LocalRecords {
@@ -11,5 +11,5 @@ declare module "../shell/pagePart" {
 }
 
 export default function readStartupPlans(): Pick<LocalRecords, "plans" | "plansUnreadable"> {
-  return { plans: readRecipeOccasions(), plansUnreadable: readStoredPlans().status === "malformed" };
+  return { plans: readRecipeOccasions(), plansUnreadable: planList.read().status === "malformed" };
 }

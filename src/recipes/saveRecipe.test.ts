@@ -294,6 +294,11 @@ test("a recipe that no plan needs is deleted for good, and its pictures follow w
     ]),
   );
   expect(await deleteSavedRecipe("a")).toEqual({ status: "used-by-occasion", occasionNames: ["Party", "Week 2"] });
+  // What can't be read may need it as well.
+  store.setItem(STORAGE_KEYS.recipeOccasions, JSON.stringify([{ id: "nameless", items }, null]));
+  expect(await deleteSavedRecipe("a")).toEqual({ status: "used-by-unreadable-plan" });
+  store.setItem(STORAGE_KEYS.recipeOccasions, '[{"id":"week","na');
+  await expect(deleteSavedRecipe("a")).rejects.toThrow("Your meal plans could not be read");
   store.removeItem(STORAGE_KEYS.recipeOccasions);
   expect(await deleteSavedRecipe("gone")).toEqual({ status: "missing" });
   expect(await deleteSavedRecipe("a")).toEqual({ status: "deleted" });

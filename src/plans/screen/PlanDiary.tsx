@@ -1,6 +1,6 @@
 import { useState, useSyncExternalStore } from "react";
 import { messageOf } from "../../base/errors";
-import { type Say, WorkspaceLibraryList } from "../../shell/ui";
+import { MessagePanel, type Say, WorkspaceLibraryList } from "../../shell/ui";
 import { followStoredKeys } from "../../storage/followStoredKeys";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { withStoredData } from "../../storage/withStoredData";
@@ -8,6 +8,7 @@ import { isPlanLoaded, readRecipeWorkspacePreferences, setPlanLoaded } from "../
 import type { PlanLayer } from "./planLayers";
 import { describePlan, kindOf, PLAN_WORDS } from "./planTexts";
 import type { Planner } from "./usePlanner";
+import { usePlansUnreadable } from "./useRecipeOccasions";
 
 type DiaryProps = { planner: Planner; openLayer: (layer: PlanLayer) => void; say: Say };
 
@@ -16,8 +17,10 @@ export function PlanDiary({ planner, openLayer, say }: DiaryProps) {
   const { kind, plans } = planner;
   const words = PLAN_WORDS[kind];
   const [queries, setQueries] = useState({ occasion: "", "meal-plan": "" });
+  const isUnreadable = usePlansUnreadable();
   const preferences = useSyncExternalStore(followPreferences, readRecipeWorkspacePreferences);
   const find = (id: string) => plans.find((plan) => plan.id === id)!;
+  if (isUnreadable) return <MessagePanel title={UNREADABLE.title} message={UNREADABLE.message} />;
   return (
     <WorkspaceLibraryList
       title={words.diary}
@@ -55,6 +58,12 @@ export function PlanDiary({ planner, openLayer, say }: DiaryProps) {
     />
   );
 }
+
+const UNREADABLE = {
+  title: "Your meal plans could not be read",
+  message:
+    "All are kept as they are. Until they can be read, none can be added or changed, and no recipe can be deleted.",
+};
 
 function followPreferences(notify: () => void): () => void {
   return followStoredKeys([STORAGE_KEYS.recipeWorkspacePreferences], notify);

@@ -1,5 +1,9 @@
+import { messageOf } from "../../base/errors";
 import type { SavedRecipe } from "../recipeRecords";
 import type { RecipeDeleteResult } from "../vault/deleteRecipe";
+
+export const NEEDED_BY_UNREADABLE_PLAN =
+  "A meal plan or occasion that could not be read needs this recipe, so it was kept.";
 
 /** Deletes a recipe, and says what became of it. */
 export async function deleteRecipe(
@@ -14,6 +18,7 @@ export async function deleteRecipe(
         message: `Remove this recipe from ${result.occasionNames.join(", ")} before deleting it.`,
       };
     }
+    if (result.status === "used-by-unreadable-plan") return { isGone: false, message: NEEDED_BY_UNREADABLE_PLAN };
     const isDeleted = result.status === "deleted";
     return {
       isGone: true,
@@ -23,6 +28,6 @@ export async function deleteRecipe(
     };
   } catch (error) {
     console.error("[Provendi] A recipe could not be deleted.", error);
-    return { isGone: false, message: "Recipe could not be deleted. Nothing was changed." };
+    return { isGone: false, message: messageOf(error, "Recipe could not be deleted. Nothing was changed.") };
   }
 }

@@ -1,4 +1,5 @@
-import { readRecipeOccasions } from "../../plans/recipeOccasions";
+import { membersOf } from "../../base/guards";
+import { planList, readRecipeOccasions } from "../../plans/recipeOccasions";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { detachMedia } from "../../storage/media/detachedMedia";
 import { listPhotoNames } from "../../storage/photoNames";
@@ -8,6 +9,8 @@ import { changeRecipeVault } from "./vaultStore";
 
 export type RecipeDeleteResult =
   | { readonly status: "used-by-occasion"; readonly occasionNames: readonly string[] }
+  /** The plan that needs it is kept as it is until it can be read. */
+  | { readonly status: "used-by-unreadable-plan" }
   | { readonly status: "missing" | "deleted" | "changed" };
 
 interface DeleteOptions {
@@ -15,7 +18,7 @@ interface DeleteOptions {
   readonly mayDelete?: (recipe: SavedRecipe) => boolean;
 }
 
-/** Deletes a recipe that no meal plan needs. Its pictures follow a little later. */
+/** Deletes a recipe that no meal plan needs. Its pictures follow a little later. Throws while the plans can't be read. */
 export async function deleteSavedRecipe(recipeId: string): Promise<RecipeDeleteResult> {
   return (await deleteSavedRecipes([recipeId])).get(recipeId)!;
 }
@@ -26,7 +29,12 @@ export function deleteSavedRecipes(
   { mayDelete = () => true }: DeleteOptions = {},
 ): Promise<ReadonlyMap<string, RecipeDeleteResult>> {
   return withStoredData(() => {
+    const plans = planList.read();
+    if (plans.status === "malformed") {
+      throw new Error("Your meal plans could not be read, and may need this recipe. Nothing was deleted.");
+    }
     const occasionNames = listOccasionNames();
+    const neededByOdd = new Set(plans.odd.flatMap(listPlannedRecipeIds));
     const { results, deleted } = changeRecipeVault((stored) => {
       const byId = new Map(stored.map((recipe) => [recipe.id, recipe]));
       const results = new Map(
@@ -34,6 +42,7 @@ export function deleteSavedRecipes(
           const names = occasionNames.get(id);
           const recipe = byId.get(id);
           if (names) return [id, { status: "used-by-occasion", occasionNames: names }];
+          if (neededByOdd.has(id)) return [id, { status: "used-by-unreadable-plan" }];
           if (!recipe) return [id, { status: "missing" }];
           return [id, { status: mayDelete(recipe) ? "deleted" : "changed" }];
         }),
@@ -57,4 +66,9 @@ function listOccasionNames(): ReadonlyMap<string, readonly string[]> {
     for (const id of new Set(items.map(({ recipeId }) => recipeId))) names.set(id, [...(names.get(id) ?? []), name]);
   }
   return names;
+}
+
+function listPlannedRecipeIds(plan: unknown): unknown[] {
+  const { items } = membersOf(plan);
+  return Array.isArray(items) ? items.map((item) => membersOf(item).recipeId) : [];
 }

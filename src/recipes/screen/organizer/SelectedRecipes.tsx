@@ -64,7 +64,7 @@ export function SelectedRecipes({ ticks, destinations, destinationKey, onWork, s
     run(async () => {
       const results = await deleteSavedRecipes(ticks.ids);
       const idsOf = (...statuses: string[]) => ticks.ids.filter((id) => statuses.includes(results.get(id)!.status));
-      const planned = idsOf("used-by-occasion");
+      const planned = idsOf("used-by-occasion", "used-by-unreadable-plan");
       const failed = idsOf("missing");
       const outcome = [
         `${countOf(idsOf("deleted").length, "recipe")} deleted.`,

@@ -7,6 +7,7 @@ import { getRecipeBookPlacements } from "../../recipeBooks";
 import { fileRecipes, takeStoredRecipeFromPlace } from "../../recipeFiling";
 import type { SavedRecipe } from "../../recipeRecords";
 import { deleteSavedRecipes } from "../../vault/deleteRecipe";
+import { NEEDED_BY_UNREADABLE_PLAN } from "../deleteRecipe";
 
 export const RECIPE_GONE = "That recipe could not be found. Refresh the page and try again.";
 
@@ -74,6 +75,8 @@ export function deleteForGood({ id, title }: SavedRecipe, destination: RecipeBoo
           throw new Error(
             `${title} is used in ${result.occasionNames.join(", ")} and was kept. Remove it from those Occasions or Meal Plans before deleting it.`,
           );
+        case "used-by-unreadable-plan":
+          throw new Error(NEEDED_BY_UNREADABLE_PLAN);
         case "changed":
           throw new Error(`${title} stands in another recipe book by now, so it was not deleted.`);
         case "missing":
