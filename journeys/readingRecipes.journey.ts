@@ -25,6 +25,8 @@ Ingredients
 3 onions
 8 ounces butter
 a pinch of salt
+Black pepper
+1 tin chickpeas
 Method
 Fry the onions in the butter.
 Simmer for 20 minutes.`;
@@ -66,9 +68,12 @@ test("a document is read while the user is elsewhere, asks what is unclear, and 
   await press(page, "Scan history");
   await page.getByText("Needs attention").waitFor();
   await press(page, "Open Onion soup");
-  await page.getByText("a pinch of salt").waitFor();
-  await page.getByLabel("Required ingredient amount").fill("1");
-  await press(page, "Correct: Salt");
+  // What is printed without an amount needs none, and of the tin the catalogue knows what it holds.
+  await page.getByText("1 tin chickpeas").waitFor();
+  expect(Number(await page.getByLabel("Required ingredient amount").inputValue())).toBeGreaterThan(100);
+  await page.getByLabel("No amount needed").check();
+  expect(await page.getByLabel("Required ingredient amount").count()).toBe(0);
+  await press(page, "Correct: Chickpeas");
 
   await page.getByLabel("Choose recipe book destination").selectOption("Create new Recipe Book");
   await page.getByLabel("Book name").fill("Soups");
@@ -84,7 +89,7 @@ test("a document is read while the user is elsewhere, asks what is unclear, and 
 test("a refused key leads to the sign-in and back to the document, which then is read", async () => {
   const page = await openConnected();
   openRouter.keys.clear();
-  await upload(page, SOUP.replace("a pinch of salt\n", ""));
+  await upload(page, SOUP.replace("1 tin chickpeas\n", ""));
   await page.getByText("OpenRouter is not connected. Reconnect to continue.").waitFor();
   await press(page, "Connect to AI");
   await page.getByRole("link", { name: "Authorize" }).tap();

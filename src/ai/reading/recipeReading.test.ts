@@ -62,16 +62,23 @@ function read(answers: readonly string[]) {
   );
 }
 
-test("only what a cook measures by hand is asked about", async () => {
-  const recipe = await read([answer(), answer(), answer()]);
+test("only the amount of a package is asked about: what is measured by hand or not at all needs none", async () => {
+  const soup: readonly Line[] = [
+    ...SOUP,
+    ["Black pepper", "Pepper", null, null],
+    ["oil for frying", "Sunflower Oil", null, null],
+    ["parsley, to serve", "Parsley", null, null],
+    ["1 tin chickpeas", "Chickpeas", 1, "tin"],
+  ];
+  const recipe = await read([answer(soup), answer(soup), answer(soup)]);
   expect(recipe.ingredients.map(({ quantity, unit, requirementMode }) => [quantity, unit, requirementMode])).toEqual([
     [3, "each", undefined],
     [226.796185, "g", undefined],
+    ...new Array(5).fill([undefined, undefined, "presence"]),
     [undefined, undefined, undefined],
-    [undefined, undefined, "presence"],
   ]);
   expect(recipe.ingredients.filter(({ accepted }) => !accepted)).toMatchObject([
-    { sourceLine: "a pinch of salt", reasons: ["This ingredient's required amount is unclear."] },
+    { sourceLine: "1 tin chickpeas", reasons: ["This ingredient's required amount is unclear."] },
   ]);
   expect(recipe.answer.prepMinutes).toBe(0);
   expect(recipe).toMatchObject({ accepted: false, reasons: [] });

@@ -1,4 +1,5 @@
 import { isFiniteNumber, isOptional, isRecord, type PlainRecord } from "../../base/guards";
+import { expandIngredientLine } from "../../parsing/compoundLines";
 import {
   assertOriginalPhotos,
   parseAutomaticAnswerObject,
@@ -118,8 +119,7 @@ function readMapping(mapping: PlainRecord, lineIndex: number, sourceLine: string
   if (!isOptional(originalQuantity, isRequiredAmount)) throw new Error("AI returned an invalid amount.");
   const originalUnit = readAnswerText(mapping.unit, "AI recipe unit is invalid.") ?? undefined;
   const amount = normalizeRecognizedAmount(originalQuantity, originalUnit);
-  const isPresence =
-    originalQuantity === undefined && /\b(?:to taste|as needed|for garnish|optional)\b/i.test(sourceLine);
+  const isPresence = amount === undefined && !printsAmount(sourceLine);
   const reasons = [...(identity ? [] : [UNCLEAR_IDENTITY]), ...(amount || isPresence ? [] : [UNCLEAR_AMOUNT])];
   return {
     lineIndex,
@@ -132,6 +132,14 @@ function readMapping(mapping: PlainRecord, lineIndex: number, sourceLine: string
     accepted: reasons.length === 0,
     reasons,
   };
+}
+
+/** Who adds a pinch or a handful only has to have some. */
+const BY_HAND: ReadonlySet<string> = new Set(["pinch", "dash", "handful", "drizzle", "splash", "sprinkle", "squeeze"]);
+
+/** Whether a line says how much is needed: «Black pepper» and «parsley, to serve» don't. */
+function printsAmount(line: string): boolean {
+  return expandIngredientLine(line).some(({ quantity, unit }) => quantity !== "" && !BY_HAND.has(unit));
 }
 
 function isRequiredAmount(value: unknown): value is number {

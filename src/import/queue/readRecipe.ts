@@ -123,8 +123,7 @@ function buildRows(row: AutomaticRecipeIngredient, component: string): readonly 
       name: ingredientName,
       canonicalName: ingredientName,
       ingredientId,
-      quantity: isPresence ? "" : quantity,
-      unit: isPresence ? "" : unit,
+      ...(isPresence ? readHandMeasure(row) : { quantity, unit }),
       requirementMode: row.requirementMode ?? "quantity",
       originalQuantity,
       originalUnit,
@@ -138,6 +137,12 @@ function buildRows(row: AutomaticRecipeIngredient, component: string): readonly 
       }),
     },
   ];
+}
+
+/** «A pinch of salt» keeps its pinch, although any salt will do. What the user has answered for has no amount. */
+function readHandMeasure({ chosenByUser, originalQuantity, originalUnit = "" }: AutomaticRecipeIngredient) {
+  const isPrinted = !chosenByUser && originalQuantity !== undefined;
+  return isPrinted ? { quantity: originalQuantity, unit: originalUnit } : { quantity: "", unit: "" };
 }
 
 /** «Salt and pepper» are two ingredients, of which a reader can name only one. */

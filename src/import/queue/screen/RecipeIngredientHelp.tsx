@@ -1,21 +1,34 @@
 import { useMemo, useState } from "react";
 import type { AutomaticRecipeIngredient } from "../../../ai/reading/recognizedRecipe";
 import { messageOf } from "../../../base/errors";
+import { findConnectedMilIngredientById } from "../../../catalogue/identity/lookup";
+import { convertCountRequirement } from "../../../catalogue/units/countRequirements";
 import { expandIngredientLine } from "../../../parsing/compoundLines";
 import {
   searchCatalogueIngredients,
   suggestCatalogueIngredients,
 } from "../../../recipes/ingredients/catalogueSuggestions";
-import { Notice, NumberInput, PrimaryButton, useSaving } from "../../../shell/ui";
+import { Notice, NumberInput, PrimaryButton, TickField, useSaving } from "../../../shell/ui";
 import { resolveAutomaticRecipeIngredient } from "../captureAnswers";
 
 const UNITS = ["g", "kg", "ml", "litre", "each"];
 
+/** What was read, or for «1 tin» what the catalogue's tin holds. */
+function proposeAmount(row: AutomaticRecipeIngredient): { readonly quantity?: number; readonly unit?: string } {
+  const { quantity, unit, originalQuantity, originalUnit, ingredientId = "" } = row;
+  const ingredient = findConnectedMilIngredientById(ingredientId);
+  if (quantity || !ingredient || !originalQuantity) return { ...(quantity && { quantity }), ...(unit && { unit }) };
+  const held = convertCountRequirement({ quantity: originalQuantity, sourceUnit: originalUnit, ingredientId });
+  return held.ok ? { quantity: held.quantity, unit: held.unit } : {};
+}
+
 /** Asks about one ingredient that the reading left open. A new question is a new element. */
 export function RecipeIngredientHelp({ jobId, row }: { jobId: string; row: AutomaticRecipeIngredient }) {
-  const isPresence = row.requirementMode === "presence";
-  const [amount, setAmount] = useState(row.quantity ? String(row.quantity) : "");
-  const [unit, setUnit] = useState(row.unit ?? "g");
+  const needsNone = row.requirementMode === "presence";
+  const [isPresence, setPresence] = useState(needsNone);
+  const [proposed] = useState(() => proposeAmount(row));
+  const [amount, setAmount] = useState(proposed.quantity ? String(proposed.quantity) : "");
+  const [unit, setUnit] = useState(proposed.unit ?? "g");
   const [search, setSearch] = useState("");
   const [error, setError] = useState("");
   const [isSaving, save] = useSaving();
@@ -60,13 +73,14 @@ export function RecipeIngredientHelp({ jobId, row }: { jobId: string; row: Autom
               value={unit}
               onChange={(event) => setUnit(event.target.value)}
             >
-              {[...new Set([...UNITS, row.unit ?? "g"])].map((name) => (
+              {[...new Set([...UNITS, proposed.unit ?? "g"])].map((name) => (
                 <option key={name}>{name}</option>
               ))}
             </select>
           </span>
         </div>
       )}
+      {!needsNone && <TickField label="No amount needed" checked={isPresence} onChange={setPresence} />}
       {error && <Notice tone="danger">{error}</Notice>}
       {row.ingredientId && (
         <PrimaryButton fullWidth loading={isSaving} onClick={() => choose(row.ingredientId!)}>
