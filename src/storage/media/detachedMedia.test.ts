@@ -54,6 +54,15 @@ test("detached pictures go once nothing shows them, and wait while something doe
   expect(store.getItem(detachedMediaCleanupQueue)).toBeNull();
 });
 
+test("photos of scans that an earlier release has noted go as well, but none that a scan still shows", async () => {
+  store.setItem(STORAGE_KEYS.nativeScanMediaCleanupQueue, JSON.stringify(["rice", "pasta", null]));
+  store.setItem(STORAGE_KEYS.nativeScans, JSON.stringify([{ nativeScanMediaId: "pasta" }]));
+  expect(await runDetachedMediaCleanup(store, removers)).toBe(1);
+  expect(removers["native-scan"].mock.calls).toEqual([["rice"]]);
+  expect(queued()).toEqual([{ family: "native-scan", mediaId: "pasta" }]);
+  expect(store.getItem(STORAGE_KEYS.nativeScanMediaCleanupQueue)).toBeNull();
+});
+
 test.each([
   ["recipes that aren't JSON", recipes, "provendi-packed|damaged"],
   ["recipes that are no list", recipes, "{}"],

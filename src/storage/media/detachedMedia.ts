@@ -1,4 +1,4 @@
-import { isFilledText, isListOf, isOneOf, isRecord, parseJson } from "../../base/guards";
+import { isFilledText, isListOf, isOneOf, isRecord, parseJson, uniqueTrimmedStrings } from "../../base/guards";
 import { getDeviceStore, type KeyValueStore } from "../deviceStore";
 import { STORAGE_KEYS } from "../keys";
 import { familyOf, type PhotoName } from "../photoNames";
@@ -25,6 +25,8 @@ const REMOVERS: MediaRemovers = {
 };
 
 const QUEUE = STORAGE_KEYS.detachedMediaCleanupQueue;
+/** Earlier releases noted the photos of scans here, by their ids alone. */
+const QUEUE_OF_SCANS = STORAGE_KEYS.nativeScanMediaCleanupQueue;
 
 /**
  * For whoever stops showing photos, in the same task as that change. They go a little later. What can't even be noted is
@@ -54,7 +56,7 @@ export function queueDetachedMediaCleanup(store: KeyValueStore, entries: readonl
     throw new Error("Provendi stopped household sync because its pending media-cleanup list is unreadable.");
   }
   const queue = mergeEntries([...queued, ...entries.filter(({ mediaId }) => isFilledText(mediaId))]);
-  if (queue.length > 0) store.setItem(QUEUE, JSON.stringify(queue));
+  if (queue.length > 0) writeQueue(store, queue);
 }
 
 /** Returns how many records it removed. While it can't tell what is in use, it removes none. */
@@ -78,8 +80,7 @@ export async function runDetachedMediaCleanup(
     // What was queued meanwhile stays too.
     const kept = readQueue(store)?.filter((entry) => !removed.has(toKey(entry)));
     try {
-      if (kept?.length) store.setItem(QUEUE, JSON.stringify(kept));
-      else if (kept) store.removeItem(QUEUE);
+      if (kept) writeQueue(store, kept);
     } catch {
       // Then the next run finds entries whose pictures have gone already.
     }
@@ -94,9 +95,16 @@ function readUnused(store: KeyValueStore): DetachedMediaCleanupEntry[] {
 }
 
 function readQueue(store: KeyValueStore): DetachedMediaCleanupEntry[] | null {
-  const text = store.getItem(QUEUE);
-  const queue = text ? parseJson(text) : [];
-  return isListOf(queue, isEntry) ? mergeEntries(queue) : null;
+  const [queue, scans] = [QUEUE, QUEUE_OF_SCANS].map((key) => parseJson(store.getItem(key) || "[]"));
+  if (!isListOf(queue, isEntry)) return null;
+  const left = uniqueTrimmedStrings(scans).map((mediaId) => ({ family: familyOf("native-scan-media"), mediaId }));
+  return mergeEntries([...queue, ...left]);
+}
+
+function writeQueue(store: KeyValueStore, queue: readonly DetachedMediaCleanupEntry[]): void {
+  if (queue.length > 0) store.setItem(QUEUE, JSON.stringify(queue));
+  else store.removeItem(QUEUE);
+  store.removeItem(QUEUE_OF_SCANS);
 }
 
 /** One entry for each picture, the first in its place. */
