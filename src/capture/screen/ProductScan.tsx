@@ -1,6 +1,6 @@
 import { Camera, Image, ScanBarcode } from "lucide-react";
 import type { ProductPhotoRole } from "../../products/scans/scanRecords";
-import { FileButton, ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../shell/ui";
+import { FileButton, ModalDialog, PrimaryButton, Refusal, SecondaryButton } from "../../shell/ui";
 import { USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
 import { StoredPicture } from "../../storage/media/screen/StoredPicture";
 import { findPhoto } from "../scan/productScan";
@@ -32,7 +32,7 @@ export function ProductScan({ work, onShowPhotos, onOpenHistory }: ProductScanPr
       <p className="pv-scan-next" role="status" aria-busy={isBusy || undefined}>
         {isBusy ? work.stage || "Preparing photo…" : work.notice || (role ? NEXT_STEPS[role] : "Product photos ready")}
       </p>
-      {work.error && <Notice tone="danger">{work.error}</Notice>}
+      <Refusal>{work.error}</Refusal>
       {!isBusy && lookup?.status === "not-found" && role === "front" && (
         <p className="pv-body-muted">
           {work.isShopOwn

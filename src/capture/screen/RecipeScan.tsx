@@ -1,6 +1,6 @@
 import { Camera, Image, X } from "lucide-react";
 import type { ReactNode } from "react";
-import { FileButton, ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../shell/ui";
+import { FileButton, ModalDialog, PrimaryButton, Refusal, SecondaryButton } from "../../shell/ui";
 import { USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
 import { StoredPicture } from "../../storage/media/screen/StoredPicture";
 import { RecipeReaderLimit } from "./RecipeReaderStatus";
@@ -23,7 +23,7 @@ export function RecipeScan({ scan, onShowPhotos }: RecipeScanProps) {
             ? `Page ${count} ready`
             : "Photograph the first recipe page"}
       </p>
-      {scan.error && <Notice tone="danger">{scan.error}</Notice>}
+      <Refusal>{scan.error}</Refusal>
       {!isSubmitted && <RecipeReaderLimit pages={scan.limit} />}
       <div className="pv-viewfinder pv-viewfinder-short">
         {last ? <StoredPicture picture={last.picture} alt={`Page ${count} of this scan`} /> : <Camera />}
