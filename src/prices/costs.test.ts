@@ -1,12 +1,22 @@
 import { expect, test } from "vitest";
+import type { PantryItem } from "../pantry/pantryRecords";
 import { pantryItem, recipeOf } from "../recipes/testing";
+import { listLastPackages } from "../shopping/confirmedPackage";
+import { addMissingIngredientsToShoppingList } from "../shopping/shoppingOperations";
 import type { ShoppingListItem } from "../shopping/shoppingRecords";
+import { installDeviceStore } from "../testing/deviceStore";
+import { estimateRecipePurchase } from "./missingCosts";
 import { estimateOccasionCost } from "./occasionCosts";
-import { buildIngredientPriceProfiles } from "./priceProfiles";
+import { buildIngredientPriceProfiles, type IngredientPriceProfiles } from "./priceProfiles";
 import type { PriceLedgerEntry } from "./priceRecords";
 import { countRecipeCostGaps, estimateRecipeCost, formatRecipeCostLabel } from "./recipeCosts";
 import { listRecipeNeeds } from "./recipeNeeds";
-import { addShoppingCosts, describeShoppingItemCost, estimateShoppingItemCost } from "./shoppingCosts";
+import {
+  addShoppingCosts,
+  describeShoppingItemCost,
+  estimateShoppingItemCost,
+  type ShoppingCosts,
+} from "./shoppingCosts";
 
 /** A price for 1 kg, 1 litre or 10 pieces. */
 function paid(name: string, total: number, more: Partial<PriceLedgerEntry> = {}): PriceLedgerEntry {
@@ -46,6 +56,27 @@ const cost = (
     currency,
   });
 
+const toBuy = (
+  lines: readonly string[],
+  entries: readonly PriceLedgerEntry[],
+  pantryItems = [] as ReturnType<typeof pantryItem>[],
+  currency = "NAD",
+) =>
+  estimateRecipePurchase(
+    recipeOf(lines, { servings: 4 }),
+    4,
+    shopping(price(entries, currency), pantryItems, entries, currency),
+  );
+
+function shopping(
+  profiles: IngredientPriceProfiles,
+  pantryItems: readonly PantryItem[] = [],
+  entries: readonly PriceLedgerEntry[] = [],
+  currency = "NAD",
+): ShoppingCosts {
+  return { profiles, pantryItems, lastPackages: listLastPackages(profiles, entries), currency };
+}
+
 const DOUGH = ["500 g flour", "2 eggs", "250 ml water"];
 
 test("a recipe costs what was paid for it, and tap water nothing", () => {
@@ -58,32 +89,53 @@ test("a recipe costs what was paid for it, and tap water nothing", () => {
 });
 
 test("what nobody has paid for yet is estimated to buy, in rand only", () => {
-  const toBuy = (currency: string) => cost(DOUGH, [], [], currency).costToBuyMissingIngredients;
-  expect(toBuy("ZAR")).toMatchObject({
+  expect(toBuy(DOUGH, [], [], "ZAR")).toMatchObject({
     status: "complete",
-    estimateBasis: "package-rounded-purchase",
     missingIngredientCount: 2,
     includesEstimates: true,
   });
-  expect(toBuy("ZAR").packageRoundedPurchaseCost).toBeGreaterThan(40);
-  expect(toBuy("USD")).toMatchObject({ status: "unavailable", includesEstimates: false });
+  expect(toBuy(DOUGH, [], [], "USD")).toMatchObject({
+    status: "unavailable",
+    unpricedIngredients: ["All-Purpose Flour", "Egg"],
+  });
   expect(cost(DOUGH, [flourPrice], [], "USD").status).toBe("unavailable");
 });
 
-test("stock is taken off what has to be bought, and packages are bought whole", () => {
-  const stocked = [pantryItem("Flour", 450), pantryItem("Egg", 6)];
-  const { costToBuyMissingIngredients: enough } = cost(
-    DOUGH,
-    [flourPrice, eggPrice],
-    [pantryItem("Flour", 500), stocked[1]!],
-  );
-  expect(enough).toMatchObject({ estimateBasis: "none", knownMissingQuantityCost: 0, missingIngredientCount: 0 });
-  const { costToBuyMissingIngredients: short } = cost(DOUGH, [flourPrice, eggPrice], stocked);
-  expect(short).toMatchObject({
-    missingIngredientCount: 1,
-    knownMissingQuantityCost: 1,
-    packageRoundedPurchaseCost: 10,
+const bags = paid("Flour", 50, {
+  productGroupId: "brand",
+  packageCount: 1,
+  packageQuantity: 2.5,
+  packageUnit: "kg",
+  canonicalQuantity: 2500,
+});
+
+test.each<[string, PriceLedgerEntry[], PantryItem[], number]>([
+  // 500 g of flour, a carton of eggs, 220 g of onions and a bottle of oil.
+  ["an empty pantry", [flourPrice], [], 10 + 36 + 2.2 + 7.5],
+  ["half of it there", [flourPrice], [pantryItem("Flour", 450), pantryItem("Egg", 6)], 10 + 2.2 + 7.5],
+  ["flour last bought in bags of 2.5 kg", [bags], [], 50 + 36 + 2.2 + 7.5],
+])("a recipe, its plan and the list name the same sum: %s", (_, flour, pantryItems, expected) => {
+  const dish = recipeOf([...DOUGH, "2 onions", "2 tbsp oil", "salt to taste"], { id: "dish", servings: 4 });
+  const entries = [...flour, eggPrice, paid("Onion", 10), paid("Oil", 10)];
+  const profiles = price(entries);
+  const costs = shopping(profiles, pantryItems, entries);
+  const planned = { id: "i", recipeId: "dish", recipeTitle: "", servings: 4, addedAt: "" };
+  const plan = estimateOccasionCost({
+    occasion: { id: "week", name: "Week", items: [planned], createdAt: "", updatedAt: "" },
+    recipes: [dish],
+    pantryItems,
+    profiles,
+    currency: "NAD",
+    shopping: costs,
   });
+  installDeviceStore();
+  const { items } = addMissingIngredientsToShoppingList(dish, pantryItems, 4, "original");
+  const estimates = items.map((row) => [row.id, estimateShoppingItemCost(row, costs)!] as const);
+  expect([
+    estimateRecipePurchase(dish, 4, costs).cost,
+    plan.costToBuyMissingIngredients.cost,
+    addShoppingCosts(items, new Map(estimates)).amount,
+  ]).toEqual([expected, expected, expected]);
 });
 
 test("a plan costs all that is cooked and used, and buys what is missing once", () => {
@@ -107,6 +159,7 @@ test("a plan costs all that is cooked and used, and buys what is missing once", 
     pantryItems: [pantryItem("Flour", 500), pantryItem("Egg", 6)],
     profiles: price([flourPrice, eggPrice]),
     currency: "NAD",
+    shopping: shopping(price([flourPrice, eggPrice]), [pantryItem("Flour", 500), pantryItem("Egg", 6)]),
   });
   // 2.5 kg of flour for 50 and 6 eggs for 18. Of the flour 2 kg are missing.
   expect(estimate).toMatchObject({
@@ -120,7 +173,7 @@ test("a plan costs all that is cooked and used, and buys what is missing once", 
   });
   expect(estimate.costToBuyMissingIngredients).toMatchObject({
     missingIngredientCount: 1,
-    knownMissingQuantityCost: 40,
+    cost: 40,
   });
 });
 
@@ -137,7 +190,15 @@ test("salt that is always in stock is costed as salt, not as the flakes beside i
   const kitchen = [salt, pantryItem("Sea Salt Flakes", 200)];
   const estimate = cost(["100 g salt"], [paid("Salt", 10), paid("Sea Salt Flakes", 300)], kitchen);
   expect(estimate).toMatchObject({ status: "complete", knownTotal: 1 });
-  expect(estimate.costToBuyMissingIngredients.missingIngredientCount).toBe(0);
+  expect(toBuy(["100 g salt"], [], kitchen).missingIngredientCount).toBe(0);
+});
+
+test("salt and pepper to taste leave a cost complete, and a chicken without an amount doesn't", () => {
+  expect(cost(["500 g flour", "salt and pepper to taste"], [flourPrice])).toMatchObject({
+    status: "complete",
+    requiredIngredientCount: 1,
+  });
+  expect(cost(["500 g flour", "chicken"], [flourPrice, paid("Whole Chicken", 80)]).status).toBe("partial");
 });
 
 test("an amount that nobody knows, and an ingredient that nobody knows, need checking", () => {

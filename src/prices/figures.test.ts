@@ -69,6 +69,16 @@ test("a price is compared with the one before it in the same unit", () => {
   expect(rice).toMatchObject({ changePercent: expect.closeTo(25), lowestUnitCost: { lineTotalMinor: 1000 } });
 });
 
+test("of two prices of one day, the one recorded later is the newer one everywhere", () => {
+  const recorded = (minute: number) => ({ recordedAt: `2026-09-01T10:0${minute}:00.000Z` });
+  const entries = [paid("Flour", 10, 1, "Spar", recorded(1)), paid("Flour", 15, 1, "Market", recorded(2))];
+  for (const listed of [entries, entries.toReversed()]) {
+    expect(buildRecentPriceChanges(listed).map(({ percent }) => Math.round(percent))).toEqual([50]);
+    const summary = summarizeIngredientPriceHistory({ entries: listed, ingredientId: "Flour", currency: "NAD" });
+    expect(summary?.changePercent).toBeCloseTo(50);
+  }
+});
+
 test("prices are found by what they name, by shop and by day", () => {
   const entries = [
     paid("Free-range eggs", 1, 1),

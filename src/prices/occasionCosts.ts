@@ -1,24 +1,22 @@
-import { groupBy } from "../base/groups";
 import { roundTo, sumOf } from "../base/numbers";
-import { isEnough } from "../catalogue/units/enough";
-import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { resolveOccasionIngredientRequirement } from "../plans/ingredientRequirement";
 import type { OccasionIngredientItem, RecipeOccasion } from "../plans/planRecords";
-import { readItemStock } from "../recipes/availability/stockComparison";
+import { listPlanShoppingItems } from "../plans/shopping/plannedList";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { normalizeCurrencyCode } from "./currency";
+import { estimateMissingIngredientCost, type MissingIngredientCost } from "./missingCosts";
 import { convertToPriceUnit, getPriceUnit } from "./priceDraft";
 import type { IngredientPriceProfiles } from "./priceProfiles";
 import {
   type CostStatus,
-  estimateMissingIngredientCost,
   estimateNeedsCost,
   estimateOptionalCost,
-  type MissingIngredientCost,
+  isNeglected,
   type OptionalCostEstimate,
 } from "./recipeCosts";
 import { listRecipeNeeds, type RecipeNeed } from "./recipeNeeds";
+import type { ShoppingCosts } from "./shoppingCosts";
 
 /** What a plan costs: its recipes for as many as they are planned for, and its loose ingredients. */
 export interface OccasionCostEstimate extends OptionalCostEstimate {
@@ -37,6 +35,8 @@ interface OccasionCostRequest {
   readonly pantryItems: readonly PantryItem[];
   readonly profiles: IngredientPriceProfiles;
   readonly currency: string;
+  /** What buying is worked out with. */
+  readonly shopping: ShoppingCosts;
 }
 
 export function estimateOccasionCost({ occasion, recipes, pantryItems, ...prices }: OccasionCostRequest) {
@@ -46,7 +46,9 @@ export function estimateOccasionCost({ occasion, recipes, pantryItems, ...prices
     const recipe = byId.get(recipeId);
     return recipe ? [listRecipeNeeds(recipe, pantryItems, servings)] : [];
   });
-  const ofRecipes = needs.map((own) => own.filter(({ optional }) => !optional));
+  const ofRecipes = needs.map((own) =>
+    own.filter((need) => !need.optional && !isNeglected(need, prices.profiles, currency)),
+  );
   const ofIngredients = (occasion.ingredientItems ?? []).map((item) => [toNeed(item, pantryItems)]);
   const price = (needs: readonly RecipeNeed[]) => estimateNeedsCost(needs, prices.profiles, currency);
   const recipeCosts = ofRecipes.map(price);
@@ -62,9 +64,8 @@ export function estimateOccasionCost({ occasion, recipes, pantryItems, ...prices
     unpricedIngredients: [...new Set(costs.flatMap(({ gaps }) => gaps.map(({ ingredientName }) => ingredientName)))],
     ...estimateOptionalCost(needs.flat(), prices.profiles, currency),
     costToBuyMissingIngredients: estimateMissingIngredientCost(
-      joinNeeds([...ofRecipes, ...ofIngredients].flat()),
-      prices.profiles,
-      currency,
+      listPlanShoppingItems(occasion, recipes, prices.shopping.pantryItems),
+      prices.shopping,
     ),
   } satisfies OccasionCostEstimate;
 }
@@ -79,7 +80,7 @@ function toNeed(planned: OccasionIngredientItem, pantryItems: readonly PantryIte
     pantryItem && unit && !amount.needsReview
       ? (convertToPriceUnit(amount.quantity, amount.unit, unit, pantryItem) ?? undefined)
       : undefined;
-  const need: RecipeNeed = {
+  return {
     key: `ingredient:${ingredientId}`,
     name: ingredientName,
     optional: false,
@@ -89,22 +90,4 @@ function toNeed(planned: OccasionIngredientItem, pantryItems: readonly PantryIte
     isUnconvertible: quantity === undefined,
     isPartlyUnknown: false,
   };
-  return { ...need, missing: findMissing([need]) };
-}
-
-/** What several recipes need of one ingredient is bought once, and the stock counts once. */
-function joinNeeds(needs: readonly RecipeNeed[]): RecipeNeed[] {
-  return Array.from(groupBy(needs, ({ key }) => key).values(), (group) => {
-    const [first] = group;
-    return group.length === 1 ? first! : { ...first!, missing: findMissing(group) };
-  });
-}
-
-function findMissing(group: readonly RecipeNeed[]): number | undefined {
-  const { item } = group[0]!;
-  if (item && isPantryItemAlwaysInStock(item)) return 0;
-  if (!item || group.some(({ quantity, missing }) => quantity === undefined && missing !== 0)) return undefined;
-  const needed = sumOf(group.map(({ quantity = 0 }) => quantity));
-  const { quantity: held, unit } = readItemStock(item);
-  return isEnough(held, needed, unit) ? 0 : roundTo(needed - Math.max(0, held), 4);
 }

@@ -1,6 +1,6 @@
 import { groupBy } from "../base/groups";
 import { memoizeByObject } from "../base/memo";
-import { compareNames } from "../base/order";
+import { compareCodeUnits, compareNames } from "../base/order";
 import { countOf } from "../base/text";
 import { priceLedgerEntryUnitCost } from "./priceDraft";
 import { changePercent } from "./priceHistory";
@@ -17,8 +17,11 @@ function priceEntryEffectiveTime({ purchasedAt, recordedAt }: PriceLedgerEntry):
   return Number.isNaN(time) ? Date.parse(recordedAt) || Number.NEGATIVE_INFINITY : time;
 }
 
+/** Of prices that were paid on one day, the one that was recorded last comes first. */
 export function sortByEffectiveTime(entries: Prices): Prices {
-  return [...entries].sort((a, b) => priceEntryEffectiveTime(b) - priceEntryEffectiveTime(a));
+  return [...entries].sort(
+    (a, b) => priceEntryEffectiveTime(b) - priceEntryEffectiveTime(a) || compareCodeUnits(b.recordedAt, a.recordedAt),
+  );
 }
 
 const NO_SHOP = "unrecorded";

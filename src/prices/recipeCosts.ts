@@ -1,7 +1,7 @@
 import { roundTo, sumOf } from "../base/numbers";
+import { isAlwaysInStockByDefault } from "../pantry/alwaysInStock";
 import type { PantryItem } from "../pantry/pantryRecords";
 import type { SavedRecipe } from "../recipes/recipeRecords";
-import { recommendPackagePurchase } from "../shopping/packagePurchase";
 import { formatMoney, normalizeCurrencyCode } from "./currency";
 import { convertToPriceUnit } from "./priceDraft";
 import type { IngredientPriceProfile, IngredientPriceProfiles } from "./priceProfiles";
@@ -27,7 +27,6 @@ export interface RecipeCostEstimate extends OptionalCostEstimate {
   readonly pricedIngredientCount: number;
   readonly requiredIngredientCount: number;
   readonly requiredCostGaps: readonly RecipeCostGap[];
-  readonly costToBuyMissingIngredients: MissingIngredientCost;
 }
 
 /** What can be left out, beside what has to be there. */
@@ -36,22 +35,6 @@ export interface OptionalCostEstimate {
   readonly optionalIngredientCount: number;
   readonly optionalPricedIngredientCount: number;
   readonly unpricedOptionalIngredients: readonly string[];
-}
-
-/** What it would cost to buy what is missing. Here estimates stand in for prices that nobody has paid yet. */
-export interface MissingIngredientCost {
-  readonly status: CostStatus;
-  readonly currency: string;
-  readonly estimateBasis: "none" | "package-rounded-purchase" | "missing-quantity";
-  /** Of exactly the missing amounts; absent when none of them has a price. */
-  readonly knownMissingQuantityCost?: number | undefined;
-  /** Of the packages that the household would buy, when all are known. */
-  readonly packageRoundedPurchaseCost?: number | undefined;
-  readonly missingIngredientCount: number;
-  readonly pricedMissingIngredientCount: number;
-  readonly unpricedIngredients: readonly string[];
-  readonly unknownQuantityIngredients: readonly string[];
-  readonly includesEstimates: boolean;
 }
 
 interface RecipeCostRequest {
@@ -67,7 +50,7 @@ export function estimateRecipeCost(request: RecipeCostRequest): RecipeCostEstima
   const currency = normalizeCurrencyCode(request.currency);
   const targetServings = Math.max(1, request.targetServings ?? (recipe.servings || 1));
   const needs = listRecipeNeeds(recipe, pantryItems, targetServings);
-  const required = needs.filter(({ optional }) => !optional);
+  const required = needs.filter((need) => !need.optional && !isNeglected(need, profiles, currency));
   const { status, gaps, pricedIngredientCount, knownTotal } = estimateNeedsCost(required, profiles, currency);
   return {
     status,
@@ -79,7 +62,6 @@ export function estimateRecipeCost(request: RecipeCostRequest): RecipeCostEstima
     requiredIngredientCount: required.length,
     requiredCostGaps: gaps,
     ...estimateOptionalCost(needs, profiles, currency),
-    costToBuyMissingIngredients: estimateMissingIngredientCost(required, profiles, currency),
   };
 }
 
@@ -144,8 +126,16 @@ function priceAmount(
   return amount && amount * profile.costPerCanonicalUnit;
 }
 
+/** Salt and pepper to taste, without a price or an amount: every kitchen has them, and nobody counts a pinch. */
+export function isNeglected(need: RecipeNeed, profiles: IngredientPriceProfiles, currency: string): boolean {
+  return isBasic(need) && findCost(need, profiles, currency) === undefined;
+}
+
+const isBasic = ({ item }: RecipeNeed) => item !== undefined && isAlwaysInStockByDefault(item.id);
+
 function listGaps(need: RecipeNeed, profiles: IngredientPriceProfiles, currency: string): RecipeCostGap[] {
   const { key, name, item, quantity, isPartlyUnknown, isUnconvertible } = need;
+  if (isBasic(need)) return [];
   const gap = (reason: RecipeCostGap["reason"]) => ({ key, ingredientId: item?.id, ingredientName: name, reason });
   if (!item) return [gap("unmatched-ingredient")];
   const profile = findConfirmedProfile(need, profiles, currency);
@@ -155,55 +145,6 @@ function listGaps(need: RecipeNeed, profiles: IngredientPriceProfiles, currency:
     ...(profile ? [] : [gap("missing-price")]),
     ...(isUnconvertible || isOtherMeasure ? [gap("unit-conversion")] : []),
   ];
-}
-
-export function estimateMissingIngredientCost(
-  needs: readonly RecipeNeed[],
-  profiles: IngredientPriceProfiles,
-  currency: string,
-): MissingIngredientCost {
-  const missing = needs.filter((need) => need.missing !== 0);
-  const bought = missing.map((need) => {
-    const profile = findProfile(need, profiles, currency);
-    return {
-      need,
-      profile,
-      cost: profile && priceAmount(need, need.missing, profile),
-      packageCost: profile && pricePackages(need, profile),
-    };
-  });
-  const priced = bought.filter(({ cost }) => cost !== undefined);
-  const unknownQuantityIngredients = missing.filter((need) => need.missing === undefined).map(({ name }) => name);
-  const isComplete = priced.length === missing.length;
-  const isRounded = missing.length > 0 && isComplete && bought.every(({ packageCost }) => packageCost !== undefined);
-  const isKnown = missing.length === 0 || priced.length > 0;
-  return {
-    status: isComplete ? "complete" : priced.length > 0 ? "partial" : "unavailable",
-    currency,
-    estimateBasis: missing.length === 0 ? "none" : isRounded ? "package-rounded-purchase" : "missing-quantity",
-    knownMissingQuantityCost: isKnown ? addCosts(priced) : undefined,
-    packageRoundedPurchaseCost: isRounded
-      ? roundTo(sumOf(bought.map(({ packageCost = 0 }) => packageCost)), 4)
-      : undefined,
-    missingIngredientCount: missing.length,
-    pricedMissingIngredientCount: priced.length,
-    unpricedIngredients: bought
-      .filter(({ need, cost }) => need.missing !== undefined && cost === undefined)
-      .map(({ need }) => need.name),
-    unknownQuantityIngredients,
-    includesEstimates: priced.some(({ profile }) => profile?.evidenceKind === "reference-estimate"),
-  };
-}
-
-function pricePackages(need: RecipeNeed, profile: IngredientPriceProfile): number | undefined {
-  const { item, unit, missing } = need;
-  if (!item || !unit || !missing || item.roundShoppingToPackageSize === false) return undefined;
-  const packages = recommendPackagePurchase(missing, unit, item.packageSizes ?? [], item.name);
-  const amounts = packages?.items.map(({ count, size, unit: sizeUnit }) =>
-    convertToPriceUnit(count * size, sizeUnit, profile.canonicalUnit, item),
-  );
-  if (!amounts?.every((amount) => amount !== undefined)) return undefined;
-  return sumOf(amounts) * profile.costPerCanonicalUnit;
 }
 
 /** How many ingredients need a price, and how many something else. */

@@ -1,13 +1,12 @@
 import { groupBy } from "../base/groups";
 import { memoizeByObject } from "../base/memo";
 import { roundTo, sumOf } from "../base/numbers";
-import { isEnough } from "../catalogue/units/enough";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { createRecipeAvailabilityPantryIndex, findSupply } from "../recipes/availability/pantryIndex";
 import { getRecipeRequirements, type Requirement } from "../recipes/availability/requirements";
-import { convertRequirement, readItemStock } from "../recipes/availability/stockComparison";
+import { convertRequirement } from "../recipes/availability/stockComparison";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { getPriceUnit } from "./priceDraft";
 import type { PriceUnit } from "./priceRecords";
@@ -27,8 +26,6 @@ export interface RecipeNeed {
   readonly isUnconvertible: boolean;
   /** Some of its rows say no amount. */
   readonly isPartlyUnknown: boolean;
-  /** What has to be bought of it; absent where that can't be told. */
-  readonly missing?: number | undefined;
 }
 
 /**
@@ -101,7 +98,7 @@ function describeNeed(rows: readonly Supplied[]): RecipeNeed {
     : [];
   const isUnconvertible = amounts.some(({ quantity }) => quantity === undefined);
   const quantity = amounts.length > 0 && !isUnconvertible ? addAmounts(amounts) : undefined;
-  return { ...described, isPartlyUnknown, isUnconvertible, quantity, missing: findMissing(rows, item, quantity) };
+  return { ...described, isPartlyUnknown, isUnconvertible, quantity };
 }
 
 function convert(requirement: Requirement, unit: string): { readonly quantity?: number } {
@@ -117,19 +114,4 @@ function addAmounts(amounts: readonly { readonly part: string; readonly quantity
   );
   const whole = sums.find(({ part }) => part === "")?.sum ?? 0;
   return roundTo(whole + Math.max(0, ...sums.filter(({ part }) => part !== "").map(({ sum }) => sum)), 4);
-}
-
-function findMissing(
-  rows: readonly Supplied[],
-  item: PantryItem | undefined,
-  quantity: number | undefined,
-): number | undefined {
-  if (!item) return undefined;
-  if (isPantryItemAlwaysInStock(item)) return 0;
-  const held = rows[0]!.item ? readItemStock(item).quantity : 0;
-  const isPresenceOnly = rows.every(({ requirement }) => requirement.isPresence);
-  if (isPresenceOnly) return held > 0 ? 0 : undefined;
-  if (quantity === undefined) return undefined;
-  const isPackaged = rows.every(({ requirement }) => requirement.isPackaged);
-  return isEnough(held, quantity, readItemStock(item).unit, isPackaged) ? 0 : roundTo(quantity - held, 4);
 }

@@ -2,6 +2,7 @@ import { memoizeByObject } from "../base/memo";
 import { roundTo } from "../base/numbers";
 import type { PackageSize, PurchaseMethod } from "../catalogue/catalogueRecords";
 import { resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
+import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import { isCountUnit } from "../catalogue/units/displayNumbers";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { formatAmount, formatCompactQuantityText } from "./compactQuantity";
@@ -99,7 +100,7 @@ function choosePurchase(
   if (item.roundShoppingToPackageSize === false) return plain;
   const choose = (sizes: readonly PackageSize[]) => recommendPackagePurchase(quantity, unit, sizes, item.name);
   const packages = (last && choose([last])) ?? choose(item.packageSizes ?? []);
-  if (!packages) return (unit === "" && takeSmallestPackage(item)) || plain;
+  if (!packages) return ((unit === "" || isCountUnit(unit)) && takeSmallestPackage(item)) || plain;
   const [only, ...others] = packages.items;
   if (only && others.length === 0) return takePackages(only);
   const { totalBaseAmount, unit: totalUnit } = packages;
@@ -132,10 +133,10 @@ function weighPurchase(quantity: number, unit: string, item: PantryItem): Advise
   return { quantity: weight, unit: retailUnit, label, method };
 }
 
-/** For an amount that nobody can tell. */
+/** For an amount that nobody can tell, such as a tray of mushrooms. */
 function takeSmallestPackage(item: PantryItem): AdvisedPurchase | undefined {
   const pantryUnit = getPantryUnit(item);
-  const [smallest] = (item.packageSizes ?? [])
+  const [smallest = getActivePackageSize(item.packageSizes)] = (item.packageSizes ?? [])
     .filter((size) => size.active && size.size > 0 && size.unit === pantryUnit)
     .sort((a, b) => a.size - b.size);
   return smallest && takePackages({ ...smallest, count: 1 });

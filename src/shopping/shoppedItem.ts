@@ -29,7 +29,9 @@ export function shoppingItemIdentityKey(row: Named, pantryItems: readonly Pantry
 function findShoppedId({ name, ingredientId }: Named, pantryItems: readonly PantryItem[]): string | undefined {
   if (ingredientId) return resolveConnectedMilIngredientId(ingredientId);
   const key = getIngredientIdentityKey(name);
-  return resolveConnectedMilIngredientIdentity(key)?.ingredientId ?? indexOwnNames(pantryItems).get(key)?.id;
+  // "Apricot (Dried)" is a name of its own, and no apricot.
+  const known = resolveConnectedMilIngredientIdentity(name) ?? resolveConnectedMilIngredientIdentity(key);
+  return known?.ingredientId ?? indexOwnNames(pantryItems).get(key)?.id;
 }
 
 const indexIds = memoizeByObject((items: readonly PantryItem[]) => indexFirst(items, ({ id }) => id));

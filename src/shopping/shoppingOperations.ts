@@ -1,7 +1,6 @@
 import { createPrefixedId } from "../base/ids";
 import { roundTo } from "../base/numbers";
 import { mapChanged } from "../base/reuse";
-import { collapseSpaces } from "../base/text";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
 import type { UnitSystem } from "../catalogue/units/unitSystems";
 import { isPantryItemAlwaysInStock } from "../pantry/alwaysInStock";
@@ -12,13 +11,12 @@ import { hasValidPlanningSources } from "../plans/planGuards";
 import type { PlannedRecipeLink } from "../plans/planRecords";
 import { isCooked, readRecipeOccasions } from "../plans/recipeOccasions";
 import { planPlanningShoppingResetWrites } from "../plans/shopping/planShopping";
-import { getRecipeAvailabilitySnapshot, summarizeRecipeAvailability } from "../recipes/readiness";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
-import { buildRecipeShoppingItems, type ShoppingLine } from "./buildShoppingList";
 import { lowStockRestockAmount } from "./lowStock";
 import { isSameShoppingNeed, joinShoppingItems, mergeShoppingItems, renewShoppingNeed } from "./mergeShoppingItems";
+import { listMissingShoppingItems } from "./missingItems";
 import { nameProduct, type ShoppedProduct } from "./productPackage";
 import { applyShoppingPurchaseGuidance, findPurchase, type LastPackages } from "./purchaseGuidance";
 import { convertAmount, findShoppedItem, shoppingItemIdentityKey } from "./shoppedItem";
@@ -46,9 +44,9 @@ export function addMissingIngredientsToShoppingList(
   servings: number,
   unitSystem: UnitSystem,
 ): ShoppingAddition {
-  const lines = listMissingLines(recipe, pantryItems, servings);
-  if (lines.length === 0) return { items: readShoppingItems().value, addedCount: 0, skippedDuplicateCount: 0 };
-  return addNeeds(buildRecipeShoppingItems(recipe, lines, unitSystem, pantryItems), pantryItems);
+  const needs = listMissingShoppingItems(recipe, pantryItems, servings, unitSystem);
+  if (needs.length === 0) return { items: readShoppingItems().value, addedCount: 0, skippedDuplicateCount: 0 };
+  return addNeeds(needs, pantryItems);
 }
 
 /** Puts what a planned recipe lacks on the list, unless its plan does so itself. What is on the list already stays. */
@@ -78,8 +76,7 @@ export function addPlannedRecipeMissingIngredientsToShoppingList(
     ...(meal && { mealId: meal.id, mealName: meal.name }),
     occasionDate: meal?.date ?? plan.startDate ?? plan.date,
   };
-  const lines = listMissingLines(recipe, pantryItems, servings);
-  const needs = buildRecipeShoppingItems(recipe, lines, unitSystem, pantryItems);
+  const needs = listMissingShoppingItems(recipe, pantryItems, servings, unitSystem);
   return changeShoppingList((items) => {
     const foods = items.filter(({ inventoryClass = "food" }) => inventoryClass === "food");
     const known = new Set(foods.map((row) => shoppingItemIdentityKey(row, pantryItems)));
@@ -97,17 +94,6 @@ export function addPlannedRecipeMissingIngredientsToShoppingList(
       addedCount: added.length,
       skippedDuplicateCount: needs.length - fresh.length,
     };
-  });
-}
-
-function listMissingLines(recipe: SavedRecipe, pantryItems: readonly PantryItem[], servings: number): ShoppingLine[] {
-  const snapshot = getRecipeAvailabilitySnapshot(recipe, pantryItems, servings);
-  const { missingIngredients, partialIngredients } = summarizeRecipeAvailability(recipe, snapshot);
-  return [...missingIngredients, ...partialIngredients].map((line) => {
-    const entry = snapshot.ingredients.find(({ recipeIngredientName }) => recipeIngredientName === line.name);
-    const row = recipe.ingredients[entry?.sourceIndexes[0] ?? -1];
-    const typed = row ? collapseSpaces(`${row.quantity} ${row.unit} ${row.name}`) : "";
-    return { ...line, sourceIngredientLine: row?.sourceIngredientLine || row?.originalText || typed };
   });
 }
 

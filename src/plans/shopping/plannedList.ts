@@ -100,6 +100,17 @@ export function buildPlannedList(plans: readonly RecipeOccasion[], kitchen: Plan
   };
 }
 
+/** What has to be bought for one plan by itself, whether it is linked to shopping or not. */
+export function listPlanShoppingItems(
+  plan: RecipeOccasion,
+  recipes: readonly SavedRecipe[],
+  stockItems: readonly PantryItem[],
+): readonly ShoppingListItem[] {
+  const { fulfilledItemIds } = plan.shoppingLink ?? {};
+  const linked = { ...plan, isArchived: false, shoppingLink: { active: true, updatedAt: "", fulfilledItemIds } };
+  return buildPlannedList([linked], { recipes, stockItems, rows: [], trips: [], unreadPlanIds: new Set() }).items;
+}
+
 /** A product that was put on the list for a planned recipe becomes that plan's row. */
 function joinCapturedRow(
   row: ShoppingListItem,

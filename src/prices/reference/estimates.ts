@@ -129,6 +129,7 @@ Dairy & Eggs / Eggs: 3.3
   7: Duck Egg
   5: Quail Egg
   250: Ostrich Egg
+  180: Goose Egg
   150: Century Egg, Egg Powder, Liquid Egg, Liquid Egg White, Pickled Egg, Salted Duck Egg
 Dairy & Eggs / Milk & Dairy: 45
 Dairy & Eggs / Milk: 100

@@ -7,9 +7,11 @@ import { compareNames } from "../../base/order";
 import { getAllowedStockUnits } from "../../catalogue/purchase/stockUnits";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import type { ProductSelection } from "../../products/productSelection";
+import { readSettingsRecords, saveSettingsRecords } from "../../settings/settings";
 import { Notice, PrimaryButton, SectionHeader, SelectField, TextField, useSaving } from "../../shell/ui";
 import type { SavedShop } from "../../shopping/shopRecords";
-import { formatMoney } from "../currency";
+import { withStoredData } from "../../storage/withStoredData";
+import { formatMoney, listCurrencies } from "../currency";
 import {
   findCurrentPrice,
   findUsualSizeKey,
@@ -86,17 +88,34 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
     setTyped(undefined);
     onDraftChange?.(undefined, "");
   };
-  const change = (part: Partial<PriceFields>) => {
-    const next = { ...fields, ...part };
-    setTyped(next);
-    setChosen({ ...chosen, sizeKey });
-    const draft = readDraft(next, currency, shop);
+  const report = (next: PriceFields, code: string) => {
+    const draft = readDraft(next, code, shop);
     const isComplete = draft !== undefined || next.price.trim() === "";
     onDraftChange?.(
       draft,
       isComplete ? "" : "Confirm the price, quantity, unit and purchase date, or clear the optional price.",
     );
   };
+  const change = (part: Partial<PriceFields>) => {
+    const next = { ...fields, ...part };
+    setTyped(next);
+    setChosen({ ...chosen, sizeKey });
+    report(next, currency);
+  };
+
+  /** Whoever types the first price says in which currency the household pays. */
+  const isFirstPrice = reading.priceHistory.length === 0 && !reading.unreadable;
+  const [currencyError, setCurrencyError] = useState("");
+  const [, save] = useSaving();
+  const chooseCurrency = (code: string) =>
+    save(
+      async () => {
+        await withStoredData(() => saveSettingsRecords({ ...readSettingsRecords().merged, costingCurrency: code }));
+        setCurrencyError("");
+        if (typed) report(typed, code);
+      },
+      (error) => setCurrencyError(messageOf(error, "The currency could not be changed.")),
+    );
 
   const hasEstimate = !product && reading.usesEstimates && isReferencePriceCurrency(currency);
   const estimate = hasEstimate ? findReferencePrice(ingredient.id) : undefined;
@@ -112,7 +131,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
       <div className="pv-price-lead">
         <label className="pv-field">
           <span>Product price (optional)</span>
-          <span className="pv-prefixed" data-unit={currency}>
+          <span className="pv-prefixed" data-unit={isFirstPrice ? undefined : currency}>
             <input
               className="pv-input"
               aria-label={`Product price for ${ingredient.name}`}
@@ -122,6 +141,13 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
               value={fields.price}
               onChange={(event) => change({ price: event.target.value })}
             />
+            {isFirstPrice && (
+              <select aria-label="Currency" value={currency} onChange={(event) => chooseCurrency(event.target.value)}>
+                {listCurrencies(currency).map((code) => (
+                  <option key={code}>{code}</option>
+                ))}
+              </select>
+            )}
           </span>
         </label>
         <SelectField
@@ -165,6 +191,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
           </>
         )}
       </div>
+      {currencyError && <Notice tone="danger">{currencyError}</Notice>}
       <Notice tone={reading.unreadable ? "danger" : "info"} role="note">
         {reading.unreadable
           ? "Your recorded prices could not be read. They are kept as they are, and none can be added meanwhile."

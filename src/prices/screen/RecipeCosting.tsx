@@ -3,11 +3,11 @@ import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { Notice, SecondaryButton, SectionCard, ViewerDialog } from "../../shell/ui";
 import type { Costing } from "../costing";
 import { formatMoney } from "../currency";
+import { estimateRecipePurchase, type MissingIngredientCost } from "../missingCosts";
 import {
   countRecipeCostGaps,
   estimateRecipeCost,
   formatRecipeCostLabel,
-  type MissingIngredientCost,
   type OptionalCostEstimate,
   type RecipeCostEstimate,
 } from "../recipeCosts";
@@ -41,6 +41,7 @@ export function RecipeCosting({ recipe, servings, costing, onResolveCostGaps, on
       {costs ? (
         <RecipeCostSummary
           estimate={estimateRecipeCost({ ...costs, recipe, targetServings: servings })}
+          missing={estimateRecipePurchase(recipe, servings, costs.shopping)}
           onResolveCostGaps={onResolveCostGaps}
         />
       ) : (
@@ -73,9 +74,13 @@ export function RecipeCostCard({ recipe, servings, costing, onOpen }: RecipeCost
   );
 }
 
-type RecipeCostSummaryProps = { estimate: RecipeCostEstimate; onResolveCostGaps?: (() => void) | undefined };
+type RecipeCostSummaryProps = {
+  estimate: RecipeCostEstimate;
+  missing: MissingIngredientCost;
+  onResolveCostGaps?: (() => void) | undefined;
+};
 
-function RecipeCostSummary({ estimate, onResolveCostGaps }: RecipeCostSummaryProps) {
+function RecipeCostSummary({ estimate, missing, onResolveCostGaps }: RecipeCostSummaryProps) {
   const { status, knownTotal, currency, costPerServing } = estimate;
   const gaps = describeGaps(estimate);
   const isPartial = status === "partial";
@@ -108,7 +113,7 @@ function RecipeCostSummary({ estimate, onResolveCostGaps }: RecipeCostSummaryPro
           <p role="status">{describeStatus(estimate, gaps?.text)}</p>
         )}
       </SectionCard>
-      <MissingCost {...estimate.costToBuyMissingIngredients} />
+      <MissingCost {...missing} />
       <OptionalCost {...estimate} />
     </div>
   );
@@ -129,25 +134,18 @@ function describeStatus(estimate: RecipeCostEstimate, gaps: string | undefined):
   return gaps ? `${priced} Cost incomplete — ${gaps}.` : priced;
 }
 
-const BASES: Record<MissingIngredientCost["estimateBasis"], string> = {
-  none: "Everything needed is already in Pantry.",
-  "package-rounded-purchase": "Rounded to the shopping package sizes you would buy.",
-  "missing-quantity": "Known missing quantities only; package or price gaps remain.",
-};
+const COUNTED = "What Shop would list: whole packages, and loose food by weight.";
 
 export function MissingCost(missing: MissingIngredientCost) {
-  const { packageRoundedPurchaseCost, knownMissingQuantityCost, currency, estimateBasis } = missing;
+  const { cost, currency, missingIngredientCount: count } = missing;
   const { unpricedIngredients: unpriced, unknownQuantityIngredients: unknown } = missing;
-  const cost = packageRoundedPurchaseCost ?? knownMissingQuantityCost;
   return (
     <SectionCard>
       <div className="pv-total pv-cost-line">
         <span>
           <strong>Cost to Buy Missing Ingredients</strong>
           <small>
-            {missing.status === "complete" && estimateBasis === "missing-quantity"
-              ? "Exactly what is missing, as loose food is bought."
-              : BASES[estimateBasis]}
+            {count === 0 ? "Everything needed is already in Pantry." : COUNTED}
             {missing.includesEstimates && " Includes estimated prices."}
           </small>
         </span>

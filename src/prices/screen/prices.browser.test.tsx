@@ -21,6 +21,7 @@ async function editFlour() {
   const frame = await openApp(pantryPart, pricesPart);
   frame.page.actions.openPantry!({ ingredientId: flour.id });
   await button("Edit").last().click();
+  return frame;
 }
 
 test("a price that is typed stays while another window records one, and an untouched one follows", async () => {
@@ -91,6 +92,19 @@ test("a device without room keeps stock and price as they were", async () => {
   expect(readIngredientPriceLedger().value).toMatchObject([{ lineTotalMinor: 1399, canonicalQuantity: 500 }]);
 });
 
+test("the first price says in which currency the household pays", async () => {
+  const frame = await editFlour();
+  await price.fill("0.65");
+  await page.getByRole("combobox", { name: "Currency" }).selectOptions("GBP");
+  await expect.poll(() => frame.page.data.getState().settings.costingCurrency).toBe("GBP");
+  await button("Save").click();
+  await expect.element(page.getByText("Recent purchases (1)")).toBeInTheDocument();
+  expect(readIngredientPriceLedger().value).toMatchObject([{ lineTotalMinor: 65, currency: "GBP" }]);
+  await button("Edit").last().click();
+  await expect.element(price).toBeVisible();
+  await expect.element(page.getByRole("combobox", { name: "Currency" })).not.toBeInTheDocument();
+});
+
 test("a long history is shown in parts, filtered from its start, and deleted only when confirmed", async () => {
   const { entry } = recordPrice(flour, 10, packet);
   const entries = Array.from({ length: 75 }, (_, at) => ({ ...entry, id: `price-${at}`, sourceEvidenceId: `${at}` }));
@@ -114,7 +128,7 @@ test("a long history is shown in parts, filtered from its start, and deleted onl
   await button("Delete Price").click();
   await expect.element(page.getByText("Shown 30 of 74")).toBeVisible();
 
-  writeStoredString(STORAGE_KEYS.ingredientPriceLedger, "[{}]");
+  writeStoredString(STORAGE_KEYS.ingredientPriceLedger, "{");
   await expect.element(page.getByText(/^Your recorded prices could not be read/)).toBeVisible();
   await expect.element(button("Costing off")).toBeEnabled();
 });

@@ -97,7 +97,7 @@ test("a logo that takes long stays with the shop it was chosen for", async () =>
 
 test("shops that can't be read are shown as kept", async () => {
   await openApp(pantryPart, shoppingPart);
-  writeStoredString(STORAGE_KEYS.savedShops, "[{}]");
+  writeStoredString(STORAGE_KEYS.savedShops, "{");
   await choose("Shop");
   await expect.element(page.getByText(/^Your shops could not be read/)).toBeVisible();
   await expect.element(button("Add Item").first()).toBeVisible();

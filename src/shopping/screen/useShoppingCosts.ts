@@ -36,12 +36,12 @@ export function useShoppingCosts(
   costing: Costing,
   shop: SavedShop | undefined,
 ): ShoppingCostTexts | undefined {
-  const costs = useCosts(costing, shop);
+  const costs = useCosts(costing);
   return useMemo(() => {
     if (!costs) return undefined;
     const estimates = new Map(
       rows.flatMap((row) => {
-        const estimate = estimateShoppingItemCost(row, { ...costs, pantryItems, lastPackages });
+        const estimate = estimateShoppingItemCost(row, { ...costs.shopping, pantryItems, lastPackages });
         return estimate ? [[row.id, estimate] as const] : [];
       }),
     );
