@@ -73,3 +73,14 @@ test("what another application shares opens the page with it", async () => {
     "/framework?sharedCapture=1&title=Pea+soup&url=https%3A%2F%2Fsoups.example%2Fpea",
   );
 });
+
+test("other websites can't use the endpoints, but a household's second server reaches the service", async () => {
+  const foreign = { host: "provendi.localhost:4310", "sec-fetch-site": "cross-site" };
+  const post = (url: string, headers = foreign) => app.inject({ method: "POST", url, headers, payload: {} });
+  for (const url of ["/api/capture/normalize-heif", "/api/import/recipe-page"]) {
+    expect((await post(url)).statusCode, url).toBe(403);
+    expect((await post(url, { ...foreign, "sec-fetch-site": "same-origin" })).statusCode, url).not.toBe(403);
+  }
+  expect((await post("/api/household-sync")).json()).toMatchObject({ ok: false, error: { code: "invalid-request" } });
+  expect((await get("/framework/", { "sec-fetch-site": "cross-site" })).statusCode).toBe(200);
+});

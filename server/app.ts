@@ -7,6 +7,7 @@ import { offlineShareDestination } from "../src/shell/worker/shareDestination";
 import { HOUSEHOLD_SERVICE_PATH } from "../src/sync/service/protocol";
 import { type UserAiOptions, userAiRoutes } from "./ai/accounts/userAiRoutes";
 import { signInCallback } from "./ai/signInCallback";
+import { isDiskFull as isDiskFullAt, protectDataFolder } from "./dataFolder";
 import { householdSync } from "./household/householdSync";
 import { nameDraftOwner } from "./import/draftOwner";
 import { type ImportOptions, importRoutes } from "./import/importRoutes";
@@ -17,7 +18,7 @@ import { createAsideReader, type ReadText } from "./reading/readAside";
 import { recipeTimings } from "./recipes/recipeTimings";
 
 interface AppServerOptions
-  extends Omit<ImportOptions, "readAside">,
+  extends Omit<ImportOptions, "readAside" | "isDiskFull">,
     Pick<UserAiOptions, "accountSecret" | "geminiAddress">,
     Pick<ProductLookupOptions, "productDatabases"> {
   /** What answers for the user's AI accounts. */
@@ -29,6 +30,8 @@ interface AppServerOptions
   now?: () => number;
   /** What reads texts from elsewhere, in place of a process of their own. */
   readAside?: ReadText;
+  /** Whether there is only room left to go on with what is there. */
+  isDiskFull?: () => boolean;
 }
 
 /** The server of the page, its assets and its endpoints. The kitchen itself lives in the browsers. */
@@ -41,8 +44,10 @@ export async function createAppServer({
   geminiAddress,
   productDatabases,
   readAside,
+  isDiskFull = () => isDiskFullAt(imports.dataFolder),
   ...imports
 }: AppServerOptions): Promise<FastifyInstance> {
+  await protectDataFolder(imports.dataFolder);
   const names = createOwnNames(publicOrigin);
   const hashedFiles = join(folder, STATIC_BUILD_PREFIX);
   const app = fastify({
@@ -103,9 +108,9 @@ export async function createAppServer({
   const reading = { readAside: readAside ?? reader.readText };
   await app.register(recipeTimings, reading);
   await app.register(productLookup, { productDatabases, now });
-  await app.register(importRoutes, { ...imports, ...reading });
+  await app.register(importRoutes, { ...imports, ...reading, isDiskFull });
   await app.register(userAi, { dataFolder: imports.dataFolder, now, accountSecret, geminiAddress });
-  await app.register(householdSync, { dataFolder: imports.dataFolder, names, now });
+  await app.register(householdSync, { dataFolder: imports.dataFolder, names, now, isDiskFull });
   // The page asks before it starts afresh. There is nothing to clear here; that we answer is what it needs to know.
   app.get("/api/runtime-cache-reset", (_request, reply) => reply.header("Cache-Control", "no-store").code(204).send());
   app.setNotFoundHandler((_request, reply) => reply.code(404).type("text/plain").send("Not found"));

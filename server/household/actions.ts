@@ -28,12 +28,16 @@ import { readDevice, readRemoval, readSetup, readText } from "./requests";
 /** What one household may keep here. All together may keep twice as much. */
 export const storageLimits: PhotoLimits = { photosPerHousehold: 20_000, bytesPerHousehold: 8 * 1024 ** 3 };
 
+/** What devices change in their records goes on even then. */
+const NO_ROOM = "The disk of the computer that runs Provendi is nearly full. Make room there, then try again.";
+
 export interface Call {
   readonly work: ServiceWork;
   readonly body: PlainRecord;
   readonly caller: Caller;
   /** Where the request comes from. */
   readonly address: string;
+  readonly isDiskFull: boolean;
 }
 
 /**
@@ -67,7 +71,14 @@ export const HOUSEHOLD_ACTIONS: ReadonlyMap<unknown, (call: Call) => unknown> = 
   ],
 
   ["find-media", (call: Call) => findPhotos(call.work, requireMember(call), call.body.names)],
-  ["offer-media", (call: Call) => offerPhotos(call.work, requireMember(call), call.body.set, storageLimits)],
+  [
+    "offer-media",
+    (call: Call) => {
+      const member = requireMember(call);
+      if (call.isDiskFull) throw refuse("payload-too-large", NO_ROOM);
+      return offerPhotos(call.work, member, call.body.set, storageLimits);
+    },
+  ],
   ["upload-media", (call: Call) => takePhotoPiece(call.work, requireMember(call), call.body)],
   ["download-media", (call: Call) => readPhotoPiece(call.work, requireMember(call), call.body)],
 
@@ -75,13 +86,14 @@ export const HOUSEHOLD_ACTIONS: ReadonlyMap<unknown, (call: Call) => unknown> = 
 
   [
     "create-household",
-    ({ work, body, address }: Call) => {
+    ({ work, body, address, isDiskFull }: Call) => {
       const device = readDevice(body, work.at);
       const householdName = readText(body, "householdName");
       const identity = readSetup(body, [device.deviceId, householdName]);
       const accessToken = body.setupAccessToken;
       const done = replaySetup(work, "create-household", device.deviceId, identity);
       if (done) return { ...nameHousehold(done), accessToken };
+      if (isDiskFull) throw refuse("payload-too-large", NO_ROOM);
       requireWithinLimit(work, "new-household", address);
       noteAttempt(work, "new-household", address);
       return { ...createHousehold(work, { householdName, device, identity }), accessToken };

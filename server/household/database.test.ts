@@ -62,6 +62,24 @@ test.each([
   expect([households.count(), invites.list().length]).toEqual([1, 1]);
 });
 
+test("a household's records are measured together, also after a change that was taken back", () => {
+  const { store, transact } = openHouseholdDatabase(mkdtempSync(join(tmpdir(), "provendi-")));
+  const { records } = store;
+  const sizeOf = (...rows: StoredRecord[]) => rows.reduce((sum, row) => sum + JSON.stringify(row).length, 0);
+  const [a, b, longer] = [record("a", 1), record("b", 2), { ...record("a", 3), payload: "longer" }];
+  records.put("home", a);
+  expect(records.measure("home")).toBe(sizeOf(a));
+  records.put("home", b);
+  const change = () =>
+    transact(() => {
+      records.put("home", longer);
+      expect(records.measure("home")).toBe(sizeOf(longer, b));
+      throw new Error("no");
+    });
+  expect(change).toThrow("no");
+  expect([records.measure("home"), records.measure("other")]).toEqual([sizeOf(a, b), 0]);
+});
+
 test("a damaged database makes way for a new one, and is kept", () => {
   const dataFolder = mkdtempSync(join(tmpdir(), "provendi-"));
   const folder = join(dataFolder, "households");

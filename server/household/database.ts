@@ -11,6 +11,7 @@ import {
   type ServiceTable,
   type StoredRecord,
 } from "../../src/sync/service/serviceStore";
+import { PRIVATE_FILE, PRIVATE_FOLDER } from "../dataFolder";
 
 type Database = InstanceType<typeof DatabaseSync>;
 
@@ -42,7 +43,7 @@ const LAYOUT = `
 /** The households of this server, in one file that only its owner can read. */
 export function openHouseholdDatabase(dataFolder: string): HouseholdDatabase {
   const folder = join(dataFolder, "households");
-  mkdirSync(folder, { recursive: true, mode: 0o700 });
+  mkdirSync(folder, { recursive: true, mode: PRIVATE_FOLDER });
   const file = join(folder, "households.sqlite");
   try {
     return open(file);
@@ -58,8 +59,8 @@ export function openHouseholdDatabase(dataFolder: string): HouseholdDatabase {
 
 function open(file: string): HouseholdDatabase {
   // Made before the database opens it: its log files take over who may read them.
-  closeSync(openSync(file, "a", 0o600));
-  chmodSync(file, 0o600);
+  closeSync(openSync(file, "a", PRIVATE_FILE));
+  chmodSync(file, PRIVATE_FILE);
   const database = new DatabaseSync(file, { timeout: 5000 });
   try {
     database.exec("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
@@ -73,8 +74,9 @@ function open(file: string): HouseholdDatabase {
   const begin = database.prepare("BEGIN IMMEDIATE");
   const commit = database.prepare("COMMIT");
   const rollback = database.prepare("ROLLBACK");
+  const { forgetSizes, ...records } = createRecords(database);
   return {
-    store: { ...createTables(database), records: createRecords(database), photos: createPhotos(database) },
+    store: { ...createTables(database), records, photos: createPhotos(database) },
     transact(operation) {
       begin.run();
       try {
@@ -83,6 +85,7 @@ function open(file: string): HouseholdDatabase {
         return result;
       } catch (error) {
         if (database.isTransaction) rollback.run();
+        forgetSizes();
         throw error;
       }
     },
@@ -154,7 +157,7 @@ function createTables(database: Database): Omit<ServiceStore, "records" | "photo
   };
 }
 
-function createRecords(database: Database): ServiceRecords {
+function createRecords(database: Database): ServiceRecords & { forgetSizes(): void } {
   const get = database.prepare("SELECT value FROM records WHERE household = ? AND key = ?");
   const listAfter = database.prepare(
     "SELECT value FROM records WHERE household = ? AND revision > ? ORDER BY revision LIMIT ?",
@@ -165,14 +168,35 @@ function createRecords(database: Database): ServiceRecords {
   );
   const last = database.prepare("SELECT max(revision) AS revision FROM records WHERE household = ?");
   const removeAll = database.prepare("DELETE FROM records WHERE household = ?");
+  const sizeOf = database.prepare("SELECT octet_length(value) AS bytes FROM records WHERE household = ? AND key = ?");
+  const sizeOfAll = database.prepare("SELECT sum(octet_length(value)) AS bytes FROM records WHERE household = ?");
+  const readBytes = (row: unknown) => Number((row as { bytes: number | null } | undefined)?.bytes ?? 0);
+  /** So that not every change has to look at all records. */
+  const sizes = new Map<string, number>();
   return {
     get: (householdId, recordKey) => parseRow<StoredRecord>(get.get(householdId, recordKey)),
     listAfter: (householdId, revision, limit) =>
       listAfter.all(householdId, revision, limit).flatMap((row) => parseRow<StoredRecord>(row) ?? []),
-    put: (householdId, record) =>
-      void put.run(householdId, record.recordKey, record.householdRevision, JSON.stringify(record)),
+    put(householdId, record) {
+      const text = JSON.stringify(record);
+      const known = sizes.get(householdId);
+      if (known !== undefined) {
+        const before = readBytes(sizeOf.get(householdId, record.recordKey));
+        sizes.set(householdId, known - before + Buffer.byteLength(text));
+      }
+      put.run(householdId, record.recordKey, record.householdRevision, text);
+    },
+    measure(householdId) {
+      const bytes = sizes.get(householdId) ?? readBytes(sizeOfAll.get(householdId));
+      sizes.set(householdId, bytes);
+      return bytes;
+    },
+    forgetSizes: () => sizes.clear(),
     lastRevision: (householdId) => Number((last.get(householdId) as { revision: number | null }).revision),
-    removeAll: (householdId) => void removeAll.run(householdId),
+    removeAll(householdId) {
+      removeAll.run(householdId);
+      sizes.delete(householdId);
+    },
   };
 }
 

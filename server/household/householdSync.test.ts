@@ -17,8 +17,15 @@ beforeEach(async () => {
 });
 afterEach(() => app.close());
 
+let isDiskFull = false;
 const start = (data = dataFolder) =>
-  createAppServer({ folder: tmpdir(), dataFolder: data, publicOrigin: ORIGIN, now: () => clock });
+  createAppServer({
+    folder: tmpdir(),
+    dataFolder: data,
+    publicOrigin: ORIGIN,
+    now: () => clock,
+    isDiskFull: () => isDiskFull,
+  });
 
 interface Device {
   id: string;
@@ -268,4 +275,14 @@ test("no token is kept, and nobody else can read the households", async () => {
     expect(statSync(join(folder, file)).mode & 0o077, file).toBe(0);
     expect(readFileSync(join(folder, file), "latin1")).not.toContain("token-of");
   }
+});
+
+test("a full disk takes no new household and no photos, but what devices change", async () => {
+  const { member } = await found();
+  isDiskFull = true;
+  const full = { message: expect.stringContaining("nearly full") };
+  expect(await create(stranger)).toMatchObject(full);
+  expect(await ask("offer-media", { ...member(home), set: {} }, home)).toMatchObject(full);
+  expect(await ask("push", { ...member(home), envelopes: [] }, home)).toMatchObject({ acknowledgements: [] });
+  isDiskFull = false;
 });

@@ -18,6 +18,7 @@ interface HouseholdSyncOptions {
   names: OwnNames;
   /** The clock that judges every code and dates every entry. */
   now: () => number;
+  isDiskFull: () => boolean;
 }
 
 /** All that a request without a known device's token ever needs. */
@@ -35,7 +36,7 @@ const STATUS: Partial<Record<HouseholdErrorCode, number>> = {
 /** The service through which a household's devices find each other. Nothing that devices send is ever logged. */
 export async function householdSync(
   app: FastifyInstance,
-  { dataFolder, names, now }: HouseholdSyncOptions,
+  { dataFolder, names, now, isDiskFull }: HouseholdSyncOptions,
 ): Promise<void> {
   let opened: HouseholdDatabase | undefined;
   // With the first request, so that the page is served also where nothing can be kept.
@@ -98,7 +99,13 @@ export async function householdSync(
     const work = { store, at: new Date(now()).toISOString() };
     // Told once more: the device may have been removed while its request came in.
     const result = transact(() =>
-      act({ work, body, caller: identifyCaller(store, request.headers), address: request.ip }),
+      act({
+        work,
+        body,
+        caller: identifyCaller(store, request.headers),
+        address: request.ip,
+        isDiskFull: isDiskFull(),
+      }),
     );
     if (result instanceof ProvendiHouseholdTransportError) throw result;
     return { protocolVersion: HOUSEHOLD_PROTOCOL_VERSION, ok: true, result: result ?? null };

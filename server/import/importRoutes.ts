@@ -16,15 +16,22 @@ export interface ImportOptions {
   readonly dataFolder: string;
   readonly openPage?: typeof openPublicPage;
   readonly readAside: ReadText;
+  readonly isDiskFull: () => boolean;
 }
+
+const ONE_DAY_MS = 24 * 60 * 60_000;
+const NO_ROOM = "The disk of the computer that runs Provendi is nearly full. Make room there, then import again.";
 
 /** Reads recipes from the web and from documents, and keeps them until they are reviewed. */
 export async function importRoutes(
   app: FastifyInstance,
-  { dataFolder, openPage = openPublicPage, readAside }: ImportOptions,
+  { dataFolder, openPage = openPublicPage, readAside, isDiskFull }: ImportOptions,
 ): Promise<void> {
   const web = createWebReaders(openPage, readAside);
   const drafts = createDraftFolder(join(dataFolder, "import-drafts"));
+  const cleaning = setInterval(drafts.removeForgotten, ONE_DAY_MS).unref();
+  app.addHook("onReady", drafts.removeForgotten);
+  app.addHook("onClose", async () => clearInterval(cleaning));
 
   // JSON only: a foreign page may send this machine plain text without asking.
   app.removeContentTypeParser("text/plain");
@@ -41,6 +48,7 @@ export async function importRoutes(
   app.get("/api/youtube-metadata", ({ query }) => web.readVideo(readText(query, "url")));
 
   app.post(IMPORT_ROUTE, { bodyLimit: MOST_DRAFT_BYTES }, async (request, reply) => {
+    if (isDiskFull()) throw new Error(NO_ROOM);
     const asked = readRecipeSourceRequest(request.body);
     const draft = await readAside("makeRecipeImportDraft", asked, await readRecipeSource(asked, web));
     if (!draft) throw new Error("This text could not be read. Choose one recipe at a time.");

@@ -15,6 +15,10 @@ test("whatever stands in a cell comes back", () => {
   );
 });
 
+test("no program finds a formula behind a semicolon or a tab", () => {
+  expect(["Flour;=1+1", "Flour\t @x", "-1;-2"].map(toCsvCell)).toEqual(["Flour;'=1+1", "Flour\t' @x", "'-1;'-2"]);
+});
+
 test.each<[name: string, text: string, rows: object[]]>([
   [
     "a mark at the start, blank rows and short ones",

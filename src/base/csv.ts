@@ -1,5 +1,8 @@
 /** What spreadsheet programs take for a formula. Apostrophes before it count, so that a text's own one is kept apart from ours. */
 const FORMULA = /^[\s']*[\t\r\n=+\-@＝＋－＠]/;
+/** Where the comma is the decimal sign, programs begin a cell behind each semicolon, and some behind a tab. */
+const INNER_FORMULA = /([;\t])(?=[\s']*[=+\-@＝＋－＠])/g;
+const GUARDED_INNER_FORMULA = /([;\t])'(?=[\s']*[=+\-@＝＋－＠])/g;
 
 /**
  * One cell of a comma-separated file. Spreadsheet programs run a text that begins like a formula, so such a text
@@ -7,13 +10,13 @@ const FORMULA = /^[\s']*[\t\r\n=+\-@＝＋－＠]/;
  */
 export function toCsvCell(value: string | number | boolean | null | undefined): string {
   const isFormula = typeof value === "string" && FORMULA.test(value);
-  const text = `${isFormula ? "'" : ""}${value ?? ""}`;
+  const text = `${isFormula ? "'" : ""}${value ?? ""}`.replace(INNER_FORMULA, "$1'");
   return /[",\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }
 
 /** The text that `toCsvCell` got, without spaces around it. Some programs keep the apostrophe, others drop it. */
 function readCsvCell(cell: string): string {
-  const text = cell.trimStart();
+  const text = cell.trimStart().replace(GUARDED_INNER_FORMULA, "$1");
   return (text.startsWith("'") && FORMULA.test(text.slice(1)) ? text.slice(1) : text).trim();
 }
 

@@ -26,7 +26,7 @@ export function createProvendiPairingInvite(): Promise<PairingInvite> {
   });
 }
 
-const ONLY_HOME_BASE =
+export const ONLY_HOME_BASE =
   "Only the household's home device can make new codes. If it is gone for good, unlink this device, create the household anew here, and let the others join it.";
 
 /** Cancels the code that this device has open. */

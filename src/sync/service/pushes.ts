@@ -2,7 +2,7 @@ import { isListOf, isRecord, isText, type PlainRecord } from "../../base/guards"
 import { isSameValue } from "../../base/sameValue";
 import { type Member, requireHousehold } from "./households";
 import { applyMutationIntent, isValidMutationIntent, type MutationIntent } from "./mutationIntent";
-import { findRecordTrouble } from "./recordGate";
+import { findRecordTrouble, measureRecord } from "./recordGate";
 import { buildSyncRecordKey, isLocalOnlySyncRecord, type SyncRecordAddress } from "./recordKeys";
 import {
   type ChangeAcknowledgement,
@@ -26,6 +26,9 @@ import {
   write,
 } from "./versions";
 
+/** What all records of a household may have together. */
+const MOST_BYTES = 256 * 1024 * 1024;
+
 /** Takes a device's changes, each by itself: one that can't be taken is refused alone. */
 export function pushRecords(work: ServiceWork, member: Member, envelopes: unknown): HouseholdPushResult {
   const { householdId } = requireHousehold(work, member);
@@ -34,7 +37,14 @@ export function pushRecords(work: ServiceWork, member: Member, envelopes: unknow
   }
   let revision = work.store.records.lastRevision(householdId);
   noteServiceRun(work, member, revision);
-  const records: RecordWork = { work, householdId, nextRevision: () => ++revision };
+  let room: number | undefined;
+  const takeRoom = (bytes: number) => {
+    room ??= MOST_BYTES - work.store.records.measure(householdId);
+    const hasRoom = bytes <= 0 || bytes <= room;
+    if (hasRoom) room -= bytes;
+    return hasRoom;
+  };
+  const records: RecordWork = { work, householdId, nextRevision: () => ++revision, takeRoom };
   const answers = envelopes.map((envelope) => answer(records, member, envelope));
   removeUnusedPhotos(work, householdId);
   return {
@@ -90,6 +100,8 @@ function decide(records: RecordWork, { deviceId }: Member, change: PlainRecord, 
   if (!incoming) return { status: "conflict", record: held, reason: INVALID };
   const trouble = incoming.isDeletion ? undefined : findRecordTrouble(kind, payload, incoming.recordId);
   if (trouble) return { status: "conflict", record: held, reason: trouble };
+  const growth = incoming.isDeletion ? 0 : measureRecord(payload) - (held ? measureRecord(held.payload) : 0);
+  if (!records.takeRoom(growth)) return { status: "conflict", record: held, reason: FULL };
   if (incoming.recordType === "stock-transaction") return acceptStockRow(records, incoming, held);
   return incoming.isDeletion
     ? acceptDeletion(records, incoming, held, kind)
@@ -98,6 +110,7 @@ function decide(records: RecordWork, { deviceId }: Member, change: PlainRecord, 
 
 const UNSUPPORTED = "The synchronized record type and data area are not supported.";
 const INVALID = "The synchronized record payload is invalid.";
+const FULL = "The household's records have reached 256 MB. Delete what nobody needs any more.";
 const INVALID_MERGE = "The merged household record is invalid. Your local change is kept.";
 
 function readChange(

@@ -37,6 +37,8 @@ export interface ServiceRecords {
   put(householdId: string, record: StoredRecord): void;
   /** The revision of the latest write; 0 before the first. */
   lastRevision(householdId: string): number;
+  /** The bytes of all of them, where anything but the browser's own store bounds them. */
+  measure(householdId: string): number;
   removeAll(householdId: string): void;
 }
 

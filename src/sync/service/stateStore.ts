@@ -129,6 +129,7 @@ function createRecords(households: RowMap<KeptHousehold>): ServiceRecords {
       const server = households[householdId]?.server;
       if (server) server.householdRevision = Math.max(server.householdRevision, record.householdRevision);
     },
+    measure: () => 0,
     lastRevision: (householdId) => households[householdId]?.server.householdRevision ?? 0,
     removeAll(householdId) {
       const household = households[householdId];

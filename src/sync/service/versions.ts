@@ -30,6 +30,8 @@ export interface RecordWork {
   readonly work: ServiceWork;
   readonly householdId: string;
   nextRevision(): number;
+  /** Whether the household has room for a record that has grown by so many bytes. */
+  takeRoom(bytes: number): boolean;
 }
 
 export function findRecord({ work, householdId }: RecordWork, recordKey: string): HouseholdServerRecord | undefined {

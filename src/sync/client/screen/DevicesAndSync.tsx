@@ -54,9 +54,8 @@ export function DevicesAndSync({
   const actions = useHouseholdActions(release, profile.syncTransport);
   const devices = useHouseholdDevices(linked && actions.isAllowed, openCode !== null);
   const [asking, setAsking] = useState<Asking | null>(null);
-  const isOwner = devices.state.devices.some(
-    (device) => device.deviceId === profile.deviceId && device.isHouseholdOwner,
-  );
+  const own = devices.state.devices.find(({ deviceId }) => deviceId === profile.deviceId);
+  const isOwner = own?.isHouseholdOwner === true;
 
   const unlink = async (withoutService = false) => {
     try {
@@ -134,7 +133,7 @@ export function DevicesAndSync({
                 onUnlink={() => setAsking({ about: "unlink" })}
                 onDelete={() => setAsking({ about: "delete" })}
               />
-              <PairingCard openCode={openCode} actions={actions} />
+              <PairingCard openCode={openCode} mayInvite={own?.isHouseholdOwner !== false} actions={actions} />
             </>
           ) : (
             <SetupCard

@@ -2,17 +2,22 @@ import { X } from "lucide-react";
 import { useEffect, useState } from "react";
 import { useCode } from "../../../shell/frame/useCode";
 import { SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
-import { cancelProvendiPairingInvite, createProvendiPairingInvite } from "../devices";
+import { cancelProvendiPairingInvite, createProvendiPairingInvite, ONLY_HOME_BASE } from "../devices";
 import { buildJoinHouseholdLink } from "../pairingLink";
 import type { OpenPairingCode } from "../syncStatus";
 import type { HouseholdActions } from "./useHouseholdActions";
 
 const loadQrCode = () => import("./PairingQrCode");
 
-type PairingCardProps = { openCode: OpenPairingCode | null; actions: HouseholdActions };
+type PairingCardProps = {
+  openCode: OpenPairingCode | null;
+  /** Only the home device makes codes. */
+  mayInvite: boolean;
+  actions: HouseholdActions;
+};
 
 /** Lets another device join. */
-export function PairingCard({ openCode, actions: { running, isAllowed, runIfCurrent } }: PairingCardProps) {
+export function PairingCard({ openCode, mayInvite, actions: { running, isAllowed, runIfCurrent } }: PairingCardProps) {
   const isExpired = useExpiry(openCode?.expiresAt);
   // Where the home network finds this page. Without it a camera would lead nowhere.
   const publicAddress = document.querySelector<HTMLLinkElement>('link[rel="canonical"]')?.href;
@@ -21,21 +26,23 @@ export function PairingCard({ openCode, actions: { running, isAllowed, runIfCurr
       <SectionHeader
         title="Pair Another Device"
         action={
-          <SecondaryButton
-            className="pv-compact"
-            disabled={!isAllowed || running !== null}
-            loading={running === "invite"}
-            loadingLabel="Creating"
-            onClick={() =>
-              runIfCurrent(
-                "invite",
-                createProvendiPairingInvite,
-                "One-use pairing code created. It expires after 30 minutes.",
-              )
-            }
-          >
-            New code
-          </SecondaryButton>
+          mayInvite && (
+            <SecondaryButton
+              className="pv-compact"
+              disabled={!isAllowed || running !== null}
+              loading={running === "invite"}
+              loadingLabel="Creating"
+              onClick={() =>
+                runIfCurrent(
+                  "invite",
+                  createProvendiPairingInvite,
+                  "One-use pairing code created. It expires after 30 minutes.",
+                )
+              }
+            >
+              New code
+            </SecondaryButton>
+          )
         }
       />
       {openCode && !isExpired ? (
@@ -67,7 +74,9 @@ export function PairingCard({ openCode, actions: { running, isAllowed, runIfCurr
           </div>
         </div>
       ) : (
-        <p className="pv-body-muted">Each device joins with a code of its own, which is good for one use.</p>
+        <p className="pv-body-muted">
+          {mayInvite ? "Each device joins with a code of its own, which is good for one use." : ONLY_HOME_BASE}
+        </p>
       )}
     </SectionCard>
   );

@@ -1,0 +1,40 @@
+import { statfsSync } from "node:fs";
+import { chmod, lstat, readdir } from "node:fs/promises";
+import { dirname, join } from "node:path";
+
+/** What the server keeps is for its own user alone. */
+export const PRIVATE_FOLDER = 0o700;
+export const PRIVATE_FILE = 0o600;
+const LEAST_FREE_BYTES = 200 * 1024 * 1024;
+
+/** What the server keeps in its data folder. Somebody may have chosen one that holds other things, too. */
+const OWN_ENTRIES = new Set(["households", "import-drafts", "ai-accounts.secret"]);
+
+/** Closes what earlier releases, or a copy from elsewhere, left open to every user of this computer. */
+export async function protectDataFolder(folder: string): Promise<void> {
+  try {
+    const names = await readdir(folder);
+    if (names.every((name) => OWN_ENTRIES.has(name))) await chmod(folder, PRIVATE_FOLDER);
+    for (const name of names) if (OWN_ENTRIES.has(name)) await protect(join(folder, name));
+  } catch (error) {
+    // On a foreign disk there may be nothing to set.
+    if ((error as NodeJS.ErrnoException).code !== "ENOENT")
+      console.warn("[Provendi] The data folder stays open.", error);
+  }
+}
+
+async function protect(path: string): Promise<void> {
+  const isFolder = (await lstat(path)).isDirectory();
+  await chmod(path, isFolder ? PRIVATE_FOLDER : PRIVATE_FILE);
+  for (const name of isFolder ? await readdir(path) : []) await protect(join(path, name));
+}
+
+/** Whether the disk has only what is needed to go on with what is there. */
+export function isDiskFull(folder: string): boolean {
+  try {
+    const { bavail, bsize } = statfsSync(folder);
+    return bavail * bsize < LEAST_FREE_BYTES;
+  } catch {
+    return dirname(folder) !== folder && isDiskFull(dirname(folder));
+  }
+}
