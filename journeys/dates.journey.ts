@@ -23,7 +23,6 @@ async function openDates(page: Page, ingredient: string): Promise<void> {
   await page.getByRole("searchbox").fill(ingredient);
   await page.getByRole("option").first().tap();
   await button(page, "Edit").last().tap();
-  await page.getByRole("combobox", { name: "Brand / product" }).selectOption("unassigned");
   await button(page, "Dates").tap();
 }
 

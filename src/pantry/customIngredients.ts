@@ -11,6 +11,10 @@ import type { CategoryPath, PantryItem, PantryProfile, PantryStockItem } from ".
 import { editPantryProfiles, editPantryState } from "./pantryState";
 import { resolveDefaultStockPantryId } from "./writeTarget";
 
+/** Where an own ingredient stands until its household says otherwise. */
+export const OWN_CATEGORY = "Custom Ingredients";
+export const OWN_SUBCATEGORY = "User Added";
+
 /** An ingredient that the household adds, as its form has it. */
 export interface CustomPantryItemInput {
   readonly name: string;
@@ -86,8 +90,8 @@ export function createCustomItem(
   const active = getActivePackageSize(packageSizes);
   const identity = {
     name: input.name.trim() || "Custom Ingredient",
-    category: input.category?.trim() || "Custom Ingredients",
-    subCategory: input.subCategory?.trim() || "User Added",
+    category: input.category?.trim() || OWN_CATEGORY,
+    subCategory: input.subCategory?.trim() || OWN_SUBCATEGORY,
     unit: baseUnit,
     defaultPantryUnit: baseUnit,
     package: active?.label || "pack",

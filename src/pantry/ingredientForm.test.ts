@@ -1,7 +1,14 @@
 import { beforeEach, expect, test } from "vitest";
 import { installDeviceStore } from "../testing/deviceStore";
 import { getCatalogueItems } from "./catalogueItems";
-import { choosePurchaseMethod, createIngredientForm, readTypedStock, toStockSave } from "./ingredientForm";
+import {
+  choosePurchaseMethod,
+  chooseStockScope,
+  createIngredientForm,
+  isUntouched,
+  readTypedStock,
+  toStockSave,
+} from "./ingredientForm";
 import { readProductStockSnapshot, saveIngredientStockEdit } from "./stockEditing";
 
 const FLOUR = "ING-000017";
@@ -43,21 +50,45 @@ test.each([
   expect(createIngredientForm(readProductStockSnapshot(id)).minimumStock).toBe(minimumStock);
 });
 
-test.each<[string, string, unit: string, quantity: number, typed: number | undefined]>([
-  ["flour", FLOUR, "g", 500, 500],
-  ["milk by weight", MILK, "g", 976, 1000],
-  ["eggs by weight", EGG, "g", 500, 10],
-  ["eggs by volume", EGG, "ml", 500, undefined],
-  ["no amount, which must not empty what is there", FLOUR, "g", 0, undefined],
-])("what was typed of %s becomes stock in the ingredient's own unit", (_name, id, unit, quantity, typed) => {
-  expect(readTypedStock({ name: "", unit, quantity }, getCatalogueItems().get(id)!).quantity).toBe(typed);
+const typeOwn = (typed: string, unit = "g") => {
+  const quantity = Number.parseFloat(typed) || 0;
+  return { name: "", unit, quantity, quantityText: typed, minimumText: "" };
+};
+
+test.each<[string, typed: string, string, unit: string, quantity: number | undefined]>([
+  ["flour", "500", FLOUR, "g", 500],
+  ["eggs, which are counted", "12", EGG, "g", 12],
+  ["eggs by weight", "500", EGG, "g", 10],
+  ["eggs in their carton", "2 cartons", EGG, "g", 24],
+  ["no amount, which must not empty what is there", "0", FLOUR, "g", undefined],
+])("what was typed of %s is read anew: %s", (_name, typed, id, unit, quantity) => {
+  expect(readTypedStock(typeOwn(typed, unit), getCatalogueItems().get(id)!).form.quantity).toBe(quantity);
+});
+
+test("what an ingredient of the catalogue has no place for is named", () => {
+  const input = { ...typeOwn("500", "ml"), imageUrl: "data:image/jpeg;base64,AA", category: "Custom Ingredients" };
+  const { form, note } = readTypedStock(input, getCatalogueItems().get(EGG)!);
+  expect(form).toEqual({});
+  expect(note).toBe(
+    "Provendi knows this as Egg. Check the amount. It could not take over 500 ml in stock, the picture.",
+  );
+});
+
+test("a choice of other stock alone is no change", () => {
+  const seen = readProductStockSnapshot(EGG);
+  const opened = createIngredientForm(seen);
+  for (const scope of ["unassigned", "new-product", "total"] as const) {
+    const chosen = chooseStockScope(opened, scope, seen);
+    expect(isUntouched(chosen, opened, seen)).toBe(true);
+    expect(isUntouched({ ...chosen, quantity: 5 }, opened, seen)).toBe(false);
+  }
 });
 
 test("everything else that was typed is kept too", () => {
   const item = getCatalogueItems().get(MILK)!;
   const bottle = { id: "bottle", size: 750, unit: "ml", label: "bottle", active: true } as const;
-  const input = { name: "milk", unit: "ml", notes: "Full cream", alwaysInStock: true, packageSizes: [bottle] };
-  expect(readTypedStock(input, item)).toEqual({
+  const input = { ...typeOwn("", "ml"), notes: "Full cream", alwaysInStock: true, packageSizes: [bottle] };
+  expect(readTypedStock(input, item).form).toEqual({
     notes: "Full cream",
     alwaysInStock: true,
     packageSizes: [...item.packageSizes!, bottle],

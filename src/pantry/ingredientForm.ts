@@ -1,12 +1,16 @@
 import { createPrefixedId } from "../base/ids";
+import { isSameValue } from "../base/sameValue";
 import type { PurchaseMethod, PurchaseRule } from "../catalogue/catalogueRecords";
 import { normalizePurchaseRule, resolvePurchaseRule } from "../catalogue/purchase/purchaseRules";
-import { filterPackageSizesForUnit } from "../catalogue/purchase/stockUnits";
+import { filterPackageSizesForUnit, normalizePackageSizes } from "../catalogue/purchase/stockUnits";
 import { convertRecipeQuantityToPantryStockUnit } from "../catalogue/units/pantryQuantity";
+import { listAmountOffers, type MeasuredFood, readFoodAmount } from "../parsing/foodAmount";
 import { guessIngredientSource } from "../products/productGroups";
+import { roundStockQuantity } from "../stock/lots";
+import type { PackageDateGroup } from "../stock/packageDateGroups";
 import { isPantryItemAlwaysInStock } from "./alwaysInStock";
-import type { CustomPantryItemInput } from "./customIngredients";
-import { resolvePantryItemUnit } from "./itemDisplay";
+import { type CustomPantryItemInput, OWN_CATEGORY, OWN_SUBCATEGORY } from "./customIngredients";
+import { resolvePantryItemDisplayUnit, resolvePantryItemUnit } from "./itemDisplay";
 import { resolveMinimumStock } from "./minimumStock";
 import type { PantryItem } from "./pantryRecords";
 import {
@@ -19,6 +23,7 @@ import {
   sumHeldStock,
 } from "./productForm";
 import type { IngredientStockSaveRequest, ProductStockSnapshot } from "./stockEditing";
+import type { OwnIngredientForm } from "./unfinishedIngredient";
 
 /** Everything the editor of an ingredient lets its user change. */
 export interface IngredientForm extends ProductFields {
@@ -31,7 +36,14 @@ export interface IngredientForm extends ProductFields {
   readonly imageUrl: string;
   /** The user has counted what there is: earlier use that found no stock is settled. */
   readonly confirmCounted: boolean;
+  /** What stands in the fields of the stock and its minimum while it can't be read, or may not be what is meant. */
+  readonly quantityText: string;
+  readonly minimumText: string;
+  /** The dates of what is being added. */
+  readonly addedDates?: AddedDates | undefined;
 }
+
+export type AddedDates = Pick<PackageDateGroup, "bestBeforeDate" | "expiryDate">;
 
 /** One package size while it is edited. */
 export interface PackageLine {
@@ -65,13 +77,15 @@ export function createIngredientForm(
     notes: ingredient.notes,
     imageUrl: ingredient.imageUrl ?? "",
     confirmCounted: false,
+    quantityText: "",
+    minimumText: "",
     ...typed,
   };
 }
 
 export function chooseStockScope(form: IngredientForm, scope: StockScope, stock: ProductStockSnapshot): IngredientForm {
   const { ingredient, totalQuantity, unassignedQuantity } = stock;
-  const chosen = { ...form, ...NO_PRODUCT, scope, confirmCounted: false };
+  const chosen = { ...form, ...NO_PRODUCT, scope, confirmCounted: false, quantityText: "", addedDates: undefined };
   if (findProductKind(chosen, stock)) return { ...chosen, ...readProductDetails(chosen, stock) };
   const quantity = scope === "total" ? totalQuantity : unassignedQuantity;
   if (!findProductKind(form, stock)) return { ...chosen, quantity };
@@ -110,6 +124,34 @@ export function totalAfterSave(form: IngredientForm, stock: ProductStockSnapshot
   return stock.totalQuantity - held + form.quantity - form.allocation;
 }
 
+/** The food of a form, with the packages as they stand there. */
+export function describeFood({ packageSizes }: IngredientForm, { ingredient }: ProductStockSnapshot): MeasuredFood {
+  const known = packageSizes.filter(({ size, unit }) => size > 0 && unit !== "");
+  return { ...ingredient, unit: resolvePantryItemDisplayUnit(ingredient), packageSizes: normalizePackageSizes(known) };
+}
+
+/** The fields of a form whose number may not be what is meant. */
+export type AmountText = "quantityText" | "minimumText";
+
+/** The first field whose number has to be confirmed. */
+export function findUnsureAmount(form: IngredientForm, stock: ProductStockSnapshot): AmountText | undefined {
+  const food = describeFood(form, stock);
+  return (["quantityText", "minimumText"] as const).find((field) => listAmountOffers(form[field], food).length > 0);
+}
+
+/** How much more there is to be than there was. */
+export function sumIncrease(form: IngredientForm, stock: ProductStockSnapshot): number {
+  return Math.max(0, roundStockQuantity(totalAfterSave(form, stock) - stock.totalQuantity));
+}
+
+/** Whether there is nothing in the form but what the choice of its stock brings by itself. */
+export function isUntouched(form: IngredientForm, opened: IngredientForm, stock: ProductStockSnapshot): boolean {
+  const brought = form.scope === opened.scope ? opened : chooseStockScope(opened, form.scope, stock);
+  // An empty line for a package is made anew each time.
+  const compared = (one: IngredientForm) => ({ ...one, packageSizes: one.packageSizes.filter(({ size }) => size > 0) });
+  return isSameValue(compared(form), compared(brought));
+}
+
 /** The save that a form asks for. Throws what its user still has to say. `seen` is the stock as the user saw it when the editor was opened. */
 export function toStockSave(form: IngredientForm, seen: ProductStockSnapshot): IngredientStockSaveRequest {
   const { ingredient, ingredientId, totalQuantity, unassignedQuantity, expectedMetadata } = seen;
@@ -142,6 +184,7 @@ export function toStockSave(form: IngredientForm, seen: ProductStockSnapshot): I
     allocationFromUnassigned: form.allocation,
     stockScope: isTotal ? "total" : undefined,
     quantity: form.quantity,
+    addedDates: form.addedDates,
     ingredientUpdate: {
       minimumStock: form.minimumStock,
       alwaysInStock: form.alwaysInStock,
@@ -162,9 +205,25 @@ export function toStockSave(form: IngredientForm, seen: ProductStockSnapshot): I
   };
 }
 
-/** What was typed of an ingredient before it turned out to be one of the catalogue's, in that ingredient's own unit. */
-export function readTypedStock(input: CustomPantryItemInput, item: PantryItem): Partial<IngredientForm> {
-  const convert = (recipeQuantity = 0) => {
+/** What was typed elsewhere, for the editor to begin with. */
+export interface TypedElsewhere {
+  readonly form: Partial<IngredientForm>;
+  /** What its user should know of it. */
+  readonly note: string;
+}
+
+export type OwnIngredientInput = CustomPantryItemInput & Pick<OwnIngredientForm, "quantityText" | "minimumText">;
+
+/** Nobody has more eggs than that, and 500 of an own ingredient are grams. */
+const MOST_PIECES = 60;
+
+/** What was typed of an own ingredient, read anew for the one that it turned out to be. What that has no place for is named. */
+export function readTypedStock(input: OwnIngredientInput, item: PantryItem): TypedElsewhere {
+  const convert = (typed: string, recipeQuantity = 0) => {
+    const read = readFoodAmount(typed, item);
+    if (read.kind === "amount") return read.quantity;
+    if (item.unit === "each" && Number.isInteger(recipeQuantity) && recipeQuantity <= MOST_PIECES)
+      return recipeQuantity;
     const { convertedQuantity } = convertRecipeQuantityToPantryStockUnit({
       recipeQuantity,
       recipeUnit: input.unit,
@@ -174,14 +233,27 @@ export function readTypedStock(input: CustomPantryItemInput, item: PantryItem): 
     });
     return convertedQuantity && Math.round(convertedQuantity);
   };
-  const quantity = convert(input.quantity);
-  const minimumStock = convert(input.minimumStock);
+  const quantity = convert(input.quantityText, input.quantity);
+  const minimumStock = convert(input.minimumText, input.minimumStock);
   const sizes = filterPackageSizesForUnit(input.packageSizes, item.unit);
-  return {
+  const isUnsure = quantity === input.quantity && listAmountOffers(input.quantityText, item).length > 0;
+  const leftOut = [
+    input.quantity && !quantity && `${input.quantity} ${input.unit} in stock`,
+    input.minimumStock && !minimumStock && `${input.minimumStock} ${input.unit} as its minimum`,
+    (input.packageSizes?.length ?? 0) > (sizes?.length ?? 0) && "a package size",
+    input.imageUrl && "the picture",
+    ![OWN_CATEGORY, item.category].includes(input.category ?? OWN_CATEGORY) && "the category",
+    ![OWN_SUBCATEGORY, item.subCategory].includes(input.subCategory ?? OWN_SUBCATEGORY) && "the subcategory",
+    !["pantry", item.storageLocation].includes(input.storageLocation ?? "pantry") && "the storage location",
+  ].filter(Boolean);
+  const form = {
     ...(quantity && { quantity }),
+    ...(isUnsure && { quantityText: input.quantityText }),
     ...(minimumStock && { minimumStock }),
     ...(input.alwaysInStock && { alwaysInStock: true }),
     ...(sizes && { packageSizes: [...(item.packageSizes ?? []), ...sizes] }),
     ...(input.notes && { notes: input.notes }),
   };
+  const rest = leftOut.length > 0 ? ` It could not take over ${leftOut.join(", ")}.` : "";
+  return { form, note: `Provendi knows this as ${item.name}. Check the amount.${rest}` };
 }

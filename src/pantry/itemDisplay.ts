@@ -39,7 +39,8 @@ const LARGE_UNITS = new Map([
 export function formatPantryQuantity(quantity: number, unit: string): PantryQuantityText {
   const shown = formatUnitLabel(unit, false) || unit;
   const largeUnit = Math.abs(quantity) >= 1000 ? LARGE_UNITS.get(shown) : undefined;
-  const unitLabel = largeUnit ?? shown;
+  // Eggs are counted: "12", not "12 each".
+  const unitLabel = largeUnit ?? (shown === "each" ? "" : shown);
   const quantityLabel = formatNumber(largeUnit ? quantity / 1000 : quantity, unitLabel);
   return { quantityLabel, unitLabel, text: `${quantityLabel} ${unitLabel}`.trim() };
 }

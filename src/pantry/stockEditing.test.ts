@@ -136,3 +136,15 @@ test("unreadable records are refused and kept", () => {
   expect(() => save(4)).toThrow("Pantry is unavailable. Your stock was not changed.");
   expect(storedTexts()).toEqual(["?", "?"]);
 });
+
+test("a date belongs to what comes in, and to no older package when the stock shrinks", () => {
+  openEditor(APPLE)(500);
+  const addedDates = { expiryDate: "2027-01-03" };
+  const dates = (quantity: number) =>
+    openEditor(APPLE)(quantity, { addedDates }).snapshot.lots.map((lot) => [lot.quantity, lot.expiryDate]);
+  expect(dates(300)).toEqual([[300, undefined]]);
+  expect(dates(900)).toEqual([
+    [300, undefined],
+    [600, "2027-01-03"],
+  ]);
+});

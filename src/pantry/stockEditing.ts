@@ -14,6 +14,7 @@ import { consumeStockLots, roundStockQuantity } from "../stock/lots";
 import { isTransferred } from "../stock/productMoves";
 import { findReplayedQuantity, replayStockLedger } from "../stock/replay";
 import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
+import type { PackageDetails } from "../stock/transactionBuilder";
 import { writePlanned } from "../storage/plannedWrite";
 import { isPantryItemAlwaysInStock } from "./alwaysInStock";
 import { viewPantryItem } from "./itemViews";
@@ -63,6 +64,8 @@ export interface IngredientStockSaveRequest {
   /** What the product gets of the unassigned stock. It is part of `quantity`. */
   readonly allocationFromUnassigned?: number;
   readonly quantity: number;
+  /** The dates of what comes in. Without more stock there is nothing that they belong to. */
+  readonly addedDates?: Pick<PackageDetails, "bestBeforeDate" | "expiryDate"> | undefined;
   readonly ingredientUpdate: Omit<PantryStockPatch, "quantity" | "unit">;
   readonly expectedStock?: ExpectedProductStock;
   readonly expectedMetadata?: string;
@@ -176,7 +179,11 @@ function planSave(request: IngredientStockSaveRequest) {
   }
   const updated = applyPantryStockUpdate(item, { ...pickIngredientUpdate(request, productId), quantity: newTotal });
   const placed = totalQuantity === 0 && newTotal > 0 ? placeNewStock(state, [ingredientId]) : state;
-  const plan = planPantryStateCommit(withStock(placed, [updated]), describeChange(request, productId, product), stored);
+  const change = {
+    ...describeChange(request, productId, product),
+    ...(newTotal > totalQuantity && request.addedDates),
+  };
+  const plan = planPantryStateCommit(withStock(placed, [updated]), change, stored);
   const planned = plan.state.stock.find(({ id }) => id === ingredientId);
   if (stockScope === "total" && differs(planned?.quantity ?? 0, updated.quantity)) {
     throw new Error("Stock could not be reconciled safely. Reopen Edit to review the current amounts.");

@@ -34,10 +34,14 @@ export function listStockLots({ lots }: Pick<StockReplayResult, "lots">, ingredi
     });
 }
 
-/** The packages of one product, or of no known one: stock that was added together. */
-export function groupStockPackages(lots: readonly ProductStockLot[], productId: string | null): StockPackageRow[] {
-  const own = lots.filter((lot) => lot.productId === productId);
-  return [...groupBy(own, ({ transactionId }) => transactionId).values()].map((parts) => ({
+/** The packages of one product, of no known one, or all of them: stock that was added together. */
+export function groupStockPackages(
+  lots: readonly ProductStockLot[],
+  productId: string | null | undefined,
+): StockPackageRow[] {
+  const own = lots.filter((lot) => productId === undefined || lot.productId === productId);
+  const packages = groupBy(own, (lot) => `${lot.transactionId} ${lot.productId}`);
+  return [...packages.values()].map((parts) => ({
     ...parts[0]!,
     quantity: roundStockQuantity(parts.reduce((sum, { quantity }) => sum + quantity, 0)),
     unopenedLotIds: [...new Set(parts.filter(({ openedAt }) => !openedAt).map(({ lotId }) => lotId))],

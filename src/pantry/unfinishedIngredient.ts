@@ -1,4 +1,4 @@
-import { isBoolean, isListOf, isOneOf, isRecord, isText } from "../base/guards";
+import { isBoolean, isListOf, isOneOf, isOptional, isRecord, isText } from "../base/guards";
 import { isSameValue } from "../base/sameValue";
 import type { UnfinishedForm } from "../storage/unfinishedForms";
 import type { IngredientForm, PackageLine } from "./ingredientForm";
@@ -59,6 +59,9 @@ export interface OwnIngredientForm {
   readonly unit: "g" | "ml";
   readonly quantity: number;
   readonly minimumStock: number;
+  /** Both as they were typed: they may count otherwise for the ingredient that this turns out to be. */
+  readonly quantityText: string;
+  readonly minimumText: string;
   readonly storageLocation: StorageLocation;
   readonly roundShoppingToPackageSize: boolean;
   readonly notes: string;
@@ -90,6 +93,8 @@ const SHARED_FIELDS = {
   roundShoppingToPackageSize: isBoolean,
   notes: isText,
   imageUrl: isText,
+  quantityText: isText,
+  minimumText: isText,
 };
 
 const INGREDIENT_FIELDS: Guards<IngredientForm> = {
@@ -102,6 +107,8 @@ const INGREDIENT_FIELDS: Guards<IngredientForm> = {
   packageSizes: isLineList,
   purchaseRule: isRecord,
   confirmCounted: isBoolean,
+  addedDates: (value) =>
+    isRecord(value) && isOptional(value.bestBeforeDate, isText) && isOptional(value.expiryDate, isText),
 };
 
 const OWN_FIELDS: Guards<OwnIngredientForm> = {

@@ -1,4 +1,3 @@
-import type { PackageSize } from "../catalogue/catalogueRecords";
 import { getActivePackageSize } from "../catalogue/purchase/stockUnits";
 import { findPiece } from "../parsing/foodAmount";
 import { formatPantryQuantity } from "./itemDisplay";
@@ -10,14 +9,8 @@ export function describeUsualSizes(item: PantryItem): string {
   const bought = getActivePackageSize(item.packageSizes);
   return [
     piece && `1 ${piece.word} is about ${formatPantryQuantity(piece.size, item.unit).text}.`,
-    bought?.label && `1 ${bought.label} is ${describeSize(bought)}.`,
+    bought?.label && `1 ${bought.label} is ${formatPantryQuantity(bought.size, bought.unit).text}.`,
   ]
     .filter(Boolean)
     .join(" ");
-}
-
-/** A carton of eggs is 12, not "12 each". */
-function describeSize({ size, unit }: PackageSize): string {
-  const { quantityLabel, text } = formatPantryQuantity(size, unit);
-  return unit === "each" ? quantityLabel : text;
 }

@@ -1,5 +1,5 @@
 import { isPositiveNumber } from "../base/guards";
-import { parseTypedAmount, roundTo } from "../base/numbers";
+import { describeUnreadableNumber, parseTypedAmount, roundTo } from "../base/numbers";
 import { formatCount } from "../base/text";
 import type { PackageSize } from "../catalogue/catalogueRecords";
 import { singularizeConnectedMilWord, toConnectedMilInflectionKey } from "../catalogue/identity/keys";
@@ -135,6 +135,20 @@ function settle(
   return { kind: "amount", quantity: rounded, ...(counted && { counted }) };
 }
 
+/** Why an amount wasn't taken, with forms that work for this food. */
+export function explainUnreadableAmount(text: string, food: MeasuredFood): string {
+  if (/^[\d.,]+$/.test(text.trim())) return describeUnreadableNumber(text);
+  const [piece, packed] = [findPiece(food), findUsualPackage(food)];
+  const large = LARGE_UNITS.get(food.unit);
+  const forms = [
+    piece && formatCount(4, piece.word),
+    packed && formatCount(2, packed.word),
+    large ? `1.5 ${large}` : "12",
+  ];
+  const [last, ...others] = forms.filter(Boolean).reverse();
+  return `“${text.trim()}” can’t be read as an amount of ${food.name}. Write ${others.reverse().join(", ")} or ${last}.`;
+}
+
 /** What a bare number may have meant instead. */
 export interface AmountOffer {
   /** As people say it: "4 onions", "4 kg" */
@@ -182,6 +196,12 @@ function findUsualPackage(food: MeasuredFood): CountedOne | undefined {
     .find(Boolean);
   const size = usual && convertUnitQuantity({ quantity: usual.size, fromUnit: usual.unit, toUnit: food.unit });
   return usual && size?.ok ? { word: usual.label || "package", size: size.quantity } : undefined;
+}
+
+/** What stands below a field: the offers for a number alone. Any other text says itself what it means. */
+export function listAmountOffers(text: string, food: MeasuredFood): readonly AmountOffer[] {
+  const read = text === "" ? undefined : readFoodAmount(text, food);
+  return read?.kind === "number" ? offerFoodAmounts(read.quantity, food) : [];
 }
 
 const LARGE_UNITS = new Map<string, string>([

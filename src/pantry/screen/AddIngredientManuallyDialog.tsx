@@ -3,11 +3,10 @@ import { messageOf } from "../../base/errors";
 import { isSameValue } from "../../base/sameValue";
 import { normalizePackageSizes } from "../../catalogue/purchase/stockUnits";
 import {
-  AmountField,
   FormSection,
   ModalDialog,
-  Notice,
   PrimaryButton,
+  Refusal,
   SecondaryButton,
   SelectField,
   TextAreaField,
@@ -18,10 +17,11 @@ import {
 } from "../../shell/ui";
 import { useUnfinishedForm } from "../../shell/useUnfinishedForm";
 import type { UnfinishedForm } from "../../storage/unfinishedForms";
-import type { CustomPantryItemInput } from "../customIngredients";
-import { createPackageLine, type PackageLine } from "../ingredientForm";
+import { OWN_CATEGORY, OWN_SUBCATEGORY } from "../customIngredients";
+import { createPackageLine, type OwnIngredientInput, type PackageLine } from "../ingredientForm";
 import type { StorageLocation } from "../pantryRecords";
 import { FORM_CAME_BACK, type OwnIngredientForm, UNFINISHED_OWN_INGREDIENT } from "../unfinishedIngredient";
+import { FoodAmountField } from "./FoodAmountField";
 import type { PantryPlace } from "./ingredientActions";
 import { PackageSizeFields } from "./PackageSizeFields";
 import { PictureField } from "./PictureField";
@@ -37,7 +37,7 @@ type AddIngredientManuallyDialogProps = {
   unfinished?: UnfinishedForm<OwnIngredientForm> | undefined;
   onClose: () => void;
   /** Fails with the sentence that refuses it. */
-  onSave: (input: CustomPantryItemInput) => Promise<void>;
+  onSave: (input: OwnIngredientInput) => Promise<void>;
 };
 
 type StockUnitChoice = OwnIngredientForm["unit"];
@@ -61,14 +61,16 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
   const [untouched] = useState(
     (): OwnIngredientForm => ({
       name: initialName,
-      category: "Custom Ingredients",
-      subCategory: "User Added",
+      category: OWN_CATEGORY,
+      subCategory: OWN_SUBCATEGORY,
       imageUrl: "",
       targetPantryProfileIds: [defaultPantryId],
       alwaysInStock: false,
       unit: "g",
       quantity: 0,
       minimumStock: 0,
+      quantityText: "",
+      minimumText: "",
       storageLocation: "pantry",
       roundShoppingToPackageSize: true,
       notes: "",
@@ -91,6 +93,7 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
     setLines(lines.map((line) => (PACKAGE_UNITS[chosen].includes(line.unit) ? line : { ...line, unit: chosen })));
   };
 
+  const food = { id: "", name: input.name, unit, defaultPantryUnit: unit, packageSizes: normalizePackageSizes(lines) };
   const [isSaving, save] = useSaving();
 
   return (
@@ -199,17 +202,17 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
             </button>
           </fieldset>
           <div className="pv-field-pairs">
-            <AmountField
+            <FoodAmountField
               label="Current stock"
-              unit={unit}
-              defaultValue={0}
-              onChange={(quantity) => change({ quantity })}
+              food={food}
+              amount={{ quantity: input.quantity, text: input.quantityText }}
+              onChange={({ quantity }, quantityText) => change({ quantity, quantityText })}
             />
-            <AmountField
+            <FoodAmountField
               label="Minimum stock"
-              unit={unit}
-              defaultValue={0}
-              onChange={(minimumStock) => change({ minimumStock })}
+              food={food}
+              amount={{ quantity: input.minimumStock, text: input.minimumText }}
+              onChange={({ quantity }, minimumText) => change({ minimumStock: quantity, minimumText })}
             />
           </div>
           <SelectField
@@ -238,7 +241,7 @@ export function AddIngredientManuallyDialog(props: AddIngredientManuallyDialogPr
           />
         </FormSection>
         <TextAreaField label="Notes" rows={3} value={input.notes} onChange={(notes) => change({ notes })} />
-        {error && <Notice tone="danger">{error}</Notice>}
+        <Refusal>{error}</Refusal>
       </form>
     </ModalDialog>
   );

@@ -2,7 +2,7 @@ import { ChevronLeft, ChevronRight, Pencil } from "lucide-react";
 import { useRef, useState } from "react";
 import { SecondaryButton, ViewerDialog } from "../../shell/ui";
 import type { UnfinishedForm } from "../../storage/unfinishedForms";
-import type { IngredientForm } from "../ingredientForm";
+import type { TypedElsewhere } from "../ingredientForm";
 import type { PackageAim } from "../packageAim";
 import type { PantryItem } from "../pantryRecords";
 import type { UnfinishedIngredient } from "../unfinishedIngredient";
@@ -20,7 +20,7 @@ interface EditPantryIngredientDialogProps extends IngredientPlacing, IngredientD
   readonly onPrevious: () => void;
   readonly onNext: () => void;
   /** Opens the editor at once, with what the user has typed elsewhere. */
-  readonly typed?: Partial<IngredientForm> | undefined;
+  readonly typed?: TypedElsewhere | undefined;
   /** Opens the editor at once, at this package. */
   readonly packageAim?: PackageAim | undefined;
   /** Opens the editor at once, with what was typed there before the browser ended. */

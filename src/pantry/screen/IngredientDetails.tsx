@@ -205,7 +205,7 @@ function listPackageFacts({ packageSizes = [], roundShoppingToPackageSize }: Pan
   const size = active && formatPantryQuantity(active.size, active.unit);
   return [
     ["Package size", size?.quantityLabel ?? "Not set"],
-    ["Package unit", size?.unitLabel ?? "Not set"],
+    ["Package unit", size?.unitLabel || active?.unit || "Not set"],
     ["Package label", active?.label || "Not set"],
     ["Round to package size", (roundShoppingToPackageSize ?? true) ? "Yes" : "No"],
     ...(packageSizes.length > 1 ? [["Saved package sizes", packageSizes.map(describeSize).join(", ")] as const] : []),

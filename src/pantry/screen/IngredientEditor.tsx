@@ -1,6 +1,5 @@
 import { useId, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
-import { isSameValue } from "../../base/sameValue";
 import { normalizePackageSizes } from "../../catalogue/purchase/stockUnits";
 import { ProductCostPricingSection, type ProductPriceDraft } from "../../prices/screen/ProductCostPricingSection";
 import { usePriceReading } from "../../prices/screen/usePriceReading";
@@ -10,6 +9,7 @@ import {
   type ModalDialogProps,
   Notice,
   PrimaryButton,
+  Refusal,
   SecondaryButton,
   TextAreaField,
   useAskingBeforeReload,
@@ -18,7 +18,15 @@ import {
 import { useUnfinishedForm } from "../../shell/useUnfinishedForm";
 import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import { withStoredData } from "../../storage/withStoredData";
-import { createIngredientForm, type IngredientForm, toStockSave } from "../ingredientForm";
+import {
+  type AmountText,
+  createIngredientForm,
+  findUnsureAmount,
+  type IngredientForm,
+  isUntouched,
+  type TypedElsewhere,
+  toStockSave,
+} from "../ingredientForm";
 import { resolvePantryItemUnit } from "../itemDisplay";
 import { aimAtPackage, type PackageAim } from "../packageAim";
 import { findChosenProduct, findProductKind } from "../productForm";
@@ -43,7 +51,7 @@ import type { StockInUse } from "./useStockReading";
 type IngredientEditorProps = Omit<IngredientPlacing, "onSaved"> &
   IngredientDates & {
     reading: StockInUse;
-    typed?: Partial<IngredientForm> | undefined;
+    typed?: TypedElsewhere | undefined;
     /** The package for which it is opened. */
     packageAim?: PackageAim | undefined;
     /** What was typed here before the browser ended. */
@@ -86,7 +94,7 @@ function EditorForm({
   const [form, setForm] = useState({
     ...opened,
     ...(aimed && { packageSizes: aimed.lines }),
-    ...typed,
+    ...typed?.form,
     ...(unfinished && readUnfinished(unfinished.content, seen)),
   });
   const [preparing, setPreparing] = useState(false);
@@ -96,7 +104,8 @@ function EditorForm({
   const [price, setPrice] = useState<{ readonly draft?: ProductPriceDraft | undefined; readonly error: string }>(
     NO_PRICE,
   );
-  const isUnsaved = !isSameValue(form, opened);
+  const [asked, setAsked] = useState<AmountText>();
+  const isUnsaved = !isUntouched(form, opened, seen);
   useAskingBeforeReload(price.draft !== undefined || isUnsaved);
   const content = useMemo(
     () => (isUnsaved ? describeUnfinished(form, opened, seen) : undefined),
@@ -108,6 +117,24 @@ function EditorForm({
   const [isSaving, save] = useSaving();
   const chosen = findChosenProduct(form, seen);
   const isOfProduct = findProductKind(form, seen) !== undefined;
+
+  const submit = (finished: IngredientForm) => {
+    setForm(finished);
+    setError("");
+    const unsure = findUnsureAmount(finished, seen);
+    setAsked(unsure);
+    if (unsure) return;
+    save(
+      async () => {
+        if (price.error) throw new Error(price.error);
+        const request = { ...toStockSave(finished, seen), pendingPrice: price.draft };
+        const { snapshot } = await withStoredData(() => saveIngredientStockEdit(request));
+        onSaved(snapshot);
+      },
+      (failure) =>
+        setError(messageOf(failure, "The change was not saved. Your previous values are safe. Please try again.")),
+    );
+  };
 
   return (
     <EditorDialog
@@ -132,23 +159,12 @@ function EditorForm({
         noValidate
         onSubmit={(event) => {
           event.preventDefault();
-          setError("");
-          save(
-            async () => {
-              if (price.error) throw new Error(price.error);
-              const request = { ...toStockSave(form, seen), pendingPrice: price.draft };
-              const { snapshot } = await withStoredData(() => saveIngredientStockEdit(request));
-              onSaved(snapshot);
-            },
-            (failure) =>
-              setError(
-                messageOf(failure, "The change was not saved. Your previous values are safe. Please try again."),
-              ),
-          );
+          submit(form);
         }}
       >
         <h3 className="pv-section-title">{seen.ingredient.name}</h3>
-        {error && <Notice tone="danger">{error}</Notice>}
+        <Refusal>{error}</Refusal>
+        {typed && <p role="status">{typed.note}</p>}
         {unfinished && <CameBack isStockSame={unfinished.content.totalQuantity === seen.totalQuantity} />}
         {isPending && <p role="status">Some stock changes are still synchronizing.</p>}
         {isHouseholdAddedPantryIngredient(seen.ingredient) && (
@@ -164,7 +180,12 @@ function EditorForm({
         <StockFields
           stock={seen}
           form={form}
+          areDatesTracked={reading.areDatesTracked}
+          isRefused={error !== ""}
+          asked={asked}
+          onAnswer={submit}
           onChange={(next) => {
+            setAsked(undefined);
             // What was refused of one stock says nothing of the other.
             if (next.scope !== form.scope) {
               setError("");
@@ -172,15 +193,16 @@ function EditorForm({
             }
             setForm(next);
           }}
-        />
-        {form.scope !== "total" && !form.scope.startsWith("new-") && reading.stock && (
-          <PackagesInStock
-            stock={reading.stock}
-            productId={chosen?.productId ?? null}
-            areDatesTracked={reading.areDatesTracked}
-            onSaved={reading.readAgain}
-          />
-        )}
+        >
+          {!form.scope.startsWith("new-") && reading.stock && (
+            <PackagesInStock
+              stock={reading.stock}
+              productId={form.scope === "total" ? undefined : (chosen?.productId ?? null)}
+              areDatesTracked={reading.areDatesTracked}
+              onSaved={reading.readAgain}
+            />
+          )}
+        </StockFields>
         <DatedPackages ingredientName={seen.ingredient.name} reminders={pantryDateLots} onRemove={onRemovePantryDate} />
         <PurchaseFields
           key={form.scope}

@@ -1,13 +1,13 @@
 import { useMemo } from "react";
 import { compareNames } from "../../base/order";
 import { listDisplayCategories, listDisplaySubcategories } from "../../catalogue/display/categories";
-import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
 import { normalizeIngredientMatchText } from "../../catalogue/identity/matchText";
+import { findRecipeIngredientIdentity } from "../../recipes/ingredients/ingredientIdentity";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import { withStoredData } from "../../storage/withStoredData";
-import { type CustomPantryItemInput, saveCustomPantryItemToProfiles } from "../customIngredients";
-import { type IngredientForm, readTypedStock } from "../ingredientForm";
+import { OWN_CATEGORY, OWN_SUBCATEGORY, saveCustomPantryItemToProfiles } from "../customIngredients";
+import { type OwnIngredientInput, readTypedStock, type TypedElsewhere } from "../ingredientForm";
 import { activateExistingPantryIngredient } from "../pantryOperations";
 import type { PantryItem } from "../pantryRecords";
 import type { OwnIngredientForm } from "../unfinishedIngredient";
@@ -22,7 +22,7 @@ type ManualIngredientProps = {
   /** With where it is now: a long list doesn't show it by itself. */
   onAdded: (message: string) => void;
   /** There is an ingredient of that name: it is in its pantries now, and its editor takes what was typed. */
-  onKnown: (ingredientId: string, typed: Partial<IngredientForm>) => void;
+  onKnown: (ingredientId: string, typed: TypedElsewhere) => void;
 };
 
 /** Adding an ingredient by hand. One that is known already is never added twice, or no recipe would count it. */
@@ -32,12 +32,12 @@ export function ManualIngredient({ view, initialName, unfinished, onClose, onAdd
   const [categories, subCategories] = useMemo(() => {
     const withOwn = (own: string, names: readonly string[]) => [...new Set([own, ...names])].sort(compareNames);
     return [
-      withOwn("Custom Ingredients", listDisplayCategories(items, false)),
-      withOwn("User Added", listDisplaySubcategories(items, "All")),
+      withOwn(OWN_CATEGORY, listDisplayCategories(items, false)),
+      withOwn(OWN_SUBCATEGORY, listDisplaySubcategories(items, "All")),
     ];
   }, [items]);
 
-  const save = async (input: CustomPantryItemInput) => {
+  const save = async (input: OwnIngredientInput) => {
     const known = findByName(items, input.name);
     if (!known) {
       const { item, targetPantryProfileIds } = await withStoredData(() => saveCustomPantryItemToProfiles(input));
@@ -69,7 +69,7 @@ export function ManualIngredient({ view, initialName, unfinished, onClose, onAdd
 
 /** The ingredient that recipes mean by a name: the catalogue's, or one that the household added before. */
 function findByName(items: readonly PantryItem[], name: string): PantryItem | undefined {
-  const known = resolveConnectedMilIngredientIdentity(name);
+  const known = findRecipeIngredientIdentity({ name, unit: "" });
   if (known) return items.find(({ id }) => id === known.ingredientId);
   const text = normalizeIngredientMatchText(name);
   return text === "" ? undefined : items.find((item) => normalizeIngredientMatchText(item.name) === text);

@@ -12,8 +12,8 @@ import { groupStockPackages, type StockPackageRow } from "../stockPackages";
 
 type PackagesInStockProps = {
   stock: ProductStockSnapshot;
-  /** The product whose packages these are; null for stock of no known one. */
-  productId: string | null;
+  /** The product whose packages these are; null for stock of no known one. Without it, each stands with its product. */
+  productId?: string | null | undefined;
   areDatesTracked: boolean;
   /** Something was saved at once. */
   onSaved: () => void;
@@ -21,13 +21,15 @@ type PackagesInStockProps = {
 
 /** Each package that there is, with its dates and whether it is open. */
 export function PackagesInStock({ stock, productId, areDatesTracked, onSaved }: PackagesInStockProps) {
-  const { ingredientId, unit, lots } = stock;
+  const { ingredientId, unit, lots, products } = stock;
   const [dated, setDated] = useState<StockPackageRow>();
   const [isSaving, save] = useSaving();
   const [notice, setNotice] = useState("");
   const [error, setError] = useState("");
   const packages = groupStockPackages(lots, productId);
   if (packages.length === 0) return null;
+  const nameOf = (row: StockPackageRow) =>
+    productId === undefined && products.find((product) => product.productId === row.productId)?.name;
 
   const tell = (done: string) => {
     onSaved();
@@ -62,8 +64,9 @@ export function PackagesInStock({ stock, productId, areDatesTracked, onSaved }: 
       {notice && <Notice tone="success">{notice}</Notice>}
       <ul className="pv-list">
         {packages.map((row) => (
-          <li key={row.transactionId} className="pv-row">
+          <li key={`${row.transactionId} ${row.productId}`} className="pv-row">
             <span className="pv-row-text">
+              {nameOf(row) && <small>{nameOf(row)}</small>}
               <strong>
                 {formatPantryQuantity(row.quantity, unit).text} · {describeOpening(row)}
               </strong>

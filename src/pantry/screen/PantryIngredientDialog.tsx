@@ -6,7 +6,7 @@ import { MASTER_PANTRY_ID } from "../../storage/keys";
 import type { UnfinishedForm } from "../../storage/unfinishedForms";
 import { withStoredData } from "../../storage/withStoredData";
 import { deleteCustomPantryIngredient } from "../customIngredients";
-import type { IngredientForm } from "../ingredientForm";
+import type { TypedElsewhere } from "../ingredientForm";
 import type { PantryTableRow } from "../itemDisplay";
 import { movePantryIngredientToProfile, pantryMembershipActionForProfile } from "../membership";
 import type { PackageAim } from "../packageAim";
@@ -23,7 +23,7 @@ export interface OpenIngredient {
   /** The list it was opened from. Its neighbours stay the same when a change takes it out of a filter. */
   readonly list?: readonly Pick<PantryTableRow, "id">[];
   /** What the user has typed of it elsewhere: the editor opens with that. */
-  readonly typed?: Partial<IngredientForm>;
+  readonly typed?: TypedElsewhere;
   /** The editor opens with what was typed there before the browser ended. */
   readonly unfinished?: UnfinishedForm<UnfinishedIngredient> | undefined;
   /** The editor opens alone: the household enters one amount after the other. */

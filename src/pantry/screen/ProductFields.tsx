@@ -9,11 +9,12 @@ type ProductFieldsProps = {
   stock: ProductStockSnapshot;
   form: IngredientForm;
   unit: string;
+  isRefused: boolean;
   onChange: (form: IngredientForm) => void;
 };
 
 /** What a product is called, which packages belong to it, and where its stock comes from. */
-export function ProductFields({ stock, form, unit, onChange }: ProductFieldsProps) {
+export function ProductFields({ stock, form, unit, isRefused, onChange }: ProductFieldsProps) {
   const { unassignedQuantity, savedPackages } = stock;
   const chosen = findChosenProduct(form, stock);
   const increase = sumUnexplainedIncrease(form, stock);
@@ -29,6 +30,7 @@ export function ProductFields({ stock, form, unit, onChange }: ProductFieldsProp
           label="Brand / product name"
           maxLength={200}
           value={form.productName}
+          aria-invalid={(isRefused && form.productName.trim() === "") || undefined}
           onChange={(productName) => onChange({ ...form, productName })}
         />
       ) : (

@@ -1,9 +1,19 @@
-import { AmountField, FormSection, Notice, SecondaryButton, SelectField, TickField } from "../../shell/ui";
-import { chooseStockScope, type IngredientForm, totalAfterSave } from "../ingredientForm";
+import type { ReactNode } from "react";
+import { FormSection, Notice, SecondaryButton, SelectField, TickField } from "../../shell/ui";
+import {
+  type AmountText,
+  chooseStockScope,
+  describeFood,
+  type IngredientForm,
+  sumIncrease,
+  totalAfterSave,
+} from "../ingredientForm";
 import { formatPantryQuantity, resolvePantryItemDisplayUnit } from "../itemDisplay";
 import { findProductKind, type StockScope } from "../productForm";
 import type { ProductStockSnapshot } from "../stockEditing";
 import { describeUsualSizes } from "../usualSizes";
+import { AddedDatesField } from "./AddedDatesField";
+import { FoodAmountField } from "./FoodAmountField";
 import { ProductFields } from "./ProductFields";
 
 type ScopeOption = readonly [StockScope, string];
@@ -22,16 +32,35 @@ function listScopes({ products, productsError }: ProductStockSnapshot): ScopeOpt
 type StockFieldsProps = {
   stock: ProductStockSnapshot;
   form: IngredientForm;
+  areDatesTracked: boolean;
+  /** The form couldn't be saved as it was. */
+  isRefused: boolean;
+  /** The field whose number has to be confirmed before the form is saved. */
+  asked: AmountText | undefined;
+  onAnswer: (form: IngredientForm) => void;
   onChange: (form: IngredientForm) => void;
+  /** The packages that there are. */
+  children?: ReactNode;
 };
 
 /** How much there is, and how much there should be. */
-export function StockFields({ stock, form, onChange }: StockFieldsProps) {
+export function StockFields({
+  stock,
+  form,
+  areDatesTracked,
+  isRefused,
+  asked,
+  onAnswer,
+  onChange,
+  children,
+}: StockFieldsProps) {
   const { ingredient, totalQuantity, unassignedQuantity, shortfallQuantity } = stock;
   const unit = resolvePantryItemDisplayUnit(ingredient);
   const format = (quantity: number) => formatPantryQuantity(quantity, unit).text;
   const chooseScope = (scope: StockScope) => onChange(chooseStockScope(form, scope, stock));
   const isTotal = form.scope === "total";
+  const increase = sumIncrease(form, stock);
+  const food = describeFood(form, stock);
   const kind = findProductKind(form, stock);
   const sizes = kind ? undefined : describeUsualSizes(ingredient);
   const ownLabel = kind ? "Product stock after saving" : "Unassigned stock";
@@ -47,27 +76,42 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
       }
     >
       <div className="pv-field-pairs">
-        <AmountField
+        <FoodAmountField
           // What the editor is opened for nearly every time.
           autoFocus
           label={isTotal ? "Total ingredient stock" : ownLabel}
-          unit={unit}
-          value={form.quantity}
-          onChange={(quantity) => onChange({ ...form, quantity, addsNewStock: false })}
+          food={food}
+          amount={{ quantity: form.quantity, text: form.quantityText }}
+          onChange={({ quantity, text }) => onChange({ ...form, quantity, quantityText: text, addsNewStock: false })}
+          onLeave={() => form.addedDates && increase === 0 && onChange({ ...form, addedDates: undefined })}
+          onAnswer={
+            asked === "quantityText" ? (quantity) => onAnswer({ ...form, quantity, quantityText: "" }) : undefined
+          }
         />
-        <AmountField
+        <FoodAmountField
           label="Minimum stock"
-          unit={unit}
-          value={form.minimumStock}
-          onChange={(minimumStock) => onChange({ ...form, minimumStock })}
+          food={food}
+          amount={{ quantity: form.minimumStock, text: form.minimumText }}
+          onChange={({ quantity, text }) => onChange({ ...form, minimumStock: quantity, minimumText: text })}
+          onAnswer={
+            asked === "minimumText" ? (minimumStock) => onAnswer({ ...form, minimumStock, minimumText: "" }) : undefined
+          }
         />
       </div>
+      {areDatesTracked && increase > 0 && (
+        <AddedDatesField
+          amount={format(increase)}
+          dates={form.addedDates}
+          onChange={(addedDates) => onChange({ ...form, addedDates })}
+        />
+      )}
       {sizes && <p className="pv-body-muted">{sizes}</p>}
       <p role="status" aria-label="Stock save summary">
         {kind &&
           `${kind === "unbranded" ? "Unbranded" : form.productName.trim() || "Product"}: ${format(form.quantity)}. `}
         {ingredient.name} total after Save: {format(totalAfterSave(form, stock))}.
       </p>
+      {children}
       <SelectField label="Brand / product" value={form.scope} options={listScopes(stock)} onChange={chooseScope} />
       {stock.productsError ? (
         <Notice tone="warning">{stock.productsError}</Notice>
@@ -77,7 +121,7 @@ export function StockFields({ stock, form, onChange }: StockFieldsProps) {
           Choose a product to edit that product alone.
         </p>
       )}
-      {kind && <ProductFields stock={stock} form={form} unit={unit} onChange={onChange} />}
+      {kind && <ProductFields stock={stock} form={form} unit={unit} isRefused={isRefused} onChange={onChange} />}
       {isTotal && totalQuantity !== unassignedQuantity && (
         <p className="pv-body-muted">
           Enter the actual amount you have, including all brands and unassigned stock. Reducing this total reduces

@@ -208,6 +208,24 @@ test("an ingredient that the catalogue knows isn't made anew: its editor takes w
   await expect.element(amount).toHaveValue("300");
 });
 
+test("a number that can hardly be meant is asked about once, and words that can't be read stay", async () => {
+  await openPantry();
+  await edit("Salt");
+  await userEvent.keyboard("2 sacks{Enter}");
+  await expect.element(page.getByRole("alert").first()).toHaveTextContent("Write 2 packets or 1.5 kg.");
+  await expect.element(amount).toHaveValue("2 sacks");
+  await amount.fill("1");
+  await expect.element(button("1 packet = 500 g")).toBeVisible();
+  await amount.click();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(button("1 packet = 500 g")).toHaveFocus();
+  await expect.element(button("Keep 1 g")).toBeVisible();
+  expect(stockOf(SALT)).toBeUndefined();
+  await userEvent.keyboard("{Enter}");
+  await expect.element(dialog("Edit Pantry Ingredient")).not.toBeInTheDocument();
+  expect(stockOf(SALT)?.quantity).toBe(500);
+});
+
 test("an own ingredient isn't made twice either", async () => {
   const { item } = saveCustomPantryItemToProfiles({ name: "Gran's rub", unit: "g", quantity: 80 });
   await openPantry();

@@ -62,7 +62,7 @@ export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingE
         ))}
         <PreferenceRow
           name="Expiry and best-before dates"
-          use="Linked to Pantry date tracking. Select package dates manually."
+          use="Open a food in Pantry and choose Edit: the date stands below its amount."
           checked={dateTrackingEnabled}
           onChange={(expiry) =>
             change(

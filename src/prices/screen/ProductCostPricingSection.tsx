@@ -117,6 +117,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
       (error) => setCurrencyError(messageOf(error, "The currency could not be changed.")),
     );
 
+  const isUnreadablePrice = fields.price.trim() !== "" && !isPositiveNumber(parseTypedPrice(fields.price, currency));
   const hasEstimate = !product && reading.usesEstimates && isReferencePriceCurrency(currency);
   const estimate = hasEstimate ? findReferencePrice(ingredient.id) : undefined;
   const units = [...new Set([...getAllowedStockUnits(ingredient), fields.unit, ingredient.unit])].filter(Boolean);
@@ -138,6 +139,7 @@ export function ProductCostPricingSection(props: ProductCostPricingSectionProps)
               inputMode="decimal"
               autoComplete="off"
               placeholder={estimate && !current ? String(referencePackagePrice(estimate)) : undefined}
+              aria-invalid={isUnreadablePrice || undefined}
               value={fields.price}
               onChange={(event) => change({ price: event.target.value })}
             />

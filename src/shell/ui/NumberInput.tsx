@@ -6,7 +6,20 @@ type NumberInputProps = Omit<ComponentPropsWithRef<"input">, "onChange" | "type"
   selectOnFocus?: boolean;
   /** Receives the number as plain text: "1.5" for "1,5", too. A field without a value also tells of "" and "NaN". */
   onChange?: (number: string) => void;
+  /** For fields that take more than numbers: the number that a text stands for, or the sentence that refuses it. */
+  read?: (text: string) => number | string;
+  /** What stood here and couldn't be read when the field was last seen. */
+  unreadText?: string | undefined;
+  /** Receives every text as it is typed. */
+  onType?: (text: string) => void;
 };
+
+function readNumberText(text: string): number | string {
+  const number = parseTypedAmount(text);
+  return Number.isNaN(number) ? describeUnreadableNumber(text) : number;
+}
+
+const isNumberText = (text: string) => !Number.isNaN(parseTypedAmount(text));
 
 /**
  * A number field that never fights the user's typing: while it has the focus it shows what was typed, and its
@@ -25,16 +38,19 @@ export function NumberInput({
   onBlur,
   onClick,
   onKeyDown,
+  read = readNumberText,
+  unreadText,
+  onType,
   selectOnFocus = true,
   ...input
 }: NumberInputProps) {
   const isControlled = value !== undefined;
-  const [typed, setTyped] = useState(() => String(value ?? defaultValue ?? ""));
+  const [typed, setTyped] = useState(() => unreadText || String(value ?? defaultValue ?? ""));
   const [isInUse, setInUse] = useState(false);
-  const isTyped = isInUse || !isControlled || Number.isNaN(parseTypedAmount(typed));
+  const isTyped = isInUse || !isControlled || typeof read(typed) === "string";
   const shown = isTyped ? typed : String(value);
-  const number = parseTypedAmount(shown);
-  const problem = Number.isNaN(number) ? describeUnreadableNumber(shown) : undefined;
+  const number = read(shown);
+  const problem = typeof number === "string" ? number : undefined;
 
   const selectText = (field: HTMLInputElement) => {
     if (selectOnFocus && !field.readOnly && !field.disabled) field.select();
@@ -42,13 +58,16 @@ export function NumberInput({
 
   const type = (text: string) => {
     setTyped(text);
-    const next = text.trim() === "" ? "" : String(parseTypedAmount(text));
-    if (!isControlled || (next !== "" && next !== "NaN")) onChange?.(next);
+    onType?.(text);
+    const next = read(text);
+    const isBlank = text.trim() === "";
+    if (isControlled && (isBlank || typeof next === "string")) return;
+    onChange?.(isBlank ? "" : String(typeof next === "string" ? Number.NaN : next));
   };
 
   const stepBy = (event: KeyboardEvent<HTMLInputElement>) => {
     const direction = { ArrowUp: 1, ArrowDown: -1 }[event.key];
-    if (!direction || event.currentTarget.readOnly || problem) return;
+    if (!direction || event.currentTarget.readOnly || typeof number === "string") return;
     event.preventDefault();
     const next = roundTo(number + direction * (Number(step) || 1), 6);
     type(String(Math.min(Number(max ?? Number.POSITIVE_INFINITY), Math.max(Number(min ?? 0), next))));
@@ -62,7 +81,8 @@ export function NumberInput({
         {...input}
         type="text"
         role="spinbutton"
-        aria-valuenow={shown.trim() === "" || problem ? undefined : number}
+        aria-valuenow={shown.trim() === "" || typeof number === "string" ? undefined : number}
+        aria-valuetext={isNumberText(shown) ? undefined : shown}
         aria-valuemin={min === undefined ? undefined : Number(min)}
         aria-valuemax={max === undefined ? undefined : Number(max)}
         aria-invalid={problem ? true : input["aria-invalid"]}

@@ -87,7 +87,7 @@ export function SelectField<Value extends string>({
 type AmountFieldProps = Omit<ComponentProps<typeof NumberInput>, "onChange"> & {
   label: string;
   unit?: string;
-  onChange: (amount: number) => void;
+  onChange?: (amount: number) => void;
 };
 
 /** A field for an amount. What is no number counts as nothing. */
@@ -103,7 +103,7 @@ export function AmountField({ label, unit, onChange, ...input }: AmountFieldProp
           aria-description={unit && `Locked pantry unit ${unit}`}
           {...input}
           className="pv-input"
-          onChange={(number) => onChange(Math.max(0, Number(number) || 0))}
+          onChange={(number) => onChange?.(Math.max(0, Number(number) || 0))}
         />
       </span>
     </label>

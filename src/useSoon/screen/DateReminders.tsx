@@ -6,6 +6,7 @@ import { isCustomPantryIngredient } from "../../catalogue/display/templates";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import { FirstLoadingImage, joinClasses } from "../../shell/ui";
+import { formatPackageDatesLabel } from "../../stock/packageDateGroups";
 import { describePackageDateReminder, type PackageDateReminder } from "../../stock/packageDateReminders";
 import "./useSoon.css";
 
@@ -64,10 +65,6 @@ function Reminder({ reminder, item, today, onOpen }: ReminderProps) {
   const { ingredientId: id, ingredientName: name, productName, quantity, unit, daysUntil } = reminder;
   const isExpired = isCalendarDateBefore(reminder.expiryDate, today);
   const tone = isExpired ? "danger" : daysUntil < 0 ? "warning" : "warm";
-  const dates = [
-    reminder.bestBeforeDate && `Best before ${reminder.bestBeforeDate}`,
-    reminder.expiryDate && `Expiry ${reminder.expiryDate}`,
-  ];
   const picture = { id, name, imageUrl: item?.imageUrl, isCustomIngredient: isCustomPantryIngredient(item ?? { id }) };
   return (
     <li className="pv-dated">
@@ -82,7 +79,7 @@ function Reminder({ reminder, item, today, onOpen }: ReminderProps) {
             {describePackageDateReminder(reminder)} ·{" "}
             <span className="pv-quantity">{formatPantryQuantity(quantity, unit).text}</span>
           </span>
-          <small>{dates.filter(Boolean).join(" · ")}</small>
+          <small>{formatPackageDatesLabel(reminder)}</small>
         </span>
         <ChevronRight />
       </button>

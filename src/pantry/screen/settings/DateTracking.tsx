@@ -78,8 +78,8 @@ function DateTrackingDialog({ onClose, ...props }: SettingProps & { onClose: () 
         </div>
       </div>
       <p>
-        When tracking is on, use Dates to select Best before or Use by / Expiry on the calendar. Leave either date blank
-        if you are unsure.
+        Open a food in Pantry and choose Edit: the date stands below its amount. Leave either date blank if you are
+        unsure.
       </p>
       <p>
         Use soon on Home and Pantry lists dated stock and suggests saved recipes. Dates are reminders; check the package
