@@ -41,16 +41,32 @@ test.each([
   expect(await stored(page, key)).toBe(damaged);
 });
 
-test("one odd row leaves the rest of the shopping list to be shopped", async () => {
-  const page = await openDamaged(STORAGE_KEYS.shoppingItems, (text) => {
-    const [row, ...others] = JSON.parse(text) as object[];
-    return JSON.stringify([{ ...row, packageCount: null }, { id: 7 }, ...others]);
+test("one odd row in each list hides itself alone: it is named, and the others are shown and changed", async () => {
+  const damage = (rows: object[]) => [{ ...rows[0], id: "odd", ingredients: null, unit: 5 }, ...rows];
+  const context = await app.openHousehold("phone", () => {
+    fillKitchen();
+    for (const key of [STORAGE_KEYS.recipes, STORAGE_KEYS.shoppingItems]) {
+      localStorage.setItem(key, JSON.stringify(damage(JSON.parse(localStorage.getItem(key)!))));
+    }
+    const pantry = JSON.parse(localStorage.getItem(STORAGE_KEYS.pantryState)!);
+    localStorage.setItem(STORAGE_KEYS.pantryState, JSON.stringify({ ...pantry, stock: damage(pantry.stock) }));
+    localStorage.setItem(STORAGE_KEYS.savedShops, JSON.stringify([null, { id: "market", name: "Market" }]));
   });
-  await open(page, "Shop");
-  await page.getByText("Puff Pastry").waitFor();
+  const page = await context.newPage();
+  await page.goto(app.url);
+  for (const [screen, sentence] of [
+    ["Home", "Potato and leek bake"],
+    ["Recipes", "1 recipe could not be read: “"],
+    ["Pantry", "1 ingredient could not be read"],
+    ["Shop", "1 item of the list could not be read: “"],
+  ] as const) {
+    await open(page, screen);
+    await page.getByText(sentence).first().waitFor();
+  }
+  await page.getByText("1 shop could not be read. It is kept as it is.").waitFor();
   await page.getByRole("checkbox", { name: "Puff Pastry in trolley" }).tap();
   await expect
     .poll(() => stored(page, STORAGE_KEYS.shoppingItems))
     .toMatch(/"checked":true.*"checked":true.*"checked":true/);
-  expect(await stored(page, STORAGE_KEYS.shoppingItems)).toContain('{"id":7}');
+  expect(await stored(page, STORAGE_KEYS.shoppingItems)).toContain('"id":"odd"');
 });

@@ -1,3 +1,4 @@
+import { withoutLostPhotos } from "../pictures/lostPhotos";
 import type { SavedRecipe } from "../recipeRecords";
 import { saveReviewedRecipeWithDisplayMediaToVault } from "../saveRecipe";
 import type { RecipeSaveResult } from "./vaultSaves";
@@ -25,7 +26,8 @@ export const saveEditedRecipe: SaveEditedRecipe = async (recipe, madeFrom) => {
   if (title === "") return { message: "Enter a recipe name." };
   const isStored = readRecipeVault().value.some(({ id }) => id === recipe.id);
   const createOnly = recipe.importDebug.manualEntry === true && !isStored;
-  const result = await saveReviewedRecipeWithDisplayMediaToVault({ ...recipe, title }, undefined, {
+  const kept = madeFrom && !isStored ? await withoutLostPhotos(recipe) : recipe;
+  const result = await saveReviewedRecipeWithDisplayMediaToVault({ ...kept, title }, undefined, {
     createOnly,
     madeFrom,
   });

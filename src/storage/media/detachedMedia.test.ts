@@ -2,12 +2,8 @@ import { beforeEach, expect, type Mock, test, vi } from "vitest";
 import { installDeviceStore } from "../../testing/deviceStore";
 import { STORAGE_KEYS } from "../keys";
 import { writeStoredValue } from "../storedValues";
-import {
-  type DetachedMediaCleanupEntry,
-  detachMedia,
-  queueDetachedMediaCleanup,
-  runDetachedMediaCleanup,
-} from "./detachedMedia";
+import { detachMedia, queueDetachedMediaCleanup, removeDetachedMedia, runDetachedMediaCleanup } from "./detachedMedia";
+import type { DetachedMediaCleanupEntry } from "./detachedQueue";
 import { readRecipeDisplayMedia, saveRecipeDisplayMedia } from "./records/displayMedia";
 import {
   collectStoredTillSlipMediaIds,
@@ -32,7 +28,11 @@ beforeEach(() => {
   };
 });
 
-const queued = () => JSON.parse(store.getItem(detachedMediaCleanupQueue) ?? "null");
+const queued = () =>
+  JSON.parse(store.getItem(detachedMediaCleanupQueue) ?? "[]").map(
+    ({ since: _when, ...entry }: object & { since: number }) => entry,
+  );
+const removeNow = (of: Storage | undefined = store) => removeDetachedMedia(true, of, removers);
 const rice: DetachedMediaCleanupEntry = { family: "product", mediaId: "rice" };
 const soup: DetachedMediaCleanupEntry = { family: "recipe-display", mediaId: "soup" };
 const page: DetachedMediaCleanupEntry = { family: "recipe-source", mediaId: "page" };
@@ -45,19 +45,34 @@ test("detached pictures go once nothing shows them, and wait while something doe
   removers["recipe-source"].mockRejectedValueOnce(new Error("busy"));
   // Household sync queues another picture while the clean-up is at work.
   removers.product.mockImplementationOnce(async () => queueDetachedMediaCleanup(store, [{ ...rice, mediaId: "oats" }]));
-  expect(await runDetachedMediaCleanup(store, removers)).toBe(1);
+  expect(await removeNow()).toBe(1);
   expect(queued()).toEqual([soup, page, { ...rice, mediaId: "oats" }]);
   expect(removers["recipe-display"]).not.toHaveBeenCalled();
 
   store.setItem(recipes, "[]");
-  expect(await runDetachedMediaCleanup(store, removers)).toBe(3);
+  expect(await removeNow()).toBe(3);
   expect(store.getItem(detachedMediaCleanupQueue)).toBeNull();
+});
+
+test("detached pictures wait a day for whoever may save their record again, but not on a device that is nearly full", async () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  queueDetachedMediaCleanup(store, [soup]);
+  vi.setSystemTime(Date.now() + 23 * 3_600_000);
+  queueDetachedMediaCleanup(store, [page]);
+  expect(await runDetachedMediaCleanup(store, removers)).toBe(0);
+  vi.setSystemTime(Date.now() + 3_600_000);
+  expect(await runDetachedMediaCleanup(store, removers)).toBe(1);
+  expect(queued()).toEqual([page]);
+  vi.stubGlobal("__provendiMediaVaultCapacity", { availableBytes: 60_000_000 });
+  expect(await runDetachedMediaCleanup(store, removers)).toBe(1);
+  vi.unstubAllGlobals();
+  vi.useRealTimers();
 });
 
 test("photos of scans that an earlier release has noted go as well, but none that a scan still shows", async () => {
   store.setItem(STORAGE_KEYS.nativeScanMediaCleanupQueue, JSON.stringify(["rice", "pasta", null]));
   store.setItem(STORAGE_KEYS.nativeScans, JSON.stringify([{ nativeScanMediaId: "pasta" }]));
-  expect(await runDetachedMediaCleanup(store, removers)).toBe(1);
+  expect(await removeNow()).toBe(1);
   expect(removers["native-scan"].mock.calls).toEqual([["rice"]]);
   expect(queued()).toEqual([{ family: "native-scan", mediaId: "pasta" }]);
   expect(store.getItem(STORAGE_KEYS.nativeScanMediaCleanupQueue)).toBeNull();
@@ -73,7 +88,7 @@ test.each([
   queueDetachedMediaCleanup(store, [rice, soup, page]);
   store.setItem(key, text);
   const before = store.getItem(detachedMediaCleanupQueue);
-  expect(await runDetachedMediaCleanup(store, removers)).toBe(0);
+  expect(await removeNow()).toBe(0);
   for (const remove of Object.values(removers)) expect(remove).not.toHaveBeenCalled();
   expect(store.getItem(detachedMediaCleanupQueue)).toBe(before);
   if (key !== detachedMediaCleanupQueue) return;
@@ -88,10 +103,10 @@ test("pictures stay while the change that freed them isn't copied, since the old
   });
   writeStoredValue(recipes, []);
   detachMedia([{ kind: "recipe-display-media", id: soup.mediaId }]);
-  expect(await runDetachedMediaCleanup(undefined, removers)).toBe(0);
+  expect(await removeNow(undefined)).toBe(0);
   refused.mockRestore();
   writeStoredValue(recipes, []);
-  expect(await runDetachedMediaCleanup(undefined, removers)).toBe(1);
+  expect(await removeNow(undefined)).toBe(1);
   logged.mockRestore();
 });
 
@@ -111,6 +126,10 @@ test("at the start, pictures that nothing shows go only while all that may show 
   store.setItem(STORAGE_KEYS.householdJoinBackup, "{}");
   expect(await removeUnusedRecipePictures()).toBe(0);
   store.removeItem(STORAGE_KEYS.householdJoinBackup);
+  // What a form may still save again is the queue's alone.
+  queueDetachedMediaCleanup(store, [{ ...soup, mediaId: "stew" }]);
+  expect(await removeUnusedRecipePictures()).toBe(0);
+  store.removeItem(detachedMediaCleanupQueue);
   expect(await removeUnusedRecipePictures()).toBe(1);
   const left = await Promise.all(["soup", "front", "label", "stew"].map(readRecipeDisplayMedia));
   expect(left.map((media) => media?.mediaId)).toEqual(["soup", "front", "label", undefined]);

@@ -5,7 +5,7 @@ import { savedPackage } from "../../products/testing";
 import { savedRecipe } from "../../recipes/testing";
 import { changeRecipeVault, writeRecipeVault } from "../../recipes/vault/vaultStore";
 import { STORAGE_KEYS } from "../../storage/keys";
-import { runDetachedMediaCleanup } from "../../storage/media/detachedMedia";
+import { removeDetachedMedia } from "../../storage/media/detachedMedia";
 import { readRecipeDisplayMedia, saveRecipeDisplayMedia } from "../../storage/media/records/displayMedia";
 import { readRecipeSourceMedia, saveRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
 import { writeStoredValue } from "../../storage/storedValues";
@@ -102,7 +102,7 @@ test.each([
   await sync(home);
   await sync(phone);
   expect(await readPicture("new")).toBe(picture("new"));
-  expect(await runDetachedMediaCleanup()).toBe(1);
+  expect(await removeDetachedMedia()).toBe(1);
   expect(await readPicture("old")).toBeUndefined();
 });
 

@@ -10,6 +10,7 @@ import {
   TextAreaField,
 } from "../../../shell/ui";
 import type { SavedRecipe } from "../../recipeRecords";
+import { DeletedElsewhere } from "./DeletedElsewhere";
 import type { RecipeEditorDialogProps, Removal } from "./editorProps";
 import { IngredientFields } from "./IngredientFields";
 import { MethodFields } from "./MethodFields";
@@ -47,9 +48,10 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
       footer={({ requestClose }) => <EditorFooter editor={editor} saveLabel={saveLabel} onCancel={requestClose} />}
     >
       <fieldset ref={form} className="pv-recipe-editor" disabled={editor.isBusy}>
-        {(props.isGone || editor.isChangedElsewhere) && (
+        {props.isGone && <DeletedElsewhere recipe={props.recipe} />}
+        {!props.isGone && editor.isChangedElsewhere && (
           <Notice tone="warning">
-            <div>{props.isGone ? DELETED_ELSEWHERE : CHANGED_ELSEWHERE}</div>
+            <div>{CHANGED_ELSEWHERE}</div>
           </Notice>
         )}
         <ReviewBanner count={editor.issues.length} saveLabel={saveLabel} />
@@ -89,8 +91,6 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
   );
 }
 
-const DELETED_ELSEWHERE =
-  "This recipe was deleted on another device or in another window. Save it to keep it as it stands here.";
 const CHANGED_ELSEWHERE =
   "This recipe was changed on another device or in another window. Saving adds your changes to those.";
 

@@ -5,6 +5,7 @@ import { withAutomaticKitchenQueueLocks } from "../../locks";
 import { listPhotoNames, PHOTO_KEYS, recordIdOf } from "../../photoNames";
 import { readStoredValue } from "../../storedValues";
 import { withStoredData } from "../../withStoredData";
+import { keyOfDetached, readDetachedMedia } from "../detachedQueue";
 import { removeOrphanedRecipeDisplayMedia } from "./displayMedia";
 import { DISPLAY_PREFIX } from "./mediaForms";
 
@@ -12,9 +13,12 @@ import { DISPLAY_PREFIX } from "./mediaForms";
 export function removeUnusedRecipePictures(): Promise<number> {
   return withAutomaticKitchenQueueLocks(async () => {
     const shown = await withStoredData(readShownPhotos);
+    const store = getDeviceStore();
+    const detached = store && readDetachedMedia(store);
     // Where nothing shows any, the store may have lost it all.
-    if (!shown?.size || (await canRecordsComeBack())) return 0;
-    const pictures = [...shown].filter((name) => name.startsWith(DISPLAY_PREFIX));
+    if (!shown?.size || !detached || (await canRecordsComeBack())) return 0;
+    // What is noted for removal has its own time.
+    const pictures = [...shown, ...detached.map(keyOfDetached)].filter((name) => name.startsWith(DISPLAY_PREFIX));
     return removeOrphanedRecipeDisplayMedia(new Set(pictures.map((name) => name.slice(DISPLAY_PREFIX.length))));
   });
 }
