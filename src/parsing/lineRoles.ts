@@ -295,7 +295,7 @@ export const looksLikeIngredientLine = remembered((source: string): boolean => {
   if (isOtherText(line)) return false;
   if (/^salt and pepper$/i.test(line) || JUICE_OF.test(line)) return true;
   return (
-    line.length < 180 &&
+    line.replace(/ \([^()]*\)/g, "").length < 180 &&
     (hasLeadingQuantityOrUnitEvidence(line) ||
       parseTrailingQuantityLine(line.split(" "), false, [], line) !== undefined)
   );

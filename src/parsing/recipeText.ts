@@ -6,7 +6,12 @@ import { splitRecipeText } from "./page/recipeLines";
 import { outlineRecipe } from "./page/recipeOutline";
 import { type RecipeSections, readRecipeSections } from "./page/recipeSections";
 import { readStatedTimes } from "./page/statedTimes";
-import { dedupeParsedIngredients, dedupeTextsByComparisonKey, dropConvertedList } from "./page/uniqueRows";
+import {
+  dedupeParsedIngredients,
+  dedupeTextsByComparisonKey,
+  dropConvertedList,
+  joinLostChoices,
+} from "./page/uniqueRows";
 import type { ParsedIngredient, RecipeTiming } from "./parsedRecords";
 import { isPageFurnitureText, startsWithCookingAction } from "./text/lineDetectors";
 import { cleanStepLine, toTitleCase } from "./textForms";
@@ -36,8 +41,8 @@ export function parseRecipeText(text: string): ParsedRecipeText {
     const found = readRecipeSections(outline);
     const steps = dedupeTextsByComparisonKey(found.steps);
     return {
-      ingredients: dropConvertedList(
-        dedupeParsedIngredients(found.ingredients.filter(({ name }) => name.trim() !== "")),
+      ingredients: joinLostChoices(
+        dropConvertedList(dedupeParsedIngredients(found.ingredients.filter(({ name }) => name.trim() !== ""))),
       ),
       instructions: steps.length > 0 || found.ingredients.length === 0 ? steps : findStrayInstructions(lines),
       instructionGroups: placeGroups(found.groups, steps),

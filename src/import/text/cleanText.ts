@@ -52,11 +52,15 @@ const RUNNING_HEAD = /^\d{1,3}\s+the\s.*cookbook$/i;
 /** A head or foot of a page is no longer than this; prose that mentions its cookbook is. */
 const LONGEST_HEAD = 60;
 
+const FRACTION = /^(?:\d )?[1-9]\/[2-9]$|^\d?[¼½¾⅓⅔⅛]$/;
+
 function isRecipeOcrNoiseLine(line: string): boolean {
   const text = line.trim();
   const letters = countLetters(text);
   const symbols = text.match(/[^\p{L}\p{M}\p{N}\s]/gu)?.length ?? 0;
   if (/^\d{1,3}$/.test(text)) return true;
+  // «1/2» above «lemon, sliced»
+  if (FRACTION.test(text)) return false;
   if (text.length <= 8 ? letters <= 1 && symbols > 0 : letters < 4 && symbols > 0.45 * text.length) return true;
   if (RUNNING_HEAD.test(text) || /^per\s+serving\b/i.test(text)) return true;
   const hasAmount = isIngredientStart(text) || AMOUNT_WITH_UNIT.test(text);

@@ -4,11 +4,21 @@ import { isRecipeStructureLine, isShouted, looksLikeRecipeTitleLine } from "./li
 /** The line of a recipe text that is most likely its title; the empty text where there is none. */
 export function guessRecipeTitle(text: string | null | undefined): string {
   const lines = cleanRecipeOcrText(text).split("\n").filter(Boolean);
+  const begin = lines.findIndex(
+    (line, at) => LIST_HEADING.test(line) || [line, lines[at + 1] ?? ""].every(isRecipeStructureLine),
+  );
+  const head = begin > 0 ? lines.slice(0, begin) : lines;
+  const isName = (line: string) => line.length >= 3 && line.length <= 90 && !isRecipeStructureLine(line);
+  // A page names its recipe again above the list, and its website only once.
+  const repeated = head.filter((line, at) => looksLikeRecipeTitleLine(line) && lines.indexOf(line, at + 1) > at);
   const title =
-    lines.find(looksLikeRecipeTitleLine) ??
-    lines.find((line) => line.length >= 3 && line.length <= 90 && !isRecipeStructureLine(line));
-  return titleCaseShoutedLine(title ?? "");
+    repeated[0] ?? head.find(looksLikeRecipeTitleLine) ?? head.find(isName) ?? lines.find(looksLikeRecipeTitleLine);
+  return titleCaseShoutedLine((title ?? "").replace(SERVINGS_BEHIND, ""));
 }
+
+const LIST_HEADING = /^ingredients?\b/i;
+/** «Butter chicken (serves 4)» */
+const SERVINGS_BEHIND = / \((?:serves|makes|for) [^()]*\)$/i;
 
 /** «GRANDMA'S CRÈME BRÛLÉE» as «Grandma's Crème Brûlée»; any other line as it is. */
 function titleCaseShoutedLine(line: string): string {

@@ -137,7 +137,7 @@ export const writeOutShorthand = rewriter([
   [/(?<=\p{L}),? shelf[- ]stable$/iu, ", shelf-stable"],
   // «8 oz. weight spaghetti»
   [phrase`^(${QUANTITY} ?${UNIT}) weight (?:of )?(?=[a-z])`, "$1 "],
-  [/^(\d+) or so (?=[a-z])/i, "$1 "],
+  [/^(\d+|(?:an? )?[a-z]+) or so (?:of )?(?=[a-z])/i, "$1 "],
   [/ w\/o\.? ?(?=[a-z])/gi, " without "],
   [/ w\/ ?(?=[a-z])/gi, " with "],
   [/\bcut in (?=\d)/i, "cut into "],

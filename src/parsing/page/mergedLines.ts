@@ -17,6 +17,8 @@ const ONLY_MEASURE = phrase`^(${QUANTITY}) ?(${UNIT}) ?([/,]?)$`;
 const ONLY_AMOUNT = phrase`^(?:${QUANTITY}(?: ?(?:${UNIT}|${SIZE}|${SHORT_FORM_WORDS}|whole)(?: weight)?)?|(?:an?|a few|(?:an? )?(?:small|large)) ${UNIT})(?: \([^()]*\))?(?: of)?$`;
 const BROKEN_MIXED_NUMBER = phrase`^(${QUANTITY} ?${UNIT} ?/ ?\d+)$`;
 const SIZED = phrase`^(?:${QUANTITY}-${UNIT}\.? .|\(${QUANTITY}[- ]?${UNIT}\.?\) .)`;
+const ONLY_FRACTION = /^(?:\d+ )?\d\/\d$|^\d?[¼½¾⅓⅔⅛]$/;
+const UNIT_FIRST = phrase`^${UNIT} (?:of )?`;
 const FRACTION_MEASURE = phrase`^\d+/\d+ ?${UNIT} .`;
 
 /** What pages print beside a recipe's title, with the value below its label. */
@@ -63,6 +65,11 @@ const MERGES: readonly Merge[] = [
   },
   (line, next) => (BROKEN_MIXED_NUMBER.test(line) && FRACTION_MEASURE.test(next) ? `${line} ${next}` : undefined),
   mergeSameAmount,
+  // «1/2» and «bunch rainbow chard», «½» and «lemon, sliced»
+  (line, next) => {
+    const food = next.split(/,| \(/, 1)[0]!.replace(UNIT_FIRST, "");
+    return ONLY_FRACTION.test(line) && !/^\d/.test(next) && matchIngredient(food) ? `${line} ${next}` : undefined;
+  },
   // «4» and «5-oz. cod fillets», «2» and «(15-ounce) cans chickpeas»
   (line, next) => (/^\d{1,2}$/.test(line) && SIZED.test(next) ? `${line} ${next}` : undefined),
   // «200 g» and «flour», «4» and «eggs», «1 can» and «(28 oz) whole tomatoes»

@@ -75,8 +75,13 @@ export function statesServings(body: string): boolean {
 
 export function readPageRow(line: string): PageRow {
   const body = dropPageCalls(parseStepMarker(line)?.body ?? line);
-  return { line, body, kind: kindOf(body) };
+  return { line, body, kind: kindOf(MEASURED_START.test(body) ? withoutLongRemarks(body) : body) };
 }
+
+const MEASURED_START = phrase`^${QUANTITY} ?(?:${UNIT} )?(?:of )?[a-z]`;
+
+/** «600 g chicken thighs (or breast, but it dries out, so cook it for less)» is a row, whatever its bracket advises. */
+export const withoutLongRemarks = (body: string) => body.replace(/ \([^()]{25,}\)/g, "");
 
 function kindOf(body: string): RowKind {
   const key = toLineLookupKey(body);

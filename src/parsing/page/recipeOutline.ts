@@ -182,6 +182,8 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: Reci
   const lines: string[] = [];
   let title = "";
   for (const [at, { line, body, kind }] of method.entries()) {
+    // «Roast Chicken Dinner» below the last step is another recipe.
+    if (HEADLINE.test(body) && !SENTENCE_END.test(method[at + 1]?.body ?? "")) continue;
     const isShort = body.split(" ").length <= 6 && !/[.!?:)]$/.test(body) && parseStepMarker(line) === undefined;
     const mayHead = isShort && !isBylineOrMetadataLine(body);
     const headsSentence = mayHead && times.get(line) === 1 && SENTENCE_END.test(method[at + 1]?.body ?? "");
@@ -202,6 +204,8 @@ function readMethod(rows: readonly PageRow[], { methodStart, end, listed }: Reci
   return lines;
 }
 
+const HEADLINE =
+  /^(?:\p{Lu}[\p{L}'’-]*|\d+)(?: (?:\p{Lu}[\p{L}'’-]*|and|for|in|of|the|with|&)){1,8} \p{Lu}[\p{L}'’-]*$/u;
 /** «A bowl of oats and tomato juice.» below a photo */
 const CAPTION = /^(?:an?|two|close-?up|overhead) (?!.*\b(?:are|can|is|should|will)\b)/i;
 /** «2 Cook the pork» above what to do */

@@ -1,6 +1,6 @@
 import { parseStepMarker } from "../stepMarkers";
 import { isInstructionSentence, isPageCall, isPersonal, toLineLookupKey } from "../text/lineDetectors";
-import { endsList, isListed, isSentence, type PageRow, type RowKind } from "./pageRows";
+import { endsList, isListed, isSentence, type PageRow, type RowKind, withoutLongRemarks } from "./pageRows";
 
 /** A list with its method: positions of their lines, each end behind the last one. */
 export interface RecipePart {
@@ -82,7 +82,8 @@ function findAmountRuns(rows: readonly PageRow[]): AmountRun[] {
     if (kind !== "amount") continue;
     const run = runs.at(-1);
     // A title with a number may stand above the story.
-    const isApart = run?.amounts === 1 && rows.slice(run.last, at).some(({ body }) => body.length > LONGEST_ROW);
+    const isApart =
+      run?.amounts === 1 && rows.slice(run.last, at).some(({ body }) => withoutLongRemarks(body).length > LONGEST_ROW);
     if (run && !isBroken && !isApart && at - run.last <= WIDEST_LIST_GAP)
       runs[runs.length - 1] = { ...run, last: at, amounts: run.amounts + 1 };
     else runs.push({ first: at, last: at, amounts: 1 });

@@ -11,8 +11,8 @@ export function dedupeParsedIngredients<Row extends ParsedIngredient>(rows: read
   );
 }
 
-/** Measures and their conversions are rounded, each in its own way. */
-const SAME_WITHIN = 0.2;
+/** Measures and their conversions are rounded, each in its own way, and British pints are larger. */
+const SAME_WITHIN = 0.21;
 
 /**
  * The rows without a second list of the same amounts: pages print one in cups and one in grams. Where only a few rows
@@ -24,7 +24,36 @@ export function dropConvertedList<Row extends ParsedIngredient>(rows: readonly R
     const [first, second, ...others] = group;
     if (first && second && others.length === 0 && isSameInOtherUnits(first, second)) repeated.add(second);
   }
-  return repeated.size >= 3 && repeated.size * 2 >= rows.length * 0.6 ? rows.filter((row) => !repeated.has(row)) : rows;
+  // Rows without an amount, and counted ones, are alike in both lists and stand there once by now.
+  const measured = rows.filter(({ quantity, unit }) => quantity !== "" && unit !== "" && unit !== "each");
+  const isWholeList = repeated.size > 1 && repeated.size * 2 === measured.length;
+  const isMostOfIt = repeated.size > 2 && repeated.size * 2 >= rows.length * 0.6;
+  return isWholeList || isMostOfIt ? rows.filter((row) => !repeated.has(row)) : rows;
+}
+
+/** Aisles whose foods stand in for each other */
+const ALIKE = /^(?:Nuts|Dried Fruit)/;
+
+/** «50 g walnuts» above «pecans» alone, where all else is measured: the page has lost the «or» between them. */
+export function joinLostChoices<Row extends ParsedIngredient>(rows: readonly Row[]): readonly Row[] {
+  const aisleOf = ({ name }: Row) => {
+    const { category = "", subcategory = "" } = resolveIngredient(name) ?? {};
+    return ALIKE.test(category) || ALIKE.test(subcategory) ? subcategory : "";
+  };
+  const isBare = ({ quantity, notes }: Row) => quantity === "" && notes === "";
+  const joined: Row[] = [];
+  for (const row of rows) {
+    const before = joined.at(-1);
+    const isChoice =
+      before && isBare(row) && !isBare(before) && aisleOf(row) !== "" && aisleOf(row) === aisleOf(before);
+    if (isChoice)
+      joined[joined.length - 1] = {
+        ...before,
+        notes: [before.notes, `alternative: ${row.name}`].filter(Boolean).join(", "),
+      };
+    else joined.push(row);
+  }
+  return joined;
 }
 
 function isSameInOtherUnits(first: ParsedIngredient, second: ParsedIngredient): boolean {

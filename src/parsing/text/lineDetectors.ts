@@ -96,6 +96,7 @@ const SECTION_BOUNDARY = new RegExp(
     "^(?:\\d+ )*(?:comments?|ratings?|reviews?|questions?)(?: and (?:comments?|ratings?|reviews?|questions?))*(?: \\d+(?: of \\d+)?)*$",
     `^(?:[a-z]+ )?${TOOLS}(?: (?:list|needed|required|used|(?:i|we) used?|you ll need|for this recipe))?$`,
     "^(?:(?:leave|write|post|add) a (?:comment|reply|review)|rate this recipe|did you make this|tried this recipe)\\b",
+    "^more recipes\\b|^you(?: ll| will| may| might)?(?: also)? (?:enjoy|like|love)(?: these| this)?$",
     "^(?:you (?:may|might) also like|(?:alternative|other|popular|recommended|related|similar)(?: (?:articles?|posts?|recipes?|stories))?|more(?: \\S+){0,3} recipes?|tagged)$",
     "^to drink$|^(?:wine|drinks?) pairings?$",
     "^(?:life of|in loving memory|nutrition(?:al)?)\\b",
@@ -327,7 +328,7 @@ export function startsWithCookingAction(line: string): boolean {
   return (
     COOKING_ACTION.test(text) &&
     // «Mix-ins», «Add-in: nuts», but «Pour-in the stock»
-    !/^\p{L}+(?: of |-(?:in|on)(?:s\b|:|$))/iu.test(text) &&
+    !/^\p{L}+(?: of | or (?:so|two) |-(?:in|on)(?:s\b|:|$))/iu.test(text) &&
     !PAGE_ACTION.test(text) &&
     !ROAST_SERVED.test(text) &&
     resolveIngredient(text.split(/,| \d/, 1)[0]!) === undefined
