@@ -33,3 +33,9 @@ export function describeUnreadableNumber(text: string): string {
   if (!THOUSAND_OR_ONE.test(typed)) return "Write a number, such as 2 or 1.5.";
   return `“${typed}” may be two amounts. Write ${typed.replace(",", "")} or ${Number(typed.replace(",", "."))}.`;
 }
+
+/** The number that a text stands for, or the sentence that refuses it. */
+export function readNumberText(text: string): number | string {
+  const number = parseTypedAmount(text);
+  return Number.isNaN(number) ? describeUnreadableNumber(text) : number;
+}

@@ -62,6 +62,18 @@ test.each<[string, Partial<IngredientFilters>, listed: string[], suggested: stri
   expect(list(filters)).toEqual({ listed, suggested });
 });
 
+test.each([
+  ["spagetti", "Spaghetti"],
+  ["tin of tuna", "Canned Tuna"],
+  ["grated cheddar", "Cheddar"],
+  ["2 onions", "Onion"],
+  ["brocoli", "Broccoli"],
+  ["cat food", undefined],
+  ["dishwasher tablets", undefined],
+])("%s finds %s among all ingredients", (searchText, first) => {
+  expect(listIngredients(buildPantryTableRows(catalogue), { ...NO_FILTERS, searchText }).rows[0]?.name).toBe(first);
+});
+
 const letters = ["00 Flour", "Apple", "éclair", "Flour", "Milk"].map((name) => ({ name }));
 
 test.each([

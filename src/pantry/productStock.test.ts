@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from "vitest";
+import { updateDeviceProfile } from "../device/deviceProfile";
 import { savedPackage } from "../products/testing";
 import { serializeStockLedger } from "../stock/ledgerFormat";
 import { stockLedger, stockRow } from "../stock/testing";
@@ -100,4 +101,12 @@ test("damaged products lock nothing but themselves, and stay as they are", () =>
     expect(store.getItem(STORAGE_KEYS.productCatalogue)).toBe(text);
   }
   expect(() => openProduct("C")(10)).toThrow("Saved products could not be read safely");
+});
+
+test("without a household, stock of a brand whose record is lost can be corrected as a whole", () => {
+  openProduct("A")(100);
+  store.setItem(STORAGE_KEYS.productCatalogue, "[]");
+  expect(saveTotal(80)).toMatchObject({ totalQuantity: 80, productsError: expect.any(String) });
+  updateDeviceProfile({ deploymentMode: "household", linkedHouseholdId: "home" });
+  expect(() => saveTotal(70)).toThrow("still syncing");
 });

@@ -1,4 +1,5 @@
 import { compareCodeUnits } from "../base/order";
+import { planDeviceProfileWrites } from "../device/deviceProfile";
 import { productList, readProductCatalogueStrict } from "../products/productCatalogue";
 import {
   groupIngredientProducts,
@@ -35,9 +36,10 @@ export function readIngredientProducts(item: PantryItem, lots: readonly ProductS
     const stocked = new Set(lots.flatMap(({ productId }) => productId ?? []));
     const awaited = [...stocked].filter((id) => !known.has(id)).map((id) => createAwaitedProduct(item, id));
     const all = [...groups, ...awaited];
-    // Details that are here and can't be read don't arrive: nobody has to wait for them.
-    const isDamaged = productList.read().odd.length > 0 && all.some(({ pendingDefinition }) => pendingDefinition);
-    if (isDamaged) return { products: [], savedPackages: [], productsError: UNREADABLE };
+    // Details that can't be read don't arrive, nor does anything where there is no household: nobody has to wait for them.
+    const isLost = productList.read().odd.length > 0 || !planDeviceProfileWrites().profile.linkedHouseholdId;
+    if (isLost && all.some(({ pendingDefinition }) => pendingDefinition))
+      return { products: [], savedPackages: [], productsError: UNREADABLE };
     return {
       products: all.map((group) => ({
         ...group,

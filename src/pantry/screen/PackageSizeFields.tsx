@@ -1,5 +1,7 @@
 import type { ReactNode } from "react";
+import { parseTypedAmount, readNumberText } from "../../base/numbers";
 import { PACKAGE_WORDS } from "../../catalogue/identity/ingredientWords";
+import { convertUnitQuantity } from "../../catalogue/units/convert";
 import { AmountField, SecondaryButton, SelectField, TickField } from "../../shell/ui";
 import type { PackageLine } from "../ingredientForm";
 
@@ -28,6 +30,7 @@ export function PackageSizeFields({ lines, units, names, aimedId, onChange, rend
         label={names.size}
         min={0.001}
         defaultValue={size || undefined}
+        read={(typed) => readPackageSize(typed, unit)}
         onChange={(amount) => change(id, { size: amount })}
       />
       <SelectField
@@ -53,6 +56,15 @@ export function PackageSizeFields({ lines, units, names, aimedId, onChange, rend
       {renderActions?.({ id, size, unit, label, active })}
     </fieldset>
   ));
+}
+
+/** "500 g" of a package that is told in kilograms is half of one. */
+function readPackageSize(typed: string, unit: string): number | string {
+  const [, amount = typed, word = ""] = /^([\d.,]+) *(\p{L}+)$/u.exec(typed.trim()) ?? [];
+  const quantity = parseTypedAmount(amount);
+  if (Number.isNaN(quantity) || word === "") return readNumberText(typed);
+  const size = convertUnitQuantity({ quantity, fromUnit: word, toUnit: unit });
+  return size.ok ? size.quantity : `“${typed.trim()}” is no size in ${unit}. Write a number, or choose another unit.`;
 }
 
 /** Brings the field that a form was opened for into use. */

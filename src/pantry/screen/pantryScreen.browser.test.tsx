@@ -1,6 +1,7 @@
 import "../../shell/ui/styles/kit.css";
 import { afterEach, expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { updateDeviceProfile } from "../../device/deviceProfile";
 import { savedPackage } from "../../products/testing";
 import { DEFAULT_SETTINGS, saveSettingsRecords } from "../../settings/settings";
 import type { PageFrame } from "../../shell/createPage";
@@ -136,6 +137,7 @@ test("another window removes a date while this one asks whether to: this one is 
 });
 
 test("a brand whose details are still on their way can't be changed or sent to Shop", async () => {
+  updateDeviceProfile({ deploymentMode: "household", linkedHouseholdId: "home" });
   const early = savedPackage({ id: "early", ingredientId: FLOUR, recordKind: "sku", productGroupId: "late" });
   writeStoredValue(STORAGE_KEYS.productCatalogue, [{ ...early, packageQuantity: 500, packageUnit: "g" }]);
   await openPantry();

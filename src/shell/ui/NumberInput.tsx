@@ -1,5 +1,5 @@
 import { type ComponentPropsWithRef, type KeyboardEvent, useState } from "react";
-import { describeUnreadableNumber, parseTypedAmount, roundTo } from "../../base/numbers";
+import { parseTypedAmount, readNumberText, roundTo } from "../../base/numbers";
 
 type NumberInputProps = Omit<ComponentPropsWithRef<"input">, "onChange" | "type"> & {
   /** Select the whole text when the field is entered, so that typing replaces it. */
@@ -13,11 +13,6 @@ type NumberInputProps = Omit<ComponentPropsWithRef<"input">, "onChange" | "type"
   /** Receives every text as it is typed. */
   onType?: (text: string) => void;
 };
-
-function readNumberText(text: string): number | string {
-  const number = parseTypedAmount(text);
-  return Number.isNaN(number) ? describeUnreadableNumber(text) : number;
-}
 
 const isNumberText = (text: string) => !Number.isNaN(parseTypedAmount(text));
 
