@@ -104,6 +104,10 @@ hand cut fries = ?
 2 tbsp good fruity olive oil = Olive Oil
 
 # Words that make another food
+200 g swamp cabbage = ?
+200 g frozen sweet potato puffs = ?
+300 g made from coconut sauce = ?
+250 ml Silver Creek soymilk chocolate = ?
 4 wood apples = ?
 1 tbsp truffle oil = Truffle Oil
 2 tbsp truffle honey = ?

@@ -8,13 +8,17 @@ import { type NameDraft, rename } from "./nameDraft";
 
 /** Words that make food of a kind only with the word before them, and words that make another food of it. */
 const NO_FOOD_ALONE =
-  /^(?:bars?|beans?|berr(?:y|ies)|bread|broth|burgers?|butter|cake|cheese|chips|chocolates?|cookies|cream|crackers?|crisps|dressing|drink|eggs?|fish|flakes|flour|fruit|greens|gum|herbs?|ice cream|jam|jelly|juice|leaves|loaf|milk|mince|noodles?|nuts?|oil|pasta|paste|peas?|pepper|pies?|powder|puree|rolls?|roots?|sauce|sausages?|salad|salt|seasoning|seeds?|soup|spice|spread|steaks?|sticks?|stock|sugar|sweets|syrup|tea|vinegar|water|wine|yog(?:h)?urt)$/i;
-const OTHER_FOOD = /^(?:imitation|mock|faux|fake|meatless|free|based|flavou?red|style|substitute|replacement)$/i;
+  /^(?:bars?|beans?|berr(?:y|ies)|biscuits?|bread|broth|burgers?|butter|cake|cheese|chill?i|chips|chocolates?|cookies?|cream|crackers?|crisps|dressing|drink|eggs?|fish|flakes|flour|fruit|greens|gum|herbs?|ice cream|jam|jell(?:y|ies)|juice|lasagn[ae]|leaves|loaf|milk|mince|noodles?|nuts?|oil|pasta|paste|pastr(?:y|ies)|peas?|pepper|pies?|powder|puffs?|puree|rolls?|roots?|sauce|sausages?|salad|salt|seasoning|seaweed|seeds?|soup|spice|spread|steaks?|sticks?|stock|sugar|sweets|syrup|tea|vanilla|vinegar|water|wine|wings?|yog(?:h)?urt)$/i;
+/** Also what is only made of the food behind them: «coconut» in «made from coconut sauce», «spleen» beside beef */
+const OTHER_FOOD = phrase`^${words(
+  "imitation|mock|faux|fake|meatless|vegetables?|free|based|flavou?r(?:ed)?|style|substitute|replacement|from|not|no|without",
+  "lungs?|pancreas|spleen|thymus|tripe|tendons?|backfat|skin|soy\\S*|\\S+milk",
+)}$`;
 /** Animals and plants whose milk, meat or fruit the catalogue lacks: «camel milk», «java apples» */
 const OTHER_SOURCE = phrase`^${words(
   "alligator|bear|bison|boar|buffalo|camel|crocodile|deer|donkey|dove|elephant|elk|emu|frog|gator|goanna|hare|horse|iguana|kangaroo",
   "kudu|llama|mare|monkey|moose|mopane|ox|partridge|pigeon|reindeer|seal|shark|snail|snake|springbok|squirrel|turtle|whale|yak|zebra",
-  "air|ground|java|kakadu|love|mammee|may|osage|sea|skunk|sponge|surinam|wax|weed",
+  "air|ground|irishmoss|java|kakadu|love|malabar|mammee|may|mountain|osage|sea|skunk|sponge|surinam|swamp|wax|weed",
 )}$`;
 
 /** Ways of growing and making: «hand picked», «stone milled», «outdoor reared» */
@@ -53,8 +57,9 @@ export function readLabelledFood(draft: NameDraft): NameDraft | undefined {
   for (let at = 1; at < named.length; at += 1) {
     const label = named.slice(0, at);
     const [last = ""] = label.slice(-1);
-    if ((namesFood(last) && !PRAISE.test(last)) || OTHER_FOOD.test(last) || OTHER_SOURCE.test(last)) break;
     const food = named.slice(at).join(" ");
+    if ((namesFood(last) && !PRAISE.test(last)) || OTHER_FOOD.test(last) || OTHER_SOURCE.test(last)) break;
+    if (/^sweet potato/i.test(`${last} ${food}`)) break;
     const match = matchIngredient([...(free?.labels ?? []), food].join(" "));
     // Nothing may be misspelled beside a word that nobody knows: «a la king sauce» is no wing sauce.
     if (!match || (!free && !findIngredientSpan(food))) continue;
