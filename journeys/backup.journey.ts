@@ -64,28 +64,23 @@ test("a kitchen comes back on another device with its pictures, and a damaged fi
   const empty = await kitchen("read");
   const text = readFileSync(file, "utf8");
   const damaged = [
-    [text.slice(0, text.length / 2), "The Provendi backup header is not valid JSON."],
-    [text.replace(/"base64":"(....)./, (_, start) => `"base64":"${start}_`), "is not valid base64 data"],
-    [text.slice(0, text.lastIndexOf("\n", text.length - 2) + 1), "ended before its completion record"],
+    [text.slice(0, text.length / 2), "This backup is not complete."],
+    [text.replace(/"base64":"(.)(.)/, (_, one, two) => `"base64":"${one}${two === "A" ? "B" : "A"}`), "is damaged"],
+    [text.slice(0, text.lastIndexOf("\n", text.length - 2) + 1), "This backup is not complete."],
   ] as const;
   for (const [content, refusal] of damaged) {
     const path = join(folder, "damaged.pvbackup");
     writeFileSync(path, content);
     await choose(page, path);
-    const shown = page.getByRole("alert").filter({ hasText: refusal });
-    const verified = button(page, "Restore Verified Backup");
-    await expect.poll(async () => (await shown.count()) > 0 || (await verified.isEnabled())).toBe(true);
-    if ((await shown.count()) === 0) {
-      await restore(page);
-      await shown.first().waitFor();
-      await button(page, "Done").tap();
-    }
+    await page.getByRole("alert").filter({ hasText: refusal }).waitFor();
+    expect(await button(page, "Restore Verified Backup").isEnabled()).toBe(false);
     expect(await kitchen("read")).toEqual(empty);
   }
 
   await choose(page, file);
   await restore(page);
-  await page.getByRole("dialog", { name: "Backup Restored Successfully" }).waitFor();
+  const done = page.getByRole("dialog", { name: "Backup Restored Successfully" });
+  await done.getByText(/Your kitchen is as it was on \d+ \w+ \d{4}, \d\d:\d\d. 11 recipes, /).waitFor();
   expect(await kitchen("read")).toEqual(kept);
   await page.reload();
   expect(await (await openKitchen(page))("read")).toEqual(kept);
@@ -106,7 +101,7 @@ test("a picture that is gone is missing from the backup, which names its recipe"
   await page.getByText("Pictures that can't be read are not in it").waitFor();
   expect(JSON.parse(readFileSync(file, "utf8").split("\n")[0]!)).toMatchObject({ mediaObjectCount: 0 });
   await choose(page, file);
-  await page.getByText("Streaming backup verified.").waitFor();
+  await page.getByText("Backup verified.").waitFor();
 });
 
 test("prices filled in a spreadsheet come in once, without a network", async () => {

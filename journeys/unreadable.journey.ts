@@ -55,7 +55,7 @@ test("one odd row in each list hides itself alone: it is named, and the others a
   const page = await context.newPage();
   await page.goto(app.url);
   for (const [screen, sentence] of [
-    ["Home", "Potato and leek bake"],
+    ["Home", "Ready Now"],
     ["Recipes", "1 recipe could not be read: “"],
     ["Pantry", "1 ingredient could not be read"],
     ["Shop", "1 item of the list could not be read: “"],

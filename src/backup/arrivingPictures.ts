@@ -14,6 +14,7 @@ import {
 } from "../storage/media/mediaVault";
 import { PHOTO_SETS } from "../storage/media/photoSets";
 import type { ProductScanMedia } from "../storage/media/records/mediaForms";
+import { collectVaultReferences } from "../storage/media/records/mediaHousekeeping";
 import { resolveMediaVault } from "../storage/media/vault/vaultDirectory";
 import { isIntact, type MediaVaultObject, toDataUrl } from "../storage/media/vault/vaultObject";
 import { PHOTO_PLACES } from "./fullBackup";
@@ -28,9 +29,14 @@ const CHANGED = "The selected backup changed after it was inspected. Choose the 
  * where the end of the restore finds them. The answer leaves what has no record to the clean-up. At most a few pictures
  * are in memory at a time.
  */
-export async function bringPictures(verified: VerifiedBackup, beside: RecordsBeside): Promise<() => Promise<void>> {
+export async function bringPictures(
+  verified: VerifiedBackup,
+  beside: RecordsBeside,
+  arrived: Set<string>,
+): Promise<() => Promise<void>> {
   try {
-    if (verified.format === "json") return await bringFromRecords(verified, beside);
+    if (verified.format === "json") return await bringFromRecords(verified, beside, arrived);
+    for (const { hash } of verified.header.recipeMedia.objects) arrived.add(hash);
     return await ((await resolveMediaVault()) ? bringIntoVault(verified, beside) : bringIntoRecords(verified, beside));
   } catch (error) {
     // Browsers refuse to read on in a file that has changed.
@@ -104,7 +110,11 @@ async function bringProductPhotos(
   }
 }
 
-async function bringFromRecords({ file }: VerifiedBackup, beside: RecordsBeside): Promise<() => Promise<void>> {
+async function bringFromRecords(
+  { file }: VerifiedBackup,
+  beside: RecordsBeside,
+  arrived: Set<string>,
+): Promise<() => Promise<void>> {
   const leases: string[] = [];
   const release = () => releaseRecipeMediaVaultLeases(leases);
   try {
@@ -113,6 +123,7 @@ async function bringFromRecords({ file }: VerifiedBackup, beside: RecordsBeside)
       if (kind) {
         const { record, leaseFileNames } = await PHOTO_SETS[kind].prepare(media);
         leases.push(...leaseFileNames);
+        for (const { hash } of collectVaultReferences(record)) arrived.add(hash);
         await beside.add([record]);
       } else await addArrivedProductPhotos(media as ProductScanMedia);
       return null;

@@ -1,5 +1,6 @@
 import { messageOf } from "../base/errors";
 import { STORAGE_KEYS } from "../storage/keys";
+import { keepRecordsBeside } from "../storage/media/backup/recordsBeside";
 import { readUnfinishedRestore, replaceProductPhotos } from "../storage/media/backup/unfinishedRestore";
 import { removeStoredValue } from "../storage/storedValues";
 import type { SubjectBackup } from "../storage/subjectBackup";
@@ -11,6 +12,7 @@ import { withStoredData } from "../storage/withStoredData";
  */
 export async function finishRestore(subjects: readonly SubjectBackup[]): Promise<void> {
   try {
+    await keepRecordsBeside();
     const restore = await readUnfinishedRestore();
     if (restore) {
       for (const { place, replace } of subjects.flatMap(({ elsewhere = [] }) => elsewhere)) {
@@ -20,8 +22,7 @@ export async function finishRestore(subjects: readonly SubjectBackup[]): Promise
     }
     await withStoredData(() => removeStoredValue(STORAGE_KEYS.unfinishedRestore, "remote"));
   } catch (cause) {
-    const message =
-      "The backup is restored, but some of its photos or sounds aren't in place yet. They follow at a later start.";
+    const message = "Some photos or sounds aren't in place yet. They follow at a later start.";
     throw new Error(`${message} ${messageOf(cause, "")}`.trim(), { cause });
   }
 }

@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { savedRecipe } from "../recipes/testing";
 import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
-import { emptyDevice, picture, prepareWindow, putProductPhotos, readRecords } from "../storage/media/testing";
+import { emptyDevice, picture, prepareWindow, putProductPhotos, readRecords, vault } from "../storage/media/testing";
 import { installDeviceStore } from "../testing/deviceStore";
 
 const DISH = picture("dish");
@@ -136,4 +136,73 @@ test("a window closed during a restore leaves the old kitchen whole, or a later 
   await window.finishRestore(window.subjects);
   expect(await readKitchen(window)).toMatchObject(KITCHEN);
   expect(store.getItem(STORAGE_KEYS.unfinishedRestore)).toBeNull();
+});
+
+test("only a backup that is whole to its last picture counts as verified", async () => {
+  const window = await openWindow(true);
+  await fillKitchen(window);
+  const { file, fileName } = await window.makeFullBackup(window.subjects);
+  const text = await file.text();
+  const inspect = (content: string, name = fileName) =>
+    window.inspectBackup(new File([content], name), window.subjects, share);
+  const share = vi.fn();
+  for (const whole of [text, `${text}\n \n`, text.replaceAll("\n", "\r\n")]) {
+    share.mockClear();
+    await expect(inspect(whole)).resolves.toMatchObject({ format: "streaming" });
+    expect(share).toHaveBeenLastCalledWith(1);
+  }
+  const lines = text.trimEnd().split("\n");
+  const [first = "", ...others] = lines;
+  const base64 = /"base64":"(..)/.exec(others[0]!)![1]!;
+  const changed = others[0]!.replace(`"base64":"${base64}`, `"base64":"${base64 === "AB" ? "BA" : "AB"}`);
+  for (const [content, sentence] of [
+    [text.slice(0, text.length / 2), "is not complete"],
+    [first.slice(0, 300), "is not complete"],
+    [lines.slice(0, -1).join("\n"), "is not complete"],
+    [[first, changed, ...others.slice(1)].join("\n"), "is damaged"],
+    [[first, ...others.slice(1)].join("\n"), "is not complete"],
+    ["\u0000\u0000\u0000 ftypisom", "This is not a Provendi backup."],
+  ] as const) {
+    await expect(inspect(content), sentence).rejects.toThrow(sentence);
+  }
+});
+
+/** All files of the device's vault but its leases. */
+const filesOf = () => [...vault.files.keys()].filter((name) => name.endsWith(".media")).sort();
+
+test("a restore without enough room says what it needs, and one that fails or is cut off leaves nothing behind", async () => {
+  const window = await openWindow(true);
+  await fillKitchen(window);
+  const { file, fileName } = await window.makeFullBackup(window.subjects);
+  await emptyDevice();
+  const store = installDeviceStore();
+  // Another kitchen may show the very same picture.
+  await window.saveRecipeDisplayMedia("own", DISH);
+  const look = async () => [filesOf(), (await readRecords()).map(({ id }) => id)];
+  const before = await look();
+  const verified = await window.inspectBackup(new File([file], fileName), window.subjects);
+  const restore = () => window.restoreFullBackup(verified, window.subjects);
+
+  vi.stubGlobal("__provendiMediaVaultCapacity", { availableBytes: 60, safeReserveBytes: 50 });
+  await expect(restore()).rejects.toThrow("Nothing was changed. This backup needs 1 MB, and 0 MB are free.");
+  vi.stubGlobal("__provendiMediaVaultCapacity", undefined);
+  expect(await look()).toEqual(before);
+
+  const full = vi.spyOn(store, "setItem").mockImplementation(() => {
+    throw new DOMException("The store is full.", "QuotaExceededError");
+  });
+  await expect(restore()).rejects.toThrow("Nothing was changed.");
+  expect(await look()).toEqual(before);
+
+  full.mockRestore();
+
+  // The window is closed while it waits for its turn at the stores.
+  const { STORED_DATA_LOCK, withNamedLock } = await import("../storage/locks");
+  void withNamedLock(STORED_DATA_LOCK, () => new Promise(() => undefined));
+  void restore();
+  await expect.poll(async () => (await readRecords()).some(({ id }) => id === "unfinished-restore")).toBe(true);
+  expect(await look()).not.toEqual(before);
+  await openWindow(true);
+  await (await import("./leftovers")).removeLeftovers();
+  expect(await look()).toEqual(before);
 });

@@ -5,6 +5,7 @@ import { type PhotoKind, STORAGE_SCHEMA_VERSION } from "../storage/keys";
 import { PHOTO_SETS } from "../storage/media/photoSets";
 import { listPhotoNames, recordIdOf } from "../storage/photoNames";
 import type { SubjectBackup } from "../storage/subjectBackup";
+import { putPlace, readPlace } from "./places";
 import { areProductPhotos, PRODUCT_PHOTOS } from "./productPhotos";
 import { type FullBackupSummary, summarizeFullBackupData } from "./summary";
 
@@ -140,20 +141,4 @@ export function listOddRecords(data: PlainRecord, subjects: readonly SubjectBack
       return value ? list.sort(value).odd.map((row) => nameOfRecord(row) ?? "") : [];
     }),
   );
-}
-
-export function readPlace(data: PlainRecord, place: string): unknown {
-  return place.split("/").reduce<unknown>((value, name) => (isRecord(value) ? value[name] : undefined), data);
-}
-
-/** Writes into `data` itself, which its maker still owns. */
-export function putPlace(data: PlainRecord, place: string, value: unknown): void {
-  const [name = "", ...rest] = place.split("/");
-  if (rest.length === 0) {
-    data[name] = value;
-    return;
-  }
-  const inner = isRecord(data[name]) ? { ...data[name] } : {};
-  putPlace(inner, rest.join("/"), value);
-  data[name] = inner;
 }

@@ -1,12 +1,21 @@
 import { isListOf, isRecord, isText, type PlainRecord, parseJson } from "../base/guards";
 import { parseJsonFile } from "../base/jsonStream";
 import { PHOTO_SETS } from "../storage/media/photoSets";
-import { isMediaVaultObject } from "../storage/media/vault/vaultObject";
+import { isIntact, isMediaVaultObject } from "../storage/media/vault/vaultObject";
 import { recordIdOf } from "../storage/photoNames";
 import type { SubjectBackup } from "../storage/subjectBackup";
 import { checkFullBackup, type FullBackup, INCOMPLETE, PHOTO_PLACES } from "./fullBackup";
 import { areProductPhotos, PRODUCT_PHOTOS } from "./productPhotos";
-import { countBytes, readLines, STREAMING_BACKUP_FORMAT, type StreamingBackupHeader } from "./streamingFile";
+import {
+  CUT_SHORT,
+  countBytes,
+  DAMAGED,
+  NO_BACKUP,
+  readLines,
+  readPictures,
+  STREAMING_BACKUP_FORMAT,
+  type StreamingBackupHeader,
+} from "./streamingFile";
 
 /** A file that may be restored. The pictures stay in it until then. */
 export type VerifiedBackup = { readonly file: File; readonly backup: FullBackup } & (
@@ -14,39 +23,62 @@ export type VerifiedBackup = { readonly file: File; readonly backup: FullBackup 
   | { readonly format: "json" }
 );
 
-/** Checks a file without changing anything. Throws the sentence that refuses it. */
-export async function inspectBackup(file: File, subjects: readonly SubjectBackup[]): Promise<VerifiedBackup> {
+/**
+ * Checks a file to its end without changing anything, and tells how far it is, from 0 to 1. Throws the sentence that
+ * refuses it.
+ */
+export async function inspectBackup(
+  file: File,
+  subjects: readonly SubjectBackup[],
+  onProgress?: (share: number) => void,
+): Promise<VerifiedBackup> {
   const name = file.name.toLowerCase();
-  if (name.endsWith(".pvbackup")) return inspectStreamed(file, subjects);
-  if (name.endsWith(".json")) return inspectWhole(file, subjects);
-  throw new Error("Choose a Provendi full backup (.pvbackup or older .json file).");
+  if (!/\.(pvbackup|json)$/.test(name)) {
+    throw new Error("Choose a Provendi full backup (.pvbackup or older .json file).");
+  }
+  if (file.size === 0) throw new Error("The backup file is empty.");
+  const isStreamed = name.endsWith(".pvbackup");
+  const head = await file.slice(0, 100).text();
+  if (!(isStreamed ? STREAMED_HEAD : /^\s*\{/).test(head)) throw new Error(NO_BACKUP);
+  const tail = (await file.slice(-LONGEST_TAIL).text()).trimEnd();
+  return isStreamed ? inspectStreamed(file, subjects, tail, onProgress) : inspectWhole(file, subjects, tail);
 }
 
-async function inspectStreamed(file: File, subjects: readonly SubjectBackup[]): Promise<VerifiedBackup> {
-  const headerLine = await readFirstLine(file);
-  if (!headerLine) throw new Error("The backup file is empty.");
+const STREAMED_HEAD = /^\s*\{\s*"kind"\s*:\s*"provendi-backup-header"/;
+/** Room for the last line, and for as many blank ones as any program adds. */
+const LONGEST_TAIL = 64 * 1024;
+
+async function inspectStreamed(
+  file: File,
+  subjects: readonly SubjectBackup[],
+  tail: string,
+  onProgress?: (share: number) => void,
+): Promise<VerifiedBackup> {
+  const last = parseJson(tail.slice(tail.lastIndexOf("\n") + 1));
+  if (!isRecord(last) || last.kind !== "provendi-backup-complete") throw new Error(CUT_SHORT);
+  const lines = readLines(file);
+  const { value: headerLine = "" } = await lines.next();
   const header = parseJson(headerLine);
-  if (header === undefined) throw new Error("The Provendi backup header is not valid JSON.");
-  if (!isRecord(header)) throw new Error("This is not a Provendi streaming backup file.");
-  const isSupported =
-    header.kind === "provendi-backup-header" && header.format === STREAMING_BACKUP_FORMAT && header.backupVersion === 1;
-  if (!isSupported) throw new Error("This is not a supported Provendi streaming backup file.");
-  if (!isComplete(header)) throw new Error("The Provendi backup header is incomplete.");
+  if (!isRecord(header)) throw new Error(DAMAGED);
+  const isSupported = header.format === STREAMING_BACKUP_FORMAT && header.backupVersion === 1;
+  if (!isSupported) throw new Error("This backup format is not supported by this version of Provendi.");
+  if (!isComplete(header)) throw new Error(DAMAGED);
   const { objects, records } = header.recipeMedia;
   const hashes = new Set(objects.map(({ hash }) => hash));
   if (hashes.size < objects.length || countBytes(objects) !== header.mediaBytes) {
-    throw new Error("The Provendi backup media inventory is inconsistent.");
+    throw new Error(DAMAGED);
   }
   const ids = records.map((record) =>
     recordIdOf({ kind: record.kind, id: record.kind === "recipe-source-media" ? record.recipeId : record.mediaId }),
   );
   const backup = checkFullBackup(header.backup, subjects, new Set(ids), hashes);
+  let checkedBytes = 0;
+  for await (const { object, blob } of readPictures(lines, header)) {
+    if (!(await isIntact(new Uint8Array(await blob.arrayBuffer()), object))) throw new Error(DAMAGED);
+    checkedBytes += object.byteLength;
+    onProgress?.(checkedBytes / header.mediaBytes);
+  }
   return { file, format: "streaming", backup, header, headerLine };
-}
-
-export async function readFirstLine(file: File): Promise<string> {
-  for await (const line of readLines(file)) return line;
-  return "";
 }
 
 function isComplete(header: PlainRecord): header is PlainRecord & StreamingBackupHeader {
@@ -63,7 +95,8 @@ function isComplete(header: PlainRecord): header is PlainRecord & StreamingBacku
   );
 }
 
-async function inspectWhole(file: File, subjects: readonly SubjectBackup[]): Promise<VerifiedBackup> {
+async function inspectWhole(file: File, subjects: readonly SubjectBackup[], tail: string): Promise<VerifiedBackup> {
+  if (!tail.endsWith("}")) throw new Error(CUT_SHORT);
   const photos = new Set<string>();
   const record = await parseJsonFile(file, PHOTO_PATHS, (media, id, place) => {
     if (place === PRODUCT_PHOTOS) {
@@ -76,7 +109,7 @@ async function inspectWhole(file: File, subjects: readonly SubjectBackup[]): Pro
     photos.add(recordIdOf({ kind, id }));
     return null;
   });
-  if (record === undefined) throw new Error("This file is not valid JSON.");
+  if (record === undefined) throw new Error(DAMAGED);
   return { file, format: "json", backup: checkFullBackup(record, subjects, photos) };
 }
 

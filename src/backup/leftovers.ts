@@ -1,7 +1,7 @@
 import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
 import { RECIPE_PROCESSOR_LOCK, SHOPPING_PROCESSOR_LOCK, withNamedLockIfFree } from "../storage/locks";
-import { dropUnfinishedRestore } from "../storage/media/backup/unfinishedRestore";
+import { removeCutOffRestore } from "./cutOffRestore";
 import { removeOldStagedFiles } from "./staging";
 
 /** Removes backup files that were downloaded long ago, and what a restore left that never came to its stores. */
@@ -10,7 +10,7 @@ export async function removeLeftovers(): Promise<void> {
   // A restore that is still at work holds these.
   await withNamedLockIfFree(SHOPPING_PROCESSOR_LOCK, () =>
     withNamedLockIfFree(RECIPE_PROCESSOR_LOCK, async () => {
-      if (getDeviceStore()?.getItem(STORAGE_KEYS.unfinishedRestore) == null) await dropUnfinishedRestore();
+      if (getDeviceStore()?.getItem(STORAGE_KEYS.unfinishedRestore) == null) await removeCutOffRestore();
     }),
   );
 }

@@ -21,15 +21,8 @@ import { changePhotoNames, type PhotoName, recordIdOf } from "../storage/photoNa
 import { readStoredValue } from "../storage/storedValues";
 import type { BackupStore, SubjectBackup } from "../storage/subjectBackup";
 import { withStoredData } from "../storage/withStoredData";
-import {
-  createFullBackup,
-  type FullBackup,
-  listAllPhotos,
-  listOddRecords,
-  PHOTO_PLACES,
-  putPlace,
-  readPlace,
-} from "./fullBackup";
+import { createFullBackup, type FullBackup, listAllPhotos, listOddRecords, PHOTO_PLACES } from "./fullBackup";
+import { putPlace, readPlace } from "./places";
 import { moveProductPhotos, PRODUCT_PHOTOS, readProductPhotos } from "./productPhotos";
 import { writeStagedFile } from "./staging";
 import {
@@ -40,12 +33,14 @@ import {
   writeLastLine,
   writePictureLine,
 } from "./streamingFile";
-import type { FullBackupSummary } from "./summary";
+import { type FullBackupSummary, formatBackupSummary } from "./summary";
 
 export interface MadeBackup {
   readonly file: Blob;
   readonly fileName: string;
   readonly summary: FullBackupSummary;
+  /** The same in words. */
+  readonly contents: string;
   /** What the backup has to do without: the names of records whose pictures can't be read. */
   readonly leftOut: readonly string[];
   /** The names of records that this release can't read. The backup has them as they are stored. */
@@ -64,7 +59,11 @@ export function makeFullBackup(
     await migrateLegacyRecipeMediaToVault();
     const kitchen = await readKitchen(subjects);
     const made = (await makeStreamed(kitchen, subjects, createdAt)) ?? (await makeWhole(kitchen, subjects, createdAt));
-    return { ...made, unread: listOddRecords(kitchen.data, subjects) };
+    return {
+      ...made,
+      contents: formatBackupSummary(kitchen.data),
+      unread: listOddRecords(kitchen.data, subjects),
+    };
   });
 }
 
@@ -75,7 +74,7 @@ export function assertNoRefusal(subjects: readonly SubjectBackup[], work: "make"
   }
 }
 
-type WrittenBackup = Omit<MadeBackup, "unread">;
+type WrittenBackup = Omit<MadeBackup, "unread" | "contents">;
 
 interface Kitchen {
   readonly data: PlainRecord;

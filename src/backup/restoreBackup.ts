@@ -1,3 +1,4 @@
+import { messageOf } from "../base/errors";
 import type { PlainRecord } from "../base/guards";
 import { updateDeviceProfile } from "../device/deviceProfile";
 import { getDeviceStore } from "../storage/deviceStore";
@@ -5,58 +6,76 @@ import { LEGACY_STORAGE_KEYS, RETIRED_STORAGE_KEYS, STORAGE_KEYS, STORED_KEYS } 
 import { withAutomaticKitchenQueueLocks, withNamedLock } from "../storage/locks";
 import { listPhotoSets, openRecordsBeside, type RecordsBeside } from "../storage/media/backup/recordsBeside";
 import { dropUnfinishedRestore, noteUnfinishedRestore } from "../storage/media/backup/unfinishedRestore";
-import { detachMedia } from "../storage/media/detachedMedia";
+import { detachMedia, removeDetachedMedia } from "../storage/media/detachedMedia";
+import { measureMissingPictures } from "../storage/media/mediaVault";
+import { tidyRecipeMedia } from "../storage/media/records/mediaHousekeeping";
+import { readMediaVaultCapacity } from "../storage/media/vault/vaultDirectory";
+import { withLeasesOfRestore } from "../storage/media/vault/vaultLeases";
 import { changePhotoNames, recordIdOf } from "../storage/photoNames";
 import { replaceStoredTexts } from "../storage/storedValues";
 import type { SubjectBackup } from "../storage/subjectBackup";
 import { withStoredData } from "../storage/withStoredData";
 import { bringPictures } from "./arrivingPictures";
+import { removeCutOffRestore } from "./cutOffRestore";
 import { finishRestore } from "./finishRestore";
-import { readPlace } from "./fullBackup";
 import type { VerifiedBackup } from "./inspectBackup";
 import { assertNoRefusal } from "./makeBackup";
+import { readPlace } from "./places";
 import { PRODUCT_PHOTOS } from "./productPhotos";
-import type { FullBackupSummary } from "./summary";
 
 const LONGEST_COPYING_MS = 15_000;
-const NOT_SAFE_YET = "The backup is restored, but could be lost if the browser ends now. Keep it open for a minute.";
+const NOT_SAFE_YET = "Keep Provendi open for a minute: until then, a sudden end of the browser could take it back.";
 const HALF_UNDONE =
   "Full backup restore failed and rollback was incomplete. Keep the backup file and retry restore before making further changes.";
 
 /**
- * Puts a backup in place of the whole kitchen, or changes nothing. The pictures come first, beside the old ones, and the
- * stores follow at one stroke: whenever the browser ends, one of the two kitchens is whole.
+ * Puts a backup in place of the whole kitchen, or changes nothing and says so. The pictures come first, beside the old
+ * ones, and the stores follow at one stroke: whenever the browser ends, one of the two kitchens is whole. The answer are
+ * sentences on what isn't quite done after that.
  */
-export function restoreFullBackup(
+export async function restoreFullBackup(
   verified: VerifiedBackup,
   subjects: readonly SubjectBackup[],
-): Promise<FullBackupSummary> {
+): Promise<readonly string[]> {
   const locks = subjects.flatMap(({ lock }) => lock ?? []);
-  const restore = locks.reduceRight<() => Promise<void>>(
+  const restore = locks.reduceRight<() => Promise<readonly string[]>>(
     (operation, lock) => () => withNamedLock(lock, operation),
     () => replaceKitchen(verified, subjects),
   );
-  return withAutomaticKitchenQueueLocks(async () => {
-    await restore();
-    return verified.backup.summary;
-  });
+  try {
+    return await withAutomaticKitchenQueueLocks(restore);
+  } catch (error) {
+    if (error instanceof AggregateError) throw error;
+    const reason = messageOf(error, "The backup could not be restored.");
+    throw new Error(`Nothing was changed. ${reason}`, { cause: error });
+  }
 }
 
-async function replaceKitchen(verified: VerifiedBackup, subjects: readonly SubjectBackup[]): Promise<void> {
+async function replaceKitchen(
+  verified: VerifiedBackup,
+  subjects: readonly SubjectBackup[],
+): Promise<readonly string[]> {
   assertNoRefusal(subjects, "restore");
+  await removeCutOffRestore();
+  await assertRoomFor(verified);
   const afterwards = subjects.flatMap(({ beforeRestore }) => beforeRestore?.() ?? []);
   const { data } = verified.backup;
-  await dropUnfinishedRestore();
   const elsewhere = subjects.flatMap((subject) => subject.elsewhere ?? []);
   const owned = elsewhere.flatMap(({ place, photosOf }) => {
     const value = readPlace(data, place);
     return value === undefined ? [] : (photosOf?.(value) ?? []);
   });
   const earlier = await listPhotoSets();
-  const beside = openRecordsBeside(new Set(owned.map(recordIdOf)));
-  const undo: (() => Promise<unknown>)[] = [dropUnfinishedRestore, beside.undo];
+  const beside = openRecordsBeside(new Set(owned.map(recordIdOf)), true);
+  const arrived = new Set<string>();
+  const undo: (() => Promise<unknown>)[] = [
+    () => tidyRecipeMedia({ hashes: [...arrived] }),
+    dropUnfinishedRestore,
+    beside.undo,
+  ];
+  let release = async () => {};
   try {
-    const release = await bringPictures(verified, beside);
+    release = await withLeasesOfRestore(() => bringPictures(verified, beside, arrived));
     undo.push(release);
     await noteUnfinishedRestore({
       values: Object.fromEntries(elsewhere.map(({ place }) => [place, readPlace(data, place)])),
@@ -68,19 +87,39 @@ async function replaceKitchen(verified: VerifiedBackup, subjects: readonly Subje
       updateDeviceProfile({ deploymentMode: "standalone", linkedHouseholdId: undefined });
       detachMedia(earlier.filter((photo) => !beside.recordIds.has(recordIdOf(photo))));
     });
-    await release();
   } catch (error) {
     await undoAll(undo, error);
     throw error;
   }
-  const unfinished = await finishRestore(subjects).then(
-    () => undefined,
-    (error: unknown) => error,
-  );
-  const isSafe = await getDeviceStore()?.copy.written(LONGEST_COPYING_MS);
-  for (const work of afterwards) await work();
-  if (unfinished) throw unfinished;
-  if (isSafe === false) throw new Error(NOT_SAFE_YET);
+  const warnings: string[] = [];
+  const finish = (work: () => Promise<unknown>) =>
+    work().catch((error: unknown) => warnings.push(messageOf(error, "Some of it follows at a later start.")));
+  await finish(() => finishRestore(subjects));
+  await release();
+  if ((await getDeviceStore()?.copy.written(LONGEST_COPYING_MS)) === false) warnings.push(NOT_SAFE_YET);
+  for (const work of afterwards) await finish(work);
+  return warnings;
+}
+
+/** Asks for the room before anything is written. Pictures that wait for their removal make way at once. */
+async function assertRoomFor(verified: VerifiedBackup): Promise<void> {
+  const needed =
+    verified.format === "streaming"
+      ? await measureMissingPictures(verified.header.recipeMedia.objects)
+      : (verified.file.size * 3) / 4;
+  if (needed <= (await readFreeBytes())) return;
+  await removeDetachedMedia();
+  const free = await readFreeBytes();
+  if (needed <= free) return;
+  const [wanted, left] = [Math.ceil(needed / MB), Math.floor(free / MB)];
+  throw new Error(`This backup needs ${wanted} MB, and ${left} MB are free.`);
+}
+
+const MB = 1024 * 1024;
+
+async function readFreeBytes(): Promise<number> {
+  const { availableBytes, safeReserveBytes } = await readMediaVaultCapacity();
+  return availableBytes === null ? Number.POSITIVE_INFINITY : Math.max(0, availableBytes - safeReserveBytes);
 }
 
 /** What every key of the device's store holds afterwards, but for those that stay. */

@@ -8,6 +8,14 @@ import type { FullBackup } from "./fullBackup";
 // A .pvbackup file has one JSON record on each line: the header with all stores, every picture, and a last one that says
 // that the file is whole.
 
+/** Whoever has erased a device by the time of the restore has nothing else: so a file is checked to its end. */
+export const NO_BACKUP = "This is not a Provendi backup.";
+export const CUT_SHORT = "This backup is not complete. Copy it again, or choose another one.";
+export const DAMAGED = "This backup is damaged. Copy it again, or choose another one.";
+
+/** Far longer than any line of a backup: the first holds all records, and each other one a picture. */
+const LONGEST_LINE = 200_000_000;
+
 export const STREAMING_BACKUP_FORMAT = "provendi-streaming-full-backup";
 
 export interface StreamingBackupHeader {
@@ -76,8 +84,7 @@ export async function* readPictures(
   for await (const line of lines) {
     if (line.trim() === "") continue;
     const record = parseJson(line);
-    if (record === undefined) throw new Error("The streaming backup contains an unreadable record.");
-    if (!isRecord(record)) throw new Error("The streaming backup contains an invalid record.");
+    if (!isRecord(record)) throw new Error(DAMAGED);
     if (record.kind === "provendi-backup-complete" && !isComplete) {
       isComplete =
         record.objectCount === mediaObjectCount &&
@@ -85,18 +92,18 @@ export async function* readPictures(
         expected.size === 0 &&
         bytesRead === mediaBytes;
       if (isComplete) continue;
-      throw new Error("The streaming backup is incomplete or its completion record is invalid.");
+      throw new Error(CUT_SHORT);
     }
     if (isComplete || record.kind !== "recipe-media-object" || !isText(record.base64)) {
-      throw new Error("The streaming backup contains an unexpected record.");
+      throw new Error(DAMAGED);
     }
     const object = takeExpected(expected, record.object);
     const bytes = bytesFromBase64(record.base64);
-    if (!bytes) throw new Error("A streamed recipe image is not valid base64 data.");
+    if (!bytes) throw new Error(DAMAGED);
     bytesRead += bytes.length;
     yield { object, blob: new Blob([bytes], { type: object.mimeType }) };
   }
-  if (!isComplete) throw new Error("The streaming backup ended before its completion record.");
+  if (!isComplete) throw new Error(CUT_SHORT);
 }
 
 function takeExpected(expected: Map<string, MediaVaultObject>, described: unknown): MediaVaultObject {
@@ -107,7 +114,7 @@ function takeExpected(expected: Map<string, MediaVaultObject>, described: unknow
     object?.mimeType === described.mimeType &&
     object?.byteLength === described.byteLength;
   if (!object || !isSame) {
-    throw new Error("The streaming backup media inventory does not match its verified header.");
+    throw new Error(DAMAGED);
   }
   expected.delete(object.hash);
   return object;
@@ -118,6 +125,7 @@ export async function* readLines(file: Blob): AsyncGenerator<string> {
   const reader = file.stream().getReader();
   const decoder = new TextDecoder();
   let begun: string[] = [];
+  let length = 0;
   try {
     for (;;) {
       const { done, value } = await reader.read();
@@ -127,8 +135,11 @@ export async function* readLines(file: Blob): AsyncGenerator<string> {
       for (const piece of pieces) {
         yield [...begun, piece].join("").replace(/\r$/, "");
         begun = [];
+        length = 0;
       }
       if (last) begun.push(last);
+      length += last.length;
+      if (length > LONGEST_LINE) throw new Error(NO_BACKUP);
       if (done) break;
     }
     if (begun.length > 0) yield begun.join("");

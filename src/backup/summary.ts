@@ -1,38 +1,79 @@
 import { isRecord, type PlainRecord } from "../base/guards";
+import { countOf } from "../base/text";
+import { readPlace } from "./places";
 
 /** How much of everything a backup holds. */
 export type FullBackupSummary = Readonly<Record<(typeof COUNTED)[number][0], number>>;
 
-/** What is counted, where it lies in the data, and what the user calls it. Those without a name aren't shown. */
+/** What is counted in the file, and where it lies in the data. */
 const COUNTED = [
-  ["pantryStockRecords", "pantryState/stock", "stock records"],
-  ["pantryProfiles", "pantryState/profiles", ""],
-  ["recipes", "recipes", "recipes"],
-  ["recipeBooks", "recipeBooks", "custom recipe books"],
-  ["recipeOccasions", "recipeOccasions", "occasions"],
-  ["shoppingItems", "shoppingItems", ""],
-  ["shoppingTrips", "shoppingHistory", "shopping trips"],
-  ["productProfiles", "productCatalogue", ""],
-  ["productScanMediaRecords", "productScanMedia", "saved product photo sets"],
-  ["recipeDisplayMediaRecords", "recipeDisplayMedia", "recipe display images"],
-  ["recipeSourceMediaRecords", "recipeSourceMedia", "original recipe photo sets"],
-  ["pendingNativeScans", "nativeScans", "pending phone scans"],
-  ["nativeScanMediaRecords", "nativeScanMedia", "pending scan photo sets"],
-  ["scannedInboxItems", "scannedItemsInbox", ""],
-  ["householdSupplies", "householdSupplies", ""],
-  ["priceLedgerEntries", "ingredientPriceLedger", "price records"],
-  ["savedShops", "savedShops", "shops"],
+  ["pantryStockRecords", "pantryState/stock"],
+  ["pantryProfiles", "pantryState/profiles"],
+  ["recipes", "recipes"],
+  ["recipeBooks", "recipeBooks"],
+  ["recipeOccasions", "recipeOccasions"],
+  ["shoppingItems", "shoppingItems"],
+  ["shoppingTrips", "shoppingHistory"],
+  ["productProfiles", "productCatalogue"],
+  ["productScanMediaRecords", "productScanMedia"],
+  ["recipeDisplayMediaRecords", "recipeDisplayMedia"],
+  ["recipeSourceMediaRecords", "recipeSourceMedia"],
+  ["pendingNativeScans", "nativeScans"],
+  ["nativeScanMediaRecords", "nativeScanMedia"],
+  ["scannedInboxItems", "scannedItemsInbox"],
+  ["householdSupplies", "householdSupplies"],
+  ["priceLedgerEntries", "ingredientPriceLedger"],
+  ["savedShops", "savedShops"],
 ] as const;
 
 export function summarizeFullBackupData(data: PlainRecord): FullBackupSummary {
   const count = (place: string) => {
-    const value = place.split("/").reduce<unknown>((part, name) => (isRecord(part) ? part[name] : undefined), data);
+    const value = readPlace(data, place);
     if (Array.isArray(value)) return value.length;
     return isRecord(value) ? Object.keys(value).length : 0;
   };
   return Object.fromEntries(COUNTED.map(([name, place]) => [name, count(place)])) as FullBackupSummary;
 }
 
-export function formatBackupSummary(summary: FullBackupSummary): string {
-  return COUNTED.flatMap(([name, , label]) => (label ? [`${summary[name]} ${label}`] : [])).join(" | ");
+/** What people count of a kitchen, in their words. */
+const TOLD: readonly (readonly [
+  place: string,
+  one: string,
+  several?: string,
+  isCounted?: (row: PlainRecord) => boolean,
+])[] = [
+  ["recipes", "recipe"],
+  ["pantryState/stock", "food in Pantry", "foods in Pantry", ({ quantity }) => Number(quantity) > 0],
+  // The built-in ones are listed where they were renamed or deleted.
+  ["recipeBooks", "recipe book", "recipe books", ({ kind }) => kind === "custom"],
+  ["recipeOccasions", "plan"],
+  ["shoppingItems", "item to buy", "items to buy"],
+  ["shoppingHistory", "purchase"],
+  ["productCatalogue", "saved product"],
+  ["householdSupplies", "supply", "supplies"],
+  ["savedShops", "shop"],
+  ["ingredientPriceLedger", "price"],
+];
+
+/** "24 recipes, 17 foods in Pantry, 1 recipe book". */
+export function formatBackupSummary(data: PlainRecord): string {
+  const parts = TOLD.flatMap(([place, one, several, isCounted = () => true]) => {
+    const rows = readPlace(data, place);
+    const count = Array.isArray(rows) ? rows.filter((row) => isRecord(row) && isCounted(row)).length : 0;
+    return count > 0 ? [countOf(count, one, several)] : [];
+  });
+  return parts.join(", ") || "An empty kitchen";
+}
+
+/** "1 Jan 2027, 19:20", as the user's clock had it. */
+export function formatBackupTime({ createdAt }: { readonly createdAt: string }): string {
+  const time = new Date(createdAt);
+  if (Number.isNaN(time.getTime())) return "an unknown day";
+  return time.toLocaleString("en-GB", {
+    day: "numeric",
+    month: "short",
+    year: "numeric",
+    hour: "2-digit",
+    minute: "2-digit",
+  });
 }

@@ -5,7 +5,6 @@ import { downloadFile } from "../../shell/dataTools/downloadFile";
 import type { Page } from "../../shell/pagePart";
 import { PrimaryButton, SectionCard, SectionHeader, useSaving } from "../../shell/ui";
 import { makeFullBackup } from "../makeBackup";
-import { formatBackupSummary } from "../summary";
 import { describeUnread, listNames } from "./listNames";
 
 type FullBackupCardProps = {
@@ -18,7 +17,7 @@ export function FullBackupCard({ loadSubjects, onOutcome }: FullBackupCardProps)
   const make = async () => {
     onOutcome(null);
     const { default: subjects } = await loadSubjects();
-    const { file, fileName, summary, leftOut, unread, isVerified } = await makeFullBackup(subjects);
+    const { file, fileName, contents, leftOut, unread, isVerified } = await makeFullBackup(subjects);
     downloadFile(file, fileName);
     const done = isVerified ? "Full backup made, verified, and downloaded." : "Full backup made and downloaded.";
     const trouble = [
@@ -27,7 +26,7 @@ export function FullBackupCard({ loadSubjects, onOutcome }: FullBackupCardProps)
     ];
     onOutcome({
       tone: trouble.length > 0 ? "warning" : "success",
-      text: [done, formatBackupSummary(summary) + (trouble.length > 0 ? "." : ""), ...trouble].join(" "),
+      text: [done, `${contents}.`, ...trouble].join(" "),
     });
   };
   return (

@@ -4,9 +4,11 @@ import { messageOf } from "../../base/errors";
 import type { ScreenOutcome } from "../../shell/dataTools/dataTool";
 import type { Page } from "../../shell/pagePart";
 import { ConfirmationDialog, FileButton, Notice, PrimaryButton, SectionCard, SectionHeader } from "../../shell/ui";
+import { listOddRecords } from "../fullBackup";
 import { inspectBackup, type VerifiedBackup } from "../inspectBackup";
 import { restoreFullBackup } from "../restoreBackup";
-import { formatBackupSummary } from "../summary";
+import { formatBackupSummary, formatBackupTime } from "../summary";
+import { describeUnread } from "./listNames";
 import { type Result, ResultDialog } from "./ResultDialog";
 
 type RestoreCardProps = {
@@ -16,7 +18,13 @@ type RestoreCardProps = {
 };
 
 /** The file that was chosen last, and what its check has found. */
-type Choice = { readonly name: string; readonly verified?: VerifiedBackup; readonly refusal?: string };
+type Choice = {
+  readonly name: string;
+  /** How much of it is checked. */
+  readonly share?: number;
+  readonly verified?: VerifiedBackup;
+  readonly refusal?: string;
+};
 
 export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCardProps) {
   const [choice, setChoice] = useState<Choice | null>(null);
@@ -30,10 +38,12 @@ export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCard
     latest.current = file;
     onOutcome(null);
     setChoice({ name: file.name });
+    const isLatest = () => latest.current === file;
+    const showProgress = (share: number) => isLatest() && setChoice({ name: file.name, share });
     let found: Partial<Choice>;
     try {
       const { default: subjects } = await loadSubjects();
-      found = { verified: await inspectBackup(file, subjects) };
+      found = { verified: await inspectBackup(file, subjects, showProgress) };
     } catch (error) {
       const isRead = error instanceof Error && !(error instanceof DOMException);
       found = {
@@ -41,21 +51,26 @@ export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCard
       };
     }
     // Another file may have been chosen meanwhile.
-    if (latest.current === file) setChoice({ name: file.name, ...found });
+    if (isLatest()) setChoice({ name: file.name, ...found });
   };
 
   const restore = async (backup: VerifiedBackup) => {
     setRestoring(true);
     try {
       const { default: subjects } = await loadSubjects();
-      const summary = formatBackupSummary(await restoreFullBackup(backup, subjects));
+      const warnings = await restoreFullBackup(backup, subjects);
+      const { data } = backup.backup;
+      const unread = listOddRecords(data, subjects);
+      const message = [
+        `Your kitchen is as it was on ${formatBackupTime(backup.backup)}.`,
+        `${formatBackupSummary(data)}.`,
+        ...(unread.length > 0 ? [describeUnread(unread)] : []),
+        ...warnings,
+      ].join(" ");
       setChoice(null);
       onRestored();
-      onOutcome({ tone: "success", text: `Backup was restored successfully. ${summary}` });
-      setResult({
-        title: "Backup Restored Successfully",
-        message: `Your Provendi backup was restored successfully. ${summary}`,
-      });
+      onOutcome({ tone: warnings.length + unread.length > 0 ? "warning" : "success", text: message });
+      setResult({ title: "Backup Restored Successfully", message });
     } catch (error) {
       const message = messageOf(error, "The backup could not be restored.");
       onOutcome({ tone: "danger", text: message });
@@ -104,7 +119,7 @@ export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCard
       <ConfirmationDialog
         open={isAsking && verified !== undefined}
         title="Restore This Full Backup?"
-        message={`Selected backup: ${choice?.name}. This replaces pantry, recipe, recipe book, occasion, shopping, shop, and household settings on this device. This device's identity, appearance, voice, and role are preserved, but old household pairing and sync revisions are cleared.`}
+        message={`Backup of ${verified && formatBackupTime(verified.backup)}: ${choice?.name}. This replaces pantry, recipe, recipe book, occasion, shopping, shop, and household settings on this device. This device's identity, appearance, voice, and role are preserved, but old household pairing and sync revisions are cleared.`}
         confirmLabel="Restore Backup"
         destructive
         confirming={isRestoring}
@@ -117,15 +132,18 @@ export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCard
   );
 }
 
-function InspectionNotice({ verified, refusal }: Choice) {
+function InspectionNotice({ share = 0, verified, refusal }: Choice) {
   if (refusal) return <Notice tone="danger">{refusal}</Notice>;
-  if (!verified) return <p role="status">Checking backup file…</p>;
+  if (!verified)
+    return <p role="status">{`Checking backup file… ${share > 0 ? `${Math.floor(share * 100)} %` : ""}`}</p>;
   return (
     <Notice tone="success">
       <Check />
       <div>
-        <strong>{verified.format === "streaming" ? "Streaming backup verified." : "Backup verified."}</strong>
-        <p className="pv-card-subtitle">{formatBackupSummary(verified.backup.summary)}</p>
+        <strong>Backup verified.</strong>
+        <p className="pv-card-subtitle">
+          Backup of {formatBackupTime(verified.backup)}: {formatBackupSummary(verified.backup.data)}
+        </p>
       </div>
     </Notice>
   );

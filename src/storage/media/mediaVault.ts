@@ -1,3 +1,4 @@
+import { sumOf } from "../../base/numbers";
 import { withMediaVaultMutationLock } from "../locks";
 import {
   type MediaVaultDirectory,
@@ -58,15 +59,21 @@ export async function storeRecipeMediaVaultObjects(pictures: readonly Picture[])
   return withMediaVaultMutationLock(async () => {
     const objects: MediaVaultObject[] = [];
     const leases = new Map<string, string>();
+    const added: MediaVaultObject[] = [];
     try {
       for (const picture of pictures) {
         const { mimeType, bytes } = await openPicture(picture);
         const object = await describeImage(bytes, mimeType);
         if (!leases.has(object.hash)) leases.set(object.hash, await createLease(directory, object.hash));
-        await writeVerifiedVaultObject(directory, object, bytes);
+        if (await writeVerifiedVaultObject(directory, object, bytes)) added.push(object);
         objects.push(object);
       }
     } catch (error) {
+      // Nobody else can have come to want them meanwhile.
+      for (const { fileName, byteLength } of added) {
+        await directory.removeEntry(fileName).catch(() => undefined);
+        noteSpaceUsed(-byteLength);
+      }
       await settleVaultLeases(directory, [...leases.values()]);
       throw error;
     }
@@ -126,6 +133,18 @@ export async function restoreRecipeMediaVaultObjects(
   };
 }
 
+/** How much of these pictures isn't here yet, in bytes. */
+export async function measureMissingPictures(objects: readonly MediaVaultObject[]): Promise<number> {
+  const vault = await resolveMediaVault();
+  const sizes = await Promise.all(
+    objects.map(async ({ fileName, byteLength }) => {
+      const present = vault && (await readFile(vault.directory, fileName));
+      return present?.size === byteLength ? 0 : byteLength;
+    }),
+  );
+  return sumOf(sizes);
+}
+
 /** Keeps files that records may come to need again. Returns the leases to release afterwards. */
 export async function leaseVaultObjects(objects: readonly MediaVaultObject[]): Promise<string[]> {
   const directory = await openVault();
@@ -172,14 +191,17 @@ async function restoreObject(directory: MediaVaultDirectory, { object, blob }: S
   });
 }
 
-/** Writes the picture unless it is there already. What doesn't read back as it was written never stays. */
+/**
+ * Writes the picture unless it is there already, and says whether there was none. What doesn't read back as it was
+ * written never stays.
+ */
 async function writeVerifiedVaultObject(
   directory: MediaVaultDirectory,
   object: MediaVaultObject,
   bytes: ImageBytes,
-): Promise<void> {
+): Promise<boolean> {
   const present = await readBytes(directory, object.fileName);
-  if (present && (await isIntact(present, object))) return;
+  if (present && (await isIntact(present, object))) return false;
   const replacedBytes = present?.length ?? 0;
   await assertVaultHasRoom(2 * object.byteLength - replacedBytes);
   const temporaryName = `${object.hash}.tmp-${crypto.randomUUID()}`;
@@ -192,6 +214,7 @@ async function writeVerifiedVaultObject(
       throw error;
     }
     noteSpaceUsed(object.byteLength - replacedBytes);
+    return !present;
   } finally {
     await directory.removeEntry(temporaryName).catch(() => undefined);
   }

@@ -1,6 +1,7 @@
+import { isRecord } from "../../../base/guards";
 import { createPrefixedId } from "../../../base/ids";
 import { type PhotoName, recordIdOf } from "../../photoNames";
-import { withMediaStore } from "../records/mediaDatabase";
+import { type MediaStore, withMediaStore } from "../records/mediaDatabase";
 import { isVaultRecord, type VaultRecord } from "../records/mediaForms";
 import { visitRecords } from "../records/mediaHousekeeping";
 
@@ -29,6 +30,9 @@ export function listPhotoSets(): Promise<PhotoName[]> {
   });
 }
 
+/** Notes what a restore has added, and what that has replaced: a sudden end must leave nothing behind. */
+const NOTE = "records-beside";
+
 const MESSAGES = {
   failed: "The pictures of the file could not be saved.",
   interrupted: "Saving the pictures of the file was interrupted.",
@@ -38,7 +42,7 @@ const MESSAGES = {
  * Adds the photo sets of a backup to the device's own. Until the records that show them are written, the old kitchen
  * keeps all of its pictures. A set in `fixed` can't change its name, and takes the place of another one.
  */
-export function openRecordsBeside(fixed: ReadonlySet<string> = new Set()): RecordsBeside {
+export function openRecordsBeside(fixed: ReadonlySet<string> = new Set(), isRestore = false): RecordsBeside {
   const restoredAt = new Date().toISOString();
   const names = new Map<string, string>();
   const recordIds = new Set<string>();
@@ -59,12 +63,28 @@ export function openRecordsBeside(fixed: ReadonlySet<string> = new Set()): Recor
         // The recipe that shows a picture follows a little later.
         await store.put(added.kind === "recipe-display-media" ? { ...added, restoredAt } : added);
       }
+      if (isRestore) await store.put({ id: NOTE, before: [...before] });
     });
-  const undo = () =>
-    withMediaStore("readwrite", MESSAGES, async (store) => {
-      for (const [id, record] of before) await (record === undefined ? store.delete(id) : store.put(record));
-    });
+  const undo = () => withMediaStore("readwrite", MESSAGES, (store) => bringBack(store, [...before]));
   return { add, nameOf: (photo) => names.get(recordIdOf(photo)) ?? photo.id, recordIds, undo };
+}
+
+/** Takes away what a restore has added that was cut off. For whoever knows that none is at work. */
+export function undoRecordsBeside(): Promise<void> {
+  return withMediaStore("readwrite", MESSAGES, async (store) => {
+    const note = await store.get(NOTE);
+    if (isRecord(note) && Array.isArray(note.before)) await bringBack(store, note.before);
+  });
+}
+
+async function bringBack(store: MediaStore<"readwrite">, before: readonly (readonly [string, unknown])[]) {
+  for (const [id, record] of before) await (record === undefined ? store.delete(id) : store.put(record));
+  await store.delete(NOTE);
+}
+
+/** The records that show them are stored: they belong to the kitchen from now on. */
+export function keepRecordsBeside(): Promise<void> {
+  return withMediaStore("readwrite", MESSAGES, (store) => store.delete(NOTE));
 }
 
 function rename(record: VaultRecord): VaultRecord {

@@ -1,6 +1,6 @@
 import { isRecord } from "../../../base/guards";
 import { isMediaVaultObject, isMediaVaultObjectList, type MediaVaultObject } from "../vault/vaultObject";
-import { sweepRecipeMediaVault, type VaultHousekeepingResult } from "../vault/vaultUpkeep";
+import { type AbandonedPictures, sweepRecipeMediaVault, type VaultHousekeepingResult } from "../vault/vaultUpkeep";
 import { type MediaStore, withMediaStore } from "./mediaDatabase";
 import {
   MOST_SCAN_CLOSE_UPS,
@@ -11,19 +11,19 @@ import {
 } from "./mediaForms";
 
 /** Removes the pictures from the vault that no record shows. */
-export function runRecipeMediaHousekeeping(): Promise<VaultHousekeepingResult> {
-  return sweepRecipeMediaVault(() =>
+export function runRecipeMediaHousekeeping(abandoned?: AbandonedPictures): Promise<VaultHousekeepingResult> {
+  const readReferences = () =>
     withMediaStore("readonly", { failed: "Recipe media references could not be read." }, async (store) => {
       const references: MediaVaultObject[] = [];
       await visitRecords(store, (record) => references.push(...collectVaultReferences(record)));
       return references;
-    }),
-  );
+    });
+  return sweepRecipeMediaVault(readReferences, abandoned);
 }
 
 /** The same after work that is done whether or not the clean-up succeeds. */
-export async function tidyRecipeMedia(): Promise<void> {
-  await runRecipeMediaHousekeeping().catch((error) =>
+export async function tidyRecipeMedia(abandoned?: AbandonedPictures): Promise<void> {
+  await runRecipeMediaHousekeeping(abandoned).catch((error) =>
     console.warn("[Provendi] Pictures that nothing uses are left to the next clean-up.", error),
   );
 }

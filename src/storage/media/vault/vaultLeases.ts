@@ -9,9 +9,27 @@ const SETTLED_LEASE = /^\.settled-lease-([0-9a-f]{64})$/;
 const LEASE_LIFETIME = 24 * 60 * 60 * 1000;
 const SETTLED_LIFETIME = 10 * 60 * 1000;
 
+/** Leases of a restore say so: after a sudden end, the next start knows whose pictures have come for nothing. */
+const LEASE_OF_RESTORE = /^\.lease-\d+-0-/;
+let isRestoring = false;
+
+export async function withLeasesOfRestore<Result>(restore: () => Promise<Result>): Promise<Result> {
+  isRestoring = true;
+  try {
+    return await restore();
+  } finally {
+    isRestoring = false;
+  }
+}
+
+/** The hash that a restore's lease protects; nothing for any other file. */
+export function readHashOfRestore(name: string): string | undefined {
+  return LEASE_OF_RESTORE.test(name) ? LEASE.exec(name)?.[2] : undefined;
+}
+
 /** Returns the lease's name. Callers hold the vault's lock, as for all changes. */
 export async function createLease(directory: MediaVaultDirectory, hash: string): Promise<string> {
-  const name = `.lease-${Date.now()}-${crypto.randomUUID()}-${hash}`;
+  const name = `.lease-${Date.now()}-${isRestoring ? "0-" : ""}${crypto.randomUUID()}-${hash}`;
   await directory.getFileHandle(name, { create: true });
   return name;
 }
@@ -31,6 +49,8 @@ export async function settleVaultLeases(directory: MediaVaultDirectory, names: r
 export function isLeaseName(name: string): boolean {
   return name.startsWith(".lease-") || name.startsWith(".settled-lease-");
 }
+
+export const isSettledLease = (name: string) => SETTLED_LEASE.test(name);
 
 /** The hash that a lease still protects, or null once the lease has ended. */
 export async function readProtectedHash(

@@ -8,7 +8,7 @@ import {
   readMediaVaultCapacity,
   resolveMediaVault,
 } from "./vaultDirectory";
-import { isLeaseName, readProtectedHash } from "./vaultLeases";
+import { isLeaseName, isSettledLease, readHashOfRestore, readProtectedHash } from "./vaultLeases";
 import type { MediaVaultObject } from "./vaultObject";
 
 export interface VaultHousekeepingResult {
@@ -34,6 +34,8 @@ export interface RecipeMediaVaultStatus {
 
 /** A file this young may belong to work that is still going on. */
 const SAFE_AGE = 10 * 60 * 1000;
+/** The names of all pictures begin with their hash. */
+const HASH_LENGTH = 64;
 
 let lastHousekeeping: VaultHousekeepingResult | null = null;
 
@@ -43,26 +45,41 @@ let lastHousekeeping: VaultHousekeepingResult | null = null;
  */
 export async function sweepRecipeMediaVault(
   readReferences: () => Promise<readonly MediaVaultObject[]>,
+  abandoned: AbandonedPictures = {},
 ): Promise<VaultHousekeepingResult> {
   const now = Date.now();
   const vault = await resolveMediaVault();
   const removed = vault
-    ? await withMediaVaultMutationLock(async () => sweep(vault.directory, await readReferences(), now))
+    ? await withMediaVaultMutationLock(async () => sweep(vault.directory, await readReferences(), now, abandoned))
     : { removedTemporaryFiles: 0, removedUnreferencedFiles: 0, reclaimedBytes: 0 };
   lastHousekeeping = { completedAt: new Date(now).toISOString(), ...removed };
   return lastHousekeeping;
 }
 
-async function sweep(directory: MediaVaultDirectory, references: readonly MediaVaultObject[], now: number) {
+/** Pictures that came for a restore that has failed. They needn't wait, unless somebody else wants them. */
+export interface AbandonedPictures {
+  readonly hashes?: readonly string[];
+  /** No restore is at work: whatever one has left is of one that was cut off. */
+  readonly hasNoRestore?: boolean;
+}
+
+async function sweep(
+  directory: MediaVaultDirectory,
+  references: readonly MediaVaultObject[],
+  now: number,
+  { hashes = [], hasNoRestore }: AbandonedPictures,
+) {
   const wanted = new Set(references.map(({ hash }) => hash));
   const names = (await listEntries(directory)).filter(({ isFile }) => isFile).map(({ name }) => name);
+  const cutOff = hasNoRestore ? names.filter(readHashOfRestore) : [];
+  const abandoned = new Set([...hashes, ...cutOff.map(readHashOfRestore)]);
   let removedTemporaryFiles = 0;
   let removedUnreferencedFiles = 0;
   let reclaimedBytes = 0;
 
   for (const name of names.filter(isLeaseName)) {
-    const hash = await readProtectedHash(directory, name, now);
-    if (hash) {
+    const hash = cutOff.includes(name) ? null : await readProtectedHash(directory, name, now);
+    if (hash && !(abandoned.has(hash) && isSettledLease(name))) {
       wanted.add(hash);
     } else {
       await directory.removeEntry(name);
@@ -75,7 +92,7 @@ async function sweep(directory: MediaVaultDirectory, references: readonly MediaV
     const hash = /^([0-9a-f]{64})\.media$/.exec(name)?.[1];
     if (!isTemporary && (!hash || wanted.has(hash))) continue;
     const file = await readFile(directory, name);
-    if (!file || now - file.lastModified < SAFE_AGE) continue;
+    if (!file || (now - file.lastModified < SAFE_AGE && !abandoned.has(name.slice(0, HASH_LENGTH)))) continue;
     const { size } = file;
     await directory.removeEntry(name);
     noteSpaceUsed(-size);
