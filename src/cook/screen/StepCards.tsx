@@ -2,6 +2,7 @@ import { ArrowLeft, ArrowRight } from "lucide-react";
 import { type ReactNode, useMemo } from "react";
 import type { RecipeIngredientDisplayRow } from "../../recipes/ingredients/ingredientLines";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { LineText } from "../../recipes/screen/view/RecipeIngredients";
 import {
   AvailabilityChip,
   PrimaryButton,
@@ -72,18 +73,13 @@ export function StepCards({ steps, stepIndex, recipe, lines, children, ...props 
         />
         {used.length === 0 && <p className="pv-body-muted">No ingredient names appear in this instruction.</p>}
         <ul className="pv-ingredients">
-          {used.map((index) => {
-            const { amount, words } = lines[index]!;
-            return (
-              <li key={index}>
-                <p>
-                  <span>
-                    {amount && <span className="pv-quantity">{amount}</span>} {words}
-                  </span>
-                </p>
-              </li>
-            );
-          })}
+          {used.map((index) => (
+            <li key={index}>
+              <p>
+                <LineText row={lines[index]!} />
+              </p>
+            </li>
+          ))}
         </ul>
       </SectionCard>
     </>

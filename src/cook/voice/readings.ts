@@ -68,7 +68,7 @@ function readStep({ number, text, section, startsSection }: CookStep): string[] 
 }
 
 function readStepIngredients({ recipe, steps, stepIndex, lines }: CookedView): string {
-  const used = findStepIngredients(steps[stepIndex]!.text, recipe.ingredients).map((index) => lines[index]!.text);
+  const used = findStepIngredients(steps[stepIndex]!.text, recipe.ingredients).map((index) => speak(lines[index]!));
   return used.length > 0 ? `Ingredients for this step. ${used.join(". ")}` : "No ingredient names appear in this step.";
 }
 
@@ -76,6 +76,11 @@ function readIngredients({ lines }: CookedView): string[] {
   if (lines.length === 0) return ["No ingredients are listed for this recipe."];
   return [...groupBy(lines, ({ component }) => component)].flatMap(([component, rows]) => [
     ...(component ? [`${component}.`] : []),
-    rows.map(({ text }) => text).join(". "),
+    rows.map(speak).join(". "),
   ]);
+}
+
+/** The point before what a line counts is for the eye. */
+function speak({ text }: RecipeIngredientDisplayRow): string {
+  return text.replace(" · ", ", ");
 }

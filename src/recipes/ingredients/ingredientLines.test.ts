@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { recipeIngredient } from "../testing";
+import type { UnitSystem } from "../../catalogue/units/unitSystems";
+import { recipeIngredient, recipeOf } from "../testing";
 import { formatRecipeIngredientLine, formatRecipeIngredientRows } from "./ingredientLines";
 
 const flour = recipeIngredient({ quantity: 200, unit: "gram", optional: true, notes: "sifted" });
@@ -14,6 +15,51 @@ test("a row reads as a line: its amount, its name, then what is to know", () => 
   );
   const eggs = recipeIngredient({ name: "eggs", quantity: 2, unit: "each" });
   expect(formatRecipeIngredientLine(eggs, "metric")).toBe("2 eggs");
+});
+
+test.each([
+  ["2 cloves garlic", "6 gram Garlic · 2 cloves", "18 gram Garlic · 6 cloves", "0.11 ounce Garlic · 1 clove"],
+  ["2 tins tuna", "340 gram Canned Tuna · 2 tins", "1020 gram Canned Tuna · 6 tins", "6 ounce Canned Tuna · 1 tin"],
+  ["½ onion", "55 gram Onion · ½ onion", "165 gram Onion · 1½ onions", "0.97 ounce Onion · ¼ onion"],
+  [
+    "juice of 1 lemon",
+    "45 ml Lemon Juice · 1 lemon",
+    "135 ml Lemon Juice · 3 lemons",
+    "1.5 tablespoon Lemon Juice · ½ lemon",
+  ],
+  ["2 cups (370g) rice", "370 gram Rice · 2 cups", "1110 gram Rice · 6 cups", "6.53 ounce Rice · 1 cup"],
+  [
+    "1 can (400 g) chickpeas, drained",
+    "400 gram Chickpeas (drained) · 1 can",
+    "1200 gram Chickpeas (drained) · 3 cans",
+    "7.05 ounce Chickpeas (drained) · ½ can",
+  ],
+  [
+    "2 x 400g tins chickpeas",
+    "800 gram Chickpeas · 2 tins",
+    "2400 gram Chickpeas · 6 tins",
+    "14.11 ounce Chickpeas · 1 tin",
+  ],
+  [
+    "2 bay leaves",
+    "0.5 gram Bay Leaf · 2 bay leaves",
+    "1 gram Bay Leaf · 6 bay leaves",
+    "0.007 ounce Bay Leaf · 1 bay leaf",
+  ],
+  [
+    "2 courgettes",
+    "400 gram Courgette · 2 courgettes",
+    "1200 gram Courgette · 6 courgettes",
+    "7.05 ounce Courgette · 1 courgette",
+  ],
+  ["8 oz (225 g) spaghetti", "8 ounce Spaghetti", "24 ounce Spaghetti", "4 ounce Spaghetti"],
+  ["500 g spaghetti", "500 gram Spaghetti", "1500 gram Spaghetti", "8.82 ounce Spaghetti"],
+  ["3 eggs", "3 Egg", "9 Egg", "2 Egg"],
+])("%s counts what its line counts, for any servings", (line, whole, tripled, halved) => {
+  const [row] = recipeOf([line]).ingredients;
+  const show = (factor: number, system: UnitSystem) =>
+    formatRecipeIngredientLine(row!, system, { quantity: Number(row!.quantity) * factor });
+  expect([show(1, "original"), show(3, "original"), show(0.5, "imperial")]).toEqual([whole, tripled, halved]);
 });
 
 test("a part of the recipe starts at its first row, and again after a row without one", () => {

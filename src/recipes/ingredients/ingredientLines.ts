@@ -1,7 +1,10 @@
+import { formatCount } from "../../base/text";
+import { isCountUnitOrBlank } from "../../catalogue/units/displayNumbers";
 import { formatQuantityForUnitSystem } from "../../catalogue/units/quantityDisplay";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { IngredientQuantity } from "../../parsing/parsedRecords";
 import type { RecipeIngredient } from "../recipeRecords";
+import { readLineCount } from "./lineCounts";
 
 interface LineOptions {
   /** In place of the row's own amount, as for other servings. */
@@ -20,14 +23,20 @@ export function formatRecipeIngredientLine(
 
 function formatParts(row: RecipeIngredient, unitSystem: UnitSystem, options: LineOptions) {
   const { quantity = row.quantity, includeOptionalLabel = true } = options;
-  const labels = [row.optional && includeOptionalLabel && "optional", row.notes].filter(Boolean).join("; ");
+  const { counted, notes } = readLineCount(row);
+  const labels = [row.optional && includeOptionalLabel && "optional", notes].filter(Boolean).join("; ");
   const name = row.displayName?.trim() || row.name;
   const words = labels ? `${name} (${labels})` : name;
-  const amount = quantity === "" ? "" : formatAmount(row, quantity, unitSystem);
-  return { text: amount ? `${amount} ${words}` : words, amount, words };
+  const shown = quantity === "" ? undefined : formatAmount(row, quantity, unitSystem);
+  const amount = shown?.text ?? "";
+  // What is shown as a count says it already.
+  const isWeighed = shown !== undefined && !isCountUnitOrBlank(shown.unit);
+  const scale = Number(quantity) / Number(row.quantity);
+  const count = counted && isWeighed ? formatCount(counted.count * (scale || 1), counted.noun) : "";
+  return { text: [amount, words, count && `· ${count}`].filter(Boolean).join(" "), amount, words, count };
 }
 
-function formatAmount(row: RecipeIngredient, quantity: IngredientQuantity, unitSystem: UnitSystem): string {
+function formatAmount(row: RecipeIngredient, quantity: IngredientQuantity, unitSystem: UnitSystem) {
   return formatQuantityForUnitSystem({
     quantity,
     // "2 eggs", not "2 each eggs".
@@ -37,14 +46,18 @@ function formatAmount(row: RecipeIngredient, quantity: IngredientQuantity, unitS
     canonicalPantryUnit: row.canonicalPantryUnit,
     unitSystem,
     conversionContext: [row.sourceIngredientLine, row.originalText].filter(Boolean).join(" "),
-  }).text;
+  });
 }
 
-/** A row of an ingredient list. `amount` and `words` are the two halves of `text`. */
+/** A row of an ingredient list. `amount`, `words` and `count` are the parts of `text`. */
 export interface RecipeIngredientDisplayRow {
   readonly text: string;
   readonly amount: string;
   readonly words: string;
+  /** What the line counts where the amount is a weight: "2 cloves". */
+  readonly count: string;
+  /** In which its amount is told. */
+  readonly unitSystem: UnitSystem;
   /** The part of the recipe that the row belongs to, such as "Sauce", and whether it is the part's first row. */
   readonly component: string;
   readonly startsComponent: boolean;
@@ -60,6 +73,7 @@ export function formatRecipeIngredientRows<Row extends RecipeIngredient>(
     const component = row.component?.trim() ?? "";
     return {
       ...formatParts(row, unitSystem, { quantity: quantityOf?.(row, sourceIndex) }),
+      unitSystem,
       component,
       startsComponent: component !== "" && component !== (rows[sourceIndex - 1]?.component?.trim() ?? ""),
       sourceIndex,

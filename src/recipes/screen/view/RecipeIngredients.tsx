@@ -63,6 +63,16 @@ function groupByComponent(rows: readonly RecipeIngredientDisplayRow[]): RecipeIn
   return groups;
 }
 
+/** What there is to take: "6 gram Garlic", and quieter behind it, "2 cloves". */
+export function LineText({ row: { amount, words, count } }: { row: RecipeIngredientDisplayRow }) {
+  return (
+    <span>
+      {amount && <span className="pv-quantity">{amount}</span>} {words}
+      {count && <span className="pv-line-count"> · {count}</span>}
+    </span>
+  );
+}
+
 type IngredientLineProps = {
   row: RecipeIngredientDisplayRow;
   snapshot: RecipeAvailabilitySnapshot;
@@ -77,12 +87,11 @@ export function IngredientLine({ row, snapshot, isStockUnknown, onOpenPantryItem
   const [item] = items;
   const line = (
     <>
-      <span>
-        {row.amount && <span className="pv-quantity">{row.amount}</span>} {row.words}
-      </span>
+      <LineText row={row} />
       {!isStockUnknown && !isUncounted(needs) && (
         <PantryStockBadge
           ingredients={items}
+          unitSystem={row.unitSystem}
           tone={toneOf(needs)}
           isShort={needs.some(({ status, pantryQuantity }) => status === "partial" && pantryQuantity > 0)}
         />

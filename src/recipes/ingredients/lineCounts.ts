@@ -1,0 +1,101 @@
+import { memoizeByObject } from "../../base/memo";
+import { toPlainWords } from "../../base/text";
+import { singularizeConnectedMilWord } from "../../catalogue/identity/keys";
+import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+import { convertUnitQuantity } from "../../catalogue/units/convert";
+import { isCountUnitOrBlank } from "../../catalogue/units/displayNumbers";
+import { resolveMeasurementUnit } from "../../catalogue/units/unitRegistry";
+import type { RecipeIngredient } from "../recipeRecords";
+import { namesPackage } from "./packageQuantity";
+import { readPlainQuantity } from "./recipeQuantity";
+
+interface CountedLine {
+  /** How many, for the amount that the row has itself, and one of them in the line's own word: 2 and "tin". */
+  readonly counted?: { readonly count: number; readonly noun: string };
+  /** The notes without those that only say the amount again. */
+  readonly notes: string;
+}
+
+/** What a line counts. Beside a weight, the row's notes tell it: "drained, 2 count, can package". */
+export const readLineCount = memoizeByObject((row: RecipeIngredient): CountedLine => {
+  const amount = typeof row.quantity === "number" ? row.quantity : readPlainQuantity(row.quantity);
+  if (!amount) return { notes: row.notes };
+  if (isCountUnitOrBlank(row.unit)) {
+    return { counted: { count: amount, noun: findNoun(row, row.unit) }, notes: row.notes };
+  }
+  const said: CountNote = {};
+  const notes = row.notes.split(/[,;] */).filter((note) => {
+    const read = readNote(note, row, amount);
+    Object.assign(said, read);
+    return !read;
+  });
+  const { count = 1, unit = "" } = said;
+  const isCounted = said.count !== undefined || unit !== "";
+  return {
+    ...(isCounted && { counted: { count, noun: findNoun(row, unit) } }),
+    notes: notes.length < row.notes.split(/[,;] */).length ? notes.join(", ") : row.notes,
+  };
+});
+
+interface CountNote {
+  count?: number;
+  unit?: string;
+}
+
+/** What a note adds to the count, which may be nothing; undefined where it says anything else. */
+function readNote(note: string, row: RecipeIngredient, amount: number): CountNote | undefined {
+  if (/^\D+ package$/.test(note)) return { unit: note.replace(/ package$/, "") };
+  const [, source] = /^source (?:whole |fruit )?count: ([\d./]+)/.exec(note) ?? [];
+  if (note === "about") return {};
+  if (source) return { count: readPlainQuantity(source) ?? 1 };
+  const [, number = "", word = ""] = /^([\d.,/ ]*\d) ?(\p{L}[\p{L} ]*)$/u.exec(note) ?? [];
+  const count = readPlainQuantity(number);
+  if (!count)
+    return resolveMeasurementUnit(note) && (namesPackage(note) || isHouseholdMeasure(note))
+      ? { unit: note }
+      : undefined;
+  if (word === "count") return { count };
+  const same = convertUnitQuantity({
+    quantity: count,
+    fromUnit: word,
+    toUnit: row.unit,
+    ingredientId: row.ingredientId,
+    ingredientName: row.name,
+  });
+  if (!same.ok || Math.abs(same.quantity / amount - 1) > SAME_WITHIN) return undefined;
+  // A second weight would stand there in another system, and for other servings it would be wrong.
+  return isHouseholdMeasure(word) ? { count, unit: word } : {};
+}
+
+/** Two measures of one amount, as recipes round them. */
+const SAME_WITHIN = 0.25;
+
+function isHouseholdMeasure(unit: string): boolean {
+  return ["cup", "tablespoon", "teaspoon"].includes(resolveMeasurementUnit(unit) ?? "");
+}
+
+/** One of what is counted, as the line calls it: "2 tins" are no cans. */
+function findNoun(row: RecipeIngredient, unit: string): string {
+  const words = toPlainWords(row.originalText || row.sourceIngredientLine || "").split(" ");
+  const name = resolveMeasurementUnit(unit);
+  if (name && name !== "each") {
+    const written = words.find((word) => /[a-z]/.test(word) && resolveMeasurementUnit(word) === name);
+    return singularizeConnectedMilWord(written ?? unit);
+  }
+  const [, fruit] = /^(.+) (?:juice|zest)$/i.exec(row.name) ?? [];
+  return (fruit ?? findFood(row, words) ?? row.name).toLowerCase();
+}
+
+/** The words of the line that name the row's food: "courgettes" is how this recipe calls them. */
+function findFood({ name, ingredientId }: RecipeIngredient, words: readonly string[]): string | undefined {
+  const id = ingredientId ?? resolveConnectedMilIngredientIdentity(name)?.ingredientId;
+  for (let length = id ? 3 : 0; length > 0; length -= 1) {
+    for (let at = 0; at + length <= words.length; at += 1) {
+      const named = words.slice(at, at + length);
+      if (/\d/.test(named.join(""))) continue;
+      if (resolveConnectedMilIngredientIdentity(named.join(" "))?.ingredientId !== id) continue;
+      return [...named.slice(0, -1), singularizeConnectedMilWord(named.at(-1)!)].join(" ");
+    }
+  }
+  return undefined;
+}
