@@ -44,7 +44,11 @@ export const SETTINGS_GROUPS = [
           "Basic is for fewer routine decisions as safe automation is added; Advanced keeps full review and control. This applies only on this device, and your data stays the same.",
       },
       { id: "appearance", label: "Appearance", description: "Choose the app's visual theme." },
-      { id: "units", label: "Units", description: "Choose how recipes show amounts. Pantry and Shop use grams and millilitres." },
+      {
+        id: "units",
+        label: "Units",
+        description: "Choose how recipes show amounts. Pantry and Shop use grams and millilitres.",
+      },
       {
         id: "default-servings",
         label: "Default Recipe Servings",
