@@ -54,7 +54,8 @@ export function buildIngredientPricingCsv(request: PricingExportRequest): Pricin
     const history = pricesOf.get(item.id) ?? [];
     historyCount += history.length;
     return [
-      { ...ingredient, ...describeNewPrice(item), currency, purchasedAt: exportDate },
+      // Spreadsheet programs turn a bare day around, as 01/01/2027. This they leave as it is.
+      { ...ingredient, ...describeNewPrice(item), currency, purchasedAt: `${exportDate}T12:00Z` },
       ...history.map((entry) => ({ ...describePrice(entry), ...ingredient })),
     ];
   });

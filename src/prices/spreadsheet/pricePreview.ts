@@ -123,7 +123,7 @@ function readPrice(row: CsvRow, { ingredients, savedShops, products, now }: Know
     });
   if (!draft) return refuse("enter a positive pricePaid and a three-letter currency code.");
   const purchasedAt = parsePurchaseDate(cell("purchasedAt"), now);
-  if (!purchasedAt) return refuse("purchasedAt must be a valid date. Write the year first, as in 2026-08-31.");
+  if (!purchasedAt) return refuse(WRONG_DATE);
   const { shop, isLost, warning } = findShop(cell("shopName"), cell("shopId"), savedShops);
   if (isLost) return refuse(`shop "${cell("shopName") || cell("shopId")}" is not saved on the Shopping page.`);
   if (!isCompletePriceDraft(draft)) {
@@ -198,3 +198,6 @@ export function pricingDuplicateKey(price: PricingImportAddition): string {
     price.currency,
   ].join("|");
 }
+
+/** Without the apostrophe, spreadsheet programs write the day their own way again. */
+const WRONG_DATE = "purchasedAt must be a valid date. In a spreadsheet, type an apostrophe first: '2026-08-31.";

@@ -24,6 +24,8 @@ const DAYS: readonly { readonly form: RegExp; readonly order: readonly [year: nu
     { form: /^(\d{1,2})[^\da-z]*([a-z]{3,9})[^\da-z]*(\d{4})(?!\d)/i, order: [3, 2, 1] },
     { form: /^([a-z]{3,9})[^\da-z]*(\d{1,2})[^\da-z]+(\d{4})(?!\d)/i, order: [3, 1, 2] },
   ];
+/** What Excel makes of "31 Aug 2026". */
+const SHORT_YEAR = /^(\d{1,2}-[a-z]{3}-)(\d\d)$/i;
 const TIME = /^(?:[T,]?\s*\d{1,2}:\d{2}(?::\d{2}(?:[.,]\d+)?)?(?:\s*[ap]\.?m\.?)?)?$/i;
 const MOMENT = /^\d{4}-\d\d-\d\dT\d\d:\d\d(?::\d\d(?:\.\d+)?)?(?:Z|[+-]\d\d:\d\d)$/i;
 
@@ -33,7 +35,11 @@ const MOMENT = /^\d{4}-\d\d-\d\dT\d\d:\d\d(?::\d\d(?:\.\d+)?)?(?:Z|[+-]\d\d:\d\d
  * device reads the same, and knows the price again.
  */
 export function parsePurchaseDate(cell: string, now: Date): string | undefined {
-  const text = cell.trim();
+  // Somebody has typed the apostrophe that keeps spreadsheet programs from changing a day.
+  const text = cell
+    .trim()
+    .replace(/^'/, "")
+    .replace(SHORT_YEAR, (_, day, year) => `${day}20${year}`);
   const isMoment = MOMENT.test(text);
   const day = validCalendarDate(isMoment ? text.slice(0, 10) : readDay(text));
   if (day === "" || day > formatLocalIsoDate(new Date(now.getTime() + DAY_MS))) return undefined;

@@ -76,7 +76,7 @@ export const UNSUPPORTED_DRIVE_READER: DriveReaderStatus = {
   supported: false,
   connection: {
     state: "unavailable",
-    message: "Google photo reading is available in the updated installed app.",
+    message: "Google photo reading isn't offered here. An account under Connect to AI can read recipe photos.",
     capabilityVerified: false,
     id: "",
   },

@@ -265,7 +265,9 @@ export function ManagerWorkspace(props: ManagerWorkspaceProps) {
             <p className="pv-body-muted">
               {searchText.trim()
                 ? "No ingredients match your search in this view."
-                : "No ingredients found for this category, subcategory, or View filter."}
+                : held.size === 0
+                  ? `${pantry.name} is empty. Add food to it with Organize in Pantry.`
+                  : "No ingredients found for this category, subcategory, or View filter."}
             </p>
           )}
           {left > 0 && (
