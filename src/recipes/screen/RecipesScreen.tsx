@@ -382,7 +382,12 @@ export default function RecipesScreen(props: RecipesScreenProps) {
           )}
         </div>
         <PlaceQuestion changes={organizer.changes} />
-        <ScreenMessage outcome={outcome} dismissLabel="Dismiss recipe message" onDismiss={() => say("")} />
+        <ScreenMessage
+          outcome={outcome}
+          view={[planner.mode, planner.view, plan?.id, panel?.view].join(" ")}
+          dismissLabel="Dismiss recipe message"
+          onDismiss={() => say("")}
+        />
       </ScreenSection>
       <OpenedRecipe
         screen={props}

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from "react";
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from "react";
 import { Notice } from "./Notice";
 
 const SHOWN_MS = 4000;
@@ -26,10 +26,23 @@ export function useScreenMessage(): readonly [Outcome | undefined, Say] {
   return [outcome, say];
 }
 
-type ScreenMessageProps = { outcome: Outcome | undefined; dismissLabel: string; onDismiss: () => void };
+type ScreenMessageProps = {
+  outcome: Outcome | undefined;
+  /** For a screen with several views: good news goes with the one in which it came. */
+  view?: string;
+  dismissLabel: string;
+  onDismiss: () => void;
+};
 
-/** Stands above the navigation, so that it is seen from anywhere in a long list. */
-export function ScreenMessage({ outcome, dismissLabel, onDismiss }: ScreenMessageProps) {
+export function ScreenMessage({ outcome, view, dismissLabel, onDismiss }: ScreenMessageProps) {
+  const shown = useRef({ view, outcome });
+  const dismiss = useEffectEvent(onDismiss);
+  useEffect(() => {
+    const before = shown.current;
+    shown.current = { view, outcome };
+    // What is said of the change of view itself comes together with it.
+    if (before.view !== view && before.outcome === outcome && outcome?.tone === "success") dismiss();
+  }, [view, outcome]);
   if (!outcome) return null;
   return (
     <Notice tone={outcome.tone} className="pv-screen-message" dismissLabel={dismissLabel} onDismiss={onDismiss}>
