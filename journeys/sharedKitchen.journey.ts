@@ -15,7 +15,8 @@ let away: BrowserContext;
 const row = (name: string) => ({ id: name, name, quantity: 1, unit: "kg", checked: false, notes: "" });
 
 beforeAll(async () => {
-  app = await startApp();
+  const nobody = "http://127.0.0.1:9";
+  app = await startApp({ productDatabases: { openFoodFacts: nobody, upcItemDb: nobody } });
   const picture = await sharp({ create: { width: 900, height: 600, channels: 3, background: "#c04030" } })
     .jpeg()
     .toBuffer();
@@ -91,4 +92,39 @@ test("a recipe's picture follows it", async () => {
   const width = () =>
     recipes.evaluate(() => Math.max(0, ...Array.from(document.images, (picture) => picture.naturalWidth)));
   await expect.poll(width, { timeout: LONGEST_STEP_MS }).toBeGreaterThan(100);
+});
+
+test("a package that one device has scanned is listed on the other, with its photos, and each has a list of its own", async () => {
+  const [scanning, other] = await Promise.all([kept, away].map((device) => device.newPage()));
+  const openScan = async (page: Page) => {
+    await page.goto(`${app.url}?screen=pantry`);
+    await page.getByRole("button", { name: "Scan", exact: true }).click();
+  };
+  const openHistory = async (page: Page) => {
+    await openScan(page);
+    await page.getByRole("button", { name: "Open saved products" }).click();
+  };
+  await openScan(scanning!);
+  await scanning!.getByRole("button", { name: "No barcode — add front photo" }).click();
+  const chooser = scanning!.waitForEvent("filechooser");
+  await scanning!.getByRole("button", { name: "Front from photo" }).click();
+  const front = { create: { width: 800, height: 600, channels: 3 as const, background: "#3050a0" } };
+  const buffer = await sharp(front).jpeg().toBuffer();
+  await (await chooser).setFiles({ name: "front.jpg", mimeType: "image/jpeg", buffer });
+  await scanning!.getByRole("button", { name: "Save Product" }).click();
+  await scanning!.getByText("Product saved in Saved products.").waitFor();
+
+  for (const page of [home, phone]) await syncNow(page);
+  await openHistory(other!);
+  await other!.getByRole("button", { name: "Open Saved product", exact: true }).click();
+  const photo = other!.getByAltText("Original scan photo 1");
+  const width = () => photo.evaluate((picture: HTMLImageElement) => picture.naturalWidth);
+  await expect.poll(width, { timeout: LONGEST_STEP_MS }).toBe(800);
+  await other!.getByRole("button", { name: "Return to history" }).click();
+  await other!.getByRole("button", { name: "Delete Saved product" }).click();
+  await other!.getByRole("button", { name: "Delete from list" }).click();
+  await other!.getByText("No scans in this list.").waitFor();
+  for (const page of [phone, home]) await syncNow(page);
+  await openHistory(scanning!);
+  await scanning!.getByRole("button", { name: "Open Saved product", exact: true }).waitFor();
 });

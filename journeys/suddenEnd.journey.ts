@@ -105,6 +105,30 @@ test("an import comes back to its review with what was corrected, until it is sa
   site.close();
 });
 
+test("a product that was said to be saved is in the scan history after the browser's sudden end", async () => {
+  const first = await openApp();
+  const openScan = async (page: Page) => {
+    await page.goto(`${app.url}?screen=pantry`);
+    await page.getByRole("button", { name: "Scan", exact: true }).tap();
+  };
+  await openScan(first.page);
+  await first.page.getByRole("button", { name: "No barcode — add front photo" }).tap();
+  const chooser = first.page.waitForEvent("filechooser");
+  await first.page.getByRole("button", { name: "Front from photo" }).tap();
+  await (await chooser).setFiles({ name: "front.jpg", mimeType: "image/jpeg", buffer: await drawPage("green") });
+  await first.page.getByRole("button", { name: "Save Product" }).tap();
+  await first.page.getByText("Product saved in Saved products.").waitFor();
+  await first.page.waitForTimeout(1000);
+  await first.kill();
+
+  const second = await openApp();
+  await openScan(second.page);
+  await second.page.getByRole("button", { name: "Open saved products" }).tap();
+  await second.page.getByRole("button", { name: "Open Saved product", exact: true }).tap();
+  await second.page.getByAltText("Original scan photo 1").waitFor();
+  await second.close();
+});
+
 test("photographed pages that were not handed over yet begin the next scan", async () => {
   const first = await openApp();
   const openScan = async (page: Page) => {

@@ -22,9 +22,12 @@ export const SCAN_KIND_LABELS = { product: "Product", recipe: "Recipe", receipt:
 export function buildScanHistoryEntries(
   jobs: readonly AutomaticRecipeJob[],
   scans: readonly NativeScan[],
+  deviceId: string,
 ): readonly ScanHistoryEntry[] {
   const recipes = jobs.filter((job) => job.status === "completed" || !isDirectWrittenRecipeJob(job)).map(toRecipeEntry);
-  const shared = scans.filter(({ captureTask }) => captureTask?.status === "pending").map(toSharedEntry);
+  const shared = scans
+    .filter(({ captureTask }) => captureTask?.status === "pending")
+    .map((scan) => toSharedEntry(scan, deviceId));
   return [...recipes, ...shared].sort((a, b) => compareCodeUnits(b.createdAt, a.createdAt));
 }
 
@@ -40,13 +43,14 @@ function toRecipeEntry(job: AutomaticRecipeJob): ScanHistoryEntry {
   };
 }
 
-function toSharedEntry(scan: NativeScan): ScanHistoryEntry {
+function toSharedEntry(scan: NativeScan, deviceId: string): ScanHistoryEntry {
+  const holder = scan.captureTask?.processingDeviceId;
   return {
     key: `native:${scan.id}`,
     kind: scan.kind,
     name: nameScan(scan),
-    status: "Saved for later",
-    isWorking: false,
+    status: holder ? `In progress on ${holder === deviceId ? "this" : "another"} device` : "Saved for later",
+    isWorking: holder !== undefined,
     createdAt: scan.capturedAt,
     view: { kind: "shared", scanId: scan.id },
   };

@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from "react";
 import { messageOf } from "../../base/errors";
+import { readDeviceProfile } from "../../device/deviceProfile";
 import { followRecipeQueue } from "../../import/queue/queueSignals";
 import { readAutomaticRecipeQueue } from "../../import/queue/queueStore";
 import { readNativeScans } from "../../products/scans/nativeScans";
@@ -30,7 +31,7 @@ export function useScanHistory() {
         if (status === "malformed") {
           throw new Error("Saved scan history could not be read safely. Nothing has been changed.");
         }
-        const entries = buildScanHistoryEntries(jobs, scans);
+        const entries = buildScanHistoryEntries(jobs, scans, readDeviceProfile().deviceId);
         const visibility = readScanHistoryVisibility();
         setLists({
           history: entries.filter(({ key }) => !visibility.has(key)),
