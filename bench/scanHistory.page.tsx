@@ -2,11 +2,15 @@ import { createRoot } from "react-dom/client";
 import { ScanHistoryManager } from "../src/capture/screen/ScanHistoryManager";
 import { replaceAutomaticRecipeQueue } from "../src/import/queue/queueStore";
 import type { AutomaticRecipeJob } from "../src/import/queue/recipeJob";
+import { changeNativeScans } from "../src/products/scans/nativeScans";
+import { scanOf } from "../src/products/scans/testing";
 import { nextFrame, nextPaint } from "./spans";
 
-/** What an open history of 1,000 captures costs while nothing happens. */
+/** What an open history of 1,000 scans costs while nothing happens. */
 export async function stayOpen(): Promise<void> {
-  await replaceAutomaticRecipeQueue(Array.from({ length: 1000 }, (_, at) => createCapture(`capture-${at}`)));
+  const ids = Array.from({ length: 500 }, (_, at) => `capture-${at}`);
+  await replaceAutomaticRecipeQueue(ids.map(createCapture));
+  changeNativeScans(() => ids.map((id) => scanOf(id)));
   const root = createRoot(document.body.appendChild(document.createElement("div")));
   root.render(<ScanHistoryManager onOpen={() => {}} />);
   while (document.querySelectorAll(".pv-scans li").length < 1000) await nextFrame();

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { base64FromBytes } from "../../base/base64";
+import { scanOf } from "../../products/scans/testing";
 import { savedPackage } from "../../products/testing";
 import { attachReceiptCountAnchor } from "../../stock/countAnchor";
 import { stockRow } from "../../stock/testing";
@@ -197,7 +198,8 @@ test("photos that no record has shown for a month are removed, and what others s
     }
   };
   const rice = { domain: "product-catalogue", recordType: "product-profile", recordId: "rice" };
-  const names = ["recipe-source:pages", "recipe-display:rice", "recipe-display:undone"];
+  const names = ["recipe-source:pages", "recipe-display:rice", "recipe-display:undone", "native-scan:oats"];
+  const scan = scanOf("oats");
   const later = (days: number) => {
     work = { ...work, at: new Date(Date.parse("2027-01-01T12:00:00.000Z") + days * 86_400_000).toISOString() };
     statuses([envelope({ recordId: "other", payload: recipe({ id: "other", notes: `Day ${days}` }) })]);
@@ -206,22 +208,26 @@ test("photos that no record has shown for a month are removed, and what others s
   statuses([
     envelope({ payload: recipe({ originalRecipeMediaId: "pages" }) }),
     envelope({ ...rice, payload: savedPackage({ id: "rice", displayImageMediaId: "rice" }) }),
+    envelope({ domain: "native-scans", recordType: "native-scan", recordId: scan.id, payload: scan }),
   ]);
   put(names[0]!, [shared!, own!]);
   put(names[1]!, [shared!]);
   put(names[2]!, [own!]);
+  put(names[3]!, [shared!]);
   expect(later(40)).toEqual(names);
   statuses([envelope({ payload: null, change: { baseServerRevision: 1 } })]);
   expect(later(41)).toEqual(names);
   // Somebody takes it back into a recipe.
   findPhotos(work, member, [names[2]]);
   expect(later(69)).toEqual(names);
-  expect(later(72)).toEqual([names[1], names[2]]);
+  expect(later(72)).toEqual(names.slice(1));
   expect(work.store.photos.measure().count).toBe(2);
-  expect(later(110)).toEqual([names[1]]);
-  expect(findPhotos(work, member, names)).toEqual([{ name: names[1], photos: [shared!.photo] }]);
+  expect(later(110)).toEqual([names[1], names[3]]);
+  expect(findPhotos(work, member, names)).toEqual(
+    [names[1], names[3]].map((name) => ({ name, photos: [shared!.photo] })),
+  );
   expect(work.store.photos.measure().count).toBe(1);
   statuses([envelope({ ...rice, payload: null, change: { baseServerRevision: 1 } })]);
-  expect(later(111)).toEqual([names[1]]);
-  expect(later(151)).toEqual([]);
+  expect(later(111)).toEqual([names[1], names[3]]);
+  expect(later(151)).toEqual([names[3]]);
 });

@@ -1,0 +1,50 @@
+import { nextTask } from "../src/base/nextTask";
+import { decodeBarcodeFromPhoto } from "../src/capture/barcodes/decodePhoto";
+import { bindBarcodePhotoProof } from "../src/capture/barcodes/photoProof";
+import { drawBarcode, toPhoto } from "../src/capture/barcodes/testing";
+import { saveScanPhotos } from "../src/storage/media/scanPhotoSets";
+
+const RICE = "6001120000011";
+const EIGHT_MEGAPIXELS = { width: 3264, height: 2448 };
+
+/** How much longer a large photo without a barcode keeps the reader than one that is read at once. */
+export async function measureFruitlessReading(): Promise<number> {
+  const [readable, empty] = await Promise.all(
+    [RICE, ""].map((text) => toPhoto(drawBarcode({ kind: "ean13", text, scale: 9, ...EIGHT_MEGAPIXELS }))),
+  );
+  const time = async (photo: Blob, expected: string | undefined) => {
+    const start = performance.now();
+    if ((await decodeBarcodeFromPhoto(photo)) !== expected) throw new Error("The photo was read otherwise.");
+    return performance.now() - start;
+  };
+  await time(readable!, RICE);
+  const ratios: number[] = [];
+  for (let round = 0; round < 5; round += 1) {
+    const quick = await time(readable!, RICE);
+    ratios.push((await time(empty!, undefined)) / quick);
+  }
+  return ratios.sort((a, b) => a - b)[2]!;
+}
+
+/** The longest time for which the page stands still while three large photos are bound to a barcode and saved. */
+export async function measureSaving(): Promise<number> {
+  // Whoever saves them doesn't look at what they show.
+  const photos = [1, 2, 3].map((content) => {
+    const bytes = new Uint8Array(2_900_000).map((_, at) => (at * 7919 * content) >> 5);
+    return new Blob([bytes], { type: "image/jpeg" });
+  });
+  let isSaving = true;
+  let longest = 0;
+  const watching = (async () => {
+    while (isSaving) {
+      const begun = performance.now();
+      await nextTask();
+      longest = Math.max(longest, performance.now() - begun);
+    }
+  })();
+  await bindBarcodePhotoProof(photos[0]!, RICE);
+  await saveScanPhotos("bench", photos);
+  isSaving = false;
+  await watching;
+  return longest;
+}
