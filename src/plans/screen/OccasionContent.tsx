@@ -1,5 +1,5 @@
 import { CircleMinus, NotebookPen, Pencil, Plus, Trash2 } from "lucide-react";
-import { useRef, useState } from "react";
+import { useRef } from "react";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
 import type { MissingIngredientLine } from "../../recipes/availability/availabilityRecords";
@@ -20,6 +20,7 @@ import type { OccasionIngredientItem, OccasionRecipeItem, RecipeOccasion } from 
 import { readOccasionIngredients } from "../recipeOccasions";
 import { CookButton, PlannedRecipeButton, type PlannedView, titleOf, UseButton } from "./PlannedItems";
 import { RECIPE_GONE } from "./planTexts";
+import { useTypedNotes } from "./useTypedNotes";
 
 type OccasionContentProps = {
   plan: RecipeOccasion;
@@ -78,7 +79,8 @@ type RecipeProps = OccasionContentProps & { item: OccasionRecipeItem };
 
 function OccasionRecipe({ plan, item, view, onOpenPantryIngredient, say }: RecipeProps) {
   const card = view.cardOf(item);
-  const missing = card ? listDistinct(card.missingFromPantryIngredients, card.insufficientStockIngredients) : [];
+  const isLacking = card && !view.isCooked(item);
+  const missing = isLacking ? listDistinct(card.missingFromPantryIngredients, card.insufficientStockIngredients) : [];
   return (
     <article
       className={joinClasses("pv-section-card pv-plan-recipe", card && view.hasExcluded(card) && "pv-planned-done")}
@@ -107,7 +109,7 @@ function OccasionRecipe({ plan, item, view, onOpenPantryIngredient, say }: Recip
           )}
         </div>
       )}
-      <Notes key={item.notes} occasionId={plan.id} item={item} say={say} />
+      <Notes occasionId={plan.id} item={item} say={say} />
     </article>
   );
 }
@@ -151,17 +153,18 @@ type NotesProps = { occasionId: string; item: OccasionRecipeItem; say: Say };
 
 /** Notes for the cook, which may be written at any time. They are saved when the field is left. */
 function Notes({ occasionId, item, say }: NotesProps) {
-  const saved = item.notes ?? "";
-  const [text, setText] = useState(saved);
+  const notes = useTypedNotes(item.notes ?? "");
+  const { text, isUnsaved } = notes;
   /** The text that is being saved. What is written meanwhile is saved after it. */
   const sent = useRef<string>(undefined);
   const keep = async () => {
-    if (text === (sent.current ?? saved)) return;
+    if (!isUnsaved || text === sent.current) return;
     sent.current = text;
     try {
       const edit = { occasionId, occasionItemId: item.id, notes: text };
       const { status } = await withStoredData(() => updateOccasionRecipeNotes(edit));
       if (status === "missing") say(RECIPE_GONE, "danger");
+      else notes.settle(text);
     } catch (error) {
       say(messageOf(error, "The notes could not be saved. Please try again."), "danger");
     }
@@ -176,11 +179,12 @@ function Notes({ occasionId, item, say }: NotesProps) {
           rows={3}
           placeholder="No notes added yet."
           value={text}
-          onChange={(event) => setText(event.target.value)}
+          onChange={(event) => notes.change(event.target.value)}
           onBlur={keep}
         />
       </label>
-      {text !== saved && (
+      {notes.notice}
+      {isUnsaved && (
         <ActionButtonSecondary className="pv-compact" onClick={keep}>
           Save
         </ActionButtonSecondary>

@@ -25,6 +25,7 @@ import { MealIngredientDialog } from "./MealIngredientDialog";
 import { MealtimesDialog } from "./MealtimesDialog";
 import type { PlanLayer } from "./planLayers";
 import { kindOf, MEAL_MESSAGES, PLAN_WORDS, RECIPE_GONE } from "./planTexts";
+import { useTypedNotes } from "./useTypedNotes";
 
 type PlanDialogsProps = {
   layer: PlanLayer | undefined;
@@ -98,7 +99,7 @@ export function PlanDialogs({ layer, plans, plan, onClose, say, ...props }: Plan
       const { item } = layer;
       return (
         <Question
-          title="Remove recipe from occasion?"
+          title={`Remove recipe from ${PLAN_WORDS[kindOf(plan)].kind}?`}
           message={`Remove ${item.recipeTitle || "this recipe"} from ${plan.name}? The recipe stays in your recipe library.`}
           confirmLabel="Remove"
           failure="The recipe could not be removed. Please try again."
@@ -194,14 +195,16 @@ function PlannedRecipeServingsDialog({ plan, item, onClose }: PlannedRecipeDialo
 }
 
 function PlannedRecipeNotesDialog({ plan, item, onClose }: PlannedRecipeDialogProps) {
-  const [notes, setNotes] = useState(item.notes ?? "");
+  const words = PLAN_WORDS[kindOf(plan)];
+  const saved = plan.items.find(({ id }) => id === item.id)?.notes;
+  const notes = useTypedNotes(saved ?? "");
   return (
     <FormDialog
-      title="Occasion notes"
+      title={words.notes}
       confirmLabel="Save"
       failure="The notes could not be saved. Please try again."
       work={async () => {
-        const edit = { occasionId: plan.id, occasionItemId: item.id, notes };
+        const edit = { occasionId: plan.id, occasionItemId: item.id, notes: notes.text };
         const { status } = await withStoredData(() => updateOccasionRecipeNotes(edit));
         return status === "missing" ? RECIPE_GONE : undefined;
       }}
@@ -211,12 +214,13 @@ function PlannedRecipeNotesDialog({ plan, item, onClose }: PlannedRecipeDialogPr
         These notes stay with {item.recipeTitle || "this recipe"} inside {plan.name} only.
       </p>
       <TextAreaField
-        label="Chef notes for this occasion"
+        label={`Chef notes for this ${words.kind}`}
         rows={5}
         placeholder="Timing, guest notes, prep reminders..."
-        value={notes}
-        onChange={setNotes}
+        value={notes.text}
+        onChange={notes.change}
       />
+      {notes.notice}
     </FormDialog>
   );
 }

@@ -1,8 +1,9 @@
 import { expect, test } from "vitest";
 import { page } from "vitest/browser";
 import { render } from "../../testing/render";
-import { addRecipeToOccasion, removeRecipeFromOccasion } from "../itemEditing";
+import { addRecipeToOccasion, removeRecipeFromOccasion, updateOccasionRecipeNotes } from "../itemEditing";
 import { createRecipeOccasion } from "../planEditing";
+import { readRecipeOccasions } from "../recipeOccasions";
 import { PlanDialogs } from "./PlanDialogs";
 
 test.each(["servings", "notes"] as const)(
@@ -30,3 +31,35 @@ test.each(["servings", "notes"] as const)(
     await expect.element(page.getByRole("alert")).toHaveTextContent("This recipe is no longer in the plan.");
   },
 );
+
+test("notes that are being typed outlast a change elsewhere, which is told, and a reload asks first", async () => {
+  const { occasion } = createRecipeOccasion("Party with changes", { kind: "meal-plan" });
+  const place = { occasionId: occasion!.id, recipe: { id: "soup", title: "Soup" } };
+  const [item] = addRecipeToOccasion(place).occasions.find(({ id }) => id === occasion!.id)!.items;
+  const nothing = () => {};
+  const draw = () => {
+    const plans = readRecipeOccasions();
+    const plan = plans.find(({ id }) => id === occasion!.id);
+    return (
+      <PlanDialogs
+        layer={{ kind: "notes", item: item! }}
+        plans={plans}
+        plan={plan}
+        onClose={nothing}
+        onPlanDeleted={nothing}
+        onRecipeRemoved={nothing}
+        say={nothing}
+      />
+    );
+  };
+  const { rerender } = render(draw());
+  const isReloadAsked = () => !window.dispatchEvent(new Event("beforeunload", { cancelable: true }));
+  expect(isReloadAsked()).toBe(false);
+  const field = page.getByLabelText("Chef notes for this meal plan");
+  await field.fill("Warm the plates");
+  updateOccasionRecipeNotes({ occasionId: occasion!.id, occasionItemId: item!.id, notes: "Buy candles" });
+  rerender(draw());
+  await expect.element(page.getByRole("status")).toHaveTextContent("changed elsewhere: “Buy candles”");
+  await expect.element(field).toHaveValue("Warm the plates");
+  expect(isReloadAsked()).toBe(true);
+});
