@@ -28,11 +28,10 @@ test("a household makes a book with chapters on its phone, files recipes there, 
     await page.getByText(`Created chapter: ${name}`).waitFor();
   }
 
-  await button(/^Master Recipe Book: /).tap();
-  await button("Add recipes to a book").tap();
+  await page.getByRole("button", { name: "Add recipes", exact: true }).tap();
   for (const [chapter, titles] of [
+    ["Puddings", ["Buttermilk pancakes", "Chicken pot pie"]],
     ["Roasts", ["Cottage pie", "Chicken pot pie"]],
-    ["Puddings", ["Buttermilk pancakes"]],
   ] as const) {
     await button(/^Recipe book destination/).tap();
     const menu = page.getByRole("group", { name: "Recipe book destinations" });
@@ -42,8 +41,11 @@ test("a household makes a book with chapters on its phone, files recipes there, 
     await menu.getByRole("button", { name: chapter }).tap();
     for (const title of titles) {
       await button(new RegExp(`^Add .*${title} to Sunday / ${chapter}`)).tap();
+      if (chapter === "Roasts" && title === "Chicken pot pie") {
+        await page.getByText("It leaves Sunday / Puddings.").waitFor();
+      }
       await button("Add to book").tap();
-      await page.getByText(`${title} was added to Sunday / ${chapter}.`).waitFor();
+      await page.getByText(`${title} was added to Sunday / ${chapter}`).waitFor();
     }
   }
 

@@ -1,33 +1,22 @@
 import { SectionCard } from "../../shell/ui";
 import { formatMoney } from "../currency";
 import type { OccasionCostEstimate } from "../occasionCosts";
-import { listNames, MissingCost, OptionalCost } from "./RecipeCosting";
+import { CostBlock, listNames, MissingCost, OptionalCost } from "./RecipeCosting";
 
-/** What a meal plan or an occasion costs. */
+/** What a meal plan or an occasion costs, in little room: the plan itself comes first. */
 export function OccasionCostSummary({ estimate }: { estimate: OccasionCostEstimate }) {
   const { status, currency, knownTotal, unpricedIngredients } = estimate;
   return (
-    <>
-      <SectionCard>
-        <div className="pv-total pv-cost-line">
-          <span>
-            <strong>
-              {status === "partial" ? "Known Required Occasion Subtotal" : "Approximate Required Occasion Cost"}
-            </strong>
-            <small>
-              {estimate.completelyPricedRecipeCount} of {estimate.recipeCount} recipes completely priced
-            </small>
-          </span>
-          <span className="pv-quantity">
-            {status === "unavailable" ? "Not available" : formatMoney(knownTotal, currency)}
-          </span>
-        </div>
-        {unpricedIngredients.length > 0 && (
-          <p className="pv-body-muted">Still needed: {listNames(unpricedIngredients)}.</p>
-        )}
-      </SectionCard>
-      <OptionalCost {...estimate} />
-      <MissingCost {...estimate.costToBuyMissingIngredients} />
-    </>
+    <SectionCard className="pv-list-card">
+      <CostBlock
+        folds
+        label={status === "partial" ? "Known Required Occasion Subtotal" : "Approximate Required Occasion Cost"}
+        note={`${estimate.completelyPricedRecipeCount} of ${estimate.recipeCount} recipes completely priced`}
+        sum={status === "unavailable" ? "Not available" : formatMoney(knownTotal, currency)}
+        more={unpricedIngredients.length > 0 ? `Still needed: ${listNames(unpricedIngredients)}.` : undefined}
+      />
+      <OptionalCost {...estimate} folds />
+      <MissingCost {...estimate.costToBuyMissingIngredients} folds />
+    </SectionCard>
   );
 }

@@ -136,54 +136,149 @@ function describeStatus(estimate: RecipeCostEstimate, gaps: string | undefined):
 
 const COUNTED = "What Shop would list: whole packages, and loose food by weight.";
 
-export function MissingCost(missing: MissingIngredientCost) {
-  const { cost, currency, missingIngredientCount: count } = missing;
-  const { unpricedIngredients: unpriced, unknownQuantityIngredients: unknown } = missing;
+type CostBlockProps = {
+  label: string;
+  /** What the sum is of. */
+  note: string;
+  sum: string;
+  more?: string | undefined;
+  /** Only the line with the sum shows until it is opened. */
+  folds?: boolean | undefined;
+};
+
+export function CostBlock({ label, note, sum, more, folds }: CostBlockProps) {
+  const details = more && <p className="pv-body-muted pv-small">{more}</p>;
+  if (folds) {
+    return (
+      <details className="pv-details">
+        <summary>
+          <span className="pv-total pv-cost-line">
+            <strong>{label}</strong>
+            <span className="pv-quantity">{sum}</span>
+          </span>
+        </summary>
+        <div className="pv-details-body">
+          <p className="pv-body-muted pv-small">{note}</p>
+          {details}
+        </div>
+      </details>
+    );
+  }
   return (
     <SectionCard>
       <div className="pv-total pv-cost-line">
         <span>
-          <strong>Cost to Buy Missing Ingredients</strong>
-          <small>
-            {count === 0 ? "Everything needed is already in Pantry." : COUNTED}
-            {missing.includesEstimates && " Includes estimated prices."}
-          </small>
+          <strong>{label}</strong>
+          <small>{note}</small>
         </span>
-        <span className="pv-quantity">{cost === undefined ? "Not available" : formatMoney(cost, currency)}</span>
+        <span className="pv-quantity">{sum}</span>
       </div>
-      {unpriced.length + unknown.length > 0 && (
-        <p className="pv-body-muted pv-small">
-          {missing.pricedMissingIngredientCount} of {missing.missingIngredientCount} missing ingredients priced.
-          {unpriced.length > 0 && ` No price: ${listNames(unpriced)}.`}
-          {unknown.length > 0 && ` Quantity needed: ${listNames(unknown)}.`}
-        </p>
-      )}
+      {details}
     </SectionCard>
   );
 }
 
-export function OptionalCost(estimate: OptionalCostEstimate & { currency: string }) {
-  const { optionalPricedIngredientCount: priced, unpricedOptionalIngredients: unpriced } = estimate;
-  if (estimate.optionalIngredientCount === 0) return null;
+type Folding = { folds?: boolean };
+
+export function MissingCost({ folds, ...missing }: MissingIngredientCost & Folding) {
+  const { cost, currency, missingIngredientCount: count } = missing;
+  const { unpricedIngredients: unpriced, unknownQuantityIngredients: unknown } = missing;
+  const basis = count === 0 ? "Everything needed is already in Pantry." : COUNTED;
+  const gaps = [
+    missingPrices > 0 && `${missingPrices} ingredient${missingPrices === 1 ? " needs a price" : "s need prices"}`,
+    needsChecking > 0 && `${needsChecking} ingredient${needsChecking === 1 ? " needs" : "s need"} checking`,
+  ].filter(Boolean);
+  return gaps.length > 0 ? { text: gaps.join("; "), missingPrices } : undefined;
+}
+
+function describeStatus(estimate: RecipeCostEstimate, gaps: string | undefined): string {
+  if (estimate.status === "complete") return "All required ingredients priced.";
+  const priced = `${estimate.pricedIngredientCount} of ${estimate.requiredIngredientCount} required ingredients priced.`;
+  return gaps ? `${priced} Cost incomplete — ${gaps}.` : priced;
+}
+
+const COUNTED = "What Shop would list: whole packages, and loose food by weight.";
+
+type CostBlockProps = {
+  label: string;
+  /** What the sum is of. */
+  note: string;
+  sum: string;
+  more?: string | undefined;
+  /** Only the line with the sum shows until it is opened. */
+  folds?: boolean | undefined;
+};
+
+export function CostBlock({ label, note, sum, more, folds }: CostBlockProps) {
+  const details = more && <p className="pv-body-muted pv-small">{more}</p>;
+  if (folds) {
+    return (
+      <details className="pv-details">
+        <summary>
+          <span className="pv-total pv-cost-line">
+            <strong>{label}</strong>
+            <span className="pv-quantity">{sum}</span>
+          </span>
+        </summary>
+        <div className="pv-details-body">
+          <p className="pv-body-muted pv-small">{note}</p>
+          {details}
+        </div>
+      </details>
+    );
+  }
   return (
     <SectionCard>
       <div className="pv-total pv-cost-line">
         <span>
-          <strong>Optional Ingredient Subtotal</strong>
-          <small>
-            This subtotal is not included in the required cost above, and optional ingredients are not automatically
-            sent to Shopping.
-          </small>
+          <strong>{label}</strong>
+          <small>{note}</small>
         </span>
-        <span className="pv-quantity">
-          {priced > 0 ? formatMoney(estimate.optionalKnownTotal, estimate.currency) : "Not available"}
-        </span>
+        <span className="pv-quantity">{sum}</span>
       </div>
-      <p className="pv-body-muted pv-small">
-        {priced} of {estimate.optionalIngredientCount} optional ingredients priced.
-        {unpriced.length > 0 && ` No price: ${listNames(unpriced)}.`}
-      </p>
+      {details}
     </SectionCard>
+  );
+}
+
+type Folding = { folds?: boolean };
+
+export function MissingCost({ folds, ...missing }: MissingIngredientCost & Folding) {
+  const { packageRoundedPurchaseCost, knownMissingQuantityCost, currency, estimateBasis } = missing;
+  const { unpricedIngredients: unpriced, unknownQuantityIngredients: unknown } = missing;
+  const cost = packageRoundedPurchaseCost ?? knownMissingQuantityCost;
+  const basis =
+    missing.status === "complete" && estimateBasis === "missing-quantity"
+      ? "Exactly what is missing, as loose food is bought."
+      : BASES[estimateBasis];
+  const gaps = [
+    `${missing.pricedMissingIngredientCount} of ${count} missing ingredients priced.`,
+    ...(unpriced.length > 0 ? [`No price: ${listNames(unpriced)}.`] : []),
+    ...(unknown.length > 0 ? [`Quantity needed: ${listNames(unknown)}.`] : []),
+  ];
+  return (
+    <CostBlock
+      label="Cost to Buy Missing Ingredients"
+      note={missing.includesEstimates ? `${basis} Includes estimated prices.` : basis}
+      sum={cost === undefined ? "Not available" : formatMoney(cost, currency)}
+      more={gaps.length > 1 ? gaps.join(" ") : undefined}
+      folds={folds}
+    />
+  );
+}
+
+export function OptionalCost({ folds, ...estimate }: OptionalCostEstimate & { currency: string } & Folding) {
+  const { optionalPricedIngredientCount: priced, unpricedOptionalIngredients: unpriced } = estimate;
+  if (estimate.optionalIngredientCount === 0) return null;
+  const counted = `${priced} of ${estimate.optionalIngredientCount} optional ingredients priced.`;
+  return (
+    <CostBlock
+      label="Optional Ingredient Subtotal"
+      note="This subtotal is not included in the required cost above, and optional ingredients are not automatically sent to Shopping."
+      sum={priced > 0 ? formatMoney(estimate.optionalKnownTotal, estimate.currency) : "Not available"}
+      more={unpriced.length > 0 ? `${counted} No price: ${listNames(unpriced)}.` : counted}
+      folds={folds}
+    />
   );
 }
 

@@ -353,6 +353,12 @@ export default function RecipesScreen(props: RecipesScreenProps) {
               list={list}
               recipes={recipes}
               onAddRecipe={importRecipe}
+              onFillBook={(bookId) => {
+                if (isPlanning) planner.switchWorkspace("recipes");
+                showList();
+                list.viewOtherThan(bookId);
+                organizer.aim(bookId);
+              }}
               say={say}
             />
           )}

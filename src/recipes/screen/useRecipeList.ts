@@ -120,6 +120,12 @@ export function useRecipeList(
       loadBooks(bookIds);
       viewBook(viewedBook && bookIds.includes(viewedBook.id) ? viewedBook.id : bookIds[0]!);
     },
+    /** Shows a book from which recipes can be put into this one. */
+    viewOtherThan(id: string) {
+      const others = [...(viewedBook ? [viewedBook] : []), ...structure.books].filter((book) => book.id !== id);
+      const other = findFilledBook(others, recipes);
+      if (other) viewBook(other.id);
+    },
     /** Loads every book that holds a recipe, and shows the first of them. */
     viewAll() {
       const filled = structure.books.filter((book) => holdsRecipe(book, recipes)).map(({ id }) => id);

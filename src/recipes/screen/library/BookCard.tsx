@@ -39,6 +39,8 @@ type BookCardProps = {
   onDelete: () => void;
   onClose: () => void;
   onAddRecipe: ((way: ImportWay) => void) | undefined;
+  /** Shows the recipes, to be put into the book. */
+  onFillBook: () => void;
   say: Say;
 };
 
@@ -58,7 +60,8 @@ const PLAIN_BOOKS: ReadonlyMap<string, { readonly way: ImportWay; readonly hint:
 ]);
 
 /** One recipe book with its chapters. */
-export function BookCard({ book, list, recipes, onView, onEdit, onDelete, onClose, onAddRecipe, say }: BookCardProps) {
+export function BookCard({ book, list, recipes, onView, onEdit, onDelete, onClose, say, ...props }: BookCardProps) {
+  const { onAddRecipe, onFillBook } = props;
   const plain = PLAIN_BOOKS.get(book.id);
   const chapters = getRecipeBookChapters(book.id, list.structure);
   const places = recipes.flatMap((recipe) =>
@@ -118,6 +121,11 @@ export function BookCard({ book, list, recipes, onView, onEdit, onDelete, onClos
         <div className="pv-toolbar">
           <p className="pv-grow pv-body-muted">{plain.hint}</p>
           <PrimaryButton onClick={() => onAddRecipe(plain.way)}>Add Recipe</PrimaryButton>
+        </div>
+      )}
+      {isOpen && recipes.length > 0 && (
+        <div className="pv-cluster">
+          <PrimaryButton onClick={onFillBook}>Add recipes</PrimaryButton>
         </div>
       )}
       <div>
@@ -195,20 +203,18 @@ function NewChapter({ book, list }: Pick<BookCardProps, "book" | "list">) {
   };
   return (
     <form
-      className="pv-toolbar pv-new-chapter"
+      className="pv-new-chapter"
       onSubmit={(event) => {
         event.preventDefault();
         save(create, (error) => setRefusal(messageOf(error, "The chapter could not be saved. Nothing was changed.")));
       }}
     >
-      <div className="pv-grow">
-        <NameField label="New chapter" placeholder="Chapter name" value={name} refusal={refusal} onChange={setName}>
-          {created && <small role="status">{created}</small>}
-        </NameField>
-      </div>
-      <PrimaryButton type="submit" loading={isSaving}>
+      <NameField label="New chapter" placeholder="Chapter name" value={name} refusal={refusal} onChange={setName}>
+        {created && <small role="status">{created}</small>}
+      </NameField>
+      <SecondaryButton type="submit" loading={isSaving}>
         Create Chapter
-      </PrimaryButton>
+      </SecondaryButton>
     </form>
   );
 }

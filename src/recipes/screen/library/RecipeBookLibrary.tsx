@@ -23,11 +23,12 @@ type RecipeBookLibraryProps = {
   recipes: readonly SavedRecipe[];
   /** Adds a recipe that is only its photos, or only a link. */
   onAddRecipe: ((way: ImportWay) => void) | undefined;
+  onFillBook: (bookId: string) => void;
   say: Say;
 };
 
 /** The household's recipe books: what is loaded here, and all that can be done with a book. */
-export function RecipeBookLibrary({ shown, onShow, onClose, list, recipes, onAddRecipe, say }: RecipeBookLibraryProps) {
+export function RecipeBookLibrary({ shown, onShow, onClose, list, recipes, say, ...props }: RecipeBookLibraryProps) {
   const panel = useRef<HTMLDivElement>(null);
   const [query, setQuery] = useState("");
   const [deleted, setDeleted] = useState<RecipeBook>();
@@ -60,7 +61,8 @@ export function RecipeBookLibrary({ shown, onShow, onClose, list, recipes, onAdd
         onEdit={() => onShow({ view: "edit-book", bookId: book.id })}
         onDelete={() => setDeleted(book)}
         onClose={showList}
-        onAddRecipe={onAddRecipe}
+        onAddRecipe={props.onAddRecipe}
+        onFillBook={() => props.onFillBook(book.id)}
         say={say}
       />
     );

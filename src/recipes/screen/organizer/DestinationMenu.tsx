@@ -12,7 +12,6 @@ type DestinationMenuProps = {
   onChoose: (key: string) => void;
 };
 
-const TALLEST = 320;
 const NONE = "Choose a recipe book";
 
 /** A choice among all books. One that has chapters unfolds them, one book at a time. */
@@ -22,7 +21,7 @@ export function DestinationMenu({ structure, destinations, chosen, onChoose }: D
   const menu = useRef<HTMLDivElement>(null);
   const [isOpen, setOpen] = useState(false);
   const [unfoldedId, unfold] = useState<string>();
-  const placement = useListPlacement(trigger, menu, isOpen, TALLEST);
+  const placement = useListPlacement(trigger, menu, isOpen, Number.POSITIVE_INFINITY);
   useClosingOutside(frame, isOpen ? () => setOpen(false) : undefined);
 
   const book = chosen && findRecipeBook(chosen.bookId, structure);

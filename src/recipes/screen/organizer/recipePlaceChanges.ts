@@ -11,18 +11,26 @@ import { NEEDED_BY_UNREADABLE_PLAN } from "../deleteRecipe";
 
 export const RECIPE_GONE = "That recipe could not be found. Refresh the page and try again.";
 
-export function addToBook({ id, title }: SavedRecipe, destination: RecipeBookDestination): PlaceChange {
+export function addToBook(recipe: SavedRecipe, destination: RecipeBookDestination): PlaceChange {
+  const { id, title } = recipe;
   const { label } = destination;
+  // In one book a recipe stands at one place.
+  const left = getRecipeBookPlacements(recipe).find(({ bookId }) => bookId === destination.bookId);
+  const leftLabel = left && describeRecipeBookPlace(left, readRecipeBookStructure());
   return {
     title: "Add recipe to book?",
-    question: `Add ${title} to ${label}? Its existing recipe-book placements will be kept.`,
+    question: leftLabel
+      ? `Add ${title} to ${label}? It leaves ${leftLabel}. Its places in other recipe books will be kept.`
+      : `Add ${title} to ${label}? Its existing recipe-book placements will be kept.`,
     confirmLabel: "Add to book",
     confirmingLabel: "Updating recipe book",
     async run() {
       const filed = await withStoredData(() => fileRecipes([id], destination, "copy"));
       if (!filed) throw new Error(`${label} is no longer there. Choose another recipe book.`);
       if (filed.length === 0) throw new Error(RECIPE_GONE);
-      return `${title} was added to ${label}. Its other recipe-book placements were kept.`;
+      return leftLabel
+        ? `${title} was added to ${label} and left ${leftLabel}.`
+        : `${title} was added to ${label}. Its other recipe-book placements were kept.`;
     },
     failure: "The recipe could not be added to that recipe book. Nothing was changed.",
   };

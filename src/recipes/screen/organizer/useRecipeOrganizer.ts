@@ -67,6 +67,11 @@ export function useRecipeOrganizer(
       const bookId = destinations.find((candidate) => candidate.key === key)?.bookId;
       if (bookId) list.loadBook(bookId);
     },
+    /** Opens with a book as the place that recipes go to, or with its first chapter. */
+    aim(bookId: string) {
+      setOpen(true);
+      chooseKey(destinations.find((candidate) => candidate.bookId === bookId)?.key ?? "");
+    },
     modeOf,
     /** For the shortcut of a recipe: asks before it does anything. */
     ask(recipe: SavedRecipe) {
