@@ -169,15 +169,10 @@ test("a price is recorded beside unreadable purchases, which stay as they are", 
 });
 
 test("without any purchase the list is stored empty, and beside unreadable ones not at all", () => {
-  for (const [text, status] of [
-    ["{}", "malformed"],
-    ["[{}]", "missing"],
-  ] as const) {
-    store.setItem(STORAGE_KEYS.shoppingHistory, text);
-    expect(readIngredientPriceLedger().status).toBe(status);
-    storeTakenOverPrices();
-    expect(stored()).toBeNull();
-  }
+  store.setItem(STORAGE_KEYS.shoppingHistory, "{}");
+  expect(readIngredientPriceLedger().status).toBe("malformed");
+  storeTakenOverPrices();
+  expect(stored()).toBeNull();
   store.removeItem(STORAGE_KEYS.shoppingHistory);
   storeTakenOverPrices();
   expect(stored()).toBe("[]");

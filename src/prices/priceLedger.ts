@@ -44,15 +44,11 @@ function readPrices(): { readonly ledger: StorageReadResult<Prices>; readonly tr
   return { ledger: { ...ledger, value: entries }, trips };
 }
 
-/**
- * Stores what the purchases of the past tell, even when that is nothing: from then on the list stands for itself. A
- * purchase that can't be read yet may still tell something.
- */
+/** Stores what the purchases of the past tell, even when that is nothing: from then on the list stands for itself. */
 export function storeTakenOverPrices(): void {
   writePlanned(PRICE_KEYS, () => {
     const { ledger, trips } = readPrices();
-    const isDue = ledger.status === "missing" && readShoppingHistory().odd.length === 0;
-    return { writes: isDue ? planPriceWrites(ledger.value, trips) : [] };
+    return { writes: ledger.status === "missing" ? planPriceWrites(ledger.value, trips) : [] };
   });
 }
 
