@@ -139,6 +139,13 @@ function MatchIngredient({ productName, ingredientId, isDisabled, onSelect }: Ma
   };
   return (
     <>
+      <p className="pv-body-muted" role="status">
+        {ingredientId
+          ? "Check the ingredient match before stocking."
+          : query.trim() && found.length === 0
+            ? "No match found in All ingredients. Try another ingredient name."
+            : "Choose a match or search All ingredients."}
+      </p>
       <SearchField
         aria-label="Match ingredient"
         placeholder="Type an ingredient name…"
@@ -153,13 +160,6 @@ function MatchIngredient({ productName, ingredientId, isDisabled, onSelect }: Ma
         }))}
         onSuggestionSelect={({ id, label }) => select(id, label)}
       />
-      <p className="pv-body-muted" role="status">
-        {ingredientId
-          ? "Check the ingredient match before stocking."
-          : query.trim() && found.length === 0
-            ? "No match found in All ingredients. Try another ingredient name."
-            : "Choose a match or search All ingredients."}
-      </p>
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would announce a form */}
       <div className="pv-cluster" role="group" aria-label="Suggested ingredient matches">
         {picks
