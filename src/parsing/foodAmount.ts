@@ -160,13 +160,17 @@ export interface AmountOffer {
 /** A kilogram is offered of what households have that much of, and of no spice. */
 const SOLD_BY_KILOGRAM = 250;
 
+/** Nobody counts single crisps. */
+const SMALLEST_COUNTED = 3;
+
 /**
  * What a number alone probably means where so many grams or millilitres hardly can: 4 g of onions are less than one, and
  * 2 ml of milk no twentieth of a carton.
  */
 export function offerFoodAmounts(count: number, food: MeasuredFood): readonly AmountOffer[] {
   const large = LARGE_UNITS.get(food.unit);
-  const piece = findPiece(food);
+  const known = findPiece(food);
+  const piece = known && known.size >= SMALLEST_COUNTED ? known : undefined;
   const packed = findUsualPackage(food);
   const isHardlyMeant = piece ? count <= 15 && count < piece.size : packed && count <= 10 && count < packed.size / 20;
   const one = piece ?? packed;

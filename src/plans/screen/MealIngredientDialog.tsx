@@ -1,9 +1,16 @@
 import { useMemo, useState } from "react";
+import { getMeasurementUnit } from "../../catalogue/units/unitRegistry";
+import { getCatalogueItems } from "../../pantry/catalogueItems";
+import { formatPantryQuantity } from "../../pantry/itemDisplay";
+import { readPantryItems } from "../../pantry/pantryReaders";
+import { AmountOffers } from "../../pantry/screen/FoodAmountField";
+import { listAmountOffers } from "../../parsing/foodAmount";
 import { searchCatalogueIngredients } from "../../recipes/ingredients/catalogueSuggestions";
 import { FormDialog, NumberInput, type Say, SelectField, TextField } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { getMealIngredientUnitOptions } from "../ingredientUnits";
 import { addOccasionIngredient, updateOccasionIngredient } from "../itemEditing";
+import { convertPlannedAmount } from "../pantryAmount";
 import type { OccasionIngredientItem, RecipeOccasion } from "../planRecords";
 import { describeMeal, INGREDIENT_MESSAGES } from "./planTexts";
 
@@ -31,7 +38,18 @@ export function MealIngredientDialog({ plan, item, mealId, onClose, say }: MealI
     const known = ingredient ? getMealIngredientUnitOptions(ingredient.ingredientId, ingredient.ingredientName) : [];
     return [...new Set([...known, ...(item ? [item.unit] : [])])];
   }, [ingredient, item]);
+  const food = useMemo(() => {
+    const id = ingredient?.ingredientId ?? "";
+    return readPantryItems().value.find((known) => known.id === id) ?? getCatalogueItems().get(id);
+  }, [ingredient]);
   const unit = chosenUnit ?? (units.includes("medium") ? "medium" : (units[0] ?? "each"));
+
+  const offers = food && unit === food.unit ? listAmountOffers(quantity, food) : [];
+  const isCount = getMeasurementUnit(unit)?.family === "count" && food?.unit !== "each";
+  const weighed =
+    ingredient && food && isCount && Number(quantity) > 0
+      ? convertPlannedAmount({ ...ingredient, quantity: Number(quantity), unit }, food.unit)
+      : undefined;
 
   const save = async () => {
     if (!ingredient) return "Choose an ingredient first.";
@@ -80,7 +98,7 @@ export function MealIngredientDialog({ plan, item, mealId, onClose, say }: MealI
                 min={0.001}
                 step="any"
                 inputMode="decimal"
-                defaultValue={quantity}
+                value={quantity}
                 onChange={setQuantity}
               />
             </label>
@@ -91,6 +109,14 @@ export function MealIngredientDialog({ plan, item, mealId, onClose, say }: MealI
               onChange={setUnit}
             />
           </div>
+          {weighed?.ok && (
+            <p className="pv-body-muted">
+              {quantity} {unit} = {formatPantryQuantity(weighed.quantity, food!.unit).text}
+            </p>
+          )}
+          {offers.length > 0 && (
+            <AmountOffers offers={offers} unit={food!.unit} onChoose={(chosen) => setQuantity(String(chosen))} />
+          )}
         </>
       )}
       {isSearch && matches.length === 0 && <p role="status">No ingredients match this search.</p>}
