@@ -15,10 +15,7 @@ test("a household plans a week on its phone, and finds each meal where it put it
   const context = await app.openHousehold("phone", fillKitchen);
   const page = await context.newPage();
   const button = (name: string | RegExp) => page.getByRole("button", { name, exact: typeof name === "string" });
-  const openPlanner = async () => {
-    await page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: "Recipes" }).tap();
-    await page.getByLabel("Recipe workspace").selectOption("meal-plan");
-  };
+  const openPlanner = () => button("Meal planner").tap();
   const planRecipe = async (meal: string, title: string) => {
     await button(`Add meal to ${meal}`).tap();
     const top = await page.evaluate(() => scrollY);
@@ -65,7 +62,6 @@ test("a household plans a week on its phone, and finds each meal where it put it
   const second = await context.newPage();
   await page.reload();
   await openPlanner();
-  await page.getByLabel("Meal plan name").selectOption("Week");
   await page.getByText("6 medium").waitFor();
   expect(await page.locator(".pv-planned strong").allTextContents()).toEqual([
     "Cottage pie",
