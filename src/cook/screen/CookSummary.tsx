@@ -3,7 +3,7 @@ import { formatDurationMinutes } from "../../recipes/recipeTimings";
 import { useRecipePicture } from "../../recipes/screen/useRecipePicture";
 import type { RecipeReading } from "../../recipes/screen/view/useReading";
 import { formatRecipeServingsLabel } from "../../recipes/servings";
-import { NumberInput, RecipePlaceholder, SecondaryButton, SectionCard } from "../../shell/ui";
+import { FirstLoadingImage, NumberInput, RecipePlaceholder, SecondaryButton, SectionCard } from "../../shell/ui";
 
 type CookSummaryProps = {
   reading: RecipeReading;
@@ -24,7 +24,10 @@ export function CookSummary({ reading, isPlanned, ...props }: CookSummaryProps) 
     <SectionCard className="pv-cook-brief">
       <div className="pv-cook-dish">
         <span className="pv-thumb">
-          {picture ? <img src={picture} alt="" /> : <RecipePlaceholder title={recipe.title} />}
+          <FirstLoadingImage
+            candidates={picture ? [picture] : []}
+            placeholder={<RecipePlaceholder title={recipe.title} />}
+          />
         </span>
         <div>
           <button

@@ -71,7 +71,11 @@ export function PlannedRecipeButton({ item, view }: PlannedRecipeProps) {
       onClick={() => view.onOpenRecipe(item)}
     >
       <span ref={frame} className="pv-thumb">
-        {picture ? <img src={picture} alt="" loading="lazy" decoding="async" /> : <RecipePlaceholder title={title} />}
+        <FirstLoadingImage
+          lazy
+          candidates={picture ? [picture] : []}
+          placeholder={<RecipePlaceholder title={title} />}
+        />
       </span>
       <span className="pv-row-text">
         <strong>{title}</strong>
