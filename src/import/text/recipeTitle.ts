@@ -1,9 +1,10 @@
 import { cleanRecipeOcrText } from "./cleanText";
-import { isRecipeStructureLine, isShouted, looksLikeRecipeTitleLine } from "./lineKinds";
+import { isRecipeStructureLine, isShouted, looksLikeRecipeTitleLine, UNIT_WORD } from "./lineKinds";
 
 /** The line of a recipe text that is most likely its title; the empty text where there is none. */
 export function guessRecipeTitle(text: string | null | undefined): string {
   const lines = cleanRecipeOcrText(text).split("\n").filter(Boolean);
+  if (lines.length > 1 && lines.slice(0, 2).every((line) => NAME_AND_AMOUNT.test(line))) return "";
   const begin = lines.findIndex(
     (line, at) => LIST_HEADING.test(line) || [line, lines[at + 1] ?? ""].every(isRecipeStructureLine),
   );
@@ -16,6 +17,8 @@ export function guessRecipeTitle(text: string | null | undefined): string {
   return titleCaseShoutedLine((title ?? "").replace(SERVINGS_BEHIND, ""));
 }
 
+/** «Peas 500 g», as tables have it */
+const NAME_AND_AMOUNT = new RegExp(`^\\p{L}.* \\d[\\d.,/]*(?: ?${UNIT_WORD})?$`, "iu");
 const LIST_HEADING = /^ingredients?\b/i;
 /** «Butter chicken (serves 4)» */
 const SERVINGS_BEHIND = / \((?:serves|makes|for) [^()]*\)$/i;

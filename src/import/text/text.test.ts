@@ -58,6 +58,7 @@ test.each([
   ["Ingredients\nOuma's rusks\n2 eggs", "Ouma's rusks"],
   ["Борщ Украинский\n2 яйца", "Борщ Украинский"],
   ["Ingredients\n200 g flour", ""],
+  ["Peas 500 g\nOnion 1\nButter, soft 30 g", ""],
 ])("the title of %j is %j", (text, title) => {
   expect(guessRecipeTitle(text)).toBe(title);
 });
