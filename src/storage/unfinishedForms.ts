@@ -89,20 +89,23 @@ export async function forgetForms<Content>(
   });
 }
 
-/** The latest form of this kind whose window has ended, for this window to open again; of all such, or of those wanted. */
+/**
+ * The latest form of this kind whose window has ended, for this window to open again. Who wants a certain one gets it
+ * also where this window has just taken it up on another way.
+ */
 export async function takeUpForm<Content>(
   kind: string,
   isSound: (content: unknown) => content is Content,
-  isWanted: (content: Content) => boolean = () => true,
+  isWanted?: (content: Content) => boolean,
 ): Promise<UnfinishedForm<Content> | undefined> {
   if (!globalThis.indexedDB) return undefined;
   const kept = (await withForms((forms) => forms.getAll())).filter(
-    (form) => form.kind === kind && (!isSound(form.content) || isWanted(form.content)),
+    (form) => form.kind === kind && (!isSound(form.content) || (isWanted?.(form.content) ?? true)),
   );
   if (kept.length === 0) return undefined;
   const held = new Set((await navigator.locks?.query())?.held?.map(({ name }) => name));
   const [left] = kept
-    .filter(({ windowId }) => !held.has(windowLock(windowId)))
+    .filter(({ windowId }) => (isWanted && windowId === openWindow()) || !held.has(windowLock(windowId)))
     .sort((a, b) => b.changedAt - a.changedAt);
   if (!left) return undefined;
   const isTaken = await withForms(async (forms) => {

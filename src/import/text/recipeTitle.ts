@@ -1,5 +1,5 @@
 import { cleanRecipeOcrText } from "./cleanText";
-import { isRecipeStructureLine, isShouted, looksLikeRecipeTitleLine, UNIT_WORD } from "./lineKinds";
+import { isIngredientStart, isRecipeStructureLine, isShouted, looksLikeRecipeTitleLine, UNIT_WORD } from "./lineKinds";
 
 /** The line of a recipe text that is most likely its title; the empty text where there is none. */
 export function guessRecipeTitle(text: string | null | undefined): string {
@@ -9,7 +9,11 @@ export function guessRecipeTitle(text: string | null | undefined): string {
     (line, at) => LIST_HEADING.test(line) || [line, lines[at + 1] ?? ""].every(isRecipeStructureLine),
   );
   const head = begin > 0 ? lines.slice(0, begin) : lines;
-  const isName = (line: string) => line.length >= 3 && line.length <= 90 && !isRecipeStructureLine(line);
+  const isName = (line: string) =>
+    line.length >= 3 &&
+    line.length <= 90 &&
+    !isRecipeStructureLine(line) &&
+    (line === lines[0] || !isIngredientStart(line));
   // A page names its recipe again above the list, and its website only once.
   const repeated = head.filter((line, at) => looksLikeRecipeTitleLine(line) && lines.indexOf(line, at + 1) > at);
   const title =
