@@ -105,7 +105,7 @@ test("what is no recipe is kept until its text is one, and of two windows the la
   await press(other, "Recipes");
   await press(other, "Add Recipe");
   await press(other, "Photograph or upload recipe with AI");
-  await press(other, "Scan history");
+  await press(other, "Saved products and scan history");
   await press(other, "Open Recipe photograph");
   for (const window of [page, other]) {
     await press(window, "Edit");

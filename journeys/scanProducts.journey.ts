@@ -150,6 +150,7 @@ test("what a barcode doesn't tell is asked for, and all that was saved is found 
   const other = await page.context().newPage();
   await other.goto(app.url);
   for (const window of [page, other]) {
+    await window.bringToFront();
     await window.reload();
     await openScan(window);
     await press(window, "Open saved products");
