@@ -45,6 +45,7 @@ export default defineConfig({
           ...PATIENCE,
           name: "journeys",
           environment: "node",
+          isolate: false,
           include: ["journeys/**/*.journey.ts"],
         },
       },

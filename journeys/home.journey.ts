@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
-import { type RunningApp, startApp } from "./support/app";
+import { MOVING, type RunningApp, startApp } from "./support/app";
 import { typeRecipe } from "./support/recipes";
 
 let app: RunningApp;
@@ -97,7 +97,7 @@ test("from a full kitchen's Home each number and each search leads to what it sp
 });
 
 test("what a screen shows stays in its place while the rest arrives", async () => {
-  const page = await (await app.openHousehold("tablet", fillKitchen)).newPage();
+  const page = await (await app.openHousehold("tablet", fillKitchen, MOVING)).newPage();
   await page.goto(app.url);
   await card(page, "Lentil and tomato curry").waitFor();
   // As long as recipes are still counted, better ones take their place on the board.

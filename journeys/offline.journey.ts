@@ -35,7 +35,6 @@ async function openInstalled(): Promise<Page & { scriptErrors: string[] }> {
 /** Opens each screen of the bottom navigation and of the menu. A file that is missing makes a script error. */
 async function openEveryScreen(page: Page & { scriptErrors: string[] }): Promise<void> {
   await isUsable(page);
-  await page.emulateMedia({ reducedMotion: "reduce" });
   const isShown = () =>
     page.waitForFunction(() =>
       [...document.querySelectorAll(".pv-loading-surface")].every((surface) => !surface.checkVisibility()),

@@ -121,6 +121,7 @@ test("what is no recipe is kept until its text is one, and of two windows the la
 
 test("an account at its limit says when it reads again, and then does", async () => {
   const page = await openConnected();
+  await page.clock.install();
   const read = gemini.answer;
   const retryInfo = { "@type": "type.googleapis.com/google.rpc.RetryInfo", retryDelay: "20s" };
   gemini.answer = () => ({ refusal: 429, status: "RESOURCE_EXHAUSTED", details: [retryInfo] });
@@ -129,6 +130,7 @@ test("an account at its limit says when it reads again, and then does", async ()
   const retry = page.getByRole("button", { name: "Retry AI" });
   expect(await retry.isDisabled()).toBe(true);
   gemini.answer = read;
+  await page.clock.fastForward(20_000);
   await retry.tap();
   await page.getByText("Follow the white page.", { exact: true }).waitFor();
 });

@@ -1,6 +1,6 @@
 import type { BrowserContext, Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { type RunningApp, startApp } from "./support/app";
+import { MOVING, type RunningApp, startApp } from "./support/app";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -69,6 +69,7 @@ test("an edit in one window arrives in the other", async () => {
 
 test("the Windows application opens with the animated welcome, once for each window", async () => {
   const context = await app.newHousehold("desktop", {
+    ...MOVING,
     userAgent: "Mozilla/5.0 (Windows NT 10.0; Win64; x64) AppleWebKit/537.36 Chrome/140.0.0.0 ProvendiWindows/1.0",
   });
   await context.addInitScript(() => {

@@ -88,7 +88,7 @@ const card = (page: Page, name: string) =>
 const isFocused = (page: Page, selector: string) =>
   page.waitForFunction((wanted) => document.activeElement?.matches(wanted), selector);
 
-test.each(HANDS)("a new household stocks 25 ingredients with $hand in under five minutes", async (hand) => {
+test.concurrent.each(HANDS)("a new household stocks 25 ingredients with $hand in under five minutes", async (hand) => {
   const page = await app.open(hand.device);
   await page.getByRole("button", { name: "Pantry" }).click();
   await page.getByRole("searchbox").click();

@@ -11,23 +11,29 @@ import { STORAGE_KEYS } from "../../src/storage/keys";
 import { LOOSE_WRITE } from "../../src/storage/turns";
 import { installDeviceStore } from "../../src/testing/deviceStore";
 
+/** Dialogs stand still at once, so that no tap waits for them. Whoever tests what moves asks for `MOVING`. */
+const STILL = { reducedMotion: "reduce" } satisfies BrowserContextOptions;
+export const MOVING = { reducedMotion: "no-preference" } satisfies BrowserContextOptions;
+
 const agent = (device: string) =>
   `Mozilla/5.0 (Linux; Android 15; ${device}) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0`;
 
 /** The app lays its screens out by the kind of device that the browser names. */
 export const DEVICES = {
   phone: {
+    ...STILL,
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,
     userAgent: `${agent("Pixel 9")} Mobile Safari/537.36`,
   },
   tablet: {
+    ...STILL,
     viewport: { width: 820, height: 1180 },
     hasTouch: true,
     userAgent: `${agent("Pixel Tablet")} Safari/537.36`,
   },
-  desktop: { viewport: { width: 1280, height: 860 } },
+  desktop: { ...STILL, viewport: { width: 1280, height: 860 } },
 } satisfies Record<string, BrowserContextOptions>;
 
 export type Device = keyof typeof DEVICES;
@@ -41,6 +47,27 @@ export const BUILT = join(import.meta.dirname, "../../dist/client");
 export const WEB_ADDRESS = "127.0.0.2";
 const openLocalSite: typeof openPublicPage = (address, options) =>
   openPublicPage(address, { ...options, isAllowed: (ip) => ip === WEB_ADDRESS });
+
+/**
+ * Gives each page of a device a window of its own. As tabs of one window, the browser would draw all but the front one
+ * once a second, and every tap there waits for that.
+ */
+function openWindows(context: BrowserContext): void {
+  const openFirst = context.newPage.bind(context);
+  let count = 0;
+  context.newPage = async () => {
+    const [first] = context.pages();
+    if (!first) return openFirst();
+    const devtools = await context.newCDPSession(first);
+    const { browserContextId } = (await devtools.send("Target.getTargetInfo")).targetInfo;
+    count += 1;
+    const url = `about:blank#${count}`;
+    const opened = context.waitForEvent("page", (page) => page.url() === url);
+    await devtools.send("Target.createTarget", { url, newWindow: true, browserContextId });
+    await devtools.detach();
+    return opened;
+  };
+}
 
 /** Who answers for the user's AI accounts and for the product databases. */
 type AccountOptions = Pick<Parameters<typeof createAppServer>[0], "geminiAddress" | "productDatabases" | "userAi">;
@@ -72,6 +99,7 @@ export async function startApp({
   const looseWrites: string[] = [];
   async function openProfile(options: BrowserContextOptions): Promise<BrowserContext> {
     const context = await browser.newContext(options);
+    openWindows(context);
     context.setDefaultTimeout(LONGEST_STEP_MS);
     context.on("console", (message) => {
       if (message.text().includes(LOOSE_WRITE)) looseWrites.push(message.text());
