@@ -83,7 +83,9 @@ export function FoodIngredientForm({ draft, onDraftChange, onStatus, onAdd }: Ad
       }}
     >
       <FormSection title="Food ingredient">
-        <p className="pv-body-muted">Choose a built-in ingredient from All ingredients.</p>
+        <p className="pv-body-muted">
+          Choose a built-in ingredient from All ingredients, or type whatever else you need: 6 eggs, soap.
+        </p>
         <TextField
           ref={search}
           label="Search food ingredients"
