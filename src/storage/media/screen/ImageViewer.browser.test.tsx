@@ -46,6 +46,22 @@ test.each([
   expect(shown()).toBe(size);
 });
 
+test("a picture fills its place whatever its shape, and one press shows all of it, with the controls where they were", async () => {
+  show(
+    <div style={{ position: "relative", minHeight: 200 }}>
+      <RecipeImageViewer fills src={createPicture(300, 400)} alt="Soup" />
+    </div>,
+  );
+  await expect.poll(shown).toBe("360×200");
+  const bottom = () => Math.round(button("Fit whole recipe image").element().getBoundingClientRect().bottom);
+  const before = bottom();
+  await press("Fit whole recipe image", 1);
+  await expect.poll(shown).toBe("360×480");
+  expect(bottom()).toBe(before);
+  await press("Fit whole recipe image", 1);
+  await expect.poll(shown).toBe("360×200");
+});
+
 test("an enlarged picture is moved by touch, wheel and keys, and a tap opens its options", async () => {
   const onOpenOptions = vi.fn();
   show(<RecipeImageViewer src={photo} alt="Soup" onOpenOptions={onOpenOptions} />);

@@ -9,6 +9,8 @@ import { usePictureAddress } from "./StoredPicture";
 interface RecipeImageViewerProps {
   src: string;
   alt: string;
+  /** The picture covers the place that it stands in, and is cut at its edges until somebody asks for all of it. */
+  fills?: boolean;
   /** Chooses the words of the controls. */
   kind?: "recipe" | "original";
   /** The picture can't be loaded. */
@@ -62,6 +64,7 @@ type ViewerProps = Omit<RecipeImageViewerProps, "rotationQuarterTurns"> & { turn
 function Viewer({
   src,
   alt,
+  fills = false,
   kind,
   onBroken,
   onOpenOptions,
@@ -73,11 +76,14 @@ function Viewer({
   const container = useRef<HTMLDivElement>(null);
   const viewport = useRef<HTMLElement>(null);
   const image = useRef<HTMLImageElement>(null);
-  const frame = useFrameSize(container);
+  const [isWhole, setWhole] = useState(!fills);
+  const [frame, cover] = useFrameSize(container, !isWhole);
   const [natural, measurePicture] = useNaturalSize(image);
   const [zoom, setZoom] = useState(100);
-  const fitted = natural && frame.width > 0 ? fitPicture(natural, frame, turns) : null;
-  const zoomed = fitted && scale(fitted, zoom / 100);
+  const isMeasured = natural !== null && frame.width > 0;
+  const fitted = isMeasured && isWhole ? fitPicture(natural, frame, turns) : null;
+  const covering = isMeasured && !isWhole && zoom !== 100 ? coverFrame(natural, cover, turns) : null;
+  const zoomed = (fitted ?? covering) && scale((fitted ?? covering)!, zoom / 100);
 
   function zoomTo(percent: number): void {
     const view = viewport.current;
@@ -90,6 +96,8 @@ function Viewer({
   }
 
   function fit(): void {
+    // Once it is whole, the next press leads back.
+    if (fills) setWhole(!isWhole || zoom !== 100);
     setZoom(100);
     viewport.current?.scrollTo(0, 0);
   }
@@ -106,7 +114,12 @@ function Viewer({
     />
   );
   return (
-    <div ref={container} className="pv-image-viewer">
+    <div
+      ref={container}
+      className="pv-image-viewer"
+      data-fills={fills ? (isWhole ? "whole" : "cut") : undefined}
+      style={fills && isWhole ? { minHeight: cover.height } : undefined}
+    >
       <div className="pv-image-frame" style={{ width: fitted?.width }}>
         <section
           ref={viewport}
@@ -120,6 +133,7 @@ function Viewer({
             <button
               type="button"
               className="pv-image-picture"
+              data-sized={zoomed ? "" : undefined}
               style={zoomed ?? undefined}
               aria-label={`Open image options for ${alt}`}
               aria-haspopup="dialog"
@@ -131,7 +145,7 @@ function Viewer({
               {picture}
             </button>
           ) : (
-            <div className="pv-image-picture" style={zoomed ?? undefined}>
+            <div className="pv-image-picture" data-sized={zoomed ? "" : undefined} style={zoomed ?? undefined}>
               {picture}
             </div>
           )}
@@ -139,7 +153,9 @@ function Viewer({
         <Controls
           isOriginal={kind === "original"}
           zoom={zoom}
-          width={fitted?.width ?? frame.width}
+          width={fills ? frame.width : (fitted?.width ?? frame.width)}
+          // Where the frame grows, they stay under the finger.
+          end={fills && isWhole ? cover.height : undefined}
           busy={busy}
           onZoom={zoomTo}
           onFit={fit}
@@ -155,13 +171,15 @@ interface ControlsProps {
   zoom: number;
   /** Of the fitted picture, over which the controls lie. */
   width: number;
+  /** So many pixels below the top of the viewer they end. */
+  end: number | undefined;
   busy: boolean;
   onZoom: (percent: number) => void;
   onFit: () => void;
   onRotate?: () => void;
 }
 
-function Controls({ isOriginal, zoom, width, busy, onZoom, onFit, onRotate }: ControlsProps) {
+function Controls({ isOriginal, zoom, width, end, busy, onZoom, onFit, onRotate }: ControlsProps) {
   const noun = isOriginal ? "original image" : "recipe image";
   const columns = width < 104 ? 1 : width < 196 ? 2 : 4;
   return (
@@ -170,7 +188,8 @@ function Controls({ isOriginal, zoom, width, busy, onZoom, onFit, onRotate }: Co
         className="pv-image-controls"
         aria-label={isOriginal ? "Original image controls" : "Recipe image controls"}
         data-narrow={width < 60 ? "" : undefined}
-        style={{ gridTemplateColumns: `repeat(${columns}, 42px)` }}
+        data-held={end === undefined ? undefined : ""}
+        style={{ gridTemplateColumns: `repeat(${columns}, 42px)`, insetBlockStart: end }}
       >
         <IconButton
           aria-label={`Zoom out ${noun}`}
@@ -212,15 +231,20 @@ function Controls({ isOriginal, zoom, width, busy, onZoom, onFit, onRotate }: Co
   );
 }
 
-/** The room that the picture is fitted into: as wide as its place, and not so high that the page is lost. */
-function useFrameSize(container: RefObject<HTMLElement | null>): Size {
+/**
+ * The room that the picture is fitted into: as wide as its place, and not so high that the page is lost. Beside it, the
+ * place itself, as it was while the picture covered it.
+ */
+function useFrameSize(container: RefObject<HTMLElement | null>, isCovered: boolean): readonly [Size, Size] {
   const [frame, setFrame] = useState<Size>({ width: 0, height: TALLEST_FRAME });
+  const [cover, setCover] = useState<Size>({ width: 0, height: 0 });
   useLayoutEffect(() => {
     const element = container.current;
     if (!element) return;
     const measure = () => {
-      const next = { width: element.clientWidth, height: Math.min(0.55 * window.innerHeight, TALLEST_FRAME) };
-      setFrame((known) => (known.width === next.width && known.height === next.height ? known : next));
+      const { clientWidth: width, clientHeight } = element;
+      setFrame(keepSame({ width, height: Math.min(0.55 * window.innerHeight, TALLEST_FRAME) }));
+      if (isCovered) setCover(keepSame({ width, height: clientHeight }));
     };
     measure();
     const observer = new ResizeObserver(measure);
@@ -230,9 +254,12 @@ function useFrameSize(container: RefObject<HTMLElement | null>): Size {
       observer.disconnect();
       window.removeEventListener("resize", measure);
     };
-  }, [container]);
-  return frame;
+  }, [container, isCovered]);
+  return [frame, cover];
 }
+
+const keepSame = (next: Size) => (known: Size) =>
+  known.width === next.width && known.height === next.height ? known : next;
 
 /** The picture's own size: at once when it was shown before, else when it has loaded. */
 function useNaturalSize(image: RefObject<HTMLImageElement | null>): [Size | null, () => void] {
@@ -248,6 +275,11 @@ function useNaturalSize(image: RefObject<HTMLImageElement | null>): [Size | null
 function fitPicture(natural: Size, frame: Size, turns: number): Size {
   const turned = turn(natural, turns);
   return scale(turned, Math.min(frame.width / turned.width, frame.height / turned.height));
+}
+
+function coverFrame(natural: Size, frame: Size, turns: number): Size {
+  const turned = turn(natural, turns);
+  return scale(turned, Math.max(frame.width / turned.width, frame.height / turned.height));
 }
 
 function turn({ width, height }: Size, turns: number): Size {

@@ -33,6 +33,7 @@ export function RecipePicture({ recipe, picture, origin, tools, optionsOpen, ...
       <div className="pv-hero">
         {picture && picture !== broken ? (
           <RecipeImageViewer
+            fills
             src={picture}
             alt={`Recipe image for ${recipe.title}`}
             onBroken={() => setBroken(picture)}
