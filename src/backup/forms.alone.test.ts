@@ -188,13 +188,23 @@ test("a restore without enough room says what it needs, and one that fails or is
   vi.stubGlobal("__provendiMediaVaultCapacity", undefined);
   expect(await look()).toEqual(before);
 
+  // A browser may not tell that it has too little, until the second picture.
+  const open = vault.directory.getFileHandle;
+  const opening = vi.spyOn(vault.directory, "getFileHandle").mockImplementation(async (name, options) => {
+    const isFull = options?.create && name.endsWith(".media") && filesOf().length > 1;
+    if (isFull) throw new DOMException("The disk is full.", "QuotaExceededError");
+    return open(name, options);
+  });
+  await expect(restore()).rejects.toThrow("Nothing was changed. This backup needs 1 MB, and 0 MB are free.");
+  opening.mockRestore();
+  expect(await look()).toEqual(before);
+
   const full = vi.spyOn(store, "setItem").mockImplementation(() => {
     throw new DOMException("The store is full.", "QuotaExceededError");
   });
-  await expect(restore()).rejects.toThrow("Nothing was changed.");
-  expect(await look()).toEqual(before);
-
+  await expect(restore()).rejects.toThrow("Nothing was changed. The backup could not be restored. This device has no");
   full.mockRestore();
+  expect(await look()).toEqual(before);
 
   // The window is closed while it waits for its turn at the stores.
   const { STORED_DATA_LOCK, withNamedLock } = await import("../storage/locks");

@@ -1,4 +1,4 @@
-import { messageOf } from "../base/errors";
+import { isQuotaError, messageOf } from "../base/errors";
 import type { PlainRecord } from "../base/guards";
 import { updateDeviceProfile } from "../device/deviceProfile";
 import { getDeviceStore } from "../storage/deviceStore";
@@ -57,7 +57,7 @@ async function replaceKitchen(
 ): Promise<readonly string[]> {
   assertNoRefusal(subjects, "restore");
   await removeCutOffRestore();
-  await assertRoomFor(verified);
+  const needed = await assertRoomFor(verified);
   const afterwards = subjects.flatMap(({ beforeRestore }) => beforeRestore?.() ?? []);
   const { data } = verified.backup;
   const elsewhere = subjects.flatMap((subject) => subject.elsewhere ?? []);
@@ -88,8 +88,9 @@ async function replaceKitchen(
       detachMedia(earlier.filter((photo) => !beside.recordIds.has(recordIdOf(photo))));
     });
   } catch (error) {
-    await undoAll(undo, error);
-    throw error;
+    const reason = isQuotaError(error) ? await nameRoom(verified, needed, error) : error;
+    await undoAll(undo, reason);
+    throw reason;
   }
   const warnings: string[] = [];
   const finish = (work: () => Promise<unknown>) =>
@@ -102,17 +103,28 @@ async function replaceKitchen(
 }
 
 /** Asks for the room before anything is written. Pictures that wait for their removal make way at once. */
-async function assertRoomFor(verified: VerifiedBackup): Promise<void> {
-  const needed =
-    verified.format === "streaming"
-      ? await measureMissingPictures(verified.header.recipeMedia.objects)
-      : (verified.file.size * 3) / 4;
-  if (needed <= (await readFreeBytes())) return;
+async function assertRoomFor(verified: VerifiedBackup): Promise<number> {
+  const needed = await measureNeed(verified);
+  if (needed <= (await readFreeBytes())) return needed;
   await removeDetachedMedia();
   const free = await readFreeBytes();
-  if (needed <= free) return;
-  const [wanted, left] = [Math.ceil(needed / MB), Math.floor(free / MB)];
-  throw new Error(`This backup needs ${wanted} MB, and ${left} MB are free.`);
+  if (needed <= free) return needed;
+  throw tooLittleRoom(needed, free);
+}
+
+/** Some browsers don't tell how much is free. How far the pictures came does. */
+async function nameRoom(verified: VerifiedBackup, needed: number, error: unknown): Promise<unknown> {
+  const missing = verified.format === "streaming" ? await measureNeed(verified) : 0;
+  return missing > 0 ? tooLittleRoom(needed, needed - missing) : error;
+}
+
+async function measureNeed(verified: VerifiedBackup): Promise<number> {
+  if (verified.format !== "streaming") return (verified.file.size * 3) / 4;
+  return measureMissingPictures(verified.header.recipeMedia.objects);
+}
+
+function tooLittleRoom(needed: number, free: number): Error {
+  return new Error(`This backup needs ${Math.ceil(needed / MB)} MB, and ${Math.floor(free / MB)} MB are free.`);
 }
 
 const MB = 1024 * 1024;

@@ -2,6 +2,7 @@ import { getDeviceStore, type KeyValueStore } from "../deviceStore";
 import { familyOf, type PhotoName } from "../photoNames";
 import { withStoredData } from "../withStoredData";
 import { type DetachedMediaCleanupEntry, keyOfDetached, readDetachedMedia, writeDetachedMedia } from "./detachedQueue";
+import { setVaultRelief } from "./mediaVault";
 import { PHOTO_SETS } from "./photoSets";
 import { removeProductScanMedia } from "./records/productPhotos";
 import { canRecordsComeBack, readShownPhotos } from "./records/unusedPictures";
@@ -90,6 +91,8 @@ export async function removeDetachedMedia(
   });
   return removed.size;
 }
+
+setVaultRelief(async () => (await removeDetachedMedia()) > 0);
 
 async function isNearlyFull(): Promise<boolean> {
   const { availableBytes, safeReserveBytes } = await readMediaVaultCapacity();

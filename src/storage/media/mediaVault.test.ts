@@ -7,6 +7,7 @@ import {
   releaseRecipeMediaVaultLeases,
   restoreRecipeMediaVaultObjects,
   type StreamedVaultObject,
+  setVaultRelief,
   storeRecipeMediaVaultObjects,
   streamRecipeMediaVaultObjects,
 } from "./mediaVault";
@@ -91,6 +92,18 @@ test.each([
   else await expect(stored).rejects.toThrow("Device storage is almost full. The current recipe image was kept.");
   expect(pictureFiles()).toHaveLength(fits ? 1 : 0);
   expect(capacity.availableBytes).toBe(fits ? 66_000_000 : 60_000_000);
+});
+
+test("on a full device, a picture is stored once others have made way", async () => {
+  shell.__provendiMediaVaultCapacity = { availableBytes: 50_000_000 };
+  await expect(storeForGood("soup")).rejects.toThrow("Device storage is almost full.");
+  setVaultRelief(async () => {
+    shell.__provendiMediaVaultCapacity = { availableBytes: 60_000_000 };
+    return true;
+  });
+  await storeForGood("soup");
+  expect(pictureFiles()).toHaveLength(1);
+  setVaultRelief(async () => false);
 });
 
 test("references that lead anywhere else are refused", async () => {

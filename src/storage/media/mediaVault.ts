@@ -1,3 +1,4 @@
+import { isQuotaError } from "../../base/errors";
 import { sumOf } from "../../base/numbers";
 import { withMediaVaultMutationLock } from "../locks";
 import {
@@ -56,7 +57,7 @@ export async function storeRecipeMediaVaultObjects(pictures: readonly Picture[])
   const vault = await resolveMediaVault();
   if (!vault) return { objects: [], storedInVault: false, leaseFileNames: [] };
   const { directory } = vault;
-  return withMediaVaultMutationLock(async () => {
+  return withRoom(async () => {
     const objects: MediaVaultObject[] = [];
     const leases = new Map<string, string>();
     const added: MediaVaultObject[] = [];
@@ -179,7 +180,7 @@ async function restoreObject(directory: MediaVaultDirectory, { object, blob }: S
   const bytes = blob.size === object.byteLength ? new Uint8Array(await blob.arrayBuffer()) : null;
   if (!bytes || !(await isIntact(bytes, object)))
     throw new Error("A streamed recipe image failed its integrity check.");
-  return withMediaVaultMutationLock(async () => {
+  return withRoom(async () => {
     const lease = await createLease(directory, object.hash);
     try {
       await writeVerifiedVaultObject(directory, object, bytes);
@@ -190,6 +191,26 @@ async function restoreObject(directory: MediaVaultDirectory, { object, blob }: S
     return lease;
   });
 }
+
+/** Changes the vault's files. On a full device it tries again once something has made way. */
+async function withRoom<T>(store: () => Promise<T>): Promise<T> {
+  try {
+    return await withMediaVaultMutationLock(store);
+  } catch (error) {
+    const isFull = error instanceof VaultFull || isQuotaError(error);
+    if (!isFull || !(await makeRoom())) throw error;
+    return withMediaVaultMutationLock(store);
+  }
+}
+
+let makeRoom = async () => false;
+
+/** For whoever knows pictures that can go. Says whether any went. */
+export function setVaultRelief(relief: typeof makeRoom): void {
+  makeRoom = relief;
+}
+
+class VaultFull extends Error {}
 
 /**
  * Writes the picture unless it is there already, and says whether there was none. What doesn't read back as it was
@@ -236,7 +257,7 @@ async function assertVaultHasRoom(bytes: number): Promise<void> {
   if (bytes <= 0) return;
   const { availableBytes, safeReserveBytes } = await readMediaVaultCapacity();
   if (availableBytes === null || availableBytes - bytes >= safeReserveBytes) return;
-  throw new Error(
+  throw new VaultFull(
     "Device storage is almost full. The current recipe image was kept. Free some device space and try again.",
   );
 }

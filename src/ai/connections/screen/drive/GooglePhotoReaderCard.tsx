@@ -39,6 +39,7 @@ export function GooglePhotoReaderCard({ ref }: { ref: Ref<HTMLElement> }) {
   const operation = snapshot?.operation;
   const isRecovering = operation?.status === "recovery-required";
   const state = snapshot?.connection.state;
+  const isOffered = snapshot?.supported !== false;
 
   /** Runs one change at a time. The reader is checked again after it, unless it fails. */
   async function act(work: () => Promise<void>, failure: (error: unknown) => string): Promise<void> {
@@ -96,34 +97,36 @@ export function GooglePhotoReaderCard({ ref }: { ref: Ref<HTMLElement> }) {
         icon={<ConnectionServiceIcon service="google-drive" />}
         title="Google photo reader"
         subtitle="Recipe and till-slip text"
-        action={<AvailabilityChip {...describeBadge({ isWaiting, isSelected, isReady })} />}
+        action={<AvailabilityChip {...describeBadge({ isWaiting, isOffered, isSelected, isReady })} />}
       />
-      <div>
-        <p className="pv-body-muted">
-          Sign in to Google once. Provendi reads your photos through Google Drive and removes the temporary documents it
-          creates. Your original photos stay with Provendi.
-        </p>
-        <p className="pv-card-subtitle">
-          This uses Google Drive, separately from Gemini API allowances. Printed amounts can need small corrections.
-        </p>
-      </div>
+      {isOffered && (
+        <div>
+          <p className="pv-body-muted">
+            Sign in to Google once. Provendi reads your photos through Google Drive and removes the temporary documents
+            it creates. Your original photos stay with Provendi.
+          </p>
+          <p className="pv-card-subtitle">
+            This uses Google Drive, separately from Gemini API allowances. Printed amounts can need small corrections.
+          </p>
+        </div>
+      )}
       <p role="status" aria-busy={isWaiting}>
         {message}
       </p>
       {isRecovering && operation.recovery && (
         <DriveRecovery operationId={operation.id} recovery={operation.recovery} isBusy={isBusy} say={say} act={act} />
       )}
-      {!isSelected && (
+      {!isSelected && isOffered && (
         <>
           <TickField
             label="Use my Google account to read new recipe and till-slip photos, then delete their temporary Google documents."
             checked={isAllowed}
-            disabled={isBusy || snapshot?.supported === false}
+            disabled={isBusy}
             onChange={setAllowed}
           />
           <PrimaryButton
             fullWidth
-            disabled={isWaiting || !isAllowed || snapshot?.supported === false || isRecovering}
+            disabled={isWaiting || !isAllowed || isRecovering}
             loading={isBusy}
             loadingLabel="Connecting Google…"
             onClick={connect}
@@ -203,8 +206,11 @@ function LastFailure({ failure }: { failure: DriveReadFailure }) {
   );
 }
 
-function describeBadge({ isWaiting, isSelected, isReady }: Record<"isWaiting" | "isSelected" | "isReady", boolean>) {
+type ReaderFacts = Record<"isWaiting" | "isOffered" | "isSelected" | "isReady", boolean>;
+
+function describeBadge({ isWaiting, isOffered, isSelected, isReady }: ReaderFacts) {
   if (isWaiting) return { label: "Please wait" };
+  if (!isOffered) return { label: "Not offered" };
   if (!isReady) return { label: "Needs connection" };
   return isSelected ? ({ label: "Selected", tone: "success" } as const) : { label: "Connected" };
 }
