@@ -16,7 +16,7 @@ beforeAll(async () => {
   openRouter = await startOpenRouter();
   const miniMax = { ...RECIPE_MODELS[0]!, id: MINIMAX_RECIPE_MODEL_ID };
   openRouter.models = [miniMax];
-  app = await startApp({ geminiAddress: gemini.address, browserArgs: openRouter.browserArgs });
+  app = await startApp({ geminiAddress: gemini.address, host: "localhost", browserArgs: openRouter.browserArgs });
 });
 afterAll(async () => {
   await app.close();

@@ -1,11 +1,11 @@
 import type { Locator, Page } from "playwright-core";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, expect, onTestFinished, test } from "vitest";
 import { type RunningApp, startApp } from "./support/app";
 import { buildOf, isServedBy } from "./support/workers";
 
 let app: RunningApp;
 beforeAll(async () => {
-  app = await startApp();
+  app = await startApp({ host: "localhost" });
 });
 afterAll(() => app.close());
 
@@ -118,7 +118,9 @@ test.concurrent.each(HANDS)("a new household stocks 25 ingredients with $hand in
 });
 
 test("packages are counted in and put into a freezer of their own, without a network", async () => {
-  const page = await app.open("phone");
+  const installed = await startApp();
+  onTestFinished(() => installed.close());
+  const page = await installed.open("phone");
   await isServedBy(page, await buildOf(page));
   await page.context().setOffline(true);
   const manager = page.getByRole("dialog", { name: "Kitchen Manager" });

@@ -9,7 +9,7 @@ let app: RunningApp;
 beforeAll(async () => {
   openRouter = await startOpenRouter();
   openRouter.models = RECIPE_MODELS;
-  app = await startApp({ browserArgs: openRouter.browserArgs });
+  app = await startApp({ host: "localhost", browserArgs: openRouter.browserArgs });
 });
 afterAll(async () => {
   await app.close();

@@ -8,7 +8,7 @@ let openRouter: Awaited<ReturnType<typeof startOpenRouter>>;
 let app: RunningApp;
 beforeAll(async () => {
   openRouter = await startOpenRouter();
-  app = await startApp({ browserArgs: openRouter.browserArgs });
+  app = await startApp({ host: "localhost", browserArgs: openRouter.browserArgs });
 });
 afterAll(async () => {
   await app.close();

@@ -11,7 +11,7 @@ const PICTURE =
 
 let app: RunningApp;
 beforeAll(async () => {
-  app = await startApp();
+  app = await startApp({ host: "localhost" });
 });
 afterAll(() => app.close());
 

@@ -4,7 +4,7 @@ import { openKitchen } from "./support/kitchen";
 
 let app: RunningApp;
 beforeAll(async () => {
-  app = await startApp();
+  app = await startApp({ host: "localhost" });
 });
 afterAll(() => app.close());
 

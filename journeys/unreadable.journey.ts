@@ -6,7 +6,7 @@ import { type RunningApp, startApp } from "./support/app";
 
 let app: RunningApp;
 beforeAll(async () => {
-  app = await startApp();
+  app = await startApp({ host: "localhost" });
 });
 afterAll(() => app.close());
 

@@ -83,7 +83,10 @@ async function serve(
   return server;
 }
 
-/** The built app on a port of its own, in a real browser. Each household is a fresh browser profile. */
+/**
+ * The built app on a port of its own, in a real browser. Each household is a fresh browser profile. On plain "localhost"
+ * it has no offline worker, which fetches the whole build for each: journeys that always have their server do without.
+ */
 export async function startApp({
   folder = BUILT,
   host = "provendi.localhost",
