@@ -1,5 +1,9 @@
 import { groupBy } from "../../base/groups";
 import { collapseSpaces } from "../../base/text";
+import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+import { expandIngredientLine } from "../../parsing/compoundLines";
+import { alignRows } from "./alignRows";
+import { normalizeComparisonText } from "./answerForms";
 import type { RecipeAnswerIngredient, RecipeAnswerStep, RecipeReadingAnswer } from "./recipeAnswer";
 
 /** What one reader came back with. Only successes with an answer are compared. */
@@ -8,6 +12,12 @@ export interface ReaderResult {
   readonly answer?: RecipeReadingAnswer;
   /** The model that really answered. */
   readonly actualModelId: string;
+}
+
+interface OwnValue {
+  /** Its place among the recipe's own rows; 0 for a single field. */
+  readonly at: number;
+  readonly normalizedKey: string;
 }
 
 /** One distinct value that readers gave for a field. */
@@ -23,6 +33,8 @@ interface RecipeFieldOption<Value> {
 
 export interface RecipeFieldComparison<Value> {
   readonly status: "agreed" | "disputed" | "insufficient-evidence";
+  /** What the recipe under review has there, as it is compared; none where it lacks the row. */
+  readonly own?: OwnValue;
   /** Only where the readers agree. */
   readonly winner?: RecipeFieldOption<Value>;
   /** The most votes first. */
@@ -34,7 +46,7 @@ type Scalars = Omit<RecipeReadingAnswer, "ingredients" | "instructions" | "notes
 export type RecipeAnswerComparison = {
   readonly [Name in keyof Scalars]: RecipeFieldComparison<Scalars[Name]>;
 } & {
-  /** One for each position. */
+  /** One for each row that a reader or the recipe has, in their order. */
   readonly ingredients: readonly RecipeFieldComparison<RecipeAnswerIngredient>[];
   readonly instructions: readonly RecipeFieldComparison<RecipeAnswerStep>[];
   readonly notes: readonly RecipeFieldComparison<string>[];
@@ -45,30 +57,54 @@ export type RecipeAnswerComparison = {
 
 const FEWEST_ANSWERS = 3;
 
-/** Compares answers field by field. Three readers must all agree; of more, two decide if no other value has as many. */
-export function compareRecipeReadingAnswers(results: readonly ReaderResult[]): RecipeAnswerComparison {
+/**
+ * Compares answers field by field, and row by row with the recipe under review. Three readers must all agree; of more,
+ * two decide if no other value has as many.
+ */
+export function compareRecipeReadingAnswers(
+  results: readonly ReaderResult[],
+  own?: RecipeReadingAnswer,
+): RecipeAnswerComparison {
   const counted = results.flatMap(({ status, answer, actualModelId }) =>
     status === "success" && answer ? [{ answer, modelId: actualModelId }] : [],
   );
 
-  /** One field over all answers. Readers whose list is shorter give nothing at that position. */
-  function compare<Raw, Value>(
-    read: (answer: RecipeReadingAnswer) => Raw | undefined,
-    normalize: (raw: Raw) => Normalized<Value>,
+  function compare<Value>(
+    read: (answer: RecipeReadingAnswer) => Value,
+    normalize: (raw: Value) => Normalized<Value>,
   ): RecipeFieldComparison<Value> {
-    const votes = counted.flatMap(({ answer, modelId }) => {
-      const raw = read(answer);
-      return raw === undefined ? [] : [{ ...normalize(raw), written: JSON.stringify(raw), modelId }];
-    });
-    return decide(votes, counted.length);
+    const votes = counted.map(({ answer, modelId }) => ({ ...vote(read(answer), normalize), modelId }));
+    return {
+      ...decide(votes, counted.length),
+      ...(own && { own: { at: 0, normalizedKey: normalize(read(own)).key } }),
+    };
   }
 
+  /** A row that a reader lacks gets no vote of it. */
   function compareList<Row>(
     list: (answer: RecipeReadingAnswer) => readonly Row[],
-    normalize: (row: Row) => Normalized<Row>,
+    normalize: (row: Row, answer: RecipeReadingAnswer) => Normalized<Row>,
+    isAlike: (a: string, b: string) => boolean,
   ): RecipeFieldComparison<Row>[] {
-    const length = Math.max(0, ...counted.map(({ answer }) => list(answer).length));
-    return Array.from({ length }, (_, index) => compare((answer) => list(answer)[index], normalize));
+    const readings = counted.map(({ answer, modelId }) =>
+      list(answer).map((row, at) => ({ ...vote(row, (raw) => normalize(raw, answer)), modelId, at })),
+    );
+    const ownRows = own ? list(own).map((row, at) => ({ ...normalize(row, own), written: "", modelId: "", at })) : [];
+    const lines = alignRows([...readings, ownRows].filter(isFilled), {
+      isSame: (a, b) => a.key === b.key,
+      isAlike: (a, b) => isAlike(a.key, b.key),
+    });
+    return lines.map((line) => {
+      const rows = line.filter((row) => row !== undefined);
+      const ownRow = rows.find((row) => ownRows.includes(row));
+      return {
+        ...decide(
+          rows.filter((row) => row !== ownRow),
+          counted.length,
+        ),
+        ...(ownRow && { own: { at: ownRow.at, normalizedKey: ownRow.key } }),
+      };
+    });
   }
 
   const scalars = {
@@ -79,15 +115,52 @@ export function compareRecipeReadingAnswers(results: readonly ReaderResult[]): R
     totalMinutes: compare((answer) => answer.totalMinutes, normalizeNumber),
     servings: compare((answer) => answer.servings, normalizeNumber),
   };
-  const ingredients = compareList((answer) => answer.ingredients, normalizeIngredient);
-  const instructions = compareList((answer) => answer.instructions, normalizeStep);
-  const notes = compareList((answer) => answer.notes, normalizeText);
+  const ingredients = compareList((answer) => answer.ingredients, normalizeIngredient, createFoodComparison());
+  const instructions = compareList((answer) => answer.instructions, normalizeStep, createTextComparison());
+  const notes = compareList((answer) => answer.notes, normalizeText, createTextComparison());
   const complete =
     Boolean(scalars.recipeName.winner?.value) &&
     ingredients.length > 0 &&
     instructions.length > 0 &&
     [...Object.values(scalars), ...ingredients, ...instructions, ...notes].every(({ status }) => status === "agreed");
   return { ...scalars, ingredients, instructions, notes, answerCount: counted.length, complete };
+}
+
+const isFilled = (list: readonly unknown[]) => list.length > 0;
+
+function vote<Value>(raw: Value, normalize: (raw: Value) => Normalized<Value>) {
+  return { ...normalize(raw), written: JSON.stringify(raw) };
+}
+
+/** Texts are compared with many others, and read once. */
+function rememberReading<Read>(read: (text: string) => Read): (text: string) => Read {
+  const known = new Map<string, Read>();
+  return (text) => {
+    const value = known.get(text) ?? read(text);
+    known.set(text, value);
+    return value;
+  };
+}
+
+/** Whether two lines name the same food, whatever else they say. */
+function createFoodComparison(): (a: string, b: string) => boolean {
+  const readFoods = rememberReading((key) =>
+    expandIngredientLine(key.slice(key.indexOf("|") + 1)).map(
+      ({ name }) => resolveConnectedMilIngredientIdentity(name)?.ingredientId ?? normalizeComparisonText(name),
+    ),
+  );
+  return (a, b) => readFoods(a).some((food) => readFoods(b).includes(food));
+}
+
+/** Whether two texts say the same in other words. */
+function createTextComparison(): (a: string, b: string) => boolean {
+  const readWords = rememberReading((text) => new Set(text.match(/[\p{L}\p{N}]+/gu)));
+  return (a, b) => {
+    const [words, others] = [readWords(a), readWords(b)];
+    let common = 0;
+    for (const word of words) common += others.has(word) ? 1 : 0;
+    return common > 0.5 * Math.max(words.size, others.size);
+  };
 }
 
 interface Normalized<Value> {
@@ -145,26 +218,34 @@ const LIST_NAMES = {
 const INGREDIENT_LABEL = /^ingredient\s+\d+(?:\s*[:)-]\s*|\s*\.(?!\d)\s*|\s+)/i;
 const STEP_LABEL = /^(?:(?:step|instruction|direction)\s+\d+(?:\s*[:)-]\s*|\s*\.(?!\d)\s*|\s+)|\d+(?:\)|\.(?!\d))\s*)/i;
 
-function normalizeIngredient(row: RecipeAnswerIngredient): Normalized<RecipeAnswerIngredient> {
-  const component = withoutListName(row.component, LIST_NAMES.ingredients);
+function normalizeIngredient(
+  row: RecipeAnswerIngredient,
+  { recipeName }: RecipeReadingAnswer,
+): Normalized<RecipeAnswerIngredient> {
+  const component = withoutListName(row.component, LIST_NAMES.ingredients, recipeName);
   const sourceLine = collapseSpaces(row.sourceLine).replace(INGREDIENT_LABEL, "").trim();
   return { value: { component, sourceLine }, key: `${toComparedText(component)}|${toComparedText(sourceLine)}` };
 }
 
-function normalizeStep(row: RecipeAnswerStep): Normalized<RecipeAnswerStep> {
-  const component = withoutListName(row.component, LIST_NAMES.steps);
+function normalizeStep(row: RecipeAnswerStep, { recipeName }: RecipeReadingAnswer): Normalized<RecipeAnswerStep> {
+  const component = withoutListName(row.component, LIST_NAMES.steps, recipeName);
   const text = collapseSpaces(row.text).replace(STEP_LABEL, "").trim();
   return { value: { component, text }, key: `${toComparedText(component)}|${toComparedText(text)}` };
 }
 
-function withoutListName(component: string, names: ReadonlySet<string>): string {
-  return names.has(toComparedText(component)) ? "" : collapseSpaces(component);
+function withoutListName(component: string, names: ReadonlySet<string>, recipeName: string | null): string {
+  const compared = toComparedText(component);
+  return names.has(compared) || compared === toComparedText(recipeName ?? "") ? "" : collapseSpaces(component);
 }
 
+/** Neither «250g» and «250 g» nor «1½» and «1 1/2» differ. */
 function toComparedText(text: string): string {
   const plain = text
+    .replace(/(?<=\d)(?=[\u00bc-\u00be\u2150-\u215e])/g, " ")
     .normalize("NFKC")
     .toLowerCase()
+    .replace(/ ?\u2044 ?/g, "/")
+    .replace(/(?<=\d)(?=\p{L})/gu, " ")
     .replace(/[\u2010-\u2014]/g, "-")
     .replace(/[“”]/g, '"')
     .replace(/[‘’]/g, "'")

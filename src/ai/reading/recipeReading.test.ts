@@ -95,6 +95,35 @@ test("two readers that agree make a recipe; where all differ, nothing of the fir
   expect(disputed.answer).toMatchObject({ servings: 4, instructions: [{ text: "Simmer for 10 mins." }] });
 });
 
+const CAKE: readonly Line[] = [
+  ["200 g flour", "Plain Flour", 200, "g"],
+  ["50 g butter", "Butter", 50, "g"],
+  ["100 g sugar", "White Sugar", 100, "g"],
+  ["20 g butter, for the tin", "Butter", 20, "g"],
+];
+const without = (...lines: number[]) => CAKE.filter((_, at) => !lines.includes(at));
+const MANGO: Line = ["1 mango", "Mango", 1, null];
+
+test.each<[string, readonly (readonly Line[])[], string, boolean]>([
+  ["the first misses a row", [without(1), CAKE, CAKE], "0 1 2 3", true],
+  ["the first misses the last", [without(3), CAKE, CAKE], "0 1 2 3", true],
+  ["each misses another", [without(0), without(1), without(3)], "0 1 2 3", true],
+  ["one invents a row", [[MANGO, ...CAKE], CAKE, CAKE], "0 1 2 3", true],
+  ["one reads the second column first", [[...CAKE.slice(2), ...CAKE.slice(0, 2)], CAKE, CAKE], "0 1 2 3", true],
+  ["of two, one misses a row", [without(2), CAKE, []], "0 1 2? 3", false],
+])("every ingredient is there, in its order: %s", async (_name, lists, expected, accepted) => {
+  // All word the method differently, and who finds nothing has failed.
+  const steps = ["Mix and bake.", "Stir all of it, then bake.", "Bake the dough."];
+  const recipe = await read(lists.map((lines, at) => (lines.length ? answer(lines, {}, [steps[at]!]) : "{}")));
+  const rows = recipe.ingredients.map((row, at) => {
+    expect([row.lineIndex, recipe.answer.ingredients[at]?.sourceLine]).toEqual([at, row.sourceLine]);
+    return `${CAKE.findIndex(([line]) => line === row.sourceLine)}${row.accepted ? "" : "?"}`;
+  });
+  expect(rows.join(" ")).toBe(expected);
+  expect(recipe.ingredients.every((row) => row.accepted)).toBe(accepted);
+  expect(recipe.reasons).toHaveLength(1);
+});
+
 test.each([
   ["Simmer for 10 mins.", "simmer ten minutes", true],
   ["Bake for 1½ hours", "Bake for 1 1/2 hrs", true],

@@ -1,15 +1,27 @@
 import { isFiniteNumber, isOptional, isRecord, type PlainRecord } from "../../base/guards";
 import { expandIngredientLine } from "../../parsing/compoundLines";
+import { alignRows, type Likeness } from "./alignRows";
 import {
   assertOriginalPhotos,
+  normalizeComparisonText,
   parseAutomaticAnswerObject,
   readAnswerText,
   requireAnswerObject,
   requireExactAnswerKeys,
 } from "./answerForms";
-import { type AutomaticRecognitionOptions, runIndependentReaders, voteIndependentAnswers } from "./independentReaders";
+import {
+  type AutomaticRecognitionOptions,
+  type ReaderAnswer,
+  runIndependentReaders,
+  voteIndependentAnswers,
+} from "./independentReaders";
 import { getIngredientCataloguePrompt, resolveAnsweredIngredientIdentity } from "./ingredientAnswers";
-import { parseRecipeReadingAnswer, RECIPE_READING_PROMPT, type RecipeReadingAnswer } from "./recipeAnswer";
+import {
+  parseRecipeReadingAnswer,
+  RECIPE_READING_PROMPT,
+  type RecipeAnswerIngredient,
+  type RecipeReadingAnswer,
+} from "./recipeAnswer";
 import { recipeAnswersFullyAgree, recipeIngredientVoteKey, recipeVoteSignature } from "./recipeVotes";
 import { normalizeRecognizedAmount } from "./recognizedAmount";
 import type { AutomaticRecipeIngredient, AutomaticRecipeRecognition, ParsedRecipeAnswer } from "./recognizedRecipe";
@@ -22,6 +34,8 @@ export interface RecipeEvidence {
 export const LONGEST_RECIPE_TEXT = 80_000;
 const UNCLEAR_IDENTITY = "This ingredient needs a quick identity choice.";
 const UNCLEAR_AMOUNT = "This ingredient's required amount is unclear.";
+const UNCLEAR_INGREDIENT = "AI readers disagree about this ingredient's identity or amount.";
+export const ONLY_ONE_READER = "Only one AI reader has found this ingredient.";
 const LARGEST_AMOUNT = 10_000_000;
 
 const MAPPING_PROMPT = `Wrap that exact recipe object as {"recognition": <the recipe object>, "mappings": [{"lineIndex": integer, "ingredientId": string|null, "quantity": number|null, "unit": string|null}]}.
@@ -52,21 +66,57 @@ export async function recognizeRecipe(
   const { answers, threshold, attempts } = await runIndependentReaders(task, options);
 
   const agreed = voteIndependentAnswers(answers, recipeVoteSignature, threshold);
-  const base = agreed ?? answers[0]!.value;
-  const ingredients = base.ingredients.map((own, at): AutomaticRecipeIngredient => {
-    const rows = answers.flatMap(({ value, family }) => {
-      const row = value.ingredients[at];
-      return row ? { value: row, family } : [];
-    });
-    const winner = voteIndependentAnswers(rows, recipeIngredientVoteKey, threshold);
-    if (winner) return winner;
-    const disagreement = "AI readers disagree about this ingredient's identity or amount.";
-    return { ...own, accepted: false, reasons: [...own.reasons, disagreement] };
-  });
+  const { answer } = agreed ?? answers[0]!.value;
+  const rows = decideRows(answers, threshold);
   const reasons = agreed ? [] : ["AI readers disagree about the recipe's method, servings or cooking time."];
-  const accepted = reasons.length === 0 && ingredients.every((row) => row.accepted);
-  return { answer: base.answer, ingredients, accepted, reasons, attempts };
+  return {
+    answer: { ...answer, ingredients: rows.map(({ line }) => line) },
+    ingredients: rows.map(({ row }, lineIndex) => ({ ...row, lineIndex })),
+    accepted: reasons.length === 0 && rows.every(({ row }) => row.accepted),
+    reasons,
+    attempts,
+  };
 }
+
+interface ReadRow {
+  readonly row: AutomaticRecipeIngredient;
+  readonly line: RecipeAnswerIngredient;
+  readonly family: string;
+  readonly voteKey: string;
+  readonly text: string;
+}
+
+/** The list that the readers have in common, and what too few have seen to say. */
+function decideRows(answers: readonly ReaderAnswer<ParsedRecipeAnswer>[], threshold: number): ReadRow[] {
+  const lists = answers.map(({ value, family }) =>
+    value.ingredients.map(
+      (row): ReadRow => ({
+        row,
+        line: value.answer.ingredients[row.lineIndex]!,
+        family,
+        voteKey: recipeIngredientVoteKey(row),
+        text: normalizeComparisonText(row.sourceLine),
+      }),
+    ),
+  );
+  return alignRows(lists, ROW_LIKENESS).flatMap((place) => {
+    const rows = place.filter((read) => read !== undefined);
+    const missing = answers.length - rows.length;
+    if (rows.length < threshold && missing >= threshold) return [];
+    const votes = rows.map((value) => ({ value, family: value.family }));
+    const winner = voteIndependentAnswers(votes, ({ voteKey }) => voteKey, threshold);
+    if (winner) return winner;
+    const [own] = rows as [ReadRow, ...ReadRow[]];
+    const reason = missing > 0 && rows.length === 1 ? ONLY_ONE_READER : UNCLEAR_INGREDIENT;
+    return { ...own, row: { ...own.row, accepted: false, reasons: [...own.row.reasons, reason] } };
+  });
+}
+
+const ROW_LIKENESS: Likeness<ReadRow> = {
+  isSame: (a, b) => a.voteKey === b.voteKey,
+  isAlike: ({ row, text }, other) =>
+    text === other.text || (row.ingredientId !== undefined && row.ingredientId === other.row.ingredientId),
+};
 
 const TIMES = [
   ["prep_minutes", "prepMinutes"],

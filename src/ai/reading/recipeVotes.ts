@@ -5,11 +5,10 @@ import type { AutomaticRecipeIngredient, ParsedRecipeAnswer } from "./recognized
 // What two readers have to agree on, as texts that are equal only then.
 
 /** The recipe without its ingredients. */
-export function recipeVoteSignature({ answer, ingredients }: ParsedRecipeAnswer): string {
+export function recipeVoteSignature({ answer }: ParsedRecipeAnswer): string {
   return JSON.stringify([
     normalizeComparisonText(answer.recipeName ?? ""),
     answer.servings,
-    ingredients.length,
     answer.instructions.map(({ text }) => normalizeStep(text)),
     answer.prepMinutes,
     answer.cookMinutes,
@@ -29,6 +28,7 @@ export function recipeIngredientVoteKey(row: AutomaticRecipeIngredient): string 
 export function recipeAnswersFullyAgree(a: ParsedRecipeAnswer, b: ParsedRecipeAnswer): boolean {
   return (
     recipeVoteSignature(a) === recipeVoteSignature(b) &&
+    a.ingredients.length === b.ingredients.length &&
     a.ingredients.every((row, at) => {
       const other = b.ingredients[at];
       return other !== undefined && recipeIngredientVoteKey(row) === recipeIngredientVoteKey(other);

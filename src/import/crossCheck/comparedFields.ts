@@ -28,6 +28,8 @@ export interface ComparedField {
   readonly scalar?: ScalarField;
   readonly summary: string;
   readonly detail: string;
+  /** How what most readers found stands to the import. */
+  readonly difference: "" | "Differs from your import" | "Missing in your import";
   readonly status: RecipeFieldComparison<unknown>["status"];
   readonly original?: ComparedChoice | undefined;
   readonly options: readonly ComparedOption[];
@@ -41,8 +43,6 @@ const SCALARS: readonly (readonly [field: ScalarField, label: string])[] = [
   ["cookMinutes", "Cooking time"],
   ["totalMinutes", "Total time"],
 ];
-
-const NOBODY: RecipeFieldComparison<never> = { status: "insufficient-evidence", options: [] };
 
 /** All fields in the order of a recipe, with every row that the original or a reader has. */
 export function listComparedFields(original: SavedRecipe, comparison: RecipeAnswerComparison): ComparedField[] {
@@ -60,6 +60,7 @@ export function listComparedFields(original: SavedRecipe, comparison: RecipeAnsw
     return {
       label,
       ...describeAgreement(compared, answerCount),
+      difference: describeDifference(compared),
       status: compared.status,
       original: own && { key: "original", ...own },
       options: options.map((option, at) => ({
@@ -81,13 +82,13 @@ export function listComparedFields(original: SavedRecipe, comparison: RecipeAnsw
     own: readonly Own[],
     readOwn: (row: Own, at: number) => Omit<ComparedChoice, "key">,
   ): ComparedField[] {
-    return Array.from({ length: Math.max(compared.length, own.length) }, (_, at) =>
+    return compared.map((row, at) =>
       describe(
         `${label} ${at + 1}`,
-        compared[at] ?? NOBODY,
+        row,
         write,
         (value) => choose(value, at),
-        at < own.length ? readOwn(own[at]!, at) : undefined,
+        row.own && readOwn(own[row.own.at]!, at),
       ),
     );
   }
@@ -149,6 +150,14 @@ function nameRank(isWinner: boolean, hasWinner: boolean, at: number): string {
 function countVotes({ voteCount, presentationVariantCount: written }: RecipeFieldComparison<unknown>["options"][0]) {
   const votes = countOf(voteCount, "model vote");
   return written > 1 ? `${votes} · ${written} formatting versions combined` : votes;
+}
+
+function describeDifference({ winner, own, options }: RecipeFieldComparison<unknown>): ComparedField["difference"] {
+  if (!own) return "Missing in your import";
+  const [leading] = options;
+  const isSame = !leading || options.some(({ normalizedKey }) => normalizedKey === own.normalizedKey);
+  const isLeading = !winner || winner.normalizedKey === own.normalizedKey;
+  return isSame && isLeading ? "" : "Differs from your import";
 }
 
 function describeAgreement({ status, options }: RecipeFieldComparison<unknown>, answerCount: number) {

@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import type { RecipeReadingAnswer } from "../../ai/reading/recipeAnswer";
-import { compareRecipeReadingAnswers } from "../../ai/reading/recipeComparison";
+import { compareRecipeReadingAnswers, type RecipeAnswerComparison } from "../../ai/reading/recipeComparison";
 import { createBlankManualRecipe } from "../../recipes/blankRecipe";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { listComparedFields } from "./comparedFields";
 import { buildImportSourceTextForCrossCheck } from "./evidence";
-import { applyCrossCheckValue, type ChosenValue, type ListPlacements } from "./recipeValues";
+import { applyCrossCheckValue, type ChosenValue, findPlacements, readOwnAnswer } from "./recipeValues";
 
 const RECIPE: SavedRecipe = {
   ...createBlankManualRecipe(new Date(0)),
@@ -25,50 +25,75 @@ const RECIPE: SavedRecipe = {
   notes: "Freezes well.\n\nServe hot.",
 };
 
+const OWN = readOwnAnswer(RECIPE);
+const lines = (...sourceLines: string[]) => sourceLines.map((sourceLine) => ({ component: "", sourceLine }));
+/** What three readers say who find the same. */
+const compareWith = (found: Partial<RecipeReadingAnswer>, recipe = RECIPE) =>
+  compareRecipeReadingAnswers(
+    ["a", "b", "c"].map((actualModelId) => ({ status: "success", answer: { ...OWN, ...found }, actualModelId })),
+    readOwnAnswer(recipe),
+  );
+
 /** The recipe once these values have been taken, one after the other. */
-function take(...values: readonly ChosenValue[]): SavedRecipe {
+function take(comparison: RecipeAnswerComparison, ...values: readonly (ChosenValue | Edit)[]): SavedRecipe {
   let recipe = RECIPE;
-  let placements: ListPlacements = {};
-  for (const value of values) ({ recipe, placements } = applyCrossCheckValue(recipe, placements, value));
+  let placements = findPlacements(RECIPE, comparison);
+  for (const value of values) {
+    if (typeof value === "function") recipe = value(recipe);
+    else ({ recipe, placements } = applyCrossCheckValue(recipe, placements, value));
+  }
   return recipe;
 }
+type Edit = (recipe: SavedRecipe) => SavedRecipe;
 
 const ingredient = (at: number, sourceLine: string) =>
   ({ field: "ingredients", at, value: { component: "", sourceLine } }) as const;
 const step = (at: number, text: string, component = "") =>
   ({ field: "instructions", at, value: { component, text } }) as const;
+const rename =
+  (at: number, name: string): Edit =>
+  (recipe) => ({ ...recipe, ingredients: recipe.ingredients.with(at, { ...recipe.ingredients[at]!, name }) });
 
-test.each<[string, readonly (readonly [number, string])[], string]>([
-  ["within the list", [[1, "2 onions"]], "2 leeks, 2 onions, salt"],
-  ["beyond its end", [[4, "thyme"]], "2 leeks, 1 onion, salt, thyme"],
+const FOUND = ["2 leeks", "50 g butter", "1 onion", "salt", "20 g butter"];
+test.each<[string, readonly (ChosenValue | Edit)[], string]>([
   [
-    "beyond it in any order",
-    [
-      [6, "cream"],
-      [4, "thyme"],
-    ],
-    "2 leeks, 1 onion, salt, thyme, cream",
+    "what the import lacks comes in where it belongs",
+    [ingredient(1, "50 g butter")],
+    "2 leeks, 50 g butter, 1 onion, salt",
   ],
   [
-    "for a row that was put in before",
-    [
-      [4, "thyme"],
-      [6, "cream"],
-      [4, "sage"],
-    ],
-    "2 leeks, 1 onion, salt, sage, cream",
+    "in any order, the same food twice",
+    [ingredient(4, "20 g butter"), ingredient(1, "50 g butter")],
+    "2 leeks, 50 g butter, 1 onion, salt, 20 g butter",
   ],
-])("a reader's ingredient takes its place %s", (_name, rows, expected) => {
-  const { ingredients } = take(...rows.map(([at, line]) => ingredient(at, line)));
-  const written = ingredients.map(({ sourceIngredientLine, name }) => sourceIngredientLine ?? name);
+  [
+    "a second choice takes the place of the first",
+    [ingredient(1, "50 g butter"), ingredient(4, "20 g butter"), ingredient(1, "60 g butter")],
+    "2 leeks, 60 g butter, 1 onion, salt, 20 g butter",
+  ],
+  [
+    "a row that was corrected meanwhile is found",
+    [ingredient(1, "50 g butter"), rename(2, "shallot"), ingredient(2, "2 onions")],
+    "2 leeks, 50 g butter, 2 onions, salt",
+  ],
+  [
+    "what the user has made other food is left alone",
+    [ingredient(1, "50 g butter"), rename(1, "cream"), ingredient(1, "60 g butter")],
+    "2 leeks, 60 g butter, cream, 1 onion, salt",
+  ],
+])("%s", (_name, values, expected) => {
+  const { ingredients } = take(compareWith({ ingredients: lines(...FOUND) }), ...values);
+  const written = ingredients.map(({ sourceIngredientLine, name }) =>
+    name === "cream" ? name : (sourceIngredientLine ?? name),
+  );
   expect(written.join(", ")).toBe(expected);
 });
 
-test("what the user has changed since is left alone", () => {
-  const first = applyCrossCheckValue(RECIPE, {}, ingredient(4, "thyme"));
-  const changed = { ...first.recipe, ingredients: first.recipe.ingredients.with(3, RECIPE.ingredients[0]!) };
-  const { recipe } = applyCrossCheckValue(changed, first.placements, ingredient(4, "sage"));
-  expect(recipe.ingredients.map(({ name }) => name)).toEqual(["2 leeks", "1 onion", "salt", "2 leeks", "Sage"]);
+test("a later comparison doesn't double what an earlier one has brought", () => {
+  const comparison = compareWith({ ingredients: lines(...FOUND) });
+  const once = take(comparison, ingredient(1, "50 g butter"));
+  const again = applyCrossCheckValue(once, findPlacements(RECIPE, comparison), ingredient(1, "60 g butter"));
+  expect(again.recipe.ingredients.map(({ name }) => name)).toEqual(["2 leeks", "Butter", "1 onion", "salt"]);
 });
 
 test.each<[string, readonly ReturnType<typeof step>[], readonly string[]]>([
@@ -81,16 +106,16 @@ test.each<[string, readonly ReturnType<typeof step>[], readonly string[]]>([
     ["To finish 2", "Table 4"],
   ],
 ])("%s", (_name, steps, expected) => {
-  const { instructionGroups } = take(...steps);
+  const { instructionGroups } = take(compareWith({}), ...steps);
   expect(instructionGroups.map(({ name, startIndex }) => `${name} ${startIndex}`)).toEqual(expected);
 });
 
 test("an empty value clears its field, and the original one brings it back", () => {
-  const cleared = take({ field: "servings", value: null }, { field: "prepMinutes", value: null });
+  const cleared = take(compareWith({}), { field: "servings", value: null }, { field: "prepMinutes", value: null });
   expect(cleared).toMatchObject({ servings: 0, timing: {}, timingSource: "user" });
   expect(cleared.timing).not.toHaveProperty("prepMinutes");
-  const [name] = listComparedFields(RECIPE, compareRecipeReadingAnswers([]));
-  expect(take({ field: "recipeName", value: "Soup" }, name!.original!.chosen).title).toBe("Leek soup");
+  const [name] = listComparedFields(RECIPE, compareWith({}));
+  expect(take(compareWith({}), { field: "recipeName", value: "Soup" }, name!.original!.chosen).title).toBe("Leek soup");
 });
 
 const ANSWER: RecipeReadingAnswer = {
@@ -113,6 +138,7 @@ test("every row of the original and of the readers is shown, with how far they a
   const answers = [ANSWER, { ...ANSWER, servings: 6 }, { ...ANSWER, servings: null }, { ...ANSWER, ingredients: more }];
   const comparison = compareRecipeReadingAnswers(
     answers.map((answer, at) => ({ status: "success", answer, actualModelId: `${at}` })),
+    OWN,
   );
   const fields = new Map(listComparedFields(RECIPE, comparison).map((field) => [field.label, field]));
   expect([...fields.keys()].slice(6)).toEqual([
@@ -136,10 +162,23 @@ test("every row of the original and of the readers is shown, with how far they a
   });
   expect(fields.get("Ingredient 4")).toMatchObject({
     detail: "Only 1 of 4 usable models supplied this field.",
+    difference: "Missing in your import",
     original: undefined,
     options: [{ text: "Soup: thyme" }],
   });
   expect(fields.get("Instruction 3")).toMatchObject({ original: { text: "To finish: Blend." }, options: [] });
+});
+
+test.each<[string, string, string]>([
+  ["250g butter", "250 g Butter", ""],
+  ["½ onion", "1/2 onion", ""],
+  ["150 g sugar", "100 g sugar", "Differs from your import"],
+])("the import has %j, all readers %j: %j", (own, found, difference) => {
+  const recipe = { ...RECIPE, ingredients: [{ ...RECIPE.ingredients[0]!, name: own }] };
+  // The recipe's name above the list is no part of its rows.
+  const ingredients = [{ component: "Leek Soup", sourceLine: found }];
+  const fields = listComparedFields(recipe, compareWith({ ingredients }, recipe));
+  expect(fields.find(({ label }) => label === "Ingredient 1")).toMatchObject({ status: "agreed", difference });
 });
 
 test("readers get the photos alone, else the text that the recipe was imported from, else the recipe itself", () => {

@@ -1,9 +1,12 @@
-/** Which rows of a list were put in by hand, and where they came from. */
-export interface Placements<Row> {
-  /** How many rows the list had before the first of them. */
-  readonly sourceCount: number;
-  /** The row last put in for each position of its source. */
-  readonly placed: ReadonlyMap<number, Row>;
+import { alignRows, type Likeness } from "../../ai/reading/alignRows";
+
+/** The rows of a list by their lines in a comparison, as they were when they last came or were put in. */
+export type Placements<Row> = ReadonlyMap<number, PlacedRow<Row>>;
+
+interface PlacedRow<Row> {
+  readonly row: Row;
+  /** It came with the import: it may have been corrected beyond recognition, and still be the row of this line. */
+  readonly isImported: boolean;
 }
 
 interface Placing<Row> {
@@ -15,31 +18,42 @@ interface Placing<Row> {
 }
 
 /**
- * Puts a row in for one position of its source. Sources may be longer than the list, and rows come in any order: those
- * beyond the list's end stand behind it in the order of their source. A row that is put in again is found by what it
- * says, wherever it stands by now.
+ * Puts a row in for one line of a comparison: in place of the row that belongs there, else between its neighbours. The
+ * list may have been edited since, so all rows are found anew by what they say.
  */
-export function placeRowAtSourcePosition<Row>(
+export function placeRow<Row>(
   rows: readonly Row[],
-  sourceIndex: number,
+  line: number,
   value: Row,
-  { sourceCount, placed }: Placements<Row> = { sourceCount: rows.length, placed: new Map() },
-  isSame: (a: Row, b: Row) => boolean = Object.is,
+  placements: Placements<Row>,
+  { isSame, isAlike }: Likeness<Row>,
 ): Placing<Row> {
-  const found = new Map<number, number>();
-  const taken = new Set<number>();
-  for (const [source, row] of [...placed].sort(([a], [b]) => a - b)) {
-    const position = rows.findIndex((candidate, at) => !taken.has(at) && isSame(candidate, row));
-    if (position < 0) continue;
-    found.set(source, position);
-    taken.add(position);
+  const isRelated = (a: Row, b: Row) => isSame(a, b) || isAlike(a, b);
+  const known = [...placements].sort(([a], [b]) => a - b).map(([at, placed]) => ({ ...placed, at, position: -1 }));
+  const standing = rows.map((row, position) => ({ row, position, at: -1, isImported: false }));
+  const positions = new Map(
+    alignRows([known, standing], {
+      isSame: (a, b) => isSame(a.row, b.row),
+      isAlike: (a, b) => isAlike(a.row, b.row),
+    }).flatMap(([placed, found]) => {
+      if (!placed || !found) return [];
+      return placed.isImported || isRelated(placed.row, found.row) ? [[placed.at, found.position]] : [];
+    }),
+  );
+  const placed = new Map(placements).set(line, { row: value, isImported: false });
+  const taken = new Set(positions.values());
+  const earlier = [...positions].filter(([at]) => at < line).map(([, position]) => position + 1);
+  const start = Math.max(0, ...earlier);
+  const end = Math.min(rows.length, ...[...positions].filter(([at]) => at > line).map(([, position]) => position));
+  /** The user may have added it by hand, or taken it from an earlier comparison. */
+  const findAdded = () =>
+    standing.find(
+      ({ row, position }) => position >= start && position < end && !taken.has(position) && isRelated(row, value),
+    )?.position;
+  const before = positions.get(line) ?? (placements.has(line) ? undefined : findAdded());
+  if (before !== undefined) {
+    return { rows: rows.with(before, value), position: before, inserted: false, placements: placed };
   }
-  const known = new Map([...placed].filter(([source]) => found.has(source)));
-  const placements = { sourceCount, placed: known.set(sourceIndex, value) };
-
-  const before = found.get(sourceIndex) ?? (sourceIndex < Math.min(sourceCount, rows.length) ? sourceIndex : undefined);
-  if (before !== undefined) return { rows: rows.with(before, value), position: before, inserted: false, placements };
-  const later = [...found].filter(([source]) => source >= sourceCount && source > sourceIndex).map(([, at]) => at);
-  const position = Math.min(rows.length, ...later);
-  return { rows: rows.toSpliced(position, 0, value), position, inserted: true, placements };
+  const position = earlier.length > 0 ? start : end;
+  return { rows: rows.toSpliced(position, 0, value), position, inserted: true, placements: placed };
 }

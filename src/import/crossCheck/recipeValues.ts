@@ -1,10 +1,14 @@
+import type { Likeness } from "../../ai/reading/alignRows";
 import type { RecipeAnswerIngredient, RecipeAnswerStep, RecipeReadingAnswer } from "../../ai/reading/recipeAnswer";
+import type { RecipeAnswerComparison, RecipeFieldComparison } from "../../ai/reading/recipeComparison";
 import { isSameValue } from "../../base/sameValue";
+import { toPlainWords } from "../../base/text";
 import { parseIngredientLine } from "../../parsing/ingredientLine";
 import type { RecipeTiming } from "../../parsing/parsedRecords";
 import { findInstructionGroupForStep, normalizeInstructionGroups } from "../../recipes/method/instructionGroups";
 import type { InstructionGroup, RecipeIngredient, SavedRecipe } from "../../recipes/recipeRecords";
-import { type Placements, placeRowAtSourcePosition } from "./placeRow";
+import { writeIngredient } from "./evidence";
+import { type Placements, placeRow } from "./placeRow";
 
 /** The fields that hold one value each. */
 export type ScalarField = Exclude<keyof RecipeReadingAnswer, "ingredients" | "instructions" | "notes">;
@@ -41,18 +45,42 @@ export function readSteps({ instructions, instructionGroups }: SavedRecipe): Rec
   });
 }
 
-/** One value that the user has chosen, from the original or from a reader. */
+/** The recipe in the form of a reader's answer. */
+export function readOwnAnswer(recipe: SavedRecipe): RecipeReadingAnswer {
+  return {
+    ...readScalars(recipe),
+    ingredients: recipe.ingredients.map((row) => ({
+      component: row.component ?? "",
+      sourceLine: writeIngredient(row),
+    })),
+    instructions: readSteps(recipe),
+    notes: readNotes(recipe),
+  };
+}
+
+/** One value that the user has chosen, from the original or from a reader. `at` is its line in the comparison. */
 export type ChosenValue =
   | { readonly [Field in ScalarField]: { readonly field: Field; readonly value: ScalarValues[Field] } }[ScalarField]
   | { readonly field: "ingredients"; readonly at: number; readonly value: RecipeIngredient | RecipeAnswerIngredient }
   | { readonly field: "instructions"; readonly at: number; readonly value: RecipeAnswerStep }
   | { readonly field: "notes"; readonly at: number; readonly value: string };
 
-/** What has been chosen for the lists so far. */
+/** Which line of the comparison each row belongs to. */
 export interface ListPlacements {
-  readonly ingredients?: Placements<RecipeIngredient>;
-  readonly instructions?: Placements<string>;
-  readonly notes?: Placements<string>;
+  readonly ingredients: Placements<RecipeIngredient>;
+  readonly instructions: Placements<string>;
+  readonly notes: Placements<string>;
+}
+
+/** Where the rows stand before anything was chosen. */
+export function findPlacements(original: SavedRecipe, comparison: RecipeAnswerComparison): ListPlacements {
+  const place = <Row>(lines: readonly RecipeFieldComparison<unknown>[], rows: readonly Row[]): Placements<Row> =>
+    new Map(lines.flatMap(({ own }, line) => (own ? [[line, { row: rows[own.at]!, isImported: true }]] : [])));
+  return {
+    ingredients: place(comparison.ingredients, original.ingredients),
+    instructions: place(comparison.instructions, original.instructions),
+    notes: place(comparison.notes, readNotes(original)),
+  };
 }
 
 interface Applied {
@@ -70,7 +98,7 @@ export function applyCrossCheckValue(
   switch (chosen.field) {
     case "ingredients": {
       const row = "sourceLine" in chosen.value ? buildIngredient(chosen.value) : chosen.value;
-      const placing = placeRowAtSourcePosition(recipe.ingredients, chosen.at, row, placements.ingredients, isSameValue);
+      const placing = placeRow(recipe.ingredients, chosen.at, row, placements.ingredients, INGREDIENT_LIKENESS);
       return {
         recipe: { ...recipe, ingredients: placing.rows, importDebug: noteReview(recipe, time) },
         placements: { ...placements, ingredients: placing.placements },
@@ -79,7 +107,7 @@ export function applyCrossCheckValue(
     case "instructions":
       return applyCrossCheckStep(recipe, placements, chosen.at, chosen.value, time);
     case "notes": {
-      const placing = placeRowAtSourcePosition(readNotes(recipe), chosen.at, chosen.value, placements.notes);
+      const placing = placeRow(readNotes(recipe), chosen.at, chosen.value, placements.notes, TEXT_LIKENESS);
       return {
         recipe: { ...recipe, notes: placing.rows.join("\n") },
         placements: { ...placements, notes: placing.placements },
@@ -119,7 +147,7 @@ function applyCrossCheckStep(
   { component, text }: RecipeAnswerStep,
   time: Date,
 ): Applied {
-  const placing = placeRowAtSourcePosition(recipe.instructions, at, text, placements.instructions);
+  const placing = placeRow(recipe.instructions, at, text, placements.instructions, TEXT_LIKENESS);
   const { position, inserted, rows } = placing;
   const moved = recipe.instructionGroups
     .map((group) => (inserted && group.startIndex >= position ? { ...group, startIndex: group.startIndex + 1 } : group))
@@ -147,6 +175,13 @@ function buildIngredient({ component, sourceLine }: RecipeAnswerIngredient): Rec
     userEditedQuantity: true,
   };
 }
+
+/** What the user has corrected in a row leaves it the same. */
+const INGREDIENT_LIKENESS: Likeness<RecipeIngredient> = {
+  isSame: isSameValue,
+  isAlike: (a, b) => toPlainWords(a.name) === toPlainWords(b.name),
+};
+const TEXT_LIKENESS: Likeness<string> = { isSame: Object.is, isAlike: () => false };
 
 function noteReview({ importDebug }: SavedRecipe, time: Date) {
   return { ...importDebug, aiRecipeReview: { provider: "openrouter", appliedAt: time.toISOString() } };

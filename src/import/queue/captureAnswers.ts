@@ -1,4 +1,5 @@
 import { readRecipeReaderChoice } from "../../ai/connections/recipeReaderChoice";
+import { ONLY_ONE_READER } from "../../ai/reading/recipeReading";
 import { normalizeRecognizedAmount } from "../../ai/reading/recognizedAmount";
 import type { AutomaticRecipeIngredient, AutomaticRecipeRecognition } from "../../ai/reading/recognizedRecipe";
 import { countOf } from "../../base/text";
@@ -83,6 +84,25 @@ export async function resolveAutomaticRecipeIngredient(
     };
     const ingredients = job.result.ingredients.map((other) => (other === row ? settled : other));
     await takeReading(job, { ...job.result, ingredients });
+  });
+  requestRecipePass();
+}
+
+/** Takes an ingredient out that one reader alone has found. */
+export async function leaveOutRecipeIngredient(id: string, lineIndex: number): Promise<void> {
+  await changeCapture(id, async (job) => {
+    const row = job?.result?.ingredients.find((candidate) => candidate.lineIndex === lineIndex);
+    if (!job?.result || !row?.reasons.includes(ONLY_ONE_READER) || !isOpen(job) || job.status !== "needs-help") {
+      throw new Error("This recipe detail is no longer waiting for a choice.");
+    }
+    const { answer, ingredients } = job.result;
+    await takeReading(job, {
+      ...job.result,
+      answer: { ...answer, ingredients: answer.ingredients.toSpliced(lineIndex, 1) },
+      ingredients: ingredients
+        .filter((other) => other !== row)
+        .map((other) => (other.lineIndex > lineIndex ? { ...other, lineIndex: other.lineIndex - 1 } : other)),
+    });
   });
   requestRecipePass();
 }

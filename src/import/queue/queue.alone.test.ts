@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { AutomaticAiRequestFailure } from "../../ai/reading/automaticFailure";
+import { ONLY_ONE_READER } from "../../ai/reading/recipeReading";
 import type { AutomaticRecipeRecognition } from "../../ai/reading/recognizedRecipe";
 import { createRecipeBook, deleteRecipeBook } from "../../recipes/bookEditing";
 import { savedRecipe } from "../../recipes/testing";
@@ -10,6 +11,7 @@ import { createDeferred } from "../../testing/deferred";
 import { readRecipeCapturesForBackup } from "./backupCaptures";
 import {
   approveAutomaticRecipeReading,
+  leaveOutRecipeIngredient,
   resolveAutomaticRecipeIngredient,
   resumeAutomaticRecipesAfterConnection,
   retryAutomaticRecipeCapture,
@@ -117,6 +119,22 @@ test("an unclear amount is asked for, and the answer is what the recipe keeps", 
   await processAutomaticRecipeQueue();
   await setAutomaticRecipeCaptureBook("soup", inBook);
   expect(readRecipeVault().value[0]?.ingredients[2]).toMatchObject({ ingredientId, quantity: 50, unit: "gram" });
+});
+
+test("what one reader alone has found may be left out", async () => {
+  const doubtful = { ...pancakes.ingredients[1]!, accepted: false, reasons: [ONLY_ONE_READER] };
+  const { length } = pancakes.ingredients;
+  await add("cake", async () => ({
+    ...pancakes,
+    accepted: false,
+    ingredients: pancakes.ingredients.with(1, doubtful),
+  }));
+  await expect(leaveOutRecipeIngredient("cake", 0)).rejects.toThrow("no longer waiting");
+  await leaveOutRecipeIngredient("cake", 1);
+  const { result } = await job("cake");
+  expect(result!.answer.ingredients).toHaveLength(length - 1);
+  expect(result!.ingredients.map(({ lineIndex }) => lineIndex)).toEqual([...Array(length - 1).keys()]);
+  expect(result!.accepted).toBe(true);
 });
 
 test("a failed reading waits for the user, and begins again only as the service allows", async () => {

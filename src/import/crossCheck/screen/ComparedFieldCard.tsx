@@ -24,12 +24,13 @@ type ComparedFieldCardProps = {
 /** One field: the original first, then what readers found, each to be taken by itself. */
 export const ComparedFieldCard = memo(function ComparedFieldCard(props: ComparedFieldCardProps) {
   const { field, usedKey, onUse } = props;
-  const { label, summary, detail, status, original, options } = field;
+  const { label, summary, detail, difference, status, original, options } = field;
   return (
     <li className="pv-compared">
       <div className="pv-cluster">
         <h4>{label}</h4>
-        <AvailabilityChip label={summary} tone={TONES[status]} />
+        <AvailabilityChip label={summary} tone={difference && status === "agreed" ? "neutral" : TONES[status]} />
+        {difference && <AvailabilityChip label={difference} tone="warning" />}
       </div>
       <p className="pv-card-subtitle">{detail}</p>
       <div className="pv-compared-values">

@@ -3,7 +3,7 @@ import { compareRecipeReadingAnswers } from "../../../ai/reading/recipeCompariso
 import type { SavedRecipe } from "../../../recipes/recipeRecords";
 import type { EditReview } from "../../editReview";
 import { listComparedFields } from "../comparedFields";
-import { applyCrossCheckValue, type ListPlacements } from "../recipeValues";
+import { applyCrossCheckValue, findPlacements, type ListPlacements, readOwnAnswer } from "../recipeValues";
 import type { RecipeCrossCheckResult } from "../runCrossCheck";
 import { ComparedFieldCard, type UseChoice } from "./ComparedFieldCard";
 
@@ -18,21 +18,26 @@ type ComparisonProps = {
 /** Every field with its original and what was found. It remembers what has been taken, so each round gets one of its own. */
 export const Comparison = memo(function Comparison({ original, results, latest, edit, say }: ComparisonProps) {
   const [used, setUsed] = useState<ReadonlyMap<string, string>>(new Map());
-  const placements = useRef<ListPlacements>({});
-  const fields = useMemo(() => {
-    const comparison = compareRecipeReadingAnswers(results);
-    return comparison.answerCount > 0 ? listComparedFields(original, comparison) : [];
-  }, [original, results]);
+  const comparison = useMemo(() => compareRecipeReadingAnswers(results, readOwnAnswer(original)), [original, results]);
+  const fields = useMemo(
+    () => (comparison.answerCount > 0 ? listComparedFields(original, comparison) : []),
+    [original, comparison],
+  );
+  const placements = useRef<ListPlacements>(null);
 
   const use: UseChoice = useCallback(
     ({ label }, { key, chosen }, message) => {
-      const applied = applyCrossCheckValue(latest.current, placements.current, chosen);
+      const applied = applyCrossCheckValue(
+        latest.current,
+        placements.current ?? findPlacements(original, comparison),
+        chosen,
+      );
       placements.current = applied.placements;
       edit(() => applied.recipe);
       setUsed((before) => new Map(before).set(label, key));
       say(message);
     },
-    [edit, latest, say],
+    [original, comparison, edit, latest, say],
   );
 
   if (fields.length === 0) return null;

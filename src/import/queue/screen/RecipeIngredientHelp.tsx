@@ -1,4 +1,5 @@
 import { useMemo, useState } from "react";
+import { ONLY_ONE_READER } from "../../../ai/reading/recipeReading";
 import type { AutomaticRecipeIngredient } from "../../../ai/reading/recognizedRecipe";
 import { messageOf } from "../../../base/errors";
 import { findConnectedMilIngredientById } from "../../../catalogue/identity/lookup";
@@ -8,8 +9,8 @@ import {
   searchCatalogueIngredients,
   suggestCatalogueIngredients,
 } from "../../../recipes/ingredients/catalogueSuggestions";
-import { Notice, NumberInput, PrimaryButton, TickField, useSaving } from "../../../shell/ui";
-import { resolveAutomaticRecipeIngredient } from "../captureAnswers";
+import { Notice, NumberInput, PrimaryButton, SecondaryButton, TickField, useSaving } from "../../../shell/ui";
+import { leaveOutRecipeIngredient, resolveAutomaticRecipeIngredient } from "../captureAnswers";
 
 const UNITS = ["g", "kg", "ml", "litre", "each"];
 
@@ -39,13 +40,13 @@ export function RecipeIngredientHelp({ jobId, row }: { jobId: string; row: Autom
     return suggestCatalogueIngredients(named?.name || row.sourceLine, 5);
   }, [search, row.sourceLine]);
 
-  const choose = (ingredientId: string) => {
+  const answer = (send: () => Promise<void>) => {
     setError("");
+    return save(send, (failure) => setError(messageOf(failure, "This detail could not be saved.")));
+  };
+  const choose = (ingredientId: string) => {
     const choice = { ingredientId, quantity: Number(amount) || undefined, unit, presence: isPresence };
-    return save(
-      () => resolveAutomaticRecipeIngredient(jobId, row.lineIndex, choice),
-      (failure) => setError(messageOf(failure, "This detail could not be saved.")),
-    );
+    return answer(() => resolveAutomaticRecipeIngredient(jobId, row.lineIndex, choice));
   };
 
   return (
@@ -86,6 +87,14 @@ export function RecipeIngredientHelp({ jobId, row }: { jobId: string; row: Autom
         <PrimaryButton fullWidth loading={isSaving} onClick={() => choose(row.ingredientId!)}>
           Correct: {row.ingredientName}
         </PrimaryButton>
+      )}
+      {row.reasons.includes(ONLY_ONE_READER) && (
+        <SecondaryButton
+          disabled={isSaving}
+          onClick={() => answer(() => leaveOutRecipeIngredient(jobId, row.lineIndex))}
+        >
+          It isn't in this recipe
+        </SecondaryButton>
       )}
       <ul className="pv-match-list">
         {matches
