@@ -1,5 +1,6 @@
 import { readDeviceProfile } from "../../device/deviceProfile";
 import { changeNativeScans, findSharedCapture } from "./nativeScans";
+import { withoutClaim } from "./scanChanges";
 import { isNativeScan } from "./scanGuard";
 import type { NativeScan, SharedCaptureTask } from "./scanRecords";
 
@@ -46,4 +47,9 @@ export function withTaskFacts(scan: TaskScan, facts: Partial<SharedCaptureTask>)
 
 export function replaceScan(scans: readonly NativeScan[], scan: NativeScan): readonly NativeScan[] {
   return scans.map((one) => (one.id === scan.id ? scan : one));
+}
+
+/** Any device of the household may go on with it from now on. */
+export function releaseScan(groupId: string): void {
+  changeClaimedScan(groupId, (scan) => withoutClaim(scan) as TaskScan);
 }

@@ -1,0 +1,91 @@
+import { parseTypedAmount } from "../../base/numbers";
+import { withoutAbsent } from "../../base/recordFields";
+import { normalizePackageQuantity } from "../../catalogue/units/packageQuantity";
+import { normalizeValidGtin, sameGtin } from "../../products/barcodes";
+import { normalizeReceiptPackageAmount } from "../../products/productIngredient";
+import type { ProductDetails } from "../../products/scans/productDetails";
+import type { ProductFacts } from "./productFacts";
+
+/** A package while somebody fills it out. */
+export interface ProductEntry {
+  /** The catalogue lacks it: it goes into the pantry under its own name. */
+  readonly isOwn: boolean;
+  readonly ingredientId: string | undefined;
+  readonly ownName: string;
+  readonly size: string;
+  readonly unit: string;
+  readonly productName: string;
+  readonly barcode: string;
+  /** The barcode that was captured gives way. */
+  readonly replacesBarcode: boolean;
+}
+
+export function createProductEntry({ ingredient, size, name, barcode = "" }: ProductFacts): ProductEntry {
+  const isOwn = ingredient?.isOwn ?? false;
+  return {
+    isOwn,
+    ingredientId: isOwn ? undefined : ingredient?.id,
+    ownName: isOwn ? (ingredient?.name ?? "") : "",
+    size: size ? String(size.quantity) : "",
+    unit: size?.unit ?? "g",
+    productName: name === ingredient?.name ? "" : name,
+    barcode,
+    replacesBarcode: false,
+  };
+}
+
+/** What of an entry can't be used, each as a sentence to stand by its field. */
+export interface EntryProblems {
+  readonly size?: string;
+  readonly barcode?: string;
+  /** Another product's, or a misread one: somebody has to say so. */
+  readonly isOtherBarcode: boolean;
+  readonly isComplete: boolean;
+}
+
+export function checkProductEntry(entry: ProductEntry, captured: string | undefined): EntryProblems {
+  const { isOwn, ingredientId, ownName, barcode } = entry;
+  const size = readSize(entry);
+  const gtin = normalizeValidGtin(barcode);
+  const isBlank = barcode.trim() === "";
+  const barcodeProblem = isBlank
+    ? captured && "Keep the captured barcode, or enter its replacement."
+    : !gtin && "Enter 8, 12, 13 or 14 digits with a valid check digit.";
+  const isOtherBarcode = Boolean(captured && gtin && !sameGtin(captured, gtin));
+  const isNamed = isOwn ? ownName.trim() !== "" : ingredientId !== undefined;
+  return {
+    ...(!size && entry.size.trim() !== "" && { size: findSizeProblem(entry) }),
+    ...(barcodeProblem && { barcode: barcodeProblem }),
+    isOtherBarcode,
+    isComplete: isNamed && size !== undefined && !barcodeProblem && (!isOtherBarcode || entry.replacesBarcode),
+  };
+}
+
+function readSize({ size, unit, isOwn, ingredientId }: ProductEntry) {
+  const amount = parseTypedAmount(size);
+  return normalizeReceiptPackageAmount(amount, unit, isOwn ? undefined : ingredientId);
+}
+
+function findSizeProblem({ size, unit, isOwn }: ProductEntry): string {
+  if (unit !== "each") return "Enter a positive package size and choose its unit.";
+  if (isOwn) return "Enter the package weight or volume; each cannot be used for this ingredient.";
+  return normalizePackageQuantity(parseTypedAmount(size), unit)
+    ? "Use the package weight or volume for this ingredient. Only eggs from All ingredients can use each."
+    : "Enter a positive size; use a whole number for each.";
+}
+
+export function toProductDetails(entry: ProductEntry, { details }: ProductFacts): ProductDetails {
+  const { isOwn, ingredientId, productName, barcode } = entry;
+  const size = readSize(entry);
+  const customIngredientName = isOwn ? entry.ownName.trim().slice(0, 200) : undefined;
+  const isSameOwn = isOwn && customIngredientName === details.customIngredientName;
+  return withoutAbsent<ProductDetails>({
+    ingredientId: isOwn ? undefined : ingredientId,
+    customIngredientName,
+    customIngredientId: isSameOwn ? details.customIngredientId : undefined,
+    packageQuantity: size?.quantity,
+    packageUnit: size?.unit,
+    productName: productName.trim(),
+    barcode: normalizeValidGtin(barcode),
+  });
+}

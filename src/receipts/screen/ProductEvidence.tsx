@@ -1,0 +1,88 @@
+import { useEffect, useState } from "react";
+import { messageOf } from "../../base/errors";
+import type { NativeScan, ProductPhotoRole } from "../../products/scans/scanRecords";
+import { ModalDialog, SecondaryButton } from "../../shell/ui";
+import { readScanPhoto } from "../../storage/media/scanPhotoSets";
+import { OriginalImageViewer } from "../../storage/media/screen/ImageViewer";
+import { StoredPicture } from "../../storage/media/screen/StoredPicture";
+
+const LABELS: Readonly<Record<string, string>> = { barcode: "Barcode", front: "Front", size: "Size", date: "Date" };
+
+/** One saved photo, or why it can't be shown. */
+type Evidence = { readonly role: string; readonly photo?: Blob; readonly error?: string };
+
+/** The photos of a scan, each by itself: a damaged one hides no other. */
+export function useScanEvidence({
+  nativeScanMediaId = "",
+  captureTask,
+}: Pick<NativeScan, "nativeScanMediaId" | "captureTask">) {
+  const roles = captureTask?.photoRoles.join(" ") ?? "";
+  const [evidence, setEvidence] = useState<readonly Evidence[]>();
+  useEffect(() => {
+    let isCurrent = true;
+    const readOne = async (role: string, at: number): Promise<Evidence> => {
+      try {
+        const photo = await readScanPhoto(nativeScanMediaId, at);
+        return photo ? { role, photo } : { role, error: "This saved photo is unavailable." };
+      } catch (error) {
+        return { role, error: messageOf(error, "This photo could not be displayed. Replace it to continue.") };
+      }
+    };
+    const names = roles.split(" ").filter(Boolean);
+    void Promise.all(names.map(readOne)).then((read) => isCurrent && setEvidence(read));
+    return () => {
+      isCurrent = false;
+    };
+  }, [nativeScanMediaId, roles]);
+  return evidence;
+}
+
+type ProductEvidenceProps = {
+  evidence: readonly Evidence[] | undefined;
+  disabled?: boolean;
+  /** Without it the photos are only to be looked at. */
+  onReplace?: (role: ProductPhotoRole) => void;
+};
+
+export function GuidedProductEvidencePanel({ evidence, disabled, onReplace }: ProductEvidenceProps) {
+  const [opened, setOpened] = useState<Evidence>();
+  if (!evidence) return <p role="status">Opening saved photos…</p>;
+  return (
+    <>
+      <ul className="pv-evidence">
+        {evidence.map((one) => (
+          <li key={one.role}>
+            {one.photo && (
+              <button type="button" aria-label={`Open ${one.role} photo`} onClick={() => setOpened(one)}>
+                <StoredPicture picture={one.photo} alt={`${LABELS[one.role]} photo saved for this product`} />
+              </button>
+            )}
+            <span>{LABELS[one.role]}</span>
+            {one.error && <small role="alert">{one.error}</small>}
+            {onReplace && (
+              <button
+                type="button"
+                className="pv-link-button"
+                aria-label={`Replace ${one.role} photo`}
+                disabled={disabled}
+                onClick={() => onReplace(one.role as ProductPhotoRole)}
+              >
+                Replace
+              </button>
+            )}
+          </li>
+        ))}
+      </ul>
+      {opened?.photo && (
+        <ModalDialog
+          open
+          title="Original photo"
+          onClose={() => setOpened(undefined)}
+          footer={<SecondaryButton onClick={() => setOpened(undefined)}>Close photo</SecondaryButton>}
+        >
+          <OriginalImageViewer src={opened.photo} alt={`${LABELS[opened.role]} photo saved for this product`} />
+        </ModalDialog>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,29 @@
+import { useEffect, useState } from "react";
+import { countOf } from "../../base/text";
+import { SecondaryButton } from "../../shell/ui";
+import type { PhotoReading } from "../readings";
+
+type ReadingProgressProps = { reading: PhotoReading; onCancel: () => void };
+
+/** What is being read, and for how long already. */
+export function ReadingProgress({ reading, onCancel }: ReadingProgressProps) {
+  const since = Date.parse(reading.since);
+  const [now, setNow] = useState(Date.now);
+  useEffect(() => {
+    const timer = setInterval(() => setNow(Date.now()), 1000);
+    return () => clearInterval(timer);
+  }, []);
+  const seconds = Math.max(0, Math.floor((now - since) / 1000));
+  return (
+    <div className="pv-notice" role="status" aria-busy="true">
+      <span className="pv-button-spinner" aria-hidden="true" />
+      <div>
+        <p>{reading.stage ?? "Waiting to analyse this product. Your photos are saved."}</p>
+        {seconds > 2 && <small aria-hidden="true">Elapsed: {countOf(seconds, "second")}.</small>}
+      </div>
+      <SecondaryButton className="pv-compact" onClick={onCancel}>
+        Cancel checking
+      </SecondaryButton>
+    </div>
+  );
+}

@@ -1,0 +1,259 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { messageOf } from "../../base/errors";
+import { CameraCaptureDialog } from "../../capture/screen/CameraCaptureDialog";
+import { getPantryProfileDisplayName, isMasterPantryProfile } from "../../pantry/pantryNames";
+import { readPantryProfiles } from "../../pantry/pantryReaders";
+import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
+import { isPantryDateTrackingEnabled } from "../../prices/capturePreferences";
+import { releaseScan } from "../../products/scans/claimedScans";
+import type { ProductPhotoRole } from "../../products/scans/scanRecords";
+import { ModalDialog, Notice, PrimaryButton, SecondaryButton, TickField, useSaving } from "../../shell/ui";
+import { PackageDatesDialog } from "../../stock/screen/PackageDatesDialog";
+import { prepareScanPhoto } from "../../storage/media/imagePreparation";
+import { withStoredData } from "../../storage/withStoredData";
+import { readWaitingPhotos } from "../photoReaders";
+import { cancelPhotoReading } from "../processor";
+import { chooseProductPantry, saveProductDetails, saveProductPhoto } from "../products/editProduct";
+import { checkProductEntry, createProductEntry, type ProductEntry, toProductDetails } from "../products/productEntry";
+import { findMissingFact, type ProductFacts } from "../products/productFacts";
+import { describeStocked, stockScannedProduct } from "../products/stockProduct";
+import { queuePhotoReading } from "../readings";
+import { GuidedProductEvidencePanel, useScanEvidence } from "./ProductEvidence";
+import { ProductFields } from "./ProductFields";
+import { ProductSummary, toPackageCount } from "./ProductSummary";
+import { ReadingProgress } from "./ReadingProgress";
+import "./receipts.css";
+import { type ScannedProduct, useScannedProduct } from "./useScannedProduct";
+
+type StockProductDialogProps = {
+  groupId: string;
+  /** Where the way back leads. */
+  returnLabel: string;
+  /** Begins with the form. */
+  fillsOut?: boolean;
+  onClose: () => void;
+  onStocked: (message: string) => void;
+};
+
+/** One scanned package on its way into the pantry. */
+export function StockProductDialog({ groupId, ...props }: StockProductDialogProps) {
+  const product = useScannedProduct(groupId);
+  const { scan, facts, error } = product;
+  if (facts && scan?.captureTask?.status === "pending") {
+    return <OpenProduct {...props} groupId={groupId} product={product} facts={facts} />;
+  }
+  return (
+    <ModalDialog
+      open
+      title="Stock product"
+      onClose={props.onClose}
+      footer={<SecondaryButton onClick={props.onClose}>{props.returnLabel}</SecondaryButton>}
+    >
+      <p role="status">
+        {error || (scan ? "This scan has already been completed." : "This shared scan is no longer available.")}
+      </p>
+    </ModalDialog>
+  );
+}
+
+type OpenProductProps = StockProductDialogProps & { product: ScannedProduct; facts: ProductFacts };
+
+function OpenProduct({ groupId, returnLabel, fillsOut, onClose, onStocked, product, facts }: OpenProductProps) {
+  const { reading } = product;
+  const scan = product.scan!;
+  const { pantryId: chosenPantryId, photoRoles } = scan.captureTask!;
+  const missing = findMissingFact(facts);
+  const [entry, setEntry] = useState<ProductEntry | undefined>(() =>
+    fillsOut ? createProductEntry(facts) : undefined,
+  );
+  const [packages, setPackages] = useState(() => String(countPackages(facts)));
+  const [isConfirmed, setConfirmed] = useState(false);
+  const [open, setOpen] = useState<"dates" | ProductPhotoRole>();
+  const [error, setError] = useState("");
+  const [isSaving, save] = useSaving();
+  const [pantries] = useState(listPantries);
+  const [tracksDates] = useState(isPantryDateTrackingEnabled);
+  const evidence = useScanEvidence(scan);
+  const packageCount = toPackageCount(packages);
+  const pantryId = pantries.some(([id]) => id === chosenPantryId)
+    ? chosenPantryId!
+    : resolveDefaultStockPantryId(readPantryProfiles().value);
+  const isBeingRead = reading?.state === "queued" || reading?.state === "reading";
+  const canBeRead = !scan.captureTask!.barcodeLookup && (facts.barcode !== undefined || photoRoles.includes("barcode"));
+  const form = entry ?? (missing && !isBeingRead ? createProductEntry(facts) : undefined);
+  const problems = form && checkProductEntry(form, facts.barcode);
+
+  const run = (failure: string, work: () => Promise<unknown>) => {
+    setError("");
+    return save(work, (cause) => setError(messageOf(cause, failure)));
+  };
+  const startReading = async () => {
+    await withStoredData(() => queuePhotoReading(groupId, "product"));
+    void readWaitingPhotos();
+  };
+  /** What was never looked up is, once. */
+  const begin = useEffectEvent(() => {
+    if (missing && canBeRead && !reading && !fillsOut) void startReading();
+  });
+  useEffect(() => begin(), []);
+
+  const saveEntry = (next: ProductEntry) =>
+    run("Product details could not be saved. Your photos are kept.", async () => {
+      const details = toProductDetails(next, facts);
+      await withStoredData(() => saveProductDetails(groupId, details, { replaceBarcode: next.replacesBarcode }));
+      setEntry(undefined);
+      setConfirmed(false);
+    });
+  const stock = () =>
+    run("This product could not be stocked. Your analysis and photos are kept.", async () => {
+      const trip = await stockScannedProduct(groupId, { pantryId, packageCount: packageCount ?? 0, isConfirmed });
+      onStocked(describeStocked(trip, pantries.find(([id]) => id === pantryId)?.[1] ?? "Pantry"));
+    });
+  const saveForLater = () =>
+    run("This product could not be saved for later.", async () => {
+      await withStoredData(() => releaseScan(groupId));
+      onClose();
+    });
+
+  return (
+    <>
+      <ModalDialog
+        open
+        title={entry ? "Enter product manually" : missing ? "Complete product details" : "Stock product"}
+        closeDisabled={isSaving}
+        onClose={onClose}
+        footer={
+          <>
+            {!form && facts.isGuess && (
+              <TickField label="I confirm these details." checked={isConfirmed} onChange={setConfirmed} />
+            )}
+            <div className="pv-footer-pair">
+              <SecondaryButton disabled={isSaving} onClick={onClose}>
+                {returnLabel}
+              </SecondaryButton>
+              {form ? (
+                <PrimaryButton
+                  loading={isSaving}
+                  loadingLabel="Saving product details…"
+                  disabled={!problems?.isComplete}
+                  onClick={() => saveEntry(form)}
+                >
+                  Continue to Stock Product
+                </PrimaryButton>
+              ) : (
+                <PrimaryButton
+                  loading={isSaving}
+                  loadingLabel="Saving your product…"
+                  disabled={Boolean(missing) || isBeingRead || !packageCount || (facts.isGuess && !isConfirmed)}
+                  onClick={stock}
+                >
+                  Stock Product
+                </PrimaryButton>
+              )}
+            </div>
+          </>
+        }
+      >
+        {error && <Notice tone="danger">{error}</Notice>}
+        {isBeingRead && <ReadingProgress reading={reading} onCancel={() => cancelPhotoReading(groupId)} />}
+        {!isBeingRead && reading?.error && (
+          <Notice tone="warning">
+            <strong>Product processing paused</strong> {reading.error}
+          </Notice>
+        )}
+        {form ? (
+          <>
+            <p className="pv-card-subtitle">{entry ? "Enter the product details. Your photos are kept." : missing}</p>
+            <ProductFields
+              facts={facts}
+              entry={form}
+              onChange={setEntry}
+              onCancel={entry && !missing ? () => setEntry(undefined) : undefined}
+            />
+          </>
+        ) : (
+          !missing && (
+            <ProductSummary
+              facts={facts}
+              picture={(evidence?.find(({ role }) => role === "front") ?? evidence?.[0])?.photo}
+              packages={packages}
+              onPackages={setPackages}
+              pantries={pantries}
+              pantryId={pantryId}
+              onPantry={(id) =>
+                run("The Pantry could not be selected. Stock is unchanged.", () =>
+                  withStoredData(() => void chooseProductPantry(groupId, id)),
+                )
+              }
+              onDates={tracksDates ? () => setOpen("dates") : undefined}
+              onEdit={() => setEntry(createProductEntry(facts))}
+            />
+          )
+        )}
+        <details className="pv-details" open={missing ? true : undefined}>
+          <summary>
+            <h3 className="pv-details-title">Saved product photos</h3>
+          </summary>
+          <div className="pv-details-body">
+            <GuidedProductEvidencePanel evidence={evidence} disabled={isSaving || isBeingRead} onReplace={setOpen} />
+            {(["front", "size"] as const)
+              .filter((role) => !photoRoles.includes(role))
+              .map((role) => (
+                <SecondaryButton key={role} className="pv-compact" disabled={isSaving} onClick={() => setOpen(role)}>
+                  Add {role} photo
+                </SecondaryButton>
+              ))}
+          </div>
+        </details>
+        <div className="pv-cluster pv-beside">
+          {!isBeingRead && canBeRead && (
+            <SecondaryButton className="pv-quiet pv-compact" onClick={startReading}>
+              {reading?.error ? "Retry product analysis" : "Check product details"}
+            </SecondaryButton>
+          )}
+          {!form && (
+            <SecondaryButton className="pv-quiet pv-compact" onClick={() => setEntry(createProductEntry(facts))}>
+              Fill out manually
+            </SecondaryButton>
+          )}
+          <SecondaryButton className="pv-quiet pv-compact" disabled={isSaving || isBeingRead} onClick={saveForLater}>
+            Save Product for later
+          </SecondaryButton>
+        </div>
+      </ModalDialog>
+      <PackageDatesDialog
+        open={open === "dates"}
+        contextKey={`${groupId} ${packages}`}
+        totalPackages={packageCount ?? 1}
+        initialGroups={fitOneGroup(facts, packageCount ?? 1)}
+        onClose={() => setOpen(undefined)}
+        onSave={(packageDateGroups) => withStoredData(() => void saveProductDetails(groupId, { packageDateGroups }))}
+      />
+      {open && open !== "dates" && (
+        <CameraCaptureDialog
+          title={`Capture ${open} photo`}
+          onClose={() => setOpen(undefined)}
+          onCapture={async (photo) => {
+            await saveProductPhoto(groupId, open, await prepareScanPhoto(photo));
+            setOpen(undefined);
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+function countPackages({ details: { packageDateGroups = [] } }: ProductFacts): number {
+  return packageDateGroups.reduce((sum, { packageCount }) => sum + packageCount, 0) || 1;
+}
+
+/** One date is for all packages, however many there are by now. */
+function fitOneGroup({ details: { packageDateGroups = [] } }: ProductFacts, packageCount: number) {
+  return packageDateGroups.length === 1 ? [{ ...packageDateGroups[0]!, packageCount }] : packageDateGroups;
+}
+
+function listPantries(): readonly (readonly [id: string, name: string])[] {
+  return readPantryProfiles()
+    .value.filter((pantry) => !isMasterPantryProfile(pantry))
+    .map((pantry) => [pantry.id, getPantryProfileDisplayName(pantry)] as const);
+}

@@ -1,0 +1,87 @@
+import "../../shell/ui/styles/kit.css";
+import { beforeEach, expect, test, vi } from "vitest";
+import { page } from "vitest/browser";
+import { readCanonicalPantryStockItems } from "../../pantry/pantryReaders";
+import { createSharedCaptureTask, findSharedCapture } from "../../products/scans/nativeScans";
+import type { BarcodeLookupResult } from "../../products/scans/scanRecords";
+import { clearStorageExceptDataEpoch } from "../../storage/deviceReset";
+import { render } from "../../testing/render";
+import { StockProductDialog } from "./StockProductDialog";
+
+const BUTTER = "6001120000011";
+const FOUND: BarcodeLookupResult = {
+  barcode: BUTTER,
+  status: "found",
+  product: {
+    gtin: BUTTER,
+    productName: "Green Valley Butter Unsalted",
+    packageQuantity: 500,
+    packageUnit: "g",
+    provider: "off",
+    providerLabel: "Open Food Facts",
+  },
+};
+
+const button = (name: string) => page.getByRole("button", { name, exact: true });
+const field = (name: string) => page.getByLabelText(name, { exact: true });
+
+beforeEach(() => clearStorageExceptDataEpoch());
+
+let scans = 0;
+async function open(barcodeLookup: BarcodeLookupResult) {
+  const groupId = `scan-${Date.now()}-${scans++}`;
+  const photos = [await drawPhoto("#c9b458"), await drawPhoto("#57835b")];
+  await createSharedCaptureTask({
+    kind: "product",
+    groupId,
+    photos,
+    photoRoles: ["barcode", "front"],
+    isClaimed: true,
+    barcodeLookup,
+  });
+  const onStocked = vi.fn<(message: string) => void>();
+  const onClose = vi.fn();
+  render(
+    <main className="pv-page" data-theme="fresh" data-device-layout="phone">
+      <StockProductDialog groupId={groupId} returnLabel="Return to Scan" onClose={onClose} onStocked={onStocked} />
+    </main>,
+  );
+  return { groupId, onStocked, onClose };
+}
+
+async function drawPhoto(colour: string): Promise<Blob> {
+  const canvas = new OffscreenCanvas(300, 400);
+  const context = canvas.getContext("2d")!;
+  context.fillStyle = colour;
+  context.fillRect(0, 0, 300, 400);
+  return canvas.convertToBlob({ type: "image/jpeg" });
+}
+
+test("a known package is stocked with one press, however often it comes", async () => {
+  const { onStocked } = await open(FOUND);
+  await field("Number of packages").fill("3");
+  await expect.element(page.getByText("1500 g")).toBeVisible();
+  const stock = button("Stock Product").element() as HTMLButtonElement;
+  stock.click();
+  stock.click();
+  await expect.poll(() => onStocked.mock.calls).toEqual([[expect.stringContaining("successfully stocked")]]);
+  expect(readCanonicalPantryStockItems().map(({ name, quantity }) => [name, quantity])).toEqual([["Butter", 1500]]);
+});
+
+test("what no barcode tells is filled out, and what is wrong with it is said while the rest stays", async () => {
+  const { groupId, onStocked } = await open({ barcode: BUTTER, status: "not-found" });
+  await expect.element(button("Continue to Stock Product")).toBeDisabled();
+  await page.getByRole("combobox", { name: "Match ingredient" }).fill("Butter");
+  await field("Amount per package").fill("0,5");
+  await page.getByRole("combobox", { name: "Unit" }).selectOptions("kg");
+  await field("Barcode number (optional)").fill("6001120000012");
+  await expect.element(page.getByText("with a valid check digit")).toBeVisible();
+  await field("Barcode number (optional)").fill("4006381333931");
+  await expect.element(button("Continue to Stock Product")).toBeDisabled();
+  await page.getByRole("checkbox", { name: "Replace the captured barcode" }).click();
+  await button("Continue to Stock Product").click();
+  await button("Stock Product").click();
+  await expect.poll(() => onStocked.mock.calls.length).toBe(1);
+  expect(readCanonicalPantryStockItems().map(({ name, quantity }) => [name, quantity])).toEqual([["Butter", 500]]);
+  expect(findSharedCapture(groupId)?.captureTask).toMatchObject({ status: "completed" });
+});
