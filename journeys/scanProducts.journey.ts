@@ -122,8 +122,7 @@ test("a package that is held before the camera is photographed by itself, and kn
   await press(page, "Start camera");
   await page.getByText("flash 2 of 3").waitFor();
   await heading(page, "Tastic Basmati Rice");
-  await page.getByText("Tastic · 1 kg").waitFor();
-  await press(page, "Save Product");
+  await press(page, "Save Product for later");
   await savedNow(page);
   expect(page.scriptErrors).toEqual([]);
 });
@@ -155,10 +154,10 @@ test("what a barcode doesn't tell is asked for, and all that was saved is found 
     await openScan(window);
     await press(window, "Open saved products");
     await press(window, "Open Barilla Penne");
-    await window.getByText("Barilla · 500 g").waitFor();
+    await window.getByText("× 500 g").waitFor();
     await press(window, "Return to history");
     await press(window, `Open Barcode ${UNKNOWN}`);
-    await window.getByAltText("Original scan photo 2").waitFor();
+    await window.getByAltText("Front photo saved for this product").waitFor();
   }
 });
 
@@ -185,8 +184,8 @@ test("a release that takes the build's files away stops no scan", async () => {
   await page.route("**/build/**", (route) => route.fulfill({ status: 404 }));
   await choose(page, "From photo", RICE);
   await heading(page, "Tastic Basmati Rice");
-  await press(page, "Save Product");
-  await savedNow(page);
+  await press(page, "Stock Product");
+  await page.getByText("successfully stocked to Pantry").waitFor();
   expect(page.scriptErrors).toEqual([]);
 });
 
@@ -194,24 +193,103 @@ test("photos that were taken are kept, saved or cancelled as the user says", asy
   const page = await app.open("phone");
   page.on("dialog", (dialog) => dialog.accept());
   await openScan(page);
-  await choose(page, "From photo", RICE);
-  await heading(page, "Tastic Basmati Rice");
+  await choose(page, "From photo", PASTA);
+  await heading(page, "Barilla Penne");
   await page.reload();
   await press(page, "Pantry");
   await press(page, "Scan");
-  await heading(page, "Tastic Basmati Rice");
+  await heading(page, "Barilla Penne");
   await press(page, "Close dialog");
   await press(page, "Keep scanning");
   await press(page, "Close dialog");
   await press(page, "Save for later");
   await page.getByRole("dialog", { name: "Scan", exact: true }).waitFor({ state: "detached" });
   await openScan(page);
-  await choose(page, "From photo", PASTA);
-  await heading(page, "Barilla Penne");
+  await choose(page, "From photo", UNKNOWN);
+  await page.getByText("Barcode not found on Open Food Facts or UPCitemdb.").waitFor();
   await press(page, "Close dialog");
   await press(page, "Cancel");
   await openScan(page);
   await press(page, "Open saved products");
-  await page.getByRole("button", { name: "Open Tastic Basmati Rice" }).waitFor();
-  expect(await page.getByRole("button", { name: "Open Barilla Penne" }).count()).toBe(0);
+  await page.getByRole("button", { name: "Open Barilla Penne" }).waitFor();
+  expect(await page.getByRole("button", { name: `Open Barcode ${UNKNOWN}` }).count()).toBe(0);
+});
+
+const stocked = (page: Page, text: string) =>
+  page.getByText(new RegExp(`stocked to Pantry\\. ${text} saved`)).waitFor();
+
+test("a known package is in the pantry with one press, its next one needs no request, and either can be undone", async () => {
+  const page = await app.open("phone");
+  await openScan(page);
+  await choose(page, "From photo", RICE);
+  await page.getByLabel("Number of packages").fill("3");
+  await press(page, "Dates");
+  await page.getByRole("button", { name: "Add another date group" }).tap();
+  await page.getByLabel("Use by").first().fill("2027-02-01");
+  await page.getByLabel("Use by").last().fill("2027-03-01");
+  await press(page, /^Save/);
+  await page.getByText("2 date groups recorded").waitFor();
+  await press(page, "Stock Product");
+  await stocked(page, "3 kg");
+
+  databases.openFoodFacts = () => "limit";
+  await choose(page, "From photo", RICE);
+  await press(page, "Stock Product");
+  await stocked(page, "1 kg");
+  databases.openFoodFacts = (gtin) => PRODUCTS[gtin];
+
+  await press(page, "Open saved products");
+  await page.getByRole("button", { name: "Open Tastic Basmati Rice" }).last().tap();
+  await press(page, "Undo");
+  await press(page, "Undo purchase");
+  await page.getByText("Stocking undone").waitFor();
+  await page.reload();
+  await press(page, "Pantry");
+  await page.getByRole("button", { name: /Basmati Rice.*1 kg/ }).waitFor();
+  expect(page.scriptErrors).toEqual([]);
+});
+
+test("what no database knows is filled out, also without a network, and found again by its next package", async () => {
+  const page = await app.open("phone");
+  await openScan(page);
+  await page.context().setOffline(true);
+  await choose(page, "From photo", UNKNOWN);
+  await press(page, "Fill out manually");
+  await press(page, "Stock as identified");
+  await page.getByLabel("Ingredient name").fill("Biltong Dust");
+  await page.getByLabel("Amount per package").fill("100");
+  await press(page, "Continue to Stock Product");
+  await press(page, "Stock Product");
+  await stocked(page, "100 g");
+  await choose(page, "From photo", UNKNOWN);
+  await heading(page, "Biltong Dust");
+  await press(page, "Stock Product");
+  await stocked(page, "100 g");
+  await page.context().setOffline(false);
+});
+
+test("products that were saved are checked together after a restart, and each is finished", async () => {
+  const page = await app.open("phone");
+  await openScan(page);
+  databases.openFoodFacts = () => "limit";
+  for (const barcode of [RICE, PASTA]) {
+    await choose(page, "From photo", barcode);
+    await page.getByText("This is not a confirmed no-match.").waitFor();
+    await press(page, "Save Product");
+    await savedNow(page);
+  }
+  databases.openFoodFacts = (gtin) => PRODUCTS[gtin];
+  await page.reload();
+  await openScan(page);
+  await press(page, "Open saved products");
+  await page.getByLabel("Select all").check();
+  await press(page, "Stock Products (2)");
+  await press(page, "Open Tastic Basmati Rice");
+  await press(page, "Stock Product");
+  await press(page, "Open Barilla Penne");
+  await page.getByLabel("Amount per package").fill("500");
+  await press(page, "Continue to Stock Product");
+  await press(page, "Stock Product");
+  await expect.poll(() => page.getByText("Stocked").count()).toBe(2);
+  expect(page.scriptErrors).toEqual([]);
 });

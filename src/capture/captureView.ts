@@ -11,6 +11,10 @@ export type CaptureView =
     }
   /** A saved scan with its photos. */
   | { readonly kind: "shared"; readonly scanId: string }
+  /** A scanned package on its way into the pantry. */
+  | { readonly kind: "product"; readonly groupId: string }
+  /** One that is there already. */
+  | { readonly kind: "stocked"; readonly tripId: string }
   /** What became of a capture that a sign-in was to come back to. */
   | { readonly kind: "notice"; readonly message: string };
 

@@ -7,6 +7,7 @@ const PAIRS = new Map([
   ["ai/connections + ai/reading", "Readers ask through the accounts, which know the models and the form of an answer."],
   ["ai/connections + capture", "Who leaves to connect an account finds the capture again."],
   ["capture + settings", "The device's settings say who takes a barcode's photo."],
+  ["capture + receipts", "A scan goes on as a purchase, and its package is photographed and read as before."],
   ["cook + plans", "A planned dish is cooked, and its ingredients are deducted in the same way."],
   ["cook + recipes", "Recipes tells which of them is being cooked."],
   ["cook + settings", "The device's settings name alarm sounds and voice commands."],

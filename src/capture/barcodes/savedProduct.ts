@@ -8,6 +8,7 @@ import { isVariableMeasureGtin, normalizeValidGtin, sameGtin } from "../../produ
 import { readProductCatalogue } from "../../products/productCatalogue";
 import { isSavedPackage } from "../../products/productGroups";
 import type { IngredientSource, ProductProfile } from "../../products/productRecords";
+import type { ProductDetails } from "../../products/scans/productDetails";
 
 /** What the household has confirmed about a barcode: its next package needs no question. */
 export interface SavedBarcodeProduct {
@@ -97,4 +98,19 @@ const toTime = ({ profile }: SavedBarcodeProduct) => Date.parse(profile.updatedA
 
 function isSameContent(a: SavedBarcodeProduct, b: SavedBarcodeProduct): boolean {
   return a.ingredient.ingredientId === b.ingredient.ingredientId && a.quantity === b.quantity && a.unit === b.unit;
+}
+
+/** The same as what somebody would enter of the next package. */
+export function describeSaved({
+  ingredient,
+  ingredientSource,
+  productName,
+  quantity,
+  unit,
+}: SavedBarcodeProduct): ProductDetails {
+  const { ingredientId, ingredientName } = ingredient;
+  const known = { productName, packageQuantity: quantity, packageUnit: unit };
+  return ingredientSource === "mil"
+    ? { ...known, ingredientId }
+    : { ...known, customIngredientName: ingredientName.slice(0, 200), customIngredientId: ingredientId };
 }

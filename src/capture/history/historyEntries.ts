@@ -2,6 +2,9 @@ import { compareCodeUnits } from "../../base/order";
 import { type AutomaticRecipeJob, isDirectWrittenRecipeJob, nameJob } from "../../import/queue/recipeJob";
 import { nameScan } from "../../products/scans/scanNames";
 import type { NativeScan } from "../../products/scans/scanRecords";
+import type { PhotoReading } from "../../receipts/readings";
+import { listTripCaptureGroupIds } from "../../receipts/receiptGuard";
+import type { AutomaticShoppingTrip } from "../../receipts/receiptRecords";
 import type { CaptureView } from "../captureView";
 
 /** One line of the scan history. */
@@ -11,6 +14,10 @@ export interface ScanHistoryEntry {
   readonly name: string;
   readonly status: string;
   readonly isWorking: boolean;
+  /** Another device of the household works on it. */
+  readonly isElsewhere?: true;
+  /** A package that can be looked up and stocked. */
+  readonly groupId?: string;
   readonly createdAt: string;
   /** What opens it. */
   readonly view: CaptureView;
@@ -18,16 +25,26 @@ export interface ScanHistoryEntry {
 
 export const SCAN_KIND_LABELS = { product: "Product", recipe: "Recipe", receipt: "Till slip" } as const;
 
+interface ScannedThings {
+  readonly jobs: readonly AutomaticRecipeJob[];
+  readonly scans: readonly NativeScan[];
+  /** What of the scans is stocked. */
+  readonly trips: readonly AutomaticShoppingTrip[];
+  readonly readings: readonly PhotoReading[];
+  readonly deviceId: string;
+}
+
 /** Whatever was scanned or handed to AI on this device, and what the household has yet to finish, the newest first. */
-export function buildScanHistoryEntries(
-  jobs: readonly AutomaticRecipeJob[],
-  scans: readonly NativeScan[],
-  deviceId: string,
-): readonly ScanHistoryEntry[] {
+export function buildScanHistoryEntries(things: ScannedThings): readonly ScanHistoryEntry[] {
+  const { jobs, scans } = things;
   const recipes = jobs.filter((job) => job.status === "completed" || !isDirectWrittenRecipeJob(job)).map(toRecipeEntry);
-  const shared = scans
-    .filter(({ captureTask }) => captureTask?.status === "pending")
-    .map((scan) => toSharedEntry(scan, deviceId));
+  const trips = new Map(things.trips.flatMap((trip) => listTripCaptureGroupIds(trip).map((id) => [id, trip] as const)));
+  const readings = new Map(things.readings.map((reading) => [reading.id, reading]));
+  const shared = scans.flatMap((scan) => {
+    const { groupId, status } = scan.captureTask ?? {};
+    if (!groupId || (status === "completed" && scan.kind !== "product")) return [];
+    return toSharedEntry(scan, trips.get(groupId), readings.get(groupId), things.deviceId);
+  });
   return [...recipes, ...shared].sort((a, b) => compareCodeUnits(b.createdAt, a.createdAt));
 }
 
@@ -43,17 +60,34 @@ function toRecipeEntry(job: AutomaticRecipeJob): ScanHistoryEntry {
   };
 }
 
-function toSharedEntry(scan: NativeScan, deviceId: string): ScanHistoryEntry {
-  const holder = scan.captureTask?.processingDeviceId;
-  return {
+function toSharedEntry(
+  scan: NativeScan,
+  trip: AutomaticShoppingTrip | undefined,
+  reading: PhotoReading | undefined,
+  deviceId: string,
+): ScanHistoryEntry {
+  const { groupId, status: taskStatus, processingDeviceId: holder } = scan.captureTask!;
+  const entry = {
     key: `native:${scan.id}`,
     kind: scan.kind,
     name: nameScan(scan),
-    status: holder ? `In progress on ${holder === deviceId ? "this" : "another"} device` : "Saved for later",
-    isWorking: holder !== undefined,
+    isWorking: false,
     createdAt: scan.capturedAt,
     view: { kind: "shared", scanId: scan.id },
-  };
+  } as const;
+  if (taskStatus === "completed") {
+    const isUndone = trip?.items.every((item) => item.state === "undone");
+    const own = trip && ({ view: { kind: "stocked", tripId: trip.id } } as const);
+    return { ...entry, ...own, status: isUndone ? "Undone" : "Stocked" };
+  }
+  if (holder !== undefined && holder !== deviceId) {
+    return { ...entry, status: "In progress on another device", isWorking: true, isElsewhere: true };
+  }
+  const place = holder ? "In progress on this device" : "Saved for later";
+  if (scan.kind !== "product") return { ...entry, status: place, isWorking: holder !== undefined };
+  const isWorking = reading?.state === "queued" || reading?.state === "reading";
+  const status = isWorking ? "Checking product" : reading?.error ? "Needs attention" : place;
+  return { ...entry, status, isWorking, groupId, view: { kind: "product", groupId } };
 }
 
 const READY = "Ready to review";

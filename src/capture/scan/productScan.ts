@@ -11,7 +11,7 @@ import { PRODUCT_PHOTO_ROLE_ORDER } from "../../products/scans/scanGuard";
 import type { BarcodeLookupResult, FoundProduct, ProductPhotoRole } from "../../products/scans/scanRecords";
 import type { PendingRecipePhoto } from "../../storage/media/records/mediaForms";
 import type { DecodedBarcode } from "../barcodes/lookupBarcode";
-import type { SavedBarcodeProduct } from "../barcodes/savedProduct";
+import { describeSaved, type SavedBarcodeProduct } from "../barcodes/savedProduct";
 
 export interface ProductPhoto extends PendingRecipePhoto {
   readonly role: ProductPhotoRole;
@@ -62,14 +62,6 @@ export function nextProductPhotoRole(scan: ProductScan): ProductPhotoRole | unde
 export function withLookup(scan: ProductScan, lookup: BarcodeLookupResult, saved?: SavedBarcodeProduct): ProductScan {
   const { lookupFailed: _failed, ...known } = scan;
   return { ...known, lookup, ...(saved && { details: describeSaved(saved) }) };
-}
-
-function describeSaved({ ingredient, ingredientSource, productName, quantity, unit }: SavedBarcodeProduct) {
-  const { ingredientId, ingredientName } = ingredient;
-  const size = { packageQuantity: quantity, packageUnit: unit };
-  return ingredientSource === "mil"
-    ? { ingredientId, ...size }
-    : { productName, customIngredientName: ingredientName.slice(0, 200), customIngredientId: ingredientId, ...size };
 }
 
 export interface DescribedProduct extends Pick<FoundProduct, "productName" | "brand"> {

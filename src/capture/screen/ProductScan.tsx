@@ -1,4 +1,4 @@
-import { Camera, Image, ScanBarcode } from "lucide-react";
+import { Camera, Image, Pencil, ScanBarcode } from "lucide-react";
 import type { ProductPhotoRole } from "../../products/scans/scanRecords";
 import { FileButton, ModalDialog, PrimaryButton, Refusal, SecondaryButton } from "../../shell/ui";
 import { USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
@@ -84,7 +84,13 @@ function OtherWays({ work, onOpenHistory }: Pick<ProductScanProps, "work" | "onO
           Add size photo
         </SecondaryButton>
       )}
-      {work.canSave && role !== undefined && (
+      {role !== undefined && scan.lookup?.status !== "found" && (scan.lookup || scan.lookupFailed) && (
+        <SecondaryButton className="pv-compact" onClick={() => work.stock(true)}>
+          <Pencil />
+          Fill out manually
+        </SecondaryButton>
+      )}
+      {work.canSave && (
         <SecondaryButton className="pv-compact" onClick={work.save}>
           Save Product
         </SecondaryButton>
@@ -134,10 +140,10 @@ export function ProductScanControls({ work, onPhotograph }: { work: ProductScanW
       <PrimaryButton
         loading={isBusy}
         loadingLabel={isCancellable ? "Checking" : "Saving…"}
-        onClick={role ? onPhotograph : work.save}
+        onClick={role ? onPhotograph : () => work.stock()}
       >
         {isBarcode ? <ScanBarcode /> : other && <Camera />}
-        {isBarcode ? "Scan barcode" : other ? `Take ${other.toLowerCase()} photo` : "Save Product"}
+        {isBarcode ? "Scan barcode" : other ? `Take ${other.toLowerCase()} photo` : "Stock Product"}
       </PrimaryButton>
     </>
   );

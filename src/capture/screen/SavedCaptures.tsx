@@ -1,6 +1,8 @@
 import { useState } from "react";
 import { AutomaticRecipeQueuePanel } from "../../import/queue/screen/AutomaticRecipeQueuePanel";
 import { LeaveCaptureDialog } from "../../import/queue/screen/LeaveCaptureDialog";
+import { ScannedProductDialog } from "../../receipts/screen/ScannedProductDialog";
+import { StockedProductDialog } from "../../receipts/screen/StockedProductDialog";
 import { ModalDialog, SecondaryButton } from "../../shell/ui";
 import type { CaptureView } from "../captureView";
 import { ScanHistoryManager } from "./ScanHistoryManager";
@@ -30,7 +32,7 @@ export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded }: 
       </ModalDialog>
     );
   }
-  const isFromHistory = view.kind === "shared" || (view.kind === "recipe" && view.origin === "history");
+  const isFromHistory = view.kind !== "history" && (view.kind !== "recipe" || view.origin === "history");
   const goBack = () => onChange(isFromHistory ? { kind: "history" } : null);
   return (
     <>
@@ -41,6 +43,12 @@ export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded }: 
       >
         <ScanHistoryManager onOpen={onChange} />
       </ModalDialog>
+      {view.kind === "product" && (
+        <ScannedProductDialog groupId={view.groupId} returnLabel="Return to history" onDone={goBack} />
+      )}
+      {view.kind === "stocked" && (
+        <StockedProductDialog tripId={view.tripId} returnLabel="Return to history" onClose={goBack} />
+      )}
       {view.kind === "shared" && <SharedScanDialog scanId={view.scanId} onReturn={goBack} />}
       {view.kind === "recipe" && (
         <RecipeScanDialog

@@ -1,6 +1,7 @@
 import { History, Settings } from "lucide-react";
 import { type KeyboardEvent, useEffect, useState } from "react";
 import { useStore } from "zustand";
+import { StockProductDialog } from "../../receipts/screen/StockProductDialog";
 import type { Page } from "../../shell/pagePart";
 import { BrandMark, ConfirmationDialog, IconButton, ModalDialog, PRODUCT_NAME, PRODUCT_TAGLINE } from "../../shell/ui";
 import { prepareBarcodeReader } from "../barcodes/barcodeReader";
@@ -169,6 +170,14 @@ export function ScanDialog({ page, scanned, bookId, onClose, onSaved }: ScanDial
           onClose();
         }}
       />
+      {product.handedOn && (
+        <StockProductDialog
+          key={product.handedOn.groupId}
+          {...product.handedOn}
+          returnLabel="Return to Scan"
+          onDone={product.endStocking}
+        />
+      )}
       {saved && (
         <SavedCaptures
           view={saved}

@@ -2,10 +2,12 @@ import { Archive, ArchiveRestore, Trash2 } from "lucide-react";
 import { useCallback, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
+import { startProductChecks } from "../../receipts/products/checkProducts";
 import {
   ConfirmationDialog,
   IconButton,
   Notice,
+  PrimaryButton,
   SearchBox,
   SecondaryButton,
   TickField,
@@ -70,6 +72,24 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
     );
   };
 
+  const stockable = ticked.flatMap(({ groupId, isWorking }) => (groupId && !isWorking ? groupId : []));
+  const checkProducts = () => {
+    setFailure("");
+    return save(
+      async () => {
+        const failures = await startProductChecks(stockable);
+        const started = stockable.length - failures.length;
+        ticks.replace([]);
+        setFailure(failures.join(" "));
+        if (started > 0) {
+          const sent = `${countOf(started, "selected product")} sent for analysis.`;
+          setNotice(`${sent} Open each result to choose the Pantry and number of packages, then Stock Product.`);
+        }
+      },
+      (cause) => setFailure(messageOf(cause, "The selected products could not be started. Their photos are kept.")),
+    );
+  };
+
   if (error) {
     return (
       <>
@@ -113,6 +133,11 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
             />
             {ticked.length > 0 && (
               <div className="pv-cluster">
+                {view === "history" && stockable.length > 0 && (
+                  <PrimaryButton className="pv-compact" disabled={isSaving} onClick={checkProducts}>
+                    Stock Products ({stockable.length})
+                  </PrimaryButton>
+                )}
                 <SecondaryButton className="pv-compact" disabled={isSaving} onClick={() => change(putAway, ticked)}>
                   {putAwayLabel} selected
                 </SecondaryButton>
@@ -142,6 +167,7 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
                   <SecondaryButton
                     className="pv-compact"
                     aria-label={`Open ${entry.name}`}
+                    disabled={entry.isElsewhere}
                     onClick={() => onOpen(entry.view)}
                   >
                     Open

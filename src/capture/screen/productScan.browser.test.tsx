@@ -52,7 +52,7 @@ test("two taps in one frame save one product, with its photos", async () => {
   const { unmount } = open();
   await photograph(RICE);
   await expect.element(heading("Tastic Basmati Rice")).toBeVisible();
-  const save = button("Save Product").element() as HTMLButtonElement;
+  const save = button("Save Product for later").element() as HTMLButtonElement;
   save.click();
   save.click();
   await expect.element(page.getByText("Product saved in Saved products.")).toBeVisible();
@@ -76,7 +76,6 @@ test("another barcode leaves nothing of the first product, and the other tab kee
   await button("Rescan barcode").click();
   await photograph(RICE);
   await expect.element(heading("Tastic Basmati Rice")).toBeVisible();
-  await expect.element(page.getByText("1 kg")).toBeVisible();
   await expect.element(page.getByText("250 g")).not.toBeInTheDocument();
   unmount();
 });
@@ -103,8 +102,8 @@ test("a check that is cancelled keeps the photo, and goes on when asked to", asy
 
 test("stored scans that can't be read, and a full device, lose nothing and say so", async () => {
   const { unmount } = open();
-  await photograph(RICE);
-  await expect.element(heading("Tastic Basmati Rice")).toBeVisible();
+  await photograph(PASTA);
+  await expect.element(heading("Barilla Penne")).toBeVisible();
   getDeviceStore()!.setItem(STORAGE_KEYS.nativeScans, "[{");
   await button("Save Product").click();
   await expect.element(page.getByRole("alert")).toHaveTextContent("The scan inbox is unreadable. Nothing was changed.");

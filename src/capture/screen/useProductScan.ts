@@ -11,6 +11,7 @@ import { readKeptProduct, toKeptProduct } from "../scan/keptProduct";
 import {
   addProductPhoto,
   createProductScan,
+  describeProduct,
   findPhoto,
   nextProductPhotoRole,
   type ProductPhoto,
@@ -21,7 +22,15 @@ import {
 import { NOT_KEPT, useScanWork } from "./useScanWork";
 
 const SAVING = "Saving product…";
+const OPENING = "Opening product details…";
 const CANCELLED = new Error("Checking cancelled. Your photos are kept; retry when ready.");
+
+/** A package that is stored, and goes on in a dialog of its own. */
+export interface HandedOnProduct {
+  readonly groupId: string;
+  /** No barcode tells what it is: the user does. */
+  readonly fillsOut: boolean;
+}
 
 /** The photos of one package, from the barcode until it is saved. */
 export function useProductScan() {
@@ -34,6 +43,8 @@ export function useProductScan() {
   const latest = useRef(scan);
   /** It was handed over once, perhaps with success: what changes after that is another scan. */
   const attemptedId = useRef("");
+  /** It is on its way into the pantry. */
+  const [handedOn, setHandedOn] = useState<HandedOnProduct>();
   const work = useScanWork("product", {
     hasUnsent: () => latest.current.photos.length > 0,
     onFound(found) {
@@ -41,7 +52,7 @@ export function useProductScan() {
       if (!left) return void work.keep([]);
       show(left);
       const isUnread = findPhoto(left, "barcode") && !left.lookup && !left.lookupFailed;
-      if (isUnread) setTimeout(lookUp);
+      if (isUnread) setTimeout(lookUpAndStock);
     },
   });
 
@@ -91,6 +102,30 @@ export function useProductScan() {
   };
   const nextRole = nextProductPhotoRole(scan);
 
+  /** Stores the product for the household, and begins the next one. */
+  const store = (stageText: string, isClaimed: boolean, onStored: (groupId: string) => void) =>
+    run("The product could not be saved. Your photos are still here. Try the action again.", async () => {
+      assertDataEpochCurrent(work.epoch.current);
+      const { current } = latest;
+      if (current.photos.length === 0) return;
+      setStage(stageText);
+      attemptedId.current = current.id;
+      await createSharedCaptureTask({ kind: "product", isClaimed, ...toCaptureFacts(current) });
+      startNext();
+      onStored(current.id);
+    }).catch(() => undefined);
+
+  /** Everything is known: nothing but the number of packages is left to say. */
+  const isKnown = () => {
+    const { size, ingredientId, ownIngredient } = describeProduct(latest.current) ?? {};
+    return size !== undefined && Boolean(ingredientId || ownIngredient);
+  };
+  const stock = (fillsOut = false) => store(OPENING, true, (groupId) => setHandedOn({ groupId, fillsOut }));
+  const lookUpAndStock = async () => {
+    await lookUp();
+    if (isKnown() && latest.current.lookup) await stock();
+  };
+
   return {
     scan,
     stage,
@@ -103,15 +138,23 @@ export function useProductScan() {
     canSave: nextRole === undefined || scan.lookup?.status === "found" || scan.decoded !== undefined,
     notice: scan.photos.length === 0 ? notice : "",
     isBusy: work.isBusy,
-    isCancellable: stage !== SAVING,
+    isCancellable: stage !== SAVING && stage !== OPENING,
     /** No database can know it. */
     isShopOwn: scan.decoded !== undefined && isShopOwnGtin(scan.decoded.barcode),
     error: work.error,
     say: work.say,
     /** For what the user says of the product. */
     change,
-    lookUp,
+    lookUp: lookUpAndStock,
     startNext,
+    handedOn,
+    /** Puts the product into the pantry, in a dialog of its own. */
+    stock,
+    /** What became of it, as a sentence. */
+    endStocking(outcome: string) {
+      setHandedOn(undefined);
+      setNotice(`${outcome} Scan the next barcode.`);
+    },
     cancel: () => work.cancel(CANCELLED),
     /** Ends once the photo is safe. What its barcode says comes later. */
     async addPhoto(file: File, role: ProductPhotoRole, source: ProductPhoto["source"]) {
@@ -127,22 +170,15 @@ export function useProductScan() {
         want(undefined);
         show(next);
       });
-      if (role === "barcode") void lookUp();
+      if (role === "barcode") void lookUpAndStock();
     },
     /** Keeps the product for the household, and begins the next one. Says whether it is safe. */
     async save(): Promise<boolean> {
       let isSaved = false;
-      await run("The product could not be saved. Your photos are still here. Try the action again.", async () => {
-        assertDataEpochCurrent(work.epoch.current);
-        const { current } = latest;
-        if (current.photos.length === 0) return;
-        setStage(SAVING);
-        attemptedId.current = current.id;
-        await createSharedCaptureTask({ kind: "product", ...toCaptureFacts(current) });
-        startNext();
+      await store(SAVING, false, () => {
         setNotice("Product saved in Saved products. Scan the next barcode.");
         isSaved = true;
-      }).catch(() => undefined);
+      });
       return isSaved;
     },
   };

@@ -4,6 +4,8 @@ import { readDeviceProfile } from "../../device/deviceProfile";
 import { followRecipeQueue } from "../../import/queue/queueSignals";
 import { readAutomaticRecipeQueue } from "../../import/queue/queueStore";
 import { readNativeScans } from "../../products/scans/nativeScans";
+import { READINGS_KEY, readPhotoReadings } from "../../receipts/readings";
+import { readAutomaticShopping, TRIPS_KEY } from "../../receipts/tripStore";
 import { followStoredKeys } from "../../storage/followStoredKeys";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { buildScanHistoryEntries, type ScanHistoryEntry } from "../history/historyEntries";
@@ -31,7 +33,13 @@ export function useScanHistory() {
         if (status === "malformed") {
           throw new Error("Saved scan history could not be read safely. Nothing has been changed.");
         }
-        const entries = buildScanHistoryEntries(jobs, scans, readDeviceProfile().deviceId);
+        const entries = buildScanHistoryEntries({
+          jobs,
+          scans,
+          trips: readAutomaticShopping().value.trips,
+          readings: readPhotoReadings(),
+          deviceId: readDeviceProfile().deviceId,
+        });
         const visibility = readScanHistoryVisibility();
         setLists({
           history: entries.filter(({ key }) => !visibility.has(key)),
@@ -46,7 +54,7 @@ export function useScanHistory() {
     void load();
     const unfollow = [
       followRecipeQueue(load),
-      followStoredKeys([STORAGE_KEYS.scanHistoryVisibility, STORAGE_KEYS.nativeScans], load),
+      followStoredKeys([STORAGE_KEYS.scanHistoryVisibility, STORAGE_KEYS.nativeScans, TRIPS_KEY, READINGS_KEY], load),
     ];
     return () => {
       latest = -1;

@@ -1,6 +1,6 @@
 import { STORAGE_KEYS } from "../../storage/keys";
 import { listedRecord, type SharedStore } from "../../sync/service/sharedStore";
-import { checkSharedCaptureChange } from "./scanChanges";
+import { checkSharedCaptureChange, withoutClaim } from "./scanChanges";
 import { isNativeScan } from "./scanGuard";
 import type { NativeScan } from "./scanRecords";
 
@@ -13,6 +13,8 @@ export const scanStore: SharedStore<readonly unknown[]> = {
       ...listedRecord({ recordType: "native-scan", label: "Scan", isValid: isNativeScan }),
       findObjection: (held, next, deviceId) =>
         checkSharedCaptureChange(held as NativeScan, next as NativeScan | undefined, deviceId),
+      whenDeviceGoes: (scan, deviceId) =>
+        (scan as NativeScan).captureTask?.processingDeviceId === deviceId ? withoutClaim(scan as NativeScan) : scan,
     },
   ],
 };

@@ -5,7 +5,7 @@ import {
   lookupProductBarcode,
   lookupProductBarcodePhoto,
 } from "../../capture/barcodes/lookupBarcode";
-import type { SavedBarcodeProduct } from "../../capture/barcodes/savedProduct";
+import { describeSaved } from "../../capture/barcodes/savedProduct";
 import { normalizePackageQuantity } from "../../catalogue/units/packageQuantity";
 import { changeClaimedScan, requireClaimedScan, type TaskScan, withTaskFacts } from "../../products/scans/claimedScans";
 import { formatProductDetailsText, type ProductDetails } from "../../products/scans/productDetails";
@@ -40,14 +40,6 @@ function withFindings(scan: TaskScan, { result, saved }: BarcodeLookup): TaskSca
   const merged = mergeDetails(known, details);
   const changedText = isSameValue(merged, details) ? text : formatProductDetailsText(merged);
   return withTaskFacts(scan, { text: changedText, barcodeLookup: isPhotographed ? result : barcodeLookup });
-}
-
-function describeSaved({ ingredient, ingredientSource, productName, quantity, unit }: SavedBarcodeProduct) {
-  const { ingredientId, ingredientName } = ingredient;
-  const size = { packageQuantity: quantity, packageUnit: unit };
-  return ingredientSource === "mil"
-    ? { productName, ingredientId, ...size }
-    : { productName, customIngredientName: ingredientName.slice(0, 200), customIngredientId: ingredientId, ...size };
 }
 
 function describeFound({ product }: BarcodeLookup["result"]): ProductDetails {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import { messageOf } from "../../base/errors";
-import type { NativeScan, ProductPhotoRole } from "../../products/scans/scanRecords";
+import type { ProductPhotoRole } from "../../products/scans/scanRecords";
 import { ModalDialog, SecondaryButton } from "../../shell/ui";
 import { readScanPhoto } from "../../storage/media/scanPhotoSets";
 import { OriginalImageViewer } from "../../storage/media/screen/ImageViewer";
@@ -12,17 +12,14 @@ const LABELS: Readonly<Record<string, string>> = { barcode: "Barcode", front: "F
 type Evidence = { readonly role: string; readonly photo?: Blob; readonly error?: string };
 
 /** The photos of a scan, each by itself: a damaged one hides no other. */
-export function useScanEvidence({
-  nativeScanMediaId = "",
-  captureTask,
-}: Pick<NativeScan, "nativeScanMediaId" | "captureTask">) {
-  const roles = captureTask?.photoRoles.join(" ") ?? "";
+export function useScanEvidence(mediaId: string, photoRoles: readonly string[]) {
+  const roles = photoRoles.join(" ");
   const [evidence, setEvidence] = useState<readonly Evidence[]>();
   useEffect(() => {
     let isCurrent = true;
     const readOne = async (role: string, at: number): Promise<Evidence> => {
       try {
-        const photo = await readScanPhoto(nativeScanMediaId, at);
+        const photo = await readScanPhoto(mediaId, at);
         return photo ? { role, photo } : { role, error: "This saved photo is unavailable." };
       } catch (error) {
         return { role, error: messageOf(error, "This photo could not be displayed. Replace it to continue.") };
@@ -33,7 +30,7 @@ export function useScanEvidence({
     return () => {
       isCurrent = false;
     };
-  }, [nativeScanMediaId, roles]);
+  }, [mediaId, roles]);
   return evidence;
 }
 

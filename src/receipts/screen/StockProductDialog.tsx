@@ -31,9 +31,11 @@ type StockProductDialogProps = {
   returnLabel: string;
   /** Begins with the form. */
   fillsOut?: boolean;
-  onClose: () => void;
-  onStocked: (message: string) => void;
+  /** What became of the package, as a sentence. */
+  onDone: (outcome: string) => void;
 };
+
+const KEPT = "The product waits among your saved products.";
 
 /** One scanned package on its way into the pantry. */
 export function StockProductDialog({ groupId, ...props }: StockProductDialogProps) {
@@ -46,8 +48,8 @@ export function StockProductDialog({ groupId, ...props }: StockProductDialogProp
     <ModalDialog
       open
       title="Stock product"
-      onClose={props.onClose}
-      footer={<SecondaryButton onClick={props.onClose}>{props.returnLabel}</SecondaryButton>}
+      onClose={() => props.onDone("")}
+      footer={<SecondaryButton onClick={() => props.onDone("")}>{props.returnLabel}</SecondaryButton>}
     >
       <p role="status">
         {error || (scan ? "This scan has already been completed." : "This shared scan is no longer available.")}
@@ -58,7 +60,7 @@ export function StockProductDialog({ groupId, ...props }: StockProductDialogProp
 
 type OpenProductProps = StockProductDialogProps & { product: ScannedProduct; facts: ProductFacts };
 
-function OpenProduct({ groupId, returnLabel, fillsOut, onClose, onStocked, product, facts }: OpenProductProps) {
+function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }: OpenProductProps) {
   const { reading } = product;
   const scan = product.scan!;
   const { pantryId: chosenPantryId, photoRoles } = scan.captureTask!;
@@ -73,7 +75,7 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onClose, onStocked, produ
   const [isSaving, save] = useSaving();
   const [pantries] = useState(listPantries);
   const [tracksDates] = useState(isPantryDateTrackingEnabled);
-  const evidence = useScanEvidence(scan);
+  const evidence = useScanEvidence(scan.nativeScanMediaId ?? "", photoRoles);
   const packageCount = toPackageCount(packages);
   const pantryId = pantries.some(([id]) => id === chosenPantryId)
     ? chosenPantryId!
@@ -107,13 +109,15 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onClose, onStocked, produ
   const stock = () =>
     run("This product could not be stocked. Your analysis and photos are kept.", async () => {
       const trip = await stockScannedProduct(groupId, { pantryId, packageCount: packageCount ?? 0, isConfirmed });
-      onStocked(describeStocked(trip, pantries.find(([id]) => id === pantryId)?.[1] ?? "Pantry"));
+      onDone(describeStocked(trip, pantries.find(([id]) => id === pantryId)?.[1] ?? "Pantry"));
     });
   const saveForLater = () =>
     run("This product could not be saved for later.", async () => {
       await withStoredData(() => releaseScan(groupId));
-      onClose();
+      onDone("Product saved in Saved products.");
     });
+
+  const close = () => onDone(KEPT);
 
   return (
     <>
@@ -121,14 +125,14 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onClose, onStocked, produ
         open
         title={entry ? "Enter product manually" : missing ? "Complete product details" : "Stock product"}
         closeDisabled={isSaving}
-        onClose={onClose}
+        onClose={close}
         footer={
           <>
             {!form && facts.isGuess && (
               <TickField label="I confirm these details." checked={isConfirmed} onChange={setConfirmed} />
             )}
             <div className="pv-footer-pair">
-              <SecondaryButton disabled={isSaving} onClick={onClose}>
+              <SecondaryButton disabled={isSaving} onClick={close}>
                 {returnLabel}
               </SecondaryButton>
               {form ? (

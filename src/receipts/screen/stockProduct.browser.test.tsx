@@ -39,14 +39,13 @@ async function open(barcodeLookup: BarcodeLookupResult) {
     isClaimed: true,
     barcodeLookup,
   });
-  const onStocked = vi.fn<(message: string) => void>();
-  const onClose = vi.fn();
+  const onDone = vi.fn<(outcome: string) => void>();
   render(
     <main className="pv-page" data-theme="fresh" data-device-layout="phone">
-      <StockProductDialog groupId={groupId} returnLabel="Return to Scan" onClose={onClose} onStocked={onStocked} />
+      <StockProductDialog groupId={groupId} returnLabel="Return to Scan" onDone={onDone} />
     </main>,
   );
-  return { groupId, onStocked, onClose };
+  return { groupId, onDone };
 }
 
 async function drawPhoto(colour: string): Promise<Blob> {
@@ -58,18 +57,18 @@ async function drawPhoto(colour: string): Promise<Blob> {
 }
 
 test("a known package is stocked with one press, however often it comes", async () => {
-  const { onStocked } = await open(FOUND);
+  const { onDone } = await open(FOUND);
   await field("Number of packages").fill("3");
   await expect.element(page.getByText("1500 g")).toBeVisible();
   const stock = button("Stock Product").element() as HTMLButtonElement;
   stock.click();
   stock.click();
-  await expect.poll(() => onStocked.mock.calls).toEqual([[expect.stringContaining("successfully stocked")]]);
+  await expect.poll(() => onDone.mock.calls).toEqual([[expect.stringContaining("successfully stocked")]]);
   expect(readCanonicalPantryStockItems().map(({ name, quantity }) => [name, quantity])).toEqual([["Butter", 1500]]);
 });
 
 test("what no barcode tells is filled out, and what is wrong with it is said while the rest stays", async () => {
-  const { groupId, onStocked } = await open({ barcode: BUTTER, status: "not-found" });
+  const { groupId, onDone } = await open({ barcode: BUTTER, status: "not-found" });
   await expect.element(button("Continue to Stock Product")).toBeDisabled();
   await page.getByRole("combobox", { name: "Match ingredient" }).fill("Butter");
   await field("Amount per package").fill("0,5");
@@ -81,7 +80,7 @@ test("what no barcode tells is filled out, and what is wrong with it is said whi
   await page.getByRole("checkbox", { name: "Replace the captured barcode" }).click();
   await button("Continue to Stock Product").click();
   await button("Stock Product").click();
-  await expect.poll(() => onStocked.mock.calls.length).toBe(1);
+  await expect.poll(() => onDone.mock.calls.length).toBe(1);
   expect(readCanonicalPantryStockItems().map(({ name, quantity }) => [name, quantity])).toEqual([["Butter", 500]]);
   expect(findSharedCapture(groupId)?.captureTask).toMatchObject({ status: "completed" });
 });

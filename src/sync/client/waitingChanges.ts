@@ -43,6 +43,12 @@ export function readSyncOutbox(): SyncOutbox {
   return outbox;
 }
 
+/** Whether the household has yet to hear that this device has changed one member of a record that it knows. */
+export function isMemberWaiting(recordKey: string, path: readonly string[]): boolean {
+  const change = readSyncOutbox().changes.find((one) => one.recordKey === recordKey && one.baseServerRevision > 0);
+  return change?.mutationIntent.fields.some((field) => field.path.join("/") === path.join("/")) ?? false;
+}
+
 export function createEmptySyncOutbox(): SyncOutbox {
   return { schemaVersion: 2, nextLocalRevision: 1, mutationEpoch: createPrefixedId("sync-intent"), changes: [] };
 }

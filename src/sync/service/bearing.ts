@@ -19,7 +19,7 @@ export function bearAnything(store: SharedStore): SharedStore {
 }
 
 function bearRecord(record: SharedRecord, kind: string): SharedRecord {
-  const { idOf, isValid, toPayload, toCompared, joining, findObjection, place } = record;
+  const { idOf, isValid, toPayload, toCompared, joining, findObjection, whenDeviceGoes, place } = record;
   return {
     ...record,
     idOf: bear(
@@ -34,6 +34,7 @@ function bearRecord(record: SharedRecord, kind: string): SharedRecord {
     // A damaged record can still be deleted.
     findObjection:
       findObjection && bear(findObjection, (_held, next) => (next ? "Something in it is damaged." : undefined), kind),
+    whenDeviceGoes: whenDeviceGoes && bear(whenDeviceGoes, asGiven, kind),
     place: bear(place, asGiven, kind),
   };
 }

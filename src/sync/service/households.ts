@@ -1,6 +1,7 @@
 import { createPrefixedId } from "../../base/ids";
 import { collapseSpaces } from "../../base/text";
 import type { DeviceProfile } from "../../device/deviceProfile";
+import { freeRecordsOf } from "./departures";
 import type { HouseholdDevice, HouseholdName, ListedDevice } from "./protocol";
 import {
   finishRemoval,
@@ -81,6 +82,7 @@ export function revokeDevice(
     const ownerDeviceId = household.ownerDeviceId === targetDeviceId ? heir.deviceId : household.ownerDeviceId;
     work.store.households.put({ ...household, ownerDeviceId, devices });
     revokeCredential(work, household.householdId, targetDeviceId);
+    freeRecordsOf(work, household.householdId, targetDeviceId);
   } else if (deleteHouseholdIfSole) {
     removeHousehold(work, household);
   } else {

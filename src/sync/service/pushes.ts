@@ -160,7 +160,7 @@ function acceptDeletion(
   const isOld = change.baseServerRevision < (held.madeAnewRevision ?? 0);
   if (isOld || change.localRevision <= appliedRevision(held, change)) return { status: "duplicate", record: held };
   const reason = held.isLost ? undefined : record.findObjection?.(held.payload, undefined, change.originDeviceId);
-  if (reason) return { status: "conflict", record: held, reason };
+  if (reason) return insist(records, change, held);
   return write(records, change, held, { payload: null, deletedAt: records.work.at });
 }
 
@@ -191,6 +191,12 @@ function acceptUpsert(
     return { status: "duplicate", record };
   }
   const reason = kind.record.findObjection?.(held.payload, joined, change.originDeviceId);
-  if (reason) return { status: "conflict", record: held, reason };
+  if (reason) return insist(records, change, held);
   return write(records, change, held, { payload: joined, madeAnewRevision: held.madeAnewRevision });
+}
+
+/** The household's version stands. It is written anew, so that whoever wanted another one fetches it. */
+function insist(records: RecordWork, change: IncomingChange, held: HouseholdServerRecord): Verdict {
+  const { payload, madeAnewRevision } = held;
+  return write(records, change, held, { payload, madeAnewRevision });
 }

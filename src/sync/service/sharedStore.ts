@@ -34,9 +34,11 @@ export interface SharedRecord<Value = unknown> {
   readonly joining?: JoiningRules;
   /**
    * The record's say in a change of one that the household holds: what speaks against it, as a sentence. `next` is what
-   * the record would become, and nothing for a deletion. Devices whose change is refused keep it.
+   * the record would become, and nothing for a deletion. A device whose change is refused gets the household's version.
    */
   readonly findObjection?: (held: unknown, next: unknown, deviceId: string) => string | undefined;
+  /** What a payload becomes when this device leaves the household. The same payload back changes nothing. */
+  readonly whenDeviceGoes?: (payload: unknown, deviceId: string) => unknown;
   /** Puts the household's versions in the value. */
   readonly place: (value: Value, versions: ReadonlyMap<string, PlacedVersion>) => Value;
 }
