@@ -220,14 +220,18 @@ const stocked = (page: Page, text: string) =>
 
 test("a known package is in the pantry with one press, its next one needs no request, and either can be undone", async () => {
   const page = await app.open("phone");
+  await press(page, "Open menu");
+  await press(page, "Prices & Costs");
+  await page.getByRole("checkbox", { name: "Capture expiry and best-before dates" }).tap();
+  await page.getByText("Package date tracking enabled.").waitFor();
   await openScan(page);
   await choose(page, "From photo", RICE);
   await page.getByLabel("Number of packages").fill("3");
   await press(page, "Dates");
-  await page.getByRole("button", { name: "Add another date group" }).tap();
-  await page.getByLabel("Use by").first().fill("2027-02-01");
-  await page.getByLabel("Use by").last().fill("2027-03-01");
-  await press(page, /^Save/);
+  await press(page, "Different dates");
+  await page.getByLabel("Use by / Expiry group 1").fill("2027-02-01");
+  await page.getByLabel("Use by / Expiry group 2").fill("2027-03-01");
+  await press(page, /^Save dates/);
   await page.getByText("2 date groups recorded").waitFor();
   await press(page, "Stock Product");
   await stocked(page, "3 kg");

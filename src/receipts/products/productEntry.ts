@@ -26,12 +26,21 @@ export function createProductEntry({ ingredient, size, name, barcode = "" }: Pro
     isOwn,
     ingredientId: isOwn ? undefined : ingredient?.id,
     ownName: isOwn ? (ingredient?.name ?? "") : "",
-    size: size ? String(size.quantity) : "",
-    unit: size?.unit ?? "g",
+    ...toTypedSize(size),
     productName: name === ingredient?.name ? "" : name,
     barcode,
     replacesBarcode: false,
   };
+}
+
+/** As people write it: 1 kg, not 1000 g. */
+function toTypedSize(size: ProductFacts["size"]): Pick<ProductEntry, "size" | "unit"> {
+  if (!size) return { size: "", unit: "g" };
+  const { quantity, unit } = size;
+  const isLarge = quantity >= 1000 && unit !== "each";
+  return isLarge
+    ? { size: String(quantity / 1000), unit: unit === "g" ? "kg" : "l" }
+    : { size: String(quantity), unit };
 }
 
 /** What of an entry can't be used, each as a sentence to stand by its field. */

@@ -15,6 +15,8 @@ export interface ProductFacts {
   readonly ingredient?: ProductIngredient | undefined;
   /** Of one package. */
   readonly size?: CanonicalPackageQuantity | undefined;
+  /** Its barcode told what it is. */
+  readonly isFound: boolean;
   /** The ingredient is only guessed from the product's name: somebody has to look at it. */
   readonly isGuess: boolean;
 }
@@ -43,6 +45,7 @@ export function readProductFacts({ text, barcodeLookup }: SharedCaptureTask): Pr
     barcode: details.barcode ?? barcodeLookup?.barcode,
     ingredient,
     size,
+    isFound: product !== undefined,
     isGuess: found !== undefined && !found.isCertain,
   };
 

@@ -42,7 +42,7 @@ export function ProductSummary({ facts, picture, packages, onPackages, ...props 
             ) : (
               <>
                 <Check />
-                Product found
+                {facts.isFound ? "Product found" : "Product analysis complete"}
               </>
             )}
           </p>
@@ -56,6 +56,7 @@ export function ProductSummary({ facts, picture, packages, onPackages, ...props 
               className="pv-input"
               type="number"
               inputMode="numeric"
+              aria-label="Number of packages"
               min={1}
               step={1}
               value={packages}

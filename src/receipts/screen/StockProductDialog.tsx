@@ -167,7 +167,9 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
         )}
         {form ? (
           <>
-            <p className="pv-card-subtitle">{entry ? "Enter the product details. Your photos are kept." : missing}</p>
+            <p ref={showTop} className="pv-card-subtitle">
+              {entry ? "Enter the product details. Your photos are kept." : missing}
+            </p>
             <ProductFields
               facts={facts}
               entry={form}
@@ -246,6 +248,9 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
     </>
   );
 }
+
+/** The form begins where its reader does, however far the page before was scrolled. */
+const showTop = (top: Element | null) => top?.closest(".pv-dialog-body")?.scrollTo(0, 0);
 
 function countPackages({ details: { packageDateGroups = [] } }: ProductFacts): number {
   return packageDateGroups.reduce((sum, { packageCount }) => sum + packageCount, 0) || 1;
