@@ -1,5 +1,6 @@
 import { isStockLedger, type StockLedger } from "../stock/ledgerFormat";
-import { buildOpeningBalanceLedger, planStockLedgerWrite, readPantryStockLedger } from "../stock/stockLedger";
+import { purchaseList } from "../stock/purchases/purchaseStore";
+import { buildOpeningBalanceLedger, planStockLedgerWrite, readStoredStockLedger } from "../stock/stockLedger";
 import { STORAGE_KEYS } from "../storage/keys";
 import type { SubjectBackup } from "../storage/subjectBackup";
 import { createEmptyPantryState } from "./canonicalState";
@@ -29,8 +30,17 @@ const pantryBackup: SubjectBackup = {
           createdAt,
           "legacy-backup-migration",
         ),
-      read: readPantryStockLedger,
+      read: readStoredStockLedger,
       write: (ledger) => planStockLedgerWrite(ledger as StockLedger).serializedValue,
+    },
+    {
+      key: STORAGE_KEYS.stockPurchases,
+      place: "stockPurchases",
+      label: "purchases from till slips",
+      isValid: Array.isArray,
+      list: purchaseList,
+      untouched: [],
+      whenLeftOut: () => undefined,
     },
   ],
 };

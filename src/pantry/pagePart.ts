@@ -62,7 +62,12 @@ export const pantryPart: PagePart = {
         pantryUnreadable: false,
       },
       // The household's settings say whether dates count.
-      keys: [STORAGE_KEYS.pantryState, STORAGE_KEYS.pantryStockLedger, STORAGE_KEYS.householdSettings],
+      keys: [
+        STORAGE_KEYS.pantryState,
+        STORAGE_KEYS.pantryStockLedger,
+        STORAGE_KEYS.stockPurchases,
+        STORAGE_KEYS.householdSettings,
+      ],
       // The catalogue comes with them, and the first screen takes input without it.
       when: "idle",
       load: () => import("./startupPantry"),

@@ -8,6 +8,7 @@ import {
   planStockAppend,
   planStockLedgerWrite,
   readStockLedgerQuantities,
+  STOCK_KEYS,
   type StockLedgerRead,
   type StockLedgerReadPlan,
 } from "../stock/stockLedger";
@@ -23,7 +24,7 @@ import { withLoadedPantries, withProfiles, withStock } from "./stateChanges";
 import { toPantryStockItem } from "./stockItems";
 
 /** The keys that hold pantries and their stock. Whoever plans a change from them writes it with `writePlanned`. */
-export const PANTRY_KEYS: readonly string[] = [STORAGE_KEYS.pantryState, STORAGE_KEYS.pantryStockLedger];
+export const PANTRY_KEYS: readonly string[] = [STORAGE_KEYS.pantryState, ...STOCK_KEYS];
 
 interface PantryCommitPlan {
   readonly state: PantryState;

@@ -11,16 +11,21 @@ const READY = { state: "ready" } as const;
 const AWAITING = { state: "awaiting-source-context" } as const;
 const CHANGED_ROW = { state: "invalid", reason: "The count's included raw stock evidence changed." } as const;
 
-/** The count has passed its guard. `findRow` gives a row that the household has accepted, by its id. */
+/** What the household has accepted, by its id. */
+export interface AcceptedStock {
+  readonly findRow: (transactionId: string) => StockTransaction | undefined;
+  readonly hasPurchase: (id: string) => boolean;
+}
+
+/** The count has passed its guard. */
 export function assessStockCountAcceptance(
   count: StockTransaction,
-  findRow: (transactionId: string) => StockTransaction | undefined,
+  { findRow, hasPurchase }: AcceptedStock,
 ): StockCountAssessment {
   if (count.kind !== "manual-set") return READY;
   const { receiptTargetAnchor: anchor, receiptTargetSourceRecords: sources = [] } = count;
   if (count.receiptTargetContextVersion !== 2 || !anchor) return AWAITING;
-  // Purchases from till slips are counted by what they were settled to, which no device writes yet.
-  if (anchor.observedTargets.length > 0) return AWAITING;
+  if (!anchor.observedTargets.every(({ revisionId }) => hasPurchase(revisionId))) return AWAITING;
 
   const byId = new Map(sources.map((source) => [source.auditId, source]));
   for (const id of [...anchor.observedUsageIds, ...anchor.observedAdditionIds]) {

@@ -1,5 +1,6 @@
 import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits } from "../base/order";
+import { isPurchaseRow } from "./purchases/purchaseRows";
 import { fingerprintStockTransaction } from "./transactionFacts";
 import {
   fingerprintCountAnchor,
@@ -17,6 +18,27 @@ export function attachReceiptCountAnchor(
   { transactions }: { readonly transactions: readonly StockTransaction[] },
 ): StockTransaction {
   if (count.kind !== "manual-set" || count.receiptTargetContextVersion === 2) return count;
+  return describeContext(count, transactions, observePurchases(count, transactions));
+}
+
+/** The packages of till slips that a count has counted, each with the purchase and the amount that counted then. */
+function observePurchases(
+  { ingredientId, unit, productAbsoluteQuantity }: StockTransaction,
+  transactions: readonly StockTransaction[],
+): ReceiptCountAnchor["observedTargets"] {
+  return transactions
+    .filter(isPurchaseRow)
+    .filter((row) => row.ingredientId === ingredientId && row.unit === unit)
+    .map((row) => ({ ...row.purchaseLot, quantity: changeInScope(row, productAbsoluteQuantity?.productId) }))
+    .filter(({ quantity }) => quantity > 0)
+    .sort((a, b) => compareCodeUnits(a.lotKey, b.lotKey));
+}
+
+function describeContext(
+  count: StockTransaction,
+  transactions: readonly StockTransaction[],
+  observedTargets: ReceiptCountAnchor["observedTargets"],
+): StockTransaction {
   const observed = transactions.flatMap((row) => observe(row, count) ?? []);
   const observedIds = (kind: ReceiptCountSourceRecord["kind"]) =>
     observed
@@ -31,7 +53,7 @@ export function attachReceiptCountAnchor(
     ingredientId: count.ingredientId,
     unit: count.unit,
     amount: count.productAbsoluteQuantity?.quantity ?? count.absoluteQuantity ?? count.resultingQuantity,
-    observedTargets: [],
+    observedTargets,
     observedUsageIds: observedIds("usage"),
     observedAdditionIds: observedIds("addition"),
   };
@@ -46,8 +68,8 @@ export function attachReceiptCountAnchor(
 
 /**
  * A count knows every use before it, so its context grows with the ledger and would soon fill the device's store. Where
- * the rows before a count tell its context, the stored ledger leaves it out. These are those counts: how a context is
- * made out of rows is part of the stored form, and must never change for them.
+ * the rows before a count tell its context, the stored ledger leaves it out, but for the purchases that it has counted.
+ * These are those counts: how a context is made out of rows is part of the stored form, and must never change for them.
  */
 export function findToldCounts(transactions: readonly StockTransaction[]): ReadonlySet<StockTransaction> {
   const told = new Set<StockTransaction>();
@@ -116,14 +138,19 @@ function isToldBy(count: StockTransaction, earlier: readonly StockTransaction[])
   return true;
 }
 
-function tellCount(count: StockTransaction, transactions: readonly StockTransaction[]): StockTransaction {
-  return attachReceiptCountAnchor({ ...count, receiptTargetContextVersion: undefined }, { transactions });
+function tellCount(count: UntoldCount, transactions: readonly StockTransaction[]): StockTransaction {
+  const { countedPurchases, ...row } = count;
+  return describeContext(row, transactions, row.receiptTargetAnchor?.observedTargets ?? countedPurchases ?? []);
 }
+
+/** A count as the stored ledger has it. */
+type UntoldCount = StockTransaction & { readonly countedPurchases?: ReceiptCountAnchor["observedTargets"] };
 
 /** The record of a transaction that changed what the count counts. */
 function observe(row: StockTransaction, count: StockTransaction): ReceiptCountSourceRecord | undefined {
   const isOther = row.ingredientId !== count.ingredientId || row.unit !== count.unit;
-  if (isOther || row.kind === "manual-set" || row.reverseTransactionIds || row.openedLotIds) return undefined;
+  if (isOther || isPurchaseRow(row) || row.kind === "manual-set" || row.reverseTransactionIds || row.openedLotIds)
+    return undefined;
   const change = changeInScope(row, count.productAbsoluteQuantity?.productId);
   if (change === 0) return undefined;
   return {
@@ -137,7 +164,10 @@ function observe(row: StockTransaction, count: StockTransaction): ReceiptCountSo
 const fingerprintOnce = memoizeByObject(fingerprintStockTransaction);
 
 /** How much a transaction changed one product's stock, or all of it where the count has no product. */
-function changeInScope({ quantityDelta, productAllocations }: StockTransaction, productId?: string | null): number {
+export function changeInScope(
+  { quantityDelta, productAllocations }: StockTransaction,
+  productId?: string | null,
+): number {
   if (productId === undefined) return quantityDelta;
   const shares = productAllocations ?? [{ productId: null, quantityDelta }];
   return shares.reduce((sum, share) => (share.productId === productId ? sum + share.quantityDelta : sum), 0);

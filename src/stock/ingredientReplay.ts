@@ -1,4 +1,6 @@
+import { countUnseenStock } from "./countUnseenStock";
 import { isOlderDateRemoval } from "./packageDates";
+import { isPurchaseLotId, isPurchaseRow } from "./purchases/purchaseRows";
 import { orderForReplay } from "./replayOrder";
 import { Shelf } from "./shelf";
 import { changeStock, isCountOfAll, readDateChange, type StockHistory } from "./stockChanges";
@@ -27,6 +29,8 @@ export function replayIngredient(
   const waiting = new Set<string>();
   const awaitedIds = new Set<string>();
   const skippedIds: string[] = [];
+  /** What has taken effect, from the first purchase of a till slip on: a count may not have seen it all. */
+  const since: StockTransaction[] | undefined = transactions.some(isPurchaseRow) ? [] : undefined;
   /** Since a count in a new unit, rows in the old one don't matter any more. */
   let isCountedAnew = false;
 
@@ -41,7 +45,8 @@ export function replayIngredient(
 
   function takesEffect(row: StockTransaction): boolean {
     const own = references.get(row.transactionId) ?? NONE;
-    const awaited = own.filter((id) => waiting.has(id) || !(byId.has(id) || isRecorded(id)));
+    // What was bought on a till slip counts from the moment its purchase is here: nothing waits for that.
+    const awaited = own.filter((id) => waiting.has(id) || !(byId.has(id) || isRecorded(id) || isPurchaseLotId(id)));
     if (awaited.length > 0) {
       waiting.add(row.transactionId);
       for (const id of awaited) awaitedIds.add(id);
@@ -50,7 +55,7 @@ export function replayIngredient(
     if (circularIds.has(row.transactionId)) {
       return object(row, "Stock history contains a circular operation reference.");
     }
-    if (own.some((id) => byId.get(id)?.unit !== row.unit)) {
+    if (own.some((id) => (byId.has(id) || !isPurchaseLotId(id)) && byId.get(id)?.unit !== row.unit)) {
       return object(row, "This stock operation references a different ingredient or unit.");
     }
     if (shelf.unit !== undefined && shelf.unit !== row.unit) {
@@ -64,10 +69,12 @@ export function replayIngredient(
     }
     // Only what somebody undoes must be remembered.
     const isUndone = undoTargets.has(row.transactionId);
-    const outcome = isUndone ? shelf.note(() => changeStock(row, shelf, past)) : changeStock(row, shelf, past);
+    const change = since ? countUnseenStock(row, since, past.undone) : row;
+    const outcome = isUndone ? shelf.note(() => changeStock(change, shelf, past)) : changeStock(change, shelf, past);
     if (typeof outcome === "string") return object(row, outcome);
     if (outcome) past.effects.set(row.transactionId, outcome);
     shelf.unit = row.unit;
+    since?.push(row);
     return true;
   }
 

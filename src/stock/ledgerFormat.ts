@@ -1,5 +1,6 @@
 import { areDistinct, isListOf, isRecord, isText, membersOf, type PlainRecord, parseJson } from "../base/guards";
 import { findToldCounts, isUntoldCount, retellCounts } from "./countAnchor";
+import type { PurchaseTargetRevision } from "./purchases/purchaseTargetRecords";
 import { DATE_CONFIDENCES, isStockTransaction, STOCK_KINDS, type StockTransaction } from "./transactionRecord";
 
 /** Every stock transaction of the household, in the order in which this device recorded or received them. */
@@ -7,6 +8,10 @@ export interface StockLedger {
   readonly schemaVersion: 1;
   readonly transactions: readonly StockTransaction[];
   readonly updatedAt: string;
+  /** What was bought on till slips: it counts like transactions, and is stored by itself. */
+  readonly purchases?: readonly PurchaseTargetRevision[];
+  /** Some purchases can't be read: what the ledger doesn't know may be theirs. */
+  readonly lacksPurchases?: boolean;
 }
 
 const STOCK_LEDGER_SCHEMA_VERSION = 1;
@@ -67,12 +72,26 @@ export function serializeStockLedger(ledger: StockLedger): string {
   };
   const needsExtension = ledger.transactions.some(({ schemaVersion }) => schemaVersion === 2);
   const toldCounts = findToldCounts(ledger.transactions);
+  const counted = new Map<string, number>();
+  const placeOf = (purchase: unknown) => {
+    const text = JSON.stringify(purchase);
+    const place = counted.get(text) ?? counted.size;
+    counted.set(text, place);
+    return place;
+  };
   const transactions = ledger.transactions.map((row) => {
     const packed = COLUMNS.map(([name, column]) => column.pack(row[name], intern));
-    return needsExtension ? [...packed, packExtension(row, toldCounts.has(row))] : packed;
+    return needsExtension ? [...packed, packExtension(row, toldCounts.has(row), placeOf)] : packed;
   });
   const updatedAtIndex = intern("timestamps", ledger.updatedAt);
-  return JSON.stringify({ schemaVersion: needsExtension ? 3 : 2, ...tables, transactions, updatedAtIndex });
+  const countedPurchases = counted.size > 0 ? [...counted.keys()].map((text) => JSON.parse(text)) : undefined;
+  return JSON.stringify({
+    schemaVersion: needsExtension ? 3 : 2,
+    ...tables,
+    countedPurchases,
+    transactions,
+    updatedAtIndex,
+  });
 }
 
 /** The ledger of a stored text in any of its versions, or undefined where it can't be read whole. */
@@ -120,8 +139,9 @@ function unpackRows(stored: unknown) {
   if (version !== 2 && version !== 3) return undefined;
   const lengths = version === 3 ? [COLUMNS.length + 1] : [COLUMNS.length, COLUMNS.length - LATE_COLUMNS];
   const tables: Tables = stored;
+  const counted = Array.isArray(stored.countedPurchases) ? stored.countedPurchases : [];
   const rows = stored.transactions.map((tuple: unknown) =>
-    Array.isArray(tuple) && lengths.includes(tuple.length) ? unpack(tuple, tables) : undefined,
+    Array.isArray(tuple) && lengths.includes(tuple.length) ? unpack(tuple, tables, counted) : undefined,
   );
   return { version, rows, purchaseAliases, updatedAt: at(tables.timestamps, stored.updatedAtIndex) } as const;
 }
@@ -201,19 +221,21 @@ const EXTENSION: readonly (readonly [string, keyof StockTransaction])[] = [
   ["receiptSources", "receiptTargetSourceRecords"],
 ];
 
-/** What the rows before a count tell. Its version stays, and says that there is more. */
+/** What the rows before a count tell. Its version stays, and says that there is more, and so do the purchases counted. */
 const TOLD = new Set<string>(["receiptTargetAnchor", "receiptTargetSourceRecords"]);
 
-function packExtension(row: StockTransaction, isToldCount: boolean): unknown {
+function packExtension(row: StockTransaction, isToldCount: boolean, placeOf: (purchase: unknown) => number): unknown {
   if (row.schemaVersion === 1) return null;
   const extension: PlainRecord = { v: 2 };
   for (const [short, name] of EXTENSION) {
     if (row[name] !== undefined && !(isToldCount && TOLD.has(name))) extension[short] = row[name];
   }
+  const counted = isToldCount ? (row.receiptTargetAnchor?.observedTargets ?? []) : [];
+  if (counted.length > 0) extension.counted = counted.map(placeOf);
   return extension;
 }
 
-function unpack(tuple: readonly unknown[], tables: Tables): unknown {
+function unpack(tuple: readonly unknown[], tables: Tables, counted: readonly unknown[]): unknown {
   const row: PlainRecord = { schemaVersion: 1 };
   const keep = (name: string, value: unknown) => {
     if (value !== undefined) row[name] = value;
@@ -226,6 +248,7 @@ function unpack(tuple: readonly unknown[], tables: Tables): unknown {
   if (!isRecord(extension) || extension.v !== 2) return undefined;
   row.schemaVersion = 2;
   for (const [short, name] of EXTENSION) keep(name, extension[short]);
+  if (Array.isArray(extension.counted)) row.countedPurchases = extension.counted.map((place) => counted[Number(place)]);
   return row;
 }
 

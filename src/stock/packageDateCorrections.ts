@@ -2,7 +2,6 @@ import { validCalendarDate } from "../base/calendarDate";
 import { createPrefixedId } from "../base/ids";
 import { planDeviceProfileWrites } from "../device/deviceProfile";
 import { getDeviceStore } from "../storage/deviceStore";
-import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import { nextStockActionOrder } from "./actionOrder";
 import type { StockLedger } from "./ledgerFormat";
@@ -14,8 +13,8 @@ import {
   packageDateRemovalSourceId,
   parsePackageDateChange,
 } from "./packageDates";
-import { replayStockLedger, type StockReplayResult } from "./replay";
-import { planPantryStockLedgerRead, planStockLedgerWrite } from "./stockLedger";
+import { listStockRows, replayStockLedger, type StockReplayResult } from "./replay";
+import { planPantryStockLedgerRead, planStockLedgerWrite, STOCK_KEYS } from "./stockLedger";
 import { buildStockTransaction } from "./transactionBuilder";
 import type { StockTransaction } from "./transactionRecord";
 
@@ -39,14 +38,12 @@ interface CorrectionOutcome {
  * amount says what its dates are from now on. Throws the sentence that refuses it.
  */
 export function correctPackageDates(correction: PackageDateCorrection): CorrectionOutcome {
-  return writePlanned([STORAGE_KEYS.pantryStockLedger], () => planCorrection(correction, false));
+  return writePlanned(STOCK_KEYS, () => planCorrection(correction, false));
 }
 
 /** Leaves a package without dates. All that was read of its dates goes with them. */
 export function removePackageDates(transactionId: string): { readonly removed: boolean; readonly ledger: StockLedger } {
-  const { changed, ledger } = writePlanned([STORAGE_KEYS.pantryStockLedger], () =>
-    planCorrection({ transactionId }, true),
-  );
+  const { changed, ledger } = writePlanned(STOCK_KEYS, () => planCorrection({ transactionId }, true));
   return { removed: changed, ledger };
 }
 
@@ -88,7 +85,7 @@ function planCorrection(correction: PackageDateCorrection, isRemoval: boolean) {
     originDeviceId: profile.deviceId,
     occurredAt: time,
     recordedAt: time,
-    localOrder: nextStockActionOrder(ledger.transactions, getDeviceStore()),
+    localOrder: nextStockActionOrder(ledger, getDeviceStore()),
   });
   const next: StockLedger = { ...ledger, transactions: [...ledger.transactions, marker], updatedAt: time };
   if (signStock(replayStockLedger(next), row.ingredientId) !== signStock(replayed, row.ingredientId)) {
@@ -108,9 +105,10 @@ function checkDate(date: string | undefined, label: string): string {
 /** The package in stock, once everything that is known of its ingredient's dates can be understood. */
 function findPackage(
   id: string,
-  { transactions }: StockLedger,
+  ledger: StockLedger,
   { lots, pendingIngredientIds }: StockReplayResult,
 ): { lot: StockLot; row: StockTransaction } {
+  const transactions = listStockRows(ledger);
   const lot = lots.find(({ transaction, quantity }) => transaction.transactionId === id && quantity > 0);
   const row = lot?.transaction ?? transactions.find(({ transactionId }) => transactionId === id);
   if (!row || isPackageDateChangeSourceId(row.sourceId)) {
@@ -158,9 +156,9 @@ function refuseOutdated(expected: Partial<PackageDates>, current: PackageDates):
 }
 
 /** After everything recorded, also where this device's clock is behind. */
-function findNextTime({ transactions }: StockLedger): number {
+function findNextTime(ledger: StockLedger): number {
   let latest = Date.now();
-  for (const { occurredAt, recordedAt } of transactions) {
+  for (const { occurredAt, recordedAt } of listStockRows(ledger)) {
     latest = Math.max(latest, Date.parse(occurredAt) || 0, Date.parse(recordedAt) || 0);
   }
   return latest + 1;

@@ -1,8 +1,7 @@
 import { formatLocalIsoDate, validCalendarDate } from "../base/calendarDate";
 import { compareCodeUnits, compareNames } from "../base/order";
-import type { StockLedger } from "./ledgerFormat";
 import { packageDatesOf, type StockLot } from "./lots";
-import { replayStockLedger } from "./replay";
+import { replayStockLedger, type StockSources } from "./replay";
 
 /** The next date that a package in stock reaches, or the last that it has passed. */
 export interface PackageDateReminder {
@@ -25,7 +24,7 @@ export interface PackageDateReminder {
 
 /** The dates of all packages in stock, earliest first, as they stand on the moment's day where the device is. */
 export function listPackageDateReminders(
-  ledger: Pick<StockLedger, "transactions">,
+  ledger: StockSources,
   ingredientNames: ReadonlyMap<string, string> = new Map(),
   warningDays = 14,
   moment = new Date(),
@@ -38,7 +37,7 @@ export function listPackageDateReminders(
 
 /** Those that the household wants to hear of: what has passed, and what is due within its warning days. */
 export function listDuePackageDateReminders(
-  ledger: Pick<StockLedger, "transactions">,
+  ledger: StockSources,
   ingredientNames: ReadonlyMap<string, string>,
   warningDays: number,
   moment?: Date,

@@ -5,6 +5,7 @@ import { compareCodeUnits } from "../base/order";
 import { type IngredientReplay, replayIngredient } from "./ingredientReplay";
 import type { StockLedger } from "./ledgerFormat";
 import type { StockLot } from "./lots";
+import { settlePurchases } from "./purchases/purchaseLines";
 import type { StockTransaction } from "./transactionRecord";
 
 export interface StockReplayResult {
@@ -32,9 +33,27 @@ export interface StockReplayResult {
 }
 
 /** What the transactions make of the household's stock: the same on every device that knows the same ones. */
-export function replayStockLedger({ transactions }: Pick<StockLedger, "transactions">): StockReplayResult {
-  return replay(transactions);
+export function replayStockLedger(ledger: StockSources): StockReplayResult {
+  return replay(listStockRows(ledger));
 }
+
+export type StockSources = Pick<StockLedger, "transactions" | "purchases">;
+
+/** All that changes the stock: the ledger's own rows, and those that its purchases come to. */
+export function listStockRows({ transactions, purchases = [] }: StockSources): readonly StockTransaction[] {
+  if (purchases.length === 0) return transactions;
+  const { rows } = settlePurchases(purchases);
+  const known = joined.get(transactions);
+  if (known?.rows === rows) return known.all;
+  const all = [...rows, ...transactions];
+  joined.set(transactions, { rows, all });
+  return all;
+}
+
+const joined = new WeakMap<
+  readonly StockTransaction[],
+  { readonly rows: readonly StockTransaction[]; readonly all: readonly StockTransaction[] }
+>();
 
 /** What the ledger gives for an item, or undefined where it knows none in the item's own unit. */
 export function findReplayedQuantity(

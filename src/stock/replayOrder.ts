@@ -1,5 +1,6 @@
 import { compareCodeUnits } from "../base/order";
 import { parsePackageDateChange } from "./packageDates";
+import { isPurchaseRow } from "./purchases/purchaseRows";
 import type { StockTransaction } from "./transactionRecord";
 
 /**
@@ -34,8 +35,8 @@ function groupOf({ canonicalOrder, localOrder }: StockTransaction): number {
 
 const NONE: readonly string[] = [];
 
-/** The transactions that must be replayed before this one. */
-function referencesOf(row: StockTransaction): readonly string[] {
+/** The transactions that must be replayed before this one. A count names the purchases that it saw by their lots' keys. */
+function referencesOf(row: StockTransaction, purchased: ReadonlyMap<string, string>): readonly string[] {
   const { reverseTransactionIds, openedLotIds, receiptTargetSourceRecords, productAllocations } = row;
   const dateTarget = parsePackageDateChange(row)?.targetId;
   // Most rows refer to nothing.
@@ -47,6 +48,7 @@ function referencesOf(row: StockTransaction): readonly string[] {
     ...(reverseTransactionIds ?? NONE),
     ...(openedLotIds ?? NONE),
     ...(receiptTargetSourceRecords ?? []).map(({ transactionId }) => transactionId),
+    ...(row.receiptTargetAnchor?.observedTargets ?? []).flatMap(({ lotKey }) => purchased.get(lotKey) ?? NONE),
     ...(productAllocations ?? []).flatMap(({ lotId }) => (lotId && lotId !== row.transactionId ? [lotId] : NONE)),
   ]);
   return [...references];
@@ -68,6 +70,9 @@ export function orderForReplay(byId: ReadonlyMap<string, StockTransaction>): Rep
   const circularIds = new Set<string>();
   // The way from a row to what it waits for. It isn't the engine's own stack, which a long chain of undos exhausts.
   const path: { row: StockTransaction; next: number }[] = [];
+  const purchased = new Map(
+    [...byId.values()].filter(isPurchaseRow).map((row) => [row.purchaseLot.lotKey, row.transactionId]),
+  );
 
   for (const start of [...byId.values()].sort(compareStockTransactions)) {
     visit(start);
@@ -89,7 +94,7 @@ export function orderForReplay(byId: ReadonlyMap<string, StockTransaction>): Rep
 
   function visit(row: StockTransaction): void {
     if (rows.has(row)) return;
-    const own = referencesOf(row);
+    const own = referencesOf(row, purchased);
     if (own.length === 0) {
       rows.add(row);
       return;

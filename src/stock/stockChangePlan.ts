@@ -4,7 +4,13 @@ import type { StockLedger } from "./ledgerFormat";
 import { consumeStockLots, isStockLotExpiredOn, roundStockQuantity, type StockLot } from "./lots";
 import { assignStock, moveTransferredLots, type ProductGroupTransfer } from "./productMoves";
 import type { PurchaseLot } from "./purchaseLots";
-import { findReplayedQuantity, isRecordedOtherwise, replayStockLedger, type StockReplayResult } from "./replay";
+import {
+  findReplayedQuantity,
+  isRecordedOtherwise,
+  listStockRows,
+  replayStockLedger,
+  type StockReplayResult,
+} from "./replay";
 import {
   buildStockTransaction,
   openingBalance,
@@ -81,15 +87,16 @@ export function planStockChange(
   const before = replayStockLedger(base);
   const rows = [...base.transactions];
   const keys = new Set(rows.map(({ idempotencyKey }) => idempotencyKey));
-  const rowsOf = groupBy(rows, ({ ingredientId }) => ingredientId);
+  const known = listStockRows(base);
+  const rowsOf = groupBy(known, ({ ingredientId }) => ingredientId);
   const previousById = new Map(previousItems.map((item) => [item.id, item]));
-  const ownerOf = findOwners(rows, options);
+  const ownerOf = findOwners(known, options);
   // Later than everything recorded, so that a clock set back doesn't reorder what happened.
-  const time = rows.reduce((latest, { recordedAt }) => Math.max(latest, (Date.parse(recordedAt) || 0) + 1), now);
+  const time = known.reduce((latest, { recordedAt }) => Math.max(latest, (Date.parse(recordedAt) || 0) + 1), now);
   const appended: StockTransaction[] = [];
   let localOrder = nextLocalOrder;
 
-  for (const item of previousItems) {
+  for (const item of base.lacksPurchases ? [] : previousItems) {
     if (rowsOf.has(item.id) || roundStockQuantity(item.quantity) === 0) continue;
     append(openingBalance(item, "Opening balance migrated from the canonical pantry snapshot."));
   }
@@ -164,6 +171,7 @@ export function planStockChange(
 
   const isChanged = appended.length > 0;
   const ledger: StockLedger = {
+    ...base,
     schemaVersion: 1,
     transactions: isChanged ? rows : base.transactions,
     updatedAt: (!isChanged && base.updatedAt) || new Date(time).toISOString(),

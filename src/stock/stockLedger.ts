@@ -6,6 +6,8 @@ import type { StorageBatchEntry, StorageReadResult } from "../storage/storedValu
 import { nextStockActionOrder } from "./actionOrder";
 import { parseStockLedger, STOCK_LEDGER_STORAGE_VERSION, type StockLedger, serializeStockLedger } from "./ledgerFormat";
 import { roundStockQuantity } from "./lots";
+import { purchaseList } from "./purchases/purchaseStore";
+import type { PurchaseTargetRevision } from "./purchases/purchaseTargetRecords";
 import { findReplayedQuantity, replayStockLedger } from "./replay";
 import {
   DEFAULT_STOCK_CHANGE,
@@ -19,10 +21,56 @@ const KEY = STORAGE_KEYS.pantryStockLedger;
 
 export type StockLedgerRead = StorageReadResult<StockLedger>;
 
-/** The stored ledger, and the write that stores an older form of it shorter, for the next change to take along. */
+/** The keys that say how much there is of everything. */
+export const STOCK_KEYS: readonly string[] = [KEY, purchaseList.key];
+
+/**
+ * The ledger with what was bought on till slips, and the write that stores an older form of it shorter, for the next
+ * change to take along.
+ */
 export function planPantryStockLedgerRead(): StockLedgerReadPlan {
+  const stored = planStoredRead();
+  const { value: purchases, odd, status } = purchaseList.read();
+  if (stored.result.status === "malformed" || (status !== "malformed" && purchases.length + odd.length === 0)) {
+    return stored;
+  }
+  if (lastJoined?.stored !== stored || lastJoined.purchases !== purchases || lastJoined.status !== status) {
+    lastJoined = { stored, purchases, status, plan: joinPurchases(stored, purchases, odd.length > 0, status) };
+  }
+  return lastJoined.plan;
+}
+
+/** The same plan for the same stored texts. */
+let lastJoined:
+  | {
+      readonly stored: StockLedgerReadPlan;
+      readonly purchases: readonly PurchaseTargetRevision[];
+      readonly status: StockLedgerRead["status"];
+      readonly plan: StockLedgerReadPlan;
+    }
+  | undefined;
+
+function joinPurchases(
+  { result, writes }: StockLedgerReadPlan,
+  purchases: readonly PurchaseTargetRevision[],
+  lacksPurchases: boolean,
+  status: StockLedgerRead["status"],
+): StockLedgerReadPlan {
+  if (status === "malformed") {
+    return { result: { ...result, status, error: "Saved purchases could not be read safely." }, writes: [] };
+  }
+  const value: StockLedger = { ...result.value, purchases, ...(lacksPurchases && { lacksPurchases }) };
+  return { result: { value, status: "available", key: KEY, sourceKey: KEY }, writes };
+}
+
+const MISSING: StockLedgerReadPlan = {
+  result: { value: createEmptyStockLedger(), status: "missing", key: KEY },
+  writes: [],
+};
+
+function planStoredRead(): StockLedgerReadPlan {
   const text = getDeviceStore()?.getItem(KEY) ?? null;
-  if (text === null) return { result: { value: createEmptyStockLedger(), status: "missing", key: KEY }, writes: [] };
+  if (text === null) return MISSING;
   const known = recentReads.find((read) => read.text === text)?.plan;
   return known ?? remember(text, readLedgerText(text));
 }
@@ -57,8 +105,14 @@ export function readPantryStockLedger(): StockLedgerRead {
   return planPantryStockLedgerRead().result;
 }
 
+/** The ledger's own rows alone, for whoever carries them elsewhere. */
+export function readStoredStockLedger(): StockLedgerRead {
+  return planStoredRead().result;
+}
+
 /** The entry that stores a ledger. Readers of its text get this very ledger, with the replay it went through. */
-export function planStockLedgerWrite(ledger: StockLedger): StorageBatchEntry {
+export function planStockLedgerWrite({ schemaVersion, transactions, updatedAt }: StockLedger): StorageBatchEntry {
+  const ledger: StockLedger = { schemaVersion, transactions, updatedAt };
   const serializedValue = serializeStockLedger(ledger);
   remember(serializedValue, {
     result: { value: ledger, status: "available", key: KEY, sourceKey: KEY },
@@ -88,7 +142,7 @@ export function planStockAppend(
   const change = planStockChange(read.value, previousItems, nextItems, options, {
     originDeviceId,
     now: Date.now(),
-    nextLocalOrder: nextStockActionOrder(read.value.transactions, getDeviceStore()),
+    nextLocalOrder: nextStockActionOrder(read.value, getDeviceStore()),
   });
   return { ...change, ledgerChanged: change.appendedTransactions.length > 0 || read.status !== "available" };
 }
@@ -99,7 +153,7 @@ export function appendPantryStockTransactions(
   nextItems: readonly StockedQuantity[],
   options?: PantryStockChangeOptions,
 ): StockAppend {
-  return writePlanned([KEY], () => {
+  return writePlanned(STOCK_KEYS, () => {
     const append = planStockAppend(previousItems, nextItems, options);
     return { ...append, writes: append.ledgerChanged ? [planStockLedgerWrite(append.ledger)] : [] };
   });

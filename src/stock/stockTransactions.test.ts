@@ -159,9 +159,14 @@ test.each([
 
 test("the next stock action comes after every one known, and an unreadable counter stops it", () => {
   const counter = (text: string | null) => ({ getItem: () => text });
-  expect(nextStockActionOrder([{ localOrder: 41 }, {}], counter(null))).toBe(42);
-  expect(nextStockActionOrder([{ localOrder: 41 }], counter("50"))).toBe(51);
+  expect(
+    nextStockActionOrder(
+      stockLedger(stockRow({ transactionId: "a", localOrder: 41 }), stockRow({ transactionId: "b" })),
+      counter(null),
+    ),
+  ).toBe(42);
+  expect(nextStockActionOrder(stockLedger(stockRow({ transactionId: "a", localOrder: 41 })), counter("50"))).toBe(51);
   for (const text of ["abc", "-1", "1.5", String(Number.MAX_SAFE_INTEGER)]) {
-    expect(() => nextStockActionOrder([], counter(text)), text).toThrow("could not be read safely");
+    expect(() => nextStockActionOrder(stockLedger(), counter(text)), text).toThrow("could not be read safely");
   }
 });

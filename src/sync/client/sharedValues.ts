@@ -1,7 +1,7 @@
 import { fingerprintCanonicalValue } from "../../base/fingerprint";
 import { parseJson } from "../../base/guards";
 import { parseSoundStockRows, parseStockLedger, type StockLedger } from "../../stock/ledgerFormat";
-import { planStockLedgerWrite, readPantryStockLedger } from "../../stock/stockLedger";
+import { planStockLedgerWrite, readStoredStockLedger } from "../../stock/stockLedger";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { readStoredValue, type StorageBatchEntry } from "../../storage/storedValues";
@@ -22,7 +22,7 @@ export function readSharedValue({ key, untouched, isReadable }: SharedStore): un
   if (known?.text === text) return known.value;
   const read =
     key === STORAGE_KEYS.pantryStockLedger
-      ? readPantryStockLedger()
+      ? readStoredStockLedger()
       : readStoredValue<unknown>(key, undefined, { validate: isReadable });
   const value = read.status === "available" ? read.value : readSoundLedger(key, text);
   if (value !== undefined) rememberSharedValue(key, text, value);

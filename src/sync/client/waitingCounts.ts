@@ -1,6 +1,6 @@
 import { tellCounts } from "../../stock/countAnchor";
 import { stockStore } from "../../stock/householdRecords";
-import { planStockLedgerWrite, readPantryStockLedger } from "../../stock/stockLedger";
+import { planStockLedgerWrite, readStoredStockLedger } from "../../stock/stockLedger";
 import { writeStorageBatch } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import { buildSyncRecordKey } from "../service/recordKeys";
@@ -11,7 +11,7 @@ export async function tellWaitingCounts(due: readonly WaitingChange[]): Promise<
   const keys = new Set(due.filter(({ storageKey }) => storageKey === stockStore.key).map(({ recordKey }) => recordKey));
   if (keys.size === 0) return;
   const tell = () => {
-    const { value, status } = readPantryStockLedger();
+    const { value, status } = readStoredStockLedger();
     if (status !== "available") return undefined;
     const transactions = tellCounts(value.transactions, ({ idempotencyKey }) =>
       keys.has(buildSyncRecordKey(stockStore.domain, "stock-transaction", idempotencyKey)),

@@ -1,5 +1,6 @@
 import { isListOf, isRecord, isText, type PlainRecord } from "../../base/guards";
 import { isSameValue } from "../../base/sameValue";
+import { PURCHASE_RECORD } from "../../stock/purchases/householdRecords";
 import { type Member, requireHousehold } from "./households";
 import { applyMutationIntent, isValidMutationIntent, type MutationIntent } from "./mutationIntent";
 import { findRecordTrouble, measureRecord } from "./recordGate";
@@ -14,7 +15,7 @@ import { refuse, type ServiceWork } from "./recoverable";
 import { noteServiceRun } from "./serviceRuns";
 import { SINGLE_RECORD_ID } from "./sharedStore";
 import { findSharedKind, type SharedKind } from "./sharedStores";
-import { acceptStockRow } from "./stockRows";
+import { acceptPurchase, acceptStockRow } from "./stockRows";
 import { removeUnusedPhotos } from "./unusedPhotos";
 import {
   appliedRevision,
@@ -103,6 +104,7 @@ function decide(records: RecordWork, { deviceId }: Member, change: PlainRecord, 
   const growth = incoming.isDeletion ? 0 : measureRecord(payload) - (held ? measureRecord(held.payload) : 0);
   if (!records.takeRoom(growth)) return { status: "conflict", record: held, reason: FULL };
   if (incoming.recordType === "stock-transaction") return acceptStockRow(records, incoming, held);
+  if (incoming.recordType === PURCHASE_RECORD) return acceptPurchase(records, incoming, held);
   return incoming.isDeletion
     ? acceptDeletion(records, incoming, held, kind)
     : acceptUpsert(records, incoming, held, kind);

@@ -7,6 +7,7 @@ import { recipeBookChapterStore, recipeBookStore, recipeStore } from "../../reci
 import { settingsStore } from "../../settings/householdRecords";
 import { shoppingListStore, shopStore, supplyStore } from "../../shopping/householdRecords";
 import { stockStore } from "../../stock/householdRecords";
+import { purchaseStore } from "../../stock/purchases/householdRecords";
 import { bearAnything } from "./bearing";
 import type { SharedRecord, SharedStore } from "./sharedStore";
 
@@ -15,6 +16,7 @@ const STORES = [
   pantryStore,
   productStore,
   stockStore,
+  purchaseStore,
   settingsStore,
   recipeBookStore,
   recipeBookChapterStore,

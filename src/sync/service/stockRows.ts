@@ -1,4 +1,5 @@
-import { assessStockCountAcceptance } from "../../stock/countAcceptance";
+import { type AcceptedStock, assessStockCountAcceptance } from "../../stock/countAcceptance";
+import { PURCHASE_RECORD, purchaseStore } from "../../stock/purchases/householdRecords";
 import type { StockTransaction } from "../../stock/transactionRecord";
 import { bear } from "./bearing";
 import { buildSyncRecordKey } from "./recordKeys";
@@ -18,7 +19,7 @@ export function acceptStockRow(records: RecordWork, change: IncomingChange, held
   if (held?.isLost) return write(records, change, held, { payload: change.payload });
   if (held) return { status: held.pendingBinding ? "received" : "duplicate", record: held };
   const { canonicalOrder: _order, ...row } = change.payload as StockTransaction;
-  const assessment = assessStockCountAcceptance(row, (id) => findStockRow(records, id));
+  const assessment = assessStockCountAcceptance(row, acceptedStock(records));
   if (assessment.state === "invalid") return { status: "conflict", reason: assessment.reason };
   if (assessment.state === "awaiting-source-context") {
     records.work.store.waitingCounts.put({ householdId: records.householdId, recordKey: change.recordKey });
@@ -39,11 +40,35 @@ export function acceptStockRow(records: RecordWork, change: IncomingChange, held
   return { ...verdict, record };
 }
 
-/** All devices replay the household's rows in the order in which it took them. */
+/**
+ * A purchase is written once, too, and takes its place among the stock rows. Counts that have counted it may have come
+ * first.
+ */
+export function acceptPurchase(records: RecordWork, change: IncomingChange, held?: HouseholdServerRecord): Verdict {
+  if (change.isDeletion) return { status: "conflict", record: held, reason: "A purchase can be undone, not deleted." };
+  if (held && !held.isLost) return { status: "duplicate", record: held };
+  const verdict = write(records, change, held, { payload: change.payload });
+  const record = order(verdict.record!);
+  records.work.store.records.put(records.householdId, record);
+  settleWaitingCounts(records);
+  return { ...verdict, record };
+}
+
+/** All devices replay the household's stock in the order in which it took it. */
 function order(record: HouseholdServerRecord): HouseholdServerRecord {
-  const row = record.payload as StockTransaction;
+  const row = record.payload as Pick<StockTransaction, "localOrder">;
   if (row.localOrder === undefined) return record;
   return { ...record, payload: { ...row, canonicalOrder: record.householdRevision } };
+}
+
+function acceptedStock(records: RecordWork): AcceptedStock {
+  return {
+    findRow: (id) => findStockRow(records, id),
+    hasPurchase: (id) => {
+      const record = findRecord(records, buildSyncRecordKey(purchaseStore.domain, PURCHASE_RECORD, id));
+      return record !== undefined && !record.isLost;
+    },
+  };
 }
 
 /** A count that nobody can judge goes on waiting: the row that has just come is written. */
@@ -54,7 +79,7 @@ function settleWaitingCounts(records: RecordWork): void {
   for (const { recordKey } of work.store.waitingCounts.listOf(householdId)) {
     const waiting = findRecord(records, recordKey);
     if (!waiting || waiting.isLost) continue;
-    const assessment = assess(waiting.payload as StockTransaction, (id) => findStockRow(records, id));
+    const assessment = assess(waiting.payload as StockTransaction, acceptedStock(records));
     if (assessment.state !== "ready") continue;
     const { pendingBinding: _pending, ...record } = waiting;
     const settled = { ...record, serverRevision: record.serverRevision + 1, householdRevision: nextRevision() };
