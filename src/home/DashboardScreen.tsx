@@ -71,6 +71,7 @@ export interface DashboardScreenProps {
   readonly onOpenRecipeAvailability: (availability: CookNowGroup["id"] | "all") => void;
   readonly onOpenRecipeAddOptions: () => void;
   readonly onImportRecipe?: PageActions["importRecipe"] | undefined;
+  readonly onScanPackage?: PageActions["scanProduct"] | undefined;
   /** The device is taking over its household's kitchen. */
   readonly isKitchenOnItsWay: boolean;
   readonly onSaveRecipe: PageActions["saveRecipe"];
@@ -119,6 +120,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           ingredientCount={props.myPantryItemCount}
           action={managerButton}
           onAddIngredient={props.onStockPantry}
+          onScanPackage={props.onScanPackage}
           onAddRecipe={props.onOpenRecipeAddOptions}
           onImportRecipe={props.onImportRecipe}
         />

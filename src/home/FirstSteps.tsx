@@ -10,12 +10,14 @@ type FirstStepsProps = {
   /** Leads to all other work in the kitchen. */
   action?: ReactNode;
   onAddIngredient: () => void;
+  onScanPackage: (() => void) | undefined;
   onAddRecipe: () => void;
   onImportRecipe: ((way: ImportWay) => void) | undefined;
 };
 
 /** What to do first in a new kitchen, one step after the other. */
-export function FirstSteps({ ingredientCount, action, onAddIngredient, onAddRecipe, onImportRecipe }: FirstStepsProps) {
+export function FirstSteps({ ingredientCount, action, onAddIngredient, ...props }: FirstStepsProps) {
+  const { onScanPackage, onAddRecipe, onImportRecipe } = props;
   const isStocked = ingredientCount > 0;
   return (
     <SectionCard className="pv-first-steps">
@@ -70,9 +72,18 @@ export function FirstSteps({ ingredientCount, action, onAddIngredient, onAddReci
             </div>
           </>
         ) : (
-          <PrimaryButton fullWidth onClick={onAddIngredient}>
-            Add my first ingredient
-          </PrimaryButton>
+          <>
+            <PrimaryButton fullWidth onClick={onAddIngredient}>
+              Add my first ingredient
+            </PrimaryButton>
+            {onScanPackage && (
+              <div className="pv-cluster">
+                <button type="button" className="pv-link-button" onClick={onScanPackage}>
+                  Scan a package
+                </button>
+              </div>
+            )}
+          </>
         )}
       </div>
     </SectionCard>

@@ -68,6 +68,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     onOpenRecipeAvailability: (availability) => page.actions.openRecipes?.({ availability }),
     onOpenPlanner: () => page.actions.openRecipes?.({ workspace: "meal-plan" }),
     onImportRecipe: page.actions.importRecipe,
+    onScanPackage: page.actions.scanProduct,
     onOpenRecipeAddOptions: () => page.actions.openRecipes?.({ action: "choose" }),
     onSaveRecipe: page.actions.saveRecipe!,
     onAddMissingToShopping: page.actions.addMissingToShopping,

@@ -1,6 +1,5 @@
 import { createPrefixedId } from "../../base/ids";
 import { withoutAbsent } from "../../base/recordFields";
-import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
 import type { CanonicalPackageQuantity } from "../../catalogue/units/packageQuantity";
 import {
   findConnectedMilIngredientForProductName,
@@ -141,8 +140,4 @@ export function toCaptureFacts(scan: ProductScan) {
     ...(lookup && { barcodeLookup: lookup }),
     ...(Object.keys(known).length > 0 && { text: formatProductDetailsText(known) }),
   };
-}
-
-export function nameIngredient(ingredientId: string | undefined): string {
-  return findConnectedMilIngredientById(ingredientId ?? "")?.ingredientName ?? "";
 }

@@ -1,17 +1,12 @@
 import { Pencil } from "lucide-react";
-import { useMemo, useState } from "react";
+import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import { findConnectedMilIngredientByNameOrAlias } from "../../catalogue/identity/lookup";
-import {
-  searchCatalogueIngredients,
-  suggestCatalogueIngredients,
-} from "../../recipes/ingredients/catalogueSuggestions";
-import { SearchField, SecondaryButton, SelectField, TextField } from "../../shell/ui";
+import { MatchIngredientField } from "../../receipts/screen/MatchIngredientField";
+import { SecondaryButton, SelectField, TextField } from "../../shell/ui";
 import {
   chooseIngredientMatch,
   describeProduct,
   nameAsIdentified,
-  nameIngredient,
   type ProductScan,
   withPackageSize,
 } from "../scan/productScan";
@@ -52,11 +47,11 @@ export function ProductDetailsPart({ work }: { work: ProductScanWork }) {
         {ownIngredient && <p className="pv-body-muted">Stock as identified: {ownIngredient}</p>}
       </div>
       {!ownIngredient && (!ingredientId || scan.isMatchChosen) && (
-        <MatchIngredient
+        <MatchIngredientField
           productName={productName}
           ingredientId={ingredientId}
-          isDisabled={isBusy}
-          onSelect={(id) => tryTo((now) => chooseIngredientMatch(now, id))}
+          disabled={isBusy}
+          onSelect={(id = "") => tryTo((now) => chooseIngredientMatch(now, id))}
         />
       )}
       {isTyping && !size && (
@@ -118,63 +113,5 @@ function PackageSizeForm({ isDisabled, onUse }: PackageSizeFormProps) {
         Use entered size
       </SecondaryButton>
     </form>
-  );
-}
-
-type MatchIngredientProps = {
-  productName: string;
-  ingredientId: string | undefined;
-  isDisabled: boolean;
-  onSelect: (ingredientId: string) => void;
-};
-
-/** The catalogue's ingredient that the package holds. */
-function MatchIngredient({ productName, ingredientId, isDisabled, onSelect }: MatchIngredientProps) {
-  const [query, setQuery] = useState(() => nameIngredient(ingredientId));
-  const found = useMemo(() => searchCatalogueIngredients(query), [query]);
-  const picks = useMemo(() => suggestCatalogueIngredients(productName, 4), [productName]);
-  const select = (id: string, name: string) => {
-    setQuery(name);
-    onSelect(id);
-  };
-  return (
-    <>
-      <p className="pv-body-muted" role="status">
-        {ingredientId
-          ? "Check the ingredient match before stocking."
-          : query.trim() && found.length === 0
-            ? "No match found in All ingredients. Try another ingredient name."
-            : "Choose a match or search All ingredients."}
-      </p>
-      <SearchField
-        aria-label="Match ingredient"
-        placeholder="Type an ingredient name…"
-        disabled={isDisabled}
-        value={query}
-        onChange={(text) => select(findConnectedMilIngredientByNameOrAlias(text)?.ingredientId ?? "", text)}
-        showAllSuggestions
-        suggestions={found.map(({ ingredientId: id, ingredientName, category, subcategory }) => ({
-          id,
-          label: ingredientName,
-          detail: `${category} / ${subcategory}`,
-        }))}
-        onSuggestionSelect={({ id, label }) => select(id, label)}
-      />
-      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would announce a form */}
-      <div className="pv-cluster" role="group" aria-label="Suggested ingredient matches">
-        {picks
-          .filter((pick) => pick.ingredientId !== ingredientId)
-          .map((pick) => (
-            <SecondaryButton
-              key={pick.ingredientId}
-              className="pv-compact"
-              disabled={isDisabled}
-              onClick={() => select(pick.ingredientId, pick.ingredientName)}
-            >
-              Use {pick.ingredientName}
-            </SecondaryButton>
-          ))}
-      </div>
-    </>
   );
 }

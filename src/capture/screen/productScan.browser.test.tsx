@@ -51,7 +51,7 @@ async function photograph(barcode: string): Promise<void> {
 test("two taps in one frame save one product, with its photos", async () => {
   const { unmount } = open();
   await photograph(RICE);
-  await expect.element(heading("Tastic Basmati Rice")).toBeVisible();
+  await expect.element(button("Save Product for later")).toBeVisible();
   const save = button("Save Product for later").element() as HTMLButtonElement;
   save.click();
   save.click();

@@ -31,6 +31,13 @@ export function MatchIngredientField({ productName, ingredientId, disabled, onSe
     <>
       <div className="pv-field">
         <span aria-hidden="true">Match ingredient</span>
+        <small role="status">
+          {ingredientId
+            ? "Check the ingredient match before stocking."
+            : query.trim() && found.length === 0
+              ? "No match found in All ingredients. Try another ingredient name."
+              : "Choose a match or search All ingredients."}
+        </small>
         <SearchField
           aria-label="Match ingredient"
           placeholder="Type an ingredient name…"
@@ -45,13 +52,6 @@ export function MatchIngredientField({ productName, ingredientId, disabled, onSe
           }))}
           onSuggestionSelect={({ id, label }) => select(id, label)}
         />
-        <small role="status">
-          {ingredientId
-            ? "Check the ingredient match before stocking."
-            : query.trim() && found.length === 0
-              ? "No match found in All ingredients. Try another ingredient name."
-              : "Choose a match or search All ingredients."}
-        </small>
       </div>
       {picks.some((pick) => pick.ingredientId !== ingredientId) && (
         // biome-ignore lint/a11y/useSemanticElements: a fieldset would announce a form

@@ -65,9 +65,12 @@ export function ProductFields({ facts, entry, onChange, onCancel }: ProductField
         aria-invalid={problems.barcode ? true : undefined}
         value={entry.barcode}
         onChange={(barcode) => set({ barcode, replacesBarcode: false })}
-      >
-        {problems.barcode && <small className="pv-field-error">{problems.barcode}</small>}
-      </TextField>
+      />
+      {problems.barcode && (
+        <p className="pv-field-error" role="status">
+          {problems.barcode}
+        </p>
+      )}
       {problems.isOtherBarcode && (
         <TickField
           label="Replace the captured barcode with this number."

@@ -1,6 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { messageOf } from "../../base/errors";
-import { CameraCaptureDialog } from "../../capture/screen/CameraCaptureDialog";
 import { getPantryProfileDisplayName, isMasterPantryProfile } from "../../pantry/pantryNames";
 import { readPantryProfiles } from "../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
@@ -9,17 +8,17 @@ import { releaseScan } from "../../products/scans/claimedScans";
 import type { ProductPhotoRole } from "../../products/scans/scanRecords";
 import { ModalDialog, Notice, PrimaryButton, SecondaryButton, TickField, useSaving } from "../../shell/ui";
 import { PackageDatesDialog } from "../../stock/screen/PackageDatesDialog";
-import { prepareScanPhoto } from "../../storage/media/imagePreparation";
 import { withStoredData } from "../../storage/withStoredData";
 import { readWaitingPhotos } from "../photoReaders";
 import { cancelPhotoReading } from "../processor";
-import { chooseProductPantry, saveProductDetails, saveProductPhoto } from "../products/editProduct";
+import { chooseProductPantry, saveProductDetails } from "../products/editProduct";
 import { checkProductEntry, createProductEntry, type ProductEntry, toProductDetails } from "../products/productEntry";
 import { findMissingFact, type ProductFacts } from "../products/productFacts";
 import { describeStocked, stockScannedProduct } from "../products/stockProduct";
 import { queuePhotoReading } from "../readings";
 import { GuidedProductEvidencePanel, useScanEvidence } from "./ProductEvidence";
 import { ProductFields } from "./ProductFields";
+import { ProductPhotoDialog } from "./ProductPhotoDialog";
 import { ProductSummary, toPackageCount } from "./ProductSummary";
 import { ReadingProgress } from "./ReadingProgress";
 import "./receipts.css";
@@ -236,12 +235,14 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
         onSave={(packageDateGroups) => withStoredData(() => void saveProductDetails(groupId, { packageDateGroups }))}
       />
       {open && open !== "dates" && (
-        <CameraCaptureDialog
-          title={`Capture ${open} photo`}
+        <ProductPhotoDialog
+          groupId={groupId}
+          role={open}
+          barcode={facts.barcode}
           onClose={() => setOpen(undefined)}
-          onCapture={async (photo) => {
-            await saveProductPhoto(groupId, open, await prepareScanPhoto(photo));
+          onSaved={() => {
             setOpen(undefined);
+            if (open === "barcode" && !scan.captureTask!.barcodeLookup) void startReading();
           }}
         />
       )}
