@@ -1,5 +1,6 @@
 import { membersOf } from "../base/guards";
 import { planDeviceProfileWrites } from "../device/deviceProfile";
+import { nextStockActionOrder } from "../stock/actionOrder";
 import type { StockLedger } from "../stock/ledgerFormat";
 import type { PantryStockChangeOptions } from "../stock/stockChangePlan";
 import {
@@ -12,6 +13,7 @@ import {
   type StockLedgerRead,
   type StockLedgerReadPlan,
 } from "../stock/stockLedger";
+import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import type { StorageBatchEntry, StorageReadResult } from "../storage/storedValues";
@@ -20,6 +22,7 @@ import { getCatalogueItems } from "./catalogueItems";
 import { buildPantryProfileViews } from "./itemViews";
 import { oddStock, planPantryDocumentWrite, readPantryDocument } from "./pantryDocument";
 import type { PantryItem, PantryProfile, PantryState, PantryStockItem } from "./pantryRecords";
+import { showPurchasedMembers, storePurchasedMembers } from "./purchasedMembers";
 import { withLoadedPantries, withProfiles, withStock } from "./stateChanges";
 import { toPantryStockItem } from "./stockItems";
 
@@ -35,7 +38,7 @@ interface PantryCommitPlan {
 
 /** Pantries and stock as they are stored at one moment. A change reads them once, and all of it is planned from that. */
 export interface StoredPantries {
-  /** The pantries with the quantities that the stock ledger gives. */
+  /** The pantries with the quantities that the stock ledger gives, and with the food that was bought for them. */
   readonly current: StorageReadResult<PantryState>;
   /** The pantries with the quantities that were saved with them. */
   readonly saved: StorageReadResult<PantryState>;
@@ -50,7 +53,8 @@ export function readStoredPantries(): StoredPantries {
   const ledger = stock.result;
   if (lastRead?.saved !== saved.value || lastRead.ledger !== ledger) {
     const items = [...saved.value.stock, ...findUnlistedStock(saved.value.stock, ledger)];
-    const state = { ...saved.value, stock: applyStockLedgerQuantities(items, ledger) };
+    const profiles = showPurchasedMembers(saved.value.profiles, ledger.value.purchases ?? []);
+    const state = { ...saved.value, profiles, stock: applyStockLedgerQuantities(items, ledger) };
     lastRead = { saved: saved.value, ledger, state };
   }
   return { current: { ...saved, value: lastRead.state }, saved, stock };
@@ -106,6 +110,16 @@ export function planPantryStateCommit(
       return quantity === item.quantity ? item : { ...item, quantity };
     }),
   };
+  const { purchases = [] } = ledgerRead.result.value;
+  const profiles = storePurchasedMembers(
+    committed.profiles,
+    { shown: current.value.profiles, stored: previous.value.profiles },
+    purchases,
+    {
+      originDeviceId: device.profile.deviceId,
+      localOrder: nextStockActionOrder(append.ledger, getDeviceStore()),
+    },
+  );
   const writesLedger = append.ledgerChanged || ledgerRead.writes.length > 0;
   return {
     state: committed,
@@ -113,7 +127,7 @@ export function planPantryStateCommit(
     writes: [
       ...(writesLedger ? [planStockLedgerWrite(append.ledger)] : []),
       ...(append.appendedTransactions.length > 0 ? device.writes : []),
-      planPantryDocumentWrite(committed),
+      planPantryDocumentWrite(profiles === committed.profiles ? committed : { ...committed, profiles }),
     ],
   };
 }

@@ -18,7 +18,7 @@ declare module "../shell/pagePart" {
 }
 
 // Until the prices have a list of their own, they come from the purchases.
-const PRICE_KEYS = [STORAGE_KEYS.ingredientPriceLedger, STORAGE_KEYS.shoppingHistory];
+const PRICE_KEYS = [STORAGE_KEYS.ingredientPriceLedger, STORAGE_KEYS.shoppingHistory, STORAGE_KEYS.stockPurchases];
 
 export const pricesPart: PagePart = {
   records: [

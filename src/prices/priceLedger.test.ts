@@ -1,7 +1,10 @@
 import { beforeEach, expect, test } from "vitest";
 import { pantryItem } from "../recipes/testing";
+import { purchaseList } from "../stock/purchases/purchaseStore";
+import type { PurchaseTargetRevision } from "../stock/purchases/purchaseTargetRecords";
+import { purchaseOf } from "../stock/purchases/testing";
 import { STORAGE_KEYS } from "../storage/keys";
-import { writeStoredValue } from "../storage/storedValues";
+import { writeStorageBatch, writeStoredValue } from "../storage/storedValues";
 import { installDeviceStore } from "../testing/deviceStore";
 import { priceStore } from "./householdRecords";
 import {
@@ -9,6 +12,7 @@ import {
   type ConfirmedPriceInput,
   deleteIngredientPriceLedgerEntry,
   planConfirmedIngredientPrice,
+  planPurchasePrice,
   readIngredientPriceLedger,
   storeTakenOverPrices,
 } from "./priceLedger";
@@ -188,4 +192,31 @@ test.each([
   const { entry } = record(10);
   const input = { ...entry, source: "manual-pic", sourceEvidenceId: "x", ingredient: flour, lineTotal: 1 } as const;
   expect(() => planConfirmedIngredientPrice({ ...input, ...wrong })).toThrow(sentence);
+});
+
+test("the price of a purchase counts while the purchase does, and what was deleted stays deleted", () => {
+  const bought = purchaseOf({ id: "s" });
+  const corrected = purchaseOf({ id: "c", observesRevisionId: "s", localOrder: 2 });
+  const undone = purchaseOf({ id: "u", observesRevisionId: "c", localOrder: 3, action: "undo-target" });
+  const save = (...purchases: readonly PurchaseTargetRevision[]) => {
+    for (const purchase of purchases) {
+      const prices = planPurchasePrice(purchase, { shopName: "Corner Shop" });
+      writeStorageBatch([...prices, purchaseList.planWrite([...purchaseList.read().value, purchase])]);
+    }
+    return activeIngredientPriceLedgerEntries(readIngredientPriceLedger().value).map(
+      ({ sourceEvidenceId }) => sourceEvidenceId,
+    );
+  };
+  expect(save(bought)).toEqual(["s"]);
+  expect(save(corrected)).toEqual(["c"]);
+  const [old] = readIngredientPriceLedger().value;
+  expect(old!.supersededByEntryId).toBe(readIngredientPriceLedger().value[1]!.id);
+  expect(store.getItem(STORAGE_KEYS.ingredientPriceLedger)).not.toContain("supersededByEntryId");
+  expect(save(undone)).toEqual([]);
+  const again = purchaseOf({ id: "r", observesRevisionId: "u", localOrder: 4 });
+  expect(save(again)).toEqual(["r"]);
+  deleteIngredientPriceLedgerEntry(
+    readIngredientPriceLedger().value.find(({ sourceEvidenceId }) => sourceEvidenceId === "r")!.id,
+  );
+  expect(save()).toEqual([]);
 });

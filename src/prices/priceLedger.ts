@@ -4,6 +4,8 @@ import { withoutAbsent } from "../base/recordFields";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { planPriceLinksWrite, readShoppingHistory } from "../shopping/shoppingTrips";
 import type { ShoppingTrip } from "../shopping/tripRecords";
+import { purchaseList } from "../stock/purchases/purchaseStore";
+import type { PurchaseTargetRevision } from "../stock/purchases/purchaseTargetRecords";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import { storedList } from "../storage/storedList";
@@ -13,13 +15,14 @@ import { removeFromChain } from "./priceChains";
 import { buildPriceEntryDraft, isCompletePriceDraft } from "./priceDraft";
 import { isIngredientPriceProductMetadata, isPriceLedgerEntry } from "./priceGuard";
 import type { PricedProduct, PriceLedgerEntry } from "./priceRecords";
+import { buildPurchasePrice, showPurchasePrices } from "./purchasePrices";
 import { takeOverTripPrices } from "./tripPrices";
 
 export const priceList = storedList<PriceLedgerEntry>({
   key: STORAGE_KEYS.ingredientPriceLedger,
   isRow: isPriceLedgerEntry,
 });
-export const PRICE_KEYS: readonly string[] = [priceList.key, STORAGE_KEYS.shoppingHistory];
+export const PRICE_KEYS: readonly string[] = [priceList.key, STORAGE_KEYS.shoppingHistory, purchaseList.key];
 
 type Prices = readonly PriceLedgerEntry[];
 
@@ -28,7 +31,26 @@ type Prices = readonly PriceLedgerEntry[];
  * the upkeep stores that once.
  */
 export function readIngredientPriceLedger(): StorageReadResult<Prices> {
-  return readPrices().ledger;
+  const { ledger } = readPrices();
+  const purchases = purchaseList.read().value;
+  if (lastShown?.stored !== ledger.value || lastShown.purchases !== purchases) {
+    lastShown = { stored: ledger.value, purchases, value: showPurchasePrices(ledger.value, purchases) };
+  }
+  return { ...ledger, value: lastShown.value };
+}
+
+/** The same list for the same stored texts. */
+let lastShown:
+  | { readonly stored: Prices; readonly purchases: readonly PurchaseTargetRevision[]; readonly value: Prices }
+  | undefined;
+
+/** Plans the price of a purchase for the batch that stores it. */
+export function planPurchasePrice(...purchase: Parameters<typeof buildPurchasePrice>): readonly StorageBatchEntry[] {
+  const entry = buildPurchasePrice(...purchase);
+  if (!entry) return [];
+  const { ledger, trips } = readPrices();
+  if (ledger.status === "malformed") throw new Error(UNREADABLE);
+  return planPriceWrites([...ledger.value, entry], trips);
 }
 
 /** The prices with the purchases that name them. */

@@ -7,6 +7,7 @@ import type { PurchaseTargetRevision } from "./purchaseTargetRecords";
 
 /** What the purchases of one line come to. */
 export interface PurchaseLine {
+  readonly purchases: readonly PurchaseTargetRevision[];
   /** The one that counts. An undo that counts says that nothing was bought. */
   readonly inForce: PurchaseTargetRevision | undefined;
   /** The line's packages as rows for the replay, in the amounts that count now. */
@@ -44,7 +45,6 @@ export const settlePurchases = memoizeByObject((purchases: readonly PurchaseTarg
 });
 
 interface KnownLine extends PurchaseLine {
-  readonly purchases: readonly PurchaseTargetRevision[];
   readonly objections: ReadonlyMap<string, string>;
 }
 

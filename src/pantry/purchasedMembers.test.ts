@@ -1,0 +1,76 @@
+import { beforeEach, expect, test } from "vitest";
+import { purchaseList } from "../stock/purchases/purchaseStore";
+import type { PurchaseTargetRevision } from "../stock/purchases/purchaseTargetRecords";
+import { purchaseOf } from "../stock/purchases/testing";
+import { MY_PANTRY_ID, STORAGE_KEYS } from "../storage/keys";
+import { writeStorageBatch } from "../storage/storedValues";
+import { installDeviceStore } from "../testing/deviceStore";
+import { addPantryIngredientToProfile, removePantryIngredientFromProfile } from "./membership";
+import { savePantryItemStock } from "./pantryOperations";
+import { readPantryState, updatePantryState } from "./pantryState";
+
+const RICE = "ING-000001";
+
+let store: ReturnType<typeof installDeviceStore>;
+beforeEach(() => {
+  store = installDeviceStore();
+});
+
+const buy = (...purchases: readonly PurchaseTargetRevision[]) =>
+  writeStorageBatch([purchaseList.planWrite([...purchaseList.read().value, ...purchases])]);
+const isIn = (pantryId = MY_PANTRY_ID) =>
+  readPantryState()
+    .value.profiles.find(({ id }) => id === pantryId)!
+    .ingredientIds.includes(RICE);
+const amountOf = (id: string) => readPantryState().value.stock.find((item) => item.id === id)?.quantity;
+/** Any change that writes the pantries anew. */
+const touch = () => updatePantryState((state) => ({ ...state, activePantryId: MY_PANTRY_ID, updatedAt: "" }));
+
+test("bought food is in its pantry until somebody takes it out, and in again with the next purchase", () => {
+  buy(purchaseOf({ id: "a" }));
+  expect(isIn()).toBe(true);
+  touch();
+  expect(JSON.parse(store.getItem(STORAGE_KEYS.pantryState)!).profiles[1].ingredientIds).toEqual([]);
+  removePantryIngredientFromProfile(RICE, MY_PANTRY_ID);
+  expect(isIn()).toBe(false);
+  touch();
+  expect(isIn()).toBe(false);
+  buy(purchaseOf({ id: "b", source: { printedLineIndex: 1 } }));
+  expect(isIn()).toBe(true);
+  removePantryIngredientFromProfile(RICE, MY_PANTRY_ID);
+  addPantryIngredientToProfile(RICE, MY_PANTRY_ID);
+  expect(isIn()).toBe(true);
+});
+
+test("once the only purchase of a new food is undone, its pantry no longer lists it", () => {
+  buy(purchaseOf({ id: "a" }));
+  touch();
+  buy(purchaseOf({ id: "u", action: "undo-target", observesRevisionId: "a", localOrder: 2 }));
+  expect(isIn()).toBe(false);
+  expect(amountOf(RICE) ?? 0).toBe(0);
+});
+
+test("in a new kitchen, what was bought is there once, whatever is saved after it", () => {
+  buy(purchaseOf({ id: "a" }));
+  expect(amountOf(RICE)).toBe(500);
+  touch();
+  savePantryItemStock("ING-000002", { quantity: 3 });
+  touch();
+  expect(amountOf(RICE)).toBe(500);
+});
+
+test("with a damaged purchase the others count and nothing is taken for new; with a damaged list nothing changes", () => {
+  buy(
+    purchaseOf({ id: "a" }),
+    purchaseOf({ id: "b", source: { printedLineIndex: 1 }, facts: { ingredientId: "ING-000003" } }),
+  );
+  touch();
+  const [first, second] = JSON.parse(store.getItem(STORAGE_KEYS.stockPurchases)!);
+  store.setItem(STORAGE_KEYS.stockPurchases, JSON.stringify([{ ...first, facts: 5 }, second]));
+  savePantryItemStock("ING-000002", { quantity: 3 });
+  store.setItem(STORAGE_KEYS.stockPurchases, JSON.stringify([first, second]));
+  expect([amountOf(RICE), amountOf("ING-000003")]).toEqual([500, 500]);
+  store.setItem(STORAGE_KEYS.stockPurchases, "{");
+  expect([amountOf(RICE), amountOf("ING-000003")]).toEqual([500, 500]);
+  expect(() => savePantryItemStock("ING-000002", { quantity: 4 })).toThrow("could not be read safely");
+});
