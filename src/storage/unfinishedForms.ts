@@ -104,13 +104,15 @@ export async function takeUpForm<Content>(
   );
   if (kept.length === 0) return undefined;
   const held = new Set((await navigator.locks?.query())?.held?.map(({ name }) => name));
+  const isOwn = (windowId: string | undefined) => isWanted !== undefined && windowId === openWindow();
   const [left] = kept
-    .filter(({ windowId }) => (isWanted && windowId === openWindow()) || !held.has(windowLock(windowId)))
+    .filter(({ windowId }) => isOwn(windowId) || !held.has(windowLock(windowId)))
     .sort((a, b) => b.changedAt - a.changedAt);
   if (!left) return undefined;
   const isTaken = await withForms(async (forms) => {
     // Two windows may have been opened at once.
-    if ((await forms.get(left.id))?.windowId !== left.windowId) return false;
+    const now = (await forms.get(left.id))?.windowId;
+    if (now !== left.windowId && !isOwn(now)) return false;
     if (isSound(left.content)) await forms.put({ ...left, windowId: openWindow() });
     else await forms.delete(left.id);
     return true;
