@@ -1,0 +1,215 @@
+import { withoutAbsent } from "../../base/recordFields";
+import { collapse, findTillSlipAmounts, type SlipAmount, stripTillSlipAmounts, toCents, toValue } from "./slipAmounts";
+import type { TillSlipRecognitionLine } from "./slipTextRecords";
+import { isMeasureOnly, isTillSlipNoiseLine, looksLikeProductDescription, TOTAL_WORDS } from "./slipWords";
+
+export const PAIRING_ISSUE =
+  "Some product descriptions and printed prices could not be paired safely. Check those rows against the original receipt; no unmatched price was assigned.";
+
+export interface PairedLines {
+  readonly lines: readonly TillSlipRecognitionLine[];
+  readonly issues: readonly string[];
+}
+
+type Product = Partial<TillSlipRecognitionLine> & { readonly description: string; readonly rawText: string };
+
+/** "3 @ 9.99" and "3 x 9.99". */
+const COUNTED = /^(\d+)\s*\.?\s*([@x×])(.*)$/i;
+const TOTAL = new RegExp(`^(?:sub\\s*total|${TOTAL_WORDS.join("|")})(?![\\p{L}\\d-])`, "iu");
+
+/** The lines of a text, without blanks at their ends and without empty ones. */
+export function listTextLines(text: string): readonly string[] {
+  return text.split(/\r\n|\r|\n/).flatMap((line) => collapse(line) || []);
+}
+
+/** Pairs the products of a slip with the amounts beside or below them. What isn't sure has no price, and is said. */
+export function pairTillSlipProductLines(lines: readonly string[]): PairedLines {
+  const products: Product[] = [];
+  let pending: string[] = [];
+  let isUnsafe = false;
+  const flush = () => {
+    if (pending.length > 0) isUnsafe = true;
+    products.push(...pending.map((description) => ({ description, rawText: description })));
+    pending = [];
+  };
+
+  let at = 0;
+  while (at < lines.length) {
+    const line = lines[at]!;
+    at += 1;
+    if (TOTAL.test(line)) break;
+    const weighed = readWeighedRow(line);
+    if (weighed) {
+      if (!takeWeight(weighed, line)) isUnsafe = true;
+      continue;
+    }
+    const counted = COUNTED.exec(line);
+    if (counted && (counted[2] === "@" || stripTillSlipAmounts(counted[3]!) === "")) {
+      at += takeCount(Number(counted[1]), counted[3]!, line, lines[at]);
+      continue;
+    }
+    const amounts = findTillSlipAmounts(line);
+    const description = stripTillSlipAmounts(line, amounts);
+    if (isTillSlipNoiseLine(line, amounts.length === 1)) {
+      if (products.length > 0) flush();
+      pending = [];
+    } else if (looksLikeProductDescription(description)) {
+      if (amounts.length === 0) pending.push(description);
+      else {
+        flush();
+        products.push(readPricedLine(line, description, amounts));
+      }
+    } else if (amounts.length === 0) flush();
+    else if (isMeasureOnly(description)) at = takeRun(at - 1);
+    else {
+      flush();
+      isUnsafe = true;
+    }
+  }
+  if (products.length > 0) flush();
+  return {
+    lines: products.map((product, sourceOrder) => ({
+      ...readPackage(product.description),
+      ...product,
+      sourcePage: 1,
+      sourceOrder,
+      kind: "product",
+      confidence: "low",
+    })),
+    issues: isUnsafe ? [PAIRING_ISSUE] : [],
+  };
+
+  function readPricedLine(line: string, description: string, amounts: readonly SlipAmount[]): Product {
+    const isSafe = amounts.every(({ isNegative, isUnclear }) => !isNegative && !isUnclear);
+    const count = /(?:^|\s)(\d+)\s*[@x×]\s*$/i.exec(line.slice(0, amounts[0]!.start));
+    const [first, second] = amounts;
+    if (isSafe && !count && !second) return { description, rawText: line, lineTotal: first!.value };
+    if (isSafe && count && second && amounts.length === 2) {
+      const packageCount = Number(count[1]);
+      const name = collapse(line.slice(0, count.index));
+      if (packageCount > 0 && packageCount * toCents(first!.value) === toCents(second.value)) {
+        return { description: name, rawText: line, lineTotal: second.value, packageCount, unitPrice: first!.value };
+      }
+    }
+    isUnsafe = true;
+    return { description, rawText: line };
+  }
+
+  /** How many there are of the product above, where that makes up its price. */
+  function takeCount(count: number, rest: string, line: string, next: string | undefined): number {
+    const own = findTillSlipAmounts(rest);
+    const [each, total] = own;
+    if (pending.length > 0 && own.length === 2 && count * toCents(each!.value) === toCents(total!.value)) {
+      const description = pending.pop()!;
+      flush();
+      const price = { lineTotal: total!.value, packageCount: count, unitPrice: each!.value };
+      products.push({ description, rawText: `${description}\n${line}`, ...price });
+      return 0;
+    }
+    const below = own.length === 0 && next ? findTillSlipAmounts(next) : [];
+    const isBelow = below.length === 1 && stripTillSlipAmounts(next!, below) === "";
+    const [price, ...others] = isBelow ? below : own;
+    const last = products.at(-1);
+    const fits =
+      pending.length === 0 &&
+      last?.lineTotal !== undefined &&
+      last.packageCount === undefined &&
+      count > 0 &&
+      price !== undefined &&
+      others.length === 0 &&
+      toCents(last.lineTotal) === count * toCents(price.value);
+    if (fits) {
+      const rawText = [last.rawText, line, ...(isBelow ? [next] : [])].join("\n");
+      products[products.length - 1] = { ...last, packageCount: count, unitPrice: price.value, rawText };
+    } else isUnsafe = true;
+    return isBelow ? 1 : 0;
+  }
+
+  /** A weight stands above or below the price that it makes up. */
+  function takeWeight({ quantity, unit, unitPrice, total }: WeighedRow, line: string): boolean {
+    const last = products.at(-1);
+    const name = pending.at(-1);
+    const price = total ?? (name === undefined ? last?.lineTotal : undefined);
+    if (price === undefined || Math.abs(toCents(price) - quantity * toCents(unitPrice)) > 1) return false;
+    const weight = { quantity, unit, unitPrice, variableWeight: true, lineTotal: price };
+    if (name !== undefined) {
+      pending.pop();
+      flush();
+      products.push({ description: name, rawText: `${name}\n${line}`, ...weight });
+      return true;
+    }
+    if (last?.lineTotal !== price || last.quantity !== undefined) return false;
+    products[products.length - 1] = { ...last, ...weight, rawText: `${last.rawText}\n${line}` };
+    return true;
+  }
+
+  /** Names above, as many amounts below: they belong together in their order. */
+  function takeRun(start: number): number {
+    const run: { readonly line: string; readonly amounts: readonly SlipAmount[] }[] = [];
+    let next = start;
+    do {
+      const line = lines[next]!;
+      run.push({ line, amounts: findTillSlipAmounts(line) });
+      next += 1;
+    } while (next < lines.length && isAmountLine(lines[next]!));
+    const amounts = run.flatMap((one) => one.amounts);
+    const isSafe = amounts.every(({ isNegative, isUnclear }) => !isNegative && !isUnclear);
+    if (pending.length === 0) isUnsafe = true;
+    if (!isSafe || amounts.length !== pending.length) {
+      flush();
+      return next;
+    }
+    const isOneEach = run.every((one) => one.amounts.length === 1);
+    const all = run.map(({ line }) => line).join("\n");
+    for (const [place, description] of pending.entries()) {
+      const rawText = `${description}\n${isOneEach ? run[place]!.line : all}`;
+      products.push({ description, rawText, lineTotal: amounts[place]!.value });
+    }
+    pending = [];
+    return next;
+  }
+}
+
+function isAmountLine(line: string): boolean {
+  const amounts = findTillSlipAmounts(line);
+  if (amounts.length === 0 || TOTAL.test(line) || COUNTED.test(line) || readWeighedRow(line)) return false;
+  return !isTillSlipNoiseLine(line) && isMeasureOnly(stripTillSlipAmounts(line, amounts));
+}
+
+interface WeighedRow {
+  readonly quantity: number;
+  readonly unit: string;
+  readonly unitPrice: number;
+  readonly total: number | undefined;
+}
+
+const WEIGHED =
+  /^(\d{1,4}[.,]\d{1,3}|\d{1,5})\s*(kg|g|lb|oz|l)\s*(?:net\s*)?[@x×]\s*(?:NAD|ZAR|N\$|R|[$€£])?\s*(\d{1,7}[.,]\d{2})\s*(?:[$€£]|EUR)?\s*(?:(?:\/|per)\s*(?:1\s*)?(?:kg|g|lb|oz|l))?(.*)$/i;
+
+/** "1.245 kg @ 19.96/kg", with or without what it comes to. */
+function readWeighedRow(line: string): WeighedRow | undefined {
+  const match = WEIGHED.exec(line);
+  if (!match) return undefined;
+  const [, quantity = "", unit = "", price = "", rest = ""] = match;
+  const amounts = findTillSlipAmounts(rest);
+  return {
+    quantity: Number(quantity.replace(",", ".")),
+    unit: unit.toLowerCase(),
+    unitPrice: toValue(price),
+    total: amounts.length === 1 && !amounts[0]!.isNegative ? amounts[0]!.value : undefined,
+  };
+}
+
+const PACKAGE = /(?:(\d+(?:[.,]\d+)?)\s*x\s*)?\b(\d+(?:[.,]\d+)?)\s*(KG|G|ML|LT|L|OZ|LB)\b/i;
+
+/** What a product's own words say of its size. */
+export function readPackage(
+  description: string,
+): Pick<TillSlipRecognitionLine, "packageCount" | "packageQuantity" | "packageUnit"> {
+  const match = PACKAGE.exec(description);
+  if (!match) return {};
+  const [count, quantity] = [match[1], match[2]].map((text) => Number(text?.replace(",", ".")) || undefined);
+  const name = match[3]!.toUpperCase();
+  const packageUnit = name === "LT" ? "L" : name === "LB" || name === "OZ" ? name.toLowerCase() : name;
+  return withoutAbsent({ packageCount: count, packageQuantity: quantity, packageUnit });
+}

@@ -1,0 +1,93 @@
+import { validCalendarDate } from "../../base/calendarDate";
+import { memoizeByText } from "../../base/memo";
+import { withoutAbsent } from "../../base/recordFields";
+import { listTextLines, pairTillSlipProductLines } from "./pairProductLines";
+import { findTillSlipAmounts, stripTillSlipAmounts } from "./slipAmounts";
+import type { ParsedTillSlipText, TillSlipRecognitionLine } from "./slipTextRecords";
+import { KNOWN_TILL_SLIP_SHOPS, TOTAL_WORDS } from "./slipWords";
+import { readWholesaleColumnLayout } from "./wholesaleColumns";
+
+/** What the text of a till slip says. The same text always gives the same, and is read once. */
+export const parseTillSlipText = memoizeByText((text: string): ParsedTillSlipText => {
+  const lines = listTextLines(text);
+  const columns = readWholesaleColumnLayout(text);
+  const paired = columns ?? pairTillSlipProductLines(lines);
+  return withoutAbsent<ParsedTillSlipText>({
+    shopName: KNOWN_SHOPS.find(([pattern]) => pattern.test(text))?.[1] ?? "",
+    branch: findFirst(lines, /^branch\s?[:#-]\s?(.{2,80})$/i),
+    receiptNumber: findFirst(
+      lines,
+      /^(?:receipt|invoice|transaction)\s?(?:number|no\.?|#)\s?[:#-]?\s?([a-z\d][a-z\d/-]{2,30})$/i,
+    ),
+    purchaseDateTime: findPurchaseTime(lines),
+    currency: CURRENCIES.find(([pattern]) => pattern.test(text))?.[1] ?? "",
+    subtotal: findTillSlipSummaryAmount(lines, "sub ?total"),
+    discountTotal: findTillSlipSummaryAmount(lines, "discounts?|savings?"),
+    taxTotal: findTillSlipSummaryAmount(lines, "(?:vat|tax)(?: total)?"),
+    total: columns?.total ?? findTillSlipSummaryAmount(lines, TOTAL_WORDS.join("|")),
+    lines: paired.lines,
+    productPairingIssues: paired.issues,
+  });
+}, 4);
+
+export function parseTillSlipLines(text: string): readonly TillSlipRecognitionLine[] {
+  return parseTillSlipText(text).lines;
+}
+
+const KNOWN_SHOPS = KNOWN_TILL_SLIP_SHOPS.map(
+  ([pattern, name]) => [new RegExp(`(?<![\\p{L}\\d])(?:${pattern})(?![\\p{L}\\d])`, "iu"), name] as const,
+);
+
+const CURRENCIES: readonly (readonly [RegExp, string])[] = [
+  [/\bNAD\b|N\$\s*\d/i, "NAD"],
+  [/(?<!\S)R\s*\d+(?:[ ,]\d{3})*[.,]\d{2}/, "ZAR"],
+  [/€|\bEUR\b/, "EUR"],
+  [/£|\bGBP\b/, "GBP"],
+  [/\$\s*\d+(?:[ ,]\d{3})*[.,]\d{2}/, "USD"],
+];
+
+function findFirst(lines: readonly string[], pattern: RegExp): string {
+  for (const line of lines) {
+    const found = pattern.exec(line)?.[1];
+    if (found) return found.trim();
+  }
+  return "";
+}
+
+/** The first line with this label that has one amount, beside it or alone below it. */
+function findTillSlipSummaryAmount(lines: readonly string[], label: string): number | undefined {
+  const pattern = new RegExp(`^(?:${label})(?![\\p{L}\\d-])`, "iu");
+  for (const [at, line] of lines.entries()) {
+    if (!pattern.test(line)) continue;
+    const own = findTillSlipAmounts(line);
+    if (own.length === 1) return own[0]!.value;
+    const next = lines[at + 1];
+    if (own.length > 0 || next === undefined) continue;
+    const below = findTillSlipAmounts(next);
+    if (below.length === 1 && stripTillSlipAmounts(next, below) === "") return below[0]!.value;
+  }
+  return undefined;
+}
+
+const MONTHS = ["jan", "feb", "mar", "apr", "may", "jun", "jul", "aug", "sep", "oct", "nov", "dec"];
+const DATE = new RegExp(
+  String.raw`\b(?:(?<year>20\d{2})[-/.](?<month>\d{1,2})[-/.](?<day>\d{1,2})|(?<first>\d{1,2})[-/. ](?<name>${MONTHS.join("|")})[-/. ](?<fullYear>20\d{2})|(?<early>\d{1,2})[-/.](?<middle>\d{1,2})[-/.](?<last>20\d{2}|\d{2}))\b`,
+  "i",
+);
+const TIME = /\b([01]?\d|2[0-3]):([0-5]\d)(?::[0-5]\d)?\b/;
+
+/** Days come before months, as on most of the world's slips. */
+function findPurchaseTime(lines: readonly string[]): string {
+  for (const [at, line] of lines.entries()) {
+    const found = DATE.exec(line)?.groups;
+    if (!found) continue;
+    const year = found.year ?? found.fullYear ?? found.last!.padStart(4, "20");
+    const month = found.month ?? found.middle ?? String(MONTHS.indexOf(found.name!.toLowerCase()) + 1);
+    const day = found.day ?? found.first ?? found.early!;
+    const date = validCalendarDate(`${year}-${month.padStart(2, "0")}-${day.padStart(2, "0")}`);
+    if (!date) continue;
+    const time = [...lines.slice(at, at + 4), ...lines.slice(0, 20)].map((one) => TIME.exec(one)).find(Boolean);
+    return time ? `${date}T${time[1]!.padStart(2, "0")}:${time[2]}` : date;
+  }
+  return "";
+}

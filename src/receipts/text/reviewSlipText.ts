@@ -1,0 +1,126 @@
+import { isFiniteNumber } from "../../base/guards";
+import { memoizeByText } from "../../base/memo";
+import { listTextLines } from "./pairProductLines";
+import { parseTillSlipText } from "./parseSlipText";
+import { toCents } from "./slipAmounts";
+import type { ParsedTillSlipText, TillSlipRecognition } from "./slipTextRecords";
+import { isTillSlipNoiseLine } from "./slipWords";
+
+/** A slip's text, read for somebody to check. */
+export interface TillSlipTextReading {
+  readonly recognition: TillSlipRecognition;
+  /** All that the user should look at. */
+  readonly issues: readonly string[];
+  readonly canConfirm: boolean;
+  /** What has to be settled before the items can be confirmed. */
+  readonly blockingIssues: readonly string[];
+}
+
+/** One line of the form, as somebody is about to confirm it. */
+export interface ReceiptPairRow {
+  readonly lineTotal?: number | undefined;
+  readonly excluded?: boolean | undefined;
+}
+
+export const LONGEST_SLIP_TEXT = 80_000;
+export const LARGEST_PRICE = 100_000_000;
+
+const CHECK_PAIRS =
+  "Check the item and price pairings against the original photo. Edit the returned text if a row is missing.";
+const NO_ROWS =
+  "The receipt reading has no safely separated product rows. Re-read its saved photos so each product can be matched to its printed price.";
+const TOTAL_DIFFERS = "Proposed line amounts do not add to the printed total; no amount was corrected.";
+
+/** Throws the sentence that refuses a text which is empty or too long. */
+export function reviewTillSlipText(text: string): TillSlipTextReading {
+  if (text.trim() === "" || text.length > LONGEST_SLIP_TEXT) {
+    throw new Error("Keep the receipt text within 80,000 characters. Your original reading is kept.");
+  }
+  return review(text);
+}
+
+const review = memoizeByText((text: string): TillSlipTextReading => {
+  const { productPairingIssues, ...parsed } = parseTillSlipText(text);
+  const isInvoice = /\btax\s+invoice\b/i.test(text) && /N\$\s*\d/i.test(text);
+  const blockingIssues = [
+    ...new Set([...productPairingIssues, ...(parsed.lines.length === 0 && isInvoice ? [NO_ROWS] : [])]),
+  ];
+  const prices = parsed.lines.map(({ lineTotal }) => lineTotal);
+  const fits = reconcileTillSlipTotals(parsed, prices);
+  return {
+    recognition: { ...parsed, rawText: text },
+    issues: [CHECK_PAIRS, ...blockingIssues, ...(fits ? [] : [TOTAL_DIFFERS])],
+    canConfirm: parsed.lines.length > 0 && fits && blockingIssues.length === 0,
+    blockingIssues,
+  };
+}, 4);
+
+type PrintedTotals = Pick<ParsedTillSlipText, "subtotal" | "discountTotal" | "taxTotal" | "total">;
+
+/** Whether prices make up the printed total, alone or with the printed discount and tax. All is compared in whole cents. */
+export function reconcileTillSlipTotals(
+  { subtotal, discountTotal, taxTotal, total }: PrintedTotals,
+  prices: readonly (number | undefined)[],
+): boolean {
+  if (total === undefined) return true;
+  const [printed, ...cents] = [total, ...prices].map(readCents) as [number, ...number[]];
+  const sum = cents.reduce((all, one) => all + one, 0);
+  if (Number.isNaN(printed) || !Number.isSafeInteger(sum)) return false;
+  if (sum === printed) return true;
+  const [discount, tax] = [discountTotal ?? 0, taxTotal ?? 0].map(readCents) as [number, number];
+  if (readCents(subtotal) !== sum || Number.isNaN(discount) || Number.isNaN(tax)) return false;
+  return sum - discount === printed || (taxTotal !== undefined && sum + tax - discount === printed);
+}
+
+function readCents(value: number | undefined): number {
+  return isFiniteNumber(value) && value >= 0 ? toCents(value) : Number.NaN;
+}
+
+/** What speaks against confirming these rows of a saved text, as a sentence. */
+export function checkTillSlipPairsBeforeConfirm(text: string, rows: readonly ReceiptPairRow[]): string | undefined {
+  let reading: TillSlipTextReading;
+  try {
+    reading = reviewTillSlipText(text);
+  } catch (error) {
+    return (error instanceof Error && error.message) || "Recheck the saved receipt text before confirming.";
+  }
+  const { recognition, blockingIssues } = reading;
+  const { lines, total } = recognition;
+  if (blockingIssues[0]) return blockingIssues[0];
+  if (rows.length !== lines.length) {
+    return "The saved reading contains a different number of items. Recheck saved reading before confirming.";
+  }
+  const isPrice = (price: number) => Number.isFinite(price) && price >= 0 && price <= LARGEST_PRICE;
+  if (rows.length === 0 || !rows.every(({ lineTotal }) => lineTotal === undefined || isPrice(lineTotal))) {
+    return "Check every item and its printed price before confirming.";
+  }
+  const fitsCount = rows.every(({ lineTotal }, at) => {
+    const { packageCount, unitPrice } = lines[at]!;
+    if (lineTotal === undefined || packageCount === undefined || unitPrice === undefined) return true;
+    return toCents(lineTotal) === Math.round(toCents(unitPrice) * packageCount);
+  });
+  if (!fitsCount) {
+    return "An item price does not match its printed quantity and unit price. Check the saved reading before confirming.";
+  }
+  // What is printed counts, also for a line that nobody wants to stock.
+  const prices = rows.map(({ lineTotal, excluded }, at) => {
+    const line = lines[at]!;
+    const isPriced = [line.lineTotal, line.packageCount, line.unitPrice].some((one) => one !== undefined);
+    return excluded && lineTotal === undefined && !isPriced ? 0 : lineTotal;
+  });
+  if (!isFiniteNumber(total)) return undefined;
+  if (prices.includes(undefined)) {
+    return "Check every item and its printed price against the till-slip total before confirming.";
+  }
+  if (reconcileTillSlipTotals(recognition, prices)) return undefined;
+  const sum = prices.reduce<number>((cents, price) => cents + toCents(price!), 0) / 100;
+  return `These item prices total ${sum.toFixed(2)}, which does not reconcile with the till-slip total ${total.toFixed(2)} and its printed adjustments. Check the saved reading and item prices before confirming.`;
+}
+
+/** The typed lines that gave no item, though somebody meant one. */
+export function findUnreadLines(text: string): readonly string[] {
+  const { lines } = parseTillSlipText(text);
+  const read = new Set(lines.flatMap(({ rawText }) => rawText.split("\n")));
+  const isHeading = (line: string) => isTillSlipNoiseLine(line) || /^(?:branch|20\d\d|\d{1,2}[-/.])/i.test(line);
+  return listTextLines(text).filter((line) => !read.has(line) && !isHeading(line));
+}

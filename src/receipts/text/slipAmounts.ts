@@ -1,0 +1,70 @@
+import { roundTo } from "../../base/numbers";
+
+/** An amount of money as a slip prints it. */
+export interface SlipAmount {
+  readonly value: number;
+  readonly start: number;
+  readonly end: number;
+  readonly isNegative: boolean;
+  /** Its digits are grouped by spaces behind other words: the first of them may be a size or a number of pieces. */
+  readonly isUnclear: boolean;
+}
+
+const LARGEST = 100_000_000;
+const MARKER = String.raw`(?:(?<![a-z])(?:NAD|ZAR|USD|EUR|GBP|N\$|R)|[$€£])`;
+/** At most three groups: more is no price, and looking for them would take for ever in a text of digits. */
+const NUMBER = String.raw`(?:\d{1,3}(?:[ .,]\d{3}){1,3}|\d{1,7})[.,]\d{2}`;
+const AMOUNT = new RegExp(
+  String.raw`(?<minus>(?<=^|\s)[-\u2212]\s?)?(?<marker>${MARKER}\s?)?(?<sign>[-\u2212])?(?<![\d.,])(?<number>${NUMBER})(?![.,]?\d)(?<after>[-\u2212](?![\w])|\s?[€£](?!\s?\d)|\s?EUR\b)?`,
+  "gi",
+);
+/** A weight or a size with two decimals, or the price of one kilo. */
+const IS_MEASURE = /^\s?(?:(?:kg|g|ml|lt|l|oz|lb|pk|pack)\b|\/|per\b|%)/i;
+const IS_PRICE_OF_ONE = /^\s?(?:\/|per\b)/i;
+
+/** The amounts of one line, in their order. */
+export function findTillSlipAmounts(line: string): readonly SlipAmount[] {
+  if (!/\d[.,]\d\d/.test(line)) return [];
+  const firstLetter = line.search(/\p{L}/u);
+  const amounts: SlipAmount[] = [];
+  for (const match of line.matchAll(AMOUNT)) {
+    const { minus, marker, sign, number = "", after = "" } = match.groups!;
+    const end = match.index + match[0].length;
+    const rest = line.slice(end, end + 10);
+    if (IS_PRICE_OF_ONE.test(rest) || (!marker && !after.trim() && IS_MEASURE.test(rest))) continue;
+    const value = toValue(number);
+    if (value > LARGEST) continue;
+    const isBehindWords = firstLetter >= 0 && firstLetter < match.index;
+    amounts.push({
+      value,
+      start: match.index,
+      end,
+      isNegative: Boolean(minus || sign || /[-\u2212]/.test(after)),
+      isUnclear: !marker && isBehindWords && number.includes(" "),
+    });
+  }
+  return amounts;
+}
+
+/** The last two digits are cents, whatever separates the others. */
+export function toValue(number: string): number {
+  const digits = number.replace(/\D/g, "");
+  return roundTo(Number(digits) / 100, 2);
+}
+
+/** What stands beside the amounts of a line, without the marks that tills print. */
+export function stripTillSlipAmounts(line: string, amounts = findTillSlipAmounts(line)): string {
+  let text = "";
+  let at = 0;
+  for (const { start, end } of amounts) {
+    text += `${line.slice(at, start)} `;
+    at = end;
+  }
+  return collapse((text + line.slice(at)).replace(/^[\s*]+/, "").replace(/\s[A-Z]?\*?\s*$/, ""));
+}
+
+export function collapse(text: string): string {
+  return text.replace(/\s+/g, " ").trim();
+}
+
+export const toCents = (value: number): number => Math.round(value * 100);

@@ -1,0 +1,196 @@
+import { expect, test } from "vitest";
+import { parseTillSlipText } from "./parseSlipText";
+import { checkTillSlipPairsBeforeConfirm, findUnreadLines, reviewTillSlipText } from "./reviewSlipText";
+
+const read = (text: string) =>
+  parseTillSlipText(text).lines.map(({ description, lineTotal }) => [description, lineTotal]);
+const isSafe = (text: string) => parseTillSlipText(text).productPairingIssues.length === 0;
+
+test.each<[string, string, [string, number | undefined][], boolean]>([
+  [
+    "beside each other",
+    "Brown bread 15.99\nMilk 2L 36.99",
+    [
+      ["Brown bread", 15.99],
+      ["Milk 2L", 36.99],
+    ],
+    true,
+  ],
+  [
+    "names above prices",
+    "BREAD ROLLS\nFRESH MILK\nBUTTER 500G\n15.99\n22.49\n64.99",
+    [
+      ["BREAD ROLLS", 15.99],
+      ["FRESH MILK", 22.49],
+      ["BUTTER 500G", 64.99],
+    ],
+    true,
+  ],
+  [
+    "one price too few",
+    "BREAD ROLLS\nFRESH MILK\nBUTTER 500G\n15.99\n22.49",
+    [
+      ["BREAD ROLLS", undefined],
+      ["FRESH MILK", undefined],
+      ["BUTTER 500G", undefined],
+    ],
+    false,
+  ],
+  [
+    "a product's price is its own",
+    "Brown bread\nHam 29.99",
+    [
+      ["Brown bread", undefined],
+      ["Ham", 29.99],
+    ],
+    false,
+  ],
+  ["a number before a price", "PORK CHOPS 2 129.99", [["PORK CHOPS", undefined]], false],
+  ["thousands with a currency", "CHEST FREEZER R 2 129.99", [["CHEST FREEZER", 2129.99]], true],
+  [
+    "food that begins like a phrase",
+    "CASHEW NUTS 45.99\nCARDAMOM 30.00\nPOINTED CABBAGE 19.99\nMEDJOOL DATES 50.00\nDATES 200G 35.00",
+    [
+      ["CASHEW NUTS", 45.99],
+      ["CARDAMOM", 30],
+      ["POINTED CABBAGE", 19.99],
+      ["MEDJOOL DATES", 50],
+      ["DATES 200G", 35],
+    ],
+    true,
+  ],
+  ["a shop's own product", "SPAR\nSPAR MILK 2L 36.99", [["SPAR MILK 2L", 36.99]], true],
+  [
+    "payments and discounts",
+    "BUTTER 64.99\nDISCOUNTS -5.00\nVISA 59.99\nMASTERCARD 59.99\nEFT 59.99\nDEBIT CARD 59.99",
+    [["BUTTER", 64.99]],
+    true,
+  ],
+  [
+    "a refund",
+    "BREAD ROLLS -5.00\nCHEESE 12.99-",
+    [
+      ["BREAD ROLLS", undefined],
+      ["CHEESE", undefined],
+    ],
+    false,
+  ],
+  [
+    "Germany",
+    "REWE Markt GmbH\nTel. 030 123456\n12.05.2026 14:30 Bon 0815\nBIO BANANEN 1,79 B\nMILCH 1,5% 1,19 B\nVOLLKORNBROT 2,49 A*\n2 x 0,89 1,78\nSUMME EUR 5,47",
+    [
+      ["BIO BANANEN", 1.79],
+      ["MILCH 1,5%", 1.19],
+      ["VOLLKORNBROT", 2.49],
+    ],
+    false,
+  ],
+  [
+    "Great Britain",
+    "SEMI SKIMMED MILK £1.45\nFREE RANGE EGGS 12 £3.10\nCHEDDAR MATURE £2.75\nTOTAL £7.30",
+    [
+      ["SEMI SKIMMED MILK", 1.45],
+      ["CHEDDAR MATURE", 2.75],
+    ],
+    false,
+  ],
+  [
+    "Sweden",
+    "SMÖR 500G 54,90\nMJÖLK 1,5L 18,95\nTOTAL 73,85",
+    [
+      ["SMÖR 500G", 54.9],
+      ["MJÖLK 1,5L", 18.95],
+    ],
+    true,
+  ],
+  [
+    "South Africa",
+    "TOMATOES LOOSE 24.85\n1.245 kg @ R19.96/kg\nFULL CREAM MILK 2L 36.99 A\n2 @ 15.99\nTOTAL 61.84",
+    [
+      ["TOMATOES LOOSE", 24.85],
+      ["FULL CREAM MILK 2L", 36.99],
+    ],
+    false,
+  ],
+  [
+    "a weight below its name",
+    "TOMATOES LOOSE\n1.245 kg @ 19.96/kg 24.85\nCOLA 6 x 330ML 65.94\n6 @ 10.99",
+    [
+      ["TOMATOES LOOSE", 24.85],
+      ["COLA 6 x 330ML", 65.94],
+    ],
+    true,
+  ],
+  [
+    "pieces on one line",
+    "COLA 330ML 2 x 10.99 21.98\nCOLA 330ML 2 x 10.99",
+    [
+      ["COLA 330ML", 21.98],
+      ["COLA 330ML 2 x", undefined],
+    ],
+    false,
+  ],
+])("%s", (_name, text, lines, safe) => {
+  expect(read(text)).toEqual(lines);
+  expect(isSafe(text)).toBe(safe);
+});
+
+test("the head of a slip", () => {
+  const text =
+    "CHECKERS\nBranch: Main Street\nInvoice No. A-1234\n31/02/2024\n01/03/2024 14:05\nBREAD N$ 15.99\nSUBTOTAL 15.99\nVAT 15% 2.09\nTOTAL\nN$ 15.99";
+  expect(parseTillSlipText(text)).toMatchObject({
+    shopName: "Checkers",
+    branch: "Main Street",
+    receiptNumber: "A-1234",
+    purchaseDateTime: "2024-03-01T14:05",
+    currency: "NAD",
+    subtotal: 15.99,
+    taxTotal: 2.09,
+    total: 15.99,
+  });
+  expect(parseTillSlipText("SPARKLING WATER 9.99").shopName).toBe("");
+});
+
+test("a typed line that gave no item is named", () => {
+  const text = "Egg 64.99\nCashew nuts 45.99\nMilk 45\nTotal 155.98";
+  expect(read(text)).toEqual([
+    ["Egg", 64.99],
+    ["Cashew nuts", 45.99],
+  ]);
+  expect(findUnreadLines(text)).toEqual(["Milk 45"]);
+});
+
+test("items are confirmed only when they make up the total, to the cent and with what nobody stocks", () => {
+  const text = "BREAD 15.99\nMILK 22.48\nTOTAL 38.48";
+  const check = (...prices: (number | undefined)[]) =>
+    checkTillSlipPairsBeforeConfirm(
+      text,
+      prices.map((lineTotal, at) => ({ lineTotal, excluded: at === 1 })),
+    );
+  expect(check(15.99, 22.48)).toMatch(/total 38\.47, .* total 38\.48/);
+  expect(check(15.99, 22.49)).toBeUndefined();
+  expect(check(15.99, undefined)).toMatch("against the till-slip total");
+  expect(check(15.99)).toMatch("different number");
+  expect(check(15.99, -1)).toMatch("Check every item");
+  const taxed = "BREAD 10.00\nMILK 20.00\nSUBTOTAL 30.00\nDISCOUNT 5.00\nVAT 3.00\nTOTAL 28.00";
+  expect(reviewTillSlipText(taxed).canConfirm).toBe(true);
+  expect(() => reviewTillSlipText(" ")).toThrow("80,000 characters");
+  expect(checkTillSlipPairsBeforeConfirm("x".repeat(80_001), [])).toMatch("80,000 characters");
+});
+
+const COLUMNS = "QTY UNT / PK BARCODE DESCRIPTION DISC SGL INC PK INC VAT TOTAL EXC TOTAL INC\n";
+test("a wholesaler's columns check each other", () => {
+  const rows =
+    "2 6 600123 *COLA 0.00 10.00 60.00 15.65 104.35 120.00 1 1 600124 RICE BAG 0.00 50.00 50.00 6.52 43.48 50.00";
+  const parsed = parseTillSlipText(`${COLUMNS}${rows}\nTOTAL 170.00`);
+  expect(parsed.lines).toMatchObject([
+    { description: "COLA", productCode: "600123", lineTotal: 120, packageCount: 2, unitPrice: 60 },
+    { description: "RICE BAG", lineTotal: 50 },
+  ]);
+  expect([parsed.total, parsed.productPairingIssues]).toEqual([170, []]);
+  const weighed = (total: string) =>
+    `${COLUMNS}1.25 1 600123 BEEF P/KG 0.00 79.99 79.99 13.08 87.23 100.31\nTOTAL ${total}`;
+  expect(read(weighed("100.31"))).toEqual([["BEEF P/KG", 100.31]]);
+  expect(read(weighed("100.32"))).toEqual([["BEEF P/KG", undefined]]);
+  expect(isSafe(`${COLUMNS}${rows.replace("104.35", "104.36")}\nTOTAL 170.00`)).toBe(false);
+});

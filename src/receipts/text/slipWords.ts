@@ -1,0 +1,137 @@
+import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+import { collapse } from "./slipAmounts";
+
+/** How the known shops print their names, and how people write them. The first that is found counts. */
+export const KNOWN_TILL_SLIP_SHOPS: readonly (readonly [pattern: string, name: string])[] = [
+  ["checkers", "Checkers"],
+  ["shoprite", "Shoprite"],
+  [String.raw`metro\s+eros(?:\s+supermarket)?`, "Metro Eros Supermarket"],
+  [String.raw`food\s+lover'?s(?:\s+market)?`, "Food Lover's Market"],
+  [String.raw`pick\s*n\s*pay`, "Pick n Pay"],
+  ["woolworths", "Woolworths"],
+  ["spar", "SPAR"],
+];
+
+/** How a purchase can be paid for. */
+export const PAYMENT_WORDS: readonly string[] = [
+  "electronic payment",
+  "cash payment",
+  "card payment",
+  "credit card",
+  "debit card",
+  "payment",
+  "cash",
+  "card",
+  "credit",
+  "debit",
+  "eft",
+  "visa",
+  "mastercard",
+  "maestro",
+  "amex",
+  "tendered",
+  "tender",
+  "change",
+];
+
+/** How the sum is called, also on slips of other countries. */
+export const TOTAL_WORDS: readonly string[] = [
+  "grand total",
+  "total",
+  "amount due",
+  "balance due",
+  "totaal",
+  "te betalen",
+  "summe",
+  "gesamtbetrag",
+  "zu zahlen",
+  "summa",
+  "totale",
+];
+
+/** How lines begin that are no products. */
+const PHRASES: readonly string[] = [
+  ...PAYMENT_WORDS,
+  ...TOTAL_WORDS,
+  "sub total",
+  "vat",
+  "tax",
+  "rate",
+  "discount",
+  "saving",
+  "loyalty",
+  "point",
+  "rounding",
+  "cashier",
+  "operator",
+  "teller",
+  "till",
+  "register",
+  "receipt",
+  "invoice",
+  "transaction",
+  "order no",
+  "telephone",
+  "email",
+  "website",
+  "thank you",
+  "please keep",
+  "your order",
+  "item sold",
+  "items sold",
+  "qty",
+  "quantity",
+  "description",
+];
+/** The same without a plural: dates and nets are food and what holds it. */
+const SINGULAR = ["net", "pos", "date", "time", "tel", "price", "www"];
+
+const toPattern = (phrase: string) => phrase.replace(/^sub /, "sub\\s*").replaceAll(" ", "\\s+");
+const NOISE = new RegExp(
+  `^(?:(?:${PHRASES.map(toPattern).join("|")})s?|${SINGULAR.join("|")}|taxes)(?![\\p{L}\\d-])`,
+  "iu",
+);
+const SHOP = new RegExp(`^(?:${KNOWN_TILL_SLIP_SHOPS.map(([pattern]) => pattern).join("|")})(?![\\p{L}\\d])`, "iu");
+const RULE = /^[-=*_\s]{3,}$/;
+const TAX_RATE = /^(?:0|15)\s?%/;
+
+/** Whether a line says something about the slip, not about a product. A shop's own product has a price. */
+export function isTillSlipNoiseLine(line: string, hasPrice = false): boolean {
+  if (RULE.test(line)) return true;
+  const text = line.replace(/^[-:;*#\s]+/, "");
+  const shop = SHOP.exec(text)?.[0];
+  if (shop !== undefined) return !(hasPrice && looksLikeProductDescription(text.slice(shop.length)));
+  return NOISE.test(text) || TAX_RATE.test(text) || /^\d{8,14}$/.test(text.replaceAll(" ", ""));
+}
+
+const NO_PRODUCT = /\b(?:total|subtotal|cash|change|payment|tendered|vat|tax|net|gross|rate)\b/i;
+const TIME_OR_DATE =
+  /\b\d{1,2}[:/]\d{2}(?::\d{2})?\b|\b(?:19|20)\d{2}[-/]\d{1,2}[-/]\d{1,2}\b|\b\d{1,2}[-/]\d{1,2}[-/](?:\d{4}|\d{2})\b/;
+const MEASURE = /\d+(?:[.,]\d+)?\s*(?:kg|g|ml|lt|l|oz|lb)\b/i;
+const SHORT_NAMES: ReadonlySet<string> = new Set(["milk", "eggs", "rice", "salt", "beef", "pork", "fish", "bread"]);
+
+/** Whether a text can be the name of something that was bought. */
+export function looksLikeProductDescription(line: string): boolean {
+  const text = collapse(line);
+  if (text === "" || text.length > 180 || /[€£¥\uFFFD]/.test(text) || TIME_OR_DATE.test(text)) return false;
+  if (isTillSlipNoiseLine(text, true) || /(?:^|\s)\d+$/.test(text)) return false;
+  if (isKnownFood(text)) return true;
+  const letters = text.match(/\p{L}/gu)?.length ?? 0;
+  const digits = text.match(/\d/g)?.length ?? 0;
+  if (NO_PRODUCT.test(text) || letters < 4 || letters < digits) return false;
+  const words = (text.match(/\p{L}[\p{L}'-]*/gu) ?? []).filter((word) => word.length > 1 || word.toLowerCase() === "x");
+  const longest = Math.max(0, ...words.map((word) => word.length));
+  if (words.length === 1) return longest >= 5 || SHORT_NAMES.has(words[0]!.toLowerCase()) || MEASURE.test(text);
+  return longest >= 4 || (words.length >= 3 && longest === 3 && MEASURE.test(text));
+}
+
+/** "Egg" and "Tea" are short, and yet a food. A size may stand beside them. */
+function isKnownFood(text: string): boolean {
+  const name = collapse(text.replace(new RegExp(MEASURE, "gi"), " "));
+  return name.length >= 3 && name.length <= 40 && resolveConnectedMilIngredientIdentity(name) !== undefined;
+}
+
+/** Whether only sizes and units stand there, as they do beside an amount of their own. */
+export function isMeasureOnly(text: string): boolean {
+  return !/\p{L}/u.test(text.replace(new RegExp(MEASURE, "gi"), " ").replace(/\b(?:x|ea|each|pk|pack)\b/gi, " "));
+}
