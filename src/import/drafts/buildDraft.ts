@@ -145,6 +145,13 @@ async function readVideo(
   return { ...found, text: description, sourceUrl: videoUrl, title };
 }
 
+/** A copied recipe as the same text in a document would be read. Without a title it has none. */
+export function readCopiedRecipe(copied: string) {
+  const text = cleanRecipeOcrText(copied);
+  const title = guessRecipeTitle(text);
+  return { title, ...parseRecipeText(withoutTitle(text, title)) };
+}
+
 /** The title above the recipe is no part of what is read: "Banana Bread" is no ingredient of it. */
 function withoutTitle(text: string, title: string): string {
   const lines = text.split("\n");

@@ -39,7 +39,9 @@ export function IngredientFields({ editor, saveLabel, onRemove }: IngredientFiel
     if (index < 0) return;
     event.preventDefault();
     const rowAt = Math.floor(index / FIELDS_IN_ROW);
-    const { name = "", unit = "" } = rows[rowAt] ?? {};
+    const { name = "", unit = "", quantity = "" } = rows[rowAt] ?? {};
+    // "6 cloves" went to their fields, and the food is still to come.
+    if (index % FIELDS_IN_ROW === FIELDS_IN_ROW - 1 && !name.trim() && quantity !== "") return;
     // "6 cloves" has its unit already.
     const nextInRow = index + (index % FIELDS_IN_ROW === 0 && unit.trim() ? 2 : 1);
     const next = name.trim() ? (rowAt + 1) * FIELDS_IN_ROW : nextInRow;

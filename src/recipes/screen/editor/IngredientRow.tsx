@@ -57,6 +57,7 @@ export function IngredientRow(props: IngredientRowProps) {
           value={row.name}
           room={16}
           onFocus={begin}
+          onKeyDown={(event) => event.key === "Enter" && begin()}
           onChange={(text) => onChange(typeIngredientName(before.current, text))}
         />
       </div>

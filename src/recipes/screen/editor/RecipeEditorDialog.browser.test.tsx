@@ -211,3 +211,76 @@ test("a picture is prepared, kept with the recipe and can be taken away", async 
   await button("Save changes").click();
   await expect.poll(() => stored()[0]?.displayImageMediaId).toBeUndefined();
 });
+
+const PAGE = `Lentil Curry
+Jump to recipe
+Serves 4
+Ingredients
+▢ 1 onion, chopped
+▢ 2 cloves garlic
+▢ 250 g red lentils
+Method
+1. Fry the onion and the garlic until golden.
+2. Add the lentils with 800 ml water and simmer for 20 minutes.`;
+
+/** As a desktop does it, and as some keyboards of phones do. */
+const PASTES = {
+  "a paste": (field: Element, text: string) => {
+    const clipboardData = new DataTransfer();
+    clipboardData.setData("text/plain", text);
+    field.dispatchEvent(new ClipboardEvent("paste", { clipboardData, bubbles: true, cancelable: true }));
+  },
+  "an input alone": (field: Element, text: string) => {
+    (field as HTMLInputElement).setRangeText(text.replaceAll("\n", " "), 0, 0, "end");
+    field.dispatchEvent(new InputEvent("input", { bubbles: true }));
+  },
+};
+
+test.each(Object.entries(PASTES))("a copied recipe follows what was typed already, by %s", async (_way, paste) => {
+  openNew();
+  await field("Recipe name").fill("Monday curry");
+  await field("Ingredient name").click();
+  await userEvent.keyboard("1 lemon{Enter}salt{Enter}");
+  await field("Recipe name").click();
+  paste(field("Recipe name").element(), PAGE);
+  await expect.poll(status).toBe("Read 3 ingredients and 2 steps. Check them before you save.");
+  await expect.element(field("Recipe name")).toHaveValue("Monday curry");
+  await button("Save recipe").click();
+  await expect.element(page.getByRole("dialog")).not.toBeInTheDocument();
+  const [recipe] = stored();
+  expect(recipe).toMatchObject({ title: "Monday curry", servings: 4, instructions: { length: 2 } });
+  expect(recipe?.ingredients.map(({ canonicalName }) => canonicalName)).toEqual([
+    "Lemon",
+    "Salt",
+    "Onion",
+    "Garlic",
+    "Red Lentils",
+  ]);
+});
+
+test("lists go where they are pasted, also while editing, and other texts stay texts", async () => {
+  openStored({ title: "Stew", ingredients: [recipeIngredient({ name: "Salt" })], instructions: ["Stir."] });
+  const paste = PASTES["a paste"];
+  await button("Add ingredient").click();
+  paste(field("Ingredient name", 1).element(), "2 eggs\n200 g flour\n1 onion");
+  await expect.poll(status).toBe("Read 3 ingredients. Check them before you save.");
+  await expect.element(field("Ingredient name", 1)).toHaveValue("Egg");
+  await button("Add step").click();
+  paste(field("Step 2").element(), "1. Fry the onion.\n2. Add the flour and the eggs.");
+  await expect.poll(status).toBe("Read 2 steps. Check them before you save.");
+  await expect.element(field("Step 3")).toHaveValue("Add the flour and the eggs.");
+  await field("Chef Notes").fill("");
+  paste(field("Chef Notes").element(), "Gran's favourite.\nShe liked it hot.");
+  await expect.element(field("Chef Notes")).toHaveValue("Gran's favourite.\nShe liked it hot.");
+});
+
+test("an amount typed as a name leaves the field to its food", async () => {
+  openNew();
+  await field("Ingredient name").click();
+  await userEvent.keyboard("6 cloves{Enter}");
+  await expect.element(field("Ingredient name")).toHaveValue("");
+  await userEvent.keyboard("garlic{Enter}flour 250g{Enter}");
+  await expect.element(field("Ingredient name", 0)).toHaveValue("garlic");
+  await expect.element(field("Unit", 0)).toHaveValue("cloves");
+  await expect.element(field("Quantity", 1)).toHaveValue("250");
+});

@@ -15,6 +15,7 @@ import type { RecipeEditorDialogProps, Removal } from "./editorProps";
 import { IngredientFields } from "./IngredientFields";
 import { MethodFields } from "./MethodFields";
 import { OriginFields, RecipeDetailFields } from "./RecipeDetailFields";
+import { usePasting } from "./usePasting";
 import { type Attention, type RecipeEditor, useRecipeEditor } from "./useRecipeEditor";
 import "./editor.css";
 
@@ -32,6 +33,8 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
   const isNew = mode === "create";
   const saveLabel = label ?? WORDS[mode].saveLabel;
   const fields = { editor, saveLabel, onRemove: setRemoval };
+
+  usePasting(form, editor.paste);
 
   useEffect(() => {
     if (editor.attention) lookAt(form.current, editor.attention);

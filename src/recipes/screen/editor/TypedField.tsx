@@ -29,6 +29,11 @@ export function TypedField({ label, value, room, onChange, ...input }: TypedFiel
         data-long={shown.length > (room ?? LONGEST_AMOUNT) ? "" : undefined}
         value={typed ?? value}
         onBlur={() => setTyped(undefined)}
+        onKeyDown={(event) => {
+          // Enter ends what was typed: "6 cloves" stand in their fields now, and this one is free for their food.
+          if (event.key === "Enter" && !event.nativeEvent.isComposing) setTyped(undefined);
+          input.onKeyDown?.(event);
+        }}
         onChange={({ target }) =>
           redrawAround(target, () => {
             setTyped(target.value);

@@ -1,11 +1,13 @@
 import { useEffect, useEffectEvent, useMemo, useState } from "react";
 import { messageOf } from "../../../base/errors";
+import { memoizeByText } from "../../../base/memo";
 import { keepUnchanged } from "../../../base/reuse";
 import { useUnfinishedForm } from "../../../shell/useUnfinishedForm";
 import type { UnfinishedForm } from "../../../storage/unfinishedForms";
 import { getRecipeReviewIssues } from "../../ingredients/reviewIssues";
 import type { SavedRecipe } from "../../recipeRecords";
 import type { RecipeEditorDialogProps } from "./editorProps";
+import { addPastedText, type PastePlace } from "./pastedText";
 import { finishRecipeDraft, openRecipeDraft, type RecipeDraft } from "./recipeDraft";
 import { UNFINISHED_RECIPE, type UnfinishedRecipe } from "./unfinishedRecipe";
 
@@ -25,6 +27,9 @@ export interface Attention {
 
 /** How long the editor shows that the recipe is saved before it closes. */
 const SAVED_MS = 450;
+
+/** Two frames. */
+const DRAWN_MS = 34;
 
 const CAME_BACK = "This recipe was not saved when Provendi was closed. Here it is as you left it.";
 
@@ -52,6 +57,7 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
 
   // By the time the recipe is typed, the server may have another build, without the code that saves it.
   useEffect(() => void import("../../vault/saveEditedRecipe").catch(() => {}), []);
+  useEffect(() => void import("../../../import/drafts/buildDraft").catch(() => {}), []);
 
   const close = useEffectEvent(onClose);
   useEffect(() => {
@@ -69,6 +75,20 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
   const editSteps = (steps: RecipeDraft["steps"]) => {
     setDraft({ ...draft, steps });
     setMessage("");
+  };
+
+  /** Takes up what a copied text holds, and answers whether it holds anything. */
+  const paste = async (text: string, place: PastePlace) => {
+    setMessage("Reading the copied text…");
+    const { readCopiedRecipe } = await import("../../../import/drafts/buildDraft");
+    // A long page holds the window for a moment: what it is doing is drawn before.
+    await new Promise((resolve) => setTimeout(resolve, DRAWN_MS));
+    const read = memoizeByText(readCopiedRecipe, 3);
+    const isNew = mode === "create" && !hasSaved;
+    const added = addPastedText(draft, text, place, isNew, read);
+    setMessage(added?.note ?? "");
+    if (added) setDraft((latest) => addPastedText(latest, text, place, isNew, read)?.draft ?? latest);
+    return added !== undefined;
   };
 
   const save = async () => {
@@ -108,6 +128,7 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
     ...draft,
     edit,
     editSteps,
+    paste,
     save,
     status,
     setStatus,
