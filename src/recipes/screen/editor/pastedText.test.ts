@@ -20,7 +20,7 @@ test("copied pages come out as they do from a document", () => {
     const { recipe, steps } = pasted?.draft ?? {};
     const isSame =
       (recipe?.title || "Imported Recipe") === title &&
-      JSON.stringify(recipe.ingredients) === JSON.stringify(ingredients) &&
+      JSON.stringify(recipe?.ingredients) === JSON.stringify(ingredients) &&
       JSON.stringify(steps?.map((step) => step.text)) === JSON.stringify(instructions);
     return isSame ? [] : [name];
   });
