@@ -117,7 +117,7 @@ test("a package that one device has scanned is listed on the other, with its pho
   for (const page of [home, phone]) await syncNow(page);
   await openHistory(other!);
   await other!.getByRole("button", { name: "Open Saved product", exact: true }).click();
-  const photo = other!.getByAltText("Original scan photo 1");
+  const photo = other!.getByAltText("Front photo saved for this product");
   const width = () => photo.evaluate((picture: HTMLImageElement) => picture.naturalWidth);
   await expect.poll(width, { timeout: LONGEST_STEP_MS }).toBe(800);
   await other!.getByRole("button", { name: "Return to history" }).click();

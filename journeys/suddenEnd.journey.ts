@@ -125,7 +125,7 @@ test("a product that was said to be saved is in the scan history after the brows
   await openScan(second.page);
   await second.page.getByRole("button", { name: "Open saved products" }).tap();
   await second.page.getByRole("button", { name: "Open Saved product", exact: true }).tap();
-  await second.page.getByAltText("Original scan photo 1").waitFor();
+  await second.page.getByAltText("Front photo saved for this product").waitFor();
   await second.close();
 });
 

@@ -40,6 +40,9 @@ export const readPhotoReadings = () => list.read().value;
 
 export const findPhotoReading = (id: string) => readPhotoReadings().find((reading) => reading.id === id);
 
+export const isBeingRead = (reading: PhotoReading | undefined) =>
+  reading?.state === "queued" || reading?.state === "reading";
+
 /** Has the photos of a scan read, also when they were or couldn't be. */
 export function queuePhotoReading(id: string, kind: ReadingKind): void {
   const others = (rows: readonly PhotoReading[]) => rows.filter((row) => row.id !== id);

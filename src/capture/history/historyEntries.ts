@@ -2,7 +2,7 @@ import { compareCodeUnits } from "../../base/order";
 import { type AutomaticRecipeJob, isDirectWrittenRecipeJob, nameJob } from "../../import/queue/recipeJob";
 import { nameScan } from "../../products/scans/scanNames";
 import type { NativeScan } from "../../products/scans/scanRecords";
-import type { PhotoReading } from "../../receipts/readings";
+import { isBeingRead, type PhotoReading } from "../../receipts/readings";
 import { listTripCaptureGroupIds } from "../../receipts/receiptGuard";
 import type { AutomaticShoppingTrip } from "../../receipts/receiptRecords";
 import type { CaptureView } from "../captureView";
@@ -85,7 +85,7 @@ function toSharedEntry(
   }
   const place = holder ? "In progress on this device" : "Saved for later";
   if (scan.kind !== "product") return { ...entry, status: place, isWorking: holder !== undefined };
-  const isWorking = reading?.state === "queued" || reading?.state === "reading";
+  const isWorking = isBeingRead(reading);
   const status = isWorking ? "Checking product" : reading?.error ? "Needs attention" : place;
   return { ...entry, status, isWorking, groupId, view: { kind: "product", groupId } };
 }

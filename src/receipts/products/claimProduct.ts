@@ -8,15 +8,17 @@ import {
 } from "../../products/scans/claimedScans";
 import { changeNativeScans } from "../../products/scans/nativeScans";
 import { withStoredData } from "../../storage/withStoredData";
+import { findPhotoReading } from "../readings";
 
 /**
- * Takes a saved scan on, so that nobody else does. In a household all its devices have to hear of it first; what this one
- * has taken on before needs no network.
+ * Takes a saved scan on, so that nobody else does, and says whether it waited for somebody until now. In a household all
+ * its devices have to hear of it first. What they don't know yet, or know to be this one's, needs no network.
  */
-export async function claimScannedProduct(groupId: string): Promise<void> {
+export async function claimScannedProduct(groupId: string): Promise<boolean> {
   const household = readDeviceProfile().linkedHouseholdId ? await openHousehold(groupId) : undefined;
-  if (!household) return void (await claim(groupId));
-  if (isClaimedHere(groupId) && !household.isClaimWaiting()) return;
+  if (!household || household.isUnseen() || (isClaimedHere(groupId) && !household.isClaimWaiting())) {
+    return claim(groupId);
+  }
   await household.sync();
   const isNew = await claim(groupId);
   try {
@@ -26,10 +28,19 @@ export async function claimScannedProduct(groupId: string): Promise<void> {
     throw error;
   }
   requireClaimedScan(groupId);
+  return isNew;
 }
 
-const isClaimedHere = (groupId: string) =>
-  findTaskScan(groupId)?.captureTask.processingDeviceId === readDeviceProfile().deviceId;
+/** Leaves a scan that was only looked at to whoever wants it. */
+export async function leaveScannedProduct(groupId: string): Promise<void> {
+  const { state = "failed" } = findPhotoReading(groupId) ?? {};
+  if (state === "failed" && isClaimedHere(groupId)) await withStoredData(() => releaseScan(groupId));
+}
+
+function isClaimedHere(groupId: string): boolean {
+  const { status, processingDeviceId } = findTaskScan(groupId)?.captureTask ?? {};
+  return status === "pending" && processingDeviceId === readDeviceProfile().deviceId;
+}
 
 /** Says whether it wasn't this device's before. */
 function claim(groupId: string): Promise<boolean> {
@@ -51,7 +62,7 @@ function claim(groupId: string): Promise<boolean> {
 
 /** Its code comes only where there is one. */
 async function openHousehold(groupId: string) {
-  const [{ syncProvendiHousehold }, { isMemberWaiting }, { buildSyncRecordKey }] = await Promise.all([
+  const [{ syncProvendiHousehold }, { isMemberWaiting, isRecordUnseen }, { buildSyncRecordKey }] = await Promise.all([
     import("../../sync/client/householdSync"),
     import("../../sync/client/waitingChanges"),
     import("../../sync/service/recordKeys"),
@@ -60,6 +71,7 @@ async function openHousehold(groupId: string) {
   const recordKey = buildSyncRecordKey("native-scans", "native-scan", id);
   return {
     sync: syncProvendiHousehold,
+    isUnseen: () => isRecordUnseen(recordKey),
     isClaimWaiting: () => isMemberWaiting(recordKey, ["captureTask", "processingDeviceId"]),
   };
 }

@@ -15,7 +15,7 @@ import { chooseProductPantry, saveProductDetails } from "../products/editProduct
 import { checkProductEntry, createProductEntry, type ProductEntry, toProductDetails } from "../products/productEntry";
 import { findMissingFact, type ProductFacts } from "../products/productFacts";
 import { describeStocked, stockScannedProduct } from "../products/stockProduct";
-import { queuePhotoReading } from "../readings";
+import { isBeingRead, queuePhotoReading } from "../readings";
 import { GuidedProductEvidencePanel, useScanEvidence } from "./ProductEvidence";
 import { ProductFields } from "./ProductFields";
 import { ProductPhotoDialog } from "./ProductPhotoDialog";
@@ -79,9 +79,9 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
   const pantryId = pantries.some(([id]) => id === chosenPantryId)
     ? chosenPantryId!
     : resolveDefaultStockPantryId(readPantryProfiles().value);
-  const isBeingRead = reading?.state === "queued" || reading?.state === "reading";
+  const isReading = isBeingRead(reading);
   const canBeRead = !scan.captureTask!.barcodeLookup && (facts.barcode !== undefined || photoRoles.includes("barcode"));
-  const form = entry ?? (missing && !isBeingRead ? createProductEntry(facts) : undefined);
+  const form = entry ?? (missing && !isReading ? createProductEntry(facts) : undefined);
   const problems = form && checkProductEntry(form, facts.barcode);
 
   const run = (failure: string, work: () => Promise<unknown>) => {
@@ -147,7 +147,7 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
                 <PrimaryButton
                   loading={isSaving}
                   loadingLabel="Saving your product…"
-                  disabled={Boolean(missing) || isBeingRead || !packageCount || (facts.isGuess && !isConfirmed)}
+                  disabled={Boolean(missing) || isReading || !packageCount || (facts.isGuess && !isConfirmed)}
                   onClick={stock}
                 >
                   Stock Product
@@ -158,8 +158,8 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
         }
       >
         {error && <Notice tone="danger">{error}</Notice>}
-        {isBeingRead && <ReadingProgress reading={reading} onCancel={() => cancelPhotoReading(groupId)} />}
-        {!isBeingRead && reading?.error && (
+        {reading && isReading && <ReadingProgress reading={reading} onCancel={() => cancelPhotoReading(groupId)} />}
+        {!isReading && reading?.error && (
           <Notice tone="warning">
             <strong>Product processing paused</strong> {reading.error}
           </Notice>
@@ -200,7 +200,7 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
             <h3 className="pv-details-title">Saved product photos</h3>
           </summary>
           <div className="pv-details-body">
-            <GuidedProductEvidencePanel evidence={evidence} disabled={isSaving || isBeingRead} onReplace={setOpen} />
+            <GuidedProductEvidencePanel evidence={evidence} disabled={isSaving || isReading} onReplace={setOpen} />
             {(["front", "size"] as const)
               .filter((role) => !photoRoles.includes(role))
               .map((role) => (
@@ -211,7 +211,7 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
           </div>
         </details>
         <div className="pv-cluster pv-beside">
-          {!isBeingRead && canBeRead && (
+          {!isReading && canBeRead && (
             <SecondaryButton className="pv-quiet pv-compact" onClick={startReading}>
               {reading?.error ? "Retry product analysis" : "Check product details"}
             </SecondaryButton>
@@ -221,7 +221,7 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
               Fill out manually
             </SecondaryButton>
           )}
-          <SecondaryButton className="pv-quiet pv-compact" disabled={isSaving || isBeingRead} onClick={saveForLater}>
+          <SecondaryButton className="pv-quiet pv-compact" disabled={isSaving || isReading} onClick={saveForLater}>
             Save Product for later
           </SecondaryButton>
         </div>

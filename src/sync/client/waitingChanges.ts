@@ -43,6 +43,11 @@ export function readSyncOutbox(): SyncOutbox {
   return outbox;
 }
 
+/** Whether the household has yet to hear of a record that this device has made. */
+export function isRecordUnseen(recordKey: string): boolean {
+  return readSyncOutbox().changes.some((one) => one.recordKey === recordKey && one.baseServerRevision === 0);
+}
+
 /** Whether the household has yet to hear that this device has changed one member of a record that it knows. */
 export function isMemberWaiting(recordKey: string, path: readonly string[]): boolean {
   const change = readSyncOutbox().changes.find((one) => one.recordKey === recordKey && one.baseServerRevision > 0);
