@@ -152,12 +152,14 @@ export default function DashboardScreen(props: DashboardScreenProps) {
               onOpenIngredient={props.onOpenPantrySearch}
             />
           )}
-          <ServingsField
-            servings={props.homeServings}
-            onChange={props.onHomeServingsChange}
-            onFailure={(message) => say(message, "danger")}
-          />
-          {managerButton}
+          <div className="pv-home-line">
+            <ServingsField
+              servings={props.homeServings}
+              onChange={props.onHomeServingsChange}
+              onFailure={(message) => say(message, "danger")}
+            />
+            {managerButton}
+          </div>
         </div>
         {homeVisibility.pantryOverview && !props.pantryUnreadable && (
           <PantryOverviewCard

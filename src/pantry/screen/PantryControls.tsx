@@ -42,6 +42,8 @@ export function PantryControls({
   ...shown
 }: PantryControlsProps) {
   const { filters, filter, counts, chips, list } = view;
+  const hasFilters = shown.showReadinessStatus && chips.length > 0;
+  const dates = !organizer.isOpen && useSoon;
   return (
     <div ref={ref} className="pv-controls">
       <div className="pv-toolbar">
@@ -66,8 +68,9 @@ export function PantryControls({
           Organize
         </SecondaryButton>
       </div>
-      {shown.showReadinessStatus && chips.length > 0 && (
+      {hasFilters && (
         <FilterChipRow
+          before={dates}
           label="Pantry readiness status"
           filters={chips}
           activeId={filters.availability}
@@ -75,7 +78,7 @@ export function PantryControls({
           onChoose={(availability) => filter({ availability })}
         />
       )}
-      {!organizer.isOpen && useSoon}
+      {!hasFilters && dates}
       {shown.showCategoryFilters && (
         <fieldset className="pv-filters" aria-label="Pantry ingredient filters">
           <CategorySelects rows={view.rows} filters={filters} subCategories={view.subCategories} onChange={filter} />

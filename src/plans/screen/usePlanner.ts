@@ -74,10 +74,8 @@ export function usePlanner(say: Say) {
   /** A plan is shown from today on. */
   const showPlan = useCallback(
     (shown: RecipeOccasion) => {
-      const date = formatLocalIsoDate();
-      const meal = shown.meals?.find((known) => known.date === date) ?? shown.meals?.[0];
-      const place = { planId: shown.id, mealId: meal?.id ?? "" };
-      setArrival({ ...place, date });
+      const place = { planId: shown.id, mealId: findNextMeal(shown)?.id ?? "" };
+      setArrival({ ...place, date: formatLocalIsoDate() });
       show({ mode: kindOf(shown), view: "occasion", ...place });
     },
     [show],
@@ -103,7 +101,7 @@ export function usePlanner(say: Say) {
       const kind = kindOf(target);
       const last = remembered.current[kind];
       const known = last?.planId === target.id ? last.mealId : undefined;
-      const place = { planId: target.id, mealId: mealId ?? known ?? target.meals?.[0]?.id ?? "" };
+      const place = { planId: target.id, mealId: mealId ?? known ?? findNextMeal(target)?.id ?? "" };
       const left = document.querySelector(".pv-week")?.scrollLeft ?? 0;
       scrolled.current.set(target.id, { mealId: place.mealId, top: window.scrollY, left });
       choosePlace(kind, place, { view: "workspace" });
@@ -161,6 +159,12 @@ export function usePlanner(say: Say) {
     /** Where the plan is to be shown when it comes back on show. */
     arrival: useMemo(() => arrival && { ...arrival, scrolled: scrolled.current.get(arrival.planId) }, [arrival]),
   };
+}
+
+/** Today's first meal, or that of a plan for other days. */
+function findNextMeal({ meals = [] }: RecipeOccasion) {
+  const today = formatLocalIsoDate();
+  return meals.find(({ date }) => date === today) ?? meals[0];
 }
 
 const DIARY_UNSAVED =

@@ -12,7 +12,7 @@ export function OccasionCostSummary({ estimate }: { estimate: OccasionCostEstima
         folds
         label={status === "partial" ? "Known Required Occasion Subtotal" : "Approximate Required Occasion Cost"}
         note={`${estimate.completelyPricedRecipeCount} of ${estimate.recipeCount} recipes completely priced`}
-        sum={status === "unavailable" ? "Not available" : formatMoney(knownTotal, currency)}
+        sum={status === "unavailable" ? undefined : formatMoney(knownTotal, currency)}
         more={unpricedIngredients.length > 0 ? `Still needed: ${listNames(unpricedIngredients)}.` : undefined}
       />
       <OptionalCost {...estimate} folds />

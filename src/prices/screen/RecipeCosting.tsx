@@ -90,9 +90,11 @@ function RecipeCostSummary({ estimate, missing, onResolveCostGaps }: RecipeCostS
         <div>
           <div>
             <h2>{isPartial ? "Known Required Meal Subtotal" : "Approximate Required Meal Cost"}</h2>
-            <p className="pv-quantity">
-              {status === "unavailable" ? "Not available" : formatMoney(knownTotal, currency)}
-            </p>
+            {status === "unavailable" ? (
+              <p>Not available</p>
+            ) : (
+              <p className="pv-quantity">{formatMoney(knownTotal, currency)}</p>
+            )}
             {costPerServing !== undefined && (
               <p>
                 {isPartial ? "Known Subtotal Per Serving" : "Cost Per Serving"}:{" "}
@@ -140,7 +142,8 @@ type CostBlockProps = {
   label: string;
   /** What the sum is of. */
   note: string;
-  sum: string;
+  /** Absent where nobody can tell. */
+  sum: string | undefined;
   more?: string | undefined;
   /** Only the line with the sum shows until it is opened. */
   folds?: boolean | undefined;
@@ -148,13 +151,14 @@ type CostBlockProps = {
 
 export function CostBlock({ label, note, sum, more, folds }: CostBlockProps) {
   const details = more && <p className="pv-body-muted pv-small">{more}</p>;
+  const value = sum === undefined ? <span>Not available</span> : <span className="pv-quantity">{sum}</span>;
   if (folds) {
     return (
       <details className="pv-details">
         <summary>
           <span className="pv-total pv-cost-line">
             <strong>{label}</strong>
-            <span className="pv-quantity">{sum}</span>
+            {value}
           </span>
         </summary>
         <div className="pv-details-body">
@@ -171,7 +175,7 @@ export function CostBlock({ label, note, sum, more, folds }: CostBlockProps) {
           <strong>{label}</strong>
           <small>{note}</small>
         </span>
-        <span className="pv-quantity">{sum}</span>
+        {value}
       </div>
       {details}
     </SectionCard>
@@ -193,7 +197,7 @@ export function MissingCost({ folds, ...missing }: MissingIngredientCost & Foldi
     <CostBlock
       label="Cost to Buy Missing Ingredients"
       note={missing.includesEstimates ? `${basis} Includes estimated prices.` : basis}
-      sum={cost === undefined ? "Not available" : formatMoney(cost, currency)}
+      sum={cost === undefined ? undefined : formatMoney(cost, currency)}
       more={gaps.length > 1 ? gaps.join(" ") : undefined}
       folds={folds}
     />
@@ -208,7 +212,7 @@ export function OptionalCost({ folds, ...estimate }: OptionalCostEstimate & { cu
     <CostBlock
       label="Optional Ingredient Subtotal"
       note="This subtotal is not included in the required cost above, and optional ingredients are not automatically sent to Shopping."
-      sum={priced > 0 ? formatMoney(estimate.optionalKnownTotal, estimate.currency) : "Not available"}
+      sum={priced > 0 ? formatMoney(estimate.optionalKnownTotal, estimate.currency) : undefined}
       more={unpriced.length > 0 ? `${counted} No price: ${listNames(unpriced)}.` : counted}
       folds={folds}
     />

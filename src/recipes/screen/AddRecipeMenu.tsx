@@ -1,4 +1,4 @@
-import { Camera, Carrot, ChevronRight, FileText, Globe, Image, Link, PencilLine, SquarePlay, X } from "lucide-react";
+import { Camera, Carrot, FileText, Globe, Image, Link, PencilLine, SquarePlay, X } from "lucide-react";
 import { useEffect, useRef } from "react";
 import type { ImportWay } from "../../import/importWays";
 import { IconButton, SecondaryButton, SectionCard, SectionHeader } from "../../shell/ui";
@@ -54,7 +54,7 @@ export function AddRecipeMenu({ takesFocus, onImport, onScan, onAddManually, ...
           )}
         </div>
       )}
-      <div className="pv-list">
+      <div className="pv-list pv-list-split">
         {onImport &&
           WAYS.map(([Icon, label, way]) => (
             <button key={way} type="button" className="pv-row" onClick={() => onImport(way)}>
@@ -62,7 +62,6 @@ export function AddRecipeMenu({ takesFocus, onImport, onScan, onAddManually, ...
               <span className="pv-row-text">
                 <strong>{label}</strong>
               </span>
-              <ChevronRight />
             </button>
           ))}
         <button type="button" className="pv-row" onClick={onAddManually}>
@@ -70,7 +69,6 @@ export function AddRecipeMenu({ takesFocus, onImport, onScan, onAddManually, ...
           <span className="pv-row-text">
             <strong>Add recipe manually</strong>
           </span>
-          <ChevronRight />
         </button>
         {onFindByIngredients && (
           <button type="button" className="pv-row" onClick={onFindByIngredients}>
@@ -78,7 +76,6 @@ export function AddRecipeMenu({ takesFocus, onImport, onScan, onAddManually, ...
             <span className="pv-row-text">
               <strong>Add new recipe by ingredient</strong>
             </span>
-            <ChevronRight />
           </button>
         )}
       </div>

@@ -32,6 +32,12 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
   const isReviewing = isListShown && list.readiness === "needs-review";
   const isOrganizing = isListShown && !isReviewing && organizer.isOpen;
   const countIn = (filter: RecipeReadinessFilter) => (list.isLoading ? "..." : list.counts[filter]);
+  const hasFilters = props.showReadinessStatus && isListShown && !isReviewing && !isOrganizing;
+  const organizerButton = isListShown && !isReviewing && !isOrganizing && list.total > 0 && (
+    <button type="button" className="pv-title-return" aria-expanded="false" onClick={() => organizer.setOpen(true)}>
+      <h2 className="pv-group-title">{ORGANIZER_TITLE}</h2>
+    </button>
+  );
   return (
     <>
       <div className="pv-controls">
@@ -100,8 +106,9 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
             </fieldset>
           </div>
         )}
-        {props.showReadinessStatus && isListShown && !isReviewing && !isOrganizing && (
+        {hasFilters && (
           <FilterChipRow
+            after={organizerButton}
             label="Recipe availability"
             filters={RECIPE_READINESS_CHIPS}
             activeId={list.readiness}
@@ -109,16 +116,7 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
             onChoose={list.setReadiness}
           />
         )}
-        {isListShown && !isReviewing && !isOrganizing && list.total > 0 && (
-          <button
-            type="button"
-            className="pv-title-return"
-            aria-expanded="false"
-            onClick={() => organizer.setOpen(true)}
-          >
-            <h2 className="pv-group-title">{ORGANIZER_TITLE}</h2>
-          </button>
-        )}
+        {!hasFilters && organizerButton}
       </div>
       {isOrganizing && <RecipeDestination organizer={organizer} list={list} />}
     </>

@@ -54,7 +54,8 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   });
   const [chosenLayout, chooseLayout] = props.viewSelection.layout;
   const layout = chosenLayout ?? (props.viewMode === "list" ? "list" : "cards");
-  const [controlsShown, setControlsShown] = useState(true);
+  const [listControlsShown, showListControls] = useState(true);
+  const [planControlsShown, showPlanControls] = useState(false);
   /** The ways of adding a recipe. Asked for by another screen, they lead back there. */
   const [menu, setMenu] = useState<"closed" | "open" | "asked">("closed");
   const [panel, setPanel] = useState<Panel>();
@@ -68,6 +69,11 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   /** Recipes are chosen for a plan. */
   const isChoosing = isPlanning && planner.view === "workspace";
   const isListShown = menu === "closed" && !panel && (isChoosing || !isPlanning);
+  const isLibraryShown = panel !== undefined && panel.view !== "exclusions";
+  // Where recipes are chosen for a plan, they come before what can be done with the plan.
+  const [controlsShown, setControlsShown] = isChoosing
+    ? [planControlsShown, showPlanControls]
+    : [listControlsShown, showListControls];
 
   const showList = () => {
     setMenu("closed");
@@ -277,7 +283,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
               onDrop={planPlace.place && ((id) => planPlace.put(recipes.find((recipe) => recipe.id === id)))}
             />
           )}
-          {isChoosing && props.showSearch && (
+          {isChoosing && !isLibraryShown && props.showSearch && (
             <SearchField
               placeholder="Search recipes"
               value={list.search}
@@ -288,7 +294,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
               countLabel={list.listed.length}
             />
           )}
-          {controlsShown && !isPlanning && (
+          {controlsShown && !isPlanning && !isLibraryShown && (
             <RecipeControls
               list={list}
               organizer={organizer}

@@ -80,15 +80,19 @@ export function WorkspaceLibraryList(props: WorkspaceLibraryListProps) {
               {entry.loadDisabledReason && <small>{entry.loadDisabledReason}</small>}
             </button>
             <span className="pv-icon-group">
-              {entry.canEdit && (
+              {entry.canEdit ? (
                 <IconButton aria-label={`Edit ${name}`} title={`Edit ${name}`} onClick={() => onEdit(id)}>
                   <Pencil />
                 </IconButton>
+              ) : (
+                <span />
               )}
-              {entry.canDelete && (
+              {entry.canDelete ? (
                 <IconButton aria-label={`Delete ${name}`} title={`Delete ${name}`} onClick={() => onDelete(id)}>
                   <Trash2 />
                 </IconButton>
+              ) : (
+                <span />
               )}
             </span>
             <input

@@ -54,6 +54,9 @@ type FilterChipRowProps<Id extends string> = {
   /** How many rows each would leave. */
   countOf: (id: Id) => ReactNode;
   onChoose: (id: Id) => void;
+  /** What else stands in the row: it leads it, or closes it. */
+  before?: ReactNode;
+  after?: ReactNode;
 };
 
 /** The filters over a list, side by side. */
@@ -63,10 +66,13 @@ export function FilterChipRow<Id extends string>({
   activeId,
   countOf,
   onChoose,
+  before,
+  after,
 }: FilterChipRowProps<Id>) {
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways
     <div className="pv-chip-row" role="group" aria-label={label}>
+      {before}
       {filters.map(({ id, label: name, tone }) => (
         <FilterChip
           key={id}
@@ -78,6 +84,7 @@ export function FilterChipRow<Id extends string>({
           {name} ({countOf(id)})
         </FilterChip>
       ))}
+      {after}
     </div>
   );
 }

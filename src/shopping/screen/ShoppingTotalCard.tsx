@@ -27,7 +27,11 @@ export function ShoppingTotalCard({ costing, total, shopName }: ShoppingTotalCar
             {pricedCount} of {countOf(itemCount, "item")} priced{shop}
           </small>
         </div>
-        <span className="pv-quantity">{pricedCount > 0 ? formatMoney(amount, costing.currency) : "No prices yet"}</span>
+        {pricedCount > 0 ? (
+          <span className="pv-quantity">{formatMoney(amount, costing.currency)}</span>
+        ) : (
+          <span>No prices yet</span>
+        )}
       </div>
     </SectionCard>
   );

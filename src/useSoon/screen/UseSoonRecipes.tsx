@@ -50,14 +50,6 @@ export default function UseSoonRecipes(props: UseSoonRecipesProps) {
           Saved recipes using at least one ingredient from these reminders. Ready uses the recorded amounts with
           past-expiry packages excluded.
         </p>
-        {allDateLots.some(({ expiryDate }) => isCalendarDateBefore(expiryDate, today)) && (
-          <Notice tone="neutral" role="note">
-            <div>
-              Past-expiry packages are not suggested for use. Recipes requiring ingredients with only past-expiry stock
-              are left out. Check the remaining in-date amount.
-            </div>
-          </Notice>
-        )}
         {!isComplete && <p role="status">Checking saved recipe availability…</p>}
         {isComplete && matches.length === 0 && (
           <p>
@@ -79,6 +71,14 @@ export default function UseSoonRecipes(props: UseSoonRecipesProps) {
           ))}
         </div>
         <div ref={end} />
+        {allDateLots.some(({ expiryDate }) => isCalendarDateBefore(expiryDate, today)) && (
+          <Notice tone="neutral" role="note">
+            <div>
+              Past-expiry packages are not suggested for use. Recipes requiring ingredients with only past-expiry stock
+              are left out. Check the remaining in-date amount.
+            </div>
+          </Notice>
+        )}
       </ModalDialog>
       {opened && (
         <UniversalRecipeView

@@ -74,19 +74,19 @@ export function ViewerDialog({
         tabIndex={-1}
         onKeyDown={scrollBodyByKeys}
       >
-        <header className="pv-viewer-header">
-          {titleReturnsOnClick || !hideBackButton ? (
-            <button type="button" className="pv-title-return" onClick={onClose}>
-              <h1 id={titleId}>{title}</h1>
-            </button>
-          ) : (
-            <h1 id={titleId}>{title}</h1>
-          )}
-          <IconButton aria-label="Close viewer" title="Close viewer" onClick={onClose}>
-            <X />
-          </IconButton>
-        </header>
         <div ref={bodyRef} className={joinClasses("pv-viewer-body", bodyClassName)}>
+          <header className="pv-viewer-header">
+            {titleReturnsOnClick || !hideBackButton ? (
+              <button type="button" className="pv-title-return" onClick={onClose}>
+                <h1 id={titleId}>{title}</h1>
+              </button>
+            ) : (
+              <h1 id={titleId}>{title}</h1>
+            )}
+            <IconButton aria-label="Close viewer" title="Close viewer" onClick={onClose}>
+              <X />
+            </IconButton>
+          </header>
           {children}
         </div>
         {footer && <footer className="pv-viewer-footer">{footer}</footer>}
