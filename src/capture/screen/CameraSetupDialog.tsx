@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { CameraCaptureDialog } from "./CameraCaptureDialog";
+import { CameraCaptureDialog, isOnComputer } from "./CameraCaptureDialog";
 
 export interface CameraSetupDialogProps {
   readonly title?: string;
@@ -8,7 +8,8 @@ export interface CameraSetupDialogProps {
 
 /** Chooses the camera of this device, with help for those who use a phone as one. */
 export default function CameraSetupDialog({ title = "Camera setup", onClose }: CameraSetupDialogProps) {
-  return <CameraCaptureDialog title={title} onClose={onClose} setup={{ introduction: INTRODUCTION, guide: GUIDE }} />;
+  const setup = isOnComputer() ? { introduction: INTRODUCTION, guide: GUIDE } : {};
+  return <CameraCaptureDialog title={title} onClose={onClose} setup={setup} />;
 }
 
 function OutsideLink({ href, title, children }: { href: string; title?: string; children: ReactNode }) {

@@ -1,5 +1,7 @@
 import { useEffect, useState } from "react";
+import { useStore } from "zustand";
 import { followOpenRouterConnection } from "../../ai/connections/connectionState";
+import { aiReadiness } from "../../ai/connections/readinessStatus";
 import { resolveRecipeConnectionKey } from "../../ai/connections/recipeConnection";
 import { RECIPE_READER_CHANGE_EVENT } from "../../ai/connections/recipeReaderChoice";
 import { AiConnectionScanStatus } from "../../ai/connections/screen/AiConnectionScanStatus";
@@ -31,6 +33,14 @@ export function RecipeReaderLimit({ pages }: { pages: number }) {
       {name ? `${name} · up` : "Up"} to {pages} pages. Finish recipe sends these photos for reading.
     </p>
   );
+}
+
+/** Told before the first photo: nobody can read it yet. */
+export function AccountHint() {
+  const reader = useChosenReader();
+  const isAwaited = useStore(aiReadiness, ({ status }) => status === "setup-required");
+  if (!isAwaited || reader) return null;
+  return <p className="pv-card-subtitle">Connect an AI account to have photos read. Until then they are kept here.</p>;
 }
 
 function useChosenReader() {

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { FileButton, ModalDialog, PrimaryButton, Refusal, SecondaryButton } from "../../shell/ui";
 import { USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
 import { StoredPicture } from "../../storage/media/screen/StoredPicture";
-import { RecipeReaderLimit } from "./RecipeReaderStatus";
+import { AccountHint, RecipeReaderLimit } from "./RecipeReaderStatus";
 import type { RecipeScanWork } from "./useRecipeScan";
 
 type RecipeScanProps = { scan: RecipeScanWork; onShowPhotos: () => void };
@@ -23,6 +23,7 @@ export function RecipeScan({ scan, onShowPhotos }: RecipeScanProps) {
             ? `Page ${count} ready`
             : "Photograph the first recipe page"}
       </p>
+      {count === 0 && <AccountHint />}
       <Refusal>{scan.error}</Refusal>
       {!isSubmitted && <RecipeReaderLimit pages={scan.limit} />}
       <div className="pv-viewfinder pv-viewfinder-short">

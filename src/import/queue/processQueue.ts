@@ -1,3 +1,4 @@
+import { readOpenRouterConnectionState } from "../../ai/connections/connectionState";
 import { AutomaticAiRequestFailure, describeAutomaticAiFailure } from "../../ai/reading/automaticFailure";
 import type { AutomaticRecognitionProgress } from "../../ai/reading/readingWatch";
 import { recognizeRecipe } from "../../ai/reading/recipeReading";
@@ -223,9 +224,12 @@ function describeFailure(job: AutomaticRecipeJob, error: unknown): Partial<Autom
   // A reader that stops by itself, as when its account is disconnected, says so.
   const isStopped = readBy && error instanceof DOMException && error.name === "AbortError";
   const cause = isStopped ? new Error(error.message) : error;
-  const message = aiFailure
-    ? describeAutomaticAiFailure(aiFailure)
-    : messageOf(cause, "AI could not finish. Your original is saved for retry.");
+  const isFirstAccountAwaited = aiFailure?.kind === "auth" && readOpenRouterConnectionState().state === "legacy";
+  const message = isFirstAccountAwaited
+    ? `No AI account is connected yet. Your ${job.imageCount > 0 ? "photos are" : "original is"} saved.`
+    : aiFailure
+      ? describeAutomaticAiFailure(aiFailure)
+      : messageOf(cause, "AI could not finish. Your original is saved for retry.");
   if (result?.accepted) {
     const delay = Math.min(LONGEST_SAVE_RETRY_MS, FIRST_SAVE_RETRY_MS * 2 ** Math.min(attempts - 1, 4));
     return { status: "waiting", retryAfter: Date.now() + delay, message };
