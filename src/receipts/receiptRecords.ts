@@ -1,5 +1,6 @@
 import type { BaseStockUnit } from "../catalogue/catalogueRecords";
 import type { ScanPhotoRole } from "../products/scans/scanRecords";
+import type { ShoppingListItem } from "../shopping/shoppingRecords";
 
 /** What was photographed after shopping, and what became of it. It stays on the device that did it. */
 export interface AutomaticShoppingState {
@@ -27,8 +28,27 @@ export interface AutomaticShoppingTrip {
   readonly items: readonly AutomaticReceiptItem[];
   /** In the order taken. */
   readonly captures: readonly AutomaticShoppingCapture[];
+  /** The shopping list as it was then. What was bought goes off the list, and comes back from here. */
+  readonly shoppingItems?: readonly ShoppingListItem[];
+  /** The slip's text, until its items are confirmed and after. */
+  readonly driveReceiptReview?: DriveReceiptReview;
   /** Its stock and prices stay, and nothing else may change. */
   readonly historyDeletedAt?: string;
+}
+
+/** What somebody has typed from a till slip, or a reader has returned as plain text. */
+export interface DriveReceiptReview {
+  /** As it was at first. */
+  readonly rawText: string;
+  readonly workingText: string;
+  readonly issues: readonly string[];
+  /** Empty while nobody knows it. */
+  readonly currency: string;
+  readonly shopName?: string;
+  readonly purchaseDateTime?: string;
+  /** The photos that the user types from. */
+  readonly manualCaptureId?: string;
+  readonly confirmedAt?: string;
 }
 
 /** A line of a till slip, or a scanned package. */
@@ -45,6 +65,8 @@ export interface AutomaticReceiptItem {
   readonly unit?: BaseStockUnit;
   readonly packageCount?: number;
   readonly lineTotal?: number;
+  /** Without one it is food. */
+  readonly inventoryClass?: "food" | "kitchen-consumable" | "other";
   readonly state: ReceiptItemState;
   readonly captureIds: readonly string[];
   /** What was read at first, and what belongs to one kind of item alone. */
@@ -70,6 +92,12 @@ export interface ReceiptItemOrigin {
     readonly groupId: string;
     readonly photoRoles: readonly ScanPhotoRole[];
   };
+  /** The line stays on the slip, and nothing of it is stocked. */
+  readonly receiptItemDeletedAt?: string;
+  readonly discount?: number;
+  /** What the line's own words say of one package. */
+  readonly packageQuantity?: number;
+  readonly packageUnit?: string;
 }
 
 /** Photos of a purchase. */

@@ -18,7 +18,13 @@ export interface ShoppingTrip {
   readonly stockedDateTime?: string | null;
   readonly automaticAiTrip?: boolean;
   readonly items: readonly ShoppingTripItem[];
-  readonly tillSlips?: readonly { readonly currency?: string; readonly total?: number }[];
+  readonly tillSlips?: readonly { readonly id?: string; readonly currency?: string; readonly total?: number }[];
+  /** The till slip that the purchase was made from. */
+  readonly receiptIdentity?: {
+    readonly version: 1;
+    readonly captureGroupId: string;
+    readonly imageDigest?: string;
+  };
 }
 
 /** Its place in the trip tells an item from the others. */

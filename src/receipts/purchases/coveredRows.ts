@@ -1,0 +1,63 @@
+import { groupBy } from "../../base/groups";
+import { isSameValue } from "../../base/sameValue";
+import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
+import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+import { convertUnitQuantity } from "../../catalogue/units/convert";
+import type { ShoppingListItem } from "../../shopping/shoppingRecords";
+import { getNeed } from "../../shopping/shoppingSources";
+import type { PurchaseTargetRevision } from "../../stock/purchases/purchaseTargetRecords";
+
+type Rows = readonly ShoppingListItem[];
+type Purchases = readonly PurchaseTargetRevision[];
+
+/**
+ * The list after a purchase or its undo. Ticked rows that what was bought covers together go off it, and those that it no
+ * longer covers come back as the slip's copy of the list has them. Rows of a linked plan follow from the plan.
+ */
+export function settleBoughtRows(list: Rows, copy: Rows, before: Purchases, after: Purchases): Rows {
+  const [wereCovered, areCovered] = [findCoveredRows(copy, before), findCoveredRows(copy, after)];
+  const kept = list.filter(
+    (row) => ![...areCovered].some((bought) => bought.id === row.id && isSameValue(bought, row)),
+  );
+  const present = new Set(list.map(({ id }) => id));
+  const back = [...wereCovered].filter((row) => !areCovered.has(row) && !present.has(row.id));
+  return kept.length === list.length && back.length === 0 ? list : [...kept, ...back];
+}
+
+function findCoveredRows(copy: Rows, purchases: Purchases): ReadonlySet<ShoppingListItem> {
+  const bought = groupBy(
+    purchases.filter(({ action }) => action === "stock-target"),
+    ({ facts }) => resolveConnectedMilIngredientId(facts.ingredientId ?? ""),
+  );
+  const rows = groupBy(
+    copy.filter((row) => row.checked && (row.inventoryClass ?? "food") === "food" && !row.planningSources?.length),
+    ingredientOf,
+  );
+  const covered = new Set<ShoppingListItem>();
+  for (const [ingredientId, own] of rows) {
+    const purchased = bought.get(ingredientId);
+    if (!purchased) continue;
+    const { unit, itemName } = purchased[0]!.facts;
+    const toUnit = (quantity: number, fromUnit: string) => {
+      if (fromUnit === unit || quantity === 0) return quantity;
+      const converted = convertUnitQuantity({
+        quantity,
+        fromUnit,
+        toUnit: unit,
+        ingredientId,
+        ingredientName: itemName,
+      });
+      return converted.ok ? converted.quantity : Number.POSITIVE_INFINITY;
+    };
+    const needed = own.map(getNeed).reduce((sum, need) => sum + toUnit(need.neededQuantity, need.neededUnit), 0);
+    const held = purchased.reduce((sum, { facts }) => sum + facts.quantity, 0);
+    if (needed <= held + 1e-9) for (const row of own) covered.add(row);
+  }
+  return covered;
+}
+
+function ingredientOf({ ingredientId, name }: ShoppingListItem): string {
+  return ingredientId
+    ? resolveConnectedMilIngredientId(ingredientId)
+    : (resolveConnectedMilIngredientIdentity(name)?.ingredientId ?? "");
+}

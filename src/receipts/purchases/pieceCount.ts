@@ -1,0 +1,48 @@
+import { isPositiveNumber } from "../../base/guards";
+import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
+import { getDefaultWeights } from "../../catalogue/ingredientRows";
+import { getIngredientStockUnit } from "../../catalogue/purchase/stockUnits";
+import { convertUnitQuantity } from "../../catalogue/units/convert";
+import type { CanonicalPackageQuantity } from "../../catalogue/units/packageQuantity";
+import { getExactPieceWeight } from "../../catalogue/units/pieceWeights";
+
+export const PIECE_SIZES = ["small", "medium", "large"] as const;
+export type CountedSize = (typeof PIECE_SIZES)[number];
+
+export type CountedPieces =
+  ({ readonly ok: true } & CanonicalPackageQuantity) | { readonly ok: false; readonly reason: string };
+
+/** Names of whole pieces in the tables of weights. */
+const WHOLE: ReadonlySet<string> = new Set(["each", "whole", "piece", "medium", "default", "recipe reference"]);
+
+/** Counted pieces as the ingredient is stocked: only a weight that somebody has looked up makes grams of them. */
+export function convertReceiptEachCount(ingredientId: string, count: number, size: CountedSize): CountedPieces {
+  if (!Number.isSafeInteger(count) || count < 1) {
+    return { ok: false, reason: "Enter a positive whole number when using each." };
+  }
+  const ingredient = findConnectedMilIngredientById(ingredientId);
+  if (!ingredient || ingredient.ingredientStatus === "retired") {
+    return { ok: false, reason: "Choose an available ingredient before stocking." };
+  }
+  const unit = getIngredientStockUnit(ingredient);
+  if (unit === "each") return { ok: true, quantity: count, unit };
+  const { ingredientName } = ingredient;
+  for (const row of getDefaultWeights(ingredient.ingredientId)) {
+    const form = row.formOrUnit.trim().toLowerCase();
+    const weight =
+      WHOLE.has(form) || form === ingredientName.toLowerCase() ? getExactPieceWeight(row, size) : undefined;
+    if (!weight) continue;
+    const converted = convertUnitQuantity({
+      quantity: count * weight,
+      fromUnit: row.weightUnit,
+      toUnit: unit,
+      ingredientId: ingredient.ingredientId,
+      ingredientName,
+    });
+    if (converted.ok && isPositiveNumber(converted.quantity)) return { ok: true, quantity: converted.quantity, unit };
+  }
+  return {
+    ok: false,
+    reason: `No reviewed ${size} weight is available for ${ingredientName}. Enter its measured weight or volume instead.`,
+  };
+}

@@ -1,0 +1,117 @@
+import { sha256Hex, stableHashId } from "../../base/hash";
+import { createPrefixedId } from "../../base/ids";
+import { withoutAbsent } from "../../base/recordFields";
+import { readPantryProfiles } from "../../pantry/pantryReaders";
+import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
+import { readSettingsRecords } from "../../settings/settings";
+import { readShoppingItems, shoppingList } from "../../shopping/shoppingList";
+import { readShoppingHistory, tripList } from "../../shopping/shoppingTrips";
+import type { ShoppingTrip } from "../../shopping/tripRecords";
+import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
+import { withNamedLock } from "../../storage/locks";
+import { detachMedia } from "../../storage/media/detachedMedia";
+import { saveScanPhotos } from "../../storage/media/scanPhotoSets";
+import { readAsDataUrl } from "../../storage/media/vault/vaultObject";
+import { writePlanned } from "../../storage/plannedWrite";
+import { withStoredData } from "../../storage/withStoredData";
+import { receiptCaptureIdOf } from "../receiptGuard";
+import type { AutomaticShoppingCapture, AutomaticShoppingTrip } from "../receiptRecords";
+import { planTripWrite } from "../stockTrip";
+import { planAutomaticShoppingWrite, readAutomaticShoppingStrict, TRIPS_KEY, withTrip } from "../tripStore";
+
+export const MOST_SLIP_PAGES = 12;
+
+export interface NewTillSlip {
+  /** In their order. */
+  readonly photos: readonly Blob[];
+  /** Where the household has been shopping, if somebody chose it. */
+  readonly shop?: { readonly id: string; readonly name: string } | undefined;
+}
+
+/**
+ * Keeps a photographed till slip, with a purchase for what stands on it. The same photos lead to the slip that has them,
+ * however often they are handed in. Throws the sentence that refuses it, and has kept nothing then.
+ */
+export async function createTillSlip({ photos, shop }: NewTillSlip): Promise<AutomaticShoppingTrip> {
+  if (photos.length === 0 || photos.length > MOST_SLIP_PAGES) {
+    throw new Error("Choose one to twelve valid till-slip page photos. Nothing was saved.");
+  }
+  const epoch = readDataEpoch();
+  const imageDigest = await digestPhotos(photos);
+  // Whoever asks for the same slip meanwhile finds it afterwards.
+  return withNamedLock(`provendi-ai-guided-receipt:${imageDigest}`, async () => {
+    assertDataEpochCurrent(epoch);
+    const known = findSlip(imageDigest);
+    if (known) return known;
+    const mediaId = `automatic-shopping:${createPrefixedId("ai-capture")}`;
+    try {
+      await saveScanPhotos(mediaId, photos);
+      return await withStoredData(() => {
+        assertDataEpochCurrent(epoch);
+        return writePlanned([TRIPS_KEY, tripList.key, shoppingList.key], () =>
+          planSlip({ mediaId, imageDigest, pageCount: photos.length }, shop),
+        ).trip;
+      });
+    } catch (error) {
+      detachMedia([{ kind: "native-scan-media", id: mediaId }]);
+      throw error;
+    }
+  });
+}
+
+function findSlip(imageDigest: string): AutomaticShoppingTrip | undefined {
+  return readAutomaticShoppingStrict().trips.find(
+    ({ captures, historyDeletedAt }) =>
+      !historyDeletedAt &&
+      captures.some((capture) => capture.purpose === "receipt" && capture.imageDigest === imageDigest),
+  );
+}
+
+function planSlip(
+  photos: Required<Pick<AutomaticShoppingCapture, "mediaId" | "imageDigest" | "pageCount">>,
+  shop: NewTillSlip["shop"],
+) {
+  const history = readShoppingHistory();
+  if (history.status === "malformed") throw new Error("Shopping History could not be read safely.");
+  const now = new Date().toISOString();
+  const groupId = createPrefixedId("guided-receipt");
+  const id = stableHashId("receipt-trip", [groupId]);
+  const trip: AutomaticShoppingTrip = {
+    id,
+    pantryId: resolveDefaultStockPantryId(readPantryProfiles().value),
+    currency: readSettingsRecords().merged.costingCurrency,
+    createdAt: now,
+    receiptCaptured: true,
+    items: [],
+    captures: [{ id: receiptCaptureIdOf(groupId), purpose: "receipt", capturedAt: now, state: "staged", ...photos }],
+    shoppingItems: readShoppingItems().value.filter(({ checked }) => checked),
+  };
+  const purchase = withoutAbsent<ShoppingTrip>({
+    id,
+    purchaseOperationId: stableHashId("receipt-operation", [groupId]),
+    receiptIdentity: { version: 1, captureGroupId: groupId, imageDigest: photos.imageDigest },
+    purchaseNumber: `AI-${now.slice(0, 10)}-${id.slice(-6)}`,
+    purchaseDateTime: now,
+    shopId: shop?.id,
+    shopName: shop?.name,
+    stockedToPantry: false,
+    stockedDateTime: null,
+    automaticAiTrip: true,
+    items: [],
+  });
+  const writes = [
+    planAutomaticShoppingWrite(withTrip(readAutomaticShoppingStrict(), trip)),
+    planTripWrite(history.value, purchase),
+  ];
+  return { trip, writes };
+}
+
+/** Equal for the same photos in the same order. */
+async function digestPhotos(photos: readonly Blob[]): Promise<string> {
+  const texts = await Promise.all(photos.map(readAsDataUrl));
+  const bytes = new TextEncoder().encode(texts.join("\n"));
+  // Off the page's own thread where that is allowed.
+  if (!crypto.subtle) return sha256Hex(bytes);
+  const digest = new Uint8Array(await crypto.subtle.digest("SHA-256", bytes));
+  return [...digest].map((byte) => byte.toString(16).padStart(2, "0")).join("");
+}

@@ -1,0 +1,60 @@
+import { memoizeByObject } from "../../base/memo";
+import { settlePurchases } from "../../stock/purchases/purchaseLines";
+import type { PurchaseTargetRevision } from "../../stock/purchases/purchaseTargetRecords";
+import type { AutomaticReceiptItem, AutomaticShoppingTrip } from "../receiptRecords";
+
+/** A line of a slip with what became of it. */
+export interface SlipLine {
+  readonly item: AutomaticReceiptItem;
+  /** Its place on the slip, counted from 1. */
+  readonly number: number;
+  readonly state: "open" | "later" | "stocked" | "undone" | "kept";
+  /** The purchase that counts for it. */
+  readonly purchase: PurchaseTargetRevision | undefined;
+}
+
+/** The lines of a slip. What was stocked is worked out from the purchases, wherever they were made. */
+export function listSlipLines(
+  trip: AutomaticShoppingTrip,
+  purchases: readonly PurchaseTargetRevision[],
+): readonly SlipLine[] {
+  const current = findCurrent(purchases);
+  return trip.items.map((item, at) => {
+    const purchase = current.get(`${trip.id} ${item.id}`);
+    return { item, number: at + 1, purchase, state: stateOf(item, purchase) };
+  });
+}
+
+function stateOf({ original, state }: AutomaticReceiptItem, purchase: SlipLine["purchase"]): SlipLine["state"] {
+  if (purchase) return purchase.action === "stock-target" ? "stocked" : "undone";
+  if (original.receiptItemDeletedAt) return "kept";
+  return state === "later" ? "later" : "open";
+}
+
+const findCurrent = memoizeByObject(
+  (purchases: readonly PurchaseTargetRevision[]) =>
+    new Map(
+      settlePurchases(purchases).lines.flatMap(({ inForce }) =>
+        inForce ? [[`${inForce.source.tripId} ${inForce.source.itemId}`, inForce] as const] : [],
+      ),
+    ),
+);
+
+export function isFinished({ state }: SlipLine): boolean {
+  return state === "stocked" || state === "undone" || state === "kept";
+}
+
+/** Whether nothing is left to do: the items are confirmed, and each is stocked, undone or kept on the slip. */
+export function isSlipComplete(
+  { driveReceiptReview: review, historyDeletedAt }: AutomaticShoppingTrip,
+  lines: readonly SlipLine[],
+): boolean {
+  return (
+    !historyDeletedAt && lines.length > 0 && (!review || review.confirmedAt !== undefined) && lines.every(isFinished)
+  );
+}
+
+/** Whether a purchase was made from a till slip, and not from packages. */
+export function isSlipTrip({ captures }: AutomaticShoppingTrip): boolean {
+  return captures.some(({ purpose }) => purpose === "receipt");
+}

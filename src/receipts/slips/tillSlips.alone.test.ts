@@ -1,0 +1,155 @@
+import { beforeEach, expect, test } from "vitest";
+import { MY_PANTRY_ID } from "../../storage/keys";
+import { emptyDevice, prepareWindow } from "../../storage/media/testing";
+import { installDeviceStore } from "../../testing/deviceStore";
+
+const HEAD = { currency: "NAD", shopName: "Corner Shop", purchaseDateTime: "" };
+const TEXT = "Brown rice 1 kg 42.99\nButter 500 g 74.95\nHand soap 12.50\nLemons 8.00\nTotal 138.44";
+
+let app: Awaited<ReturnType<typeof openWindow>>;
+beforeEach(async () => {
+  prepareWindow({ hasVault: true });
+  await emptyDevice();
+  installDeviceStore();
+  app = await openWindow();
+  app.writeCapturePreferences({ pricing: true, shop: true, purchaseDate: true });
+});
+
+async function openWindow() {
+  return {
+    ...(await import("../../catalogue/identity/lookup")),
+    ...(await import("../../pantry/pantryState")),
+    ...(await import("../../prices/capturePreferences")),
+    ...(await import("../../prices/priceLedger")),
+    ...(await import("../../shopping/shoppingList")),
+    ...(await import("../../shopping/shoppingTrips")),
+    ...(await import("../../stock/purchases/purchaseStore")),
+    ...(await import("../../storage/media/scanPhotoSets")),
+    ...(await import("../../storage/storedValues")),
+    ...(await import("../purchases/stockSlipItem")),
+    ...(await import("../tripStore")),
+    ...(await import("./createSlip")),
+    ...(await import("./slipLines")),
+    ...(await import("./typeSlip")),
+  };
+}
+
+const page = (text: string) => new Blob([text], { type: "image/jpeg" });
+const photograph = (...pages: string[]) => app.createTillSlip({ photos: pages.map(page) });
+
+/** A slip whose items are confirmed. */
+async function type(text = TEXT, excluded: readonly number[] = []) {
+  const { id } = await photograph(`slip ${text}`);
+  app.startManualReceiptReview(id);
+  const { items } = app.applySlipText(id, text, "");
+  const rows = items.map((item, at) => ({ ...item, excluded: excluded.includes(at) }));
+  return app.confirmSlipPairs(id, rows, { ...HEAD, expectedWorkingText: text });
+}
+
+const idOf = (name: string) => app.resolveConnectedMilIngredientIdentity(name)!.ingredientId;
+const amountOf = (name: string) => app.readPantryState().value.stock.find(({ id }) => id === idOf(name))?.quantity ?? 0;
+const linesOf = (tripId: string) =>
+  app.listSlipLines(app.requireAutomaticTrip(app.readAutomaticShoppingStrict(), tripId), app.purchaseList.read().value);
+const choose = (name: string, size: number, unit: string, packageCount = 1) => ({
+  ingredientId: idOf(name),
+  pantryId: MY_PANTRY_ID,
+  packageCount,
+  size,
+  unit,
+});
+
+test("the same photos open the slip that has them, also when they are handed in twice at once", async () => {
+  const [first, again] = await Promise.all([photograph("a", "b"), photograph("a", "b")]);
+  expect(again.id).toBe(first.id);
+  expect((await photograph("a", "b")).id).toBe(first.id);
+  expect((await photograph("b", "a")).id).not.toBe(first.id);
+  expect(app.readAutomaticShoppingStrict().trips).toHaveLength(2);
+  expect(await app.readScanPhotos(first.captures[0]!.mediaId)).toHaveLength(2);
+  await expect(photograph(...Array(13).fill("x"))).rejects.toThrow("one to twelve");
+});
+
+test("a slip is typed once: whoever comes second is told, and keeps nothing from being confirmed", async () => {
+  const { id } = await photograph("slip");
+  app.startManualReceiptReview(id);
+  const { items } = app.applySlipText(id, TEXT, "");
+  expect(() => app.applySlipText(id, "Milk 2L 5.00", "")).toThrow("changed elsewhere");
+  const confirm = () => app.confirmSlipPairs(id, items, { ...HEAD, expectedWorkingText: TEXT });
+  confirm();
+  expect(confirm).toThrow("already been confirmed");
+  expect(app.readShoppingHistory().value[0]).toMatchObject({ shopName: "Corner Shop", items: { length: 4 } });
+});
+
+test("food is stocked with its price, soap stays on the slip, and then the slip is complete", async () => {
+  const { id, items } = await type(TEXT, [3]);
+  expect(linesOf(id).map(({ state, item }) => [state, item.inventoryClass])).toEqual([
+    ["open", undefined],
+    ["open", undefined],
+    ["open", "kitchen-consumable"],
+    ["kept", undefined],
+  ]);
+  const stock = () => app.stockSlipItem(id, items[1]!.id, choose("Butter", 500, "g", 2));
+  expect(stock().message).toBe("Butter successfully stocked to Pantry. 1 kg saved.");
+  stock();
+  expect(app.purchaseList.read().value).toHaveLength(1);
+  expect(amountOf("Butter")).toBe(1000);
+  expect(() => app.stockSlipItem(id, items[2]!.id, choose("Butter", 500, "g"))).toThrow("non-food");
+  app.keepOnReceiptOnly(id, items[2]!.id);
+  app.stockSlipItem(id, items[0]!.id, choose("Brown rice", 1, "kg"));
+  const trip = app.requireAutomaticTrip(app.readAutomaticShoppingStrict(), id);
+  expect(app.isSlipComplete(trip, linesOf(id))).toBe(true);
+  expect(app.readIngredientPriceLedger().value).toMatchObject([
+    { ingredientName: "Butter", lineTotalMinor: 7495, shopName: "Corner Shop" },
+    { lineTotalMinor: 4299 },
+  ]);
+  expect(app.readAutomaticShoppingStrict().descriptionMemory?.["corner shop:butter 500 g"]?.ingredientId).toBe(
+    idOf("Butter"),
+  );
+});
+
+test("an undo takes one purchase with its price, and the line can be stocked as another food", async () => {
+  const { id, items } = await type();
+  const [rice, butter] = items.map((item) => item.id) as [string, string];
+  app.stockSlipItem(id, butter, choose("Butter", 500, "g"));
+  app.stockSlipItem(id, rice, choose("Butter", 250, "g"));
+  expect(() => app.stockSlipItem(id, rice, choose("Brown rice", 1, "kg"))).toThrow("Undo that purchase first");
+  app.undoSlipItem(id, rice);
+  expect([amountOf("Butter"), linesOf(id)[0]!.state]).toEqual([500, "undone"]);
+  expect(app.activeIngredientPriceLedgerEntries(app.readIngredientPriceLedger().value)).toHaveLength(1);
+  app.stockSlipItem(id, rice, choose("Brown rice", 1, "kg"));
+  expect([amountOf("Butter"), amountOf("Brown rice")]).toEqual([500, 1000]);
+});
+
+test("ticked rows that were bought go off the list, and come back with an undo", async () => {
+  const row = {
+    id: "r",
+    name: "Butter",
+    ingredientId: idOf("Butter"),
+    quantity: 600,
+    unit: "g",
+    checked: true,
+    notes: "",
+  };
+  app.changeShoppingList(() => ({ items: [row, { ...row, id: "other", name: "Salt", ingredientId: idOf("Salt") }] }));
+  const { id, items } = await type("Butter 500 g 74.95\nButter salted 250 g 39.95\nSalt 500 g 8.00");
+  const names = () => app.readShoppingItems().value.map(({ name }) => name);
+  app.stockSlipItem(id, items[0]!.id, choose("Butter", 500, "g"));
+  expect(names()).toEqual(["Butter", "Salt"]);
+  app.stockSlipItem(id, items[1]!.id, choose("Butter", 250, "g"));
+  expect(names()).toEqual(["Salt"]);
+  app.undoSlipItem(id, items[1]!.id);
+  expect(names()).toEqual(["Salt", "Butter"]);
+});
+
+test("pieces become grams where their weight is known, dates need their packages, and yen have no hundredths", async () => {
+  const { id, items } = await type("Onions loose 8.00\nButter 500 g 1200.00");
+  app.changeSlip(id, (trip) => ({
+    trip: { ...trip, driveReceiptReview: { ...trip.driveReceiptReview!, currency: "JPY" } },
+  }));
+  app.stockSlipItem(id, items[0]!.id, { ...choose("Onion", 6, "each"), pieceSize: "large" });
+  expect(amountOf("Onion")).toBeGreaterThan(600);
+  expect(() => app.stockSlipItem(id, items[1]!.id, choose("Butter", 2, "each"))).toThrow("No reviewed medium weight");
+  const dated = { ...choose("Butter", 500, "g", 4), dateGroups: [{ packageCount: 3, expiryDate: "2027-02-01" }] };
+  expect(() => app.stockSlipItem(id, items[1]!.id, dated)).toThrow();
+  const { purchase } = app.stockSlipItem(id, items[1]!.id, choose("Butter", 500, "g"));
+  expect(purchase.facts.price).toMatchObject({ lineTotalMinor: 1200, currency: "JPY" });
+});

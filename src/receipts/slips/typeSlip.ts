@@ -1,0 +1,308 @@
+import { isFilledText } from "../../base/guards";
+import { createPrefixedId } from "../../base/ids";
+import { withoutAbsent } from "../../base/recordFields";
+import { readShoppingHistory, tripList } from "../../shopping/shoppingTrips";
+import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
+import { purchaseList } from "../../stock/purchases/purchaseStore";
+import { writePlanned } from "../../storage/plannedWrite";
+import type { AutomaticReceiptItem, AutomaticShoppingTrip, DriveReceiptReview } from "../receiptRecords";
+import { planTripWrite } from "../stockTrip";
+import { parseTillSlipText } from "../text/parseSlipText";
+import { checkTillSlipPairsBeforeConfirm, LARGEST_PRICE, reviewTillSlipText } from "../text/reviewSlipText";
+import type { TillSlipRecognitionLine } from "../text/slipTextRecords";
+import {
+  planAutomaticShoppingWrite,
+  readAutomaticShoppingStrict,
+  requireAutomaticTrip,
+  TRIPS_KEY,
+  withTrip,
+} from "../tripStore";
+import { listSlipLines } from "./slipLines";
+import { findSupplyKind } from "./slipSupplies";
+
+// Each of these is called within `withStoredData`, and throws the sentence that refuses it.
+
+/** Opens a slip whose photos nobody has read yet to be typed. */
+export function startManualReceiptReview(tripId: string): AutomaticShoppingTrip {
+  return changeSlip(tripId, (trip, purchase) => {
+    const capture = trip.captures.find(({ purpose, state }) => purpose === "receipt" && state !== "done");
+    if (trip.driveReceiptReview?.manualCaptureId) return {};
+    if (!capture || trip.driveReceiptReview || trip.items.length > 0) {
+      throw new Error("This receipt already has saved item details. Continue their existing review instead.");
+    }
+    const review = withoutAbsent<DriveReceiptReview>({
+      rawText: "",
+      workingText: "",
+      issues: [],
+      currency: "",
+      shopName: purchase.shopName,
+      manualCaptureId: capture.id,
+    });
+    return { trip: { ...trip, driveReceiptReview: review } };
+  });
+}
+
+/** Reads the typed text anew. The items that it gives take the place of those before, under ids of their own. */
+export function applySlipText(tripId: string, text: string, expectedWorkingText: string): AutomaticShoppingTrip {
+  return changeSlip(tripId, (trip) => {
+    const review = requireOpenReview(trip, expectedWorkingText, "applying your text");
+    const { recognition, issues } = reviewTillSlipText(text);
+    const { shopName, purchaseDateTime, currency } = parseTillSlipText(text);
+    const readingId = createPrefixedId("ai-receipt-line");
+    const items = recognition.lines.map((line, at) => toItem(line, at, `${readingId}:${at}`));
+    return {
+      trip: {
+        ...trip,
+        items,
+        driveReceiptReview: withoutAbsent<DriveReceiptReview>({
+          ...review,
+          rawText: review.rawText || text,
+          workingText: text,
+          issues,
+          currency: currency || review.currency,
+          shopName: shopName || review.shopName,
+          purchaseDateTime: purchaseDateTime || review.purchaseDateTime,
+        }),
+      },
+    };
+  });
+}
+
+function toItem(line: TillSlipRecognitionLine, lineIndex: number, id: string): AutomaticReceiptItem {
+  const { description, lineTotal, packageCount, packageQuantity, packageUnit, quantity, unit, discount } = line;
+  return withoutAbsent<AutomaticReceiptItem>({
+    id,
+    lineIndex,
+    description,
+    lineTotal,
+    packageCount,
+    state: "waiting",
+    captureIds: [],
+    original: withoutAbsent<AutomaticReceiptItem["original"]>({
+      discount,
+      packageQuantity: packageQuantity ?? quantity,
+      packageUnit: packageUnit ?? unit,
+    }),
+  });
+}
+
+/** One row of the form, in the order of the items. */
+export interface ReceiptPairConfirmation {
+  readonly id: string;
+  readonly description: string;
+  readonly lineTotal?: number | undefined;
+  /** It stays on the slip. */
+  readonly excluded?: boolean;
+}
+
+export interface SlipHead {
+  readonly expectedWorkingText: string;
+  /** Empty while it isn't known: then no price counts. */
+  readonly currency: string;
+  readonly shopName: string;
+  /** Empty leaves the day of the purchase as it was. */
+  readonly purchaseDateTime: string;
+}
+
+/** Settles what stands on the slip. From then on each item can be stocked. */
+export function confirmSlipPairs(
+  tripId: string,
+  rows: readonly ReceiptPairConfirmation[],
+  head: SlipHead,
+): AutomaticShoppingTrip {
+  return changeSlip(tripId, (trip, purchase) => {
+    const review = requireOpenReview(trip, head.expectedWorkingText, "confirming");
+    const fits =
+      rows.length === trip.items.length &&
+      rows.every(
+        ({ id, description, lineTotal }, at) =>
+          id === trip.items[at]!.id &&
+          isFilledText(description) &&
+          description.length <= 240 &&
+          (lineTotal === undefined || (Number.isFinite(lineTotal) && lineTotal >= 0 && lineTotal <= LARGEST_PRICE)),
+      );
+    if (!fits) throw new Error("Check every item and its printed price before confirming.");
+    const problem = checkTillSlipPairsBeforeConfirm(review.workingText, rows);
+    if (problem) throw new Error(problem);
+    const { currency, time, shopName } = readHead(head, review);
+
+    const now = new Date().toISOString();
+    const items = trip.items.map((item, at) => {
+      const { description, lineTotal, excluded } = rows[at]!;
+      return withoutAbsent<AutomaticReceiptItem>({
+        ...item,
+        description: description.trim(),
+        lineTotal,
+        inventoryClass: findSupplyKind(description),
+        original: excluded ? { ...item.original, receiptItemDeletedAt: now } : item.original,
+      });
+    });
+    const captures = trip.captures.map((capture) =>
+      capture.purpose === "receipt" ? { ...capture, state: "done" as const } : capture,
+    );
+    const isOtherShop = shopName !== "" && shopName.toLowerCase() !== purchase.shopName?.trim().toLowerCase();
+    const { shopId: _other, ...elsewhere } = purchase;
+    const settled: DriveReceiptReview = { ...review, currency, confirmedAt: now };
+    const after: AutomaticShoppingTrip = {
+      ...trip,
+      ...(currency && { currency }),
+      items,
+      captures,
+      driveReceiptReview: settled,
+    };
+    return {
+      trip: after,
+      purchase: {
+        ...(isOtherShop ? elsewhere : purchase),
+        ...(shopName && { shopName }),
+        ...(time && { purchaseDateTime: time }),
+        items: items.map((item) => toTripItem(item, after)),
+        tillSlips: [describeSlip(after, currency)],
+      },
+    };
+  });
+}
+
+function readHead({ currency, shopName, purchaseDateTime }: SlipHead, review: DriveReceiptReview) {
+  if (currency && !/^[A-Z]{3}$/.test(currency)) {
+    throw new Error("Choose the printed currency or keep it unknown.");
+  }
+  const shop = shopName.trim() || review.shopName || "";
+  if (shop.length > 200 || /\p{Cc}/u.test(shop)) throw new Error("Enter the printed shop name within 200 characters.");
+  const time = purchaseDateTime ? new Date(purchaseDateTime) : undefined;
+  if (time && Number.isNaN(time.getTime())) {
+    throw new Error("Enter a valid printed purchase date, or leave it blank.");
+  }
+  return { currency, shopName: shop, time: time?.toISOString() };
+}
+
+/** The half of an item that the shopping history keeps. What was stocked of it, the purchases say. */
+function toTripItem({ id, description, inventoryClass, original }: AutomaticReceiptItem, trip: AutomaticShoppingTrip) {
+  const isKept = original.receiptItemDeletedAt !== undefined;
+  return {
+    itemName: description,
+    automaticItemId: id,
+    inventoryClass: isKept ? "ignore" : (inventoryClass ?? "food"),
+    classificationSource: isKept || inventoryClass ? "user" : "mil-match",
+    itemType: "scanned",
+    checkedAt: trip.createdAt,
+  } as ShoppingTripItem;
+}
+
+function describeSlip({ captures, items, driveReceiptReview }: AutomaticShoppingTrip, currency: string) {
+  const capture = captures.find(({ purpose }) => purpose === "receipt")!;
+  const text = driveReceiptReview!.workingText;
+  const { lines, productPairingIssues: _issues, ...head } = parseTillSlipText(text);
+  return withoutAbsent({
+    ...head,
+    id: capture.id,
+    capturedAt: capture.capturedAt,
+    processedAt: driveReceiptReview!.confirmedAt,
+    imageMediaId: capture.mediaId,
+    pageCount: capture.pageCount,
+    rawText: text,
+    currency,
+    recognitionLines: lines,
+    lines: lines.map((line, at) => ({
+      ...line,
+      id: `${capture.id}:${at}`,
+      description: items[at]!.description,
+      lineTotal: items[at]!.lineTotal,
+      included: items[at]!.original.receiptItemDeletedAt === undefined,
+      matchTarget: "extra",
+      purchaseClass: items[at]!.original.receiptItemDeletedAt ? "ignore" : (items[at]!.inventoryClass ?? "food"),
+      classificationSource: "user",
+    })),
+  });
+}
+
+function requireOpenReview(
+  { driveReceiptReview: review }: AutomaticShoppingTrip,
+  expectedWorkingText: string,
+  before: string,
+): DriveReceiptReview {
+  if (!review || review.confirmedAt) {
+    throw new Error("This receipt has already been confirmed. Edit individual remaining items instead.");
+  }
+  if (review.workingText === expectedWorkingText) return review;
+  throw new Error(`This receipt changed elsewhere. Reopen its review before ${before}.`);
+}
+
+interface SlipChange {
+  readonly trip?: AutomaticShoppingTrip;
+  readonly purchase?: ShoppingTrip;
+}
+
+/** Changes a slip as it is stored now, together with its purchase in the history. */
+export function changeSlip(
+  tripId: string,
+  change: (trip: AutomaticShoppingTrip, purchase: ShoppingTrip) => SlipChange,
+): AutomaticShoppingTrip {
+  return writePlanned([TRIPS_KEY, tripList.key, purchaseList.key], () => {
+    const tasks = readAutomaticShoppingStrict();
+    const before = requireAutomaticTrip(tasks, tripId);
+    const history = readShoppingHistory();
+    const known = history.value.find(({ id }) => id === tripId);
+    if (history.status === "malformed" || !known) {
+      throw new Error("The original shopping trip is unavailable. Nothing was changed.");
+    }
+    const { trip = before, purchase = known } = change(before, known);
+    return {
+      trip,
+      writes: [
+        ...(trip === before ? [] : [planAutomaticShoppingWrite(withTrip(tasks, trip))]),
+        ...(purchase === known ? [] : [planTripWrite(history.value, purchase)]),
+      ],
+    };
+  }).trip;
+}
+
+/** Changes one line that nothing was stocked of. */
+export function changeOpenItem(
+  tripId: string,
+  itemId: string,
+  change: (item: AutomaticReceiptItem) => AutomaticReceiptItem,
+): AutomaticShoppingTrip {
+  return changeSlip(tripId, (trip, purchase) => {
+    const line = listSlipLines(trip, purchaseList.read().value).find(({ item }) => item.id === itemId);
+    if (!line) throw new Error("This receipt item's original source is unavailable.");
+    if (line.state === "stocked") {
+      throw new Error("This item already changed stock. Use Undo instead; nothing was deleted.");
+    }
+    const item = change(line.item);
+    if (item === line.item) return {};
+    const at = line.number - 1;
+    const after = { ...trip, items: trip.items.with(at, item) };
+    return { trip: after, purchase: { ...purchase, items: purchase.items.with(at, toTripItem(item, after)) } };
+  });
+}
+
+/** Soap stays on the slip. */
+export function keepOnReceiptOnly(tripId: string, itemId: string): AutomaticShoppingTrip {
+  const receiptItemDeletedAt = new Date().toISOString();
+  return changeOpenItem(tripId, itemId, (item) =>
+    item.original.receiptItemDeletedAt
+      ? item
+      : { ...item, state: "later", original: { ...item.original, receiptItemDeletedAt } },
+  );
+}
+
+export function skipForLater(tripId: string, itemId: string): AutomaticShoppingTrip {
+  return changeOpenItem(tripId, itemId, (item) => ({ ...item, state: "later" }));
+}
+
+export function treatAsFood(tripId: string, itemId: string): AutomaticShoppingTrip {
+  return changeOpenItem(tripId, itemId, (item) => ({ ...item, inventoryClass: "food" }));
+}
+
+/** Brings back what was left for later. */
+export function resumeSkippedItems(tripId: string): AutomaticShoppingTrip {
+  return changeSlip(tripId, (trip) => ({
+    trip: {
+      ...trip,
+      items: trip.items.map((item) =>
+        item.state === "later" && !item.original.receiptItemDeletedAt ? { ...item, state: "waiting" } : item,
+      ),
+    },
+  }));
+}
