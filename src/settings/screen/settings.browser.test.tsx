@@ -71,7 +71,7 @@ test("the servings are saved in their bounds when the field is left, and an empt
     await field.fill(typed);
     await userEvent.keyboard("{Enter}");
     await expect.element(page.getByText(`Default recipe servings set to ${servings}.`)).toBeVisible();
-    await expect.element(field).toHaveValue(servings);
+    await expect.element(field).toHaveValue(String(servings));
     expect(stored().defaultRecipeServings).toBe(servings);
   }
 });
