@@ -3,7 +3,7 @@ import { countOf } from "../../base/text";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { formatRecipeServingsLabel, getServingsMultiplier, scaleRecipeQuantity } from "../../recipes/servings";
-import { ModalDialog, Notice, PrimaryButton, SecondaryButton, SelectField } from "../../shell/ui";
+import { ModalDialog, PrimaryButton, Refusal, SecondaryButton, SelectField } from "../../shell/ui";
 import type { CookDeductionPreview, CookDeductionResult } from "../deduction/deductionRecords";
 import { type CookIngredientAlternatives, LEAVE_STOCK } from "../deduction/ingredientAlternatives";
 import { type PastaChoice, type PastaForm, toGrams } from "../deduction/pastaChoice";
@@ -160,7 +160,7 @@ function ReviewDialog({ preview, amounts, finishing }: ReviewDialogProps) {
       }
     >
       <p>Review what will be deducted for {amounts}. Pantry stock will not go below zero.</p>
-      {error && <Notice tone="danger">{error}</Notice>}
+      <Refusal>{error}</Refusal>
       {shortages.length > 0 && (
         <section>
           <h3 className="pv-group-title">Insufficient Pantry stock</h3>

@@ -9,7 +9,7 @@ import {
 } from "../../recipes/recipeBooks";
 import type { RecipeBook, RecipeBookStructure, SavedRecipe } from "../../recipes/recipeRecords";
 import { useRecipeBookStructure } from "../../recipes/screen/useRecipeBookStructure";
-import { ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../shell/ui";
+import { ModalDialog, PrimaryButton, Refusal, SecondaryButton } from "../../shell/ui";
 
 type BookChoiceDialogProps = {
   recipe: SavedRecipe;
@@ -49,7 +49,7 @@ export function BookChoiceDialog({ recipe, isSaving, error, onSave, onClose }: B
         ))}
       </fieldset>
       <p role="status">Save in: {describePlaces(placed, structure)}</p>
-      {error && <Notice tone="danger">{error}</Notice>}
+      <Refusal>{error}</Refusal>
     </ModalDialog>
   );
 }

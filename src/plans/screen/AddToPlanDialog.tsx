@@ -2,7 +2,15 @@ import { useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { compareCodeUnits, compareNames } from "../../base/order";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
-import { ModalDialog, NumberInput, PrimaryButton, SecondaryButton, SelectField, useSaving } from "../../shell/ui";
+import {
+  ModalDialog,
+  NumberInput,
+  PrimaryButton,
+  Refusal,
+  SecondaryButton,
+  SelectField,
+  useSaving,
+} from "../../shell/ui";
 import { formatPlanDateLabel } from "../planDates";
 import type { RecipeOccasion } from "../planRecords";
 import type { RecipePlanning } from "./usePlanningAction";
@@ -100,11 +108,7 @@ export function AddToPlanDialog({ planning, recipe, onAdded, onClose, ...props }
           Create an Occasion from Recipes {">"} Planning {">"} Occasions first, then add recipes here.
         </p>
       )}
-      {message && (
-        <p className="pv-field-error" role="alert">
-          {message}
-        </p>
-      )}
+      <Refusal>{message}</Refusal>
     </ModalDialog>
   );
 }

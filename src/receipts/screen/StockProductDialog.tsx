@@ -6,7 +6,7 @@ import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { isPantryDateTrackingEnabled } from "../../prices/capturePreferences";
 import { releaseScan } from "../../products/scans/claimedScans";
 import type { ProductPhotoRole } from "../../products/scans/scanRecords";
-import { ModalDialog, Notice, PrimaryButton, SecondaryButton, TickField, useSaving } from "../../shell/ui";
+import { ModalDialog, Notice, PrimaryButton, Refusal, SecondaryButton, TickField, useSaving } from "../../shell/ui";
 import { PackageDatesDialog } from "../../stock/screen/PackageDatesDialog";
 import { withStoredData } from "../../storage/withStoredData";
 import { readWaitingPhotos } from "../photoReaders";
@@ -157,7 +157,7 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
           </>
         }
       >
-        {error && <Notice tone="danger">{error}</Notice>}
+        <Refusal>{error}</Refusal>
         {reading && isReading && <ReadingProgress reading={reading} onCancel={() => cancelPhotoReading(groupId)} />}
         {!isReading && reading?.error && (
           <Notice tone="warning">

@@ -2,7 +2,7 @@ import { useState } from "react";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
-import { ConfirmationDialog, ModalDialog, Notice, SecondaryButton, useSaving } from "../../shell/ui";
+import { ConfirmationDialog, ModalDialog, Refusal, SecondaryButton, useSaving } from "../../shell/ui";
 import { readAutomaticShopping } from "../tripStore";
 import { undoAutomaticShoppingItemWithLock } from "../undoStock";
 import { GuidedProductEvidencePanel, useScanEvidence } from "./ProductEvidence";
@@ -40,7 +40,7 @@ export function StockedProductDialog({ tripId, returnLabel, onClose }: StockedPr
         footer={<SecondaryButton onClick={onClose}>{returnLabel}</SecondaryButton>}
       >
         {!item && <p role="status">This AI shopping trip is unavailable.</p>}
-        {error && <Notice tone="danger">{error}</Notice>}
+        <Refusal>{error}</Refusal>
         {item && (
           <>
             <div className="pv-list pv-facts">

@@ -3,7 +3,7 @@ import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
 import { PantryItemsDialog } from "../../pantry/screen/PantryItemsDialog";
-import { ModalDialog, Notice, PrimaryButton, SecondaryButton, useSaving } from "../../shell/ui";
+import { ModalDialog, PrimaryButton, Refusal, SecondaryButton, useSaving } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { formatCompactQuantityText } from "../compactQuantity";
 import { listLowStockPantryItems, lowStockRestockAmount } from "../lowStock";
@@ -66,7 +66,7 @@ export function LowStockDialog({ pantryItems, pantryProfiles, onClose }: LowStoc
           <p className="pv-body-muted">
             {chosen.length} of {items.length} selected. Items with a minimum stock level are selected first.
           </p>
-          {error && <Notice tone="danger">{error}</Notice>}
+          <Refusal>{error}</Refusal>
           <div className="pv-toolbar">
             <SecondaryButton className="pv-compact" onClick={() => setSelected(new Set(items.map((item) => item.id)))}>
               Select all

@@ -3,8 +3,8 @@ import { messageOf } from "../../base/errors";
 import {
   FileButton,
   ModalDialog,
-  Notice,
   PrimaryButton,
+  Refusal,
   SecondaryButton,
   TextAreaField,
   TextField,
@@ -178,7 +178,7 @@ function ShopEditor({ shop, onClose, onCancel, onSaved }: ShopEditorProps) {
           onChange={(website) => change({ website })}
         />
         <TextAreaField label="Notes" rows={3} value={form.notes} onChange={(notes) => change({ notes })} />
-        {error && <Notice tone="danger">{error}</Notice>}
+        <Refusal>{error}</Refusal>
       </form>
     </ModalDialog>
   );

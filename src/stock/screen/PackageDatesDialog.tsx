@@ -2,7 +2,7 @@ import { Plus } from "lucide-react";
 import { useEffect, useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
-import { ModalDialog, Notice, PrimaryButton, SecondaryButton, useSaving } from "../../shell/ui";
+import { ModalDialog, Notice, PrimaryButton, Refusal, SecondaryButton, useSaving } from "../../shell/ui";
 import {
   addDateGroup,
   createDateGroupEntries,
@@ -123,7 +123,7 @@ function OpenDates({
       {!isReadable && !isTyping && (
         <Notice tone="danger">Enter a complete valid date, including the year, or leave it Not recorded.</Notice>
       )}
-      {message && <Notice tone="danger">{message}</Notice>}
+      <Refusal>{message}</Refusal>
     </ModalDialog>
   );
 }

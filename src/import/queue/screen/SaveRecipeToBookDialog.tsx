@@ -1,6 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
-import { ModalDialog, Notice, PrimaryButton, SecondaryButton, useSaving } from "../../../shell/ui";
+import { ModalDialog, PrimaryButton, Refusal, SecondaryButton, useSaving } from "../../../shell/ui";
 import { setAutomaticRecipeCaptureBook } from "../captureAnswers";
 import { type AutomaticRecipeJob, nameJob } from "../recipeJob";
 import { RecipeBookField, useRecipeBookChoice } from "./RecipeBookField";
@@ -42,7 +42,7 @@ export function SaveRecipeToBookDialog({ job, onClose }: SaveRecipeToBookDialogP
       <h3>{nameJob(job)}</h3>
       <RecipeBookField jobId={job.id} choice={choice} disabled={isLocked} hasInitialFocus />
       {job.status === "waiting" && <p role="status">{job.message}</p>}
-      {error && <Notice tone="danger">{error}</Notice>}
+      <Refusal>{error}</Refusal>
     </ModalDialog>
   );
 }

@@ -3,7 +3,15 @@ import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import { buildPantryLoadOptions } from "../../../pantry/selection";
 import { resolveDefaultStockPantryId } from "../../../pantry/writeTarget";
 import type { PageActions } from "../../../shell/pagePart";
-import { ModalDialog, PrimaryButton, SecondaryButton, SelectField, TextField, useSaving } from "../../../shell/ui";
+import {
+  ModalDialog,
+  PrimaryButton,
+  Refusal,
+  SecondaryButton,
+  SelectField,
+  TextField,
+  useSaving,
+} from "../../../shell/ui";
 import { MASTER_PANTRY_ID } from "../../../storage/keys";
 
 type AddToPantryDialogProps = {
@@ -62,11 +70,7 @@ export function AddToPantryDialog(props: AddToPantryDialogProps) {
     >
       <strong>{name}</strong>
       {isSaving && <p role="status">Saving ingredient to your pantry. Please wait.</p>}
-      {hasFailed && (
-        <p className="pv-field-error" role="alert">
-          Could not save this ingredient. Your entry is still here. Please try again or choose another pantry.
-        </p>
-      )}
+      <Refusal>{hasFailed && FAILED}</Refusal>
       <SelectField
         label="Save to pantry"
         value={pantryId}
@@ -89,3 +93,5 @@ export function AddToPantryDialog(props: AddToPantryDialogProps) {
     </ModalDialog>
   );
 }
+
+const FAILED = "Could not save this ingredient. Your entry is still here. Please try again or choose another pantry.";

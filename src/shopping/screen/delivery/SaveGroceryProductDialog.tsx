@@ -4,8 +4,8 @@ import type { PantryItem } from "../../../pantry/pantryRecords";
 import { matchPantryItemByIngredientName } from "../../../recipes/pantryMatching";
 import {
   ModalDialog,
-  Notice,
   PrimaryButton,
+  Refusal,
   type Say,
   SecondaryButton,
   SelectField,
@@ -196,7 +196,7 @@ export function SaveGroceryProductDialog({
         />
         <TickField label="Add ingredient to Shopping" checked={addsToList} onChange={setAddsToList} />
       </form>
-      {error && <Notice tone="danger">{error}</Notice>}
+      <Refusal>{error}</Refusal>
       {isSettingUp && (
         <DeliveryServicesDialog
           savedShops={savedShops}
