@@ -26,12 +26,14 @@ import { findIngredientSpan, matchIngredient, resolveIngredient } from "./text/c
 import { phrase, QUANTITY, UNIT, words } from "./text/grammar";
 import { hasLeadingQuantityOrUnitEvidence, isMeasuredMethodText } from "./text/lineDetectors";
 import { normalizeIngredientText, stripListBullet, toTitleCase } from "./textForms";
+import { readUnreadLine } from "./unreadMarks";
 
 /**
  * Reads a line into its ingredients: «salt and pepper, to taste» holds two, «1 baking sheet» none. Every row carries
  * the line as it was given.
  */
 export const expandIngredientLine: (line: string) => readonly ParsedIngredient[] = remembered((line) => {
+  if (readUnreadLine(line)) return [parseIngredientLine(line)];
   const text = normalizeIngredientText(stripListBullet(line))
     .replace(/^(?:s ?(?:&|and|n|\+) ?p|salt ?\/ ?pepper)\b/i, "salt and pepper")
     .replace(BRACKETED_LIST, "$1$2");

@@ -220,3 +220,23 @@ test("hostile lines cost no more than as many characters of other lines", () => 
   const readAll = (lines: readonly string[]) => () => lines.forEach((line) => void parseIngredientLine(line));
   expect(compareCost(readAll(hostile), readAll(plain))).toBeLessThan(5);
 });
+
+test.each([
+  ["[unreadable] g butter", "", "gram", "Butter"],
+  ["1[?]0 g butter", "", "gram", "Butter"],
+  ["(illegible) cup sugar", "", "cup", "White Sugar"],
+  ["unreadable tbsp honey", "", "tablespoon", "Honey"],
+  ["2[?] eggs", "", "", "Egg"],
+  ["butter [unreadable] g", "", "gram", "Butter"],
+  ["200 g [unreadable]", 200, "gram", ""],
+  ["g butter", "", "gram", "Butter"],
+  ["kg potatoes", "", "kilogram", "Potato"],
+  ["Cup of sugar", 1, "cup", "White Sugar"],
+  ["litre of milk", 1, "litre", "Milk"],
+  ["pinch of salt", 1, "pinch", "Salt"],
+  ["200 g butter [optional]", 200, "gram", "Butter"],
+  ["200 g flour [see note]", 200, "gram", "All-Purpose Flour"],
+  ["2 onions (about 3)", 2, "", "Onion"],
+])("what nobody could read is never one: %s", (line, quantity, unit, name) => {
+  expect(parseIngredientLine(line)).toMatchObject({ quantity, unit, name, sourceIngredientLine: line });
+});

@@ -17,6 +17,7 @@ import { resolveIngredient } from "./text/catalogueNames";
 import { phrase, QUANTITY, UNIT, words } from "./text/grammar";
 import { splitApproximation } from "./text/lineDetectors";
 import { cleanNameText, normalizeIngredientText, removeOptionalWord, tidyIngredientNote } from "./textForms";
+import { readUnreadLine, type UnreadLine } from "./unreadMarks";
 
 /** Reads one line of an ingredient list: «2 (400 g) cans chopped tomatoes, drained». It always gives an ingredient. */
 export const parseIngredientLine: (line: string) => ParsedIngredient = remembered(readLine);
@@ -25,6 +26,8 @@ export const parseIngredientLine: (line: string) => ParsedIngredient = remembere
 const LONGEST_LINE = 1000;
 
 function readLine(line: string): ParsedIngredient {
+  const unread = readUnreadLine(line);
+  if (unread) return { ...readAround(unread), sourceIngredientLine: line };
   const text = joinParted(normalizeIngredientText(line));
   if (text.length > LONGEST_LINE) {
     return { name: text, quantity: "", unit: "", optional: false, notes: "", sourceIngredientLine: line };
@@ -36,6 +39,16 @@ function readLine(line: string): ParsedIngredient {
   }
   const head = reorderLabelledMeasure(joinMixedRange(text));
   return readLoneCloves(head, line) ?? readAlsoKnownAs(head, line) ?? finalizeParsedIngredient(readByRules(head, line));
+}
+
+/** What can't be read is asked about, and never taken for one. */
+function readAround({ lacks, rest, remark = "" }: UnreadLine): ParsedIngredient {
+  if (lacks === "amount") {
+    const read = parseIngredientLine(`1 ${rest}`);
+    return { ...read, quantity: "", unit: read.unit === "each" ? "" : read.unit };
+  }
+  const { quantity, unit } = parseIngredientLine(`${rest} water`);
+  return { name: "", quantity, unit, optional: false, notes: remark, sourceIngredientLine: rest };
 }
 
 function readByRules(head: string, line: string): ParsedIngredient {

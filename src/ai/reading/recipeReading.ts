@@ -1,5 +1,6 @@
 import { isFiniteNumber, isOptional, isRecord, type PlainRecord } from "../../base/guards";
 import { expandIngredientLine } from "../../parsing/compoundLines";
+import { readUnreadLine } from "../../parsing/unreadMarks";
 import { alignRows, type Likeness } from "./alignRows";
 import {
   assertOriginalPhotos,
@@ -168,8 +169,9 @@ function readMapping(mapping: PlainRecord, lineIndex: number, sourceLine: string
   const originalQuantity = mapping.quantity ?? undefined;
   if (!isOptional(originalQuantity, isRequiredAmount)) throw new Error("AI returned an invalid amount.");
   const originalUnit = readAnswerText(mapping.unit, "AI recipe unit is invalid.") ?? undefined;
-  const amount = normalizeRecognizedAmount(originalQuantity, originalUnit);
-  const isPresence = amount === undefined && !printsAmount(sourceLine);
+  const isUnread = readUnreadLine(sourceLine)?.lacks === "amount";
+  const amount = isUnread ? undefined : normalizeRecognizedAmount(originalQuantity, originalUnit);
+  const isPresence = amount === undefined && !isUnread && !printsAmount(sourceLine);
   const reasons = [...(identity ? [] : [UNCLEAR_IDENTITY]), ...(amount || isPresence ? [] : [UNCLEAR_AMOUNT])];
   return {
     lineIndex,

@@ -1,8 +1,10 @@
 import { Trash2 } from "lucide-react";
 import { memo, useRef } from "react";
 import { typeIngredientName, typeIngredientQuantity, typeIngredientUnit } from "../../recipes/ingredients/typedLines";
+import { lacksReadAmount } from "../../recipes/ingredients/unreadAmounts";
 import type { RecipeIngredient } from "../../recipes/recipeRecords";
 import { TypedField } from "../../recipes/screen/editor/TypedField";
+import { UnreadAmount } from "../../recipes/screen/editor/UnreadAmount";
 import { IconButton, SecondaryButton, TextWithFractions, TickField } from "../../shell/ui";
 import { writeAmount } from "../review/writtenAmount";
 
@@ -28,10 +30,11 @@ export const IngredientRow = memo(function IngredientRow(props: IngredientRowPro
   };
   const amount = writeAmount(row);
   const needsMatch = match === "";
+  const isAsked = needsMatch || lacksReadAmount(row);
   return (
-    <li data-review={needsMatch ? "" : undefined}>
+    <li data-review={isAsked ? "" : undefined}>
       {heading && <h3 className="pv-group-title">{heading}</h3>}
-      <details className="pv-details" open={needsMatch || row.name === "" || undefined}>
+      <details className="pv-details" open={isAsked || row.name === "" || undefined}>
         <summary>
           <span>
             {amount && (
@@ -66,6 +69,7 @@ export const IngredientRow = memo(function IngredientRow(props: IngredientRowPro
               onChange={(text) => onChange(index, typeIngredientName(before.current, text))}
             />
           </div>
+          <UnreadAmount row={row} onChange={(next) => onChange(index, next)} />
           {needsMatch && (
             <SecondaryButton
               className="pv-danger"

@@ -14,6 +14,7 @@ import type { RecipeIngredient } from "../recipeRecords";
 import { editRecipeIngredientQuantity, editRecipeIngredientUnit, renameRecipeIngredient } from "./ingredientEdits";
 import { findRecipeIngredientIdentity } from "./ingredientIdentity";
 import { placeInRow } from "./ingredientRow";
+import { lacksReadAmount } from "./unreadAmounts";
 
 // People type "500g mince" into the first field they see. Whatever field it is, a whole line is read like a pasted one.
 
@@ -40,10 +41,15 @@ export function typeIngredientUnit(row: RecipeIngredient, text: string): RecipeI
   return read && findRecipeIngredientIdentity(read) ? read : asUnit;
 }
 
-/** Why these rows can't be saved yet: an amount without its food would be lost, and so would food among the amounts. */
+/**
+ * Why these rows can't be saved yet: an amount without its food would be lost, and so would food among the amounts. What
+ * could not be read is asked for.
+ */
 export function refuseMixedRows(rows: readonly RecipeIngredient[]): string | undefined {
   const [unnamed] = rows.flatMap((row) => findUnnamedAmount(row) ?? []);
   if (unnamed) return `"${unnamed}" has no ingredient. Write one beside it, or remove the row.`;
+  const unread = rows.find(lacksReadAmount);
+  if (unread) return `The amount of ${unread.name} could not be read. Type it, or choose "No amount needed".`;
   const misplaced = rows.find(({ quantity, userEditedQuantity }) => userEditedQuantity && namesFood(String(quantity)));
   return misplaced && `"${misplaced.quantity}" stands where the amount of ${misplaced.name} belongs.`;
 }

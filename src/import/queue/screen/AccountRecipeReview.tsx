@@ -1,11 +1,14 @@
 import { useState } from "react";
 import { messageOf } from "../../../base/errors";
+import { refuseMixedRows } from "../../../recipes/ingredients/typedLines";
+import type { RecipeIngredient } from "../../../recipes/recipeRecords";
 import { Notice, PrimaryButton, SecondaryButton, useSaving } from "../../../shell/ui";
 import { readAccountText } from "../accountReading";
-import { saveReviewedAccountRecipeCapture } from "../accountReview";
+import { saveReviewedAccountRecipeCapture, stageAccountRecipeDraft } from "../accountReview";
 import type { AccountReading, AutomaticRecipeJob } from "../recipeJob";
 import { ReadRecipe } from "./ReadRecipe";
 import { RecipeBookField, useRecipeBookChoice } from "./RecipeBookField";
+import { UnreadAmounts } from "./UnreadAmounts";
 
 type AccountRecipeReviewProps = {
   job: AutomaticRecipeJob;
@@ -18,6 +21,8 @@ export function AccountRecipeReview({ job, reading, onEdit }: AccountRecipeRevie
   const choice = useRecipeBookChoice(job);
   const [error, setError] = useState("");
   const [isSaving, run] = useSaving();
+  /** The rows whose amount the user has told, as nobody could read it. */
+  const [answers, setAnswers] = useState<ReadonlyMap<number, RecipeIngredient>>(new Map());
   const isLocked = isSaving || job.status === "queued" || job.status === "processing";
   const text = <p className="pv-original-text">{readAccountText(reading)}</p>;
   if (!reading.recipe) {
@@ -32,16 +37,28 @@ export function AccountRecipeReview({ job, reading, onEdit }: AccountRecipeRevie
     );
   }
 
+  const ingredients = reading.recipe.ingredients.map((row, at) => answers.get(at) ?? row);
+  const recipe = { ...reading.recipe, ingredients };
   const save = () => {
-    setError("");
+    const refusal = refuseMixedRows(ingredients);
+    setError(refusal ?? "");
+    if (refusal) return undefined;
     return run(
-      () => saveReviewedAccountRecipeCapture(job.id, reading, choice.bookId),
+      async () => {
+        const reviewed = answers.size > 0 ? await stageAccountRecipeDraft(job.id, reading, recipe) : reading;
+        await saveReviewedAccountRecipeCapture(job.id, reviewed, choice.bookId);
+      },
       (failure) => setError(messageOf(failure, "The recipe could not be saved. Your reading is kept.")),
     );
   };
   return (
     <>
-      <ReadRecipe recipe={reading.recipe} />
+      <ReadRecipe recipe={recipe} />
+      <UnreadAmounts
+        rows={reading.recipe.ingredients}
+        answers={answers}
+        onAnswer={(at, row) => setAnswers(new Map(answers).set(at, row))}
+      />
       <details className="pv-details">
         <summary>Extracted text</summary>
         <div className="pv-details-body">

@@ -11,7 +11,7 @@ const TIMES = [
   ["Total", "totalMinutes"],
 ] as const;
 
-/** A recipe as it was read, for comparison with its photo: each line as it is printed, unless the user has changed it. */
+/** A recipe as it was read, for comparison with its photo: each line as it is printed, and beside it how it was understood. */
 export function ReadRecipe({ recipe }: { recipe: SavedRecipe }) {
   const { servings, yieldNote, timing, ingredients, instructions, instructionGroups, notes } = recipe;
   const yields = yieldNote && `Yield: ${yieldNote}`;
@@ -20,9 +20,15 @@ export function ReadRecipe({ recipe }: { recipe: SavedRecipe }) {
     servings > 0 && yields,
     ...TIMES.map(([label, field]) => timing?.[field] !== undefined && `${label}: ${countOf(timing[field], "minute")}`),
   ];
-  const rows = ingredients.map((row) => ({ part: row.component, line: describeRow(row) }));
-  // «Salt and pepper» is one line of two ingredients.
-  const lines = rows.filter(({ line }, at) => line !== rows[at - 1]?.line);
+  const lines: { readonly part: string | undefined; readonly line: string; readonly read: string[] }[] = [];
+  for (const row of ingredients) {
+    const line = describeRow(row);
+    const read = formatRecipeIngredientLine(row, "metric");
+    // «Salt and pepper» is one line of two ingredients.
+    const last = lines.at(-1);
+    if (last?.line === line && last.part === row.component) last.read.push(read);
+    else lines.push({ part: row.component, line, read: [read] });
+  }
   return (
     <>
       <p className="pv-body-muted">{facts.filter(Boolean).join(" · ")}</p>
@@ -30,10 +36,12 @@ export function ReadRecipe({ recipe }: { recipe: SavedRecipe }) {
         <section>
           <h3>Ingredients</h3>
           <ul>
-            {lines.map(({ part, line }, at) => (
+            {lines.map(({ part, line, read }, at) => (
               <Fragment key={at}>
                 {part && part !== lines[at - 1]?.part && <li className="pv-read-part">{part}</li>}
-                <li>{line}</li>
+                <li>
+                  {line} {read.join() !== line && <small className="pv-body-muted">{read.join(" + ")}</small>}
+                </li>
               </Fragment>
             ))}
           </ul>

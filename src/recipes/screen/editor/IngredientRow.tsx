@@ -8,6 +8,7 @@ import { resolveRecipeIngredientIdentity } from "../../recipeIngredients";
 import type { RecipeIngredient } from "../../recipeRecords";
 import { CatalogueSearch, CatalogueSuggestions } from "./CatalogueMatches";
 import { TypedField } from "./TypedField";
+import { UnreadAmount } from "./UnreadAmount";
 
 type IngredientRowProps = {
   row: RecipeIngredient;
@@ -61,6 +62,7 @@ export function IngredientRow(props: IngredientRowProps) {
           onChange={(text) => onChange(typeIngredientName(before.current, text))}
         />
       </div>
+      <UnreadAmount row={row} onChange={onChange} />
       {issue ? (
         <div className="pv-recipe-row-review">
           <h4>Needs review</h4>
