@@ -80,11 +80,10 @@ test("a document in the form gets a second opinion, and only what is chosen chan
   const asked = { model: "chat", messages: [{ role: "user", content: [{ type: "text", text }] }] };
   const pasted = answerWith({ total_minutes: 45 })(asked);
   const field = page.getByLabel("Paste the complete JSON answer");
-  await field.fill(`Here it is: ${pasted}`);
+  await field.fill(pasted.slice(0, -1));
   await press(page, "Add pasted answer");
-  await page.getByText("The model did not return valid JSON.").waitFor();
-  expect(await field.inputValue()).toContain(pasted);
-  await field.fill(pasted);
+  await page.getByText("Copy the whole answer, from the first { to the last }.").waitFor();
+  await field.fill(`Here it is: ${pasted}\nEnjoy!`);
   await press(page, "Add pasted answer");
   await page.getByText("5. ChatGPT — manually pasted — answer received").waitFor();
   await press(page, "Use AI Total time Alternative 1");

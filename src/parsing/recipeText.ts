@@ -42,7 +42,11 @@ export function parseRecipeText(text: string): ParsedRecipeText {
     const steps = dedupeTextsByComparisonKey(found.steps);
     return {
       ingredients: joinLostChoices(
-        dropConvertedList(dedupeParsedIngredients(found.ingredients.filter(({ name }) => name.trim() !== ""))),
+        dropConvertedList(
+          dedupeParsedIngredients(
+            found.ingredients.filter(({ name, quantity }) => name.trim() !== "" || quantity !== ""),
+          ),
+        ),
       ),
       instructions: steps.length > 0 || found.ingredients.length === 0 ? steps : findStrayInstructions(lines),
       instructionGroups: placeGroups(found.groups, steps),

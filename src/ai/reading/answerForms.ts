@@ -1,4 +1,4 @@
-import { isRecord, isText, type PlainRecord } from "../../base/guards";
+import { isRecord, isText, type PlainRecord, parseJson } from "../../base/guards";
 import { nextTask } from "../../base/nextTask";
 import { LONGEST_ANSWER } from "./recipeAnswer";
 
@@ -26,6 +26,32 @@ export function parseAutomaticAnswerObject(rawAnswer: string): PlainRecord {
   const text = rawAnswer.trim();
   const fenced = /^```(?:json)?([\s\S]*)```$/i.exec(text);
   return requireAnswerObject(JSON.parse(fenced ? fenced[1]! : text));
+}
+
+/** More beginnings than this are tried in no text. */
+const MOST_BEGINNINGS = 20;
+
+/** The one object that stands in a text which people have copied, whatever the chat says around it. */
+export function findAnswerObject(text: string): string | undefined {
+  let start = text.indexOf("{");
+  for (let tries = 0; start >= 0 && tries < MOST_BEGINNINGS; tries += 1) {
+    const end = findObjectEnd(text, start);
+    const found = text.slice(start, end);
+    if (end > start && isRecord(parseJson(found))) return found;
+    start = text.indexOf("{", start + 1);
+  }
+  return undefined;
+}
+
+/** Behind the bracket that closes this one; nothing closes a bracket within a text. */
+function findObjectEnd(text: string, start: number): number {
+  let depth = 0;
+  for (const { 0: sign, index } of text.slice(start).matchAll(/"(?:[^"\\]|\\.)*"|[{}]/gs)) {
+    if (sign === "{") depth += 1;
+    if (sign === "}") depth -= 1;
+    if (depth === 0) return start + index + 1;
+  }
+  return -1;
 }
 
 export function requireAnswerObject(value: unknown): PlainRecord {

@@ -1,3 +1,5 @@
+import { findAnswerObject } from "../../ai/reading/answerForms";
+
 /** What an AI account has answered, without the phrases and marks of a chat around it. */
 export interface UnwrappedAnswer {
   readonly text: string;
@@ -6,11 +8,22 @@ export interface UnwrappedAnswer {
 
 const FENCE = /^(?:`{3,}|~{3,})\s*([a-z-]*)\s*$/i;
 const FORMAT_WORD = /^(?:markdown|md|(?:plain ?)?text|json)$/i;
-/** «Sure! Here's the complete recipe text from your photo:» */
-const GREETING =
-  /^(?:(?:sure|certainly)[,.!]\s*)?(?:here(?:['’]s| is| are)|below is)\s+(?:(?:the|your|complete|full|printed|recipe)\s+)*(?:transcription|text|recipe)(?:\s+(?:from|of)\s+(?:(?:the|your|this|these)\s+)?(?:image|photo|photograph)s?)?\s*[:.!]?$/i;
+/** «Sure! Here's the complete recipe text from your photo:», «Text in image:», «I've extracted the recipe for you.» */
+const GREETING = new RegExp(
+  [
+    "(?:sure|certainly|of course|absolutely|okay)[,.!]*",
+    "(?:(?:sure|certainly|of course|absolutely|okay)[,.!]* )?(?:here(?:['’]s| is| are)|below (?:is|are)) .*(?:image|photo|picture|recipe|text|transcri).*",
+    "(?:this is|i(?:['’]ve| have)|the (?:image|photo|picture)s?) .*(?:extracted|image|photo|picture|the following|transcri).*",
+    "(?:text|transcription|transcript|recipe)(?: text)?(?: (?:from|in|of|on) (?:(?:the|this|these|your) )?(?:image|page|photo|photograph|picture)s?)? ?:",
+  ]
+    .map((phrase) => `^${phrase}$`)
+    .join("|"),
+  "i",
+);
 const FAREWELL =
-  /^(?:(?:i )?hope this helps[.!]?|let me know if you(?:['’]d| would| want| need)\b.*|would you like me to\b.*\?)$/i;
+  /^(?:(?:i )?hope (?:this|that) helps\b.*|let me know if\b.*|(?:would you like|do you want|shall i)\b.*\?|if you(?:['’]d like| want| need)\b.*|(?:enjoy|happy cooking|bon app[eé]tit)(?: your .*)?[.!]*)$/i;
+/** «---», and «Page 2» between the photos of a recipe */
+const BETWEEN_PAGES = /^(?:[-=*_~–—]{3,}|(?:page|photo|image) \d+(?: (?:of|\/) \d+)?:?)$/i;
 
 export function stripAccountAnswerWrapper(answer: string): UnwrappedAnswer {
   let isJson = false;
@@ -22,25 +35,54 @@ export function stripAccountAnswerWrapper(answer: string): UnwrappedAnswer {
     .trim()
     .split(/\r?\n/)
     .filter((line) => !note(FENCE.exec(line.trim())?.[1]));
-  const isAround = (line: string, phrase: RegExp) => line === "" || phrase.test(line);
+  const isAround = (line: string, phrase: RegExp) => line === "" || BETWEEN_PAGES.test(line) || phrase.test(line);
   const clean = (at: number) => cleanAnswerLine(lines.at(at) ?? "");
   while (lines.length > 0 && (isAround(clean(0), GREETING) || note(FORMAT_WORD.exec(clean(0))?.[0]))) lines.shift();
   while (lines.length > 0 && isAround(clean(-1), FAREWELL)) lines.pop();
-  const text = lines.join("\n").trim();
-  return { text, isJson: isJson || /^[[{]|"(?:recipe_name|ingredient_sections|instruction_groups)"\s*:/.test(text) };
+  const text = lines
+    .filter((line) => !BETWEEN_PAGES.test(cleanAnswerLine(line)))
+    .join("\n")
+    .trim();
+  isJson ||= /^[[{]|"(?:recipe_name|ingredient_sections|instruction_groups)"\s*:/.test(text);
+  return { text: (isJson && findAnswerObject(text)) || text, isJson };
+}
+
+const TITLE_LABEL = /^(?:recipe\s+(?:name|title)|title)\s*:\s*(?=\S)/im;
+
+/** A text that may have been copied from a chat, without its phrases and Markdown. */
+export function cleanCopiedText(copied: string): string {
+  const { text, isJson } = stripAccountAnswerWrapper(copied);
+  return isJson ? copied : text.split("\n").map(cleanAnswerLine).join("\n").replace(TITLE_LABEL, "");
+}
+
+/** What the columns of a list are called */
+const COLUMN = /^(?:amounts?|ingredients?|items?|measure|name|qty|quantit(?:y|ies)|units?|)$/i;
+const IS_AMOUNT = /^[\d¼-¾⅐-⅞][^a-z]*(?:[a-z]+\.?)?$/i;
+
+/** «| 8 | chicken thighs |» and «| Halloumi | 225 g |» as lines of a list, whose heading is the table's. */
+function readTableRow(line: string): string {
+  const [, inner] = /^\|(.+)\|$/.exec(line) ?? [];
+  if (inner === undefined) return line;
+  const cells = inner.split("|").map((cell) => cell.trim());
+  if (cells.every((cell) => /^:?-*:?$/.test(cell))) return "";
+  if (cells.every((cell) => COLUMN.test(cell))) return "Ingredients";
+  const [first = "", ...others] = cells;
+  const isNamedFirst = !/^\p{N}/u.test(first) && IS_AMOUNT.test(others[0] ?? "");
+  return (isNamedFirst ? [...others, first] : cells).join(" ").trim();
 }
 
 const FRACTION = /\\d?frac\s*\{\s*(\d+)\s*\}\s*\{\s*(\d+)\s*\}/g;
 
 /** One line without Markdown, and without the formulas in which some models write fractions. */
 export function cleanAnswerLine(line: string): string {
-  return line
-    .trim()
+  return readTableRow(line.trim())
     .replace(/^> ?/, "")
+    .replace(/^(\d)\ufe0f?\u20e3\s*/u, "$1. ")
+    .replace(/^(?:\p{Extended_Pictographic}[\u200d\ufe0f\u{1f3fb}-\u{1f3ff}]*\s*)+/u, "")
     .replace(/^#{1,6}\s+/, "")
     .replace(/^[-*+•]\s+/, "")
     .replace(/\*\*|__/g, "")
-    .replace(/^([*_])(\S(?:.*?\S)?)\1(?=\s|$)/, "$2")
+    .replace(/(?<=^|[\s(])([*_])(?=\S)([^*_]*[^*_\s])\1(?=[\s).,:;]|$)/g, "$2")
     .replace(/^`([^`]+)`$/, "$1")
     .replace(FRACTION, "$1/$2")
     .replace(/\$([\d\s./¼½¾⅓⅔–—-]+)\$/g, "$1")

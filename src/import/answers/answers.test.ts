@@ -33,7 +33,13 @@ test.each([
     "Sure! Here's the complete recipe text from your photo:\n\n# Leek soup\n\n**Ingredients:**\n* 2 leeks\n* 1.5 litres stock\n\n## Method\n1. Cook the leeks.\n2) Add the stock.\n\nLet me know if you'd like it in cups!",
     SOUP,
   ],
+  ["JSON between sentences", `This is what I read: ${JSON_ANSWER} Enjoy!`, SOUP],
   ["JSON in a code block", `Here is the transcription of the photo:\n\`\`\`json\n${JSON_ANSWER}\n\`\`\``, SOUP],
+  [
+    "a table, broken lines and a line between pages",
+    "# Leek soup\n\n| Amount | Ingredient |\n|---|---|\n| 2 | leeks |\n| 1.5 litres | stock |\n\n---\n\nMethod\nCook the\nleeks.\nAdd the stock.",
+    SOUP,
+  ],
   ["no headings", "Leek soup\n\n2 leeks\n1.5 litres stock\n\nCook the leeks.\nAdd the stock.", SOUP],
   [
     "parts of a recipe",
@@ -100,6 +106,11 @@ describe("times and servings", () => {
     ["Serves 4 | Prep 10 mins | Cook 25 mins", { servings: 4, prepMinutes: 10, cookMinutes: 25 }],
     ["**Cook time:** 0 minutes\nMakes: 2 litres", { cookMinutes: 0, yieldText: "2 litres" }],
     ["Prep time: 10-15 minutes", { prepMinutes: null, notes: ["Prep time: 10-15 minutes"] }],
+    ["Cooking time: 30 mins to 1 hour", { cookMinutes: null, notes: ["Cooking time: 30 mins to 1 hour"] }],
+    ["Cooking time: 2½ hours\nServes four", { servings: 4, cookMinutes: 150 }],
+    ["Prep: 15 mins Cook: 1 hr 10 mins", { prepMinutes: 15, cookMinutes: 70 }],
+    ["**Serves:** 4 | **Ready in:** 50 minutes", { servings: 4, totalMinutes: 50 }],
+    ["For 4 people\nTakes 45 minutes", { recipeName: "Leek soup", servings: 4, totalMinutes: 45 }],
   ])("%s", (facts, expected) => expect(read(facts)).toMatchObject(expected));
 
   test("a step states none, and a printed time of none is kept", () => {

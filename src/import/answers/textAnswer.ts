@@ -1,21 +1,20 @@
 import { normalizeComparisonText } from "../../ai/reading/answerForms";
 import type { RecipeReadingAnswer } from "../../ai/reading/recipeAnswer";
-import { classifyRecipeTextLine } from "../../parsing/lineRoles";
-import { parseRecipeText } from "../../parsing/recipeText";
 import { isIngredientStart } from "../text/lineKinds";
 import { guessRecipeTitle } from "../text/recipeTitle";
 import { cleanAnswerLine } from "./answerWrapper";
-import { findFacts, readStatedTimes } from "./recipeFacts";
-import { findSection, type RecipeLists, withoutStepNumber } from "./recipeLists";
+import { readHeadedRecipe, readUnheadedRecipe } from "./pageText";
+import { findFacts, readFacts } from "./recipeFacts";
+import { findSection } from "./recipeLists";
 import { findRunningHeads, toHeadKey } from "./runningHeads";
-import { readUnheadedRecipe } from "./unheadedText";
 
 const TITLE_LABEL = /^(?:recipe\s+(?:name|title)|title)\s*:\s*/i;
-const YIELD_LABEL = /^(?:yields?|makes)(?:\s*:\s*|\s+)(?=\S)/i;
 
 /** Reads ordinary recipe text, with or without headings above its lists. */
 export function parseAccountRecipeText(text: string): RecipeReadingAnswer {
-  const written = text.split(/\n[ \t\r]*\n/).map((part) => part.split("\n").map(cleanAnswerLine).filter(Boolean));
+  const written = text
+    .split(/\n[ \t\r]*\n/)
+    .map((part) => part.split("\n").map(cleanAnswerLine).flatMap(splitHeading).filter(Boolean));
   const facts = findFacts(written.flat());
   const heads = findRunningHeads(written.flat());
   const others = written.map((part) => part.filter((line) => !facts.includes(line)));
@@ -25,20 +24,25 @@ export function parseAccountRecipeText(text: string): RecipeReadingAnswer {
     .filter(({ length }) => length > 0);
 
   const lines = paragraphs.flat();
-  const lists = lines.some(isListHeading) ? readSections(lines) : readUnheadedRecipe(paragraphs);
-  const { servings, yieldNote } = parseRecipeText(facts.join("\n"));
-  const { unclear, ...times } = readStatedTimes(facts);
+  const lists = lines.some(isListHeading) ? readHeadedRecipe(lines) : readUnheadedRecipe(paragraphs);
+  const { servings, yieldText, times, unclear } = readFacts(facts);
   return {
     recipeName: title || null,
-    yieldText: facts.find((line) => YIELD_LABEL.test(line))?.replace(YIELD_LABEL, "") || yieldNote || null,
+    yieldText,
     prepMinutes: null,
     cookMinutes: null,
     totalMinutes: null,
     ...times,
-    servings: servings ?? null,
+    servings,
     ...lists,
     notes: [...lists.notes, ...unclear],
   };
+}
+
+/** «Ingredients (serves 4)» */
+function splitHeading(line: string): readonly string[] {
+  const [, heading = "", remark = ""] = /^([\p{L} ]{4,20}) ?\(([^()]+)\):?$/u.exec(line) ?? [];
+  return findSection(heading) ? [remark, heading] : [line];
 }
 
 /** "Steps" or "Notes" alone can stand in a recipe whose list has no heading. */
@@ -71,32 +75,4 @@ function findTitle(paragraphs: readonly (readonly string[])[], heads: ReadonlySe
   const isWhole = normalizeComparisonText(first) === key;
   if (isWhole && (!TITLE_GOES_ON.test(next) || isIngredientStart(below))) return { title, titleLines: [first] };
   return { title: isWhole ? `${title} ${next}` : title, titleLines: [first, next] };
-}
-
-/** The lines below each heading. What stands above the first one is not part of any list. */
-function readSections(lines: readonly string[]): RecipeLists {
-  const lists = { ingredients: [], instructions: [], notes: [] } as {
-    ingredients: { component: string; sourceLine: string }[];
-    instructions: { component: string; text: string }[];
-    notes: string[];
-  };
-  let section: keyof RecipeLists | undefined;
-  let component = "";
-  for (const [at, line] of lines.entries()) {
-    const next = findSection(line);
-    const name = line.replace(/\s*:$/, "");
-    if (next) {
-      section = next;
-      component = "";
-    } else if (section === "notes") lists.notes.push(line);
-    else if (section === "ingredients") {
-      const { role } = classifyRecipeTextLine(lines, at, { insideIngredientSection: true });
-      if (role === "component-heading") component = name;
-      else lists.ingredients.push({ component, sourceLine: line });
-    } else if (section === "instructions") {
-      if (name !== line && line.length <= 70) component = name;
-      else lists.instructions.push({ component, text: withoutStepNumber(line) });
-    }
-  }
-  return lists;
 }

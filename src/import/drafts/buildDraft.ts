@@ -3,6 +3,7 @@ import { toPlainWords } from "../../base/text";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
 import { parseRecipeText } from "../../parsing/recipeText";
 import type { RecipeImportMode } from "../../recipes/recipeRecords";
+import { cleanCopiedText } from "../answers/answerWrapper";
 import { cleanRecipeOcrText } from "../text/cleanText";
 import { isRecipeStructureLine } from "../text/lineKinds";
 import { guessRecipeTitle } from "../text/recipeTitle";
@@ -56,7 +57,7 @@ export function makeRecipeImportDraft(
   if (Math.max(given.length, source.text.length) > LONGEST_TEXT) {
     throw new Error("This import is too long. Choose one recipe at a time.");
   }
-  const text = cleanRecipeOcrText(given);
+  const text = cleanRecipeOcrText(page || sourceType === "youtube" ? given : cleanCopiedText(given));
   const photos = readPhotos(request);
   if (sourceType !== "youtube" && !page && text.length < SHORTEST_TEXT && photos.length === 0) {
     throw new Error("There is not enough original recipe text or a photo to read.");

@@ -33,8 +33,8 @@ function cleanRecipeOcrLine(line: string): string {
     .replace(/fl\s*[0o][2z](?![\p{L}\p{N}])|fi\s*oz(?![\p{L}\p{N}])/giu, "fl oz")
     .replace(GLUED_FRACTION, "$1 $2 ")
     .replace(/^(\d+)\s*1b\b/i, "$1 lb")
-    // Bullets and stray marks; a bracket opens a remark that closes further on.
-    .replace(/^[^\p{L}\p{M}\p{N}(]+(?=[\p{L}\p{N}(])/u, "")
+    // Bullets and stray marks; a bracket opens a remark that closes further on, such as «[unreadable]».
+    .replace(/^(?!\[[\p{L}?.…])[^\p{L}\p{M}\p{N}(]+(?=[\p{L}\p{N}(])/u, "")
     .replace(/(\d)day\b/gi, "$1 day");
   const clean = collapseSpaces(text);
   return isIngredientStart(clean) ? clean.replace(MISREAD_GRAMS, readGrams) : clean;

@@ -44,7 +44,7 @@ export function readStatedTimes(lines: readonly string[]): RecipeTiming {
 /** «Serves 2 | 30 mins», or «30 min» and «4 people» on lines of their own */
 function findTimeBesideServings(lines: readonly string[]): number | undefined {
   for (const [at, line] of lines.entries()) {
-    const duration = line.length < 100 && line.split(/ ?[|·•] ?|, /).find((fact) => DURATION_ALONE.test(fact));
+    const duration = line.length < 100 && line.split(/ ?[|·•] ?|, | [–—] /).find((fact) => DURATION_ALONE.test(fact));
     const around = duration ? lines.slice(Math.max(0, at - 2), at + 3) : [];
     if (duration && around.some((text) => extractServingsCount(text))) return parseDurationMinutes(duration);
   }

@@ -9,6 +9,7 @@ import {
   replaceLeadingNumberWords,
 } from "../quantity";
 import { cleanNameText, stripListBullet } from "../textForms";
+import { readUnreadLine } from "../unreadMarks";
 import { matchIngredient, resolveIngredient } from "./catalogueNames";
 import { PACKAGE_SIZE_UNIT, phrase, QUANTITY, UNIT, WORD_END, words } from "./grammar";
 import {
@@ -371,6 +372,7 @@ export function splitApproximation(text: string): { readonly text: string; reado
 
 /** Whether a line begins as ingredient lines do: with an amount, or with a unit and something it measures. */
 export function hasLeadingQuantityOrUnitEvidence(line: string): boolean {
+  if (readUnreadLine(line)) return true;
   const { text } = splitApproximation(normalizeLeadingQuantity(collapseSpaces(stripListBullet(line))));
   const tokens = fixLeadingDecimal(replaceLeadingNumberWords(text)).split(" ");
   if (countLeadingQuantityTokens(tokens) > 0) return true;

@@ -48,16 +48,17 @@ test("the question is copied and the photos are handed over, also where the brow
 });
 
 test("a photo that is only a link is named, and a refused answer stays in its field", async () => {
-  open([JPEG, "https://soups.example/photo.jpg"], () => {
-    throw new Error("The model did not return valid JSON.");
-  });
+  open([JPEG, "https://soups.example/photo.jpg"], (answer) => `Read: ${answer}`);
   await button("Share originals").click();
   await says("Original recipe image 2 is not available as a shareable image.");
   const field = page.getByLabelText("Paste the complete JSON answer");
   await field.fill("  ");
   await expect.element(button("Add pasted answer")).toBeDisabled();
-  await field.fill("Sorry!");
+  await field.fill('{"recipe_name": "Soup",');
   await button("Add pasted answer").click();
-  await says("The model did not return valid JSON.");
-  await expect.element(field).toHaveValue("Sorry!");
+  await says("Copy the whole answer, from the first { to the last }.");
+  await expect.element(field).toHaveValue('{"recipe_name": "Soup",');
+  await field.fill('Here {it} is:\n```json\n{"a": "}", "b": {}}\n```\nEnjoy!');
+  await button("Add pasted answer").click();
+  await says('Read: {"a": "}", "b": {}}');
 });

@@ -7,6 +7,7 @@ import { downloadFile } from "../../../shell/dataTools/downloadFile";
 import { openOutsidePage } from "../../../shell/openOutsidePage";
 import { PrimaryButton, SecondaryButton, TextAreaField } from "../../../shell/ui";
 import { decodeImageDataUrl } from "../../../storage/media/vault/vaultObject";
+import { findAnswerObject } from "../../reading/answerForms";
 import type { ManualAiWebsite } from "../../reading/manualWebsites";
 import { LONGEST_ANSWER } from "../../reading/recipeAnswer";
 import { ManualWebsiteFields, useManualWebsite } from "./ManualWebsiteFields";
@@ -86,6 +87,12 @@ export function ManualAiWebsitePanel(props: ManualAiWebsitePanelProps) {
     return "The original images and prepared question were opened in the share sheet.";
   }
 
+  function add(): string {
+    const answer = findAnswerObject(pasted);
+    if (!answer) throw new Error("Copy the whole answer, from the first { to the last }.");
+    return onImportAnswer(answer, choice.website);
+  }
+
   const steps = [
     `Open ${name} and sign in there yourself.`,
     `Paste the prepared question${hasImages ? " and attach every downloaded original image" : ""}.`,
@@ -143,10 +150,7 @@ export function ManualAiWebsitePanel(props: ManualAiWebsitePanelProps) {
         value={pasted}
         onChange={setPasted}
       />
-      <PrimaryButton
-        disabled={pasted.trim() === ""}
-        onClick={() => act(() => onImportAnswer(pasted, choice.website), "The pasted answer could not be read.")}
-      >
+      <PrimaryButton disabled={pasted.trim() === ""} onClick={() => act(add, "The pasted answer could not be read.")}>
         <Upload />
         Add pasted answer
       </PrimaryButton>
