@@ -111,8 +111,8 @@ test("saving an edited recipe leaves alone what another device changed meanwhile
 
   const split = { ...opened, instructionGroups: [{ name: "Frying", startIndex: 1 }] };
   const { result: second } = await saveEditedRecipe(split, opened);
-  expect(second!.recipe.instructions).toEqual(opened.instructions);
-  expect(second!.recipe.instructionGroups).toEqual(split.instructionGroups);
+  expect(second!.recipe.instructions).toEqual(elsewhere.instructions);
+  expect(second!.recipe.instructionGroups).toEqual([{ name: "Frying", startIndex: 2 }]);
 });
 
 test("a recipe typed in stays one of its own; from then on it is saved in place", async () => {

@@ -1,28 +1,27 @@
-import { isRecord, type PlainRecord } from "../../base/guards";
-import { keepUnchanged } from "../../base/reuse";
+import { type FormEdits, findClashes, joinEdits } from "../../sync/service/formEdits";
+import { recipeJoining } from "../householdRecords";
 import type { SavedRecipe } from "../recipeRecords";
+import { normalizeSavedRecipe } from "../savedRecipe";
 
 /**
- * The recipe as it stands by now, with what the user changed in an earlier copy of it. Fields that were left alone keep
- * what other devices wrote meanwhile.
+ * The recipe as it stands by now, with what the user changed in an earlier copy of it. What was left alone keeps what
+ * others wrote meanwhile.
  */
 export function applyRecipeEdits(newest: SavedRecipe, edited: SavedRecipe, madeFrom: SavedRecipe): SavedRecipe {
-  const merged = applyEdits(newest, edited, madeFrom) as SavedRecipe;
-  // A section is known by the place of its first step, so the two stay together.
-  const isMethodAsStored =
-    merged.instructions === newest.instructions && merged.instructionGroups === newest.instructionGroups;
-  const { instructions, instructionGroups } = isMethodAsStored ? newest : edited;
-  return { ...merged, instructions, instructionGroups };
+  return joinEdits(inOneForm({ newest, edited, madeFrom }), recipeJoining);
 }
 
-function applyEdits(newest: unknown, edited: unknown, madeFrom: unknown): unknown {
-  if (keepUnchanged(madeFrom, edited) === madeFrom) return newest;
-  if (!isRecord(newest) || !isRecord(edited) || !isRecord(madeFrom)) return edited;
-  const names = Object.keys({ ...newest, ...edited });
-  const members: PlainRecord = {};
-  for (const name of names) {
-    const member = applyEdits(newest[name], edited[name], madeFrom[name]);
-    if (member !== undefined) members[name] = member;
-  }
-  return members;
+/** What of a recipe the user's copy would take from others: both have changed it, and it can't be joined. */
+export function findRecipeClashes(newest: SavedRecipe, edited: SavedRecipe, madeFrom: SavedRecipe): readonly string[] {
+  return findClashes(inOneForm({ newest, edited, madeFrom }), recipeJoining);
+}
+
+/** What a save merely puts in order is nobody's change. */
+function inOneForm({ newest, edited, madeFrom }: FormEdits<SavedRecipe>): FormEdits<SavedRecipe> {
+  return { newest: tidyLists(newest), edited: tidyLists(edited), madeFrom: tidyLists(madeFrom) };
+}
+
+function tidyLists(recipe: SavedRecipe): SavedRecipe {
+  const { ingredients, instructions, instructionGroups } = normalizeSavedRecipe(recipe);
+  return { ...recipe, ingredients, instructions, instructionGroups };
 }

@@ -2,7 +2,7 @@ import { isSameValue } from "../../base/sameValue";
 import { UNKNOWN_TIME } from "../../base/unknownTime";
 import type { StorageBatchEntry } from "../../storage/storedValues";
 import { bear } from "../service/bearing";
-import { applyMutationIntent, type MutationIntent } from "../service/mutationIntent";
+import { applyMutationIntent, fieldsSince, type MutationIntent } from "../service/mutationIntent";
 import { findRecordTrouble } from "../service/recordGate";
 import type { HouseholdServerRecord } from "../service/records";
 import type { PlacedVersion, SharedRecord, SharedStore } from "../service/sharedStore";
@@ -161,7 +161,7 @@ function join(
   // A stock row is the household's as soon as it has one for the same cause.
   if (!change || server.recordType === "stock-transaction") return { place };
   const applied = appliedRevision(server, change.mutationIntent, epoch);
-  const fields = change.mutationIntent.fields.filter(({ revision }) => revision > applied);
+  const fields = fieldsSince(change.mutationIntent, applied);
   if (fields.length === 0) return { place };
   const mutationIntent: MutationIntent = { ...change.mutationIntent, fields };
   if (change.operation === "delete") {

@@ -2,6 +2,7 @@ import { stringifyCanonicalJson } from "../../base/json";
 import { APP_RELEASE } from "../../shell/release";
 import { writeStorageBatch } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
+import { fieldsSince } from "../service/mutationIntent";
 import { findRecordTrouble } from "../service/recordGate";
 import { parseSyncRecordKey } from "../service/recordKeys";
 import { type ChangeAcknowledgement, MAX_PUSH_ENVELOPES, type SyncEnvelope } from "../service/records";
@@ -158,6 +159,6 @@ function fileAnswers(
 }
 
 function withoutSent(change: WaitingChange, sentRevision: number, baseServerRevision: number): WaitingChange {
-  const fields = change.mutationIntent.fields.filter(({ revision }) => revision > sentRevision);
+  const fields = fieldsSince(change.mutationIntent, sentRevision);
   return { ...change, baseServerRevision, mutationIntent: { ...change.mutationIntent, fields } };
 }

@@ -7,7 +7,8 @@ import { linkPlanningOccasion } from "../../plans/planLinks";
 import type { RecipeOccasion } from "../../plans/planRecords";
 import { readRecipeOccasions } from "../../plans/recipeOccasions";
 import { reconcilePlanningShopping } from "../../plans/shopping/planShopping";
-import { recipeOf, savedRecipe } from "../../recipes/testing";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
+import { recipeIngredient, recipeOf, savedRecipe } from "../../recipes/testing";
 import { changeRecipeVault, readRecipeVault, writeRecipeVault } from "../../recipes/vault/vaultStore";
 import { changeShoppingList, readShoppingItems } from "../../shopping/shoppingList";
 import { setShoppingItemChecked } from "../../shopping/shoppingOperations";
@@ -20,7 +21,7 @@ const IDS = ["a", "b", "c"];
 
 const anEdit = fc.record({
   id: fc.constantFrom(...IDS),
-  what: fc.constantFrom("title", "notes", "category", "tag", "delete", "row", "amount", "row-delete"),
+  what: fc.constantFrom("title", "notes", "tag", "food", "foods", "step", "delete", "row", "amount", "row-delete"),
   text: fc.constantFrom("x", "yy", "zzz"),
 });
 const aStep = fc.record({
@@ -52,14 +53,30 @@ function edit({ id, what, text }: typeof anEdit extends fc.Arbitrary<infer Edit>
       changeRecipeVault((recipes) => ({ recipes: recipes.filter((recipe) => recipe.id !== id) }));
       return;
     default: {
-      const change = what === "tag" ? { tags: [text] } : { [what]: text };
+      const change = (recipe: SavedRecipe): SavedRecipe => ({ ...recipe, ...editMember(recipe, what, text) });
       changeRecipeVault((recipes) => ({
         recipes: recipes.some((recipe) => recipe.id === id)
-          ? recipes.map((recipe) => (recipe.id === id ? { ...recipe, ...change } : recipe))
-          : [...recipes, savedRecipe({ id, title: id, ...change })],
+          ? recipes.map((recipe) => (recipe.id === id ? change(recipe) : recipe))
+          : [...recipes, change(savedRecipe({ id, title: id }))],
       }));
     }
   }
+}
+
+/** A food or step that isn't there is added, and one that is there is corrected, moved or removed. */
+function editMember({ ingredients, instructions, servings }: SavedRecipe, what: string, text: string) {
+  if (what === "tag") return { tags: [text] };
+  if (what === "step") {
+    const others = instructions.filter((step) => step !== text);
+    return { instructions: others.length < instructions.length ? others : [text, ...instructions, `${text}!`] };
+  }
+  if (what === "foods") return { servings: servings + 1, ingredients: ingredients.toReversed() };
+  if (what !== "food") return { [what]: text };
+  const corrected = ingredients.map((row) =>
+    row.name === text ? { ...row, quantity: Number(row.quantity) + 1 } : row,
+  );
+  const isThere = ingredients.some(({ name }) => name === text);
+  return { ingredients: isThere ? corrected : [...ingredients, recipeIngredient({ name: text, quantity: 1 })] };
 }
 
 function readKitchen({ store }: TestDevice): string {

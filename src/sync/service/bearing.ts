@@ -1,5 +1,5 @@
 import { isFilledText } from "../../base/guards";
-import type { JoiningRules, SharedRecord, SharedStore } from "./sharedStore";
+import type { JoiningRules, RowRules, SharedRecord, SharedStore } from "./sharedStore";
 
 /**
  * What a subject brings, in a form that bears whatever lies in a store or comes from a device. What its functions throw
@@ -39,9 +39,22 @@ function bearRecord(record: SharedRecord, kind: string): SharedRecord {
   };
 }
 
-function bearJoining({ lists, mend, together }: JoiningRules, kind: string): JoiningRules {
+function bearJoining({ lists, rows, mend, together }: JoiningRules, kind: string): JoiningRules {
+  const bearRows = ([name, rules]: [string, RowRules]) => [
+    name,
+    {
+      ...rules,
+      keyOf: bear(rules.keyOf, JSON.stringify, kind),
+      read: rules.read && bear(rules.read, (payload) => payload[name] as readonly unknown[], kind),
+    },
+  ];
   const keys = Object.entries(lists ?? {}).map(([path, keyOf]) => [path, bear(keyOf, JSON.stringify, kind)] as const);
-  return { together, lists: lists && Object.fromEntries(keys), mend: mend && bear(mend, asGiven, kind) };
+  return {
+    together,
+    lists: lists && Object.fromEntries(keys),
+    rows: rows && Object.fromEntries(Object.entries(rows).map(bearRows)),
+    mend: mend && bear(mend, asGiven, kind),
+  };
 }
 
 const asGiven = <Value>(value: Value): Value => value;

@@ -1,7 +1,9 @@
 import { expect, test } from "vitest";
 import { isRecord } from "../../base/guards";
-import { savedRecipe } from "../../recipes/testing";
+import type { RecipeIngredient } from "../../recipes/recipeRecords";
+import { recipeOf, savedRecipe } from "../../recipes/testing";
 import { applyMutationIntent, buildMutationIntent, isValidMutationIntent } from "./mutationIntent";
+import type { JoiningRules } from "./sharedStore";
 import { findSharedKind } from "./sharedStores";
 
 /** What the household has after both have changed the same version, whoever came first. */
@@ -56,16 +58,33 @@ test.each<[string, string, object, object, object, object, object?]>([
     place("mine", "yours"),
   ],
   [
-    "steps stay whole",
+    "steps that one adds and another removes",
     "recipes:recipe",
     { ...RECIPE, instructions: ["Cut.", "Cook."] },
     { instructions: ["Wash.", "Cut.", "Cook."] },
     { instructions: ["Cook."] },
-    { instructions: ["Cook."] },
-    { instructions: ["Wash.", "Cut.", "Cook."] },
+    { instructions: ["Wash.", "Cook."] },
   ],
 ])("%s", (_, type, from, one, other, expected, expectedOtherwise = expected) => {
   expect(joinBoth(type, from, one, other)).toEqual([expected, expectedOtherwise]);
+});
+
+test("releases that know lists only whole take and send them with what belongs to them", () => {
+  const rules = findSharedKind({ domain: "recipes", recordType: "recipe" })!.record.joining!;
+  const older: JoiningRules = { ...rules, rows: undefined, together: [["servings", "ingredients"]] };
+  const [milk, eggs] = recipeOf(["1 cup milk", "2 eggs"]).ingredients as [RecipeIngredient, RecipeIngredient];
+  const base = { ...RECIPE, ingredients: [milk] };
+  const next = { ...base, ingredients: [milk, eggs] };
+  const held = { ...base, servings: 8, ingredients: [{ ...milk, quantity: 2 }] };
+  const change = { previous: base, next, epoch: "one", revision: 1 };
+  const toOlder = buildMutationIntent({ ...change, rules }).fields.map(({ path, revision }) => ({ path, revision }));
+  const fromOlder = buildMutationIntent({ ...change, rules: older }).fields;
+  for (const [fields, taker] of [[toOlder, older] as const, [fromOlder, rules] as const]) {
+    expect(applyMutationIntent(held, next, { fields }, taker)).toMatchObject({
+      servings: 4,
+      ingredients: [milk, eggs],
+    });
+  }
 });
 
 test("changes of one record add up, and no path leads to where objects come from", () => {

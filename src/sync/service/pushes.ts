@@ -2,7 +2,7 @@ import { isListOf, isRecord, isText, type PlainRecord } from "../../base/guards"
 import { isSameValue } from "../../base/sameValue";
 import { PURCHASE_RECORD } from "../../stock/purchases/householdRecords";
 import { type Member, requireHousehold } from "./households";
-import { applyMutationIntent, isValidMutationIntent, type MutationIntent } from "./mutationIntent";
+import { applyMutationIntent, fieldsSince, isValidMutationIntent, type MutationIntent } from "./mutationIntent";
 import { findRecordTrouble, measureRecord } from "./recordGate";
 import { buildSyncRecordKey, isLocalOnlySyncRecord, type SyncRecordAddress } from "./recordKeys";
 import {
@@ -175,7 +175,7 @@ function acceptUpsert(
   const applied = appliedRevision(held, change);
   const { payload } = change;
   if (!held || held.isLost) return write(records, change, held, { payload });
-  const fields = change.intent.fields.filter(({ revision }) => revision > applied);
+  const fields = fieldsSince(change.intent, applied);
   if (fields.length === 0) return { status: "duplicate", record: held };
   if (held.deletedAt) {
     // Who didn't know of the deletion has changed a record that is gone.

@@ -1,4 +1,5 @@
 import { isFilledText, isRecord, isText, type PlainRecord } from "../../base/guards";
+import type { KeyOfRow } from "./joinRows";
 
 /**
  * How a subject's stored value is shared: which records it is made of, and how two versions of one are joined. Each
@@ -57,10 +58,21 @@ export interface JoiningRules {
    * tells its entries apart.
    */
   readonly lists?: Readonly<Record<string, (entry: unknown) => string>>;
+  /** Lists of the payload whose entries have no ids. They are joined row by row. */
+  readonly rows?: Readonly<Record<string, RowRules>>;
   /** Members that make sense only together, such as an amount and its unit. */
   readonly together?: readonly (readonly string[])[];
   /** Puts right what joining may have broken. It gives all devices the same. */
   readonly mend?: (payload: unknown) => unknown;
+}
+
+export interface RowRules {
+  readonly keyOf: KeyOfRow;
+  /** What goes with the list where it counts whole, since somebody else has changed the very row that is replaced. */
+  readonly together: readonly string[];
+  /** Where those members say something of single rows: the rows with it, and what is stored of them. */
+  readonly read?: (payload: PlainRecord) => readonly unknown[];
+  readonly write?: (rows: readonly unknown[]) => PlainRecord;
 }
 
 /** The id of records that a household has one of. They are never deleted for good. */
