@@ -94,7 +94,7 @@ test("a recipe's picture follows it", async () => {
   await expect.poll(width, { timeout: LONGEST_STEP_MS }).toBeGreaterThan(100);
 });
 
-test("a package that one device has scanned is listed on the other, with its photos, and each has a list of its own", async () => {
+test("a package that one device has scanned is stocked on the other, by its photos, and each has a list of its own", async () => {
   const [scanning, other] = await Promise.all([kept, away].map((device) => device.newPage()));
   const openScan = async (page: Page) => {
     await page.goto(`${app.url}?screen=pantry`);
@@ -120,11 +120,21 @@ test("a package that one device has scanned is listed on the other, with its pho
   const photo = other!.getByAltText("Front photo saved for this product");
   const width = () => photo.evaluate((picture: HTMLImageElement) => picture.naturalWidth);
   await expect.poll(width, { timeout: LONGEST_STEP_MS }).toBe(800);
-  await other!.getByRole("button", { name: "Return to history" }).click();
-  await other!.getByRole("button", { name: "Delete Saved product" }).click();
+  await syncNow(home);
+  await openHistory(scanning!);
+  await scanning!.getByText("In progress on another device").waitFor();
+  expect(await scanning!.getByRole("button", { name: "Open Saved product", exact: true }).isDisabled()).toBe(true);
+
+  await other!.getByRole("searchbox", { name: "Match ingredient" }).fill("Butter");
+  await other!.getByLabel("Amount per package").fill("500");
+  await other!.getByRole("button", { name: "Continue to Stock Product" }).click();
+  await other!.getByRole("button", { name: "Stock Product", exact: true }).click();
+  await other!.getByText("Stocked").waitFor();
+  await other!.getByRole("button", { name: "Delete Butter" }).click();
   await other!.getByRole("button", { name: "Delete from list" }).click();
   await other!.getByText("No scans in this list.").waitFor();
   for (const page of [phone, home]) await syncNow(page);
-  await openHistory(scanning!);
-  await scanning!.getByRole("button", { name: "Open Saved product", exact: true }).waitFor();
+  await scanning!.getByText("Stocked").waitFor();
+  await scanning!.goto(`${app.url}?screen=pantry`);
+  await scanning!.getByText("500 g").waitFor();
 });
