@@ -201,13 +201,15 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
           </summary>
           <div className="pv-details-body">
             <GuidedProductEvidencePanel evidence={evidence} disabled={isSaving || isReading} onReplace={setOpen} />
-            {(["front", "size"] as const)
-              .filter((role) => !photoRoles.includes(role))
-              .map((role) => (
-                <SecondaryButton key={role} className="pv-compact" disabled={isSaving} onClick={() => setOpen(role)}>
-                  Add {role} photo
-                </SecondaryButton>
-              ))}
+            <div className="pv-cluster">
+              {(["front", "size"] as const)
+                .filter((role) => !photoRoles.includes(role))
+                .map((role) => (
+                  <SecondaryButton key={role} className="pv-compact" disabled={isSaving} onClick={() => setOpen(role)}>
+                    Add {role} photo
+                  </SecondaryButton>
+                ))}
+            </div>
           </div>
         </details>
         <div className="pv-cluster pv-beside">

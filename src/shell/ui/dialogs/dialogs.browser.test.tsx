@@ -104,6 +104,32 @@ test("Tab goes round inside the top dialog in both directions, a group of radio 
   }
 });
 
+test("Tab goes past what is folded away, and on to what stands behind it", async () => {
+  render(
+    <ModalDialog open title="Product" titleReturnsOnClick={false} onClose={() => {}}>
+      <button type="button">Stock</button>
+      <details>
+        <summary>Photos</summary>
+        <button type="button">Retake</button>
+      </details>
+      <button type="button">Later</button>
+      <details>
+        <summary>More</summary>
+        <button type="button">Hidden</button>
+      </details>
+    </ModalDialog>,
+  );
+  await expect.poll(() => dialog("Product").element().contains(document.activeElement)).toBe(true);
+  const visited: unknown[] = [];
+  for (let presses = 0; presses < 6; presses += 1) {
+    await press("{Tab}");
+    visited.push(focused());
+  }
+  const round = ["Close dialog", "Stock", "Photos", "Later", "More"];
+  const start = round.indexOf(String(visited[0]));
+  expect(visited).toEqual([0, 1, 2, 3, 4, 5].map((at) => round[(start + at) % round.length]));
+});
+
 test("a dialog without controls keeps the focus on itself", async () => {
   render(<ModalDialog open closeDisabled title="Saving" onClose={() => {}} />);
   const panel = dialog("Saving").element();

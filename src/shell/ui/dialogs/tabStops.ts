@@ -6,11 +6,15 @@ const CONTROLS = [
   "textarea:not(:disabled)",
   'input:not(:disabled):not([type="hidden"])',
   "iframe",
+  "summary",
   "audio[controls]",
   "video[controls]",
   '[contenteditable="true"]',
   "[tabindex]",
 ].join(",");
+
+/** Browsers measure what is folded away as if it could be seen. */
+const FOLDED_AWAY = "details:not([open]) > :not(summary)";
 
 const FIRST_CHOICE = "[data-dialog-initial-focus],[autofocus]";
 
@@ -22,7 +26,7 @@ function findTabStops(panel: HTMLElement): HTMLElement[] {
 function isReachable(element: HTMLElement): boolean {
   return (
     element.tabIndex >= 0 &&
-    !element.closest('[hidden],[inert],[aria-hidden="true"]') &&
+    !element.closest(`[hidden],[inert],[aria-hidden="true"],${FOLDED_AWAY}`) &&
     element.getClientRects().length > 0 &&
     getComputedStyle(element).visibility !== "hidden"
   );
