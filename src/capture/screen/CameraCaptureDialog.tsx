@@ -143,7 +143,10 @@ export function CameraCaptureDialog({
             className="pv-input"
             aria-label="Camera"
             value={deviceId}
-            onChange={(event) => camera.choose(event.target.value)}
+            onChange={(event) => {
+              steady.restart();
+              return camera.choose(event.target.value);
+            }}
           >
             <option value="">Default camera</option>
             {isMissing && (
