@@ -106,6 +106,8 @@ const ROWS = {
   pendingHouseholdRemoval: { key: "provendi.pending-household-removal.v1", silent: true, restore: "cleared" },
   // Where this device's own data waits while the device joins a household.
   householdJoinBackup: { key: "provendi.household-join-backup.v1", silent: true, restore: "cleared" },
+  // What this device's app still has to hear of a household that it joined.
+  nativeMembershipReceipt: { key: "provendi.native-membership-receipt.v1", silent: true, restore: "cleared" },
   nativeScanMediaCleanupQueue: { key: "provendi-ai.native-scan-media-cleanup.v1", silent: true, restore: "cleared" },
   detachedMediaCleanupQueue: { key: "provendi-ai.detached-media-cleanup.v1", silent: true, restore: "cleared" },
   pendingShoppingPurchase: { key: "provendi-ai.pending-shopping-purchase.v1", silent: true, restore: "cleared" },
@@ -132,6 +134,9 @@ const ROWS = {
   recipeCheckModel: { key: "provendi.ai.recipe.preferred-model.v1", silent: true, restore: "stays" },
   recipeDiscoveryModel: { key: "provendi.ai.recipe-discovery.model.v1", silent: true, restore: "stays" },
   manualWebsiteAddress: { key: "provendi.ai.manual-website.other-url.v1", silent: true, restore: "stays" },
+  // Updates of the app around the page, on their way.
+  androidReopenHandoff: { key: "provendi:android-update-reopen-handoff", silent: true, restore: "stays" },
+  legacyNativeUpdate: { key: "provendi:legacy-native-update", silent: true, restore: "stays" },
   // A restore whose last part waits in the media database.
   unfinishedRestore: { key: "provendi-ai.unfinished-restore.v1", silent: true, restore: "cleared" },
   dataEpoch: { key: "provendi-ai.data-epoch.v1", silent: true, restore: "stays" },
