@@ -90,11 +90,12 @@ async function serve(
 export async function startApp({
   folder = BUILT,
   host = "provendi.localhost",
+  port: wantedPort = 0,
   browserArgs = [] as string[],
   ...accounts
-}: { folder?: string; host?: string; browserArgs?: string[] } & AccountOptions = {}) {
+}: { folder?: string; host?: string; port?: number; browserArgs?: string[] } & AccountOptions = {}) {
   const dataFolder = mkdtempSync(join(tmpdir(), "provendi-data-"));
-  let server = await serve(folder, 0, dataFolder, accounts);
+  let server = await serve(folder, wantedPort, dataFolder, accounts);
   const { port } = server.server.address() as AddressInfo;
   const url = `http://${host}:${port}/framework/`;
   const browser = await chromium.launch({ executablePath: findChromium() ?? undefined, args: browserArgs });
