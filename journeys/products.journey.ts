@@ -83,7 +83,7 @@ test("two brands of flour are kept apart and baked as one, without a network", a
   await button("Close viewer").tap();
 
   await button("Shop").tap();
-  await page.locator(".pv-shopping-row", { hasText: "Golden Fields" }).getByText("2 packets / 1 kg").waitFor();
+  await page.locator(".pv-shopping-row", { hasText: "Golden Fields" }).getByText("2 packages / 1 kg").waitFor();
 
   await button("Home").tap();
   await page.locator(".pv-recipe-card:visible", { hasText: "Farm loaf" }).first().tap();

@@ -3,6 +3,7 @@ import { messageOf } from "../../../base/errors";
 import type { PantryItem } from "../../../pantry/pantryRecords";
 import { matchPantryItemByIngredientName } from "../../../recipes/pantryMatching";
 import {
+  AmountField,
   ModalDialog,
   PrimaryButton,
   Refusal,
@@ -172,14 +173,10 @@ export function SaveGroceryProductDialog({
           onChange={(productUrl) => change({ productUrl })}
         />
         <div className="pv-field-pairs">
-          <TextField
+          <AmountField
             label="Package size"
-            type="number"
-            inputMode="decimal"
-            min={0}
-            step="any"
-            value={form.packageSize}
-            onChange={(packageSize) => change({ packageSize })}
+            defaultValue={form.packageSize}
+            onChange={(size) => change({ packageSize: size > 0 ? String(size) : "" })}
           />
           <SelectField
             label="Unit"
