@@ -89,6 +89,7 @@ test("two brands of flour are kept apart and baked as one, without a network", a
   await page.locator(".pv-recipe-card:visible", { hasText: "Farm loaf" }).first().tap();
   await page.getByRole("dialog").getByRole("button", { name: "Cook", exact: true }).tap();
   await button("Made This").tap();
+  await button("Confirm Deduction").tap();
   await page.getByText("1 Pantry item deducted.").waitFor();
   await button("Close").tap();
   await openFlour();
