@@ -9,6 +9,8 @@ declare module "../shell/pagePart" {
     scanRecipe(bookId?: string): void;
     /** Photographs packages, from their barcode on. */
     scanProduct(): void;
+    /** Photographs a till slip, from this shop if one is given. */
+    scanTillSlip(shop?: { readonly id: string; readonly name: string }): void;
     /** Shows what was scanned on this device, to go on with it. */
     openScanHistory(): void;
   }
@@ -50,6 +52,7 @@ export const capturePart: PagePart = {
   actions: (page) => ({
     scanRecipe: (bookId) => page.kept.set(openCapture, { kind: "scan", scanned: "recipe", bookId }),
     scanProduct: () => page.kept.set(openCapture, { kind: "scan", scanned: "product" }),
+    scanTillSlip: (shop) => page.kept.set(openCapture, { kind: "scan", scanned: "receipt", shop }),
     openScanHistory: () => page.kept.set(openCapture, { kind: "history" }),
   }),
 };

@@ -146,6 +146,7 @@ function useShopScreen(page: Page): ShopScreenProps {
       history.replaceState(history.state, "", withoutSharedPage(location));
     },
     onOpenRecipes: () => page.navigateToScreen("recipes"),
+    onPurchased: page.actions.scanTillSlip,
     onReturn: () => page.navigateToScreen("shop"),
   };
 }

@@ -5,6 +5,8 @@ import type { NativeScan } from "../../products/scans/scanRecords";
 import { isBeingRead, type PhotoReading } from "../../receipts/readings";
 import { listTripCaptureGroupIds } from "../../receipts/receiptGuard";
 import type { AutomaticShoppingTrip } from "../../receipts/receiptRecords";
+import { isSlipComplete, isSlipTrip, listSlipLines, type SlipLine } from "../../receipts/slips/slipLines";
+import type { PurchaseTargetRevision } from "../../stock/purchases/purchaseTargetRecords";
 import type { CaptureView } from "../captureView";
 
 /** One line of the scan history. */
@@ -31,6 +33,8 @@ interface ScannedThings {
   /** What of the scans is stocked. */
   readonly trips: readonly AutomaticShoppingTrip[];
   readonly readings: readonly PhotoReading[];
+  /** What was bought on till slips. */
+  readonly purchases: readonly PurchaseTargetRevision[];
   readonly deviceId: string;
 }
 
@@ -45,7 +49,10 @@ export function buildScanHistoryEntries(things: ScannedThings): readonly ScanHis
     if (!groupId || (status === "completed" && scan.kind !== "product")) return [];
     return toSharedEntry(scan, trips.get(groupId), readings.get(groupId), things.deviceId);
   });
-  return [...recipes, ...shared].sort((a, b) => compareCodeUnits(b.createdAt, a.createdAt));
+  const slips = things.trips
+    .filter((trip) => isSlipTrip(trip) && !trip.historyDeletedAt)
+    .map((trip) => toSlipEntry(trip, listSlipLines(trip, things.purchases)));
+  return [...recipes, ...shared, ...slips].sort((a, b) => compareCodeUnits(b.createdAt, a.createdAt));
 }
 
 function toRecipeEntry(job: AutomaticRecipeJob): ScanHistoryEntry {
@@ -88,6 +95,21 @@ function toSharedEntry(
   const isWorking = isBeingRead(reading);
   const status = isWorking ? "Checking product" : reading?.error ? "Needs attention" : place;
   return { ...entry, status, isWorking, groupId, view: { kind: "product", groupId } };
+}
+
+/** A slip is known by what was typed first from it, until its shop is known. */
+function toSlipEntry(trip: AutomaticShoppingTrip, lines: readonly SlipLine[]): ScanHistoryEntry {
+  const { id, createdAt, driveReceiptReview: review, items } = trip;
+  const isTyped = review?.confirmedAt !== undefined;
+  return {
+    key: `slip:${id}`,
+    kind: "receipt",
+    name: review?.shopName || (items[0] ? `${items[0].description}…` : "Till slip"),
+    status: isSlipComplete(trip, lines) ? "Finished" : isTyped ? "Items to stock" : "Saved for later",
+    isWorking: false,
+    createdAt,
+    view: { kind: "slip", tripId: id },
+  };
 }
 
 const READY = "Ready to review";

@@ -23,6 +23,7 @@ const leaving: Partial<Record<PendingScan, Promise<unknown>>> = {};
 const LOCKS: Readonly<Record<PendingScan, string>> = {
   recipe: "provendi-ai-recipe-scan",
   product: "provendi-ai-product-scan",
+  receipt: "provendi-ai-receipt-scan",
 };
 
 /**

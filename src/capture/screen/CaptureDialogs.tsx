@@ -16,10 +16,8 @@ export interface CaptureDialogsProps {
  */
 export default function CaptureDialogs({ page, view, onChange, onSaved }: CaptureDialogsProps) {
   if (view.kind === "scan") {
-    const { scanned, bookId } = view;
-    return (
-      <ScanDialog page={page} scanned={scanned} bookId={bookId} onClose={() => onChange(null)} onSaved={onSaved} />
-    );
+    const { kind: _kind, ...scan } = view;
+    return <ScanDialog page={page} {...scan} onClose={() => onChange(null)} onSaved={onSaved} />;
   }
   return <SavedCaptures view={view} onChange={onChange} onSaved={onSaved} />;
 }

@@ -3,6 +3,7 @@ import { AutomaticRecipeQueuePanel } from "../../import/queue/screen/AutomaticRe
 import { LeaveCaptureDialog } from "../../import/queue/screen/LeaveCaptureDialog";
 import { ScannedProductDialog } from "../../receipts/screen/ScannedProductDialog";
 import { StockedProductDialog } from "../../receipts/screen/StockedProductDialog";
+import { TillSlipDialog } from "../../receipts/screen/slip/TillSlipDialog";
 import { ModalDialog, SecondaryButton } from "../../shell/ui";
 import type { CaptureView } from "../captureView";
 import { ScanHistoryManager } from "./ScanHistoryManager";
@@ -32,7 +33,8 @@ export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded }: 
       </ModalDialog>
     );
   }
-  const isFromHistory = view.kind !== "history" && (view.kind !== "recipe" || view.origin === "history");
+  const isFromScan = (view.kind === "recipe" && view.origin !== "history") || (view.kind === "slip" && view.origin);
+  const isFromHistory = view.kind !== "history" && !isFromScan;
   const goBack = () => onChange(isFromHistory ? { kind: "history" } : null);
   return (
     <>
@@ -48,6 +50,9 @@ export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded }: 
       )}
       {view.kind === "stocked" && (
         <StockedProductDialog tripId={view.tripId} returnLabel="Return to history" onClose={goBack} />
+      )}
+      {view.kind === "slip" && (
+        <TillSlipDialog key={view.tripId} tripId={view.tripId} onClose={isFromHistory ? goBack : (onKeep ?? close)} />
       )}
       {view.kind === "shared" && <SharedScanDialog scanId={view.scanId} onReturn={goBack} />}
       {view.kind === "recipe" && (

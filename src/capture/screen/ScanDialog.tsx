@@ -2,6 +2,7 @@ import { History, Settings } from "lucide-react";
 import { type KeyboardEvent, useEffect, useState } from "react";
 import { useStore } from "zustand";
 import { StockProductDialog } from "../../receipts/screen/StockProductDialog";
+import type { NewTillSlip } from "../../receipts/slips/createSlip";
 import type { Page } from "../../shell/pagePart";
 import { BrandMark, ConfirmationDialog, IconButton, ModalDialog, PRODUCT_NAME, PRODUCT_TAGLINE } from "../../shell/ui";
 import { prepareBarcodeReader } from "../barcodes/barcodeReader";
@@ -10,35 +11,40 @@ import { CameraCaptureDialog } from "./CameraCaptureDialog";
 import CameraSetupDialog from "./CameraSetupDialog";
 import "./capture.css";
 import { LeaveProductDialog } from "./LeaveProductDialog";
+import { PagePhotos, PageScan, PageScanControls, RECIPE_WORDS, SLIP_WORDS } from "./PageScan";
 import { ProductPhotos, ProductScan, ProductScanControls } from "./ProductScan";
-import { RecipeReaderStatus } from "./RecipeReaderStatus";
-import { RecipePhotos, RecipeScan, RecipeScanControls } from "./RecipeScan";
+import { AccountHint, RecipeReaderLimit, RecipeReaderStatus } from "./RecipeReaderStatus";
 import { SavedCaptures } from "./SavedCaptures";
 import { useProductScan } from "./useProductScan";
 import { useRecipeScan } from "./useRecipeScan";
+import { useSlipScan } from "./useSlipScan";
 
 type ScanDialogProps = {
   page: Page;
   /** What it begins with. */
   scanned: ScannedKind;
   bookId?: string | undefined;
+  shop?: NewTillSlip["shop"];
   onClose: () => void;
   onSaved: (recipeId: string) => void;
 };
 
-/** Photographs packages and the pages of recipes. Each kind keeps its photos while the other one is in view. */
-export function ScanDialog({ page, scanned, bookId, onClose, onSaved }: ScanDialogProps) {
+/** Photographs packages, the pages of recipes and till slips. Each kind keeps its photos while another one is in view. */
+export function ScanDialog({ page, scanned, bookId, shop, onClose, onSaved }: ScanDialogProps) {
   const recipe = useRecipeScan(bookId);
+  const slip = useSlipScan(shop);
   const product = useProductScan();
   const [kind, setKind] = useState(scanned);
   /** Photos that an earlier scan has left, and that weren't even seen now, simply wait for the next one. */
   const [seen, setSeen] = useState<readonly ScannedKind[]>([scanned]);
-  const [open, setOpen] = useState<"camera" | "settings" | "photos" | "leave" | "discard">();
+  const [open, setOpen] = useState<"camera" | "settings" | "photos" | "leave" | "discard" | "discard-slip">();
   /** The history, or the capture that was just handed on. */
   const [saved, setSaved] = useState<CaptureView | null>(null);
   const isSteady = useStore(page.data, ({ settings }) => settings.barcodeCaptureMode === "steady");
   const isProduct = kind === "product";
-  const isBusy = recipe.isBusy || product.isBusy;
+  const isSlip = kind === "receipt";
+  const [pages, words] = isSlip ? ([slip, SLIP_WORDS] as const) : ([recipe, RECIPE_WORDS] as const);
+  const isBusy = recipe.isBusy || product.isBusy || slip.isBusy;
   const close = () => setOpen(undefined);
 
   // After a release its program might be gone.
@@ -58,7 +64,9 @@ export function ScanDialog({ page, scanned, bookId, onClose, onSaved }: ScanDial
     if (product.isBusy) product.cancel();
     const hasProduct = product.scan.photos.length > 0 && seen.includes("product") && !isProductSettled;
     const hasRecipe = recipe.pages.length > 0 && !recipe.isSubmitted && seen.includes("recipe");
+    const hasSlip = slip.pages.length > 0 && !slip.isSubmitted && seen.includes("receipt");
     if (hasProduct) setOpen("leave");
+    else if (hasSlip) setOpen("discard-slip");
     else if (hasRecipe) setOpen("discard");
     else onClose();
   };
@@ -74,7 +82,7 @@ export function ScanDialog({ page, scanned, bookId, onClose, onSaved }: ScanDial
         open
         title="Scan"
         titleReturnsOnClick={false}
-        closeDisabled={recipe.isBusy || !product.isCancellable}
+        closeDisabled={recipe.isBusy || slip.isBusy || !product.isCancellable}
         onClose={requestClose}
         footer={
           <>
@@ -82,10 +90,17 @@ export function ScanDialog({ page, scanned, bookId, onClose, onSaved }: ScanDial
               {isProduct ? (
                 <ProductScanControls work={product} onPhotograph={() => setOpen("camera")} />
               ) : (
-                <RecipeScanControls
-                  scan={recipe}
+                <PageScanControls
+                  scan={pages}
+                  words={words}
                   onPhotograph={() => setOpen("camera")}
-                  onReview={(captureId) => setSaved({ kind: "recipe", captureId, origin: "scan" })}
+                  onReview={(id) =>
+                    setSaved(
+                      isSlip
+                        ? { kind: "slip", tripId: id, origin: "scan" }
+                        : { kind: "recipe", captureId: id, origin: "scan" },
+                    )
+                  }
                 />
               )}
             </div>
@@ -106,10 +121,10 @@ export function ScanDialog({ page, scanned, bookId, onClose, onSaved }: ScanDial
           <div className="pv-brand-lockup" role="group" aria-label="Provendi Scan">
             <BrandMark />
             <span className="pv-brand-title">{PRODUCT_NAME} AI</span>
-            {isProduct ? (
-              <span className="pv-brand-tagline">{PRODUCT_TAGLINE}</span>
-            ) : (
+            {kind === "recipe" ? (
               <RecipeReaderStatus page={leavingPage} />
+            ) : (
+              <span className="pv-brand-tagline">{PRODUCT_TAGLINE}</span>
             )}
           </div>
           <IconButton
@@ -129,7 +144,19 @@ export function ScanDialog({ page, scanned, bookId, onClose, onSaved }: ScanDial
               onOpenHistory={() => setSaved({ kind: "history" })}
             />
           ) : (
-            <RecipeScan scan={recipe} onShowPhotos={() => setOpen("photos")} />
+            <PageScan
+              scan={pages}
+              words={words}
+              hint={
+                !isSlip && (
+                  <>
+                    {recipe.pages.length === 0 && <AccountHint />}
+                    <RecipeReaderLimit pages={recipe.limit} />
+                  </>
+                )
+              }
+              onShowPhotos={() => setOpen("photos")}
+            />
           )}
         </div>
       </ModalDialog>
@@ -146,17 +173,17 @@ export function ScanDialog({ page, scanned, bookId, onClose, onSaved }: ScanDial
       )}
       {open === "camera" && !isProduct && (
         <CameraCaptureDialog
-          title="Capture recipe page"
+          title={words.capture}
           onClose={close}
           onCapture={async (photo) => {
-            await recipe.addPhoto(photo, "camera");
+            await pages.addPhoto(photo, "camera");
             close();
           }}
         />
       )}
       {open === "settings" && <CameraSetupDialog title="Scan camera settings" onClose={close} />}
       {open === "photos" &&
-        (isProduct ? <ProductPhotos work={product} onClose={close} /> : <RecipePhotos scan={recipe} onClose={close} />)}
+        (isProduct ? <ProductPhotos work={product} onClose={close} /> : <PagePhotos scan={pages} onClose={close} />)}
       {open === "leave" && <LeaveProductDialog work={product} onStay={close} onLeave={() => requestClose(true)} />}
       <ConfirmationDialog
         open={open === "discard"}
@@ -167,6 +194,19 @@ export function ScanDialog({ page, scanned, bookId, onClose, onSaved }: ScanDial
         onCancel={close}
         onConfirm={() => {
           recipe.startAnother();
+          onClose();
+        }}
+      />
+      <ConfirmationDialog
+        open={open === "discard-slip"}
+        title="Discard these scan photos?"
+        message="These till-slip photos have not been sent for review. Keep scanning to finish the till slip, or discard its photos."
+        confirmLabel="Discard photos"
+        cancelLabel="Keep scanning"
+        destructive
+        onCancel={close}
+        onConfirm={() => {
+          slip.startAnother();
           onClose();
         }}
       />
@@ -196,6 +236,7 @@ export function ScanDialog({ page, scanned, bookId, onClose, onSaved }: ScanDial
 const TABS: readonly (readonly [kind: ScannedKind, label: string])[] = [
   ["product", "Product"],
   ["recipe", "Recipe"],
+  ["receipt", "Till slip"],
 ];
 
 type ScanTabsProps = { kind: ScannedKind; isDisabled: boolean; onChoose: (kind: ScannedKind) => void };

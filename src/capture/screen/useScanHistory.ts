@@ -6,6 +6,7 @@ import { readAutomaticRecipeQueue } from "../../import/queue/queueStore";
 import { readNativeScans } from "../../products/scans/nativeScans";
 import { READINGS_KEY, readPhotoReadings } from "../../receipts/readings";
 import { readAutomaticShopping, TRIPS_KEY } from "../../receipts/tripStore";
+import { purchaseList } from "../../stock/purchases/purchaseStore";
 import { followStoredKeys } from "../../storage/followStoredKeys";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { buildScanHistoryEntries, type ScanHistoryEntry } from "../history/historyEntries";
@@ -38,6 +39,7 @@ export function useScanHistory() {
           scans,
           trips: readAutomaticShopping().value.trips,
           readings: readPhotoReadings(),
+          purchases: purchaseList.read().value,
           deviceId: readDeviceProfile().deviceId,
         });
         const visibility = readScanHistoryVisibility();
@@ -54,7 +56,10 @@ export function useScanHistory() {
     void load();
     const unfollow = [
       followRecipeQueue(load),
-      followStoredKeys([STORAGE_KEYS.scanHistoryVisibility, STORAGE_KEYS.nativeScans, TRIPS_KEY, READINGS_KEY], load),
+      followStoredKeys(
+        [STORAGE_KEYS.scanHistoryVisibility, STORAGE_KEYS.nativeScans, purchaseList.key, TRIPS_KEY, READINGS_KEY],
+        load,
+      ),
     ];
     return () => {
       latest = -1;

@@ -2,9 +2,6 @@ import { isFilledText } from "../../base/guards";
 import { createPrefixedId } from "../../base/ids";
 import { roundTo, sumOf } from "../../base/numbers";
 import { withoutAbsent } from "../../base/recordFields";
-import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
-import { convertUnitQuantity } from "../../catalogue/units/convert";
-import { type CanonicalPackageQuantity, normalizePackageQuantity } from "../../catalogue/units/packageQuantity";
 import { planDeviceProfileWrites } from "../../device/deviceProfile";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
 import { viewPantryItem } from "../../pantry/itemViews";
@@ -45,18 +42,12 @@ import {
   withTrip,
 } from "../tripStore";
 import { settleBoughtRows } from "./coveredRows";
-import { type CountedSize, convertReceiptEachCount } from "./pieceCount";
+import { findSlipAmount, type StockedFood, type TypedAmount } from "./slipAmount";
 
 /** How one line of a slip comes into the pantry. */
-export interface SlipItemChoice {
+export interface SlipItemChoice extends TypedAmount {
   readonly ingredientId: string;
   readonly pantryId: string;
-  readonly packageCount: number;
-  /** Of one package. */
-  readonly size: number | string;
-  readonly unit: string;
-  /** For pieces. */
-  readonly pieceSize?: CountedSize;
   /** Absent keeps the packages without dates. */
   readonly dateGroups?: readonly PackageDateGroup[] | undefined;
 }
@@ -234,33 +225,16 @@ function refuseOtherFood(before: PurchaseTargetRevision | undefined, facts: Purc
   throw new Error("This item is stocked as another ingredient. Undo that purchase first.");
 }
 
-interface StockedFood {
-  readonly id: string;
-  readonly name: string;
-  readonly unit: string;
-}
-
 function planPackages(
   item: AutomaticReceiptItem,
   { packageCount, size, unit, pieceSize = "medium", dateGroups }: SlipItemChoice,
   ingredient: StockedFood,
 ): { readonly packages: readonly PurchaseTargetPackage[]; readonly entry: PurchaseEntry } {
-  if (!Number.isSafeInteger(packageCount) || packageCount < 1) {
-    throw new Error("Enter a positive whole number of packages.");
-  }
-  const one = normalizePackageQuantity(size, unit);
-  if (!one) {
-    throw new Error("Enter a positive amount per item and a supported unit. Each must be a whole number.");
-  }
-  const isCounted = one.unit === "each" && findConnectedMilIngredientById(ingredient.id) !== undefined;
-  const counted = isCounted
-    ? convertReceiptEachCount(ingredient.id, one.quantity * packageCount, pieceSize)
-    : undefined;
-  if (counted && !counted.ok) throw new Error(counted.reason);
+  const amount = findSlipAmount({ packageCount, size, unit, pieceSize }, ingredient);
+  if (!amount.ok) throw new Error(amount.reason);
   const groups = checkDates(dateGroups, packageCount);
-  const total = counted ?? toStockAmount({ ...one, quantity: one.quantity * packageCount }, ingredient);
-  const packageQuantity = roundTo(total.quantity / packageCount, 6);
-  const packageUnit = total.unit;
+  const { quantity: total, unit: packageUnit } = amount;
+  const packageQuantity = roundTo(total / packageCount, 6);
   const lots = buildPurchaseLots(
     {
       itemName: item.description,
@@ -279,7 +253,7 @@ function planPackages(
     {
       ingredientId: ingredient.id,
       ingredientName: ingredient.name,
-      quantity: roundTo(total.quantity, 6),
+      quantity: total,
       unit: packageUnit,
     },
     { purchaseLineId: purchaseLineIdOf(item.id, item.lineIndex) },
@@ -297,21 +271,10 @@ function planPackages(
     ),
     entry: withoutAbsent<PurchaseEntry>({
       packageCount,
-      count: counted && counted.unit !== "each" ? { amountPerPackage: one.quantity, size: pieceSize } : undefined,
+      count: amount.isEstimated ? { amountPerPackage: Number(size), size: pieceSize } : undefined,
       dateGroups: groups,
     }),
   };
-}
-
-/** A weight of what is stocked by volume, and the other way round. */
-function toStockAmount(
-  { quantity, unit: fromUnit }: CanonicalPackageQuantity,
-  { id: ingredientId, name: ingredientName, unit }: StockedFood,
-) {
-  if (fromUnit === unit) return { quantity, unit };
-  const converted = convertUnitQuantity({ quantity, fromUnit, toUnit: unit, ingredientId, ingredientName });
-  if (converted.ok) return { quantity: converted.quantity, unit };
-  throw new Error(`${ingredientName} is stocked in ${unit}. Enter its amount in that unit.`);
 }
 
 function checkDates(dateGroups: SlipItemChoice["dateGroups"], packageCount: number) {

@@ -1,12 +1,12 @@
-import { useCallback, useMemo, useSyncExternalStore } from "react";
+import { useCallback, useMemo } from "react";
 import { messageOf } from "../../base/errors";
 import { readNativeScans } from "../../products/scans/nativeScans";
 import { sharedCaptureRecordId } from "../../products/scans/scanGuard";
 import type { NativeScan } from "../../products/scans/scanRecords";
-import { followStoredKeys } from "../../storage/followStoredKeys";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { type ProductFacts, readProductFacts } from "../products/productFacts";
 import { findPhotoReading, type PhotoReading, READINGS_KEY } from "../readings";
+import { useStored } from "./useStored";
 
 export interface ScannedProduct {
   readonly scan: NativeScan | undefined;
@@ -35,9 +35,4 @@ export function useScannedProduct(groupId: string): ScannedProduct {
     }
   }, [scan]);
   return { scan, reading, ...known };
-}
-
-function useStored<Value>(key: string, read: () => Value): Value {
-  const follow = useCallback((notify: () => void) => followStoredKeys([key], notify), [key]);
-  return useSyncExternalStore(follow, read);
 }

@@ -142,7 +142,7 @@ export function confirmSlipPairs(
     );
     const isOtherShop = shopName !== "" && shopName.toLowerCase() !== purchase.shopName?.trim().toLowerCase();
     const { shopId: _other, ...elsewhere } = purchase;
-    const settled: DriveReceiptReview = { ...review, currency, confirmedAt: now };
+    const settled: DriveReceiptReview = { ...review, currency, confirmedAt: now, ...(shopName && { shopName }) };
     const after: AutomaticShoppingTrip = {
       ...trip,
       ...(currency && { currency }),

@@ -8,6 +8,7 @@ import type { Held } from "../../shell/kept";
 import {
   ActionButtonSecondary,
   ConfirmationDialog,
+  PrimaryButton,
   ScreenMessage,
   ScreenSection,
   StatusBadge,
@@ -67,6 +68,8 @@ export interface ShopScreenProps extends ShopChoice, ShopTools {
   readonly sharedProduct: SharedProduct | null;
   readonly onSharedProductClosed: () => void;
   readonly onOpenRecipes: () => void;
+  /** Photographs the till slip of what was bought. */
+  readonly onPurchased: ((shop?: { readonly id: string; readonly name: string }) => void) | undefined;
   readonly onReturn: () => void;
   readonly costing: Costing;
 }
@@ -218,6 +221,11 @@ export default function ShopScreen(props: ShopScreenProps) {
             <ShoppingTotalCard costing={props.costing} total={costs?.total} shopName={shop?.name} />
             <ShopCard {...props} selectorRef={shopSelector} onTask={setShopTask} onMessage={say} />
             <OddRecords of={shopList} one="shop" />
+            {props.onPurchased && (
+              <PrimaryButton className="pv-shop-button" onClick={() => props.onPurchased?.(shop)}>
+                Purchased
+              </PrimaryButton>
+            )}
             {shoppingItems.length > 0 && (
               <ActionButtonSecondary className="pv-shop-button" onClick={() => setLayer({ task: "reset" })}>
                 Reset List

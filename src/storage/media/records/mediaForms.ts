@@ -33,7 +33,7 @@ export interface PendingRecipePhotoSet {
 }
 
 /** What is being scanned. Each has its own unfinished photos. */
-export type PendingScan = "recipe" | "product";
+export type PendingScan = "recipe" | "product" | "receipt";
 
 /** The original photographs of a recipe, under the id that the recipe keeps as `originalRecipeMediaId`. */
 export interface RecipeSourceMedia {
@@ -123,6 +123,7 @@ export const SCAN_PREFIX = "native-scan:";
 export const PENDING_PREFIXES: Readonly<Record<PendingScan, string>> = {
   recipe: "pending-recipe-photo:",
   product: "pending-product-photo:",
+  receipt: "pending-receipt-photo:",
 };
 
 export const MOST_SOURCE_IMAGES = 12;

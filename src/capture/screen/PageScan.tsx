@@ -3,13 +3,52 @@ import type { ReactNode } from "react";
 import { FileButton, ModalDialog, PrimaryButton, Refusal, SecondaryButton } from "../../shell/ui";
 import { USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
 import { StoredPicture } from "../../storage/media/screen/StoredPicture";
-import { AccountHint, RecipeReaderLimit } from "./RecipeReaderStatus";
-import type { RecipeScanWork } from "./useRecipeScan";
+import type { PageScanWork } from "./usePageScan";
 
-type RecipeScanProps = { scan: RecipeScanWork; onShowPhotos: () => void };
+/** How the pages are called, and what takes them further. */
+export interface PageWords {
+  readonly first: string;
+  readonly ready: string;
+  readonly submitted: string;
+  readonly capture: string;
+  readonly add: string;
+  readonly finish: string;
+  readonly another: string;
+  readonly review: string;
+}
 
-/** The pages of a recipe, one after the other. */
-export function RecipeScan({ scan, onShowPhotos }: RecipeScanProps) {
+export const RECIPE_WORDS: PageWords = {
+  first: "Photograph the first recipe page",
+  ready: "Page",
+  submitted: "Photos saved. Open Review recipe to view or edit your recipe.",
+  capture: "Capture recipe page",
+  add: "Add another page",
+  finish: "Finish recipe",
+  another: "Scan another recipe",
+  review: "Review recipe",
+};
+
+export const SLIP_WORDS: PageWords = {
+  first: "Photograph the first till-slip section",
+  ready: "Section",
+  submitted: "Till slip saved. Open it to go on, or scan another one.",
+  capture: "Capture till-slip section",
+  add: "Add another section",
+  finish: "Finish till slip",
+  another: "Scan another till slip",
+  review: "Open till slip",
+};
+
+type PageScanProps = {
+  scan: PageScanWork;
+  words: PageWords;
+  /** What is to be known before they are photographed. */
+  hint?: ReactNode;
+  onShowPhotos: () => void;
+};
+
+/** The pages of one thing, one after the other. */
+export function PageScan({ scan, words, hint, onShowPhotos }: PageScanProps) {
   const { pages, isBusy, isSubmitted } = scan;
   const last = pages.at(-1);
   const count = pages.length;
@@ -17,15 +56,10 @@ export function RecipeScan({ scan, onShowPhotos }: RecipeScanProps) {
   return (
     <>
       <p className="pv-scan-next" role="status">
-        {isSubmitted
-          ? "Photos saved. Open Review recipe to view or edit your recipe."
-          : count > 0
-            ? `Page ${count} ready`
-            : "Photograph the first recipe page"}
+        {isSubmitted ? words.submitted : count > 0 ? `${words.ready} ${count} ready` : words.first}
       </p>
-      {count === 0 && <AccountHint />}
       <Refusal>{scan.error}</Refusal>
-      {!isSubmitted && <RecipeReaderLimit pages={scan.limit} />}
+      {!isSubmitted && hint}
       <div className="pv-viewfinder pv-viewfinder-short">
         {last ? <StoredPicture picture={last.picture} alt={`Page ${count} of this scan`} /> : <Camera />}
         {last && (
@@ -61,14 +95,16 @@ export function RecipeScan({ scan, onShowPhotos }: RecipeScanProps) {
   );
 }
 
-type RecipeScanControlsProps = {
-  scan: RecipeScanWork;
+type PageScanControlsProps = {
+  scan: PageScanWork;
+  words: PageWords;
   onPhotograph: () => void;
-  onReview: (captureId: string) => void;
+  /** Takes what the pages became. */
+  onReview: (id: string) => void;
 };
 
 /** The next step, under the thumb. */
-export function RecipeScanControls({ scan, onPhotograph, onReview }: RecipeScanControlsProps): ReactNode {
+export function PageScanControls({ scan, words, onPhotograph, onReview }: PageScanControlsProps): ReactNode {
   const { isBusy } = scan;
   const finish = async () => {
     const captureId = await scan.finish().catch(() => undefined);
@@ -77,8 +113,8 @@ export function RecipeScanControls({ scan, onPhotograph, onReview }: RecipeScanC
   if (scan.isSubmitted) {
     return (
       <>
-        <SecondaryButton onClick={scan.startAnother}>Scan another recipe</SecondaryButton>
-        <PrimaryButton onClick={() => onReview(scan.id)}>Review recipe</PrimaryButton>
+        <SecondaryButton onClick={scan.startAnother}>{words.another}</SecondaryButton>
+        <PrimaryButton onClick={() => onReview(scan.submittedId)}>{words.review}</PrimaryButton>
       </>
     );
   }
@@ -86,7 +122,7 @@ export function RecipeScanControls({ scan, onPhotograph, onReview }: RecipeScanC
     return (
       <PrimaryButton loading={isBusy} loadingLabel="Preparing photo…" onClick={onPhotograph}>
         <Camera />
-        Capture recipe page
+        {words.capture}
       </PrimaryButton>
     );
   }
@@ -94,17 +130,17 @@ export function RecipeScanControls({ scan, onPhotograph, onReview }: RecipeScanC
     <>
       <SecondaryButton disabled={isBusy || scan.isFull} onClick={onPhotograph}>
         <Camera />
-        Add another page
+        {words.add}
       </SecondaryButton>
       <PrimaryButton loading={isBusy} loadingLabel="Preparing photo…" onClick={finish}>
-        Finish recipe
+        {words.finish}
       </PrimaryButton>
     </>
   );
 }
 
 /** All pages so far. A press removes one. */
-export function RecipePhotos({ scan, onClose }: { scan: RecipeScanWork; onClose: () => void }) {
+export function PagePhotos({ scan, onClose }: { scan: PageScanWork; onClose: () => void }) {
   const { isSubmitted } = scan;
   return (
     <ModalDialog open title="Photos in this scan" onClose={onClose}>

@@ -1,0 +1,185 @@
+import { CalendarDays } from "lucide-react";
+import { useState } from "react";
+import { formatPantryQuantity } from "../../../pantry/itemDisplay";
+import { SecondaryButton } from "../../../shell/ui";
+import { formatPackageDatesLabel } from "../../../stock/packageDateGroups";
+import { PIECE_SIZES } from "../../purchases/pieceCount";
+import type { SlipLine } from "../../slips/slipLines";
+import { MatchIngredientField } from "../MatchIngredientField";
+import { SLIP_UNITS, type SlipItemEntry, type useSlipItem } from "./useSlipItem";
+
+type SlipItemFormProps = {
+  line: SlipLine;
+  count: number;
+  stocked: number;
+  currency: string;
+  form: ReturnType<typeof useSlipItem>;
+  pantries: readonly (readonly [id: string, name: string])[];
+  pantryId: string;
+  onPantry: (pantryId: string) => void;
+  /** Missing where the household doesn't track dates. */
+  onDates: (() => void) | undefined;
+};
+
+/** One line of the slip, and what comes into the pantry for it. */
+export function SlipItemForm({ line, count, stocked, currency, form, ...props }: SlipItemFormProps) {
+  const { item, number } = line;
+  const { entry, food } = form;
+  const isFood = (item.inventoryClass ?? "food") === "food";
+  return (
+    <>
+      <div className="pv-slip-progress">
+        <span>
+          Receipt item {number} of {count} · {stocked} stocked
+        </span>
+        <progress className="pv-progress" value={stocked} max={count} aria-hidden="true" />
+      </div>
+      <section className="pv-slip-item" aria-label="Current receipt item" tabIndex={-1}>
+        <p>
+          {!isFood
+            ? "This looks like a non-food item. You can keep it on the receipt without stocking it."
+            : food
+              ? `This looks like ${food.name}.`
+              : "One detail needs your help."}
+        </p>
+        <h3>{item.description}</h3>
+        <p>
+          Receipt price{" "}
+          <span className="pv-quantity">
+            {item.lineTotal === undefined
+              ? "Not recorded"
+              : `${currency || "Currency unknown"} ${item.lineTotal.toFixed(2)}`}
+          </span>
+        </p>
+      </section>
+      {isFood && (
+        <>
+          {!food && <IngredientChoice line={line} form={form} />}
+          <SlipAmountFields form={form} />
+          <div className="pv-list">
+            {food && (
+              <details className="pv-details" key={entry.ingredientId}>
+                <summary>
+                  <span className="pv-row-text">
+                    <small>Match ingredient</small>
+                    <strong>{food.name}</strong>
+                  </span>
+                </summary>
+                <div className="pv-details-body">
+                  <IngredientChoice line={line} form={form} />
+                </div>
+              </details>
+            )}
+            <div className="pv-row pv-setting-row">
+              <strong className="pv-row-text">Pantry</strong>
+              <span className="pv-select">
+                <select
+                  className="pv-input"
+                  aria-label="Pantry"
+                  value={props.pantryId}
+                  onChange={(event) => props.onPantry(event.target.value)}
+                >
+                  {props.pantries.map(([id, name]) => (
+                    <option key={id} value={id}>
+                      {name}
+                    </option>
+                  ))}
+                </select>
+              </span>
+            </div>
+            {props.onDates && (
+              <div className="pv-row">
+                <strong className="pv-row-text">{describeDates(entry, form.hasOtherCount)}</strong>
+                <SecondaryButton className="pv-compact" disabled={!form.packageCount} onClick={props.onDates}>
+                  <CalendarDays />
+                  Dates
+                </SecondaryButton>
+              </div>
+            )}
+          </div>
+        </>
+      )}
+    </>
+  );
+}
+
+function IngredientChoice({ line, form }: Pick<SlipItemFormProps, "line" | "form">) {
+  return (
+    <MatchIngredientField
+      key={line.item.id}
+      productName={line.item.description}
+      ingredientId={form.entry.ingredientId}
+      onSelect={(ingredientId) => form.change({ ingredientId })}
+    />
+  );
+}
+
+function SlipAmountFields({ form }: Pick<SlipItemFormProps, "form">) {
+  const { entry, change, amount } = form;
+  const [id] = useState(() => crypto.randomUUID());
+  const field = (label: string, name: "packages" | "size") => (
+    <label className="pv-field">
+      <span>{label}</span>
+      <input
+        className="pv-input pv-number-input"
+        type="text"
+        inputMode={name === "packages" ? "numeric" : "decimal"}
+        aria-describedby={id}
+        value={entry[name]}
+        onChange={(event) => change({ [name]: event.target.value })}
+      />
+    </label>
+  );
+  return (
+    <div className="pv-slip-amount">
+      {field("Qty", "packages")}
+      {field("Size", "size")}
+      <label className="pv-field">
+        <span>Unit</span>
+        <span className="pv-select">
+          <select className="pv-input" value={entry.unit} onChange={(event) => change({ unit: event.target.value })}>
+            {SLIP_UNITS.map((unit) => (
+              <option key={unit}>{unit}</option>
+            ))}
+          </select>
+        </span>
+      </label>
+      {entry.unit === "each" && (
+        <label className="pv-field">
+          <span>Each is</span>
+          <span className="pv-select">
+            <select
+              className="pv-input"
+              value={entry.pieceSize}
+              onChange={(event) => change({ pieceSize: event.target.value as SlipItemEntry["pieceSize"] })}
+            >
+              {PIECE_SIZES.map((size) => (
+                <option key={size}>{size}</option>
+              ))}
+            </select>
+          </span>
+        </label>
+      )}
+      <p id={id} role="status">
+        {amount?.ok ? (
+          <>
+            Total to stock:{" "}
+            <strong className="pv-quantity">{formatPantryQuantity(amount.quantity, amount.unit).text}</strong>
+            {amount.isEstimated && ` (estimated from ${countPieces(entry)} ${entry.pieceSize} each)`}
+          </>
+        ) : (
+          (amount?.reason ?? "Enter Qty, size and unit to see the total to stock.")
+        )}
+      </p>
+    </div>
+  );
+}
+
+const countPieces = ({ packages, size }: SlipItemEntry) => Number(packages) * Number(size);
+
+function describeDates({ dateGroups }: SlipItemEntry, hasOtherCount: boolean): string {
+  if (hasOtherCount) return "Package count changed. Review dates for this count.";
+  const isDated = dateGroups.some(({ bestBeforeDate, expiryDate }) => bestBeforeDate || expiryDate);
+  if (!isDated) return "Date not recorded.";
+  return dateGroups.length === 1 ? formatPackageDatesLabel(dateGroups[0]!) : `${dateGroups.length} date groups entered`;
+}

@@ -1,0 +1,104 @@
+import { useEffect, useRef, useState } from "react";
+import { isListOf, isRecord, isText } from "../../../base/guards";
+import { createPrefixedId } from "../../../base/ids";
+import { parseTypedPrice } from "../../../prices/ingredientPrices";
+import { keepForm, takeUpForm, type UnfinishedForm } from "../../../storage/unfinishedForms";
+import type { AutomaticShoppingTrip } from "../../receiptRecords";
+import type { ReceiptPairConfirmation } from "../../slips/typeSlip";
+
+/** What is typed of a slip and not confirmed yet. */
+export interface SlipDraft {
+  readonly tripId: string;
+  /** The saved text that it builds on. */
+  readonly savedText: string;
+  readonly text: string;
+  readonly rows: readonly DraftRow[];
+  readonly shopName: string;
+  /** As the field has it, by the clock of this device. */
+  readonly purchaseTime: string;
+  readonly currency: string;
+}
+
+export interface DraftRow {
+  readonly id: string;
+  readonly description: string;
+  readonly price: string;
+  readonly excluded: boolean;
+}
+
+const KIND = "till-slip";
+
+/** The form as the saved slip fills it. */
+export function createDraft(trip: AutomaticShoppingTrip, shopName: string): SlipDraft {
+  const review = trip.driveReceiptReview;
+  const { workingText = "", currency = "", purchaseDateTime = "" } = review ?? {};
+  return {
+    tripId: trip.id,
+    savedText: workingText,
+    text: workingText,
+    rows: trip.items.map(({ id, description, lineTotal, original }) => ({
+      id,
+      description,
+      price: lineTotal === undefined ? "" : lineTotal.toFixed(2),
+      excluded: original.receiptItemDeletedAt !== undefined,
+    })),
+    shopName: review?.shopName || shopName,
+    purchaseTime: purchaseDateTime.length > 10 ? purchaseDateTime.slice(0, 16) : "",
+    // Whoever types a slip knows what was paid in: mostly what the household counts in.
+    currency: currency || trip.currency,
+  };
+}
+
+/** What was left of an earlier form, on the slip as it is saved by now. */
+export function resumeDraft(trip: AutomaticShoppingTrip, shopName: string, left: SlipDraft | undefined): SlipDraft {
+  const saved = createDraft(trip, shopName);
+  if (!left) return saved;
+  if (left.savedText === saved.savedText) return left;
+  return left.text === left.savedText ? saved : { ...saved, text: left.text };
+}
+
+/** The rows as they are confirmed. What is no price can't be. */
+export function readRows({ rows, currency }: SlipDraft): readonly ReceiptPairConfirmation[] {
+  return rows.map(({ price, ...row }) => ({
+    ...row,
+    lineTotal: price.trim() === "" ? undefined : parseTypedPrice(price, currency),
+  }));
+}
+
+/** What was typed of this slip before its window or its dialog was closed. */
+export function findLeftDraft(tripId: string): Promise<UnfinishedForm<SlipDraft> | undefined> {
+  return takeUpForm(KIND, isDraft, (draft) => draft.tripId === tripId).catch(() => undefined);
+}
+
+/** The open form. It outlives its dialog and its window, until it is confirmed. */
+export function useSlipDraft(first: SlipDraft | undefined, leftId: string | undefined) {
+  const [draft, setDraft] = useState(first);
+  const [id] = useState(() => leftId ?? createPrefixedId("form"));
+  const form = useRef<ReturnType<typeof keepForm>>(undefined);
+  useEffect(() => {
+    const own = keepForm(KIND, id, leftId !== undefined);
+    form.current = own;
+    const hurry = () => own.hurry();
+    document.addEventListener("visibilitychange", hurry);
+    window.addEventListener("pagehide", hurry);
+    return () => {
+      document.removeEventListener("visibilitychange", hurry);
+      window.removeEventListener("pagehide", hurry);
+      own.hurry();
+    };
+  }, [id, leftId]);
+  useEffect(() => form.current?.change(draft), [draft]);
+  return [draft, setDraft] as const;
+}
+
+function isDraft(value: unknown): value is SlipDraft {
+  return (
+    isRecord(value) &&
+    [value.tripId, value.savedText, value.text, value.shopName, value.purchaseTime, value.currency].every(isText) &&
+    isListOf(value.rows, isRow)
+  );
+}
+
+function isRow(row: unknown): row is DraftRow {
+  return isRecord(row) && [row.id, row.description, row.price].every(isText) && typeof row.excluded === "boolean";
+}

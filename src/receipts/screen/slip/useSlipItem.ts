@@ -1,0 +1,84 @@
+import { useMemo } from "react";
+import { isOneOf, isPositiveNumber } from "../../../base/guards";
+import { findConnectedMilIngredientById } from "../../../catalogue/identity/lookup";
+import { getIngredientStockUnit } from "../../../catalogue/purchase/stockUnits";
+import { viewPantryItem } from "../../../pantry/itemViews";
+import { readPantryState } from "../../../pantry/pantryState";
+import { findFoodOfProduct } from "../../../products/productIngredient";
+import { useStateOf } from "../../../shell/ui";
+import type { PackageDateGroup } from "../../../stock/packageDateGroups";
+import { descriptionMemoryKey } from "../../descriptionMemory";
+import type { CountedSize } from "../../purchases/pieceCount";
+import { findSlipAmount, type SlipAmount } from "../../purchases/slipAmount";
+import type { SlipLine } from "../../slips/slipLines";
+import { readAutomaticShopping } from "../../tripStore";
+
+/** How one line is to be stocked, as it stands in the form. */
+export interface SlipItemEntry {
+  readonly ingredientId: string | undefined;
+  readonly packages: string;
+  readonly size: string;
+  readonly unit: string;
+  readonly pieceSize: CountedSize;
+  readonly dateGroups: readonly PackageDateGroup[];
+}
+
+export const SLIP_UNITS = ["g", "kg", "ml", "l", "each"] as const;
+
+/** How shops say that they weigh it themselves. */
+const SOLD_LOOSE = /\b(?:loose|per kg|p\/kg)\b/gi;
+
+const NOTHING: SlipItemEntry = {
+  ingredientId: undefined,
+  packages: "1",
+  size: "",
+  unit: "g",
+  pieceSize: "medium",
+  dateGroups: [],
+};
+
+/** The form of the current line. With another line, or once this one was stocked or undone, it begins afresh. */
+export function useSlipItem(line: SlipLine | undefined, shopName: string) {
+  const key = `${line?.item.id} ${line?.purchase?.id} ${line?.item.inventoryClass}`;
+  const [changes, setChanges] = useStateOf<Partial<SlipItemEntry> | undefined>(key, undefined);
+  const first = useMemo(() => (line ? proposeEntry(line, shopName) : NOTHING), [line, shopName]);
+  const entry = { ...first, ...changes };
+  return { entry, change: (next: Partial<SlipItemEntry>) => setChanges({ ...changes, ...next }), ...readAmount(entry) };
+}
+
+function readAmount({ packages, size, unit, pieceSize, ingredientId = "", dateGroups }: SlipItemEntry) {
+  const packageCount = toCount(packages);
+  const food = viewPantryItem(readPantryState().value, ingredientId);
+  const amount: SlipAmount | undefined =
+    food && packageCount && size.trim() !== ""
+      ? findSlipAmount({ packageCount, size, unit, pieceSize }, food)
+      : undefined;
+  const dated = dateGroups.reduce((sum, group) => sum + group.packageCount, 0);
+  return { packageCount, food, amount, hasOtherCount: dated > 0 && dated !== packageCount };
+}
+
+function toCount(text: string): number | undefined {
+  const count = Number(text);
+  return Number.isSafeInteger(count) && count >= 1 ? count : undefined;
+}
+
+/** What the line's words say, what they meant at this shop last time, and what was stocked of it before. */
+function proposeEntry({ item, purchase }: SlipLine, shopName: string): SlipItemEntry {
+  const { description, packageCount, original } = item;
+  const { descriptionMemory = {} } = readAutomaticShopping().value;
+  const remembered = descriptionMemory[descriptionMemoryKey(shopName, description)]?.ingredientId;
+  const named = findFoodOfProduct(description.replace(SOLD_LOOSE, " "));
+  const ingredientId =
+    purchase?.facts.ingredientId ?? remembered ?? (named?.isCertain ? named.ingredient.ingredientId : undefined);
+  const unit = original.packageUnit?.toLowerCase();
+  const isSized = isPositiveNumber(original.packageQuantity) && isOneOf(unit, SLIP_UNITS);
+  const ingredient = findConnectedMilIngredientById(ingredientId ?? "");
+  const isCounted = !isSized && ingredient && getIngredientStockUnit(ingredient) === "each";
+  return {
+    ...NOTHING,
+    ingredientId,
+    packages: String(packageCount ?? 1),
+    ...(isSized && { size: String(original.packageQuantity), unit }),
+    ...(isCounted && { size: "1", unit: "each" }),
+  };
+}

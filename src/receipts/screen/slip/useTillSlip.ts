@@ -1,0 +1,34 @@
+import { useMemo } from "react";
+import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
+import { purchaseList } from "../../../stock/purchases/purchaseStore";
+import type { AutomaticShoppingCapture, AutomaticShoppingTrip } from "../../receiptRecords";
+import { isSlipComplete, listSlipLines, type SlipLine } from "../../slips/slipLines";
+import { readAutomaticShopping, TRIPS_KEY } from "../../tripStore";
+import { useStored } from "../useStored";
+
+export interface TillSlip {
+  readonly trip: AutomaticShoppingTrip;
+  readonly photos: AutomaticShoppingCapture;
+  readonly shopName: string;
+  readonly lines: readonly SlipLine[];
+  readonly isComplete: boolean;
+}
+
+/** A slip as it is stored, with what became of its lines, whoever stocked them. Nothing for one that isn't here. */
+export function useTillSlip(tripId: string): TillSlip | undefined {
+  const { trips } = useStored(TRIPS_KEY, readTasks);
+  const purchases = useStored(purchaseList.key, readPurchases);
+  const history = useStored(tripList.key, readHistory);
+  return useMemo(() => {
+    const trip = trips.find(({ id, historyDeletedAt }) => id === tripId && !historyDeletedAt);
+    const photos = trip?.captures.find(({ purpose }) => purpose === "receipt");
+    if (!trip || !photos) return undefined;
+    const lines = listSlipLines(trip, purchases);
+    const { shopName = "" } = history.find(({ id }) => id === tripId) ?? {};
+    return { trip, photos, shopName, lines, isComplete: isSlipComplete(trip, lines) };
+  }, [trips, purchases, history, tripId]);
+}
+
+const readTasks = () => readAutomaticShopping().value;
+const readPurchases = () => purchaseList.read().value;
+const readHistory = () => readShoppingHistory().value;
