@@ -148,7 +148,7 @@ async function readVideo(
 
 /** A copied recipe as the same text in a document would be read. Without a title it has none. */
 export function readCopiedRecipe(copied: string) {
-  const text = cleanRecipeOcrText(copied);
+  const text = cleanRecipeOcrText(cleanCopiedText(copied));
   const title = guessRecipeTitle(text);
   return { title, ...parseRecipeText(withoutTitle(text, title)) };
 }
