@@ -41,6 +41,9 @@ export async function buildPage(folder: string): Promise<void> {
   const write = (name: string, content: string | object) =>
     writeFileSync(join(folder, name), typeof content === "string" ? content : JSON.stringify(content));
   write("offline-worker.js", await bundleScript("src/shell/worker/offlineWorker.ts"));
+  // The Android app runs these in the page by itself. No page loads them.
+  write("native-download-pin.js", await bundleScript("src/shell/native/downloadPinScript.ts"));
+  write("native-installed.js", await bundleScript("src/shell/native/installedScript.ts"));
   const early = ["recovery/loopbackCleanup", "recovery/recoveryScript"].map((name) =>
     bundleScript(`src/shell/${name}.ts`),
   );

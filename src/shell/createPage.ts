@@ -5,6 +5,8 @@ import { withStoredData } from "../storage/withStoredData";
 import { fetchCode } from "./code";
 import { type CookOpening, createCookOpening } from "./cookOpening";
 import { createKeptValues } from "./kept";
+import { announceContent } from "./native/contentReady";
+import { installedReleases } from "./native/installedApp";
 import { applyNativeLaunchParameters } from "./native/launchParameters";
 import { createRouter, type Router } from "./navigation/router";
 import type { RoutingState } from "./navigation/routing";
@@ -77,8 +79,10 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
     localData.want(screens.find(({ id }) => id === activeScreen)?.needs ?? []);
 
   function start(): () => void {
-    const { animated, awaitsContent } = applyNativeLaunchParameters();
+    const { animated, awaitsContent, androidInstalled, windowsInstalled } = applyNativeLaunchParameters();
+    installedReleases.setState({ android: androidInstalled, windows: windowsInstalled });
     const unsubscribe = [
+      announceContent(startup),
       localData.state.subscribe(({ ready, startupError }) => {
         startup.setState({ dataReady: ready, dataFailed: startupError !== undefined });
       }),

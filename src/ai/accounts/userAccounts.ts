@@ -1,4 +1,5 @@
 import type { PlainRecord } from "../../base/guards";
+import { getNativeShellMode } from "../../shell/native/shellMode";
 import { withStoredData } from "../../storage/withStoredData";
 import { clipText, UNREADABLE_ANSWER, UserAiError, type UserAiProvider } from "./accountFailure";
 import { sendUserAiRequest } from "./accountRequests";
@@ -8,7 +9,6 @@ import {
   type UserAiAccountsStatus,
   type UserAiAuthorization,
 } from "./accountStatus";
-import { isAndroidShell } from "./androidShell";
 import { readChatgptPhotoAccountId, saveChatgptPhotoAccountId } from "./chatgptPhotoAccount";
 import { noteSavedAccounts } from "./savedAccounts";
 
@@ -27,7 +27,8 @@ const UNSUPPORTED: UserAiAccountsStatus = { supported: false, accounts: [] };
 
 export async function readUserAiAccounts(signal?: AbortSignal): Promise<UserAiAccountsStatus> {
   // An Android app whose server doesn't know of these accounts says nothing of them.
-  if (isAndroidShell() && (globalThis as PlainRecord).ProvendiUserAiProtocolVersion !== 1) return UNSUPPORTED;
+  if (getNativeShellMode() === "android" && (globalThis as PlainRecord).ProvendiUserAiProtocolVersion !== 1)
+    return UNSUPPORTED;
   try {
     const status = parseUserAiStatus(await sendUserAiRequest({ signal }));
     if (!status) throw new UserAiError(UNREADABLE_ANSWER);

@@ -1,17 +1,11 @@
 import { messageOf } from "../../base/errors";
 import { isFilledText, isRecord } from "../../base/guards";
+import { getNativeShellMode } from "../../shell/native/shellMode";
 import { IMPORT_ROUTE, type RecipeImportDraft } from "./importDraft";
-
-declare global {
-  interface Window {
-    /** Set by the phone's shell before the page runs. */
-    ProvendiAIConnectionMode?: string;
-  }
-}
 
 /** A request to the route of imports: the app's server answers it, or on a phone the page itself. */
 export async function fetchRecipeImportRoute(address: string, options: RequestInit = {}): Promise<Response> {
-  if (window.ProvendiAIConnectionMode !== "android") return fetch(address, options);
+  if (getNativeShellMode() !== "android") return fetch(address, options);
   return (await import("./phoneRoute")).answerOnPhone(address, options);
 }
 

@@ -8,7 +8,7 @@ import { IMPORT_ROUTE } from "./importDraft";
 
 beforeEach(() => {
   installDeviceStore();
-  vi.stubGlobal("window", { ProvendiAIConnectionMode: "android" });
+  vi.stubGlobal("ProvendiAIConnectionMode", "android");
   vi.stubGlobal("location", new URL("http://provendi.localhost/framework/"));
 });
 afterEach(() => vi.unstubAllGlobals());

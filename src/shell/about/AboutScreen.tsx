@@ -3,7 +3,7 @@ import { ReturnScreenSection } from "../frame/ReturnScreenSection";
 import type { AppRelease } from "../release";
 import { BrandMark, PRODUCT_TAGLINE, SectionCard, SectionHeader } from "../ui";
 import { CheckForUpdatesButton } from "../updates/CheckForUpdatesButton";
-import type { UpdateCheckResult } from "../updates/updateCheck";
+import type { UpdateCheck } from "../updates/updateCheck";
 
 const PROMISES = [
   { icon: HardDrive, text: "Your recipes, pantry and shopping list are kept on this device." },
@@ -12,12 +12,11 @@ const PROMISES = [
 
 type AboutScreenProps = {
   release: AppRelease;
-  onCheckForUpdates: () => Promise<UpdateCheckResult>;
-  onInstallUpdate: () => void;
+  updates: UpdateCheck;
   onClose: () => void;
 };
 
-export default function AboutScreen({ release, onCheckForUpdates, onInstallUpdate, onClose }: AboutScreenProps) {
+export default function AboutScreen({ release, updates, onClose }: AboutScreenProps) {
   const facts = [
     { label: "Version", value: release.releaseVersion },
     { label: "Build", value: release.buildId },
@@ -59,7 +58,7 @@ export default function AboutScreen({ release, onCheckForUpdates, onInstallUpdat
           </div>
         ))}
       </dl>
-      <CheckForUpdatesButton onCheck={onCheckForUpdates} onInstall={onInstallUpdate} />
+      <CheckForUpdatesButton {...updates} />
     </ReturnScreenSection>
   );
 }

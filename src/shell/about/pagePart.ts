@@ -1,7 +1,6 @@
 import { type PagePart, screenPart } from "../pagePart";
 import { APP_RELEASE } from "../release";
-import { checkForUpdates } from "../updates/updateCheck";
-import { reloadNow } from "../updates/webVersionCheck";
+import { useUpdateCheck } from "../updates/updateCheck";
 
 export const aboutPart: PagePart = {
   screens: [
@@ -10,8 +9,7 @@ export const aboutPart: PagePart = {
       load: () => import("./AboutScreen"),
       useProps: (page) => ({
         release: APP_RELEASE,
-        onCheckForUpdates: () => checkForUpdates(page),
-        onInstallUpdate: () => void reloadNow(page),
+        updates: useUpdateCheck(page),
         onClose: () => page.goBack(),
       }),
     }),

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { useStore } from "zustand";
 import { useKept } from "../../../shell/kept";
+import { nativeUpdates } from "../../../shell/native/updates/nativeUpdates";
 import type { Page } from "../../../shell/pagePart";
 import { PrimaryButton, SecondaryButton, useClosingOutside } from "../../../shell/ui";
 import { webVersionStatus } from "../../../shell/updates/webVersionCheck";
@@ -61,6 +62,7 @@ export default function DeviceStatusPanel({ page, onClose }: { page: Page; onClo
         </p>
       )}
       <p>{status.webLine}</p>
+      {status.nativeLine && <p>{status.nativeLine}</p>}
       <hr />
       <div>
         <strong>{status.sharing?.title ?? "Household sharing is not set up"}</strong>
@@ -93,6 +95,7 @@ function useDeviceStatus(page: Page) {
   useStore(page.data, (data) => data.syncStatus);
   useStore(page.data, (data) => data.settings);
   useKept(page, webVersionStatus);
+  useKept(page, nativeUpdates);
   const { error } = useStore(statusWork);
   const { tone } = useStore(shownStatus);
   return { ...describeDeviceStatus(readStatusInputs(page), tone === "green"), error: error?.message };

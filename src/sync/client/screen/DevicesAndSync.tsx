@@ -2,6 +2,7 @@ import { type ReactNode, useState } from "react";
 import type { DeviceProfile } from "../../../device/deviceProfile";
 import type { WebVersionStatus } from "../../../shell/release";
 import { ConfirmationDialog, Notice, ScreenMessage, SecondaryButton } from "../../../shell/ui";
+import type { UpdateCheck } from "../../../shell/updates/updateCheck";
 import type { ListedDevice } from "../../service/protocol";
 import { revokeProvendiHouseholdDevice } from "../devices";
 import { syncProvendiHousehold } from "../householdSync";
@@ -28,7 +29,7 @@ export type DevicesAndSyncProps = {
   /** What the address has invited this device to. */
   invitation: HouseholdInvitation | null;
   onInvitationUsed: () => void;
-  onCheckForUpdates: () => void;
+  updates: UpdateCheck;
 };
 
 type Asking =
@@ -47,7 +48,7 @@ export function DevicesAndSync({
   release,
   invitation,
   onInvitationUsed,
-  onCheckForUpdates,
+  updates,
 }: DevicesAndSyncProps) {
   const { linked } = status;
   const householdName = status.householdName || "Provendi Household";
@@ -160,7 +161,7 @@ export function DevicesAndSync({
             isOwner={isOwner}
             release={release}
             actions={actions}
-            onCheckForUpdates={onCheckForUpdates}
+            updates={updates}
             onRenamed={devices.load}
             onUnlink={() => setAsking({ about: "unlink" })}
           />

@@ -8,12 +8,14 @@ import {
   updateDeviceProfile,
 } from "../../../device/deviceProfile";
 import { SettingRow, SettingSelect, SettingText } from "../../../settings/screen/SettingRow";
-import { describeServerVersionState, formatShortBuildId, type WebVersionStatus } from "../../../shell/release";
-import { SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
+import type { WebVersionStatus } from "../../../shell/release";
+import { SectionCard, SectionHeader } from "../../../shell/ui";
+import type { UpdateCheck } from "../../../shell/updates/updateCheck";
 import { withStoredData } from "../../../storage/withStoredData";
 import { clearSyncServiceCredentials } from "../credentials";
 import { renameProvendiHouseholdDevice } from "../devices";
 import { validateHouseholdServiceAddress } from "../serviceAddress";
+import { AppVersion } from "./AppVersion";
 import type { HouseholdActions } from "./useHouseholdActions";
 
 const MODES = [
@@ -49,7 +51,7 @@ type ThisDeviceCardProps = {
   isOwner: boolean;
   release: WebVersionStatus;
   actions: HouseholdActions;
-  onCheckForUpdates: () => void;
+  updates: UpdateCheck;
   onRenamed: () => void;
   onUnlink: () => void;
 };
@@ -60,7 +62,7 @@ export function ThisDeviceCard({
   isOwner,
   release,
   actions: { saveProfile, save, say },
-  onCheckForUpdates,
+  updates,
   onRenamed,
   onUnlink,
 }: ThisDeviceCardProps) {
@@ -149,14 +151,7 @@ export function ThisDeviceCard({
         <details className="pv-details" data-setting-id="app-release">
           <summary>App Version & Updates</summary>
           <div className="pv-details-body">
-            <div aria-live="polite">
-              <strong>Web app version {release.current.releaseVersion}</strong>
-              <p className="pv-body-muted">Build {formatShortBuildId(release.current.buildId)}</p>
-              <p className="pv-body-muted">{describeServerVersionState(release)}</p>
-            </div>
-            <SecondaryButton className="pv-compact" onClick={onCheckForUpdates}>
-              Check for updates
-            </SecondaryButton>
+            <AppVersion release={release} updates={updates} />
           </div>
         </details>
       </div>

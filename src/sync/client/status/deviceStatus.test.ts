@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { describeSyncDuration } from "../../../device/syncDuration";
+import { type NativeUpdateState, NO_APP } from "../../../shell/native/updates/nativeUpdates";
 import { APP_RELEASE, type WebVersionStatus } from "../../../shell/release";
 import type { SyncStatusSummary } from "../syncStatus";
 import { describeChange } from "../waitingTexts";
@@ -23,9 +24,15 @@ const web = (state: WebVersionStatus["state"]): WebVersionStatus => ({
   checkedAt: null,
   reloading: false,
 });
+const native = (state: NativeUpdateState["state"], more: Partial<NativeUpdateState> = {}): NativeUpdateState => ({
+  ...NO_APP,
+  platform: "android",
+  state,
+  ...more,
+});
 const describe = (inputs: Partial<StatusInputs>, wasGreen = false) => {
   const status = describeDeviceStatus(
-    { household: ALONE, web: web("current"), isAutomatic: true, ...inputs },
+    { household: ALONE, web: web("current"), native: NO_APP, isAutomatic: true, ...inputs },
     wasGreen,
   );
   return [status.tone, status.heading, status.button?.label];
@@ -53,6 +60,20 @@ test.each<[string, Partial<StatusInputs>, boolean, unknown[]]>([
     { household: LINKED, error: { from: "sync", message: "Unreachable" } },
     true,
     ["red", "This device needs attention", "Retry"],
+  ],
+  ["a routine check of the app", { native: native("checking") }, true, ["green", "Checking for updates…", undefined]],
+  ["a newer app", { native: native("update-available") }, true, ["red", "Update available", "Update now"]],
+  [
+    "an update that needs a newer app",
+    { native: native("update-available", { aiNativePrerequisite: true }) },
+    false,
+    ["red", "Update available", "View required update"],
+  ],
+  [
+    "the app's updates can't be found out",
+    { native: native("unavailable") },
+    true,
+    ["red", "Updates could not be checked", "Check again"],
   ],
   ["a newer build", { web: web("update-available") }, true, ["red", "Update available", "Update now"]],
 ])("%s", (_, inputs, wasGreen, expected) => {

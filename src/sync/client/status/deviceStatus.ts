@@ -1,3 +1,4 @@
+import type { NativeUpdateState } from "../../../shell/native/updates/nativeUpdates";
 import type { WebVersionStatus } from "../../../shell/release";
 import type { SyncStatusSummary } from "../syncStatus";
 
@@ -7,6 +8,9 @@ export type StatusAction = "sync" | "status";
 export interface StatusInputs {
   readonly household: SyncStatusSummary;
   readonly web: WebVersionStatus;
+  readonly native: NativeUpdateState;
+  /** An update is being handed over to the installed app. */
+  readonly installing?: boolean | undefined;
   /** Whether the household is asked from time to time. */
   readonly isAutomatic: boolean;
   readonly action?: StatusAction | undefined;
@@ -87,16 +91,19 @@ function describeHouseholdSharing(
 
 /** Whether this device is up to date, what is missing, and what to do about it. */
 export function describeDeviceStatus(inputs: StatusInputs, wasGreen: boolean) {
-  const { household, web, isAutomatic, action, error } = inputs;
+  const { household, web, native, installing = false, isAutomatic, action, error } = inputs;
   const isSyncing = action === "sync" || household.connectionState === "syncing";
   const sharing = describeHouseholdSharing(household, action === "sync", isAutomatic);
-  const isChecking = web.state === "checking";
-  const isCurrent = web.state === "current";
-  const hasUpdate = web.state === "update-available";
+  const states: readonly string[] = [web.state, native.state];
+  const isChecking = states.includes("checking");
+  const isCurrent = areAllCurrent(web, native);
+  const hasUpdate = states.includes("update-available");
+  const needsNewerApp = native.state === "update-available" && native.aiNativePrerequisite === true;
   const { reloading } = web;
+  const isLeaving = reloading || installing;
   const isExchanging = household.linked && isSyncing;
-  const isBusy = action !== undefined || isExchanging || isChecking || reloading;
-  const isBlocked = action !== undefined || isChecking || reloading || (isExchanging && !hasUpdate);
+  const isBusy = action !== undefined || isExchanging || isChecking || isLeaving;
+  const isBlocked = action !== undefined || isChecking || isLeaving || (isExchanging && !hasUpdate);
   const isUpToDate = isCurrent && !isBusy && !error && (!sharing || sharing.state === "complete");
   const { connectionState, pendingRecords, conflictCount, baselinePending, lastError } = household;
   const isHouseholdWell =
@@ -109,15 +116,20 @@ export function describeDeviceStatus(inputs: StatusInputs, wasGreen: boolean) {
   const isRoutine =
     (isChecking || isExchanging) &&
     action !== "status" &&
-    !reloading &&
+    !isLeaving &&
     !error &&
-    (isCurrent || isChecking) &&
+    states.every((state) => ["current", "not-installed", "checking"].includes(state)) &&
     isHouseholdWell;
 
   const progress = findProgress();
   function findProgress(): string {
     if (action === "sync") return sharing?.title ?? CHECKING_HOUSEHOLD;
-    if (reloading || (action && hasUpdate)) return "Opening the updated app…";
+    if ((installing || action) && needsNewerApp) return "Opening required update details…";
+    if (installing) return "Opening updater…";
+    if (reloading) return "Opening the updated app…";
+    if (action && hasUpdate) {
+      return native.state === "update-available" ? "Opening updater…" : "Opening the updated app…";
+    }
     if (isChecking) return "Checking for updates…";
     if (isExchanging) return sharing?.title ?? CHECKING_HOUSEHOLD;
     return action && household.linked && isCurrent ? CHECKING_HOUSEHOLD : "Checking this device…";
@@ -127,12 +139,13 @@ export function describeDeviceStatus(inputs: StatusInputs, wasGreen: boolean) {
     if (hasUpdate && !isBlocked) return "Update available";
     if (isBusy) return progress;
     if (error) return "This device needs attention";
-    if (web.state === "offline") return "Waiting for a connection";
+    if (states.includes("offline")) return "Waiting for a connection";
     if (!isCurrent) return "Updates could not be checked";
     return isUpToDate ? "Up to date" : (sharing?.title ?? "This device needs attention");
   }
 
   function findActionLabel(): string {
+    if (needsNewerApp) return "View required update";
     if (hasUpdate) return "Update now";
     if (error) return "Retry";
     return household.linked && isCurrent ? "Sync now" : "Check again";
@@ -148,6 +161,7 @@ export function describeDeviceStatus(inputs: StatusInputs, wasGreen: boolean) {
     webLine: reloading
       ? "Provendi is opening the updated app. Your saved work stays on this device."
       : WEB_LINES[web.state],
+    nativeLine: needsNewerApp ? "This update needs a newer installed Provendi app." : NATIVE_LINES[native.state],
     sharing,
     counts:
       household.linked && pendingRecords + conflictCount > 0
@@ -161,10 +175,23 @@ export function describeDeviceStatus(inputs: StatusInputs, wasGreen: boolean) {
   } as const;
 }
 
+export function areAllCurrent(web: Pick<WebVersionStatus, "state">, native: Pick<NativeUpdateState, "state">): boolean {
+  return web.state === "current" && (native.state === "current" || native.state === "not-installed");
+}
+
 const WEB_LINES: Readonly<Record<WebVersionStatus["state"], string>> = {
   current: "The app on this device is current.",
   "update-available": "An app update is available.",
   checking: "Checking whether an app update is available.",
   offline: "The app update check is waiting for a connection.",
   unavailable: "The app update could not be checked.",
+};
+
+const NATIVE_LINES: Readonly<Record<NativeUpdateState["state"], string | undefined>> = {
+  "not-installed": undefined,
+  current: "The installed Provendi software is current.",
+  "update-available": "An update for the installed Provendi software is available.",
+  checking: "Checking the installed Provendi software for updates.",
+  offline: "The installed software update check is waiting for a connection.",
+  unavailable: "The installed software update could not be checked.",
 };

@@ -1,8 +1,10 @@
 import { createStore } from "zustand/vanilla";
 import { messageOf } from "../../../base/errors";
+import { nativeUpdates } from "../../../shell/native/updates/nativeUpdates";
 import type { Page } from "../../../shell/pagePart";
-import { checkNow, reloadNow, webVersionStatus } from "../../../shell/updates/webVersionCheck";
-import { describeDeviceStatus, type StatusAction, type StatusInputs } from "./deviceStatus";
+import { type CheckedVersions, checkVersions } from "../../../shell/updates/updateCheck";
+import { reloadNow, webVersionStatus } from "../../../shell/updates/webVersionCheck";
+import { areAllCurrent, describeDeviceStatus, type StatusAction, type StatusInputs } from "./deviceStatus";
 import { shownStatus } from "./shownStatus";
 
 interface StatusWork extends Pick<StatusInputs, "action" | "error"> {
@@ -15,9 +17,10 @@ export const statusWork = createStore<StatusWork>(() => ({}));
 export function readStatusInputs(page: Page): StatusInputs {
   const { syncStatus: household, settings } = page.data.getState();
   const web = page.kept.get(webVersionStatus);
+  const { status: native, installing } = page.kept.get(nativeUpdates);
   const { action, error } = statusWork.getState();
   const isAutomatic = settings.householdSyncPreference.mode === "automatic";
-  return { household, web, isAutomatic, action, error };
+  return { household, web, native, installing, isAutomatic, action, error };
 }
 
 /** Keeps the mark in the header true. */
@@ -41,9 +44,10 @@ export default function watchDeviceStatus(page: Page): () => void {
 function hasSucceededSince(page: Page): boolean {
   const { error, failedAt = "" } = statusWork.getState();
   const { linked, lastSyncAt = "", connectionState } = page.data.getState().syncStatus;
-  const { state, checkedAt } = page.kept.get(webVersionStatus);
+  const web = page.kept.get(webVersionStatus);
+  const { status: native } = page.kept.get(nativeUpdates);
   const isShared = lastSyncAt > failedAt && connectionState === "up-to-date";
-  const isCurrent = state === "current" && (checkedAt ?? "") > failedAt;
+  const isCurrent = areAllCurrent(web, native) && (web.checkedAt ?? "") > failedAt;
   return error !== undefined && (linked ? isShared : isCurrent);
 }
 
@@ -65,12 +69,23 @@ const FAILED: Readonly<Record<StatusAction, string>> = {
   status: "This device could not be brought up to date. Please try again.",
 };
 
+const UNCHECKED = "Update checking is unavailable. Select Retry to check again.";
+
 async function bringDeviceUpToDate(page: Page): Promise<void> {
-  const { state } = page.kept.get(webVersionStatus);
-  const now = state === "current" || state === "update-available" ? state : (await checkNow(page)).state;
-  if (now === "update-available") return reloadNow(page);
-  if (now !== "current") throw new Error("Update checking is unavailable. Select Retry to check again.");
+  const { status, downloadUpdate } = page.kept.get(nativeUpdates);
+  if (status.state === "update-available") return downloadUpdate();
+  let checked = { web: page.kept.get(webVersionStatus), native: status } as CheckedVersions;
+  if (checked.web.state === "update-available") return reloadNow(page);
+  if (!areAllCurrent(checked.web, checked.native)) {
+    checked = await checkVersions(page);
+    if (checked.native.state === "update-available") {
+      throw new Error("An update is available. Select Update now to install it.");
+    }
+    if (checked.web.state === "update-available") return reloadNow(page);
+  }
+  if (checked.web.state !== "current") throw new Error(UNCHECKED);
   if (page.data.getState().syncStatus.linked) await sync();
+  if (!areAllCurrent(checked.web, checked.native)) throw new Error(UNCHECKED);
 }
 
 /** Only a device in a household needs the code for it. */

@@ -1,8 +1,8 @@
 import { useRef, useState } from "react";
+import { getNativeShellMode } from "../../../../shell/native/shellMode";
 import { UserAiError } from "../../../accounts/accountFailure";
 import type { UserAiAccountsStatus } from "../../../accounts/accountStatus";
 import { latestUserAiRetryTime } from "../../../accounts/accountTimes";
-import { isAndroidShell } from "../../../accounts/androidShell";
 import { isGoogleKeyCode, NOT_GOOGLE_CODE_MESSAGE } from "./googleKeyCode";
 import { GOOGLE_PAGES, placeGoogleWindow } from "./googlePages";
 
@@ -45,7 +45,7 @@ export type GeminiConnection = ReturnType<typeof useGeminiConnection>;
 /** From Google's page to a Gemini account that is saved. The code is shown to nobody and sent once. */
 export function useGeminiConnection({ supported, onConnect, onConnected, onClose }: GeminiConnectionProps) {
   const [progress, setProgress] = useState(START);
-  const [isAndroid] = useState(isAndroidShell);
+  const [isAndroid] = useState(() => getNativeShellMode() === "android");
   /** A clipboard that answers late, after the user has chosen another way, changes nothing. */
   const attempt = useRef(0);
   const { code, isAllowed, busy } = progress;
