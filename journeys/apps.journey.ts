@@ -1,0 +1,179 @@
+import type { Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { type RunningApp, startApp } from "./support/app";
+import { ANDROID_ADDRESS, ANDROID_LAUNCH, openInApp, tellPage, WINDOWS_LAUNCH } from "./support/apps";
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await startApp(ANDROID_ADDRESS);
+});
+afterAll(() => app?.close());
+
+const file = { url: "/downloads/app.apk", sha256: "a".repeat(64), fileName: "app.apk" };
+const manifest = {
+  schemaVersion: 1,
+  releaseVersion: "0.2.14",
+  updateNumber: 7,
+  buildId: "b",
+  publishedAt: "2027-01-01",
+  downloads: { android: { ...file, versionName: "0.2.14-rc2", versionCode: 96 }, windows: file },
+};
+const MANIFEST = "**/downloads/provendi-native-update.json*";
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+const mark = (page: Page) => page.locator(".pv-device-status");
+const status = { state: "update-available", currentVersion: "0.2.12", availableVersion: "0.2.14", platform: "android" };
+
+test("an app that looks for its own updates is asked, and told to install one", async () => {
+  const { context, heard } = await openInApp(app, "android");
+  const asked: string[] = [];
+  await context.route(/downloads|content-status/, (route) => {
+    asked.push(route.request().url());
+    return route.abort();
+  });
+  const page = await context.newPage();
+  await page.goto(app.url + ANDROID_LAUNCH);
+  const buildId = await page.locator('meta[name="provendi-build"]').getAttribute("content");
+  await expect.poll(() => heard).toContainEqual({ to: "content", message: `ready:${buildId}` });
+  const wants = (message: string) => expect.poll(() => heard).toContainEqual({ to: "updates", message });
+  await wants("get-update-status");
+  // It says nothing, and nothing waits for it.
+  await expect.poll(() => mark(page).getAttribute("title")).toBe("Up to date");
+
+  await tellPage(page, "update-status", status);
+  await page.getByText("Provendi AI update 0.2.14 is available").waitFor();
+
+  // The last answer was none, so the app is asked once more. By the time it answers, its user has left.
+  await tellPage(page, "update-status", { ...status, state: "unavailable", availableVersion: null });
+  heard.length = 0;
+  await button(page, "Update").click();
+  await wants("get-update-status");
+  await page.evaluate(() => window.dispatchEvent(new Event("pagehide")));
+  await tellPage(page, "update-status", status);
+  await expect.poll(() => button(page, "Update").isEnabled()).toBe(true);
+  expect(heard.filter(({ message }) => message === "install-update")).toEqual([]);
+  await button(page, "Update").click();
+  await wants("install-update");
+  await tellPage(page, "update-status", { ...status, state: "native-update-required" });
+  await page.getByText("Application update required").waitFor();
+  await mark(page).click();
+  await page.getByText("This update needs a newer installed Provendi app.").waitFor();
+  expect(asked).toEqual([]);
+});
+
+test("an app that only opens the page is handed its update, and asked again twice at most", async () => {
+  const { context } = await openInApp(app, "android", { updates: false });
+  await context.addInitScript(() => {
+    const links: string[] = JSON.parse(sessionStorage.getItem("links") ?? "[]");
+    document.addEventListener("click", (event) => {
+      const link = (event.target as Element).closest<HTMLAnchorElement>('a[href^="provendi:"]');
+      if (!link) return;
+      event.preventDefault();
+      links.push(link.href);
+      sessionStorage.setItem("links", JSON.stringify(links));
+    });
+  });
+  await context.route(MANIFEST, (route) => route.fulfill({ json: manifest }));
+  const page = await context.newPage();
+  const links = () => page.evaluate<string[]>(() => JSON.parse(sessionStorage.getItem("links") ?? "[]"));
+  await page.clock.install();
+  await page.goto(app.url + ANDROID_LAUNCH);
+  await page.getByText("Your installed Android version is 0.2.13.").waitFor();
+  await button(page, "Update Provendi").click();
+  await expect.poll(links).toHaveLength(1);
+  const asked = new URL((await links())[0]!).searchParams;
+  expect(Object.fromEntries(asked)).toEqual({
+    url: new URL(file.url, app.url).href,
+    sha256: file.sha256,
+    releaseVersion: "0.2.14",
+    versionCode: "96",
+    updateNumber: "7",
+  });
+
+  for (const count of [2, 3, 3, 3]) {
+    for (let second = 0; second < 10; second += 1) {
+      await page.clock.runFor(1000);
+      await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)));
+    }
+    await expect.poll(links).toHaveLength(count);
+  }
+  await page.goto(`${app.url}?provendiAndroidVersion=0.2.14&provendiAndroidVersionCode=96&provendiAndroidUpdateFlow=1`);
+  await expect.poll(() => mark(page).getAttribute("title")).toBe("Up to date");
+  expect(await page.getByText("Provendi Update 7").count()).toBe(0);
+  await expect
+    .poll(() => page.evaluate(() => localStorage.getItem("provendi:android-update-reopen-handoff")))
+    .toBeNull();
+});
+
+test("an old Windows app gets its last update by hand; without an answer all else goes on", async () => {
+  const { context } = await openInApp(app, "windows", { updates: false });
+  let answer: object | null | undefined;
+  await context.route(MANIFEST, (route) => {
+    if (answer === undefined) return;
+    return answer ? route.fulfill({ json: answer }) : route.fulfill({ status: 404 });
+  });
+  await context.route("**/downloads/app.apk", (route) => route.fulfill({ body: "setup" }));
+  const page = await context.newPage();
+  await page.goto(app.url + WINDOWS_LAUNCH);
+  await mark(page).click();
+  const panel = page.getByRole("dialog", { name: "Device status" });
+  // The server accepts the request and never answers.
+  await panel.getByText("The installed software update could not be checked.").waitFor();
+  answer = { ...manifest, updateNumber: 0 };
+  await panel.getByRole("button", { name: "Check again" }).click();
+  await panel.getByRole("alert").waitFor();
+  answer = manifest;
+  await panel.getByRole("button", { name: "Retry" }).click();
+  await panel.getByText("An update for the installed Provendi software is available.").waitFor();
+  await page.keyboard.press("Escape");
+
+  const download = page.waitForEvent("download");
+  await button(page, "Update Provendi").click();
+  expect((await download).suggestedFilename()).toBe("app.apk");
+  await page.getByText("Finish installing Provendi Update 7").waitFor();
+  await page.reload();
+  await page.getByText("Finish installing Provendi Update 7").waitFor();
+});
+
+test("the Android app can read a file whose address the page has released; elsewhere its scripts change nothing", async () => {
+  const { context } = await openInApp(app, "android");
+  const page = await context.newPage();
+  await page.goto(app.url + ANDROID_LAUNCH);
+  const read = await page.evaluate(async () => {
+    const address = URL.createObjectURL(new Blob(["flour, ", "eggs"], { type: "text/plain" }));
+    const link = Object.assign(document.createElement("a"), { href: address, download: "backup.txt" });
+    link.click();
+    URL.revokeObjectURL(address);
+    const pins = (window as never as { __pvAiDownloadPins: Pins }).__pvAiDownloadPins;
+    const { reader, firstRead, fileName, size } = pins.get(address);
+    let text = "";
+    for (let part = await firstRead; !part.done; part = await reader.read())
+      text += new TextDecoder().decode(part.value);
+    pins.release(address);
+    const isGone = await fetch(address).then(
+      () => false,
+      () => true,
+    );
+    return { text, fileName, size, isGone, isForgotten: pins.get(address) === undefined };
+  });
+  expect(read).toEqual({ text: "flour, eggs", fileName: "backup.txt", size: 11, isGone: true, isForgotten: true });
+
+  const findNames = () => ["__pvAiDownloadPins", "ProvendiAIConnectionMode"].filter((name) => name in window);
+  expect(await page.evaluate(findNames)).toHaveLength(2);
+  await page.evaluate(() =>
+    document.body.append(Object.assign(document.createElement("iframe"), { src: "/release.json" })),
+  );
+  await expect.poll(() => page.frames()[1]?.url()).toContain("/release.json");
+  expect(await page.frames()[1]!.evaluate(findNames)).toEqual([]);
+  await page.goto(app.url.replace("127.0.0.1", "localhost"));
+  expect(await page.evaluate(findNames)).toEqual([]);
+});
+
+interface Pins {
+  get(address: string): {
+    reader: ReadableStreamDefaultReader<Uint8Array>;
+    firstRead: Promise<ReadableStreamReadResult<Uint8Array>>;
+    fileName: string;
+    size: number;
+  };
+  release(address: string): void;
+}
