@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { readSettingsRecords, saveSettingsRecords } from "../src/settings/settings";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { MOVING, type RunningApp, startApp } from "./support/app";
 import { typeRecipe } from "./support/recipes";
@@ -117,6 +118,31 @@ test("what a screen shows stays in its place while the rest arrives", async () =
     await page.locator(shown).first().waitFor();
     await page.waitForLoadState("networkidle");
     expect(await page.evaluate(() => window.moved.filter((share) => share > 0.001)), screen).toEqual([]);
+  }
+});
+
+test("with text of twice the size no main screen can be moved sideways", async () => {
+  const fill = () => {
+    fillKitchen();
+    const unpriced = { costingEnabled: true, costingUseCheckersReferencePrices: false };
+    saveSettingsRecords({ ...readSettingsRecords().merged, ...unpriced });
+  };
+  const page = await (await app.openHousehold("phone", fill)).newPage();
+  await page.goto(app.url);
+  await page.addStyleTag({ content: ":root { font-size: 200% }" });
+  await card(page, "Lentil and tomato curry").tap();
+  await page.getByRole("dialog").getByRole("button", { name: "Cook", exact: true }).tap();
+  await page.locator(".pv-step-text").waitFor();
+  for (const [screen, shown] of [
+    ["Cook", ".pv-step-text"],
+    ["Home", ".pv-recipe-card"],
+    ["Pantry", ".pv-ingredient-card img"],
+    ["Recipes", ".pv-recipe-card"],
+    ["Shop", "text=No prices yet"],
+  ] as const) {
+    await button(page, screen).tap();
+    await page.locator(shown).locator("visible=true").first().waitFor();
+    expect(await page.evaluate(() => document.documentElement.scrollWidth), screen).toBe(390);
   }
 });
 

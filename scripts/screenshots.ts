@@ -5,6 +5,7 @@ import { DEVICES, type Device, startApp } from "../journeys/support/app";
 import { readSettingsRecords, saveSettingsRecords } from "../src/settings/settings";
 import { PRIMARY_SCREENS } from "../src/shell/navigation/screens";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
+import { LONG, prepareHardCases, UPRIGHT, WIDE } from "../src/testing/kitchen/hardCases";
 import { build } from "./build";
 import { ensureChromium } from "./chromium";
 import { ROOT } from "./steps";
@@ -25,11 +26,20 @@ const README_PICTURES: readonly { readonly name: string; readonly open: (page: P
   },
 ];
 
+/** Where room is short: large text, a small phone and a narrow window. */
+const LAYOUTS = [
+  { name: "large-text", device: "phone", viewport: { width: 390, height: 844 }, textSize: "200%" },
+  { name: "small", device: "phone", viewport: { width: 360, height: 640 }, textSize: "100%" },
+  { name: "narrow", device: "desktop", viewport: { width: 480, height: 860 }, textSize: "100%" },
+] as const;
+
 const [folder] = process.argv.slice(2);
 
 ensureChromium();
 await build();
 const app = await startApp();
+/** The README shows an ordinary evening. */
+const fillHardCases = folder ? await prepareHardCases() : undefined;
 try {
   if (folder) await takeEveryScreen(folder);
   else {
@@ -72,14 +82,19 @@ async function takeGuidePictures(to: string): Promise<void> {
   }
 }
 
-async function openRecipe(page: Page): Promise<void> {
+async function openRecipe(page: Page, title = "Spaghetti with tomato and basil"): Promise<void> {
+  const close = page.getByRole("button", { name: "Close viewer" });
+  if (await close.isVisible()) await close.click();
   await choose(page, "Recipes");
-  await page.getByRole("button", { name: "Spaghetti with tomato and basil" }).click();
+  await page.getByPlaceholder("Search recipes").fill(title);
+  await page.locator(".pv-recipe-card:visible", { hasText: title }).first().click();
 }
 
 /** Named as the pictures of the design, so that they can be laid side by side. */
 async function takeEveryScreen(to: string): Promise<void> {
   mkdirSync(to, { recursive: true });
+  for (const layout of LAYOUTS) await takeTightScreens(to, layout);
+  for (const device of ["phone", "desktop"] as const) await takeWork(to, device);
   for (const theme of ["fresh", "dark-kitchen", "high-contrast"] as const) {
     for (const device of Object.keys(DEVICES) as Device[]) {
       const page = await openKitchen(device, { theme });
@@ -94,19 +109,68 @@ async function takeEveryScreen(to: string): Promise<void> {
       }
       await openRecipe(page);
       await take("recipe");
+      for (const title of [UPRIGHT, WIDE]) {
+        await openRecipe(page, title);
+        await take(`recipe-${title.split(" ", 1)[0]!.toLowerCase()}`);
+      }
       await page.context().close();
     }
   }
 }
 
-type KitchenOptions = { deviceScaleFactor?: number; theme?: string };
+async function takeTightScreens(to: string, layout: (typeof LAYOUTS)[number]): Promise<void> {
+  const { name, device, viewport, textSize } = layout;
+  const page = await openKitchen(device, { viewport });
+  await page.addStyleTag({ content: `:root { font-size: ${textSize} }` });
+  const take = async (screen: string) => {
+    await settle(page);
+    await page.screenshot({ path: join(to, `${screen}-${device}-${name}.png`) });
+  };
+  for (const screen of ["Home", "Pantry", "Recipes", "Shop"]) {
+    await choose(page, screen);
+    await take(screen.toLowerCase());
+  }
+  await choose(page, "Recipes");
+  await page.getByRole("button", { name: "Add Recipe", exact: true }).click();
+  await take("import");
+  await openRecipe(page, LONG);
+  await take("recipe-long");
+  await page.context().close();
+}
 
-async function openKitchen(device: Device, { deviceScaleFactor = 1, theme }: KitchenOptions = {}): Promise<Page> {
+/** What stands in place of the list of recipes, or over it. */
+async function takeWork(to: string, device: Device): Promise<void> {
+  const page = await openKitchen(device);
+  const take = async (name: string) => {
+    await settle(page);
+    await page.screenshot({ path: join(to, `${name}-${device}-fresh.png`) });
+  };
+  await choose(page, "Recipes");
+  await page.getByRole("button", { name: "Add Recipe", exact: true }).click();
+  await take("import");
+  await page.getByRole("button", { name: "Open Recipe Book Library" }).click();
+  await take("books");
+  await page.getByLabel("Recipe workspace").selectOption("meal-plan");
+  await take("planner");
+  await page.getByRole("button", { name: "Add recipes", exact: true }).click();
+  await take("planner-add");
+  await choose(page, "Home");
+  await page.getByRole("button", { name: /^Use soon/ }).click();
+  await take("use-soon");
+  await page.getByRole("button", { name: "What can I cook?" }).click();
+  await take("use-soon-recipes");
+  await page.context().close();
+}
+
+type KitchenOptions = { deviceScaleFactor?: number; theme?: string; viewport?: { width: number; height: number } };
+
+async function openKitchen(device: Device, { theme, ...options }: KitchenOptions = {}): Promise<Page> {
   const fill = () => {
     fillKitchen();
+    fillHardCases?.();
     if (theme) saveSettingsRecords({ ...readSettingsRecords().merged, appearanceTheme: theme });
   };
-  const context = await app.openHousehold(device, fill, { deviceScaleFactor });
+  const context = await app.openHousehold(device, fill, { deviceScaleFactor: 1, ...options });
   const page = await context.newPage();
   await page.goto(app.url);
   return page;
