@@ -5,6 +5,8 @@ import {
   clearForgottenDishes,
   clearMadeDishes,
   cookDish,
+  findStep,
+  goToStep,
   lookAtRecipe,
 } from "./cookSession";
 
@@ -29,4 +31,12 @@ test("a dish that is made, or that nobody has touched for 12 hours, isn't cooked
   expect(describe(clearForgottenDishes(sessions, 12 * HOUR))).toEqual(["curry 4 at 2", "curry 4 at 0"]);
   expect(describe(clearForgottenDishes(sessions, 13 * HOUR))).toEqual(["curry 4 at 0"]);
   expect(clearMadeDishes(changeDish(sessions, sessions[0]!, { isMade: true }, HOUR))).toEqual([]);
+});
+
+test.each([
+  ["a step is put on top", 3, ["Wash.", "Mix.", "Chill.", "Fill.", "Chill.", "Bake."], 4],
+  ["an earlier one goes", 2, ["Mix.", "Fill.", "Chill."], 1],
+  ["the step itself is corrected", 2, ["Mix.", "Chill.", "Fill it.", "Chill."], 2],
+])("whoever stands at a step stays there when %s", (_, at, steps, expected) => {
+  expect(findStep(steps, goToStep(["Mix.", "Chill.", "Fill.", "Chill."], at))).toBe(expected);
 });

@@ -7,6 +7,8 @@ export interface CookSession {
   /** At least 1. What is planned is cooked for as many as its plan says. */
   readonly sessionServings: number;
   readonly currentStepIndex: number;
+  /** What that step says, by which it is found again when somebody puts another one before it. */
+  readonly currentStep?: string | undefined;
   /** Where the recipe is planned, when it is cooked from there. */
   readonly planning?: PlannedRecipeLink | undefined;
   /** When somebody last did something with it in Cook. Absent for a recipe that was only looked at. */
@@ -55,6 +57,27 @@ export function clearMadeDishes(sessions: Sessions): Sessions {
 /** Of a dish that was forgotten remains, at most, that its recipe was looked at. */
 export function clearForgottenDishes(sessions: Sessions, now: number): Sessions {
   return sessions.filter(({ touchedAt = now }) => now - touchedAt < FORGOTTEN_AFTER_MS);
+}
+
+export function goToStep(steps: readonly string[], currentStepIndex: number) {
+  return { currentStepIndex, currentStep: nameStep(steps, currentStepIndex) };
+}
+
+/** Where the step is by now that somebody stands at. */
+export function findStep(
+  steps: readonly string[],
+  { currentStepIndex, currentStep }: Pick<CookSession, "currentStepIndex" | "currentStep">,
+): number {
+  if (currentStep === undefined || nameStep(steps, currentStepIndex) === currentStep) return currentStepIndex;
+  const place = steps.findIndex((_, at) => nameStep(steps, at) === currentStep);
+  return place < 0 ? currentStepIndex : place;
+}
+
+/** Equal steps, such as two «Chill.», are told apart by their count. */
+function nameStep(steps: readonly string[], index: number): string | undefined {
+  const text = steps[index];
+  const count = steps.slice(0, index).filter((step) => step === text).length;
+  return text && (count > 0 ? `${text} ${count + 1}` : text);
 }
 
 function isSameDish(a: Dish, b: Dish): boolean {

@@ -3,7 +3,7 @@ import { readPantryProfiles } from "../pantry/pantryReaders";
 import { installDeviceStore } from "../testing/deviceStore";
 import { addMissingToPantry, deleteMissingIngredient } from "./missingIngredients";
 import { recipeOf } from "./testing";
-import { saveNewRecipeToVault } from "./vault/vaultSaves";
+import { saveNewRecipeToVault, saveRecipeToVault } from "./vault/vaultSaves";
 import { readRecipeVault } from "./vault/vaultStore";
 
 beforeEach(() => void installDeviceStore());
@@ -35,8 +35,17 @@ test.each([
 });
 
 test("an ingredient is deleted from the recipe as it stands by now, and a deleted recipe stays deleted", async () => {
-  const { recipe } = saveNewRecipeToVault({ ...recipeOf(["2 onions", "1 carrot", "1 onion"]), id: "" });
-  const onion = { name: "Onion", sourceIndexes: [0, 2] };
+  const lines = ["2 onions", "1 egg", "1 carrot", "1 onion", "1 tsp saffron"];
+  const { recipe } = saveNewRecipeToVault({ ...recipeOf(lines), id: "" });
+  const onion = { name: "Onion", sourceIndexes: [0, 3] };
+  const saffron = { name: "Saffron", sourceIndexes: [4] };
+  const others = recipe.ingredients.filter(({ name }) => name !== "Egg");
+  saveRecipeToVault({
+    ...recipe,
+    ingredients: others.map((row) => (row.name === "Saffron" ? { ...row, quantity: 2 } : row)),
+  });
+  expect(await deleteMissingIngredient(recipe, saffron)).toBe("Saffron deleted from this recipe.");
+  expect(await deleteMissingIngredient(recipe, saffron)).toBe("Saffron was not found in this recipe.");
   expect(await deleteMissingIngredient(recipe, onion)).toBe("Onion deleted from this recipe.");
   expect(readRecipeVault().value[0]?.ingredients.map(({ name }) => name)).toEqual(["Carrot"]);
   expect(await deleteMissingIngredient(recipe, onion)).toBe("Onion was not found in this recipe.");

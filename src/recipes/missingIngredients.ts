@@ -1,4 +1,3 @@
-import { stringifyCanonicalJson } from "../base/json";
 import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import { saveCustomPantryItemToProfiles } from "../pantry/customIngredients";
@@ -9,8 +8,9 @@ import { readCanonicalPantryStockItems, readPantryProfiles } from "../pantry/pan
 import type { PantryItem } from "../pantry/pantryRecords";
 import { withStoredData } from "../storage/withStoredData";
 import { settleRecipe } from "./availability/requirements";
-import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
+import type { SavedRecipe } from "./recipeRecords";
 import { saveReviewedRecipeWithDisplayMediaToVault } from "./saveRecipe";
+import { applyRecipeEdits } from "./vault/recipeEdits";
 import { readRecipeVault } from "./vault/vaultStore";
 
 // What can be done about an ingredient that a recipe lacks. Both answer with what to tell the user.
@@ -62,22 +62,22 @@ function findKnownItem(name: string): PantryItem | undefined {
   return readCanonicalPantryStockItems().find((item) => item.name.toLowerCase() === name.toLowerCase());
 }
 
-/** Takes an ingredient as it is shown out of the recipe: all rows that it stands for. */
+/**
+ * Takes an ingredient out of the recipe as it was shown: all rows that it stands for, also where somebody has changed
+ * them since.
+ */
 export async function deleteMissingIngredient(
   recipe: SavedRecipe,
   ingredient: { readonly name: string; readonly sourceIndexes: readonly number[] },
 ): Promise<string> {
-  const rows = new Set(ingredient.sourceIndexes.map((index) => toKey(recipe.ingredients[index])));
+  const ingredients = recipe.ingredients.filter((_, at) => !ingredient.sourceIndexes.includes(at));
+  const edited = { ...recipe, ingredients };
   const stored = readRecipeVault().value.find(({ id }) => id === recipe.id);
   const current = stored && settleRecipe(stored);
-  const ingredients = current?.ingredients.filter((row) => !rows.has(toKey(row))) ?? [];
-  if (!current || ingredients.length === current.ingredients.length) {
+  const left = current && applyRecipeEdits(current, edited, recipe);
+  if (!left || left.ingredients.length === current.ingredients.length) {
     return `${ingredient.name} was not found in this recipe.`;
   }
-  await saveReviewedRecipeWithDisplayMediaToVault({ ...current, ingredients }, undefined, { madeFrom: current });
+  await saveReviewedRecipeWithDisplayMediaToVault(edited, undefined, { madeFrom: recipe });
   return `${ingredient.name} deleted from this recipe.`;
-}
-
-function toKey(row: RecipeIngredient | undefined): string {
-  return stringifyCanonicalJson(row ?? null);
 }

@@ -13,6 +13,7 @@ import {
   addManualShoppingItem,
   addManualShoppingItems,
   addMissingIngredientsToShoppingList,
+  askForReset,
   removeShoppingItem,
   resetShoppingList,
   setShoppingItemChecked,
@@ -214,7 +215,7 @@ test("a row is removed once, and Reset clears the list and what fills it", () =>
   expect(removeShoppingItem(soap!.id).removedItem).toBeUndefined();
 
   writeStoredValue(STORAGE_KEYS.recipeOccasions, "unreadable");
-  expect(resetShoppingList).toThrow("Stored planning data needs recovery");
+  expect(() => resetShoppingList(askForReset(list()))).toThrow("Stored planning data needs recovery");
   expect(list()).toHaveLength(1);
   const shoppingLink = { active: true, updatedAt: "2027" };
   const plan = { id: "plan-1", name: "Lunch", kind: "meal-plan", meals: [], items: [], shoppingLink };
@@ -222,6 +223,12 @@ test("a row is removed once, and Reset clears the list and what fills it", () =>
   writeStoredValue(STORAGE_KEYS.shoppingItems, [{ ...planned, unit: "g" }]);
   expect(() => removeShoppingItem(planned.id)).toThrow("Use Update Shop in Meal Planner.");
   writeStoredValue(STORAGE_KEYS.shoppingItems, []);
-  expect(resetShoppingList()).toEqual([]);
-  expect(readRecipeOccasions()).toMatchObject([{ id: "plan-1", shoppingLink: { active: false } }]);
+  const asked = askForReset(list());
+  addManualShoppingItem("Nappies");
+  writeStoredValue(STORAGE_KEYS.recipeOccasions, [plan, { ...plan, id: "plan-2", name: "Dinner" }]);
+  expect(resetShoppingList(asked)).toMatchObject([{ name: "Nappies" }]);
+  expect(readRecipeOccasions().map(({ id, shoppingLink: link }) => [id, link?.active])).toEqual([
+    ["plan-2", true],
+    ["plan-1", false],
+  ]);
 });

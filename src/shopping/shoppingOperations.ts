@@ -308,13 +308,33 @@ export function removeShoppingItem(id: string): ShoppingRemoval {
   });
 }
 
-/** Takes everything off the list. Plans stop feeding it with the same write, or their rows would only come back. */
-export function resetShoppingList(): readonly ShoppingListItem[] {
+/** The rows and the plans behind them that somebody wants to clear away. */
+interface AskedReset {
+  readonly rowIds: ReadonlySet<string>;
+  readonly planIds: ReadonlySet<string>;
+}
+
+export function askForReset(rows: readonly ShoppingListItem[]): AskedReset {
+  return {
+    rowIds: new Set(rows.map(({ id }) => id)),
+    planIds: new Set(readRecipeOccasions().flatMap((plan) => (isLinkedPlan(plan) ? plan.id : []))),
+  };
+}
+
+/**
+ * Takes off the list what stood there when the user was asked. Plans stop feeding it with the same write, or their rows
+ * would only come back.
+ */
+export function resetShoppingList({ rowIds, planIds }: AskedReset): readonly ShoppingListItem[] {
+  const isReset = ({ id, planningSources = [] }: ShoppingListItem) =>
+    rowIds.has(id) ||
+    (planningSources.length > 0 && planningSources.every(({ occasionId }) => planIds.has(occasionId)));
   return writePlanned([STORAGE_KEYS.shoppingItems, STORAGE_KEYS.recipeOccasions], () => {
     const { value, status } = readShoppingItems();
     if (status === "malformed" || !value.every(hasValidPlanningSources)) {
       throw new Error("Saved Shopping records could not be read safely. No items were cleared.");
     }
-    return { items: [], writes: [...planPlanningShoppingResetWrites(), planShoppingListWrite([])] };
+    const items = value.filter((row) => !isReset(row));
+    return { items, writes: [...planPlanningShoppingResetWrites(planIds), planShoppingListWrite(items)] };
   }).items;
 }

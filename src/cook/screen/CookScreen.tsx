@@ -25,7 +25,7 @@ import {
   SectionHeader,
   useScreenMessage,
 } from "../../shell/ui";
-import type { CookSession } from "../cookSession";
+import { type CookSession, findStep, goToStep } from "../cookSession";
 import type { TimerAlarmOptions } from "../timerAlarmOptions";
 import { CookClock } from "./CookClock";
 import { CookStopwatchCard } from "./CookStopwatchCard";
@@ -52,12 +52,13 @@ export interface CookScreenProps {
   readonly pantryProfiles: readonly PantryProfile[];
   readonly sessionServings: number;
   readonly currentStepIndex: number;
+  readonly currentStep?: string | undefined;
   /** The dish is made. It leaves with the screen. */
   readonly isMade?: boolean;
   /** Where the recipe is planned, when it is cooked from there. */
   readonly planning?: PlannedRecipeLink | undefined;
   readonly onSessionChange: (
-    change: Partial<Pick<CookSession, "sessionServings" | "currentStepIndex" | "isMade">>,
+    change: Partial<Pick<CookSession, "sessionServings" | "currentStepIndex" | "currentStep" | "isMade">>,
   ) => void;
   readonly unitSystem: UnitSystem;
   /** How the timer rings; undefined while it shall not. */
@@ -139,7 +140,7 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
   const reading = useReading(recipe, pantryItems, servings, unitSystem);
   const lines = useCookLines(reading, unitSystem);
   const steps = useCookSteps(recipe);
-  const stepIndex = Math.min(props.currentStepIndex, steps.length - 1);
+  const stepIndex = Math.min(findStep(recipe.instructions, props), steps.length - 1);
   const finishing = useFinishing(recipe, reading.scaled.desiredServings, planning && { ...planning, servings }, () =>
     onSessionChange({ isMade: true }),
   );
@@ -153,8 +154,8 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
   const stepCards = useRef<HTMLDivElement>(null);
   const timerCard = useRef<HTMLElement>(null);
   const [noteTap, isSecondTap] = useSecondTap();
-  const showStep = (currentStepIndex: number) => {
-    onSessionChange({ currentStepIndex });
+  const showStep = (index: number) => {
+    onSessionChange(goToStep(recipe.instructions, index));
     close();
   };
   const timer = useCookTimer(recipe.timing?.cookMinutes, props.timerAlarm);

@@ -6,7 +6,12 @@ import { saveLoadedPantryIds } from "../../pantry/pantryState";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { pantryItem, recipeIngredient, recipeOf } from "../../recipes/testing";
 import { readShoppingItems } from "../../shopping/shoppingList";
-import { addManualShoppingItem, resetShoppingList, setShoppingItemChecked } from "../../shopping/shoppingOperations";
+import {
+  addManualShoppingItem,
+  askForReset,
+  resetShoppingList,
+  setShoppingItemChecked,
+} from "../../shopping/shoppingOperations";
 import type { ShoppingListItem } from "../../shopping/shoppingRecords";
 import { readPantryStockLedger } from "../../stock/stockLedger";
 import { MASTER_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
@@ -184,7 +189,7 @@ test("a need that was let go with its trip isn't bought again", () => {
 test("an emptied list stays empty, and the plans stay", () => {
   keepRecipes(BREAD);
   plan("Week", BREAD);
-  resetShoppingList();
+  resetShoppingList(askForReset(readShoppingItems().value));
   expect(reconcilePlanningShopping().writes).toEqual([]);
   expect([list(), current("Week").shoppingLink?.active]).toEqual([[], false]);
 });

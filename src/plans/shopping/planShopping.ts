@@ -105,14 +105,16 @@ export function isPlanningShoppingNeeded(): boolean {
   );
 }
 
-/** Switches every link off, so that no planned row comes back to an emptied list. */
-export function planPlanningShoppingResetWrites(at = new Date().toISOString()): readonly StorageBatchEntry[] {
+/** Switches the links of these plans off, so that no planned row comes back to an emptied list. */
+export function planPlanningShoppingResetWrites(planIds: ReadonlySet<string>): readonly StorageBatchEntry[] {
+  const at = new Date().toISOString();
   const plans = requireReadablePlans().value;
-  if (!plans.some(({ shoppingLink }) => shoppingLink?.active)) return [];
+  const isReset = ({ id, shoppingLink }: RecipeOccasion) => shoppingLink?.active && planIds.has(id);
+  if (!plans.some(isReset)) return [];
   return [
     planList.planWrite(
       plans.map((plan) =>
-        plan.shoppingLink?.active
+        isReset(plan)
           ? { ...plan, shoppingLink: { ...plan.shoppingLink, active: false, updatedAt: at }, updatedAt: at }
           : plan,
       ),

@@ -25,6 +25,7 @@ import { supplyList } from "../shopChecklist";
 import { shoppingList } from "../shoppingList";
 import {
   addManualShoppingItems,
+  askForReset,
   type ManualShoppingEntry,
   removeShoppingItem,
   resetShoppingList,
@@ -76,7 +77,9 @@ export interface ShopScreenProps extends ShopChoice, ShopTools {
 
 /** What lies over the list: a question, the ingredient of a row, or a way to put more on it. */
 type Layer =
-  { readonly task: "open" | "remove"; readonly rowId: string } | { readonly task: "add" | "reset" | "low-stock" };
+  | { readonly task: "open" | "remove"; readonly rowId: string }
+  | { readonly task: "reset"; readonly asked: ReturnType<typeof askForReset> }
+  | { readonly task: "add" | "low-stock" };
 
 export default function ShopScreen(props: ShopScreenProps) {
   const { pantryItems, showSearch, viewSelection } = props;
@@ -227,7 +230,10 @@ export default function ShopScreen(props: ShopScreenProps) {
               </PrimaryButton>
             )}
             {shoppingItems.length > 0 && (
-              <ActionButtonSecondary className="pv-shop-button" onClick={() => setLayer({ task: "reset" })}>
+              <ActionButtonSecondary
+                className="pv-shop-button"
+                onClick={() => setLayer({ task: "reset", asked: askForReset(shoppingItems) })}
+              >
                 Reset List
               </ActionButtonSecondary>
             )}
@@ -299,7 +305,7 @@ export default function ShopScreen(props: ShopScreenProps) {
           onCancel={close}
           onConfirm={() =>
             confirm(() => {
-              resetShoppingList();
+              resetShoppingList(layer.asked);
               return "Shopping list cleared. Use Add to Shop to add a plan or occasion again.";
             }, "Shopping list could not be reset. Please try again.")
           }

@@ -145,6 +145,20 @@ function applyField(base: unknown, incoming: unknown, field: MutationField, rule
   }
 }
 
+/** The lists, with what goes with them, that would count whole since both have changed one row. */
+export function findLostLists(
+  base: unknown,
+  incoming: unknown,
+  { fields }: Pick<MutationIntent, "fields">,
+  rules?: JoiningRules,
+): string[] {
+  return fields.flatMap(({ path, rows }) => {
+    const name = path.join("/");
+    const rowRules = rows && rules?.rows?.[name];
+    return rowRules && !joinRowsOf(base, incoming, rows, name, rowRules) ? [name, ...rowRules.together] : [];
+  });
+}
+
 /** Nothing where somebody else has changed the very row that is replaced: then the later list counts whole. */
 function joinRowsOf(
   base: unknown,

@@ -8,7 +8,7 @@ import { createBlankManualRecipe } from "../../blankRecipe";
 import type { SavedRecipe } from "../../recipeRecords";
 import { recipeIngredient, savedRecipe } from "../../testing";
 import { saveEditedRecipe } from "../../vault/saveEditedRecipe";
-import { saveNewRecipeToVault } from "../../vault/vaultSaves";
+import { saveNewRecipeToVault, saveRecipeToVault } from "../../vault/vaultSaves";
 import { readRecipeVault } from "../../vault/vaultStore";
 import { RecipeEditorDialog } from "./RecipeEditorDialog";
 
@@ -283,4 +283,26 @@ test("an amount typed as a name leaves the field to its food", async () => {
   await expect.element(field("Ingredient name", 0)).toHaveValue("garlic");
   await expect.element(field("Unit", 0)).toHaveValue("cloves");
   await expect.element(field("Quantity", 1)).toHaveValue("250");
+});
+
+test("what others change meanwhile is told above Save, and what can't be joined before it is saved", async () => {
+  const rows = ["Quinoa", "Egg"].map((name) => recipeIngredient({ name, quantity: 2, userEditedQuantity: true }));
+  const { recipe } = saveNewRecipeToVault(savedRecipe({ servings: 4, ingredients: rows, instructions: ["Cook."] }));
+  const editor = (newest: SavedRecipe) => (
+    <RecipeEditorDialog open recipe={newest} onSave={saveEditedRecipe} onClose={() => {}} />
+  );
+  const { rerender } = await render(editor(recipe));
+  await field("Quantity").fill("3");
+  const saveElsewhere = (change: Partial<SavedRecipe>) =>
+    rerender(editor(saveRecipeToVault({ ...stored()[0]!, ...change }).recipe));
+
+  await new Promise((resolve) => setTimeout(resolve, 2));
+  await saveElsewhere({ notes: "Rinse it." });
+  await expect.poll(status).toContain("Saving adds your changes to those.");
+  const doubled = stored()[0]!.ingredients.map((row) => ({ ...row, quantity: 4 }));
+  await saveElsewhere({ servings: 8, ingredients: doubled });
+  await expect.poll(status).toBe("Ingredients and servings were changed elsewhere, too. Saving keeps yours.");
+  await button("Save changes").click();
+  await expect.poll(() => stored()[0]!.ingredients.map(({ quantity }) => quantity)).toEqual([3, 2]);
+  expect(stored()[0]).toMatchObject({ servings: 4, notes: "Rinse it." });
 });

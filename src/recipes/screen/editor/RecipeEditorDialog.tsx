@@ -48,13 +48,20 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
       closeDisabled={editor.isBusy}
       unsavedChanges={{ ...WORDS[editor.hasSaved ? "edit" : mode].guard, active: editor.isUnsaved }}
       onClose={props.onClose}
-      footer={({ requestClose }) => <EditorFooter editor={editor} saveLabel={saveLabel} onCancel={requestClose} />}
+      footer={({ requestClose }) => (
+        <EditorFooter
+          editor={editor}
+          news={props.isGone ? "" : editor.newsFromElsewhere}
+          saveLabel={saveLabel}
+          onCancel={requestClose}
+        />
+      )}
     >
       <fieldset ref={form} className="pv-recipe-editor" disabled={editor.isBusy}>
         {props.isGone && <DeletedElsewhere recipe={props.recipe} />}
-        {!props.isGone && editor.isChangedElsewhere && (
+        {!props.isGone && editor.newsFromElsewhere && (
           <Notice tone="warning">
-            <div>{CHANGED_ELSEWHERE}</div>
+            <div>{editor.newsFromElsewhere}</div>
           </Notice>
         )}
         <ReviewBanner count={editor.issues.length} saveLabel={saveLabel} />
@@ -93,9 +100,6 @@ function OpenEditor({ mode = "edit", closeAfterSave = true, saveLabel: label, ..
     </ModalDialog>
   );
 }
-
-const CHANGED_ELSEWHERE =
-  "This recipe was changed on another device or in another window. Saving adds your changes to those.";
 
 const WORDS = {
   create: {
@@ -148,15 +152,16 @@ function ReviewBanner({ count, saveLabel }: { count: number; saveLabel: string }
   );
 }
 
-type EditorFooterProps = { editor: RecipeEditor; saveLabel: string; onCancel: () => void };
+type EditorFooterProps = { editor: RecipeEditor; news: string; saveLabel: string; onCancel: () => void };
 
-function EditorFooter({ editor, saveLabel, onCancel }: EditorFooterProps) {
+function EditorFooter({ editor, news, saveLabel, onCancel }: EditorFooterProps) {
   const { message, issues, status, isBusy, save } = editor;
   const remaining = `${countOf(issues.length, "required ingredient match", "required ingredient matches")} remaining.`;
+  const own = message || (issues.length > 0 ? remaining : "");
   return (
     <>
-      <p className="pv-editor-status" role="status" data-news={message ? "" : undefined}>
-        {message || (issues.length > 0 ? remaining : "Ready to save.")}
+      <p className="pv-editor-status" role="status" data-news={message || news ? "" : undefined}>
+        {[news, own].filter(Boolean).join(" ") || "Ready to save."}
       </p>
       <SecondaryButton disabled={isBusy} onClick={onCancel}>
         {editor.hasSaved && !editor.isUnsaved ? "Close" : "Cancel"}

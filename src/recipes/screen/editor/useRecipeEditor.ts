@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useState } from "react";
+import { useDeferredValue, useEffect, useEffectEvent, useMemo, useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { memoizeByText } from "../../../base/memo";
 import { keepUnchanged } from "../../../base/reuse";
@@ -6,6 +6,7 @@ import { useUnfinishedForm } from "../../../shell/useUnfinishedForm";
 import type { UnfinishedForm } from "../../../storage/unfinishedForms";
 import { getRecipeReviewIssues } from "../../ingredients/reviewIssues";
 import type { SavedRecipe } from "../../recipeRecords";
+import { findRecipeClashes } from "../../vault/recipeEdits";
 import type { RecipeEditorDialogProps } from "./editorProps";
 import { addPastedText, type PastePlace } from "./pastedText";
 import { finishRecipeDraft, openRecipeDraft, type RecipeDraft } from "./recipeDraft";
@@ -138,11 +139,38 @@ export function useRecipeEditor({ recipe, mode, closeAfterSave, startsAtReview, 
     issues: isJudged ? review.issues : [],
     isUnsaved,
     // A new recipe that was saved goes on in here, while its caller still holds the blank one.
-    isChangedElsewhere: status === "idle" && recipe.id === opened.id && recipe.updatedAt !== opened.updatedAt,
+    newsFromElsewhere: useNewsFromElsewhere(status === "idle" && recipe.id === opened.id, recipe, opened, draft),
     hasSaved,
     isBusy: status !== "idle",
   };
 }
+
+/** What others have changed since the recipe was opened, as far as saving it concerns them; empty for nothing. */
+function useNewsFromElsewhere(isOpen: boolean, newest: SavedRecipe, opened: SavedRecipe, draft: RecipeDraft): string {
+  const typed = useDeferredValue(draft);
+  const isChanged = isOpen && newest.updatedAt !== opened.updatedAt;
+  return useMemo(() => {
+    if (!isChanged) return "";
+    const finished = finishRecipeDraft(typed, "edit");
+    const clashes = "recipe" in finished ? findRecipeClashes(newest, finished.recipe, opened) : [];
+    const names = [...new Set(clashes.flatMap((name) => CLASHING.get(name) ?? []))];
+    if (names.length === 0) return CHANGED_ELSEWHERE;
+    const list = names.join(", ").replace(/, ([^,]+)$/, " and $1");
+    return `${list[0]!.toUpperCase()}${list.slice(1)} were changed elsewhere, too. Saving keeps yours.`;
+  }, [isChanged, newest, opened, typed]);
+}
+
+const CHANGED_ELSEWHERE =
+  "This recipe was changed on another device or in another window. Saving adds your changes to those.";
+
+/** What can be in the way of somebody else's change, as people call it. */
+const CLASHING = new Map([
+  ["ingredients", "ingredients"],
+  ["instructions", "steps"],
+  ["servings", "servings"],
+  ["timing", "times"],
+  ["notes", "chef notes"],
+]);
 
 function describeRemaining(count: number): string {
   return count === 1

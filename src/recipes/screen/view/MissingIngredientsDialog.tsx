@@ -32,7 +32,8 @@ export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
   const { recipe, groups, message, onMessage, onClose, shopping, onAddMissingToPantry } = props;
   const { onDeleteMissingIngredient: deleteIngredient, onOpenPantryItem: openItem } = props;
   const [added, setAdded] = useState<BlockingIngredientRow>();
-  const [deleted, setDeleted] = useState<BlockingIngredientRow>();
+  // With the recipe as it is at the press: its rows are known by their places.
+  const [deleted, setDeleted] = useState<{ recipe: SavedRecipe; row: BlockingIngredientRow }>();
   const listed = new Set(
     props.pantryProfiles
       .filter((pantry) => !isMasterPantryProfile(pantry))
@@ -47,7 +48,7 @@ export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
   const uncertain = groups.needsReview.filter(({ question }) => !question);
   const drawDelete = (row: BlockingIngredientRow) =>
     deleteIngredient && (
-      <SecondaryButton className="pv-compact pv-danger" onClick={() => setDeleted(row)}>
+      <SecondaryButton className="pv-compact pv-danger" onClick={() => setDeleted({ recipe, row })}>
         Delete
       </SecondaryButton>
     );
@@ -130,9 +131,8 @@ export function MissingIngredientsDialog(props: MissingIngredientsDialogProps) {
       )}
       {deleted && deleteIngredient && (
         <DeleteIngredientDialog
-          recipe={recipe}
-          row={deleted}
-          onDelete={async () => onMessage(await deleteIngredient(recipe, deleted))}
+          {...deleted}
+          onDelete={async () => onMessage(await deleteIngredient(deleted.recipe, deleted.row))}
           onClose={() => setDeleted(undefined)}
         />
       )}
