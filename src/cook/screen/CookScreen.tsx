@@ -1,5 +1,5 @@
 import { Carrot, ListOrdered, NotebookPen } from "lucide-react";
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { useStore } from "zustand";
 import type { UnitSystem } from "../../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
@@ -32,13 +32,16 @@ import { CookStopwatchCard } from "./CookStopwatchCard";
 import { CookSummary } from "./CookSummary";
 import { CookTimerCard } from "./CookTimerCard";
 import { type CookTool, CookToolDialog } from "./CookToolDialog";
+import { FinishButton } from "./FinishButton";
 import { FinishingDialogs } from "./FinishingDialogs";
 import { SourceGuidance } from "./SourceGuidance";
 import { StepCards } from "./StepCards";
 import { useCookLines, useCookSteps } from "./useCookRecipe";
 import { useCookTimer } from "./useCookTimer";
-import { type Finishing, useFinishing } from "./useFinishing";
+import { useFinishing } from "./useFinishing";
 import { useMissingToShopping } from "./useMissingToShopping";
+import { useSecondTap } from "./useSecondTap";
+import { useStepInPlace } from "./useStepInPlace";
 import { useVoiceControl, type VoiceSettings } from "./useVoiceControl";
 import { VoiceCard } from "./VoiceCard";
 import "./cook.css";
@@ -275,75 +278,4 @@ function Cooking({ recipe, pantryItems, unitSystem, onSessionChange, ...props }:
       <FinishingDialogs recipe={recipe} servings={reading.scaled.desiredServings} finishing={finishing} />
     </>
   );
-}
-
-const DOUBLE_TAP_MS = 500;
-const DOUBLE_TAP_PX = 24;
-
-/** Whether the press at hand is the second one of a double tap. The first may have moved another button there. */
-function useSecondTap(): readonly [note: (event: React.MouseEvent) => void, isSecondTap: () => boolean] {
-  const latest = useRef({ x: 0, y: 0, at: Number.NEGATIVE_INFINITY, isSecond: false });
-  return [
-    ({ clientX: x, clientY: y, timeStamp: at }) => {
-      const before = latest.current;
-      const isNear = Math.hypot(x - before.x, y - before.y) < DOUBLE_TAP_PX;
-      latest.current = { x, y, at, isSecond: isNear && at - before.at < DOUBLE_TAP_MS };
-    },
-    () => latest.current.isSecond,
-  ];
-}
-
-type FinishButtonProps = {
-  label: string;
-  isSolid: boolean;
-  isMade: boolean;
-  finishing: Finishing;
-  onFinish: () => void;
-};
-
-/** Says beside itself what goes wrong: elsewhere it would be out of sight. */
-function FinishButton({ label, isSolid, isMade, finishing, onFinish }: FinishButtonProps) {
-  const Button = isSolid ? PrimaryButton : SecondaryButton;
-  return (
-    <>
-      {finishing.isSaving && <p role="status">Please wait — saving cooking and updating shopping.</p>}
-      {finishing.error && finishing.dialog?.kind !== "review" && <Notice tone="danger">{finishing.error}</Notice>}
-      <Button
-        fullWidth
-        disabled={isMade}
-        loading={finishing.isSaving}
-        loadingLabel="Saving cooking…"
-        onClick={onFinish}
-      >
-        {isMade ? "Cooking saved" : label}
-      </Button>
-    </>
-  );
-}
-
-/** Every new step begins at the same place, right below what stays at the top of the page. */
-function useStepInPlace(step: React.RefObject<HTMLElement | null>, stepIndex: number, isTimed: boolean): void {
-  const shown = useRef({ stepIndex, isTimed });
-  useEffect(() => {
-    // On a low screen, or with large text, the dish alone would fill it.
-    const text = step.current?.querySelector(".pv-step-text");
-    if (text && text.getBoundingClientRect().top > window.innerHeight * LOWEST_START) bringIntoPlace(step.current);
-  }, [step]);
-  useLayoutEffect(() => {
-    const before = shown.current;
-    shown.current = { stepIndex, isTimed };
-    const top = step.current?.getBoundingClientRect().top ?? 0;
-    // The strip with the time comes and goes above a step that is being read.
-    const isInTheWay = before.isTimed !== isTimed && top > 0 && top < IN_PLACE;
-    if (before.stepIndex !== stepIndex || isInTheWay) bringIntoPlace(step.current);
-  }, [step, stepIndex, isTimed]);
-}
-
-/** A step that begins no further down than so many pixels stands in its place, with or without the time above it. */
-const IN_PLACE = 160;
-/** Below this part of the screen lie the bars. */
-const LOWEST_START = 0.6;
-
-function bringIntoPlace(step: HTMLElement | null): void {
-  step?.scrollIntoView({ block: "start" });
 }
