@@ -6,7 +6,7 @@ import { getOrderedMealtimes } from "./mealtimes";
 import { countPlanDays, getPlanRange, listPlanDays } from "./planDates";
 import { getMealtimeKey, isValidPlanDate } from "./planGuards";
 import { MAX_PLANNING_RANGE_DAYS, type MealPlanMeal, type RecipeOccasion } from "./planRecords";
-import { changePlan, isStale } from "./planStore";
+import { changePlan } from "./planStore";
 
 export type MealtimeChange =
   /** Absent stands for the usual place, null for the first column. */
@@ -15,19 +15,17 @@ export type MealtimeChange =
   | { readonly kind: "remove"; readonly name: string };
 
 export type MealtimeRefusal =
-  "missing" | "stale" | "empty" | "missing-mealtime" | "duplicate" | "range-too-long" | "invalid-date" | "not-empty";
+  "missing" | "empty" | "missing-mealtime" | "duplicate" | "range-too-long" | "invalid-date" | "not-empty";
 
 interface MealtimeEdit {
   readonly occasionId: string;
   readonly change: MealtimeChange;
-  readonly expectedUpdatedAt?: string | undefined;
 }
 
 /** Adds, renames or removes a column of the timetable. */
-export function updateMealPlanMealtime({ occasionId, change, expectedUpdatedAt }: MealtimeEdit) {
+export function updateMealPlanMealtime({ occasionId, change }: MealtimeEdit) {
   return changePlan(occasionId, (plan) => {
     if (plan.kind !== "meal-plan") return "missing";
-    if (isStale(plan, expectedUpdatedAt)) return "stale";
     const changed = changeMealtimes(plan, { ...change, name: collapseSpaces(change.name) });
     return typeof changed === "string" ? changed : { status: "updated", plan: changed };
   });

@@ -2,11 +2,19 @@ import { uniqueTrimmedStrings } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
 import { isSameValue } from "../base/sameValue";
 import { collapseSpaces } from "../base/text";
+import { findClashes, joinEdits } from "../sync/service/formEdits";
+import { byText, type JoiningRules } from "../sync/service/sharedStore";
 import { changePlanDates, createMeals, type DateRefusal, type DateRequest } from "./dateChange";
-import { countPlanDays, listPlanDays } from "./planDates";
+import { countPlanDays, getPlanRange, listPlanDays } from "./planDates";
 import { isValidMealNames, isValidMealtimeList, isValidPlanDate } from "./planGuards";
 import { DEFAULT_MEAL_NAMES, MAX_PLANNING_RANGE_DAYS, type PlanKind, type RecipeOccasion } from "./planRecords";
-import { changePlan, commitPlanningOccasions, isStale, sortPlans } from "./planStore";
+import { changePlan, commitPlanningOccasions, sortPlans } from "./planStore";
+
+/** The dates of a plan make sense only together. */
+export const PLAN_DETAILS: JoiningRules = {
+  lists: { excludedIngredientIds: byText },
+  together: [["startDate", "endDate"]],
+};
 
 // Each operation answers with a status, and changes nothing unless it is the one of success.
 
@@ -64,8 +72,28 @@ function buildPlan(name: string, request: NewPlan, plans: readonly RecipeOccasio
 
 interface Edit {
   readonly occasionId: string;
-  /** The plan's time of change when the form was filled. */
-  readonly expectedUpdatedAt?: string | undefined;
+  /** What the form was opened with. What it has left alone stays as it is stored by now. */
+  readonly madeFrom?: PlanDetails | undefined;
+}
+
+/** What people change of a plan in a form. */
+export interface PlanDetails {
+  readonly name: string;
+  readonly startDate?: string | undefined;
+  readonly endDate?: string | undefined;
+  readonly excludedIngredientIds: readonly string[];
+}
+
+export function readPlanDetails(plan: RecipeOccasion): PlanDetails {
+  const { start, end } = getPlanRange(plan);
+  return { name: plan.name, startDate: start, endDate: end, excludedIngredientIds: plan.excludedIngredientIds ?? [] };
+}
+
+/** Refused where the form changes what somebody else has changed. */
+function joinDetails({ madeFrom, ...edit }: Partial<PlanDetails> & Edit, plan: RecipeOccasion) {
+  if (!madeFrom) return edit;
+  const edits = { newest: readPlanDetails(plan), edited: { ...madeFrom, ...edit }, madeFrom };
+  return findClashes(edits, PLAN_DETAILS).length > 0 ? "stale" : { ...edit, ...joinEdits(edits, PLAN_DETAILS) };
 }
 
 interface NameEdit extends Edit {
@@ -75,7 +103,9 @@ interface NameEdit extends Edit {
 
 export function renameRecipeOccasion(edit: NameEdit) {
   return changePlan(edit.occasionId, (plan, plans) => {
-    const renamed = renamePlan(plan, edit, plans);
+    const details = joinDetails(edit, plan);
+    if (details === "stale") return details;
+    const renamed = renamePlan(plan, { ...edit, ...details }, plans);
     return typeof renamed === "string" ? renamed : { status: "updated", plan: renamed };
   });
 }
@@ -84,41 +114,46 @@ export function renameRecipeOccasion(edit: NameEdit) {
 export function updateMealPlanDetails(edit: NameEdit & DateRequest) {
   return changePlan(edit.occasionId, (plan, plans) => {
     if (plan.kind !== "meal-plan") return "missing";
-    const renamed = renamePlan(plan, edit, plans);
+    const details = joinDetails(edit, plan);
+    if (details === "stale") return details;
+    const renamed = renamePlan(plan, { ...edit, ...details }, plans);
     if (typeof renamed === "string") return renamed;
-    const dated = changePlanDates(renamed, edit, { keepsMeals: edit.mealNames === undefined });
+    const dated = changePlanDates(renamed, { ...edit, ...details }, { keepsMeals: edit.mealNames === undefined });
     return typeof dated === "string" ? dated : { status: "updated", plan: dated };
   });
 }
 
 function renamePlan(plan: RecipeOccasion, edit: NameEdit, plans: readonly RecipeOccasion[]) {
   const name = collapseSpaces(edit.name);
-  if (isStale(plan, edit.expectedUpdatedAt)) return "stale";
   if (name === "") return "empty";
   if (isNameTaken(name, plans, plan)) return "duplicate";
   const { excludedIngredientIds: ids } = edit;
   return { ...plan, name, ...(ids && { excludedIngredientIds: uniqueTrimmedStrings(ids) }) };
 }
 
-export function updateRecipeOccasionExclusions({
-  occasionId,
-  expectedUpdatedAt,
-  ...request
-}: Edit & { readonly excludedIngredientIds: readonly string[] }) {
-  return changePlan(occasionId, (plan) => {
+/** Given a function, changes the exclusions as they are by now: several ticks may be on their way. */
+export function updateRecipeOccasionExclusions(edit: {
+  readonly occasionId: string;
+  readonly excludedIngredientIds: readonly string[] | ((ids: readonly string[]) => readonly string[]);
+}) {
+  return changePlan(edit.occasionId, (plan) => {
     if (plan.isArchived) return "missing";
-    if (isStale(plan, expectedUpdatedAt)) return "stale";
-    const excludedIngredientIds = uniqueTrimmedStrings(request.excludedIngredientIds);
+    const { excludedIngredientIds: ids } = edit;
+    const excludedIngredientIds = uniqueTrimmedStrings(
+      typeof ids === "function" ? ids(plan.excludedIngredientIds ?? []) : ids,
+    );
     const isSame = isSameValue(excludedIngredientIds, plan.excludedIngredientIds ?? []);
     return { status: "updated", plan: isSame ? plan : { ...plan, excludedIngredientIds } };
   });
 }
 
 /** Without dates an occasion loses its own. A meal plan always has both. */
-export function updateRecipeOccasionDates({ occasionId, expectedUpdatedAt, ...request }: Edit & DateRequest) {
-  return changePlan(occasionId, (plan) => {
-    if (isStale(plan, expectedUpdatedAt)) return "stale";
-    const dated = changePlanDates(plan, request);
+export function updateRecipeOccasionDates(edit: Edit & DateRequest) {
+  return changePlan(edit.occasionId, (plan) => {
+    const { startDate, endDate, mealNames } = edit;
+    const details = joinDetails({ ...edit, startDate, endDate }, plan);
+    if (details === "stale") return details;
+    const dated = changePlanDates(plan, { ...details, mealNames });
     return typeof dated === "string" ? dated : { status: "updated", plan: dated };
   });
 }

@@ -61,8 +61,3 @@ export function getLaterTime(previous: string, now = Date.now()): string {
 export function sortPlans(plans: readonly RecipeOccasion[]): RecipeOccasion[] {
   return [...plans].sort((a, b) => compareNames(a.name, b.name));
 }
-
-/** Whether a form was filled from an older state of the plan. */
-export function isStale(plan: RecipeOccasion, expectedUpdatedAt: string | undefined): boolean {
-  return expectedUpdatedAt !== undefined && expectedUpdatedAt !== plan.updatedAt;
-}

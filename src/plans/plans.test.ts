@@ -17,6 +17,7 @@ import { formatMealDateLabel, formatPlanDateLabel, formatWeekday, listPlanDays }
 import {
   createRecipeOccasion,
   deleteRecipeOccasion,
+  readPlanDetails,
   renameRecipeOccasion,
   updateMealPlanDetails,
   updateRecipeOccasionDates,
@@ -335,13 +336,29 @@ test("an ingredient needs a meal, an amount and a unit that plans measure by", (
   expect(removeOccasionIngredient(edit).status).toBe("removed");
 });
 
-test("every change moves the plan's time on, and a form filled before it is refused", () => {
+test("a form saves what was changed in it, and is refused only where somebody else changed the same", () => {
+  const plan = createMealPlan();
+  const madeFrom = readPlanDetails(plan);
+  const save = (edit: object) => updateMealPlanDetails({ occasionId: plan.id, ...madeFrom, ...edit, madeFrom }).status;
+  addRecipeToOccasion({ occasionId: plan.id, recipe: soup, mealId: plan.meals![0]!.id });
+  const exclude = (id: string) =>
+    updateRecipeOccasionExclusions({ occasionId: plan.id, excludedIngredientIds: (ids) => [...ids, id] });
+  exclude("nuts");
+  exclude("eggs");
+  expect(save({ name: "Ours", excludedIngredientIds: ["milk"] })).toBe("updated");
+  expect(current(plan.id)).toMatchObject({ name: "Ours", items: [{ recipeId: soup.id }] });
+  expect([...current(plan.id).excludedIngredientIds!].sort()).toEqual(["eggs", "milk", "nuts"]);
+  expect(save({ name: "Mine" })).toBe("stale");
+  expect(save({ excludedIngredientIds: ["milk", "soya"] })).toBe("updated");
+  expect(current(plan.id).name).toBe("Ours");
+});
+
+test("every change moves the plan's time on", () => {
   const ahead = "2099-01-01T00:00:00.000Z";
   keep({ id: "a", name: "Party", items: [], createdAt: ahead, updatedAt: ahead });
   const add = () => addRecipeToOccasion({ occasionId: "a", recipe: soup });
   add();
   expect(current("a").updatedAt).toBe("2099-01-01T00:00:00.001Z");
-  expect(renameRecipeOccasion({ occasionId: "a", name: "Party", expectedUpdatedAt: ahead }).status).toBe("stale");
   const exclude = (excludedIngredientIds: string[]) =>
     updateRecipeOccasionExclusions({ occasionId: "a", excludedIngredientIds });
   exclude([" x ", "x", ""]);

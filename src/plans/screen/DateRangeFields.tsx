@@ -5,10 +5,11 @@ type DateRangeFieldsProps = {
   start: string;
   end: string;
   onChange: (change: { startDate?: string; endDate?: string }) => void;
+  children?: React.ReactNode;
 };
 
 /** The first and the last day. A later first day takes the last one along. */
-export function DateRangeFields({ labels, start, end, onChange }: DateRangeFieldsProps) {
+export function DateRangeFields({ labels, start, end, onChange, children }: DateRangeFieldsProps) {
   return (
     <div className="pv-field-pairs">
       <TextField
@@ -26,6 +27,7 @@ export function DateRangeFields({ labels, start, end, onChange }: DateRangeField
         value={end}
         onChange={(endDate) => onChange({ endDate })}
       />
+      {children}
     </div>
   );
 }

@@ -24,8 +24,6 @@ type Form = {
   readonly name: string;
   /** The column before a new one; empty for the first place. */
   readonly after: string;
-  /** The plan as it was when the form opened. */
-  readonly updatedAt: string;
 };
 
 const DONE = { add: "Mealtime added.", rename: "Mealtime renamed.", remove: "Mealtime removed." };
@@ -45,13 +43,11 @@ export function MealtimesDialog({ plan, onClose }: { plan: RecipeOccasion; onClo
       mealtime,
       name: kind === "rename" ? mealtime : "",
       after: mealtimes.at(-1) ?? "",
-      updatedAt: plan.updatedAt,
     });
   };
   const submit = async (sent: Form) => {
     const change = toChange(sent, mealtimes.length > 0);
-    const edit = { occasionId: plan.id, change, expectedUpdatedAt: sent.updatedAt };
-    const { status } = await withStoredData(() => updateMealPlanMealtime(edit));
+    const { status } = await withStoredData(() => updateMealPlanMealtime({ occasionId: plan.id, change }));
     if (status !== "updated") return setMessage(MEALTIME_CHANGE_MESSAGES[status]);
     setMessage(DONE[sent.kind]);
     setForm(undefined);

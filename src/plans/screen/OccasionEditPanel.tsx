@@ -11,27 +11,33 @@ import {
   useAskingBeforeReload,
   useSaving,
 } from "../../shell/ui";
+import { useOpenedForm } from "../../shell/useOpenedForm";
 import { withStoredData } from "../../storage/withStoredData";
-import { getPlanRange } from "../planDates";
-import { renameRecipeOccasion, updateRecipeOccasionDates } from "../planEditing";
+import { formatPlanDateRange } from "../planDates";
+import {
+  PLAN_DETAILS,
+  type PlanDetails,
+  readPlanDetails,
+  renameRecipeOccasion,
+  updateRecipeOccasionDates,
+} from "../planEditing";
 import type { RecipeOccasion } from "../planRecords";
 import { DateRangeFields } from "./DateRangeFields";
 import { ExcludeButton, PlanExclusions, type PlanExclusionsSource } from "./PlanExclusions";
-import { OCCASION_DATE_MESSAGES, RENAME_MESSAGES } from "./planTexts";
+import { KEEPS_YOURS, OCCASION_DATE_MESSAGES, RENAME_MESSAGES } from "./planTexts";
 
 type OccasionEditPanelProps = { plan: RecipeOccasion; exclusions: PlanExclusionsSource; onClose: () => void };
 
 /** The name, the dates and the exclusions of an occasion. */
 export function OccasionEditPanel({ plan, exclusions, onClose }: OccasionEditPanelProps) {
-  const [name, setName] = useState(plan.name);
-  const [excludedIds, setExcludedIds] = useState(plan.excludedIngredientIds ?? []);
-  /** The occasion's time of change when the form was filled, moved on by what is saved here. */
-  const [revision, setRevision] = useState(plan.updatedAt);
+  const { opened, news, refuse } = useOpenedForm(() => readPlanDetails(plan), PLAN_DETAILS);
+  const [name, setName] = useState(opened.name);
+  const [excludedIds, setExcludedIds] = useState(opened.excludedIngredientIds);
   const [step, setStep] = useState<"name" | "dates" | "exclusions">("name");
   const [message, setMessage] = useState("");
   const [isSaving, save] = useSaving();
-  const hasNewExclusions = !isSameValue([...excludedIds].sort(), [...(plan.excludedIngredientIds ?? [])].sort());
-  useAskingBeforeReload(name !== plan.name || hasNewExclusions);
+  const hasNewExclusions = !isSameValue([...excludedIds].sort(), [...opened.excludedIngredientIds].sort());
+  useAskingBeforeReload(name !== opened.name || hasNewExclusions);
 
   if (step === "exclusions") {
     return (
@@ -45,13 +51,15 @@ export function OccasionEditPanel({ plan, exclusions, onClose }: OccasionEditPan
     );
   }
   if (step === "dates") {
-    return <OccasionDates plan={plan} revision={revision} onSaved={setRevision} onClose={() => setStep("name")} />;
+    return <OccasionDates plan={plan} onClose={() => setStep("name")} />;
   }
   const submit = async () => {
-    const edit = { occasionId: plan.id, name, excludedIngredientIds: excludedIds, expectedUpdatedAt: revision };
-    const { status } = await withStoredData(() => renameRecipeOccasion(edit));
-    if (status === "updated") onClose();
-    else setMessage(RENAME_MESSAGES[status]);
+    const edit = { occasionId: plan.id, name, excludedIngredientIds: excludedIds, madeFrom: opened };
+    const { status, occasions } = await withStoredData(() => renameRecipeOccasion(edit));
+    if (status === "updated") return onClose();
+    if (status !== "stale") return setMessage(RENAME_MESSAGES[status]);
+    refuse(readPlanDetails(findPlan(occasions, plan)), { ...opened, name });
+    setMessage(`${RENAME_MESSAGES.stale} ${KEEPS_YOURS}`);
   };
   return (
     <EditCard label="Edit planning collection" title="Edit Occasion" back="Back to Diary" onBack={onClose}>
@@ -64,7 +72,9 @@ export function OccasionEditPanel({ plan, exclusions, onClose }: OccasionEditPan
           );
         }}
       >
-        <TextField label="Occasion name" autoFocus value={name} onChange={setName} />
+        <TextField label="Occasion name" autoFocus value={name} onChange={setName}>
+          {news.name && <small>Now {news.name}</small>}
+        </TextField>
         <div className="pv-toolbar">
           <ActionButtonSecondary className="pv-compact" onClick={() => setStep("dates")}>
             <CalendarDays />
@@ -84,26 +94,23 @@ export function OccasionEditPanel({ plan, exclusions, onClose }: OccasionEditPan
   );
 }
 
-type OccasionDatesProps = {
-  plan: RecipeOccasion;
-  revision: string;
-  onSaved: (revision: string) => void;
-  onClose: () => void;
-};
+const findPlan = (plans: readonly RecipeOccasion[], { id }: RecipeOccasion) => plans.find((plan) => plan.id === id)!;
 
-function OccasionDates({ plan, revision, onSaved, onClose }: OccasionDatesProps) {
-  const { start = formatLocalIsoDate(), end = start } = getPlanRange(plan);
-  const [dates, setDates] = useState({ startDate: start, endDate: end });
+function OccasionDates({ plan, onClose }: { plan: RecipeOccasion; onClose: () => void }) {
+  const { opened, news, refuse } = useOpenedForm(() => readPlanDetails(plan), PLAN_DETAILS);
+  const { startDate: start = formatLocalIsoDate(), endDate: end = start } = opened;
+  const [dates, setDates] = useState<Pick<PlanDetails, "startDate" | "endDate">>({ startDate: start, endDate: end });
   const [message, setMessage] = useState("");
   const [isSaving, save] = useSaving();
-  const submit = (chosen: Partial<typeof dates>) =>
+  const submit = (chosen: typeof dates) =>
     save(
       async () => {
-        const edit = { occasionId: plan.id, ...chosen, expectedUpdatedAt: revision };
+        const edit = { occasionId: plan.id, ...chosen, madeFrom: opened };
         const { status, occasions } = await withStoredData(() => updateRecipeOccasionDates(edit));
-        if (status !== "updated") return setMessage(OCCASION_DATE_MESSAGES[status]);
-        onSaved(occasions.find(({ id }) => id === plan.id)!.updatedAt);
-        onClose();
+        if (status === "updated") return onClose();
+        if (status !== "stale") return setMessage(OCCASION_DATE_MESSAGES[status]);
+        refuse(readPlanDetails(findPlan(occasions, plan)), { ...opened, ...chosen });
+        setMessage(`${OCCASION_DATE_MESSAGES.stale} ${KEEPS_YOURS}`);
       },
       (error) => setMessage(messageOf(error, "The dates could not be saved. Please try again.")),
     );
@@ -111,12 +118,16 @@ function OccasionDates({ plan, revision, onSaved, onClose }: OccasionDatesProps)
     <EditCard label="Edit planning dates" title="Occasion dates" back="Back" onBack={onClose}>
       <DateRangeFields
         labels={["From", "To"]}
-        start={dates.startDate}
-        end={dates.endDate}
+        start={dates.startDate ?? ""}
+        end={dates.endDate ?? ""}
         onChange={(change) => setDates({ ...dates, ...change })}
-      />
+      >
+        {("startDate" in news || "endDate" in news) && (
+          <small>Now {formatPlanDateRange(opened.startDate, opened.endDate)}</small>
+        )}
+      </DateRangeFields>
       <div className="pv-toolbar">
-        <SecondaryButton disabled={isSaving} onClick={() => submit({})}>
+        <SecondaryButton disabled={isSaving} onClick={() => submit({ startDate: undefined, endDate: undefined })}>
           Clear Date
         </SecondaryButton>
         <PrimaryButton loading={isSaving} onClick={() => submit(dates)}>

@@ -15,15 +15,16 @@ import {
   useAskingBeforeReload,
   useSaving,
 } from "../../shell/ui";
+import { useOpenedForm } from "../../shell/useOpenedForm";
 import { withStoredData } from "../../storage/withStoredData";
 import { getOrderedMealtimes } from "../mealtimes";
-import { formatPlanDateLabel, getPlanRange } from "../planDates";
-import { createRecipeOccasion, updateMealPlanDetails } from "../planEditing";
+import { formatPlanDateLabel, formatPlanDateRange, getPlanRange } from "../planDates";
+import { createRecipeOccasion, PLAN_DETAILS, updateMealPlanDetails } from "../planEditing";
 import type { PlanKind, RecipeOccasion } from "../planRecords";
 import { DateRangeFields } from "./DateRangeFields";
 import { ExcludeButton, PlanExclusions, type PlanExclusionsSource } from "./PlanExclusions";
 import type { OpenLayer } from "./planLayers";
-import { CREATE_MESSAGES, EDIT_MESSAGES, PLAN_WORDS } from "./planTexts";
+import { CREATE_MESSAGES, EDIT_MESSAGES, KEEPS_YOURS, PLAN_WORDS } from "./planTexts";
 
 type PlanFormProps = {
   kind: PlanKind;
@@ -39,24 +40,27 @@ type PlanFormProps = {
 /** The form of a new plan, or of a meal plan's name and dates. */
 export function PlanForm({ kind, plan, exclusions, onSaved, onCancel, onOpenLayer }: PlanFormProps) {
   const words = PLAN_WORDS[kind];
-  const [loaded] = useState(() => readForm(plan));
-  const [form, setForm] = useState(loaded);
+  const { opened, news, refuse } = useOpenedForm(() => readForm(plan), PLAN_DETAILS);
+  const [form, setForm] = useState(opened);
   const [isExcluding, setExcluding] = useState(false);
   const [message, setMessage] = useState("");
   const [isSaving, save] = useSaving();
-  const isChanged = !isSameValue(form, loaded);
+  const isChanged = !isSameValue(form, opened);
   useAskingBeforeReload(isChanged);
   const change = (next: Partial<typeof form>) => setForm((latest) => ({ ...latest, ...next }));
   const { mealtimes } = form;
 
   const submit = async () => {
-    const { name, startDate, endDate, excludedIngredientIds, updatedAt } = form;
+    const { name, startDate, endDate, excludedIngredientIds } = form;
     const details = { startDate, endDate, excludedIngredientIds };
     if (plan) {
-      const edit = { ...details, occasionId: plan.id, name, expectedUpdatedAt: updatedAt };
+      const edit = { ...details, occasionId: plan.id, name, madeFrom: opened };
       const { status, occasions } = await withStoredData(() => updateMealPlanDetails(edit));
-      if (status !== "updated") return setMessage(EDIT_MESSAGES[status]);
-      return onSaved(occasions.find(({ id }) => id === plan.id)!);
+      const newest = occasions.find(({ id }) => id === plan.id);
+      if (status === "updated") return onSaved(newest!);
+      if (status !== "stale") return setMessage(EDIT_MESSAGES[status]);
+      refuse(readForm(newest), form);
+      return setMessage(`${EDIT_MESSAGES.stale} ${KEEPS_YOURS}`);
     }
     if (kind === "meal-plan" && mealtimes.some((mealtime) => mealtime.trim() === "")) {
       return setMessage("Name each mealtime before saving the plan.");
@@ -99,8 +103,14 @@ export function PlanForm({ kind, plan, exclusions, onSaved, onCancel, onOpenLaye
           placeholder={`Enter ${words.name} here`}
           value={form.name}
           onChange={(name) => change({ name })}
-        />
-        <DateRangeFields labels={["Start", "End"]} start={form.startDate} end={form.endDate} onChange={change} />
+        >
+          {news.name && <small>Now {news.name}</small>}
+        </TextField>
+        <DateRangeFields labels={["Start", "End"]} start={form.startDate} end={form.endDate} onChange={change}>
+          {(news.startDate || news.endDate) && (
+            <small>Now {formatPlanDateRange(opened.startDate, opened.endDate)}</small>
+          )}
+        </DateRangeFields>
         {kind === "meal-plan" && !plan && (
           <fieldset className="pv-editor-block">
             <legend>Mealtimes</legend>
@@ -167,8 +177,6 @@ function readForm(plan: RecipeOccasion | undefined) {
     endDate: end,
     mealtimes: [""] as readonly string[],
     excludedIngredientIds: plan?.excludedIngredientIds ?? [],
-    /** The plan's time of change when the form was filled. */
-    updatedAt: plan?.updatedAt,
   };
 }
 

@@ -125,14 +125,11 @@ async function excludeFrom(
     const { status } = await withStoredData(() =>
       updateRecipeOccasionExclusions({
         occasionId: plan.id,
-        excludedIngredientIds: change(plan.excludedIngredientIds ?? []),
-        expectedUpdatedAt: plan.updatedAt,
+        excludedIngredientIds: change,
       }),
     );
     if (status === "updated") say("Exclusions saved.");
-    else if (status === "stale") {
-      say("This plan changed on another screen. Reopen Exclude to use its latest selections.", "danger");
-    } else say("This plan could not be found. Reopen it from the diary.", "danger");
+    else say("This plan could not be found. Reopen it from the diary.", "danger");
   } catch (error) {
     say(messageOf(error, "Exclusions could not be saved. Please try again."), "danger");
   }

@@ -108,8 +108,10 @@ export const MEALTIME_CHANGE_MESSAGES = {
   "not-empty": "Remove the recipes and ingredients in this column before removing the mealtime.",
   "invalid-date": "Set the meal plan dates before adding a mealtime.",
   "range-too-long": "Choose a date range of no more than two years before adding a mealtime.",
-  stale: "The meal plan changed. Cancel this change and try again.",
 };
+
+/** What was typed is still there, and the newest value stands beside it. */
+export const KEEPS_YOURS = "Or save again to keep yours.";
 
 /** Somebody removed it while it was being edited. */
 export const RECIPE_GONE = "This recipe is no longer in the plan. Nothing was changed.";
