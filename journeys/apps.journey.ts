@@ -1,7 +1,8 @@
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { type RunningApp, startApp } from "./support/app";
-import { ANDROID_ADDRESS, ANDROID_LAUNCH, openInApp, tellPage, WINDOWS_LAUNCH } from "./support/apps";
+import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
+import { type Device, type RunningApp, startApp } from "./support/app";
+import { ANDROID_ADDRESS, ANDROID_LAUNCH, openInApp, sendFromWindows, tellPage, WINDOWS_LAUNCH } from "./support/apps";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -166,6 +167,61 @@ test("the Android app can read a file whose address the page has released; elsew
   expect(await page.frames()[1]!.evaluate(findNames)).toEqual([]);
   await page.goto(app.url.replace("127.0.0.1", "localhost"));
   expect(await page.evaluate(findNames)).toEqual([]);
+});
+
+test("recipes that the browser extension sends wait for who is cooking, and open one after the other", async () => {
+  const filled = { newHousehold: (device?: Device, options = {}) => app.openHousehold(device!, fillKitchen, options) };
+  const { context } = await openInApp(filled, "windows");
+  const page = await context.newPage();
+  await page.goto(app.url + WINDOWS_LAUNCH);
+  // The server gives a draft only to the browser that made it.
+  const makeDraft = (name: string) =>
+    page.evaluate(async (recipeText) => {
+      const body = JSON.stringify({ sourceType: "document", recipeText });
+      const headers = { "Content-Type": "application/json" };
+      const answer = await fetch("/api/import/recipe-source", { method: "POST", headers, body });
+      return (await answer.json()).recipeId as string;
+    }, `${name}\n3 bananas\n250 g flour\nMash the bananas.`);
+  const [bread, soup, cake] = [
+    await makeDraft("Banana Bread"),
+    await makeDraft("Banana Soup"),
+    await makeDraft("Cake"),
+  ];
+  const send = (importRecipeId: string) => ({ type: "provendi-clipwell-import", importRecipeId });
+
+  await page.locator(".pv-recipe-card:visible", { hasText: "Lentil and tomato curry" }).first().click();
+  await page.getByRole("dialog").getByRole("button", { name: "Cook", exact: true }).click();
+  await page.locator(".pv-step-text").waitFor();
+  await sendFromWindows(page, send(bread), send("a/b"), send(soup), send(bread));
+  await page.getByText("A recipe is waiting. Finish or close your current task").waitFor();
+  await page.locator(".pv-step-text").waitFor();
+
+  await button(page, "Home").click();
+  const title = page.getByLabel("Recipe title");
+  const asked = page.getByRole("dialog", { name: "Leave Import Review?" });
+  await asked.getByText("Another recipe is ready to review.").waitFor();
+  expect(await title.inputValue()).toBe("Banana Bread");
+  await asked.getByRole("button", { name: "Keep reviewing" }).click();
+  await button(page, "Review next recipe").click();
+  await asked.getByRole("button", { name: "Discard and leave" }).click();
+  await expect.poll(() => title.inputValue()).toBe("Banana Soup");
+  await button(page, "Review next recipe").waitFor({ state: "detached" });
+
+  await button(page, "Save Recipe").click();
+  await page.getByRole("dialog").getByRole("button", { name: "Save Recipe" }).waitFor();
+  // In the very moment in which this one is saved.
+  await page.evaluate((data) => {
+    const { webview } = (window as unknown as { chrome: { webview: EventTarget } }).chrome;
+    const buttons = [...document.querySelectorAll<HTMLElement>('[role="dialog"] button')];
+    buttons.find(({ textContent }) => textContent === "Save Recipe")!.click();
+    webview.dispatchEvent(new MessageEvent("message", { data }));
+  }, send(cake));
+  await page.waitForFunction(
+    () => document.querySelector<HTMLInputElement>(".pv-import-review-content input")?.value === "Cake",
+  );
+  await button(page, "Cancel").click();
+  await page.getByText("Banana Soup").first().waitFor();
+  expect(await page.getByText("Banana Bread").count()).toBe(0);
 });
 
 interface Pins {

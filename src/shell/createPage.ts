@@ -53,6 +53,7 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
     setCameraSetupOpen: (cameraSetupOpen) => router.send({ type: "open", layers: { cameraSetupOpen } }),
     returnToCameraScreen: () => router.send({ type: "return-to-camera" }),
     openImportReview: (id) => router.send({ type: "open-review", id }),
+    offerImportReview: (id) => router.send({ type: "offer-review", id }),
     reportReview: (report) => router.send({ type: "review", report }),
     refresh: localData.refresh,
     updateSettings: (change) =>

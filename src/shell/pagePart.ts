@@ -71,6 +71,8 @@ export interface Page {
   returnToCameraScreen(): void;
   /** Opens the review of an imported recipe's draft. */
   openImportReview(id: string): void;
+  /** Asks whether the open review may be given up for that of another draft. */
+  offerImportReview(id: string): void;
   /** Import Review says here what it holds, so that nothing of it is lost by a move. */
   reportReview(report: Partial<Pick<ImportReview, "dirty" | "busy">>): void;
   /** Saves the settings given, or made from those that hold by then, and leaves all others. Fails when they can't be saved. */

@@ -16,12 +16,14 @@ import { shoppingPart } from "../shopping/pagePart";
 import { mediaPart } from "../storage/media/pagePart";
 import { householdPart } from "../sync/client/pagePart";
 import { aboutPart } from "./about/pagePart";
+import { nativePart } from "./native/pagePart";
 import type { PagePart } from "./pagePart";
 import { updatesPart } from "./updates/pagePart";
 
 /** Every subject on the page. Notices and overlays are drawn, and upkeep is done, in this order. */
 export const pageParts: readonly PagePart[] = [
   updatesPart,
+  nativePart,
   settingsPart,
   mediaPart,
   pantryPart,

@@ -2,20 +2,23 @@ import { useStore } from "zustand";
 import type { Router } from "../navigation/router";
 import { ConfirmationDialog } from "../ui";
 
-/** Asks before unsaved changes to an imported recipe are lost. */
+/** Asks before unsaved changes to an imported recipe are lost, or its review makes way for another one. */
 export function LeaveReviewDialog({ router }: { router: Router }) {
   const leaving = useStore(router.state, (route) => route.leaving);
   const { dirty, busy } = useStore(router.state, (route) => route.review);
   const restoring = useStore(router.state, (route) => route.restoringTo !== null);
+  const isReplaced = leaving?.request.kind === "import";
   const discarding = leaving !== null && leaving.phase !== "asking";
   return (
     <ConfirmationDialog
-      open={leaving !== null && dirty && !busy}
+      open={leaving !== null && (dirty || isReplaced) && !busy}
       title="Leave Import Review?"
       message={
         leaving?.error
           ? `Provendi could not discard the temporary recipe draft: ${leaving.error} Your changes are still open. Try again or keep reviewing.`
-          : "You have changes to this imported recipe that have not been saved. Discard this draft and leave Import Review?"
+          : isReplaced
+            ? "Another recipe is ready to review. Discard this unsaved recipe and open the next one? Choose Keep reviewing to save or finish this recipe first."
+            : "You have changes to this imported recipe that have not been saved. Discard this draft and leave Import Review?"
       }
       confirmLabel="Discard and leave"
       cancelLabel="Keep reviewing"

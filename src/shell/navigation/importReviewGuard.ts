@@ -10,8 +10,19 @@ const STILL_SETTLING =
 
 /** Opens the review of a draft. A review that is open keeps its place: what was checked there is not lost. */
 export function openReview(step: Step, id: string): Step {
-  if (!mayLeaveReview(step)) return step;
-  const opened = change(show(step, "import-review"), { started: true, review: { ...NO_REVIEW, importRecipeId: id } });
+  return mayLeaveReview(step) ? showReview(step, id) : step;
+}
+
+/** Another recipe waits. Only its user knows whether the open review is worth keeping, changed or not. */
+export function offerReview(step: Step, id: string): Step {
+  const { activeScreen, leaving, restoringTo } = step.state;
+  if (activeScreen !== "import-review" || leaving || restoringTo !== null || isReviewBusy(step.state)) return step;
+  return change(step, { leaving: { request: { kind: "import", importRecipeId: id }, phase: "asking", error: "" } });
+}
+
+function showReview(step: Step, id: string): Step {
+  const review = { ...NO_REVIEW, importRecipeId: id };
+  const opened = change(show(step, "import-review"), { started: true, review, leaving: null });
   return perform(opened, { kind: "remember-import", id });
 }
 
@@ -56,6 +67,7 @@ function leave(step: Step, { request }: Leaving): Step {
   if (request.kind === "screen") {
     return navigate(step, request.screen, { ...request.options, bypassImportReviewGuard: true });
   }
+  if (request.kind === "import") return showReview(step, request.importRecipeId);
   const free = change(step, { leaving: null, review: { ...step.state.review, dirty: false, busy: false } });
   const index = readHistoryIndex(step.entry) ?? step.state.historyIndex;
   return perform(replaceWithScreen(free, request.screen, index), { kind: "go", delta: request.delta });

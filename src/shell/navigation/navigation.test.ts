@@ -207,6 +207,25 @@ test("a review that is saving stays, without a question", () => {
   expect(window.screen()).toBe("recipes");
 });
 
+test("another recipe takes the place of the open review only when its user gives that up", () => {
+  const window = openWindow().load();
+  window.send({ type: "open-review", id: "first" });
+  window.send({ type: "offer-review", id: "second" });
+  window.send({ type: "discard-review" });
+  window.send({ type: "draft-discarded", error: "No connection" });
+  expect(window.state()).toMatchObject({ leaving: { error: "No connection" }, review: { importRecipeId: "first" } });
+  window.send({ type: "keep-reviewing" });
+  expect(window.state()).toMatchObject({ leaving: null, review: { importRecipeId: "first" } });
+
+  window.send({ type: "offer-review", id: "second" });
+  window.discard();
+  expect(window.state()).toMatchObject({ leaving: null, review: { importRecipeId: "second", dirty: false } });
+  expect(window.remembered()).toBe("second");
+  window.send({ type: "review", report: { busy: true } });
+  window.send({ type: "offer-review", id: "third" });
+  expect(window.state().leaving).toBeNull();
+});
+
 test("a browser that doesn't come back leaves the review open to another try", () => {
   const window = reviewWithChanges();
   const step = transition({ ...window.state(), restoringTo: 2 }, { type: "restore-late" }, window.entry()?.state);

@@ -57,11 +57,12 @@ export interface ImportReview {
   readonly busy: boolean;
 }
 
-/** A move away from unsaved changes, held back until the user has decided. */
+/** A move away from a review that isn't finished, held back until the user has decided. */
 export interface Leaving {
   readonly request:
     | { readonly kind: "screen"; readonly screen: ScreenId; readonly options: NavigationOptions }
-    | { readonly kind: "history"; readonly delta: number; readonly screen: ScreenId };
+    | { readonly kind: "history"; readonly delta: number; readonly screen: ScreenId }
+    | { readonly kind: "import"; readonly importRecipeId: string };
   /** "settling": the draft is gone, and the browser is still on its way back to the review. */
   readonly phase: "asking" | "discarding" | "settling";
   readonly error: string;

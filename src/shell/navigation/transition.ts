@@ -1,5 +1,12 @@
 import { mergeHistoryScreenState, readEntryFlags, readHistoryIndex, readHistoryScreen } from "./historyEntry";
-import { discardReview, draftDiscarded, keepReviewing, openReview, restoreLate } from "./importReviewGuard";
+import {
+  discardReview,
+  draftDiscarded,
+  keepReviewing,
+  offerReview,
+  openReview,
+  restoreLate,
+} from "./importReviewGuard";
 import { goBack, navigate, returnFromCook, returnToCameraScreen } from "./moves";
 import { popHistory } from "./popHistory";
 import type { ImportReview, NavigationOptions, RoutingState } from "./routing";
@@ -22,6 +29,8 @@ export type RoutingEvent =
   | { readonly type: "review"; readonly report: Partial<Pick<ImportReview, "dirty" | "busy">> }
   /** An import has a draft to review. */
   | { readonly type: "open-review"; readonly id: string }
+  /** The same for one that was sent here while another is under review. */
+  | { readonly type: "offer-review"; readonly id: string }
   | { readonly type: "keep-reviewing" }
   | { readonly type: "discard-review" }
   | { readonly type: "draft-discarded"; readonly error?: string }
@@ -57,6 +66,8 @@ function handle(step: Step, event: RoutingEvent): Step {
       return change(step, { review: { ...step.state.review, ...event.report } });
     case "open-review":
       return openReview(step, event.id);
+    case "offer-review":
+      return offerReview(step, event.id);
     case "keep-reviewing":
       return keepReviewing(step);
     case "discard-review":
