@@ -1,4 +1,4 @@
-import { isFiniteNumber, isListOf, isRecord, isText, membersOf, type PlainRecord } from "../base/guards";
+import { isFiniteNumber, isRecord, isText, membersOf, type PlainRecord } from "../base/guards";
 import { nameOfRecord } from "../base/recordName";
 import { APP_VERSION } from "../shell/appVersion";
 import { type PhotoKind, STORAGE_SCHEMA_VERSION } from "../storage/keys";
@@ -38,14 +38,12 @@ export const INCOMPLETE = "The backup is incomplete or contains invalid Provendi
 
 /** What this build knows of but can't bring back. */
 const UNRESTORABLE: readonly (readonly [place: string, name: string, isMeant: (row: unknown) => boolean])[] = [
-  ["automaticKitchen/shopping/trips", "AI shopping trips", hasTillSlip],
+  ["automaticKitchen/shopping/trips", "deleted shopping trips", isMarkedDeleted],
   ["receiptStockArchive", "purchases from till slips", () => true],
 ];
 
-/** Trips of scanned packages alone are nothing special. */
-function hasTillSlip(trip: unknown): boolean {
-  const { items } = membersOf(trip);
-  return !isListOf(items, isRecord) || !items.every(({ original }) => membersOf(original).guidedProductCapture);
+function isMarkedDeleted(trip: unknown): boolean {
+  return membersOf(trip).historyDeletedAt !== undefined;
 }
 
 /**

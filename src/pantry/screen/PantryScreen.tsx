@@ -11,6 +11,7 @@ import {
   SecondaryButton,
   useScreenMessage,
 } from "../../shell/ui";
+import { purchaseList } from "../../stock/purchases/purchaseStore";
 import { MASTER_PANTRY_ID } from "../../storage/keys";
 import { OddRecords } from "../../storage/screen/OddRecords";
 import { forgetForm, type UnfinishedForm } from "../../storage/unfinishedForms";
@@ -228,6 +229,7 @@ export default function PantryScreen(props: PantryScreenProps) {
           <OddRecords of={oddStock} one="ingredient" />
           <OddRecords of={oddPantries} one="pantry" several="pantries" />
           <OddRecords of={productList} one="saved product" />
+          <OddRecords of={purchaseList} one="purchase from a till slip" several="purchases from till slips" />
           <IngredientList
             rows={listed}
             organizer={organizer}

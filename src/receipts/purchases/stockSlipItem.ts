@@ -105,11 +105,9 @@ export function stockSlipItem(tripId: string, itemId: string, choice: SlipItemCh
     refuseOtherFood(before, facts);
     const { purchase, writes } = planPurchase(slip, { action: "stock-target", facts, entry });
     // A pantry that nobody looks at would hide what was just bought for it.
-    const shown = withLoadedPantries(stored.current.value, [
-      ...stored.current.value.loadedPantryIds,
-      ...(stored.current.value.loadedPantryIds.includes(pantry.id) ? [] : [pantry.id]),
-    ]);
-    const isLoaded = shown === stored.current.value;
+    const { loadedPantryIds } = stored.current.value;
+    const isLoaded = loadedPantryIds.includes(pantry.id);
+    const shown = withLoadedPantries(stored.current.value, [pantry.id, ...loadedPantryIds]);
     return {
       purchase,
       message: describePurchase(purchase, destination),

@@ -1,18 +1,35 @@
 import fc from "fast-check";
 import { expect, test } from "vitest";
+import { createPrefixedId } from "../../base/ids";
 import { stringifyCanonicalJson } from "../../base/json";
+import { planDeviceProfileWrites } from "../../device/deviceProfile";
+import { savePantryItemStock } from "../../pantry/pantryOperations";
+import { readPantryState } from "../../pantry/pantryState";
 import { addRecipeToOccasion, removeRecipeFromOccasion } from "../../plans/itemEditing";
 import { createRecipeOccasion } from "../../plans/planEditing";
 import { linkPlanningOccasion } from "../../plans/planLinks";
 import type { RecipeOccasion } from "../../plans/planRecords";
 import { readRecipeOccasions } from "../../plans/recipeOccasions";
 import { reconcilePlanningShopping } from "../../plans/shopping/planShopping";
+import {
+  activeIngredientPriceLedgerEntries,
+  planPurchasePrice,
+  readIngredientPriceLedger,
+} from "../../prices/priceLedger";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { recipeIngredient, recipeOf, savedRecipe } from "../../recipes/testing";
 import { changeRecipeVault, readRecipeVault, writeRecipeVault } from "../../recipes/vault/vaultStore";
 import { changeShoppingList, readShoppingItems } from "../../shopping/shoppingList";
 import { setShoppingItemChecked } from "../../shopping/shoppingOperations";
 import type { ShoppingListItem } from "../../shopping/shoppingRecords";
+import { nextStockActionOrder } from "../../stock/actionOrder";
+import { settlePurchases } from "../../stock/purchases/purchaseLines";
+import { purchaseList } from "../../stock/purchases/purchaseStore";
+import { purchaseOf } from "../../stock/purchases/testing";
+import { replayStockLedger } from "../../stock/replay";
+import { readPantryStockLedger } from "../../stock/stockLedger";
+import { getDeviceStore } from "../../storage/deviceStore";
+import { writeStorageBatch } from "../../storage/storedValues";
 import { noteSharedChanges } from "./noteChanges";
 import { createTestHousehold, type Mishap, syncDevice, type TestDevice, use } from "./testing";
 import { readSyncOutbox } from "./waitingChanges";
@@ -164,5 +181,64 @@ test("whatever three devices tick and plan, all end with one list that stands fo
       expect(new Set(kitchens).size).toBe(1);
     }),
     { numRuns: 40 },
+  );
+}, 60_000);
+
+const FOODS = ["ING-000001", "ING-000002"];
+const aKitchenStep = fc.record({
+  device: fc.nat(2),
+  act: fc.constantFrom("buy", "buy", "undo", "use", "count", "sync", "sync"),
+  food: fc.constantFrom(...FOODS),
+  line: fc.nat(2),
+  amount: fc.integer({ min: 1, max: 9 }),
+});
+type KitchenStep = typeof aKitchenStep extends fc.Arbitrary<infer Step> ? Step : never;
+
+function buy({ act, food, line, amount }: KitchenStep): void {
+  const purchases = purchaseList.read().value;
+  const source = { printedLineIndex: line, lineIndex: line, itemId: `reading:${line}` };
+  const before = settlePurchases(purchases).lines.find(({ inForce }) => inForce?.source.lineIndex === line)?.inForce;
+  if (act === "undo" ? before?.action !== "stock-target" : before?.action === "stock-target") return;
+  const { profile, writes } = planDeviceProfileWrites();
+  const purchase = purchaseOf({
+    id: createPrefixedId("stock-target"),
+    action: act === "undo" ? "undo-target" : "stock-target",
+    originDeviceId: profile.deviceId,
+    localOrder: nextStockActionOrder(readPantryStockLedger().value, getDeviceStore()),
+    ...(before && { observesRevisionId: before.id }),
+    source,
+    packages: act === "undo" ? [before!.facts.quantity] : [amount * 100],
+    facts: { ingredientId: act === "undo" ? before!.facts.ingredientId! : food },
+  });
+  writeStorageBatch([...writes, ...planPurchasePrice(purchase, {}), purchaseList.planWrite([...purchases, purchase])]);
+}
+
+test("whatever three devices buy, undo, use and count, all end with the same stock and prices, and nothing waits", async () => {
+  noteSharedChanges();
+  await fc.assert(
+    fc.asyncProperty(fc.array(aKitchenStep, { maxLength: 25 }), async (steps) => {
+      const { service, devices } = createTestHousehold(["One", "Two", "Three"]);
+      for (const { device: at, ...step } of steps) {
+        const device = devices[at]!;
+        use(device.store);
+        const held = readPantryState().value.stock.find(({ id }) => id === step.food)?.quantity ?? 0;
+        const left = step.act === "count" ? step.amount * 100 : Math.max(0, held - step.amount * 30);
+        if (step.act === "sync") await syncDevice(device, service);
+        else if (step.act === "buy" || step.act === "undo") buy({ device: at, ...step });
+        else savePantryItemStock(step.food, { quantity: left });
+      }
+      for (const device of [...devices, ...devices, ...devices]) await syncDevice(device, service);
+      const kitchens = devices.map(({ store }) => {
+        use(store);
+        const { quantities, lots } = replayStockLedger(readPantryStockLedger().value);
+        const prices = activeIngredientPriceLedgerEntries(readIngredientPriceLedger().value).map(({ id }) => id);
+        const held = lots.map(({ lotId, quantity }) => `${lotId} ${quantity}`).sort();
+        return JSON.stringify([[...quantities].sort(), held, prices.sort(), readSyncOutbox().changes]);
+      });
+      expect(JSON.parse(kitchens[0]!)[3]).toEqual([]);
+      expect(kitchens[1]).toBe(kitchens[0]);
+      expect(kitchens[2]).toBe(kitchens[0]);
+    }),
+    { numRuns: 60 },
   );
 }, 60_000);
