@@ -20,13 +20,23 @@ export interface NamedFood {
   readonly isCertain: boolean;
 }
 
-export function findFoodOfProduct(name: string): NamedFood | undefined {
-  if (name.length > LONGEST_NAME) return undefined;
+/** What a product's name says without its brand: "Apple Tree Butter" by "Apple Tree" is butter. */
+export function findFoodOfProduct(fullName: string, brand = ""): NamedFood | undefined {
+  if (fullName.length > LONGEST_NAME) return undefined;
+  const name = withoutBrand(fullName, brand);
   const food = findNamedLast(normalizeConnectedMilKey(name).split(" "));
   if (food && !hasConnectedMilRecipeFormConflict(food.ingredientId, name)) {
     return toNamedFood(food, !OTHER_GOODS.test(name));
   }
   return toNamedFood(findConnectedMilIngredientSpan(name)?.identity, false);
+}
+
+function withoutBrand(name: string, brand: string): string {
+  const [words, own] = [name, brand].map((text) => normalizeConnectedMilKey(text));
+  if (!own || !words!.startsWith(`${own} `)) return name;
+  // The key has other letters than the name, and the same words.
+  const rest = name.trim().split(/\s+/).slice(brand.trim().split(/\s+/).length).join(" ");
+  return normalizeConnectedMilKey(rest) ? rest : name;
 }
 
 function toNamedFood(ingredient: ConnectedMilIngredient | undefined, isCertain: boolean): NamedFood | undefined {

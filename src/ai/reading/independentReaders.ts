@@ -43,6 +43,22 @@ export interface ReadingTask<Value> {
   readonly agree?: (a: Value, b: Value) => boolean;
   /** With it, two free answers that agree this far end the reading: nobody waits for the third. */
   readonly agreeFully?: (a: Value, b: Value) => boolean;
+  /** Where they aren't asked as for a recipe. */
+  readonly manner?: ReadingManner;
+}
+
+/** How the readers of one subject are asked. */
+export interface ReadingManner {
+  /** Makes the photos fit, while the models are being listed. */
+  readonly preparePhotos?: (signal: AbortSignal) => Promise<readonly string[]>;
+  /** The ids of paid models, the best for this subject first. Others are asked where none of them is offered. */
+  readonly preferredModels?: readonly string[];
+  readonly describeRequest?: (model: OpenRouterModel) => Partial<OpenRouterCompletionRequest>;
+  /** One usable answer is worth having, also where more were asked for. */
+  readonly takesSingleAnswer?: boolean;
+  /** No other model of the same family may answer. */
+  readonly wantsExactModel?: boolean;
+  readonly sentences?: Partial<typeof SENTENCES>;
 }
 
 /** One reader that was asked. */
@@ -67,18 +83,8 @@ export interface IndependentReaderPass<Value> {
 }
 
 const MODES = {
-  paid: {
-    access: "user-account",
-    readers: 1,
-    threshold: 1,
-    missing: "No compatible paid AI model is available. Keep this capture queued and reconnect or retry.",
-  },
-  free: {
-    access: "free",
-    readers: 3,
-    threshold: 2,
-    missing: "Three independent free AI model families are not available. Keep this capture queued and retry later.",
-  },
+  paid: { access: "user-account", readers: 1, threshold: 1 },
+  free: { access: "free", readers: 3, threshold: 2 },
 } as const;
 
 const LONGEST_WAIT_MS = 90_000;
@@ -87,13 +93,27 @@ const MOST_FAMILIES = 6;
 const MOST_TOKENS = 12_000;
 const LONGEST_ERROR = 500;
 
-const NO_MODEL_LIST =
-  "The app stopped waiting for AI model availability after 90 seconds. The original is saved for retry.";
-const TOO_SLOW = "The app stopped waiting for this AI reader after 90 seconds. This reader did not supply a vote.";
-const OUT_OF_TIME =
-  "The app stopped waiting for this AI reader at the 180-second recipe reading limit. This reader did not supply a vote.";
-const STRANGER =
-  "The provider answered with a different model family or payment mode. That answer cannot count as a vote.";
+const SENTENCES = {
+  /** There are no models to ask, by the way of paying. */
+  paid: "No compatible paid AI model is available. Keep this capture queued and reconnect or retry.",
+  free: "Three independent free AI model families are not available. Keep this capture queued and retry later.",
+  noModelList: "The app stopped waiting for AI model availability after 90 seconds. The original is saved for retry.",
+  tooSlow: "The app stopped waiting for this AI reader after 90 seconds. This reader did not supply a vote.",
+  outOfTime:
+    "The app stopped waiting for this AI reader at the 180-second recipe reading limit. This reader did not supply a vote.",
+  stranger: "The provider answered with a different model family or payment mode. That answer cannot count as a vote.",
+  tooFew: "Not enough independent AI answers are available. Keep this capture queued for retry.",
+};
+
+/** All readers have answered, and none of them in the form that was asked for. */
+export class UnusableAnswersFailure extends AutomaticAiRequestFailure {
+  constructor(
+    info: AutomaticAiFailureInfo,
+    readonly attempts: readonly ReaderAttempt[],
+  ) {
+    super(info);
+  }
+}
 
 /** There is nobody to ask. That says nothing about the connection, although its text speaks of one. */
 class NoReaderError extends Error {}
@@ -107,16 +127,24 @@ export async function runIndependentReaders<Value>(
   try {
     watch.check();
     const mode = options.mode ?? (isPaidOpenRouterUseAllowed() ? "paid" : "free");
-    const { access, readers, missing } = MODES[mode];
+    const { access, readers } = MODES[mode];
+    const { manner = {} } = task;
+    const sentences = { ...SENTENCES, ...manner.sentences };
     await watch.report({ stage: "models", completedReaders: 0, totalReaders: readers });
-    const listed = options.models ?? (await loadModels(task.photos.length > 0, options.loadModels, watch));
+    const hasPhotos = task.photos.length > 0 || manner.preparePhotos !== undefined;
+    const [listed, photos] = await Promise.all([
+      options.models ?? loadModels(hasPhotos, options.loadModels, watch, sentences.noModelList),
+      manner.preparePhotos?.(watch.signal) ?? task.photos,
+    ]);
     watch.check();
     const eligible = listed
-      .filter((model) => model.access === access && (task.photos.length === 0 || model.supportsImages))
-      .map((model) => ({ ...model, family: classifyModelFamily(model.id) }));
+      .filter((model) => model.access === access && (!hasPhotos || model.supportsImages))
+      .map((model) => ({ ...model, family: classifyModelFamily(model.id) }))
+      .sort((a, b) => (mode === "paid" ? rankOf(a, manner) - rankOf(b, manner) : 0));
     const pool = pickDistinctFamilyModels(eligible, mode === "free" && task.agree ? MOST_FAMILIES : readers);
-    if (pool.length < readers) throw new NoReaderError(missing);
-    return await new Readers(task, mode, pool, watch, options.request ?? requestOpenRouterCompletion).read();
+    if (pool.length < readers) throw new NoReaderError(sentences[mode]);
+    const request = options.request ?? requestOpenRouterCompletion;
+    return await new Readers({ ...task, photos }, mode, pool, watch, request, sentences).read();
   } catch (error) {
     // A cancelled reading fails in many ways, and all of them say that it was cancelled.
     watch.check();
@@ -128,8 +156,13 @@ export async function runIndependentReaders<Value>(
   }
 }
 
-function loadModels(imagesOnly: boolean, load = loadOpenRouterModels, { signal }: ReadingWatch) {
-  return withTimeLimit(LONGEST_WAIT_MS, signal, (end) => load(imagesOnly, end), new Error(NO_MODEL_LIST));
+function loadModels(imagesOnly: boolean, load = loadOpenRouterModels, { signal }: ReadingWatch, tooSlow: string) {
+  return withTimeLimit(LONGEST_WAIT_MS, signal, (end) => load(imagesOnly, end), new Error(tooSlow));
+}
+
+function rankOf({ id }: OpenRouterModel, { preferredModels = [] }: ReadingManner): number {
+  const place = preferredModels.indexOf(id.toLowerCase());
+  return place < 0 ? preferredModels.length : place;
 }
 
 /** What became of one reader. */
@@ -139,6 +172,8 @@ interface Reading<Value> {
   readonly failure?: AutomaticAiFailureInfo;
   /** Another family may do better. */
   readonly isReplaceable?: boolean;
+  /** It has answered, and not as it was asked. */
+  readonly isUnusable?: boolean;
 }
 
 class Readers<Value> {
@@ -160,6 +195,7 @@ class Readers<Value> {
     private readonly pool: readonly OpenRouterModel[],
     private readonly watch: ReadingWatch,
     private readonly request: NonNullable<AutomaticRecognitionOptions["request"]>,
+    private readonly sentences: typeof SENTENCES,
   ) {
     watch.signal.addEventListener("abort", () => this.agreed.abort());
   }
@@ -172,18 +208,19 @@ class Readers<Value> {
     const readings = this.readings.flatMap((reading) => reading ?? []);
     const attempts = readings.map(({ attempt }) => attempt);
     const answers = readings.flatMap(({ answer }) => answer ?? []);
-    if (answers.length < threshold) {
+    if (answers.length < (this.task.manner?.takesSingleAnswer ? 1 : threshold)) {
       const failures = readings.flatMap(({ failure }) => failure ?? []);
       const reasons = attempts.flatMap(({ error }) => error ?? []);
-      const summary = ["Not enough independent AI answers are available. Keep this capture queued for retry."];
-      throw new AutomaticAiRequestFailure(summarizeAutomaticAiFailures(failures, summary.concat(reasons).join(" ")));
+      const info = summarizeAutomaticAiFailures(failures, [this.sentences.tooFew, ...reasons].join(" "));
+      const isUnusable = readings.every((reading) => reading.isUnusable);
+      throw isUnusable ? new UnusableAnswersFailure(info, attempts) : new AutomaticAiRequestFailure(info);
     }
     await this.report("matching");
     return { answers, threshold, attempts };
   }
 
   private async askWithReplacement(model: OpenRouterModel): Promise<void> {
-    const reading = await this.ask(model, LONGEST_WAIT_MS, TOO_SLOW);
+    const reading = await this.ask(model, LONGEST_WAIT_MS, this.sentences.tooSlow);
     if (!reading.isReplaceable || this.mode !== "free" || !this.task.agree) return;
     while (!this.isHopeless && !this.settled.signal.aborted && this.readings.length < this.pool.length) {
       const left = this.begun + LONGEST_READING_MS - Date.now();
@@ -198,7 +235,7 @@ class Readers<Value> {
       const next = this.ask(
         this.pool[this.readings.length]!,
         Math.min(left, LONGEST_WAIT_MS),
-        left < LONGEST_WAIT_MS ? OUT_OF_TIME : TOO_SLOW,
+        left < LONGEST_WAIT_MS ? this.sentences.outOfTime : this.sentences.tooSlow,
       );
       await this.report("reading", "AI is reading the recipe.", " Trying another reader…");
       await next;
@@ -221,6 +258,7 @@ class Readers<Value> {
 
   private async takeAnswer(model: OpenRouterModel, limit: number, tooSlow: string): Promise<Reading<Value>> {
     let actualModelId = "";
+    let isUnusable = false;
     const describe = (status: ReaderAttempt["status"], error?: string): ReaderAttempt => ({
       requestedModelId: model.id,
       actualModelId,
@@ -236,6 +274,7 @@ class Readers<Value> {
         imageDataUrls: this.task.photos,
         maxTokens: MOST_TOKENS,
         reasoningEffort: "none",
+        ...this.task.manner?.describeRequest?.(model),
       } as const;
       const answered = await withTimeLimit(
         limit,
@@ -245,7 +284,11 @@ class Readers<Value> {
       );
       actualModelId = answered.actualModelId;
       const family = classifyModelFamily(actualModelId);
-      if (family !== model.family || isFree(actualModelId) !== (this.mode === "free")) throw new Error(STRANGER);
+      const isSame = !this.task.manner?.wantsExactModel || actualModelId.toLowerCase() === model.id.toLowerCase();
+      if (!isSame || family !== model.family || isFree(actualModelId) !== (this.mode === "free")) {
+        throw new Error(this.sentences.stranger);
+      }
+      isUnusable = true;
       return { attempt: describe("success"), answer: { value: this.task.parse(answered.rawResponse), family } };
     } catch (error) {
       if (this.agreed.signal.aborted) return { attempt: describe("failure") };
@@ -257,6 +300,7 @@ class Readers<Value> {
       return {
         attempt: describe("failure", redactAiFailureText(error).slice(0, LONGEST_ERROR)),
         failure,
+        isUnusable,
         isReplaceable: actualModelId !== "" || ["rate-limit", "timeout", "unavailable"].includes(failure.kind),
       };
     }

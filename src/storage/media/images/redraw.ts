@@ -8,6 +8,8 @@ export interface Redrawing {
   readonly formats: readonly string[];
   readonly background?: string | undefined;
   readonly longest: number;
+  /** A picture that isn't larger than the first side stays as it is. */
+  readonly keepsFitting?: boolean;
 }
 
 interface Picture {
