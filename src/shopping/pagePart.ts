@@ -5,6 +5,7 @@ import { useCosting } from "../prices/costing";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { formatRecipeTitleWithReference } from "../recipes/vault/recipeReferences";
 import { type KeptValue, useKept } from "../shell/kept";
+import { isAndroidApp } from "../shell/native/installedApp";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { assertDataEpochCurrent, readDataEpoch } from "../storage/dataEpoch";
 import { STORAGE_KEYS } from "../storage/keys";
@@ -147,6 +148,7 @@ function useShopScreen(page: Page): ShopScreenProps {
     },
     onOpenRecipes: () => page.navigateToScreen("recipes"),
     onPurchased: page.actions.scanTillSlip,
+    hasDelivery: isAndroidApp(),
     onReturn: () => page.navigateToScreen("shop"),
   };
 }

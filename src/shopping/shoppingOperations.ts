@@ -19,6 +19,7 @@ import { isSameShoppingNeed, joinShoppingItems, mergeShoppingItems, renewShoppin
 import { listMissingShoppingItems } from "./missingItems";
 import { nameProduct, type ShoppedProduct } from "./productPackage";
 import { applyShoppingPurchaseGuidance, findPurchase, type LastPackages } from "./purchaseGuidance";
+import { selectActiveShop } from "./savedShops";
 import { convertAmount, findShoppedItem, shoppingItemIdentityKey } from "./shoppedItem";
 import { changeShoppingList, planShoppingListWrite, readShoppingItems } from "./shoppingList";
 import { convertShoppingItemToPantryUnit, settleShoppingNeed } from "./shoppingNeeds";
@@ -274,6 +275,25 @@ export function setShoppingItemChecked(
   pantryItems: readonly PantryItem[] = [],
   lastPackages?: LastPackages,
 ): readonly ShoppingListItem[] {
+  return tickRows((row) => row.id === id, checked, pantryItems, lastPackages);
+}
+
+/** All that is on the list by now has come from this shop. */
+export function receiveDelivery(
+  shopId: string,
+  pantryItems: readonly PantryItem[],
+  lastPackages?: LastPackages,
+): readonly ShoppingListItem[] {
+  if (selectActiveShop(shopId) === "") throw new Error("This shop was removed on another device.");
+  return tickRows(() => true, true, pantryItems, lastPackages);
+}
+
+function tickRows(
+  isMeant: (row: ShoppingListItem) => boolean,
+  checked: boolean,
+  pantryItems: readonly PantryItem[],
+  lastPackages?: LastPackages,
+): readonly ShoppingListItem[] {
   const tick = (row: ShoppingListItem): ShoppingListItem => {
     if (!checked) return withoutTick(row);
     const reasons = listReasons(row);
@@ -287,7 +307,7 @@ export function setShoppingItemChecked(
     };
   };
   return changeShoppingList((items) => ({
-    items: mapChanged(items, (row) => (row.id === id && row.checked !== checked ? tick(row) : row)),
+    items: mapChanged(items, (row) => (isMeant(row) && row.checked !== checked ? tick(row) : row)),
   })).items;
 }
 

@@ -7,7 +7,11 @@ import { selectActiveShop } from "../savedShops";
 import type { SavedShop } from "../shopRecords";
 
 /** What the user does with a shop. */
-export type ShopTask = { readonly task: "add" } | { readonly task: "open" | "delete"; readonly shop: SavedShop };
+export type ShopTask =
+  | { readonly task: "add" | "basket" }
+  | { readonly task: "open" | "delete"; readonly shop: SavedShop }
+  /** How shops deliver, from that of one shop on. */
+  | { readonly task: "services"; readonly shopId?: string | undefined };
 
 export type ShopChoice = {
   readonly savedShops: readonly SavedShop[];

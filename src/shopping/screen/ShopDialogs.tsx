@@ -3,19 +3,35 @@ import { messageOf } from "../../base/errors";
 import { ConfirmationDialog, type Say, useSaving } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { deleteSavedShop } from "../savedShops";
+import type { ShoppingListItem } from "../shoppingRecords";
 import type { SavedShop } from "../shopRecords";
 import { AddShopDialog } from "./AddShopDialog";
+import { DeliveryBasketDialog } from "./delivery/DeliveryBasketDialog";
+import { DeliveryServicesDialog } from "./delivery/DeliveryServicesDialog";
 import type { ShopChoice, ShopTask } from "./ShopCard";
 import { ShopPropertiesDialog } from "./ShopPropertiesDialog";
 
 type ShopDialogsProps = Pick<ShopChoice, "savedShops" | "shopsUnreadable"> & {
   layer: ShopTask | undefined;
   selector: RefObject<HTMLSelectElement | null>;
+  /** Absent where nothing is delivered to. */
+  onReceiveDelivery: ((shop: SavedShop) => Promise<void>) | undefined;
+  shoppingItems: readonly ShoppingListItem[];
+  onTask: (task: ShopTask) => void;
   onClose: () => void;
   onMessage: Say;
 };
 
-export function ShopDialogs({ layer, selector, onClose, onMessage, ...shops }: ShopDialogsProps) {
+export function ShopDialogs({
+  layer,
+  selector,
+  onReceiveDelivery,
+  shoppingItems,
+  onTask,
+  onClose,
+  onMessage,
+  ...shops
+}: ShopDialogsProps) {
   const { savedShops, shopsUnreadable } = shops;
   const [error, setError] = useState("");
   const [isSaving, save] = useSaving();
@@ -39,7 +55,7 @@ export function ShopDialogs({ layer, selector, onClose, onMessage, ...shops }: S
   }, [goneCount, selector]);
 
   const dropRemoved = useEffectEvent(() => {
-    if (shopsUnreadable || !layer || layer.task === "add" || layer.shop.id === deletedHere.current) return;
+    if (shopsUnreadable || !layer || !("shop" in layer) || layer.shop.id === deletedHere.current) return;
     if (savedShops.some(({ id }) => id === layer.shop.id)) return;
     closeToSelector();
     onMessage(`${layer.shop.name} was removed on another device.`);
@@ -70,10 +86,21 @@ export function ShopDialogs({ layer, selector, onClose, onMessage, ...shops }: S
         <ShopPropertiesDialog
           key={layer.shop.id}
           shop={savedShops.find(({ id }) => id === layer.shop.id) ?? layer.shop}
+          onManageDelivery={onReceiveDelivery && (() => onTask({ task: "services", shopId: layer.shop.id }))}
           onClose={close}
           onMessage={onMessage}
         />
       )}
+      {layer?.task === "basket" && onReceiveDelivery && (
+        <DeliveryBasketDialog
+          savedShops={savedShops}
+          shoppingItems={shoppingItems}
+          onClose={close}
+          onManageServices={(shopId) => onTask({ task: "services", shopId })}
+          onReceiveDelivery={onReceiveDelivery}
+        />
+      )}
+      {layer?.task === "services" && <DeliveryServicesDialog {...shops} initialShopId={layer.shopId} onClose={close} />}
       {layer?.task === "delete" && (
         <ConfirmationDialog
           open

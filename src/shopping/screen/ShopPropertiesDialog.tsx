@@ -1,5 +1,6 @@
 import { useId, useRef, useState } from "react";
 import { messageOf } from "../../base/errors";
+import { countOf } from "../../base/text";
 import {
   FileButton,
   ModalDialog,
@@ -12,18 +13,21 @@ import {
 } from "../../shell/ui";
 import { prepareStoredUserImage, USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
 import { withStoredData } from "../../storage/withStoredData";
+import { readDeliveryService } from "../deliveryServices";
 import { updateSavedShop } from "../savedShops";
 import { buildShopPropertiesForm, normalizeShopWebsiteHref, SHOP_PROPERTIES } from "../shopProperties";
 import type { SavedShop, ShopProperties } from "../shopRecords";
 
 type ShopPropertiesDialogProps = {
   shop: SavedShop;
+  /** Absent where nothing is delivered to. */
+  onManageDelivery: (() => void) | undefined;
   onClose: () => void;
   onMessage: (text: string) => void;
 };
 
 /** What the household knows of a shop, to read and to change. */
-export function ShopPropertiesDialog({ shop, onClose, onMessage }: ShopPropertiesDialogProps) {
+export function ShopPropertiesDialog({ shop, onManageDelivery, onClose, onMessage }: ShopPropertiesDialogProps) {
   const [isEditing, setEditing] = useState(false);
   if (isEditing) {
     return (
@@ -70,12 +74,29 @@ export function ShopPropertiesDialog({ shop, onClose, onMessage }: ShopPropertie
               website || "Not added"
             )}
           </dd>
+          {onManageDelivery && (
+            <>
+              <dt>Delivery</dt>
+              <dd>
+                <SecondaryButton className="pv-compact" onClick={onManageDelivery}>
+                  {describeDelivery(shop)}
+                </SecondaryButton>
+              </dd>
+            </>
+          )}
           <dt>Notes</dt>
           <dd>{notes || "Not added"}</dd>
         </dl>
       </div>
     </ModalDialog>
   );
+}
+
+function describeDelivery(shop: SavedShop): string {
+  const service = readDeliveryService(shop);
+  if (!service) return "Set up delivery";
+  const way = service.apiStatus === "connected" ? "API connected" : "Guided handoff";
+  return `${way} · ${countOf(service.productMappings.length, "product link")}`;
 }
 
 type ShopEditorProps = {

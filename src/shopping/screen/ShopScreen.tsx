@@ -27,11 +27,13 @@ import {
   addManualShoppingItems,
   askForReset,
   type ManualShoppingEntry,
+  receiveDelivery,
   removeShoppingItem,
   resetShoppingList,
   setShoppingItemChecked,
 } from "../shoppingOperations";
 import type { ShoppingListItem } from "../shoppingRecords";
+import type { SavedShop } from "../shopRecords";
 import { readTypedItem } from "../typedItem";
 import { AddShoppingItemsDialog } from "./AddShoppingItemsDialog";
 import { SaveGroceryProductDialog } from "./delivery/SaveGroceryProductDialog";
@@ -71,6 +73,8 @@ export interface ShopScreenProps extends ShopChoice, ShopTools {
   readonly onOpenRecipes: () => void;
   /** Photographs the till slip of what was bought. */
   readonly onPurchased: ((shop?: { readonly id: string; readonly name: string }) => void) | undefined;
+  /** Inside the Android app, groceries may be ordered from here. */
+  readonly hasDelivery: boolean;
   readonly onReturn: () => void;
   readonly costing: Costing;
 }
@@ -154,6 +158,13 @@ export default function ShopScreen(props: ShopScreenProps) {
     say(`${countOf(addedCount, "item")} added to the shopping list.`);
   };
 
+  const receive = async (shop: SavedShop) => {
+    await withStoredData(() => receiveDelivery(shop.id, pantryItems, lastPackages));
+    setShopTask(undefined);
+    say(`Receiving ${shop.name} delivery. Review purchase details next.`);
+    props.onPurchased?.(shop);
+  };
+
   /** Adds what the search didn't find, as if it had been typed into the form. */
   const addSought = (text: string) =>
     save(
@@ -229,6 +240,15 @@ export default function ShopScreen(props: ShopScreenProps) {
                 Purchased
               </PrimaryButton>
             )}
+            {props.hasDelivery && (
+              <ActionButtonSecondary
+                className="pv-shop-button"
+                disabled={shoppingItems.length === 0}
+                onClick={() => setShopTask({ task: "basket" })}
+              >
+                Delivery
+              </ActionButtonSecondary>
+            )}
             {shoppingItems.length > 0 && (
               <ActionButtonSecondary
                 className="pv-shop-button"
@@ -245,6 +265,8 @@ export default function ShopScreen(props: ShopScreenProps) {
         {...props}
         layer={shopTask}
         selector={shopSelector}
+        onReceiveDelivery={props.hasDelivery ? receive : undefined}
+        onTask={setShopTask}
         onClose={() => setShopTask(undefined)}
         onMessage={say}
       />

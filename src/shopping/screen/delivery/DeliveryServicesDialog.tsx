@@ -31,7 +31,7 @@ type DeliveryServicesDialogProps = {
   /** The stored shops can't be read: what was last known of them stays in sight, and no change is possible. */
   shopsUnreadable: boolean;
   /** The shop whose service is edited first. */
-  initialShopId?: string;
+  initialShopId?: string | undefined;
   onClose: () => void;
 };
 

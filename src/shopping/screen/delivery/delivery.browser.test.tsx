@@ -1,9 +1,10 @@
 import "../../../shell/ui/styles/kit.css";
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { pantryPart } from "../../../pantry/pagePart";
 import { getDeviceStore } from "../../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../../storage/keys";
+import { withStoredData } from "../../../storage/withStoredData";
 import { openApp } from "../../../testing/openApp";
 import { buildDeliveryProductMapping } from "../../deliveryProducts";
 import {
@@ -14,8 +15,9 @@ import {
 } from "../../deliveryServices";
 import { saveDeliveryProductLink, saveDeliveryServiceShop } from "../../deliveryShops";
 import { shoppingPart } from "../../pagePart";
-import { readSavedShops } from "../../savedShops";
+import { readActiveShopId, readSavedShops } from "../../savedShops";
 import { readShoppingItems } from "../../shoppingList";
+import { addManualShoppingItem } from "../../shoppingOperations";
 
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: true });
 const alert = page.getByRole("alert");
@@ -97,6 +99,62 @@ test("while the stored shops are damaged, nothing is changed, and each attempt s
   await button("Save Service").click();
   await expect.element(alert).toHaveTextContent("Nothing was changed.");
   expect(getDeviceStore()!.getItem(STORAGE_KEYS.savedShops)).toBe("{damaged");
+});
+
+test("in the Android app the list goes to a delivery service, and all that has come is purchased", async () => {
+  vi.stubGlobal("ProvendiAIConnectionMode", "android");
+  const shared: unknown[] = [];
+  const refusals = [new DOMException("", "AbortError"), new Error("No app takes it")];
+  Object.defineProperty(navigator, "share", {
+    configurable: true,
+    value: async (data: unknown) => {
+      const refusal = refusals.pop();
+      if (refusal) throw refusal;
+      shared.push(data);
+    },
+  });
+  const scanTillSlip = vi.fn();
+  const id = addService("Market");
+  saveDeliveryProductLink(
+    id,
+    buildDeliveryProductMapping({
+      ingredientName: "Milk",
+      retailerProductName: "Fresh Milk 2 L",
+      productUrl: "shop.example/milk",
+    }),
+  );
+  for (const name of ["Milk", "Candles"]) addManualShoppingItem(name);
+  const { page: app } = await openApp(pantryPart, shoppingPart, { actions: () => ({ scanTillSlip }) });
+  app.navigateToScreen("shop");
+  await button("Delivery").click();
+  const basket = page.getByRole("dialog", { name: "Delivery Basket" });
+  await expect.element(basket.getByText("Fresh Milk 2 L")).toBeVisible();
+  await expect
+    .element(basket.getByRole("link", { name: "Open Milk" }))
+    .toHaveAttribute("href", "https://shop.example/milk");
+  await expect.element(basket.getByText("Find product")).toBeVisible();
+
+  await button("Send List").click();
+  await expect.element(basket.getByRole("alert")).toHaveTextContent("could not be shared");
+  await button("Send List").click();
+  await expect.element(basket.getByRole("alert")).not.toBeInTheDocument();
+  await button("Send List").click();
+  await expect.element(basket.getByText("Shopping list shared for Market.")).toBeVisible();
+  expect(shared).toMatchObject([{ text: expect.stringContaining("Milk -> Fresh Milk 2 L") }]);
+
+  // Somebody else needs something more in this very moment.
+  const adding = withStoredData(() => void addManualShoppingItem("Eggs"));
+  await button("Receive Delivery").click();
+  await adding;
+  await expect.poll(() => scanTillSlip.mock.calls).toMatchObject([[{ id, name: "Market" }]]);
+  expect(readActiveShopId().value).toBe(id);
+  expect(
+    readShoppingItems()
+      .value.filter(({ checked }) => checked)
+      .map(({ name }) => name),
+  ).toEqual(expect.arrayContaining(["Milk", "Candles"]));
+  Reflect.deleteProperty(navigator, "share");
+  vi.unstubAllGlobals();
 });
 
 test("a shared product is linked to an ingredient, with its shop set up on the way", async () => {
