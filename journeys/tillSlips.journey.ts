@@ -115,3 +115,84 @@ test("a till slip is photographed, typed and stocked, and its soap stays on the 
       .waitFor();
   }
 }, 240_000);
+
+/** Photographs a slip from Shop, and begins to type it. */
+async function startTyping(page: Page, seen: string): Promise<void> {
+  await openShop(page);
+  await press(page, "Purchased");
+  await addSection(page, [seen]);
+  await page.getByText("Section 1 ready").waitFor();
+  await press(page, "Finish till slip");
+  await press(page, "Fill out manually");
+}
+
+async function openFromHistory(page: Page, name: RegExp): Promise<void> {
+  await openShop(page);
+  await press(page, "Purchased");
+  await press(page, "Saved products and scan history");
+  await press(page, name);
+}
+
+test("a slip goes on where it was left, and whoever types it second is told", async () => {
+  const context = await app.newHousehold("phone");
+  const page = await context.newPage();
+  await page.goto(app.url);
+  await startTyping(page, "a");
+  await page.getByLabel("Receipt text").fill("Egg 64.99\nCashew nuts 45.99\nMilk 45\nTotal 155.98");
+  await press(page, "Continue later");
+  await openFromHistory(page, /^Open Till slip/);
+  expect(await page.getByLabel("Receipt text").inputValue()).toContain("Milk 45");
+  await press(page, "Apply text changes");
+  await page.getByText("“Milk 45” gave no item.").waitFor();
+  await page.getByText("which does not reconcile with the till-slip total 155.98").waitFor();
+  await look(page, "20-unread");
+  expect(await page.getByLabel(/^Item \d$/).count()).toBe(2);
+  await page.getByLabel("Price NAD of item 2").fill("abc");
+  await page.getByText("Check every item and its printed price before confirming.").waitFor();
+  await page.getByLabel("Price NAD of item 2").fill("45.99");
+  const saved = "Egg 64.99\nCashew nuts 45.99\nMilk 45.00\nTotal 155.98";
+  await page.getByLabel("Receipt text").fill(saved);
+  await press(page, "Apply text changes");
+  await page.getByLabel("Item 3", { exact: true }).waitFor();
+
+  const other = await context.newPage();
+  await other.goto(app.url);
+  await openFromHistory(other, /^Open Egg/);
+  for (const window of [page, other]) {
+    await window.getByLabel("Item 3", { exact: true }).fill("Milk full cream");
+    await window.getByLabel("I checked these item").check();
+  }
+  await press(other, "Confirm item and price pairings");
+  await other.getByText("Receipt item 1 of 3").waitFor();
+  await press(page, "Confirm item and price pairings");
+  await page.getByText("This receipt has already been confirmed.").waitFor();
+  await look(page, "21-second");
+  expect(await page.getByLabel("Item 3", { exact: true }).inputValue()).toBe("Milk full cream");
+
+  // Where the browser ends at once after a purchase, it is there, and once.
+  await other.getByLabel("Size").fill("6");
+  await press(other, "Stock this item");
+  await other.getByText("Receipt item 2 of 3").waitFor();
+  await other.close();
+  await press(page, "Continue later");
+  await press(page, /^Open Egg/);
+  await page.getByText("Receipt item 2 of 3 · 1 stocked").waitFor();
+  await press(page, "Skip for later");
+  await page.getByText("Receipt item 3 of 3").waitFor();
+  await press(page, "Keep on receipt only");
+  await page.getByText("The remaining items are saved for later.").waitFor();
+  await press(page, "Undo Egg");
+  await press(page, "Undo purchase");
+  await page.getByRole("status").getByText("Egg removed from stock. Other purchases are kept.").waitFor();
+  await look(page, "22-undone");
+  await press(page, "Stock Egg");
+  await page.getByText("Receipt item 1 of 3 · 0 stocked").waitFor();
+
+  // The same photo leads to the same slip.
+  await press(page, "Continue later");
+  await press(page, "Close dialog");
+  await addSection(page, ["a"]);
+  await page.getByText("Section 1 ready").waitFor();
+  await press(page, "Finish till slip");
+  await page.getByText("The remaining items are saved for later.").waitFor();
+}, 240_000);

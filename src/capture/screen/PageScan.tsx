@@ -86,7 +86,7 @@ export function PageScan({ scan, words, hint, onShowPhotos }: PageScanProps) {
               disabled={isBusy}
               onChoose={(file) => choose(file, count - 1)}
             >
-              {count > 1 ? `Replace page ${count} photo` : "Replace photo"}
+              {count > 1 ? `Replace ${words.ready.toLowerCase()} ${count} photo` : "Replace photo"}
             </FileButton>
           )}
         </div>

@@ -18,12 +18,17 @@ beforeEach(async () => {
 async function openWindow() {
   return {
     ...(await import("../../catalogue/identity/lookup")),
+    ...(await import("../../pantry/pantryOperations")),
     ...(await import("../../pantry/pantryState")),
     ...(await import("../../prices/capturePreferences")),
     ...(await import("../../prices/priceLedger")),
     ...(await import("../../shopping/shoppingList")),
     ...(await import("../../shopping/shoppingTrips")),
+    ...(await import("../../stock/lots")),
+    ...(await import("../../stock/packageDateCorrections")),
     ...(await import("../../stock/purchases/purchaseStore")),
+    ...(await import("../../stock/replay")),
+    ...(await import("../../stock/stockLedger")),
     ...(await import("../../storage/media/scanPhotoSets")),
     ...(await import("../../storage/storedValues")),
     ...(await import("../purchases/stockSlipItem")),
@@ -152,4 +157,30 @@ test("pieces become grams where their weight is known, dates need their packages
   expect(() => app.stockSlipItem(id, items[1]!.id, dated)).toThrow();
   const { purchase } = app.stockSlipItem(id, items[1]!.id, choose("Butter", 500, "g"));
   expect(purchase.facts.price).toMatchObject({ lineTotalMinor: 1200, currency: "JPY" });
+});
+
+test("packages keep their own dates, which can be corrected as those of any package", async () => {
+  app.writeCapturePreferences({ pricing: true, shop: true, purchaseDate: true, expiry: true });
+  const { id, items } = await type("Butter 500 g 74.95");
+  const dateGroups = [
+    { packageCount: 2, expiryDate: "2027-02-10" },
+    { packageCount: 1, expiryDate: "2027-02-01" },
+  ];
+  app.stockSlipItem(id, items[0]!.id, { ...choose("Butter", 500, "g", 3), dateGroups });
+  app.savePantryItemStock(idOf("Butter"), { quantity: 1400 });
+  const listLots = () =>
+    app
+      .replayStockLedger(app.readPantryStockLedger().value)
+      .lots.filter(({ quantity }) => quantity > 0)
+      .map((lot) => [lot.quantity, app.packageDatesOf(lot).expiryDate]);
+  expect(listLots().sort()).toEqual([
+    [400, "2027-02-01"],
+    [500, "2027-02-10"],
+    [500, "2027-02-10"],
+  ]);
+  const soonest = app
+    .replayStockLedger(app.readPantryStockLedger().value)
+    .lots.find(({ quantity }) => quantity === 400)!;
+  app.correctPackageDates({ transactionId: soonest.lotId, expiryDate: "2027-03-01" });
+  expect(listLots()).toContainEqual([400, "2027-03-01"]);
 });

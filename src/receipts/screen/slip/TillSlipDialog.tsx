@@ -11,6 +11,7 @@ import {
   ModalDialog,
   Notice,
   PrimaryButton,
+  Refusal,
   SecondaryButton,
   TickField,
   useSaving,
@@ -178,7 +179,6 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
       </PrimaryButton>
     ) : draft ? (
       <>
-        {problem && <p role="alert">{problem}</p>}
         {draft.rows.length > 0 && !isEdited && (
           <TickField
             label="I checked these item and price pairings against the original photo."
@@ -255,7 +255,7 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
     <>
       <ModalDialog open title={TITLE} closeDisabled={isSaving} onClose={onClose} footer={footer}>
         <div ref={top} className={draft ? "pv-slip-typing" : "pv-stack"}>
-          {error && <Notice tone="danger">{error}</Notice>}
+          <Refusal>{error || problem}</Refusal>
           {notice && !draft && <Notice tone="success">{notice}</Notice>}
           {draft && (
             <>
