@@ -1,8 +1,8 @@
-import { nextTask } from "../src/base/nextTask";
 import { decodeBarcodeFromPhoto } from "../src/capture/barcodes/decodePhoto";
 import { bindBarcodePhotoProof } from "../src/capture/barcodes/photoProof";
 import { drawBarcode, toPhoto } from "../src/capture/barcodes/testing";
 import { saveScanPhotos } from "../src/storage/media/scanPhotoSets";
+import { createLargePhoto, longestBlock } from "./largePhotos";
 
 const RICE = "6001120000011";
 const EIGHT_MEGAPIXELS = { width: 3264, height: 2448 };
@@ -28,23 +28,9 @@ export async function measureFruitlessReading(): Promise<number> {
 
 /** The longest time for which the page stands still while three large photos are bound to a barcode and saved. */
 export async function measureSaving(): Promise<number> {
-  // Whoever saves them doesn't look at what they show.
-  const photos = [1, 2, 3].map((content) => {
-    const bytes = new Uint8Array(2_900_000).map((_, at) => (at * 7919 * content) >> 5);
-    return new Blob([bytes], { type: "image/jpeg" });
+  const photos = [1, 2, 3].map(createLargePhoto);
+  return longestBlock(async () => {
+    await bindBarcodePhotoProof(photos[0]!, RICE);
+    await saveScanPhotos("bench", photos);
   });
-  let isSaving = true;
-  let longest = 0;
-  const watching = (async () => {
-    while (isSaving) {
-      const begun = performance.now();
-      await nextTask();
-      longest = Math.max(longest, performance.now() - begun);
-    }
-  })();
-  await bindBarcodePhotoProof(photos[0]!, RICE);
-  await saveScanPhotos("bench", photos);
-  isSaving = false;
-  await watching;
-  return longest;
 }

@@ -70,12 +70,15 @@ export function planTripStock(
   const before = readProductCatalogueStrict();
   let state = stored.current.value;
   let products = before;
+  /** Planned already for these very products. */
+  let productWrites: readonly StorageBatchEntry[] = [];
   const items = trip.items.map((item, at) => {
     const decision = decisions.find(({ itemIndex }) => itemIndex === at);
     if (!decision || decision.action === "skip" || item.automaticStockedAt) return item;
     const ingredient = findIngredient(state, item, decision, now);
     const quantity = toStockAmount(item, ingredient);
     const product = planProduct(item, ingredient, products);
+    if (product.profiles !== products) productWrites = product.writes;
     products = product.profiles;
     const identity = {
       purchaseLineId: purchaseLineIdOf(purchaseId, at),
@@ -124,7 +127,7 @@ export function planTripStock(
     pantryName: getPantryProfileDisplayName(pantry),
     writes: [
       ...commit.writes,
-      ...(products === before ? [] : [planProductWrite(products)]),
+      ...(products === before || productWrites.length > 0 ? productWrites : [planProductWrite(products)]),
       planTripWrite(history.value, after),
     ],
   };

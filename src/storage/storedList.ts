@@ -83,6 +83,14 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
     return [...placed, ...stored.slice(next)];
   };
 
+  /** Each new record is checked once, however often its list is stored. */
+  const isKnown = (row: Row): boolean => {
+    if (storedRows.has(row)) return true;
+    if (!isRow(row)) return false;
+    storedRows.set(row, row);
+    return true;
+  };
+
   const readRows = () => readStoredValue<readonly unknown[]>(key, NONE, { validate: Array.isArray, written });
 
   return {
@@ -99,7 +107,7 @@ export function storedList<Row extends object>({ key, isRow, complete, hasTwins 
       const value = join(rows, before);
       const serializedValue = JSON.stringify(value);
       // Whoever reads them again gets these very records, unless one of them is odd itself.
-      if (rows.every((row) => storedRows.has(row) || isRow(row))) {
+      if (rows.every(isKnown)) {
         remember({ rows, odd: value.filter((row) => before.odd.includes(row)), list: value });
         latest = new Map(rows.map((row) => [idOf(row), row]));
         written = { text: serializedValue, value };

@@ -1,0 +1,20 @@
+import { runInBrowser } from "./browser";
+import type { Measurement } from "./measure";
+
+export const measurements: Measurement[] = [
+  {
+    name: "stocking a scanned package beside 1,000 stocked ones",
+    unit: "× the same beside 10",
+    atMost: 8,
+    async run() {
+      const [few, many] = await runInBrowser("./receipts.page.ts", ["stockBesideFew", "stockBesideMany"]);
+      return (many as number) / (few as number);
+    },
+  },
+  {
+    name: "the longest block while one of a package's three photos of 3 MB is replaced",
+    unit: "ms",
+    atMost: 50,
+    run: async () => (await runInBrowser("./receipts.page.ts", ["measureReplacing"]))[0] as number,
+  },
+];
