@@ -1,5 +1,4 @@
 import { useEffect, useState } from "react";
-import { messageOf } from "../../base/errors";
 import type { ProductPhotoRole } from "../../products/scans/scanRecords";
 import { ModalDialog, SecondaryButton } from "../../shell/ui";
 import { readScanPhoto } from "../../storage/media/scanPhotoSets";
@@ -8,8 +7,10 @@ import { StoredPicture } from "../../storage/media/screen/StoredPicture";
 
 const LABELS: Readonly<Record<string, string>> = { barcode: "Barcode", front: "Front", size: "Size", date: "Date" };
 
-/** One saved photo, or why it can't be shown. */
-type Evidence = { readonly role: string; readonly photo?: Blob; readonly error?: string };
+export const PHOTO_UNAVAILABLE = "This saved photo is unavailable.";
+
+/** One saved photo, if it can be shown. */
+type Evidence = { readonly role: string; readonly photo: Blob | undefined };
 
 /** The photos of a scan, each by itself: a damaged one hides no other. */
 export function useScanEvidence(mediaId: string, photoRoles: readonly string[]) {
@@ -17,14 +18,10 @@ export function useScanEvidence(mediaId: string, photoRoles: readonly string[]) 
   const [evidence, setEvidence] = useState<readonly Evidence[]>();
   useEffect(() => {
     let isCurrent = true;
-    const readOne = async (role: string, at: number): Promise<Evidence> => {
-      try {
-        const photo = await readScanPhoto(mediaId, at);
-        return photo ? { role, photo } : { role, error: "This saved photo is unavailable." };
-      } catch (error) {
-        return { role, error: messageOf(error, "This photo could not be displayed. Replace it to continue.") };
-      }
-    };
+    const readOne = async (role: string, at: number): Promise<Evidence> => ({
+      role,
+      photo: await readScanPhoto(mediaId, at).catch(() => undefined),
+    });
     const names = roles.split(" ").filter(Boolean);
     void Promise.all(names.map(readOne)).then((read) => isCurrent && setEvidence(read));
     return () => {
@@ -55,7 +52,7 @@ export function GuidedProductEvidencePanel({ evidence, disabled, onReplace }: Pr
               </button>
             )}
             <span>{LABELS[one.role]}</span>
-            {one.error && <small role="alert">{one.error}</small>}
+            {!one.photo && <small role="alert">{PHOTO_UNAVAILABLE}</small>}
             {onReplace && (
               <button
                 type="button"

@@ -3,7 +3,7 @@ import { ModalDialog } from "../../../shell/ui";
 import { OriginalImageViewer } from "../../../storage/media/screen/ImageViewer";
 import { StoredPicture } from "../../../storage/media/screen/StoredPicture";
 import type { AutomaticShoppingCapture } from "../../receiptRecords";
-import { useScanEvidence } from "../ProductEvidence";
+import { PHOTO_UNAVAILABLE, useScanEvidence } from "../ProductEvidence";
 
 /** The way to the slip's photos, which somebody has to look at while typing. */
 export function SlipPhotos({ photos: { mediaId, pageCount = 1 } }: { photos: AutomaticShoppingCapture }) {
@@ -17,12 +17,12 @@ export function SlipPhotos({ photos: { mediaId, pageCount = 1 } }: { photos: Aut
         <span>See original photos</span>
       </button>
       <ModalDialog open={isOpen} title="Original till-slip photos" onClose={() => setOpen(false)}>
-        {pages?.map(({ photo, error }, at) => (
+        {pages?.map(({ photo }, at) => (
           <figure key={at}>
             {photo ? (
               <OriginalImageViewer src={photo} alt={`Original till-slip page ${at + 1}`} />
             ) : (
-              <p role="alert">{error}</p>
+              <p role="alert">{PHOTO_UNAVAILABLE}</p>
             )}
             <figcaption>
               Page {at + 1} of {pages.length}
