@@ -2,6 +2,7 @@ import { currencyMinorUnitDigits, fromMinorUnits } from "../../../prices/currenc
 import { SecondaryButton } from "../../../shell/ui";
 import { describePurchase } from "../../purchases/stockSlipItem";
 import type { SlipLine } from "../../slips/slipLines";
+import { formatPrintedPrice } from "./printedPrice";
 
 type SavedReceiptPurchasesListProps = {
   lines: readonly SlipLine[];
@@ -50,6 +51,5 @@ export function SavedReceiptPurchasesList({ lines, pantries, isShared, ...props 
 }
 
 function formatPaid({ lineTotalMinor, currency }: { readonly lineTotalMinor: number; readonly currency: string }) {
-  const digits = currencyMinorUnitDigits(currency);
-  return fromMinorUnits(lineTotalMinor, digits).toFixed(digits);
+  return formatPrintedPrice(fromMinorUnits(lineTotalMinor, currencyMinorUnitDigits(currency)), currency);
 }

@@ -1,11 +1,12 @@
 import { CalendarDays } from "lucide-react";
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { formatPantryQuantity } from "../../../pantry/itemDisplay";
 import { SecondaryButton } from "../../../shell/ui";
 import { formatPackageDatesLabel } from "../../../stock/packageDateGroups";
 import { PIECE_SIZES } from "../../purchases/pieceCount";
 import type { SlipLine } from "../../slips/slipLines";
 import { MatchIngredientField } from "../MatchIngredientField";
+import { formatPrintedPrice } from "./printedPrice";
 import { SLIP_UNITS, type SlipItemEntry, type useSlipItem } from "./useSlipItem";
 
 type SlipItemFormProps = {
@@ -26,6 +27,9 @@ export function SlipItemForm({ line, count, stocked, currency, form, ...props }:
   const { item, number } = line;
   const { entry, food } = form;
   const isFood = (item.inventoryClass ?? "food") === "food";
+  const heading = useRef<HTMLElement>(null);
+  // Each item is read out as it comes up, and the keyboard goes on from there.
+  useEffect(() => heading.current?.focus({ preventScroll: true }), []);
   return (
     <>
       <div className="pv-slip-progress">
@@ -34,7 +38,7 @@ export function SlipItemForm({ line, count, stocked, currency, form, ...props }:
         </span>
         <progress className="pv-progress" value={stocked} max={count} aria-hidden="true" />
       </div>
-      <section className="pv-slip-item" aria-label="Current receipt item" tabIndex={-1}>
+      <section ref={heading} className="pv-slip-item" aria-label="Current receipt item" tabIndex={-1}>
         <p>
           {!isFood
             ? "This looks like a non-food item. You can keep it on the receipt without stocking it."
@@ -48,7 +52,7 @@ export function SlipItemForm({ line, count, stocked, currency, form, ...props }:
           <span className="pv-quantity">
             {item.lineTotal === undefined
               ? "Not recorded"
-              : `${currency || "Currency unknown"} ${item.lineTotal.toFixed(2)}`}
+              : `${currency || "Currency unknown"} ${formatPrintedPrice(item.lineTotal, currency)}`}
           </span>
         </p>
       </section>

@@ -5,6 +5,7 @@ import { parseTypedPrice } from "../../../prices/ingredientPrices";
 import { keepForm, takeUpForm, type UnfinishedForm } from "../../../storage/unfinishedForms";
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
 import type { ReceiptPairConfirmation } from "../../slips/typeSlip";
+import { formatPrintedPrice } from "./printedPrice";
 
 /** What is typed of a slip and not confirmed yet. */
 export interface SlipDraft {
@@ -31,7 +32,9 @@ const KIND = "till-slip";
 /** The form as the saved slip fills it. */
 export function createDraft(trip: AutomaticShoppingTrip, shopName: string): SlipDraft {
   const review = trip.driveReceiptReview;
-  const { workingText = "", currency = "", purchaseDateTime = "" } = review ?? {};
+  const { workingText = "", purchaseDateTime = "" } = review ?? {};
+  // Whoever types a slip knows what was paid in: mostly what the household counts in.
+  const currency = review?.currency || trip.currency;
   return {
     tripId: trip.id,
     savedText: workingText,
@@ -39,13 +42,12 @@ export function createDraft(trip: AutomaticShoppingTrip, shopName: string): Slip
     rows: trip.items.map(({ id, description, lineTotal, original }) => ({
       id,
       description,
-      price: lineTotal === undefined ? "" : lineTotal.toFixed(2),
+      price: lineTotal === undefined ? "" : formatPrintedPrice(lineTotal, currency),
       excluded: original.receiptItemDeletedAt !== undefined,
     })),
     shopName: review?.shopName || shopName,
     purchaseTime: purchaseDateTime.length > 10 ? purchaseDateTime.slice(0, 16) : "",
-    // Whoever types a slip knows what was paid in: mostly what the household counts in.
-    currency: currency || trip.currency,
+    currency,
   };
 }
 
