@@ -138,3 +138,41 @@ test("a package that one device has scanned is stocked on the other, by its phot
   await scanning!.goto(`${app.url}?screen=pantry`);
   await scanning!.getByText("500 g").waitFor();
 });
+
+test("a slip stocked without a network and butter counted meanwhile come out the same on both devices", async () => {
+  const [shopper, counter] = await Promise.all([away, kept].map((device) => device.newPage()));
+  const press = (page: Page, name: string) => page.getByRole("button", { name, exact: true }).last().click();
+  await shopper!.goto(`${app.url}?screen=shop`);
+  await press(shopper!, "Purchased");
+  const chooser = shopper!.waitForEvent("filechooser");
+  await press(shopper!, "From photo");
+  const slip = { create: { width: 600, height: 900, channels: 3 as const, background: "#fffdf5" } };
+  const buffer = await sharp(slip).jpeg().toBuffer();
+  await (await chooser).setFiles({ name: "slip.jpg", mimeType: "image/jpeg", buffer });
+  await press(shopper!, "Finish till slip");
+  await press(shopper!, "Fill out manually");
+  await counter!.goto(`${app.url}?screen=pantry`);
+
+  await Promise.all([kept, away].map((device) => device.setOffline(true)));
+  await shopper!.getByLabel("Receipt text").fill("Butter 500 g 74.95\nBrown rice 1 kg 42.99");
+  await press(shopper!, "Apply text changes");
+  await shopper!.getByLabel("I checked these item").check();
+  await press(shopper!, "Confirm item and price pairings");
+  await press(shopper!, "Stock this item");
+  await shopper!.getByText("Receipt item 2 of 2").waitFor();
+  await press(shopper!, "Stock this item");
+  await press(shopper!, "Finish till slip");
+  await counter!.getByText("500 g").click();
+  await press(counter!, "Edit");
+  await counter!.getByRole("spinbutton").first().fill("200");
+  await press(counter!, "Save");
+  await counter!.getByRole("dialog", { name: "Edit Pantry Ingredient" }).waitFor({ state: "detached" });
+  await Promise.all([kept, away].map((device) => device.setOffline(false)));
+
+  for (const page of [phone, home, phone]) await syncNow(page);
+  for (const page of [shopper!, counter!]) {
+    await page.goto(`${app.url}?screen=pantry`);
+    await page.getByText("700 g").waitFor();
+    await page.getByText("1 kg").waitFor();
+  }
+});
