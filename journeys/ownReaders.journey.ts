@@ -95,6 +95,32 @@ test("Gemini reads two photographed pages; corrected and saved twice, they are o
   expect(page.scriptErrors).toEqual([]);
 });
 
+test("whoever has gone on is told of a recipe that was read, and asked for what nobody could read", async () => {
+  const page = await openConnected();
+  let finish = () => {};
+  const after = new Promise<void>((resolve) => {
+    finish = resolve;
+  });
+  const text = "Rusks\n\nIngredients\n500 g flour\n[unreadable] g butter\n\nMethod\nMix it.\nBake it.";
+  gemini.answer = () => ({ text, after });
+  await scan(page, "blue");
+  await press(page, "Return to Scan");
+  await press(page, "Close dialog");
+  await press(page, "Pantry");
+  finish();
+  const news = page.getByText("Rusks has been read.");
+  await news.waitFor();
+  await page.reload();
+  await news.waitFor();
+  await press(page, "Check recipe");
+  await press(page, "Save");
+  await page.getByText("The amount of Butter could not be read.").waitFor();
+  await page.getByLabel("Quantity").fill("50");
+  await press(page, "Save");
+  await page.getByText(/^50 gram/).first().waitFor();
+  expect(await news.count()).toBe(0);
+});
+
 test("what is no recipe is kept until its text is one, and of two windows the later one is told", async () => {
   const page = await openConnected();
   write = () => "Rainbow soup\n3 onions";

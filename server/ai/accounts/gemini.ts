@@ -128,7 +128,7 @@ const TOO_LONG: UserAiFailureInfo = {
 const WITHHELD: UserAiFailureInfo = {
   kind: "unavailable",
   code: "answer-withheld",
-  message: "Gemini stopped before the recipe was read to its end. Your photos are saved. Try again.",
+  message: "Gemini doesn't give out this text. Let another account read it, or type it in under Add Recipe.",
 };
 const EMPTY: UserAiFailureInfo = {
   kind: "unavailable",

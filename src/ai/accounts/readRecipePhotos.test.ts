@@ -81,6 +81,17 @@ test("accounts are asked in their order, the preferred one first, until one has 
   expect(asked).toHaveLength(1);
 });
 
+test("an account's own sentence is told, and each behind its name where several have failed", async () => {
+  const empty = { ...busy, message: "Gemini found no text in these photos. Your photos are saved." };
+  answers = [empty];
+  expect((await failureOf(read())).message).toBe(empty.message);
+  accounts = [account("gemini"), account("claude")];
+  answers = [empty, busy];
+  expect((await failureOf(read())).message).toBe(
+    "Gemini: Gemini found no text in these photos. Claude: Busy. Your recipe photos are saved.",
+  );
+});
+
 test("limits of all accounts are one limit, which ends when the first of them does", async () => {
   const soon = Date.now() + 60_000;
   const limit = { kind: "limit", code: "quota", message: "Limited." };

@@ -145,8 +145,7 @@ function summarizeFailures(failures: readonly UserAiFailureInfo[]): UserAiError 
       "Connect your AI account in Account & Connections to read this recipe. Your original photos are saved.";
     return new UserAiError({ kind: "authentication", code: "account-setup-required", message });
   }
-  const isMissingModel = first.httpStatus === 404 && isOneOf(first.kind, ["unavailable", "unsupported"]);
-  if (failures.length === 1 && first.provider === "gemini" && isMissingModel) return new UserAiError(first, failures);
+  if (failures.length === 1) return new UserAiError(first, failures);
   const times = {
     retryAt: earliest(failures.map(({ retryAt }) => retryAt)),
     resetAt: earliest(failures.map(({ resetAt }) => resetAt)),
@@ -155,10 +154,16 @@ function summarizeFailures(failures: readonly UserAiFailureInfo[]): UserAiError 
     const message = `Your connected AI accounts have reached their current limits. ${describeUserAiLimitReset(times)} Your recipe photos are saved.`;
     return new UserAiError({ kind: "limit", code: "all-accounts-limited", message, ...times }, failures);
   }
-  const message =
-    "Your connected AI accounts could not finish reading. Check their connection details and try again. Your recipe photos are saved.";
+  const reasons = failures.map(
+    ({ provider, message }) =>
+      `${provider ? formatUserAiProviderName(provider) : "AI"}: ${message.replace(PHOTOS_SAVED, "").trim()}`,
+  );
+  const message = `${reasons.join(" ")} Your recipe photos are saved.`;
   return new UserAiError({ kind: first.kind, code: "accounts-unavailable", message, ...times }, failures);
 }
+
+/** Said once for all accounts */
+const PHOTOS_SAVED = / ?Your (?:original |recipe )?photos are saved\./g;
 
 /** Holds for all accounts only where each of them has named a time. */
 function earliest(times: readonly (number | undefined)[]): number | undefined {

@@ -12,7 +12,7 @@ import {
 import { readChatgptPhotoAccountId, saveChatgptPhotoAccountId } from "./chatgptPhotoAccount";
 import { noteSavedAccounts } from "./savedAccounts";
 
-/** Fired in this window whenever an account was connected, changed or taken away here. */
+/** Fired in this window whenever an account was connected, changed or taken away here, or should have been. */
 export const USER_AI_ACCOUNTS_CHANGED_EVENT = "provendi-user-ai-accounts-changed";
 
 const LONGEST_KEY = 4096;
@@ -93,9 +93,12 @@ async function changeAccounts(body: {
   readonly action: string;
   readonly [field: string]: unknown;
 }): Promise<PlainRecord> {
-  const answer = await sendUserAiRequest({ body });
-  window.dispatchEvent(new Event(USER_AI_ACCOUNTS_CHANGED_EVENT));
-  return answer;
+  try {
+    return await sendUserAiRequest({ body });
+  } finally {
+    // A refusal also says something of the account.
+    window.dispatchEvent(new Event(USER_AI_ACCOUNTS_CHANGED_EVENT));
+  }
 }
 
 function readRevocation(

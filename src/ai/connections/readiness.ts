@@ -44,7 +44,7 @@ export default function startAiReadiness(): () => void {
   }
 
   function setAll(status: "checking" | "offline"): void {
-    aiReadiness.setState({ gemini: status, openrouter: status });
+    aiReadiness.setState({ accounts: status, gemini: status, openrouter: status });
     setStatus(status);
   }
 
@@ -81,7 +81,7 @@ export default function startAiReadiness(): () => void {
     const [accounts, openrouter] = await withinLimit(own, [
       checkAccounts(own.signal).then((found) => {
         if (!isCurrent()) return found;
-        aiReadiness.setState({ gemini: found.gemini });
+        aiReadiness.setState({ accounts: found.all, gemini: found.gemini });
         // Whoever waits needn't wait for the others as well.
         if (found.all === "connected") setStatus("connected");
         return found;
@@ -91,7 +91,7 @@ export default function startAiReadiness(): () => void {
     if (running !== own) return;
     running = undefined;
     if (!navigator.onLine) return goOffline();
-    aiReadiness.setState({ gemini: accounts.gemini, openrouter });
+    aiReadiness.setState({ accounts: accounts.all, gemini: accounts.gemini, openrouter });
     const { status, nextCheck } = judge(accounts, openrouter);
     setStatus(status);
     if (nextCheck !== "later") failures = 0;

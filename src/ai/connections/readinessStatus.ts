@@ -18,6 +18,8 @@ export type ProviderReadiness = AiReadinessStatus | "limited";
 interface AiReadiness {
   /** Whether anything can read. */
   readonly status: AiReadinessStatus;
+  /** Whether an account of the user's own can, other than OpenRouter's. */
+  readonly accounts: ProviderReadiness;
   readonly gemini: ProviderReadiness;
   readonly openrouter: AiReadinessStatus;
 }
@@ -25,6 +27,7 @@ interface AiReadiness {
 /** What the readiness monitor knows. The monitor comes once the page is idle; until then all is being checked. */
 export const aiReadiness = createStore<AiReadiness>(() => ({
   status: "checking",
+  accounts: "checking",
   gemini: "checking",
   openrouter: "checking",
 }));

@@ -26,11 +26,12 @@ test("choices of another household's list don't count, and the next choice begin
   expect(read()).toEqual({ "recipe:b": "archived" });
 });
 
-test("a record that can't be read is neither used nor written over", () => {
+test("where the choices can't be read, all scans are listed, and the next choice writes them anew", () => {
   const damaged = JSON.stringify({ schemaVersion: 1, scope: {}, entries: { "recipe:a": "lost" } });
   store.setItem(STORAGE_KEYS.scanHistoryVisibility, damaged);
-  expect(() => changeScanHistoryVisibility(["recipe:b"], "delete")).toThrow("could not read the saved scan-list");
-  expect(store.getItem(STORAGE_KEYS.scanHistoryVisibility)).toBe(damaged);
+  expect(read()).toEqual({});
+  changeScanHistoryVisibility(["recipe:b"], "archive");
+  expect(read()).toEqual({ "recipe:b": "archived" });
 });
 
 test("an entry without a name of its own is refused with all others", () => {

@@ -16,6 +16,8 @@ export interface ScanHistoryEntry {
   readonly name: string;
   readonly status: string;
   readonly isWorking: boolean;
+  /** The user hasn't seen yet what came of it. */
+  readonly isNews?: boolean;
   /** Another device of the household works on it. */
   readonly isElsewhere?: true;
   /** A package that can be looked up and stocked. */
@@ -62,6 +64,7 @@ function toRecipeEntry(job: AutomaticRecipeJob): ScanHistoryEntry {
     name: nameJob(job),
     status: job.status === "needs-help" && job.accountReading?.recipe ? READY : STATUSES[job.status],
     isWorking: job.status === "queued" || job.status === "processing",
+    ...(job.isNews && job.status !== "completed" && { isNews: true }),
     createdAt: job.createdAt,
     view: { kind: "recipe", captureId: job.id, origin: "history" },
   };
@@ -112,7 +115,7 @@ function toSlipEntry(trip: AutomaticShoppingTrip, lines: readonly SlipLine[]): S
   };
 }
 
-const READY = "Ready to review";
+export const READY = "Ready to review";
 const STATUSES: Readonly<Record<AutomaticRecipeJob["status"], string>> = {
   queued: "Waiting to be read",
   processing: "Reading recipe",

@@ -17,14 +17,9 @@ interface VisibilityRecord {
 const KEY = STORAGE_KEYS.scanHistoryVisibility;
 const STATES = ["archived", "deleted"] as const;
 
-/** The entries that aren't simply listed, by key. */
+/** The entries that aren't simply listed, by key. Where the choices can't be read, all scans are listed. */
 export function readScanHistoryVisibility(): ReadonlyMap<string, ScanVisibility> {
-  const { value, status } = readStoredValue<VisibilityRecord | null>(KEY, null, { validate: isVisibilityRecord });
-  if (status === "malformed") {
-    throw new Error(
-      "Provendi could not read the saved scan-list choices. Your history has been kept; please reload before trying again.",
-    );
-  }
+  const { value } = readStoredValue<VisibilityRecord | null>(KEY, null, { validate: isVisibilityRecord });
   const isOurs = value !== null && JSON.stringify(value.scope) === JSON.stringify(readScope());
   return new Map(isOurs ? Object.entries(value.entries) : []);
 }

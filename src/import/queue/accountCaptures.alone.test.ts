@@ -30,17 +30,25 @@ const BOOK = "scanned-recipes";
 /** What Gemini answers, and what it was asked. */
 let answer: string | UserAiFailureInfo;
 let asked: readonly string[][];
+/** What is connected besides Gemini. */
+let others: readonly object[];
 
 beforeEach(() => {
   prepareDevice();
   answer = SOUP;
   asked = [];
+  others = [];
   engine.mockReset();
   engine.mockResolvedValue(readingOf("Pancakes", PANCAKES));
   const gemini = { id: "g", provider: "gemini", connected: true, canRead: true, allowApiUsage: true, models: [] };
   vi.stubGlobal("fetch", async (address: string, { body }: RequestInit = {}) => {
     if (address !== "/api/user-ai") return Response.json({ ok: true, deleted: true });
-    if (!body) return Response.json({ protocolVersion: 1, ok: true, supported: true, accounts: [gemini] });
+    // The app's server remembers what an account was refused for.
+    const accounts = [
+      { ...gemini, ...(typeof answer !== "string" && asked.length > 0 && { lastError: answer }) },
+      ...others,
+    ];
+    if (!body) return Response.json({ protocolVersion: 1, ok: true, supported: true, accounts });
     const { images, requestId } = JSON.parse(await new Response(body).text());
     asked = [...asked, images];
     const told = { requestId, accountId: "g", provider: "gemini", modelId: "lite", text: answer };
@@ -160,6 +168,11 @@ test("an account at its limit is asked again when it said so", async () => {
   const limited = await add();
   expect(limited).toMatchObject({ status: "waiting", userAiFailure: { kind: "limit", retryAt } });
   await expect(retryAutomaticRecipeCapture("one")).rejects.toThrow(/Retry in (90|89) seconds/);
+  others = [{ id: "c", provider: "chatgpt", connected: true, canRead: true, models: [] }];
+  await retryAutomaticRecipeCapture("one");
+  await processAutomaticRecipeQueue();
+  expect(asked).toHaveLength(2);
+  others = [];
   const over = { ...limited.userAiFailure!, retryAt: Date.now() };
   await writeAutomaticRecipeJob(changeJob(limited, { userAiFailure: over }));
   answer = SOUP;

@@ -5,6 +5,7 @@ import {
   type UserAiFailureInfo,
 } from "../../ai/accounts/accountFailure";
 import type { AccountTranscription } from "../../ai/accounts/accountStatus";
+import { canReadWithUserAiAccounts } from "../../ai/accounts/accountTimes";
 import {
   acknowledgeDriveReaderResult,
   DriveReadFailure,
@@ -84,6 +85,12 @@ async function readWithAnyAccount(photos: readonly string[], { signal, onProgres
   } finally {
     await told;
   }
+}
+
+/** Whether one of the connected accounts can read this capture at once, whatever another one has asked to wait for. */
+export async function canAccountRead({ readBy, imageCount }: AutomaticRecipeJob): Promise<boolean> {
+  if (readBy || imageCount === 0 || imageCount > MOST_ACCOUNT_PAGES) return false;
+  return readUserAiAccounts().then(canReadWithUserAiAccounts, () => false);
 }
 
 /** Away from the app's server nobody can tell. Then a connected OpenRouter account reads, which needs no server. */

@@ -4,10 +4,11 @@ import { normalizeRecognizedAmount } from "../../ai/reading/recognizedAmount";
 import type { AutomaticRecipeIngredient, AutomaticRecipeRecognition } from "../../ai/reading/recognizedRecipe";
 import { countOf } from "../../base/text";
 import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
+import { canAccountRead } from "./accountReaders";
 import { changeCapture } from "./changeCapture";
 import { markAutomaticRecipeAwaitingDestination, processAutomaticRecipeJob, requestRecipePass } from "./processQueue";
 import { isBeingDiscarded } from "./queueSignals";
-import { readUnfinishedRecipeJobs, writeAutomaticRecipeJob } from "./queueStore";
+import { readAutomaticRecipeJob, readUnfinishedRecipeJobs, writeAutomaticRecipeJob } from "./queueStore";
 import {
   type AutomaticRecipeJob,
   assertNotDirectWrittenDraft,
@@ -21,12 +22,14 @@ import { findEditableRecipeBook } from "./saveReading";
 
 // What the user does with a capture that waits.
 
-/** Has a capture read again, unless the service has asked to wait. */
+/** Has a capture read again, unless the service has asked to wait. Another account needn't. */
 export async function retryAutomaticRecipeCapture(id: string): Promise<void> {
+  const waiting = await readAutomaticRecipeJob(id);
+  const isOtherFree = waiting && findRetryTime(waiting) > Date.now() && (await canAccountRead(waiting));
   const isQueued = await changeCapture(id, async (job) => {
     if (!job || !isOpen(job) || job.status === "processing" || job.accountReading) return false;
     const seconds = Math.ceil((findRetryTime(job) - Date.now()) / 1000);
-    if (seconds > 0) {
+    if (seconds > 0 && !isOtherFree) {
       throw new Error(`AI service is busy. Retry in ${countOf(seconds, "second")}. Your original is saved.`);
     }
     await requeue(job, { aiFailure: undefined, userAiFailure: undefined, allowAi: true, readBy: renewConsent(job) });
@@ -125,6 +128,13 @@ export async function resumeAutomaticRecipesAfterConnection(): Promise<void> {
       await requeue(job, { aiFailure: undefined, userAiFailure: undefined, attempts: 0 });
     });
   }
+}
+
+/** What has become of a capture is on the screen, or the user doesn't want to be told any more. */
+export async function noteRecipeNewsSeen(id: string): Promise<void> {
+  await changeCapture(id, async (job) => {
+    if (job?.isNews) await writeAutomaticRecipeJob(changeJob(job, { isNews: undefined }));
+  });
 }
 
 const NO_BOOK = "Choose an available editable recipe book.";

@@ -132,14 +132,16 @@ export async function processAutomaticRecipeJob(
   let current = job;
   const store = (next: AutomaticRecipeJob) => {
     signal.throwIfAborted();
-    current = next;
-    return writeAutomaticRecipeJob(next);
+    const isEnd = !isRead && ["needs-help", "awaiting-destination", "waiting"].includes(next.status);
+    current = { ...next, ...(isEnd && { isNews: true }) };
+    return writeAutomaticRecipeJob(current);
   };
   const write = (changes: Partial<AutomaticRecipeJob>) => store(changeJob(current, changes));
   try {
     await write({
       aiFailure: undefined,
       userAiFailure: undefined,
+      isNews: undefined,
       status: "processing",
       attempts: job.attempts + 1,
       message: isRead ? "Saving recipe…" : "Preparing original recipe pages…",

@@ -53,6 +53,8 @@ export interface AutomaticRecipeJob {
   readonly destinationConfirmedAt?: string;
   readonly result?: AutomaticRecipeRecognition;
   readonly savedRecipeId?: string;
+  /** Its reading has come to an end, and the user hasn't seen that yet. */
+  readonly isNews?: boolean;
   /** All that is left of a capture that the user has thrown away. */
   readonly discarded?: boolean;
   readonly discardCleanupPending?: boolean;

@@ -48,6 +48,7 @@ const MEMBERS: Readonly<Record<keyof AutomaticRecipeJob, (value: unknown) => boo
   destinationConfirmedAt: (value) => isOptional(value, isMoment),
   result: (value) => value === undefined || isReading(value),
   savedRecipeId: (value) => isOptional(value, isText),
+  isNews: (value) => isOptional(value, isBoolean),
   discarded: (value) => isOptional(value, isBoolean),
   discardCleanupPending: (value) => isOptional(value, isBoolean),
   discardSourceMediaIds: (value) => value === undefined || (isListOf(value, isMediaId) && value.length <= 2),

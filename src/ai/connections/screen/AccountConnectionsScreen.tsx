@@ -7,7 +7,7 @@ import {
 import { consumeRecipeConnectionResume } from "../signIn";
 import { type AiService, AiServiceSection } from "./AiServiceSection";
 import { ClipwellCard } from "./ClipwellCard";
-import { normalizeConnectionService } from "./ConnectionServiceIcon";
+import { normalizeConnectionService, OPENROUTER_COSTS } from "./ConnectionServiceIcon";
 import { GooglePhotoReaderCard } from "./drive/GooglePhotoReaderCard";
 import { ManualAiWebsiteCard } from "./ManualAiWebsiteCard";
 import { PrivacySecurityCard } from "./PrivacySecurityCard";
@@ -49,7 +49,12 @@ export default function AccountConnectionsScreen({ openedFor, household, onClose
     >
       <div className="pv-columns">
         <div className="pv-stack">
-          <AiServiceSection ref={services} service={service} onChoose={setService} />
+          <AiServiceSection
+            ref={services}
+            service={service}
+            showsCosts={openedFor?.service === OPENROUTER_COSTS}
+            onChoose={setService}
+          />
           <GooglePhotoReaderCard ref={drive} />
           <AdvancedReaderCard />
           <ManualAiWebsiteCard />

@@ -3,6 +3,8 @@ import { useStore } from "zustand";
 import type { Page } from "../../../shell/pagePart";
 import { retryAiReadiness } from "../readiness";
 import { type AiReadinessStatus, aiReadiness } from "../readinessStatus";
+import { isPaidOpenRouterUseAllowed } from "../usagePolicy";
+import { OPENROUTER_COSTS } from "./ConnectionServiceIcon";
 
 interface Line {
   readonly text: (name: string) => string;
@@ -30,6 +32,7 @@ export function AiConnectionScanStatus({ page, provider }: AiConnectionScanStatu
   const status = useStore(aiReadiness, (readiness) => (provider ? readiness[provider] : readiness.status));
   const name = provider ? "OpenRouter" : "AI";
   const { text, action } = LINES[status];
+  const usesCredit = useOpenRouterCredit(provider);
   const act = () => {
     if (status === "unavailable") retryAiReadiness();
     else page.navigateToScreen("account-connections", { connectionService: provider });
@@ -43,6 +46,24 @@ export function AiConnectionScanStatus({ page, provider }: AiConnectionScanStatu
           {action(name)}
         </button>
       )}
+      {usesCredit && (
+        <button
+          type="button"
+          className="pv-link-button"
+          onClick={() => page.navigateToScreen("account-connections", { connectionService: OPENROUTER_COSTS })}
+        >
+          Uses your OpenRouter credit
+        </button>
+      )}
     </p>
   );
+}
+
+/** Whether a priced model would read what is scanned now. Accounts of the user's own come first. */
+function useOpenRouterCredit(provider: "openrouter" | undefined): boolean {
+  const isNext = useStore(
+    aiReadiness,
+    ({ openrouter, accounts }) => openrouter === "connected" && (provider === "openrouter" || accounts !== "connected"),
+  );
+  return isNext && isPaidOpenRouterUseAllowed();
 }

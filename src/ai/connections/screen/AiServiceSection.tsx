@@ -21,12 +21,14 @@ const SERVICES: readonly { id: AiService; name: string; icon?: ConnectionService
 
 type AiServiceSectionProps = {
   service: AiService | null;
+  /** What OpenRouter may cost stands unfolded. */
+  showsCosts?: boolean;
   onChoose: (service: AiService) => void;
   ref: Ref<HTMLElement>;
 };
 
 /** The user's AI services. Only the chosen one shows its controls. */
-export function AiServiceSection({ service, onChoose, ref }: AiServiceSectionProps) {
+export function AiServiceSection({ service, showsCosts = false, onChoose, ref }: AiServiceSectionProps) {
   const isOpenRouterSaved = useOpenRouterSaved();
   const accounts = useUserAiAccounts();
   const hasAccount = (id: AiService) => accounts.status?.accounts.some(({ provider }) => provider === id) ?? false;
@@ -57,7 +59,7 @@ export function AiServiceSection({ service, onChoose, ref }: AiServiceSectionPro
           </FilterChip>
         ))}
       </div>
-      {chosen === "openrouter" && <OpenRouterPanel saved={isOpenRouterSaved === true} />}
+      {chosen === "openrouter" && <OpenRouterPanel saved={isOpenRouterSaved === true} showsCosts={showsCosts} />}
       {chosen && chosen !== "openrouter" && <AccountService key={chosen} provider={chosen} accounts={accounts} />}
     </SectionCard>
   );

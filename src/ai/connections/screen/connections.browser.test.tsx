@@ -8,6 +8,7 @@ import { MINIMAX_RECIPE_MODEL_ID } from "../../reading/miniMax/miniMaxChecks";
 import { AI_CONNECTION_EVENT, writeConnectionState } from "../connectionState";
 import { type AiReadinessStatus, aiReadiness } from "../readinessStatus";
 import { startOpenRouterSignIn } from "../signIn";
+import { resetOpenRouterUsagePolicy, writeOpenRouterUsagePolicy } from "../usagePolicy";
 import AccountConnectionsScreen from "./AccountConnectionsScreen";
 import { AiConnectionHeaderStatus } from "./AiConnectionHeaderStatus";
 import { AiConnectionScanStatus } from "./AiConnectionScanStatus";
@@ -103,6 +104,12 @@ test("the marks tell the state and lead to the controls", async () => {
   expect(navigateToScreen).toHaveBeenCalledTimes(2);
   setStatus("connected");
   await expect.element(page.getByText("AI connected")).toBeVisible();
+  expect(button("Uses your OpenRouter credit").query()).toBeNull();
+  writeOpenRouterUsagePolicy("allow-paid");
+  aiReadiness.setState({ openrouter: "connected", accounts: "limited" });
+  await button("Uses your OpenRouter credit").click();
+  expect(navigateToScreen).toHaveBeenLastCalledWith("account-connections", { connectionService: "openrouter-costs" });
+  resetOpenRouterUsagePolicy();
 });
 
 test("free recipe reading is checked once, and choosing it begins no other check", async () => {

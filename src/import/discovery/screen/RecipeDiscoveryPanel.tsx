@@ -169,7 +169,7 @@ export function RecipeDiscoveryPanel(props: RecipeDiscoveryPanelProps) {
       <ConfirmationDialog
         open={work === "asking" || work === "enabling"}
         title="Enable recipe web search?"
-        message="OpenRouter web search consumes your OpenRouter account credit even when the selected AI model is free. Provendi does not add a fee. Allow paid OpenRouter use on this device and enable recipe web search?"
+        message="OpenRouter web search consumes your OpenRouter account credit even when the selected AI model is free. Provendi does not add a fee. Photos that AI reads will use your credit, too. Allow paid OpenRouter use on this device and enable recipe web search?"
         confirmLabel="Allow paid use"
         cancelLabel="Keep free only"
         confirming={work === "enabling"}

@@ -3,7 +3,7 @@ import { openAccountConnectionsScreen } from "../../../ai/connections/openAccoun
 import { ConnectToAiControl } from "../../../ai/connections/screen/ConnectToAiControl";
 import { messageOf } from "../../../base/errors";
 import { joinClasses, Notice, PrimaryButton, RecipePlaceholder, useSaving } from "../../../shell/ui";
-import { retryAutomaticRecipeCapture } from "../captureAnswers";
+import { noteRecipeNewsSeen, retryAutomaticRecipeCapture } from "../captureAnswers";
 import { type AccountReading, type AutomaticRecipeJob, leadsToAccounts, nameJob, needsConnection } from "../recipeJob";
 import { findRecipeOfCapture } from "../saveReading";
 import { AccountReadingEditor } from "./AccountReadingEditor";
@@ -41,6 +41,12 @@ export function AutomaticRecipeQueuePanel({ jobId, isCard = false, onSaved }: Au
   useEffect(() => {
     if (savedRecipeId) tellSaved(savedRecipeId);
   }, [savedRecipeId]);
+
+  const isNews = job?.isNews === true;
+  useEffect(() => {
+    // Whoever can't note it here is told once more.
+    if (isNews) noteRecipeNewsSeen(jobId).catch(() => undefined);
+  }, [isNews, jobId]);
 
   const isWorking = job?.status === "queued" || job?.status === "processing";
   const hasBookToChoose = job?.result?.accepted === true && job.status !== "completed";

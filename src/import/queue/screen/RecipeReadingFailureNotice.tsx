@@ -1,6 +1,9 @@
+import { useEffect, useRef, useState } from "react";
+import { USER_AI_ACCOUNTS_CHANGED_EVENT } from "../../../ai/accounts/userAccounts";
 import { countOf } from "../../../base/text";
 import { formatDurationMinutes } from "../../../recipes/recipeTimings";
 import { Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { canAccountRead } from "../accountReaders";
 import { type AutomaticRecipeJob, findRetryTime, leadsToAccounts, needsConnection } from "../recipeJob";
 import { useSeconds } from "./useSeconds";
 
@@ -11,7 +14,8 @@ export function RecipeReadingFailureNotice({ job, isRetrying, onRetry }: RecipeR
   const { aiFailure, allowAi, message } = job;
   const retryAt = findRetryTime(job);
   const now = useSeconds(retryAt > Date.now());
-  const seconds = Math.max(0, Math.ceil((retryAt - now) / 1000));
+  const isOtherFree = useFreeAccount(job, retryAt > now);
+  const seconds = isOtherFree ? 0 : Math.max(0, Math.ceil((retryAt - now) / 1000));
   const details = aiFailure?.technicalDetails;
   // Where the connection is what's missing, mending that comes first.
   const RetryButton = needsConnection(job) || leadsToAccounts(job) ? SecondaryButton : PrimaryButton;
@@ -37,6 +41,28 @@ export function RecipeReadingFailureNotice({ job, isRetrying, onRetry }: RecipeR
       )}
     </>
   );
+}
+
+/** Whether another account could read meanwhile. One may be connected while this is on the screen. */
+function useFreeAccount(job: AutomaticRecipeJob, isWaiting: boolean): boolean {
+  const [isFree, setFree] = useState(false);
+  const latest = useRef(job);
+  latest.current = job;
+  useEffect(() => {
+    if (!isWaiting) return;
+    let isShown = true;
+    const check = () =>
+      canAccountRead(latest.current).then((canRead) => {
+        if (isShown) setFree(canRead);
+      });
+    void check();
+    window.addEventListener(USER_AI_ACCOUNTS_CHANGED_EVENT, check);
+    return () => {
+      isShown = false;
+      window.removeEventListener(USER_AI_ACCOUNTS_CHANGED_EVENT, check);
+    };
+  }, [isWaiting]);
+  return isWaiting && isFree;
 }
 
 /** An account's limit may last for hours. */

@@ -24,7 +24,7 @@ export function UnreadAmounts({ rows, answers, onAnswer }: UnreadAmountsProps) {
           This amount could not be read. How much {asked.name} is it?
         </legend>
         {!needsNone && (
-          <div className="pv-recipe-row-line">
+          <div className="pv-field-pairs">
             <TypedField
               label="Quantity"
               value={String(row.quantity)}

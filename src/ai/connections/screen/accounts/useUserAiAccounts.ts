@@ -2,9 +2,16 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { UserAiError } from "../../../accounts/accountFailure";
 import type { UserAiAccountsStatus } from "../../../accounts/accountStatus";
 import { latestUserAiRetryTime } from "../../../accounts/accountTimes";
-import { connectUserAiApi, readUserAiAccounts, USER_AI_ACCOUNTS_CHANGED_EVENT } from "../../../accounts/userAccounts";
+import {
+  connectUserAiApi,
+  readUserAiAccounts,
+  refreshUserAiModels,
+  USER_AI_ACCOUNTS_CHANGED_EVENT,
+} from "../../../accounts/userAccounts";
 import { followReturns } from "../../followReturns";
 
+/** What all accounts are checked under. */
+const CHECK_ALL = "all";
 const CHECKING = "Checking your AI accounts…";
 const SIGN_IN_POLL_MS = 1500;
 
@@ -96,12 +103,23 @@ export function useUserAiAccounts() {
     setBusyKey("");
   }
 
-  function checkAgain(): void {
-    setError("");
+  /** Asks the provider of each account. */
+  function checkAgain(): Promise<void> {
     setLoadError("");
-    setNote(CHECKING);
-    setLoading(true);
-    void load();
+    return act({
+      key: CHECK_ALL,
+      startNote: CHECKING,
+      work: checkAccounts,
+      doneNote: "Your AI connections have been checked.",
+    });
+  }
+
+  async function checkAccounts(): Promise<string | undefined> {
+    const { supported, accounts } = await readUserAiAccounts();
+    const checks = await Promise.allSettled(accounts.map(({ id }) => refreshUserAiModels(id)));
+    const failed = checks.find((check) => check.status === "rejected");
+    if (failed) throw failed.reason;
+    return accounts.length > 0 ? undefined : describeStatus({ supported, accounts });
   }
 
   const reload = useEffectEvent(() => {
@@ -143,7 +161,7 @@ export function useUserAiAccounts() {
     now,
     note: isLoading ? CHECKING : note,
     error: error || loadError,
-    isLoading,
+    isLoading: isLoading || busyKey === CHECK_ALL,
     busyKey,
     isBusy: isLoading || busyKey !== "",
     isSigningIn: signIn === "waiting" && (status?.authorization?.expiresAt ?? 0) > now,

@@ -53,7 +53,7 @@ function Messages({ connection: { busy, status, error } }: { connection: GeminiC
       {error && (
         <div className="pv-notice pv-tone-danger" role="alert">
           <p>{error}</p>
-          <p>Choose Back to paste the code again, or Cancel without changing your recipes.</p>
+          <p>Paste the code again below the tick box, or choose Cancel. Your recipes stay as they are.</p>
         </div>
       )}
     </>

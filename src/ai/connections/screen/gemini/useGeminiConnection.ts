@@ -158,9 +158,8 @@ export function useGeminiConnection({ supported, onConnect, onConnected, onClose
 
 const EMPTY = { code: "", status: "", error: "" } as const;
 const UNCONFIRMED =
-  "Provendi could not confirm this Gemini connection. Choose Back to paste your code again, or Cancel and ask for help.";
-const UNCHECKED =
-  "The connection could not be checked. Check that you are online, then choose Back to paste the code again.";
+  "Provendi could not confirm this Gemini connection. Paste your code again, or choose Cancel and ask for help.";
+const UNCHECKED = "The connection could not be checked. Check that you are online, then paste the code again.";
 
 function judgeCopied(text: string): Partial<Progress> {
   if (isGoogleKeyCode(text)) return { code: text, status: READY };
