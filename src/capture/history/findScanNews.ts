@@ -5,7 +5,7 @@ import { readScanHistoryVisibility } from "./visibility";
 
 export async function findScanNews(): Promise<ScanNews | null> {
   const jobs = await readAutomaticRecipeQueue();
-  const entries = buildScanHistoryEntries({ jobs, scans: [], trips: [], readings: [], deviceId: "" });
+  const entries = buildScanHistoryEntries({ jobs, scans: [], trips: [], readings: [], purchases: [], deviceId: "" });
   const visibility = readScanHistoryVisibility();
   for (const { key, isNews, name, status, view } of entries.toReversed()) {
     if (!isNews || visibility.has(key) || view.kind !== "recipe") continue;
