@@ -117,7 +117,10 @@ test("whoever has gone on is told of a recipe that was read, and asked for what 
   await page.getByText("The amount of Butter could not be read.").waitFor();
   await page.getByLabel("Quantity").fill("50");
   await press(page, "Save");
-  await page.getByText(/^50 gram/).first().waitFor();
+  await page
+    .getByText(/^50 gram/)
+    .first()
+    .waitFor();
   expect(await news.count()).toBe(0);
 });
 
