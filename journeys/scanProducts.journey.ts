@@ -105,6 +105,16 @@ async function openScan(page: Page): Promise<void> {
   await page.getByText("Tap Scan barcode or From photo.").waitFor();
 }
 
+/** The page's parts come one after the other, on a busy machine with pauses between them. */
+async function allHasCome(page: Page): Promise<void> {
+  const count = () => page.evaluate(() => performance.getEntriesByType("resource").length);
+  let before = 0;
+  for (let now = await count(); now !== before; now = await count()) {
+    before = now;
+    await page.waitForTimeout(2000);
+  }
+}
+
 const heading = (page: Page, name: string) => page.getByRole("heading", { name }).waitFor();
 const savedNow = (page: Page) => page.getByText("Product saved in Saved products.").waitFor();
 
@@ -180,7 +190,7 @@ test("without a network and at a database's limit the digits stay, and the produ
 test("a release that takes the build's files away stops no scan", async () => {
   const page = await app.open("phone");
   await openScan(page);
-  await page.waitForLoadState("networkidle");
+  await allHasCome(page);
   await page.route("**/build/**", (route) => route.fulfill({ status: 404 }));
   await choose(page, "From photo", RICE);
   await heading(page, "Tastic Basmati Rice");
