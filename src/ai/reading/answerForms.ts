@@ -38,10 +38,14 @@ export function findAnswerObject(text: string): string | undefined {
     const end = findObjectEnd(text, start);
     const found = text.slice(start, end);
     if (end > start && isRecord(parseJson(found))) return found;
-    start = text.indexOf("{", start + 1);
+    // What lies within an answer that was cut off, or is none, isn't the answer.
+    if (end < start && OBJECT_BEGINS.test(text.slice(start, start + 40))) return undefined;
+    start = text.indexOf("{", Math.max(end, start + 1));
   }
   return undefined;
 }
+
+const OBJECT_BEGINS = /^\{\s*"/;
 
 /** Behind the bracket that closes this one; nothing closes a bracket within a text. */
 function findObjectEnd(text: string, start: number): number {

@@ -1,0 +1,11 @@
+import { expect, test } from "vitest";
+import { findAnswerObject } from "./answerForms";
+
+test.each([
+  ["between sentences", 'Here it is: {"a":{"b":1}} Enjoy!', '{"a":{"b":1}}'],
+  ["behind other brackets", 'Fill the {gaps}: {"a":1}', '{"a":1}'],
+  ["cut off, with a whole object in it", '{"a":{"b":1},"c":', undefined],
+  ["broken, with a whole object in it", '{"a":{"b":1},}', undefined],
+])("an answer %s", (_case, text, answer) => {
+  expect(findAnswerObject(text)).toBe(answer);
+});
