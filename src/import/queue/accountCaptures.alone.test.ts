@@ -3,7 +3,13 @@ import type { UserAiFailureInfo } from "../../ai/accounts/accountFailure";
 import { createRecipeBook, deleteRecipeBook } from "../../recipes/bookEditing";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
 import { saveRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
-import { processAccountRecipeText, saveReviewedAccountRecipeCapture, stageAccountRecipeDraft } from "./accountReview";
+import { findRecipesToChoose } from "./accountReading";
+import {
+  chooseAccountRecipe,
+  processAccountRecipeText,
+  saveReviewedAccountRecipeCapture,
+  stageAccountRecipeDraft,
+} from "./accountReview";
 import { retryAutomaticRecipeCapture } from "./captureAnswers";
 import { findRecipePageLimit } from "./captureReader";
 import { enqueueAutomaticRecipeCapture } from "./enqueueCapture";
@@ -160,6 +166,21 @@ test("a backup brings back the review, and reads nothing", async () => {
   await processAutomaticRecipeQueue();
   expect(await job()).toMatchObject({ status: "needs-help", accountReading: ready.accountReading });
   expect(recipes()).toEqual([]);
+});
+
+test("of two recipes on a page, the chosen one has nothing of the other", async () => {
+  answer = `Tomato Soup\n800 g tomatoes\n1 onion\nFry the onion.\nSimmer.\n\n---\n\n## Cheese Scones\n225 g flour\n100 g cheddar\nMix the dough.\nBake it.`;
+  expect((await add()).accountReading).not.toHaveProperty("recipe");
+  const seen = await reading();
+  expect(findRecipesToChoose(seen).map(({ title }) => title)).toEqual(["Tomato Soup", "Cheese Scones"]);
+  await chooseAccountRecipe("one", seen, "Cheese Scones");
+  const { recipe, text } = await reading();
+  expect(recipe).toMatchObject({ title: "Cheese Scones", instructions: ["Mix the dough.", "Bake it."] });
+  expect(recipe!.ingredients.map(({ sourceIngredientLine }) => sourceIngredientLine)).toEqual([
+    "225 g flour",
+    "100 g cheddar",
+  ]);
+  expect(text).toBe(answer);
 });
 
 test("an account at its limit is asked again when it said so", async () => {

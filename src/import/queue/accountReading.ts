@@ -1,5 +1,7 @@
 import type { AccountTranscription } from "../../ai/accounts/accountStatus";
 import { messageOf } from "../../base/errors";
+import { cleanCopiedText } from "../answers/answerWrapper";
+import { findSeveralRecipes, type RecipeOfText, takeRecipe } from "../text/severalRecipes";
 import { buildAccountRecipeDraft } from "./readRecipe";
 import { type AccountReading, type AutomaticRecipeJob, changeJob, NEVER } from "./recipeJob";
 
@@ -22,13 +24,23 @@ export async function prepareAccountRecipe(job: AutomaticRecipeJob): Promise<Aut
   const { recipe: _recipe, refusal: _refusal, isEdited: _isEdited, ...reading } = job.accountReading!;
   const review = (found: Partial<AccountReading>, message: string) =>
     changeJob(job, { accountReading: { ...reading, ...found }, status: "needs-help", retryAfter: NEVER, message });
+  const text = readAccountText(reading);
+  if (findRecipesToChoose(reading).length > 0) return review({}, "Text read. Choose the recipe that you want.");
   try {
-    const recipe = await buildAccountRecipeDraft(job, readAccountText(reading));
+    const recipe = await buildAccountRecipeDraft(
+      job,
+      reading.chosenTitle ? takeRecipe(cleanCopiedText(text), reading.chosenTitle) : text,
+    );
     return review({ recipe }, "Recipe ready. Check it, then choose Edit or Save.");
   } catch (error) {
     const refusal = messageOf(error, "Check the recipe title, ingredients and method, then try again.");
     return review({ refusal }, "Text read and kept. Choose Edit to check the recipe text before saving.");
   }
+}
+
+/** The recipes between which the user still has to choose. */
+export function findRecipesToChoose(reading: AccountReading): readonly RecipeOfText[] {
+  return reading.chosenTitle === undefined ? findSeveralRecipes(cleanCopiedText(readAccountText(reading))) : [];
 }
 
 /** The text that the recipe is made of. */

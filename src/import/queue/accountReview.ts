@@ -23,6 +23,14 @@ export function processAccountRecipeText(id: string, seen: AccountReading, text:
   });
 }
 
+/** Makes the recipe of one of several in the text. */
+export function chooseAccountRecipe(id: string, seen: AccountReading, chosenTitle: string): Promise<void> {
+  return changeCapture(id, async (found) => {
+    const job = openForEditing(found, seen);
+    await writeAutomaticRecipeJob(await prepareAccountRecipe({ ...job, accountReading: { ...seen, chosenTitle } }));
+  });
+}
+
 /** Keeps what the user has changed in the recipe, which isn't saved yet. Gives the reading as it stands from then on. */
 export async function stageAccountRecipeDraft(
   id: string,

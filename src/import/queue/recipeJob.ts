@@ -67,6 +67,8 @@ export type ChosenRecipeReader = Exclude<RecipeReaderSettings, { reader?: undefi
 export interface AccountReading extends AccountTranscription {
   /** The text as the user has corrected it. */
   readonly workingText?: string;
+  /** Which of several recipes in the text the user wants; the empty title is for all as one. */
+  readonly chosenTitle?: string;
   readonly recipe?: SavedRecipe;
   /** The user has corrected the recipe since it was made of the text. */
   readonly isEdited?: true;

@@ -4,7 +4,14 @@ import { messageOf } from "../../base/errors";
 import { keepUnchanged } from "../../base/reuse";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import type { ExperienceMode } from "../../settings/experienceMode";
-import { MessagePanel, PrimaryButton, ScreenSection, SecondaryButton, SelectionActionBar } from "../../shell/ui";
+import {
+  MessagePanel,
+  PrimaryButton,
+  ScreenSection,
+  SecondaryButton,
+  SectionCard,
+  SelectionActionBar,
+} from "../../shell/ui";
 import { useUnfinishedForm } from "../../shell/useUnfinishedForm";
 import { forgetForms, takeUpForm, type UnfinishedForm } from "../../storage/unfinishedForms";
 import { deleteFrameworkImportDraft, loadFrameworkImportDraft } from "../drafts/importRoute";
@@ -13,11 +20,14 @@ import { readAutomaticRecipeJob } from "../queue/queueStore";
 import { readImportedPhotos, readImportWithAi } from "../queue/readWithAi";
 import { describeImport, normalizeImportDraftForReview } from "../review/reviewedRecipe";
 import { saveReviewedImport } from "../review/saveReview";
+import { isWritten, readWrittenText, takeOneRecipe } from "../review/takeOneRecipe";
 import { isUnfinishedReview, keepReview, UNFINISHED_REVIEW, type UnfinishedReview } from "../review/unfinishedReview";
+import { findSeveralRecipes, type RecipeOfText } from "../text/severalRecipes";
 import { BookChoiceDialog } from "./BookChoiceDialog";
 import { PhotosReadyView } from "./PhotosReadyView";
 import { ReadingView } from "./ReadingView";
 import { ReviewForm } from "./ReviewForm";
+import { WhichRecipe } from "./WhichRecipe";
 
 export interface ImportReviewScreenProps {
   readonly importRecipeId: string | null;
@@ -45,7 +55,9 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
   const { importRecipeId, importPending, importHandoffError, importSourceTitle } = props;
   const [tries, setTries] = useState(0);
   const [startedId, setStartedId] = useState<string>();
-  const load = useDraft(importHandoffError || importPending ? null : importRecipeId, tries, props.unfinished);
+  const [chosenTitle, chooseTitle] = useState<string>();
+  const draftId = importHandoffError || importPending ? null : importRecipeId;
+  const load = useDraft(draftId, tries, props.unfinished, chosenTitle);
   const captureId = load.captureId ?? (load.recipe?.id === startedId ? startedId : undefined);
   if (captureId) {
     return <ReadingView captureId={captureId} onLeave={props.onCancel} onSaved={props.onSaved} />;
@@ -60,6 +72,15 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
         onLeave={props.onCancel}
         onReading={setStartedId}
       />
+    );
+  }
+  if (load.recipes) {
+    return (
+      <ScreenSection title="Import Review" question={describeTask(props.experienceMode)}>
+        <SectionCard>
+          <WhichRecipe recipes={load.recipes} onChoose={chooseTitle} />
+        </SectionCard>
+      </ScreenSection>
     );
   }
   if (load.recipe) {
@@ -104,6 +125,8 @@ export default function ImportReviewScreen(props: ImportReviewScreenProps) {
 
 interface DraftLoad {
   readonly recipe?: SavedRecipe;
+  /** Those between which the user has to choose first. */
+  readonly recipes?: readonly RecipeOfText[];
   /** The review as it was left, by the browser's end or for a sign-in. */
   readonly left?: LeftReview;
   /** The capture under which AI reads the draft. */
@@ -118,23 +141,32 @@ interface DraftLoad {
 type LeftReview = UnfinishedForm<UnfinishedReview>;
 
 /** The draft of this id, in the form in which it is reviewed, or in the hands of AI. */
-function useDraft(id: string | null, tries: number, unfinished: LeftReview | null): DraftLoad {
-  const key = `${id} ${tries}`;
+function useDraft(
+  id: string | null,
+  tries: number,
+  unfinished: LeftReview | null,
+  chosenTitle: string | undefined,
+): DraftLoad {
+  const key = `${id} ${tries} ${chosenTitle}`;
   const [load, setLoad] = useState<DraftLoad & { readonly key: string }>({ key: "" });
   useEffect(() => {
     if (!id) return;
     let isWanted = true;
-    openDraft(id, unfinished).then((opened) => {
+    openDraft(id, unfinished, chosenTitle).then((opened) => {
       if (isWanted) setLoad({ key, ...opened });
     });
     return () => {
       isWanted = false;
     };
-  }, [id, key, unfinished]);
+  }, [id, key, unfinished, chosenTitle]);
   return load.key === key ? load : {};
 }
 
-async function openDraft(id: string, unfinished: LeftReview | null): Promise<DraftLoad> {
+async function openDraft(
+  id: string,
+  unfinished: LeftReview | null,
+  chosenTitle: string | undefined,
+): Promise<DraftLoad> {
   // What the queue has can be shown without the app's server.
   const capture = await readAutomaticRecipeJob(id).catch(() => undefined);
   if (capture && !capture.discarded) return { captureId: id };
@@ -145,8 +177,11 @@ async function openDraft(id: string, unfinished: LeftReview | null): Promise<Dra
   if (left && !left.content.hasPhotos) return { recipe: left.content.draft, left };
   const answer = await loadFrameworkImportDraft(id);
   if (!answer.ok) return left ? { recipe: left.content.draft, left } : { error: answer.error };
-  const recipe = normalizeImportDraftForReview(answer.draft);
-  if (left) return { recipe, left };
+  const whole = normalizeImportDraftForReview(answer.draft);
+  if (left) return { recipe: whole, left };
+  const recipes = chosenTitle === undefined && isWritten(whole) ? findSeveralRecipes(readWrittenText(whole)) : [];
+  if (recipes.length > 0) return { recipes };
+  const recipe = chosenTitle ? takeOneRecipe(whole, chosenTitle) : whole;
   const photos = readImportedPhotos(recipe);
   if (photos.length > 0 && readChosenRecipeReader()?.reader === "minimax") return { recipe, photos };
   let note: string | undefined;

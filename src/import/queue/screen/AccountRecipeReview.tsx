@@ -3,8 +3,9 @@ import { messageOf } from "../../../base/errors";
 import { refuseMixedRows } from "../../../recipes/ingredients/typedLines";
 import type { RecipeIngredient } from "../../../recipes/recipeRecords";
 import { Notice, PrimaryButton, SecondaryButton, useSaving } from "../../../shell/ui";
-import { readAccountText } from "../accountReading";
-import { saveReviewedAccountRecipeCapture, stageAccountRecipeDraft } from "../accountReview";
+import { WhichRecipe } from "../../screen/WhichRecipe";
+import { findRecipesToChoose, readAccountText } from "../accountReading";
+import { chooseAccountRecipe, saveReviewedAccountRecipeCapture, stageAccountRecipeDraft } from "../accountReview";
 import type { AccountReading, AutomaticRecipeJob } from "../recipeJob";
 import { ReadRecipe } from "./ReadRecipe";
 import { RecipeBookField, useRecipeBookChoice } from "./RecipeBookField";
@@ -26,8 +27,16 @@ export function AccountRecipeReview({ job, reading, onEdit }: AccountRecipeRevie
   const isLocked = isSaving || job.status === "queued" || job.status === "processing";
   const text = <p className="pv-original-text">{readAccountText(reading)}</p>;
   if (!reading.recipe) {
+    const recipes = findRecipesToChoose(reading);
+    const choose = (title: string) =>
+      run(
+        () => chooseAccountRecipe(job.id, reading, title),
+        (failure) => setError(messageOf(failure, "The recipe could not be prepared. Its text is kept.")),
+      );
     return (
       <>
+        {recipes.length > 0 && <WhichRecipe recipes={recipes} disabled={isLocked} onChoose={choose} />}
+        {error && <Notice tone="danger">{error}</Notice>}
         <h3>Recipe text</h3>
         {text}
         <PrimaryButton disabled={isLocked} onClick={() => onEdit("text")}>
