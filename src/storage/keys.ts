@@ -123,6 +123,8 @@ const ROWS = {
   openRouterRotation: { key: "provendi-ai.openrouter.recipe-rotation.v1", silent: true, restore: "stays" },
   openRouterUsagePolicy: { key: "provendi.ai.openrouter.usage-policy.v1", silent: true, restore: "stays" },
   recipeConnectionRevision: { key: "provendi.recipe-connection.revision.v1", silent: true, restore: "stays" },
+  // Which of the connections that earlier versions kept for recipes alone is in use.
+  recipeConnectionActive: { key: "provendi.recipe-connection.active.v1", silent: true, restore: "stays" },
   recipeReader: { key: "provendi.recipe-reader.v1", silent: true, restore: "stays" },
   chatgptPhotoAccount: { key: "provendi.chatgpt-photo-account.v1", silent: true, restore: "stays" },
   savedAiAccounts: { key: "provendi.saved-ai-accounts.v1", silent: true, restore: "stays" },
