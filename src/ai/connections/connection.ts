@@ -27,8 +27,10 @@ const KEY_ID = "openrouter";
 /** Changes with every key stored or removed, in the same transaction. */
 const GENERATION_ID = "openrouter-shared-generation";
 const DISCONNECTED_ID = "openrouter-recipe-shared-disconnected";
-/** Connections that earlier versions kept for recipes alone. */
-const EARLIER_IDS = ["openrouter-recipe", "openrouter-recipe-pending"];
+/** Connections that earlier versions kept for recipes alone: the one in use, and one that was never checked. */
+export const EARLIER_IDS = ["openrouter-recipe", "openrouter-recipe-pending"] as const;
+/** Any of these takes their place. */
+export const NEWER_IDS = [KEY_ID, DISCONNECTED_ID] as const;
 /** Whoever relies on one particular connection compares this text. */
 const RECIPE_CONNECTION_REVISION_KEY = STORAGE_KEYS.recipeConnectionRevision;
 

@@ -40,3 +40,23 @@ test("an approval ends with the connection that it was given for, and so does a 
   await connect();
   expect((await resolveRecipeConnectionKey())?.connectionId).not.toBe(first!.connectionId);
 });
+
+test("a connection that an earlier version kept for recipes counts until OpenRouter is disconnected", async () => {
+  prepareDevice();
+  const window = await openTestWindow();
+  const { resolveRecipeConnectionKey } = await import("./recipeConnection");
+  const { acceptUncheckedKey, readUncheckedKey } = await import("./earlierConnection");
+  const { withPrivateConnections } = await import("../../storage/privateConnections");
+  const key = testKey("old");
+  const record = { id: "openrouter-recipe-pending", key, connectedAt: new Date(0).toISOString() };
+  await withPrivateConnections("readwrite", (store) => store.put(record));
+  expect(await resolveRecipeConnectionKey()).toBeNull();
+  expect(await readUncheckedKey()).toBe(key);
+  const accepted = await acceptUncheckedKey(key);
+  expect(accepted).toMatchObject({ key });
+  expect(await resolveRecipeConnectionKey()).toEqual(accepted);
+  const stored = await withPrivateConnections("readonly", (store) => store.getAll());
+  expect(JSON.stringify(stored)).not.toContain(key);
+  await window.disconnectOpenRouter();
+  expect(await resolveRecipeConnectionKey()).toBeNull();
+});

@@ -1,6 +1,7 @@
 import { bytesToHex } from "@noble/hashes/utils.js";
 import { readOpenRouterConnection, readOpenRouterDatabaseGeneration } from "./connection";
 import { fenceOf, readConnectionFence, readOpenRouterConnectionState } from "./connectionState";
+import { readEarlierConnection } from "./earlierConnection";
 
 /** The account that reads recipe photos. */
 export interface RecipeConnection {
@@ -11,6 +12,10 @@ export interface RecipeConnection {
 
 /** Null where there is no connection, or where it changes right now. */
 export async function resolveRecipeConnectionKey(): Promise<RecipeConnection | null> {
+  return (await resolveSharedConnection()) ?? readEarlierConnection();
+}
+
+async function resolveSharedConnection(): Promise<RecipeConnection | null> {
   const state = readOpenRouterConnectionState();
   const fence = fenceOf(state);
   if (state.state !== "active" && state.state !== "legacy") return null;

@@ -3,6 +3,7 @@ import { withStoredData } from "../../../storage/withStoredData";
 import { MiniMaxRecipeError } from "../../reading/miniMax/miniMaxError";
 import { checkMiniMaxRecipeCredential } from "../../reading/miniMax/miniMaxReader";
 import { followOpenRouterConnection, readConnectionFence } from "../connectionState";
+import { acceptUncheckedKey, readUncheckedKey } from "../earlierConnection";
 import { followReturns } from "../followReturns";
 import { resolveRecipeConnectionKey } from "../recipeConnection";
 import { RECIPE_READER_CHANGE_EVENT, readRecipeReaderChoice, saveRecipeReaderChoice } from "../recipeReaderChoice";
@@ -90,7 +91,9 @@ interface Finding {
 }
 
 async function findReadiness(signal: AbortSignal, confirmedId: string): Promise<Finding> {
-  const connection = await resolveRecipeConnectionKey().catch(() => null);
+  const connection = await resolveRecipeConnectionKey()
+    .then((found) => found ?? acceptEarlier(signal))
+    .catch(() => null);
   if (!connection) return { connectionId: "", reading: { isSaved: false, isReady: false, isSelected: false } };
   const { key, connectionId } = connection;
   const choice = readRecipeReaderChoice();
@@ -105,6 +108,14 @@ async function findReadiness(signal: AbortSignal, confirmedId: string): Promise<
     const needsSignIn = code === "authentication";
     return { connectionId: "", reading: { ...found, isReady: false, needsSignIn, error: ERRORS[code] ?? NOT_OFFERED } };
   }
+}
+
+/** A connection that an earlier version never checked. */
+async function acceptEarlier(signal: AbortSignal) {
+  const key = await readUncheckedKey();
+  if (!key) return null;
+  await checkMiniMaxRecipeCredential(key, { signal, dependencies: { timeoutMs: LONGEST_CHECK_MS } });
+  return acceptUncheckedKey(key);
 }
 
 const NOT_OFFERED = "The free photo reader isn't offered at the moment.";
