@@ -64,7 +64,7 @@ test("two photographed pages and a chosen one are read in their order, without a
   await press(page, "Finish recipe");
 
   // The photos are kept until somebody can read them.
-  await page.getByText("OpenRouter is not connected.").waitFor();
+  await page.getByText("No AI account is connected yet. Your photos are saved.").waitFor();
   await press(page, "Connect to AI");
   await page.getByRole("link", { name: "Authorize" }).waitFor();
   await page.goBack();

@@ -71,7 +71,7 @@ test("another barcode leaves nothing of the first product, and the other tab kee
   await page.getByRole("tab", { name: "Product" }).click();
   await userEvent.keyboard("{ArrowRight}");
   await expect.element(page.getByText("Photograph the first recipe page")).toBeVisible();
-  await userEvent.keyboard("{ArrowRight}");
+  await userEvent.keyboard("{ArrowLeft}");
   await expect.element(heading("Barilla Penne")).toBeVisible();
   await button("Rescan barcode").click();
   await photograph(RICE);
