@@ -1,6 +1,6 @@
 import { savePantryItemStock } from "../src/pantry/pantryOperations";
 import { readPantryState } from "../src/pantry/pantryState";
-import { planPurchasePrice } from "../src/prices/priceLedger";
+import { planPurchasePrices } from "../src/prices/priceLedger";
 import { parseTillSlipText } from "../src/receipts/text/parseSlipText";
 import { serializeStockLedger } from "../src/stock/ledgerFormat";
 import { settlePurchases } from "../src/stock/purchases/purchaseLines";
@@ -53,7 +53,7 @@ export const measurements: Measurement[] = [
         const purchase = createPurchase(99, turn, "today");
         const purchases = [...purchaseList.read().value, purchase];
         settlePurchases(purchases);
-        writeStorageBatch([purchaseList.planWrite(purchases), ...planPurchasePrice(purchase, {})]);
+        writeStorageBatch([purchaseList.planWrite(purchases), ...planPurchasePrices([purchase], {})]);
         readPantryState();
       };
       change();

@@ -12,7 +12,7 @@ import {
   type ConfirmedPriceInput,
   deleteIngredientPriceLedgerEntry,
   planConfirmedIngredientPrice,
-  planPurchasePrice,
+  planPurchasePrices,
   readIngredientPriceLedger,
   storeTakenOverPrices,
 } from "./priceLedger";
@@ -200,7 +200,7 @@ test("the price of a purchase counts while the purchase does, and what was delet
   const undone = purchaseOf({ id: "u", observesRevisionId: "c", localOrder: 3, action: "undo-target" });
   const save = (...purchases: readonly PurchaseTargetRevision[]) => {
     for (const purchase of purchases) {
-      const prices = planPurchasePrice(purchase, { shopName: "Corner Shop" });
+      const prices = planPurchasePrices([purchase], { shopName: "Corner Shop" });
       writeStorageBatch([...prices, purchaseList.planWrite([...purchaseList.read().value, purchase])]);
     }
     return activeIngredientPriceLedgerEntries(readIngredientPriceLedger().value).map(

@@ -44,13 +44,16 @@ let lastShown:
   | { readonly stored: Prices; readonly purchases: readonly PurchaseTargetRevision[]; readonly value: Prices }
   | undefined;
 
-/** Plans the price of a purchase for the batch that stores it. */
-export function planPurchasePrice(...purchase: Parameters<typeof buildPurchasePrice>): readonly StorageBatchEntry[] {
-  const entry = buildPurchasePrice(...purchase);
-  if (!entry) return [];
+/** Plans the prices of purchases on one trip, for the batch that stores them. */
+export function planPurchasePrices(
+  purchases: readonly PurchaseTargetRevision[],
+  trip: Parameters<typeof buildPurchasePrice>[1],
+): readonly StorageBatchEntry[] {
+  const entries = purchases.flatMap((purchase) => buildPurchasePrice(purchase, trip) ?? []);
+  if (entries.length === 0) return [];
   const { ledger, trips } = readPrices();
   if (ledger.status === "malformed") throw new Error(UNREADABLE);
-  return planPriceWrites([...ledger.value, entry], trips);
+  return planPriceWrites([...ledger.value, ...entries], trips);
 }
 
 /** The prices with the purchases that name them. */

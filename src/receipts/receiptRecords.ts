@@ -36,7 +36,7 @@ export interface AutomaticShoppingTrip {
   readonly historyDeletedAt?: string;
 }
 
-/** What somebody has typed from a till slip, or a reader has returned as plain text. */
+/** What stands on a till slip: typed by somebody, returned by a reader as plain text, or agreed on by several. */
 export interface DriveReceiptReview {
   /** As it was at first. */
   readonly rawText: string;
@@ -94,10 +94,11 @@ export interface ReceiptItemOrigin {
   };
   /** The line stays on the slip, and nothing of it is stocked. */
   readonly receiptItemDeletedAt?: string;
-  readonly discount?: number;
   /** What the line's own words say of one package. */
   readonly packageQuantity?: number;
   readonly packageUnit?: string;
+  /** The shop has weighed it: its price label says how much it is. */
+  readonly variableWeight?: boolean;
 }
 
 /** Photos of a purchase. */

@@ -6,11 +6,12 @@ import { planDeviceProfileWrites } from "../../device/deviceProfile";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
 import { viewPantryItem } from "../../pantry/itemViews";
 import { getPantryProfileDisplayName, isMasterPantryProfile } from "../../pantry/pantryNames";
+import type { PantryProfileRecord } from "../../pantry/pantryRecords";
 import { PANTRY_KEYS, planPantryStateCommit, readStoredPantries } from "../../pantry/pantryState";
 import { withLoadedPantries } from "../../pantry/stateChanges";
 import { isPantryDateTrackingEnabled, readCapturePreferences } from "../../prices/capturePreferences";
 import { currencyMinorUnitDigits } from "../../prices/currency";
-import { PRICE_KEYS, planPurchasePrice } from "../../prices/priceLedger";
+import { PRICE_KEYS, planPurchasePrices } from "../../prices/priceLedger";
 import { planShoppingListWrite, readShoppingItems, shoppingList } from "../../shopping/shoppingList";
 import { readShoppingHistory } from "../../shopping/shoppingTrips";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
@@ -60,7 +61,7 @@ export interface SavedPurchase {
 
 const KEYS = [...new Set([...PANTRY_KEYS, ...PRICE_KEYS, TRIPS_KEY, shoppingList.key, STORAGE_KEYS.householdSettings])];
 
-// Both are called within `withStoredData`, and throw the sentence that refuses them.
+// All are called within `withStoredData`, and throw the sentence that refuses them.
 
 /**
  * Stocks one line of a slip: its purchase, its price and the shopping list, in one write. The very same purchase isn't saved
@@ -68,152 +69,217 @@ const KEYS = [...new Set([...PANTRY_KEYS, ...PRICE_KEYS, TRIPS_KEY, shoppingList
  */
 export function stockSlipItem(tripId: string, itemId: string, choice: SlipItemChoice): SavedPurchase {
   return writePlanned(KEYS, () => {
-    const slip = readSlip(tripId, itemId);
-    const { trip, line, shoppingTrip } = slip;
-    if (line.state === "kept") {
-      throw new Error("Choose an unfinished receipt item to save its purchase input.");
-    }
-    if ((line.item.inventoryClass ?? "food") !== "food") {
-      throw new Error("Keep this non-food item on the receipt without stocking it.");
-    }
+    const slip = readSlip(tripId);
+    const line = requireLine(slip, itemId);
     const stored = readStoredPantries();
-    const pantry = stored.current.value.profiles.find(({ id }) => id === choice.pantryId);
-    if (stored.current.status === "malformed" || stored.stock.result.status === "malformed") {
-      throw new Error("Your pantry could not be read. Your stock and photos were kept.");
-    }
-    if (!pantry || isMasterPantryProfile(pantry)) {
-      throw new Error("Choose an available pantry before stocking this item.");
-    }
-    const ingredient = viewPantryItem(stored.current.value, choice.ingredientId);
-    if (!ingredient) throw new Error("Choose an ingredient before saving this purchase.");
-    const { packages, entry } = planPackages(line.item, choice, ingredient);
-    const facts = withoutAbsent<PurchaseTargetFacts>({
-      inventoryClass: "food",
-      pantryId: pantry.id,
-      ingredientId: ingredient.id,
-      itemName: ingredient.name,
-      quantity: roundTo(sumOf(packages.map(({ quantity }) => quantity)), 6),
-      unit: ingredient.unit,
-      packages,
-      price: findPrice(line.item, trip, shoppingTrip),
-    });
+    const { pantry, ...request } = describeStocking(slip, line, choice, stored);
     const before = line.purchase;
     const destination = getPantryProfileDisplayName(pantry);
-    if (before?.action === "stock-target" && isSameCanonicalJson(before.facts, facts)) {
+    if (before?.action === "stock-target" && isSameCanonicalJson(before.facts, request.facts)) {
       return { purchase: before, message: describePurchase(before, destination), writes: [] };
     }
-    refuseOtherFood(before, facts);
-    const { purchase, writes } = planPurchase(slip, { action: "stock-target", facts, entry });
-    // A pantry that nobody looks at would hide what was just bought for it.
-    const { loadedPantryIds } = stored.current.value;
-    const isLoaded = loadedPantryIds.includes(pantry.id);
-    const shown = withLoadedPantries(stored.current.value, [pantry.id, ...loadedPantryIds]);
+    refuseOtherFood(before, request.facts);
+    const { purchases, writes } = planPurchases(slip, [{ line, ...request }]);
+    const [purchase] = purchases as [PurchaseTargetRevision];
+    const known = rememberDescription(slip, line.item, purchase);
     return {
       purchase,
       message: describePurchase(purchase, destination),
-      writes: [...writes, ...(isLoaded ? [] : planPantryStateCommit(shown, undefined, stored).writes)],
+      writes: [
+        ...writes,
+        ...planTasksWrite(slip, reopen(known, slip.trip, line)),
+        ...planShownPantry(pantry.id, stored),
+      ],
     };
   });
+}
+
+/** Stocks lines that were read beyond doubt, all in one write. One that is refused waits for the user. */
+export function stockClearItems(
+  tripId: string,
+  choices: readonly (readonly [itemId: string, choice: SlipItemChoice])[],
+): readonly PurchaseTargetRevision[] {
+  return writePlanned(KEYS, () => {
+    const slip = readSlip(tripId);
+    const stored = readStoredPantries();
+    const requests = choices.flatMap(([itemId, choice]) => {
+      try {
+        const line = requireLine(slip, itemId);
+        const { pantry: _pantry, ...request } = describeStocking(slip, line, choice, stored);
+        return line.state === "open" ? [{ line, ...request }] : [];
+      } catch {
+        return [];
+      }
+    });
+    if (requests.length === 0) return { purchases: [], writes: [] };
+    const { purchases, writes } = planPurchases(slip, requests);
+    const pantryIds = new Set(choices.map(([, { pantryId }]) => pantryId));
+    return { purchases, writes: [...writes, ...[...pantryIds].flatMap((id) => planShownPantry(id, stored))] };
+  }).purchases;
 }
 
 /** Takes one purchase out of the stock again, with its price, and no other. */
 export function undoSlipItem(tripId: string, itemId: string): SavedPurchase {
   return writePlanned(KEYS, () => {
-    const slip = readSlip(tripId, itemId);
-    const { purchase: before } = slip.line;
+    const slip = readSlip(tripId);
+    const line = requireLine(slip, itemId);
+    const { purchase: before } = line;
     if (!before) throw new Error("This purchase's original saved input is unavailable. Its stock was kept.");
     if (before.action === "undo-target") return { purchase: before, message: describePurchase(before), writes: [] };
     const { price: _price, ...facts } = before.facts;
-    const { purchase, writes } = planPurchase(slip, { action: "undo-target", facts, entry: before.entry });
-    return { purchase, message: describePurchase(purchase), writes };
+    const { purchases, writes } = planPurchases(slip, [{ line, action: "undo-target", facts, entry: before.entry }]);
+    const [purchase] = purchases as [PurchaseTargetRevision];
+    const tasks = planTasksWrite(slip, reopen(slip.tasks, slip.trip, line));
+    return { purchase, message: describePurchase(purchase), writes: [...writes, ...tasks] };
   });
 }
 
 interface Slip {
   readonly tasks: AutomaticShoppingState;
   readonly trip: AutomaticShoppingTrip;
-  readonly line: SlipLine;
+  readonly lines: readonly SlipLine[];
   readonly shoppingTrip: ShoppingTrip;
   readonly purchases: readonly PurchaseTargetRevision[];
 }
 
-function readSlip(tripId: string, itemId: string): Slip {
+const SOURCE_GONE = "This receipt's saved source is unavailable. Its stock was kept.";
+
+function readSlip(tripId: string): Slip {
   const tasks = readAutomaticShoppingStrict();
   const trip = requireAutomaticTrip(tasks, tripId);
   const { value: purchases, status } = purchaseList.read();
   if (status === "malformed") throw new Error("Saved purchases could not be read safely. Your stock was kept.");
-  const line = listSlipLines(trip, purchases).find(({ item }) => item.id === itemId);
   const shoppingTrip = readShoppingHistory().value.find(({ id }) => id === tripId);
-  if (!line || !shoppingTrip) throw new Error("This receipt's saved source is unavailable. Its stock was kept.");
+  if (!shoppingTrip) throw new Error(SOURCE_GONE);
   if (!trip.driveReceiptReview?.confirmedAt) {
     throw new Error("Confirm the receipt item and price pairings before stocking.");
   }
-  return { tasks, trip, line, shoppingTrip, purchases };
+  return { tasks, trip, lines: listSlipLines(trip, purchases), shoppingTrip, purchases };
 }
 
-/** The purchase itself, with all that follows from it and can't be worked out later. */
-function planPurchase(
-  { tasks, trip, line, shoppingTrip, purchases }: Slip,
-  { entry, ...request }: Pick<PurchaseTargetRevision, "action" | "facts" | "entry">,
-): { readonly purchase: PurchaseTargetRevision; readonly writes: readonly StorageBatchEntry[] } {
+function requireLine({ lines }: Slip, itemId: string): SlipLine {
+  const line = lines.find(({ item }) => item.id === itemId);
+  if (!line) throw new Error(SOURCE_GONE);
+  return line;
+}
+
+type StoredPantries = ReturnType<typeof readStoredPantries>;
+type PurchaseRequest = Pick<PurchaseTargetRevision, "action" | "facts" | "entry">;
+
+/** What a choice for a line comes to. */
+function describeStocking(
+  { trip, shoppingTrip }: Slip,
+  line: SlipLine,
+  choice: SlipItemChoice,
+  stored: StoredPantries,
+): PurchaseRequest & { readonly pantry: PantryProfileRecord } {
+  if (line.state === "kept") {
+    throw new Error("Choose an unfinished receipt item to save its purchase input.");
+  }
+  if ((line.item.inventoryClass ?? "food") !== "food") {
+    throw new Error("Keep this non-food item on the receipt without stocking it.");
+  }
+  const pantry = stored.current.value.profiles.find(({ id }) => id === choice.pantryId);
+  if (stored.current.status === "malformed" || stored.stock.result.status === "malformed") {
+    throw new Error("Your pantry could not be read. Your stock and photos were kept.");
+  }
+  if (!pantry || isMasterPantryProfile(pantry)) {
+    throw new Error("Choose an available pantry before stocking this item.");
+  }
+  const ingredient = viewPantryItem(stored.current.value, choice.ingredientId);
+  if (!ingredient) throw new Error("Choose an ingredient before saving this purchase.");
+  const { packages, entry } = planPackages(line.item, choice, ingredient);
+  const facts = withoutAbsent<PurchaseTargetFacts>({
+    inventoryClass: "food",
+    pantryId: pantry.id,
+    ingredientId: ingredient.id,
+    itemName: ingredient.name,
+    quantity: roundTo(sumOf(packages.map(({ quantity }) => quantity)), 6),
+    unit: ingredient.unit,
+    packages,
+    price: findPrice(line.item, trip, shoppingTrip),
+  });
+  return { action: "stock-target", facts, entry, pantry };
+}
+
+/** A pantry that nobody looks at would hide what was just bought for it. */
+function planShownPantry(pantryId: string, stored: StoredPantries): readonly StorageBatchEntry[] {
+  const { loadedPantryIds } = stored.current.value;
+  if (loadedPantryIds.includes(pantryId)) return [];
+  const shown = withLoadedPantries(stored.current.value, [pantryId, ...loadedPantryIds]);
+  return planPantryStateCommit(shown, undefined, stored).writes;
+}
+
+/** The purchases themselves, with all that follows from them and can't be worked out later. */
+function planPurchases(
+  { trip, shoppingTrip, purchases: before }: Slip,
+  requests: readonly (PurchaseRequest & { readonly line: SlipLine })[],
+): { readonly purchases: readonly PurchaseTargetRevision[]; readonly writes: readonly StorageBatchEntry[] } {
   const { profile, writes } = planDeviceProfileWrites();
   const capture = trip.captures.find(({ purpose }) => purpose === "receipt");
   if (!capture) throw new Error("This receipt item's original source is unavailable.");
   const { transactions } = readStoredPantries().stock.result.value;
-  const { item } = line;
-  const purchase = withoutAbsent<PurchaseTargetRevision>({
-    id: createPrefixedId("stock-target"),
-    version: 1,
-    ...request,
-    originDeviceId: profile.deviceId,
-    localOrder: nextStockActionOrder({ transactions, purchases }, getDeviceStore()),
-    requestedAt: new Date().toISOString(),
-    source: withoutAbsent<PurchaseTargetRevision["source"]>({
-      tripId: trip.id,
-      purchaseOperationId: shoppingTrip.purchaseOperationId ?? trip.id,
-      lineIndex: line.number - 1,
-      itemId: item.id,
-      captureId: capture.id,
-      printedLineIndex: item.lineIndex,
-      captureGroupId: shoppingTrip.receiptIdentity?.captureGroupId,
-      imageDigest: capture.imageDigest,
+  const first = nextStockActionOrder({ transactions, purchases: before }, getDeviceStore());
+  const purchases = requests.map(({ line, entry, ...request }, at) =>
+    withoutAbsent<PurchaseTargetRevision>({
+      id: createPrefixedId("stock-target"),
+      version: 1,
+      ...request,
+      originDeviceId: profile.deviceId,
+      localOrder: first + at,
+      requestedAt: new Date().toISOString(),
+      source: withoutAbsent<PurchaseTargetRevision["source"]>({
+        tripId: trip.id,
+        purchaseOperationId: shoppingTrip.purchaseOperationId ?? trip.id,
+        lineIndex: line.number - 1,
+        itemId: line.item.id,
+        captureId: capture.id,
+        printedLineIndex: line.item.lineIndex,
+        captureGroupId: shoppingTrip.receiptIdentity?.captureGroupId,
+        imageDigest: capture.imageDigest,
+      }),
+      observesRevisionId: line.purchase?.id,
+      entry,
     }),
-    observesRevisionId: line.purchase?.id,
-    entry,
-  });
-  const after = [...purchases, purchase];
+  );
+  const after = [...before, ...purchases];
   const ofTrip = (all: readonly PurchaseTargetRevision[]) =>
     settlePurchases(all).lines.flatMap(({ inForce }) => (inForce?.source.tripId === trip.id ? inForce : []));
   const list = readShoppingItems();
-  const rows = settleBoughtRows(list.value, trip.shoppingItems ?? [], ofTrip(purchases), ofTrip(after));
-  const known = rememberDescription(tasks, item, purchase, shoppingTrip);
-  const isOpened = item.state === "later";
-  const reopened = isOpened ? { ...item, state: "waiting" as const } : item;
-  const state = isOpened ? withTrip(known, { ...trip, items: trip.items.with(line.number - 1, reopened) }) : known;
+  const rows = settleBoughtRows(list.value, trip.shoppingItems ?? [], ofTrip(before), ofTrip(after));
   return {
-    purchase,
+    purchases,
     writes: [
       ...writes,
       purchaseList.planWrite(after),
-      ...planPurchasePrice(purchase, shoppingTrip),
+      ...planPurchasePrices(purchases, shoppingTrip),
       ...(list.status === "malformed" || rows === list.value ? [] : [planShoppingListWrite(rows)]),
-      ...(state === tasks ? [] : [planAutomaticShoppingWrite(state)]),
     ],
   };
 }
 
+function planTasksWrite({ tasks }: Slip, after: AutomaticShoppingState): readonly StorageBatchEntry[] {
+  return after === tasks ? [] : [planAutomaticShoppingWrite(after)];
+}
+
+/** A line that was left for later is at hand again once something was done about it. */
+function reopen(state: AutomaticShoppingState, trip: AutomaticShoppingTrip, line: SlipLine): AutomaticShoppingState {
+  if (line.item.state !== "later") return state;
+  const item = { ...line.item, state: "waiting" as const };
+  return withTrip(state, { ...trip, items: trip.items.with(line.number - 1, item) });
+}
+
 /** The next slip of this shop that says the same means the same food. */
 function rememberDescription(
-  state: AutomaticShoppingState,
+  { tasks, shoppingTrip }: Slip,
   { description }: AutomaticReceiptItem,
-  { action, facts }: PurchaseTargetRevision,
-  { shopName }: ShoppingTrip,
+  { facts }: PurchaseTargetRevision,
 ): AutomaticShoppingState {
   const { ingredientId = "", itemName } = facts;
-  const key = descriptionMemoryKey(shopName, description);
-  if (action !== "stock-target" || state.descriptionMemory?.[key]?.ingredientId === ingredientId) return state;
+  const key = descriptionMemoryKey(shoppingTrip.shopName, description);
+  if (tasks.descriptionMemory?.[key]?.ingredientId === ingredientId) return tasks;
   const remembered = { ingredientId, ingredientName: itemName, confirmedByUser: true } as const;
-  return { ...state, descriptionMemory: { ...state.descriptionMemory, [key]: remembered } };
+  return { ...tasks, descriptionMemory: { ...tasks.descriptionMemory, [key]: remembered } };
 }
 
 /** What is used names the packages of a purchase, so another food is another purchase. */
@@ -284,16 +350,15 @@ function checkDates(dateGroups: SlipItemChoice["dateGroups"], packageCount: numb
 
 /** What was paid, where the household keeps prices and the currency is known. */
 function findPrice(
-  { lineTotal, original }: AutomaticReceiptItem,
+  { lineTotal }: AutomaticReceiptItem,
   { driveReceiptReview }: AutomaticShoppingTrip,
   { purchaseDateTime }: ShoppingTrip,
 ): PurchaseTargetPrice | undefined {
   const currency = driveReceiptReview?.currency;
   if (!readCapturePreferences().pricing || !isFilledText(currency) || lineTotal === undefined) return undefined;
-  const { discount = 0 } = original;
   const scale = 10 ** currencyMinorUnitDigits(currency);
-  const lineTotalMinor = Math.round(Number(((lineTotal - discount) * scale).toPrecision(15)));
-  if (discount < 0 || discount > lineTotal || !Number.isSafeInteger(lineTotalMinor) || lineTotalMinor < 0) {
+  const lineTotalMinor = Math.round(Number((lineTotal * scale).toPrecision(15)));
+  if (!Number.isSafeInteger(lineTotalMinor) || lineTotalMinor < 0) {
     throw new Error("Check the confirmed printed price before saving this item.");
   }
   return { lineTotalMinor, currency, purchaseDateTime };

@@ -2,7 +2,7 @@ import { isFilledText } from "../../base/guards";
 import { createPrefixedId } from "../../base/ids";
 import { withoutAbsent } from "../../base/recordFields";
 import { readShoppingHistory, tripList } from "../../shopping/shoppingTrips";
-import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
+import type { ShoppingTrip } from "../../shopping/tripRecords";
 import { purchaseList } from "../../stock/purchases/purchaseStore";
 import { writePlanned } from "../../storage/plannedWrite";
 import type { AutomaticReceiptItem, AutomaticShoppingTrip, DriveReceiptReview } from "../receiptRecords";
@@ -18,6 +18,7 @@ import {
   withTrip,
 } from "../tripStore";
 import { listSlipLines } from "./slipLines";
+import { describeSlip, toTripItem } from "./slipPurchase";
 import { findSupplyKind } from "./slipSupplies";
 
 // Each of these is called within `withStoredData`, and throws the sentence that refuses it.
@@ -69,7 +70,7 @@ export function applySlipText(tripId: string, text: string, expectedWorkingText:
 }
 
 function toItem(line: TillSlipRecognitionLine, lineIndex: number, id: string): AutomaticReceiptItem {
-  const { description, lineTotal, packageCount, packageQuantity, packageUnit, quantity, unit, discount } = line;
+  const { description, lineTotal, packageCount, packageQuantity, packageUnit, quantity, unit } = line;
   return withoutAbsent<AutomaticReceiptItem>({
     id,
     lineIndex,
@@ -79,7 +80,6 @@ function toItem(line: TillSlipRecognitionLine, lineIndex: number, id: string): A
     state: "waiting",
     captureIds: [],
     original: withoutAbsent<AutomaticReceiptItem["original"]>({
-      discount,
       packageQuantity: packageQuantity ?? quantity,
       packageUnit: packageUnit ?? unit,
     }),
@@ -156,8 +156,8 @@ export function confirmSlipPairs(
         ...(isOtherShop ? elsewhere : purchase),
         ...(shopName && { shopName }),
         ...(time && { purchaseDateTime: time }),
-        items: items.map((item) => toTripItem(item, after)),
-        tillSlips: [describeSlip(after, currency)],
+        items: items.map((item) => toTripItem(item, after.createdAt)),
+        tillSlips: [describeSlip(after, parseTillSlipText(review.workingText))],
       },
     };
   });
@@ -174,46 +174,6 @@ function readHead({ currency, shopName, purchaseDateTime }: SlipHead, review: Dr
     throw new Error("Enter a valid printed purchase date, or leave it blank.");
   }
   return { currency, shopName: shop, time: time?.toISOString() };
-}
-
-/** The half of an item that the shopping history keeps. What was stocked of it, the purchases say. */
-function toTripItem({ id, description, inventoryClass, original }: AutomaticReceiptItem, trip: AutomaticShoppingTrip) {
-  const isKept = original.receiptItemDeletedAt !== undefined;
-  return {
-    itemName: description,
-    automaticItemId: id,
-    inventoryClass: isKept ? "ignore" : (inventoryClass ?? "food"),
-    classificationSource: isKept || inventoryClass ? "user" : "mil-match",
-    itemType: "scanned",
-    checkedAt: trip.createdAt,
-  } as ShoppingTripItem;
-}
-
-function describeSlip({ captures, items, driveReceiptReview }: AutomaticShoppingTrip, currency: string) {
-  const capture = captures.find(({ purpose }) => purpose === "receipt")!;
-  const text = driveReceiptReview!.workingText;
-  const { lines, productPairingIssues: _issues, ...head } = parseTillSlipText(text);
-  return withoutAbsent({
-    ...head,
-    id: capture.id,
-    capturedAt: capture.capturedAt,
-    processedAt: driveReceiptReview!.confirmedAt,
-    imageMediaId: capture.mediaId,
-    pageCount: capture.pageCount,
-    rawText: text,
-    currency,
-    recognitionLines: lines,
-    lines: lines.map((line, at) => ({
-      ...line,
-      id: `${capture.id}:${at}`,
-      description: items[at]!.description,
-      lineTotal: items[at]!.lineTotal,
-      included: items[at]!.original.receiptItemDeletedAt === undefined,
-      matchTarget: "extra",
-      purchaseClass: items[at]!.original.receiptItemDeletedAt ? "ignore" : (items[at]!.inventoryClass ?? "food"),
-      classificationSource: "user",
-    })),
-  });
 }
 
 function requireOpenReview(
@@ -273,7 +233,10 @@ export function changeOpenItem(
     if (item === line.item) return {};
     const at = line.number - 1;
     const after = { ...trip, items: trip.items.with(at, item) };
-    return { trip: after, purchase: { ...purchase, items: purchase.items.with(at, toTripItem(item, after)) } };
+    return {
+      trip: after,
+      purchase: { ...purchase, items: purchase.items.with(at, toTripItem(item, after.createdAt)) },
+    };
   });
 }
 

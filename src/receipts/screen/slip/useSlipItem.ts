@@ -4,12 +4,12 @@ import { findConnectedMilIngredientById } from "../../../catalogue/identity/look
 import { getIngredientStockUnit } from "../../../catalogue/purchase/stockUnits";
 import { viewPantryItem } from "../../../pantry/itemViews";
 import { readPantryState } from "../../../pantry/pantryState";
-import { findFoodOfProduct } from "../../../products/productIngredient";
 import { useStateOf } from "../../../shell/ui";
 import type { PackageDateGroup } from "../../../stock/packageDateGroups";
 import { descriptionMemoryKey } from "../../descriptionMemory";
 import type { CountedSize } from "../../purchases/pieceCount";
 import { findSlipAmount, type SlipAmount } from "../../purchases/slipAmount";
+import { findFoodOfLine } from "../../slips/slipFood";
 import type { SlipLine } from "../../slips/slipLines";
 import { readAutomaticShopping } from "../../tripStore";
 
@@ -24,9 +24,6 @@ export interface SlipItemEntry {
 }
 
 export const SLIP_UNITS = ["g", "kg", "ml", "l", "each"] as const;
-
-/** How shops say that they weigh it themselves. */
-const SOLD_LOOSE = /\b(?:loose|per kg|p\/kg)\b/gi;
 
 const NOTHING: SlipItemEntry = {
   ingredientId: undefined,
@@ -67,9 +64,7 @@ function proposeEntry({ item, purchase }: SlipLine, shopName: string): SlipItemE
   const { description, packageCount, original } = item;
   const { descriptionMemory = {} } = readAutomaticShopping().value;
   const remembered = descriptionMemory[descriptionMemoryKey(shopName, description)]?.ingredientId;
-  const named = findFoodOfProduct(description.replace(SOLD_LOOSE, " "));
-  const ingredientId =
-    purchase?.facts.ingredientId ?? remembered ?? (named?.isCertain ? named.ingredient.ingredientId : undefined);
+  const ingredientId = purchase?.facts.ingredientId ?? remembered ?? item.ingredientId ?? findFoodOfLine(description);
   const unit = original.packageUnit?.toLowerCase();
   const isSized = isPositiveNumber(original.packageQuantity) && isOneOf(unit, SLIP_UNITS);
   const ingredient = findConnectedMilIngredientById(ingredientId ?? "");

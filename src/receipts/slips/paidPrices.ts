@@ -1,0 +1,54 @@
+import { sumOf } from "../../base/numbers";
+import { reconcileTillSlipTotals } from "../text/reviewSlipText";
+import type { TillSlipRecognition, TillSlipRecognitionLine } from "../text/slipTextRecords";
+
+/**
+ * What each product of a slip has cost in the end, by its place among the lines; nothing where the printed total doesn't
+ * bear it out. Some readers tell a price before its discount and some after it: the total says which.
+ */
+export function findPaidPrices({ lines, ...totals }: TillSlipRecognition): ReadonlyMap<number, number> | undefined {
+  const products = [...lines.entries()].filter(([, { kind }]) => kind === "product");
+  if (totals.total === undefined || products.some(([, { lineTotal }]) => lineTotal === undefined)) return undefined;
+  const told = products.map(([, line]) => line.lineTotal!);
+  const reduced = products.map(([, { lineTotal, discount = 0 }]) => toCents(lineTotal! - discount));
+  const deductions = lines
+    .filter(({ kind }) => kind === "discount")
+    .map(({ lineTotal, discount }) => lineTotal ?? discount ?? 0);
+  const discountTotal = totals.discountTotal || sumOf(deductions);
+  const paid = [
+    [told, 0],
+    [reduced, 0],
+    [told, discountTotal],
+    [reduced, sumOf(deductions)],
+  ] as const;
+  const found = paid.find(([prices, off]) => fits(totals, prices, off))?.[0];
+  return found && new Map(products.map(([at], place) => [at, found[place]!]));
+}
+
+type Totals = Pick<TillSlipRecognition, "total" | "taxTotal">;
+
+/** Tills round each line by itself, so the sum may be a hundredth off. */
+function fits({ total = 0, taxTotal }: Totals, prices: readonly number[], discountTotal: number): boolean {
+  if (prices.some((price) => price < 0)) return false;
+  const subtotal = toCents(sumOf(prices));
+  return [0, 0.01, -0.01].some((off) =>
+    reconcileTillSlipTotals({ subtotal, discountTotal, taxTotal, total: toCents(total + off) }, prices),
+  );
+}
+
+const toCents = (amount: number) => Math.round(amount * 100) / 100;
+
+/** Slips print their own sign more often than a code. */
+const SIGNS = new Map([
+  ["N$", "NAD"],
+  ["R", "ZAR"],
+  ["€", "EUR"],
+  ["£", "GBP"],
+]);
+
+/** The code of a printed currency; empty for one that may be any. */
+export function readSlipCurrency({
+  currency,
+}: Pick<TillSlipRecognitionLine & TillSlipRecognition, "currency">): string {
+  return SIGNS.get(currency) ?? (/^[A-Z]{3}$/.test(currency) ? currency : "");
+}

@@ -1,0 +1,114 @@
+import { beforeEach, expect, test } from "vitest";
+import { type SlipRow, writeMappedSlip } from "../../ai/reading/receipts/testing";
+import { emptyDevice, prepareWindow } from "../../storage/media/testing";
+import { installDeviceStore } from "../../testing/deviceStore";
+
+let app: Awaited<ReturnType<typeof openWindow>>;
+beforeEach(async () => {
+  prepareWindow({ hasVault: true });
+  await emptyDevice();
+  installDeviceStore();
+  app = await openWindow();
+  app.writeCapturePreferences({ pricing: true, shop: true, purchaseDate: true });
+});
+
+async function openWindow() {
+  return {
+    ...(await import("../../ai/connections/openRouterModel")),
+    ...(await import("../../ai/reading/receipts/receiptReading")),
+    ...(await import("../../catalogue/identity/lookup")),
+    ...(await import("../../pantry/pantryState")),
+    ...(await import("../../prices/capturePreferences")),
+    ...(await import("../../prices/priceLedger")),
+    ...(await import("../../shopping/shoppingTrips")),
+    ...(await import("../../stock/purchases/purchaseStore")),
+    ...(await import("../tripStore")),
+    ...(await import("./createSlip")),
+    ...(await import("./slipLines")),
+    ...(await import("./takeReading")),
+    ...(await import("./typeSlip")),
+  };
+}
+
+const MILK: SlipRow = { text: "FRESH MILK 2L", food: "Milk", size: [2, "l"], price: 32.5 };
+const BREAD: SlipRow = { text: "BROWN BREAD", food: "Brown bread", count: 1, price: 15.99 };
+const TOMATOES: SlipRow = { text: "TOMATOES LOOSE", food: "Tomato", size: [0.8, "kg"], price: 20 };
+const SOAP: SlipRow = { text: "HAND SOAP", price: 12 };
+const KORMA: SlipRow = { text: "CHICKEN KORMA READY MEAL", food: "Whole Chicken", size: [350, "g"], price: 70 };
+
+/** A new slip as a single paid reader answers it. */
+async function photograph(rows: readonly SlipRow[], head?: Readonly<Record<string, unknown>>) {
+  const photos = [new Blob([JSON.stringify([rows, head])], { type: "image/jpeg" })];
+  const { id } = await app.createTillSlip({ photos });
+  const model = app.parseOpenRouterModel({
+    id: "google/gemini",
+    name: "Gemini",
+    context_length: 100_000,
+    architecture: { input_modalities: ["text", "image"], output_modalities: ["text"] },
+    pricing: { prompt: "0.1", completion: "0.1" },
+  })!;
+  const reading = await app.recognizeReceipt(photos, {
+    mode: "paid",
+    models: [model],
+    preparePhotos: async () => ["data:image/jpeg;base64,AAAA"],
+    request: async () => ({ actualModelId: model.id, rawResponse: writeMappedSlip(rows, head) }),
+  });
+  return { id, reading };
+}
+
+const linesOf = (tripId: string) =>
+  app.listSlipLines(app.requireAutomaticTrip(app.readAutomaticShoppingStrict(), tripId), app.purchaseList.read().value);
+const idOf = (name: string) => app.resolveConnectedMilIngredientIdentity(name)!.ingredientId;
+const pricesOf = () =>
+  Object.fromEntries(
+    app
+      .activeIngredientPriceLedgerEntries(app.readIngredientPriceLedger().value)
+      .map((entry) => [entry.ingredientId, entry.lineTotalMinor]),
+  );
+
+test("what is clear is in the pantry with its price, and each other line waits by itself", async () => {
+  const off: SlipRow = { text: "DISCOUNT", kind: "discount", price: 0 };
+  const { id, reading } = await photograph([MILK, off, TOMATOES, BREAD, SOAP, KORMA]);
+  app.takeSlipReading(id, reading);
+  app.takeSlipReading(id, reading);
+  expect(
+    linesOf(id).map(({ item, state, purchase }) => [item.lineIndex, state, purchase?.source.printedLineIndex]),
+  ).toEqual([
+    [0, "stocked", 0],
+    [2, "stocked", 2],
+    [3, "open", undefined],
+    [4, "open", undefined],
+    [5, "open", undefined],
+  ]);
+  expect(linesOf(id)[3]!.item.inventoryClass).toBeDefined();
+  expect(linesOf(id)[4]!.item.ingredientName).toBe("Whole Chicken");
+  const stock = new Map(app.readPantryState().value.stock.map((item) => [item.id, item.quantity]));
+  expect([stock.get(idOf("Milk")), stock.get(idOf("Tomato"))]).toEqual([2000, 800]);
+  expect(pricesOf()).toEqual({ [idOf("Milk")]: 3250, [idOf("Tomato")]: 2000 });
+  expect(app.readShoppingHistory().value[0]).toMatchObject({ shopName: "Corner Shop", items: { length: 5 } });
+});
+
+const BUTTER: SlipRow = { text: "BUTTER 500G", food: "Butter", size: [500, "g"], discount: 2 };
+test.each([
+  ["before", 20, {}],
+  ["after", 18, {}],
+  ["before its discount, with tax on top", 20, { taxTotal: 5.05, total: 55.55 }],
+])("butter of 20 with 2 off costs 18, also where its price is told %s", async (_name, price, head) => {
+  const { id, reading } = await photograph([{ ...BUTTER, price }, MILK], { total: 50.5, ...head });
+  app.takeSlipReading(id, reading);
+  expect(pricesOf()[idOf("Butter")]).toBe(1800);
+});
+
+test("prices that don't make up the total stay on the slip, and food comes into the pantry all the same", async () => {
+  const { id, reading } = await photograph([MILK, TOMATOES], { total: 60 });
+  app.takeSlipReading(id, reading);
+  expect(linesOf(id).map(({ state }) => state)).toEqual(["stocked", "stocked"]);
+  expect(pricesOf()).toEqual({});
+});
+
+test("a slip that somebody has begun to type isn't overwritten", async () => {
+  const { id, reading } = await photograph([MILK]);
+  app.startManualReceiptReview(id);
+  app.takeSlipReading(id, reading);
+  expect(linesOf(id)).toEqual([]);
+});
