@@ -210,7 +210,11 @@ function buy({ act, food, line, amount }: KitchenStep): void {
     packages: act === "undo" ? [before!.facts.quantity] : [amount * 100],
     facts: { ingredientId: act === "undo" ? before!.facts.ingredientId! : food },
   });
-  writeStorageBatch([...writes, ...planPurchasePrices([purchase], {}), purchaseList.planWrite([...purchases, purchase])]);
+  writeStorageBatch([
+    ...writes,
+    ...planPurchasePrices([purchase], {}),
+    purchaseList.planWrite([...purchases, purchase]),
+  ]);
 }
 
 test("whatever three devices buy, undo, use and count, all end with the same stock and prices, and nothing waits", async () => {
