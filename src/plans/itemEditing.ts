@@ -1,5 +1,6 @@
 import { isFilledText, isPositiveNumber } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
+import { isSameValue } from "../base/sameValue";
 import { collapseSpaces } from "../base/text";
 import type { OccasionIngredientItem, OccasionRecipeItem, RecipeOccasion } from "./planRecords";
 import { changePlan } from "./planStore";
@@ -49,8 +50,12 @@ interface ItemEdit {
   readonly occasionItemId: string;
 }
 
-export function updateOccasionRecipeServings(edit: ItemEdit & { readonly servings: number }) {
-  return changeRecipeItem(edit, { servings: toServings(edit.servings) });
+/** Servings that nobody has typed stay as they are by now. */
+export function updateOccasionRecipeServings({
+  servings,
+  ...edit
+}: ItemEdit & { readonly servings: number | undefined }) {
+  return changeRecipeItem(edit, servings === undefined ? {} : { servings: toServings(servings) });
 }
 
 export function updateOccasionRecipeNotes(edit: ItemEdit & { readonly notes: string }) {
@@ -58,11 +63,12 @@ export function updateOccasionRecipeNotes(edit: ItemEdit & { readonly notes: str
 }
 
 function changeRecipeItem({ occasionId, occasionItemId }: ItemEdit, change: Partial<OccasionRecipeItem>) {
-  return changePlan(occasionId, (plan) =>
-    plan.items.some(({ id }) => id === occasionItemId)
-      ? { status: "updated", plan: changeItem(plan, occasionItemId, change) }
-      : "missing",
-  );
+  return changePlan(occasionId, (plan) => {
+    const item = plan.items.find(({ id }) => id === occasionItemId);
+    if (!item) return "missing";
+    const isSame = isSameValue({ ...item, ...change }, item);
+    return { status: "updated", plan: isSame ? plan : changeItem(plan, occasionItemId, change) };
+  });
 }
 
 function changeItem(plan: RecipeOccasion, itemId: string, change: Partial<OccasionRecipeItem>): RecipeOccasion {

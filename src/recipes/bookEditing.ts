@@ -89,8 +89,12 @@ export function createRecipeBookChapter(bookId: string, name: string) {
   });
 }
 
-/** Renames a book and any of its chapters together. */
-export function updateRecipeBook(bookId: string, name: string, chapterNames: ReadonlyMap<string, string> = new Map()) {
+/** Renames a book and any of its chapters together. Without a name, the book keeps its own. */
+export function updateRecipeBook(
+  bookId: string,
+  name: string | undefined,
+  chapterNames: ReadonlyMap<string, string> = new Map(),
+) {
   type Update =
     | Refusal<
         | "missing"
@@ -105,7 +109,7 @@ export function updateRecipeBook(bookId: string, name: string, chapterNames: Rea
     const before = findRecipeBook(bookId, structure);
     if (!before) return { answer: { status: "missing" } };
     if (!isOpenRecipeBook(before)) return { answer: { status: "protected" } };
-    const book = { ...before, name: collapseSpaces(name), updatedAt: now };
+    const book = { ...before, name: collapseSpaces(name ?? before.name), updatedAt: now };
     if (book.name === "") return { answer: { status: "empty-book-name" } };
     if (structure.books.some((other) => other.id !== bookId && isSameRecipeBookName(other.name, book.name))) {
       return { answer: { status: "duplicate-book-name" } };

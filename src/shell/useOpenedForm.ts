@@ -16,6 +16,7 @@ export function useOpenedForm<Form extends object>(read: () => Form, rules?: Joi
     const values = Object.fromEntries(names.map((name) => [name, membersOf(newest)[name]])) as Partial<Form>;
     setOpened({ ...opened, ...values });
     setNews(values);
+    return names;
   };
-  return { opened, news, refuse, setOpened };
+  return { opened, news, refuse };
 }

@@ -130,7 +130,7 @@ test("of two defaults that were chosen without a network, all devices keep the l
   }
 });
 
-test("an edit keeps what the form doesn't show, and is refused when the service has changed meanwhile", () => {
+test("an edit keeps what the form doesn't change, and is refused where somebody else has changed the same", () => {
   const id = save(form("Shop", { region: "Khomas" }), "2026-01-01T00:00:00.000Z");
   const milk = link("Milk");
   saveDeliveryProductLink(id, milk, "2026-01-02T00:00:00.000Z");
@@ -140,17 +140,21 @@ test("an edit keeps what the form doesn't show, and is refused when the service 
   writeStoredString(STORAGE_KEYS.savedShops, JSON.stringify(stored));
 
   const existing = serviceOf(id)!;
-  const edited = { ...buildDeliveryServiceForm(existing), serviceName: "New name", region: " " };
-  const edit = (time: string) =>
-    saveDeliveryServiceShop(id, buildDeliveryService({ ...edited, existing }), time, existing.updatedAt);
-  expect(edit("2026-01-03T00:00:00.000Z")).toMatchObject({ shop: { name: "New name" } });
+  const madeFrom = buildDeliveryServiceForm(existing);
+  const edit = (time: string, serviceName: string) => {
+    const service = buildDeliveryService({ ...madeFrom, serviceName, region: " ", existing });
+    return saveDeliveryServiceShop(id, service, time, madeFrom);
+  };
+  const salt = link("Salt");
+  saveDeliveryProductLink(id, salt, "2026-01-02T08:00:00.000Z");
+  expect(edit("2026-01-03T00:00:00.000Z", "New name")).toMatchObject({ shop: { name: "New name" } });
   const before = store.getItem(STORAGE_KEYS.savedShops);
-  expect(edit("2026-01-04T00:00:00.000Z")).toMatchObject({ error: "conflict" });
+  expect(edit("2026-01-04T00:00:00.000Z", "Newer name")).toMatchObject({ error: "conflict" });
   expect(store.getItem(STORAGE_KEYS.savedShops)).toBe(before);
   expect(serviceOf(id)).toMatchObject({
     ...newer,
     capabilities: { cartWrite: true, productSearch: true },
-    productMappings: [milk],
+    productMappings: [milk, salt],
     setupCompletedAt: existing.setupCompletedAt,
     updatedAt: "2026-01-03T00:00:00.000Z",
   });

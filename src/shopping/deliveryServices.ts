@@ -192,11 +192,6 @@ export function buildDeliveryService({
   return completeFields(service, SERVICE_DETAILS);
 }
 
-/** Whether the service is still the one that an edit began with. */
-export function isDeliveryServiceUnchanged(shop: SavedShop | undefined, expectedUpdatedAt?: string): boolean {
-  return expectedUpdatedAt === undefined || readDeliveryService(shop)?.updatedAt === expectedUpdatedAt;
-}
-
 export interface DeliveryShop extends SavedShop {
   readonly deliveryService: DeliveryService;
 }

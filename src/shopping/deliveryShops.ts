@@ -1,10 +1,13 @@
 import { isRecord } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
+import { findClashes, joinEdits } from "../sync/service/formEdits";
 import { isSameIngredientName } from "./deliveryProducts";
 import {
+  buildDeliveryService,
+  buildDeliveryServiceForm,
   type DeliveryProductMapping,
   type DeliveryService,
-  isDeliveryServiceUnchanged,
+  type DeliveryServiceForm,
   readDeliveryService,
 } from "./deliveryServices";
 import { changeShops, sortShops } from "./savedShops";
@@ -12,23 +15,26 @@ import type { SavedShop } from "./shopRecords";
 
 // Like all changes of shops, these throw when the stored ones can't be read, and change nothing then.
 
-type SavedDeliveryShop = { readonly shop: SavedShop } | { readonly error: "conflict" };
+type SavedDeliveryShop =
+  | { readonly shop: SavedShop }
+  /** With the service as it is by now, unless somebody has removed it. */
+  | { readonly error: "conflict"; readonly newest: DeliveryService | undefined };
 
 /**
- * Saves the service under its shop, or under a new one, and chooses that shop. Refused when the service is no longer
- * the one that the edit began with.
+ * Saves the service under its shop, or under a new one, and chooses that shop. With what its form was opened with, only
+ * what differs from that is saved: refused where somebody else has changed the same.
  */
 export function saveDeliveryServiceShop(
   shopId: string | undefined,
-  service: DeliveryService,
+  typed: DeliveryService,
   time = new Date().toISOString(),
-  expectedUpdatedAt?: string,
+  madeFrom?: DeliveryServiceForm,
 ): SavedDeliveryShop {
   return changeShops<SavedDeliveryShop>(({ shops, activeShopId }) => {
     const before = shops.find(({ id }) => id === shopId);
-    if (shopId !== undefined && !isDeliveryServiceUnchanged(before, expectedUpdatedAt)) {
-      return { shops, activeShopId, error: "conflict" };
-    }
+    const newest = readDeliveryService(before);
+    const service = madeFrom ? newest && joinService(newest, typed, madeFrom, time) : typed;
+    if (!service) return { shops, activeShopId, error: "conflict", newest };
     const shop: SavedShop = {
       ...before,
       id: before?.id ?? createPrefixedId("shop-location"),
@@ -42,6 +48,16 @@ export function saveDeliveryServiceShop(
     const next = service.isDefault ? others.map((other) => withoutDefaultMark(other, time)) : others;
     return { shops: sortShops([...next, shop]), activeShopId: shop.id, shop };
   });
+}
+
+function joinService(
+  existing: DeliveryService,
+  typed: DeliveryService,
+  madeFrom: DeliveryServiceForm,
+  now: string,
+): DeliveryService | undefined {
+  const edits = { newest: buildDeliveryServiceForm(existing), edited: buildDeliveryServiceForm(typed), madeFrom };
+  return findClashes(edits).length > 0 ? undefined : buildDeliveryService({ ...joinEdits(edits), existing, now });
 }
 
 function withoutDefaultMark(shop: SavedShop, time: string): SavedShop {

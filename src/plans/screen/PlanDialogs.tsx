@@ -170,9 +170,8 @@ function PlannedRecipeServingsDialog({ plan, item, onClose }: PlannedRecipeDialo
       confirmLabel="Save"
       failure="The servings could not be saved. Please try again."
       work={async () => {
-        // Nobody changed them here, and somebody else may have.
-        if (servings === item.servings) return undefined;
-        const edit = { occasionId: plan.id, occasionItemId: item.id, servings };
+        const typed = servings === item.servings ? undefined : servings;
+        const edit = { occasionId: plan.id, occasionItemId: item.id, servings: typed };
         const { status } = await withStoredData(() => updateOccasionRecipeServings(edit));
         return status === "missing" ? RECIPE_GONE : undefined;
       }}

@@ -1,14 +1,18 @@
 import { readPantryState } from "../../pantry/pantryState";
 import { readSettingsRecords, saveSettingsRecords } from "../../settings/settings";
+import { joinEdits } from "../../sync/service/formEdits";
+import { byText } from "../../sync/service/sharedStore";
 import { getRecipeBookPlacements, recipeIsInRecipeBooks } from "../recipeBooks";
 import { readRecipeVault } from "../vault/vaultStore";
 import readLoadedRecipeBooks, { saveLoadedRecipeBookIds } from "./loadedBooks";
 import { readRecipeBookStructure, readStoredRecipeBooks } from "./recipeBookStructure";
 import { applyProvendiStartupEnvironment } from "./startupSelection";
 
-/** Loads these books now, and whenever the app is opened. */
-export function chooseStartupBooks(ids: readonly string[]): void {
-  saveSettingsRecords({ ...readSettingsRecords().merged, defaultLoadedRecipeBookIds: [...ids] });
+/** Loads these books now, and whenever the app is opened. `opened` are those that the choice began with. */
+export function chooseStartupBooks(ids: readonly string[], opened: readonly string[]): void {
+  const { merged } = readSettingsRecords();
+  const edits = { newest: merged.defaultLoadedRecipeBookIds, edited: [...ids], madeFrom: [...opened] };
+  saveSettingsRecords({ ...merged, defaultLoadedRecipeBookIds: joinEdits(edits, { lists: { "": byText } }) });
   loadStartupBooks();
 }
 

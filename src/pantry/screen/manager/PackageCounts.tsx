@@ -31,8 +31,11 @@ type PackageCountsProps = {
 /** Whole packages of one ingredient, counted into its stock or out of it. */
 export function PackageCounts({ ingredient, counts, onCount, onEditPackage, onSaved, onRefused }: PackageCountsProps) {
   const [isSaving, save] = useSaving();
-  const packages = (ingredient.packageSizes ?? []).map((size, index) => {
-    const key = JSON.stringify([ingredient.id, size.id, index, size.size, size.unit]);
+  const sizes = ingredient.packageSizes ?? [];
+  const packages = sizes.map((size, index) => {
+    // Not by its place: somebody may remove the one above. Equal ones are told apart by their count.
+    const nth = sizes.slice(0, index).filter((other) => isSameSize(other, size)).length;
+    const key = JSON.stringify([ingredient.id, size.id, size.size, size.unit, nth]);
     return { size, index, key, label: describePackage(size), typed: counts.get(key) ?? NOTHING };
   });
   const active = packages.filter(({ size }) => size.active);
@@ -125,6 +128,8 @@ export function PackageCounts({ ingredient, counts, onCount, onEditPackage, onSa
     </form>
   );
 }
+
+const isSameSize = (a: PackageSize, b: PackageSize) => a.id === b.id && a.size === b.size && a.unit === b.unit;
 
 function describePackage({ size, unit, label }: PackageSize): string {
   return `${formatPantryQuantity(size, unit).text} ${label || "package"}`;

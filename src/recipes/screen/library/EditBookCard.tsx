@@ -20,10 +20,10 @@ const REFUSALS = {
   "duplicate-chapter-name": "Chapter names must be different within this recipe book.",
 };
 
-/** The names of a book and its chapters, saved together. Chapters that weren't touched keep the name they have by then. */
+/** The names of a book and its chapters, saved together. What wasn't touched keeps the name it has by then. */
 export function EditBookCard({ book, list, onClose, say }: EditBookCardProps) {
   const chapters = getRecipeBookChapters(book.id, list.structure);
-  const [name, setName] = useState(book.name);
+  const [name, setName] = useState<string>();
   const [typed, setTyped] = useState<ReadonlyMap<string, string>>(new Map());
   const [refusal, setRefusal] = useState("");
   const [isSaving, save] = useSaving();
@@ -48,7 +48,7 @@ export function EditBookCard({ book, list, onClose, say }: EditBookCardProps) {
           save(update, (error) => setRefusal(messageOf(error, "The names could not be saved. Nothing was changed.")));
         }}
       >
-        <TextField label="Recipe book name" autoComplete="off" value={name} onChange={setName} />
+        <TextField label="Recipe book name" autoComplete="off" value={name ?? book.name} onChange={setName} />
         <div className="pv-total">
           <h3 className="pv-group-title">Chapter names</h3>
           <small>{countOf(chapters.length, "chapter")}</small>

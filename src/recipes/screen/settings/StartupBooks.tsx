@@ -27,8 +27,8 @@ export function StartupBooks({ item, settings, say }: SettingProps) {
           selectedIds={settings.defaultLoadedRecipeBookIds}
           recommendedIds={DEFAULT_LOADED_RECIPE_BOOK_IDS}
           onClose={() => setOpen(false)}
-          onSave={async (ids) => {
-            await withStoredData(() => chooseStartupBooks(ids));
+          onSave={async (ids, opened) => {
+            await withStoredData(() => chooseStartupBooks(ids, opened));
             setOpen(false);
             say("Default recipe books saved and loaded. They will load whenever Provendi starts.");
           }}
@@ -45,7 +45,7 @@ type StartupItemsDialogProps = {
   selectedIds: readonly string[];
   recommendedIds: readonly string[];
   onClose: () => void;
-  onSave: (ids: readonly string[]) => Promise<void>;
+  onSave: (ids: readonly string[], opened: readonly string[]) => Promise<void>;
 };
 
 function StartupItemsDialog({
@@ -63,6 +63,7 @@ function StartupItemsDialog({
     const offered = offer(selectedIds);
     return offered.length > 0 ? offered : offer(recommendedIds);
   });
+  const [opened] = useState(selectedIds);
   const [message, setMessage] = useState("");
   const [isSaving, save] = useSaving();
   const choose = (ids: readonly string[]) => {
@@ -73,7 +74,7 @@ function StartupItemsDialog({
     const ids = offer(chosen);
     if (ids.length === 0) return setMessage("Choose at least one item to load when Provendi starts.");
     return save(
-      () => onSave(ids),
+      () => onSave(ids, opened),
       (error) => setMessage(messageOf(error, "This choice could not be saved.")),
     );
   };

@@ -228,7 +228,10 @@ test("a recipe that changes or goes on another device while it is edited says so
   await page.getByRole("textbox", { name: "Chef Notes" }).fill("Less salt");
   const updatedAt = "2030-01-01T00:00:00.000Z";
   changeRecipeVault((recipes) => ({ recipes: recipes.map((recipe) => ({ ...recipe, title: "Broth", updatedAt })) }));
-  await expect.element(page.getByText("Saving adds your changes to those.")).toBeVisible();
+  const news = page.getByText("Saving adds your changes to those.");
+  await expect.element(news.first()).toBeVisible();
+  // Above Save as well, which is always in sight.
+  await expect.element(page.getByRole("contentinfo").filter({ has: news })).toBeVisible();
   changeRecipeVault(() => ({ recipes: [] }));
   await expect.element(page.getByText("Save it to keep it as it stands here.")).toBeVisible();
   await button("Save changes").click();

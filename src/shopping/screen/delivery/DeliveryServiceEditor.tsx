@@ -11,6 +11,7 @@ import {
   TickField,
   useSaving,
 } from "../../../shell/ui";
+import { useOpenedForm } from "../../../shell/useOpenedForm";
 import { withStoredData } from "../../../storage/withStoredData";
 import { sanitizeDeliveryUrl, sanitizeSearchUrlTemplate } from "../../deliveryLinks";
 import {
@@ -45,12 +46,21 @@ type FieldName = keyof DeliveryServiceForm;
 type Refusal = { readonly text: string; readonly field?: FieldName };
 
 const LAST_STEP = 3;
+/** Where the fields stand that aren't in the first step. */
+const STEPS: ReadonlyMap<FieldName, number> = new Map([
+  ["appUrl", 2],
+  ["searchUrlTemplate", 2],
+  ["preferredStore", 3],
+  ["substitutionPolicy", 3],
+  ["isDefault", 3],
+]);
 const LOSS = "The delivery service information you entered has not been saved.";
 
 /** A delivery service in three steps. */
 export function DeliveryServiceEditor({ edited, isKnown, onClose, onCancel, onSaved }: DeliveryServiceEditorProps) {
   const { shopId, existing } = edited;
-  const [before] = useState(() => (existing ? buildDeliveryServiceForm(existing) : EMPTY_DELIVERY_FORM));
+  const start = useOpenedForm(() => (existing ? buildDeliveryServiceForm(existing) : EMPTY_DELIVERY_FORM));
+  const { opened: before, news } = start;
   const [form, setForm] = useState(before);
   const [step, setStep] = useState(1);
   const [refusal, setRefusal] = useState<Refusal>();
@@ -69,9 +79,14 @@ export function DeliveryServiceEditor({ edited, isKnown, onClose, onCancel, onSa
   const saveService = async () => {
     const service = buildDeliveryService({ ...form, existing });
     const saved = await withStoredData(() =>
-      saveDeliveryServiceShop(shopId, service, service.updatedAt, existing?.updatedAt),
+      saveDeliveryServiceShop(shopId, service, service.updatedAt, existing && before),
     );
-    if ("error" in saved) return setRefusal({ text: CONFLICT });
+    if ("error" in saved) {
+      if (!saved.newest) return setRefusal({ text: CONFLICT });
+      const [first] = start.refuse(buildDeliveryServiceForm(saved.newest), buildDeliveryServiceForm(service));
+      setStep(STEPS.get(first as FieldName) ?? 1);
+      return setRefusal({ text: `${CONFLICT} Or save again to keep yours.` });
+    }
     onSaved(service.serviceName);
   };
   const submit = (event: FormEvent) => {
@@ -95,7 +110,9 @@ export function DeliveryServiceEditor({ edited, isKnown, onClose, onCancel, onSa
       aria-invalid={refusal?.field === name || undefined}
       aria-describedby={refusal?.field === name ? errorId : undefined}
       onChange={(value) => change({ [name]: value })}
-    />
+    >
+      {name in news && <small>Now {news[name] || "empty"}</small>}
+    </TextField>
   );
 
   return (
@@ -172,6 +189,7 @@ export function DeliveryServiceEditor({ edited, isKnown, onClose, onCancel, onSa
               options={SUBSTITUTION_POLICIES.map((policy) => [policy, SUBSTITUTIONS[policy]] as const)}
               onChange={(substitutionPolicy) => change({ substitutionPolicy })}
             />
+            {news.substitutionPolicy && <small>Now {SUBSTITUTIONS[news.substitutionPolicy]}</small>}
             <TickField
               label="Use as default delivery service"
               checked={form.isDefault}

@@ -61,22 +61,26 @@ test("a service is refused in words until it is right, and a half-filled form is
   expect(serviceOf("Corner Shop")).toMatchObject({ country: "Namibia", websiteUrl: "https://shop.example" });
 });
 
-test("a service that was changed elsewhere isn't written over, and what was typed stays", async () => {
+test("a service keeps what others changed in it; the same field is asked about, and what was typed stays", async () => {
   const id = addService("Market");
   await openServices();
   await button("Edit Market").click();
   await page.getByLabelText("Region").fill("Khomas");
   const existing = serviceOf("Market")!;
-  const other = { ...buildDeliveryServiceForm(existing), existing, region: "Erongo" };
+  const other = { ...buildDeliveryServiceForm(existing), existing, region: "Erongo", preferredStore: "Grove Mall" };
   saveDeliveryServiceShop(id, buildDeliveryService(other), "2030-01-01T00:00:00.000Z");
   await button("Next").click();
   await button("Next").click();
   await button("Save Service").click();
   await expect.element(alert).toHaveTextContent("This delivery service changed or was removed on another device.");
-  await button("Back").click();
-  await button("Back").click();
   await expect.element(page.getByLabelText("Region")).toHaveValue("Khomas");
+  await expect.element(page.getByText("Now Erongo")).toBeVisible();
   expect(serviceOf("Market")?.region).toBe("Erongo");
+  await button("Next").click();
+  await button("Next").click();
+  await button("Save Service").click();
+  await expect.element(page.getByText("Market saved.")).toBeVisible();
+  expect(serviceOf("Market")).toMatchObject({ region: "Khomas", preferredStore: "Grove Mall" });
 });
 
 test("while the stored shops are damaged, nothing is changed, and each attempt says so", async () => {
