@@ -2,6 +2,7 @@ import { getCatalogueItems } from "../src/pantry/catalogueItems";
 import type { PantryItem } from "../src/pantry/pantryRecords";
 import { countAvailabilityFilters } from "../src/recipes/availability/availabilityFilters";
 import { createAvailabilityScheduler } from "../src/recipes/availability/availabilityScheduler";
+import { buildExcludedIngredientNames } from "../src/recipes/cookingExclusions";
 import type { FrameworkRecipe } from "../src/recipes/recipeCards";
 import type { SavedRecipe } from "../src/recipes/recipeRecords";
 import { normalizeSavedRecipe } from "../src/recipes/savedRecipe";
@@ -59,6 +60,7 @@ function measureAgainst(items: number): number {
   return Math.min(...times);
 }
 
+const NOTHING_EXCLUDED = buildExcludedIngredientNames([], []);
 const FRAME_MS = 16;
 
 /** Works out all recipes against a pantry, frame by frame, as the page does. It never comes to be idle. */
@@ -87,6 +89,7 @@ function openKitchen(
       loadedRecipeBookIds: ["imported-recipes"],
       recipeIds: [],
       mealTime: "dinner",
+      excludedNames: NOTHING_EXCLUDED,
     });
     for (const work of frames) {
       const start = readClock();

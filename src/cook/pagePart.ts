@@ -1,5 +1,6 @@
 import { useStore } from "zustand";
 import { memoizeByObject } from "../base/memo";
+import { markExcludedItems } from "../pantry/excludedItems";
 import type { PlannedRecipeLink } from "../plans/planRecords";
 import { selectedRecipeId } from "../recipes/availability/availabilityState";
 import type { FrameworkSettings } from "../settings/settings";
@@ -152,9 +153,11 @@ function useCookScreen(page: Page): CookScreenProps {
   const recipes = useStore(page.data, (data) => data.recipes);
   const session = findShown(useKept(page, cookSessions)[0], recipes);
   const settings = useStore(page.data, (data) => data.settings);
+  const pantryItems = useStore(page.data, (data) => data.recipePantryItems);
+  const plan = useStore(page.data, ({ plans }) => plans.find(({ id }) => id === session?.planning?.occasionId));
   return {
     selectedRecipe: findCookedRecipe(session?.recipeId, recipes),
-    pantryItems: useStore(page.data, (data) => data.recipePantryItems),
+    pantryItems: markExcludedItems(pantryItems, plan?.excludedIngredientIds),
     isStockUnknown: useStore(page.data, (data) => data.pantryUnreadable),
     pantryProfiles: useStore(page.data, (data) => data.pantryProfiles),
     sessionServings: session?.sessionServings ?? 1,

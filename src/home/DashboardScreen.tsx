@@ -9,6 +9,7 @@ import { resolvePantryVisibility } from "../pantry/writeTarget";
 import type { RecipeOccasion } from "../plans/planRecords";
 import type { Costing } from "../prices/costing";
 import type { RecipeAvailabilityProgress } from "../recipes/availability/availabilityState";
+import type { ChangeableExclusions } from "../recipes/exclusions";
 import type { FrameworkRecipe } from "../recipes/recipeCards";
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { getRecipeListNeighbours } from "../recipes/screen/recipeList";
@@ -78,6 +79,7 @@ export interface DashboardScreenProps {
   readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
   readonly onCookRecipe?: PageActions["openCookMode"] | undefined;
   readonly costing: Costing;
+  readonly exclusions: ChangeableExclusions;
 }
 
 /** Home: what can be cooked tonight with what there is. */
@@ -204,6 +206,7 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           open
           recipe={opened}
           pantryItems={props.recipePantryItems}
+          exclusions={props.exclusions}
           isStockUnknown={props.pantryUnreadable}
           pantryProfiles={pantryProfiles}
           activeServings={props.homeServings}

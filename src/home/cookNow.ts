@@ -1,5 +1,6 @@
 import { matchesAvailabilityFilter } from "../recipes/availability/availabilityFilters";
 import type { WantedAvailabilityFilter } from "../recipes/availability/availabilityRecords";
+import { holdsExcluded } from "../recipes/exclusions";
 import { DEFAULT_MEAL_TIME, recipeMatchesMealTime, scoreRecipeForMealTime } from "../recipes/mealTimes";
 import type { FrameworkRecipe } from "../recipes/recipeCards";
 import { searchRecipes } from "../recipes/screen/recipeList";
@@ -30,10 +31,12 @@ export function listHomeRecipes(recipes: readonly FrameworkRecipe[], searchText:
   return [...searchRecipes(suiting, searchText)].sort((a, b) => scoreOf(b) - scoreOf(a));
 }
 
+/** What the household doesn't eat comes last in its group. */
 export function groupHomeRecipes(recipes: readonly FrameworkRecipe[], visibility: HomeVisibility): CookNowGroup[] {
+  const eatenFirst = recipes.toSorted((a, b) => Number(holdsExcluded(a)) - Number(holdsExcluded(b)));
   return GROUPS.filter(({ shownBy }) => visibility[shownBy]).map(({ shownBy: _, ...group }) => ({
     ...group,
-    recipes: recipes.filter(({ availabilityFilter }) => matchesAvailabilityFilter(availabilityFilter, group.id)),
+    recipes: eatenFirst.filter(({ availabilityFilter }) => matchesAvailabilityFilter(availabilityFilter, group.id)),
   }));
 }
 

@@ -3,6 +3,7 @@ import { resolveDeviceLayout } from "../device/deviceProfile";
 import { isPantryItemAvailable } from "../pantry/stockLevel";
 import { useCosting } from "../prices/costing";
 import { recipeAvailability } from "../recipes/availability/availabilityState";
+import { useExclusions } from "../recipes/screen/useExclusions";
 import { type KeptValue, useKept } from "../shell/kept";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { useTodayDateKey } from "../shell/today";
@@ -74,5 +75,6 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     onAddMissingToShopping: page.actions.addMissingToShopping,
     onCookRecipe: page.actions.openCookMode,
     costing: useCosting(page),
+    exclusions: useExclusions(page),
   };
 }

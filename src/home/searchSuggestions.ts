@@ -3,6 +3,7 @@ import { formatDisplayCategoryLabel } from "../catalogue/display/categories";
 import { listIngredients, NO_FILTERS } from "../pantry/ingredientList";
 import { buildPantryTableRows, type PantryTableRow } from "../pantry/itemDisplay";
 import type { PantryItem } from "../pantry/pantryRecords";
+import { holdsExcluded } from "../recipes/exclusions";
 import type { FrameworkRecipe } from "../recipes/recipeCards";
 import { searchRecipes } from "../recipes/screen/recipeList";
 import type { SearchSuggestion } from "../shell/ui";
@@ -25,11 +26,11 @@ export default function buildDashboardSearchSuggestions(
 
 const getRows = memoizeByObject(buildPantryTableRows);
 
-const suggestRecipe = ({ id, title, category }: FrameworkRecipe): HomeSuggestion => ({
-  id: `recipe:${id}`,
-  label: title,
-  detail: `Recipe / ${category}`,
-  recipeId: id,
+const suggestRecipe = (recipe: FrameworkRecipe): HomeSuggestion => ({
+  id: `recipe:${recipe.id}`,
+  label: recipe.title,
+  detail: `Recipe / ${recipe.category}${holdsExcluded(recipe) ? " · Excluded ingredients" : ""}`,
+  recipeId: recipe.id,
 });
 
 const suggest = memoizeByObject(

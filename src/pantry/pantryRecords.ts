@@ -83,6 +83,8 @@ export interface PantryItem extends Purchase {
   readonly alwaysInStock?: boolean;
   /** False asks for its removal from the pantry. */
   readonly availableInPantry?: boolean;
+  /** The household doesn't eat it: recipes take it only where they name it. Worked out at each read, never stored. */
+  readonly isExcluded?: true;
   readonly defaultPantryUnit: string;
   readonly preferredDisplayUnit: string;
   readonly unitType: "weight" | "volume" | "count";

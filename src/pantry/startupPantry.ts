@@ -4,6 +4,7 @@ import type { LocalRecords } from "../shell/pagePart";
 import { subtractExpiredLotStock } from "../stock/expiredStock";
 import { listPackageDateReminders, type PackageDateReminder } from "../stock/packageDateReminders";
 import { planPantryStockLedgerRead, readPantryStockLedger } from "../stock/stockLedger";
+import { markExcludedItems } from "./excludedItems";
 import { buildPantryProfileViews, selectLoadedPantryItems, viewStockItems } from "./itemViews";
 import type { PantryItem, PantryProfile } from "./pantryRecords";
 import { readPantryState } from "./pantryState";
@@ -19,7 +20,7 @@ declare module "../shell/pagePart" {
     readonly stockedIngredients: readonly PantryItem[];
     /**
      * The ingredients of the loaded pantries as recipes, and what these lack, count them: stock past its expiry date is
-     * left out while the household tracks dates.
+     * left out while the household tracks dates, and what it doesn't eat has its mark.
      */
     readonly recipePantryItems: readonly PantryItem[];
     /** The stored pantries or their stock can't be read. They stay as they are, and nobody knows what is in the house. */
@@ -44,6 +45,7 @@ type PantryRecords = Pick<
 /** The pantries as the page first shows them. Where nothing can be read, these are the two built-in ones. */
 export default function readStartupPantryData(): PantryRecords {
   const { value, status } = readPantryState();
+  const { recipeExcludedIngredientIds } = readSettingsRecords().merged;
   const pantryItems = selectLoadedPantryItems(value);
   const stockedIngredients = viewStockItems(value);
   const packageDateReminders = readReminders(stockedIngredients);
@@ -53,7 +55,10 @@ export default function readStartupPantryData(): PantryRecords {
     activePantryId: value.activePantryId,
     loadedPantryIds: value.loadedPantryIds,
     stockedIngredients,
-    recipePantryItems: subtractExpiredLotStock(pantryItems, packageDateReminders, formatLocalIsoDate()),
+    recipePantryItems: markExcludedItems(
+      subtractExpiredLotStock(pantryItems, packageDateReminders, formatLocalIsoDate()),
+      recipeExcludedIngredientIds,
+    ),
     packageDateReminders,
     pantryUnreadable: status === "malformed" || readPantryStockLedger().status === "malformed",
   };

@@ -73,7 +73,8 @@ export function completePlanningRecipe(
     }
     const sourceId = `planning-recipe:${encodeURIComponent(occasionId)}:${encodeURIComponent(occasionItemId)}`;
     const note = `${recipe.title} cooked for ${plan.name} at ${countOf(servings, "serving")}.`;
-    const { result, writes, ledger } = planCookDeduction({ recipe, servings, sourceId }, note, options);
+    const cookedRecipe = { recipe, servings, sourceId, excludedIngredientIds: plan.excludedIngredientIds };
+    const { result, writes, ledger } = planCookDeduction(cookedRecipe, note, options);
     const cooked = withCooked(plan, occasionItemId);
     const after = plans.map((other) => (other === plan ? cooked : other));
     return {

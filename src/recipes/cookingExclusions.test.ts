@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { CONNECTED_MIL_RETIRED_INGREDIENTS } from "../catalogue/catalogueData";
 import { expandIngredientLine } from "../parsing/compoundLines";
 import {
   buildExcludedIngredientNames,
@@ -60,6 +61,35 @@ test.each([
     excluded.map(({ id }) => id),
   );
   expect(findExcludedIngredientsInRecipe(normalizeSavedRecipe(recipe), names)).toEqual(expected);
+});
+
+test.each([
+  ["2 tbsp Zorbo peanuts and things", ["Peanut"]],
+  ["3 tbsp satay sauce (contains peanuts)", ["Peanut"]],
+  ["100 g mixed nuts (peanuts, cashews)", ["Peanut"]],
+  ["1 Zorbo krackle with cream and onion", ["Onion"]],
+  ["1 sachet Zorbo (milk, egg)", ["Egg", "Milk"]],
+  ["1 peanut-free bar", []],
+  ["4 tbsp mayonnaise (without egg)", []],
+  ["1 onion-free Zorbo krackle", []],
+  ["200 ml Zorbo barista oat milk", []],
+  ["1 Zorbo coconut milk pudding krackle", []],
+  ["1 Zorbo egg replacer krackle", []],
+  ["50 g ghee (or butter)", []],
+  ["20 g ginger (the size of an egg)", []],
+  ["1 bar dark chocolate (may contain peanuts)", []],
+])("what the words of «%s» say counts: %j", (line, expected) => {
+  const excluded = ["Peanut", "Egg", "Milk", "Onion", "Butter"].map((name) => pantryItem(name, 1).id);
+  const recipe = normalizeSavedRecipe(contains(...expandIngredientLine(line)));
+  expect(findExcludedIngredientsInRecipe(recipe, buildExcludedIngredientNames([], excluded))).toEqual(expected);
+});
+
+test("an own ingredient is excluded also while no pantry can be read, and a retired id stands for today's", () => {
+  const recipe = contains({ name: "Gran's Rub", ingredientId: rub }, { name: "butter" });
+  expect(findExcludedIngredientsInRecipe(recipe, buildExcludedIngredientNames([], [rub]))).toEqual(["Gran's Rub"]);
+  const [{ retiredIngredientId, canonicalIngredientId }] = [CONNECTED_MIL_RETIRED_INGREDIENTS[0]!];
+  const row = contains({ name: "x", ingredientId: canonicalIngredientId });
+  expect(findExcludedIngredientsInRecipe(row, buildExcludedIngredientNames([], [retiredIngredientId]))).toHaveLength(1);
 });
 
 test("an excluded ingredient of the catalogue counts without any pantry that holds it", () => {

@@ -2,18 +2,21 @@ import { indexFirst } from "../base/groups";
 import { isFilledText, uniqueTrimmedStrings } from "../base/guards";
 import { memoizeByObject } from "../base/memo";
 import { compareCodeUnits, compareNames } from "../base/order";
+import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
 import { buildDisplayCategorySearchText, matchesDisplayCategoryFilter } from "../catalogue/display/categories";
 import { readFreeFrom } from "../catalogue/identity/freeFrom";
 import { normalizeConnectedMilKey } from "../catalogue/identity/keys";
 import { resolveConnectedMilIngredientIdentity } from "../catalogue/identity/lookup";
-import { resolveConnectedMilIngredientFromRecipeText } from "../catalogue/identity/recipeTextMatch";
+import {
+  listConnectedMilIngredientsIn,
+  resolveConnectedMilIngredientFromRecipeText,
+} from "../catalogue/identity/recipeTextMatch";
 import { getCatalogueItems } from "../pantry/catalogueItems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { listSourceFoods } from "./availability/sourceFoods";
+import type { Exclusions } from "./exclusions";
+import { getRowLine } from "./ingredients/ingredientRow";
 import type { RecipeIngredient, SavedRecipe } from "./recipeRecords";
-
-/** What a recipe's card says when the household excludes one of its ingredients. */
-export const EXCLUDED_INGREDIENTS_MESSAGE = "Recipe contains excluded ingredients. Change under recipes> exclusions.";
 
 type ExcludableIngredient = Pick<PantryItem, "id" | "name" | "category" | "subCategory">;
 
@@ -57,44 +60,71 @@ export interface ExcludedIngredientNames {
 
 /**
  * The names of the excluded ingredients, from the catalogue and the household's own. Which pantries are loaded makes no
- * difference, and ids that nobody knows exclude nothing.
+ * difference. One that nobody can name now, as while the pantries can't be read, is excluded all the same.
  */
 export function buildExcludedIngredientNames(
   stockedIngredients: readonly ExcludableIngredient[],
   excludedIds: readonly string[] | undefined,
 ): ExcludedIngredientNames {
-  const ids = new Set(uniqueTrimmedStrings(excludedIds));
+  const ids = new Set(uniqueTrimmedStrings(excludedIds).map((id) => resolveConnectedMilIngredientId(id)));
+  if (ids.size === 0) return NOTHING_EXCLUDED;
   const builtIn = [...ids].flatMap((id) => getCatalogueItems().get(id) ?? []);
   const own = stockedIngredients.filter(({ id }) => ids.has(id.trim()));
   const excluded = listExclusionIngredients([...builtIn, ...own]);
   const byKey = indexFirst(excluded, ({ name }) => normalizeConnectedMilKey(name));
+  const names = new Map(Array.from(ids, (id) => [id, ""]));
+  for (const { id, name } of excluded) names.set(id.trim(), name);
   return {
-    ingredientNamesById: new Map(excluded.map(({ id, name }) => [id.trim(), name])),
+    ingredientNamesById: names,
     ingredientNamesByKey: new Map(Array.from(byKey, ([key, { name }]) => [key, name])),
   };
 }
 
+const NOTHING_EXCLUDED: ExcludedIngredientNames = { ingredientNamesById: new Map(), ingredientNamesByKey: new Map() };
+
 /** The names of the excluded ingredients that a recipe contains, each once, in order. */
 export function findExcludedIngredientsInRecipe(recipe: SavedRecipe, names: ExcludedIngredientNames): string[] {
   if (names.ingredientNamesById.size === 0) return [];
-  return sortNames(recipe.ingredients.flatMap((row) => findExcludedName(row, names) ?? []));
+  return sortNames(recipe.ingredients.flatMap((row) => findExcludedNames(row, names)));
 }
 
-function findExcludedName(
-  { ingredientId = "", canonicalName, name, displayName }: RecipeIngredient,
-  { ingredientNamesById, ingredientNamesByKey }: ExcludedIngredientNames,
-): string | undefined {
-  const byId = ingredientNamesById.get(ingredientId.trim());
-  if (byId !== undefined) return byId || canonicalName || name;
-  for (const text of [canonicalName, name, displayName].filter(isFilledText)) {
-    const found =
-      listFoodsIn(text)
-        .map((id) => ingredientNamesById.get(id))
-        .find((excluded) => excluded !== undefined) ?? ingredientNamesByKey.get(normalizeConnectedMilKey(text));
-    if (found !== undefined) return found || text;
-  }
-  return undefined;
+/** What of a recipe's row tells which foods it speaks of. A row of the shopping list tells it as well. */
+type NamedRow = Pick<RecipeIngredient, "name"> &
+  Partial<
+    Pick<RecipeIngredient, "ingredientId" | "canonicalName" | "displayName" | "sourceIngredientLine" | "originalText">
+  >;
+
+export function isExcludedFood(row: NamedRow, names: ExcludedIngredientNames): boolean {
+  return names.ingredientNamesById.size > 0 && findExcludedNames(row, names).length > 0;
 }
+
+function findExcludedNames(
+  row: NamedRow,
+  { ingredientNamesById, ingredientNamesByKey }: ExcludedIngredientNames,
+): string[] {
+  return listNamedFoods(row).flatMap(({ ids, keys }) => {
+    const id = ids.find((candidate) => ingredientNamesById.has(candidate));
+    if (id !== undefined) return ingredientNamesById.get(id) || row.canonicalName || row.name;
+    return keys.flatMap((key) => ingredientNamesByKey.get(key) ?? []).slice(0, 1);
+  });
+}
+
+/** One food that a row speaks of: the ingredients that it is or comes from, and the names of it as keys. */
+interface NamedFood {
+  readonly ids: readonly string[];
+  readonly keys: readonly string[];
+}
+
+/** What a row is, and what its words say is in it. */
+const listNamedFoods = memoizeByObject((row: NamedRow): readonly NamedFood[] => {
+  const { ingredientId = "", canonicalName, name, displayName } = row;
+  const names = [...new Set([canonicalName, name, displayName].filter(isFilledText))];
+  const id = resolveConnectedMilIngredientId(ingredientId.trim());
+  const foods = names.flatMap(listFoodsIn);
+  const itself = { ids: id ? [id, ...foods] : foods, keys: names.map(normalizeConnectedMilKey) };
+  const words = itself.ids.length > 0 ? [] : names.slice(0, 1);
+  return [itself, ...[...words, ...listStatedContents(row)].flatMap(findFoodsInWords)];
+});
 
 const DIET = /^(?:meat-free|plant-based|vegan|vegetarian)$/;
 
@@ -107,33 +137,80 @@ function listFoodsIn(name: string): readonly string[] {
   return food ? [food.ingredientId, ...listSourceFoods(food)] : [];
 }
 
-interface CookingExclusionCheck {
-  readonly recipe: SavedRecipe | null | undefined;
-  /** Every ingredient that the household has stocked or added, whatever pantry holds it. */
-  readonly stockedIngredients: readonly ExcludableIngredient[];
-  /** The household's exclusions for all recipes. */
-  readonly excludedIngredientIds: readonly string[] | undefined;
-  /** The meal plan or occasion that the recipe is cooked for. */
-  readonly occasion?: { readonly name: string; readonly excludedIngredientIds?: readonly string[] } | null | undefined;
+const BRACKETS = /\(([^()]*)\)/g;
+/** Of a bracket's clauses, those that speak of what isn't in it, or of something else than its contents. */
+const NO_CONTENTS =
+  /^(?:or|and\/or|alternative|optional|instead|not|may|for|to|from|like|as|about)\b|\b(?:size|sized|traces?|weight)\b/i;
+
+/** «satay sauce (contains peanuts)», «mixed nuts (peanuts, cashews)» */
+function listStatedContents(row: NamedRow): string[] {
+  const clauses = Array.from(getRowLine(row).matchAll(BRACKETS), ([, text = ""]) => text.split(/[,;]/)).flat();
+  return clauses.map((clause) => clause.trim()).filter((clause) => clause !== "" && !NO_CONTENTS.test(clause));
+}
+
+const ABSENT =
+  /\b[a-z]+[- ]free\b(?! range)|\b(?:without|no|non|instead of|free (?:from|of))[- ](?:any |added )?[a-z]+/gi;
+const SUBSTITUTE =
+  /\b(?:alternative|imitation|mock|replacement|replacer|substitute|vegan|vegetarian|plant-based|meatless)s?\b/i;
+
+/** Every food that words name, whatever stands beside it: «glorious peanuts». Oat milk is no milk. */
+function findFoodsInWords(text: string): NamedFood[] {
+  if (SUBSTITUTE.test(text)) return [];
+  const said = text.replace(ABSENT, " ");
+  return listConnectedMilIngredientsIn(said).map((food) => ({
+    ids: [food.ingredientId, ...listSourceFoods(food)],
+    keys: [normalizeConnectedMilKey(food.ingredientName)],
+  }));
+}
+
+/** What is excluded in a recipe, and by whom: "Recipes" stands for the household, the plan for itself. */
+export interface RecipeExclusion {
+  readonly place: string;
+  readonly isOfPlan: boolean;
+  readonly names: readonly string[];
+  /** The places of the recipe's rows that hold them. */
+  readonly rows: readonly number[];
+}
+
+/** The one answer for a recipe, and for the plan that it is cooked for. Empty when nothing speaks against it. */
+export function findRecipeExclusions(
+  recipe: SavedRecipe,
+  { stockedIngredients, excludedIngredientIds, occasion }: Exclusions,
+): RecipeExclusion[] {
+  return [
+    { place: "Recipes", isOfPlan: false, ids: excludedIngredientIds },
+    { place: occasion?.name ?? "", isOfPlan: true, ids: occasion?.excludedIngredientIds },
+  ].flatMap(({ place, isOfPlan, ids }) => {
+    const excluded = buildExcludedIngredientNames(stockedIngredients, ids);
+    const found = recipe.ingredients.map((row) => findExcludedNames(row, excluded));
+    const rows = [...found.keys()].filter((index) => found[index]!.length > 0);
+    return rows.length > 0 ? { place, isOfPlan, names: sortNames(found.flat()), rows } : [];
+  });
 }
 
 /** Why a recipe isn't cooked, and where to change that; empty when nothing speaks against it. */
-export function getRecipeCookingExclusionNotice(check: CookingExclusionCheck): string {
-  const { recipe, stockedIngredients, excludedIngredientIds, occasion } = check;
-  if (!recipe) return "";
-  const exclusions = [
-    { place: "Recipes", ids: excludedIngredientIds },
-    { place: occasion?.name ?? "", ids: occasion?.excludedIngredientIds },
-  ]
-    .map(({ place, ids }) => {
-      const names = buildExcludedIngredientNames(stockedIngredients, ids);
-      return { place, names: findExcludedIngredientsInRecipe(recipe, names) };
-    })
-    .filter(({ names }) => names.length > 0);
-  if (exclusions.length === 0) return "";
-  const names = sortNames(exclusions.flatMap((exclusion) => exclusion.names)).join(", ");
-  const places = exclusions.map(({ place }) => place).join(" and ");
+export function getRecipeCookingExclusionNotice({
+  recipe,
+  ...exclusions
+}: Exclusions & { readonly recipe: SavedRecipe | null | undefined }): string {
+  return recipe ? describeExclusions(findRecipeExclusions(recipe, exclusions)) : "";
+}
+
+export function describeExclusions(found: readonly RecipeExclusion[]): string {
+  if (found.length === 0) return "";
+  const names = sortNames(found.flatMap((exclusion) => exclusion.names)).join(", ");
+  const places = found.map(({ place }) => place).join(" and ");
   return `Cooking is excluded because this recipe contains ${names}. Change Exclusions in ${places} before cooking it.`;
+}
+
+/** What to say when a recipe goes into a plan that excludes something of it, or the household does. */
+export function describePlannedExclusions(recipe: SavedRecipe, exclusions: Exclusions): string {
+  return findRecipeExclusions(recipe, exclusions)
+    .map(
+      ({ place, isOfPlan, names }) =>
+        `Contains ${names.join(", ")}, which ${isOfPlan ? place : "your household"} excludes.`,
+    )
+    .join(" ");
 }
 
 function sortNames(names: readonly string[]): string[] {

@@ -20,6 +20,8 @@ export interface FrameworkRecipe extends RecipeMatchSummary, RecipeDisplayImage 
   readonly description: string;
   readonly source: SavedRecipe;
   readonly matchSummary: RecipeMatchSummary;
+  /** What the household doesn't eat of it, where that was asked. */
+  readonly excludedIngredientNames?: readonly string[];
 }
 
 /** The card of a recipe at the servings desired, against these pantry items. */

@@ -1,7 +1,7 @@
 import { isRecord } from "../base/guards";
 import { STORAGE_KEYS } from "../storage/keys";
 import type { SubjectBackup } from "../storage/subjectBackup";
-import { DEFAULT_HOUSEHOLD_SETTINGS, isHouseholdSettings, normalizeHouseholdSettings } from "./householdSettings";
+import { DEFAULT_HOUSEHOLD_SETTINGS, normalizeHouseholdSettings } from "./householdSettings";
 import { readSettingsRecords } from "./settings";
 
 const settingsBackup: SubjectBackup = {
@@ -10,7 +10,7 @@ const settingsBackup: SubjectBackup = {
       key: STORAGE_KEYS.householdSettings,
       place: "householdSettings",
       label: "household settings data",
-      isValid: isHouseholdSettings,
+      isValid: isRecord,
       untouched: DEFAULT_HOUSEHOLD_SETTINGS,
       // Older files have all settings in one record.
       whenLeftOut: ({ settings }) => (isRecord(settings) ? normalizeHouseholdSettings(settings) : null),

@@ -1,4 +1,4 @@
-import { isBoolean, isFilledText, isRecord, isText, membersOf } from "../base/guards";
+import { isFilledText, isText, membersOf } from "../base/guards";
 import { normalizeBarcodeCaptureMode } from "../capture/barcodeCaptureMode";
 import { normalizeTimerAlarmOptions } from "../cook/timerAlarmOptions";
 import { upgradeVoiceCommandPhrases, VOICE_COMMAND_PHRASE_VERSION } from "../cook/voiceCommandPhrases";
@@ -41,7 +41,7 @@ export type RecipeCardDisplay = typeof DEFAULT_RECIPE_CARD_DISPLAY;
 const FIELDS = {
   schemaVersion: () => DEVICE_SETTINGS_SCHEMA_VERSION,
   experienceMode: (stored: unknown) => normalizeExperienceMode(stored),
-  appearanceTheme: kept<string>("fresh"),
+  appearanceTheme: (stored: unknown) => (isText(stored) ? stored : "fresh"),
   pantryViewMode: choice(["default", "list"]),
   hiddenPantryIds: ids(),
   defaultStockPantryId: (stored: unknown) => (isText(stored) ? stored.trim() : ""),
@@ -71,7 +71,7 @@ const FIELDS = {
   shopShowSupplies: flag(true),
   shopShowAddItem: flag(true),
   shopShowSearch: flag(true),
-  cookVoiceCommandsEnabled: kept<boolean>(false),
+  cookVoiceCommandsEnabled: flag(false),
   cookVoiceURI: kept<string>(""),
   cookVoiceCommandPhraseVersion: () => VOICE_COMMAND_PHRASE_VERSION,
   cookVoiceCommandPhrases: (stored: unknown, record: Record<string, unknown>) =>
@@ -91,20 +91,12 @@ const FIELDS = {
   deviceSetupPromptedVersion: version(),
   deviceSetupPromptedAt: text(),
   homeVisibility: switches(DEFAULT_HOME_VISIBILITY),
+  /** The household's settings couldn't be read, and began anew: nobody has looked at the exclusions since. */
+  exclusionsToCheck: flag(false),
 };
 
 /** The choices that belong to this device alone and are never synchronised. */
 export type DeviceSettings = FieldValues<typeof FIELDS>;
-
-/** Whether a value is a stored record of them. */
-export function isDeviceSettings(value: unknown): boolean {
-  return (
-    isRecord(value) &&
-    value.schemaVersion === DEVICE_SETTINGS_SCHEMA_VERSION &&
-    isText(value.appearanceTheme) &&
-    isBoolean(value.cookVoiceCommandsEnabled)
-  );
-}
 
 export function normalizeDeviceSettings(input: unknown): DeviceSettings {
   return readFields(FIELDS, membersOf(input));

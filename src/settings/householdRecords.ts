@@ -2,12 +2,7 @@ import { isRecord } from "../base/guards";
 import { SHOPPING_TRIP_CLEANUP_FIELDS } from "../shopping/tripCleanupPolicy";
 import { STORAGE_KEYS } from "../storage/keys";
 import { byId, byText, type SharedRecord, type SharedStore, SINGLE_RECORD_ID } from "../sync/service/sharedStore";
-import {
-  DEFAULT_HOUSEHOLD_SETTINGS,
-  type HouseholdSettings,
-  isHouseholdSettings,
-  normalizeHouseholdSettings,
-} from "./householdSettings";
+import { DEFAULT_HOUSEHOLD_SETTINGS, type HouseholdSettings, normalizeHouseholdSettings } from "./householdSettings";
 
 const settings: SharedRecord<HouseholdSettings> = {
   recordType: "household-settings",
@@ -15,7 +10,7 @@ const settings: SharedRecord<HouseholdSettings> = {
   list: (stored) => [stored],
   idOf: () => SINGLE_RECORD_ID,
   toPayload: (stored) => normalizeHouseholdSettings(stored),
-  isValid: (payload, recordId) => recordId === SINGLE_RECORD_ID && isHouseholdSettings(payload) && isSound(payload),
+  isValid: (payload, recordId) => recordId === SINGLE_RECORD_ID && isRecord(payload),
   joining: {
     lists: {
       defaultLoadedPantryIds: byText,
@@ -32,15 +27,6 @@ const settings: SharedRecord<HouseholdSettings> = {
     return normalizeHouseholdSettings(payload ?? {}, stored);
   },
 };
-
-function isSound(payload: unknown): boolean {
-  try {
-    normalizeHouseholdSettings(payload);
-    return true;
-  } catch {
-    return false;
-  }
-}
 
 export const settingsStore: SharedStore<HouseholdSettings> = {
   key: STORAGE_KEYS.householdSettings,

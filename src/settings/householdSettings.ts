@@ -1,6 +1,7 @@
-import { isBoolean, isOneOf, isRecord, isText, membersOf, type PlainRecord } from "../base/guards";
+import { isOneOf, isRecord, isText, membersOf, type PlainRecord, uniqueTrimmedStrings } from "../base/guards";
 import { collapseSpaces } from "../base/text";
 import { UNKNOWN_TIME } from "../base/unknownTime";
+import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
 import { UNIT_SYSTEMS } from "../catalogue/units/unitSystems";
 import { normalizeCurrencyCode } from "../prices/currency";
 import { SUPPLY_INVENTORY_DOMAINS, SUPPLY_SORT_MODES, type SupplyInventoryDomain } from "../shopping/supplyDomains";
@@ -35,7 +36,8 @@ const FIELDS = {
   pantryDateTrackingEnabled: flag(false),
   pantryDateWarningDays: choice([7, 14, 30], 14),
   defaultLoadedRecipeBookIds: ids(DEFAULT_LOADED_RECIPE_BOOK_IDS),
-  recipeExcludedIngredientIds: ids(),
+  recipeExcludedIngredientIds: (stored: unknown) =>
+    uniqueTrimmedStrings(uniqueTrimmedStrings(stored).map(resolveConnectedMilIngredientId)),
   shoppingHistoryLimit: choice([10, 30, 50, 100], 30),
   smartShoppingSuggestionsEnabled: flag(false),
   costingEnabled: flag(false),
@@ -49,14 +51,11 @@ const FIELDS = {
 /** The choices that all devices of the household share. The clean-up of shopping trips is there whole or not at all. */
 export type HouseholdSettings = FieldValues<typeof FIELDS> & Partial<ShoppingTripCleanupFields>;
 
-/** Whether a value is a stored record of them. What else is wrong in it, `normalizeHouseholdSettings` puts right. */
-export function isHouseholdSettings(value: unknown): boolean {
-  return (
-    hasUnitSystem(value) &&
-    value.schemaVersion === HOUSEHOLD_SETTINGS_SCHEMA_VERSION &&
-    isBoolean(value.smartShoppingSuggestionsEnabled)
-  );
-}
+const NO_CLEANUP: ShoppingTripCleanupFields = {
+  shoppingTripCleanupEnabled: false,
+  shoppingTripCleanupDaysToKeep: null,
+  shoppingTripCleanupMaxCompletedTrips: null,
+};
 
 /** The least that any release stored of settings. */
 export function hasUnitSystem(value: unknown): value is PlainRecord {
@@ -64,16 +63,16 @@ export function hasUnitSystem(value: unknown): value is PlainRecord {
 }
 
 /**
- * Makes any record fit to use. Where it says nothing on the clean-up of shopping trips, the previous record's word
- * holds; a clean-up that can't be read safely throws, since it would remove trips.
+ * Makes any record fit to use: each setting is read by itself, and an odd one alone takes its default. Where the record
+ * says nothing on the clean-up of shopping trips, the previous one's word holds; an odd clean-up removes no trips.
  */
 export function normalizeHouseholdSettings(input: unknown, previous?: HouseholdSettings): HouseholdSettings {
   const own = parseShoppingTripCleanupSettings(input);
   const cleanup = own.state === "absent" ? parseShoppingTripCleanupSettings(previous) : own;
-  if (cleanup.state === "invalid") throw new Error(cleanup.error);
   return {
     ...readFields(FIELDS, membersOf(input)),
-    ...(cleanup.state === "valid" ? cleanup.fields : {}),
+    ...(cleanup.state === "valid" && cleanup.fields),
+    ...(cleanup.state === "invalid" && NO_CLEANUP),
   };
 }
 

@@ -1,8 +1,10 @@
 import { useStore } from "zustand";
-import { type PagePart, screenPart } from "../shell/pagePart";
+import { layerPart, type PagePart, screenPart } from "../shell/pagePart";
 import { LEGACY_STORAGE_KEYS, STORAGE_KEYS } from "../storage/keys";
 import { withStoredData } from "../storage/withStoredData";
 import { DEFAULT_SETTINGS, migrateLegacySettings, readSettingsRecords } from "./settings";
+
+const UNREADABLE = { title: "Settings could not be read.", message: "Check what you exclude under Recipes." };
 
 /** The choices of household and device, which every screen reads. */
 export const settingsPart: PagePart = {
@@ -13,6 +15,13 @@ export const settingsPart: PagePart = {
       when: "start",
       load: async () => ({ default: () => ({ settings: readSettingsRecords().merged }) }),
     },
+  ],
+  notices: [
+    layerPart({
+      id: "settings-unreadable",
+      load: () => import("../shell/ui/UnreadableRecords"),
+      useProps: (page) => (useStore(page.data, (data) => data.settings.exclusionsToCheck) ? UNREADABLE : null),
+    }),
   ],
   screens: [
     screenPart({

@@ -10,7 +10,6 @@ import {
   migrateLegacySettings,
   readHouseholdSyncPreference,
   readSettingsRecords,
-  saveHouseholdSettingsRecord,
   saveHouseholdSyncPreference,
   saveSettingsRecords,
 } from "./settings";
@@ -145,7 +144,6 @@ test("saving writes only what changed, and never the sync preference", () => {
   };
   const { merged } = readSettingsRecords();
   const saved = saveSettingsRecords({ ...merged, householdSyncPreference: { mode: "automatic", intervalSeconds: 60 } });
-  saveHouseholdSettingsRecord(saved.household.value);
   saveHouseholdSyncPreference({ mode: "manual" });
   expect(everything()).toEqual(before);
   expect(saved.merged).toMatchObject({ unitSystem: "imperial", householdSyncPreference: { mode: "manual" } });
@@ -185,34 +183,42 @@ test.each(["imperial", '"imperial"'])("the unit system of the first releases, ke
 });
 
 test.each([
-  ["text that is no JSON", "{", "Shopping Trip cleanup settings could not be read safely. No trips were removed."],
-  [
-    "a clean-up with only one of its fields",
-    JSON.stringify({ ...DEFAULT_HOUSEHOLD_SETTINGS, shoppingTripCleanupEnabled: true }),
-    "Shared Shopping Trip cleanup settings could not be read safely. No trips were removed.",
-  ],
-])("household settings with %s are never written over, unless the save brings its own clean-up", (_, text, error) => {
-  store.setItem(householdSettings, text);
-  const { household, merged } = readSettingsRecords();
-  expect(household).toMatchObject({ status: "malformed", error, value: DEFAULT_HOUSEHOLD_SETTINGS });
-  expect(() => saveSettingsRecords({ ...merged, unitSystem: "imperial" })).toThrow(error);
-  expect(() => saveHouseholdSettingsRecord(household.value)).toThrow(error);
-  expect(migrateLegacySettings().migrated).toBe(false);
-  expect(store.getItem(householdSettings)).toBe(text);
-  expect(store.getItem(deviceSettings)).toBeNull();
-
-  expect(saveSettingsRecords({ ...merged, ...CLEANUP }).household).toMatchObject({
-    status: "available",
-    value: CLEANUP,
+  { unitSystem: "cups" },
+  { smartShoppingSuggestionsEnabled: null },
+  { schemaVersion: "1" },
+  { shoppingTripCleanupEnabled: true },
+])("with %j in the stored settings, the exclusions hold, also after a change", (odd) => {
+  const stored = { ...DEFAULT_HOUSEHOLD_SETTINGS, recipeExcludedIngredientIds: ["ING-000443"], ...odd };
+  store.setItem(householdSettings, JSON.stringify(stored));
+  store.setItem(deviceSettings, JSON.stringify({ ...DEFAULT_DEVICE_SETTINGS, appearanceTheme: 4 }));
+  saveSettingsRecords({ ...readSettingsRecords().merged, costingEnabled: true });
+  expect(readSettingsRecords().merged).toMatchObject({
+    recipeExcludedIngredientIds: ["ING-000443"],
+    costingEnabled: true,
+    appearanceTheme: "fresh",
+    experienceMode: "basic",
+    exclusionsToCheck: false,
   });
 });
 
-test("a save that says nothing about the clean-up keeps the stored one, and an unsound one is refused", () => {
+test("settings that can't be read begin anew, without any clean-up, and the exclusions have to be looked at", () => {
+  store.setItem(householdSettings, "{");
+  expect(readSettingsRecords()).toMatchObject({
+    household: { status: "malformed" },
+    merged: { exclusionsToCheck: true },
+  });
+  const { household, merged } = saveSettingsRecords({ ...readSettingsRecords().merged, unitSystem: "imperial" });
+  expect(household).toMatchObject({ status: "available", value: { unitSystem: "imperial" } });
+  expect(merged.exclusionsToCheck).toBe(true);
+  expect(merged.shoppingTripCleanupEnabled ?? false).toBe(false);
+});
+
+test("a save that says nothing about the clean-up keeps the stored one, and an unsound one removes nothing", () => {
   saveSettingsRecords({ ...DEFAULT_SETTINGS, ...CLEANUP });
-  saveHouseholdSettingsRecord({ ...DEFAULT_HOUSEHOLD_SETTINGS, unitSystem: "original" });
+  saveSettingsRecords({ ...DEFAULT_SETTINGS, unitSystem: "original" });
   expect(readSettingsRecords().merged).toMatchObject({ ...CLEANUP, unitSystem: "original" });
   const noLimit = { ...CLEANUP, shoppingTripCleanupDaysToKeep: null };
-  expect(() => saveSettingsRecords({ ...DEFAULT_SETTINGS, ...noLimit })).toThrow("No trips were removed.");
+  expect(saveSettingsRecords({ ...DEFAULT_SETTINGS, ...noLimit }).merged.shoppingTripCleanupEnabled).toBe(false);
 });
 
 test("the sync preference of unreadable device settings is the default, and can't be saved over them", () => {

@@ -1,7 +1,6 @@
-import { membersOf, type PlainRecord, parseJson } from "../base/guards";
+import { isRecord, membersOf, type PlainRecord, parseJson } from "../base/guards";
 import { stringifyCanonicalJson } from "../base/json";
 import { type HouseholdSyncPreference, normalizeHouseholdSyncPreference } from "../device/syncPreference";
-import { parseShoppingTripCleanupSettings, SHOPPING_TRIP_CLEANUP_FIELDS } from "../shopping/tripCleanupPolicy";
 import { getDeviceStore, type KeyValueStore } from "../storage/deviceStore";
 import { LEGACY_STORAGE_KEYS, STORAGE_KEYS, STORAGE_SCHEMA_VERSION, STORED_KEYS } from "../storage/keys";
 import {
@@ -12,17 +11,11 @@ import {
   writeStorageBatch,
   writeStoredValue,
 } from "../storage/storedValues";
-import {
-  DEFAULT_DEVICE_SETTINGS,
-  type DeviceSettings,
-  isDeviceSettings,
-  normalizeDeviceSettings,
-} from "./deviceSettings";
+import { DEFAULT_DEVICE_SETTINGS, type DeviceSettings, normalizeDeviceSettings } from "./deviceSettings";
 import {
   DEFAULT_HOUSEHOLD_SETTINGS,
   type HouseholdSettings,
   hasUnitSystem,
-  isHouseholdSettings,
   normalizeHouseholdSettings,
 } from "./householdSettings";
 
@@ -42,31 +35,25 @@ export const DEFAULT_SETTINGS: Readonly<FrameworkSettings> = mergeSettings(
   DEFAULT_DEVICE_SETTINGS,
 );
 
-/** Reads both records as they are now. Never throws; what can't be used gives defaults and says so in its status. */
+/** Reads both records as they are now. Never throws; a text that can't be read gives defaults and says so in its status. */
 export function readSettingsRecords(): SettingsRecords {
-  const household = readStoredValue<PlainRecord | null>(STORAGE_KEYS.householdSettings, null, {
-    validate: isHouseholdSettings,
-  });
+  const household = readStoredValue<PlainRecord | null>(STORAGE_KEYS.householdSettings, null, { validate: isRecord });
   const device = readStoredDeviceSettings();
   const legacy = readStoredValue<PlainRecord | null>(LEGACY_STORAGE_KEYS.combinedSettings, null, {
-    validate: (value) => value === null || hasUnitSystem(value),
+    validate: (value) => value === null || isRecord(value),
   });
-  const base = household.value ?? legacy.value ?? readOldUnitSystem();
-  const cleanupError = findStoredCleanupError() ?? findCleanupError(base);
-  const householdValue = normalizeHouseholdSettings(cleanupError ? withoutCleanup(base) : base);
+  const householdValue = normalizeHouseholdSettings(household.value ?? legacy.value ?? readOldUnitSystem());
   const isInUse =
     household.status === "available" ||
     [household, device, legacy].some(({ status }) => status === "malformed") ||
     (legacy.status === "available" && legacy.value === null) ||
     hasStoredAppData();
   const storedDevice = device.value ?? (device.status === "malformed" ? null : legacy.value);
-  const deviceValue = normalizeDeviceSettings(storedDevice ?? (isInUse ? {} : DEFAULT_DEVICE_SETTINGS));
+  const deviceSettings = normalizeDeviceSettings(storedDevice ?? (isInUse ? {} : DEFAULT_DEVICE_SETTINGS));
+  const deviceValue =
+    household.status === "malformed" ? { ...deviceSettings, exclusionsToCheck: true } : deviceSettings;
   return {
-    household: {
-      ...household,
-      value: householdValue,
-      ...(cleanupError ? { status: "malformed", error: cleanupError } : {}),
-    },
+    household: { ...household, value: householdValue },
     device: { ...device, value: deviceValue },
     merged: mergeSettings(householdValue, deviceValue),
     usedLegacyFallback: legacy.value !== null && (household.status !== "available" || device.status !== "available"),
@@ -85,7 +72,6 @@ function readOldUnitSystem(): PlainRecord | null {
 
 /** Saves what changed in either record. When to sync is changed through `saveHouseholdSyncPreference` only. */
 export function saveSettingsRecords(merged: FrameworkSettings): SettingsRecords {
-  refuseUnsafeCleanup(merged);
   const current = readSettingsRecords();
   const household = normalizeHouseholdSettings(merged, current.household.value);
   const device = normalizeDeviceSettings({
@@ -97,19 +83,14 @@ export function saveSettingsRecords(merged: FrameworkSettings): SettingsRecords 
   return readSettingsRecords();
 }
 
-/** Saves the household's record alone. */
-export function saveHouseholdSettingsRecord(input: HouseholdSettings): void {
-  refuseUnsafeCleanup(input);
-  const { household } = readSettingsRecords();
-  writeStorageBatch(planChange(household, normalizeHouseholdSettings(input, household.value)));
-  removeStoredValue(LEGACY_STORAGE_KEYS.combinedSettings);
-}
-
-/** Gives every device both records, taken from the combined one of older releases where there is one. */
+/**
+ * Gives every device both records, taken from the combined one of older releases where there is one. A text that can't
+ * be read stays until somebody changes a setting: written over before, the household's good one would never come back.
+ */
 export function migrateLegacySettings(): { migrated: boolean; records: SettingsRecords } {
   const records = readSettingsRecords();
-  if (findStoredCleanupError()) return { migrated: false, records };
-  writeStorageBatch([records.household, records.device].map(({ key, value }) => planWrite(key, value)));
+  const sound = [records.household, records.device].filter(({ status }) => status !== "malformed");
+  writeStorageBatch(sound.map(({ key, value }) => planWrite(key, value)));
   removeStoredValue(LEGACY_STORAGE_KEYS.combinedSettings);
   return {
     migrated:
@@ -158,36 +139,11 @@ function mergeSettings(household: HouseholdSettings, device: DeviceSettings): Fr
 }
 
 function readStoredDeviceSettings(): StorageReadResult<PlainRecord | null> {
-  return readStoredValue<PlainRecord | null>(STORAGE_KEYS.deviceSettings, null, { validate: isDeviceSettings });
-}
-
-/** A save without a clean-up of its own would lose one that is stored but can't be read. */
-function refuseUnsafeCleanup(input: object): void {
-  const given = parseShoppingTripCleanupSettings(input);
-  const error =
-    given.state === "invalid" ? given.error : given.state === "absent" ? findStoredCleanupError() : undefined;
-  if (error) throw new Error(error);
-}
-
-function findStoredCleanupError(): string | undefined {
-  const stored = readStoredValue<unknown>(STORAGE_KEYS.householdSettings, null);
-  return stored.status === "malformed"
-    ? "Shopping Trip cleanup settings could not be read safely. No trips were removed."
-    : findCleanupError(stored.value);
-}
-
-function findCleanupError(settings: unknown): string | undefined {
-  const cleanup = parseShoppingTripCleanupSettings(settings);
-  return cleanup.state === "invalid" ? cleanup.error : undefined;
-}
-
-function withoutCleanup(settings: PlainRecord | null): PlainRecord {
-  const cleanupFields: readonly string[] = SHOPPING_TRIP_CLEANUP_FIELDS;
-  return Object.fromEntries(Object.entries(settings ?? {}).filter(([name]) => !cleanupFields.includes(name)));
+  return readStoredValue<PlainRecord | null>(STORAGE_KEYS.deviceSettings, null, { validate: isRecord });
 }
 
 function planChange({ key, status, value }: StorageReadResult<object>, next: object): StorageBatchEntry[] {
-  return status === "available" && isSame(value, next) ? [] : [planWrite(key, next)];
+  return status !== "missing" && isSame(value, next) ? [] : [planWrite(key, next)];
 }
 
 /** What a newer release noted in the record stays there. */

@@ -1,8 +1,10 @@
 import { useStore } from "zustand";
 import { withoutSharedPage } from "../import/sharedPage";
+import { markExcludedItems } from "../pantry/excludedItems";
 import type { PlannedRecipeLink } from "../plans/planRecords";
 import { useCosting } from "../prices/costing";
 import type { SavedRecipe } from "../recipes/recipeRecords";
+import { useExclusions } from "../recipes/screen/useExclusions";
 import { formatRecipeTitleWithReference } from "../recipes/vault/recipeReferences";
 import { type KeptValue, useKept } from "../shell/kept";
 import { isAndroidApp } from "../shell/native/installedApp";
@@ -75,7 +77,9 @@ export const shoppingPart: PagePart = {
   settings: () => import("./screen/settings/settingRows"),
   actions: (page) => ({
     async addMissingToShopping(recipe, servings, planning) {
-      const { recipePantryItems, settings } = page.data.getState();
+      const { recipePantryItems, settings, plans } = page.data.getState();
+      const plan = plans.find(({ id }) => id === planning?.occasionId);
+      const stock = markExcludedItems(recipePantryItems, plan?.excludedIngredientIds);
       const { activeScreen } = page.route.getState();
       const epoch = readDataEpoch();
       const { addMissingIngredientsToShoppingList, addPlannedRecipeMissingIngredientsToShoppingList } = await import(
@@ -83,7 +87,7 @@ export const shoppingPart: PagePart = {
       );
       const { addedCount, skippedDuplicateCount } = await withStoredData(() => {
         assertDataEpochCurrent(epoch);
-        const request = [recipe, recipePantryItems, servings, settings.unitSystem] as const;
+        const request = [recipe, stock, servings, settings.unitSystem] as const;
         return planning
           ? addPlannedRecipeMissingIngredientsToShoppingList(...request, planning)
           : addMissingIngredientsToShoppingList(...request);
@@ -134,6 +138,8 @@ function useShopScreen(page: Page): ShopScreenProps {
     savedShops: useStore(page.data, (data) => data.savedShops),
     activeShopId: useStore(page.data, (data) => data.activeShopId),
     shopsUnreadable: useStore(page.data, (data) => data.shopsUnreadable),
+    exclusions: useExclusions(page),
+    plans: useStore(page.data, (data) => data.plans),
     showLowStock: useStore(page.data, (data) => data.settings.shopShowLowStock),
     showSupplies: useStore(page.data, (data) => data.settings.shopShowSupplies),
     showAddItem: useStore(page.data, (data) => data.settings.shopShowAddItem),

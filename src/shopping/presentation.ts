@@ -16,6 +16,8 @@ export interface ShoppingPresentationRow {
   readonly id: string;
   readonly name: string;
   readonly checked: boolean;
+  /** A recipe or plan asks for what isn't eaten. */
+  readonly isExcluded?: true;
   /** "Needed: 250 g"; empty for a row that says no more than a name. */
   readonly quantityLabel: string;
   /** What to take from the shelf, a line for each package size. */
@@ -34,8 +36,12 @@ export function groupShoppingItems(
   items: readonly ShoppingListItem[],
   pantryItems: readonly PantryItem[] = [],
   lastPackages?: LastPackages,
+  isExcluded: (item: ShoppingListItem) => boolean = () => false,
 ): ShoppingPresentationGroup[] {
-  const present = (item: ShoppingListItem) => presentPurchase(item)(findPurchase(item, pantryItems, lastPackages));
+  const present = (item: ShoppingListItem): ShoppingPresentationRow => {
+    const row = presentPurchase(item)(findPurchase(item, pantryItems, lastPackages));
+    return isExcluded(item) ? markExcluded(row) : row;
+  };
   const groups = new Map<string, ShoppingPresentationRow[]>();
   const add = (category: string, row: ShoppingPresentationRow) => {
     const group = groups.get(category);
@@ -65,6 +71,8 @@ export function groupShoppingItems(
 const presentPurchase = memoizeByObject((item: ShoppingListItem) =>
   memoizeByObject((purchase: Purchase) => buildShoppingPresentationRow(item, purchase)),
 );
+
+const markExcluded = memoizeByObject((row: ShoppingPresentationRow) => ({ ...row, isExcluded: true as const }));
 
 function shoppingSourceLabel({ occasionName = "", recipeRef, recipeTitle }: ShoppingItemSource): string {
   return occasionName.trim() || `${recipeRef} ${recipeTitle}`.trim();

@@ -14,6 +14,7 @@ import { planPlanningShoppingResetWrites } from "../plans/shopping/planShopping"
 import type { SavedRecipe } from "../recipes/recipeRecords";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
+import { LOW_STOCK } from "./excludedRows";
 import { lowStockRestockAmount } from "./lowStock";
 import { isSameShoppingNeed, joinShoppingItems, mergeShoppingItems, renewShoppingNeed } from "./mergeShoppingItems";
 import { listMissingShoppingItems } from "./missingItems";
@@ -136,7 +137,7 @@ export function addLowStockItemsToShoppingList(
     if (quantity === 0 || unit === "") return [];
     const kind = isPantryItemAlwaysInStock(item) ? "always-in-stock item" : "item";
     const source = {
-      recipeId: "low-stock",
+      recipeId: LOW_STOCK,
       recipeRef: "",
       recipeTitle: "Low Stock",
       // With what is there, since a recipe that joins the row takes off the stock for both.

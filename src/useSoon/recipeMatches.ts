@@ -1,9 +1,12 @@
 import { isCalendarDateBefore } from "../base/calendarDate";
 import { compareNames } from "../base/order";
 import { resolveConnectedMilIngredientId } from "../catalogue/catalogueData";
+import { markExcludedItems } from "../pantry/excludedItems";
 import type { PantryItem } from "../pantry/pantryRecords";
 import { createRecipeAvailabilityPantryIndex } from "../recipes/availability/pantryIndex";
 import { listUsedIngredients } from "../recipes/availability/usedIngredients";
+import { buildExcludedIngredientNames, findExcludedIngredientsInRecipe } from "../recipes/cookingExclusions";
+import { type Exclusions, holdsExcluded } from "../recipes/exclusions";
 import { getRecipeAvailabilitySnapshot, summarizeRecipeAvailability } from "../recipes/readiness";
 import { buildCachedFrameworkRecipe, type FrameworkRecipe } from "../recipes/recipeCards";
 import type { SavedRecipe } from "../recipes/recipeRecords";
@@ -35,6 +38,7 @@ export interface UseSoonQuestion {
   readonly recipes: readonly SavedRecipe[];
   readonly today: string;
   readonly servings: number;
+  readonly exclusions?: Exclusions | undefined;
 }
 
 /** The recipes that use what won't keep, those nearest to cooking first. */
@@ -49,6 +53,7 @@ export function sortMatches(matches: readonly UseSoonRecipeMatch[]): UseSoonReci
     (a, b) =>
       isReady(b) - isReady(a) ||
       a.recipe.missingCount - b.recipe.missingCount ||
+      Number(holdsExcluded(a.recipe)) - Number(holdsExcluded(b.recipe)) ||
       compareNames(a.recipe.source.title, b.recipe.source.title),
   );
 }
@@ -61,10 +66,13 @@ export function createRecipeMatcher({
   recipes,
   today,
   servings: desired,
+  exclusions,
 }: UseSoonQuestion): (recipe: SavedRecipe) => UseSoonRecipeMatch | undefined {
   const expired = findExpiredIngredients(allDateLots, pantryItems, today);
   const reminded = findRemindedIngredients(lots, expired, today);
-  const fresh = subtractExpiredLotStock(pantryItems, allDateLots, today);
+  const excludedIds = exclusions?.excludedIngredientIds;
+  const fresh = markExcludedItems(subtractExpiredLotStock(pantryItems, allDateLots, today), excludedIds);
+  const excludedNames = buildExcludedIngredientNames(exclusions?.stockedIngredients ?? [], excludedIds);
   const index = createRecipeAvailabilityPantryIndex(fresh);
   return (recipe) => {
     const servings = resolveDesiredServings(recipe, desired);
@@ -75,7 +83,9 @@ export function createRecipeMatcher({
     const ingredients = [...ids].flatMap((id) => reminded.get(id) ?? []);
     if (ingredients.length === 0) return undefined;
     const summary = summarizeRecipeAvailability(recipe, snapshot);
-    return { recipe: buildCachedFrameworkRecipe(recipe, recipes, summary, servings), ingredients };
+    const excludedIngredientNames = findExcludedIngredientsInRecipe(recipe, excludedNames);
+    const card = buildCachedFrameworkRecipe(recipe, recipes, summary, servings);
+    return { recipe: { ...card, excludedIngredientNames }, ingredients };
   };
 }
 

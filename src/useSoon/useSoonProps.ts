@@ -1,7 +1,9 @@
 import { useStore } from "zustand";
 import type { UnitSystem } from "../catalogue/units/unitSystems";
 import type { PantryItem, PantryProfile } from "../pantry/pantryRecords";
+import type { ChangeableExclusions } from "../recipes/exclusions";
 import type { SavedRecipe } from "../recipes/recipeRecords";
+import { useExclusions } from "../recipes/screen/useExclusions";
 import type { UniversalRecipeViewProps } from "../recipes/screen/view/universalRecipeViewProps";
 import { type KeptValue, useKept } from "../shell/kept";
 import type { Page, PageActions } from "../shell/pagePart";
@@ -37,6 +39,7 @@ export interface UseSoonDialogProps
   readonly recipes: readonly SavedRecipe[];
   readonly recipesLoading: boolean;
   readonly loadedRecipeBookIds: readonly string[];
+  readonly exclusions?: ChangeableExclusions | undefined;
   readonly unitSystem: UnitSystem;
   readonly servings: number;
   readonly state: UseSoonPanelState;
@@ -66,6 +69,7 @@ export function useSoonProps(
       ({ arrived }) => !arrived.has("recipes") || !arrived.has("loadedRecipeBookIds"),
     ),
     loadedRecipeBookIds: useStore(page.data, (data) => data.loadedRecipeBookIds),
+    exclusions: useExclusions(page),
     unitSystem: settings.unitSystem,
     servings: settings.defaultRecipeServings,
     state,

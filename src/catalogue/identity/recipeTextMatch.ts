@@ -78,6 +78,12 @@ export function findConnectedMilIngredientSpan(
   return match && !hasConnectedMilRecipeFormConflict(match.identity.ingredientId, phrase, index) ? match : undefined;
 }
 
+/** Every ingredient named anywhere in a text, whatever the other words are. Oat milk names no milk. */
+export function listConnectedMilIngredientsIn(text: string, index = getCatalogueIndex()): ConnectedMilIngredient[] {
+  const words = normalizeConnectedMilKey(text).split(" ").slice(0, MAX_PHRASE_WORDS);
+  return dropContainedSpans(findExactSpans(words, index)).map(({ identity }) => identity);
+}
+
 /** The ingredient that a phrase names, also when one word of a longer name is misspelled. */
 export function resolveConnectedMilIngredientIdentityFromRecipeTypo(
   phrase: string,

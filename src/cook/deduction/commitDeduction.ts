@@ -1,6 +1,7 @@
 import { formatLocalIsoDate } from "../../base/calendarDate";
 import { mapChanged } from "../../base/reuse";
 import { countOf } from "../../base/text";
+import { markExcludedItems } from "../../pantry/excludedItems";
 import { selectLoadedPantryItems } from "../../pantry/itemViews";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import { PANTRY_KEYS, planPantryStateCommit, readStoredPantries } from "../../pantry/pantryState";
@@ -8,6 +9,7 @@ import { withStock } from "../../pantry/stateChanges";
 import { isPantryDateTrackingEnabled } from "../../prices/capturePreferences";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { scaleRecipeForServings } from "../../recipes/servings";
+import { readSettingsRecords } from "../../settings/settings";
 import { subtractExpiredLotStock } from "../../stock/expiredStock";
 import type { StockLedger } from "../../stock/ledgerFormat";
 import { roundStockQuantity } from "../../stock/lots";
@@ -30,6 +32,8 @@ export interface CookedRecipe {
   readonly servings: number;
   /** Of this cooking each ingredient is taken at most once, however often and on however many devices it is saved. */
   readonly sourceId: string;
+  /** What the plan excludes that it was cooked for, beside what the household never eats. */
+  readonly excludedIngredientIds?: readonly string[] | undefined;
 }
 
 export interface CookDeductionPlan {
@@ -145,9 +149,13 @@ function readKitchen() {
   return { stored, items: selectLoadedPantryItems(stored.current.value), ledger, cookStockDay: getCookStockDay() };
 }
 
-function preview({ recipe, servings, sourceId }: CookedRecipe, kitchen: Kitchen): CookDeductionPreview {
+function preview(cooked: CookedRecipe, kitchen: Kitchen): CookDeductionPreview {
+  const { recipe, servings, sourceId, excludedIngredientIds = [] } = cooked;
   const { items, ledger, cookStockDay } = kitchen;
-  const usable = excludeExpiredPantryStock(items, cookStockDay, ledger);
+  const usable = markExcludedItems(excludeExpiredPantryStock(items, cookStockDay, ledger), [
+    ...readSettingsRecords().merged.recipeExcludedIngredientIds,
+    ...excludedIngredientIds,
+  ]);
   const { deductions, unsafeItems, shortages } = previewCookStockDeduction(recipe, usable, servings);
   const taken = findTaken(ledger, sourceId);
   const isLeft = ({ pantryItemId }: { readonly pantryItemId: string }) => !taken.has(pantryItemId);

@@ -3,6 +3,7 @@ import { messageOf } from "../../base/errors";
 import { createPrefixedId } from "../../base/ids";
 import { completePlanningRecipe, markPlanningRecipeFulfilled } from "../../plans/planLinks";
 import type { PlannedRecipeLink } from "../../plans/planRecords";
+import { readRecipeOccasions } from "../../plans/recipeOccasions";
 import { isPhotoOrVideoOnlyRecipe } from "../../recipes/books/holdingBooks";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { useSaving } from "../../shell/ui";
@@ -82,7 +83,8 @@ export function useFinishing(
           setDialog(used);
           return;
         }
-        const cooked = { recipe: used, servings, sourceId };
+        const plan = planned && readRecipeOccasions().find(({ id }) => id === planned.occasionId);
+        const cooked = { recipe: used, servings, sourceId, excludedIngredientIds: plan?.excludedIngredientIds };
         const content = JSON.stringify([used.ingredients, servings]);
         if (confirmedPreview && content !== reviewed.current) {
           reviewed.current = content;

@@ -1,5 +1,6 @@
+import { isRecord } from "../../base/guards";
 import { PRODUCT_KEY, planProductWrite, readProductCatalogue } from "../../products/productCatalogue";
-import { DEFAULT_HOUSEHOLD_SETTINGS, isHouseholdSettings } from "../../settings/householdSettings";
+import { DEFAULT_HOUSEHOLD_SETTINGS } from "../../settings/householdSettings";
 import { seedStockLedgerFromBalances } from "../../stock/stockLedger";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { writePlanned } from "../../storage/plannedWrite";
@@ -29,11 +30,11 @@ function runPantryBuiltInMigration(): readonly string[] {
     const settings = readStoredValue<PantryMigrationStores["householdSettings"]>(
       householdSettings,
       DEFAULT_HOUSEHOLD_SETTINGS,
-      { validate: isHouseholdSettings },
+      { validate: isRecord },
     );
     const products = readProductCatalogue();
     const inbox = readStoredValue<readonly object[]>(scannedItemsInbox, [], { validate: isObjectArray });
-    const unreadable = [pantries.current, settings, products, inbox].find(({ status }) => status === "malformed");
+    const unreadable = [pantries.current, products, inbox].find(({ status }) => status === "malformed");
     if (unreadable) {
       throw new Error(`Provendi stopped before changing unreadable pantry migration data in ${unreadable.key}.`);
     }

@@ -1,9 +1,11 @@
 import { useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { compareCodeUnits, compareNames } from "../../base/order";
+import { describePlannedExclusions } from "../../recipes/cookingExclusions";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import {
   ModalDialog,
+  Notice,
   NumberInput,
   PrimaryButton,
   Refusal,
@@ -35,6 +37,10 @@ export function AddToPlanDialog({ planning, recipe, onAdded, onClose, ...props }
   const meals = useMemo(() => listMeals(plan), [plan]);
   const isMealPlan = plan?.kind === "meal-plan";
   const meal = meals.find(({ id }) => id === mealId) ?? meals[0];
+  const excluded =
+    plan && planning.exclusions
+      ? describePlannedExclusions(recipe, { ...planning.exclusions, occasion: plan })
+      : undefined;
   const canAdd = plan !== undefined && (!isMealPlan || meal !== undefined);
 
   const add = () =>
@@ -108,6 +114,7 @@ export function AddToPlanDialog({ planning, recipe, onAdded, onClose, ...props }
           Create an Occasion from Recipes {">"} Planning {">"} Occasions first, then add recipes here.
         </p>
       )}
+      {excluded && <Notice tone="warning">{excluded}</Notice>}
       <Refusal>{message}</Refusal>
     </ModalDialog>
   );

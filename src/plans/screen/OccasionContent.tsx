@@ -3,7 +3,7 @@ import { useRef } from "react";
 import { messageOf } from "../../base/errors";
 import { countOf } from "../../base/text";
 import type { MissingIngredientLine } from "../../recipes/availability/availabilityRecords";
-import { EXCLUDED_INGREDIENTS_MESSAGE } from "../../recipes/cookingExclusions";
+import { EXCLUDED_INGREDIENTS_MESSAGE } from "../../recipes/exclusions";
 import { RecipeListStatusBox } from "../../recipes/screen/RecipeListStatusBox";
 import {
   ActionButtonSecondary,

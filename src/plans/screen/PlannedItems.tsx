@@ -3,7 +3,7 @@ import { type ReactNode, useRef, useState } from "react";
 import { countOf } from "../../base/text";
 import { getIngredientImageUrls } from "../../catalogue/display/pictures";
 import type { PantryItem } from "../../pantry/pantryRecords";
-import { EXCLUDED_INGREDIENTS_MESSAGE } from "../../recipes/cookingExclusions";
+import { EXCLUDED_INGREDIENTS_MESSAGE } from "../../recipes/exclusions";
 import type { FrameworkRecipe } from "../../recipes/recipeCards";
 import { getReadinessLabel, getRecipeTitleWithoutReference } from "../../recipes/screen/recipeTexts";
 import { useCardPicture } from "../../recipes/screen/useCardPicture";

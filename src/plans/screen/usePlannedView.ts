@@ -2,6 +2,7 @@ import { useCallback, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { indexFirst } from "../../base/groups";
 import { isBuiltInIngredient } from "../../pantry/catalogueItems";
+import { markExcludedItems } from "../../pantry/excludedItems";
 import { NO_COSTING } from "../../prices/costing";
 import { estimateRecipeCost, formatRecipeCostLabel } from "../../prices/recipeCosts";
 import { useCosts } from "../../prices/screen/useCosts";
@@ -64,9 +65,10 @@ function useCostLabels({ cardDisplay, costing, recipes }: PlanningWorkspaceProps
 export function usePlannedView(props: PlanningWorkspaceProps, open: (layer: PlanLayer) => void) {
   const { busyId, onToggleUsed } = useIngredientUse(props);
   const costOf = useCostLabels(props);
-  const { planner, cards, pantryItems, recipes, recipesReady, exclusions, excludedNames, cardDisplay } = props;
+  const { planner, cards, recipes, recipesReady, exclusions, excludedNames, cardDisplay } = props;
   const { onOpenRecipe, onCookPlanned } = props;
   const { plan } = planner;
+  const pantryItems = markExcludedItems(props.pantryItems, plan?.excludedIngredientIds);
   const cardOf = useMemo(() => createPlannedCards(cards, pantryItems), [cards, pantryItems]);
   const ownIngredients = useMemo(
     () => indexFirst(exclusions.stockedIngredients, ({ id }) => (isBuiltInIngredient(id) ? undefined : id)),

@@ -1,6 +1,9 @@
 import { useCallback, useMemo, useRef, useState } from "react";
 import { formatLocalIsoDate } from "../../base/calendarDate";
 import { messageOf } from "../../base/errors";
+import { describePlannedExclusions } from "../../recipes/cookingExclusions";
+import type { Exclusions } from "../../recipes/exclusions";
+import type { SavedRecipe } from "../../recipes/recipeRecords";
 import type { Say } from "../../shell/ui";
 import { withStoredData } from "../../storage/withStoredData";
 import { readRecipeWorkspacePreferences, setPlanLoaded } from "../diaryPreferences";
@@ -50,7 +53,7 @@ interface ScrollMemory {
 export type Planner = ReturnType<typeof usePlanner>;
 
 /** The workspaces of occasions and meal plans: which plan and meal is chosen, and what is shown of it. */
-export function usePlanner(say: Say) {
+export function usePlanner(say: Say, exclusions: Exclusions) {
   const plans = useRecipeOccasions();
   const [state, setState] = useState(START);
   const { mode, view } = state;
@@ -147,14 +150,14 @@ export function usePlanner(say: Say) {
       else show({ mode: next, planId: "", mealId: "", view: "list" });
     },
     /** Puts a recipe into a plan and shows it there. Answers with what to say, and throws why it didn't go. */
-    async addRecipe(place: PlanPlace, recipe: Parameters<typeof addRecipeToPlan>[0]["recipe"], servings: number) {
+    async addRecipe(place: PlanPlace, recipe: SavedRecipe, servings: number) {
       const message = await withStoredData(() => addRecipeToPlan({ ...place, recipe, servings }));
       const changed = readRecipeOccasions().find(({ id }) => id === place.occasionId);
       const kind = changed ? kindOf(changed) : "occasion";
       const arrivedAt = { planId: place.occasionId, mealId: place.mealId ?? "" };
       choosePlace(kind, arrivedAt);
       returnToPlan(arrivedAt);
-      return message;
+      return [message, describePlannedExclusions(recipe, { ...exclusions, occasion: changed })].join(" ").trim();
     },
     /** Where the plan is to be shown when it comes back on show. */
     arrival: useMemo(() => arrival && { ...arrival, scrolled: scrolled.current.get(arrival.planId) }, [arrival]),

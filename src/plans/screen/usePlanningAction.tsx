@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
+import type { Exclusions } from "../../recipes/exclusions";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { useSaving } from "../../shell/ui";
 import type { PlanPlace } from "../placeRecipe";
@@ -8,6 +9,8 @@ import type { RecipeOccasion } from "../planRecords";
 /** How a recipe on show gets into a plan. */
 export interface RecipePlanning {
   readonly plans: readonly RecipeOccasion[];
+  /** What the household doesn't eat, beside what each plan excludes. */
+  readonly exclusions?: Exclusions | undefined;
   /** The plan and meal from which the recipe was opened. */
   readonly place?: PlanPlace | undefined;
   /** Answers with what to say, and throws why the recipe didn't go there. */

@@ -1,4 +1,5 @@
 import { isPantryItemAlwaysInStock } from "../../pantry/alwaysInStock";
+import { markExcludedItems } from "../../pantry/excludedItems";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import type { SavedRecipe } from "../../recipes/recipeRecords";
 import { getRecipeReference } from "../../recipes/vault/recipeReferences";
@@ -17,8 +18,9 @@ export interface PlanningShoppingRequirement {
 export function collectPlanShoppingRequirements(
   plan: RecipeOccasion,
   recipes: ReadonlyMap<string, SavedRecipe>,
-  stockItems: readonly PantryItem[],
+  stock: readonly PantryItem[],
 ): PlanningShoppingRequirement[] {
+  const stockItems = markExcludedItems(stock, plan.excludedIngredientIds);
   const done = new Set(plan.shoppingLink?.fulfilledItemIds);
   const meals = new Map(plan.meals?.map((meal) => [meal.id, meal]));
   const describe = ({ id, mealId }: { readonly id: string; readonly mealId?: string }) => {

@@ -1,9 +1,11 @@
 import { isFilledText, isFiniteNumber, isRecord, membersOf } from "../../base/guards";
 import { excludeExpiredPantryStock, getCookStockDay } from "../../cook/deduction/commitDeduction";
+import { markExcludedItems } from "../../pantry/excludedItems";
 import { selectLoadedPantryItems } from "../../pantry/itemViews";
 import type { PantryItem, PantryState } from "../../pantry/pantryRecords";
 import { PANTRY_KEYS, readStoredPantries } from "../../pantry/pantryState";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
+import { readSettingsRecords } from "../../settings/settings";
 import { planShoppingListWrite, readShoppingItems } from "../../shopping/shoppingList";
 import { readShoppingHistory } from "../../shopping/shoppingTrips";
 import type { StockLedger } from "../../stock/ledgerFormat";
@@ -49,7 +51,9 @@ export function planPlanningShoppingWrites(
   const trips = requireReadable(readShoppingHistory(), "purchase history");
   assertPlanningShoppingRecords(list, trips);
   const recipes = requireReadable(readRecipeVault(), "recipes");
-  const stockItems = occasions.some(isLinkedPlan) ? readStockItems(stock) : [];
+  const stockItems = occasions.some(isLinkedPlan)
+    ? markExcludedItems(readStockItems(stock), readSettingsRecords().merged.recipeExcludedIngredientIds)
+    : [];
   const planned = buildPlannedList(occasions, {
     recipes,
     stockItems,

@@ -1,5 +1,6 @@
 import { RECIPE_AVAILABILITY_DATA_VERSION } from "../../catalogue/catalogueData";
 import type { PantryItem } from "../../pantry/pantryRecords";
+import { type ExcludedIngredientNames, findExcludedIngredientsInRecipe } from "../cookingExclusions";
 import { type MealTimeFilter, recipeMatchesMealTime, sortRecipesByMealTime } from "../mealTimes";
 import { hasNamedIngredient, NOTHING_MISSING } from "../readiness";
 import { recipeIsInRecipeBooks } from "../recipeBooks";
@@ -21,6 +22,8 @@ export interface AvailabilityInput {
   /** Recipes in use. They have cards whatever book they are in. */
   readonly recipeIds: readonly string[];
   readonly mealTime: MealTimeFilter;
+  /** What the household doesn't eat. */
+  readonly excludedNames: ExcludedIngredientNames;
 }
 
 // A frame has 16 ms, and drawing needs its share of them.
@@ -132,6 +135,22 @@ type Cache = ReadonlyMap<string, CachedAvailability>;
 interface AvailabilityResult {
   readonly entry: CachedAvailability;
   readonly card: FrameworkRecipe;
+  /** What the card was looked through for. */
+  readonly excludedNames: ExcludedIngredientNames;
+}
+
+/** A card says from the start what isn't eaten of it: nothing is in colour first and grey a moment later. */
+function toResult(
+  entry: CachedAvailability,
+  card: FrameworkRecipe,
+  { excludedNames }: AvailabilityInput,
+): AvailabilityResult {
+  return { entry, card: markCard(card, excludedNames), excludedNames };
+}
+
+function markCard(card: FrameworkRecipe, excludedNames: ExcludedIngredientNames): FrameworkRecipe {
+  const excludedIngredientNames = findExcludedIngredientsInRecipe(card.source, excludedNames);
+  return excludedIngredientNames.length > 0 ? { ...card, excludedIngredientNames } : card;
 }
 
 /** Forgets recipes that are gone, and gives a card to each one whose readiness is known already. */
@@ -141,8 +160,9 @@ function adoptResults(results: Results, cached: Cache, input: AvailabilityInput)
   for (const recipe of input.recipes) {
     const known = results.get(recipe.id);
     const entry = known?.entry ?? cached.get(recipe.id);
-    if (!entry || known?.card.source === recipe || !isCurrent(entry, recipe, input)) continue;
-    results.set(recipe.id, { entry, card: buildCard(recipe, entry.matchSummary, input) });
+    const isShown = known?.card.source === recipe && known.excludedNames === input.excludedNames;
+    if (!entry || isShown || !isCurrent(entry, recipe, input)) continue;
+    results.set(recipe.id, toResult(entry, buildCard(recipe, entry.matchSummary, input), input));
   }
 }
 
@@ -161,26 +181,26 @@ function isCurrent(entry: CachedAvailability | undefined, recipe: SavedRecipe, i
 
 function calculate(recipe: SavedRecipe, input: AvailabilityInput): AvailabilityResult {
   const { recipes, pantryItems, defaultServings } = input;
-  const toResult = (card: FrameworkRecipe, availabilityDataVersion: string): AvailabilityResult => ({
-    card,
-    entry: {
+  const describe = (card: FrameworkRecipe, availabilityDataVersion: string): AvailabilityResult => {
+    const entry = {
       recipeId: recipe.id,
       recipeSignature: signRecipe(recipe, defaultServings),
       pantrySignature: signPantry(pantryItems),
       availabilityDataVersion,
       matchSummary: card.matchSummary,
-    },
-  });
+    };
+    return toResult(entry, card, input);
+  };
   try {
     const index = createRecipeAvailabilityPantryIndex(pantryItems);
     const card = buildFrameworkRecipe(recipe, recipes, pantryItems, defaultServings, index);
-    return toResult(card, RECIPE_AVAILABILITY_DATA_VERSION);
+    return describe(card, RECIPE_AVAILABILITY_DATA_VERSION);
   } catch (error) {
     const { id, title } = recipe;
     console.warn("[Provendi] Recipe availability calculation failed", { id, title, error });
     const summary = summarizeUnknown(recipe, "needs-text", "Availability review needed");
     // With this version it is never current, so the next run tries again.
-    return toResult(buildCard(recipe, summary, input), `${RECIPE_AVAILABILITY_DATA_VERSION}:calculation-error`);
+    return describe(buildCard(recipe, summary, input), `${RECIPE_AVAILABILITY_DATA_VERSION}:calculation-error`);
   }
 }
 
@@ -190,7 +210,7 @@ function listCardsUntilKnown(recipe: SavedRecipe, input: AvailabilityInput): rea
   const summary = hasNamedIngredient(recipe)
     ? summarizeUnknown(recipe, "unknown", "Calculating")
     : summarizeUnknown(recipe, "needs-text", "Needs recipe text");
-  return [buildCard(recipe, summary, input)];
+  return [markCard(buildCard(recipe, summary, input), input.excludedNames)];
 }
 
 function summarizeUnknown(

@@ -76,9 +76,16 @@ function openPage(
   recipes: readonly SavedRecipe[],
   recipePantryItems: readonly PantryItem[] = [pantryItem("Rice", 500)],
 ) {
-  const settings = { defaultRecipeServings: 4 };
+  const settings = { defaultRecipeServings: 4, recipeExcludedIngredientIds: [] as string[] };
   const arrived = new Set(["recipes", "recipePantryItems", "loadedRecipeBookIds"]);
-  const data = createStore(() => ({ arrived, settings, recipes, recipePantryItems, loadedRecipeBookIds: [BOOK] }));
+  const data = createStore(() => ({
+    arrived,
+    settings,
+    recipes,
+    recipePantryItems,
+    stockedIngredients: [] as PantryItem[],
+    loadedRecipeBookIds: [BOOK],
+  }));
   const route = createStore(() => ({ activeScreen: "recipes" }));
   const page = { data, route, kept: createKeptValues() } as unknown as Page;
   const stop = keepRecipeAvailability(page);
@@ -99,6 +106,18 @@ test("a start with an unchanged kitchen has every card at once and works out not
   expect(next.read().recipes[9]!.servingsLabel).toBe("Servings not printed");
   expect(next.read().recipes.every(({ canMakeNow }) => canMakeNow)).toBe(true);
   expect(drawFrames()).toEqual([]);
+});
+
+test("what isn't eaten is marked on every card that is ever shown, and a tick works no readiness out anew", () => {
+  const rice = pantryItem("Rice", 500).id;
+  const { page, data, read } = openPage(curries(10));
+  drawFrames();
+  const shown: (readonly string[] | undefined)[] = [];
+  page.kept.subscribe(() => shown.push(...read().recipes.map((card) => card.excludedIngredientNames)));
+  const { settings } = data.getState();
+  data.setState({ settings: { ...settings, recipeExcludedIngredientIds: [rice] } });
+  expect(drawFrames()).toEqual([]);
+  expect(shown).toEqual(Array(10).fill(["Rice"]));
 });
 
 test("results that take several turns to keep are all there at the next start", () => {

@@ -1,5 +1,7 @@
+import { memoizeByObject } from "../../base/memo";
 import { keepUnchanged } from "../../base/reuse";
 import type { LocalRecords, Page } from "../../shell/pagePart";
+import { buildExcludedIngredientNames, type ExcludedIngredientNames } from "../cookingExclusions";
 import { DEFAULT_MEAL_TIME } from "../mealTimes";
 import { type AvailabilityInput, createAvailabilityScheduler } from "./availabilityScheduler";
 import { signPantry } from "./availabilitySignatures";
@@ -37,7 +39,14 @@ type Situation = AvailabilityInput | "away" | "unread";
 const NEEDED: readonly (keyof LocalRecords)[] = ["recipes", "recipePantryItems", "loadedRecipeBookIds"];
 
 function readSituation({ data, route, kept }: Page, before: Situation | undefined): Situation {
-  const { arrived, recipes, recipePantryItems: pantryItems, loadedRecipeBookIds, settings } = data.getState();
+  const {
+    arrived,
+    recipes,
+    recipePantryItems: pantryItems,
+    loadedRecipeBookIds,
+    settings,
+    stockedIngredients,
+  } = data.getState();
   const { activeScreen: screen } = route.getState();
   if (!NEEDED.every((name) => arrived.has(name))) return "unread";
   if (screen !== "dashboard" && screen !== "recipes") return "away";
@@ -53,8 +62,24 @@ function readSituation({ data, route, kept }: Page, before: Situation | undefine
     loadedRecipeBookIds: keepUnchanged(last?.loadedRecipeBookIds, loadedRecipeBookIds),
     recipeIds: keepUnchanged(last?.recipeIds, recipeIds),
     mealTime: DEFAULT_MEAL_TIME,
+    excludedNames: readExcludedNames(stockedIngredients, settings.recipeExcludedIngredientIds, last?.excludedNames),
   };
 }
+
+/** Stock changes far more often than what isn't eaten of it. */
+function readExcludedNames(
+  stockedIngredients: LocalRecords["stockedIngredients"],
+  ids: readonly string[],
+  last: ExcludedIngredientNames | undefined,
+): ExcludedIngredientNames {
+  const names = namesOf(stockedIngredients)(ids);
+  const list = ({ ingredientNamesById }: ExcludedIngredientNames) => [...ingredientNamesById].join("\n");
+  return last && list(last) === list(names) ? last : names;
+}
+
+const namesOf = memoizeByObject((stockedIngredients: LocalRecords["stockedIngredients"]) =>
+  memoizeByObject((ids: readonly string[]) => buildExcludedIngredientNames(stockedIngredients, ids)),
+);
 
 function isSameSituation(a: Situation, b: Situation | undefined): boolean {
   if (typeof a !== "object" || typeof b !== "object") return a === b;

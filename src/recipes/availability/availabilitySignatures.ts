@@ -53,6 +53,7 @@ export const signPantry = memoizeByObject((items: readonly PantryItem[]): string
       item.alwaysInStock,
       item.availableInPantry,
       isCustomPantryIngredient(item),
+      item.isExcluded,
     ]),
   ),
 );

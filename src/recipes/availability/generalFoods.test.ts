@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { findConnectedMilIngredientByNameOrAlias } from "../../catalogue/identity/lookup";
+import { markExcludedItems } from "../../pantry/excludedItems";
 import { calculateRecipeAvailabilitySnapshot } from "../availability";
 import { pantryItem, recipeOf } from "../testing";
 import { GENERAL_FOODS } from "./generalFoods";
@@ -69,6 +70,25 @@ test.each(PAIRS)("%j is served by %s, not by %s", (line, serving, others) => {
   const verdicts = (names: string) => names.split(", ").map((name) => [name, serves(name)]);
   expect(verdicts(serving)).toEqual(serving.split(", ").map((name) => [name, true]));
   expect(verdicts(others)).toEqual(others.split(", ").map((name) => [name, false]));
+});
+
+test.each([
+  ["2 tbsp oil", "Peanut Oil"],
+  ["500 g mince", "Pork Mince"],
+  ["50 g chopped nuts", "Walnut"],
+  ["400 g white fish", "Cod"],
+  ["50 g butter or margarine", "Margarine"],
+])("nobody who excludes it gets %j made with %s", (line, name) => {
+  const item = pantryItem(name, PLENTY);
+  const [excluded] = markExcludedItems([item], [item.id]);
+  const findMatched = (stock: typeof item) =>
+    calculateRecipeAvailabilitySnapshot(recipeOf([line]), [stock]).ingredients.filter(
+      ({ status, matchedPantryItem }) => status === "available" && matchedPantryItem?.id === item.id,
+    );
+  expect(findMatched(excluded!)).toEqual([]);
+  // Where the recipe names it, it serves: the dish is grey, and its count stays.
+  const named = calculateRecipeAvailabilitySnapshot(recipeOf([`100 g ${name}`]), [excluded!]);
+  expect(named.ingredients.map(({ status }) => status)).toEqual(["available"]);
 });
 
 test("every food of the table is one of the catalogue's", () => {

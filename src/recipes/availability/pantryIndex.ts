@@ -18,6 +18,8 @@ import { findKind, findStandIn, hasEnough, isInStock } from "./standIns";
 export interface RecipeAvailabilityPantryIndex extends AvailablePantryItems {
   readonly pantryItems: readonly PantryItem[];
   readonly availableById: ReadonlyMap<string, PantryItem>;
+  /** What may take another's place: the same without what the household doesn't eat. */
+  readonly eatenById: ReadonlyMap<string, PantryItem>;
   readonly uncheckedById: ReadonlyMap<string, PantryItem>;
   /** What the household added itself, by the identity key of its name. */
   readonly customByNormalizedName: ReadonlyMap<string, PantryItem>;
@@ -34,6 +36,7 @@ export const createRecipeAvailabilityPantryIndex = memoizeByObject(
       available,
       unchecked,
       availableById: indexFirst(available, ({ id }) => id),
+      eatenById: indexFirst(available, ({ id, isExcluded }) => (isExcluded ? undefined : id)),
       uncheckedById: indexFirst(unchecked, ({ id }) => id),
       customByNormalizedName: indexFirst(custom, ({ name }) => getIngredientIdentityKey(name)),
     };
@@ -56,10 +59,10 @@ export function findSupply(asked: Requirement, pantry: RecipeAvailabilityPantryI
   if (!ingredientId) return { requirement, confidence: "unknown", isAvailable: false };
   const found = findNamedItem(name, ingredientId, pantry);
   const isThere = found.isAvailable && isInStock(found.item);
-  const kind = isThere && hasEnough(found.item, requirement) ? undefined : findKind(requirement, pantry.availableById);
+  const kind = isThere && hasEnough(found.item, requirement) ? undefined : findKind(requirement, pantry.eatenById);
   const isKindBetter = kind !== undefined && (!isThere || hasEnough(kind, requirement));
   if (isThere && !isKindBetter) return { requirement, ...found };
-  const standIn = findStandIn(requirement, pantry.availableById);
+  const standIn = findStandIn(requirement, pantry.eatenById);
   if (kind && !isInStock(standIn?.item))
     return { requirement, item: kind, confidence: "normalized", isAvailable: true };
   const isUnticked = found.item !== undefined && !found.isAvailable;
@@ -78,8 +81,9 @@ export function signSupplies({ rows }: RecipeRequirements, pantry: RecipeAvailab
     .join("\n");
 }
 
-const signItem = memoizeByObject(({ id, name, quantity, unit, defaultPantryUnit, alwaysInStock }: PantryItem) =>
-  [id, name, quantity, unit, defaultPantryUnit, alwaysInStock].join("\t"),
+const signItem = memoizeByObject(
+  ({ id, name, quantity, unit, defaultPantryUnit, alwaysInStock, isExcluded }: PantryItem) =>
+    [id, name, quantity, unit, defaultPantryUnit, alwaysInStock, isExcluded].join("\t"),
 );
 
 /** A name that the catalogue doesn't know may be one that the household added. */

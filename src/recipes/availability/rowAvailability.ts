@@ -22,8 +22,11 @@ export function evaluateRow(
       matchReason: `${entry.matchReason} Evaluated as one part of required compound ingredient ${names.join(" AND ")}.`,
     }));
   }
+  const eaten = entries.filter(({ matchedPantryItem }) => !matchedPantryItem?.isExcluded);
   // Where two are as good, the recipe's own order decides.
-  const best = entries.reduce((chosen, entry) => (isBetter(entry, chosen) ? entry : chosen));
+  const best = (eaten.length > 0 ? eaten : entries).reduce((chosen, entry) =>
+    isBetter(entry, chosen) ? entry : chosen,
+  );
   return [
     {
       ...best,

@@ -50,7 +50,7 @@ export function initializeProvendiStartupEnvironment(
   bookIds: readonly string[],
 ): StartupSelection {
   const { pantryIds, loadedPantryIds, loadedBookIds } = readEnvironment(bookIds);
-  const stored = readStoredValue<unknown>(STORAGE_KEYS.householdSettings, null).value;
+  const { value: stored, status } = readStoredValue<unknown>(STORAGE_KEYS.householdSettings, null);
   const hasDefault = (name: string) => isRecord(stored) && Array.isArray(stored[name]);
   const hasPantries = hasDefault("defaultLoadedPantryIds");
   const hasBooks = hasDefault("defaultLoadedRecipeBookIds");
@@ -67,7 +67,8 @@ export function initializeProvendiStartupEnvironment(
   const isKept =
     isSameList(updated.defaultLoadedPantryIds, settings.defaultLoadedPantryIds) &&
     isSameList(updated.defaultLoadedRecipeBookIds, settings.defaultLoadedRecipeBookIds);
-  if (migrated || !isKept) saveSettingsRecords(updated);
+  // What can't be read is written over by people alone: they are told what else was in it.
+  if ((migrated || !isKept) && status !== "malformed") saveSettingsRecords(updated);
   return select(updated, bookIds, loadedPantryIds, loadedBookIds, migrated);
 }
 

@@ -5,7 +5,10 @@ import type { RecipeIngredient } from "../recipeRecords";
 import { readPositiveQuantity } from "./recipeQuantity";
 
 /** The recipe line that a row was read from, when it is known. */
-export function getRowLine({ sourceIngredientLine, originalText }: RecipeIngredient): string {
+export function getRowLine({
+  sourceIngredientLine,
+  originalText,
+}: Partial<Pick<RecipeIngredient, "sourceIngredientLine" | "originalText">>): string {
   return sourceIngredientLine?.trim() || originalText?.trim() || "";
 }
 

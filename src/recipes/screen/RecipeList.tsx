@@ -15,11 +15,8 @@ import {
   useTicks,
 } from "../../shell/ui";
 import type { RecipeAvailabilityProgress } from "../availability/availabilityState";
-import {
-  EXCLUDED_INGREDIENTS_MESSAGE,
-  type ExcludedIngredientNames,
-  findExcludedIngredientsInRecipe,
-} from "../cookingExclusions";
+import { type ExcludedIngredientNames, findExcludedIngredientsInRecipe } from "../cookingExclusions";
+import { EXCLUDED_INGREDIENTS_MESSAGE } from "../exclusions";
 import type { FrameworkRecipe } from "../recipeCards";
 import { LoadingRecipes } from "./LoadingRecipes";
 import { OrganizedRecipe, type RecipeShortcuts } from "./organizer/OrganizedRecipe";

@@ -1,6 +1,6 @@
 import { memo, useRef } from "react";
 import { RecipeCard } from "../../shell/ui";
-import { EXCLUDED_INGREDIENTS_MESSAGE } from "../cookingExclusions";
+import { EXCLUDED_INGREDIENTS_MESSAGE } from "../exclusions";
 import type { FrameworkRecipe } from "../recipeCards";
 import { getReadinessLabel, getRecipeTitleWithoutReference } from "./recipeTexts";
 import { useCardPicture } from "./useCardPicture";
@@ -13,7 +13,7 @@ interface RecipeListCardProps {
   readonly showServings?: boolean;
   readonly showFavouriteMarker?: boolean;
   readonly costLabel?: string | undefined;
-  /** What the household doesn't eat of it. */
+  /** What isn't eaten of it, in place of what its card says: a plan may exclude more. */
   readonly excludedIngredientNames?: readonly string[] | undefined;
 }
 
@@ -26,7 +26,7 @@ export const RecipeListCard = memo(function RecipeListCard({
   showServings = true,
   showFavouriteMarker = true,
   costLabel,
-  excludedIngredientNames = [],
+  excludedIngredientNames = recipe.excludedIngredientNames ?? [],
 }: RecipeListCardProps) {
   const frame = useRef<HTMLDivElement>(null);
   const picture = useCardPicture(frame, recipe);

@@ -63,7 +63,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
   const opened = useOpenedRecipe(props, say);
   const { edited, ...editor } = useEditedRecipe(props);
   const organizer = useRecipeOrganizer(list, recipes, props.organizerSelection, say);
-  const planner = usePlanner(say);
+  const planner = usePlanner(say, props);
   const { plan } = planner;
   const isPlanning = planner.mode !== "recipes";
   /** Recipes are chosen for a plan. */
@@ -96,6 +96,16 @@ export default function RecipesScreen(props: RecipesScreenProps) {
     [onExcludedIngredientIdsChange, say],
   );
 
+  const openExclusions = () => {
+    opened.close();
+    if (isPlanning) planner.switchWorkspace("recipes");
+    showPanel({ view: "exclusions", before: undefined });
+  };
+  const isCheckingExclusions = panel?.view === "exclusions" && props.exclusionsToCheck;
+  useEffect(() => {
+    if (isCheckingExclusions) void changeExclusions((ids) => ids);
+  }, [isCheckingExclusions, changeExclusions]);
+
   const showRecipes = useEffectEvent(() => {
     opened.close();
     if (recipesTabSelection?.reselected && isPlanning) planner.switchWorkspace("recipes");
@@ -110,14 +120,18 @@ export default function RecipesScreen(props: RecipesScreenProps) {
     onAvailabilityContextRecipeIdsChange([...new Set(plannedRecipes?.map(({ recipeId }) => recipeId))]);
   }, [plannedRecipes, onAvailabilityContextRecipeIdsChange]);
 
-  const takeUp = useEffectEvent(() => {
-    if (isPlanning) planner.switchWorkspace("recipes");
-    setPanel(undefined);
-    setMenu("asked");
+  const takeUp = useEffectEvent((action: NonNullable<typeof initialCaptureAction>) => {
+    if (action === "exclusions") {
+      openExclusions();
+    } else {
+      if (isPlanning) planner.switchWorkspace("recipes");
+      setPanel(undefined);
+      setMenu("asked");
+    }
     props.onInitialCaptureActionHandled();
   });
   useEffect(() => {
-    if (initialCaptureAction) takeUp();
+    if (initialCaptureAction) takeUp(initialCaptureAction);
   }, [initialCaptureAction]);
 
   const showWorkspace = useEffectEvent((mode: NonNullable<typeof initialWorkspace>) => {
@@ -408,6 +422,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
         planner={planner}
         place={planPlace.place}
         onCookPlanned={onCookRecipe && cookPlanned}
+        onOpenExclusions={openExclusions}
         onSaveRecipe={saveRecipe}
         say={say}
       />

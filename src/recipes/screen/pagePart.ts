@@ -16,8 +16,8 @@ import type { ArrivedRecipe, RecipesScreenProps } from "./recipesScreenProps";
 interface RecipesAim {
   /** Shows the recipes that are this far from being cooked, and nothing of what was open before. */
   readonly availability?: RecipeReadinessFilter;
-  /** "choose" shows the ways of adding a recipe, "scan-recipe" photographs one. */
-  readonly action?: "choose" | "scan-recipe";
+  /** "choose" shows the ways of adding a recipe, "scan-recipe" photographs one, "exclusions" is what isn't eaten. */
+  readonly action?: "choose" | "scan-recipe" | "exclusions";
   /** Shows the recipes, or the meal plan of today. */
   readonly workspace?: "recipes" | "meal-plan";
   /** Shows a recipe that was just saved, in its book. */
@@ -40,7 +40,7 @@ const organizerOpen: KeptValue<boolean> = { initial: false };
 /** The key of the place that recipes are put into. */
 const destinationKey: KeptValue<string> = { initial: "" };
 const layout: KeptValue<ListLayout | null> = { initial: null, resetBySetting: "recipeViewMode" };
-const action: KeptValue<"choose" | null> = { initial: null, resetBy: "any" };
+const action: KeptValue<"choose" | "exclusions" | null> = { initial: null, resetBy: "any" };
 const workspace: KeptValue<NonNullable<RecipesAim["workspace"]> | null> = { initial: null, resetBy: "any" };
 const arrivedRecipe: KeptValue<ArrivedRecipe | null> = { initial: null, resetBy: "any" };
 const unfinishedRecipe: KeptValue<UnfinishedForm<UnfinishedRecipe> | null> = { initial: null };
@@ -70,7 +70,7 @@ export const recipeScreensPart: PagePart = {
         const { times } = page.kept.get(filtered);
         page.kept.set(filtered, { times: times + 1, availability: aim.availability });
       }
-      page.kept.set(action, aim.action === "choose" ? aim.action : null);
+      page.kept.set(action, aim.action && aim.action !== "scan-recipe" ? aim.action : null);
       page.kept.set(workspace, aim.workspace ?? null);
       page.kept.set(arrivedRecipe, aim.recipeId ? { recipeId: aim.recipeId, isPlain: aim.isPlain } : null);
       if (aim.unfinished) page.kept.set(unfinishedRecipe, aim.unfinished);
@@ -110,10 +110,12 @@ function useRecipesScreen(page: Page): RecipesScreenProps {
     organizerSelection: { isOpen: useKept(page, organizerOpen), destinationKey: useKept(page, destinationKey) },
     stockedIngredients: useStore(page.data, (data) => data.stockedIngredients),
     excludedIngredientIds: settings.recipeExcludedIngredientIds,
+    exclusionsToCheck: settings.exclusionsToCheck,
     onExcludedIngredientIdsChange: useCallback(
       (change) =>
         page.updateSettings(({ recipeExcludedIngredientIds }) => ({
           recipeExcludedIngredientIds: [...change(recipeExcludedIngredientIds)],
+          exclusionsToCheck: false,
         })),
       [page],
     ),

@@ -38,14 +38,16 @@ export interface RecipesScreenProps {
   readonly stockedIngredients: readonly PantryItem[];
   /** What the household doesn't eat. */
   readonly excludedIngredientIds: readonly string[];
+  /** They were lost, and nobody has looked at them since. */
+  readonly exclusionsToCheck?: boolean;
   readonly onExcludedIngredientIdsChange: ChangeExclusions;
   /** The last choice of Recipes as a destination. Every new one leads back to the list. */
   readonly recipesTabSelection: { readonly reselected: boolean } | null;
   /** Tells of the recipes in the plan on show: they get cards whatever book they are in. */
   readonly onAvailabilityContextRecipeIdsChange: (ids: readonly string[]) => void;
   readonly initialAvailabilityFilter: RecipeReadinessFilter;
-  /** Another screen asks for the ways of adding a recipe. */
-  readonly initialCaptureAction: "choose" | null;
+  /** Another screen asks for the ways of adding a recipe, or for the exclusions. */
+  readonly initialCaptureAction: "choose" | "exclusions" | null;
   readonly onInitialCaptureActionHandled: () => void;
   readonly onInitialCaptureCancelled: () => void;
   /** Another screen asks for the recipes themselves, or for the meal plan of today. */

@@ -59,10 +59,11 @@ function areStoresReadable(): boolean {
     planPantryStockLedgerRead().result,
     readStoredValue(STORAGE_KEYS.recipes, null, { validate: Array.isArray }),
     readStoredValue(STORAGE_KEYS.ingredientPriceLedger, null, { validate: Array.isArray }),
-    household,
-    device,
   ];
-  return reads.every(({ status }) => status === "available");
+  // Settings that can't be read begin anew with the next change of one.
+  return (
+    reads.every(({ status }) => status === "available") && household.status !== "missing" && device.status !== "missing"
+  );
 }
 
 function readManifest(validate: (value: unknown) => boolean): StorageManifest | null {

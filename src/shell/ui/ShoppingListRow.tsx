@@ -9,6 +9,8 @@ type ShoppingListRowProps = {
   quantityLabel?: ReactNode;
   packageRecommendationLabel?: ReactNode;
   checked?: boolean;
+  /** A recipe asks for it, and it isn't eaten here. */
+  isExcluded?: boolean | undefined;
   note?: ReactNode;
   detailNote?: ReactNode;
   /** No while the list is being planned: nothing can be ticked off yet. */
@@ -23,6 +25,7 @@ export function ShoppingListRow({
   quantityLabel,
   packageRecommendationLabel,
   checked,
+  isExcluded,
   note,
   detailNote,
   showPurchaseProgress = true,
@@ -51,6 +54,7 @@ export function ShoppingListRow({
       </button>
       <div className="pv-shopping-actions">
         <span className="pv-shopping-chips">
+          {isExcluded && <AvailabilityChip label="Excluded" tone="danger" />}
           {quantityLabel && (
             <AvailabilityChip label={keepAmountsWhole(quantityLabel)} tone={done ? "neutral" : "info"} />
           )}

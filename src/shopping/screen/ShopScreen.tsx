@@ -3,7 +3,9 @@ import { messageOf } from "../../base/errors";
 import { mapChanged } from "../../base/reuse";
 import { countOf } from "../../base/text";
 import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
+import type { RecipeOccasion } from "../../plans/planRecords";
 import type { Costing } from "../../prices/costing";
+import type { Exclusions } from "../../recipes/exclusions";
 import type { Held } from "../../shell/kept";
 import {
   ActionButtonSecondary,
@@ -17,6 +19,7 @@ import {
 } from "../../shell/ui";
 import { OddRecords } from "../../storage/screen/OddRecords";
 import { withStoredData } from "../../storage/withStoredData";
+import { createExclusionTest } from "../excludedRows";
 import { listLowStockPantryItems } from "../lowStock";
 import { groupShoppingItems, searchShoppingGroups } from "../presentation";
 import { shopList } from "../savedShops";
@@ -59,6 +62,9 @@ export interface ShopScreenProps extends ShopChoice, ShopTools {
   readonly pantryProfiles: readonly PantryProfile[];
   /** What the household has of ingredients, whatever pantry holds them. */
   readonly stockedIngredients: readonly PantryItem[];
+  /** What isn't eaten, in general and in each plan. */
+  readonly exclusions?: Exclusions | undefined;
+  readonly plans?: readonly RecipeOccasion[] | undefined;
   readonly showSearch: boolean;
   readonly viewSelection: {
     readonly search: Held<string>;
@@ -102,9 +108,11 @@ export default function ShopScreen(props: ShopScreenProps) {
   const shop = props.savedShops.find(({ id }) => id === props.activeShopId);
   const lastPackages = useLastPackages(props.costing, shop);
   const costs = useShoppingCosts(shoppingItems, pantryItems, lastPackages, props.costing, shop);
+  const { exclusions, plans } = props;
+  const isExcluded = useMemo(() => exclusions && createExclusionTest(exclusions, plans ?? []), [exclusions, plans]);
   const groups = useMemo(
-    () => groupShoppingItems(shoppingItems, pantryItems, lastPackages),
-    [shoppingItems, pantryItems, lastPackages],
+    () => groupShoppingItems(shoppingItems, pantryItems, lastPackages, isExcluded),
+    [shoppingItems, pantryItems, lastPackages, isExcluded],
   );
   const shown = searchShoppingGroups(groups, showSearch ? search : "");
   const count = shown.reduce((sum, { items }) => sum + items.length, 0);

@@ -1,6 +1,7 @@
 import { ArrowLeft } from "lucide-react";
 import { type RefObject, useEffect, useMemo, useRef, useState } from "react";
 import { isCalendarDateBefore } from "../../base/calendarDate";
+import { markExcludedItems } from "../../pantry/excludedItems";
 import { recipeIsInRecipeBooks } from "../../recipes/recipeBooks";
 import { RecipeListCard } from "../../recipes/screen/RecipeListCard";
 import { UniversalRecipeView } from "../../recipes/screen/view/UniversalRecipeView";
@@ -15,16 +16,18 @@ type UseSoonRecipesProps = UseSoonDialogProps & { lots: readonly PackageDateRemi
 
 /** What to cook with the food that won't keep. */
 export default function UseSoonRecipes(props: UseSoonRecipesProps) {
-  const { lots, allDateLots, pantryItems, today, servings, state, onStateChange, onClose, onCookRecipe } = props;
+  const { lots, allDateLots, pantryItems, today, servings, state, onStateChange, onClose, onCookRecipe, exclusions } =
+    props;
   const recipes = useMemo(
     () => props.recipes.filter((recipe) => recipeIsInRecipeBooks(recipe, props.loadedRecipeBookIds)),
     [props.recipes, props.loadedRecipeBookIds],
   );
-  const question = { lots, allDateLots, pantryItems, recipes, today, servings };
+  const question = { lots, allDateLots, pantryItems, recipes, today, servings, exclusions };
   const { matches, isComplete } = useRecipeMatches(question, state.recipeId);
   const fresh = useMemo(
-    () => subtractExpiredLotStock(pantryItems, allDateLots, today),
-    [pantryItems, allDateLots, today],
+    () =>
+      markExcludedItems(subtractExpiredLotStock(pantryItems, allDateLots, today), exclusions?.excludedIngredientIds),
+    [pantryItems, allDateLots, today, exclusions],
   );
   const end = useRef<HTMLDivElement>(null);
   const drawn = useDrawnCount(end, matches.length);
@@ -85,6 +88,15 @@ export default function UseSoonRecipes(props: UseSoonRecipesProps) {
           open
           recipe={opened.recipe.source}
           pantryItems={fresh}
+          exclusions={
+            exclusions && {
+              ...exclusions,
+              onOpen: () => {
+                onClose();
+                exclusions.onOpen?.();
+              },
+            }
+          }
           pantryProfiles={props.pantryProfiles}
           activeServings={servings}
           unitSystem={props.unitSystem}

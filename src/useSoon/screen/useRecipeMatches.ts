@@ -15,7 +15,7 @@ const PUBLISH_INTERVAL_MS = 500;
  * its successor is, so that nothing moves under the user's finger.
  */
 export function useRecipeMatches(question: UseSoonQuestion, openedId: string | null): FoundRecipes {
-  const { lots, allDateLots, pantryItems, recipes, today, servings } = question;
+  const { lots, allDateLots, pantryItems, recipes, today, servings, exclusions } = question;
   const [found, setFound] = useState<FoundRecipes>({ matches: [], isComplete: false });
 
   const begin = useEffectEvent(() => {
@@ -53,7 +53,7 @@ export function useRecipeMatches(question: UseSoonQuestion, openedId: string | n
       frame = requestAnimationFrame(goOn);
     });
     return () => cancelAnimationFrame(frame);
-  }, [lots, allDateLots, pantryItems, recipes, today, servings]);
+  }, [lots, allDateLots, pantryItems, recipes, today, servings, exclusions]);
 
   return found;
 }

@@ -18,6 +18,8 @@ type MissingIngredientsBarProps = {
   action?: MainAction | undefined;
   /** Another way on, beside the main one. */
   quietAction?: MainAction | undefined;
+  /** Something of it isn't eaten. */
+  isExcluded?: boolean | undefined;
   /** Why the recipe can't be bought for here. */
   hint?: string | undefined;
   onSummaryClick?: (() => void) | undefined;
@@ -25,32 +27,34 @@ type MissingIngredientsBarProps = {
 
 /** Whether the household can cook the recipe, and what to do next. */
 export function MissingIngredientsBar(props: MissingIngredientsBarProps) {
-  const { availability, planningAction, action, quietAction, hint, onSummaryClick } = props;
+  const { availability, planningAction, action, quietAction, isExcluded, hint, onSummaryClick } = props;
   return (
     <SectionCard>
       <div className="pv-toolbar">
-        {availability && <Readiness {...availability} onShowMissing={onSummaryClick} />}
+        {availability && <Readiness {...availability} isExcluded={isExcluded} onShowMissing={onSummaryClick} />}
         {planningAction && (
           <SecondaryButton className="pv-compact pv-grow" loading={planningAction.isBusy} onClick={planningAction.run}>
             {planningAction.label}
           </SecondaryButton>
         )}
       </div>
-      {action && (
+      {(action || quietAction) && (
         <div className="pv-toolbar">
           {quietAction && (
             <SecondaryButton className="pv-grow" onClick={quietAction.run}>
               {quietAction.label}
             </SecondaryButton>
           )}
-          <PrimaryButton
-            className="pv-grow"
-            loading={action.isBusy}
-            loadingLabel="Updating shopping list"
-            onClick={action.run}
-          >
-            {action.label}
-          </PrimaryButton>
+          {action && (
+            <PrimaryButton
+              className="pv-grow"
+              loading={action.isBusy}
+              loadingLabel="Updating shopping list"
+              onClick={action.run}
+            >
+              {action.label}
+            </PrimaryButton>
+          )}
         </div>
       )}
       {hint && <p className="pv-body-muted">{hint}</p>}
@@ -63,13 +67,16 @@ function Readiness({
   insufficientStockIngredients,
   canMakeNow,
   statusLabel,
+  isExcluded,
   onShowMissing,
-}: RecipeMatchSummary & { onShowMissing: (() => void) | undefined }) {
+}: RecipeMatchSummary & { isExcluded: boolean | undefined; onShowMissing: (() => void) | undefined }) {
   const count = missingFromPantryIngredients.length + insufficientStockIngredients.length;
   return (
     <>
       {count === 0 && (
-        <p className={joinClasses("pv-grow", canMakeNow ? "pv-success" : "pv-body-muted")}>{statusLabel}</p>
+        <p className={joinClasses("pv-grow", canMakeNow && !isExcluded ? "pv-success" : "pv-body-muted")}>
+          {statusLabel}
+        </p>
       )}
       <SecondaryButton
         className={joinClasses("pv-compact", count > 0 && "pv-grow")}

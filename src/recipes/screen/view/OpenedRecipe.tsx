@@ -1,3 +1,5 @@
+import { useMemo } from "react";
+import { markExcludedItems } from "../../../pantry/excludedItems";
 import { getPlanningManagedShoppingMessage } from "../../../plans/managedShopping";
 import type { PlanPlace } from "../../../plans/placeRecipe";
 import type { OccasionRecipeItem } from "../../../plans/planRecords";
@@ -19,6 +21,7 @@ type OpenedRecipeProps = {
   /** Where recipes are put at present. */
   place: PlanPlace | undefined;
   onCookPlanned: ((item: OccasionRecipeItem) => void) | undefined;
+  onOpenExclusions: () => void;
   onSaveRecipe: RecipesScreenProps["onSaveRecipe"];
   say: Say;
 };
@@ -41,6 +44,14 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
   const sessionServings = plan?.items.find(({ id }) => id === item?.id)?.servings ?? chosenServings;
   const planning = item && plan ? { occasionId: plan.id, occasionItemId: item.id } : undefined;
 
+  const { stockedIngredients, excludedIngredientIds } = screen;
+  const { onOpenExclusions: onOpen } = props;
+  const occasion = item && plan;
+  const exclusions = useMemo(
+    () => ({ stockedIngredients, excludedIngredientIds, occasion, onOpen }),
+    [stockedIngredients, excludedIngredientIds, occasion, onOpen],
+  );
+
   const cook = () => {
     if (!recipe) return;
     if (!item || !plan) return onCookRecipe?.(recipe.id, { sessionServings });
@@ -60,7 +71,8 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
     <UniversalRecipeView
       open={recipe !== undefined}
       recipe={recipe ?? null}
-      pantryItems={screen.pantryItems}
+      pantryItems={markExcludedItems(screen.pantryItems, occasion?.excludedIngredientIds)}
+      exclusions={exclusions}
       isStockUnknown={screen.pantryUnreadable}
       pantryProfiles={screen.pantryProfiles}
       activeServings={sessionServings}
@@ -72,6 +84,7 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
       onNext={() => (next ? opened.openPlanned(next) : nextId && opened.open(nextId))}
       planning={{
         plans: planner.plans,
+        exclusions,
         place: item && plan ? { occasionId: plan.id, mealId: item.mealId } : place,
         onAdd: async (...placement) => {
           const message = await planner.addRecipe(...placement);

@@ -11,11 +11,13 @@ type RecipeIngredientsProps = {
   reading: RecipeReading;
   unitSystem: UnitSystem;
   isStockUnknown?: boolean | undefined;
+  /** The places of the rows that somebody doesn't eat. */
+  excludedRows?: readonly number[];
   onOpenPantryItem: (id: string) => void;
 };
 
 /** The ingredients for the servings chosen, each beside what there is of it. */
-export function RecipeIngredients({ reading, unitSystem, isStockUnknown, onOpenPantryItem }: RecipeIngredientsProps) {
+export function RecipeIngredients({ reading, unitSystem, excludedRows = [], ...props }: RecipeIngredientsProps) {
   const { scaled, snapshot } = reading;
   const rows = useMemo(
     () => formatRecipeIngredientRows(scaled.scaledIngredients, unitSystem, ({ scaledQuantity }) => scaledQuantity),
@@ -35,8 +37,9 @@ export function RecipeIngredients({ reading, unitSystem, isStockUnknown, onOpenP
                 <IngredientLine
                   row={row}
                   snapshot={snapshot}
-                  isStockUnknown={isStockUnknown}
-                  onOpenPantryItem={onOpenPantryItem}
+                  isStockUnknown={props.isStockUnknown}
+                  isExcluded={excludedRows.includes(row.sourceIndex)}
+                  onOpenPantryItem={props.onOpenPantryItem}
                 />
               </li>
             ))}
@@ -77,18 +80,21 @@ type IngredientLineProps = {
   row: RecipeIngredientDisplayRow;
   snapshot: RecipeAvailabilitySnapshot;
   isStockUnknown?: boolean | undefined;
+  /** Somebody doesn't eat it. */
+  isExcluded?: boolean;
   onOpenPantryItem: (id: string) => void;
 };
 
 /** One line beside what there is of it, which a press opens. */
-export function IngredientLine({ row, snapshot, isStockUnknown, onOpenPantryItem }: IngredientLineProps) {
+export function IngredientLine({ row, snapshot, isStockUnknown, isExcluded, onOpenPantryItem }: IngredientLineProps) {
   const items = snapshot.sourceIngredientMatches[row.sourceIndex]?.matchedPantryItems ?? [];
   const needs = snapshot.ingredients.filter(({ sourceIndexes }) => sourceIndexes.includes(row.sourceIndex));
   const [item] = items;
   const line = (
     <>
       <LineText row={row} />
-      {!isStockUnknown && !isUncounted(needs) && (
+      {isExcluded && <span className="pv-stock-badge pv-tone-danger">Excluded</span>}
+      {!isExcluded && !isStockUnknown && !isUncounted(needs) && (
         <PantryStockBadge
           ingredients={items}
           unitSystem={row.unitSystem}

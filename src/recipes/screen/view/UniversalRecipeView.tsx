@@ -1,11 +1,12 @@
 import { CalendarPlus, ChevronLeft, ChevronRight, FolderInput, Pencil, Trash2 } from "lucide-react";
-import { useContext, useLayoutEffect, useRef, useState } from "react";
+import { useContext, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { PantryItemsDialog } from "../../../pantry/screen/PantryItemsDialog";
 import { AddToPlanDialog } from "../../../plans/screen/AddToPlanDialog";
 import { usePlanningAction } from "../../../plans/screen/usePlanningAction";
 import { RecipeCostCard, RecipeCosting } from "../../../prices/screen/RecipeCosting";
 import {
   DialogSuspendedContext,
+  Notice,
   SecondaryButton,
   SectionCard,
   SectionHeader,
@@ -14,6 +15,7 @@ import {
   ViewerDialog,
 } from "../../../shell/ui";
 import { settleRecipe } from "../../availability/requirements";
+import { describeExclusions, findRecipeExclusions } from "../../cookingExclusions";
 import type { SavedRecipe } from "../../recipeRecords";
 import { formatRecipeTitleWithReference } from "../../vault/recipeReferences";
 import { RecipeEditorDialog } from "../editor/RecipeEditorDialog";
@@ -74,7 +76,12 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
   const reading = useReading(recipe, pantryItems, activeServings, unitSystem);
   const [notice, setNotice] = useStateOf<RecipeOutcome | undefined>(recipe.id, undefined);
   const [layer, setLayer] = useStateOf<Layer | undefined>(recipe.id, undefined);
-  const { main, quiet, shopping } = useMainAction(props, reading, setNotice);
+  const excluded = useMemo(
+    () => (props.exclusions ? findRecipeExclusions(recipe, props.exclusions) : []),
+    [recipe, props.exclusions],
+  );
+  const isExcluded = excluded.length > 0;
+  const { main, quiet, shopping } = useMainAction(props, reading, isExcluded, setNotice);
   const body = useRef<HTMLDivElement>(null);
   const isSuspended = useContext(DialogSuspendedContext);
   const picture = useRecipePicture(recipe);
@@ -165,7 +172,18 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
             onOpenPhotos={() => open("photos")}
             onEdit={edit}
           />
+          {isExcluded && (
+            <Notice tone="warning">
+              <div className="pv-grow">{describeExclusions(excluded)}</div>
+              {props.exclusions?.onOpen && (
+                <SecondaryButton className="pv-compact" onClick={props.exclusions.onOpen}>
+                  Exclusions
+                </SecondaryButton>
+              )}
+            </Notice>
+          )}
           <MissingIngredientsBar
+            isExcluded={isExcluded}
             availability={props.isStockUnknown ? undefined : reading.summary}
             planningAction={planningAction}
             action={main}
@@ -180,6 +198,7 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
             reading={reading}
             unitSystem={unitSystem}
             isStockUnknown={props.isStockUnknown}
+            excludedRows={excluded.flatMap(({ rows }) => rows)}
             onOpenPantryItem={(pantryItemId) => open({ pantryItemId })}
           />
           <div className="pv-stack">

@@ -3,6 +3,7 @@ import type { PantryItem, PantryProfile } from "../../../pantry/pantryRecords";
 import type { RecipePlanning } from "../../../plans/screen/usePlanningAction";
 import type { Costing } from "../../../prices/costing";
 import type { PageActions } from "../../../shell/pagePart";
+import type { ChangeableExclusions } from "../../exclusions";
 import type { SavedRecipe } from "../../recipeRecords";
 
 /** Controls are drawn only for the actions that are given. */
@@ -13,6 +14,8 @@ export interface UniversalRecipeViewProps {
   readonly pantryItems: readonly PantryItem[];
   /** The pantries can't be read: nobody can say what is missing. */
   readonly isStockUnknown?: boolean | undefined;
+  /** What isn't eaten; the recipe says whether it holds any of it. */
+  readonly exclusions?: ChangeableExclusions | undefined;
   readonly pantryProfiles: readonly PantryProfile[];
   readonly activeServings: number;
   readonly unitSystem: UnitSystem;

@@ -12,7 +12,7 @@ type Actions = Pick<
 >;
 
 interface NextActions {
-  /** Buys what is missing, where that can be done, else cooks. */
+  /** Buys what is missing, where that can be done, else cooks, unless somebody doesn't eat it. */
   readonly main: MainAction | undefined;
   /** Every recipe can be cooked, also with something missing. */
   readonly quiet?: MainAction | undefined;
@@ -24,6 +24,7 @@ interface NextActions {
 export function useMainAction(
   { isStockUnknown, onCook, onAddMissingToShopping, shoppingDisabledReason }: Actions,
   { recipe, scaled, missingCount, review }: RecipeReading,
+  isExcluded: boolean,
   onNotice: (notice: RecipeOutcome | undefined) => void,
 ): NextActions {
   const [isBusy, setBusy] = useStateOf(recipe.id, false);
@@ -50,5 +51,6 @@ export function useMainAction(
   };
   const isIncomplete = !isStockUnknown && !isPhotoOrVideoOnlyRecipe(recipe) && (missingCount > 0 || review.needsReview);
   const mayShop = isIncomplete && shopping && !shopping.disabled;
-  return mayShop ? { main: shopping, quiet: cook, shopping } : { main: cook, shopping };
+  if (mayShop) return { main: shopping, quiet: cook, shopping };
+  return isExcluded ? { main: undefined, quiet: cook, shopping } : { main: cook, shopping };
 }
