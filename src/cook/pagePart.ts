@@ -154,7 +154,9 @@ function useCookScreen(page: Page): CookScreenProps {
   const session = findShown(useKept(page, cookSessions)[0], recipes);
   const settings = useStore(page.data, (data) => data.settings);
   const pantryItems = useStore(page.data, (data) => data.recipePantryItems);
-  const plan = useStore(page.data, ({ plans }) => plans.find(({ id }) => id === session?.planning?.occasionId));
+  const plan = useStore(page.data, ({ plans }) =>
+    session?.planning ? plans.find(({ id }) => id === session.planning?.occasionId) : undefined,
+  );
   return {
     selectedRecipe: findCookedRecipe(session?.recipeId, recipes),
     pantryItems: markExcludedItems(pantryItems, plan?.excludedIngredientIds),

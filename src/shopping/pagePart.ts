@@ -78,7 +78,7 @@ export const shoppingPart: PagePart = {
   actions: (page) => ({
     async addMissingToShopping(recipe, servings, planning) {
       const { recipePantryItems, settings, plans } = page.data.getState();
-      const plan = plans.find(({ id }) => id === planning?.occasionId);
+      const plan = planning && plans.find(({ id }) => id === planning.occasionId);
       const stock = markExcludedItems(recipePantryItems, plan?.excludedIngredientIds);
       const { activeScreen } = page.route.getState();
       const epoch = readDataEpoch();
