@@ -5,10 +5,13 @@ import {
   choosePurchaseMethod,
   chooseStockScope,
   createIngredientForm,
+  type IngredientForm,
   isUntouched,
+  joinStockForm,
   readTypedStock,
   toStockSave,
 } from "./ingredientForm";
+import { savePantryItemStock } from "./pantryOperations";
 import { readProductStockSnapshot, saveIngredientStockEdit } from "./stockEditing";
 
 const FLOUR = "ING-000017";
@@ -48,6 +51,26 @@ test.each([
 ])("the proposed minimum leaves a full package alone: %s", (_what, name, minimumStock) => {
   const { id } = [...getCatalogueItems().values()].find((item) => item.name === name)!;
   expect(createIngredientForm(readProductStockSnapshot(id)).minimumStock).toBe(minimumStock);
+});
+
+test.each<[string, typed: Partial<IngredientForm>, saved: object, news: object]>([
+  ["a note and the minimum", { notes: "Sieve it", minimumStock: 300 }, { quantity: 1900, notes: "Sieve it" }, {}],
+  ["nothing of what others set", { alwaysInStock: true }, { minimumStock: 100, notes: "Top shelf" }, {}],
+  ["the total", { quantity: 1500, notes: "Sieve it" }, { quantity: 1500 }, { quantity: 1900 }],
+  ["the same total", { quantity: 1900 }, { quantity: 1900 }, {}],
+])("what is saved while somebody cooks: %s", (_what, typed, saved, news) => {
+  savePantryItemStock(FLOUR, { quantity: 2000 });
+  const seen = readProductStockSnapshot(FLOUR);
+  const opened = createIngredientForm(seen);
+  const form = { ...opened, ...typed };
+  savePantryItemStock(FLOUR, { quantity: 1900, ...(!typed.notes && { minimumStock: 100, notes: "Top shelf" }) });
+  const now = readProductStockSnapshot(FLOUR);
+  const joined = joinStockForm(form, opened, seen, now);
+  expect(joined.news).toEqual(news);
+  // The second save goes through.
+  const again = joinStockForm(joined.form, createIngredientForm(now), now, now);
+  expect(again.news).toEqual({});
+  expect(saveIngredientStockEdit(toStockSave(again.form, now)).ingredient).toMatchObject(saved);
 });
 
 const typeOwn = (typed: string, unit = "g") => {

@@ -8,6 +8,8 @@ import { listAmountOffers, type MeasuredFood, readFoodAmount } from "../parsing/
 import { guessIngredientSource } from "../products/productGroups";
 import { roundStockQuantity } from "../stock/lots";
 import type { PackageDateGroup } from "../stock/packageDateGroups";
+import { findClashes, joinEdits } from "../sync/service/formEdits";
+import { byId, byText, type JoiningRules } from "../sync/service/sharedStore";
 import { isPantryItemAlwaysInStock } from "./alwaysInStock";
 import { type CustomPantryItemInput, OWN_CATEGORY, OWN_SUBCATEGORY } from "./customIngredients";
 import { resolvePantryItemDisplayUnit, resolvePantryItemUnit } from "./itemDisplay";
@@ -144,9 +146,47 @@ export function sumIncrease(form: IngredientForm, stock: ProductStockSnapshot): 
   return Math.max(0, roundStockQuantity(totalAfterSave(form, stock) - stock.totalQuantity));
 }
 
+/** The form of a chosen stock before anything was typed into it. */
+function startOf({ scope }: IngredientForm, opened: IngredientForm, stock: ProductStockSnapshot): IngredientForm {
+  return scope === opened.scope ? opened : chooseStockScope(opened, scope, stock);
+}
+
+const FORM_JOINING: JoiningRules = {
+  lists: { packageSizes: byId, linkedPackageIds: byText },
+  together: [["purchaseRule", "roundShoppingToPackageSize"]],
+};
+
+/**
+ * The form as it is to be saved by now: what was changed in it, and all else as others have left it meanwhile. Named are
+ * the fields that both have changed, with their newest values.
+ */
+export function joinStockForm(
+  form: IngredientForm,
+  opened: IngredientForm,
+  seen: ProductStockSnapshot,
+  now: ProductStockSnapshot,
+): { readonly form: IngredientForm; readonly news: Partial<IngredientForm> } {
+  const isGone = form.scope.startsWith("product:") && !findChosenProduct(form, now);
+  // What was typed of a product that is gone is none of the ingredient's.
+  if (isGone) return { form: chooseStockScope(form, "total", now), news: { scope: "total" } };
+  const unbranded = form.scope === "new-unbranded" && now.products.find(({ kind }) => kind === "unbranded");
+  if (unbranded) {
+    const scope: StockScope = `product:${unbranded.productId}`;
+    return { form: { ...form, scope }, news: { scope, quantity: unbranded.quantity } };
+  }
+  const newest = startOf(form, createIngredientForm(now), now);
+  const edits = { newest, edited: form, madeFrom: startOf(form, opened, seen) };
+  const clashes = new Set(findClashes(edits, FORM_JOINING));
+  const isOtherStock = newest.quantity !== edits.madeFrom.quantity || seen.unit !== now.unit;
+  if (form.confirmCounted && isOtherStock) clashes.add("quantity");
+  if (form.allocation > 0 && seen.unassignedQuantity !== now.unassignedQuantity) clashes.add("quantity");
+  const news = Object.entries(newest).filter(([name]) => clashes.has(name));
+  return { form: joinEdits(edits, FORM_JOINING), news: Object.fromEntries(news) };
+}
+
 /** Whether there is nothing in the form but what the choice of its stock brings by itself. */
 export function isUntouched(form: IngredientForm, opened: IngredientForm, stock: ProductStockSnapshot): boolean {
-  const brought = form.scope === opened.scope ? opened : chooseStockScope(opened, form.scope, stock);
+  const brought = startOf(form, opened, stock);
   // An empty line for a package is made anew each time.
   const compared = (one: IngredientForm) => ({ ...one, packageSizes: one.packageSizes.filter(({ size }) => size > 0) });
   return isSameValue(compared(form), compared(brought));

@@ -77,6 +77,10 @@ export interface IngredientStockSaveRequest {
 
 type ConfirmedPriceDraft = Omit<ConfirmedPriceInput, "source" | "sourceEvidenceId" | "ingredient">;
 
+export const STOCK_CHANGED = "Stock changed while Edit was open. Reopen Edit to review the current amounts.";
+export const DETAILS_CHANGED =
+  "Ingredient or product details changed while Edit was open. Reopen Edit to review the latest details.";
+
 const TOLERANCE = 1e-6;
 const MOST_LOTS_AT_ONCE = 10_000;
 
@@ -286,7 +290,7 @@ function findRefusal(request: IngredientStockSaveRequest, now: ProductStockSnaps
   const product = now.products.find((known) => known.productId === productId);
   if (product?.pendingDefinition) return "This product is still syncing. Wait for its details before saving.";
   if (expectedMetadata !== undefined && expectedMetadata !== now.expectedMetadata) {
-    return "Ingredient or product details changed while Edit was open. Reopen Edit to review the latest details.";
+    return DETAILS_CHANGED;
   }
   if (expected) {
     const seen = [expected.totalQuantity, expected.quantity, expected.unassignedQuantity];
@@ -294,7 +298,7 @@ function findRefusal(request: IngredientStockSaveRequest, now: ProductStockSnaps
     const ofProduct = productId === null && !productDraft ? now.unassignedQuantity : (product?.quantity ?? 0);
     const edited = isTotal ? now.totalQuantity : ofProduct;
     if ([now.totalQuantity, edited, now.unassignedQuantity].some((amount, index) => differs(amount, seen[index]!))) {
-      return "Stock changed while Edit was open. Reopen Edit to review the current amounts.";
+      return STOCK_CHANGED;
     }
   }
   if (!isAmount(quantity)) return "Enter a valid stock amount.";

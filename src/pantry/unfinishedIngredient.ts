@@ -17,6 +17,8 @@ export interface UnfinishedIngredient {
   readonly totalQuantity: number;
   /** What differs from the stored ingredient. */
   readonly typed: Partial<IngredientForm>;
+  /** What stood in those fields when the editor was opened. Earlier releases didn't keep it. */
+  readonly before?: Partial<IngredientForm>;
 }
 
 export function describeUnfinished(
@@ -24,10 +26,10 @@ export function describeUnfinished(
   opened: IngredientForm,
   { ingredientId, totalQuantity }: ProductStockSnapshot,
 ): UnfinishedIngredient {
-  const typed = Object.entries(form).filter(
-    ([name, value]) => !isSameValue(value, opened[name as keyof typeof opened]),
-  );
-  return { ingredientId, totalQuantity, typed: Object.fromEntries(typed) };
+  const isTyped = (name: string) =>
+    !isSameValue(form[name as keyof IngredientForm], opened[name as keyof IngredientForm]);
+  const pick = (from: IngredientForm) => Object.fromEntries(Object.entries(from).filter(([name]) => isTyped(name)));
+  return { ingredientId, totalQuantity, typed: pick(form), before: pick(opened) };
 }
 
 /** What was typed, unless it is of a product that is gone: nothing of that is the ingredient's. */
@@ -41,9 +43,14 @@ export function isUnfinishedIngredient(value: unknown): value is UnfinishedIngre
     isRecord(value) &&
     isText(value.ingredientId) &&
     isNumber(value.totalQuantity) &&
-    isRecord(value.typed) &&
-    Object.entries(value.typed).every(([name, field]) => new Map(Object.entries(INGREDIENT_FIELDS)).get(name)?.(field))
+    areFieldsSound(value.typed) &&
+    (value.before === undefined || areFieldsSound(value.before))
   );
+}
+
+function areFieldsSound(fields: unknown): boolean {
+  const guards = new Map(Object.entries(INGREDIENT_FIELDS));
+  return isRecord(fields) && Object.entries(fields).every(([name, field]) => guards.get(name)?.(field));
 }
 
 export const UNFINISHED_OWN_INGREDIENT = "own-ingredient";

@@ -26,10 +26,19 @@ type FoodAmountFieldProps = {
   onLeave?: () => void;
   /** Receives the answer, once the form was to be saved past the offers. */
   onAnswer?: ((quantity: number) => void) | undefined;
+  children?: React.ReactNode;
 };
 
 /** Takes "2 l", "4 onions" or "3 tins". Below a number that can hardly be meant stands what probably is. */
-export function FoodAmountField({ food, amount, onChange, onLeave, onAnswer, ...field }: FoodAmountFieldProps) {
+export function FoodAmountField({
+  food,
+  amount,
+  onChange,
+  onLeave,
+  onAnswer,
+  children,
+  ...field
+}: FoodAmountFieldProps) {
   const { quantity, text } = amount;
   /** "2" is no amount on the way to "2 sacks". */
   const before = useRef(quantity);
@@ -56,6 +65,7 @@ export function FoodAmountField({ food, amount, onChange, onLeave, onAnswer, ...
         }}
         onBlur={onLeave}
       />
+      {children}
       {offers.length > 0 && (
         <AmountOffers
           offers={offers}

@@ -24,6 +24,7 @@ import {
   findUnsureAmount,
   type IngredientForm,
   isUntouched,
+  joinStockForm,
   type TypedElsewhere,
   toStockSave,
 } from "../ingredientForm";
@@ -31,7 +32,13 @@ import { resolvePantryItemUnit } from "../itemDisplay";
 import { aimAtPackage, type PackageAim } from "../packageAim";
 import { findChosenProduct, findProductKind } from "../productForm";
 import { isHouseholdAddedPantryIngredient } from "../selection";
-import { type ProductStockSnapshot, saveIngredientStockEdit } from "../stockEditing";
+import {
+  DETAILS_CHANGED,
+  type ProductStockSnapshot,
+  readProductStockSnapshot,
+  STOCK_CHANGED,
+  saveIngredientStockEdit,
+} from "../stockEditing";
 import {
   describeUnfinished,
   FORM_CAME_BACK,
@@ -62,10 +69,10 @@ type IngredientEditorProps = Omit<IngredientPlacing, "onSaved"> &
 
 export function IngredientEditor(props: IngredientEditorProps) {
   const { reading, onClose } = props;
-  /** The stock as the user first saw it here: a save is refused when it has changed since. */
-  const [seen, setSeen] = useState(reading.stock);
-  if (!seen && reading.stock) setSeen(reading.stock);
-  if (seen) return <EditorForm {...props} seen={seen} />;
+  // What is typed stays when the stock can't be read later on.
+  const [first, setFirst] = useState(reading.stock);
+  if (!first && reading.stock) setFirst(reading.stock);
+  if (first) return <EditorForm {...props} first={first} />;
   return (
     <EditorDialog saveButton={<PrimaryButton disabled>Save</PrimaryButton>} onClose={onClose}>
       <Notice tone="danger">{reading.error}</Notice>
@@ -75,7 +82,7 @@ export function IngredientEditor(props: IngredientEditorProps) {
 }
 
 function EditorForm({
-  seen,
+  first,
   reading,
   typed,
   packageAim,
@@ -85,9 +92,14 @@ function EditorForm({
   pantryDateLots = [],
   onRemovePantryDate,
   ...placing
-}: IngredientEditorProps & { seen: ProductStockSnapshot }) {
+}: IngredientEditorProps & { first: ProductStockSnapshot }) {
   const id = useId();
-  const [opened] = useState(() => createIngredientForm(seen));
+  /** The stock as the user knows it, with the form that it was opened with: only what differs from that is saved. */
+  const [{ seen, opened }, setKnown] = useState(() => ({
+    seen: first,
+    opened: { ...createIngredientForm(first), ...unfinished?.content.before },
+  }));
+  const [news, setNews] = useState<Partial<IngredientForm>>({});
   const [aimed] = useState(
     () => packageAim && aimAtPackage(opened.packageSizes, packageAim, resolvePantryItemUnit(seen.ingredient)),
   );
@@ -127,9 +139,17 @@ function EditorForm({
     save(
       async () => {
         if (price.error) throw new Error(price.error);
-        const request = { ...toStockSave(finished, seen), pendingPrice: price.draft };
-        const { snapshot } = await withStoredData(() => saveIngredientStockEdit(request));
-        onSaved(snapshot);
+        const saved = await withStoredData(() => {
+          const now = readProductStockSnapshot(seen.ingredientId);
+          const joined = joinStockForm(finished, opened, seen, now);
+          if (Object.keys(joined.news).length > 0) return { now, ...joined };
+          return saveIngredientStockEdit({ ...toStockSave(joined.form, now), pendingPrice: price.draft });
+        });
+        if ("snapshot" in saved) return onSaved(saved.snapshot);
+        setKnown({ seen: saved.now, opened: createIngredientForm(saved.now) });
+        setForm(saved.form);
+        setNews(saved.news);
+        setError(`${"quantity" in saved.news ? STOCK_CHANGED : DETAILS_CHANGED} Or save again to keep yours.`);
       },
       (failure) =>
         setError(messageOf(failure, "The change was not saved. Your previous values are safe. Please try again.")),
@@ -180,6 +200,7 @@ function EditorForm({
         <StockFields
           stock={seen}
           form={form}
+          news={news}
           areDatesTracked={reading.areDatesTracked}
           isRefused={error !== ""}
           asked={asked}
@@ -228,6 +249,7 @@ function EditorForm({
         />
         <PlacingFields ingredient={seen.ingredient} {...placing} />
         <TextAreaField label="Notes" rows={3} value={form.notes} onChange={(notes) => setForm({ ...form, notes })} />
+        {news.notes !== undefined && <small>Now {news.notes ? `“${news.notes}”` : "empty"}</small>}
         <p className="pv-body-muted">
           These edits update this pantry item only. Provendi keeps the original ingredient details and category.
         </p>

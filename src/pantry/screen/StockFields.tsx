@@ -32,6 +32,8 @@ function listScopes({ products, productsError }: ProductStockSnapshot): ScopeOpt
 type StockFieldsProps = {
   stock: ProductStockSnapshot;
   form: IngredientForm;
+  /** What others have made of fields that were changed here, too. */
+  news: Partial<IngredientForm>;
   areDatesTracked: boolean;
   /** The form couldn't be saved as it was. */
   isRefused: boolean;
@@ -47,6 +49,7 @@ type StockFieldsProps = {
 export function StockFields({
   stock,
   form,
+  news,
   areDatesTracked,
   isRefused,
   asked,
@@ -87,7 +90,9 @@ export function StockFields({
           onAnswer={
             asked === "quantityText" ? (quantity) => onAnswer({ ...form, quantity, quantityText: "" }) : undefined
           }
-        />
+        >
+          {news.quantity !== undefined && <small>Now {format(news.quantity)}</small>}
+        </FoodAmountField>
         <FoodAmountField
           label="Minimum stock"
           food={food}
@@ -96,7 +101,9 @@ export function StockFields({
           onAnswer={
             asked === "minimumText" ? (minimumStock) => onAnswer({ ...form, minimumStock, minimumText: "" }) : undefined
           }
-        />
+        >
+          {news.minimumStock !== undefined && <small>Now {format(news.minimumStock)}</small>}
+        </FoodAmountField>
       </div>
       {areDatesTracked && increase > 0 && (
         <AddedDatesField

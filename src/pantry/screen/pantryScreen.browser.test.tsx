@@ -110,9 +110,9 @@ test("another window changes the stock meanwhile: the save is refused and everyt
   await expect.element(page.getByRole("textbox", { name: "Notes" })).toHaveValue("Top shelf");
   expect(stockOf(FLOUR)?.quantity).toBe(100);
 
-  await button("Cancel edits").click();
-  await userEvent.keyboard("{Enter}");
-  await expect.element(amount).toHaveValue("100");
+  await expect.element(page.getByText("Now 100 g")).toBeVisible();
+  await button("Save").click();
+  await expect.poll(() => stockOf(FLOUR)).toMatchObject({ quantity: 750, notes: "Top shelf" });
 });
 
 test("another window removes a date while this one asks whether to: this one is told, and the stock stays", async () => {
