@@ -1,5 +1,6 @@
 import { SlidersHorizontal } from "lucide-react";
 import { useMemo, useState } from "react";
+import { withoutClosedName } from "../base/closedSearch";
 import type { UnitSystem } from "../catalogue/units/unitSystems";
 import type { DeviceLayout } from "../device/deviceProfile";
 import type { PantryItem, PantryProfile } from "../pantry/pantryRecords";
@@ -16,7 +17,7 @@ import { getRecipeListNeighbours } from "../recipes/screen/recipeList";
 import type { HomeVisibility } from "../settings/deviceSettings";
 import type { ExperienceMode } from "../settings/experienceMode";
 import type { PageActions } from "../shell/pagePart";
-import { IconButton, ScreenMessage, useScreenMessage } from "../shell/ui";
+import { IconButton, ScreenMessage, SecondaryButton, SectionCard, useScreenMessage } from "../shell/ui";
 import { UseSoonDialog } from "../useSoon/screen/UseSoonDialog";
 import type { UseSoonDialogProps } from "../useSoon/useSoonProps";
 import { CookNowCard } from "./CookNowCard";
@@ -58,6 +59,8 @@ export interface DashboardScreenProps {
   readonly homeServings: number;
   readonly onHomeServingsChange: (servings: number) => Promise<void>;
   readonly homeVisibility: HomeVisibility;
+  /** Opens the settings of Home. */
+  readonly onChooseHome: () => void;
   readonly deviceLayout: DeviceLayout;
   readonly plans: readonly RecipeOccasion[];
   readonly plansUnreadable: boolean;
@@ -199,6 +202,12 @@ export default function DashboardScreen(props: DashboardScreenProps) {
             onOpenRecipe={setOpenId}
           />
         )}
+        {!homeVisibility.pantryOverview && !homeVisibility.cookTonight && !homeVisibility.searchBar && (
+          <SectionCard>
+            <p>Everything on Home is switched off.</p>
+            <SecondaryButton onClick={props.onChooseHome}>Choose what Home shows</SecondaryButton>
+          </SectionCard>
+        )}
         <ScreenMessage outcome={outcome} dismissLabel="Dismiss message" onDismiss={() => say("")} />
       </section>
       {opened && (
@@ -213,7 +222,10 @@ export default function DashboardScreen(props: DashboardScreenProps) {
           unitSystem={props.unitSystem}
           canGoPrevious={previousId !== undefined}
           canGoNext={nextId !== undefined}
-          onBack={() => setOpenId(undefined)}
+          onBack={() => {
+            setOpenId(undefined);
+            props.onSearchChange(withoutClosedName(searchValue, recipes.find(({ id }) => id === openId)?.title));
+          }}
           onPrevious={() => setOpenId(previousId)}
           onNext={() => setOpenId(nextId)}
           onSaveRecipe={props.onSaveRecipe}

@@ -28,8 +28,9 @@ export function HomeSearch({ value, onChange, recipes, pantryItems, onOpenRecipe
       suggestions={suggestions}
       showAllSuggestions
       onSuggestionSelect={({ id, label }) => {
-        onChange(label);
         const { recipeId, ingredientId } = suggestions.find((suggestion) => suggestion.id === id) ?? {};
+        // An ingredient opens on another screen: back here, the search for it is over.
+        onChange(ingredientId ? "" : label);
         if (recipeId) onOpenRecipe(recipeId);
         if (ingredientId) onOpenIngredient(label, ingredientId);
       }}

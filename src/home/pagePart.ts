@@ -56,6 +56,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     homeServings: settings.defaultRecipeServings,
     onHomeServingsChange: (defaultRecipeServings) => page.updateSettings({ defaultRecipeServings }),
     homeVisibility: settings.homeVisibility,
+    onChooseHome: () => page.navigateToScreen("settings", { settingsTarget: { sectionId: "home", itemId: null } }),
     deviceLayout: useStore(page.device, resolveDeviceLayout),
     useSoon: useSoonProps(page, useSoonPanel),
     plans: useStore(page.data, (data) => data.plans),

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { withoutClosedName } from "../base/closedSearch";
 import { getCatalogueItems } from "./catalogueItems";
 import {
   buildPantryTableRows,
@@ -19,7 +20,6 @@ import {
   getPantryQuickViewMode,
   isHouseholdAddedPantryIngredient,
   reconcilePantrySelection,
-  resolvePantryDetailCloseSearchText,
   resolvePantrySearchSuggestionsOpen,
 } from "./selection";
 import { countPantryStockLevels, getPantryStockLevel } from "./stockLevel";
@@ -161,9 +161,8 @@ test("what chips and cards offer while ingredients are organised", () => {
 test("a search opens only with suggestions, and ends with the ingredient that it led to", () => {
   expect(resolvePantrySearchSuggestionsOpen("mil", 3, true)).toBe(true);
   expect(resolvePantrySearchSuggestionsOpen(" ", 3, true)).toBe(false);
-  expect(resolvePantryDetailCloseSearchText(" milk ", "Milk")).toBe("");
-  expect(resolvePantryDetailCloseSearchText(" mil ", "Milk")).toBe(" mil ");
-  expect(resolvePantryDetailCloseSearchText("", " ")).toBe("");
+  expect(withoutClosedName(" milk ", "Milk")).toBe("");
+  expect(withoutClosedName(" mil ", "Milk")).toBe(" mil ");
 });
 
 test("only what the household added itself counts as such", () => {

@@ -154,12 +154,6 @@ export function resolvePantrySearchSuggestionsOpen(
   return focused && suggestionCount > 0 && searchText.trim() !== "";
 }
 
-/** The search text after an ingredient was closed: a search that only led there is over. */
-export function resolvePantryDetailCloseSearchText(searchText: string, closedName = ""): string {
-  const name = closedName.trim().toLowerCase();
-  return name !== "" && name === searchText.trim().toLowerCase() ? "" : searchText;
-}
-
 export function isHouseholdAddedPantryIngredient(item: Pick<PantryItem, "id" | "category" | "subCategory">): boolean {
   return !isBuiltInIngredient(resolveConnectedMilIngredientId(item.id)) && isCustomPantryIngredient(item);
 }

@@ -30,7 +30,7 @@ export function isPlanLoaded(preferences: RecipeWorkspacePreferences, kind: Plan
   return preferences[NAMES[kind].loaded].includes(id);
 }
 
-/** Ticks a plan as in use, or no longer. What can't be read is never written over. */
+/** Ticks a plan as in use, or no longer. Choices that can't be read begin anew: they are this device's alone. */
 export function setPlanLoaded(kind: PlanKind, id: string, isLoaded: boolean, isViewed = false): void {
   const { loaded, viewed } = NAMES[kind];
   saveDiaryPreferences((before) => {
@@ -48,11 +48,6 @@ export function setPlanLoaded(kind: PlanKind, id: string, isLoaded: boolean, isV
 function saveDiaryPreferences(change: (before: RecipeWorkspacePreferences) => RecipeWorkspacePreferences): void {
   writePlanned([STORAGE_KEYS.recipeWorkspacePreferences], () => {
     const { value, status, key } = readStored();
-    if (status === "malformed") {
-      throw new Error(
-        "Provendi could not read the saved Diary choices. They have been kept unchanged; please reload before trying again.",
-      );
-    }
     const before = normalize(value);
     const next = change(before);
     if (status === "available" && isSameValue(before, next)) return { writes: [] };

@@ -389,7 +389,7 @@ test.each(["America/Los_Angeles", "Pacific/Auckland"])("in %s a planned day stay
   process.env.TZ = before;
 });
 
-test("this device's choice of plans is its own, and a damaged one stays as it is", () => {
+test("this device's choice of plans is its own, and a damaged one begins anew", () => {
   const key = STORAGE_KEYS.recipeWorkspacePreferences;
   setPlanLoaded("occasion", "a", true, true);
   expect(JSON.parse(store.getItem(key)!)).toEqual({
@@ -403,8 +403,8 @@ test("this device's choice of plans is its own, and a damaged one stays as it is
   const damaged = '{"schemaVersion":2,"loadedOccasionIds":["a"],"loadedMealPlanIds":[]}';
   store.setItem(key, damaged);
   expect(readRecipeWorkspacePreferences().loadedOccasionIds).toEqual([]);
-  expect(() => setPlanLoaded("occasion", "b", true)).toThrow("They have been kept unchanged");
-  expect(store.getItem(key)).toBe(damaged);
+  setPlanLoaded("occasion", "b", true);
+  expect(readRecipeWorkspacePreferences().loadedOccasionIds).toEqual(["b"]);
 });
 
 test("a plan takes no more than the household can share, and what is in it can still be cooked, used and removed", () => {

@@ -127,11 +127,16 @@ const KITCHEN_MEASURES = [
   ["teaspoon", KITCHEN_MEASURE_SIZES.teaspoonMl],
 ] as const;
 
-/** The largest measure that holds the amount in whole numbers, else the one that suits its size. */
+const MOST_SPOONED_ML = 60;
+
+/**
+ * Nobody counts 80 teaspoons: what is more than four tablespoons is measured in cups. Of less, it is the largest
+ * measure that holds the amount in whole numbers, else the one that suits its size.
+ */
 function pickKitchenMeasure(ml: number): UnitName {
+  if (ml > MOST_SPOONED_ML) return "cup";
   const whole = KITCHEN_MEASURES.find(([, size]) => Math.abs(ml / size - Math.round(ml / size)) < 0.0001);
   if (whole) return whole[0];
-  if (ml >= 60) return "cup";
   return ml >= KITCHEN_MEASURE_SIZES.tablespoonMl ? "tablespoon" : "ml";
 }
 

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
+import { withoutClosedName } from "../../base/closedSearch";
 import { isSameValue } from "../../base/sameValue";
 import { productList } from "../../products/productCatalogue";
 import {
@@ -18,7 +19,7 @@ import { forgetForm, type UnfinishedForm } from "../../storage/unfinishedForms";
 import { UseSoonDialog } from "../../useSoon/screen/UseSoonDialog";
 import { listLatestStock, NO_FILTERS } from "../ingredientList";
 import { oddPantries, oddStock } from "../pantryDocument";
-import { HOUSEHOLD_ADDED_CATEGORY_FILTER, resolvePantryDetailCloseSearchText } from "../selection";
+import { HOUSEHOLD_ADDED_CATEGORY_FILTER } from "../selection";
 import type { OwnIngredientForm, UnfinishedIngredients } from "../unfinishedIngredient";
 import { listHoldingPantries } from "../viewedPantry";
 import { IngredientList } from "./IngredientList";
@@ -62,7 +63,7 @@ export default function PantryScreen(props: PantryScreenProps) {
 
   const closeIngredient = (name: string) => {
     setOpen(undefined);
-    filter({ searchText: resolvePantryDetailCloseSearchText(filters.searchText, name) });
+    filter({ searchText: withoutClosedName(filters.searchText, name) });
     props.onClearSelectionContext();
   };
 

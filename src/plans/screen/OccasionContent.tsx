@@ -86,7 +86,7 @@ function OccasionRecipe({ plan, item, view, onOpenPantryIngredient, say }: Recip
       className={joinClasses("pv-section-card pv-plan-recipe", card && view.hasExcluded(card) && "pv-planned-done")}
     >
       <div className="pv-planned">
-        <PlannedRecipeButton item={item} view={view} />
+        <PlannedRecipeButton item={item} view={view} hasServings />
       </div>
       <div className="pv-planned-tools">
         <RecipeTools item={item} view={view} />

@@ -52,12 +52,12 @@ export function titleOf(item: OccasionRecipeItem, card: FrameworkRecipe | undefi
 type PlannedRecipeProps = { item: OccasionRecipeItem; view: PlannedView };
 
 /** The press on it opens the recipe for as many as it is planned for. */
-export function PlannedRecipeButton({ item, view }: PlannedRecipeProps) {
+export function PlannedRecipeButton({ item, view, hasServings }: PlannedRecipeProps & { hasServings?: boolean }) {
   const frame = useRef<HTMLSpanElement>(null);
   const card = view.cardOf(item);
   const picture = useCardPicture(frame, card ?? NO_PICTURE);
   const title = titleOf(item, card);
-  const { showAvailability, showCookingTime } = view.display;
+  const { showAvailability, showCookingTime, showServings } = view.display;
   const isCooked = view.isCooked(item);
   const cost = view.costOf(item);
   const readiness = card && showAvailability && !isCooked && getReadinessLabel(card);
@@ -84,6 +84,7 @@ export function PlannedRecipeButton({ item, view }: PlannedRecipeProps) {
           {isExcluded && <span>Excluded ingredients</span>}
           {isCooked && <span>Cooked</span>}
           {showCookingTime && !isCooked && card?.cookingTimeLabel && <span>{card.cookingTimeLabel}</span>}
+          {hasServings && showServings && card && <span>{card.servingsLabel}</span>}
           {cost && !isCooked && <span>{cost}</span>}
           {view.isGone(item) && <span>Saved recipe unavailable</span>}
         </small>

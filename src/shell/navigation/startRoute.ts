@@ -1,5 +1,6 @@
 import { readHistoryIndex } from "./historyEntry";
 import { NO_REVIEW } from "./routing";
+import { isPrimaryScreen } from "./screens";
 import { change, perform, type Step, show } from "./step";
 
 /** What the page's address asks for. Everything else is left to the device's start screen. */
@@ -25,7 +26,8 @@ export function chooseStartRoute(step: Step, query: string, rememberedImportId: 
   }
   if (asked.get("sharedProduct") === "1") return change(show(started, "shop"), { shopReturnScreen: "dashboard" });
 
-  switch (asked.get("screen")) {
+  const screen = asked.get("screen");
+  switch (screen) {
     case "help":
       return show(started, "help");
     case "account-connections": {
@@ -36,8 +38,12 @@ export function chooseStartRoute(step: Step, query: string, rememberedImportId: 
       const entry = { provendiHistoryIndex: readHistoryIndex(step.entry) ?? 0 };
       return perform(opened, { kind: "replace", entry, address: "/framework/" });
     }
-    default:
-      return step;
+    default: {
+      // A page that had to open anew goes on where one wanted to be.
+      if (!isPrimaryScreen(screen) || !asked.has("runtimeRecovery")) return step;
+      const entry = { provendiHistoryIndex: readHistoryIndex(step.entry) ?? 0 };
+      return perform(show(started, screen), { kind: "replace", entry, address: "/framework/" });
+    }
   }
 }
 

@@ -1,3 +1,4 @@
+import { membersOf } from "../../base/guards";
 import { settleWithin } from "../../base/settleWithin";
 import { keepWindowValue, readWindowValue } from "../../storage/windowStore";
 import { BUILD_FOLDER } from "../buildFolder";
@@ -50,7 +51,9 @@ async function recover(): Promise<void> {
 
   const liveBuildId = await readLiveBuildId();
   await settleWithin(resetOfflineFiles(), RESET_MS);
-  reopenPage({ appBuild: liveBuildId || buildId, runtimeRecovery: String(Date.now()) });
+  const { provendiScreen: screen } = membersOf(history.state);
+  const wanted = typeof screen === "string" ? { screen } : undefined;
+  reopenPage({ appBuild: liveBuildId || buildId, runtimeRecovery: String(Date.now()), ...wanted });
 }
 
 async function readLiveBuildId(): Promise<string> {

@@ -40,6 +40,7 @@ test("ingredients go to a pantry by the shortcut, by dragging and by ticks, and 
   await button("Add to pantry").click();
   await outcome("All-Purpose Flour was added to Freezer. Its other pantry locations and stock quantity were kept.");
   await expect.element(button("All-Purpose Flour is already in Freezer")).toBeDisabled();
+  await expect.poll(() => document.activeElement?.textContent).toContain("All-Purpose Flour");
 
   const area = page.getByRole("region", { name: "Organize ingredients in a pantry" });
   await button(/Apple ?0 g$/).dropTo(area);
@@ -56,6 +57,8 @@ test("ingredients go to a pantry by the shortcut, by dragging and by ticks, and 
   await button("Remove from pantry").click();
   await outcome("All-Purpose Flour was removed from Freezer. Its stock and other pantry locations were kept.");
   expect(heldBy(freezer)).toEqual([APPLE, EGG]);
+  // The card is gone, and the next one has the focus.
+  await expect.poll(() => document.activeElement?.textContent).toContain("Apple");
   expect(heldBy(MY_PANTRY_ID)).toEqual([FLOUR, APPLE, EGG]);
   expect(readPantryState().value.stock.find(({ id }) => id === FLOUR)?.quantity).toBe(300);
 });

@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { withoutClosedName } from "../../../base/closedSearch";
 import { markExcludedItems } from "../../../pantry/excludedItems";
 import { getPlanningManagedShoppingMessage } from "../../../plans/managedShopping";
 import type { PlanPlace } from "../../../plans/placeRecipe";
@@ -64,7 +65,9 @@ export function OpenedRecipe({ screen, opened, list, planner, place, onCookPlann
   /** Back to the list. A search that only found a recipe that is renamed or gone by now is over. */
   const close = (goneId?: string) => {
     opened.close();
-    if (list.listed.every(({ id }) => id === goneId)) list.setSearchText("");
+    const title = list.listed.find(({ id }) => id === recipe?.id)?.title;
+    const isOver = list.listed.every(({ id }) => id === goneId);
+    list.setSearchText(isOver ? "" : withoutClosedName(list.search, title));
   };
 
   return (

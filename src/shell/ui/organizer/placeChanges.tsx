@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { messageOf } from "../../../base/errors";
 import { ConfirmationDialog } from "../dialogs/ConfirmationDialog";
 import type { Say } from "../ScreenMessage";
@@ -24,7 +24,18 @@ export type PlaceChanges = ReturnType<typeof usePlaceChanges>;
  * are all moved.
  */
 export function usePlaceChanges(say: Say) {
-  const [asked, ask] = useState<PlaceChange>();
+  const [asked, setAsked] = useState<PlaceChange>();
+  const focusCard = useRef<() => void>(undefined);
+  const ask = (change: PlaceChange | undefined) => {
+    if (change) focusCard.current = rememberCard(document.activeElement);
+    setAsked(change);
+  };
+  useEffect(() => {
+    if (asked) return;
+    // The list is drawn with the change first.
+    const frame = requestAnimationFrame(() => focusCard.current?.());
+    return () => cancelAnimationFrame(frame);
+  }, [asked]);
   const [isSaving, save] = useSaving();
   const make = async ({ run, failure }: PlaceChange) => {
     try {
@@ -35,6 +46,19 @@ export function usePlaceChanges(say: Say) {
   };
   const confirm = (change: PlaceChange) => save(() => make(change).then(() => ask(undefined)), console.error);
   return { asked, ask, make, confirm, isSaving, save };
+}
+
+/** The way back to the card of a pressed shortcut, or to the next one where it is gone: the shortcut itself changes. */
+function rememberCard(pressed: Element | null): (() => void) | undefined {
+  const card = pressed?.parentElement;
+  const list = card?.parentElement;
+  if (!card || !list) return undefined;
+  const position = [...list.children].indexOf(card);
+  return () => {
+    if (document.activeElement !== document.body) return;
+    const next = card.isConnected ? card : (list.children[position] ?? list.lastElementChild);
+    next?.querySelector<HTMLElement>("button:not(:disabled)")?.focus();
+  };
 }
 
 export function PlaceQuestion({ changes: { asked, ask, confirm, isSaving } }: { changes: PlaceChanges }) {

@@ -1,5 +1,6 @@
 import { type FormEvent, useId, useRef, useState } from "react";
 import { messageOf } from "../../../base/errors";
+import { isAndroidApp } from "../../../shell/native/installedApp";
 import {
   ConfirmationDialog,
   ModalDialog,
@@ -196,8 +197,9 @@ export function DeliveryServiceEditor({ edited, isKnown, onClose, onCancel, onSa
               onChange={(isDefault) => change({ isDefault })}
             />
             <p className="pv-body-muted">
-              Guided shopping, product-page capture, and delivery receiving are ready. A retailer API can later activate
-              direct cart and order status without changing this setup.
+              {isAndroidApp()
+                ? "Guided shopping, product-page capture, and delivery receiving are ready. A retailer API can later activate direct cart and order status without changing this setup."
+                : "Provendi keeps the shop's links. You order on its own site."}
             </p>
           </>
         )}
