@@ -8,7 +8,7 @@ export const PRIVATE_FILE = 0o600;
 const LEAST_FREE_BYTES = 200 * 1024 * 1024;
 
 /** What the server keeps in its data folder. Somebody may have chosen one that holds other things, too. */
-const OWN_ENTRIES = new Set(["households", "import-drafts", "ai-accounts.secret"]);
+const OWN_ENTRIES = new Set(["households", "import-drafts", "ai-accounts.secret", "dev"]);
 
 /** Closes what earlier releases, or a copy from elsewhere, left open to every user of this computer. */
 export async function protectDataFolder(folder: string): Promise<void> {
