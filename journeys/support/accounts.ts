@@ -15,6 +15,10 @@ export function createAccounts() {
     drive: { state: "sign-in-required", message: "Sign in to Google.", capabilityVerified: false, id: "" } as Body,
     driveSignIn: undefined as Body | undefined,
     operation: undefined as Body | undefined,
+    /** Whether the publisher's setup is saved, which only the installed Windows app takes. */
+    publisherConfigured: false,
+    /** The code with which the Drive reader refuses, such as "reading_busy". */
+    driveRefusal: undefined as string | undefined,
     /** Every action so far, such as "drive connect". */
     actions: [] as string[],
     /** What each of them comes to, beside being noted. */
@@ -52,6 +56,8 @@ export function createAccounts() {
           connection: accounts.drive,
           authorization: accounts.driveSignIn,
           operation: accounts.operation,
+          publisherConfigured: accounts.publisherConfigured,
+          ...(accounts.driveRefusal && { ok: false, error: { code: accounts.driveRefusal } }),
         })),
       );
     },
