@@ -1,7 +1,8 @@
 import fastify from "fastify";
 import { expect, test } from "vitest";
 import { readHere } from "../reading/testing";
-import { findRecipeTiming, recipeTimings } from "./recipeTimings";
+import { findRecipeTiming } from "./findRecipeTiming";
+import { recipeTimings } from "./recipeTimings";
 
 const page = (...scripts: unknown[]) =>
   scripts

@@ -1,8 +1,5 @@
 import type { FastifyInstance } from "fastify";
 import { isListOf, isRecord, isText } from "../../src/base/guards";
-import { readPageContent } from "../../src/import/pages/pageContent";
-import type { RecipeTiming } from "../../src/parsing/parsedRecords";
-import { parseDurationMinutes } from "../../src/parsing/recipeTimes";
 import { readPublicPage } from "../publicPage";
 import type { ReadText } from "../reading/readAside";
 
@@ -37,17 +34,4 @@ function findPageAddress(body: unknown): string | undefined {
   const { sourceType, sourceUrl, linkedRecipeUrls } = body;
   if (sourceType === "youtube") return isListOf(linkedRecipeUrls, isText) ? (linkedRecipeUrls[0] ?? "") : "";
   return isText(sourceUrl) ? sourceUrl : undefined;
-}
-
-/** The times of the first recipe that a page describes for search engines. */
-export function findRecipeTiming(html: string): RecipeTiming | undefined {
-  for (const recipe of readPageContent(html).recipes) {
-    const times = Object.entries({
-      prepMinutes: parseDurationMinutes(recipe.prepTime),
-      cookMinutes: parseDurationMinutes(recipe.cookTime),
-      totalMinutes: parseDurationMinutes(recipe.totalTime),
-    }).filter(([, minutes]) => minutes !== undefined);
-    if (times.length > 0) return Object.fromEntries(times);
-  }
-  return undefined;
 }
