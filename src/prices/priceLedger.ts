@@ -50,10 +50,15 @@ export function planPurchasePrices(
   trip: Parameters<typeof buildPurchasePrice>[1],
 ): readonly StorageBatchEntry[] {
   const entries = purchases.flatMap((purchase) => buildPurchasePrice(purchase, trip) ?? []);
-  if (entries.length === 0) return [];
+  return entries.length === 0 ? [] : planPriceChange((prices) => [...prices, ...entries]);
+}
+
+/** Plans any change of the prices for the batch of whoever makes it. The same list back writes nothing. */
+export function planPriceChange(change: (prices: Prices) => Prices): readonly StorageBatchEntry[] {
   const { ledger, trips } = readPrices();
   if (ledger.status === "malformed") throw new Error(UNREADABLE);
-  return planPriceWrites([...ledger.value, ...entries], trips);
+  const prices = change(ledger.value);
+  return prices === ledger.value ? [] : planPriceWrites(prices, trips);
 }
 
 /** The prices with the purchases that name them. */

@@ -32,7 +32,8 @@ function legacyPriceEntryId(tripId: string, index: number): string {
   return `price-legacy-${hashCodeUnits(`${tripId}:${index}`).toString(36)}-${index}`;
 }
 
-function buildTripItemPriceEntry(
+/** The price of one bought item, if it is food and all that a price needs is known. */
+export function buildTripItemPriceEntry(
   id: string,
   item: ShoppingTripItem,
   index: number,

@@ -1,11 +1,13 @@
 import { messageOf } from "../base/errors";
 import { registerDataResetAbortController } from "../storage/dataEpoch";
+import { followStoredKeys } from "../storage/followStoredKeys";
 import { type Immediate, withStoredData } from "../storage/withStoredData";
 import {
   findPhotoReading,
   forgetPhotoReading,
   notePhotoReading,
   type PhotoReading,
+  READINGS_KEY,
   type ReadingKind,
   readPhotoReadings,
 } from "./readings";
@@ -50,6 +52,10 @@ async function readOne({ id, kind }: PhotoReading, readers: PhotoReaders): Promi
   const { signal } = ending;
   underWay.set(id, ending);
   const unregister = registerDataResetAbortController(ending);
+  // Another window cancels it, or deletes what it is about.
+  const unfollow = followStoredKeys([READINGS_KEY], () => {
+    if (!findPhotoReading(id)) ending.abort(CANCELLED);
+  });
   const note = (facts: Parameters<typeof notePhotoReading>[1]) => withStoredData(() => notePhotoReading(id, facts));
   const save: ReadingRun["save"] = (operation) =>
     withStoredData(() => {
@@ -68,6 +74,7 @@ async function readOne({ id, kind }: PhotoReading, readers: PhotoReaders): Promi
     await note({ state, stage: undefined, error: messageOf(error, "The saved photos could not be processed.") });
   } finally {
     unregister();
+    unfollow();
     underWay.delete(id);
   }
 }

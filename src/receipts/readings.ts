@@ -3,6 +3,7 @@ import { withoutAbsent } from "../base/recordFields";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
 import { storedList } from "../storage/storedList";
+import type { StorageBatchEntry } from "../storage/storedValues";
 
 /** Photos that this device has yet to read, or couldn't. What has been read has no such row any more. */
 export interface PhotoReading {
@@ -62,6 +63,13 @@ export function notePhotoReading(id: string, facts: Partial<Pick<PhotoReading, "
 
 export function forgetPhotoReading(id: string): void {
   changeReadings((rows) => rows.filter((row) => row.id !== id));
+}
+
+/** Belongs to the write that removes what was to be read. Whoever is at it, in whatever window, stores nothing then. */
+export function planForgottenReadings(ids: readonly string[]): readonly StorageBatchEntry[] {
+  const rows = readPhotoReadings();
+  const left = rows.filter(({ id }) => !ids.includes(id));
+  return left.length === rows.length ? [] : [list.planWrite(left)];
 }
 
 function changeReadings(change: (rows: readonly PhotoReading[]) => readonly PhotoReading[]): void {

@@ -61,12 +61,12 @@ export function changeAutomaticShopping(
 /** The trip, or the sentence that says why it can't be worked on. */
 export function requireAutomaticTrip({ trips }: AutomaticShoppingState, tripId: string): AutomaticShoppingTrip {
   const trip = trips.find(({ id }) => id === tripId);
-  if (!trip) throw new Error("This AI shopping trip is unavailable.");
-  if (trip.historyDeletedAt) {
-    throw new Error("This shopping trip was deleted. Its saved stock and prices are unchanged.");
-  }
+  if (!trip || trip.historyDeletedAt) throw new Error(TRIP_DELETED);
   return trip;
 }
+
+/** Whoever still has a trip's id had the trip. */
+export const TRIP_DELETED = "This shopping trip was deleted. Saved Pantry stock and prices remain unchanged.";
 
 export function withTrip(state: AutomaticShoppingState, trip: AutomaticShoppingTrip): AutomaticShoppingState {
   const isKnown = state.trips.some(({ id }) => id === trip.id);

@@ -154,6 +154,7 @@ function useShopScreen(page: Page): ShopScreenProps {
     },
     onOpenRecipes: () => page.navigateToScreen("recipes"),
     onPurchased: page.actions.scanTillSlip,
+    page,
     hasDelivery: isAndroidApp(),
     onReturn: () => page.navigateToScreen("shop"),
   };

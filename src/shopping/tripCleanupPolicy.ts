@@ -1,7 +1,7 @@
 import { isRecord } from "../base/guards";
 
 /** How long completed shopping trips are kept. A limit of null keeps them whatever their age or number. */
-interface ShoppingTripCleanupPolicy {
+export interface ShoppingTripCleanupPolicy {
   enabled: boolean;
   daysToKeep: number | null;
   maxCompletedTrips: number | null;

@@ -4,7 +4,7 @@ import { UNKNOWN_TIME } from "../base/unknownTime";
 import { PRICE_UNITS } from "../prices/priceGuard";
 import type { PriceEntryDraft } from "../prices/priceRecords";
 import { isProductGroupId } from "../products/productGuard";
-import type { ShoppingTrip, ShoppingTripItem } from "./tripRecords";
+import type { ShoppingTrip, ShoppingTripItem, TripSlip } from "./tripRecords";
 
 /** A purchase as stored: `readShoppingTrip` says what else is known of it. */
 export interface StoredTrip {
@@ -67,6 +67,13 @@ const ITEM: FieldReaders<ShoppingTripItem> = {
   itemName: (value) => (isText(value) ? value : ""),
   ingredientId: text,
   inventoryClass: text,
+  neededQuantity: number,
+  neededUnit: text,
+  recommendedBuyQuantity: number,
+  recommendedBuyUnit: text,
+  recipeReferences: texts,
+  sourceShoppingItemFingerprint: text,
+  checkedAt: text,
   automaticStockedAt: text,
   purchaseCost: (value) => (isCost(value) ? completeFields(value, COST) : undefined),
   priceLedgerEntryId: text,
@@ -86,7 +93,23 @@ const TRIP: FieldReaders<ShoppingTrip> = {
   stockedToPantry: optional(isBoolean),
   automaticAiTrip: optional(isBoolean),
   items: records(ITEM),
-  tillSlips: records<NonNullable<ShoppingTrip["tillSlips"]>[number]>({ currency: text, total: number }),
+  processingStatus: text,
+  tillSlips: records<TripSlip>({
+    id: text,
+    currency: text,
+    total: number,
+    shopName: text,
+    purchaseDateTime: text,
+    capturedAt: text,
+    imageMediaId: text,
+    pageCount: number,
+    lines: records<NonNullable<TripSlip["lines"]>[number]>({
+      description: text,
+      rawText: text,
+      lineTotal: number,
+      included: optional(isBoolean),
+    }),
+  }),
 };
 
 function isCost(value: unknown): value is PriceEntryDraft {

@@ -18,13 +18,33 @@ export interface ShoppingTrip {
   readonly stockedDateTime?: string | null;
   readonly automaticAiTrip?: boolean;
   readonly items: readonly ShoppingTripItem[];
-  readonly tillSlips?: readonly { readonly id?: string; readonly currency?: string; readonly total?: number }[];
+  /** How far older trips had come. */
+  readonly processingStatus?: string;
+  readonly tillSlips?: readonly TripSlip[];
   /** The till slip that the purchase was made from. */
   readonly receiptIdentity?: {
     readonly version: 1;
     readonly captureGroupId: string;
     readonly imageDigest?: string;
   };
+}
+
+/** What a till slip said when it was confirmed. */
+export interface TripSlip {
+  readonly id?: string;
+  readonly currency?: string;
+  readonly total?: number;
+  readonly shopName?: string;
+  readonly purchaseDateTime?: string;
+  readonly capturedAt?: string;
+  readonly imageMediaId?: string;
+  readonly pageCount?: number;
+  readonly lines?: readonly {
+    readonly description?: string;
+    readonly rawText?: string;
+    readonly lineTotal?: number;
+    readonly included?: boolean;
+  }[];
 }
 
 /** Its place in the trip tells an item from the others. */
@@ -34,8 +54,16 @@ export interface ShoppingTripItem {
   readonly inventoryClass?: string;
   readonly buyQuantity?: number;
   readonly unit?: string;
-  /** The row of the list that it was bought for. */
+  /** What the list asked for and advised. */
+  readonly neededQuantity?: number;
+  readonly neededUnit?: string;
+  readonly recommendedBuyQuantity?: number;
+  readonly recommendedBuyUnit?: string;
+  readonly recipeReferences?: readonly string[];
+  /** The row of the list that it was bought for, with the fingerprint that the row had then. */
   readonly sourceShoppingItemId?: string;
+  readonly sourceShoppingItemFingerprint?: string;
+  readonly checkedAt?: string;
   readonly planningSources?: readonly PlanningSource[];
   /** The line or package that it stands for, where it was photographed. */
   readonly automaticItemId?: string;

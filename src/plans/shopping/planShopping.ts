@@ -7,7 +7,9 @@ import { PANTRY_KEYS, readStoredPantries } from "../../pantry/pantryState";
 import { readRecipeVault } from "../../recipes/vault/vaultStore";
 import { readSettingsRecords } from "../../settings/settings";
 import { planShoppingListWrite, readShoppingItems } from "../../shopping/shoppingList";
+import type { ShoppingListItem } from "../../shopping/shoppingRecords";
 import { readShoppingHistory } from "../../shopping/shoppingTrips";
+import type { ShoppingTrip } from "../../shopping/tripRecords";
 import type { StockLedger } from "../../stock/ledgerFormat";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { writePlanned } from "../../storage/plannedWrite";
@@ -40,15 +42,22 @@ interface ChangedStock {
   readonly ledger: StockLedger;
 }
 
+/** The list and the trips as the same batch will leave them. */
+interface ChangedShopping {
+  readonly rows: readonly ShoppingListItem[];
+  readonly trips: readonly ShoppingTrip[];
+}
+
 /** Plans the shopping list that belongs to these plans, and writes nothing. Throws what to tell the user. */
 export function planPlanningShoppingWrites(
   occasions: readonly RecipeOccasion[],
   stock?: ChangedStock,
+  shopping?: ChangedShopping,
 ): PlanningShoppingResult {
   const { odd } = requireReadablePlans();
   assertValidRecipeOccasions(occasions);
   const list = requireReadable(readShoppingItems(), "Shopping");
-  const trips = requireReadable(readShoppingHistory(), "purchase history");
+  const trips = shopping?.trips ?? requireReadable(readShoppingHistory(), "purchase history");
   assertPlanningShoppingRecords(list, trips);
   const recipes = requireReadable(readRecipeVault(), "recipes");
   const stockItems = occasions.some(isLinkedPlan)
@@ -57,7 +66,7 @@ export function planPlanningShoppingWrites(
   const planned = buildPlannedList(occasions, {
     recipes,
     stockItems,
-    rows: list,
+    rows: shopping?.rows ?? list,
     trips,
     unreadPlanIds: new Set(odd.map((plan) => membersOf(plan).id)),
   });

@@ -7,6 +7,8 @@ import { readSettingsRecords } from "../../settings/settings";
 import { readShoppingItems, shoppingList } from "../../shopping/shoppingList";
 import { readShoppingHistory, tripList } from "../../shopping/shoppingTrips";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
+import { settlePurchases } from "../../stock/purchases/purchaseLines";
+import { purchaseList } from "../../stock/purchases/purchaseStore";
 import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
 import { withNamedLock } from "../../storage/locks";
 import { detachMedia } from "../../storage/media/detachedMedia";
@@ -43,6 +45,7 @@ export async function createTillSlip({ photos, shop }: NewTillSlip): Promise<Aut
     assertDataEpochCurrent(epoch);
     const known = findSlip(imageDigest);
     if (known) return known;
+    refuseStockedSlip(imageDigest);
     const mediaId = `automatic-shopping:${createPrefixedId("ai-capture")}`;
     try {
       await saveScanPhotos(mediaId, photos);
@@ -65,6 +68,20 @@ function findSlip(imageDigest: string): AutomaticShoppingTrip | undefined {
       !historyDeletedAt &&
       captures.some((capture) => capture.purpose === "receipt" && capture.imageDigest === imageDigest),
   );
+}
+
+/** The slip of a deleted trip may be taken again, but not while its food would come into the pantry twice. */
+function refuseStockedSlip(imageDigest: string): void {
+  const { value: purchases, status } = purchaseList.read();
+  if (status === "malformed") throw new Error("Saved purchases could not be read safely. Nothing was saved.");
+  const isStocked = settlePurchases(purchases).lines.some(
+    ({ inForce }) => inForce?.action === "stock-target" && inForce.source.imageDigest === imageDigest,
+  );
+  if (isStocked) {
+    throw new Error(
+      "Food from this till slip is still in stock, though its shopping trip was deleted. Nothing was added again.",
+    );
+  }
 }
 
 function planSlip(

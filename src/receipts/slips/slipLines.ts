@@ -18,9 +18,8 @@ export function listSlipLines(
   trip: AutomaticShoppingTrip,
   purchases: readonly PurchaseTargetRevision[],
 ): readonly SlipLine[] {
-  const current = findCurrent(purchases);
   return trip.items.map((item, at) => {
-    const purchase = current.get(`${trip.id} ${item.id}`);
+    const purchase = findLinePurchase(purchases, trip.id, item.id);
     return { item, number: at + 1, purchase, state: stateOf(item, purchase) };
   });
 }
@@ -29,6 +28,15 @@ function stateOf({ original, state }: AutomaticReceiptItem, purchase: SlipLine["
   if (purchase) return purchase.action === "stock-target" ? "stocked" : "undone";
   if (original.receiptItemDeletedAt) return "kept";
   return state === "later" ? "later" : "open";
+}
+
+/** The purchase that counts for a line of a slip, also where only the shopping history still has the line. */
+export function findLinePurchase(
+  purchases: readonly PurchaseTargetRevision[],
+  tripId: string,
+  itemId: string,
+): PurchaseTargetRevision | undefined {
+  return findCurrent(purchases).get(`${tripId} ${itemId}`);
 }
 
 const findCurrent = memoizeByObject(

@@ -6,7 +6,9 @@ import type { PantryItem, PantryProfile } from "../../pantry/pantryRecords";
 import type { RecipeOccasion } from "../../plans/planRecords";
 import type { Costing } from "../../prices/costing";
 import type { Exclusions } from "../../recipes/exclusions";
+import { useCode } from "../../shell/frame/useCode";
 import type { Held } from "../../shell/kept";
+import type { Page } from "../../shell/pagePart";
 import {
   ActionButtonSecondary,
   ConfirmationDialog,
@@ -79,6 +81,7 @@ export interface ShopScreenProps extends ShopChoice, ShopTools {
   readonly onOpenRecipes: () => void;
   /** Photographs the till slip of what was bought. */
   readonly onPurchased: ((shop?: { readonly id: string; readonly name: string }) => void) | undefined;
+  readonly page: Page;
   /** Inside the Android app, groceries may be ordered from here. */
   readonly hasDelivery: boolean;
   readonly onReturn: () => void;
@@ -265,6 +268,9 @@ export default function ShopScreen(props: ShopScreenProps) {
                 Reset List
               </ActionButtonSecondary>
             )}
+            {props.page.actions.loadShoppingTrips && (
+              <BoughtTrips load={props.page.actions.loadShoppingTrips} page={props.page} />
+            )}
           </div>
         </div>
         <ScreenMessage outcome={outcome} dismissLabel="Dismiss shopping message" onDismiss={() => say("")} />
@@ -343,6 +349,14 @@ export default function ShopScreen(props: ShopScreenProps) {
       )}
     </>
   );
+}
+
+type BoughtTripsProps = { load: NonNullable<Page["actions"]["loadShoppingTrips"]>; page: Page };
+
+/** What the household has bought so far. It follows once the list stands. */
+function BoughtTrips({ load, page }: BoughtTripsProps) {
+  const { code: Card } = useCode(load);
+  return Card && <Card page={page} />;
 }
 
 function tick(items: readonly ShoppingListItem[], row: { rowId: string; checked: boolean }) {

@@ -1,0 +1,217 @@
+import { createPrefixedId } from "../../base/ids";
+import { roundTo } from "../../base/numbers";
+import { withoutAbsent } from "../../base/recordFields";
+import { mapChanged } from "../../base/reuse";
+import { planDeviceProfileWrites } from "../../device/deviceProfile";
+import { readPantryItems } from "../../pantry/pantryReaders";
+import { PANTRY_KEYS, readStoredPantries } from "../../pantry/pantryState";
+import { currencyMinorUnitDigits, fromMinorUnits, parseCurrencyCode, toMinorUnits } from "../../prices/currency";
+import { buildPriceEntryDraft } from "../../prices/priceDraft";
+import { PRICE_KEYS, planPriceChange, storeTakenOverPrices } from "../../prices/priceLedger";
+import type { PriceEntryDraft, PriceLedgerEntry } from "../../prices/priceRecords";
+import { buildPurchasePrice } from "../../prices/purchasePrices";
+import { buildTripItemPriceEntry } from "../../prices/tripPrices";
+import { readShoppingHistory } from "../../shopping/shoppingTrips";
+import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
+import { nextStockActionOrder } from "../../stock/actionOrder";
+import { purchaseList } from "../../stock/purchases/purchaseStore";
+import type { PurchaseTargetRevision } from "../../stock/purchases/purchaseTargetRecords";
+import { getDeviceStore } from "../../storage/deviceStore";
+import { writePlanned } from "../../storage/plannedWrite";
+import type { AutomaticReceiptItem } from "../receiptRecords";
+import { planTripWrite } from "../stockTrip";
+import { LARGEST_PRICE } from "../text/reviewSlipText";
+import {
+  planAutomaticShoppingWrite,
+  readAutomaticShoppingStrict,
+  TRIP_DELETED,
+  TRIPS_KEY,
+  withTrip,
+} from "../tripStore";
+import { type PaidPrice, type TripLine, viewTrip } from "./tripLines";
+
+/** What was paid for one line after all. */
+export interface PriceCorrection {
+  readonly lineId: string;
+  /** As the form showed it. */
+  readonly before: PaidPrice | undefined;
+  /** Nothing where it isn't known. */
+  readonly lineTotal: number | undefined;
+  readonly currency: string;
+}
+
+const KEYS = [...new Set([...PRICE_KEYS, ...PANTRY_KEYS, TRIPS_KEY])];
+
+/**
+ * Puts prices of a trip right, all of them or none. The price before each stays in the history. What is stocked stays as
+ * it is: its line gets one more purchase, which differs in its price alone. It is called within `withStoredData`, and
+ * throws the sentence that refuses it. Answers how many prices it changed.
+ */
+export function correctTripPrices(tripId: string, corrections: readonly PriceCorrection[]): number {
+  storeTakenOverPrices();
+  return writePlanned(KEYS, () => planCorrections(tripId, corrections)).count;
+}
+
+function planCorrections(tripId: string, corrections: readonly PriceCorrection[]) {
+  const { value: history, status } = readShoppingHistory();
+  if (status === "malformed") throw new Error("Saved shopping trips could not be read safely.");
+  const trip = history.find(({ id }) => id === tripId);
+  if (!trip) throw new Error(TRIP_DELETED);
+  const purchases = purchaseList.read();
+  if (purchases.status === "malformed") {
+    throw new Error("Saved purchases could not be read safely. Your earlier prices are kept.");
+  }
+  const tasks = readAutomaticShoppingStrict();
+  const task = tasks.trips.find(({ id }) => id === tripId);
+  const { lines } = viewTrip(trip, task, purchases.value);
+  const changes = corrections.map((correction) => ({
+    correction: checkCorrection(correction),
+    line: findUnchangedLine(lines, correction),
+  }));
+
+  const now = new Date().toISOString();
+  const { profile, writes: deviceWrites } = planDeviceProfileWrites();
+  const { transactions } = readStoredPantries().stock.result.value;
+  const sources = { transactions, purchases: purchases.value };
+  const nextOrder = nextStockActionOrder(sources, getDeviceStore());
+  const repriced = changes.flatMap(({ line, correction }, at): PurchaseTargetRevision[] =>
+    line.purchase?.action === "stock-target"
+      ? [
+          withPrice(line.purchase, correction, trip, {
+            id: createPrefixedId("stock-target"),
+            originDeviceId: profile.deviceId,
+            localOrder: nextOrder + at,
+            requestedAt: now,
+          }),
+        ]
+      : [],
+  );
+  const ofHistory = changes.filter(({ line }) => !line.purchase && !line.receiptItem);
+  const costs = new Map(ofHistory.map(({ line, correction }) => [line.item, buildCost(line, correction, now)]));
+  const priced: PriceLedgerEntry[] = [];
+  const items = mapChanged(trip.items, (item) => {
+    if (!costs.has(item)) return item;
+    const { purchaseCost: _before, priceLedgerEntryId: _entry, ...rest } = item;
+    const purchaseCost = costs.get(item);
+    const after: ShoppingTripItem = purchaseCost ? { ...rest, purchaseCost } : rest;
+    const entry = buildTripItemPriceEntry(createPrefixedId("price"), after, trip.items.indexOf(item), trip);
+    if (!entry) return after;
+    priced.push(
+      withoutAbsent({
+        ...entry,
+        source: "manual-correction",
+        recordedAt: now,
+        supersedesEntryId: item.priceLedgerEntryId,
+      }),
+    );
+    return { ...after, priceLedgerEntryId: entry.id };
+  });
+  const replaced = new Map(ofHistory.map(({ line }) => [line.item.priceLedgerEntryId, line]));
+  const receiptItems = new Map(changes.map(({ line, correction }) => [line.receiptItem?.id, correction]));
+  const ownCurrency = changes.find(({ line }) => line.receiptItem)?.correction.currency;
+  return {
+    count: changes.length,
+    writes: [
+      ...deviceWrites,
+      ...(repriced.length > 0 ? [purchaseList.planWrite([...purchases.value, ...repriced])] : []),
+      ...planPriceChange((prices) => {
+        const bought = repriced.flatMap((purchase) => buildPurchasePrice(purchase, trip) ?? []);
+        const earlier = mapChanged(prices, (entry) => {
+          if (!replaced.has(entry.id) || entry.voidedAt || entry.supersededByEntryId) return entry;
+          const next = priced.find(({ supersedesEntryId }) => supersedesEntryId === entry.id);
+          return next ? { ...entry, supersededByEntryId: next.id } : { ...entry, voidedAt: now };
+        });
+        const added = [...bought, ...priced];
+        return added.length > 0 ? [...earlier, ...added] : earlier;
+      }),
+      ...(task && ownCurrency
+        ? [
+            planAutomaticShoppingWrite(
+              withTrip(tasks, {
+                ...task,
+                ...(task.driveReceiptReview && {
+                  driveReceiptReview: {
+                    ...task.driveReceiptReview,
+                    currency: task.driveReceiptReview.currency || ownCurrency,
+                  },
+                }),
+                items: mapChanged(task.items, (item) => {
+                  const correction = receiptItems.get(item.id);
+                  return correction ? withLineTotal(item, correction) : item;
+                }),
+              }),
+            ),
+          ]
+        : []),
+      ...(items === trip.items ? [] : [planTripWrite(history, { ...trip, items })]),
+    ],
+  };
+}
+
+/** Others may have corrected other lines meanwhile. */
+function findUnchangedLine(lines: readonly TripLine[], { lineId, before }: PriceCorrection): TripLine {
+  const line = lines.find(({ id }) => id === lineId);
+  if (!line) throw new Error("The receipt items changed. Reopen the trip before editing its prices.");
+  const { paid } = line;
+  if (paid?.minor === before?.minor && paid?.currency === before?.currency) return line;
+  throw new Error(`The price of ${line.name} changed elsewhere. Reopen this trip and check its latest prices.`);
+}
+
+function checkCorrection(correction: PriceCorrection): PriceCorrection {
+  const { lineTotal, currency } = correction;
+  if (!parseCurrencyCode(currency)) throw new Error("Enter a valid receipt currency before saving.");
+  if (lineTotal === undefined) return correction;
+  if (toMinorUnits(lineTotal, currency) === undefined) throw new Error("Enter a valid receipt price before saving.");
+  if (lineTotal <= LARGEST_PRICE) return correction;
+  throw new Error("The corrected receipt price is too large to save safely.");
+}
+
+function withPrice(
+  { canonicalOrder: _place, ...before }: PurchaseTargetRevision,
+  { lineTotal, currency }: PriceCorrection,
+  { purchaseDateTime }: ShoppingTrip,
+  request: Pick<PurchaseTargetRevision, "id" | "originDeviceId" | "localOrder" | "requestedAt">,
+): PurchaseTargetRevision {
+  const { price, ...facts } = before.facts;
+  const lineTotalMinor = lineTotal && toMinorUnits(lineTotal, currency);
+  return {
+    ...before,
+    ...request,
+    observesRevisionId: before.id,
+    facts: lineTotalMinor
+      ? { ...facts, price: { lineTotalMinor, currency, purchaseDateTime: price?.purchaseDateTime ?? purchaseDateTime } }
+      : facts,
+  };
+}
+
+/** The printed total of a line is what it cost before its discount. */
+function withLineTotal(item: AutomaticReceiptItem, { lineTotal, currency }: PriceCorrection): AutomaticReceiptItem {
+  const { discount = 0 } = item.original;
+  if (!(discount >= 0)) {
+    throw new Error("The saved receipt discount needs checking before its price can be corrected.");
+  }
+  if (lineTotal === undefined) return withoutAbsent({ ...item, lineTotal });
+  const digits = currencyMinorUnitDigits(currency);
+  const paid = fromMinorUnits(toMinorUnits(lineTotal, currency) ?? 0, digits);
+  return { ...item, lineTotal: roundTo(paid + discount, digits) };
+}
+
+function buildCost(
+  { item, name, bought }: TripLine,
+  { lineTotal, currency }: PriceCorrection,
+  recordedAt: string,
+): PriceEntryDraft | undefined {
+  if (lineTotal === undefined) return undefined;
+  const { quantity, unit } = bought ?? { quantity: 1, unit: "each" };
+  return buildPriceEntryDraft({
+    itemName: item.itemName || name,
+    ingredientIdHint: item.ingredientId ?? item.purchaseCost?.ingredientId ?? item.capture?.matchedIngredientId,
+    pantryItems: readPantryItems().value,
+    lineTotal,
+    currency,
+    quantity,
+    unit,
+    source: "manual-correction",
+    recordedAt,
+  });
+}

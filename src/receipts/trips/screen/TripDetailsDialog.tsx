@@ -1,0 +1,120 @@
+import { useState } from "react";
+import { countOf } from "../../../base/text";
+import { formatMoney } from "../../../prices/currency";
+import { ModalDialog, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import type { AutomaticShoppingTrip } from "../../receiptRecords";
+import { isSlipTrip } from "../../slips/slipLines";
+import { sumUpTrip, type TripLine, type ViewedTrip } from "../tripLines";
+import { TillSlipViewer } from "./TillSlipViewer";
+import { TripStateChip } from "./TripFacts";
+import { describeTripRecipes, formatPaid, formatTripAmount, formatTripTime, nameTripShop } from "./tripTexts";
+
+type TripDetailsDialogProps = {
+  viewed: ViewedTrip;
+  task: AutomaticShoppingTrip | undefined;
+  hasCosts: boolean;
+  onClose: () => void;
+  onContinue: () => void;
+  onCorrectPrices: () => void;
+  onDelete: () => void;
+};
+
+/** A trip with all that was bought on it. */
+export function TripDetailsDialog({ viewed, task, hasCosts, onClose, ...actions }: TripDetailsDialogProps) {
+  const { trip, lines, state } = viewed;
+  const [slipAt, setSlipAt] = useState<number>();
+  const slips = trip.tillSlips ?? [];
+  const sum = hasCosts ? sumUpTrip(lines) : undefined;
+  const hasSlipTask = task !== undefined && isSlipTrip(task);
+  const isOpen = state === "open";
+  const shownSlip = slipAt === undefined ? undefined : slips[slipAt];
+  return (
+    <>
+      <ModalDialog
+        open
+        title="Shopping Trip"
+        onClose={onClose}
+        footer={
+          <div className="pv-footer-pair">
+            <SecondaryButton className="pv-danger pv-quiet" onClick={actions.onDelete}>
+              Delete
+            </SecondaryButton>
+            {hasCosts && lines.length > 0 && (
+              <SecondaryButton onClick={actions.onCorrectPrices}>Correct Prices</SecondaryButton>
+            )}
+            {hasSlipTask && isOpen && (
+              <PrimaryButton onClick={actions.onContinue}>Continue shopping trip</PrimaryButton>
+            )}
+          </div>
+        }
+      >
+        <div className="pv-trip-about">
+          <div className="pv-trip-title">
+            <h3 className="pv-section-title">{nameTripShop(trip)}</h3>
+            <TripStateChip state={state} />
+          </div>
+          <p className="pv-card-subtitle">
+            {formatTripTime(trip.purchaseDateTime)}
+            <br />
+            {describeTripRecipes(trip)}
+          </p>
+          {sum && (
+            <p className="pv-trip-sum">
+              <span>{sum.label}:</span> <strong className="pv-quantity">{formatMoney(sum.total, sum.currency)}</strong>
+            </p>
+          )}
+        </div>
+        {(slips.length > 0 || (hasSlipTask && !isOpen)) && (
+          <div className="pv-cluster pv-trip-slips">
+            {slips.map((slip, at) => (
+              <button key={slip.id ?? at} type="button" className="pv-link-button" onClick={() => setSlipAt(at)}>
+                {slips.length === 1 ? `${countOf(1, "till slip")} attached` : `View receipt ${at + 1}`}
+              </button>
+            ))}
+            {hasSlipTask && !isOpen && (
+              <button type="button" className="pv-link-button" onClick={actions.onContinue}>
+                Open receipt review
+              </button>
+            )}
+          </div>
+        )}
+        <ul className="pv-list" aria-label="Purchased items">
+          {lines.map((line) => (
+            <BoughtLine key={line.id} line={line} hasCosts={hasCosts} />
+          ))}
+        </ul>
+      </ModalDialog>
+      {shownSlip && <TillSlipViewer slip={shownSlip} onClose={() => setSlipAt(undefined)} />}
+    </>
+  );
+}
+
+function BoughtLine({ line, hasCosts }: { line: TripLine; hasCosts: boolean }) {
+  const { name, needed, recommended, bought, paid, keptAt } = line;
+  const amounts = [
+    ["Needed", needed],
+    ["Recommended", recommended],
+    ["Bought", bought],
+  ] as const;
+  return (
+    <li className="pv-bought">
+      <strong>{name}</strong>
+      {hasCosts && paid && (
+        <span className="pv-quantity">
+          <span className="pv-visually-hidden">Paid: </span>
+          {formatPaid(paid)}
+        </span>
+      )}
+      <small className="pv-bought-facts">
+        {amounts.map(([label, amount]) =>
+          amount ? (
+            <span key={label}>
+              {label}: {formatTripAmount(amount)}
+            </span>
+          ) : null,
+        )}
+        {keptAt && <span>Kept on the receipt only</span>}
+      </small>
+    </li>
+  );
+}

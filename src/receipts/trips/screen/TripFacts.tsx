@@ -1,0 +1,33 @@
+import { formatMoney } from "../../../prices/currency";
+import { AvailabilityChip } from "../../../shell/ui";
+import { sumUpTrip, type TripState, type ViewedTrip } from "../tripLines";
+import { describeTripRecipes, formatTripTime } from "./tripTexts";
+
+const STATES = {
+  stocked: ["Stocked", "success"],
+  reviewed: ["Receipt reviewed", "success"],
+  open: ["Shopping in progress", "warning"],
+} as const;
+
+export function TripStateChip({ state }: { state: TripState }) {
+  const [label, tone] = STATES[state];
+  return <AvailabilityChip label={label} tone={tone} />;
+}
+
+/** What a trip is known by, below its shop. */
+export function TripFacts({ viewed: { trip, lines }, hasCosts }: { viewed: ViewedTrip; hasCosts: boolean }) {
+  const sum = hasCosts ? sumUpTrip(lines) : undefined;
+  return (
+    <>
+      <small>
+        {formatTripTime(trip.purchaseDateTime)} · {lines.length} purchased {lines.length === 1 ? "item" : "items"}
+      </small>
+      <small>{describeTripRecipes(trip)}</small>
+      {sum && (
+        <small>
+          {sum.label}: <span className="pv-quantity">{formatMoney(sum.total, sum.currency)}</span>
+        </small>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,283 @@
+import { ChevronDown, ChevronUp, Trash2 } from "lucide-react";
+import { useMemo, useState } from "react";
+import { useStore } from "zustand";
+import { messageOf } from "../../../base/errors";
+import { compareCodeUnits } from "../../../base/order";
+import { countOf } from "../../../base/text";
+import { type KeptValue, useKept } from "../../../shell/kept";
+import type { Page } from "../../../shell/pagePart";
+import {
+  ConfirmationDialog,
+  IconButton,
+  Notice,
+  ScreenMessage,
+  SecondaryButton,
+  SectionCard,
+  StatusBadge,
+  useSaving,
+  useScreenMessage,
+  useTicks,
+} from "../../../shell/ui";
+import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
+import type { ShoppingTrip } from "../../../shopping/tripRecords";
+import { purchaseList } from "../../../stock/purchases/purchaseStore";
+import { OddRecords } from "../../../storage/screen/OddRecords";
+import { withStoredData } from "../../../storage/withStoredData";
+import type { AutomaticShoppingTrip } from "../../receiptRecords";
+import { TillSlipDialog } from "../../screen/slip/TillSlipDialog";
+import { useStored } from "../../screen/useStored";
+import { isSlipTrip } from "../../slips/slipLines";
+import { readAutomaticShopping, TRIPS_KEY } from "../../tripStore";
+import { deleteShoppingTrips } from "../deleteTrips";
+import { type ViewedTrip, viewTrip } from "../tripLines";
+import { CorrectPricesDialog } from "./CorrectPricesDialog";
+import { TripDetailsDialog } from "./TripDetailsDialog";
+import { TripFacts, TripStateChip } from "./TripFacts";
+import "./trips.css";
+import { formatTripTime, nameTripShop } from "./tripTexts";
+
+const expanded: KeptValue<boolean> = { initial: false };
+const allShown: KeptValue<boolean> = { initial: false };
+
+/** What lies over the card. */
+type Layer =
+  | { readonly task: "continue" | "details" | "prices"; readonly tripId: string }
+  | { readonly task: "delete"; readonly tripIds: readonly string[] };
+
+/** What the household has bought, trip by trip. */
+export default function TripsCard({ page }: { page: Page }) {
+  const { shoppingHistoryLimit: limit, costingEnabled, costingCurrency } = useStore(page.data, (data) => data.settings);
+  const isShared = useStore(page.device, ({ linkedHouseholdId }) => linkedHouseholdId !== undefined);
+  const history = useStored(tripList.key, readHistory);
+  const isUnreadable = useStored(tripList.key, isHistoryUnreadable);
+  const areTasksUnreadable = useStored(TRIPS_KEY, areTasksMalformed);
+  const tasks = useStored(TRIPS_KEY, readTasks);
+  const purchases = useStored(purchaseList.key, readPurchases);
+  const [isExpanded, setExpanded] = useKept(page, expanded);
+  const [showsAll, setShowsAll] = useKept(page, allShown);
+  const [layer, setLayer] = useState<Layer>();
+  const [error, setError] = useState("");
+  const [outcome, say] = useScreenMessage();
+  const [isSaving, save] = useSaving();
+
+  const sorted = useMemo(() => sortNewestFirst(history), [history]);
+  const tasksById = useMemo(() => new Map(tasks.map((task) => [task.id, task])), [tasks]);
+  const view = (trip: ShoppingTrip) => viewTrip(trip, tasksById.get(trip.id), purchases);
+  const shown = useMemo(
+    () => (isExpanded ? (showsAll ? sorted : sorted.slice(0, limit)) : []),
+    [isExpanded, showsAll, sorted, limit],
+  );
+  const selectable = useMemo(
+    () => new Set(shown.filter((trip) => !(areTasksUnreadable && trip.automaticAiTrip)).map(({ id }) => id)),
+    [shown, areTasksUnreadable],
+  );
+  const ticks = useTicks("trips", (id) => selectable.has(id));
+
+  const openedTrip = layer && layer.task !== "delete" ? history.find(({ id }) => id === layer.tripId) : undefined;
+  const opened = openedTrip && view(openedTrip);
+  const close = () => {
+    setLayer(undefined);
+    setError("");
+  };
+  const open = (viewed: ViewedTrip) => {
+    const { id } = viewed.trip;
+    setLayer({ task: isUnfinished(viewed, tasksById.get(id)) ? "continue" : "details", tripId: id });
+  };
+  const askToDelete = (tripIds: readonly string[]) => {
+    setError("");
+    setLayer({ task: "delete", tripIds });
+  };
+  const remove = (tripIds: readonly string[]) =>
+    save(
+      async () => {
+        const count = await withStoredData(() => deleteShoppingTrips(tripIds));
+        close();
+        say(describeDeleted(count, isShared));
+      },
+      (reason) =>
+        setError(
+          messageOf(reason, "The shopping trips could not be deleted safely. No trips or saved evidence were removed."),
+        ),
+    );
+
+  if (isUnreadable) {
+    return (
+      <Notice tone="danger">
+        Your shopping trips could not be read. They are kept as they are, and none can be changed. Your list and your
+        shops still work.
+      </Notice>
+    );
+  }
+  return (
+    <>
+      <SectionCard className="pv-list-card">
+        <div className="pv-section-header">
+          <div className="pv-trip-title">
+            <h2 className="pv-section-title">Shopping Trips</h2>
+            <StatusBadge label={<TripCount count={history.length} />} />
+          </div>
+          <IconButton
+            aria-label={`${isExpanded ? "Collapse" : "Expand"} shopping trips`}
+            title={`${isExpanded ? "Collapse" : "Expand"} shopping trips`}
+            aria-expanded={isExpanded}
+            onClick={() => setExpanded(!isExpanded)}
+          >
+            {isExpanded ? <ChevronUp /> : <ChevronDown />}
+          </IconButton>
+        </div>
+        {isExpanded && history.length === 0 && <p className="pv-body-muted">No shopping trips saved yet.</p>}
+        {isExpanded && history.length > 0 && (
+          <>
+            {history.length > limit && (
+              <p className="pv-card-subtitle pv-trips-shown">
+                Showing {shown.length} of {countOf(history.length, "saved trip")}.{" "}
+                <button type="button" className="pv-link-button" onClick={() => setShowsAll(!showsAll)}>
+                  {showsAll ? `Show recent ${limit}` : "Show all saved trips"}
+                </button>
+              </p>
+            )}
+            <div className="pv-manage">
+              <input
+                type="checkbox"
+                className="pv-check"
+                id="all-trips"
+                aria-label="Select all shown shopping trips"
+                checked={selectable.size > 0 && ticks.ids.length === selectable.size}
+                disabled={isSaving || selectable.size === 0}
+                onChange={(event) => ticks.replace(event.target.checked ? [...selectable] : [])}
+              />
+              <span>
+                <label htmlFor="all-trips">Select all shown</label>
+                <small role="status">{ticks.ids.length} selected</small>
+              </span>
+              <SecondaryButton
+                className="pv-compact pv-quiet pv-danger"
+                disabled={isSaving || ticks.ids.length === 0}
+                onClick={() => askToDelete(ticks.ids)}
+              >
+                Delete selected
+              </SecondaryButton>
+            </div>
+            <ul className="pv-list">
+              {shown.map((trip) => {
+                const viewed = view(trip);
+                const name = trip.purchaseNumber ?? formatTripTime(trip.purchaseDateTime);
+                const isDisabled = isSaving || !selectable.has(trip.id);
+                return (
+                  <li key={trip.id} className="pv-trip">
+                    <input
+                      type="checkbox"
+                      className="pv-check"
+                      aria-label={`Select shopping trip ${name}`}
+                      checked={ticks.has(trip.id)}
+                      disabled={isDisabled}
+                      onChange={(event) => ticks.tick(trip.id, event.target.checked)}
+                    />
+                    <button type="button" className="pv-trip-open" onClick={() => open(viewed)}>
+                      <strong>{nameTripShop(trip)}</strong>
+                      <TripStateChip state={viewed.state} />
+                      <TripFacts viewed={viewed} hasCosts={costingEnabled} />
+                    </button>
+                    <IconButton
+                      aria-label={`Delete shopping trip ${name}`}
+                      title={`Delete shopping trip ${name}`}
+                      disabled={isDisabled}
+                      onClick={() => askToDelete([trip.id])}
+                    >
+                      <Trash2 />
+                    </IconButton>
+                  </li>
+                );
+              })}
+            </ul>
+          </>
+        )}
+        <OddRecords of={tripList} one="shopping trip" />
+        <ScreenMessage outcome={outcome} dismissLabel="Dismiss trip message" onDismiss={() => say("")} />
+      </SectionCard>
+      {layer?.task === "continue" && <TillSlipDialog key={layer.tripId} tripId={layer.tripId} onClose={close} />}
+      {opened && (layer?.task === "details" || layer?.task === "prices") && (
+        <TripDetailsDialog
+          viewed={opened}
+          task={tasksById.get(opened.trip.id)}
+          hasCosts={costingEnabled}
+          onClose={close}
+          onContinue={() => setLayer({ task: "continue", tripId: opened.trip.id })}
+          onCorrectPrices={() => setLayer({ task: "prices", tripId: opened.trip.id })}
+          onDelete={() => askToDelete([opened.trip.id])}
+        />
+      )}
+      {opened && layer?.task === "prices" && (
+        <CorrectPricesDialog
+          viewed={opened}
+          currency={costingCurrency}
+          onClose={() => setLayer({ task: "details", tripId: opened.trip.id })}
+          onSaved={(count) => {
+            setLayer({ task: "details", tripId: opened.trip.id });
+            say(`${countOf(count, "price")} corrected. Shopping trip prices saved.`);
+          }}
+        />
+      )}
+      {layer?.task === "delete" && (
+        <ConfirmationDialog
+          open
+          title={layer.tripIds.length === 1 ? "Delete shopping trip?" : "Delete selected shopping trips?"}
+          message={askForDeletion(layer.tripIds, history)}
+          errorMessage={error}
+          confirmLabel={layer.tripIds.length === 1 ? "Delete Trip" : "Delete selected"}
+          destructive
+          confirming={isSaving}
+          confirmingLabel="Deleting shopping trip…"
+          onCancel={close}
+          onConfirm={() => remove(layer.tripIds)}
+        />
+      )}
+    </>
+  );
+}
+
+function TripCount({ count }: { count: number }) {
+  return (
+    <>
+      {count}
+      <span className="pv-visually-hidden"> saved shopping {count === 1 ? "trip" : "trips"}</span>
+    </>
+  );
+}
+
+/** A slip goes on where it was left. */
+function isUnfinished({ state }: ViewedTrip, task: AutomaticShoppingTrip | undefined): boolean {
+  return state === "open" && task !== undefined && isSlipTrip(task);
+}
+
+function sortNewestFirst(trips: readonly ShoppingTrip[]): readonly ShoppingTrip[] {
+  const timeOf = ({ purchaseDateTime }: ShoppingTrip) => Date.parse(purchaseDateTime) || 0;
+  return trips.toSorted((a, b) => timeOf(b) - timeOf(a) || compareCodeUnits(a.id, b.id));
+}
+
+const WHAT_STAYS =
+  "Other shopping entries, Pantry stock and confirmed prices will remain. Only Undo reverses a stock addition. A till slip with no remaining stocked purchases can be scanned again.";
+
+function askForDeletion(ids: readonly string[], history: readonly ShoppingTrip[]): string {
+  if (ids.length > 1) {
+    return `Delete the ${ids.length} selected shopping trips and their linked shopping entries? ${WHAT_STAYS}`;
+  }
+  const trip = history.find(({ id }) => id === ids[0]);
+  if (!trip) return "That shopping trip was already removed.";
+  const shop = trip.shopName?.trim() || "unassigned shop";
+  const day = formatTripTime(trip.purchaseDateTime);
+  return `Delete the ${shop} trip dated ${day} and its linked shopping entries? ${WHAT_STAYS}`;
+}
+
+function describeDeleted(count: number, isShared: boolean): string {
+  if (count === 0) return "The selected shopping trips were already removed.";
+  const trips = count === 1 ? "Shopping trip and its" : `${count} shopping trips and their`;
+  const removal = isShared ? " The removal will synchronize automatically." : "";
+  return `${trips} linked shopping entries deleted. Pantry stock and confirmed prices remain.${removal}`;
+}
+
+const readHistory = () => readShoppingHistory().value;
+const isHistoryUnreadable = () => readShoppingHistory().status === "malformed";
+const readTasks = () => readAutomaticShopping().value.trips;
+const areTasksMalformed = () => readAutomaticShopping().status === "malformed";
+const readPurchases = () => purchaseList.read().value;

@@ -1,0 +1,25 @@
+import { formatMoney, fromMinorUnits } from "../../../prices/currency";
+import { formatCompactQuantityText } from "../../../shopping/compactQuantity";
+import type { ShoppingTrip } from "../../../shopping/tripRecords";
+import type { Amount, PaidPrice } from "../tripLines";
+
+/** A moment as the reader's language writes it; what is none stands as it is. */
+export function formatTripTime(text: string): string {
+  const time = Date.parse(text);
+  return Number.isNaN(time) ? text : timeFormat.format(time);
+}
+
+const timeFormat = new Intl.DateTimeFormat(undefined, { dateStyle: "medium", timeStyle: "short" });
+
+export const nameTripShop = ({ shopName }: ShoppingTrip) => shopName?.trim() || "Shop not selected";
+
+export const formatTripAmount = ({ quantity, unit }: Amount) => formatCompactQuantityText(quantity, unit);
+
+export const formatPaid = ({ minor, digits, currency }: PaidPrice) =>
+  formatMoney(fromMinorUnits(minor, digits), currency);
+
+/** The recipes that it was bought for, by the names that the purchase still knows. */
+export function describeTripRecipes({ items }: ShoppingTrip): string {
+  const references = new Set(items.flatMap(({ recipeReferences = [] }) => recipeReferences));
+  return references.size > 0 ? `Recipes: ${[...references].join(", ")}` : "Manual items";
+}

@@ -1,0 +1,166 @@
+import { indexFirst } from "../../base/groups";
+import { isMoment } from "../../base/guards";
+import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
+import { currencyMinorUnitDigits, fromMinorUnits, toMinorUnits } from "../../prices/currency";
+import type { ShoppingListItem } from "../../shopping/shoppingRecords";
+import { getNeed } from "../../shopping/shoppingSources";
+import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
+import type { PurchaseTargetRevision } from "../../stock/purchases/purchaseTargetRecords";
+import type { AutomaticReceiptItem, AutomaticShoppingTrip } from "../receiptRecords";
+import { findLinePurchase } from "../slips/slipLines";
+
+export interface Amount {
+  readonly quantity: number;
+  readonly unit: string;
+}
+
+export interface PaidPrice {
+  readonly minor: number;
+  readonly digits: number;
+  readonly currency: string;
+}
+
+/** One thing that was bought on a trip, whatever its slip, its purchase and the history each know of it. */
+export interface TripLine {
+  /** Stays the same while lines are added, and in other windows. */
+  readonly id: string;
+  readonly name: string;
+  readonly item: ShoppingTripItem;
+  /** The line of the open task. */
+  readonly receiptItem: AutomaticReceiptItem | undefined;
+  /** The purchase that counts for it. */
+  readonly purchase: PurchaseTargetRevision | undefined;
+  /** When it came into the stock; absent while nothing of it is there. */
+  readonly stockedAt: string | undefined;
+  /** It stays on the slip. */
+  readonly keptAt: string | undefined;
+  readonly needed: Amount | undefined;
+  readonly recommended: Amount | undefined;
+  readonly bought: Amount | undefined;
+  readonly paid: PaidPrice | undefined;
+}
+
+export interface ViewedTrip {
+  readonly trip: ShoppingTrip;
+  readonly lines: readonly TripLine[];
+  readonly state: TripState;
+}
+
+/** "reviewed": nothing on the slip is food. */
+export type TripState = "stocked" | "reviewed" | "open";
+
+export function viewTrip(
+  trip: ShoppingTrip,
+  task: AutomaticShoppingTrip | undefined,
+  purchases: readonly PurchaseTargetRevision[],
+): ViewedTrip {
+  const receiptItems = new Map(task?.items.map((item) => [item.id, item]));
+  const rows = indexFirst(
+    (task?.shoppingItems ?? []).filter(({ checked, ingredientId }) => checked && ingredientId),
+    ({ ingredientId = "" }) => resolveConnectedMilIngredientId(ingredientId),
+  );
+  const lines = trip.items.map((item, at) => {
+    const { automaticItemId: id } = item;
+    const purchase = id ? findLinePurchase(purchases, trip.id, id) : undefined;
+    return viewLine(item, id || `#${at}`, id ? receiptItems.get(id) : undefined, purchase, task, rows);
+  });
+  return { trip, lines, state: findState(trip, lines) };
+}
+
+function viewLine(
+  item: ShoppingTripItem,
+  id: string,
+  receiptItem: AutomaticReceiptItem | undefined,
+  purchase: PurchaseTargetRevision | undefined,
+  task: AutomaticShoppingTrip | undefined,
+  rows: ReadonlyMap<string, ShoppingListItem>,
+): TripLine {
+  const isStocked = purchase?.action === "stock-target";
+  const facts = isStocked ? purchase.facts : undefined;
+  const ingredientId = facts?.ingredientId ?? item.ingredientId;
+  const row = ingredientId ? rows.get(resolveConnectedMilIngredientId(ingredientId)) : undefined;
+  const need = row && getNeed(row);
+  const { neededQuantity, neededUnit, recommendedBuyQuantity, recommendedBuyUnit, buyQuantity, unit = "" } = item;
+  return {
+    id,
+    name: facts?.itemName ?? item.itemName,
+    item,
+    receiptItem,
+    purchase,
+    stockedAt: purchase ? (isStocked ? purchase.requestedAt : undefined) : item.automaticStockedAt,
+    keptAt: receiptItem?.original.receiptItemDeletedAt,
+    needed: amountOf(neededQuantity ?? need?.neededQuantity, neededUnit ?? need?.neededUnit ?? unit),
+    recommended: amountOf(recommendedBuyQuantity ?? row?.buyQuantity, recommendedBuyUnit ?? row?.buyUnit ?? unit),
+    bought: amountOf(facts?.quantity ?? buyQuantity, facts?.unit ?? unit),
+    paid: findPaid(item, receiptItem, purchase, task),
+  };
+}
+
+function amountOf(quantity: number | undefined, unit: string): Amount | undefined {
+  return quantity ? { quantity, unit } : undefined;
+}
+
+/** What is stocked has the price of its purchase, any other line of a slip its own. */
+function findPaid(
+  { purchaseCost: cost }: ShoppingTripItem,
+  receiptItem: AutomaticReceiptItem | undefined,
+  purchase: PurchaseTargetRevision | undefined,
+  task: AutomaticShoppingTrip | undefined,
+): PaidPrice | undefined {
+  if (purchase?.action === "stock-target") {
+    const { price } = purchase.facts;
+    return price && toPaid(price.lineTotalMinor, price.currency);
+  }
+  const currency = task?.driveReceiptReview?.currency;
+  if (receiptItem?.lineTotal !== undefined && currency) {
+    const { lineTotal, original } = receiptItem;
+    return toPaid(toMinorUnits(lineTotal - (original.discount ?? 0), currency) ?? 0, currency);
+  }
+  if (!cost) return undefined;
+  return toPaid(cost.lineTotalMinor, cost.currency, cost.minorUnitDigits);
+}
+
+function toPaid(minor: number, currency: string, digits = currencyMinorUnitDigits(currency)): PaidPrice | undefined {
+  return minor > 0 ? { minor, currency, digits } : undefined;
+}
+
+const isFood = ({ item, keptAt }: TripLine) => !keptAt && (item.inventoryClass ?? "food") === "food";
+
+function findState({ stockedToPantry, automaticAiTrip }: ShoppingTrip, lines: readonly TripLine[]): TripState {
+  if (stockedToPantry && !automaticAiTrip) return "stocked";
+  const food = lines.filter(isFood);
+  if (lines.length === 0 || food.some(({ stockedAt }) => !stockedAt)) return "open";
+  return food.length > 0 ? "stocked" : "reviewed";
+}
+
+/** What was paid on the whole trip, as far as it is known; nothing where no line has a price. */
+export function sumUpTrip(lines: readonly TripLine[]) {
+  const priced = lines.flatMap(({ paid }) => paid ?? []);
+  const currency = priced[0]?.currency;
+  if (!currency) return undefined;
+  const alike = priced.filter((paid) => paid.currency === currency);
+  const total = alike.reduce((sum, { minor, digits }) => sum + fromMinorUnits(minor, digits), 0);
+  const label =
+    alike.length === lines.length
+      ? "Reviewed item total"
+      : `Known reviewed subtotal (${alike.length} of ${lines.length} items priced)`;
+  return { currency, total, label };
+}
+
+/**
+ * When the last of a trip came into the stock; nothing while anything of it is open. On doubt it is open: only what is
+ * complete may go by itself.
+ */
+export function findCompletionTime({ trip, lines }: ViewedTrip, now: number): number | undefined {
+  const { stockedToPantry, stockedDateTime, automaticAiTrip, processingStatus = "complete" } = trip;
+  const kept = lines.filter(({ item, keptAt }) => keptAt || item.inventoryClass === "ignore");
+  const counted = lines.filter((line) => !kept.includes(line));
+  const areStocked = counted.length > 0 && counted.every(({ stockedAt }) => stockedAt);
+  if (automaticAiTrip ? !areStocked : lines.length === 0 || !stockedToPantry || processingStatus !== "complete") {
+    return undefined;
+  }
+  const times = areStocked ? lines.flatMap(({ stockedAt, keptAt }) => stockedAt ?? keptAt ?? []) : [];
+  if (!automaticAiTrip) times.push(stockedDateTime ?? "");
+  const completedAt = times.every(isMoment) ? Math.max(...times.map(Date.parse)) : Number.NaN;
+  return completedAt <= now ? completedAt : undefined;
+}
