@@ -21,6 +21,7 @@ let app: Awaited<ReturnType<typeof openWindow>>;
 beforeEach(async () => {
   prepareWindow({ hasVault: true });
   vi.stubGlobal("navigator", { onLine: true });
+  vi.stubGlobal("window", new EventTarget());
   vi.stubGlobal("fetch", ask.mockReset());
   await emptyDevice();
   installDeviceStore();

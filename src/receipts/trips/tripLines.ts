@@ -2,8 +2,8 @@ import { indexFirst } from "../../base/groups";
 import { isMoment } from "../../base/guards";
 import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
 import { currencyMinorUnitDigits, fromMinorUnits, toMinorUnits } from "../../prices/currency";
-import type { ShoppingListItem } from "../../shopping/shoppingRecords";
-import { getNeed } from "../../shopping/shoppingSources";
+import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppingRecords";
+import { getNeed, shoppingItemSources } from "../../shopping/shoppingSources";
 import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
 import type { PurchaseTargetRevision } from "../../stock/purchases/purchaseTargetRecords";
 import type { AutomaticReceiptItem, AutomaticShoppingTrip } from "../receiptRecords";
@@ -38,6 +38,8 @@ export interface TripLine {
   readonly recommended: Amount | undefined;
   readonly bought: Amount | undefined;
   readonly paid: PaidPrice | undefined;
+  /** The recipes that it was bought for. */
+  readonly recipes: readonly string[];
 }
 
 export interface ViewedTrip {
@@ -93,8 +95,11 @@ function viewLine(
     recommended: amountOf(recommendedBuyQuantity ?? row?.buyQuantity, recommendedBuyUnit ?? row?.buyUnit ?? unit),
     bought: amountOf(facts?.quantity ?? buyQuantity, facts?.unit ?? unit),
     paid: findPaid(item, receiptItem, purchase, task),
+    recipes: item.recipeReferences ?? (row ? shoppingItemSources(row).map(nameRecipe) : []),
   };
 }
+
+const nameRecipe = ({ recipeRef, recipeTitle }: ShoppingItemSource) => `${recipeRef} ${recipeTitle}`.trim();
 
 function amountOf(quantity: number | undefined, unit: string): Amount | undefined {
   return quantity ? { quantity, unit } : undefined;

@@ -101,7 +101,7 @@ test("one pantry always stays shown, and new stock goes to the one chosen", asyn
   await expect.element(page.getByLabelText("Default pantry")).toHaveValue(id);
   await button("Save").click();
   await expect.element(button("Choose (1)")).toBeVisible();
-  expect(resolveDefaultStockPantryId(frame.page.data.getState().pantryProfiles)).toBe(id);
+  await expect.poll(() => resolveDefaultStockPantryId(frame.page.data.getState().pantryProfiles)).toBe(id);
 });
 
 test("Home is put back after a question", async () => {

@@ -5,8 +5,10 @@ import { OriginalImageViewer } from "../../../storage/media/screen/ImageViewer";
 import { useScanEvidence } from "../../screen/ProductEvidence";
 import { formatTripTime } from "./tripTexts";
 
+type TillSlipViewerProps = { slip: TripSlip; shopName: string; onClose: () => void };
+
 /** A till slip as it was photographed, or what is saved of it where the photo is lost. */
-export function TillSlipViewer({ slip, onClose }: { slip: TripSlip; onClose: () => void }) {
+export function TillSlipViewer({ slip, shopName, onClose }: TillSlipViewerProps) {
   const { imageMediaId = "", pageCount = 1 } = slip;
   const pages = useScanEvidence(imageMediaId, imageMediaId ? Array<string>(pageCount).fill("page") : []);
   const photos = pages?.flatMap(({ photo }) => photo ?? []);
@@ -23,7 +25,7 @@ export function TillSlipViewer({ slip, onClose }: { slip: TripSlip; onClose: () 
               ? "The original till-slip photo is unavailable on this device. Its saved receipt details are shown below."
               : "The original photo is not available for this older till slip. Its saved receipt details are shown below."}
           </p>
-          <SavedSlipLines slip={slip} />
+          <SavedSlipLines slip={{ shopName, ...slip }} />
         </>
       )}
     </ModalDialog>

@@ -56,7 +56,7 @@ export function TripDetailsDialog({ viewed, task, hasCosts, onClose, ...actions 
           <p className="pv-card-subtitle">
             {formatTripTime(trip.purchaseDateTime)}
             <br />
-            {describeTripRecipes(trip)}
+            {describeTripRecipes(lines)}
           </p>
           {sum && (
             <p className="pv-trip-sum">
@@ -84,7 +84,9 @@ export function TripDetailsDialog({ viewed, task, hasCosts, onClose, ...actions 
           ))}
         </ul>
       </ModalDialog>
-      {shownSlip && <TillSlipViewer slip={shownSlip} onClose={() => setSlipAt(undefined)} />}
+      {shownSlip && (
+        <TillSlipViewer slip={shownSlip} shopName={trip.shopName ?? ""} onClose={() => setSlipAt(undefined)} />
+      )}
     </>
   );
 }

@@ -22,7 +22,7 @@ export function TripFacts({ viewed: { trip, lines }, hasCosts }: { viewed: Viewe
       <small>
         {formatTripTime(trip.purchaseDateTime)} · {lines.length} purchased {lines.length === 1 ? "item" : "items"}
       </small>
-      <small>{describeTripRecipes(trip)}</small>
+      <small>{describeTripRecipes(lines)}</small>
       {sum && (
         <small>
           {sum.label}: <span className="pv-quantity">{formatMoney(sum.total, sum.currency)}</span>

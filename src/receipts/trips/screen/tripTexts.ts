@@ -1,7 +1,7 @@
 import { formatMoney, fromMinorUnits } from "../../../prices/currency";
 import { formatCompactQuantityText } from "../../../shopping/compactQuantity";
 import type { ShoppingTrip } from "../../../shopping/tripRecords";
-import type { Amount, PaidPrice } from "../tripLines";
+import type { Amount, PaidPrice, TripLine } from "../tripLines";
 
 /** A moment as the reader's language writes it; what is none stands as it is. */
 export function formatTripTime(text: string): string {
@@ -18,8 +18,8 @@ export const formatTripAmount = ({ quantity, unit }: Amount) => formatCompactQua
 export const formatPaid = ({ minor, digits, currency }: PaidPrice) =>
   formatMoney(fromMinorUnits(minor, digits), currency);
 
-/** The recipes that it was bought for, by the names that the purchase still knows. */
-export function describeTripRecipes({ items }: ShoppingTrip): string {
-  const references = new Set(items.flatMap(({ recipeReferences = [] }) => recipeReferences));
-  return references.size > 0 ? `Recipes: ${[...references].join(", ")}` : "Manual items";
+/** What it was bought for, as far as that is known. */
+export function describeTripRecipes(lines: readonly TripLine[]): string {
+  const recipes = new Set(lines.flatMap((line) => line.recipes));
+  return recipes.size > 0 ? `Recipes: ${[...recipes].join(", ")}` : "Manual items";
 }
