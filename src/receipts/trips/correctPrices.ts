@@ -1,11 +1,10 @@
 import { createPrefixedId } from "../../base/ids";
-import { roundTo } from "../../base/numbers";
 import { withoutAbsent } from "../../base/recordFields";
 import { mapChanged } from "../../base/reuse";
 import { planDeviceProfileWrites } from "../../device/deviceProfile";
 import { readPantryItems } from "../../pantry/pantryReaders";
 import { PANTRY_KEYS, readStoredPantries } from "../../pantry/pantryState";
-import { currencyMinorUnitDigits, fromMinorUnits, parseCurrencyCode, toMinorUnits } from "../../prices/currency";
+import { parseCurrencyCode, toMinorUnits } from "../../prices/currency";
 import { buildPriceEntryDraft } from "../../prices/priceDraft";
 import { PRICE_KEYS, planPriceChange, storeTakenOverPrices } from "../../prices/priceLedger";
 import type { PriceEntryDraft, PriceLedgerEntry } from "../../prices/priceRecords";
@@ -18,7 +17,6 @@ import { purchaseList } from "../../stock/purchases/purchaseStore";
 import type { PurchaseTargetRevision } from "../../stock/purchases/purchaseTargetRecords";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { writePlanned } from "../../storage/plannedWrite";
-import type { AutomaticReceiptItem } from "../receiptRecords";
 import { planTripWrite } from "../stockTrip";
 import { LARGEST_PRICE } from "../text/reviewSlipText";
 import {
@@ -137,7 +135,7 @@ function planCorrections(tripId: string, corrections: readonly PriceCorrection[]
                 }),
                 items: mapChanged(task.items, (item) => {
                   const correction = receiptItems.get(item.id);
-                  return correction ? withLineTotal(item, correction) : item;
+                  return correction ? withoutAbsent({ ...item, lineTotal: correction.lineTotal }) : item;
                 }),
               }),
             ),
@@ -182,18 +180,6 @@ function withPrice(
       ? { ...facts, price: { lineTotalMinor, currency, purchaseDateTime: price?.purchaseDateTime ?? purchaseDateTime } }
       : facts,
   };
-}
-
-/** The printed total of a line is what it cost before its discount. */
-function withLineTotal(item: AutomaticReceiptItem, { lineTotal, currency }: PriceCorrection): AutomaticReceiptItem {
-  const { discount = 0 } = item.original;
-  if (!(discount >= 0)) {
-    throw new Error("The saved receipt discount needs checking before its price can be corrected.");
-  }
-  if (lineTotal === undefined) return withoutAbsent({ ...item, lineTotal });
-  const digits = currencyMinorUnitDigits(currency);
-  const paid = fromMinorUnits(toMinorUnits(lineTotal, currency) ?? 0, digits);
-  return { ...item, lineTotal: roundTo(paid + discount, digits) };
 }
 
 function buildCost(

@@ -118,8 +118,7 @@ function findPaid(
   }
   const currency = task?.driveReceiptReview?.currency;
   if (receiptItem?.lineTotal !== undefined && currency) {
-    const { lineTotal, original } = receiptItem;
-    return toPaid(toMinorUnits(lineTotal - (original.discount ?? 0), currency) ?? 0, currency);
+    return toPaid(toMinorUnits(receiptItem.lineTotal, currency) ?? 0, currency);
   }
   if (!cost) return undefined;
   return toPaid(cost.lineTotalMinor, cost.currency, cost.minorUnitDigits);
