@@ -9,6 +9,7 @@ import { renderCallbackPage } from "../src/shell/page/renderCallbackPage";
 import { renderCategoriesPage } from "../src/shell/page/renderCategoriesPage";
 import { renderDocument } from "../src/shell/page/renderDocument";
 import { renderPrivacyPage } from "../src/shell/page/renderPrivacyPage";
+import { renderPublisherPage } from "../src/shell/page/renderPublisherPage";
 import type { AppRelease } from "../src/shell/release";
 import { bundleScript } from "./bundle";
 import { ROOT } from "./steps";
@@ -58,6 +59,8 @@ export async function buildPage(folder: string): Promise<void> {
   write("privacy.html", renderPrivacyPage(release, files, PUBLIC_ORIGIN));
   const callback = await bundleScript("src/ai/connections/callbackPage.ts");
   write("openrouter-callback.html", renderCallbackPage(release, files, callback));
+  const publisherSetup = await bundleScript("src/ai/accounts/drive/publisherSetupPage.ts");
+  write("publisher-drive-setup.html", renderPublisherPage(release, files, publisherSetup));
   write("pantry-categories.html", renderCategoriesPage(release, files));
   write("release.json", release);
   write("manifest.webmanifest", WEB_MANIFEST);

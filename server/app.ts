@@ -87,6 +87,7 @@ export async function createAppServer({
     "/framework": "framework/index.html",
     "/framework/": "framework/index.html",
     "/privacy": "privacy.html",
+    "/publisher-drive-setup": "publisher-drive-setup.html",
   };
   for (const [path, file] of Object.entries(pages)) {
     app.get(path, (request, reply) => {

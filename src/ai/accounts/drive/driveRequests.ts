@@ -3,9 +3,9 @@ import { withTimeLimit } from "../../../base/timeLimit";
 import { writePhotoRequest } from "../photoBody";
 import { type DriveReaderStatus, parseDriveReaderStatus, UNSUPPORTED_DRIVE_READER } from "./driveStatus";
 
-const DRIVE_READER_ENDPOINT = "/api/user-ai/drive-reader";
+export const DRIVE_READER_ENDPOINT = "/api/user-ai/drive-reader";
 /** Only a page of the app's own can send these: pages of other sites would have to ask first. */
-const DRIVE_READER_HEADER = "x-provendi-drive-reader";
+export const DRIVE_READER_HEADER = "x-provendi-drive-reader";
 const DRIVE_READER_ERASE_HEADER = "X-Provendi-Confirm-Device-Erasure";
 const LONGEST_REQUEST_MS = 20_000;
 
