@@ -26,7 +26,6 @@ const stored = (page: Page, key: string) => page.evaluate((name) => localStorage
 
 test.each([
   [STORAGE_KEYS.pantryState, "Your pantry could not be read"],
-  [STORAGE_KEYS.pantryStockLedger, "Your pantry could not be read"],
   [STORAGE_KEYS.recipes, "Some of your recipes could not be read"],
 ])("%s that can't be read is no empty kitchen, and stays as it is", async (key, sentence) => {
   const page = await openDamaged(key, (text) => text.slice(0, -9));
@@ -40,6 +39,20 @@ test.each([
   }
   expect(await stored(page, key)).toBe(damaged);
 });
+
+test.each([STORAGE_KEYS.pantryStockLedger, STORAGE_KEYS.stockPurchases])(
+  "without %s the pantry has the amounts saved with it, and keeps them",
+  async (key) => {
+    const page = await openDamaged(key, () => "{broken");
+    await open(page, "Pantry");
+    await page.getByText("Your stock record could not be read").waitFor();
+    await page
+      .getByText(/\b[1-9][\d.]* (?:g|kg|ml|L)\b/)
+      .first()
+      .waitFor();
+    expect(await stored(page, key)).toBe("{broken");
+  },
+);
 
 test("one odd row in each list hides itself alone: it is named, and the others are shown and changed", async () => {
   const damage = (rows: object[]) => [{ ...rows[0], id: "odd", ingredients: null, unit: 5 }, ...rows];

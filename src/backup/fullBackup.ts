@@ -1,4 +1,4 @@
-import { isFiniteNumber, isRecord, isText, membersOf, type PlainRecord } from "../base/guards";
+import { isFiniteNumber, isRecord, isText, type PlainRecord } from "../base/guards";
 import { nameOfRecord } from "../base/recordName";
 import { APP_VERSION } from "../shell/appVersion";
 import { type PhotoKind, STORAGE_SCHEMA_VERSION } from "../storage/keys";
@@ -37,14 +37,7 @@ export function createFullBackup(data: PlainRecord, createdAt: string): FullBack
 export const INCOMPLETE = "The backup is incomplete or contains invalid Provendi data.";
 
 /** What this build knows of but can't bring back. */
-const UNRESTORABLE: readonly (readonly [place: string, name: string, isMeant: (row: unknown) => boolean])[] = [
-  ["automaticKitchen/shopping/trips", "deleted shopping trips", isMarkedDeleted],
-  ["receiptStockArchive", "purchases from till slips", () => true],
-];
-
-function isMarkedDeleted(trip: unknown): boolean {
-  return membersOf(trip).historyDeletedAt !== undefined;
-}
+const UNRESTORABLE = [["receiptStockArchive", "purchases from till slips"]] as const;
 
 /**
  * The backup of a file, with what older files lack. Throws the sentence that refuses it. `photos` are the records that
@@ -65,9 +58,9 @@ export function checkFullBackup(
   }
   if (!isText(appVersion) || !isText(createdAt)) throw new Error("The backup metadata is incomplete.");
   if (!isRecord(file.data)) throw new Error(INCOMPLETE);
-  for (const [place, name, isMeant] of UNRESTORABLE) {
+  for (const [place, name] of UNRESTORABLE) {
     const value = readPlace(file.data, place);
-    if (Array.isArray(value) && value.some(isMeant)) {
+    if (Array.isArray(value) && value.length > 0) {
       throw new Error(`This backup holds ${name}, which this version of Provendi can't restore. Nothing was changed.`);
     }
   }

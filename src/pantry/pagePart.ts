@@ -48,6 +48,12 @@ const UNREADABLE = {
   message: "It is kept as it is. Until it can be read, Provendi can't tell what is in the house, and changes nothing.",
 };
 
+const STOCK_UNREADABLE = {
+  title: "Your stock record could not be read",
+  message:
+    "It is kept as it is. Until it can be read, you see the amounts last saved with your pantry, and none can be changed.",
+};
+
 export const pantryPart: PagePart = {
   records: [
     {
@@ -60,6 +66,7 @@ export const pantryPart: PagePart = {
         recipePantryItems: [],
         packageDateReminders: [],
         pantryUnreadable: false,
+        stockUnreadable: false,
       },
       // The household's settings say whether dates count.
       keys: [
@@ -77,7 +84,10 @@ export const pantryPart: PagePart = {
     layerPart({
       id: "pantry-unreadable",
       load: () => import("../shell/ui/UnreadableRecords"),
-      useProps: (page) => (useStore(page.data, (data) => data.pantryUnreadable) ? UNREADABLE : null),
+      useProps: (page) =>
+        useStore(page.data, ({ pantryUnreadable, stockUnreadable }) =>
+          pantryUnreadable ? UNREADABLE : stockUnreadable ? STOCK_UNREADABLE : null,
+        ),
     }),
   ],
   screens: [

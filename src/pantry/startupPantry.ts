@@ -23,8 +23,10 @@ declare module "../shell/pagePart" {
      * left out while the household tracks dates, and what it doesn't eat has its mark.
      */
     readonly recipePantryItems: readonly PantryItem[];
-    /** The stored pantries or their stock can't be read. They stay as they are, and nobody knows what is in the house. */
+    /** The stored pantries can't be read. They stay as they are, and nobody knows what is in the house. */
     readonly pantryUnreadable: boolean;
+    /** The stock ledger or the purchases can't be read. The pantries have the amounts saved with them, and none changes. */
+    readonly stockUnreadable: boolean;
     /** The dates of all packages in stock, earliest first; none while the household doesn't track them. */
     readonly packageDateReminders: readonly PackageDateReminder[];
   }
@@ -40,6 +42,7 @@ type PantryRecords = Pick<
   | "recipePantryItems"
   | "packageDateReminders"
   | "pantryUnreadable"
+  | "stockUnreadable"
 >;
 
 /** The pantries as the page first shows them. Where nothing can be read, these are the two built-in ones. */
@@ -60,7 +63,8 @@ export default function readStartupPantryData(): PantryRecords {
       recipeExcludedIngredientIds,
     ),
     packageDateReminders,
-    pantryUnreadable: status === "malformed" || readPantryStockLedger().status === "malformed",
+    pantryUnreadable: status === "malformed",
+    stockUnreadable: readPantryStockLedger().status === "malformed",
   };
 }
 

@@ -74,6 +74,18 @@ function readPrices(): { readonly ledger: StorageReadResult<Prices>; readonly tr
   return { ledger: { ...ledger, value: entries }, trips };
 }
 
+/**
+ * The trips with links to their prices. Until there is a list of prices only the trips tell them: who deletes some stores
+ * the list with the same write.
+ */
+export function planTripPrices(): {
+  readonly trips: readonly ShoppingTrip[];
+  readonly writes: readonly StorageBatchEntry[];
+} {
+  const { ledger, trips } = readPrices();
+  return { trips, writes: ledger.status === "missing" ? [priceList.planWrite(ledger.value)] : [] };
+}
+
 /** Stores what the purchases of the past tell, even when that is nothing: from then on the list stands for itself. */
 export function storeTakenOverPrices(): void {
   writePlanned(PRICE_KEYS, () => {

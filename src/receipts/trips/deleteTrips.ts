@@ -1,7 +1,7 @@
 import { getLaterTime } from "../../plans/planStore";
 import { readRecipeOccasions } from "../../plans/recipeOccasions";
 import { PLANNING_SHOPPING_KEYS, planPlanningShoppingWrites } from "../../plans/shopping/planShopping";
-import { storeTakenOverPrices } from "../../prices/priceLedger";
+import { PRICE_KEYS, planTripPrices } from "../../prices/priceLedger";
 import { planShoppingListWrite, readShoppingItems } from "../../shopping/shoppingList";
 import { readShoppingHistory, tripList } from "../../shopping/shoppingTrips";
 import { detachMedia } from "../../storage/media/detachedMedia";
@@ -13,15 +13,13 @@ import { listTripCaptureGroupIds } from "../receiptGuard";
 import { planAutomaticShoppingWrite, readAutomaticShopping, TRIPS_KEY } from "../tripStore";
 import { letGoOfBoughtRows, type TripHalves } from "./boughtRows";
 
-const KEYS = [...new Set([tripList.key, TRIPS_KEY, READINGS_KEY, ...PLANNING_SHOPPING_KEYS])];
+const KEYS = [...new Set([tripList.key, TRIPS_KEY, READINGS_KEY, ...PRICE_KEYS, ...PLANNING_SHOPPING_KEYS])];
 
 /**
  * Deletes trips with their open tasks and what they bought from the list. Food, prices and purchases stay. Answers how many
  * there still were. It is called within `withStoredData`, and throws the sentence that refuses it.
  */
 export function deleteShoppingTrips(ids: readonly string[]): number {
-  // Until there is a list of prices, only the trips tell them.
-  storeTakenOverPrices();
   const { count, photos } = writePlanned(KEYS, () => planDeletion(new Set(ids)));
   if (photos.length > 0) detachMedia(photos);
   return count;
@@ -38,8 +36,9 @@ function planDeletion(ids: ReadonlySet<string>) {
   }
   const isDeleted = ({ id }: { readonly id: string }) => ids.has(id);
   const isKept = ({ id }: { readonly id: string }) => !ids.has(id);
-  const deleted = { trips: history.value.filter(isDeleted), tasks: tasks.value.trips.filter(isDeleted) };
-  const kept = { trips: history.value.filter(isKept), tasks: tasks.value.trips.filter(isKept) };
+  const priced = planTripPrices();
+  const deleted = { trips: priced.trips.filter(isDeleted), tasks: tasks.value.trips.filter(isDeleted) };
+  const kept = { trips: priced.trips.filter(isKept), tasks: tasks.value.trips.filter(isKept) };
   const count = new Set([...deleted.trips, ...deleted.tasks].map(({ id }) => id)).size;
   if (count === 0) return { count, photos: [], writes: [] };
   // What makes room goes first.
@@ -57,7 +56,7 @@ function planDeletion(ids: ReadonlySet<string>) {
       ...deleted.tasks.flatMap((task) => listPhotoNames(TRIPS_KEY, task)),
       ...deleted.trips.flatMap((trip) => listPhotoNames(tripList.key, trip)),
     ],
-    writes: [...writes, ...planForgottenReadings(readingIds), ...planListWrites(deleted, kept)],
+    writes: [...writes, ...priced.writes, ...planForgottenReadings(readingIds), ...planListWrites(deleted, kept)],
   };
 }
 

@@ -71,6 +71,8 @@ const pricesOf = (name: string) =>
       lineTotalMinor,
       voidedAt ? "void" : supersededByEntryId ? "earlier" : "now",
     ]);
+const readStore = () =>
+  Object.fromEntries(Array.from({ length: store.length }, (_, at) => [store.key(at)!, store.getItem(store.key(at)!)!]));
 const viewOf = (tripId: string) =>
   app.viewTrip(
     app.readShoppingHistory().value.find(({ id }) => id === tripId)!,
@@ -149,8 +151,7 @@ test("what was bought for a plan isn't asked for again, unless the plan was link
 test("a deletion is whole or none, whichever of its keys can't be written", async () => {
   await planFlour();
   const { id } = await shop();
-  const readAll = () => Object.fromEntries(Object.keys(store).map((key) => [key, store.getItem(key)]));
-  const before = readAll();
+  const before = readStore();
   const write = store.setItem.bind(store);
   const keys = [app.tripList.key, app.TRIPS_KEY, app.shoppingList.key, app.planList.key];
   for (const key of keys) {
@@ -163,7 +164,16 @@ test("a deletion is whole or none, whichever of its keys can't be written", asyn
     expect(app.readShoppingHistory().value, key).toHaveLength(1);
     expect(app.readShoppingItems().value, key).toHaveLength(1);
   }
-  expect(readAll()).toEqual(before);
+  expect(readStore()).toEqual(before);
+});
+
+test("a full device makes room by a deletion", async () => {
+  const { id } = await shop();
+  const texts = Object.entries(readStore());
+  store = installDeviceStore(texts.reduce((sum, [key, text]) => sum + key.length + text.length, 0));
+  for (const [key, text] of texts) store.setItem(key, text);
+  expect(() => store.setItem("more", "")).toThrow();
+  expect(app.deleteShoppingTrips([id])).toBe(1);
 });
 
 test("a corrected price leaves half-used butter as it is, and an undo takes it along", async () => {
