@@ -6,6 +6,7 @@ import { STORAGE_KEYS } from "../storage/keys";
 import { DEFAULT_USE_SOON_PANEL_STATE, type UseSoonPanelState, useSoonProps } from "../useSoon/useSoonProps";
 import type { IngredientFilters } from "./ingredientList";
 import { type KitchenManagerAim, openedManager } from "./kitchenManager";
+import { findUnreadableOldData, OLD_LISTS } from "./oldData";
 import type { StockPantryScreenProps } from "./screen/manager/stockPantryScreenProps";
 import type { PantryEntryAction, PantryScreenProps } from "./screen/pantryScreenProps";
 import type { UnfinishedIngredients } from "./unfinishedIngredient";
@@ -43,6 +44,7 @@ const organizerOpen: KeptValue<boolean> = { initial: false };
 const destinationId: KeptValue<string> = { initial: "" };
 const layout: KeptValue<"cards" | "list" | null> = { initial: null, resetBySetting: "pantryViewMode" };
 
+const OLD_DATA = { title: "Data of an older release could not be read.", message: "It is kept as it is." };
 const UNREADABLE = {
   title: "Your pantry could not be read",
   message: "It is kept as it is. Until it can be read, Provendi can't tell what is in the house, and changes nothing.",
@@ -79,8 +81,19 @@ export const pantryPart: PagePart = {
       when: "idle",
       load: () => import("./startupPantry"),
     },
+    {
+      empty: { oldDataUnreadable: false },
+      keys: OLD_LISTS,
+      when: "idle",
+      load: async () => ({ default: findUnreadableOldData }),
+    },
   ],
   notices: [
+    layerPart({
+      id: "old-data-unreadable",
+      load: () => import("../shell/ui/UnreadableRecords"),
+      useProps: (page) => (useStore(page.data, (data) => data.oldDataUnreadable) ? OLD_DATA : null),
+    }),
     layerPart({
       id: "pantry-unreadable",
       load: () => import("../shell/ui/UnreadableRecords"),

@@ -199,6 +199,15 @@ test("recipes of the older layout are merged once; a different one of the same i
   expect(new Set(references(stored())).size).toBe(5);
 });
 
+test("an odd recipe of the older layout keeps no other away, and moves into today's list as it stands", () => {
+  const odd = { id: "odd", title: "Odd", ingredients: null };
+  keep([savedRecipe({ id: "soup" }), odd as never], LEGACY_KEY);
+  mergeLegacyRecipeVault({ allowLegacyMerge: true });
+  expect(readRecipeVault().value.map(({ id }) => id)).toEqual(["soup"]);
+  expect(readRecipeVault().odd).toEqual([odd]);
+  expect(store.getItem(LEGACY_KEY)).toBeNull();
+});
+
 test("where nothing is merged, the old key goes and a list is there", () => {
   keep([savedRecipe()], LEGACY_KEY);
   expect(mergeLegacyRecipeVault({ allowLegacyMerge: false })).toEqual({ migrated: false, recipes: [] });

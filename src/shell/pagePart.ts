@@ -194,7 +194,7 @@ export type UpkeepStep =
 
 /**
  * "move" brings records of earlier versions to their place, "clear" removes what nothing uses, "repair" runs only when
- * the stores need it, and "complete" fetches what records lack. Repairs build on each other: when one fails, the
- * upkeep ends there. Any other failure is left to the next start.
+ * the stores need it, and "complete" fetches what records lack. When a repair fails, the others
+ * are made all the same, and the upkeep ends with them. Any other failure is left to the next start.
  */
 export type UpkeepStage = "move" | "clear" | "repair" | "complete";

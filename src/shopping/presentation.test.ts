@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
+import type { RecipeOccasion } from "../plans/planRecords";
 import { pantryItem, recipeOf } from "../recipes/testing";
 import { buildRecipeShoppingItems } from "./buildShoppingList";
+import { createExclusionTest } from "./excludedRows";
 import { mergeShoppingItems } from "./mergeShoppingItems";
 import { groupShoppingItems } from "./presentation";
 import type { ShoppingListItem } from "./shoppingRecords";
@@ -102,4 +104,20 @@ test("a planned row names its meals under each plan, and says when its amount is
     ["Party", "amount needs review"],
     ["Dairy & Eggs", "Week · Jan 1 · Lunch — amount needs review"],
   ]);
+});
+
+test("what a recipe or plan asks for is marked where it isn't eaten, and what somebody typed isn't", () => {
+  const [butter, onion] = pantry as [(typeof pantry)[0], (typeof pantry)[0]];
+  const source = { recipeId: "pie", recipeRef: "#001", recipeTitle: "Pie", neededQuantity: 1, neededUnit: "g" };
+  const party = { occasionId: "party", occasionName: "Party" };
+  const rows = [
+    row({ id: "typed", name: "Butter", ingredientId: butter.id }),
+    row({ id: "refill", name: "Butter", ingredientId: butter.id, sources: [{ ...source, recipeId: "low-stock" }] }),
+    row({ id: "recipe", name: "Butter", ingredientId: butter.id, sources: [source] }),
+    row({ id: "onion", name: "Onion", ingredientId: onion.id, sources: [source] }),
+    row({ id: "party", name: "Onion", ingredientId: onion.id, sources: [{ ...source, ...party }] }),
+  ];
+  const plan = { id: "party", excludedIngredientIds: [onion.id] } as unknown as RecipeOccasion;
+  const isExcluded = createExclusionTest({ stockedIngredients: [], excludedIngredientIds: [butter.id] }, [plan]);
+  expect(rows.filter(isExcluded).map(({ id }) => id)).toEqual(["recipe", "party"]);
 });

@@ -5,16 +5,21 @@ import {
   isOptional,
   isRecord,
   isText,
+  membersOf,
   type PlainRecord,
 } from "../../base/guards";
-import { LEGACY_STORAGE_KEYS, MASTER_PANTRY_ID } from "../../storage/keys";
+import { resolveConnectedMilIngredientId } from "../../catalogue/catalogueData";
+import { LEGACY_STORAGE_KEYS, MASTER_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
+import { withOddRows } from "../../storage/oddRows";
 import { writePlanned } from "../../storage/plannedWrite";
-import { readStoredValue, removeStoredValue, type StorageReadResult } from "../../storage/storedValues";
+import { readStoredValue, removeStoredValue, writeStoredValue } from "../../storage/storedValues";
 import { createEmptyPantryState, uniquePaths } from "../canonicalState";
-import { isPantryProfileRecord } from "../pantryGuard";
+import { getCatalogueItems } from "../catalogueItems";
+import { isPantryDocument, isPantryProfileRecord } from "../pantryGuard";
 import type { PantryItem, PantryProfile, PantryProfileRecord, PantryState, PantryStockItem } from "../pantryRecords";
 import { PANTRY_KEYS, planPantryStateCommit, readStoredPantries } from "../pantryState";
 import { toPantryStockItem } from "../stockItems";
+import { convertOldAmount } from "./oldUnits";
 
 /** Brings the pantries of older layouts into today's, with what was in them. Without any, stores the present ones in order. */
 export function migrateLegacyPantryStorage(): readonly string[] {
@@ -27,8 +32,21 @@ export function migrateLegacyPantryStorage(): readonly string[] {
     return { ...planPantryStateCommit(state, legacy && MIGRATION, stored), isMerged };
   });
   if (!legacy) return ["canonical-pantry-normalized"];
+  keepOddRows(legacy);
   for (const key of LEGACY_KEYS) removeStoredValue(key);
   return [isMerged ? "legacy-pantry-merged" : "legacy-pantry-migrated", "legacy-pantry-keys-removed"];
+}
+
+/** What can't be read moves into today's lists as it stands, unless a good copy of the same food came over. */
+function keepOddRows({ oddItems, oddProfiles }: LegacyPantries): void {
+  const { value } = readStoredValue<PantryState | null>(STORAGE_KEYS.pantryState, null, { validate: isPantryDocument });
+  if (!value || oddItems.length + oddProfiles.length === 0) return;
+  const held = new Set(value.stock.map(({ id }) => id));
+  const stock = withOddRows(
+    value.stock,
+    oddItems.filter((row) => !held.has(String(membersOf(row).id))),
+  );
+  writeStoredValue(STORAGE_KEYS.pantryState, { ...value, stock, profiles: withOddRows(value.profiles, oddProfiles) });
 }
 
 const LEGACY_KEYS = [
@@ -49,24 +67,45 @@ interface LegacyPantries {
   readonly profiles: readonly PantryProfile[];
   readonly activeId: string;
   readonly loadedIds: readonly string[];
+  readonly oddItems: readonly unknown[];
+  readonly oddProfiles: readonly unknown[];
 }
 
+/** Only a text that is no list at all stops here. Which pantry was open is no reason to lose what was in it. */
 function readLegacyPantries(): LegacyPantries | undefined {
-  const items = readStoredValue<readonly PantryItem[]>(LEGACY_STORAGE_KEYS.pantryItems, [], {
-    validate: (value) => isListOf(value, isLegacyItem),
-  });
-  const profiles = readStoredValue<readonly PantryProfile[]>(LEGACY_STORAGE_KEYS.pantryProfiles, [], {
-    validate: (value) => isListOf(value, isLegacyProfile),
+  const items = readStoredValue<readonly unknown[]>(LEGACY_STORAGE_KEYS.pantryItems, [], { validate: Array.isArray });
+  const profiles = readStoredValue<readonly unknown[]>(LEGACY_STORAGE_KEYS.pantryProfiles, [], {
+    validate: Array.isArray,
   });
   const activeId = readStoredValue(LEGACY_STORAGE_KEYS.activePantryId, MASTER_PANTRY_ID, { validate: isText });
   const loadedIds = readStoredValue<readonly string[]>(LEGACY_STORAGE_KEYS.loadedPantryIds, [], {
     validate: (value) => isListOf(value, isText),
   });
-  const reads: readonly StorageReadResult<unknown>[] = [items, profiles, activeId, loadedIds];
-  const unreadable = reads.find(({ status }) => status === "malformed");
+  const unreadable = [items, profiles].find(({ status }) => status === "malformed");
   if (unreadable) throw new Error(`Provendi stopped before changing unreadable pantry data: ${unreadable.error}`);
-  if (!reads.some(({ status }) => status === "available")) return undefined;
-  return { items: items.value, profiles: profiles.value, activeId: activeId.value, loadedIds: loadedIds.value };
+  if ([items, profiles, activeId, loadedIds].every(({ status }) => status === "missing")) return undefined;
+
+  const oddItems: unknown[] = [];
+  const pickItems = (list: readonly unknown[]) => {
+    oddItems.push(...list.filter((item) => !isLegacyItem(item)));
+    return (list.filter(isLegacyItem) as unknown as PantryItem[]).map(inTodaysUnit);
+  };
+  const soundProfiles = profiles.value.filter(isLegacyProfile) as unknown as PantryProfile[];
+  return {
+    items: pickItems(items.value),
+    profiles: soundProfiles.map((profile) => ({ ...profile, items: pickItems(profile.items) })),
+    activeId: activeId.value,
+    loadedIds: loadedIds.value,
+    oddItems,
+    oddProfiles: profiles.value.filter((profile) => !isLegacyProfile(profile)),
+  };
+}
+
+/** Three onions are there by their weight. */
+function inTodaysUnit(item: PantryItem): PantryItem {
+  const unit = getCatalogueItems().get(resolveConnectedMilIngredientId(item.id))?.unit ?? item.unit;
+  const quantity = convertOldAmount(item.id, item.quantity, item.unit, unit);
+  return quantity === undefined || unit === item.unit ? item : { ...item, quantity, unit };
 }
 
 function isLegacyItem(value: unknown): value is PlainRecord {
@@ -82,7 +121,7 @@ function isLegacyItem(value: unknown): value is PlainRecord {
 function isLegacyProfile(value: unknown): value is PlainRecord {
   return (
     isRecord(value) &&
-    isListOf(value.items, isLegacyItem) &&
+    Array.isArray(value.items) &&
     isOptional(value.createdAt, isText) &&
     isPantryProfileRecord({ ...value, ingredientIds: [] })
   );

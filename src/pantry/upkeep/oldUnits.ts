@@ -25,7 +25,7 @@ export function recountOldUnits(): readonly string[] {
     let quantity = 0;
     for (const [unit, rows] of groupBy(rowsOf.get(item.id) ?? [], (row) => row.unit)) {
       const held = replayStockLedger({ transactions: rows }).quantities.get(item.id) ?? 0;
-      const converted = convert(item.id, held, unit, item.unit);
+      const converted = convertOldAmount(item.id, held, unit, item.unit);
       if (converted === undefined) return item;
       quantity += converted;
     }
@@ -43,7 +43,8 @@ export function recountOldUnits(): readonly string[] {
   return count > 0 ? [`stock-units-recounted:${count}`] : [];
 }
 
-function convert(ingredientId: string, quantity: number, from: string, to: string): number | undefined {
+/** An older release's amount in today's unit of its ingredient, where the catalogue knows that. */
+export function convertOldAmount(ingredientId: string, quantity: number, from: string, to: string): number | undefined {
   if (quantity === 0 || from === to) return quantity;
   if (getMeasurementUnit(from)?.family === "count") {
     const counted = convertCountRequirement({ quantity, sourceUnit: from, ingredientId });

@@ -6,6 +6,8 @@ import { LEGACY_STORAGE_KEYS, MASTER_PANTRY_ID, MY_PANTRY_ID, STORAGE_KEYS } fro
 import { installDeviceStore } from "../../testing/deviceStore";
 import { createEmptyPantryState } from "../canonicalState";
 import { getCatalogueItems } from "../catalogueItems";
+import { findUnreadableOldData } from "../oldData";
+import { oddPantries, oddStock } from "../pantryDocument";
 import type { PantryItem } from "../pantryRecords";
 import { readPantryState, savePantryStockItems } from "../pantryState";
 import { repairPantries } from "./repairs";
@@ -19,7 +21,7 @@ beforeEach(() => {
   store = installDeviceStore();
 });
 
-const readAll = () =>
+const _readAll = () =>
   Object.fromEntries(
     Array.from({ length: store.length }, (_, at) => store.key(at)!).map((key) => [key, store.getItem(key)]),
   );
@@ -72,12 +74,35 @@ test("pantries of the older layout are taken over once, with what was in them", 
   ).toEqual([]);
 });
 
-test("older pantries that can't be read stop the repair, and nothing is changed", async () => {
+test("older pantries that are no list wait as they are, and everything else is repaired", async () => {
   write(LEGACY_STORAGE_KEYS.pantryItems, [item(APPLE)]);
-  write(LEGACY_STORAGE_KEYS.loadedPantryIds, 5);
-  const before = readAll();
+  write(LEGACY_STORAGE_KEYS.pantryProfiles, 5);
+  savePantryStockItems([item(FLOUR, { quantity: 900 })]);
+  store.removeItem(STORAGE_KEYS.pantryStockLedger);
   await expect(repairPantries()).rejects.toThrow("Provendi stopped before changing unreadable pantry data");
-  expect(readAll()).toEqual(before);
+  expect([store.getItem(LEGACY_STORAGE_KEYS.pantryProfiles), store.getItem(LEGACY_STORAGE_KEYS.pantryItems)]).toEqual([
+    "5",
+    JSON.stringify([item(APPLE)]),
+  ]);
+  expect(findUnreadableOldData()).toEqual({ oldDataUnreadable: true });
+  expect(readStockLedgerQuantities().get(FLOUR)).toBe(900);
+});
+
+test("an odd food of an older release keeps no other away, is named, and used food stays away", async () => {
+  const odd = { ...item(FLOUR), quantity: null };
+  write(LEGACY_STORAGE_KEYS.pantryItems, [item(APPLE, { quantity: 300 }), odd]);
+  const onions = { ...item(ONION), quantity: 3, unit: "each" };
+  write(LEGACY_STORAGE_KEYS.pantryProfiles, [{ id: "cellar", name: "Cellar", items: [onions, odd] }, { id: "attic" }]);
+  await repairPantries();
+  expect(amountOf(APPLE)).toBe(300);
+  expect(amountOf(ONION)).toBeGreaterThan(200);
+  expect([oddStock.read().odd, oddPantries.read().odd]).toEqual([[odd], [{ id: "attic" }]]);
+  expect(readPantryState().value.profiles.map(({ id }) => id)).toContain("cellar");
+
+  savePantryStockItems([item(APPLE, { quantity: 0 })]);
+  await repairPantries();
+  expect(amountOf(APPLE)).toBe(0);
+  expect(oddStock.read().odd).toEqual([odd]);
 });
 
 test("onions that an older release counted in pieces are there by weight", async () => {

@@ -1,4 +1,5 @@
 import { isRecord } from "../../base/guards";
+import { runAll } from "../../base/runAll";
 import { PRODUCT_KEY, planProductWrite, readProductCatalogue } from "../../products/productCatalogue";
 import { DEFAULT_HOUSEHOLD_SETTINGS } from "../../settings/householdSettings";
 import { seedStockLedgerFromBalances } from "../../stock/stockLedger";
@@ -13,12 +14,8 @@ import { recountOldUnits } from "./oldUnits";
 
 /** Puts pantries and stock of any release in order. Gives the names of what it did. */
 export async function repairPantries(): Promise<readonly string[]> {
-  return [
-    ...(await withStoredData(migrateLegacyPantryStorage)),
-    ...(await withStoredData(runPantryBuiltInMigration)).map((action) => `pantry-built-ins:${action}`),
-    ...(await withStoredData(seedStockLedger)),
-    ...(await withStoredData(recountOldUnits)),
-  ];
+  const repairs = [migrateLegacyPantryStorage, runPantryBuiltInMigration, seedStockLedger, recountOldUnits];
+  return runAll(repairs.map((repair) => () => withStoredData(repair)));
 }
 
 const { householdSettings, scannedItemsInbox } = STORAGE_KEYS;
@@ -55,7 +52,7 @@ function runPantryBuiltInMigration(): readonly string[] {
         ? []
         : planPantryStateCommit(stores.pantryState, undefined, pantries).writes),
     ];
-    return { actions, writes };
+    return { actions: actions.map((action) => `pantry-built-ins:${action}`), writes };
   }).actions;
 }
 

@@ -1,11 +1,12 @@
 import { stringifyCanonicalJson } from "../../base/json";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { LEGACY_STORAGE_KEYS, STORAGE_KEYS } from "../../storage/keys";
-import { readStoredValue, removeStoredValue } from "../../storage/storedValues";
+import { withOddRows } from "../../storage/oddRows";
+import { readStoredValue, removeStoredValue, writeStoredValue } from "../../storage/storedValues";
 import type { SavedRecipe } from "../recipeRecords";
 import { normalizeSavedRecipe } from "../savedRecipe";
-import { isValidSavedRecipeList } from "./recipeGuards";
-import { assertRecipeVaultReadable, readRecipeVault, writeRecipeVault } from "./vaultStore";
+import { completeSavedRecipe, isStoredRecipe } from "./recipeGuards";
+import { assertRecipeVaultReadable, readRecipeVault, recipeList, writeRecipeVault } from "./vaultStore";
 
 export interface LegacyRecipeMergeResult {
   readonly migrated: boolean;
@@ -22,18 +23,22 @@ export function mergeLegacyRecipeVault({
   readonly allowLegacyMerge?: boolean;
 } = {}): LegacyRecipeMergeResult {
   assertRecipeVaultReadable();
-  const legacy = allowLegacyMerge ? readLegacyRecipes() : [];
+  const old = allowLegacyMerge ? readLegacyRecipes() : [];
+  const legacy = old.filter(isStoredRecipe).map(completeSavedRecipe);
+  const odd = old.filter((row) => !isStoredRecipe(row));
   const current = readRecipeVault();
-  const migrated = legacy.length > 0;
+  const migrated = old.length > 0;
   const recipes =
     migrated || current.status === "missing" ? writeRecipeVault(mergeRecipes(current.value, legacy)) : current.value;
+  // What can't be read moves into today's list as it stands.
+  if (odd.length > 0) writeStoredValue(STORAGE_KEYS.recipes, withOddRows(recipeList.read().list, odd));
   for (const key of LEGACY_STORAGE_KEYS.recipes) removeStoredValue(key);
   return { migrated, recipes };
 }
 
-function readLegacyRecipes(): readonly SavedRecipe[] {
+function readLegacyRecipes(): readonly unknown[] {
   for (const key of LEGACY_STORAGE_KEYS.recipes) {
-    const read = readStoredValue<readonly SavedRecipe[]>(key, [], { validate: isValidSavedRecipeList });
+    const read = readStoredValue<readonly unknown[]>(key, [], { validate: Array.isArray });
     if (read.status === "malformed") {
       throw new Error(`Provendi stopped before changing an unreadable legacy recipe vault (${key}): ${read.error}`);
     }

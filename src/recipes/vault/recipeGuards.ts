@@ -92,11 +92,7 @@ export function completeSavedRecipe(recipe: SavedRecipe): SavedRecipe {
   return completeFields(recipe, RECIPE_FIELDS);
 }
 
-/** Whether a value is a recipe list that may be shown, changed and written back. Only ingredients are looked at closely. */
-export function isValidSavedRecipeList(value: unknown): value is SavedRecipe[] {
-  return isListOf(value, isStoredRecipe);
-}
-
+/** Whether a value is a recipe that may be shown, changed and written back. Only ingredients are looked at closely. */
 export function isStoredRecipe(value: unknown): value is SavedRecipe {
   return (
     isRecord(value) &&

@@ -41,7 +41,7 @@ test.each([...repairs.keys()])(
   async (at) => {
     const store = installDeviceStore();
     store.setItem(LEGACY_STORAGE_KEYS.unitSystem[1], "imperial");
-    expect(await start(repairs[at])).toBe(at + 1);
+    expect(await start(repairs[at])).toBe(repairs.length);
     expect(readManifest(store)).toBeNull();
 
     expect(await start()).toBe(repairs.length);

@@ -1,3 +1,4 @@
+import { runAll } from "../../base/runAll";
 import { runWhenIdle } from "../../base/whenIdle";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
@@ -38,7 +39,8 @@ export function createUpkeep(steps: readonly UpkeepStep[], loadRecord: () => Pro
     const record = await loadRecord();
     if (!record.startupMaintenanceRequired()) return;
     const actions = [...(await record.beginRepair())];
-    for (const step of steps) if (step.stage === "repair") actions.push(...(await step.run()));
+    const repairs = steps.filter((step) => step.stage === "repair");
+    actions.push(...(await runAll(repairs.map(({ run }) => run))));
     await record.finishRepair(actions);
   }
 
