@@ -16,8 +16,15 @@ export default function resumeCaptureReview(page: Page, { signal }: ServiceRun):
     if (hasReturned) show({ kind: "notice", message: EXPIRED });
     return;
   }
-  const { taskId, screen } = left;
+  const { taskId, kind, screen } = left;
   const open = async () => {
+    if (kind === "product") {
+      const { findTaskScan } = await import("../products/scans/claimedScans");
+      const isOpen = findTaskScan(taskId)?.captureTask.status === "pending";
+      if (signal.aborted) return;
+      if (isOpen && page.route.getState().activeScreen !== screen) page.navigateToScreen(screen);
+      return show(isOpen ? { kind: "product", groupId: taskId } : { kind: "notice", message: GONE });
+    }
     const { readAutomaticRecipeJob } = await import("../import/queue/queueStore");
     const job = await readAutomaticRecipeJob(taskId);
     if (signal.aborted) return;

@@ -17,12 +17,24 @@ export interface ReadingRun {
   /** Ends when the reading is cancelled or the device's data goes. */
   readonly signal: AbortSignal;
   readonly onStage: (stage: string) => void;
+  /** Comes before any request to AI. */
+  readonly beginAi: (stage: string) => Promise<void>;
   /** Writes what was read, and that it was. After a cancel, in whatever window, it writes nothing and fails. */
   readonly save: <T>(operation: () => Immediate<T>) => Promise<T>;
 }
 
 /** Reads the photos of one scan. Each subject brings its own. */
 export type PhotoReaders = Readonly<Record<ReadingKind, (scanId: string, run: ReadingRun) => Promise<unknown>>>;
+
+/** The photos can only be read with another account, or with any. */
+export class AccountNeeded extends Error {
+  constructor(
+    message: string,
+    readonly needs: NonNullable<PhotoReading["needs"]>,
+  ) {
+    super(message);
+  }
+}
 
 let current: Promise<void> | undefined;
 const underWay = new Map<string, AbortController>();
@@ -47,7 +59,11 @@ async function readWaiting(readers: PhotoReaders): Promise<void> {
 
 const findNext = () => readPhotoReadings().find(({ state }) => state === "queued" || state === "reading");
 
-async function readOne({ id, kind }: PhotoReading, readers: PhotoReaders): Promise<void> {
+async function readOne({ id, kind, asksAi }: PhotoReading, readers: PhotoReaders): Promise<void> {
+  if (asksAi) {
+    await withStoredData(() => notePhotoReading(id, { state: "failed", stage: undefined, error: INTERRUPTED }));
+    return;
+  }
   const ending = new AbortController();
   const { signal } = ending;
   underWay.set(id, ending);
@@ -57,21 +73,38 @@ async function readOne({ id, kind }: PhotoReading, readers: PhotoReaders): Promi
     if (!findPhotoReading(id)) ending.abort(CANCELLED);
   });
   const note = (facts: Parameters<typeof notePhotoReading>[1]) => withStoredData(() => notePhotoReading(id, facts));
-  const save: ReadingRun["save"] = (operation) =>
+  const isWanted = () => findPhotoReading(id)?.state === "reading";
+  let unfollow = () => {};
+  const whileWanted = <T>(operation: () => Immediate<T>) =>
     withStoredData(() => {
       signal.throwIfAborted();
-      if (!findPhotoReading(id)) throw CANCELLED;
+      if (!isWanted()) throw CANCELLED;
+      return operation();
+    });
+  const save: ReadingRun["save"] = (operation) =>
+    whileWanted(() => {
       const result = operation();
+      underWay.delete(id);
       forgetPhotoReading(id);
       return result;
     });
+  const beginAi = (stage: string) => whileWanted(() => notePhotoReading(id, { stage, asksAi: true }));
+  const onStage = (stage: string) => void whileWanted(() => notePhotoReading(id, { stage })).catch(() => undefined);
   try {
     await note({ state: "reading", error: undefined });
-    await readers[kind](id, { signal, save, onStage: (stage) => void note({ stage }).catch(() => undefined) });
+    // Another window may end it, too.
+    unfollow = followStoredKeys([READINGS_KEY], () => {
+      if (underWay.has(id) && !isWanted()) ending.abort(CANCELLED);
+    });
+    await readers[kind](id, { signal, save, beginAi, onStage });
   } catch (error) {
+    // Noted here as well, or the next look would find it waiting.
+    if (signal.reason === CANCELLED) await noteStopped(id);
     if (signal.aborted || error === CANCELLED) return;
-    const state = navigator.onLine === false ? "offline" : "failed";
-    await note({ state, stage: undefined, error: messageOf(error, "The saved photos could not be processed.") });
+    const needs = error instanceof AccountNeeded ? error.needs : undefined;
+    const state = navigator.onLine === false && !needs ? "offline" : "failed";
+    const message = messageOf(error, "The saved photos could not be processed.");
+    await note({ state, stage: undefined, asksAi: undefined, needs, error: message });
   } finally {
     unregister();
     unfollow();
@@ -82,7 +115,15 @@ async function readOne({ id, kind }: PhotoReading, readers: PhotoReaders): Promi
 /** The photos stay, and can be read at any other time. */
 export async function cancelPhotoReading(id: string): Promise<void> {
   underWay.get(id)?.abort(CANCELLED);
-  await withStoredData(() => forgetPhotoReading(id));
+  await noteStopped(id);
 }
+
+const noteStopped = (id: string) =>
+  withStoredData(() =>
+    notePhotoReading(id, { state: "stopped", stage: undefined, asksAi: undefined, error: undefined }),
+  );
+
+const INTERRUPTED =
+  "The previous AI request was interrupted. Retry may use AI credits. Your original photos remain saved.";
 
 const CANCELLED = new DOMException("Checking stopped. Photos are saved; retry when ready.", "AbortError");

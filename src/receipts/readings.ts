@@ -16,13 +16,17 @@ export interface PhotoReading {
   /** What it is about, as a sentence. */
   readonly stage?: string;
   readonly error?: string;
+  /** It asks AI, which may cost: nobody but the user begins that again. */
+  readonly asksAi?: boolean;
+  /** What it lacks: an AI account, or another than the one that was refused. */
+  readonly needs?: "connection" | "reconnection";
 }
 
 export const READING_KINDS = ["product"] as const;
 export type ReadingKind = (typeof READING_KINDS)[number];
 
-/** "offline" goes on by itself once there is a connection. */
-const STATES = ["queued", "reading", "offline", "failed"] as const;
+/** "offline" goes on by itself once there is a connection, "stopped" when the user wants it to. */
+const STATES = ["queued", "reading", "offline", "failed", "stopped"] as const;
 type ReadingState = (typeof STATES)[number];
 
 export const READINGS_KEY = STORAGE_KEYS.tripReadings;
@@ -51,7 +55,7 @@ export function queuePhotoReading(id: string, kind: ReadingKind): void {
   changeReadings((rows) => [...others(rows), reading]);
 }
 
-export function notePhotoReading(id: string, facts: Partial<Pick<PhotoReading, "state" | "stage" | "error">>): void {
+export function notePhotoReading(id: string, facts: Partial<Omit<PhotoReading, "id" | "kind" | "since">>): void {
   changeReadings((rows) =>
     rows.map((row) => {
       if (row.id !== id) return row;

@@ -40,6 +40,8 @@ interface TripStockOptions {
 export interface StockedTrip {
   readonly trip: ShoppingTrip;
   readonly pantryName: string;
+  /** What came into the pantry, with its stock as it is then. */
+  readonly ingredients: readonly PantryItem[];
   /** For one batch with whatever else belongs to the purchase. */
   readonly writes: readonly StorageBatchEntry[];
 }
@@ -72,6 +74,7 @@ export function planTripStock(
   let products = before;
   /** Planned already for these very products. */
   let productWrites: readonly StorageBatchEntry[] = [];
+  const ingredients: PantryItem[] = [];
   const items = trip.items.map((item, at) => {
     const decision = decisions.find(({ itemIndex }) => itemIndex === at);
     if (!decision || decision.action === "skip" || item.automaticStockedAt) return item;
@@ -95,6 +98,7 @@ export function planTripStock(
       availableInPantry: true,
       updatedAt: now,
     };
+    ingredients.push(stocked);
     state = holdIn(withStock(state, [stocked]), pantryId, ingredientId);
     const { groupId: productGroupId, profileId: productProfileId } = product;
     return {
@@ -125,6 +129,7 @@ export function planTripStock(
   return {
     trip: after,
     pantryName: getPantryProfileDisplayName(pantry),
+    ingredients,
     writes: [
       ...commit.writes,
       ...(products === before || productWrites.length > 0 ? productWrites : [planProductWrite(products)]),

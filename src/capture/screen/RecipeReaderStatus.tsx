@@ -10,7 +10,7 @@ import { readChosenRecipeReader } from "../../import/queue/captureReader";
 import type { Page } from "../../shell/pagePart";
 import { resolveCapturePageLimit } from "../scan/pageLimit";
 
-const POE_READER_NAME = "Gemma 4 31B via Poe";
+export const POE_READER_NAME = "Gemma 4 31B via Poe";
 
 /** One line above a scan: who will read the recipe, and whether that is possible now. */
 export function RecipeReaderStatus({ page }: { page: Page }) {
@@ -97,7 +97,7 @@ async function findMiniMaxState(): Promise<MiniMaxState> {
   }
 }
 
-function StatusLine({ state, children }: { state: string; children: string }) {
+export function StatusLine({ state, children }: { state: string; children: string }) {
   return (
     <p className="pv-scan-status" data-state={state} role="status">
       {state === "checking" && <span className="pv-button-spinner" aria-hidden="true" />}

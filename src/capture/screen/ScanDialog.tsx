@@ -12,6 +12,7 @@ import CameraSetupDialog from "./CameraSetupDialog";
 import "./capture.css";
 import { LeaveProductDialog } from "./LeaveProductDialog";
 import { PagePhotos, PageScan, PageScanControls, RECIPE_WORDS, SLIP_WORDS } from "./PageScan";
+import { PhotoAccountStatus } from "./PhotoAccountStatus";
 import { ProductPhotos, ProductScan, ProductScanControls } from "./ProductScan";
 import { AccountHint, RecipeReaderLimit, RecipeReaderStatus } from "./RecipeReaderStatus";
 import { SavedCaptures } from "./SavedCaptures";
@@ -124,7 +125,7 @@ export function ScanDialog({ page, scanned, bookId, shop, onClose, onSaved }: Sc
             {kind === "recipe" ? (
               <RecipeReaderStatus page={leavingPage} />
             ) : (
-              <span className="pv-brand-tagline">{PRODUCT_TAGLINE}</span>
+              <PhotoAccountStatus kind={kind} otherwise={<span className="pv-brand-tagline">{PRODUCT_TAGLINE}</span>} />
             )}
           </div>
           <IconButton

@@ -22,6 +22,20 @@ const FIXED = [
   },
 ];
 
+const OPTIONAL = [
+  {
+    member: "pricing",
+    name: "Prices and currency",
+    use: "Record known purchase prices for recipe, meal and shopping costs.",
+  },
+  { member: "shop", name: "Shop", use: "Compare recorded purchase prices between shops." },
+  {
+    member: "purchaseDate",
+    name: "Printed purchase date",
+    use: "Place price history on the receipt's actual purchase date.",
+  },
+] as const;
+
 /** What the household wants kept of its purchases. */
 export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingEnabled: boolean }) {
   const [preferences, setPreferences] = useState(DEFAULT_CAPTURE_PREFERENCES);
@@ -59,6 +73,17 @@ export function CapturePreferencesTable({ dateTrackingEnabled }: { dateTrackingE
       <ul className="pv-list">
         {FIXED.map((row) => (
           <PreferenceRow key={row.name} {...row} checked disabled />
+        ))}
+        {OPTIONAL.map(({ member, ...row }) => (
+          <PreferenceRow
+            key={member}
+            {...row}
+            checked={preferences[member]}
+            disabled={member !== "pricing" && !preferences.pricing}
+            onChange={(isWanted) =>
+              change({ [member]: isWanted }, "Capture preferences saved. New captures use this selection.")
+            }
+          />
         ))}
         <PreferenceRow
           name="Expiry and best-before dates"

@@ -1,6 +1,7 @@
 import {
   areDistinct,
   isFilledText,
+  isFiniteNumber,
   isListOf,
   isMoment,
   isOneOf,
@@ -14,6 +15,7 @@ import { readDetailsMembers } from "./detailsTextGuard";
 import type {
   BarcodeLookupResult,
   NativeScan,
+  PhotoReadingResult,
   ProductPhotoRole,
   ScanPhotoRole,
   SharedCaptureTask,
@@ -55,6 +57,7 @@ function isSharedCaptureTask(value: unknown, { id, kind, pageCount }: PlainRecor
     [value.pantryId, value.bookId, value.processingDeviceId].every((name) => isOptional(name, isShortText)) &&
     isOptional(value.currency, (currency): currency is string => isText(currency) && /^[A-Z]{3}$/i.test(currency)) &&
     isOptional(text, (typed): typed is string => isText(typed) && typed.length <= LONGEST_TASK_TEXT) &&
+    isOptional(value.photoReading, isPhotoReadingResult) &&
     isListOf(photoRoles, isText) &&
     photoRoles.length === pageCount &&
     (kind === "product"
@@ -102,5 +105,18 @@ export function isBarcodeLookupResult(value: unknown): value is BarcodeLookupRes
     isOptional(product.packageUnit, (unit): unit is string => isTextUpTo(unit, 50))
   );
 }
+
+function isPhotoReadingResult(value: unknown): value is PhotoReadingResult {
+  if (!isRecord(value) || !isShortText(value.photosId) || !isListOf(value.doubts, isText)) return false;
+  const { size, price, inventoryClass } = value;
+  return (
+    [value.name, value.brand, value.ingredientId, value.barcode].every((text) => isOptional(text, isText)) &&
+    isOptional(inventoryClass, isText) &&
+    (size === undefined || (isRecord(size) && isPositiveNumber(size.quantity) && isOneOf(size.unit, BASE_UNITS))) &&
+    (price === undefined || (isRecord(price) && isFiniteNumber(price.total)))
+  );
+}
+
+const BASE_UNITS = ["g", "ml", "each"];
 
 const isTextUpTo = (value: unknown, longest: number): value is string => isFilledText(value) && value.length <= longest;

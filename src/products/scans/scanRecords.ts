@@ -1,3 +1,5 @@
+import type { BaseStockUnit } from "../../catalogue/catalogueRecords";
+
 /** What somebody has photographed for the household to finish: a product, the pages of a recipe, or a till slip. */
 export interface NativeScan {
   readonly schemaVersion: 1;
@@ -32,6 +34,7 @@ export interface SharedCaptureTask {
   /** A product's details text, or a recipe as it was typed. */
   readonly text?: string;
   readonly barcodeLookup?: BarcodeLookupResult;
+  readonly photoReading?: PhotoReadingResult;
   readonly processingDeviceId?: string;
   readonly completedAt?: string;
 }
@@ -51,4 +54,27 @@ export interface FoundProduct {
   /** Who knew it. */
   readonly provider: string;
   readonly providerLabel: string;
+}
+
+/** What readers have made out of the photos of a package. What they couldn't tell, or don't agree on, is missing. */
+export interface ReadProduct {
+  readonly name?: string;
+  readonly brand?: string;
+  readonly inventoryClass?: InventoryClass;
+  /** The catalogue's. */
+  readonly ingredientId?: string;
+  /** Of what is sold together. */
+  readonly size?: { readonly quantity: number; readonly unit: BaseStockUnit };
+  readonly barcode?: string;
+  readonly price?: { readonly total: number; readonly currency: string | null };
+  /** Why somebody has to look at it, as sentences. */
+  readonly doubts: readonly string[];
+}
+
+/** What somebody uses a product for. */
+export type InventoryClass = "food" | "kitchen-consumable" | "other";
+
+export interface PhotoReadingResult extends ReadProduct {
+  /** The photos that were read. Since then there may be others. */
+  readonly photosId: string;
 }

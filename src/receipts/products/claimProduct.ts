@@ -34,7 +34,8 @@ export async function claimScannedProduct(groupId: string): Promise<boolean> {
 /** Leaves a scan that was only looked at to whoever wants it. */
 export async function leaveScannedProduct(groupId: string): Promise<void> {
   const { state = "failed" } = findPhotoReading(groupId) ?? {};
-  if (state === "failed" && isClaimedHere(groupId)) await withStoredData(() => releaseScan(groupId));
+  if ((state === "failed" || state === "stopped") && isClaimedHere(groupId))
+    await withStoredData(() => releaseScan(groupId));
 }
 
 function isClaimedHere(groupId: string): boolean {

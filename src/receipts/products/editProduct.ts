@@ -76,10 +76,14 @@ export async function saveProductPhoto(groupId: string, role: ProductPhotoRole, 
     return await withStoredData(() => {
       assertDataEpochCurrent(epoch);
       const changed = changeClaimedScan(groupId, (scan) => {
+        // A date says nothing of what it is.
+        const { photoReading } = scan.captureTask;
+        const isStillRead = role === "date" && photoReading?.photosId === scan.nativeScanMediaId;
         if (scan.nativeScanMediaId !== before.nativeScanMediaId) {
           throw new Error("This product changed while the photo was saving. Its originals were kept; try again.");
         }
-        return { ...withTaskFacts(scan, { photoRoles: roles }), nativeScanMediaId: mediaId };
+        const facts = isStillRead ? { photoReading: { ...photoReading!, photosId: mediaId } } : {};
+        return { ...withTaskFacts(scan, { photoRoles: roles, ...facts }), nativeScanMediaId: mediaId };
       });
       detachMedia([setName(before.nativeScanMediaId)]);
       return changed;

@@ -20,6 +20,7 @@ const ask = vi.fn<typeof fetch>();
 let app: Awaited<ReturnType<typeof openWindow>>;
 beforeEach(async () => {
   prepareWindow({ hasVault: true });
+  vi.stubGlobal("window", new EventTarget());
   vi.stubGlobal("navigator", { onLine: true });
   vi.stubGlobal("window", new EventTarget());
   vi.stubGlobal("fetch", ask.mockReset());
@@ -83,8 +84,28 @@ test("a reading that is cancelled writes nothing and is no failure", async () =>
     return answer(FOUND);
   });
   await app.readWaitingPhotos();
-  expect(app.readPhotoReadings()).toEqual([]);
+  expect(app.readPhotoReadings()).toEqual([
+    { id: groupId, kind: "product", state: "stopped", since: expect.any(String) },
+  ]);
   expect(app.requireClaimedScan(groupId)).toBe(before);
+});
+
+test("AI is asked once the barcode doesn't tell all, and again only by the user", async () => {
+  const groupId = await scan("rice");
+  await app.saveProductPhoto(groupId, "front", new Blob(["front"], { type: "image/jpeg" }));
+  ask.mockImplementation(async () => answer({ status: "not-found" }));
+  await app.readWaitingPhotos();
+  // There is no account.
+  expect(app.findPhotoReading(groupId)).toMatchObject({ state: "failed", needs: "connection" });
+  await app.withStoredData(() => app.queuePhotoReading(groupId, "product"));
+  await app.withStoredData(() => app.notePhotoReading(groupId, { state: "reading", asksAi: true }));
+  ask.mockClear();
+  await app.readWaitingPhotos();
+  expect(app.findPhotoReading(groupId)).toMatchObject({
+    state: "failed",
+    error: expect.stringContaining("interrupted"),
+  });
+  expect(ask).not.toHaveBeenCalled();
 });
 
 test("without a connection a scan waits for one, and any other failure says what it is", async () => {

@@ -12,14 +12,37 @@ import { formatProductDetailsText, type ProductDetails } from "../../products/sc
 import { readScanPhoto } from "../../storage/media/scanPhotoSets";
 import type { ReadingRun } from "../processor";
 import { mergeDetails } from "./editProduct";
-import { readProductFacts } from "./productFacts";
+import { findMissingFact, readProductFacts, showsProduct } from "./productFacts";
 
-/** Finds out what a scanned package is, by its barcode. What somebody has said about it meanwhile counts more. */
-export async function readScannedProduct(groupId: string, { signal, onStage, save }: ReadingRun): Promise<void> {
+/**
+ * Finds out what a scanned package is: by its barcode, and where that doesn't tell all, by its other photos. What somebody
+ * has said about it meanwhile counts more.
+ */
+export async function readScannedProduct(groupId: string, run: ReadingRun): Promise<void> {
   const scan = requireClaimedScan(groupId);
-  const found = await lookUp(scan, { signal, onStage });
-  await save(() => {
-    if (found) changeClaimedScan(groupId, (now) => withFindings(now, found));
+  const { captureTask, nativeScanMediaId = "" } = scan;
+  const isLookedUp = captureTask.barcodeLookup !== undefined;
+  const canBeSeen = showsProduct(captureTask);
+  const found = isLookedUp
+    ? undefined
+    : await lookUp(scan, run).catch((error: unknown) => {
+        run.signal.throwIfAborted();
+        // The other photos tell what the barcode doesn't.
+        if (canBeSeen && navigator.onLine !== false) return undefined;
+        throw error;
+      });
+  const known = found ? withFindings(scan, found) : scan;
+  const isOpen = findMissingFact(readProductFacts(known.captureTask)) !== undefined;
+  if (!isOpen || !canBeSeen) {
+    return run.save(() => void (found && changeClaimedScan(groupId, (now) => withFindings(now, found))));
+  }
+  const { readProductPhotos } = await import("./readPhotos");
+  const read = await readProductPhotos(scan, run);
+  await run.save(() => {
+    changeClaimedScan(groupId, (now) => {
+      const photoReading = { ...read, photosId: nativeScanMediaId };
+      return withTaskFacts(found ? withFindings(now, found) : now, { photoReading });
+    });
   });
 }
 

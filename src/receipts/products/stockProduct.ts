@@ -4,6 +4,10 @@ import { withoutAbsent } from "../../base/recordFields";
 import { formatPantryQuantity } from "../../pantry/itemDisplay";
 import type { PantryStockItem } from "../../pantry/pantryRecords";
 import { readPantryState } from "../../pantry/pantryState";
+import { readCapturePreferences } from "../../prices/capturePreferences";
+import { parseCurrencyCode } from "../../prices/currency";
+import { PRICE_KEYS, planConfirmedIngredientPrice } from "../../prices/priceLedger";
+import type { PricedProduct } from "../../prices/priceRecords";
 import { replaceScan, requireClaimedScan, type TaskScan, withTaskFacts } from "../../products/scans/claimedScans";
 import { readNativeScansStrict, scanList } from "../../products/scans/nativeScans";
 import { readSettingsRecords } from "../../settings/settings";
@@ -19,7 +23,7 @@ import { writePlanned } from "../../storage/plannedWrite";
 import type { StorageBatchEntry } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import type { AutomaticReceiptItem, AutomaticShoppingTrip } from "../receiptRecords";
-import { planTripStock, TRIP_STOCK_KEYS } from "../stockTrip";
+import { planTripStock, type StockedTrip, TRIP_STOCK_KEYS } from "../stockTrip";
 import { withShoppingTripStockLock } from "../tripLock";
 import { planAutomaticShoppingWrite, readAutomaticShoppingStrict, TRIPS_KEY, withTrip } from "../tripStore";
 import { findMissingFact, type ProductFacts, type ProductIngredient, readProductFacts } from "./productFacts";
@@ -32,7 +36,9 @@ export interface ProductStockChoice {
   readonly isConfirmed: boolean;
 }
 
-const KEYS = [...new Set([...TRIP_STOCK_KEYS, TRIPS_KEY, STORAGE_KEYS.nativeScans, STORAGE_KEYS.shoppingItems])];
+const KEYS = [
+  ...new Set([...TRIP_STOCK_KEYS, ...PRICE_KEYS, TRIPS_KEY, STORAGE_KEYS.nativeScans, STORAGE_KEYS.shoppingItems]),
+];
 
 /**
  * Puts a scanned package into the pantry, remembers it for the next one, and notes the purchase: all of it, or nothing.
@@ -175,11 +181,45 @@ function planProductStock(expected: TaskScan, choice: ProductStockChoice, displa
     trip,
     writes: [
       ...stocked.writes,
+      ...planLabelPrice(facts, stocked),
       planAutomaticShoppingWrite(withTrip(readAutomaticShoppingStrict(), trip)),
       scanList.planWrite(replaceScan(readNativeScansStrict(), completed)),
       ...planTickedRowsWrite(ingredientId),
     ],
   };
+}
+
+/** What the label says that one package costs, where the household keeps prices. It never holds up the stock. */
+function planLabelPrice({ price, size, name, brand, barcode }: ProductFacts, { trip, ingredients }: StockedTrip) {
+  const [ingredient] = ingredients;
+  if (!price || !size || !ingredient) return [];
+  try {
+    if (!readCapturePreferences().pricing) return [];
+    const { productGroupId, productProfileId } = trip.items[0]!.capture ?? {};
+    const product = {
+      productLabel: name,
+      brand,
+      barcode,
+      productGroupId,
+      productProfileId,
+      packageCount: 1,
+      packageQuantity: size.quantity,
+      packageUnit: size.unit,
+    };
+    return planConfirmedIngredientPrice({
+      source: "product-scan",
+      sourceEvidenceId: trip.id,
+      ingredient,
+      purchasedQuantity: size.quantity,
+      purchasedUnit: size.unit,
+      lineTotal: price.total,
+      currency: parseCurrencyCode(price.currency) ?? readSettingsRecords().merged.costingCurrency,
+      purchasedAt: trip.purchaseDateTime,
+      product: withoutAbsent<PricedProduct>(product),
+    }).writes;
+  } catch {
+    return [];
+  }
 }
 
 function describeTrip(

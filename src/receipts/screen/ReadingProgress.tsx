@@ -19,7 +19,9 @@ export function ReadingProgress({ reading, onCancel }: ReadingProgressProps) {
       <span className="pv-button-spinner" aria-hidden="true" />
       <div>
         <p>{reading.stage ?? "Waiting to analyse this product. Your photos are saved."}</p>
-        {seconds > 2 && <small aria-hidden="true">Elapsed: {countOf(seconds, "second")}.</small>}
+        {seconds > 2 && (
+          <small aria-hidden="true">Elapsed: {countOf(seconds, "second")}. Results will appear here.</small>
+        )}
       </div>
       <SecondaryButton className="pv-compact" onClick={onCancel}>
         Cancel checking

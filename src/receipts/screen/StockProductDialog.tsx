@@ -1,10 +1,11 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { ConnectToAiControl } from "../../ai/connections/screen/ConnectToAiControl";
 import { messageOf } from "../../base/errors";
 import { getPantryProfileDisplayName, isMasterPantryProfile } from "../../pantry/pantryNames";
 import { readPantryProfiles } from "../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { isPantryDateTrackingEnabled } from "../../prices/capturePreferences";
-import { releaseScan } from "../../products/scans/claimedScans";
+import { releaseScan, type TaskScan } from "../../products/scans/claimedScans";
 import type { ProductPhotoRole } from "../../products/scans/scanRecords";
 import { ModalDialog, Notice, PrimaryButton, Refusal, SecondaryButton, TickField, useSaving } from "../../shell/ui";
 import { PackageDatesDialog } from "../../stock/screen/PackageDatesDialog";
@@ -13,7 +14,7 @@ import { readWaitingPhotos } from "../photoReaders";
 import { cancelPhotoReading } from "../processor";
 import { chooseProductPantry, saveProductDetails } from "../products/editProduct";
 import { checkProductEntry, createProductEntry, type ProductEntry, toProductDetails } from "../products/productEntry";
-import { findMissingFact, type ProductFacts } from "../products/productFacts";
+import { findMissingFact, hasUnreadEvidence, type ProductFacts } from "../products/productFacts";
 import { describeStocked, stockScannedProduct } from "../products/stockProduct";
 import { isBeingRead, queuePhotoReading } from "../readings";
 import { GuidedProductEvidencePanel, useScanEvidence } from "./ProductEvidence";
@@ -80,7 +81,8 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
     ? chosenPantryId!
     : resolveDefaultStockPantryId(readPantryProfiles().value);
   const isReading = isBeingRead(reading);
-  const canBeRead = !scan.captureTask!.barcodeLookup && (facts.barcode !== undefined || photoRoles.includes("barcode"));
+  const canBeRead = hasUnreadEvidence(scan as TaskScan);
+  const isPaused = !isReading && reading !== undefined;
   const form = entry ?? (missing && !isReading ? createProductEntry(facts) : undefined);
   const problems = form && checkProductEntry(form, facts.barcode);
 
@@ -159,9 +161,25 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
       >
         <Refusal>{error}</Refusal>
         {reading && isReading && <ReadingProgress reading={reading} onCancel={() => cancelPhotoReading(groupId)} />}
-        {!isReading && reading?.error && (
+        {isPaused && missing && (
           <Notice tone="warning">
-            <strong>Product processing paused</strong> {reading.error}
+            <strong>Product processing paused</strong>{" "}
+            {reading.error ?? "Checking stopped. Photos are saved; retry when ready."}
+          </Notice>
+        )}
+        {isPaused && missing && reading.needs && (
+          <ConnectToAiControl
+            taskId={groupId}
+            kind="product"
+            reconnect={reading.needs === "reconnection"}
+            onConnected={startReading}
+          />
+        )}
+        {!form && facts.doubts.length > 0 && (
+          <Notice tone="warning">
+            {facts.doubts.map((doubt) => (
+              <p key={doubt}>{doubt}</p>
+            ))}
           </Notice>
         )}
         {form ? (
@@ -215,7 +233,7 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
         <div className="pv-cluster pv-beside">
           {!isReading && canBeRead && (
             <SecondaryButton className="pv-quiet pv-compact" onClick={startReading}>
-              {reading?.error ? "Retry product analysis" : "Check product details"}
+              {isPaused ? "Retry product analysis" : "Check product details"}
             </SecondaryButton>
           )}
           {!form && (
@@ -244,7 +262,7 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
           onClose={() => setOpen(undefined)}
           onSaved={() => {
             setOpen(undefined);
-            if (open === "barcode" && !scan.captureTask!.barcodeLookup) void startReading();
+            if (missing && open !== "date") void startReading();
           }}
         />
       )}

@@ -1,6 +1,7 @@
 import { isFiniteNumber, isOneOf, isRecord, isText, type PlainRecord } from "../../../base/guards";
 import { collapseSpaces } from "../../../base/text";
 import { type CapturePreferences, DEFAULT_CAPTURE_PREFERENCES } from "../../../prices/capturePreferences";
+import type { InventoryClass } from "../../../products/scans/scanRecords";
 import { normalizeComparisonText } from "../answerForms";
 import {
   INVENTORY_CLASSES,
@@ -13,9 +14,6 @@ import {
 import { type PackageDateEvidence, validatePackageDateEvidence } from "./packageDates";
 import { proveSize } from "./printedSizes";
 import { type ProductRecognition, readProductAnswer } from "./productAnswer";
-
-/** What somebody uses a product for. */
-export type InventoryClass = (typeof INVENTORY_CLASSES)[number];
 
 /** A package's label as one reader has seen it, without what its own words don't prove. */
 export interface ProductLabelReading {

@@ -1,8 +1,9 @@
 import type { CapturePreferences } from "../../../prices/capturePreferences";
+import type { InventoryClass } from "../../../products/scans/scanRecords";
 import { PACKAGE_DATE_EVIDENCE_SCHEMA } from "./packageDates";
 
 export const VISIBILITIES = ["visible", "not_visible", "unreadable"] as const;
-export const INVENTORY_CLASSES = ["food", "kitchen-consumable", "other"] as const;
+export const INVENTORY_CLASSES: readonly InventoryClass[] = ["food", "kitchen-consumable", "other"];
 export const MOST_WORDS = 25;
 export const LONGEST_WORD = 160;
 export const LONGEST_LABEL_TEXT = 240;

@@ -1,8 +1,10 @@
 import { isText } from "../../../base/guards";
 import { type CapturePreferences, readCapturePreferences } from "../../../prices/capturePreferences";
+import type { ReadProduct } from "../../../products/scans/scanRecords";
 import { loadOpenRouterModels } from "../../connections/modelList";
 import type { OpenRouterModel } from "../../connections/openRouterModel";
 import { isPaidOpenRouterUseAllowed } from "../../connections/usagePolicy";
+import { AutomaticAiRequestFailure, describeAutomaticAiFailure } from "../automaticFailure";
 import {
   type AutomaticRecognitionOptions,
   type IndependentReaderPass,
@@ -14,7 +16,7 @@ import {
 import { parseProductLabelEvidence } from "./labelEvidence";
 import { buildProductLabelEvidencePrompt, PRODUCT_LABEL_EVIDENCE_SCHEMA } from "./labelPrompt";
 import { prepareProductPhotos } from "./productPhotos";
-import { describeProduct, fullKeyOf, joinLooks, type ReadProduct, voteOnProduct } from "./productVotes";
+import { describeProduct, fullKeyOf, joinLooks, voteOnProduct } from "./productVotes";
 
 export interface ProductReadingOptions extends AutomaticRecognitionOptions {
   readonly capturePreferences?: CapturePreferences;
@@ -83,6 +85,12 @@ export async function recognizeProduct(
   await options.onProgress?.({ stage: "reading", completedReaders: 0, totalReaders, message: SECOND_LOOK_MESSAGE });
   const second = await look(SECOND_LOOK, `${prompt}\n${LOOK_AGAIN}`);
   return { ...joinLooks(first, second), attempts: [...first.attempts, ...second.attempts] };
+}
+
+/** Why a package couldn't be read, as a sentence for the user. */
+export function describeProductFailure(error: unknown): string | undefined {
+  if (error instanceof UnusableAnswersFailure) return MANNER.sentences?.tooFew;
+  return error instanceof AutomaticAiRequestFailure ? describeAutomaticAiFailure(error.info) : undefined;
 }
 
 /** Readers that were ended because nobody needed them any more have tried nothing. */

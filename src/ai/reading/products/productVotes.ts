@@ -2,25 +2,11 @@ import { withoutAbsent } from "../../../base/recordFields";
 import type { CanonicalPackageQuantity } from "../../../catalogue/units/packageQuantity";
 import { normalizeValidGtin, toBarcodeKey } from "../../../products/barcodes";
 import { findFoodOfProduct, normalizeReceiptPackageAmount } from "../../../products/productIngredient";
+import type { ReadProduct } from "../../../products/scans/scanRecords";
 import { normalizeComparisonText } from "../answerForms";
 import { type IndependentReaderPass, voteIndependentAnswers } from "../independentReaders";
 import { normalizeRecognizedAmount } from "../recognizedAmount";
-import type { InventoryClass, ProductLabelReading } from "./labelEvidence";
-
-/** What readers have made out of a package. What they couldn't, or don't agree on, is missing. */
-export interface ReadProduct {
-  readonly name?: string;
-  readonly brand?: string;
-  readonly inventoryClass?: InventoryClass;
-  /** The catalogue's. */
-  readonly ingredientId?: string;
-  /** Of what is sold together. */
-  readonly size?: CanonicalPackageQuantity;
-  readonly barcode?: string;
-  readonly price?: { readonly total: number; readonly currency: string | null };
-  /** Why somebody has to look at it, as sentences. */
-  readonly doubts: readonly string[];
-}
+import type { ProductLabelReading } from "./labelEvidence";
 
 /** One reader's answer. */
 export function describeProduct({ recognition, inventoryClass, ingredientWords }: ProductLabelReading): ReadProduct {
