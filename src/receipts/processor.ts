@@ -68,10 +68,6 @@ async function readOne({ id, kind, asksAi }: PhotoReading, readers: PhotoReaders
   const { signal } = ending;
   underWay.set(id, ending);
   const unregister = registerDataResetAbortController(ending);
-  // Another window cancels it, or deletes what it is about.
-  const unfollow = followStoredKeys([READINGS_KEY], () => {
-    if (!findPhotoReading(id)) ending.abort(CANCELLED);
-  });
   const note = (facts: Parameters<typeof notePhotoReading>[1]) => withStoredData(() => notePhotoReading(id, facts));
   const isWanted = () => findPhotoReading(id)?.state === "reading";
   let unfollow = () => {};
@@ -92,7 +88,7 @@ async function readOne({ id, kind, asksAi }: PhotoReading, readers: PhotoReaders
   const onStage = (stage: string) => void whileWanted(() => notePhotoReading(id, { stage })).catch(() => undefined);
   try {
     await note({ state: "reading", error: undefined });
-    // Another window may end it, too.
+    // Another window cancels it, or deletes what it is about.
     unfollow = followStoredKeys([READINGS_KEY], () => {
       if (underWay.has(id) && !isWanted()) ending.abort(CANCELLED);
     });
