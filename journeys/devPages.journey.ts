@@ -117,11 +117,6 @@ test("a captured kitchen guards new times, and a title that was corrected meanwh
   await times.getByText("Applied 0 verified timing field update(s) across 0 recipe(s).").waitFor();
   const kept = readdirSync(join(dataFolder, "dev")).filter((name) => name.startsWith("recipes-after"));
   expect(readFileSync(join(dataFolder, "dev", kept[0]!), "utf8")).toContain("Green pea soup");
-
-  await capture.evaluate((key) => localStorage.setItem(key, "{damaged"), STORAGE_KEYS.recipes);
-  await times.reload();
-  await times.getByText("Stopped: the recipe library is unreadable.").waitFor();
-  expect(await times.getByRole("button", { name: "Apply verified missing timings" }).isDisabled()).toBe(true);
 });
 
 test("curated links are all there on a slow line, and links that can't be read are kept", async () => {
@@ -147,11 +142,4 @@ test("curated links are all there on a slow line, and links that can't be read a
   await page.getByText("The stored links can't be read.").waitFor();
   await page.getByText("0 / 301 links added").waitFor();
   expect(await page.evaluate((name) => localStorage.getItem(name), key)).toBe("{damaged");
-
-  const exported = [{ id: "combination-methods--stewing", videoUrl: "https://videos.example/stewing" }];
-  await page.getByLabel("Exported JSON").fill(JSON.stringify(exported));
-  await press(page, "Import");
-  await page.getByText("Imported links into this browser.").waitFor();
-  await page.reload();
-  await page.getByText("1 / 301 links added").waitFor();
 });

@@ -25,6 +25,15 @@ export default function resumeCaptureReview(page: Page, { signal }: ServiceRun):
       if (isOpen && page.route.getState().activeScreen !== screen) page.navigateToScreen(screen);
       return show(isOpen ? { kind: "product", groupId: taskId } : { kind: "notice", message: GONE });
     }
+    if (kind === "receipt") {
+      const { readAutomaticShopping } = await import("../receipts/tripStore");
+      const isOpen = readAutomaticShopping().value.trips.some(
+        ({ id, historyDeletedAt }) => id === taskId && !historyDeletedAt,
+      );
+      if (signal.aborted) return;
+      if (isOpen && page.route.getState().activeScreen !== screen) page.navigateToScreen(screen);
+      return show(isOpen ? { kind: "slip", tripId: taskId } : { kind: "notice", message: GONE });
+    }
     const { readAutomaticRecipeJob } = await import("../import/queue/queueStore");
     const job = await readAutomaticRecipeJob(taskId);
     if (signal.aborted) return;

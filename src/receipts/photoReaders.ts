@@ -1,5 +1,8 @@
 import { processAutomaticShoppingQueue } from "./processor";
 import { readScannedProduct } from "./products/readProduct";
+import { readItemPhoto } from "./slips/itemPhotos";
+import { readTillSlip } from "./slips/readSlip";
 
 /** Reads what waits for it, each kind as its subject does. */
-export const readWaitingPhotos = (): Promise<void> => processAutomaticShoppingQueue({ product: readScannedProduct });
+export const readWaitingPhotos = (): Promise<void> =>
+  processAutomaticShoppingQueue({ product: readScannedProduct, receipt: readTillSlip, item: readItemPhoto });

@@ -39,7 +39,10 @@ export class AccountNeeded extends Error {
 let current: Promise<void> | undefined;
 const underWay = new Map<string, AbortController>();
 
-/** Reads all photos that wait for it, one scan after the other. In one window of the device at a time. */
+/**
+ * Reads all photos that wait for it, one scan after the other. In one window of the device at a time, which lets stocking have
+ * its turn after each.
+ */
 export function processAutomaticShoppingQueue(readers: PhotoReaders): Promise<void> {
   current ??= readWaiting(readers).finally(() => {
     current = undefined;
@@ -50,8 +53,9 @@ export function processAutomaticShoppingQueue(readers: PhotoReaders): Promise<vo
 async function readWaiting(readers: PhotoReaders): Promise<void> {
   while (findNext()) {
     const hasRead = await withReadingLock(async () => {
-      // Whoever read these was ended in the middle: nobody else can be at it now.
-      for (let next = findNext(); next; next = findNext()) await readOne(next, readers);
+      // Whoever read this was ended in the middle: nobody else can be at it now.
+      const next = findNext();
+      if (next) await readOne(next, readers);
     });
     if (!hasRead) return;
   }

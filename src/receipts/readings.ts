@@ -22,7 +22,7 @@ export interface PhotoReading {
   readonly needs?: "connection" | "reconnection";
 }
 
-export const READING_KINDS = ["product"] as const;
+export const READING_KINDS = ["product", "receipt", "item"] as const;
 export type ReadingKind = (typeof READING_KINDS)[number];
 
 /** "offline" goes on by itself once there is a connection, "stopped" when the user wants it to. */

@@ -99,6 +99,10 @@ export interface ReceiptItemOrigin {
   readonly packageUnit?: string;
   /** The shop has weighed it: its price label says how much it is. */
   readonly variableWeight?: boolean;
+  /** Its food is beyond doubt: a photo of another one is that of another package. */
+  readonly isIdentified?: boolean;
+  /** What came of the latest photo of its package, as a sentence. */
+  readonly photoNote?: string;
 }
 
 /** Photos of a purchase. */
@@ -113,6 +117,8 @@ export interface AutomaticShoppingCapture {
   readonly pageCount?: number;
   /** The SHA-256 of its photos' data URLs, one a line, in lower-case hexadecimal digits. */
   readonly imageDigest?: string;
+  /** How often a reader that keeps its readings has failed at it. */
+  readonly readingAttempt?: number;
 }
 
 export const CAPTURE_PURPOSES = ["receipt", "variable-label", "barcode", "front", "size", "date"] as const;

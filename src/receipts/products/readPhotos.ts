@@ -41,7 +41,7 @@ async function openPhotos({ captureTask, nativeScanMediaId = "" }: TaskScan): Pr
 /** Dates are typed by people. */
 const withoutDates = () => ({ ...readCapturePreferences(), expiry: false });
 
-async function readWithModels(photos: readonly Blob[], { signal, onStage }: ReadingRun): Promise<ReadProduct> {
+export async function readWithModels(photos: readonly Blob[], { signal, onStage }: ReadingRun): Promise<ReadProduct> {
   try {
     const { attempts: _attempts, ...read } = await recognizeProduct(photos, {
       signal,

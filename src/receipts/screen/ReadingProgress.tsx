@@ -3,10 +3,12 @@ import { countOf } from "../../base/text";
 import { SecondaryButton } from "../../shell/ui";
 import type { PhotoReading } from "../readings";
 
-type ReadingProgressProps = { reading: PhotoReading; onCancel: () => void };
+type ReadingProgressProps = { reading: PhotoReading; onCancel: () => void; waiting?: string };
+
+const WAITING = "Waiting to analyse this product. Your photos are saved.";
 
 /** What is being read, and for how long already. */
-export function ReadingProgress({ reading, onCancel }: ReadingProgressProps) {
+export function ReadingProgress({ reading, onCancel, waiting = WAITING }: ReadingProgressProps) {
   const since = Date.parse(reading.since);
   const [now, setNow] = useState(Date.now);
   useEffect(() => {
@@ -18,7 +20,7 @@ export function ReadingProgress({ reading, onCancel }: ReadingProgressProps) {
     <div className="pv-notice" role="status" aria-busy="true">
       <span className="pv-button-spinner" aria-hidden="true" />
       <div>
-        <p>{reading.stage ?? "Waiting to analyse this product. Your photos are saved."}</p>
+        <p>{reading.stage ?? waiting}</p>
         {seconds > 2 && (
           <small aria-hidden="true">Elapsed: {countOf(seconds, "second")}. Results will appear here.</small>
         )}

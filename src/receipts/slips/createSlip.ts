@@ -16,6 +16,7 @@ import { saveScanPhotos } from "../../storage/media/scanPhotoSets";
 import { readAsDataUrl } from "../../storage/media/vault/vaultObject";
 import { writePlanned } from "../../storage/plannedWrite";
 import { withStoredData } from "../../storage/withStoredData";
+import { queuePhotoReading } from "../readings";
 import { receiptCaptureIdOf } from "../receiptGuard";
 import type { AutomaticShoppingCapture, AutomaticShoppingTrip } from "../receiptRecords";
 import { planTripWrite } from "../stockTrip";
@@ -31,7 +32,7 @@ export interface NewTillSlip {
 }
 
 /**
- * Keeps a photographed till slip, with a purchase for what stands on it. The same photos lead to the slip that has them,
+ * Keeps a photographed till slip with a purchase for what stands on it, and has it read. The same photos lead to the slip that has them,
  * however often they are handed in. Throws the sentence that refuses it, and has kept nothing then.
  */
 export async function createTillSlip({ photos, shop }: NewTillSlip): Promise<AutomaticShoppingTrip> {
@@ -51,9 +52,11 @@ export async function createTillSlip({ photos, shop }: NewTillSlip): Promise<Aut
       await saveScanPhotos(mediaId, photos);
       return await withStoredData(() => {
         assertDataEpochCurrent(epoch);
-        return writePlanned([TRIPS_KEY, tripList.key, shoppingList.key], () =>
+        const { trip } = writePlanned([TRIPS_KEY, tripList.key, shoppingList.key], () =>
           planSlip({ mediaId, imageDigest, pageCount: photos.length }, shop),
-        ).trip;
+        );
+        queuePhotoReading(trip.id, "receipt");
+        return trip;
       });
     } catch (error) {
       detachMedia([{ kind: "native-scan-media", id: mediaId }]);

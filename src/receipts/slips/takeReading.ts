@@ -4,6 +4,7 @@ import { withoutAbsent } from "../../base/recordFields";
 import { readPantryProfiles } from "../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { descriptionMemoryKey } from "../descriptionMemory";
+import { convertReceiptEachCount } from "../purchases/pieceCount";
 import { type SlipItemChoice, stockClearItems } from "../purchases/stockSlipItem";
 import type { AutomaticReceiptItem, AutomaticShoppingTrip, DriveReceiptReview } from "../receiptRecords";
 import { readAutomaticShoppingStrict } from "../tripStore";
@@ -35,7 +36,9 @@ export function takeSlipReading(tripId: string, reading: AutomaticReceiptRecogni
     const id = createPrefixedId("ai-receipt-line");
     const items = reading.items.map((line) => {
       const known = descriptionMemory[descriptionMemoryKey(shopName, line.line.description)];
-      return toItem(line, `${id}:${line.lineIndex}`, known ?? line.food, paid?.get(line.lineIndex));
+      const item = toItem(line, `${id}:${line.lineIndex}`, known ?? line.food, paid?.get(line.lineIndex));
+      const isIdentified = known !== undefined || (reading.isIndependent && line.food !== undefined);
+      return isIdentified ? { ...item, original: { ...item.original, isIdentified } } : item;
     });
     const review = withoutAbsent<DriveReceiptReview>({
       rawText: recognition.rawText,
@@ -75,8 +78,7 @@ export function takeSlipReading(tripId: string, reading: AutomaticReceiptRecogni
     const { ingredientId = "" } = item;
     const { amount, isUnsureTogether } = line;
     // A single reader has nobody who objects, so the line's own words have to name the food.
-    const isRemembered = ingredientId !== "" && ingredientId !== line.food?.ingredientId;
-    const isSure = isRemembered || reading.isIndependent || findFoodOfLine(line.line.description) === ingredientId;
+    const isSure = item.original.isIdentified || findFoodOfLine(line.line.description) === ingredientId;
     return ingredientId && amount && isSure && !isUnsureTogether
       ? [[item.id, { ingredientId, pantryId, ...amount }]]
       : [];
@@ -90,6 +92,8 @@ function toItem(
   food: AutomaticReceiptLineResult["food"],
   paid: number | undefined,
 ): AutomaticReceiptItem {
+  // Pieces say nothing where nobody knows what one weighs: the user is asked for the size.
+  const isSized = amount?.unit !== "each" || (food && convertReceiptEachCount(food.ingredientId, 1, "medium").ok);
   return withoutAbsent<AutomaticReceiptItem>({
     id,
     lineIndex,
@@ -102,8 +106,8 @@ function toItem(
     state: "waiting",
     captureIds: [],
     original: withoutAbsent<AutomaticReceiptItem["original"]>({
-      packageQuantity: amount?.size,
-      packageUnit: amount?.unit,
+      packageQuantity: isSized ? amount?.size : undefined,
+      packageUnit: isSized ? amount?.unit : undefined,
       variableWeight: line.variableWeight || undefined,
     }),
   });

@@ -47,26 +47,54 @@ export function startManualReceiptReview(tripId: string): AutomaticShoppingTrip 
 export function applySlipText(tripId: string, text: string, expectedWorkingText: string): AutomaticShoppingTrip {
   return changeSlip(tripId, (trip) => {
     const review = requireOpenReview(trip, expectedWorkingText, "applying your text");
-    const { recognition, issues } = reviewTillSlipText(text);
-    const { shopName, purchaseDateTime, currency } = parseTillSlipText(text);
-    const readingId = createPrefixedId("ai-receipt-line");
-    const items = recognition.lines.map((line, at) => toItem(line, at, `${readingId}:${at}`));
-    return {
-      trip: {
-        ...trip,
-        items,
-        driveReceiptReview: withoutAbsent<DriveReceiptReview>({
-          ...review,
-          rawText: review.rawText || text,
-          workingText: text,
-          issues,
-          currency: currency || review.currency,
-          shopName: shopName || review.shopName,
-          purchaseDateTime: purchaseDateTime || review.purchaseDateTime,
-        }),
-      },
-    };
+    return { trip: withSlipText(trip, review, text) };
   });
+}
+
+/** Keeps the text that a reader has returned, for the user to check. What somebody has typed meanwhile stays. */
+export function takeSlipText(tripId: string, text: string): AutomaticShoppingTrip {
+  return changeSlip(tripId, (trip, { shopName }) => {
+    if (trip.driveReceiptReview || trip.items.length > 0) return {};
+    const review = withoutAbsent<DriveReceiptReview>({
+      rawText: text,
+      workingText: "",
+      issues: [],
+      currency: "",
+      shopName,
+    });
+    return { trip: withSlipText(trip, review, text) };
+  });
+}
+
+function withSlipText(trip: AutomaticShoppingTrip, review: DriveReceiptReview, text: string): AutomaticShoppingTrip {
+  const { recognition, issues } = reviewTillSlipText(text);
+  const { shopName, purchaseDateTime, currency } = parseTillSlipText(text);
+  const readingId = createPrefixedId("ai-receipt-line");
+  return {
+    ...trip,
+    items: recognition.lines.map((line, at) => toItem(line, at, `${readingId}:${at}`)),
+    driveReceiptReview: withoutAbsent<DriveReceiptReview>({
+      ...review,
+      rawText: review.rawText || text,
+      workingText: text,
+      issues,
+      currency: currency || review.currency,
+      shopName: shopName || review.shopName,
+      purchaseDateTime: purchaseDateTime || review.purchaseDateTime,
+    }),
+  };
+}
+
+/** A reader that keeps its readings has failed at this one: the next gets a name of its own. */
+export function countReadingAttempt(tripId: string): AutomaticShoppingTrip {
+  return changeSlip(tripId, (trip) => ({
+    trip: {
+      ...trip,
+      captures: trip.captures.map((capture) =>
+        capture.purpose === "receipt" ? { ...capture, readingAttempt: (capture.readingAttempt ?? 0) + 1 } : capture,
+      ),
+    },
+  }));
 }
 
 function toItem(line: TillSlipRecognitionLine, lineIndex: number, id: string): AutomaticReceiptItem {

@@ -1,5 +1,5 @@
 import { CalendarDays } from "lucide-react";
-import { useEffect, useRef, useState } from "react";
+import { type ReactNode, useEffect, useRef, useState } from "react";
 import { formatPantryQuantity } from "../../../pantry/itemDisplay";
 import { SecondaryButton } from "../../../shell/ui";
 import { formatPackageDatesLabel } from "../../../stock/packageDateGroups";
@@ -20,6 +20,8 @@ type SlipItemFormProps = {
   onPantry: (pantryId: string) => void;
   /** Missing where the household doesn't track dates. */
   onDates: (() => void) | undefined;
+  /** What photos of its package tell. */
+  photo: ReactNode;
 };
 
 /** One line of the slip, and what comes into the pantry for it. */
@@ -56,6 +58,7 @@ export function SlipItemForm({ line, count, stocked, currency, form, ...props }:
           </span>
         </p>
       </section>
+      {props.photo}
       {isFood && (
         <>
           {!food && <IngredientChoice line={line} form={form} />}

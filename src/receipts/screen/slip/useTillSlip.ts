@@ -1,6 +1,7 @@
 import { useMemo } from "react";
 import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
 import { purchaseList } from "../../../stock/purchases/purchaseStore";
+import { type PhotoReading, READINGS_KEY, readPhotoReadings } from "../../readings";
 import type { AutomaticShoppingCapture, AutomaticShoppingTrip } from "../../receiptRecords";
 import { isSlipComplete, listSlipLines, type SlipLine } from "../../slips/slipLines";
 import { readAutomaticShopping, TRIPS_KEY } from "../../tripStore";
@@ -12,6 +13,8 @@ export interface TillSlip {
   readonly shopName: string;
   readonly lines: readonly SlipLine[];
   readonly isComplete: boolean;
+  /** While its photos wait for a reader, or after none could read them. */
+  readonly reading: PhotoReading | undefined;
 }
 
 /** A slip as it is stored, with what became of its lines, whoever stocked them. Nothing for one that isn't here. */
@@ -19,14 +22,22 @@ export function useTillSlip(tripId: string): TillSlip | undefined {
   const { trips } = useStored(TRIPS_KEY, readTasks);
   const purchases = useStored(purchaseList.key, readPurchases);
   const history = useStored(tripList.key, readHistory);
+  const readings = useStored(READINGS_KEY, readPhotoReadings);
   return useMemo(() => {
     const trip = trips.find(({ id, historyDeletedAt }) => id === tripId && !historyDeletedAt);
     const photos = trip?.captures.find(({ purpose }) => purpose === "receipt");
     if (!trip || !photos) return undefined;
     const lines = listSlipLines(trip, purchases);
     const { shopName = "" } = history.find(({ id }) => id === tripId) ?? {};
-    return { trip, photos, shopName, lines, isComplete: isSlipComplete(trip, lines) };
-  }, [trips, purchases, history, tripId]);
+    return {
+      trip,
+      photos,
+      shopName,
+      lines,
+      isComplete: isSlipComplete(trip, lines),
+      reading: readings.find(({ id }) => id === tripId),
+    };
+  }, [trips, purchases, history, readings, tripId]);
 }
 
 const readTasks = () => readAutomaticShopping().value;

@@ -1,0 +1,105 @@
+import { withoutAbsent } from "../../base/recordFields";
+import { findConnectedMilIngredientById } from "../../catalogue/identity/lookup";
+import type { CanonicalPackageQuantity } from "../../catalogue/units/packageQuantity";
+import type { AutomaticReceiptItem, CapturePurpose } from "../receiptRecords";
+import { findFoodOfLine } from "./slipFood";
+
+/** What a photo of a line's package has told. */
+export interface ItemEvidence {
+  readonly ingredientId?: string | undefined;
+  /** Of one package. */
+  readonly size?: CanonicalPackageQuantity | undefined;
+  readonly barcode?: string | undefined;
+  /** What the label says that it costs. */
+  readonly price?: { readonly total: number; readonly currency: string | null } | undefined;
+}
+
+const OTHER_FOOD = "This photo identifies a different ingredient. Check the matching product before stocking.";
+const OTHER_SIZE =
+  "This photo's size disagrees with the saved size. Check the matching product and size before stocking.";
+const FITS = "Scan successful. Check the item and amount, then choose Stock this item to save it to your Pantry.";
+const OTHER_LABEL =
+  "This label price does not uniquely match a remaining receipt item. Scan the matching weight label.";
+const LABEL_FITS = "Scan successful. The label's printed weight and price match this receipt item.";
+const UNPRICED =
+  "The label's printed price could not be verified against this receipt item. Scan its weight label again.";
+
+/** The photo that would help most with a line, and nothing where all is known. */
+export function findNextPhoto(
+  item: AutomaticReceiptItem,
+  taken: readonly CapturePurpose[],
+): CapturePurpose | undefined {
+  const { ingredientId, original } = item;
+  const isFound = ingredientId !== undefined || findFoodOfLine(item.description) !== undefined;
+  if (isFound && original.packageQuantity !== undefined) return undefined;
+  if (original.variableWeight) return "variable-label";
+  if (!taken.includes("barcode")) return "barcode";
+  return isFound ? "size" : "front";
+}
+
+/** The line with what a photo of its package tells. What contradicts the slip changes nothing, and is said. */
+export function withPackageEvidence(item: AutomaticReceiptItem, found: ItemEvidence): AutomaticReceiptItem {
+  const { ingredientId, original } = item;
+  // Only what the line's own words name, or several readers, can be contradicted.
+  const trusted = original.isIdentified ? ingredientId : findFoodOfLine(item.description);
+  if (trusted && found.ingredientId && trusted !== found.ingredientId) return withNote(item, OTHER_FOOD);
+  const { packageQuantity, packageUnit } = original;
+  const { size } = found;
+  const isOtherSize =
+    size &&
+    packageQuantity !== undefined &&
+    (packageUnit !== size.unit || Math.abs(packageQuantity - size.quantity) > 0.000001);
+  if (isOtherSize) return withNote(item, OTHER_SIZE);
+  const known = found.ingredientId ?? trusted ?? ingredientId;
+  const after = withSize(withFood({ ...item, barcode: found.barcode ?? item.barcode }, known), size);
+  const isWhole = known !== undefined && after.original.packageQuantity !== undefined;
+  return withNote(withoutAbsent<AutomaticReceiptItem>(after), isWhole ? FITS : undefined);
+}
+
+/**
+ * The lines with what a weight label tells. Its price says which of the weighed lines it belongs to: one that fits two
+ * belongs to neither.
+ */
+export function withWeightLabel(
+  items: readonly AutomaticReceiptItem[],
+  photographedId: string,
+  { price, size, ingredientId }: ItemEvidence,
+  { currency, isOpen }: { readonly currency: string; readonly isOpen: (item: AutomaticReceiptItem) => boolean },
+): readonly AutomaticReceiptItem[] {
+  const change = (id: string, next: (item: AutomaticReceiptItem) => AutomaticReceiptItem) =>
+    items.map((item) => (item.id === id ? next(item) : item));
+  const isForeign = Boolean(price?.currency && currency && price.currency !== currency);
+  if (!price || isForeign) return change(photographedId, (item) => withNote(item, UNPRICED));
+  const fitting = items.filter(
+    (item) =>
+      isOpen(item) &&
+      item.original.variableWeight &&
+      item.lineTotal !== undefined &&
+      Math.round(Math.abs(item.lineTotal - price.total) * 1000) < 11 &&
+      (!ingredientId || !foodOf(item) || foodOf(item) === ingredientId),
+  );
+  const [line] = fitting;
+  if (!line || fitting.length > 1) return change(photographedId, (item) => withNote(item, OTHER_LABEL));
+  const weighed = size && size.unit !== "each" ? size : undefined;
+  return change(line.id, (item) =>
+    withNote(withSize(withFood({ ...item, packageCount: 1 }, ingredientId ?? item.ingredientId), weighed), LABEL_FITS),
+  );
+}
+
+const foodOf = (item: AutomaticReceiptItem) =>
+  item.original.isIdentified ? item.ingredientId : findFoodOfLine(item.description);
+
+function withFood(item: AutomaticReceiptItem, ingredientId: string | undefined): AutomaticReceiptItem {
+  const ingredientName = findConnectedMilIngredientById(ingredientId ?? "")?.ingredientName;
+  return ingredientId ? withoutAbsent<AutomaticReceiptItem>({ ...item, ingredientId, ingredientName }) : item;
+}
+
+function withSize(item: AutomaticReceiptItem, size: CanonicalPackageQuantity | undefined): AutomaticReceiptItem {
+  const sized = size && { packageQuantity: size.quantity, packageUnit: size.unit };
+  return sized ? { ...item, original: { ...item.original, ...sized } } : item;
+}
+
+function withNote(item: AutomaticReceiptItem, photoNote: string | undefined): AutomaticReceiptItem {
+  const original = withoutAbsent<AutomaticReceiptItem["original"]>({ ...item.original, photoNote });
+  return { ...item, original };
+}
