@@ -49,7 +49,7 @@ const ROWS = {
     shared: true,
     photos: { displayImageMediaId: "recipe-display-media", labelImageMediaId: "recipe-display-media" },
   },
-  scannedItemsInbox: { key: "provendi-ai.scanned-items-inbox.v1", restore: "carried", shared: false },
+  scannedItemsInbox: { key: "provendi-ai.scanned-items-inbox.v1", restore: "carried", shared: true },
   nativeScans: {
     key: "provendi-ai.native-scans.v1",
     restore: "carried",
