@@ -3,7 +3,6 @@ import type { BackupStore, SubjectBackup } from "../storage/subjectBackup";
 
 /** Records of subjects that this build doesn't have. They travel as they are. */
 const others: readonly Pick<BackupStore, "key" | "place" | "label">[] = [
-  { key: STORAGE_KEYS.scannedItemsInbox, place: "scannedItemsInbox", label: "scanned items inbox" },
   {
     key: STORAGE_KEYS.retailProductClassifications,
     place: "barcodeClassificationMemory",

@@ -25,6 +25,9 @@ export interface ProductProfile {
   readonly packageUnit?: string;
   readonly packageLabel?: string;
   readonly brand?: string;
+  readonly productCategory?: string;
+  /** The ingredients that are printed on it. */
+  readonly commercialIngredientsText?: string;
   /** How the household came to know what it is: "confirmed-guided-stock" once somebody has confirmed it. */
   readonly productLookupSource?: string;
   /** The same for its size, which may be "manual". */

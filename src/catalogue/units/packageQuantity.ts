@@ -24,7 +24,7 @@ const PACKAGE_UNIT_FACTORS = new Map<UnitName, readonly [factor: number, unit: B
 export function normalizePackageQuantity(quantity: unknown, unit: unknown): CanonicalPackageQuantity | undefined {
   if (!isFilledText(unit) || unit.length > 50) return undefined;
   const name = resolveMeasurementUnit(unit);
-  const entry = name === null ? undefined : PACKAGE_UNIT_FACTORS.get(name);
+  const entry = name === null ? readCentilitres(unit) : PACKAGE_UNIT_FACTORS.get(name);
   const amount = readPlainDecimal(quantity);
   if (!entry || !isPositiveNumber(amount)) return undefined;
   const [factor, baseUnit] = entry;
@@ -32,6 +32,11 @@ export function normalizePackageQuantity(quantity: unknown, unit: unknown): Cano
   if (total <= 0 || total > Number.MAX_SAFE_INTEGER) return undefined;
   if (baseUnit === "each" && !Number.isSafeInteger(amount)) return undefined;
   return { quantity: total, unit: baseUnit };
+}
+
+/** Cans and bottles are printed in them, and no recipe is. */
+function readCentilitres(unit: string): readonly [factor: number, unit: BaseStockUnit] | undefined {
+  return /^\s*(?:cl|centilit(?:re|er)s?)\s*$/i.test(unit) ? [10, "ml"] : undefined;
 }
 
 /** Digits with at most one point or comma: signs, exponents and thousands separators are refused. */

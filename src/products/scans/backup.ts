@@ -1,5 +1,6 @@
 import { STORAGE_KEYS } from "../../storage/keys";
 import type { SubjectBackup } from "../../storage/subjectBackup";
+import { inboxList } from "../inbox/inboxStore";
 import { productList } from "../productCatalogue";
 import { withoutClaim } from "./scanChanges";
 import { isNativeScan } from "./scanGuard";
@@ -13,6 +14,15 @@ const scansBackup: SubjectBackup = {
       label: "household product catalogue",
       isValid: Array.isArray,
       list: productList,
+      untouched: [],
+      whenLeftOut: () => [],
+    },
+    {
+      key: STORAGE_KEYS.scannedItemsInbox,
+      place: "scannedItemsInbox",
+      label: "scanned items inbox",
+      isValid: Array.isArray,
+      list: inboxList,
       untouched: [],
       whenLeftOut: () => [],
     },

@@ -2,6 +2,7 @@ import { pantryStore } from "../../pantry/householdRecords";
 import { planStore } from "../../plans/householdRecords";
 import { priceStore } from "../../prices/householdRecords";
 import { productStore } from "../../products/householdRecords";
+import { inboxStore } from "../../products/inbox/householdRecords";
 import { scanStore } from "../../products/scans/householdRecords";
 import { recipeBookChapterStore, recipeBookStore, recipeStore } from "../../recipes/householdRecords";
 import { settingsStore } from "../../settings/householdRecords";
@@ -27,6 +28,7 @@ const STORES = [
   shopStore,
   priceStore,
   scanStore,
+  inboxStore,
 ];
 
 // Each is checked against its own value above; whoever walks them all knows none.

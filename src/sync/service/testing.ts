@@ -1,3 +1,4 @@
+import { createScanListRemoval } from "../../products/inbox/inboxGuard";
 import { scanOf } from "../../products/scans/testing";
 import { purchaseOf } from "../../stock/purchases/testing";
 
@@ -110,5 +111,20 @@ export const SAMPLES: Readonly<Record<string, readonly object[]>> = {
     { id: "a", name: "Apple", quantity: 2, unit: "g", checked: false, notes: "", planningSources: [source] },
   ],
   "native-scan": [scanOf("scan")],
+  "scanned-inbox-item": [
+    createScanListRemoval({ type: "native-scan", id: "scan" }),
+    {
+      schemaVersion: 1,
+      id: "i",
+      source: "pantry",
+      status: "ready-to-stock",
+      barcode: "",
+      productName: "Rice",
+      packageCount: 1,
+      packageQuantity: 1,
+      packageUnit: "kg",
+      ...times,
+    },
+  ],
   "stock-purchase": [purchaseOf({ id: "s" })],
 };

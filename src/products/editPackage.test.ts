@@ -1,0 +1,46 @@
+import { expect, test } from "vitest";
+import { planPackageEdit } from "./editPackage";
+import { toShownSize } from "./packageViews";
+import { isProductCatalogue } from "./productGuard";
+import type { ProductProfile, ProductRecord } from "./productRecords";
+import { planStockedProductProfile } from "./stockedProduct";
+
+const RICE = { ingredientId: "ING-001172", ingredientName: "Basmati Rice", ingredientSource: "mil" } as const;
+const BARCODE = "6001120000011";
+
+function stock(): { records: readonly ProductRecord[]; rice: ProductProfile } {
+  const input = { ...RICE, barcode: BARCODE, productName: "Tastik Rice", packageQuantity: 1, packageUnit: "kg" };
+  const { profiles, profileId } = planStockedProductProfile(input, []);
+  return { records: profiles, rice: profiles.find(({ id }) => id === profileId) as ProductProfile };
+}
+
+const EDIT = { ...RICE, barcode: BARCODE, productName: "Tastic Rice", packageQuantity: 2, packageUnit: "kg" };
+
+test("a corrected name and size show wherever the package does", () => {
+  const { records, rice } = stock();
+  const { profiles, profile } = planPackageEdit(rice, EDIT, records);
+  expect(isProductCatalogue(profiles)).toBe(true);
+  expect(profile).toMatchObject({ id: rice.id, productName: "Tastic Rice", packageQuantity: 2, status: "ready" });
+  const product = profiles.find(({ recordKind }) => recordKind === "pantry-group");
+  expect(product).toMatchObject({ productName: "Tastic Rice", packageSizes: [{ size: 2, unit: "kg" }] });
+});
+
+test("another food leaves the product, and a later window is told", () => {
+  const { records, rice } = stock();
+  const beans = { ingredientId: "ING-001357", ingredientName: "Butter Beans", ingredientSource: "mil" } as const;
+  const { profiles, profile } = planPackageEdit(rice, { ...EDIT, ...beans }, records);
+  expect(profile).not.toHaveProperty("productGroupId");
+  expect(isProductCatalogue(profiles)).toBe(true);
+  expect(() => planPackageEdit(rice, EDIT, profiles)).toThrow("changed elsewhere");
+  expect(() => planPackageEdit(rice, { ...EDIT, barcode: "6001120000012" }, records)).toThrow("check digit");
+  expect(() => planPackageEdit(rice, { ...EDIT, productName: " " }, records)).toThrow("name");
+});
+
+test("sizes in other units open in those that the form has", () => {
+  expect([toShownSize(33, "cl"), toShownSize(12, "oz"), toShownSize(1, "kg"), toShownSize(undefined, "g")]).toEqual([
+    ["330", "ml"],
+    ["340.2", "g"],
+    ["1", "kg"],
+    ["", "g"],
+  ]);
+});

@@ -1,0 +1,115 @@
+import { isPositiveNumber } from "../base/guards";
+import { withoutAbsent } from "../base/recordFields";
+import { isSameValue } from "../base/sameValue";
+import { normalizeValidGtin, sameGtin } from "./barcodes";
+import { isSavedPackage, listOwnSize, productGroupIdOf } from "./productGroups";
+import { isProductDefinition, isProductProfile } from "./productGuard";
+import type { ProductDefinition, ProductProfile, ProductRecord } from "./productRecords";
+
+/** What somebody corrects of a saved package. What is absent is taken away. */
+export interface PackageEdit
+  extends Pick<ProductProfile, "barcode" | "productName">,
+    Partial<
+      Pick<
+        ProductProfile,
+        | "brand"
+        | "packageQuantity"
+        | "packageUnit"
+        | "packageLabel"
+        | "productCategory"
+        | "commercialIngredientsText"
+        | "displayImageMediaId"
+        | "ingredientId"
+        | "ingredientName"
+        | "ingredientSource"
+      >
+    > {}
+
+export interface PackageEditPlan {
+  readonly profile: ProductProfile;
+  readonly profiles: readonly ProductRecord[];
+}
+
+export const PACKAGE_CHANGED =
+  "This product was changed elsewhere while you edited it. What you typed is still here: save again to keep it, or close to see the newer one.";
+
+/**
+ * The saved products with one package corrected. Its product is called by its new name and lists its new size, where it had
+ * these from the package. Stock stays as it is. Throws the sentence that refuses it.
+ */
+export function planPackageEdit(
+  seen: ProductProfile,
+  edit: PackageEdit,
+  records: readonly ProductRecord[],
+  now = new Date().toISOString(),
+): PackageEditPlan {
+  const before = records.filter(isSavedPackage).find(({ id }) => id === seen.id);
+  if (!before) throw new Error("This saved product was removed. Its stock and prices are unchanged.");
+  if (!isSameValue(before, seen)) throw new Error(PACKAGE_CHANGED);
+  if (edit.productName.trim() === "") throw new Error("Confirm the product name before saving.");
+  const barcode = checkBarcode(before, edit.barcode, records);
+  const isOtherFood = before.ingredientId !== edit.ingredientId || before.ingredientSource !== edit.ingredientSource;
+  // A package that holds another food than was thought belongs to no product yet.
+  const { recordKind, productGroupId, ownedCustomIngredientId, ...alone } = before;
+  const group = withoutAbsent({ recordKind, productGroupId, ownedCustomIngredientId });
+  const isWhole = isPositiveNumber(edit.packageQuantity) && Boolean(edit.packageUnit);
+  const profile = withoutAbsent<ProductProfile>({
+    ...alone,
+    ...(isOtherFood ? {} : group),
+    ...EMPTY,
+    ...edit,
+    barcode,
+    displayImageMediaId: edit.displayImageMediaId ?? before.displayImageMediaId,
+    packageEvidenceSource: "manual",
+    status: !edit.ingredientId ? "needs-mil-match" : isWhole ? "ready" : "needs-product-details",
+    updatedAt: now,
+  } as ProductProfile);
+  if (!isProductProfile(profile)) throw new Error("Check the product's name, size and barcode before saving.");
+  const profiles = records.map((record) => {
+    if (record === before) return profile;
+    const isOwn = !isOtherFood && isProductDefinition(record) && record.productGroupId === productGroupIdOf(before);
+    return isOwn ? followPackage(record, before, profile, now) : record;
+  });
+  return { profile, profiles };
+}
+
+/** What the edit doesn't name is gone. */
+const EMPTY = {
+  brand: undefined,
+  packageQuantity: undefined,
+  packageUnit: undefined,
+  packageLabel: undefined,
+  productCategory: undefined,
+  commercialIngredientsText: undefined,
+  ingredientId: undefined,
+  ingredientName: undefined,
+  ingredientSource: undefined,
+};
+
+function checkBarcode(before: ProductProfile, typed: string, records: readonly ProductRecord[]): string {
+  const text = typed.trim();
+  if (text === "" || text === before.barcode) return text;
+  const gtin = normalizeValidGtin(text);
+  if (!gtin) throw new Error("Enter 8, 12, 13 or 14 digits with a valid check digit.");
+  const other = records.find((record) => {
+    const own = record.id === before.id ? undefined : normalizeValidGtin(record.barcode);
+    return own !== undefined && sameGtin(own, gtin);
+  });
+  if (other) throw new Error(`This barcode belongs to ${other.productName || "another saved product"}.`);
+  return gtin;
+}
+
+function followPackage(
+  product: ProductDefinition,
+  before: ProductProfile,
+  after: ProductProfile,
+  now: string,
+): ProductDefinition {
+  const { productName, productKind, packageSizes = [] } = product;
+  const isNamedAfter = productKind === "product" && productName === before.productName;
+  const [size] = listOwnSize(after);
+  const sizes = packageSizes.map((own) => (own.id === before.id && size ? { ...size, active: own.active } : own));
+  const name = isNamedAfter ? after.productName.slice(0, 200) : productName;
+  const isChanged = name !== productName || !isSameValue(sizes, packageSizes);
+  return isChanged ? { ...product, productName: name, packageSizes: sizes, updatedAt: now } : product;
+}

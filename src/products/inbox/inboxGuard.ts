@@ -1,0 +1,54 @@
+import { isFilledText, isFiniteNumber, isOneOf, isRecord, isText } from "../../base/guards";
+import { isSameValue } from "../../base/sameValue";
+import type { InboxRow, ScanListRemoval, ScanListTarget, ScannedInboxRecord } from "./inboxRecords";
+
+export function isInboxRow(value: unknown): value is InboxRow {
+  if (!isRecord(value)) return false;
+  if (value.recordKind !== undefined || value.removalTarget !== undefined) return isScanListRemoval(value);
+  return (
+    value.schemaVersion === 1 &&
+    isFilledText(value.id) &&
+    isOneOf(value.source, ["pantry", "shopping"]) &&
+    [value.status, value.barcode, value.productName, value.createdAt, value.updatedAt].every(isText) &&
+    isFiniteNumber(value.packageCount)
+  );
+}
+
+export function isScannedInboxRecord(row: InboxRow): row is ScannedInboxRecord {
+  return !("recordKind" in row);
+}
+
+/** The text that tells one removed entry from all others. */
+export function scanListRemovalKey({ type, id, listingId = "legacy" }: ScanListTarget): string {
+  return JSON.stringify(type === "product-profile" ? [type, id, listingId] : [type, id]);
+}
+
+/** All of it follows from its target: two devices that remove the same entry make the very same record. */
+export function createScanListRemoval({ type, id, listingId = "legacy" }: ScanListTarget): ScanListRemoval {
+  const target = type === "product-profile" ? { type, id, listingId } : { type, id };
+  return {
+    schemaVersion: 1,
+    id: `scan-list-removal:${encodeURIComponent(scanListRemovalKey(target))}`,
+    recordKind: "scan-list-removal",
+    removalTarget: target,
+    source: "pantry",
+    status: "dismissed",
+    barcode: "",
+    productName: "Removed from Scanned Products & Inbox",
+    packageCount: 1,
+    createdAt: UNKNOWN_TIME,
+    updatedAt: UNKNOWN_TIME,
+  };
+}
+
+const UNKNOWN_TIME = "1970-01-01T00:00:00.000Z";
+
+function isScanListRemoval(value: Record<string, unknown>): boolean {
+  const { removalTarget: target } = value;
+  const isTarget =
+    isRecord(target) &&
+    isOneOf(target.type, ["native-scan", "inbox-record", "product-profile"]) &&
+    isFilledText(target.id) &&
+    (target.listingId === undefined || isFilledText(target.listingId));
+  return isTarget && isSameValue(value, createScanListRemoval(target as unknown as ScanListTarget));
+}

@@ -1,0 +1,33 @@
+import { compareNames } from "../base/order";
+import { type CanonicalPackageQuantity, normalizePackageQuantity } from "../catalogue/units/packageQuantity";
+import { getMeasurementUnit } from "../catalogue/units/unitRegistry";
+import { isSavedPackage } from "./productGroups";
+import type { ProductProfile, ProductRecord } from "./productRecords";
+
+export const PACKAGE_UNITS = ["g", "kg", "ml", "L", "each"] as const;
+
+/** A saved size as a form with few units can show it: 33 cl are 330 ml, 12 oz are 340 g. */
+export function toShownSize(
+  quantity: number | undefined,
+  unit: string | undefined,
+): readonly [size: string, unit: string] {
+  if (!quantity || !unit) return ["", unit && isShown(unit) ? unit : ""];
+  if (isShown(unit)) return [String(quantity), unit];
+  const size = normalizePackageQuantity(quantity, unit) ?? toBase(quantity, unit);
+  return size ? [String(Number(size.quantity.toPrecision(4))), size.unit] : [String(quantity), ""];
+}
+
+const isShown = (unit: string) => (PACKAGE_UNITS as readonly string[]).includes(unit);
+
+function toBase(quantity: number, word: string): CanonicalPackageQuantity | undefined {
+  const known = getMeasurementUnit(word);
+  if (known?.family === "mass") return { quantity: quantity * known.toBaseFactor, unit: "g" };
+  return known?.family === "volume" ? { quantity: quantity * known.toBaseFactor, unit: "ml" } : undefined;
+}
+
+export function listPackagesOf(ingredientId: string, records: readonly ProductRecord[]): readonly ProductProfile[] {
+  return records
+    .filter(isSavedPackage)
+    .filter((profile) => profile.ingredientId === ingredientId)
+    .sort((a, b) => compareNames(a.productName, b.productName));
+}
