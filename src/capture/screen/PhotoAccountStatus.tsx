@@ -3,7 +3,9 @@ import type { ChatgptPhotoKind } from "../../ai/accounts/accountStatus";
 import { canReadWithUserAiAccounts } from "../../ai/accounts/accountTimes";
 import { readChatgptPhotoAccountId } from "../../ai/accounts/chatgptPhotoAccount";
 import { readUserAiAccounts, USER_AI_ACCOUNTS_CHANGED_EVENT } from "../../ai/accounts/userAccounts";
+import { GooglePhotoReaderStatusLine } from "../../ai/connections/screen/drive/GooglePhotoReaderStatusLine";
 import { readChosenPhotoAccount } from "../../receipts/photoAccounts";
+import { findSlipTextReader } from "../../receipts/slips/slipReader";
 import { POE_READER_NAME, StatusLine } from "./RecipeReaderStatus";
 
 type PhotoAccountStatusProps = {
@@ -15,6 +17,7 @@ type PhotoAccountStatusProps = {
 /** Names the account that was chosen to read these photos. */
 export function PhotoAccountStatus({ kind, otherwise }: PhotoAccountStatusProps) {
   const account = readChosenPhotoAccount(kind);
+  if (kind === "receipt" && findSlipTextReader()?.reader === "google-drive") return <GooglePhotoReaderStatusLine />;
   if (account === "chatgpt") return <ChatgptPhotoAccountStatus kind={kind} />;
   return account === "poe" ? <StatusLine state="connected">{POE_READER_NAME}</StatusLine> : otherwise;
 }

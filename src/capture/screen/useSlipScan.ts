@@ -1,10 +1,13 @@
-import { createTillSlip, MOST_SLIP_PAGES, type NewTillSlip } from "../../receipts/slips/createSlip";
+import { useState } from "react";
+import { createTillSlip, type NewTillSlip } from "../../receipts/slips/createSlip";
+import { findSlipPageLimit } from "../../receipts/slips/slipReader";
 import { usePageScan } from "./usePageScan";
 
 /** The sections of one till slip, until they are kept with a purchase. */
 export function useSlipScan(shop: NewTillSlip["shop"]) {
+  const [limit] = useState(findSlipPageLimit);
   return usePageScan("receipt", {
-    limit: MOST_SLIP_PAGES,
+    limit,
     failure: "The till slip could not be saved. Your photos are still here. Try the action again.",
     submit: async (_id, photos) => (await createTillSlip({ photos, shop })).id,
   });

@@ -5,7 +5,6 @@ import {
 } from "../../ai/accounts/drive/driveReader";
 import { POE_TILL_SLIP_PROMPT } from "../../ai/accounts/poe/poeReader";
 import { readOpenRouterConnection } from "../../ai/connections/connection";
-import { readRecipeReaderChoice } from "../../ai/connections/recipeReaderChoice";
 import { AutomaticAiRequestFailure } from "../../ai/reading/automaticFailure";
 import { prepareProductPhotos } from "../../ai/reading/products/productPhotos";
 import { describeReceiptFailure, recognizeReceipt } from "../../ai/reading/receipts/receiptReading";
@@ -13,10 +12,11 @@ import { readCapturePreferences } from "../../prices/capturePreferences";
 import { readScanPhotos } from "../../storage/media/scanPhotoSets";
 import { readAsDataUrl } from "../../storage/media/vault/vaultObject";
 import { withStoredData } from "../../storage/withStoredData";
-import { PHOTO_ACCOUNT_NAMES, readChosenPhotoAccount, readWithPhotoAccount } from "../photoAccounts";
+import { PHOTO_ACCOUNT_NAMES, readWithPhotoAccount } from "../photoAccounts";
 import { AccountNeeded, type ReadingRun } from "../processor";
 import type { AutomaticShoppingCapture } from "../receiptRecords";
 import { readAutomaticShoppingStrict, requireAutomaticTrip } from "../tripStore";
+import { findSlipTextReader, MOST_TEXT_PAGES } from "./slipReader";
 import { isSlipRead, takeSlipReading } from "./takeReading";
 import { countReadingAttempt, takeSlipText } from "./typeSlip";
 
@@ -62,8 +62,10 @@ type TextReader = (photos: readonly Blob[]) => Promise<SlipText>;
 
 /** The reader of the user's own that returns plain text, if one was chosen. */
 function findTextReader(tripId: string, capture: AutomaticShoppingCapture, run: ReadingRun): TextReader | undefined {
-  const account = readChosenPhotoAccount("receipt");
-  if (account) {
+  const chosen = findSlipTextReader();
+  if (!chosen) return undefined;
+  if (chosen.reader !== "google-drive") {
+    const account = chosen.reader;
     const name = PHOTO_ACCOUNT_NAMES[account];
     return async (photos) => {
       if (photos.length > MOST_TEXT_PAGES)
@@ -79,13 +81,9 @@ function findTextReader(tripId: string, capture: AutomaticShoppingCapture, run: 
       return { text };
     };
   }
-  const choice = readRecipeReaderChoice();
-  return choice.reader === "google-drive"
-    ? (photos) => readWithDrive(tripId, capture, photos, choice.googleDriveConsent.connectionId, run)
-    : undefined;
+  return (photos) => readWithDrive(tripId, capture, photos, chosen.googleDriveConsent.connectionId, run);
 }
 
-const MOST_TEXT_PAGES = 8;
 const DRIVE_SIDE = 2400;
 
 /** Google keeps a reading under its id: after an interruption it is found again, and nothing is uploaded twice. */

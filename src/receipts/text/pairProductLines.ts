@@ -1,7 +1,7 @@
 import { withoutAbsent } from "../../base/recordFields";
 import { collapse, findTillSlipAmounts, type SlipAmount, stripTillSlipAmounts, toCents, toValue } from "./slipAmounts";
 import type { TillSlipRecognitionLine } from "./slipTextRecords";
-import { isMeasureOnly, isTillSlipNoiseLine, looksLikeProductDescription, TOTAL_WORDS } from "./slipWords";
+import { isKnownFood, isMeasureOnly, isTillSlipNoiseLine, looksLikeProductDescription, TOTAL_WORDS } from "./slipWords";
 
 export const PAIRING_ISSUE =
   "Some product descriptions and printed prices could not be paired safely. Check those rows against the original receipt; no unmatched price was assigned.";
@@ -28,6 +28,8 @@ export function pairTillSlipProductLines(lines: readonly string[]): PairedLines 
   let pending: string[] = [];
   let isUnsafe = false;
   const flush = () => {
+    // Above the first product stand the shop's name and address.
+    if (products.length === 0) pending = pending.filter((line) => isKnownFood(line) || PACKAGE.test(line));
     if (pending.length > 0) isUnsafe = true;
     products.push(...pending.map((description) => ({ description, rawText: description })));
     pending = [];

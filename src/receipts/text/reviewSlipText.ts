@@ -121,6 +121,9 @@ export function checkTillSlipPairsBeforeConfirm(text: string, rows: readonly Rec
 export function findUnreadLines(text: string): readonly string[] {
   const { lines } = parseTillSlipText(text);
   const read = new Set(lines.flatMap(({ rawText }) => rawText.split("\n")));
-  const isHeading = (line: string) => isTillSlipNoiseLine(line) || /^(?:branch|20\d\d|\d{1,2}[-/.])/i.test(line);
-  return listTextLines(text).filter((line) => !read.has(line) && !isHeading(line));
+  const typed = listTextLines(text);
+  const first = typed.findIndex((line) => read.has(line));
+  const isHeading = (line: string, at: number) =>
+    isTillSlipNoiseLine(line) || /^(?:branch|20\d\d|\d{1,2}[-/.])/i.test(line) || (at < first && !/\d$/.test(line));
+  return typed.filter((line, at) => !read.has(line) && !isHeading(line, at));
 }

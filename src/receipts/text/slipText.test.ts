@@ -194,3 +194,10 @@ test("a wholesaler's columns check each other", () => {
   expect(read(weighed("100.32"))).toEqual([["BEEF P/KG", undefined]]);
   expect(isSafe(`${COLUMNS}${rows.replace("104.35", "104.36")}\nTOTAL 170.00`)).toBe(false);
 });
+
+test("a shop's name and address are no products, and what has no price above the first one still is", () => {
+  const namesOf = (text: string) => parseTillSlipText(text).lines.map(({ description }) => description);
+  expect(namesOf("Corner Shop\nMain Road\nMilk 2L 32.50")).toEqual(["Milk 2L"]);
+  expect(parseTillSlipText("Corner Shop\nMain Road\nMilk 2L 32.50").productPairingIssues).toEqual([]);
+  expect(namesOf("Corner Shop\nButter\nMilk 2L 32.50")).toEqual(["Butter", "Milk 2L"]);
+});

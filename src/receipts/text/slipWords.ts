@@ -126,7 +126,7 @@ export function looksLikeProductDescription(line: string): boolean {
 }
 
 /** "Egg" and "Tea" are short, and yet a food. A size may stand beside them. */
-function isKnownFood(text: string): boolean {
+export function isKnownFood(text: string): boolean {
   const name = collapse(text.replace(new RegExp(MEASURE, "gi"), " "));
   return name.length >= 3 && name.length <= 40 && resolveConnectedMilIngredientIdentity(name) !== undefined;
 }
