@@ -7,7 +7,8 @@ import { type BrowserContext, type BrowserContextOptions, chromium, type Page } 
 import { findChromium } from "../../scripts/chromium";
 import { createAppServer } from "../../server/app";
 import { openPublicPage } from "../../server/publicPage";
-import { STORAGE_KEYS } from "../../src/storage/keys";
+import { readSettingsRecords } from "../../src/settings/settings";
+import { CURRENT_DEVICE_SETUP_VERSION, STORAGE_KEYS } from "../../src/storage/keys";
 import { LOOSE_WRITE } from "../../src/storage/turns";
 import { installDeviceStore } from "../../src/testing/deviceStore";
 
@@ -17,6 +18,17 @@ export const MOVING = { reducedMotion: "no-preference" } satisfies BrowserContex
 
 const agent = (device: string) =>
   `Mozilla/5.0 (Linux; Android 15; ${device}) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/140.0.0.0`;
+
+/** For a new device that is still offered its setup. All others were offered it before. */
+export const NOT_OFFERED_SETUP = { storageState: { cookies: [], origins: [] } } satisfies BrowserContextOptions;
+
+/** What can't be read stays as it is. */
+export function markSetupOffered(store: Storage): Storage {
+  const { device } = readSettingsRecords();
+  const offered = { ...device.value, deviceSetupPromptedVersion: CURRENT_DEVICE_SETUP_VERSION };
+  if (device.status !== "malformed") store.setItem(STORAGE_KEYS.deviceSettings, JSON.stringify(offered));
+  return store;
+}
 
 /** The app lays its screens out by the kind of device that the browser names. */
 export const DEVICES = {
@@ -118,9 +130,17 @@ export async function startApp({
     await closed;
   }
 
+  const keep = (store: Storage): BrowserContextOptions["storageState"] => {
+    const localStorage = Array.from({ length: store.length }, (_, index) => {
+      const name = store.key(index) ?? "";
+      return { name, value: store.getItem(name) ?? "" };
+    });
+    return { cookies: [], origins: [{ origin: new URL(url).origin, localStorage }] };
+  };
+
   /** A new household's device. */
   const newHousehold = (device: Device = "phone", options: BrowserContextOptions = {}): Promise<BrowserContext> =>
-    openProfile({ ...DEVICES[device], ...options });
+    openProfile({ ...DEVICES[device], storageState: keep(markSetupOffered(installDeviceStore())), ...options });
 
   return {
     url,
@@ -137,12 +157,7 @@ export async function startApp({
       fill();
       // The device says for itself what it is.
       store.removeItem(STORAGE_KEYS.deviceProfile);
-      const localStorage = Array.from({ length: store.length }, (_, index) => {
-        const name = store.key(index) ?? "";
-        return { name, value: store.getItem(name) ?? "" };
-      });
-      const origins = [{ origin: new URL(url).origin, localStorage }];
-      return newHousehold(device, { storageState: { cookies: [], origins }, ...options });
+      return newHousehold(device, { storageState: keep(markSetupOffered(store)), ...options });
     },
     /** A page of a new household, already on the app's address, with the script errors so far. */
     async open(device: Device = "phone", path = ""): Promise<Page & { scriptErrors: string[] }> {

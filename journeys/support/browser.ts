@@ -1,6 +1,10 @@
+import { existsSync } from "node:fs";
+import { join } from "node:path";
 import { type BrowserContextOptions, chromium } from "playwright-core";
 import { findChromium } from "../../scripts/chromium";
-import { DEVICES, LONGEST_STEP_MS } from "./app";
+import { STORAGE_KEYS } from "../../src/storage/keys";
+import { installDeviceStore } from "../../src/testing/deviceStore";
+import { DEVICES, LONGEST_STEP_MS, markSetupOffered } from "./app";
 
 /** A browser with its profile in this folder, where the next one finds what this one has written to disk. */
 export async function openBrowser(
@@ -8,8 +12,10 @@ export async function openBrowser(
   { args = [], ...device }: BrowserContextOptions & { args?: string[] } = DEVICES.phone,
 ) {
   const executablePath = findChromium() ?? undefined;
+  const isNew = !existsSync(join(profile, "Default"));
   const context = await chromium.launchPersistentContext(profile, { ...device, executablePath, args });
   context.setDefaultTimeout(LONGEST_STEP_MS);
+  if (isNew) await context.addInitScript(keepWhereEmpty, readOffered());
   return {
     context,
     page: context.pages()[0]!,
@@ -23,4 +29,14 @@ export async function openBrowser(
       await closed;
     },
   };
+}
+
+function readOffered() {
+  const key = STORAGE_KEYS.deviceSettings;
+  return { key, value: markSetupOffered(installDeviceStore()).getItem(key) ?? "" };
+}
+
+/** Runs in each page, before its own scripts. */
+function keepWhereEmpty({ key, value }: { key: string; value: string }): void {
+  if (location.protocol.startsWith("http") && localStorage.length === 0) localStorage.setItem(key, value);
 }
