@@ -16,7 +16,8 @@ export interface Exclusions {
 
 /** The same, with the way to change it. */
 export interface ChangeableExclusions extends Exclusions {
-  readonly onOpen?: (() => void) | undefined;
+  /** Opens the household's exclusions, or those of the plan where it alone has any that matter. */
+  readonly onOpen?: ((isOfPlan: boolean) => void) | undefined;
 }
 
 /** Whether a recipe's card knows of something in it that isn't eaten. */

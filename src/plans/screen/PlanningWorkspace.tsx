@@ -29,7 +29,7 @@ export function PlanningWorkspace(props: PlanningWorkspaceProps) {
   const { planner, recipes, exclusions, controlsShown, say } = props;
   const { kind, plan, view, plans } = planner;
   const [layer, setLayer] = useState<PlanLayer>();
-  const [isExcluding, setExcluding] = useState(false);
+  const [isExcluding, setExcluding] = props.excluding;
   const planned = usePlannedView(props, setLayer);
   const openFromForm = (next: PlanLayer) => {
     planner.returnToPlan();

@@ -19,6 +19,8 @@ export type PlanningWorkspaceProps = {
   exclusions: PlanExclusionsSource;
   /** What neither the household nor the plan on show eats. */
   excludedNames: ExcludedIngredientNames;
+  /** Whether the exclusions of the plan are open. */
+  excluding: readonly [boolean, (isExcluding: boolean) => void];
   cardDisplay: RecipeCardDisplay;
   layout: ListLayout;
   controlsShown: boolean;

@@ -251,12 +251,16 @@ test("a trip goes a moment after its last day, and never with an open line or on
   app.keepOnReceiptOnly(id, items[2]!.id);
   const end = app.findCompletionTime(viewOf(id), later)! + 30 * DAY_MS;
   expect(app.cleanUpShoppingTrips(end)).toEqual({ deletedCount: 0, nextAt: end + 1 });
-  for (const key of [app.tripList.key, app.TRIPS_KEY, "provendi-ai.household-settings.v1"]) {
+  for (const key of [app.tripList.key, app.TRIPS_KEY]) {
     const text = store.getItem(key)!;
     store.setItem(key, "{broken");
     expect(() => app.cleanUpShoppingTrips(later), key).toThrow("No trips were removed");
     store.setItem(key, text);
   }
+  // Settings that can't be read begin anew, without any clean-up.
+  store.setItem("provendi-ai.household-settings.v1", "{broken");
+  expect(app.cleanUpShoppingTrips(later).deletedCount).toBe(0);
+  store.setItem("provendi-ai.household-settings.v1", JSON.stringify(settings));
   expect(app.cleanUpShoppingTrips(end + 1)).toMatchObject({ deletedCount: 1 });
   expect(amountOf("Butter")).toBe(500);
 });

@@ -96,8 +96,10 @@ export default function RecipesScreen(props: RecipesScreenProps) {
     [onExcludedIngredientIdsChange, say],
   );
 
-  const openExclusions = () => {
+  const planExcluding = useState(false);
+  const openExclusions = (isOfPlan = false) => {
     opened.close();
+    if (isOfPlan) return planExcluding[1](true);
     if (isPlanning) planner.switchWorkspace("recipes");
     showPanel({ view: "exclusions", before: undefined });
   };
@@ -274,6 +276,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
             pantryItems={props.pantryItems}
             exclusions={{ stockedIngredients: props.stockedIngredients, householdIds: props.excludedIngredientIds }}
             excludedNames={excludedNames}
+            excluding={planExcluding}
             cardDisplay={props.cardDisplay}
             layout={layout}
             controlsShown={controlsShown}

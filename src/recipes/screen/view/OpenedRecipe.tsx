@@ -22,7 +22,7 @@ type OpenedRecipeProps = {
   /** Where recipes are put at present. */
   place: PlanPlace | undefined;
   onCookPlanned: ((item: OccasionRecipeItem) => void) | undefined;
-  onOpenExclusions: () => void;
+  onOpenExclusions: (isOfPlan: boolean) => void;
   onSaveRecipe: RecipesScreenProps["onSaveRecipe"];
   say: Say;
 };

@@ -176,7 +176,10 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
             <Notice tone="warning">
               <div className="pv-grow">{describeExclusions(excluded)}</div>
               {props.exclusions?.onOpen && (
-                <SecondaryButton className="pv-compact" onClick={props.exclusions.onOpen}>
+                <SecondaryButton
+                  className="pv-compact"
+                  onClick={() => props.exclusions?.onOpen?.(excluded.every(({ isOfPlan }) => isOfPlan))}
+                >
                   Exclusions
                 </SecondaryButton>
               )}

@@ -246,7 +246,7 @@ function DeliveryShopCard({ shop, onEdit, onRemove, onUnlink }: DeliveryShopCard
 function ServiceBadges({ service }: { service: DeliveryService }) {
   const isConnected = service.apiStatus === "connected";
   return (
-    <div className="pv-cluster">
+    <div className="pv-cluster pv-service-badges">
       {service.isDefault && <StatusBadge label="Default" tone="success" />}
       <StatusBadge label={isConnected ? "API connected" : "API ready"} tone={isConnected ? "success" : "info"} />
       <StatusBadge label={countOf(service.productMappings.length, "product link")} tone="info" />
