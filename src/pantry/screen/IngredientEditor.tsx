@@ -28,7 +28,7 @@ import {
   type TypedElsewhere,
   toStockSave,
 } from "../ingredientForm";
-import { resolvePantryItemUnit } from "../itemDisplay";
+import { formatPantryQuantity, resolvePantryItemDisplayUnit, resolvePantryItemUnit } from "../itemDisplay";
 import { aimAtPackage, type PackageAim } from "../packageAim";
 import { findChosenProduct, findProductKind } from "../productForm";
 import { isHouseholdAddedPantryIngredient } from "../selection";
@@ -149,7 +149,7 @@ function EditorForm({
         setKnown({ seen: saved.now, opened: createIngredientForm(saved.now) });
         setForm(saved.form);
         setNews(saved.news);
-        setError(`${"quantity" in saved.news ? STOCK_CHANGED : DETAILS_CHANGED} Or save again to keep yours.`);
+        setError(describeNews(saved.news, saved.now));
       },
       (failure) =>
         setError(messageOf(failure, "The change was not saved. Your previous values are safe. Please try again.")),
@@ -268,6 +268,13 @@ function EditorForm({
       />
     </EditorDialog>
   );
+}
+
+/** The amount's own field may be out of sight. */
+function describeNews({ quantity }: Partial<IngredientForm>, { ingredient }: ProductStockSnapshot): string {
+  if (quantity === undefined) return `${DETAILS_CHANGED} Or save again to keep yours.`;
+  const { text } = formatPantryQuantity(quantity, resolvePantryItemDisplayUnit(ingredient));
+  return `${STOCK_CHANGED} It is ${text} now: save again to keep yours.`;
 }
 
 function CameBack({ isStockSame }: { isStockSame: boolean }) {

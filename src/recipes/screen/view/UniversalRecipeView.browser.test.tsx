@@ -237,3 +237,18 @@ test("a recipe that changes or goes on another device while it is edited says so
   await button("Save changes").click();
   await expect.poll(stored).toMatchObject([{ notes: "Less salt" }]);
 });
+
+test("the ingredient that was pressed is deleted, whatever others take out while the question stands", async () => {
+  keep(["2 eggs", "1 tsp saffron", "1 carrot"]);
+  render(<Host />);
+  await button("Missing (3)").click();
+  const row = page.getByRole("listitem").filter({ hasText: "Saffron" }).filter({ hasText: "Needed" });
+  await row.getByRole("button", { name: "Delete" }).click();
+  const withoutEgg = ({ ingredients }: SavedRecipe) => ingredients.filter(({ name }) => name !== "Egg");
+  changeRecipeVault((recipes) => ({
+    recipes: recipes.map((recipe) => ({ ...recipe, ingredients: withoutEgg(recipe) })),
+  }));
+  await button("Delete ingredient").click();
+  await expect.element(page.getByText("Saffron deleted from this recipe.").first()).toBeVisible();
+  expect(stored()[0]!.ingredients.map(({ name }) => name)).toEqual(["Carrot"]);
+});
