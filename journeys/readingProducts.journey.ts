@@ -254,7 +254,7 @@ test("a reading can be cancelled, fails in words, and isn't begun again after th
   misbehave = undefined;
   await openScan(page);
   await press(page, "Open saved products");
-  await press(page, /^Open .*(?:product|Product)/);
+  await press(page, "Open Saved product");
   await page.getByText("The previous AI request was interrupted.").waitFor();
   expect(asked).toBe(before);
   await press(page, "Retry product analysis");

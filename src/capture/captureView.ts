@@ -10,9 +10,9 @@ export type CaptureView =
       readonly origin?: "history" | "scan";
     }
   /** A saved scan with its photos. */
-  | { readonly kind: "shared"; readonly scanId: string }
+  | { readonly kind: "shared"; readonly scanId: string; readonly origin?: "inbox" }
   /** A scanned package on its way into the pantry. */
-  | { readonly kind: "product"; readonly groupId: string }
+  | { readonly kind: "product"; readonly groupId: string; readonly origin?: "inbox" }
   /** One that is there already. */
   | { readonly kind: "stocked"; readonly tripId: string }
   /** A till slip, wherever it was left. */

@@ -207,6 +207,7 @@ function usePantryScreen(page: Page): PantryScreenProps {
     costing: useCosting(page),
     onOpenKitchenManager: page.actions.openKitchenManager!,
     onScan: page.actions.scanProduct,
+    onOpenProducts: page.actions.openSavedProducts,
     async onCostingPantryChange(pantryId, included) {
       const { includeCostingPantry } = await import("../prices/costingPantries");
       const { pantryProfiles } = page.data.getState();

@@ -102,6 +102,8 @@ function planPriceWrites(prices: Prices, trips: readonly ShoppingTrip[]): Storag
 
 /** A price that the user has confirmed. */
 export interface ConfirmedPriceInput {
+  /** Where two devices may record the very same price: what both of them call it. */
+  readonly id?: string;
   readonly source: "manual-pic" | "product-scan";
   /** What the price is known by: recorded again, it takes the place of the price before it. */
   readonly sourceEvidenceId: string;
@@ -194,7 +196,7 @@ function buildConfirmedEntry(input: ConfirmedPriceInput, recordedAt: string): Pr
   }
   return withoutAbsent({
     ...product,
-    id: createPrefixedId("price"),
+    id: input.id ?? createPrefixedId("price"),
     ingredientId: draft.ingredientId,
     ingredientName: ingredient.name.trim(),
     sourceEvidenceId,

@@ -7,6 +7,7 @@ import { importPart } from "../import/pagePart";
 import { pantryPart } from "../pantry/pagePart";
 import { plansPart } from "../plans/pagePart";
 import { pricesPart } from "../prices/pagePart";
+import { productsPart } from "../products/pagePart";
 import { receiptsPart } from "../receipts/pagePart";
 import { recipesPart } from "../recipes/pagePart";
 import { recipeScreensPart } from "../recipes/screen/pagePart";
@@ -32,6 +33,7 @@ export const pageParts: readonly PagePart[] = [
   recipeScreensPart,
   cookPart,
   importPart,
+  productsPart,
   capturePart,
   receiptsPart,
   shoppingPart,

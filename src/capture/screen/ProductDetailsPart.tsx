@@ -1,7 +1,7 @@
 import { Pencil } from "lucide-react";
 import { useState } from "react";
 import { messageOf } from "../../base/errors";
-import { MatchIngredientField } from "../../receipts/screen/MatchIngredientField";
+import { MatchIngredientField } from "../../products/screen/MatchIngredientField";
 import { SecondaryButton, SelectField, TextField } from "../../shell/ui";
 import {
   chooseIngredientMatch,

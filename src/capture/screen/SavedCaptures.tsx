@@ -34,7 +34,8 @@ export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded }: 
     );
   }
   const isFromScan = (view.kind === "recipe" && view.origin !== "history") || (view.kind === "slip" && view.origin);
-  const isFromHistory = view.kind !== "history" && !isFromScan;
+  const isFromInbox = "origin" in view && view.origin === "inbox";
+  const isFromHistory = view.kind !== "history" && !isFromScan && !isFromInbox;
   const goBack = () => onChange(isFromHistory ? { kind: "history" } : null);
   return (
     <>
@@ -46,7 +47,11 @@ export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded }: 
         <ScanHistoryManager onOpen={onChange} />
       </ModalDialog>
       {view.kind === "product" && (
-        <ScannedProductDialog groupId={view.groupId} returnLabel="Return to history" onDone={goBack} />
+        <ScannedProductDialog
+          groupId={view.groupId}
+          returnLabel={isFromInbox ? "Return to list" : "Return to history"}
+          onDone={goBack}
+        />
       )}
       {view.kind === "stocked" && (
         <StockedProductDialog tripId={view.tripId} returnLabel="Return to history" onClose={goBack} />

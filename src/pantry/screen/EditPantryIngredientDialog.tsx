@@ -29,6 +29,8 @@ interface EditPantryIngredientDialogProps extends IngredientPlacing, IngredientD
   readonly editsOnly?: boolean | undefined;
   /** The ingredient was reached through the catalogue's own pantry. */
   readonly showHouseholdStockTotal?: boolean;
+  /** Shows the packages that are saved of it. */
+  readonly onOpenProducts?: ((ingredientId: string) => void) | undefined;
 }
 
 /** One ingredient in full, with its editor. */
@@ -97,6 +99,7 @@ function IngredientViewer(props: EditPantryIngredientDialogProps) {
           pantryLocations={props.pantryLocations ?? []}
           pantryDateLots={props.pantryDateLots ?? []}
           onEdit={edit}
+          onOpenProducts={props.onOpenProducts && (() => props.onOpenProducts?.(ingredient.id))}
         />
       </ViewerDialog>
       {editor && (

@@ -1,4 +1,4 @@
-import { ImageOff, Pencil } from "lucide-react";
+import { ImageOff, Package, Pencil } from "lucide-react";
 import { type ReactNode, useMemo } from "react";
 import type { PurchaseRule } from "../../catalogue/catalogueRecords";
 import { getDisplayCategory } from "../../catalogue/display/categories";
@@ -7,8 +7,17 @@ import { findConnectedMilIngredientById, getConnectedMilAliasesForIngredient } f
 import { priceBasisLabel, purchaseMethodLabel, resolvePurchaseRule } from "../../catalogue/purchase/purchaseRules";
 import { getActivePackageSize } from "../../catalogue/purchase/stockUnits";
 import { IngredientPriceCards } from "../../prices/screen/IngredientPriceCards";
+import { listPackagesOf } from "../../products/packageViews";
+import { readProductCatalogue } from "../../products/productCatalogue";
 import type { ProductPackageSize } from "../../products/productRecords";
-import { ActionButtonPrimary, FirstLoadingImage, Notice, SectionCard, SectionHeader } from "../../shell/ui";
+import {
+  ActionButtonPrimary,
+  FirstLoadingImage,
+  Notice,
+  SecondaryButton,
+  SectionCard,
+  SectionHeader,
+} from "../../shell/ui";
 import type { PackageDateReminder } from "../../stock/packageDateReminders";
 import { listBoughtProductNames } from "../boughtProducts";
 import {
@@ -33,6 +42,7 @@ type IngredientDetailsProps = {
   pantryLocations: readonly PantryPlace[];
   pantryDateLots: readonly PackageDateReminder[];
   onEdit: () => void;
+  onOpenProducts?: (() => void) | undefined;
 };
 
 /** Everything there is to know about one ingredient. */
@@ -43,12 +53,17 @@ export function IngredientDetails({
   pantryLocations,
   pantryDateLots,
   onEdit,
+  onOpenProducts,
 }: IngredientDetailsProps) {
   const unit = resolvePantryItemDisplayUnit(ingredient);
   const aliases = getConnectedMilAliasesForIngredient(ingredient.id).join(", ");
   const home = getDisplayCategory(ingredient);
   const shortfall = stock?.shortfallQuantity ?? 0;
   const hasProducts = stock !== undefined && stock.products.length > 0;
+  const hasPackages = useMemo(
+    () => listPackagesOf(ingredient.id, readProductCatalogue().value).length > 0,
+    [ingredient],
+  );
   const boughtNames = useMemo(() => (hasProducts ? [] : listBoughtProductNames(ingredient)), [hasProducts, ingredient]);
   return (
     <div className="pv-columns pv-columns-side-first">
@@ -64,6 +79,12 @@ export function IngredientDetails({
             Edit
           </ActionButtonPrimary>
         </div>
+        {hasPackages && onOpenProducts && (
+          <SecondaryButton aria-haspopup="dialog" onClick={onOpenProducts}>
+            <Package />
+            Saved Products
+          </SecondaryButton>
+        )}
         {error && <Notice tone="danger">{error}</Notice>}
         {datesError && <Notice tone="danger">{datesError}</Notice>}
         {stock && stock.pendingReferenceIds.length > 0 && (

@@ -37,6 +37,8 @@ type PantryIngredientDialogProps = {
   /** Every pantry, the catalogue's own first. */
   pantries: readonly PantryLoadOption[];
   dateLots: readonly PackageDateReminder[];
+  /** Shows the packages that are saved of it. */
+  onOpenProducts?: ((ingredientId: string) => void) | undefined;
   onOpen: (ingredient: OpenIngredient) => void;
   /** It was added or moved to this pantry. */
   onMoved?: (pantryId: string) => void;
@@ -51,6 +53,7 @@ export function PantryIngredientDialog({
   open,
   pantries,
   dateLots,
+  onOpenProducts,
   onOpen,
   onMoved,
   onPlaced,
@@ -117,6 +120,7 @@ export function PantryIngredientDialog({
         if (locations.length === 0 && quantity > 0) onPlaced?.();
       }}
       pantryDateLots={ownDateLots}
+      onOpenProducts={onOpenProducts}
       onRemovePantryDate={removeDate}
     />
   );

@@ -260,6 +260,7 @@ export default function PantryScreen(props: PantryScreenProps) {
           open={{ list: view.list.rows, ...open }}
           pantries={view.pantries}
           dateLots={props.useSoon.allDateLots}
+          onOpenProducts={props.onOpenProducts}
           onOpen={setOpen}
           onMoved={(id) => {
             view.load(id);

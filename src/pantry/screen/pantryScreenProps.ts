@@ -50,6 +50,8 @@ export interface PantryScreenProps {
   readonly costing: Costing;
   /** Photographs a package. */
   readonly onScan?: (() => void) | undefined;
+  /** Shows the packages that are saved of an ingredient. */
+  readonly onOpenProducts?: ((ingredientId: string) => void) | undefined;
   readonly onOpenKitchenManager: PageActions["openKitchenManager"];
   readonly onCostingPantryChange: (pantryId: string, included: boolean) => Promise<void>;
   /** The ingredient asked for was closed: neither it nor its search is asked for any longer. */

@@ -16,22 +16,24 @@ const NAMES = { product: "Saved product", recipe: "Recipe photograph", receipt: 
 
 /** What its barcode or its details say, as far as they say anything. */
 export function readScanFacts({ kind, captureTask }: NativeScan): ScanFacts {
-  const { text, barcodeLookup } = captureTask ?? {};
+  const { text, barcodeLookup, photoReading: read } = captureTask ?? {};
   const details = kind === "product" ? readDetails(text) : {};
   const product = barcodeLookup?.product;
-  const barcode = barcodeLookup?.barcode ?? details.barcode;
+  const barcode = barcodeLookup?.barcode ?? details.barcode ?? read?.barcode;
   const ingredient = findConnectedMilIngredientById(details.ingredientId ?? "");
   const size =
     normalizePackageQuantity(details.packageQuantity, details.packageUnit) ??
-    normalizePackageQuantity(product?.packageQuantity, product?.packageUnit);
+    normalizePackageQuantity(product?.packageQuantity, product?.packageUnit) ??
+    read?.size;
   return {
     name:
       details.productName ||
       product?.productName ||
+      read?.name ||
       details.customIngredientName ||
       ingredient?.ingredientName ||
       (barcode ? `Barcode ${barcode}` : NAMES[kind]),
-    brand: product?.brand,
+    brand: product?.brand ?? read?.brand,
     size,
     barcode,
   };

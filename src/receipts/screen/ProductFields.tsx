@@ -1,7 +1,7 @@
+import { MatchIngredientField } from "../../products/screen/MatchIngredientField";
 import { SecondaryButton, SelectField, TextField, TickField } from "../../shell/ui";
 import { checkProductEntry, type ProductEntry } from "../products/productEntry";
 import type { ProductFacts } from "../products/productFacts";
-import { MatchIngredientField } from "./MatchIngredientField";
 
 const UNITS = ["g", "ml", "each", "kg", "l"].map((unit) => [unit, unit] as const);
 

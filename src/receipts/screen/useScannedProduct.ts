@@ -3,10 +3,10 @@ import { messageOf } from "../../base/errors";
 import { readNativeScans } from "../../products/scans/nativeScans";
 import { sharedCaptureRecordId } from "../../products/scans/scanGuard";
 import type { NativeScan } from "../../products/scans/scanRecords";
+import { useStored } from "../../shell/useStored";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { type ProductFacts, readProductFacts } from "../products/productFacts";
 import { findPhotoReading, type PhotoReading, READINGS_KEY } from "../readings";
-import { useStored } from "./useStored";
 
 export interface ScannedProduct {
   readonly scan: NativeScan | undefined;

@@ -1,11 +1,11 @@
 import { CalendarDays } from "lucide-react";
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { formatPantryQuantity } from "../../../pantry/itemDisplay";
+import { MatchIngredientField } from "../../../products/screen/MatchIngredientField";
 import { SecondaryButton } from "../../../shell/ui";
 import { formatPackageDatesLabel } from "../../../stock/packageDateGroups";
 import { PIECE_SIZES } from "../../purchases/pieceCount";
 import type { SlipLine } from "../../slips/slipLines";
-import { MatchIngredientField } from "../MatchIngredientField";
 import { formatPrintedPrice } from "./printedPrice";
 import { SLIP_UNITS, type SlipItemEntry, type useSlipItem } from "./useSlipItem";
 

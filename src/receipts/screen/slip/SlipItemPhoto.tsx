@@ -4,6 +4,7 @@ import { ConnectToAiControl } from "../../../ai/connections/screen/ConnectToAiCo
 import { messageOf } from "../../../base/errors";
 import { CameraCaptureDialog } from "../../../capture/screen/CameraCaptureDialog";
 import { Notice, Refusal, SecondaryButton, useSaving } from "../../../shell/ui";
+import { useStored } from "../../../shell/useStored";
 import { prepareScanPhoto } from "../../../storage/media/imagePreparation";
 import { withStoredData } from "../../../storage/withStoredData";
 import { cancelPhotoReading } from "../../processor";
@@ -12,7 +13,6 @@ import type { AutomaticReceiptItem, AutomaticShoppingTrip, CapturePurpose } from
 import { findNextPhoto } from "../../slips/itemEvidence";
 import { saveItemPhoto } from "../../slips/itemPhotos";
 import { ReadingProgress } from "../ReadingProgress";
-import { useStored } from "../useStored";
 
 const LABELS: Readonly<Partial<Record<CapturePurpose, string>>> = {
   barcode: "Scan barcode",

@@ -1,11 +1,11 @@
 import { useMemo } from "react";
+import { useStored } from "../../../shell/useStored";
 import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
 import { purchaseList } from "../../../stock/purchases/purchaseStore";
 import { type PhotoReading, READINGS_KEY, readPhotoReadings } from "../../readings";
 import type { AutomaticShoppingCapture, AutomaticShoppingTrip } from "../../receiptRecords";
 import { isSlipComplete, listSlipLines, type SlipLine } from "../../slips/slipLines";
 import { readAutomaticShopping, TRIPS_KEY } from "../../tripStore";
-import { useStored } from "../useStored";
 
 export interface TillSlip {
   readonly trip: AutomaticShoppingTrip;

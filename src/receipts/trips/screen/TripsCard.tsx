@@ -18,6 +18,7 @@ import {
   useScreenMessage,
   useTicks,
 } from "../../../shell/ui";
+import { useStored } from "../../../shell/useStored";
 import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
 import type { ShoppingTrip } from "../../../shopping/tripRecords";
 import { purchaseList } from "../../../stock/purchases/purchaseStore";
@@ -25,7 +26,6 @@ import { OddRecords } from "../../../storage/screen/OddRecords";
 import { withStoredData } from "../../../storage/withStoredData";
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
 import { TillSlipDialog } from "../../screen/slip/TillSlipDialog";
-import { useStored } from "../../screen/useStored";
 import { isSlipTrip } from "../../slips/slipLines";
 import { readAutomaticShopping, TRIPS_KEY } from "../../tripStore";
 import { deleteShoppingTrips } from "../deleteTrips";

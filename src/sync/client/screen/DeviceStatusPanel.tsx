@@ -1,3 +1,4 @@
+import { Inbox } from "lucide-react";
 import { useEffect, useRef, useState } from "react";
 import { useStore } from "zustand";
 import { useKept } from "../../../shell/kept";
@@ -76,6 +77,20 @@ export default function DeviceStatusPanel({ page, onClose }: { page: Page; onClo
         <PrimaryButton disabled={status.isBlocked} onClick={run}>
           {status.button.label}
         </PrimaryButton>
+      )}
+      {page.actions.openScanInbox && (
+        <SecondaryButton
+          className="pv-compact"
+          aria-haspopup="dialog"
+          onClick={() => {
+            document.querySelector<HTMLElement>(MARK)?.focus();
+            onClose();
+            page.actions.openScanInbox?.();
+          }}
+        >
+          <Inbox />
+          Scanned Product Inbox
+        </SecondaryButton>
       )}
       <SecondaryButton
         className="pv-compact"

@@ -1,5 +1,5 @@
 import { useCallback, useSyncExternalStore } from "react";
-import { followStoredKeys } from "../../storage/followStoredKeys";
+import { followStoredKeys } from "../storage/followStoredKeys";
 
 /** What `read` gives of a stored key, whichever window changes it. An unchanged text has to give the same value. */
 export function useStored<Value>(key: string, read: () => Value): Value {

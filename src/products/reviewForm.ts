@@ -1,0 +1,100 @@
+import { parseTypedAmount } from "../base/numbers";
+import { withoutAbsent } from "../base/recordFields";
+import { findConnectedMilIngredientById } from "../catalogue/identity/lookup";
+import type { PackageEdit } from "./editPackage";
+import type { InboxLabel, ScannedInboxRecord } from "./inbox/inboxRecords";
+import { toShownSize } from "./packageViews";
+import type { ProductProfile } from "./productRecords";
+
+/** A product as it is typed. */
+export interface ReviewForm {
+  readonly barcode: string;
+  readonly name: string;
+  readonly brand: string;
+  readonly size: string;
+  readonly unit: string;
+  readonly packageLabel: string;
+  readonly category: string;
+  readonly ingredientsText: string;
+  readonly packageCount: string;
+  readonly unitPrice: string;
+  readonly unitPriceUnit: string;
+  readonly totalPrice: string;
+  readonly currency: string;
+  readonly shopName: string;
+  readonly shopBranch: string;
+  /** The catalogue's ingredient that it holds. */
+  readonly ingredientId: string | undefined;
+}
+
+export function createReviewForm(
+  profile: ProductProfile,
+  record: ScannedInboxRecord | undefined,
+  currency: string,
+): ReviewForm {
+  const [size, unit] = toShownSize(profile.packageQuantity, profile.packageUnit);
+  const numberOf = (value: number | undefined) => (value ? String(value) : "");
+  return {
+    barcode: profile.barcode,
+    name: profile.productName,
+    brand: profile.brand ?? "",
+    size,
+    unit,
+    packageLabel: profile.packageLabel ?? "package",
+    category: profile.productCategory ?? "",
+    ingredientsText: profile.commercialIngredientsText ?? "",
+    packageCount: String(record?.packageCount ?? 1),
+    unitPrice: numberOf(record?.unitPrice),
+    unitPriceUnit: record?.unitPriceUnit ?? "",
+    totalPrice: numberOf(record?.totalPrice),
+    currency: record?.currency ?? currency,
+    shopName: record?.shopName ?? "",
+    shopBranch: record?.shopBranch ?? "",
+    ingredientId: profile.ingredientId,
+  };
+}
+
+const textOf = (text: string) => text.trim() || undefined;
+
+/** Of the household's own ingredient a product stays, unless another one was chosen for it. */
+export function toPackageEdit(form: ReviewForm, { ingredientId, ingredientName, ingredientSource }: ProductProfile) {
+  const isSame = form.ingredientId === ingredientId;
+  const chosen = isSame ? undefined : findConnectedMilIngredientById(form.ingredientId ?? "");
+  const food = isSame
+    ? { ingredientId, ingredientName, ingredientSource }
+    : chosen && ({ ...nameOf(chosen), ingredientSource: "mil" } as const);
+  return withoutAbsent<PackageEdit>({
+    ...food,
+    barcode: form.barcode.trim(),
+    productName: form.name.trim(),
+    brand: textOf(form.brand),
+    packageQuantity: parseTypedAmount(form.size) || undefined,
+    packageUnit: textOf(form.unit),
+    packageLabel: textOf(form.packageLabel),
+    productCategory: textOf(form.category),
+    commercialIngredientsText: textOf(form.ingredientsText),
+  });
+}
+
+const nameOf = ({ ingredientId, ingredientName }: { ingredientId: string; ingredientName: string }) => ({
+  ingredientId,
+  ingredientName,
+});
+
+/** What the label says beside the product itself. Throws for what is no number of packages. */
+export function toLabel(form: ReviewForm): InboxLabel & { readonly packageCount: number } {
+  const packageCount = parseTypedAmount(form.packageCount) ?? 0;
+  if (!Number.isSafeInteger(packageCount) || packageCount < 1) {
+    throw new Error("Number of packages must be a whole number greater than zero.");
+  }
+  return withoutAbsent({
+    packageCount,
+    unitPrice: parseTypedAmount(form.unitPrice) || undefined,
+    unitPriceUnit: textOf(form.unitPriceUnit),
+    totalPrice: parseTypedAmount(form.totalPrice) || undefined,
+    currency: textOf(form.currency),
+    shopName: textOf(form.shopName),
+    shopBranch: textOf(form.shopBranch),
+    packageQuantityPrecision: form.size.trim().split(/[.,]/)[1]?.length ?? 0,
+  });
+}

@@ -1,0 +1,104 @@
+import { Camera, Image, RotateCw } from "lucide-react";
+import { useEffect, useState } from "react";
+import { messageOf } from "../../base/errors";
+import { CameraCaptureDialog } from "../../capture/screen/CameraCaptureDialog";
+import { FileButton, ModalDialog, SecondaryButton } from "../../shell/ui";
+import { prepareScanPhoto, USER_IMAGE_UPLOAD_ACCEPT } from "../../storage/media/imagePreparation";
+import { turnPicture } from "../../storage/media/images/turnPicture";
+import { OriginalImageViewer } from "../../storage/media/screen/ImageViewer";
+import { StoredPicture } from "../../storage/media/screen/StoredPicture";
+import { readPackagePicture } from "../packagePictures";
+import type { ProductProfile } from "../productRecords";
+
+type PackagePhotoFieldProps = {
+  profile: ProductProfile;
+  name: string;
+  /** The new picture. Without one, the saved one stays. */
+  picture: Blob | undefined;
+  onChange: (picture: Blob) => void;
+  onError: (message: string) => void;
+};
+
+/** The picture of a package: to be looked at, turned, or taken anew. */
+export function PackagePhotoField({ profile, name, picture, onChange, onError }: PackagePhotoFieldProps) {
+  const [saved, setSaved] = useState<Blob>();
+  const [open, setOpen] = useState<"camera" | "picture">();
+  useEffect(() => {
+    let isCurrent = true;
+    const read = async () => {
+      const address = await readPackagePicture(profile);
+      return address ? (await fetch(address)).blob() : undefined;
+    };
+    read().then(
+      (found) => isCurrent && setSaved(found),
+      () => undefined,
+    );
+    return () => {
+      isCurrent = false;
+    };
+  }, [profile]);
+  const shown = picture ?? saved;
+
+  const take = async (work: Promise<Blob>) => {
+    onError("");
+    try {
+      onChange(await work);
+    } catch (error) {
+      onError(messageOf(error, "This photo could not be prepared. Choose another photo."));
+    }
+  };
+  return (
+    <div className="pv-product pv-product-turn">
+      {shown && (
+        <button
+          type="button"
+          className="pv-thumb"
+          aria-label="Enlarge product image"
+          onClick={() => setOpen("picture")}
+        >
+          <StoredPicture picture={shown} alt="" />
+        </button>
+      )}
+      <div>
+        <h3>{name}</h3>
+        <div className="pv-cluster">
+          {shown && (
+            <SecondaryButton className="pv-compact" onClick={() => take(turnPicture(shown, 1))}>
+              <RotateCw />
+              Turn image
+            </SecondaryButton>
+          )}
+          <SecondaryButton className="pv-compact" onClick={() => setOpen("camera")}>
+            <Camera />
+            {shown ? "Change Image" : "Add image"}
+          </SecondaryButton>
+          <FileButton
+            className="pv-compact"
+            accept={USER_IMAGE_UPLOAD_ACCEPT}
+            onChoose={(file) => take(prepareScanPhoto(file, LONGEST_SIDE))}
+          >
+            <Image />
+            From photo
+          </FileButton>
+        </div>
+      </div>
+      {open === "camera" && (
+        <CameraCaptureDialog
+          title="Capture front photo"
+          onClose={() => setOpen(undefined)}
+          onCapture={async (photo) => {
+            onChange(await prepareScanPhoto(photo, LONGEST_SIDE));
+            setOpen(undefined);
+          }}
+        />
+      )}
+      {open === "picture" && shown && (
+        <ModalDialog open title="Product Image" onClose={() => setOpen(undefined)}>
+          <OriginalImageViewer src={shown} alt={name} />
+        </ModalDialog>
+      )}
+    </div>
+  );
+}
+
+const LONGEST_SIDE = 1600;

@@ -1,0 +1,189 @@
+import { useState } from "react";
+import { messageOf } from "../../base/errors";
+import { readSettingsRecords } from "../../settings/settings";
+import {
+  ModalDialog,
+  PrimaryButton,
+  Refusal,
+  SecondaryButton,
+  SelectField,
+  TextAreaField,
+  TextField,
+  useAskingBeforeReload,
+  useSaving,
+} from "../../shell/ui";
+import { PACKAGE_CHANGED } from "../editPackage";
+import type { ScannedInboxRecord } from "../inbox/inboxRecords";
+import { listMissingLabelFacts } from "../inbox/labelReview";
+import { saveProductReview } from "../inbox/saveReview";
+import { PACKAGE_UNITS } from "../packageViews";
+import { readProductCatalogue } from "../productCatalogue";
+import { isSavedPackage } from "../productGroups";
+import type { ProductProfile } from "../productRecords";
+import { createReviewForm, type ReviewForm, toLabel, toPackageEdit } from "../reviewForm";
+import { MatchIngredientField } from "./MatchIngredientField";
+import { PackagePhotoField } from "./PackagePhotoField";
+import "./products.css";
+
+type ProductReviewDialogProps = {
+  profile: ProductProfile;
+  /** What it waits for in the inbox. */
+  record?: ScannedInboxRecord | undefined;
+  onClose: () => void;
+  /** What became of it, as a sentence, and whether it waits in the inbox now. */
+  onSaved: (message: string, isWaiting: boolean) => void;
+};
+
+const UNITS = [["", "Choose unit"], ...PACKAGE_UNITS.map((unit) => [unit, unit] as const)] as const;
+
+/** One product to be checked or corrected. */
+export function ProductReviewDialog({ profile, record, onClose, onSaved }: ProductReviewDialogProps) {
+  const [seen, setSeen] = useState(profile);
+  const [opened] = useState(() => createReviewForm(profile, record, readSettingsRecords().merged.costingCurrency));
+  const [form, setForm] = useState(opened);
+  const [picture, setPicture] = useState<Blob>();
+  const [error, setError] = useState("");
+  const [isSaving, save] = useSaving();
+  useAskingBeforeReload(form !== opened || picture !== undefined);
+  const set = (changed: Partial<ReviewForm>) => setForm({ ...form, ...changed });
+  const field = (name: Exclude<keyof ReviewForm, "ingredientId">, label: string, isNumber = false) => (
+    <TextField
+      label={label}
+      value={form[name]}
+      autoComplete="off"
+      {...(isNumber && { inputMode: "decimal" as const })}
+      onChange={(text) => set({ [name]: text })}
+    />
+  );
+
+  const submit = () => {
+    setError("");
+    return save(
+      async () => {
+        const edit = toPackageEdit(form, seen);
+        const label = record ? toLabel(form) : undefined;
+        const saved = await saveProductReview({ seen, edit, picture, record, ...(label && { label }) });
+        onSaved(describeSaved(saved.profile, saved.record), saved.record !== undefined);
+      },
+      (cause) => {
+        const message = messageOf(cause, "The product could not be saved.");
+        // Whoever has read that may insist.
+        if (message === PACKAGE_CHANGED) setSeen((before) => findNewest(before));
+        setError(message);
+      },
+    );
+  };
+  const price = [form.currency, form.totalPrice].filter(Boolean).join(" ");
+  return (
+    <ModalDialog
+      open
+      title={record ? "Check Product Scan" : "Edit Saved Product"}
+      closeDisabled={isSaving}
+      onClose={onClose}
+      footer={
+        <div className="pv-footer-pair">
+          <SecondaryButton disabled={isSaving} onClick={onClose}>
+            Cancel
+          </SecondaryButton>
+          <PrimaryButton loading={isSaving} loadingLabel="Saving…" onClick={submit}>
+            {seen.ingredientId ? "Save" : "Save Ingredient Match"}
+          </PrimaryButton>
+        </div>
+      }
+    >
+      <Refusal>{error}</Refusal>
+      <PackagePhotoField
+        profile={profile}
+        name={form.name || "Unnamed product"}
+        picture={picture}
+        onChange={setPicture}
+        onError={setError}
+      />
+      <div className="pv-form">
+        {field("name", "Product name")}
+        <div className="pv-field-pairs pv-field-short">
+          {field("size", "Package size", true)}
+          <SelectField label="Package unit" options={UNITS} value={form.unit} onChange={(unit) => set({ unit })} />
+          {record && field("packageCount", "Number of packages", true)}
+        </div>
+      </div>
+      <section className="pv-part">
+        {seen.ingredientSource === "custom" ? (
+          <p>
+            Already linked to Pantry ingredient: <strong>{seen.ingredientName}</strong>.
+          </p>
+        ) : (
+          <MatchIngredientField
+            productName={form.name}
+            ingredientId={form.ingredientId}
+            onSelect={(ingredientId) => set({ ingredientId })}
+          />
+        )}
+      </section>
+      <div className="pv-list">
+        {record && (
+          <details className="pv-details">
+            <summary>
+              <span className="pv-row-text">
+                <small>Price and shop</small>
+                <strong>{[price, form.shopName].filter(Boolean).join(", ") || "Not recorded"}</strong>
+              </span>
+            </summary>
+            <div className="pv-details-body">
+              <div className="pv-field-pairs">
+                {field("totalPrice", "Total price", true)}
+                {field("currency", "Currency")}
+                {field("unitPrice", "Unit price", true)}
+                {field("unitPriceUnit", "Price basis (for example /kg)")}
+              </div>
+              {field("shopName", "Shop")}
+              {field("shopBranch", "Shop branch")}
+            </div>
+          </details>
+        )}
+        <details className="pv-details">
+          <summary>
+            <span className="pv-row-text">
+              <small>Barcode</small>
+              <strong className="pv-digits">{form.barcode || "None"}</strong>
+            </span>
+          </summary>
+          <div className="pv-details-body">
+            {field("barcode", "Barcode", true)}
+            {field("brand", "Brand")}
+            {field("packageLabel", "Package type")}
+            {field("category", "Product category (optional)")}
+            <TextAreaField
+              label="Ingredients printed on the product (optional)"
+              rows={2}
+              value={form.ingredientsText}
+              onChange={(ingredientsText) => set({ ingredientsText })}
+            />
+          </div>
+        </details>
+      </div>
+    </ModalDialog>
+  );
+}
+
+function findNewest(before: ProductProfile): ProductProfile {
+  return (
+    readProductCatalogue()
+      .value.filter(isSavedPackage)
+      .find(({ id }) => id === before.id) ?? before
+  );
+}
+
+function describeSaved(
+  { productName, ingredientName }: ProductProfile,
+  record: ScannedInboxRecord | undefined,
+): string {
+  if (!record) return `${productName}'s saved product details were updated. Pantry stock was not changed.`;
+  if (record.status === "ready-to-stock") {
+    return `${productName} is now matched to ${ingredientName} in All ingredients. Choose the destination pantry and select Add to Pantry.`;
+  }
+  const missing = listMissingLabelFacts(record);
+  return missing.length > 0
+    ? `${productName} was saved. Still missing before it can be stocked: ${missing.join(", ")}.`
+    : `${productName} was saved.`;
+}

@@ -1,0 +1,113 @@
+import { withoutAbsent } from "../../base/recordFields";
+import { normalizePackageQuantity } from "../../catalogue/units/packageQuantity";
+import { parseCurrencyCode } from "../../prices/currency";
+import { PRICE_KEYS, planConfirmedIngredientPrice } from "../../prices/priceLedger";
+import type { ScannedInboxRecord } from "../../products/inbox/inboxRecords";
+import { findInboxRecord, INBOX_KEY, inboxList, readInboxStrict } from "../../products/inbox/inboxStore";
+import { findInboxStatus, listMissingLabelFacts } from "../../products/inbox/labelReview";
+import { readSettingsRecords } from "../../settings/settings";
+import { readSavedShops } from "../../shopping/savedShops";
+import type { ShoppingTrip } from "../../shopping/tripRecords";
+import { writePlanned } from "../../storage/plannedWrite";
+import { planTripStock, type StockedTrip, TRIP_STOCK_KEYS } from "../stockTrip";
+
+const KEYS = [...new Set([...TRIP_STOCK_KEYS, ...PRICE_KEYS, INBOX_KEY])];
+
+interface InboxStockChoice {
+  readonly pantryId: string;
+  readonly packageCount: number;
+}
+
+/**
+ * Puts what waits in the inbox into the pantry, with its price. All ids follow from the record: stocked on two devices that
+ * know nothing of each other, it is there once. Gives the sentence that says so, and throws the one that refuses it.
+ */
+export function stockInboxRecord(recordId: string, choice: InboxStockChoice): string {
+  return writePlanned(KEYS, () => {
+    const record = requireReady(recordId);
+    const { packageCount } = choice;
+    if (!Number.isSafeInteger(packageCount) || packageCount < 1) {
+      throw new Error("Number of packages must be a whole number greater than zero.");
+    }
+    const now = new Date().toISOString();
+    const size = normalizePackageQuantity(record.packageQuantity, record.packageUnit);
+    if (!size) throw new Error("Confirm the package size and unit before adding stock.");
+    const quantity = size.quantity * packageCount;
+    const purchase: ShoppingTrip = {
+      id: `inbox:${record.id}`,
+      purchaseOperationId: record.id,
+      purchaseNumber: `SCAN-${record.createdAt.slice(0, 10)}-${record.id.slice(-6)}`,
+      purchaseDateTime: record.createdAt,
+      items: [
+        {
+          itemName: record.ingredientName || record.productName,
+          inventoryClass: "food",
+          buyQuantity: quantity,
+          unit: size.unit,
+          capture: withoutAbsent<NonNullable<ShoppingTrip["items"][number]["capture"]>>({
+            originalProductName: record.productName,
+            barcode: record.barcode,
+            packageCount,
+            packageQuantity: size.quantity,
+            packageUnit: size.unit,
+            packageLabel: record.packageLabel,
+            scanInboxItemId: record.id,
+          }),
+        },
+      ],
+    };
+    const decision = { itemIndex: 0, action: "stock", ingredientId: record.ingredientId! } as const;
+    const stocked = planTripStock(purchase, [decision], { pantryId: choice.pantryId, now });
+    const done = { ...record, status: "stocked", packageCount, updatedAt: now, resolvedAt: now } as const;
+    const rows = readInboxStrict().map((row) => (row === record ? done : row));
+    const message = `${record.productName} added to ${stocked.pantryName}.`;
+    return { message, writes: [...stocked.writes, ...planPrice(record, stocked), inboxList.planWrite(rows)] };
+  }).message;
+}
+
+function requireReady(recordId: string): ScannedInboxRecord {
+  const record = findInboxRecord(recordId);
+  if (!record) throw new Error("The scanned item was not found.");
+  if (record.status === "stocked") throw new Error("This scanned item has already been stocked.");
+  if (record.status === "dismissed") throw new Error("This scanned item has been dismissed.");
+  if (!record.ingredientId) throw new Error("Choose an ingredient from All ingredients before adding stock.");
+  const missing = listMissingLabelFacts(record);
+  if (missing.length > 0)
+    throw new Error(`Complete the label before adding it to Pantry. Missing: ${missing.join(", ")}.`);
+  if (findInboxStatus(record) === "ready-to-stock") return record;
+  throw new Error("This item continues through its Shopping trip.");
+}
+
+/** The price is that of the packages which the record names, however many are stocked. It never holds up the stock. */
+function planPrice(record: ScannedInboxRecord, { trip, ingredients }: StockedTrip) {
+  const { totalPrice, currency, packageQuantity = 0, packageUnit = "", packageCount, shopName } = record;
+  const [ingredient] = ingredients;
+  if (!totalPrice || !ingredient) return [];
+  const { productGroupId, productProfileId } = trip.items[0]!.capture ?? {};
+  try {
+    return planConfirmedIngredientPrice({
+      id: `price:${record.id}`,
+      source: "product-scan",
+      sourceEvidenceId: record.id,
+      ingredient,
+      purchasedQuantity: packageQuantity * packageCount,
+      purchasedUnit: packageUnit,
+      lineTotal: totalPrice,
+      currency: parseCurrencyCode(currency) ?? readSettingsRecords().merged.costingCurrency,
+      purchasedAt: record.createdAt,
+      shop: readSavedShops().value.find(({ name }) => name.trim().toLowerCase() === shopName?.trim().toLowerCase()),
+      product: withoutAbsent({
+        productLabel: record.productName,
+        barcode: record.barcode,
+        productGroupId,
+        productProfileId,
+        packageCount,
+        packageQuantity,
+        packageUnit,
+        packageLabel: record.packageLabel,
+      }),
+    }).writes;
+  } catch {
+    return [];
+  }
+}
