@@ -49,6 +49,7 @@ const STEPS: BuildStep[] = [
       "VITE_CLIPWELL_URL",
       "VITE_HOUSEHOLD_SERVICE_URL",
       "VITE_OPENROUTER_URL",
+      "VITE_SUPERMARKET_VAT_NUMBER",
       "VITE_SUPPORT_EMAIL_ADDRESS",
     ],
     output: "dist/client/framework/index.html",

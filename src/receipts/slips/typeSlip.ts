@@ -185,7 +185,7 @@ export function confirmSlipPairs(
         ...(shopName && { shopName }),
         ...(time && { purchaseDateTime: time }),
         items: items.map((item) => toTripItem(item, after.createdAt)),
-        tillSlips: [describeSlip(after, parseTillSlipText(review.workingText))],
+        tillSlips: [describeSlip(after, reviewTillSlipText(review.workingText).recognition)],
       },
     };
   });

@@ -1,10 +1,16 @@
 import { isFiniteNumber } from "../../base/guards";
 import { memoizeByText } from "../../base/memo";
+import { withoutAbsent } from "../../base/recordFields";
+import { type InvoiceReading, readInlineTaxInvoice } from "./inlineInvoice";
+import { INVOICE_ISSUES, type InvoiceIssue, isStop, TOTAL_DIFFERS } from "./invoiceIssues";
+import { readOverlappingReceiptPhotos } from "./overlappingPhotos";
 import { listTextLines } from "./pairProductLines";
 import { parseTillSlipText } from "./parseSlipText";
+import { readRepeatedReceiptSections } from "./repeatedInvoice";
 import { toCents } from "./slipAmounts";
 import type { ParsedTillSlipText, TillSlipRecognition } from "./slipTextRecords";
 import { isTillSlipNoiseLine } from "./slipWords";
+import { readTaxInvoice, toSlipLines } from "./taxInvoice";
 
 /** A slip's text, read for somebody to check. */
 export interface TillSlipTextReading {
@@ -29,7 +35,8 @@ const CHECK_PAIRS =
   "Check the item and price pairings against the original photo. Edit the returned text if a row is missing.";
 const NO_ROWS =
   "The receipt reading has no safely separated product rows. Re-read its saved photos so each product can be matched to its printed price.";
-const TOTAL_DIFFERS = "Proposed line amounts do not add to the printed total; no amount was corrected.";
+const UNMATCHED_SECTIONS =
+  "The repeated receipt sections do not match safely. Check the original reading before confirming; no item prices were assigned.";
 
 /** Throws the sentence that refuses a text which is empty or too long. */
 export function reviewTillSlipText(text: string): TillSlipTextReading {
@@ -41,19 +48,71 @@ export function reviewTillSlipText(text: string): TillSlipTextReading {
 
 const review = memoizeByText((text: string): TillSlipTextReading => {
   const { productPairingIssues, ...parsed } = parseTillSlipText(text);
+  const strict = readTaxInvoice(text);
+  const found = strict.canConfirm
+    ? { invoice: strict, rows: toSlipLines(strict.items, (lines) => pickLines(text, lines)) }
+    : (readOverlappingReceiptPhotos(text) ?? readInlineTaxInvoice(text) ?? readRepeatedReceiptSections(text));
+  if (found) return toReading(text, parsed, found);
+  const layoutIssues = isCheckersInvoice(text) ? describeLayout(text, strict.issues) : [];
   const isInvoice = /\btax\s+invoice\b/i.test(text) && /N\$\s*\d/i.test(text);
   const blockingIssues = [
-    ...new Set([...productPairingIssues, ...(parsed.lines.length === 0 && isInvoice ? [NO_ROWS] : [])]),
+    ...new Set([
+      ...layoutIssues,
+      ...productPairingIssues,
+      ...(parsed.lines.length === 0 && isInvoice ? [NO_ROWS] : []),
+    ]),
   ];
   const prices = parsed.lines.map(({ lineTotal }) => lineTotal);
   const fits = reconcileTillSlipTotals(parsed, prices);
   return {
-    recognition: { ...parsed, rawText: text },
+    recognition: { ...parsed, rawText: text, lines: layoutIssues.length > 0 ? [] : parsed.lines },
     issues: [CHECK_PAIRS, ...blockingIssues, ...(fits ? [] : [TOTAL_DIFFERS])],
     canConfirm: parsed.lines.length > 0 && fits && blockingIssues.length === 0,
     blockingIssues,
   };
 }, 4);
+
+/** A tax invoice whose layout is known. Only a sum that differs can be put right by a price of the user's. */
+function toReading(
+  text: string,
+  parsed: Omit<ParsedTillSlipText, "productPairingIssues">,
+  { invoice, rows }: InvoiceReading,
+): TillSlipTextReading {
+  const { issues, canConfirm, totalCents, taxCents } = invoice;
+  const sentencesOf = (some: readonly InvoiceIssue[]) => [...new Set(some.map((issue) => INVOICE_ISSUES[issue]))];
+  return {
+    recognition: withoutAbsent<TillSlipRecognition>({
+      ...parsed,
+      rawText: text,
+      currency: "NAD",
+      total: totalCents === undefined ? undefined : totalCents / 100,
+      taxTotal: taxCents === undefined ? undefined : taxCents / 100,
+      lines: rows,
+    }),
+    issues: sentencesOf(issues),
+    canConfirm,
+    blockingIssues: sentencesOf(issues.filter((issue) => isStop(issue) && issue !== "itemTotal")),
+  };
+}
+
+function pickLines(text: string, lines: readonly number[]): string {
+  const source = text.split(/\r\n|\r|\n/);
+  return lines.map((line) => source[line - 1]).join("\n");
+}
+
+/** Whether a text is meant to have the layout whose sums can all be checked. */
+function isCheckersInvoice(text: string): boolean {
+  const has = (pattern: RegExp) => pattern.test(text);
+  const isShop = has(/^\s*CHECKERS\s*$/im) || (has(/^\s*SHOPRITE NAMIBIA \(PTY\) LTD\s*$/im) && has(/^\s*_{3,}\s*$/m));
+  return isShop && (has(TAX_INVOICE) || has(/^\s*TOTAL(?:\[|\s|$)/im));
+}
+
+function describeLayout(text: string, issues: readonly InvoiceIssue[]): readonly string[] {
+  const isRepeated = [...text.matchAll(new RegExp(TAX_INVOICE, "gi"))].length > 1;
+  return isRepeated ? [UNMATCHED_SECTIONS] : issues.filter(isStop).map((issue) => INVOICE_ISSUES[issue]);
+}
+
+const TAX_INVOICE = /\bTAX\s+INVOICE\b/i;
 
 type PrintedTotals = Pick<ParsedTillSlipText, "subtotal" | "discountTotal" | "taxTotal" | "total">;
 
@@ -119,7 +178,7 @@ export function checkTillSlipPairsBeforeConfirm(text: string, rows: readonly Rec
 
 /** The typed lines that gave no item, though somebody meant one. */
 export function findUnreadLines(text: string): readonly string[] {
-  const { lines } = parseTillSlipText(text);
+  const { lines } = review(text).recognition;
   const read = new Set(lines.flatMap(({ rawText }) => rawText.split("\n")));
   const typed = listTextLines(text);
   const first = typed.findIndex((line) => read.has(line));
