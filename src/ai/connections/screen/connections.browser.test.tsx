@@ -104,9 +104,10 @@ test("the marks tell the state and lead to the controls", async () => {
   expect(navigateToScreen).toHaveBeenCalledTimes(2);
   setStatus("connected");
   await expect.element(page.getByText("AI connected")).toBeVisible();
-  expect(button("Uses your OpenRouter credit").query()).toBeNull();
   writeOpenRouterUsagePolicy("allow-paid");
-  aiReadiness.setState({ openrouter: "connected", accounts: "limited" });
+  aiReadiness.setState({ accounts: "connected" });
+  await expect.element(button("Uses your OpenRouter credit")).not.toBeInTheDocument();
+  aiReadiness.setState({ accounts: "limited" });
   await button("Uses your OpenRouter credit").click();
   expect(navigateToScreen).toHaveBeenLastCalledWith("account-connections", { connectionService: "openrouter-costs" });
   resetOpenRouterUsagePolicy();
