@@ -57,11 +57,12 @@ export function showPurchasePrices(
   const current = findCurrent(purchases);
   return mapChanged(entries, (entry) => {
     const { source, sourceEvidenceId = "", supersededByEntryId, voidedAt } = entry;
-    const inForce = source === "receipt" ? current.get(sourceEvidenceId) : undefined;
-    if (!inForce || inForce.id === sourceEvidenceId || supersededByEntryId || voidedAt) return entry;
-    return inForce.action === "stock-target" && inForce.facts.price
+    if (source !== "receipt" || !current.has(sourceEvidenceId) || supersededByEntryId || voidedAt) return entry;
+    const inForce = current.get(sourceEvidenceId);
+    if (inForce?.id === sourceEvidenceId) return entry;
+    return inForce?.action === "stock-target" && inForce.facts.price
       ? { ...entry, supersededByEntryId: priceStockTargetEntryId(inForce) }
-      : { ...entry, voidedAt: inForce.requestedAt };
+      : { ...entry, voidedAt: inForce?.requestedAt ?? entry.recordedAt };
   });
 }
 

@@ -1,12 +1,13 @@
 import { isFilledText, isListOf, isOneOf, isRecord, isText } from "../base/guards";
 import {
-  type AutomaticReceiptItem,
   type AutomaticShoppingCapture,
   type AutomaticShoppingState,
   type AutomaticShoppingTrip,
   CAPTURE_PURPOSES,
   CAPTURE_STATES,
   RECEIPT_ITEM_STATES,
+  type StoredLine,
+  type StoredTask,
 } from "./receiptRecords";
 
 /** Whether a value can be the trips of a device. Each of them is judged by itself. */
@@ -14,18 +15,16 @@ export function isAutomaticShoppingState(value: unknown): value is AutomaticShop
   return isRecord(value) && value.version === 1 && Array.isArray(value.trips);
 }
 
-export function isAutomaticShoppingTrip(value: unknown): value is AutomaticShoppingTrip {
-  return (
-    isRecord(value) &&
-    isFilledText(value.id) &&
-    isListOf(value.items, isReceiptItem) &&
-    isListOf(value.captures, isCapture)
-  );
+export function isStoredTask(value: unknown): value is StoredTask {
+  return isRecord(value) && isFilledText(value.id) && isListOf(value.captures, isCapture);
 }
 
-function isReceiptItem(value: unknown): value is AutomaticReceiptItem {
+export function isStoredLine(value: unknown): value is StoredLine {
   return (
-    isRecord(value) && isFilledText(value.id) && isRecord(value.original) && isOneOf(value.state, RECEIPT_ITEM_STATES)
+    isRecord(value) &&
+    [value.id, value.tripId].every(isFilledText) &&
+    isRecord(value.original) &&
+    isOneOf(value.state, RECEIPT_ITEM_STATES)
   );
 }
 

@@ -2,7 +2,7 @@ import type { BaseStockUnit } from "../catalogue/catalogueRecords";
 import type { ScanPhotoRole } from "../products/scans/scanRecords";
 import type { ShoppingListItem } from "../shopping/shoppingRecords";
 
-/** What was photographed after shopping, and what became of it. It stays on the device that did it. */
+/** What was photographed after shopping, and what became of it. */
 export interface AutomaticShoppingState {
   readonly version: 1;
   /** The newest first. */
@@ -54,6 +54,10 @@ export interface DriveReceiptReview {
 /** A line of a till slip, or a scanned package. */
 export interface AutomaticReceiptItem {
   readonly id: string;
+  /** Its trip. It is noted when the item is stored. */
+  readonly tripId?: string;
+  /** When the slip was read or typed, for lines of one. */
+  readonly readAt?: string;
   /** Its place on the slip. */
   readonly lineIndex: number;
   readonly description: string;
@@ -126,3 +130,13 @@ export type CapturePurpose = (typeof CAPTURE_PURPOSES)[number];
 
 export const CAPTURE_STATES = ["staged", "queued", "processing", "done", "failed"] as const;
 export type CaptureState = (typeof CAPTURE_STATES)[number];
+
+// How open tasks are stored and shared: each line is a record of its own, so that several people can work on one slip.
+
+export type StoredTask = Omit<AutomaticShoppingTrip, "items">;
+export type StoredLine = AutomaticReceiptItem & { readonly tripId: string };
+
+export interface StoredShopping extends Omit<AutomaticShoppingState, "trips"> {
+  readonly trips: readonly unknown[];
+  readonly lines: readonly unknown[];
+}

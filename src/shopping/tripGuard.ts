@@ -74,6 +74,8 @@ const ITEM: FieldReaders<ShoppingTripItem> = {
   recipeReferences: texts,
   sourceShoppingItemFingerprint: text,
   checkedAt: text,
+  automaticItemId: text,
+  readAt: text,
   automaticStockedAt: text,
   purchaseCost: (value) => (isCost(value) ? completeFields(value, COST) : undefined),
   priceLedgerEntryId: text,

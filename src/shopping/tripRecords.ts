@@ -67,6 +67,8 @@ export interface ShoppingTripItem {
   readonly planningSources?: readonly PlanningSource[];
   /** The line or package that it stands for, where it was photographed. */
   readonly automaticItemId?: string;
+  /** When its slip was read or typed. */
+  readonly readAt?: string;
   /** It is in the pantry already. */
   readonly automaticStockedAt?: string;
   readonly purchasedPackages?: BoughtItem["purchasedPackages"];

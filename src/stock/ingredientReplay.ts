@@ -20,6 +20,7 @@ export interface IngredientReplay {
 export function replayIngredient(
   transactions: readonly StockTransaction[],
   isRecorded: (transactionId: string) => boolean,
+  otherPackings?: ReadonlySet<string>,
 ): IngredientReplay {
   const byId = new Map(transactions.map((row) => [row.transactionId, row]));
   const { rows, references, circularIds } = orderForReplay(byId);
@@ -51,6 +52,9 @@ export function replayIngredient(
       waiting.add(row.transactionId);
       for (const id of awaited) awaitedIds.add(id);
       return false;
+    }
+    if (otherPackings?.has(row.transactionId)) {
+      return object(row, "Another device had stocked this purchase in other packages.");
     }
     if (circularIds.has(row.transactionId)) {
       return object(row, "Stock history contains a circular operation reference.");

@@ -5,6 +5,7 @@ import { compareCodeUnits } from "../base/order";
 import { type IngredientReplay, replayIngredient } from "./ingredientReplay";
 import type { StockLedger } from "./ledgerFormat";
 import type { StockLot } from "./lots";
+import { findOtherPackings } from "./otherPackings";
 import { settlePurchases } from "./purchases/purchaseLines";
 import type { StockTransaction } from "./transactionRecord";
 
@@ -71,12 +72,13 @@ export function isRecordedOtherwise({ units, unclearIds }: StockReplayResult, id
 /** A ledger is replayed once, however many ask. */
 const replay = memoizeByObject((transactions: readonly StockTransaction[]): StockReplayResult => {
   const getRecordedIds = lazy(() => new Set(transactions.map(({ transactionId }) => transactionId)));
+  const otherPackings = findOtherPackings(transactions);
   // No transaction touches two ingredients, so each has a small history of its own.
   const parts = [...groupBy(transactions, ({ ingredientId }) => ingredientId)]
     .sort(([a], [b]) => compareCodeUnits(a, b))
     .map(([ingredientId, rows]) => ({
       ingredientId,
-      ...replayOnce(ingredientId, rows, (id) => getRecordedIds().has(id)),
+      ...replayOnce(ingredientId, rows, otherPackings, (id) => getRecordedIds().has(id)),
     }));
   const known = parts.flatMap(({ ingredientId, shelf }) => (shelf.unit === null ? [] : [{ ingredientId, shelf }]));
   const stocked = known.filter(({ shelf }) => shelf.unit !== undefined);
@@ -99,8 +101,14 @@ const lastReplays = new Map<string, { rows: readonly StockTransaction[]; replaye
 function replayOnce(
   ingredientId: string,
   rows: readonly StockTransaction[],
+  otherPackings: ReadonlySet<string>,
   isRecorded: (transactionId: string) => boolean,
 ): IngredientReplay {
+  // What another ingredient's packages say of these is no part of its last replay.
+  if (rows.some(({ transactionId }) => otherPackings.has(transactionId))) {
+    lastReplays.delete(ingredientId);
+    return replayIngredient(rows, isRecorded, otherPackings);
+  }
   const last = lastReplays.get(ingredientId);
   if (last?.rows.length === rows.length && rows.every((row, index) => row === last.rows[index])) return last.replayed;
   const replayed = replayIngredient(rows, isRecorded);

@@ -7,7 +7,7 @@ import type { StockTransaction } from "./transactionRecord";
  * The order in which every device replays: old rows by their time, then what the household has ordered, then what
  * it hasn't seen yet, each device's rows in the device's own order.
  */
-function compareStockTransactions(a: StockTransaction, b: StockTransaction): number {
+export function compareStockTransactions(a: StockTransaction, b: StockTransaction): number {
   const group = groupOf(a);
   if (group !== groupOf(b)) return group - groupOf(b);
   if (group === OLD) {

@@ -182,7 +182,7 @@ test("nothing is stocked while photos are read, and a damaged trip stops no othe
   });
   store.setItem(STORAGE_KEYS.automaticShopping, JSON.stringify({ version: 1, trips: [{ id: "odd", items: 3 }] }));
   const trip = await app.stockScannedProduct(groupId, ONE);
-  expect(app.readAutomaticShopping().value.trips).toEqual([trip]);
+  expect(app.readAutomaticShopping().value.trips).toMatchObject([trip]);
   expect(store.getItem(STORAGE_KEYS.automaticShopping)).toContain('{"id":"odd","items":3}');
   expect(vault.files.size).toBeGreaterThan(0);
 });
@@ -203,7 +203,7 @@ test("a backup brings back what waits to be stocked, and the picture of what was
   installDeviceStore();
   await restoreFullBackup(await inspectBackup(new File([file], fileName), subjects), subjects);
   expect(await app.readPackagePicture(app.findSavedProductByBarcode(BUTTER)!.profile)).toContain("data:image/jpeg");
-  expect(app.readAutomaticShopping().value.trips[0]?.items).toEqual(trip.items);
+  expect(app.readAutomaticShopping().value.trips[0]?.items).toMatchObject(trip.items);
   const restored = app.findSharedCapture(waiting)!;
   expect(await app.readScanPhotos(restored.nativeScanMediaId!)).toHaveLength(2);
 });

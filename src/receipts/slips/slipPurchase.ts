@@ -5,11 +5,15 @@ import type { TillSlipRecognition } from "../text/slipTextRecords";
 
 // What the shopping history keeps of a slip. What was stocked of it, the purchases say.
 
-export function toTripItem({ id, description, inventoryClass, original }: AutomaticReceiptItem, createdAt: string) {
+export function toTripItem(
+  { id, description, inventoryClass, original, readAt }: AutomaticReceiptItem,
+  createdAt: string,
+) {
   const isKept = original.receiptItemDeletedAt !== undefined;
   return {
     itemName: description,
     automaticItemId: id,
+    ...(readAt && { readAt }),
     inventoryClass: isKept ? "ignore" : (inventoryClass ?? "food"),
     classificationSource: isKept || inventoryClass ? "user" : "mil-match",
     itemType: "scanned",

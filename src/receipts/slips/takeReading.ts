@@ -34,9 +34,11 @@ export function takeSlipReading(tripId: string, reading: AutomaticReceiptRecogni
     const paid = reading.hasAgreedTotal ? findPaidPrices(recognition) : undefined;
     const currency = paid ? readSlipCurrency(recognition) : "";
     const id = createPrefixedId("ai-receipt-line");
+    const readAt = new Date().toISOString();
     const items = reading.items.map((line) => {
       const known = descriptionMemory[descriptionMemoryKey(shopName, line.line.description)];
-      const item = toItem(line, `${id}:${line.lineIndex}`, known ?? line.food, paid?.get(line.lineIndex));
+      const own = toItem(line, `${id}:${line.lineIndex}`, known ?? line.food, paid?.get(line.lineIndex));
+      const item = { ...own, readAt };
       const isIdentified = known !== undefined || (reading.isIndependent && line.food !== undefined);
       return isIdentified ? { ...item, original: { ...item.original, isIdentified } } : item;
     });

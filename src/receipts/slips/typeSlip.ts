@@ -70,9 +70,10 @@ function withSlipText(trip: AutomaticShoppingTrip, review: DriveReceiptReview, t
   const { recognition, issues } = reviewTillSlipText(text);
   const { shopName, purchaseDateTime, currency } = parseTillSlipText(text);
   const readingId = createPrefixedId("ai-receipt-line");
+  const readAt = new Date().toISOString();
   return {
     ...trip,
-    items: recognition.lines.map((line, at) => toItem(line, at, `${readingId}:${at}`)),
+    items: recognition.lines.map((line, at) => ({ ...toItem(line, at, `${readingId}:${at}`), readAt })),
     driveReceiptReview: withoutAbsent<DriveReceiptReview>({
       ...review,
       rawText: review.rawText || text,

@@ -108,8 +108,7 @@ export const SETTINGS_GROUPS = [
       {
         id: "connection",
         label: "Household Connection",
-        description:
-          "Shows when this device is sharing changes, waiting for a connection or purchase details, or up to date.",
+        description: "Shows when this device is sharing changes, waiting for a connection, or up to date.",
       },
       {
         id: "household-actions",

@@ -4,6 +4,7 @@ import { compareCodeUnits } from "../../base/order";
 import type { StockTransaction } from "../transactionRecord";
 import { buildLineRows } from "./purchaseRows";
 import type { PurchaseTargetRevision } from "./purchaseTargetRecords";
+import { findStockedReadings, readingOf, slipKeyOf } from "./slipReadings";
 
 /** What the purchases of one line come to. */
 export interface PurchaseLine {
@@ -30,10 +31,15 @@ export interface SettledPurchases {
 export const settlePurchases = memoizeByObject((purchases: readonly PurchaseTargetRevision[]): SettledPurchases => {
   const before = latest;
   latest = new Map();
+  const readings = findStockedReadings(purchases);
   for (const [key, own] of groupBy(purchases, lineKeyOf)) {
     const known = before.get(key);
-    const isSame = known?.purchases.length === own.length && own.every((one, at) => one === known.purchases[at]);
-    latest.set(key, isSame ? known : { purchases: own, ...settleLine(own) });
+    const reading = readings.get(slipKeyOf(own[0]!)) ?? "";
+    const isSame =
+      known?.reading === reading &&
+      known.purchases.length === own.length &&
+      own.every((one, at) => one === known.purchases[at]);
+    latest.set(key, isSame ? known : { purchases: own, reading, ...settleLine(own, reading) });
   }
   const lines = [...latest.values()];
   return {
@@ -45,6 +51,8 @@ export const settlePurchases = memoizeByObject((purchases: readonly PurchaseTarg
 });
 
 interface KnownLine extends PurchaseLine {
+  /** The one whose purchases count on this slip. */
+  readonly reading: string;
   readonly objections: ReadonlyMap<string, string>;
 }
 
@@ -69,9 +77,13 @@ interface Node {
 
 const AWAITED = "The purchase that this one changes isn't here.";
 const CIRCULAR = "Saved purchases refer to each other in a circle.";
+const OTHER_READING = "This slip was stocked from another reading of it.";
 const OTHER_FOOD = "Somebody else had stocked this line as something else.";
 
-function settleLine(purchases: readonly PurchaseTargetRevision[]): Omit<KnownLine, "purchases"> {
+function settleLine(
+  purchases: readonly PurchaseTargetRevision[],
+  reading: string,
+): Omit<KnownLine, "purchases" | "reading"> {
   const objections = new Map<string, string>();
   const nodes = linkNodes(purchases, objections).sort(compareNodes);
   // Within a generation, the food that came first is what was bought.
@@ -81,6 +93,10 @@ function settleLine(purchases: readonly PurchaseTargetRevision[]): Omit<KnownLin
     const { base, generation, purchase } = node;
     const food = identify(purchase);
     const isStock = purchase.action === "stock-target";
+    if (readingOf(purchase.source.itemId) !== reading) {
+      objections.set(purchase.id, OTHER_READING);
+      continue;
+    }
     if ((base && !fitting.has(base)) || (isStock && (foods.get(generation) ?? food) !== food)) {
       objections.set(purchase.id, OTHER_FOOD);
       continue;

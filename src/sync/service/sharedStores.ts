@@ -4,9 +4,10 @@ import { priceStore } from "../../prices/householdRecords";
 import { productStore } from "../../products/householdRecords";
 import { inboxStore } from "../../products/inbox/householdRecords";
 import { scanStore } from "../../products/scans/householdRecords";
+import { taskStore } from "../../receipts/householdRecords";
 import { recipeBookChapterStore, recipeBookStore, recipeStore } from "../../recipes/householdRecords";
 import { settingsStore } from "../../settings/householdRecords";
-import { shoppingListStore, shopStore, supplyStore } from "../../shopping/householdRecords";
+import { shoppingListStore, shopStore, supplyStore, tripStore } from "../../shopping/householdRecords";
 import { stockStore } from "../../stock/householdRecords";
 import { purchaseStore } from "../../stock/purchases/householdRecords";
 import { bearAnything } from "./bearing";
@@ -29,6 +30,8 @@ const STORES = [
   priceStore,
   scanStore,
   inboxStore,
+  tripStore,
+  taskStore,
 ];
 
 // Each is checked against its own value above; whoever walks them all knows none.

@@ -127,4 +127,37 @@ export const SAMPLES: Readonly<Record<string, readonly object[]>> = {
     },
   ],
   "stock-purchase": [purchaseOf({ id: "s" })],
+  "shopping-trip": [
+    {
+      id: "t",
+      purchaseDateTime: t,
+      purchaseOperationId: "o",
+      receiptIdentity: { version: 1, captureGroupId: "g" },
+      items: [{ itemName: "Flour", automaticItemId: "reading:0", inventoryClass: "food" }],
+      tillSlips: [{ id: "s", imageMediaId: "m", lines: [{ description: "Flour" }] }],
+    },
+  ],
+  "receipt-task": [
+    {
+      id: "t",
+      pantryId: "my-pantry",
+      currency: "EUR",
+      createdAt: t,
+      receiptCaptured: true,
+      captures: [{ id: "c", mediaId: "m", state: "done", purpose: "receipt" }],
+      shoppingItems: [{ id: "a", name: "Apple" }],
+      driveReceiptReview: { rawText: "Flour 1.00", workingText: "Flour 1.00", issues: [], currency: "EUR" },
+    },
+  ],
+  "receipt-line": [
+    {
+      id: "reading:0",
+      tripId: "t",
+      lineIndex: 0,
+      description: "Flour",
+      state: "waiting",
+      captureIds: [],
+      original: {},
+    },
+  ],
 };

@@ -165,7 +165,7 @@ export function describeDeviceStatus(inputs: StatusInputs, wasGreen: boolean) {
     sharing,
     counts:
       household.linked && pendingRecords + conflictCount > 0
-        ? `${pendingRecords} waiting to send; 0 waiting for purchase details; ${conflictCount} waiting to combine.`
+        ? `${pendingRecords} waiting to send; ${conflictCount} waiting to combine.`
         : undefined,
     /** Nothing to press while there is nothing to do. */
     button:
