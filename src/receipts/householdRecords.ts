@@ -2,9 +2,16 @@ import { isFilledText, isRecord, type PlainRecord } from "../base/guards";
 import { memoizeByObject } from "../base/memo";
 import { mapChanged } from "../base/reuse";
 import { STORAGE_KEYS } from "../storage/keys";
-import { byId, idOfRow, placeById, type SharedRecord, type SharedStore } from "../sync/service/sharedStore";
-import { isAutomaticShoppingState, isStoredLine, isStoredTask } from "./receiptGuard";
-import type { StoredShopping } from "./receiptRecords";
+import {
+  byId,
+  idOfRow,
+  listedRecord,
+  placeById,
+  type SharedRecord,
+  type SharedStore,
+} from "../sync/service/sharedStore";
+import { isAutomaticShoppingState, isSlipReader, isStoredLine, isStoredTask } from "./receiptGuard";
+import type { SlipReader, StoredShopping } from "./receiptRecords";
 import { readStoredShopping } from "./storedTasks";
 
 /** What nobody else may know: earlier releases kept some of it within their tasks. */
@@ -55,18 +62,43 @@ const line: SharedRecord<StoredShopping> = {
   },
 };
 
+const readersOf = ({ readers = [] }: StoredShopping): readonly unknown[] => readers;
+
+/** Both devices see their own name when they write it at once: the household takes one of them. */
+const reader: SharedRecord<StoredShopping> = {
+  ...(listedRecord({
+    recordType: "slip-reader",
+    label: "Reading of a till slip",
+    isValid: isSlipReader,
+    joining: { together: [["readingId", "after", "deviceId", "deviceName", "isOver"]] },
+  }) as unknown as SharedRecord<StoredShopping>),
+  list: (value) => readersOf(readStoredShopping(value)),
+  findObjection(held, next) {
+    const [before, after] = [held, next] as [SlipReader, SlipReader | undefined];
+    return !after || after.readingId === before.readingId || after.after === before.readingId
+      ? undefined
+      : "Another device reads this till slip.";
+  },
+  place(value, versions) {
+    const stored = readStoredShopping(value);
+    return { ...stored, readers: placeById(readersOf(stored), versions) as readonly SlipReader[] };
+  },
+};
+
 /** The tasks of till slips and scanned packages. Lines may come before their task, so these are asked for at the end. */
 export const taskStore: SharedStore<StoredShopping> = {
   key: STORAGE_KEYS.automaticShopping,
   domain: "receipt-tasks",
   untouched: { version: 1, trips: [], lines: [] },
   isReadable: isAutomaticShoppingState,
-  records: [task, line],
+  records: [task, line, reader],
   settle(value) {
     const stored = readStoredShopping(value);
     const known = new Set(stored.trips.map(idOfRow));
     // Somebody typed a slip that somebody else deleted meanwhile.
     const lines = stored.lines.filter((row) => !isStoredLine(row) || known.has(row.tripId));
-    return lines.length === stored.lines.length ? value : { ...stored, lines };
+    const readers = readersOf(stored).filter((row) => known.has(idOfRow(row)));
+    const isSame = lines.length === stored.lines.length && readers.length === readersOf(stored).length;
+    return isSame ? value : { ...stored, lines, readers: readers as readonly SlipReader[] };
   },
 };

@@ -1,4 +1,4 @@
-import { isFilledText, isListOf, isOneOf, isRecord, isText } from "../base/guards";
+import { isFilledText, isListOf, isOneOf, isOptional, isRecord, isText } from "../base/guards";
 import {
   type AutomaticShoppingCapture,
   type AutomaticShoppingState,
@@ -6,6 +6,7 @@ import {
   CAPTURE_PURPOSES,
   CAPTURE_STATES,
   RECEIPT_ITEM_STATES,
+  type SlipReader,
   type StoredLine,
   type StoredTask,
 } from "./receiptRecords";
@@ -25,6 +26,15 @@ export function isStoredLine(value: unknown): value is StoredLine {
     [value.id, value.tripId].every(isFilledText) &&
     isRecord(value.original) &&
     isOneOf(value.state, RECEIPT_ITEM_STATES)
+  );
+}
+
+export function isSlipReader(value: unknown): value is SlipReader {
+  return (
+    isRecord(value) &&
+    [value.id, value.readingId, value.deviceId].every(isFilledText) &&
+    isText(value.deviceName) &&
+    isOptional(value.after, isText)
   );
 }
 

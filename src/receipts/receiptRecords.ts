@@ -7,6 +7,7 @@ export interface AutomaticShoppingState {
   readonly version: 1;
   /** The newest first. */
   readonly trips: readonly AutomaticShoppingTrip[];
+  readonly readers?: readonly SlipReader[];
   /** What the words of a till slip have meant, by `descriptionMemoryKey`. */
   readonly descriptionMemory?: Readonly<Record<string, RememberedDescription>>;
 }
@@ -139,4 +140,17 @@ export type StoredLine = AutomaticReceiptItem & { readonly tripId: string };
 export interface StoredShopping extends Omit<AutomaticShoppingState, "trips"> {
   readonly trips: readonly unknown[];
   readonly lines: readonly unknown[];
+}
+
+/** Which device of the household reads a slip, so that nobody pays for it twice. */
+export interface SlipReader {
+  /** That of the trip. */
+  readonly id: string;
+  readonly readingId: string;
+  /** The reading that this one takes over from. The household takes no other. */
+  readonly after?: string;
+  readonly deviceId: string;
+  readonly deviceName: string;
+  /** Nobody is at it any more. */
+  readonly isOver?: boolean;
 }

@@ -11,8 +11,10 @@ import { writeStorageBatch } from "../storage/storedValues";
 import { noteSharedChanges } from "../sync/client/noteChanges";
 import { createTestHousehold, syncDevice, type TestDevice, use } from "../sync/client/testing";
 import { readSyncOutbox } from "../sync/client/waitingChanges";
+import { findLeftOutPurchases } from "./purchases/leftOutPurchases";
 import { stockSlipItem, undoSlipItem } from "./purchases/stockSlipItem";
 import { receiptCaptureIdOf } from "./receiptGuard";
+import { nameSlipReader, requireSlipReading } from "./slips/readingClaim";
 import { applySlipText, confirmSlipPairs, skipForLater, startManualReceiptReview } from "./slips/typeSlip";
 import { planTripWrite } from "./stockTrip";
 import { planAutomaticShoppingWrite, readAutomaticShoppingStrict, withTrip } from "./tripStore";
@@ -112,6 +114,11 @@ function readBoth() {
   });
 }
 
+const namesLeftOut = () =>
+  findLeftOutPurchases(purchaseList.read().value)
+    .get("slip")
+    ?.map(({ facts }) => facts.itemName);
+
 async function expectSame() {
   await meet();
   const [first, second] = readBoth();
@@ -150,6 +157,7 @@ test("of two lists for one slip the one counts that was stocked from first, and 
   expect(held).toEqual([`${idOf("Butter")} 500`, `${idOf("Onion")} 500`].sort());
   expect(prices).toHaveLength(2);
   expect(trips[0]).toHaveLength(3);
+  expect(namesLeftOut()).toEqual(["Bread"]);
 });
 
 test("one line stocked as two foods is the household's first, and an undo counts on both", async () => {
@@ -166,6 +174,7 @@ test("one line stocked as two foods is the household's first, and an undo counts
   stock(1, "Butter");
   const { stock: held } = await expectSame();
   expect(held).toEqual([`${idOf("Onion")} 500`]);
+  expect(namesLeftOut()).toEqual(["Shallot"]);
 });
 
 test("a deleted trip stays deleted, whatever somebody without a network did to it", async () => {
@@ -222,4 +231,26 @@ test("a count made after shopping and the purchases that it has seen agree", asy
   savePantryItemStock(idOf("Butter"), { quantity: 400 });
   const { stock: held } = await expectSame();
   expect(held).toEqual([`${idOf("Butter")} 400`]);
+});
+
+test("of two devices that read one slip at once the household names one, and a late answer changes nothing", async () => {
+  use(a.store);
+  photograph();
+  await meet();
+  const claims = [a, b].map(({ store }) => {
+    use(store);
+    return nameSlipReader("slip");
+  });
+  await meet();
+  for (const { store } of [a, b]) {
+    use(store);
+    expect(() => requireSlipReading("slip", claims[0])).not.toThrow();
+    expect(() => requireSlipReading("slip", claims[1])).toThrow("during handover");
+  }
+  use(b.store);
+  const takenOver = nameSlipReader("slip");
+  await meet();
+  use(a.store);
+  expect(() => requireSlipReading("slip", claims[0])).toThrow("during handover");
+  expect(() => requireSlipReading("slip", takenOver)).not.toThrow();
 });

@@ -16,6 +16,7 @@ import { PHOTO_ACCOUNT_NAMES, readWithPhotoAccount } from "../photoAccounts";
 import { AccountNeeded, type ReadingRun } from "../processor";
 import type { AutomaticShoppingCapture } from "../receiptRecords";
 import { readAutomaticShoppingStrict, requireAutomaticTrip } from "../tripStore";
+import { claimSlipReading, endSlipReading, requireSlipReading } from "./readingClaim";
 import { findSlipTextReader, MOST_TEXT_PAGES } from "./slipReader";
 import { isSlipRead, takeSlipReading } from "./takeReading";
 import { countReadingAttempt, takeSlipText } from "./typeSlip";
@@ -33,14 +34,30 @@ export async function readTillSlip(tripId: string, run: ReadingRun): Promise<voi
   }
   const photos = await readScanPhotos(capture.mediaId);
   if (photos.length === 0) throw new Error("The saved photo is unavailable. Retake it; existing stock is unchanged.");
-  if (!readText) return readWithModels(tripId, photos, run);
-  const { text, acknowledge } = await readText(photos);
-  if (text.trim() === "") throw new Error("The receipt reader returned no text. Your photos are kept.");
-  await run.save(() => void takeSlipText(tripId, text));
-  await acknowledge?.().catch(() => undefined);
+  const readingId = await claimSlipReading(tripId);
+  const save = (operation: () => void) =>
+    run.save(() => {
+      requireSlipReading(tripId, readingId);
+      operation();
+    });
+  try {
+    if (!readText) return await readWithModels(tripId, photos, run, save);
+    const { text, acknowledge } = await readText(photos);
+    if (text.trim() === "") throw new Error("The receipt reader returned no text. Your photos are kept.");
+    await save(() => void takeSlipText(tripId, text));
+    await acknowledge?.().catch(() => undefined);
+  } catch (error) {
+    await endSlipReading(readingId).catch(() => undefined);
+    throw error;
+  }
 }
 
-async function readWithModels(tripId: string, photos: readonly Blob[], run: ReadingRun): Promise<void> {
+async function readWithModels(
+  tripId: string,
+  photos: readonly Blob[],
+  run: ReadingRun,
+  save: (operation: () => void) => Promise<void>,
+): Promise<void> {
   await run.beginAi(READING);
   const capturePreferences = { ...readCapturePreferences(), expiry: false };
   const reading = await recognizeReceipt(photos, { signal: run.signal, capturePreferences }).catch((cause: unknown) => {
@@ -49,7 +66,7 @@ async function readWithModels(tripId: string, photos: readonly Blob[], run: Read
     if (message && isRefused) throw new AccountNeeded(message, "reconnection");
     throw message ? new Error(message, { cause }) : cause;
   });
-  await run.save(() => takeSlipReading(tripId, reading));
+  await save(() => takeSlipReading(tripId, reading));
 }
 
 interface SlipText {

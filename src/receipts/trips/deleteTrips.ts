@@ -43,7 +43,10 @@ function planDeletion(ids: ReadonlySet<string>) {
   if (count === 0) return { count, photos: [], writes: [] };
   // What makes room goes first.
   const writes: StorageBatchEntry[] = [];
-  if (deleted.tasks.length > 0) writes.push(planAutomaticShoppingWrite({ ...tasks.value, trips: kept.tasks }));
+  if (deleted.tasks.length > 0) {
+    const readers = tasks.value.readers?.filter(isKept);
+    writes.push(planAutomaticShoppingWrite({ ...tasks.value, trips: kept.tasks, ...(readers && { readers }) }));
+  }
   if (deleted.trips.length > 0) writes.push(tripList.planWrite(kept.trips));
   const readingIds = deleted.tasks.flatMap((task) => [
     task.id,

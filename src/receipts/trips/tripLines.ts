@@ -6,6 +6,7 @@ import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppi
 import { getNeed, shoppingItemSources } from "../../shopping/shoppingSources";
 import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
 import type { PurchaseTargetRevision } from "../../stock/purchases/purchaseTargetRecords";
+import { findLeftOutPurchases } from "../purchases/leftOutPurchases";
 import type { AutomaticReceiptItem, AutomaticShoppingTrip } from "../receiptRecords";
 import { findLinePurchase } from "../slips/slipLines";
 
@@ -46,6 +47,8 @@ export interface ViewedTrip {
   readonly trip: ShoppingTrip;
   readonly lines: readonly TripLine[];
   readonly state: TripState;
+  /** What was stocked on it and doesn't count. */
+  readonly leftOut: readonly PurchaseTargetRevision[];
 }
 
 /** "reviewed": nothing on the slip is food. */
@@ -66,7 +69,12 @@ export function viewTrip(
     const purchase = id ? findLinePurchase(purchases, trip.id, id) : undefined;
     return viewLine(item, id || `#${at}`, id ? receiptItems.get(id) : undefined, purchase, task, rows);
   });
-  return { trip, lines, state: findState(trip, lines) };
+  return {
+    trip,
+    lines,
+    state: findState(trip, lines),
+    leftOut: findLeftOutPurchases(purchases).get(trip.id) ?? [],
+  };
 }
 
 function viewLine(

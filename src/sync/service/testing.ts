@@ -149,6 +149,7 @@ export const SAMPLES: Readonly<Record<string, readonly object[]>> = {
       driveReceiptReview: { rawText: "Flour 1.00", workingText: "Flour 1.00", issues: [], currency: "EUR" },
     },
   ],
+  "slip-reader": [{ id: "t", readingId: "r", deviceId: "d", deviceName: "Phone" }],
   "receipt-line": [
     {
       id: "reading:0",

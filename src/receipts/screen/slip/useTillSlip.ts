@@ -1,7 +1,10 @@
 import { useMemo } from "react";
+import { readDeviceProfile } from "../../../device/deviceProfile";
 import { useStored } from "../../../shell/useStored";
 import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
 import { purchaseList } from "../../../stock/purchases/purchaseStore";
+import type { PurchaseTargetRevision } from "../../../stock/purchases/purchaseTargetRecords";
+import { findLeftOutPurchases } from "../../purchases/leftOutPurchases";
 import { type PhotoReading, READINGS_KEY, readPhotoReadings } from "../../readings";
 import type { AutomaticShoppingCapture, AutomaticShoppingTrip } from "../../receiptRecords";
 import { isSlipComplete, listSlipLines, type SlipLine } from "../../slips/slipLines";
@@ -15,11 +18,15 @@ export interface TillSlip {
   readonly isComplete: boolean;
   /** While its photos wait for a reader, or after none could read them. */
   readonly reading: PhotoReading | undefined;
+  /** What was stocked of it and doesn't count. */
+  readonly leftOut: readonly PurchaseTargetRevision[];
+  /** The device that reads it elsewhere. */
+  readonly readElsewhere: string | undefined;
 }
 
 /** A slip as it is stored, with what became of its lines, whoever stocked them. Nothing for one that isn't here. */
 export function useTillSlip(tripId: string): TillSlip | undefined {
-  const { trips } = useStored(TRIPS_KEY, readTasks);
+  const { trips, readers } = useStored(TRIPS_KEY, readTasks);
   const purchases = useStored(purchaseList.key, readPurchases);
   const history = useStored(tripList.key, readHistory);
   const readings = useStored(READINGS_KEY, readPhotoReadings);
@@ -29,6 +36,8 @@ export function useTillSlip(tripId: string): TillSlip | undefined {
     if (!trip || !photos) return undefined;
     const lines = listSlipLines(trip, purchases);
     const { shopName = "" } = history.find(({ id }) => id === tripId) ?? {};
+    const reader = readers?.find(({ id }) => id === tripId);
+    const isElsewhere = reader && !reader.isOver && reader.deviceId !== readDeviceProfile().deviceId;
     return {
       trip,
       photos,
@@ -36,8 +45,10 @@ export function useTillSlip(tripId: string): TillSlip | undefined {
       lines,
       isComplete: isSlipComplete(trip, lines),
       reading: readings.find(({ id }) => id === tripId),
+      leftOut: findLeftOutPurchases(purchases).get(tripId) ?? [],
+      readElsewhere: isElsewhere ? reader.deviceName || "Another device" : undefined,
     };
-  }, [trips, purchases, history, readings, tripId]);
+  }, [trips, readers, purchases, history, readings, tripId]);
 }
 
 const readTasks = () => readAutomaticShopping().value;

@@ -1,7 +1,8 @@
 import { useState } from "react";
 import { countOf } from "../../../base/text";
 import { formatMoney } from "../../../prices/currency";
-import { ModalDialog, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { describeLeftOut } from "../../purchases/leftOutPurchases";
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
 import { isSlipTrip } from "../../slips/slipLines";
 import { sumUpTrip, type TripLine, type ViewedTrip } from "../tripLines";
@@ -13,6 +14,9 @@ type TripDetailsDialogProps = {
   viewed: ViewedTrip;
   task: AutomaticShoppingTrip | undefined;
   hasCosts: boolean;
+  /** Without a household, nothing is shared. */
+  isShared: boolean;
+  isWaiting: boolean;
   onClose: () => void;
   onContinue: () => void;
   onCorrectPrices: () => void;
@@ -20,8 +24,16 @@ type TripDetailsDialogProps = {
 };
 
 /** A trip with all that was bought on it. */
-export function TripDetailsDialog({ viewed, task, hasCosts, onClose, ...actions }: TripDetailsDialogProps) {
-  const { trip, lines, state } = viewed;
+export function TripDetailsDialog({
+  viewed,
+  task,
+  hasCosts,
+  isShared,
+  isWaiting,
+  onClose,
+  ...actions
+}: TripDetailsDialogProps) {
+  const { trip, lines, state, leftOut } = viewed;
   const [slipAt, setSlipAt] = useState<number>();
   const slips = trip.tillSlips ?? [];
   const sum = hasCosts ? sumUpTrip(lines) : undefined;
@@ -51,7 +63,7 @@ export function TripDetailsDialog({ viewed, task, hasCosts, onClose, ...actions 
         <div className="pv-trip-about">
           <div className="pv-trip-title">
             <h3 className="pv-section-title">{nameTripShop(trip)}</h3>
-            <TripStateChip state={state} />
+            <TripStateChip state={state} isWaiting={isWaiting} />
           </div>
           <p className="pv-card-subtitle">
             {formatTripTime(trip.purchaseDateTime)}
@@ -61,6 +73,11 @@ export function TripDetailsDialog({ viewed, task, hasCosts, onClose, ...actions 
           {sum && (
             <p className="pv-trip-sum">
               <span>{sum.label}:</span> <strong className="pv-quantity">{formatMoney(sum.total, sum.currency)}</strong>
+            </p>
+          )}
+          {isOpen && isShared && (
+            <p className="pv-body-muted">
+              This shopping trip is shared with your household. Continue its saved progress on this device.
             </p>
           )}
         </div>
@@ -77,6 +94,15 @@ export function TripDetailsDialog({ viewed, task, hasCosts, onClose, ...actions 
               </button>
             )}
           </div>
+        )}
+        {leftOut.length > 0 && (
+          <Notice tone="warning">
+            <ul>
+              {leftOut.map((purchase) => (
+                <li key={purchase.id}>{describeLeftOut(purchase)}</li>
+              ))}
+            </ul>
+          </Notice>
         )}
         <ul className="pv-list" aria-label="Purchased items">
           {lines.map((line) => (

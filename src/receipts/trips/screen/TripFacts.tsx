@@ -9,8 +9,10 @@ const STATES = {
   open: ["Shopping in progress", "warning"],
 } as const;
 
-export function TripStateChip({ state }: { state: TripState }) {
-  const [label, tone] = STATES[state];
+const WAITING = ["Waiting for household sync", "warning"] as const;
+
+export function TripStateChip({ state, isWaiting }: { state: TripState; isWaiting: boolean }) {
+  const [label, tone] = isWaiting ? WAITING : STATES[state];
   return <AvailabilityChip label={label} tone={tone} />;
 }
 

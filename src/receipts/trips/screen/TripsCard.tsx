@@ -22,14 +22,17 @@ import { useStored } from "../../../shell/useStored";
 import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
 import type { ShoppingTrip } from "../../../shopping/tripRecords";
 import { purchaseList } from "../../../stock/purchases/purchaseStore";
+import { STORAGE_KEYS } from "../../../storage/keys";
 import { OddRecords } from "../../../storage/screen/OddRecords";
 import { withStoredData } from "../../../storage/withStoredData";
+import { readSyncOutbox } from "../../../sync/client/waitingChanges";
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
 import { TillSlipDialog } from "../../screen/slip/TillSlipDialog";
 import { isSlipTrip } from "../../slips/slipLines";
 import { readAutomaticShopping, TRIPS_KEY } from "../../tripStore";
 import { deleteShoppingTrips } from "../deleteTrips";
 import { type ViewedTrip, viewTrip } from "../tripLines";
+import { findWaitingTrips } from "../waitingTrips";
 import { CorrectPricesDialog } from "./CorrectPricesDialog";
 import { TripDetailsDialog } from "./TripDetailsDialog";
 import { TripFacts, TripStateChip } from "./TripFacts";
@@ -53,6 +56,8 @@ export default function TripsCard({ page }: { page: Page }) {
   const areTasksUnreadable = useStored(TRIPS_KEY, areTasksMalformed);
   const tasks = useStored(TRIPS_KEY, readTasks);
   const purchases = useStored(purchaseList.key, readPurchases);
+  const outbox = useStored(STORAGE_KEYS.syncOutbox, readSyncOutbox);
+  const waiting = useMemo(() => findWaitingTrips(outbox, purchases), [outbox, purchases]);
   const [isExpanded, setExpanded] = useKept(page, expanded);
   const [showsAll, setShowsAll] = useKept(page, allShown);
   const [layer, setLayer] = useState<Layer>();
@@ -175,7 +180,7 @@ export default function TripsCard({ page }: { page: Page }) {
                     />
                     <button type="button" className="pv-trip-open" onClick={() => open(viewed)}>
                       <strong>{nameTripShop(trip)}</strong>
-                      <TripStateChip state={viewed.state} />
+                      <TripStateChip state={viewed.state} isWaiting={waiting.has(trip.id)} />
                       <TripFacts viewed={viewed} hasCosts={costingEnabled} />
                     </button>
                     <IconButton
@@ -201,6 +206,8 @@ export default function TripsCard({ page }: { page: Page }) {
           viewed={opened}
           task={tasksById.get(opened.trip.id)}
           hasCosts={costingEnabled}
+          isShared={isShared}
+          isWaiting={waiting.has(opened.trip.id)}
           onClose={close}
           onContinue={() => setLayer({ task: "continue", tripId: opened.trip.id })}
           onCorrectPrices={() => setLayer({ task: "prices", tripId: opened.trip.id })}
