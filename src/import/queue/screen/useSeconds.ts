@@ -4,8 +4,9 @@ import { useEffect, useState } from "react";
 export function useSeconds(isWanted = true): number {
   const [now, setNow] = useState(Date.now);
   useEffect(() => {
-    if (!isWanted) return;
+    // Whoever waits for a moment is drawn once more when it has come.
     setNow(Date.now());
+    if (!isWanted) return;
     const timer = setInterval(() => setNow(Date.now()), 1000);
     return () => clearInterval(timer);
   }, [isWanted]);
