@@ -11,6 +11,7 @@ const FORMAT_WORD = /^(?:markdown|md|(?:plain ?)?text|json)$/i;
 /** «Sure! Here's the complete recipe text from your photo:», «Text in image:», «I've extracted the recipe for you.» */
 const GREETING = new RegExp(
   [
+    "[^.!?]* as follows ?:",
     "(?:sure|certainly|of course|absolutely|okay)[,.!]*",
     "(?:(?:sure|certainly|of course|absolutely|okay)[,.!]* )?(?:here(?:['’]s| is| are)|below (?:is|are)) .*(?:image|photo|picture|recipe|text|transcri).*",
     "(?:this is|i(?:['’]ve| have)|the (?:image|photo|picture)s?) .*(?:extracted|image|photo|picture|the following|transcri).*",

@@ -12,7 +12,7 @@ export interface RecipeFacts {
 }
 
 const LONGEST_FACT = 120;
-const splitFacts = (line: string) => line.split(/\s*[■▊|·•]\s*|\s+—\s+|\.\s+(?=\p{Lu})/u);
+const splitFacts = (line: string) => line.replace(/^\((.+)\)$/, "$1").split(/\s*[■▊|·•]\s*|\s+—\s+|\.\s+(?=\p{Lu})/u);
 /** «Cook 25 mins» says how long the recipe takes beside another such line; alone it is a step. */
 const MAY_BE_STEP = /^(?:bake|cook|roast)\s+(?:for\s+)?[\d¼½¾]/i;
 
