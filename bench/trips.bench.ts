@@ -1,9 +1,13 @@
+import { stockSlipItem } from "../src/receipts/purchases/stockSlipItem";
+import { keepSlip, typeSlip } from "../src/receipts/testing";
 import { deleteShoppingTrips } from "../src/receipts/trips/deleteTrips";
 import { readShoppingHistory, tripList } from "../src/shopping/shoppingTrips";
 import { writeStorageBatch } from "../src/storage/storedValues";
+import { noteSharedChanges } from "../src/sync/client/noteChanges";
+import { createTestHousehold, use } from "../src/sync/client/testing";
 import { installDeviceStore } from "../src/testing/deviceStore";
 import { processorTime } from "../src/testing/processorTime";
-import type { Measurement } from "./measure";
+import { type Measurement, median } from "./measure";
 
 export const measurements: Measurement[] = [
   {
@@ -16,6 +20,35 @@ export const measurements: Measurement[] = [
       const store = processorTime(() => writeStorageBatch([tripList.planWrite([...readShoppingHistory().value])]), 15);
       const remove = processorTime(() => void deleteShoppingTrips([`trip-${turn++}`]), 15);
       return remove / store;
+    },
+  },
+  {
+    name: "one line of a slip stocked in a household, beside a year of trips",
+    unit: "× without one",
+    atMost: 1.3,
+    run() {
+      const time = (isShared: boolean) => {
+        fill(100);
+        if (isShared) {
+          const texts = Array.from({ length: localStorage.length }, (_, at) => localStorage.key(at)!).map(
+            (key) => [key, localStorage.getItem(key)!] as const,
+          );
+          use(createTestHousehold(["Home"]).devices[0]!.store);
+          for (const [key, text] of texts) localStorage.setItem(key, text);
+        }
+        keepSlip("slip");
+        const { items } = typeSlip(
+          "slip",
+          Array.from({ length: 40 }, (_, at) => `Butter 500 g ${at + 1}.99`).join("\n"),
+        );
+        const choice = { ingredientId: "ING-000001", pantryId: "my-pantry", packageCount: 1, size: 500, unit: "g" };
+        return processorTime(() => {
+          for (const { id } of items) stockSlipItem("slip", id, choice);
+        }, 1);
+      };
+      noteSharedChanges();
+      const times = Array.from({ length: 9 }, () => [time(true), time(false)] as const);
+      return median(times.map(([shared]) => shared)) / median(times.map(([, alone]) => alone));
     },
   },
 ];

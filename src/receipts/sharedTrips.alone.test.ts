@@ -11,13 +11,13 @@ import { writeStorageBatch } from "../storage/storedValues";
 import { noteSharedChanges } from "../sync/client/noteChanges";
 import { createTestHousehold, syncDevice, type TestDevice, use } from "../sync/client/testing";
 import { readSyncOutbox } from "../sync/client/waitingChanges";
+import { removeUnusedPhotos } from "../sync/service/unusedPhotos";
 import { findLeftOutPurchases } from "./purchases/leftOutPurchases";
 import { stockSlipItem, undoSlipItem } from "./purchases/stockSlipItem";
-import { receiptCaptureIdOf } from "./receiptGuard";
 import { nameSlipReader, requireSlipReading } from "./slips/readingClaim";
-import { applySlipText, confirmSlipPairs, skipForLater, startManualReceiptReview } from "./slips/typeSlip";
-import { planTripWrite } from "./stockTrip";
-import { planAutomaticShoppingWrite, readAutomaticShoppingStrict, withTrip } from "./tripStore";
+import { skipForLater } from "./slips/typeSlip";
+import { keepSlip, typeSlip } from "./testing";
+import { readAutomaticShoppingStrict } from "./tripStore";
 import { correctTripPrices } from "./trips/correctPrices";
 import { deleteShoppingTrips } from "./trips/deleteTrips";
 import { viewTrip } from "./trips/tripLines";
@@ -44,42 +44,8 @@ async function meet(): Promise<void> {
   for (const device of [a, b, a, b, a]) await syncDevice(device, household.service);
 }
 
-/** A slip whose photos nobody has read yet. */
-function photograph(id = "slip"): void {
-  const createdAt = new Date().toISOString();
-  const capture = {
-    id: receiptCaptureIdOf(id),
-    purpose: "receipt",
-    mediaId: `m-${id}`,
-    capturedAt: createdAt,
-  } as const;
-  writeStorageBatch([
-    planAutomaticShoppingWrite(
-      withTrip(readAutomaticShoppingStrict(), {
-        id,
-        pantryId: MY_PANTRY_ID,
-        currency: "NAD",
-        createdAt,
-        receiptCaptured: true,
-        items: [],
-        captures: [{ ...capture, state: "staged", pageCount: 1 }],
-      }),
-    ),
-    planTripWrite(readShoppingHistory().value, {
-      id,
-      purchaseDateTime: createdAt,
-      automaticAiTrip: true,
-      purchaseOperationId: `operation-${id}`,
-      items: [],
-    }),
-  ]);
-}
-
-function type(text = TEXT, id = "slip"): void {
-  startManualReceiptReview(id);
-  const { items } = applySlipText(id, text, "");
-  confirmSlipPairs(id, items, { expectedWorkingText: text, currency: "NAD", shopName: "Market", purchaseDateTime: "" });
-}
+const photograph = () => keepSlip("slip");
+const type = (text = TEXT) => typeSlip("slip", text);
 
 const taskOf = (id = "slip") => readAutomaticShoppingStrict().trips.find((trip) => trip.id === id);
 const stock = (at: number, food: string, size = 500) =>
@@ -253,4 +219,23 @@ test("of two devices that read one slip at once the household names one, and a l
   use(a.store);
   expect(() => requireSlipReading("slip", claims[0])).toThrow("during handover");
   expect(() => requireSlipReading("slip", takenOver)).not.toThrow();
+});
+
+test("the household keeps a slip's photos as long as its trip, and a month longer", async () => {
+  use(a.store);
+  photograph();
+  await meet();
+  const { service } = household;
+  const { householdId } = a.member;
+  service.photoSets.put({ householdId, name: "native-scan:photos-slip", photos: [] });
+  const lookAfter = (days: number) => {
+    const at = new Date(Date.now() + days * 86_400_000).toISOString();
+    removeUnusedPhotos({ store: service, at }, householdId);
+    return service.photoSets.listOf(householdId).length;
+  };
+  expect([lookAfter(2), lookAfter(42)]).toEqual([1, 1]);
+  use(b.store);
+  deleteShoppingTrips(["slip"]);
+  await meet();
+  expect([lookAfter(44), lookAfter(60), lookAfter(84)]).toEqual([1, 1, 0]);
 });

@@ -328,3 +328,30 @@ test("stock that changes its product is no less afterwards, even when earlier us
     expect(lots.find(({ productId }) => productId === "brand")?.quantity).toBe(5);
   }
 });
+
+test("of one purchase that two devices have packed differently the household's first packing counts, unless it was undone", () => {
+  const line = `purchase-line-${"a".repeat(64)}`;
+  const pack = (packing: string, at: number, quantityDelta: number, canonicalOrder: number) =>
+    stockRow({
+      transactionId: `${packing}${at}`,
+      idempotencyKey: `${packing}${at}`,
+      purchaseLineId: line,
+      purchaseCohortId: `purchase-cohort-${packing.repeat(64)}`,
+      quantityDelta,
+      canonicalOrder,
+      localOrder: canonicalOrder,
+    });
+  // The household has each package once, so the second device's first one is missing.
+  const rows = [pack("a", 1, 1500, 1), pack("b", 2, 500, 2), pack("b", 3, 500, 3)];
+  const { quantities, objections } = replayStockLedger(stockLedger(...rows));
+  expect([quantities.get("ING-000001"), [...objections.keys()]]).toEqual([1500, ["b2", "b3"]]);
+  const undo = stockRow({
+    transactionId: "undo",
+    kind: "manual-adjustment",
+    quantityDelta: -1500,
+    reverseTransactionIds: ["a1"],
+    canonicalOrder: 4,
+    localOrder: 4,
+  });
+  expect(replayStockLedger(stockLedger(...rows, undo)).quantities.get("ING-000001")).toBe(1000);
+});
