@@ -5,6 +5,10 @@ import { expect, test } from "vitest";
 /** Rooms that import each other, each pair with what holds it together. The fewer, the easier each is to change. */
 const PAIRS = new Map([
   ["ai/connections + ai/reading", "Readers ask through the accounts, which know the models and the form of an answer."],
+  [
+    "ai/reading + products",
+    "Readers find a package's food by its name, and a saved package can be compared with them.",
+  ],
   ["ai/connections + capture", "Who leaves to connect an account finds the capture again."],
   ["capture + products", "Scans are kept as products, whose pictures are taken by the same camera."],
   ["capture + settings", "The device's settings say who takes a barcode's photo."],

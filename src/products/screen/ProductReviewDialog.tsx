@@ -1,5 +1,6 @@
-import { useState } from "react";
+import { useCallback, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
+import { isSameValue } from "../../base/sameValue";
 import { readSettingsRecords } from "../../settings/settings";
 import {
   ModalDialog,
@@ -9,9 +10,11 @@ import {
   SelectField,
   TextAreaField,
   TextField,
-  useAskingBeforeReload,
   useSaving,
 } from "../../shell/ui";
+import { useUnfinishedForm } from "../../shell/useUnfinishedForm";
+import type { UnfinishedForm } from "../../storage/unfinishedForms";
+import { compareProductDatabases } from "../compare/compareDatabases";
 import { PACKAGE_CHANGED } from "../editPackage";
 import type { ScannedInboxRecord } from "../inbox/inboxRecords";
 import { listMissingLabelFacts } from "../inbox/labelReview";
@@ -21,14 +24,19 @@ import { readProductCatalogue } from "../productCatalogue";
 import { isSavedPackage } from "../productGroups";
 import type { ProductProfile } from "../productRecords";
 import { createReviewForm, type ReviewForm, toLabel, toPackageEdit } from "../reviewForm";
+import { UNFINISHED_REVIEW, type UnfinishedReview } from "../unfinishedReview";
+import { AiComparison } from "./AiComparison";
 import { MatchIngredientField } from "./MatchIngredientField";
 import { PackagePhotoField } from "./PackagePhotoField";
+import { ProductComparison } from "./ProductComparison";
 import "./products.css";
 
 type ProductReviewDialogProps = {
   profile: ProductProfile;
   /** What it waits for in the inbox. */
   record?: ScannedInboxRecord | undefined;
+  /** What was typed here before its page ended. */
+  unfinished?: UnfinishedForm<UnfinishedReview> | undefined;
   onClose: () => void;
   /** What became of it, as a sentence, and whether it waits in the inbox now. */
   onSaved: (message: string, isWaiting: boolean) => void;
@@ -37,14 +45,20 @@ type ProductReviewDialogProps = {
 const UNITS = [["", "Choose unit"], ...PACKAGE_UNITS.map((unit) => [unit, unit] as const)] as const;
 
 /** One product to be checked or corrected. */
-export function ProductReviewDialog({ profile, record, onClose, onSaved }: ProductReviewDialogProps) {
+export function ProductReviewDialog({ profile, record, unfinished, onClose, onSaved }: ProductReviewDialogProps) {
   const [seen, setSeen] = useState(profile);
   const [opened] = useState(() => createReviewForm(profile, record, readSettingsRecords().merged.costingCurrency));
-  const [form, setForm] = useState(opened);
-  const [picture, setPicture] = useState<Blob>();
+  const [form, setForm] = useState({ ...opened, ...unfinished?.content.form });
+  const [picture, setPicture] = useState(unfinished?.content.picture);
   const [error, setError] = useState("");
   const [isSaving, save] = useSaving();
-  useAskingBeforeReload(form !== opened || picture !== undefined);
+  const isTouched = picture !== undefined || !isSameValue(form, opened);
+  const content = useMemo(
+    () => (isTouched ? { profileId: profile.id, recordId: record?.id, form, picture } : undefined),
+    [isTouched, profile.id, record?.id, form, picture],
+  );
+  useUnfinishedForm(UNFINISHED_REVIEW, content, unfinished?.id);
+  const take = useCallback((values: Partial<ReviewForm>) => setForm((now) => ({ ...now, ...values })), []);
   const set = (changed: Partial<ReviewForm>) => setForm({ ...form, ...changed });
   const field = (name: Exclude<keyof ReviewForm, "ingredientId">, label: string, isNumber = false) => (
     <TextField
@@ -161,6 +175,18 @@ export function ProductReviewDialog({ profile, record, onClose, onSaved }: Produ
             />
           </div>
         </details>
+        {form.barcode.trim() && (
+          <ProductComparison
+            key={form.barcode}
+            title="Optional barcode database cross-check"
+            introduction="Open Food Facts and UPCitemdb are checked independently. Nothing changes until you select Use."
+            action="Cross-check barcode databases"
+            form={form}
+            onUse={take}
+            onCompare={(signal) => compareProductDatabases(form.barcode, signal)}
+          />
+        )}
+        <AiComparison profile={profile} picture={picture} form={form} onUse={take} />
       </div>
     </ModalDialog>
   );
