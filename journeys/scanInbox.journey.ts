@@ -75,7 +75,7 @@ test("what waits in the inbox is matched, stocked once and priced, and a saved p
   await openInbox(page);
   await page.getByText("Needs Attention (1)").waitFor();
   await press(page, "Process Product");
-  await page.getByRole("searchbox", { name: "Match ingredient" }).fill("Basmati Rice");
+  await page.getByLabel("Match ingredient").last().fill("Basmati Rice");
   await press(page, /^Save/);
   await page.getByText("Ready to stock").waitFor();
   await page.getByLabel("Packages").fill("1.5");
@@ -87,6 +87,7 @@ test("what waits in the inbox is matched, stocked once and priced, and a saved p
   await page.getByText("Inbox clear").waitFor();
   await press(page, "Close dialog");
 
+  await press(page, /^Enough/);
   await page.getByRole("button", { name: /Basmati Rice.*2 kg/ }).tap();
   await press(page, "Saved Products");
   await page.getByText("2 saved products").waitFor();

@@ -77,7 +77,7 @@ export default function InboxDialog({ page, onClose }: InboxDialogProps) {
         </Notice>
       )}
       <div>
-        <div className="pv-total pv-entry-head">
+        <div className={isInHousehold ? "pv-total pv-entry-head" : undefined}>
           <h3 className="pv-section-title" role="status">
             Needs Attention ({count})
           </h3>
