@@ -110,6 +110,13 @@ const ROWS = {
   nativeMembershipReceipt: { key: "provendi.native-membership-receipt.v1", silent: true, restore: "cleared" },
   nativeScanMediaCleanupQueue: { key: "provendi-ai.native-scan-media-cleanup.v1", silent: true, restore: "cleared" },
   detachedMediaCleanupQueue: { key: "provendi-ai.detached-media-cleanup.v1", silent: true, restore: "cleared" },
+  // One for each purchase that an earlier version had saved here. The upkeep makes today's records of them.
+  earlierPurchases: {
+    key: "provendi-ai.shopping-stock-input.v1:",
+    silent: true,
+    restore: "cleared",
+    isPrefix: true,
+  },
   pendingShoppingPurchase: { key: "provendi-ai.pending-shopping-purchase.v1", silent: true, restore: "cleared" },
   scanHistoryVisibility: { key: "provendi-ai.scan-history-visibility.v1", silent: true, restore: "stays" },
   camera: { key: "provendi-ai.camera.v1", silent: true, restore: "stays" },
