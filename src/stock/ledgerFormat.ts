@@ -1,6 +1,7 @@
 import { areDistinct, isListOf, isRecord, isText, membersOf, type PlainRecord, parseJson } from "../base/guards";
 import { findToldCounts, isUntoldCount, retellCounts } from "./countAnchor";
 import type { PurchaseTargetRevision } from "./purchases/purchaseTargetRecords";
+import type { ReplacedRow } from "./purchases/replacedRows";
 import { DATE_CONFIDENCES, isStockTransaction, STOCK_KINDS, type StockTransaction } from "./transactionRecord";
 
 /** Every stock transaction of the household, in the order in which this device recorded or received them. */
@@ -12,6 +13,10 @@ export interface StockLedger {
   readonly purchases?: readonly PurchaseTargetRevision[];
   /** Some purchases can't be read: what the ledger doesn't know may be theirs. */
   readonly lacksPurchases?: boolean;
+  /** Rows of one package, as the purchases' own list names them. */
+  readonly replacedRows?: readonly ReplacedRow[];
+  /** The same as the oldest ledgers have it. It stays until the upkeep has taken it over. */
+  readonly purchaseAliases?: readonly unknown[];
 }
 
 const STOCK_LEDGER_SCHEMA_VERSION = 1;
@@ -25,9 +30,7 @@ export interface ParsedStockLedger {
 
 export function isStockLedger(value: unknown): value is StockLedger {
   if (!isRecord(value) || value.schemaVersion !== STOCK_LEDGER_SCHEMA_VERSION || !isText(value.updatedAt)) return false;
-  // Aliases join two records of one purchase. This version can't apply them, so it must not touch their ledger.
-  const { purchaseAliases = [], transactions } = value;
-  if (!Array.isArray(purchaseAliases) || purchaseAliases.length > 0) return false;
+  const { transactions } = value;
   return isListOf(transactions, isValidTransaction) && haveOwnIds(transactions);
 }
 
@@ -89,6 +92,7 @@ export function serializeStockLedger(ledger: StockLedger): string {
     schemaVersion: needsExtension ? 3 : 2,
     ...tables,
     countedPurchases,
+    purchaseAliases: ledger.purchaseAliases?.length ? ledger.purchaseAliases : undefined,
     transactions,
     updatedAtIndex,
   });
@@ -97,33 +101,36 @@ export function serializeStockLedger(ledger: StockLedger): string {
 /** The ledger of a stored text in any of its versions, or undefined where it can't be read whole. */
 export function parseStockLedger(text: string): ParsedStockLedger | undefined {
   const stored = parseJson(text);
-  if (isStockLedger(stored)) return { ledger: stored, storageVersion: 1 };
+  if (isStockLedger(stored)) return { ledger: withListedAliases(stored, stored.purchaseAliases), storageVersion: 1 };
   const packed = unpackRows(stored);
   if (!packed) return undefined;
-  const { version, rows, ...members } = packed;
+  const { version, rows, purchaseAliases, ...members } = packed;
   const ledger = { schemaVersion: STOCK_LEDGER_SCHEMA_VERSION, transactions: readRows(rows), ...members };
   if (!isStockLedger(ledger)) return undefined;
   const { schemaVersion, transactions, updatedAt } = ledger;
-  return { ledger: { schemaVersion, transactions, updatedAt }, storageVersion: version };
+  const read = withListedAliases({ schemaVersion, transactions, updatedAt }, purchaseAliases);
+  return { ledger: read, storageVersion: version };
+}
+
+function withListedAliases({ purchaseAliases: _any, ...ledger }: StockLedger, aliases: unknown): StockLedger {
+  return Array.isArray(aliases) && aliases.length > 0 ? { ...ledger, purchaseAliases: aliases } : ledger;
 }
 
 /** What of a damaged ledger is sound, for whoever can bring the rest. Its amounts would be untrue. */
 export function parseSoundStockRows(text: string): StockLedger | undefined {
   const stored = parseJson(text);
   const { transactions: plain, ...members } = membersOf(stored);
-  const {
-    rows,
-    updatedAt,
-    purchaseAliases = [],
-  }: Partial<UnpackedRows> = unpackRows(stored) ?? { ...members, rows: plain };
-  const hasAliases = !Array.isArray(purchaseAliases) || purchaseAliases.length > 0;
-  if (!Array.isArray(rows) || hasAliases) return undefined;
+  const { rows, updatedAt, purchaseAliases }: Partial<UnpackedRows> = unpackRows(stored) ?? { ...members, rows: plain };
+  if (!Array.isArray(rows)) return undefined;
   const known = new Set<string>();
   const isNew = (id: string) => !known.has(id) && known.add(id);
   const transactions = retellCounts(rows.filter(isWhole)).filter(
     (row) => isValidTransaction(row) && isNew(`transaction ${row.transactionId}`) && isNew(`key ${row.idempotencyKey}`),
   );
-  return { schemaVersion: STOCK_LEDGER_SCHEMA_VERSION, transactions, updatedAt: isText(updatedAt) ? updatedAt : "" };
+  return withListedAliases(
+    { schemaVersion: STOCK_LEDGER_SCHEMA_VERSION, transactions, updatedAt: isText(updatedAt) ? updatedAt : "" },
+    purchaseAliases,
+  );
 }
 
 interface UnpackedRows {

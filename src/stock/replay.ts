@@ -7,6 +7,8 @@ import type { StockLedger } from "./ledgerFormat";
 import type { StockLot } from "./lots";
 import { findOtherPackings } from "./otherPackings";
 import { settlePurchases } from "./purchases/purchaseLines";
+import { applyReplacedRows, readPurchaseAliases } from "./purchases/replacedRows";
+import { compareStockTransactions } from "./replayOrder";
 import type { StockTransaction } from "./transactionRecord";
 
 export interface StockReplayResult {
@@ -38,22 +40,29 @@ export function replayStockLedger(ledger: StockSources): StockReplayResult {
   return replay(listStockRows(ledger));
 }
 
-export type StockSources = Pick<StockLedger, "transactions" | "purchases">;
+export type StockSources = Pick<StockLedger, "transactions" | "purchases" | "purchaseAliases" | "replacedRows">;
 
 /** All that changes the stock: the ledger's own rows, and those that its purchases come to. */
-export function listStockRows({ transactions, purchases = [] }: StockSources): readonly StockTransaction[] {
-  if (purchases.length === 0) return transactions;
+export function listStockRows(sources: StockSources): readonly StockTransaction[] {
+  const { transactions, purchases = [], purchaseAliases = [], replacedRows = [] } = sources;
+  if (purchases.length + purchaseAliases.length + replacedRows.length === 0) return transactions;
   const { rows } = settlePurchases(purchases);
   const known = joined.get(transactions);
-  if (known?.rows === rows) return known.all;
+  if (known?.rows === rows && known.replacedRows === sources.replacedRows) return known.all;
+  const replaced = [...replacedRows, ...readPurchaseAliases(purchaseAliases, transactions)];
   const all = [...rows, ...transactions];
-  joined.set(transactions, { rows, all });
-  return all;
+  const counting = replaced.length === 0 ? all : applyReplacedRows(all, replaced, compareStockTransactions);
+  joined.set(transactions, { rows, replacedRows: sources.replacedRows, all: counting });
+  return counting;
 }
 
 const joined = new WeakMap<
   readonly StockTransaction[],
-  { readonly rows: readonly StockTransaction[]; readonly all: readonly StockTransaction[] }
+  {
+    readonly rows: readonly StockTransaction[];
+    readonly replacedRows: StockSources["replacedRows"];
+    readonly all: readonly StockTransaction[];
+  }
 >();
 
 /** What the ledger gives for an item, or undefined where it knows none in the item's own unit. */

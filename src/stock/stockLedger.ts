@@ -6,7 +6,7 @@ import type { StorageBatchEntry, StorageReadResult } from "../storage/storedValu
 import { nextStockActionOrder } from "./actionOrder";
 import { parseStockLedger, STOCK_LEDGER_STORAGE_VERSION, type StockLedger, serializeStockLedger } from "./ledgerFormat";
 import { roundStockQuantity } from "./lots";
-import { purchaseList } from "./purchases/purchaseStore";
+import { purchaseList, readReplacedRows } from "./purchases/purchaseStore";
 import type { PurchaseTargetRevision } from "./purchases/purchaseTargetRecords";
 import { findReplayedQuantity, replayStockLedger } from "./replay";
 import {
@@ -30,8 +30,8 @@ export const STOCK_KEYS: readonly string[] = [KEY, purchaseList.key];
  */
 export function planPantryStockLedgerRead(): StockLedgerReadPlan {
   const stored = planStoredRead();
-  const { value: purchases, odd, status } = purchaseList.read();
-  if (stored.result.status === "malformed" || (status !== "malformed" && purchases.length + odd.length === 0)) {
+  const { value: purchases, odd, list, status } = purchaseList.read();
+  if (stored.result.status === "malformed" || (status !== "malformed" && list.length === 0)) {
     return stored;
   }
   if (lastJoined?.stored !== stored || lastJoined.purchases !== purchases || lastJoined.status !== status) {
@@ -59,7 +59,13 @@ function joinPurchases(
   if (status === "malformed") {
     return { result: { ...result, status, error: "Saved purchases could not be read safely." }, writes: [] };
   }
-  const value: StockLedger = { ...result.value, purchases, ...(lacksPurchases && { lacksPurchases }) };
+  const replacedRows = readReplacedRows();
+  const value: StockLedger = {
+    ...result.value,
+    purchases,
+    ...(lacksPurchases && { lacksPurchases }),
+    ...(replacedRows.length > 0 && { replacedRows }),
+  };
   return { result: { value, status: "available", key: KEY, sourceKey: KEY }, writes };
 }
 
@@ -111,8 +117,14 @@ export function readStoredStockLedger(): StockLedgerRead {
 }
 
 /** The entry that stores a ledger. Readers of its text get this very ledger, with the replay it went through. */
-export function planStockLedgerWrite({ schemaVersion, transactions, updatedAt }: StockLedger): StorageBatchEntry {
-  const ledger: StockLedger = { schemaVersion, transactions, updatedAt };
+export function planStockLedgerWrite(stock: StockLedger): StorageBatchEntry {
+  const { schemaVersion, transactions, updatedAt, purchaseAliases } = stock;
+  const ledger: StockLedger = {
+    schemaVersion,
+    transactions,
+    updatedAt,
+    ...(purchaseAliases?.length && { purchaseAliases }),
+  };
   const serializedValue = serializeStockLedger(ledger);
   remember(serializedValue, {
     result: { value: ledger, status: "available", key: KEY, sourceKey: KEY },

@@ -108,9 +108,7 @@ test("a stored ledger is read whole or not at all", () => {
   expect(setPosition(3, 0.5)).toBeUndefined();
   expect(damaged(({ transactions }) => transactions.push(transactions[0]!))).toBeUndefined();
   expect(damaged((stored) => Object.assign(stored, { schemaVersion: 3 }))).toBeUndefined();
-  // Aliases come from a newer version: the ledger is left as it is.
-  expect(damaged((stored) => Object.assign(stored, { purchaseAliases: [{}] }))).toBeUndefined();
-  expect(damaged((stored) => Object.assign(stored, { purchaseAliases: [] }))).toHaveLength(1);
+  expect(damaged((stored) => Object.assign(stored, { purchaseAliases: [{}] }))).toHaveLength(1);
   expect(parseStockLedger("{")).toBeUndefined();
 });
 

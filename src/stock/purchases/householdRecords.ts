@@ -1,6 +1,7 @@
 import { STORAGE_KEYS } from "../../storage/keys";
 import { listedRecord, type SharedStore } from "../../sync/service/sharedStore";
 import { isPurchaseTargetRevision } from "./purchaseTargetGuard";
+import { isReplacedRow } from "./replacedRows";
 
 export const PURCHASE_RECORD = "stock-purchase";
 
@@ -11,7 +12,11 @@ export const purchaseStore: SharedStore<readonly unknown[]> = {
   untouched: [],
   records: [
     {
-      ...listedRecord({ recordType: PURCHASE_RECORD, label: "Purchase", isValid: isPurchaseTargetRevision }),
+      ...listedRecord({
+        recordType: PURCHASE_RECORD,
+        label: "Purchase",
+        isValid: (payload) => isPurchaseTargetRevision(payload) || isReplacedRow(payload),
+      }),
       toCompared: (payload) => {
         const { canonicalOrder: _order, ...purchase } = payload as { canonicalOrder?: unknown };
         return purchase;
