@@ -31,6 +31,10 @@ export type TripStockDecision = { readonly itemIndex: number } & (
 interface TripStockOptions {
   readonly pantryId: string;
   readonly now: string;
+  /** Others that keep the new food as well. */
+  readonly alsoHeldIn?: readonly string[];
+  /** The saved products, where the caller changes them in the same batch. */
+  readonly products?: readonly ProductRecord[];
   /** What somebody has confirmed about an item's package, beyond what its capture says. */
   readonly confirmed?: Partial<
     Pick<ProductProfile, "brand" | "displayImageMediaId" | "productLookupSource" | "packageEvidenceSource">
@@ -56,7 +60,7 @@ export const TRIP_STOCK_KEYS: readonly string[] = [...PANTRY_KEYS, PRODUCT_KEY, 
 export function planTripStock(
   trip: ShoppingTrip,
   decisions: readonly TripStockDecision[],
-  { pantryId, now, confirmed }: TripStockOptions,
+  { pantryId, now, confirmed, alsoHeldIn = [], ...options }: TripStockOptions,
 ): StockedTrip {
   const stored = readStoredPantries();
   const pantry = stored.current.value.profiles.find(({ id }) => id === pantryId);
@@ -71,7 +75,7 @@ export function planTripStock(
   const lots = new Map<string, PurchaseLot[]>();
   const before = readProductCatalogueStrict();
   let state = stored.current.value;
-  let products = before;
+  let products = options.products ?? before;
   /** Planned already for these very products. */
   let productWrites: readonly StorageBatchEntry[] = [];
   const ingredients: PantryItem[] = [];
@@ -100,6 +104,7 @@ export function planTripStock(
     };
     ingredients.push(stocked);
     state = holdIn(withStock(state, [stocked]), pantryId, ingredientId);
+    for (const other of alsoHeldIn) state = holdIn(state, other, ingredientId);
     const { groupId: productGroupId, profileId: productProfileId } = product;
     return {
       ...item,

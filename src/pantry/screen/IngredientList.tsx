@@ -1,4 +1,4 @@
-import { type ReactNode, useId, useLayoutEffect, useRef, useState } from "react";
+import { type ComponentProps, type ReactNode, useId, useLayoutEffect, useRef, useState } from "react";
 import type { PantryCardDisplay } from "../../settings/deviceSettings";
 import { type GridTarget, LongGrid, SecondaryButton } from "../../shell/ui";
 import type { PantryTableRow } from "../itemDisplay";
@@ -7,6 +7,14 @@ import { IngredientTile } from "./IngredientTile";
 import { LetterRail } from "./LetterRail";
 import { OrganizedIngredient } from "./organizer/OrganizedIngredient";
 import type { PantryOrganizer } from "./organizer/usePantryOrganizer";
+import { useProductPhoto } from "./useProductPhoto";
+
+/** An ingredient of the household's own shows the product that it was made for. */
+function PhotographedTile(props: ComponentProps<typeof IngredientTile>) {
+  const { id, isCustomIngredient = false } = props.ingredient;
+  const photo = useProductPhoto(id, isCustomIngredient);
+  return <IngredientTile {...props} {...(photo && { frontPhotoUrl: photo })} />;
+}
 
 type IngredientListProps = {
   rows: readonly PantryTableRow[];
@@ -76,7 +84,7 @@ export function IngredientList({
                 organizer={organizer}
                 tickText="Select"
               >
-                <IngredientTile ingredient={row} onOpenIngredient={onOpen} {...cardDisplay} />
+                <PhotographedTile ingredient={row} onOpenIngredient={onOpen} {...cardDisplay} />
               </OrganizedIngredient>
             ) : (
               <OrganizedIngredient key={row.id} className="pv-organized-line" row={row} organizer={organizer}>

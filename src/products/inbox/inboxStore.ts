@@ -48,6 +48,8 @@ export type ReviewedScan = Omit<ScannedInboxRecord, "schemaVersion" | "id" | "st
 
 export interface StagedScan {
   readonly record: ScannedInboxRecord;
+  /** The whole inbox with it. */
+  readonly rows: readonly InboxRow[];
   readonly write: StorageBatchEntry;
 }
 
@@ -92,5 +94,6 @@ export function planStagedScan(
     if (!superseded.includes(row as ScannedInboxRecord)) return row;
     return { ...(row as ScannedInboxRecord), status: "dismissed", updatedAt: now, resolvedAt: now };
   });
-  return { record: staged, write: inboxList.planWrite(before ? kept : [...kept, staged]) };
+  const all = before ? kept : [...kept, staged];
+  return { record: staged, rows: all, write: inboxList.planWrite(all) };
 }

@@ -1,10 +1,11 @@
 import { createPrefixedId } from "../../base/ids";
+import { withoutAbsent } from "../../base/recordFields";
 import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
 import { detachMedia } from "../../storage/media/detachedMedia";
 import { saveRecipeDisplayMedia } from "../../storage/media/records/displayMedia";
 import { readAsDataUrl } from "../../storage/media/vault/vaultObject";
 import { writePlanned } from "../../storage/plannedWrite";
-import { withStoredData } from "../../storage/withStoredData";
+import { type Immediate, withStoredData } from "../../storage/withStoredData";
 import { type PackageEdit, planPackageEdit } from "../editPackage";
 import { PRODUCT_KEY, planProductWrite, readProductCatalogueStrict } from "../productCatalogue";
 import type { ProductProfile } from "../productRecords";
@@ -32,7 +33,26 @@ export interface SavedReview {
  * Saves what somebody has corrected of a product. Matched to another food, it waits in the inbox to be stocked as that.
  * Stock stays as it is.
  */
-export async function saveProductReview({ seen, edit, picture, record, label }: ProductReview): Promise<SavedReview> {
+export function saveProductReview({ seen, edit, picture, record, label }: ProductReview): Promise<SavedReview> {
+  return withPackagePicture(picture, seen, (displayImageMediaId) => {
+    const saved = writePlanned([PRODUCT_KEY, INBOX_KEY], () => {
+      const changed = withoutAbsent<PackageEdit>({ ...edit, displayImageMediaId });
+      const { profile, profiles } = planPackageEdit(seen, changed, readProductCatalogueStrict());
+      const isMatched = profile.ingredientId !== undefined && profile.ingredientId !== seen.ingredientId;
+      const staged = record || isMatched ? planStagedScan(describe(profile, label, record), record?.id) : undefined;
+      const writes = [planProductWrite(profiles), ...(staged ? [staged.write] : [])];
+      return { profile, record: staged?.record, writes };
+    });
+    return { profile: saved.profile, ...(saved.record && { record: saved.record }) };
+  });
+}
+
+/** Saves a package's new picture under an id of its own, then what names it. The old one goes once that is stored. */
+export async function withPackagePicture<T>(
+  picture: Blob | undefined,
+  { displayImageMediaId: oldId }: ProductProfile,
+  save: (mediaId: string | undefined) => Immediate<T>,
+): Promise<T> {
   const epoch = readDataEpoch();
   const mediaId = picture && createPrefixedId("product-picture");
   if (mediaId) await saveRecipeDisplayMedia(mediaId, await readAsDataUrl(picture));
@@ -40,19 +60,9 @@ export async function saveProductReview({ seen, edit, picture, record, label }: 
   try {
     return await withStoredData(() => {
       assertDataEpochCurrent(epoch);
-      const saved = writePlanned([PRODUCT_KEY, INBOX_KEY], () => {
-        const changed = mediaId ? { ...edit, displayImageMediaId: mediaId } : edit;
-        const { profile, profiles } = planPackageEdit(seen, changed, readProductCatalogueStrict());
-        const isMatched = profile.ingredientId !== undefined && profile.ingredientId !== seen.ingredientId;
-        const staged = record || isMatched ? planStagedScan(describe(profile, label, record), record?.id) : undefined;
-        return {
-          profile,
-          record: staged?.record,
-          writes: [planProductWrite(profiles), ...(staged ? [staged.write] : [])],
-        };
-      });
-      if (mediaId && seen.displayImageMediaId) detachMedia([pictureOf(seen.displayImageMediaId)]);
-      return { profile: saved.profile, ...(saved.record && { record: saved.record }) };
+      const saved = save(mediaId);
+      if (mediaId && oldId) detachMedia([pictureOf(oldId)]);
+      return saved;
     });
   } catch (error) {
     if (mediaId) detachMedia([pictureOf(mediaId)]);

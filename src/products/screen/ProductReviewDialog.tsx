@@ -1,6 +1,10 @@
 import { useCallback, useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
+import { withoutAbsent } from "../../base/recordFields";
 import { isSameValue } from "../../base/sameValue";
+import { readPantryProfiles } from "../../pantry/pantryReaders";
+import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
+import { stockAsOwnIngredient } from "../../receipts/products/stockFromInbox";
 import { readSettingsRecords } from "../../settings/settings";
 import {
   ModalDialog,
@@ -18,7 +22,7 @@ import { compareProductDatabases } from "../compare/compareDatabases";
 import { PACKAGE_CHANGED } from "../editPackage";
 import type { ScannedInboxRecord } from "../inbox/inboxRecords";
 import { listMissingLabelFacts } from "../inbox/labelReview";
-import { saveProductReview } from "../inbox/saveReview";
+import { saveProductReview, withPackagePicture } from "../inbox/saveReview";
 import { PACKAGE_UNITS } from "../packageViews";
 import { readProductCatalogue } from "../productCatalogue";
 import { isSavedPackage } from "../productGroups";
@@ -27,6 +31,7 @@ import { createReviewForm, type ReviewForm, toLabel, toPackageEdit } from "../re
 import { UNFINISHED_REVIEW, type UnfinishedReview } from "../unfinishedReview";
 import { AiComparison } from "./AiComparison";
 import { MatchIngredientField } from "./MatchIngredientField";
+import { type OwnIngredient, OwnIngredientFields } from "./OwnIngredientFields";
 import { PackagePhotoField } from "./PackagePhotoField";
 import { ProductComparison } from "./ProductComparison";
 import "./products.css";
@@ -50,6 +55,8 @@ export function ProductReviewDialog({ profile, record, unfinished, onClose, onSa
   const [opened] = useState(() => createReviewForm(profile, record, readSettingsRecords().merged.costingCurrency));
   const [form, setForm] = useState({ ...opened, ...unfinished?.content.form });
   const [picture, setPicture] = useState(unfinished?.content.picture);
+  /** The catalogue has nothing like it. */
+  const [own, setOwn] = useState<OwnIngredient>();
   const [error, setError] = useState("");
   const [isSaving, save] = useSaving();
   const isTouched = picture !== undefined || !isSameValue(form, opened);
@@ -75,6 +82,17 @@ export function ProductReviewDialog({ profile, record, unfinished, onClose, onSa
     return save(
       async () => {
         const edit = toPackageEdit(form, seen);
+        if (own) {
+          const review = { seen, edit, record, label: toLabel(form) };
+          const choice = { review, ingredientName: own.name, pantryIds: own.pantryIds };
+          const message = await withPackagePicture(picture, seen, (displayImageMediaId) =>
+            stockAsOwnIngredient({
+              ...choice,
+              review: { ...review, edit: withoutAbsent({ ...edit, displayImageMediaId }) },
+            }),
+          );
+          return onSaved(message, false);
+        }
         const label = record ? toLabel(form) : undefined;
         const saved = await saveProductReview({ seen, edit, picture, record, ...(label && { label }) });
         onSaved(describeSaved(saved.profile, saved.record), saved.record !== undefined);
@@ -100,7 +118,7 @@ export function ProductReviewDialog({ profile, record, unfinished, onClose, onSa
             Cancel
           </SecondaryButton>
           <PrimaryButton loading={isSaving} loadingLabel="Saving…" onClick={submit}>
-            {seen.ingredientId ? "Save" : "Save Ingredient Match"}
+            {own ? "Save to Pantry" : seen.ingredientId ? "Save" : "Save Ingredient Match"}
           </PrimaryButton>
         </div>
       }
@@ -118,7 +136,7 @@ export function ProductReviewDialog({ profile, record, unfinished, onClose, onSa
         <div className="pv-field-pairs pv-field-short">
           {field("size", "Package size", true)}
           <SelectField label="Package unit" options={UNITS} value={form.unit} onChange={(unit) => set({ unit })} />
-          {record && field("packageCount", "Number of packages", true)}
+          {(record || own) && field("packageCount", "Number of packages", true)}
         </div>
       </div>
       <section className="pv-part">
@@ -127,11 +145,29 @@ export function ProductReviewDialog({ profile, record, unfinished, onClose, onSa
             Already linked to Pantry ingredient: <strong>{seen.ingredientName}</strong>.
           </p>
         ) : (
-          <MatchIngredientField
-            productName={form.name}
-            ingredientId={form.ingredientId}
-            onSelect={(ingredientId) => set({ ingredientId })}
-          />
+          <>
+            <fieldset className="pv-segmented pv-choice pv-choice-wide" aria-label="Choose the ingredient destination">
+              <button type="button" aria-pressed={!own} onClick={() => setOwn(undefined)}>
+                Match from All ingredients
+              </button>
+              <button
+                type="button"
+                aria-pressed={own !== undefined}
+                onClick={() => setOwn(own ?? { name: form.name, pantryIds: [findDefaultPantry(record)] })}
+              >
+                Create in Pantry
+              </button>
+            </fieldset>
+            {own ? (
+              <OwnIngredientFields own={own} onChange={setOwn} />
+            ) : (
+              <MatchIngredientField
+                productName={form.name}
+                ingredientId={form.ingredientId}
+                onSelect={(ingredientId) => set({ ingredientId })}
+              />
+            )}
+          </>
         )}
       </section>
       <div className="pv-list">
@@ -190,6 +226,10 @@ export function ProductReviewDialog({ profile, record, unfinished, onClose, onSa
       </div>
     </ModalDialog>
   );
+}
+
+function findDefaultPantry(record: ScannedInboxRecord | undefined): string {
+  return record?.destinationPantryProfileId ?? resolveDefaultStockPantryId(readPantryProfiles().value);
 }
 
 function findNewest(before: ProductProfile): ProductProfile {

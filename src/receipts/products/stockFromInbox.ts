@@ -1,10 +1,20 @@
+import { createPrefixedId } from "../../base/ids";
 import { withoutAbsent } from "../../base/recordFields";
-import { normalizePackageQuantity } from "../../catalogue/units/packageQuantity";
+import { type CanonicalPackageQuantity, normalizePackageQuantity } from "../../catalogue/units/packageQuantity";
 import { parseCurrencyCode } from "../../prices/currency";
 import { PRICE_KEYS, planConfirmedIngredientPrice } from "../../prices/priceLedger";
+import { planPackageEdit } from "../../products/editPackage";
 import type { ScannedInboxRecord } from "../../products/inbox/inboxRecords";
-import { findInboxRecord, INBOX_KEY, inboxList, readInboxStrict } from "../../products/inbox/inboxStore";
+import {
+  findInboxRecord,
+  INBOX_KEY,
+  inboxList,
+  planStagedScan,
+  readInboxStrict,
+} from "../../products/inbox/inboxStore";
 import { findInboxStatus, listMissingLabelFacts } from "../../products/inbox/labelReview";
+import type { ProductReview } from "../../products/inbox/saveReview";
+import { readProductCatalogueStrict } from "../../products/productCatalogue";
 import { readSettingsRecords } from "../../settings/settings";
 import { readSavedShops } from "../../shopping/savedShops";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
@@ -32,36 +42,93 @@ export function stockInboxRecord(recordId: string, choice: InboxStockChoice): st
     const now = new Date().toISOString();
     const size = normalizePackageQuantity(record.packageQuantity, record.packageUnit);
     if (!size) throw new Error("Confirm the package size and unit before adding stock.");
-    const quantity = size.quantity * packageCount;
-    const purchase: ShoppingTrip = {
-      id: `inbox:${record.id}`,
-      purchaseOperationId: record.id,
-      purchaseNumber: `SCAN-${record.createdAt.slice(0, 10)}-${record.id.slice(-6)}`,
-      purchaseDateTime: record.createdAt,
-      items: [
-        {
-          itemName: record.ingredientName || record.productName,
-          inventoryClass: "food",
-          buyQuantity: quantity,
-          unit: size.unit,
-          capture: withoutAbsent<NonNullable<ShoppingTrip["items"][number]["capture"]>>({
-            originalProductName: record.productName,
-            barcode: record.barcode,
-            packageCount,
-            packageQuantity: size.quantity,
-            packageUnit: size.unit,
-            packageLabel: record.packageLabel,
-            scanInboxItemId: record.id,
-          }),
-        },
-      ],
-    };
+    const purchase = describePurchase(record, size, packageCount);
     const decision = { itemIndex: 0, action: "stock", ingredientId: record.ingredientId! } as const;
     const stocked = planTripStock(purchase, [decision], { pantryId: choice.pantryId, now });
     const done = { ...record, status: "stocked", packageCount, updatedAt: now, resolvedAt: now } as const;
     const rows = readInboxStrict().map((row) => (row === record ? done : row));
     const message = `${record.productName} added to ${stocked.pantryName}.`;
     return { message, writes: [...stocked.writes, ...planPrice(record, stocked), inboxList.planWrite(rows)] };
+  }).message;
+}
+
+/** Its ids follow from the record. */
+function describePurchase(
+  record: ScannedInboxRecord,
+  size: CanonicalPackageQuantity,
+  packageCount: number,
+): ShoppingTrip {
+  return {
+    id: `inbox:${record.id}`,
+    purchaseOperationId: record.id,
+    purchaseNumber: `SCAN-${record.createdAt.slice(0, 10)}-${record.id.slice(-6)}`,
+    purchaseDateTime: record.createdAt,
+    items: [
+      {
+        itemName: record.ingredientName || record.productName,
+        inventoryClass: "food",
+        buyQuantity: size.quantity * packageCount,
+        unit: size.unit,
+        capture: withoutAbsent<NonNullable<ShoppingTrip["items"][number]["capture"]>>({
+          originalProductName: record.productName,
+          barcode: record.barcode,
+          packageCount,
+          packageQuantity: size.quantity,
+          packageUnit: size.unit,
+          packageLabel: record.packageLabel,
+          scanInboxItemId: record.id,
+        }),
+      },
+    ],
+  };
+}
+
+interface OwnIngredientChoice {
+  readonly review: Pick<ProductReview, "seen" | "edit" | "record"> & {
+    readonly label: NonNullable<ProductReview["label"]>;
+  };
+  readonly ingredientName: string;
+  /** The first one gets the stock, and all of them keep the ingredient. */
+  readonly pantryIds: readonly string[];
+}
+
+/**
+ * Makes an ingredient of the household's own for a product that matches none, and stocks it as that: all of it, or nothing.
+ * Gives the sentence that says so.
+ */
+export function stockAsOwnIngredient({ review, ingredientName, pantryIds }: OwnIngredientChoice): string {
+  const { seen, edit, record, label } = review;
+  const name = ingredientName.trim();
+  const [pantryId, ...alsoHeldIn] = pantryIds;
+  if (!name) throw new Error("Ingredient name is required.");
+  if (!pantryId) throw new Error("Choose at least one pantry for this product.");
+  const size = normalizePackageQuantity(edit.packageQuantity, edit.packageUnit);
+  if (!size) throw new Error("Package size must be greater than zero.");
+  if (size.unit === "each") {
+    throw new Error(
+      "Custom Pantry ingredients must use grams for non-liquids or millilitres for liquids. Only built-in egg entries can use each.",
+    );
+  }
+  return writePlanned(KEYS, () => {
+    const now = new Date().toISOString();
+    const id = createPrefixedId("pantry-custom");
+    const food = {
+      ingredientId: id,
+      ingredientName: name,
+      ingredientSource: "custom",
+      ownedCustomIngredientId: id,
+    } as const;
+    const { profile, profiles } = planPackageEdit(seen, { ...edit, ...food }, readProductCatalogueStrict(), now);
+    const scanned = { ...label, ...food, source: "pantry", productProfileId: profile.id } as const;
+    const { barcode, productName } = profile;
+    const { record: staged, rows } = planStagedScan({ ...scanned, ...edit, barcode, productName }, record?.id, now);
+    const purchase = describePurchase(staged, size, label.packageCount);
+    const decision = { itemIndex: 0, action: "add-custom", customIngredientId: id } as const;
+    const stocked = planTripStock(purchase, [decision], { pantryId, alsoHeldIn, products: profiles, now });
+    const done = { ...staged, status: "stocked", updatedAt: now, resolvedAt: now } as const;
+    const message = `${productName} was linked to the household-only ${name} ingredient in ${stocked.pantryName}, and ${size.quantity * label.packageCount} ${size.unit} was added.`;
+    const inbox = inboxList.planWrite(rows.map((row) => (row === staged ? done : row)));
+    return { message, writes: [...stocked.writes, ...planPrice(staged, stocked), inbox] };
   }).message;
 }
 

@@ -1,0 +1,42 @@
+import { useState } from "react";
+import { getPantryProfileDisplayName, isMasterPantryProfile } from "../../pantry/pantryNames";
+import { readPantryProfiles } from "../../pantry/pantryReaders";
+import { TextField } from "../../shell/ui";
+
+/** An ingredient of the household's own, and the pantries that keep it. */
+export interface OwnIngredient {
+  readonly name: string;
+  readonly pantryIds: readonly string[];
+}
+
+type OwnIngredientFieldsProps = { own: OwnIngredient; onChange: (own: OwnIngredient) => void };
+
+export function OwnIngredientFields({ own, onChange }: OwnIngredientFieldsProps) {
+  const [pantries] = useState(() => readPantryProfiles().value.filter((pantry) => !isMasterPantryProfile(pantry)));
+  const choose = (id: string, isChosen: boolean) => {
+    const others = own.pantryIds.filter((other) => other !== id);
+    onChange({ ...own, pantryIds: isChosen ? [...others, id] : others });
+  };
+  return (
+    <>
+      <p className="pv-card-subtitle">
+        This creates a household-only ingredient and adds the scanned package to your selected Pantry.
+      </p>
+      <TextField label="Custom ingredient name" value={own.name} onChange={(name) => onChange({ ...own, name })} />
+      {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would announce a form */}
+      <div className="pv-list" role="group" aria-label="Create in one or more pantries">
+        {pantries.map((pantry) => (
+          <label key={pantry.id} className="pv-row pv-row-tight">
+            <strong>{getPantryProfileDisplayName(pantry)}</strong>
+            <input
+              type="checkbox"
+              className="pv-check"
+              checked={own.pantryIds.includes(pantry.id)}
+              onChange={(event) => choose(pantry.id, event.target.checked)}
+            />
+          </label>
+        ))}
+      </div>
+    </>
+  );
+}
