@@ -71,9 +71,12 @@ test("a phone on the home network scans the computer's code and joins; taken out
   expect(link).toMatch(new RegExp(`^${phoneAddress}#join-household=[A-Z2-9]{6}$`));
   const other = phone.page;
   await other.goto(link);
-  await other.getByRole("button", { name: "Join" }).tap();
-  await other.getByRole("button", { name: "Join Household" }).tap();
-  await other.getByText("This device joined the household").waitFor();
+  await other.getByRole("button", { name: "Join household" }).tap();
+  await other.getByRole("button", { name: "Join Household", exact: true }).tap();
+  await other.getByText("Connected. This device has received").waitFor();
+  await other.getByRole("button", { name: "Close dialog" }).tap();
+  await other.getByRole("button", { name: "Exit setup" }).tap();
+  await openDevices(other, phoneAddress);
   await nameDevice(other, "Anna's Phone");
   // Who comes back to a page finds it up to date.
   await home.evaluate(() => window.dispatchEvent(new Event("focus")));

@@ -28,7 +28,7 @@ export interface DeviceProfile {
   updatedAt: string;
 }
 
-type DeviceProfilePatch = Partial<Omit<DeviceProfile, "schemaVersion" | "deviceId" | "createdAt" | "updatedAt">>;
+export type DeviceProfilePatch = Partial<Omit<DeviceProfile, "schemaVersion" | "deviceId" | "createdAt" | "updatedAt">>;
 
 /** What the browser says about the device it runs on. */
 export interface DeviceEnvironment {
@@ -40,16 +40,22 @@ export interface DeviceEnvironment {
 const DEVICE_KINDS = ["desktop", "tablet", "phone", "unknown"] as const;
 const DEPLOYMENT_MODES = ["standalone", "household"] as const;
 const DEVICE_ROLES = ["full", "home-base", "kitchen-cook", "shopping-scan"] as const;
-const START_SCREENS = ["dashboard", "pantry", "recipes", "cook", "shop"] as const;
+export const START_SCREENS = ["dashboard", "pantry", "recipes", "cook", "shop"] as const;
 export const SYNC_TRANSPORTS = ["local-simulator", "http-service"] as const;
-const DEVICE_USES = ["home-management", "cooking", "shopping", "ingredient-scanning", "recipe-scanning"] as const;
+export const DEVICE_USES = [
+  "home-management",
+  "cooking",
+  "shopping",
+  "ingredient-scanning",
+  "recipe-scanning",
+] as const;
 
 export type DeviceKind = (typeof DEVICE_KINDS)[number];
 type DeploymentMode = (typeof DEPLOYMENT_MODES)[number];
 type DeviceRole = (typeof DEVICE_ROLES)[number];
 export type StartScreen = (typeof START_SCREENS)[number];
 export type SyncTransport = (typeof SYNC_TRANSPORTS)[number];
-type DeviceUse = (typeof DEVICE_USES)[number];
+export type DeviceUse = (typeof DEVICE_USES)[number];
 
 export const DEVICE_KIND_LABELS: Readonly<Record<DeviceKind, string>> = {
   desktop: "Computer",

@@ -51,6 +51,7 @@ export function createPage(parts: readonly PagePart[]): PageFrame {
     returnFromCook: () => router.send({ type: "return-from-cook" }),
     openCooking: cooking.open,
     setCameraSetupOpen: (cameraSetupOpen) => router.send({ type: "open", layers: { cameraSetupOpen } }),
+    setSetupOpen: (setupOpen) => router.send({ type: "open", layers: { setupOpen } }),
     returnToCameraScreen: () => router.send({ type: "return-to-camera" }),
     openImportReview: (id) => router.send({ type: "open-review", id }),
     offerImportReview: (id) => router.send({ type: "offer-review", id }),

@@ -67,6 +67,8 @@ export interface Page {
   openCooking(check: () => Promise<CookCheck>): Promise<void>;
   /** Camera setup is an overlay that the way back can open again. */
   setCameraSetupOpen(open: boolean): void;
+  /** The guided setup of this device. Every move of the page closes it. */
+  setSetupOpen(open: boolean): void;
   /** From where camera setup led in Settings, back to camera setup. */
   returnToCameraScreen(): void;
   /** Opens the review of an imported recipe's draft. */

@@ -13,6 +13,7 @@ import { recipesPart } from "../recipes/pagePart";
 import { recipeScreensPart } from "../recipes/screen/pagePart";
 import { feedbackPart } from "../settings/feedback/pagePart";
 import { settingsPart } from "../settings/pagePart";
+import { setupPart } from "../setup/pagePart";
 import { shoppingPart } from "../shopping/pagePart";
 import { mediaPart } from "../storage/media/pagePart";
 import { householdPart } from "../sync/client/pagePart";
@@ -41,6 +42,7 @@ export const pageParts: readonly PagePart[] = [
   pricesPart,
   connectionsPart,
   householdPart,
+  setupPart,
   backupPart,
   feedbackPart,
   aboutPart,

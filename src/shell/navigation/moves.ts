@@ -16,7 +16,7 @@ export function navigate(step: Step, target: ScreenId, options: NavigationOption
   }
 
   const { connectionService: service } = options;
-  let next = change(step, { started: true, initialConnectionService: service ? { service } : null });
+  let next = change(step, { started: true, setupOpen: false, initialConnectionService: service ? { service } : null });
   if (leavesReview) next = endReview(next, target);
   if (target === "settings") next = aimSettings(next, options);
   if (options.mode === "destination") {
@@ -62,7 +62,7 @@ function aimSettings(step: Step, options: NavigationOptions): Step {
 
 /** Back through the page's own history; from its first entry, on to the fallback. */
 export function goBack(step: Step, fallback: ScreenId = step.state.lastPrimaryScreen, steps = 1): Step {
-  const closed = change(step, { drawerOpen: false });
+  const closed = change(step, { drawerOpen: false, setupOpen: false });
   const { historyReady, historyIndex } = step.state;
   if (!historyReady || historyIndex === 0) return navigate(closed, fallback, {});
   return perform(closed, { kind: "go", delta: -Math.max(1, Math.trunc(steps)) });

@@ -53,6 +53,7 @@ function arrive(step: Step, screen: ScreenId, index: number | null): Step {
     cameraSetupOpen: flags.provendiCameraSetupOpen,
     initialConnectionService: null,
     drawerOpen: false,
+    setupOpen: false,
     historyIndex: index ?? historyIndex,
   });
   if (screen === activeScreen) return next;

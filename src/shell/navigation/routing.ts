@@ -24,6 +24,7 @@ export interface RoutingState {
   readonly initialConnectionService: { readonly service: string } | null;
   readonly cameraSetupOpen: boolean;
   readonly drawerOpen: boolean;
+  readonly setupOpen: boolean;
   readonly review: ImportReview;
   readonly leaving: Leaving | null;
   /** The first screen has been chosen. */
@@ -107,6 +108,7 @@ export const INITIAL_ROUTING: RoutingState = {
   initialConnectionService: null,
   cameraSetupOpen: false,
   drawerOpen: false,
+  setupOpen: false,
   review: NO_REVIEW,
   leaving: null,
   started: false,

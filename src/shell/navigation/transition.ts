@@ -25,7 +25,10 @@ export type RoutingEvent =
   | { readonly type: "pop" }
   | { readonly type: "return-from-cook" }
   | { readonly type: "return-to-camera" }
-  | { readonly type: "open"; readonly layers: Partial<Pick<RoutingState, "drawerOpen" | "cameraSetupOpen">> }
+  | {
+      readonly type: "open";
+      readonly layers: Partial<Pick<RoutingState, "drawerOpen" | "cameraSetupOpen" | "setupOpen">>;
+    }
   | { readonly type: "review"; readonly report: Partial<Pick<ImportReview, "dirty" | "busy">> }
   /** An import has a draft to review. */
   | { readonly type: "open-review"; readonly id: string }

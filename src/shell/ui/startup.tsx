@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { BrandHat, PRODUCT_NAME, PRODUCT_TAGLINE } from "./brand";
 
 export type StartupPhase = "sequence" | "welcome" | "exiting";
@@ -39,16 +40,7 @@ export function AnimatedStartup({ phase, playing, ready }: AnimatedStartupProps)
       role="status"
       aria-live="polite"
     >
-      <div className="pv-startup-stage" aria-hidden="true">
-        {PREVIEWS.map(({ caption, image }) => (
-          <figure key={caption}>
-            <img src={image} alt="" />
-            <figcaption>{caption}</figcaption>
-          </figure>
-        ))}
-        <img className="pv-startup-hat" src="/onboarding/provendi-chef-hat-3d.png" alt="" />
-        <i className="pv-startup-flour" />
-      </div>
+      <StartupStage />
       <div className="pv-startup-welcome">
         <strong>Welcome to Provendi!</strong>
         <span>Please wait while we get your kitchen ready.</span>
@@ -57,6 +49,23 @@ export function AnimatedStartup({ phase, playing, ready }: AnimatedStartupProps)
         </div>
       </div>
       <span className="pv-visually-hidden">{spokenStatus(phase, ready)}</span>
+    </div>
+  );
+}
+
+/** What flies past while the app welcomes somebody. */
+export function StartupStage({ children }: { children?: ReactNode }) {
+  return (
+    <div className="pv-startup-stage" aria-hidden="true">
+      {children}
+      {PREVIEWS.map(({ caption, image }) => (
+        <figure key={caption}>
+          <img src={image} alt="" />
+          <figcaption>{caption}</figcaption>
+        </figure>
+      ))}
+      <img className="pv-startup-hat" src="/onboarding/provendi-chef-hat-3d.png" alt="" />
+      <i className="pv-startup-flour" />
     </div>
   );
 }

@@ -32,6 +32,14 @@ interface LeavingOptions {
 /** The service didn't answer, so nothing has changed. The user may leave without it. */
 export class UnconfirmedDepartureError extends Error {}
 
+/** What it asks them. */
+export const LEAVING_ALONE = {
+  title: "Unlink Without the Household Service?",
+  message:
+    "The household's server doesn't answer. Try again once it does. If it is gone for good, this device can leave by itself: everything on it stays, but it may remain in the household's list.",
+  confirmLabel: "Unlink anyway",
+};
+
 const UNCONFIRMED =
   "Provendi could not confirm that this device was removed. It remains linked so its household access is not lost. Reconnect and try again.";
 const LAST_DEVICE =

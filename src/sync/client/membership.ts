@@ -7,6 +7,7 @@ import { readSyncClientState, writeSyncClientState } from "./clientState";
 import { askForFirstDownload } from "./firstDownload";
 import { isSharingKitchen, readLink } from "./link";
 import { noteSharedChanges } from "./noteChanges";
+import { readPendingHouseholdSetup } from "./recoveryMarkers";
 import { getProvendiHouseholdTransport, withSyncEngineLock } from "./syncEngine";
 import type { FinishedSetup, HouseholdTransport, SetupAction } from "./transport";
 
@@ -34,9 +35,11 @@ export function recoverPendingProvendiHouseholdSetup(): Promise<boolean> {
   return withSyncEngineLock(async () => {
     const transport = getProvendiHouseholdTransport();
     const { deviceId } = readDeviceProfile();
+    const sent = readPendingHouseholdSetup()?.device;
     const setup = await transport.recoverPendingHouseholdSetup?.({ deviceId });
     // Whether its user has agreed isn't known any more: they are asked before the first exchange.
-    if (setup) await saveMembership(transport, setup, deviceId, setup.action === "create-household");
+    const isAgreed = setup?.action === "create-household";
+    if (setup) await saveMembership(transport, setup, deviceId, isAgreed, sent?.displayName);
     return setup !== undefined;
   });
 }
@@ -53,15 +56,19 @@ function joinBy(
       throw new Error("This device already belongs to a household. Its connection was kept unchanged.");
     }
     // In its turn, so that a name which is just being saved comes along.
-    const profile = await withStoredData(() =>
-      displayName ? updateDeviceProfile({ displayName }) : readDeviceProfile(),
-    );
+    const profile = await withStoredData(() => readDeviceProfile());
     const transport = getProvendiHouseholdTransport();
     const at = new Date().toISOString();
-    const device: DeviceProfile = { ...profile, deploymentMode: "household", role: ROLES[action], updatedAt: at };
+    const device: DeviceProfile = {
+      ...profile,
+      displayName: displayName || profile.displayName,
+      deploymentMode: "household",
+      role: ROLES[action],
+      updatedAt: at,
+    };
     const household = await ask(transport, device, at);
     try {
-      await saveMembership(transport, { action, ...household }, profile.deviceId, true);
+      await saveMembership(transport, { action, ...household }, profile.deviceId, true, displayName);
     } catch (error) {
       // A service that can repeat its answer is asked again later.
       if (!transport.recoverPendingHouseholdSetup) await undo(transport, action, household, profile.deviceId);
@@ -77,6 +84,8 @@ function saveMembership(
   { action, householdId, householdName }: FinishedSetup,
   deviceId: string,
   isAgreed: boolean,
+  /** What the household calls the device. A refused one keeps its own name. */
+  displayName?: string,
 ): Promise<void> {
   noteSharedChanges();
   return withStoredData(() => {
@@ -87,7 +96,12 @@ function saveMembership(
     ]);
     const now = new Date().toISOString();
     try {
-      updateDeviceProfile({ deploymentMode: "household", role: ROLES[action], linkedHouseholdId: householdId });
+      updateDeviceProfile({
+        deploymentMode: "household",
+        role: ROLES[action],
+        linkedHouseholdId: householdId,
+        ...(displayName && { displayName }),
+      });
       if (readSyncClientState()?.householdId !== householdId) {
         writeSyncClientState({
           schemaVersion: 1,

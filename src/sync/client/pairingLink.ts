@@ -5,6 +5,9 @@ const PARAMETER = "join-household";
 const NAME_MARK = "~device-name=";
 const LONGEST_NAME = 60;
 
+/** Opens the scanner of the Android app, which comes back with the code in the page's address. */
+export const HOUSEHOLD_SCAN_ADDRESS = "provendi-ai://pair?scan=household";
+
 export interface HouseholdInvitation {
   /** Complete, or empty. */
   readonly pairingCode: string;

@@ -12,3 +12,10 @@ export function isSyncAllowedBy(status: WebVersionStatus, transport: string): bo
 export function isSyncAllowed(page: Page): boolean {
   return isSyncAllowedBy(page.kept.get(webVersionStatus), page.device.getState().syncTransport);
 }
+
+/** Why a household can be neither made nor joined for now. */
+export const HOUSEHOLD_PAUSED: Partial<Record<WebVersionStatus["state"], string>> = {
+  offline: "This device is offline. Its household can be reached once it has a network again.",
+  unavailable: "The Provendi server doesn't answer. The household can be reached once it does.",
+  "update-available": "A newer build is ready. Reload to use the household.",
+};

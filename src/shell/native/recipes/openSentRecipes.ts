@@ -33,7 +33,7 @@ export default function openSentRecipes(page: Page): () => void {
 }
 
 function readPageState(page: Page): ImportQueuePageState {
-  const { activeScreen, review, leaving, restoringTo, drawerOpen, cameraSetupOpen } = page.route.getState();
+  const { activeScreen, review, leaving, restoringTo, drawerOpen, cameraSetupOpen, setupOpen } = page.route.getState();
   const { importRecipeId } = review;
   const reviewing = activeScreen === "import-review";
   return {
@@ -45,6 +45,7 @@ function readPageState(page: Page): ImportQueuePageState {
     otherWorkOpen:
       drawerOpen ||
       cameraSetupOpen ||
+      setupOpen ||
       activeScreen === "feedback" ||
       (reviewing && !isImportReviewShowing(importRecipeId)) ||
       (activeScreen === "cook" && page.kept.get(cookSessions).length > 0) ||

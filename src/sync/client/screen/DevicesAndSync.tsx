@@ -6,12 +6,13 @@ import type { UpdateCheck } from "../../../shell/updates/updateCheck";
 import type { ListedDevice } from "../../service/protocol";
 import { revokeProvendiHouseholdDevice } from "../devices";
 import { syncProvendiHousehold } from "../householdSync";
-import { deleteProvendiHousehold, UnconfirmedDepartureError, unlinkProvendiHousehold } from "../leaving";
+import { deleteProvendiHousehold, LEAVING_ALONE, UnconfirmedDepartureError, unlinkProvendiHousehold } from "../leaving";
 import { agreeToSharedKitchen } from "../membership";
 import type { HouseholdInvitation } from "../pairingLink";
 import { setAsideDamagedRecovery } from "../recoveryMarkers";
 import type { OpenPairingCode, SyncStatusSummary } from "../syncStatus";
 import { describeProvendiSyncResult } from "../syncTexts";
+import { HOUSEHOLD_PAUSED } from "../versionGate";
 import { ConnectionCard } from "./ConnectionCard";
 import { DeleteHouseholdDialog } from "./DeleteHouseholdDialog";
 import { HouseholdDevicesList } from "./HouseholdDevicesList";
@@ -108,9 +109,9 @@ export function DevicesAndSync({
           </SecondaryButton>
         </Notice>
       )}
-      {!actions.isAllowed && PAUSED[release.state] && (
+      {!actions.isAllowed && HOUSEHOLD_PAUSED[release.state] && (
         <Notice tone="neutral" role="note">
-          <div>{PAUSED[release.state]}</div>
+          <div>{HOUSEHOLD_PAUSED[release.state]}</div>
         </Notice>
       )}
       {linked && invitation && (
@@ -187,13 +188,6 @@ async function shareKitchen(): Promise<string> {
   return describeProvendiSyncResult(await syncProvendiHousehold());
 }
 
-/** Why a household can be neither made nor joined for now. */
-const PAUSED: Partial<Record<WebVersionStatus["state"], string>> = {
-  offline: "This device is offline. Its household can be reached once it has a network again.",
-  unavailable: "The Provendi server doesn't answer. The household can be reached once it does.",
-  "update-available": "A newer build is ready. Reload to use the household.",
-};
-
 const DELETED =
   "The household and all synchronized household data were permanently deleted. This device is now standalone.";
 
@@ -226,12 +220,7 @@ function ask(asking: Exclude<Asking, { about: "delete" }>): {
         confirmLabel: "Unlink",
       };
     case "unlink-alone":
-      return {
-        title: "Unlink Without the Household Service?",
-        message:
-          "The household's server doesn't answer. Try again once it does. If it is gone for good, this device can leave by itself: everything on it stays, but it may remain in the household's list.",
-        confirmLabel: "Unlink anyway",
-      };
+      return LEAVING_ALONE;
     case "revoke":
       return {
         title: "Revoke Household Device?",

@@ -19,8 +19,7 @@ type PairingCardProps = {
 /** Lets another device join. */
 export function PairingCard({ openCode, mayInvite, actions: { running, isAllowed, runIfCurrent } }: PairingCardProps) {
   const isExpired = useExpiry(openCode?.expiresAt);
-  // Where the home network finds this page. Without it a camera would lead nowhere.
-  const publicAddress = document.querySelector<HTMLLinkElement>('link[rel="canonical"]')?.href;
+  const publicAddress = findPublicAddress();
   return (
     <SectionCard data-setting-id="pairing-code">
       <SectionHeader
@@ -82,7 +81,12 @@ export function PairingCard({ openCode, mayInvite, actions: { running, isAllowed
   );
 }
 
-function QrCode({ code, origin }: { code: string; origin: string }) {
+/** Where the home network finds this page. Without it a camera would lead nowhere. */
+export function findPublicAddress(): string | undefined {
+  return document.querySelector<HTMLLinkElement>('link[rel="canonical"]')?.href;
+}
+
+export function QrCode({ code, origin }: { code: string; origin: string }) {
   const { code: PairingQrCode } = useCode(loadQrCode);
   return (
     <div className="pv-pairing-qr">
@@ -94,7 +98,7 @@ function QrCode({ code, origin }: { code: string; origin: string }) {
 }
 
 /** Whether the time has come, told at that very moment. */
-function useExpiry(expiresAt = ""): boolean {
+export function useExpiry(expiresAt = ""): boolean {
   const [now, setNow] = useState(Date.now);
   useEffect(() => {
     const timer = setTimeout(() => setNow(Date.now()), Math.max(0, Date.parse(expiresAt) - Date.now()));
@@ -103,6 +107,6 @@ function useExpiry(expiresAt = ""): boolean {
   return Date.parse(expiresAt) <= now;
 }
 
-function formatTime(time: string): string {
+export function formatTime(time: string): string {
   return new Date(time).toLocaleTimeString(undefined, { hour: "2-digit", minute: "2-digit" });
 }

@@ -3,8 +3,7 @@ import { useState } from "react";
 import type { DeviceProfile } from "../../../device/deviceProfile";
 import { PrimaryButton, SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
 import { normalizePairingCode } from "../../service/pairingCode";
-import { syncProvendiHousehold } from "../householdSync";
-import { createProvendiHousehold, joinProvendiHousehold } from "../membership";
+import { createAndShareHousehold, joinAndFetchHousehold } from "../firstExchange";
 import type { HouseholdInvitation } from "../pairingLink";
 import { ProvendiSetup } from "./ThisDeviceCard";
 import type { HouseholdActions } from "./useHouseholdActions";
@@ -29,10 +28,10 @@ export function SetupCard({ profile, invitation, actions, onInvitationUsed, onJo
   const join = () => {
     if (!code) return say("Enter the six-character pairing code shown on the linked device.", "danger");
     const joinHousehold = async () => {
-      await joinProvendiHousehold(code, invitation?.deviceName);
+      const isInStep = await joinAndFetchHousehold(code, invitation?.deviceName);
       setTyped(null);
       onInvitationUsed();
-      return (await isInStep()) ? JOINED : JOINED_LATER;
+      return isInStep ? JOINED : JOINED_LATER;
     };
     onJoin(() => runIfCurrent("join", joinHousehold, ""));
   };
@@ -64,10 +63,9 @@ export function SetupCard({ profile, invitation, actions, onInvitationUsed, onJo
               runIfCurrent(
                 "create",
                 async () => {
-                  await createProvendiHousehold();
+                  await createAndShareHousehold();
                   // One that has come meanwhile isn't dropped without a word.
                   if (invitation) onInvitationUsed();
-                  await isInStep();
                 },
                 "Household created. Make a code for each device that should join it.",
               )
@@ -110,16 +108,6 @@ export function SetupCard({ profile, invitation, actions, onInvitationUsed, onJo
       )}
     </SectionCard>
   );
-}
-
-/** The household exists by now, so a first exchange that fails is no failure: it goes on by itself. */
-async function isInStep(): Promise<boolean> {
-  try {
-    await syncProvendiHousehold();
-    return true;
-  } catch {
-    return false;
-  }
 }
 
 const JOINED = "This device joined the household and completed its first synchronization.";

@@ -72,15 +72,6 @@ test("a household is made and a code shown; the only device is told how to leave
   expect(readDeviceProfile().deploymentMode).toBe("standalone");
 });
 
-test("an invitation in the address waits in its field until the button is pressed", async () => {
-  await openApp(householdPart);
-  location.hash = "join-household=abc234~device-name=Anna";
-  await expect.element(code()).toHaveValue("ABC234");
-  await expect.element(page.getByText("This device joins as “Anna”.")).toBeVisible();
-  expect(location.hash).toBe("");
-  expect(readDeviceProfile()).toMatchObject({ deploymentMode: "standalone", displayName: "Home PC" });
-});
-
 test("a device that has a household already says so to an invitation", async () => {
   await createHousehold();
   location.hash = "join-household=abc234";

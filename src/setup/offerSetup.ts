@@ -1,0 +1,39 @@
+import { readSettingsRecords, saveSettingsRecords } from "../settings/settings";
+import type { Page, ServiceRun } from "../shell/pagePart";
+import { CURRENT_DEVICE_SETUP_VERSION } from "../storage/keys";
+import { withStoredData } from "../storage/withStoredData";
+
+/** Opens the setup on a device that was never offered it. Whoever puts it off finds it in Settings. */
+export function offerSetup(page: Page, { signal }: ServiceRun): undefined {
+  if (!isDue() || isReviewing(page)) return;
+  withStoredData(noteOffer).then(
+    (isNoted) => {
+      if (isNoted && !signal.aborted) page.setSetupOpen(true);
+    },
+    // Where nothing can be kept, it would be offered at every start.
+    () => {},
+  );
+}
+
+/** Of several windows, one notes it. */
+function noteOffer(): boolean {
+  if (!isDue()) return false;
+  saveSettingsRecords({
+    ...readSettingsRecords().merged,
+    deviceSetupPromptedVersion: CURRENT_DEVICE_SETUP_VERSION,
+    deviceSetupPromptedAt: new Date().toISOString(),
+  });
+  return true;
+}
+
+function isDue(): boolean {
+  const { device } = readSettingsRecords();
+  const { deviceSetupVersion, deviceSetupPromptedVersion } = device.value;
+  const latest = Math.max(deviceSetupVersion, deviceSetupPromptedVersion);
+  return device.status !== "malformed" && latest < CURRENT_DEVICE_SETUP_VERSION;
+}
+
+/** A recipe that was sent here comes first. */
+function isReviewing(page: Page): boolean {
+  return page.route.getState().review.importRecipeId !== null;
+}
