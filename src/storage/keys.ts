@@ -142,6 +142,8 @@ const ROWS = {
   recipeCheckReasoning: { key: "provendi.ai.recipe.reasoning.v1", silent: true, restore: "stays" },
   recipeCheckModel: { key: "provendi.ai.recipe.preferred-model.v1", silent: true, restore: "stays" },
   recipeDiscoveryModel: { key: "provendi.ai.recipe-discovery.model.v1", silent: true, restore: "stays" },
+  /** How far the walk through the connections has come. */
+  connectionWalk: { key: "provendi:device:connection-wizard:v1", silent: true, restore: "stays" },
   manualWebsiteAddress: { key: "provendi.ai.manual-website.other-url.v1", silent: true, restore: "stays" },
   // Updates of the app around the page, on their way.
   androidReopenHandoff: { key: "provendi:android-update-reopen-handoff", silent: true, restore: "stays" },
