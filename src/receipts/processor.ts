@@ -102,7 +102,7 @@ async function readOne({ id, kind, asksAi }: PhotoReading, readers: PhotoReaders
     if (signal.reason === CANCELLED) await noteStopped(id);
     if (signal.aborted || error === CANCELLED) return;
     const needs = error instanceof AccountNeeded ? error.needs : undefined;
-    const state = navigator.onLine === false && !needs ? "offline" : "failed";
+    const state = isConnectionLost(error) && !needs ? "offline" : "failed";
     const message = messageOf(error, "The saved photos could not be processed.");
     await note({ state, stage: undefined, asksAi: undefined, needs, error: message });
   } finally {
@@ -122,6 +122,17 @@ const noteStopped = (id: string) =>
   withStoredData(() =>
     notePhotoReading(id, { state: "stopped", stage: undefined, asksAi: undefined, error: undefined }),
   );
+
+const LOST = /failed to fetch|fetch failed|networkerror|load failed/i;
+/** What a service has refused stays refused, whatever else went wrong. */
+const REFUSED = /rate.?limit|insufficient|credit|\b402\b|\b429\b|invalid|incomplete/i;
+
+/** Whether the same may go well once there is a connection again. */
+export function isConnectionLost(error: unknown): boolean {
+  if (navigator.onLine === false) return true;
+  const texts = [messageOf(error, ""), error instanceof Error ? messageOf(error.cause, "") : ""].join(" ");
+  return LOST.test(texts) && !REFUSED.test(texts);
+}
 
 const INTERRUPTED =
   "The previous AI request was interrupted. Retry may use AI credits. Your original photos remain saved.";

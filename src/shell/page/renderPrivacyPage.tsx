@@ -34,6 +34,7 @@ const SECTIONS: readonly { title: string; paragraphs: readonly string[] }[] = [
       "The barcode of a package is read on your device. For one that your household doesn't know yet, its digits go to the server, which asks Open Food Facts and, if that can't tell, UPCitemdb for the product's name and size. Both learn these digits and the server's address, and nothing of you. The photos stay in your kitchen: on this device, and on those of your household.",
       "Where a barcode doesn't tell what a package is, its photos are read by the AI that you have connected: by a model at OpenRouter, or by three while only free ones are allowed, perhaps twice. They get the photos of the barcode, the front and the size, and nothing else of your kitchen. If you have chosen ChatGPT or Poe for such photos, that account alone gets them, through the server. Without an account, they go nowhere.",
       "A saved product can be compared with others, and only when you press for it. One comparison sends its barcode to Open Food Facts and UPCitemdb, as above. The other sends its pictures, and nothing that you have typed, to a model of each maker that your OpenRouter account offers.",
+      "A photographed till slip is read in the same way as soon as you finish it: the models get the photos of all its pages and our list of ingredients. An account that you have chosen for till slips reads them in their place. Without an account, they stay here.",
     ],
   },
   {

@@ -326,7 +326,7 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
                       ? `${slip.readElsewhere} is reading this till slip. Its items appear here by themselves.`
                       : "Till-slip reading paused. Your original photos are saved."}
                   </strong>
-                  <p>{reading?.error ?? "Have the saved photos read, or type what the slip says."}</p>
+                  <p>{describePause(reading)}</p>
                 </Notice>
               )}
               <SlipPhotos photos={photos} />
@@ -441,6 +441,11 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
       />
     </>
   );
+}
+
+function describePause(reading: TillSlip["reading"]): string {
+  if (reading?.state === "offline") return "The connection was lost. Reading goes on by itself once it is back.";
+  return reading?.error ?? "Have the saved photos read, or type what the slip says.";
 }
 
 function listPantries(): readonly (readonly [id: string, name: string])[] {
