@@ -85,7 +85,7 @@ export function retellCounts(transactions: readonly StockTransaction[]): readonl
   forEachCount(transactions, (count, earlier) => {
     if (!isUntoldCount(count)) return;
     const retold = tellCount(count, earlier);
-    toldBy.set(retold, earlier);
+    toldBy.set(retold, [...earlier]);
     whole.set(count, retold);
   });
   return whole.size === 0 ? transactions : transactions.map((row) => whole.get(row) ?? row);
@@ -119,7 +119,7 @@ function forEachCount(
     const earlier = others.get(row.ingredientId) ?? [];
     others.set(row.ingredientId, earlier);
     // No count speaks of another.
-    if (row.kind === "manual-set") visit(row, [...earlier]);
+    if (row.kind === "manual-set") visit(row, earlier);
     else earlier.push(row);
   }
 }
@@ -134,7 +134,7 @@ function isToldBy(count: StockTransaction, earlier: readonly StockTransaction[])
   const contextOf = (row: StockTransaction) =>
     JSON.stringify([row.receiptTargetAnchor, row.receiptTargetSourceRecords]);
   if (contextOf(told) !== contextOf(count)) return false;
-  toldBy.set(count, earlier);
+  toldBy.set(count, [...earlier]);
   return true;
 }
 

@@ -82,21 +82,33 @@ export function serializeStockLedger(ledger: StockLedger): string {
     counted.set(text, place);
     return place;
   };
-  const transactions = ledger.transactions.map((row) => {
+  const rows = ledger.transactions.map((row) => {
+    const isToldCount = toldCounts.has(row);
+    // The places of what it shares, and whether rows end in an extension, are all that can change in a row's text.
+    const placed = PLACED.map(([name, column]) => column.pack(row[name], intern)).join();
+    const form = `${placed} ${needsExtension && (isToldCount ? "told" : "whole")}`;
+    const kept = keptTexts.get(row);
+    if (kept?.form === form) return kept.text;
     const packed = COLUMNS.map(([name, column]) => column.pack(row[name], intern));
-    return needsExtension ? [...packed, packExtension(row, toldCounts.has(row), placeOf)] : packed;
+    const extension = needsExtension ? [packExtension(row, isToldCount, placeOf)] : [];
+    const text = JSON.stringify([...packed, ...extension]);
+    const hasPlacedPurchases = isToldCount && Boolean(row.receiptTargetAnchor?.observedTargets.length);
+    if (!hasPlacedPurchases) keptTexts.set(row, { form, text });
+    return text;
   });
   const updatedAtIndex = intern("timestamps", ledger.updatedAt);
   const countedPurchases = counted.size > 0 ? [...counted.keys()].map((text) => JSON.parse(text)) : undefined;
-  return JSON.stringify({
+  const before = JSON.stringify({
     schemaVersion: needsExtension ? 3 : 2,
     ...tables,
     countedPurchases,
     purchaseAliases: ledger.purchaseAliases?.length ? ledger.purchaseAliases : undefined,
-    transactions,
-    updatedAtIndex,
   });
+  return `${before.slice(0, -1)},"transactions":[${rows.join()}],"updatedAtIndex":${updatedAtIndex}}`;
 }
+
+/** A transaction never changes: its text is made once, for each form of ledger that it stands in. */
+const keptTexts = new WeakMap<StockTransaction, { readonly form: string; readonly text: string }>();
 
 /** The ledger of a stored text in any of its versions, or undefined where it can't be read whole. */
 export function parseStockLedger(text: string): ParsedStockLedger | undefined {
@@ -209,6 +221,10 @@ const COLUMNS: readonly (readonly [keyof StockTransaction, Column])[] = [
   ["sellByDate", orNull],
   ["packagedDate", orNull],
 ];
+/** The columns that hold places in the ledger's tables. */
+const PLACED = COLUMNS.filter(([name]) =>
+  ["unit", "note", "originDeviceId", "occurredAt", "recordedAt"].includes(name),
+);
 /** The last columns came later: the oldest packed ledgers end before them. */
 const LATE_COLUMNS = 2;
 
