@@ -1,6 +1,6 @@
 import { notifyStorageChange } from "./changeBus";
 import type { HeldText } from "./copyDatabase";
-import { isPacked, type PackedText, packText, unpackText } from "./packing";
+import { isPacked, type PackedText, packText, unpackInTurns, unpackText } from "./packing";
 import { createSecondCopy, type SecondCopy, STORE_MARK_KEY } from "./secondCopy";
 
 /**
@@ -16,6 +16,8 @@ export interface KeyValueStore {
 }
 
 export interface DeviceStore extends KeyValueStore {
+  /** Unpacks a long text in short turns, so that whoever reads it next has it at once. */
+  unpackAhead(key: string): Promise<void>;
   /** Takes note of these keys as they stand. `putBack` restores them all, and always finds the room for it. */
   hold(keys: readonly string[]): { texts: (string | null)[]; putBack: () => void };
   readonly copy: SecondCopy;
@@ -89,6 +91,13 @@ function createDeviceStore(platform: Storage): DeviceStore {
       platform.removeItem(key);
       copy.add(key);
       known.delete(key);
+    },
+    async unpackAhead(key) {
+      const stored = platform.getItem(key);
+      if (stored === null || !isPacked(stored) || known.get(key)?.stored === stored) return;
+      const packed = await unpackInTurns(stored);
+      // What was written meanwhile counts, and is unpacked by whoever reads it.
+      if (packed && platform.getItem(key) === stored) known.set(key, packed);
     },
     hold(keys) {
       const held = keys.map((key) => ({ key, stored: platform.getItem(key) }));

@@ -1,4 +1,5 @@
 import { deflateSync, inflateSync } from "fflate";
+import { nextTask } from "../base/nextTask";
 
 /**
  * Long texts for a store that counts characters: deflated, with 15 bits to each stored character. A text is packed
@@ -22,6 +23,8 @@ const BLOCK_END = "|";
 /** Packed characters lie from U+0100 to U+80FF: clear of the block end and of halves of surrogate pairs. */
 const FIRST_CODE = 0x100;
 const LONGEST_BLOCK = 96_000;
+/** A character takes three bytes at most. */
+const LONGEST_BLOCK_BYTES = 3 * (LONGEST_BLOCK + 1);
 const SHORTEST_BLOCK = 24_000;
 /** A block is looked for by so many characters, which is quick however regular the text is. */
 const SEARCHED = 200;
@@ -58,23 +61,56 @@ export function packText(text: string, earlier?: PackedText): PackedText | null 
 
 /** The text of a packed one, or null when it is damaged. */
 export function unpackText(stored: string): PackedText | null {
+  const work = unpackBlocks(stored);
+  let step = work.next();
+  while (!step.done) step = work.next();
+  return step.value;
+}
+
+const LONGEST_TURN_MS = 4;
+
+/** The same, a few blocks at a time, so that the page can answer its user in between. */
+export async function unpackInTurns(stored: string): Promise<PackedText | null> {
+  const work = unpackBlocks(stored);
+  let turnEnd = performance.now() + LONGEST_TURN_MS;
+  let step = work.next();
+  while (!step.done) {
+    if (performance.now() > turnEnd) {
+      await nextTask();
+      turnEnd = performance.now() + LONGEST_TURN_MS;
+    }
+    step = work.next();
+  }
+  return step.value;
+}
+
+function* unpackBlocks(stored: string): Generator<void, PackedText | null> {
   const decoder = new TextDecoder("utf-8", { fatal: true, ignoreBOM: true });
+  // Without room for what comes out, the inflater copies its own buffer again and again.
+  const room = new Uint8Array(LONGEST_BLOCK_BYTES);
   const parts: string[] = [];
   const blocks: Block[] = [];
   let at = MARK.length;
-  try {
-    while (at < stored.length) {
-      const end = stored.indexOf(BLOCK_END, at);
-      if (end < 0) return null;
-      const part = decoder.decode(inflateSync(unpackBytes(stored, at, end)));
+  while (at < stored.length) {
+    const end = stored.indexOf(BLOCK_END, at);
+    if (end < 0) return null;
+    try {
+      const part = decoder.decode(inflate(unpackBytes(stored, at, end), room));
       parts.push(part);
       blocks.push({ textLength: part.length, storedLength: end + 1 - at });
-      at = end + 1;
+    } catch {
+      return null;
     }
-  } catch {
-    return null;
+    at = end + 1;
+    yield;
   }
   return { text: parts.join(""), stored, blocks };
+}
+
+/** Only what another release packed in longer blocks needs more room. */
+function inflate(packed: Uint8Array, room: Uint8Array): Uint8Array {
+  const bytes = inflateSync(packed, { out: room });
+  return bytes.length < room.length ? bytes : inflateSync(packed);
 }
 
 interface KeptBlock {

@@ -1,6 +1,7 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
 import { runWhenIdle } from "../../base/whenIdle";
 import { DATA_EPOCH_STORAGE_KEY, readDataEpoch } from "../../storage/dataEpoch";
+import { getDeviceStore } from "../../storage/deviceStore";
 import { followStoredKeys } from "../../storage/followStoredKeys";
 import { fetchAwaitedCode, getCode } from "../code";
 import type { LocalRecords, ProvendiLocalData, RecordReader } from "../pagePart";
@@ -82,6 +83,7 @@ export function createLocalData(readers: readonly RecordReader[]): LocalData {
     try {
       if (reader) {
         await fetchAwaitedCode(reader.load);
+        for (const key of reader.keys) await getDeviceStore()?.unpackAhead(key);
         if (!running) return;
         noticeErasedData();
         due.delete(reader);
