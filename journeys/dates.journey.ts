@@ -20,7 +20,7 @@ const card = (page: Page, title: string) => page.locator(".pv-recipe-card:visibl
 
 /** Opens the date of an ingredient's only package. */
 async function openDates(page: Page, ingredient: string): Promise<void> {
-  await page.getByRole("searchbox").fill(ingredient);
+  await page.getByRole("combobox", { name: "Search" }).fill(ingredient);
   await page.getByRole("option").first().tap();
   await button(page, "Edit").last().tap();
   await button(page, "Dates").tap();

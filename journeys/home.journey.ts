@@ -81,7 +81,7 @@ test("from a full kitchen's Home each number and each search leads to what it sp
   expect(await page.locator(".pv-ingredient-card").count()).toBe(count);
 
   await button(page, "Home").tap();
-  const search = page.getByRole("searchbox");
+  const search = page.getByRole("combobox", { name: "Search" });
   await search.fill("e");
   await page.getByRole("option").first().waitFor();
   expect(await page.getByRole("option").count()).toBeLessThan(100);

@@ -91,7 +91,7 @@ const isFocused = (page: Page, selector: string) =>
 test.concurrent.each(HANDS)("a new household stocks 25 ingredients with $hand in under five minutes", async (hand) => {
   const page = await app.open(hand.device);
   await page.getByRole("button", { name: "Pantry" }).click();
-  await page.getByRole("searchbox").click();
+  await page.getByRole("combobox", { name: "Search" }).click();
   let seconds = 0;
   for (const [typed, found, amount] of KITCHEN) {
     seconds += 2 * EFFORT.thought;

@@ -16,7 +16,7 @@ const button = (page: Page, name: string) => page.getByRole("button", { name, ex
 
 async function recordPrice(page: Page, ingredient: string, price: string): Promise<void> {
   await button(page, "Pantry").tap();
-  await page.getByRole("searchbox").fill(ingredient);
+  await page.getByRole("combobox", { name: "Search" }).fill(ingredient);
   await page.getByRole("option").first().tap();
   await button(page, "Edit").last().tap();
   await page.getByLabel(/^Product price for/).fill(price);

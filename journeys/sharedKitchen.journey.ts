@@ -125,7 +125,7 @@ test("a package that one device has scanned is stocked on the other, by its phot
   await scanning!.getByText("In progress on another device").waitFor();
   expect(await scanning!.getByRole("button", { name: "Open Saved product", exact: true }).isDisabled()).toBe(true);
 
-  await other!.getByRole("searchbox", { name: "Match ingredient" }).fill("Butter");
+  await other!.getByRole("combobox", { name: "Match ingredient" }).fill("Butter");
   await other!.getByLabel("Amount per package").fill("500");
   await other!.getByRole("button", { name: "Continue to Stock Product" }).click();
   await other!.getByRole("button", { name: "Stock Product", exact: true }).click();

@@ -18,7 +18,7 @@ const rows = async (page: Page) =>
 
 /** Opens an ingredient from the pantry's search, with its editor. */
 async function edit(page: Page, ingredient: string): Promise<void> {
-  await page.getByRole("searchbox").fill(ingredient);
+  await page.getByRole("combobox", { name: "Search" }).fill(ingredient);
   await page.getByRole("option").first().tap();
   await button(page, "Edit").last().tap();
 }

@@ -1,5 +1,6 @@
 import { Archive, Plus, ScanBarcode } from "lucide-react";
 import type { ReactNode, Ref } from "react";
+import { countOf } from "../../base/text";
 import { formatDisplayCategoryLabel } from "../../catalogue/display/categories";
 import {
   ActionButtonPrimary,
@@ -52,6 +53,7 @@ export function PantryControls({
             placeholder="Search pantry"
             value={filters.searchText}
             onChange={(searchText) => filter({ searchText })}
+            found={countOf(list.rows.length, "ingredient")}
             suggestions={list.suggestions.map((row) => ({
               id: row.id,
               label: row.name,

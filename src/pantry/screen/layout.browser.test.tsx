@@ -53,7 +53,7 @@ test.each([
   await button("Card view").click();
   await expectFit("cards on their way to another pantry");
   await button("Organize").click();
-  await page.getByRole("searchbox").fill("Magdalena");
+  await page.getByRole("combobox", { name: "Search" }).fill("Magdalena");
   await userEvent.keyboard("{ArrowDown}{Enter}");
   await expect.element(page.getByRole("dialog", { name: LONG })).toBeVisible();
   await expectFit("an ingredient");

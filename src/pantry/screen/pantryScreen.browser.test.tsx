@@ -23,7 +23,7 @@ const SALT = "ING-001444";
 
 const button = (name: string | RegExp) => page.getByRole("button", { name, exact: typeof name === "string" });
 const dialog = (name: string) => page.getByRole("dialog", { name });
-const search = page.getByRole("searchbox", { name: "Search" });
+const search = page.getByRole("combobox", { name: "Search" });
 const amount = page.getByRole("spinbutton", { name: "Total ingredient stock" });
 const stockOf = (id: string) => readPantryState().value.stock.find((item) => item.id === id);
 
@@ -244,9 +244,9 @@ test("the next ingredient stays the next one when a save takes the open one out 
   for (const id of [FLOUR, SALT]) addPantryIngredientToProfile(id, MY_PANTRY_ID);
   await openPantry();
   await button("Show all Pantry").click();
-  await button("Pantry").first().click();
+  await button("Pantry").last().click();
   await button("Empty (2)").click();
-  await button(/^Empty ?All-Purpose Flour/).click();
+  await button(/^All-Purpose Flour.*Empty$/).click();
   await button("Edit").last().click();
   await userEvent.keyboard("300{Enter}");
   await expect.element(button("Empty (1)")).toBeInTheDocument();
@@ -262,13 +262,13 @@ test("a search that a pantry can't answer goes on in All ingredients, and an emp
   await search.fill("salt");
   await button("Search All ingredients").click();
   await expect.element(search).toHaveValue("salt");
-  await button(/^Empty ?Salt ?0 g/).click();
+  await button(/^Salt ?0 g ?Empty$/).click();
   await button("Close viewer").click();
 
   await button(/^Pantry: Loaded/).click();
   await button("Enough (0)").click();
   await button("All").click();
-  await expect.element(button(/^Empty ?All-Purpose Flour/)).toBeVisible();
+  await expect.element(button(/^All-Purpose Flour.*Empty$/)).toBeVisible();
 });
 
 test("other screens open Pantry on an ingredient, on a review or on the form for an own ingredient", async () => {

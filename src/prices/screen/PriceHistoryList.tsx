@@ -68,6 +68,7 @@ export function PriceHistoryList({ entries, currency, onMessage }: PriceHistoryL
           placeholder="All ingredients"
           value={filters.text}
           onChange={(text) => change({ text })}
+          found={countOf(matching.length, "price")}
           showAllSuggestions
           suggestions={suggestions}
           onSuggestionSelect={({ label }) => change({ text: label })}

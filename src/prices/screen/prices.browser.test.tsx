@@ -115,7 +115,7 @@ test("a long history is shown in parts, filtered from its start, and deleted onl
   await button("Show 30 more").click();
   await button("Show 15 more").click();
   await expect.element(page.getByText("Shown 75 of 75")).toBeVisible();
-  await page.getByRole("searchbox").fill("flour");
+  await page.getByRole("combobox", { name: "Search" }).fill("flour");
   await expect.element(page.getByText("Shown 30 of 75")).toBeVisible();
   await button(/^Delete .* price from/)
     .first()

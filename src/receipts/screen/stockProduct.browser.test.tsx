@@ -70,7 +70,7 @@ test("a known package is stocked with one press, however often it comes", async 
 test("what no barcode tells is filled out, and what is wrong with it is said while the rest stays", async () => {
   const { groupId, onDone } = await open({ barcode: BUTTER, status: "not-found" });
   await expect.element(button("Continue to Stock Product")).toBeDisabled();
-  await page.getByRole("searchbox", { name: "Match ingredient" }).fill("Butter");
+  await page.getByRole("combobox", { name: "Match ingredient" }).fill("Butter");
   await field("Amount per package").fill("0,5");
   await page.getByRole("combobox", { name: "Unit" }).selectOptions("kg");
   await field("Barcode number (optional)").fill("6001120000012");

@@ -1,5 +1,6 @@
 import { memo, startTransition, useCallback, useMemo, useOptimistic, useState } from "react";
 import { memoizeByObject } from "../../base/memo";
+import { countOf } from "../../base/text";
 import {
   formatDisplayCategoryLabel,
   listDisplayCategories,
@@ -78,6 +79,7 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
         value={searchText}
         onChange={setSearchText}
         countLabel={found.length}
+        found={countOf(found.length, "ingredient")}
       />
       <div className="pv-field-pairs pv-exclusion-places">
         <SelectField

@@ -52,6 +52,7 @@ export function RecipeControls({ list, organizer, isListShown, menuOpen, onShowL
                   onShowList();
                 }}
                 countLabel={list.listed.length}
+                found={countOf(list.listed.length, "recipe")}
                 suggestions={list.suggestions.map(({ id, title, category, cookingTimeLabel, servingsLabel }) => ({
                   id,
                   label: title,

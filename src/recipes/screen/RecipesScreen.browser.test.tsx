@@ -57,19 +57,19 @@ test("a recipe that stands in another book is found from here too", async () => 
   const stew = recipeCard({ recipeBookPlacements: [{ bookId: "imported-recipes" }], title: "Stew" });
   const bookIds = [MASTER_RECIPE_BOOK_ID, "imported-recipes"];
   render(<Recipes frameworkRecipes={[...cards, stew]} loadedRecipeBookIds={bookIds} />);
-  await page.getByRole("searchbox").fill("stew");
+  await page.getByRole("combobox", { name: "Search" }).fill("stew");
   await page.getByRole("button", { name: "Search in Imported Recipes" }).click();
   expect(titles()).toEqual(["Stew"]);
 });
 
 test("a search ends with the recipe that it led to", async () => {
   render(<Recipes frameworkRecipes={cards} />);
-  await page.getByRole("searchbox").fill("soup 95");
+  await page.getByRole("combobox", { name: "Search" }).fill("soup 95");
   await page.getByRole("option", { name: /Soup 95/ }).click();
   await page.getByRole("button", { name: "Delete" }).click();
   await page.getByRole("button", { name: "Delete from Provendi" }).click();
   await expect.element(page.getByRole("status")).toHaveTextContent("Recipe deleted from the recipe library.");
-  await expect.element(page.getByRole("searchbox")).toHaveValue("");
+  await expect.element(page.getByRole("combobox", { name: "Search" })).toHaveValue("");
   expect(titles()).toHaveLength(40);
 });
 
@@ -93,12 +93,12 @@ test("a recipe that plans need stays open, and says which", async () => {
 test("other screens open Recipes on a filter or on the ways of adding a recipe, which lead back to them", async () => {
   const { page: shell } = await openApp(recipesPart, pantryPart, recipeScreensPart);
   await choose("Recipes");
-  await page.getByRole("searchbox").fill("soup");
+  await page.getByRole("combobox", { name: "Search" }).fill("soup");
   await choose("Home");
   shell.actions.openRecipes?.({ availability: "one-away" });
   const chip = page.getByRole("button", { name: /^1 Ingredient Away/ });
   await expect.element(chip).toHaveAttribute("aria-pressed", "true");
-  await expect.element(page.getByRole("searchbox")).toHaveValue("");
+  await expect.element(page.getByRole("combobox", { name: "Search" })).toHaveValue("");
 
   await choose("Home");
   shell.actions.openRecipes?.({ action: "choose" });

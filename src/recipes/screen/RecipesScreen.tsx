@@ -2,6 +2,7 @@ import { Library } from "lucide-react";
 import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 import { messageOf } from "../../base/errors";
+import { countOf } from "../../base/text";
 import type { ImportWay } from "../../import/importWays";
 import type { OccasionRecipeItem } from "../../plans/planRecords";
 import { PlanDestination } from "../../plans/screen/PlanDestination";
@@ -309,6 +310,7 @@ export default function RecipesScreen(props: RecipesScreenProps) {
                 showList();
               }}
               countLabel={list.listed.length}
+              found={countOf(list.listed.length, "recipe")}
             />
           )}
           {controlsShown && !isPlanning && !isLibraryShown && (

@@ -36,7 +36,10 @@ test("only the groups and rows that a subject obeys are shown, each with its own
 
 test("a group closes by its title and by Escape, and the focus is on its button again", async () => {
   await openSettings();
-  for (const close of [() => button("Global").last().click(), () => userEvent.keyboard("{Escape}")]) {
+  for (const close of [
+    () => page.getByRole("heading", { name: "Global" }).click(),
+    () => userEvent.keyboard("{Escape}"),
+  ]) {
     await group("Global").click();
     await expect.element(page.getByLabelText("Appearance")).toBeVisible();
     await close();

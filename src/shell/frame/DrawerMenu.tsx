@@ -10,9 +10,10 @@ import {
   Tag,
   X,
 } from "lucide-react";
-import type { RefObject } from "react";
+import { type RefObject, useId } from "react";
 import { type ScreenId, SECONDARY_SCREENS } from "../navigation/screens";
 import { ActionButtonSecondary, IconButton, joinClasses, useModalDialogStack } from "../ui";
+import { DialogTitle } from "../ui/dialogs/DialogTitle";
 
 const ICONS: Partial<Record<ScreenId, LucideIcon>> = {
   "account-connections": PlugZap,
@@ -40,6 +41,7 @@ type DrawerMenuProps = {
 
 export function DrawerMenu({ open, screens, triggerRef, onClose, onNavigate, onOpenCameraSetup }: DrawerMenuProps) {
   const { overlayRef, panelRef } = useModalDialogStack(open, onClose, triggerRef);
+  const titleId = useId();
   if (!open) return null;
   const shown = SECONDARY_SCREENS.filter(({ id }) => screens.includes(id));
   const firstAppScreen = shown.find(({ id }) => APP_SCREENS.has(id));
@@ -59,13 +61,13 @@ export function DrawerMenu({ open, screens, triggerRef, onClose, onNavigate, onO
         className="pv-drawer-panel"
         role="dialog"
         aria-modal="true"
-        aria-label="Provendi Menu"
+        aria-labelledby={titleId}
         tabIndex={-1}
       >
         <header>
-          <button type="button" className="pv-title-return" aria-label="Close Provendi Menu" onClick={onClose}>
-            <h1>Provendi Menu</h1>
-          </button>
+          <DialogTitle id={titleId} level={1} onTap={onClose}>
+            Provendi Menu
+          </DialogTitle>
           <IconButton aria-label="Close menu" title="Close menu" onClick={onClose}>
             <X />
           </IconButton>

@@ -47,6 +47,14 @@ export function ProvendiFrameworkApp({ frame }: { frame: PageFrame }) {
         menuButtonRef={menuButton}
         onOpenDrawer={() => setDrawerOpen(true)}
       />
+      <PrimaryNavigation
+        activeScreen={isPrimaryScreen(activeScreen) ? activeScreen : lastPrimaryScreen}
+        onNavigate={(screen) => {
+          const chosen = parts.flatMap((part) => part.screens ?? []).find(({ id }) => id === screen);
+          if (chosen?.choose) chosen.choose(page);
+          else page.navigateToScreen(screen, { mode: "destination" });
+        }}
+      />
       <div className="pv-page-notices">
         <Layers layers={parts.flatMap((part) => part.notices ?? [])} page={page} />
         <ServiceNotices failing={frame.failing} />
@@ -63,14 +71,6 @@ export function ProvendiFrameworkApp({ frame }: { frame: PageFrame }) {
       <Layers layers={overlays} page={page} />
       <LeaveReviewDialog router={router} />
       <CookingDialog cooking={frame.cooking} />
-      <PrimaryNavigation
-        activeScreen={isPrimaryScreen(activeScreen) ? activeScreen : lastPrimaryScreen}
-        onNavigate={(screen) => {
-          const chosen = parts.flatMap((part) => part.screens ?? []).find(({ id }) => id === screen);
-          if (chosen?.choose) chosen.choose(page);
-          else page.navigateToScreen(screen, { mode: "destination" });
-        }}
-      />
     </MobileAppShell>
   );
 }

@@ -1,9 +1,18 @@
-import { type ComponentType, type ReactNode, useDeferredValue, useLayoutEffect, useRef, useState } from "react";
+import {
+  type ComponentType,
+  type ReactNode,
+  useDeferredValue,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from "react";
 import { useStore } from "zustand";
 import type { PageFrame } from "../createPage";
 import { DEFAULT_SCREEN, isPrimaryScreen, type ScreenId } from "../navigation/screens";
 import type { Page, ScreenPart } from "../pagePart";
 import { DialogSuspendedContext, Notice, SecondaryButton } from "../ui";
+import { goToHeading } from "../ui/place";
 import { ScreenFailed, ScreenLoadingPlaceholder, ScreenMissing } from "./ScreenPlaceholder";
 import { useCode } from "./useCode";
 
@@ -15,6 +24,14 @@ export function ScreenArea({ parts, page }: PageFrame) {
   const activeScreen = useStore(page.route, (route) => route.activeScreen);
   const visit = useStore(page.route, (route) => route.visit);
   const screens = parts.flatMap((part) => part.screens ?? []);
+
+  useEffect(
+    () =>
+      page.route.subscribe((now, before) => {
+        if (before.historyReady && now.moves !== before.moves) goToHeading();
+      }),
+    [page],
+  );
 
   if (startupError) {
     return (

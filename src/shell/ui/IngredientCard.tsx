@@ -1,5 +1,5 @@
 import { ChefHat } from "lucide-react";
-import type { ReactNode } from "react";
+import { type ReactNode, useId } from "react";
 import { AvailabilityChip, type ChipTone } from "./chips";
 import { FirstLoadingImage } from "./FirstLoadingImage";
 
@@ -29,10 +29,16 @@ export function IngredientCard({
   onClick,
 }: IngredientCardProps) {
   const Card = onClick ? "button" : "article";
+  const id = useId();
   const candidates = imageUrls.length > 0 ? imageUrls : imageUrl ? [imageUrl] : [];
   return (
-    <Card type={onClick && "button"} className="pv-visual-card pv-ingredient-card" onClick={onClick}>
-      <span className="pv-visual-card-image">
+    <Card
+      type={onClick && "button"}
+      className="pv-visual-card pv-ingredient-card"
+      aria-labelledby={`${id}-text ${id}-picture`}
+      onClick={onClick}
+    >
+      <span id={`${id}-picture`} className="pv-visual-card-image">
         <FirstLoadingImage
           lazy
           candidates={candidates}
@@ -46,7 +52,7 @@ export function IngredientCard({
           <AvailabilityChip label={availabilityLabel} tone={STOCK_TONES.get(availabilityLabel) ?? "danger"} />
         )}
       </span>
-      <span className="pv-visual-card-body">
+      <span id={`${id}-text`} className="pv-visual-card-body">
         <span className="pv-visual-card-title">{name}</span>
         {category && <span className="pv-card-subtitle">{category}</span>}
         {quantityLabel && <span className="pv-visual-card-meta">{quantityLabel}</span>}

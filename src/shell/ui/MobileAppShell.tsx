@@ -1,4 +1,5 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useEffect } from "react";
+import { keepPlaces } from "./place";
 import { AnimatedStartup, StartupCard, type StartupPhase } from "./startup";
 
 type StartupExperience = "standard" | "animated";
@@ -34,6 +35,7 @@ export function MobileAppShell({
   startupPhase = "sequence",
   startupReady = false,
 }: MobileAppShellProps) {
+  useEffect(keepPlaces, []);
   return (
     <main
       className="pv-page"

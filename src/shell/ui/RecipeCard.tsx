@@ -1,5 +1,5 @@
 import { ChefHat, Heart } from "lucide-react";
-import type { ReactNode } from "react";
+import { type ReactNode, useId } from "react";
 import { fingerprintCanonicalValue } from "../../base/fingerprint";
 import { AvailabilityChip, type ChipTone } from "./chips";
 import { joinClasses } from "./classes";
@@ -35,16 +35,19 @@ export function RecipeCard({
   onImageClick,
 }: RecipeCardProps) {
   const Card = onClick ? "button" : "article";
+  const id = useId();
   return (
     <Card
       type={onClick && "button"}
       className={joinClasses("pv-visual-card pv-recipe-card", exclusion && "pv-visual-card-excluded", className)}
       aria-label={exclusion && `${title}. ${exclusion}`}
+      aria-labelledby={exclusion ? undefined : `${id}-text ${id}-picture`}
       title={exclusion}
       onClick={onClick}
     >
       {/* biome-ignore lint/a11y: a shortcut for the pointer; the card's own press is the way by keyboard */}
       <span
+        id={`${id}-picture`}
         className="pv-visual-card-image"
         onClick={
           onImageClick &&
@@ -66,7 +69,7 @@ export function RecipeCard({
           </span>
         )}
       </span>
-      <span className="pv-visual-card-body">
+      <span id={`${id}-text`} className="pv-visual-card-body">
         <span className="pv-visual-card-title">{title}</span>
         <span className={joinClasses("pv-visual-card-meta", Boolean(costLabel) && "pv-visual-card-meta-with-cost")}>
           {timeLabel && <span>{timeLabel}</span>}

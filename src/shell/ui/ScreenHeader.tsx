@@ -69,17 +69,19 @@ function ScreenTitle({
     );
   if (!onTitleClick) return <h1>{title}</h1>;
   return (
-    <button
-      ref={titleActionRef}
-      type="button"
-      className="pv-title-return"
-      aria-label={titleActionLabel || `Return from ${title}`}
-      aria-expanded={titleActionExpanded}
-      onClick={onTitleClick}
-    >
-      {showBackIcon && <ArrowLeft />}
-      <h1>{title}</h1>
-    </button>
+    <h1 className="pv-title-around" aria-label={title}>
+      <button
+        ref={titleActionRef}
+        type="button"
+        className="pv-title-return"
+        aria-label={titleActionLabel || `Return from ${title}`}
+        aria-expanded={titleActionExpanded}
+        onClick={onTitleClick}
+      >
+        {showBackIcon && <ArrowLeft />}
+        {title}
+      </button>
+    </h1>
   );
 }
 

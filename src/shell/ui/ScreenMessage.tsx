@@ -1,4 +1,5 @@
-import { useCallback, useEffect, useEffectEvent, useRef, useState } from "react";
+import { useCallback, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from "react";
+import { refreshCover } from "./dialogs/cover";
 import { Notice } from "./Notice";
 
 const SHOWN_MS = 4000;
@@ -43,6 +44,10 @@ export function ScreenMessage({ outcome, view, dismissLabel, onDismiss }: Screen
     // What is said of the change of view itself comes together with it.
     if (before.view !== view && before.outcome === outcome && outcome?.tone === "success") dismiss();
   }, [view, outcome]);
+  const isShown = outcome !== undefined;
+  useLayoutEffect(() => {
+    if (isShown) refreshCover();
+  }, [isShown]);
   if (!outcome) return null;
   return (
     <Notice tone={outcome.tone} className="pv-screen-message" dismissLabel={dismissLabel} onDismiss={onDismiss}>

@@ -7,7 +7,7 @@ import "./styles/kit.css";
 import { BottomNav, BrandHeader, MobileAppShell, SearchField, ViewerDialog } from ".";
 
 const suggestions = Array.from({ length: 12 }, (_, at) => ({ id: `${at}`, label: `Tomato ${at + 1}` }));
-const input = () => page.getByRole("searchbox", { name: "Search" });
+const input = () => page.getByRole("combobox", { name: "Search" });
 const list = () => page.getByRole("listbox");
 const option = (name: string) => page.getByRole("option", { name, exact: true });
 

@@ -12,6 +12,7 @@ import {
   useRef,
   useState,
 } from "react";
+import { countOf } from "../../base/text";
 import { joinClasses } from "./classes";
 import { useListPlacement } from "./useListPlacement";
 
@@ -21,6 +22,8 @@ type SuggestionProps = {
   value: string;
   onChange: (text: string) => void;
   placeholder?: string;
+  /** What the screen shows for the text, such as "2 recipes": said once the typing pauses. */
+  found?: string;
   suggestions?: readonly SearchSuggestion[];
   showAllSuggestions?: boolean;
   /** Given, the caller decides whether the list is open. */
@@ -40,7 +43,8 @@ export function SearchField({
   value,
   onChange,
   countLabel,
-  suggestions = [],
+  found,
+  suggestions: offers,
   showAllSuggestions = false,
   suggestionsOpen,
   onSuggestionsOpenChange,
@@ -52,6 +56,8 @@ export function SearchField({
   ...input
 }: SearchFieldProps) {
   const ownId = useId();
+  const listId = useId();
+  const suggestions = offers ?? [];
   const field = useRef<HTMLDivElement>(null);
   const list = useRef<HTMLDivElement>(null);
   /** What was chosen was what the user wanted: a dialog that gives the focus back opens no list again. */
@@ -153,6 +159,12 @@ export function SearchField({
         autoComplete="off"
         {...input}
         id={id ?? ownId}
+        {...(offers && {
+          role: "combobox",
+          "aria-autocomplete": "list",
+          "aria-expanded": open,
+          "aria-controls": listId,
+        })}
         placeholder={placeholder}
         value={value}
         onChange={(event) => {
@@ -171,9 +183,11 @@ export function SearchField({
         }}
       />
       {countLabel !== undefined && <span className="pv-search-count">{countLabel}</span>}
+      <SaidWhenPaused text={filled ? (found ?? (offers ? countOf(offers.length, "suggestion") : "")) : ""} />
       {open && (
         <div
           ref={list}
+          id={listId}
           className={joinClasses("pv-search-suggestions", placement?.side === "above" && "pv-search-suggestions-above")}
           role="listbox"
           aria-label="Suggestions"
@@ -201,11 +215,27 @@ export function SearchField({
   );
 }
 
+const PAUSE_MS = 700;
+
+function SaidWhenPaused({ text }: { text: string }) {
+  const [said, setSaid] = useState(text);
+  useEffect(() => {
+    const timer = setTimeout(() => setSaid(text), PAUSE_MS);
+    return () => clearTimeout(timer);
+  }, [text]);
+  return (
+    <span className="pv-visually-hidden" aria-live="polite">
+      {said}
+    </span>
+  );
+}
+
 /** A search field with nothing around it, as the screens use it. */
 export function SearchBox({
   value,
   onChange,
   placeholder = "Search Provendi",
+  found,
   suggestions,
   showAllSuggestions,
   suggestionsOpen,
@@ -217,6 +247,7 @@ export function SearchBox({
       value={value}
       onChange={onChange}
       placeholder={placeholder}
+      found={found}
       suggestions={suggestions}
       showAllSuggestions={showAllSuggestions}
       suggestionsOpen={suggestionsOpen}

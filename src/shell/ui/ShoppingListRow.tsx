@@ -1,5 +1,5 @@
 import { Trash2 } from "lucide-react";
-import type { ReactNode } from "react";
+import { type ReactNode, useId } from "react";
 import { IconButton } from "./buttons";
 import { AvailabilityChip } from "./chips";
 import { joinClasses } from "./classes";
@@ -33,6 +33,7 @@ export function ShoppingListRow({
   onCheckedChange,
   onRemove,
 }: ShoppingListRowProps) {
+  const amountId = useId();
   const done = showPurchaseProgress && Boolean(checked);
   return (
     <div className={joinClasses("pv-shopping-row", !showPurchaseProgress && "pv-shopping-row-planning")}>
@@ -41,6 +42,7 @@ export function ShoppingListRow({
           type="checkbox"
           checked={Boolean(checked)}
           aria-label={`${name} in trolley`}
+          aria-describedby={amountId}
           title="In trolley"
           onChange={(event) => onCheckedChange(event.target.checked)}
         />
@@ -53,7 +55,7 @@ export function ShoppingListRow({
         </span>
       </button>
       <div className="pv-shopping-actions">
-        <span className="pv-shopping-chips">
+        <span id={amountId} className="pv-shopping-chips">
           {isExcluded && <AvailabilityChip label="Excluded" tone="danger" />}
           {quantityLabel && (
             <AvailabilityChip label={keepAmountsWhole(quantityLabel)} tone={done ? "neutral" : "info"} />

@@ -24,7 +24,7 @@ async function openShop(...items: readonly string[]) {
 test("search finds rows and whole groups, and what is folded away stays so", async () => {
   await openShop("Milk", "Rice", "Soap");
   await button("Collapse shopping group Dairy & Eggs").click();
-  const search = page.getByRole("searchbox");
+  const search = page.getByRole("combobox", { name: "Search" });
   await search.fill("dairy");
   await userEvent.keyboard("{Enter}");
   await expect.element(button("Expand shopping group Dairy & Eggs")).toBeVisible();
@@ -42,7 +42,7 @@ test("search finds rows and whole groups, and what is folded away stays so", asy
 
 test("what was sent to a long list stands in sight, whatever was searched for or folded away", async () => {
   const { page: app } = await openShop(...Array.from({ length: 20 }, (_, at) => `Tea ${at}`));
-  await page.getByRole("searchbox").fill("Tea 1");
+  await page.getByRole("combobox", { name: "Search" }).fill("Tea 1");
   await choose("Pantry");
   const send = (...lines: readonly string[]) =>
     app.actions.addMissingToShopping!(recipeOf(lines, { title: "Cake", recipeRef: "#001" }), 4);

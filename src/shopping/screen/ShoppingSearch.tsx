@@ -1,3 +1,4 @@
+import { countOf } from "../../base/text";
 import { SearchField, type SearchSuggestion } from "../../shell/ui";
 import type { ShoppingPresentationGroup } from "../presentation";
 
@@ -16,6 +17,10 @@ export function ShoppingSearch({ text, found, onChange, onMessage }: ShoppingSea
       placeholder="Search shopping"
       value={text}
       onChange={onChange}
+      found={countOf(
+        found.reduce((count, { items }) => count + items.length, 0),
+        "item",
+      )}
       showAllSuggestions
       suggestions={text.trim() ? suggestShoppingItems(found) : []}
       onSuggestionSelect={({ label }) => {

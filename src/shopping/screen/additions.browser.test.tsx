@@ -54,7 +54,7 @@ test("one field takes whatever is typed, and Finish takes along what still stand
   await expect.element(page.getByText("6 items added to the shopping list.")).toBeVisible();
   expect(list()).toEqual(["Egg 6", "Beef Mince 500", "Bread 0", "soap 0", "toilet paper 0", "Candles 0"]);
 
-  await page.getByRole("searchbox").fill("2 milk");
+  await page.getByRole("combobox", { name: "Search" }).fill("2 milk");
   await userEvent.keyboard("{Enter}");
   await button("Add “2 milk”").click();
   await expect.element(page.getByText("1 item added to the shopping list.")).toBeVisible();

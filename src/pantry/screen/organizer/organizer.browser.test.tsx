@@ -43,7 +43,7 @@ test("ingredients go to a pantry by the shortcut, by dragging and by ticks, and 
   await expect.poll(() => document.activeElement?.textContent).toContain("All-Purpose Flour");
 
   const area = page.getByRole("region", { name: "Organize ingredients in a pantry" });
-  await button(/Apple ?0 g$/).dropTo(area);
+  await button(/^Apple ?0 g/).dropTo(area);
   await outcome("Apple was added to Freezer. Its other pantry locations and stock quantity were kept.");
   await tick("Egg").click();
   await button("Add selected").click();
@@ -52,7 +52,7 @@ test("ingredients go to a pantry by the shortcut, by dragging and by ticks, and 
 
   await button(/^Freezer: Add destination/).click();
   await expect.element(button(/^Freezer: Viewing and remove mode/)).toBeVisible();
-  await button(/Apple ?0 g$/).dropTo(area);
+  await button(/^Apple ?0 g/).dropTo(area);
   await button("Remove All-Purpose Flour from Freezer").click();
   await button("Remove from pantry").click();
   await outcome("All-Purpose Flour was removed from Freezer. Its stock and other pantry locations were kept.");

@@ -33,7 +33,14 @@ export function IngredientRow(props: IngredientRowProps) {
   };
   const search = isSearching && <CatalogueSearch onChoose={match} />;
   return (
-    <div className="pv-recipe-row" data-review={issue ? "" : undefined} tabIndex={issue && -1}>
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset's legend would be drawn
+    <div
+      className="pv-recipe-row"
+      role="group"
+      aria-label={row.name || "New ingredient"}
+      data-review={issue ? "" : undefined}
+      tabIndex={issue && -1}
+    >
       <div className="pv-recipe-row-line">
         <TypedField
           name="quantity"

@@ -20,13 +20,15 @@ export function TypedField({ label, value, room, onChange, ...input }: TypedFiel
   const [typed, setTyped] = useState<string>();
   const shown = typed ?? (room ? value : "");
   return (
-    <label className="pv-field">
+    <label
+      className={`pv-field pv-typed-${input.name}`}
+      data-long={shown.length > (room ?? LONGEST_AMOUNT) ? "" : undefined}
+    >
       <span>{label}</span>
       <input
         {...input}
         className="pv-input"
         autoComplete="off"
-        data-long={shown.length > (room ?? LONGEST_AMOUNT) ? "" : undefined}
         value={typed ?? value}
         onBlur={() => setTyped(undefined)}
         onKeyDown={(event) => {

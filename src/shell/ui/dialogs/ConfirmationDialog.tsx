@@ -38,7 +38,7 @@ export function ConfirmationDialog({
       closeDisabled={confirming}
       footer={
         <>
-          <SecondaryButton disabled={confirming} onClick={onCancel}>
+          <SecondaryButton data-dialog-initial-focus="" disabled={confirming} onClick={onCancel}>
             {cancelLabel}
           </SecondaryButton>
           <PrimaryButton

@@ -12,6 +12,7 @@ import {
 import { IconButton, PrimaryButton, SecondaryButton } from "../buttons";
 import { joinClasses } from "../classes";
 import { useAskingBeforeReload } from "../useAskingBeforeReload";
+import { DialogTitle } from "./DialogTitle";
 import { useModalDialogStack } from "./dialogStack";
 import { Refusal, RefusalPlaceContext } from "./Refusal";
 import { scrollBodyByKeys } from "./scrollKeys";
@@ -116,19 +117,17 @@ export function ModalDialog({
           onKeyDown={scrollBodyByKeys}
         >
           <header className="pv-dialog-header">
-            {titleReturnsOnClick ? (
-              <button type="button" className="pv-title-return" disabled={closeDisabled} onClick={requestClose}>
-                <h2 id={titleId}>{title}</h2>
-              </button>
-            ) : (
-              <h2 id={titleId}>{title}</h2>
-            )}
+            <DialogTitle id={titleId} onTap={titleReturnsOnClick && !closeDisabled ? requestClose : undefined}>
+              {title}
+            </DialogTitle>
             <IconButton aria-label="Close dialog" title="Close dialog" disabled={closeDisabled} onClick={requestClose}>
               <X />
             </IconButton>
           </header>
           <RefusalPlaceContext value={refusalPlace}>
             <div
+              id={`${titleId}-body`}
+              ref={readOutWithTitle}
               className="pv-dialog-body"
               onSubmitCapture={refuseUnreadable}
               onInput={() => setUnreadable("")}
@@ -165,6 +164,15 @@ export function ModalDialog({
       )}
     </>
   );
+}
+
+const LONGEST_MESSAGE = 600;
+
+/** What only tells something is read out as soon as its dialog opens. */
+function readOutWithTitle(body: HTMLElement | null): void {
+  if (!body || body.querySelector("button, input, select, textarea, a")) return;
+  if ((body.textContent?.length ?? 0) > LONGEST_MESSAGE) return;
+  body.closest("section")?.setAttribute("aria-describedby", body.id);
 }
 
 const refuse = (event: SyntheticEvent) => {

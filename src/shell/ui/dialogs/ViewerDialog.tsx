@@ -2,6 +2,9 @@ import { X } from "lucide-react";
 import { type ReactNode, type Ref, useContext, useEffect, useEffectEvent, useId, useRef } from "react";
 import { IconButton } from "../buttons";
 import { joinClasses } from "../classes";
+import { returnFocus } from "../place";
+import { coverWithViewer } from "./cover";
+import { DialogTitle } from "./DialogTitle";
 import { useFocusBefore } from "./focusBefore";
 import { DialogSuspendedContext } from "./ModalDialog";
 import { scrollBodyByKeys } from "./scrollKeys";
@@ -35,14 +38,16 @@ export function ViewerDialog({
 }: ViewerDialogProps) {
   const suspended = useContext(DialogSuspendedContext);
   const titleId = useId();
+  const layer = useRef<HTMLDivElement>(null);
   const panel = useRef<HTMLElement>(null);
   const focusBefore = useFocusBefore(open && !suspended);
   const close = useEffectEvent(onClose);
   const firstElement = useEffectEvent(() => initialFocus?.() ?? panel.current);
 
   useEffect(() => {
-    if (!open || suspended) return;
+    if (!open || suspended || !layer.current) return;
     const focusedBefore = focusBefore(panel.current);
+    const uncover = coverWithViewer(layer.current);
     const focusTimer = setTimeout(() => firstElement()?.focus({ preventScroll: true }));
     const closeOnEscape = (event: KeyboardEvent) => {
       if (event.key !== "Escape" || event.defaultPrevented || !isTopLayer(panel.current)) return;
@@ -56,15 +61,14 @@ export function ViewerDialog({
       leaveWayBack();
       clearTimeout(focusTimer);
       document.removeEventListener("keydown", closeOnEscape);
-      if (focusedBefore instanceof HTMLElement && !focusedBefore.closest("[hidden]")) {
-        focusedBefore.focus({ preventScroll: true });
-      }
+      uncover();
+      returnFocus(focusedBefore);
     };
   }, [open, suspended, focusBefore]);
 
   if (!open) return null;
   return (
-    <div className="pv-viewer-layer">
+    <div ref={layer} className="pv-viewer-layer">
       <section
         ref={panel}
         className="pv-viewer-surface"
@@ -76,13 +80,9 @@ export function ViewerDialog({
       >
         <div ref={bodyRef} className={joinClasses("pv-viewer-body", bodyClassName)}>
           <header className="pv-viewer-header">
-            {titleReturnsOnClick || !hideBackButton ? (
-              <button type="button" className="pv-title-return" onClick={onClose}>
-                <h1 id={titleId}>{title}</h1>
-              </button>
-            ) : (
-              <h1 id={titleId}>{title}</h1>
-            )}
+            <DialogTitle id={titleId} level={1} onTap={titleReturnsOnClick || !hideBackButton ? onClose : undefined}>
+              {title}
+            </DialogTitle>
             <IconButton aria-label="Close viewer" title="Close viewer" onClick={onClose}>
               <X />
             </IconButton>

@@ -1,4 +1,6 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { returnFocus } from "../place";
+import { coverWithDialog } from "./cover";
 import { useFocusBefore } from "./focusBefore";
 import { focusInitialElement, wrapTab } from "./tabStops";
 import { closeByWayBack } from "./wayBack";
@@ -71,28 +73,20 @@ function remove(dialog: Dialog): void {
     if (dialog.panel.contains(other.restoreFocusTo)) other.restoreFocusTo = dialog.restoreFocusTo;
   }
   holdPage();
-  if (wasTop) returnFocus(dialog.restoreFocusTo);
+  if (wasTop && !returnFocus(dialog.restoreFocusTo)) {
+    const top = stack.at(-1);
+    if (top) focusInitialElement(top.panel);
+  }
   if (stack.length === 0) stopListening();
 }
 
-function returnFocus(target: Element | null): void {
-  if (target instanceof HTMLElement && target !== document.body) {
-    target.focus({ preventScroll: true });
-    if (document.activeElement === target) return;
-  }
-  const top = stack.at(-1);
-  if (top) focusInitialElement(top.panel);
-}
-
-const inertBefore = new Map<HTMLElement, boolean>();
 const SCROLL_STYLES = ["overflow", "overscroll-behavior"] as const;
 let scrollBefore: (() => void) | null = null;
 
 /** Makes everything but the top dialog inert and stops the page from scrolling, or gives both back. */
 function holdPage(): void {
-  for (const [element, inert] of inertBefore) element.inert = inert;
-  inertBefore.clear();
   const top = stack.at(-1);
+  coverWithDialog(top?.overlay);
   if (!top) {
     scrollBefore?.();
     scrollBefore = null;
@@ -102,13 +96,6 @@ function holdPage(): void {
   stack.forEach(({ overlay }, level) => {
     overlay.style.setProperty("--dialog-level", String(level));
   });
-  for (let kept: HTMLElement = top.overlay; kept !== document.body && kept.parentElement; kept = kept.parentElement) {
-    for (const element of kept.parentElement.children) {
-      if (element === kept || !(element instanceof HTMLElement)) continue;
-      inertBefore.set(element, element.inert);
-      element.inert = true;
-    }
-  }
 }
 
 function lockScrolling(): () => void {

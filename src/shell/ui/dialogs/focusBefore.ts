@@ -1,4 +1,5 @@
 import { useCallback, useInsertionEffect, useRef } from "react";
+import { liftCover } from "./cover";
 
 /**
  * Who had the focus before a panel appeared, asked in its first effect. An element with autofocus inside the panel
@@ -7,7 +8,10 @@ import { useCallback, useInsertionEffect, useRef } from "react";
 export function useFocusBefore(active: boolean): (panel: HTMLElement | null) => Element | null {
   const before = useRef<Element>(null);
   useInsertionEffect(() => {
-    if (active) before.current = document.activeElement;
+    if (!active) return;
+    before.current = document.activeElement;
+    // The panel may stand in what another one covers, where nothing could take the focus.
+    liftCover();
   }, [active]);
   return useCallback(
     (panel) => (panel?.contains(document.activeElement) ? before.current : document.activeElement),

@@ -32,10 +32,11 @@ function isReachable(element: HTMLElement): boolean {
   );
 }
 
-/** Focuses what a dialog wants used first: its marked element, else its first control, else the panel itself. */
+/** Focuses what a dialog wants used first: its marked element, else the title that names it, else the panel itself. */
 export function focusInitialElement(panel: HTMLElement): void {
   const marked = panel.querySelector<HTMLElement>(FIRST_CHOICE);
-  const first = marked && marked.tabIndex >= 0 ? marked : (findTabStops(panel)[0] ?? panel);
+  const title = document.getElementById(panel.getAttribute("aria-labelledby") ?? "");
+  const first = marked && isReachable(marked) ? marked : (title ?? panel);
   first.focus({ preventScroll: true });
 }
 

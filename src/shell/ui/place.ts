@@ -1,0 +1,129 @@
+/** Elements beside one that had the focus, and around it, from the inside out. */
+type Level = { readonly parent: Element; readonly next: Element | null; readonly previous: Element | null };
+
+const levelsOf = new WeakMap<Element, readonly Level[]>();
+
+/** Had the focus last, unless the user left it for nothing in particular. */
+let held: Element | null = null;
+let headingWanted = false;
+let waiting = false;
+
+/**
+ * Whoever works by keys or listens to the page stays where they are: when the focused control goes or is disabled, the
+ * focus moves to the next row, or to the nearest heading. Returns the function that ends this.
+ */
+export function keepPlaces(): () => void {
+  const stop = new AbortController();
+  const options = { capture: true, signal: stop.signal };
+  document.addEventListener("focusin", ({ target }) => target instanceof Element && remember(target), options);
+  document.addEventListener("focusout", () => setTimeout(forgetWhatWasLeft), options);
+  const observer = new MutationObserver(lookSoon);
+  observer.observe(document.body, {
+    childList: true,
+    subtree: true,
+    attributeFilter: ["disabled", "hidden", "inert"],
+  });
+  return () => {
+    stop.abort();
+    observer.disconnect();
+    held = null;
+    headingWanted = false;
+  };
+}
+
+/** Another screen was chosen: reading goes on at its heading, as soon as there is one. */
+export function goToHeading(): void {
+  headingWanted = true;
+  lookSoon();
+}
+
+/** Gives the focus back. Says whether it could; if not, it finds a place near by. */
+export function returnFocus(target: Element | null): boolean {
+  if (!(target instanceof HTMLElement) || target === document.body) return false;
+  target.focus({ preventScroll: true });
+  if (document.activeElement === target) return true;
+  held = target;
+  lookSoon();
+  return false;
+}
+
+function remember(element: Element): void {
+  held = element;
+  headingWanted = false;
+  const levels: Level[] = [];
+  for (let at = element; at.parentElement; at = at.parentElement) {
+    levels.push({ parent: at.parentElement, next: at.nextElementSibling, previous: at.previousElementSibling });
+  }
+  levelsOf.set(element, levels);
+}
+
+function forgetWhatWasLeft(): void {
+  if (held && document.activeElement === document.body && isInReach(held)) held = null;
+}
+
+/** After the drawing: a component that knows a better place has taken the focus by then. */
+function lookSoon(): void {
+  if (waiting || !(held || headingWanted)) return;
+  waiting = true;
+  requestAnimationFrame(() =>
+    setTimeout(() => {
+      waiting = false;
+      look();
+    }),
+  );
+}
+
+function look(): void {
+  if (headingWanted) {
+    focusHeading(findHeading(document.body));
+    return;
+  }
+  const focused = document.activeElement;
+  const isLost = !focused || focused === document.body || focused.matches(":disabled");
+  if (!held || !isLost || isInReach(held)) return;
+  const levels = levelsOf.get(held) ?? [];
+  const row = findNextRow(held, levels);
+  if (row) row.focus({ preventScroll: true });
+  else focusHeading(levels.reduce<HTMLElement | null>((found, { parent }) => found ?? findHeading(parent), null));
+}
+
+/** What a press too many can't harm: it ticks or opens. A field would bring up a phone's keyboard. */
+const HARMLESS =
+  'input[type="checkbox"], a[href], button:not(:disabled, .pv-action-button, .pv-icon-button, [type="submit"])';
+
+function findNextRow(lost: Element, levels: readonly Level[]): HTMLElement | null {
+  let row = lost;
+  for (const { parent, next, previous } of levels) {
+    if (row.isConnected) return null;
+    for (const beside of [next, previous]) {
+      if (row === lost || !beside || !isInReach(beside) || beside.className !== row.className) continue;
+      const control = [...beside.querySelectorAll<HTMLElement>(HARMLESS)].find(isInReach);
+      if (control) return control;
+    }
+    row = parent;
+  }
+  return null;
+}
+
+function findHeading(area: Element): HTMLElement | null {
+  if (!area.isConnected) return null;
+  return [...area.querySelectorAll<HTMLElement>("h1, h2, h3, h4")].find(isInReach) ?? null;
+}
+
+function focusHeading(heading: HTMLElement | null): void {
+  if (!heading) return;
+  if (!heading.hasAttribute("tabindex")) {
+    heading.tabIndex = -1;
+    heading.addEventListener("blur", () => heading.removeAttribute("tabindex"), { once: true });
+  }
+  heading.focus({ preventScroll: true });
+}
+
+function isInReach(element: Element): boolean {
+  return (
+    element.isConnected &&
+    !element.matches(":disabled") &&
+    !element.closest('[inert], [aria-hidden="true"]') &&
+    element.checkVisibility({ visibilityProperty: true })
+  );
+}
