@@ -72,6 +72,7 @@ export const capturePart: PagePart = {
   backup: () => import("../products/scans/backup"),
   services: [
     { from: "interactive", load: () => import("./resumeReview") },
+    { from: "interactive", load: () => import("./shareRecipes") },
     { from: "interactive", load: () => import("./followScanNews") },
   ],
   actions: (page) => ({

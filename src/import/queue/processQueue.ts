@@ -4,6 +4,7 @@ import type { AutomaticRecognitionProgress } from "../../ai/reading/readingWatch
 import { recognizeRecipe } from "../../ai/reading/recipeReading";
 import { messageOf } from "../../base/errors";
 import { settleWithin } from "../../base/settleWithin";
+import { isScanTakenElsewhere } from "../../products/scans/claimedScans";
 import { assertDataEpochCurrent, isDeviceDataResetIdle, readDataEpoch } from "../../storage/dataEpoch";
 import { RECIPE_PROCESSOR_LOCK, withNamedLock, withRecipeCaptureLock } from "../../storage/locks";
 import { readRecipeSourceMedia } from "../../storage/media/records/sourceMedia";
@@ -105,6 +106,8 @@ function hasNextStep(job: AutomaticRecipeJob): boolean {
   // Its review is up to the user, until that ends with Save.
   if (job.accountReading) return job.status === "queued" || job.status === "processing";
   const isAccepted = job.result?.accepted === true;
+  // Nobody in the household pays twice for the same recipe.
+  if (!isAccepted && isScanTakenElsewhere(job.id)) return false;
   if (job.allowAi === false && !isAccepted) return false;
   if (job.status === "processing") return true;
   if (isAccepted && !hasConfirmedBook(job)) return job.status !== "awaiting-destination";

@@ -1,7 +1,7 @@
 import { readDeviceProfile } from "../../device/deviceProfile";
-import { changeNativeScans, findSharedCapture } from "./nativeScans";
+import { changeNativeScans, findSharedCapture, readNativeScans } from "./nativeScans";
 import { withoutClaim } from "./scanChanges";
-import { isNativeScan } from "./scanGuard";
+import { isNativeScan, sharedCaptureRecordId } from "./scanGuard";
 import type { NativeScan, SharedCaptureTask } from "./scanRecords";
 
 /** A scan that some device works on, or will. */
@@ -10,6 +10,14 @@ export type TaskScan = NativeScan & { readonly captureTask: SharedCaptureTask };
 export function findTaskScan(groupId: string): TaskScan | undefined {
   const scan = findSharedCapture(groupId);
   return scan?.captureTask ? (scan as TaskScan) : undefined;
+}
+
+/** Whether another device of the household has taken a scan on, or somebody is done with it. */
+export function isScanTakenElsewhere(groupId: string): boolean {
+  const id = sharedCaptureRecordId(groupId);
+  const { status, processingDeviceId: holder } =
+    readNativeScans().value.find((scan) => scan.id === id)?.captureTask ?? {};
+  return status === "completed" || (holder !== undefined && holder !== readDeviceProfile().deviceId);
 }
 
 /** The scan, if this device is the one that works on it. Throws the sentence that says why it can't. */

@@ -189,8 +189,17 @@ function WaitingScan({
   const release = () =>
     save(
       async () => {
-        await withStoredData(() => releaseScan(groupId));
+        if (scan.kind === "recipe") await (await import("../../capture/sharedRecipes")).returnSharedRecipe(groupId);
+        else await withStoredData(() => releaseScan(groupId));
         onSay("Ready in household Inbox.");
+      },
+      (error) => onSay(messageOf(error, "The scan could not be opened. Try again.")),
+    );
+  const openRecipe = () =>
+    save(
+      async () => {
+        await (await import("../../capture/sharedRecipes")).takeUpSharedRecipe(groupId);
+        onOpen({ kind: "recipe", captureId: groupId });
       },
       (error) => onSay(messageOf(error, "The scan could not be opened. Try again.")),
     );
@@ -213,13 +222,11 @@ function WaitingScan({
         <SecondaryButton
           className="pv-compact"
           disabled={isElsewhere || isSaving}
-          onClick={() =>
-            onOpen(
-              scan.kind === "product"
-                ? { kind: "product", groupId, origin: "inbox" }
-                : { kind: "shared", scanId: scan.id, origin: "inbox" },
-            )
-          }
+          onClick={() => {
+            if (scan.kind === "recipe") void openRecipe();
+            else if (scan.kind === "product") onOpen({ kind: "product", groupId, origin: "inbox" });
+            else onOpen({ kind: "shared", scanId: scan.id, origin: "inbox" });
+          }}
         >
           Process {kind}
         </SecondaryButton>

@@ -1,0 +1,82 @@
+import { retryAutomaticRecipeCapture } from "../import/queue/captureAnswers";
+import { findRecipePageLimit, readChosenRecipeReader } from "../import/queue/captureReader";
+import { changeCapture } from "../import/queue/changeCapture";
+import { discardAutomaticRecipeCapture } from "../import/queue/discardedCapture";
+import { enqueueAutomaticRecipeCapture } from "../import/queue/enqueueCapture";
+import { readAutomaticRecipeJob, readAutomaticRecipeQueue, writeAutomaticRecipeJob } from "../import/queue/queueStore";
+import { type AutomaticRecipeJob, changeJob, NEVER, needsAccount, needsConnection } from "../import/queue/recipeJob";
+import { findRecipeOfCapture } from "../import/queue/saveReading";
+import { changeClaimedScan, findTaskScan, releaseScan, withTaskFacts } from "../products/scans/claimedScans";
+import { createSharedCaptureTask } from "../products/scans/nativeScans";
+import { claimScannedProduct } from "../receipts/products/claimProduct";
+import { readRecipeSourceMedia } from "../storage/media/records/sourceMedia";
+import { readScanPhotos } from "../storage/media/scanPhotoSets";
+import { withStoredData } from "../storage/withStoredData";
+
+// A recipe that this device can't read is one that another device of the household may.
+
+/** Brings the recipes that wait here and the household's scans together: each is read once, wherever that is. */
+export async function settleSharedRecipes(isInHousehold: boolean): Promise<void> {
+  for (const job of await readAutomaticRecipeQueue()) {
+    const task = findTaskScan(job.id)?.captureTask;
+    if (!task) {
+      const isStuck = needsConnection(job) || needsAccount(job);
+      if (isInHousehold && isStuck && job.imageCount > 0) await share(job);
+    } else if (task.status === "completed") {
+      // The recipe comes from the device that has read it.
+      if (job.status !== "completed" && findRecipeOfCapture(job)) await discardAutomaticRecipeCapture(job.id);
+    } else if (job.status === "completed" || job.status === "processing") {
+      await claimScannedProduct(job.id);
+      if (job.status === "completed") await withStoredData(() => complete(job.id));
+    }
+  }
+}
+
+async function share({ id, bookId, imageCount }: AutomaticRecipeJob): Promise<void> {
+  const pages = (await readRecipeSourceMedia(id))?.imageDataUrls ?? [];
+  if (pages.length !== imageCount) return;
+  const photos = await Promise.all(pages.map(async (page) => (await fetch(page)).blob()));
+  await createSharedCaptureTask({ kind: "recipe", groupId: id, bookId, photos, photoRoles: pages.map(() => "page") });
+}
+
+function complete(groupId: string): void {
+  changeClaimedScan(groupId, (scan) =>
+    withTaskFacts(scan, { status: "completed", completedAt: new Date().toISOString() }),
+  );
+}
+
+/** Takes on a recipe that somebody at home has photographed. Throws the sentence that says why it can't be. */
+export async function takeUpSharedRecipe(groupId: string): Promise<void> {
+  const { captureTask, nativeScanMediaId = "" } = findTaskScan(groupId) ?? {};
+  const known = await readAutomaticRecipeJob(groupId);
+  const images = known ? [] : await readScanPhotos(nativeScanMediaId);
+  if (!known && images.length !== captureTask?.photoRoles.length) {
+    throw new Error("Scan photos are still syncing. Try again shortly.");
+  }
+  if (images.length > (await findRecipePageLimit())) {
+    throw new Error("This recipe has more pages than your reader takes. Another device of your household can read it.");
+  }
+  await claimScannedProduct(groupId);
+  if (known) return retryAutomaticRecipeCapture(groupId);
+  const { bookId } = captureTask ?? {};
+  await enqueueAutomaticRecipeCapture({
+    id: groupId,
+    images,
+    readBy: readChosenRecipeReader(),
+    ...(bookId && { bookId }),
+  });
+}
+
+/** Leaves a recipe to whoever wants it. What is read or saved already can't go back. */
+export async function returnSharedRecipe(groupId: string): Promise<void> {
+  if (await readAutomaticRecipeJob(groupId)) {
+    await changeCapture(groupId, async (job) => {
+      if (job?.status === "processing") throw new Error("Recipe is processing. Wait before returning it to Inbox.");
+      if (job?.status === "completed") throw new Error("This recipe is already saved.");
+      if (!job) return;
+      const paused = { allowAi: false, status: "waiting", retryAfter: NEVER, message: "Saved in Inbox." } as const;
+      await writeAutomaticRecipeJob(changeJob(job, paused));
+    });
+  }
+  await withStoredData(() => releaseScan(groupId));
+}
