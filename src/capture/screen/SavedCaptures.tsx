@@ -36,6 +36,7 @@ export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded }: 
   const isFromScan = (view.kind === "recipe" && view.origin !== "history") || (view.kind === "slip" && view.origin);
   const isFromInbox = "origin" in view && view.origin === "inbox";
   const isFromHistory = view.kind !== "history" && !isFromScan && !isFromInbox;
+  const returnLabel = isFromInbox ? "Return to list" : "Return to history";
   const goBack = () => onChange(isFromHistory ? { kind: "history" } : null);
   return (
     <>
@@ -47,11 +48,7 @@ export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded }: 
         <ScanHistoryManager onOpen={onChange} />
       </ModalDialog>
       {view.kind === "product" && (
-        <ScannedProductDialog
-          groupId={view.groupId}
-          returnLabel={isFromInbox ? "Return to list" : "Return to history"}
-          onDone={goBack}
-        />
+        <ScannedProductDialog groupId={view.groupId} returnLabel={returnLabel} onDone={goBack} />
       )}
       {view.kind === "stocked" && (
         <StockedProductDialog tripId={view.tripId} returnLabel="Return to history" onClose={goBack} />
@@ -59,7 +56,7 @@ export function SavedCaptures({ view, onChange, onSaved, onKeep, onDiscarded }: 
       {view.kind === "slip" && (
         <TillSlipDialog key={view.tripId} tripId={view.tripId} onClose={isFromHistory ? goBack : (onKeep ?? close)} />
       )}
-      {view.kind === "shared" && <SharedScanDialog scanId={view.scanId} onReturn={goBack} />}
+      {view.kind === "shared" && <SharedScanDialog scanId={view.scanId} returnLabel={returnLabel} onReturn={goBack} />}
       {view.kind === "recipe" && (
         <RecipeScanDialog
           key={view.captureId}

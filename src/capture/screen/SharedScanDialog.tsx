@@ -7,8 +7,10 @@ import { readScanPhotos } from "../../storage/media/scanPhotoSets";
 import { StoredPicture } from "../../storage/media/screen/StoredPicture";
 import { BrandAndSize } from "./BrandAndSize";
 
+type SharedScanDialogProps = { scanId: string; returnLabel: string; onReturn: () => void };
+
 /** A saved scan: what is known of it, and its photos. */
-export function SharedScanDialog({ scanId, onReturn }: { scanId: string; onReturn: () => void }) {
+export function SharedScanDialog({ scanId, returnLabel, onReturn }: SharedScanDialogProps) {
   const scan = readNativeScans().value.find(({ id }) => id === scanId);
   const [photos, setPhotos] = useState<readonly Blob[]>();
   const [error, setError] = useState("");
@@ -31,7 +33,7 @@ export function SharedScanDialog({ scanId, onReturn }: { scanId: string; onRetur
       open
       title={name}
       onClose={onReturn}
-      footer={<SecondaryButton onClick={onReturn}>Return to history</SecondaryButton>}
+      footer={<SecondaryButton onClick={onReturn}>{returnLabel}</SecondaryButton>}
     >
       {!scan && <p role="status">This shared scan is no longer available.</p>}
       <BrandAndSize {...facts} />

@@ -267,7 +267,7 @@ function keepFilled<Lists extends Record<string, readonly unknown[]>>(lists: Lis
 }
 
 function describeFullDevice(percentage: number): string {
-  return `Device storage is almost full (${percentage}% used). Import or remove waiting Android scans before adding more. Provendi will clear this warning after space is available.`;
+  return `Device storage is almost full (${percentage}% used). Finish the scans that wait in the Scanned Product Inbox before adding more. Provendi will clear this warning after space is available.`;
 }
 
 function countCharacters(media: NativeScanMedia | null): number {

@@ -1,0 +1,84 @@
+import type { BrowserContext, Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { type RunningApp, startApp } from "./support/app";
+import { startOpenRouter } from "./support/openRouter";
+import { drawPage, RECIPE_MODELS, readPages } from "./support/recipeModel";
+
+let openRouter: Awaited<ReturnType<typeof startOpenRouter>>;
+let app: RunningApp;
+beforeAll(async () => {
+  openRouter = await startOpenRouter();
+  openRouter.models = RECIPE_MODELS;
+  openRouter.answer = readPages;
+  app = await startApp({ host: "localhost", browserArgs: openRouter.browserArgs });
+});
+afterAll(async () => {
+  await app.close();
+  await openRouter.close();
+});
+
+const press = (page: Page, name: string | RegExp) =>
+  page
+    .getByRole("button", { name, exact: typeof name === "string" })
+    .last()
+    .click();
+
+async function openDevices(context: BrowserContext): Promise<Page> {
+  const page = await context.newPage();
+  await page.goto(`${app.url}?screen=account-connections`);
+  await press(page, "Manage Devices & Sync");
+  await page.getByLabel("Provendi Setup").selectOption("Shared household");
+  return page;
+}
+
+async function syncNow(page: Page): Promise<void> {
+  await press(page, "Sync now");
+  await page.getByText("Household synchronization completed.").waitFor();
+  await press(page, "Dismiss message");
+}
+
+test("who photographs a recipe without an account has it read by another device, once", async () => {
+  const [kitchen, phone] = [await app.newHousehold("desktop"), await app.newHousehold("phone")];
+  const home = await openDevices(kitchen);
+  await press(home, "Create household");
+  await press(home, "New code");
+  const code = await home.locator("strong.pv-code").innerText();
+  const away = await openDevices(phone);
+  await away.getByLabel("Household pairing code").fill(code);
+  await press(away, "Join");
+  await press(away, "Join Household");
+  await away.getByText("completed its first synchronization").waitFor();
+  await press(away, "Dismiss message");
+
+  const scan = await phone.newPage();
+  await scan.goto(`${app.url}?screen=pantry`);
+  await press(scan, "Scan");
+  await scan.getByRole("tab", { name: "Recipe" }).click();
+  const chooser = scan.waitForEvent("filechooser");
+  await press(scan, "From photo");
+  await (await chooser).setFiles({ name: "page.jpg", mimeType: "image/jpeg", buffer: await drawPage("red") });
+  await press(scan, "Finish recipe");
+  await expect.poll(() => away.evaluate(() => localStorage.getItem("provendi-ai.native-scans.v1"))).toContain("recipe");
+  await syncNow(away);
+
+  const reader = await kitchen.newPage();
+  await reader.goto(`${app.url}?screen=account-connections&connection=openrouter`);
+  await press(reader, "Connect OpenRouter");
+  await reader.getByRole("link", { name: "Authorize" }).click();
+  await reader.getByText("Your existing connection is ready to use.").waitFor();
+  await syncNow(home);
+  await reader.goto(`${app.url}?screen=pantry`);
+  await reader.locator(".pv-device-status").click();
+  await press(reader, "Scanned Product Inbox");
+  await press(reader, "Process recipe");
+  await press(reader, "Save");
+  await expect
+    .poll(() => home.evaluate(() => localStorage.getItem("provendi-ai.native-scans.v1")))
+    .toContain('"status":"completed"');
+  for (const page of [home, away]) await syncNow(page);
+  const titles = () =>
+    away.evaluate(() =>
+      JSON.parse(localStorage.getItem("provendi-ai.recipes") ?? "[]").map((recipe: { title: string }) => recipe.title),
+    );
+  await expect.poll(titles).toEqual(["Rainbow soup"]);
+});
