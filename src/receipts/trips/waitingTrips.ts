@@ -4,7 +4,7 @@ import { parseSyncRecordKey } from "../../sync/service/recordKeys";
 
 /** The trips of which the household still lacks something. */
 export function findWaitingTrips(
-  { changes }: SyncOutbox,
+  changes: SyncOutbox["changes"],
   purchases: readonly PurchaseTargetRevision[],
 ): ReadonlySet<string> {
   return new Set(

@@ -24,6 +24,7 @@ import { cancelPhotoReading } from "../../processor";
 import { describeLeftOut } from "../../purchases/leftOutPurchases";
 import { stockSlipItem, undoSlipItem } from "../../purchases/stockSlipItem";
 import { isBeingRead, queuePhotoReading } from "../../readings";
+import { nameSlipReader } from "../../slips/readingClaim";
 import type { SlipLine } from "../../slips/slipLines";
 import {
   applySlipText,
@@ -35,6 +36,7 @@ import {
   treatAsFood,
 } from "../../slips/typeSlip";
 import { checkTillSlipPairsBeforeConfirm } from "../../text/reviewSlipText";
+import { TRIP_DELETED } from "../../tripStore";
 import "../receipts.css";
 import { ReadingProgress } from "../ReadingProgress";
 import { SavedReceiptPurchasesList } from "./SavedPurchases";
@@ -66,7 +68,7 @@ export function TillSlipDialog({ tripId, onClose }: TillSlipDialogProps) {
   if (slip && left) return <OpenSlip slip={slip} left={left.form} onClose={onClose} />;
   return (
     <ModalDialog open title={TITLE} onClose={onClose}>
-      <p role="status">{slip ? "Opening your till slip…" : "This AI shopping trip is unavailable."}</p>
+      <p role="status">{slip ? "Opening your till slip…" : TRIP_DELETED}</p>
     </ModalDialog>
   );
 }
@@ -136,7 +138,10 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
     run("The saved photos could not be processed.", () => withStoredData(() => queuePhotoReading(trip.id, "receipt")));
   const startTyping = () =>
     run("Manual review could not be opened.", async () => {
-      const opened = await withStoredData(() => startManualReceiptReview(trip.id));
+      const opened = await withStoredData(() => {
+        nameSlipReader(trip.id);
+        return startManualReceiptReview(trip.id);
+      });
       setDraft(createDraft(opened, shopName));
     });
   const applyText = () =>

@@ -56,8 +56,8 @@ export default function TripsCard({ page }: { page: Page }) {
   const areTasksUnreadable = useStored(TRIPS_KEY, areTasksMalformed);
   const tasks = useStored(TRIPS_KEY, readTasks);
   const purchases = useStored(purchaseList.key, readPurchases);
-  const outbox = useStored(STORAGE_KEYS.syncOutbox, readSyncOutbox);
-  const waiting = useMemo(() => findWaitingTrips(outbox, purchases), [outbox, purchases]);
+  const changes = useStored(STORAGE_KEYS.syncOutbox, readWaitingChanges);
+  const waiting = useMemo(() => findWaitingTrips(changes, purchases), [changes, purchases]);
   const [isExpanded, setExpanded] = useKept(page, expanded);
   const [showsAll, setShowsAll] = useKept(page, allShown);
   const [layer, setLayer] = useState<Layer>();
@@ -288,3 +288,9 @@ const isHistoryUnreadable = () => readShoppingHistory().status === "malformed";
 const readTasks = () => readAutomaticShopping().value.trips;
 const areTasksMalformed = () => readAutomaticShopping().status === "malformed";
 const readPurchases = () => purchaseList.read().value;
+const NONE: ReturnType<typeof readSyncOutbox>["changes"] = [];
+/** A device without a household has no such list, and each read makes a new one. */
+const readWaitingChanges = () => {
+  const { changes } = readSyncOutbox();
+  return changes.length === 0 ? NONE : changes;
+};
