@@ -1,14 +1,22 @@
+import type {
+  AutomaticReceiptLineResult,
+  AutomaticReceiptRecognition,
+} from "../src/ai/reading/receipts/receiptReading";
 import { savePantryItemStock } from "../src/pantry/pantryOperations";
 import { readPantryState } from "../src/pantry/pantryState";
 import { planPurchasePrices } from "../src/prices/priceLedger";
+import { takeSlipReading } from "../src/receipts/slips/takeReading";
+import { planTripWrite } from "../src/receipts/stockTrip";
 import { parseTillSlipText } from "../src/receipts/text/parseSlipText";
+import { changeAutomaticShopping, withTrip } from "../src/receipts/tripStore";
+import { readShoppingHistory } from "../src/shopping/shoppingTrips";
 import { serializeStockLedger } from "../src/stock/ledgerFormat";
 import { settlePurchases } from "../src/stock/purchases/purchaseLines";
 import { purchaseList } from "../src/stock/purchases/purchaseStore";
 import type { PurchaseTargetRevision } from "../src/stock/purchases/purchaseTargetRecords";
 import { purchaseOf } from "../src/stock/purchases/testing";
 import { stockLedger, stockRow } from "../src/stock/testing";
-import { STORAGE_KEYS } from "../src/storage/keys";
+import { MY_PANTRY_ID, STORAGE_KEYS } from "../src/storage/keys";
 import { writeStorageBatch } from "../src/storage/storedValues";
 import { installDeviceStore } from "../src/testing/deviceStore";
 import { processorTime } from "../src/testing/processorTime";
@@ -62,6 +70,25 @@ export const measurements: Measurement[] = [
     },
   },
   {
+    name: "a slip of 40 clear lines taken over beside a year of purchases, beyond storing them",
+    unit: "ms",
+    atMost: 50,
+    run() {
+      openKitchen(createYear());
+      let turn = 0;
+      const take = () => takeSlipReading(openSlip(`slip-${turn++}`), createReading(40));
+      const store = () =>
+        writeStorageBatch([
+          purchaseList.planWrite([...purchaseList.read().value, createPurchase(99, turn, `${turn++}`)]),
+        ]);
+      take();
+      store();
+      const [taking, storing] = [processorTime(take, 9), processorTime(store, 9)];
+      console.log(`       storing the year itself takes ${storing.toFixed(1)} ms`);
+      return taking - storing;
+    },
+  },
+  {
     name: "the worst text of 80,000 characters read as a till slip",
     unit: "× ordinary slips of that length",
     atMost: 5,
@@ -80,6 +107,49 @@ export const measurements: Measurement[] = [
 ];
 
 const FOODS = Array.from({ length: 120 }, (_, at) => `ING-${String(at + 1).padStart(6, "0")}`);
+
+/** A photographed slip that nobody has read. */
+function openSlip(id: string): string {
+  const createdAt = new Date().toISOString();
+  const capture = {
+    id: `guided-receipt:${id}`,
+    purpose: "receipt",
+    mediaId: id,
+    capturedAt: createdAt,
+    state: "staged",
+  } as const;
+  const trip = {
+    id,
+    pantryId: MY_PANTRY_ID,
+    currency: "NAD",
+    createdAt,
+    receiptCaptured: true,
+    items: [],
+    captures: [capture],
+  };
+  changeAutomaticShopping((state) => withTrip(state, trip));
+  const purchase = { id, purchaseDateTime: createdAt, stockedToPantry: false, stockedDateTime: null, items: [] };
+  writeStorageBatch([planTripWrite(readShoppingHistory().value, purchase)]);
+  return id;
+}
+
+/** What several readers agree on. */
+function createReading(count: number): AutomaticReceiptRecognition {
+  const items = Array.from({ length: count }, (_, lineIndex): AutomaticReceiptLineResult => {
+    const text = `PRODUCT ${lineIndex}`;
+    return {
+      lineIndex,
+      line: { sourcePage: 1, rawText: text, description: text, kind: "product", lineTotal: 10, confidence: "high" },
+      food: { ingredientId: FOODS[lineIndex]!, ingredientName: text },
+      amount: { packageCount: 1, size: 500, unit: "g" },
+      isUnsureTogether: false,
+      hasPrice: true,
+    };
+  });
+  const head = { shopName: "", branch: "", receiptNumber: "", purchaseDateTime: "", currency: "NAD", rawText: "" };
+  const recognition = { ...head, total: count * 10, lines: items.map(({ line }) => line) };
+  return { recognition, items, isIndependent: true, hasAgreedTotal: true, attempts: [] };
+}
 
 /** 52 slips of 25 lines. */
 const createYear = () =>

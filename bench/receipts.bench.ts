@@ -17,4 +17,10 @@ export const measurements: Measurement[] = [
     atMost: 50,
     run: async () => (await runInBrowser("./receipts.page.ts", ["measureReplacing"]))[0] as number,
   },
+  {
+    name: "the longest block while the 12 pages of a slip go to its readers",
+    unit: "ms",
+    atMost: 50,
+    run: async () => (await runInBrowser("./slipReading.page.ts", ["measureReadingPages"]))[0] as number,
+  },
 ];
