@@ -33,7 +33,8 @@ export function toDatabaseValues(product: PlainRecord): Partial<ReviewForm> {
     ...sizeOf(product.packageQuantity, product.packageUnit),
     name: productName,
     brand,
-    packageLabel,
+    // Many records repeat the size there.
+    packageLabel: isFilledText(packageLabel) && /\d/.test(packageLabel) ? undefined : packageLabel,
     category,
     ingredientsText,
   });

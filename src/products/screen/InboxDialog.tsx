@@ -27,7 +27,7 @@ import { withStoredData } from "../../storage/withStoredData";
 import { isScannedInboxRecord, scanListRemovalKey } from "../inbox/inboxGuard";
 import { INBOX_STATUS_LABELS, type ScanListTarget, type ScannedInboxRecord } from "../inbox/inboxRecords";
 import { INBOX_KEY, isOpenInboxRecord, listRemovedScanKeys, readScannedItemsInbox } from "../inbox/inboxStore";
-import { findInboxStatus } from "../inbox/labelReview";
+import { findInboxStatus, listMissingLabelFacts } from "../inbox/labelReview";
 import { PRODUCT_KEY, readProductCatalogue } from "../productCatalogue";
 import { isSavedPackage } from "../productGroups";
 import type { ProductProfile } from "../productRecords";
@@ -264,6 +264,7 @@ function WaitingProduct({ record, profile, onReview, onSay, ...entry }: WaitingP
       (error) => onSay(messageOf(error, "The scanned product could not be stocked.")),
     );
   const { totalPrice, currency, shopName, barcode } = record;
+  const missing = status === "needs-product-details" ? listMissingLabelFacts(record) : [];
   const isReady = status === "ready-to-stock";
   const needsReview = status === "needs-product-details" || status === "needs-mil-match";
   return (
@@ -276,6 +277,7 @@ function WaitingProduct({ record, profile, onReview, onSay, ...entry }: WaitingP
       facts={[
         record.ingredientName ? `All ingredients: ${record.ingredientName}` : "No ingredient identity confirmed",
         `${record.packageCount} x ${describeSize(record)}`,
+        missing.length > 0 && `Missing: ${missing.join(", ")}`,
         totalPrice !== undefined &&
           `Reviewed total: ${currency ?? "Price"} ${totalPrice.toFixed(2)} — records to Price History when stocked`,
         shopName && `Reviewed shop: ${shopName}`,

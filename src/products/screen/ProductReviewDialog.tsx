@@ -3,6 +3,7 @@ import { messageOf } from "../../base/errors";
 import { withoutAbsent } from "../../base/recordFields";
 import { isSameValue } from "../../base/sameValue";
 import { readPantryProfiles } from "../../pantry/pantryReaders";
+import { FORM_CAME_BACK } from "../../pantry/unfinishedIngredient";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { stockAsOwnIngredient } from "../../receipts/products/stockFromInbox";
 import { readSettingsRecords } from "../../settings/settings";
@@ -124,6 +125,7 @@ export function ProductReviewDialog({ profile, record, unfinished, onClose, onSa
       }
     >
       <Refusal>{error}</Refusal>
+      {unfinished && <p role="status">{FORM_CAME_BACK}</p>}
       <PackagePhotoField
         profile={profile}
         name={form.name || "Unnamed product"}
