@@ -1,6 +1,8 @@
 import { readProductStockSnapshot, saveIngredientStockEdit } from "../src/pantry/stockEditing";
 import { savedProduct } from "../src/products/testing";
-import { STORAGE_KEYS } from "../src/storage/keys";
+import { readPantryProfiles } from "../src/pantry/pantryReaders";
+import { stockInboxRecord } from "../src/receipts/products/stockFromInbox";
+import { MASTER_PANTRY_ID, STORAGE_KEYS } from "../src/storage/keys";
 import { installDeviceStore } from "../src/testing/deviceStore";
 import { processorTime } from "../src/testing/processorTime";
 import type { Measurement } from "./measure";
@@ -13,6 +15,12 @@ export const measurements: Measurement[] = [
     unit: "× the same beside 200",
     atMost: 12,
     run: () => measureSave(2_000) / measureSave(200),
+  },
+  {
+    name: "stocking from the inbox beside 2,000 saved products",
+    unit: "× the same beside 200",
+    atMost: 12,
+    run: () => measureStocking(2_000) / measureStocking(200),
   },
   {
     name: "the stored text that is read most often while an ingredient with products opens",
@@ -31,6 +39,18 @@ function fillStore(count: number): Storage {
   );
   store.setItem(STORAGE_KEYS.productCatalogue, JSON.stringify(products));
   return store;
+}
+
+function measureStocking(count: number): number {
+  const store = fillStore(count);
+  const record = { schemaVersion: 1, source: "pantry", status: "ready-to-stock", barcode: "", ingredientName: "Flour" };
+  const times = { createdAt: "2027-01-01T08:00:00.000Z", updatedAt: "2027-01-01T08:00:00.000Z" };
+  const size = { ingredientId: FLOUR, packageCount: 1, packageQuantity: 1, packageUnit: "kg" };
+  const records = Array.from({ length: 30 }, (_, at) => ({ ...record, ...times, ...size, id: `${at}`, productName: "Flour" }));
+  store.setItem(STORAGE_KEYS.scannedItemsInbox, JSON.stringify(records));
+  const pantryId = readPantryProfiles().value.find(({ id }) => id !== MASTER_PANTRY_ID)!.id;
+  let next = 0;
+  return processorTime(() => stockInboxRecord(`${next++}`, { pantryId, packageCount: 1 }), 8);
 }
 
 function measureSave(count: number): number {

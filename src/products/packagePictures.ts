@@ -1,5 +1,5 @@
 import { isFilledText } from "../base/guards";
-import { readRecipeDisplayMedia } from "../storage/media/records/displayMedia";
+import { readRecipeDisplayMedia, readRecipeDisplayThumbnailMedia } from "../storage/media/records/displayMedia";
 import { readProductScanMedia } from "../storage/media/records/productPhotos";
 import type { ProductProfile } from "./productRecords";
 
@@ -18,4 +18,10 @@ export async function readPackagePicture(
   const mediaId = profile[named];
   if (isFilledText(mediaId)) return (await readRecipeDisplayMedia(mediaId))?.imageDataUrl;
   return (await readProductScanMedia(profile.id))?.[earlier];
+}
+
+/** A small one of its front, for lists. */
+export async function readSmallPackagePicture(profile: ProductProfile): Promise<string | undefined> {
+  const { displayImageMediaId: id } = profile;
+  return id ? (await readRecipeDisplayThumbnailMedia(id))?.thumbnailDataUrl : readPackagePicture(profile);
 }

@@ -1,8 +1,7 @@
 import { useEffect, useState } from "react";
-import { readPackagePicture } from "../../products/packagePictures";
+import { readSmallPackagePicture } from "../../products/packagePictures";
 import { listPackagesOf } from "../../products/packageViews";
 import { readProductCatalogue } from "../../products/productCatalogue";
-import { readRecipeDisplayThumbnailMedia } from "../../storage/media/records/displayMedia";
 
 /**
  * The photo of the one product that stands behind an ingredient of the household's own. Of two brands, neither can speak
@@ -15,10 +14,7 @@ export function useProductPhoto(ingredientId: string, isOwn: boolean): string | 
     const [only, ...others] = packages;
     if (!only || others.length > 0) return;
     let isCurrent = true;
-    const { displayImageMediaId: mediaId } = only;
-    const read = async () =>
-      mediaId ? (await readRecipeDisplayThumbnailMedia(mediaId))?.thumbnailDataUrl : readPackagePicture(only);
-    read().then(
+    readSmallPackagePicture(only).then(
       (found) => isCurrent && setPhoto(found),
       () => undefined,
     );

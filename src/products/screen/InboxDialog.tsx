@@ -61,6 +61,7 @@ export default function InboxDialog({ page, onClose }: InboxDialogProps) {
     useCallback((key) => targets.has(key), [targets]),
   );
   const [message, setMessage] = useState("");
+  const [pantries] = useState(listPantries);
   const [reviewed, setReviewed] = useState<{ profile: ProductProfile; record: ScannedInboxRecord }>();
   const isInHousehold = useStore(page.data, (data) => data.syncStatus.linked);
   const isUnreadable = readScannedItemsInbox().status === "malformed" || readNativeScans().status === "malformed";
@@ -123,6 +124,7 @@ export default function InboxDialog({ page, onClose }: InboxDialogProps) {
               <WaitingProduct
                 key={record.id}
                 record={record}
+                pantries={pantries}
                 profile={profile}
                 isSelected={ticks.has(key)}
                 onSelect={(isSelected) => ticks.tick(key, isSelected)}
@@ -243,17 +245,15 @@ function WaitingScan({
 type WaitingProductProps = EntryProps & {
   record: ScannedInboxRecord;
   profile: ProductProfile | undefined;
+  pantries: ReturnType<typeof listPantries>;
   onReview: (() => void) | undefined;
 };
 
-function WaitingProduct({ record, profile, onReview, onSay, ...entry }: WaitingProductProps) {
+function WaitingProduct({ record, profile, pantries, onReview, onSay, ...entry }: WaitingProductProps) {
   const status = findInboxStatus(record);
   const [packages, setPackages] = useState(String(record.packageCount));
-  const [pantries] = useState(listPantries);
   const [chosen, setChosen] = useState(record.destinationPantryProfileId ?? "");
-  const pantryId = pantries.some(([id]) => id === chosen)
-    ? chosen
-    : resolveDefaultStockPantryId(readPantryProfiles().value);
+  const pantryId = pantries.options.some(([id]) => id === chosen) ? chosen : pantries.defaultId;
   const [isSaving, save] = useSaving();
   const stock = () =>
     save(
@@ -297,7 +297,7 @@ function WaitingProduct({ record, profile, onReview, onSay, ...entry }: WaitingP
               onChange={(event) => setPackages(event.target.value)}
             />
           </label>
-          <SelectField label="Pantry" options={pantries} value={pantryId} onChange={setChosen} />
+          <SelectField label="Pantry" options={pantries.options} value={pantryId} onChange={setChosen} />
         </div>
       )}
       <div className="pv-entry-actions">
@@ -317,10 +317,12 @@ function WaitingProduct({ record, profile, onReview, onSay, ...entry }: WaitingP
   );
 }
 
-function listPantries(): readonly (readonly [id: string, name: string])[] {
-  return readPantryProfiles()
-    .value.filter((pantry) => !isMasterPantryProfile(pantry))
+function listPantries() {
+  const { value: profiles } = readPantryProfiles();
+  const options = profiles
+    .filter((pantry) => !isMasterPantryProfile(pantry))
     .map((pantry) => [pantry.id, getPantryProfileDisplayName(pantry)] as const);
+  return { options, defaultId: resolveDefaultStockPantryId(profiles) };
 }
 
 /** Asks the household for what is new. */
