@@ -1,6 +1,6 @@
+import { readPantryProfiles } from "../src/pantry/pantryReaders";
 import { readProductStockSnapshot, saveIngredientStockEdit } from "../src/pantry/stockEditing";
 import { savedProduct } from "../src/products/testing";
-import { readPantryProfiles } from "../src/pantry/pantryReaders";
 import { stockInboxRecord } from "../src/receipts/products/stockFromInbox";
 import { MASTER_PANTRY_ID, STORAGE_KEYS } from "../src/storage/keys";
 import { installDeviceStore } from "../src/testing/deviceStore";
@@ -46,7 +46,13 @@ function measureStocking(count: number): number {
   const record = { schemaVersion: 1, source: "pantry", status: "ready-to-stock", barcode: "", ingredientName: "Flour" };
   const times = { createdAt: "2027-01-01T08:00:00.000Z", updatedAt: "2027-01-01T08:00:00.000Z" };
   const size = { ingredientId: FLOUR, packageCount: 1, packageQuantity: 1, packageUnit: "kg" };
-  const records = Array.from({ length: 30 }, (_, at) => ({ ...record, ...times, ...size, id: `${at}`, productName: "Flour" }));
+  const records = Array.from({ length: 30 }, (_, at) => ({
+    ...record,
+    ...times,
+    ...size,
+    id: `${at}`,
+    productName: "Flour",
+  }));
   store.setItem(STORAGE_KEYS.scannedItemsInbox, JSON.stringify(records));
   const pantryId = readPantryProfiles().value.find(({ id }) => id !== MASTER_PANTRY_ID)!.id;
   let next = 0;
