@@ -20,6 +20,8 @@ export interface FullBackup {
   readonly createdAt: string;
   readonly summary: FullBackupSummary;
   readonly data: PlainRecord;
+  /** Names of what an earlier version has saved and this one can't read, found when the file was opened. */
+  readonly unread?: readonly string[];
 }
 
 export function createFullBackup(data: PlainRecord, createdAt: string): FullBackup {
@@ -35,9 +37,6 @@ export function createFullBackup(data: PlainRecord, createdAt: string): FullBack
 }
 
 export const INCOMPLETE = "The backup is incomplete or contains invalid Provendi data.";
-
-/** What this build knows of but can't bring back. */
-const UNRESTORABLE = [["receiptStockArchive", "purchases from till slips"]] as const;
 
 /**
  * The backup of a file, with what older files lack. Throws the sentence that refuses it. `photos` are the records that
@@ -58,16 +57,17 @@ export function checkFullBackup(
   }
   if (!isText(appVersion) || !isText(createdAt)) throw new Error("The backup metadata is incomplete.");
   if (!isRecord(file.data)) throw new Error(INCOMPLETE);
-  for (const [place, name] of UNRESTORABLE) {
-    const value = readPlace(file.data, place);
-    if (Array.isArray(value) && value.length > 0) {
-      throw new Error(`This backup holds ${name}, which this version of Provendi can't restore. Nothing was changed.`);
-    }
-  }
   if (!areProductPhotos(file.data[PRODUCT_PHOTOS], pictures)) throw new Error(INCOMPLETE);
-  const data = completeData(file.data, createdAt, subjects);
+  let data = completeData(file.data, createdAt, subjects);
+  const unread: string[] = [];
+  for (const { bringUpToDate } of subjects) {
+    const current = bringUpToDate?.(data);
+    if (!current) continue;
+    data = current.data;
+    unread.push(...current.unread);
+  }
   assertPhotos(data, subjects, photos);
-  return { ...createFullBackup(data, createdAt), appSchemaVersion, appVersion };
+  return { ...createFullBackup(data, createdAt), appSchemaVersion, appVersion, unread };
 }
 
 function completeData(data: PlainRecord, createdAt: string, subjects: readonly SubjectBackup[]): PlainRecord {

@@ -8,6 +8,7 @@ import { pantryPart } from "../pantry/pagePart";
 import { plansPart } from "../plans/pagePart";
 import { pricesPart } from "../prices/pagePart";
 import { productsPart } from "../products/pagePart";
+import { earlierPart } from "../receipts/earlier/pagePart";
 import { receiptsPart } from "../receipts/pagePart";
 import { recipesPart } from "../recipes/pagePart";
 import { recipeScreensPart } from "../recipes/screen/pagePart";
@@ -28,6 +29,7 @@ export const pageParts: readonly PagePart[] = [
   nativePart,
   settingsPart,
   mediaPart,
+  earlierPart,
   pantryPart,
   recipesPart,
   homePart,

@@ -1,13 +1,16 @@
 import { isFilledText, isRecord } from "../base/guards";
 import { createPrefixedId } from "../base/ids";
 import { compareCodeUnits } from "../base/order";
+import { withoutAbsent } from "../base/recordFields";
 import { collapseSpaces } from "../base/text";
+import { purchaseList } from "../stock/purchases/purchaseStore";
 import { STORAGE_KEYS } from "../storage/keys";
 import { writePlanned } from "../storage/plannedWrite";
-import { storedList } from "../storage/storedList";
+import { type StoredList, storedList } from "../storage/storedList";
 import type { StorageReadResult } from "../storage/storedValues";
 import { changeShoppingList } from "./shoppingList";
 import type { ShoppingListItem } from "./shoppingRecords";
+import { showSupplyAmounts } from "./supplyAmounts";
 import { type HouseholdSupplyCard, isHouseholdSupplyCard } from "./supplyCards";
 
 /** Something that the household buys regularly, to be ticked when it is needed. */
@@ -22,10 +25,48 @@ export interface ShopChecklistItem {
  */
 export const SHOP_CHECKLIST_KEYS: readonly string[] = [STORAGE_KEYS.shopChecklist, STORAGE_KEYS.kitchenConsumables];
 
-export const supplyList = storedList<HouseholdSupplyCard>({
+const cardList = storedList<HouseholdSupplyCard>({
   key: STORAGE_KEYS.kitchenConsumables,
   isRow: isHouseholdSupplyCard,
 });
+
+type Cards = readonly HouseholdSupplyCard[];
+
+/** The cards with what was bought since their amounts were recorded. Those are stored as they were. */
+export const supplyList: StoredList<HouseholdSupplyCard> = {
+  ...cardList,
+  read() {
+    const read = cardList.read();
+    return { ...read, value: showCards(read.value) };
+  },
+  planWrite(cards) {
+    const stored = cardList.read().value;
+    const shown = showCards(stored);
+    if (shown === stored) return cardList.planWrite(cards);
+    const recorded = new Map(shown.map((card, at) => [card.id, [card, stored[at]!] as const]));
+    return cardList.planWrite(
+      cards.map((card) => {
+        const [before, own] = recorded.get(card.id) ?? [];
+        if (!before || !own || before === own) return card;
+        if (card.lastRecordedAmount !== before.lastRecordedAmount) return card;
+        const { lastRecordedAmount, lastRecordedUnit } = own;
+        return card === before ? own : withoutAbsent({ ...card, lastRecordedAmount, lastRecordedUnit });
+      }),
+    );
+  },
+};
+
+/** The same cards for the same stored texts. */
+let lastShown: { readonly stored: unknown; readonly purchases: unknown; readonly value: Cards } | undefined;
+
+function showCards(stored: Cards): Cards {
+  const purchases = purchaseList.read().value;
+  if (lastShown?.stored !== stored || lastShown.purchases !== purchases) {
+    lastShown = { stored, purchases, value: showSupplyAmounts(stored, purchases) };
+  }
+  return lastShown.value;
+}
+
 const ownList = storedList<ShopChecklistItem>({ key: STORAGE_KEYS.shopChecklist, isRow: isChecklistItem });
 
 interface Checklist {

@@ -30,6 +30,9 @@ export interface HouseholdSupplyCard {
   /** The card was deleted and is kept for its history. */
   readonly archivedAt?: string;
   readonly barcode?: string;
+  /** What the household has of it, as far as anybody knows. */
+  readonly lastRecordedAmount?: number;
+  readonly lastRecordedUnit?: string;
 }
 
 export function isHouseholdSupplyCard(value: unknown): value is HouseholdSupplyCard {

@@ -60,7 +60,7 @@ export function RestoreCard({ loadSubjects, onOutcome, onRestored }: RestoreCard
       const { default: subjects } = await loadSubjects();
       const warnings = await restoreFullBackup(backup, subjects);
       const { data } = backup.backup;
-      const unread = listOddRecords(data, subjects);
+      const unread = [...listOddRecords(data, subjects), ...(backup.backup.unread ?? [])];
       const message = [
         `Your kitchen is as it was on ${formatBackupTime(backup.backup)}.`,
         `${formatBackupSummary(data)}.`,

@@ -27,11 +27,11 @@ export function settleBoughtRows(list: Rows, copy: Rows, before: Purchases, afte
 function findCoveredRows(copy: Rows, purchases: Purchases): ReadonlySet<ShoppingListItem> {
   const bought = groupBy(
     purchases.filter(({ action }) => action === "stock-target"),
-    ({ facts }) => resolveConnectedMilIngredientId(facts.ingredientId ?? ""),
+    ({ facts }) => facts.supplyId ?? resolveConnectedMilIngredientId(facts.ingredientId ?? ""),
   );
   const rows = groupBy(
-    copy.filter((row) => row.checked && (row.inventoryClass ?? "food") === "food" && !row.planningSources?.length),
-    ingredientOf,
+    copy.filter((row) => row.checked && !row.planningSources?.length),
+    (row) => ((row.inventoryClass ?? "food") === "food" ? ingredientOf(row) : (row.householdSupplyId ?? "")),
   );
   const covered = new Set<ShoppingListItem>();
   for (const [ingredientId, own] of rows) {

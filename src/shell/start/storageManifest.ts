@@ -19,7 +19,7 @@ export interface StorageManifest {
 }
 
 /** A new text has every device repair its stores once more. */
-export const CURRENT_DATA_HYGIENE_VERSION = "data-hygiene-2026-10-04-recipe-processing-v20";
+export const CURRENT_DATA_HYGIENE_VERSION = "data-hygiene-2027-01-01-earlier-purchases-v21";
 
 /** Whether the stores need repair: they were last repaired for an older release, or one of them can't be read. */
 export function startupMaintenanceRequired(): boolean {

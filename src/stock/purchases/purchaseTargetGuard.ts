@@ -1,4 +1,13 @@
-import { isFilledText, isListOf, isMoment, isOneOf, isPositiveNumber, isRecord } from "../../base/guards";
+import {
+  isFilledText,
+  isFiniteNumber,
+  isListOf,
+  isMoment,
+  isOneOf,
+  isPositiveNumber,
+  isRecord,
+  isText,
+} from "../../base/guards";
 import type { PurchaseTargetPackage, PurchaseTargetRevision } from "./purchaseTargetRecords";
 
 export const INVENTORY_CLASSES = ["food", "kitchen-consumable", "other"] as const;
@@ -19,7 +28,9 @@ export function isPurchaseTargetRevision(value: unknown): value is PurchaseTarge
     isAbsentOr(value.observesRevisionId, isId) &&
     isSource(value.source) &&
     isFacts(value.facts) &&
-    isAbsentOr(value.entry, isEntry)
+    isAbsentOr(value.entry, isEntry) &&
+    isAbsentOr(value.heldByCard, isFiniteNumber) &&
+    isAbsentOr(value.unproven, isText)
   );
 }
 

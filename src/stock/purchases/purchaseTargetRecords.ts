@@ -16,6 +16,10 @@ export interface PurchaseTargetRevision {
   readonly facts: PurchaseTargetFacts;
   readonly observesRevisionId?: string;
   readonly entry?: PurchaseEntry;
+  /** How much of it the amount on its supply card holds already. Only purchases of earlier versions have it. */
+  readonly heldByCard?: number;
+  /** Why nobody can say how much that is, as a sentence: it can't be undone then. */
+  readonly unproven?: string;
 }
 
 /** The line that was bought. It says all that counts, since the trip may be gone or on another device. */

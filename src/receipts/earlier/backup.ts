@@ -1,0 +1,46 @@
+import { isRecord, type PlainRecord } from "../../base/guards";
+import { readDeviceProfile } from "../../device/deviceProfile";
+import type { StockLedger } from "../../stock/ledgerFormat";
+import type { SubjectBackup } from "../../storage/subjectBackup";
+import type { StoredShopping } from "../receiptRecords";
+import { convertKitchen } from "./convertKitchen";
+import type { SavedPurchase } from "./countedPurchases";
+
+const listIn = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
+
+/** A backup of an earlier version brings its purchases as today's. */
+const earlierBackup: SubjectBackup = {
+  bringUpToDate({ receiptStockArchive, ...data }: PlainRecord) {
+    const automaticKitchen = isRecord(data.automaticKitchen) ? data.automaticKitchen : {};
+    const shopping = automaticKitchen.shopping as StoredShopping | undefined;
+    const { kitchen, damaged } = convertKitchen(
+      {
+        trips: listIn(data.shoppingHistory),
+        purchases: listIn(data.stockPurchases),
+        supplies: listIn(data.householdSupplies),
+        products: listIn(data.productCatalogue),
+        prices: Array.isArray(data.ingredientPriceLedger) ? data.ingredientPriceLedger : undefined,
+        list: listIn(data.shoppingItems),
+        tasks: shopping ?? { version: 1, trips: [], lines: [] },
+        ledger: data.pantryStockLedger as StockLedger,
+      },
+      listIn(receiptStockArchive).filter(isRecord) as readonly object[] as readonly SavedPurchase[],
+      readDeviceProfile().deviceId,
+    );
+    return {
+      data: {
+        ...data,
+        shoppingHistory: kitchen.trips,
+        stockPurchases: kitchen.purchases,
+        householdSupplies: kitchen.supplies,
+        productCatalogue: kitchen.products,
+        ...(kitchen.prices && { ingredientPriceLedger: kitchen.prices }),
+        shoppingItems: kitchen.list,
+        automaticKitchen: { ...automaticKitchen, shopping: kitchen.tasks },
+        pantryStockLedger: kitchen.ledger,
+      },
+      unread: damaged,
+    };
+  },
+};
+export default earlierBackup;
