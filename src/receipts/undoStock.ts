@@ -40,8 +40,13 @@ function planUndo(tripId: string, itemId: string) {
   const { ingredientId = "", quantity = 0 } = item;
   const ingredient = viewPantryItem(stored.current.value, ingredientId);
   const lineId = purchaseLineIdOf(purchase.purchaseOperationId ?? tripId, at);
+  // The oldest rows name their line by its place alone.
+  const places = [tripId, purchase.purchaseOperationId ?? tripId].map((id) => `${id}:ai-lines:${at}:lot:`);
   const reverseTransactionIds = stored.stock.result.value.transactions
-    .filter(({ purchaseLineId }) => purchaseLineId === lineId)
+    .filter(
+      ({ purchaseLineId, sourceId = "" }) =>
+        purchaseLineId === lineId || places.some((place) => sourceId.startsWith(place)),
+    )
     .map(({ transactionId }) => transactionId);
   if (!ingredient || reverseTransactionIds.length === 0) {
     throw new Error("This purchase's original saved input is unavailable. Its stock was kept.");

@@ -126,6 +126,7 @@ export function undoSlipItem(tripId: string, itemId: string): SavedPurchase {
     const { purchase: before } = line;
     if (!before) throw new Error("This purchase's original saved input is unavailable. Its stock was kept.");
     if (before.action === "undo-target") return { purchase: before, message: describePurchase(before), writes: [] };
+    if (before.unproven) throw new Error(before.unproven);
     const { price: _price, ...facts } = before.facts;
     const { purchases, writes } = planPurchases(slip, [{ line, action: "undo-target", facts, entry: before.entry }]);
     const [purchase] = purchases as [PurchaseTargetRevision];
@@ -369,8 +370,9 @@ export function describePurchase(
   { action, facts }: PurchaseTargetRevision,
   destination = "the selected Pantry",
 ): string {
-  const { itemName, quantity, unit } = facts;
+  const { itemName, quantity, unit, inventoryClass } = facts;
+  const place = inventoryClass === "food" ? destination : "your household supplies";
   return action === "undo-target"
     ? `${itemName} removed from stock. Other purchases are kept.`
-    : `${itemName} successfully stocked to ${destination}. ${formatPantryQuantity(quantity, unit).text} saved.`;
+    : `${itemName} successfully stocked to ${place}. ${formatPantryQuantity(quantity, unit).text} saved.`;
 }

@@ -27,6 +27,8 @@ export function listSlipLines(
 function stateOf({ original, state }: AutomaticReceiptItem, purchase: SlipLine["purchase"]): SlipLine["state"] {
   if (purchase) return purchase.action === "stock-target" ? "stocked" : "undone";
   if (original.receiptItemDeletedAt) return "kept";
+  // Earlier versions wrote some lines straight into the stock.
+  if (state === "stocked" || state === "undone") return state;
   return state === "later" ? "later" : "open";
 }
 

@@ -20,12 +20,14 @@ export function SavedReceiptPurchasesList({ lines, pantries, isShared, ...props 
   return (
     <ul className="pv-list">
       {lines.map((line) => {
-        const { facts, action, canonicalOrder } = line.purchase!;
-        const { price, itemName, pantryId } = facts;
-        const isStocked = action === "stock-target";
+        const { purchase, item } = line;
+        const { price, pantryId } = purchase?.facts ?? {};
+        const itemName = nameSavedItem(line);
+        const isStocked = line.state === "stocked";
+        const canonicalOrder = purchase?.canonicalOrder;
         const place = canonicalOrder ? "Shared with your household." : "Waiting to sync automatically.";
         return (
-          <li key={line.item.id} className="pv-bought">
+          <li key={item.id} className="pv-bought">
             <strong>{itemName}</strong>
             {price && (
               <span className="pv-quantity">
@@ -33,7 +35,10 @@ export function SavedReceiptPurchasesList({ lines, pantries, isShared, ...props 
               </span>
             )}
             <small>
-              {describePurchase(line.purchase!, pantries.find(([id]) => id === pantryId)?.[1])} {isShared && place}
+              {purchase
+                ? describePurchase(purchase, pantries.find(([id]) => id === pantryId)?.[1])
+                : `${itemName} ${isStocked ? "is in stock." : "removed from stock."}`}{" "}
+              {isShared && purchase && place}
             </small>
             <SecondaryButton
               className="pv-quiet pv-compact"
@@ -49,6 +54,9 @@ export function SavedReceiptPurchasesList({ lines, pantries, isShared, ...props 
     </ul>
   );
 }
+
+export const nameSavedItem = ({ purchase, item }: SlipLine) =>
+  purchase?.facts.itemName ?? item.ingredientName ?? item.description;
 
 function formatPaid({ lineTotalMinor, currency }: { readonly lineTotalMinor: number; readonly currency: string }) {
   return formatPrintedPrice(fromMinorUnits(lineTotalMinor, currencyMinorUnitDigits(currency)), currency);

@@ -37,9 +37,10 @@ import {
 } from "../../slips/typeSlip";
 import { checkTillSlipPairsBeforeConfirm } from "../../text/reviewSlipText";
 import { TRIP_DELETED } from "../../tripStore";
+import { undoAutomaticShoppingItemWithLock } from "../../undoStock";
 import "../receipts.css";
 import { ReadingProgress } from "../ReadingProgress";
-import { SavedReceiptPurchasesList } from "./SavedPurchases";
+import { nameSavedItem, SavedReceiptPurchasesList } from "./SavedPurchases";
 import { SlipItemForm } from "./SlipItemForm";
 import { SlipItemPhoto } from "./SlipItemPhoto";
 import { SlipPhotos } from "./SlipPhotos";
@@ -111,7 +112,7 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
     if (lineId) setViewedId(lineId);
   }, [lineId]);
   const form = useSlipItem(line, shopName);
-  const bought = lines.filter(({ purchase }) => purchase);
+  const bought = lines.filter(({ state }) => state === "stocked" || state === "undone");
   const stocked = lines.filter(({ state }) => state === "stocked").length;
   const skipped = lines.filter(({ state }) => state === "later").length;
   const isFood = (line?.item.inventoryClass ?? "food") === "food";
@@ -182,8 +183,13 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
     });
   const undo = () =>
     run("Undo could not be saved. Your stock was kept.", async () => {
-      const { message } = await withStoredData(() => undoSlipItem(trip.id, undone!.item.id));
-      setNotice(message);
+      if (undone!.purchase) {
+        const { message } = await withStoredData(() => undoSlipItem(trip.id, undone!.item.id));
+        setNotice(message);
+      } else {
+        await undoAutomaticShoppingItemWithLock(trip.id, undone!.item.id);
+        setNotice(`${nameSavedItem(undone!)} removed from stock. Other purchases are kept.`);
+      }
       setUndone(undefined);
     });
   const changeLine = (change: typeof skipForLater, message = "") =>
@@ -436,7 +442,7 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
       <ConfirmationDialog
         open={undone !== undefined}
         title="Undo this purchase?"
-        message={`Undo stocking for ${undone?.purchase?.facts.itemName ?? "this item"}? Only this purchase will be removed from stock. Other purchases are kept.`}
+        message={`Undo stocking for ${undone ? nameSavedItem(undone) : "this item"}? Only this purchase will be removed from stock. Other purchases are kept.`}
         confirmLabel="Undo purchase"
         destructive
         confirming={isSaving}
