@@ -43,7 +43,12 @@ export const capturePart: PagePart = {
       loading: "Opening camera setup...",
       useProps(page) {
         const isOpen = useStore(page.route, (route) => route.cameraSetupOpen);
-        return isOpen ? { onClose: () => page.setCameraSetupOpen(false) } : null;
+        if (!isOpen) return null;
+        return {
+          onClose: () => page.setCameraSetupOpen(false),
+          onOpenHouseholdSetup: () =>
+            page.navigateToScreen("settings", { settingsReturnToCameraScreen: page.route.getState().activeScreen }),
+        };
       },
     }),
   ],

@@ -31,6 +31,7 @@ export const settingsPart: PagePart = {
         page,
         settings: useStore(page.data, (data) => data.settings),
         target: useStore(page.route, (route) => route.settingsTarget),
+        cameFromCamera: useStore(page.route, (route) => route.settingsReturnToCameraScreen !== null),
         onClose: () => page.goBack(),
       }),
     }),

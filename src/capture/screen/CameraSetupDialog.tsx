@@ -1,15 +1,52 @@
 import type { ReactNode } from "react";
+import { isAndroidApp } from "../../shell/native/installedApp";
 import { CameraCaptureDialog, isOnComputer } from "./CameraCaptureDialog";
 
 export interface CameraSetupDialogProps {
   readonly title?: string;
   readonly onClose: () => void;
+  /** To where this device joins a household, from which the way leads back here. */
+  readonly onOpenHouseholdSetup?: () => void;
 }
 
 /** Chooses the camera of this device, with help for those who use a phone as one. */
-export default function CameraSetupDialog({ title = "Camera setup", onClose }: CameraSetupDialogProps) {
-  const setup = isOnComputer() ? { introduction: INTRODUCTION, guide: GUIDE } : {};
+export default function CameraSetupDialog({
+  title = "Camera setup",
+  onClose,
+  onOpenHouseholdSetup,
+}: CameraSetupDialogProps) {
+  const isComputer = isOnComputer();
+  const introduction = (
+    <>
+      {isComputer && DROIDCAM_HINT}
+      {onOpenHouseholdSetup && <HouseholdHint onOpen={onOpenHouseholdSetup} />}
+    </>
+  );
+  const setup = isComputer ? { introduction, guide: GUIDE } : { introduction };
   return <CameraCaptureDialog title={title} onClose={onClose} setup={setup} />;
+}
+
+function HouseholdHint({ onOpen }: { onOpen: () => void }) {
+  const [purpose, label] = isAndroidApp()
+    ? ["To use scanning in the Android Provendi app, ", "connect Android to a household"]
+    : ["To scan with your phone, ", "connect it to a household"];
+  return (
+    <p className="pv-card-subtitle">
+      {purpose}
+      <a
+        href="/framework/?screen=account-connections"
+        onClick={(event) => {
+          // Whoever wants another tab gets one.
+          if (event.button !== 0 || event.ctrlKey || event.metaKey || event.shiftKey || event.altKey) return;
+          event.preventDefault();
+          onOpen();
+        }}
+      >
+        {label}
+      </a>
+      .
+    </p>
+  );
 }
 
 function OutsideLink({ href, title, children }: { href: string; title?: string; children: ReactNode }) {
@@ -22,7 +59,7 @@ function OutsideLink({ href, title, children }: { href: string; title?: string; 
 
 const DROIDCAM = "https://droidcam.app/";
 
-const INTRODUCTION = (
+const DROIDCAM_HINT = (
   <p className="pv-card-subtitle">
     Windows 10 users or older phones: run{" "}
     <OutsideLink href={DROIDCAM} title="Download DroidCam for your phone and computer (opens in a new tab)">

@@ -14,6 +14,8 @@ export type SettingsScreenProps = {
   page: Page;
   settings: FrameworkSettings;
   target: SettingsTarget;
+  /** Camera setup led to a household's devices, and is returned to. */
+  cameFromCamera: boolean;
   onClose: () => void;
 };
 
@@ -30,6 +32,7 @@ function SettingsMenu({
   settings: saved,
   target,
   rows,
+  cameFromCamera,
   onClose,
 }: SettingsScreenProps & { rows: readonly SettingRows[] }) {
   const [opened, setOpened] = useState({ target, ...target, opening: 0 });
@@ -96,7 +99,7 @@ function SettingsMenu({
           title={group.label}
           titleReturnsOnClick
           initialFocus={() => showRow(opened.itemId)}
-          onClose={() => open(null)}
+          onClose={() => (cameFromCamera && group.id === "devices" ? page.returnToCameraScreen() : open(null))}
         >
           <p className="pv-main-screen-description">{group.description}</p>
           {group.Whole ? (
