@@ -1,14 +1,39 @@
 import type { Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { getCatalogueItems } from "../src/pantry/catalogueItems";
+import { addPantryIngredientsToProfile } from "../src/pantry/membership";
+import { savePantryItemStock } from "../src/pantry/pantryOperations";
+import { writeRecipeVault } from "../src/recipes/vault/vaultStore";
+import { MY_PANTRY_ID } from "../src/storage/keys";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { type Device, type RunningApp, startApp } from "./support/app";
-import { ANDROID_ADDRESS, ANDROID_LAUNCH, openInApp, sendFromWindows, tellPage, WINDOWS_LAUNCH } from "./support/apps";
+import {
+  ANDROID_ADDRESS,
+  ANDROID_LAUNCH,
+  type AppPlatform,
+  openInApp,
+  sendFromWindows,
+  tellPage,
+  WINDOWS_LAUNCH,
+} from "./support/apps";
 
 let app: RunningApp;
 beforeAll(async () => {
-  app = await startApp(ANDROID_ADDRESS);
+  app = await startWhenFree();
 });
 afterAll(() => app?.close());
+
+/** There is one such address on each machine, and other working copies run these tests as well. */
+async function startWhenFree(): Promise<RunningApp> {
+  for (;;) {
+    try {
+      return await startApp(ANDROID_ADDRESS);
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== "EADDRINUSE") throw error;
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+    }
+  }
+}
 
 const file = { url: "/downloads/app.apk", sha256: "a".repeat(64), fileName: "app.apk" };
 const manifest = {
@@ -222,6 +247,159 @@ test("recipes that the browser extension sends wait for who is cooking, and open
   await button(page, "Cancel").click();
   await page.getByText("Banana Soup").first().waitFor();
   expect(await page.getByText("Banana Bread").count()).toBe(0);
+});
+
+const foodId = (name: string) => [...getCatalogueItems().values()].find((item) => item.name === name)!.id;
+
+/** A device with one food and one recipe of its own, inside an app that finds others on the home Wi-Fi. */
+async function openOnHomeWifi(platform: AppPlatform, food: string, recipe: string) {
+  const fill = () => {
+    addPantryIngredientsToProfile([food], MY_PANTRY_ID);
+    savePantryItemStock(food, { quantity: 500 });
+    writeRecipeVault([
+      { id: recipe, title: recipe, servings: 2, ingredients: [], instructions: [], tags: [] } as never,
+    ]);
+  };
+  const filled = { newHousehold: (device?: Device, options = {}) => app.openHousehold(device!, fill, options) };
+  const opened = await openInApp(filled, platform, { homeWifi: true });
+  const page = await opened.context.newPage();
+  const said: { type: string; [member: string]: unknown }[] = [];
+  opened.onHeard(({ to, message }) => {
+    if (to === "connection") said.push(JSON.parse(message as string));
+  });
+  await page.goto(app.url + (platform === "android" ? ANDROID_LAUNCH : WINDOWS_LAUNCH));
+  const waitFor = async (type: string) => {
+    await expect.poll(() => said.map((message) => message.type)).toContain(type);
+    return said.findLast((message) => message.type === type)!;
+  };
+  await waitFor("descriptor");
+  const tell = (type: string, members: object = {}) => tellPage(page, "connect", { v: 2, type, ...members });
+  return { page, said, waitFor, tell };
+}
+
+let sessions = 0;
+const newSession = (expectedJoiningDeviceId: unknown) => {
+  sessions += 1;
+  const sessionId = `0a1b2c3d-0000-4000-8000-${`${sessions}`.padStart(12, "0")}`;
+  return { sessionId, sessionHash: "a".repeat(64), expectedJoiningDeviceId };
+};
+
+async function seesBoth(page: Page): Promise<void> {
+  await button(page, "Recipes").click();
+  for (const recipe of ["Pea soup", "Rye bread"]) await page.getByText(recipe).first().waitFor();
+  await button(page, "Pantry").click();
+  await page.getByText("Enough (2)").waitFor();
+}
+
+test("phone and computer join on the home Wi-Fi, and both have the food and recipes of both", async () => {
+  const phone = await openOnHomeWifi("android", foodId("Salt"), "Pea soup");
+  const computer = await openOnHomeWifi("windows", foodId("Butter"), "Rye bread");
+  const card = phone.page.locator(".pv-section-card", { hasText: "Home Wi-Fi connection" });
+  await card.getByRole("button", { name: "Connect to Windows" }).click();
+  const binding = newSession((await phone.waitFor("connect")).browserDeviceId);
+  const steps = ["Find device", "Confirm", "Connect", "Share household"];
+  for (const [index, stage] of ["searching", "confirming", "connecting", "syncing"].entries()) {
+    await phone.tell("progress", { stage, message: "One moment" });
+    await card.locator('[aria-current="step"]', { hasText: steps[index]! }).waitFor();
+  }
+
+  await computer.tell("household-needed", { binding, peerName: "Phone" });
+  const { v: _v, type: _type, ...household } = await computer.waitFor("provide-household");
+  // The app delivers it twice.
+  await Promise.all([phone.tell("household-offer", household), phone.tell("household-offer", household)]);
+  const { receipt } = await phone.waitFor("membership-ready");
+  await computer.tell("membership-committed", { receipt });
+  await phone.tell("membership-committed", { receipt });
+  await card.getByText("Connected. Your household updates automatically.").waitFor();
+  await phone.tell("progress", { stage: "searching", message: "Late" });
+  await card.getByText("Connected. Your household updates automatically.").waitFor();
+  await seesBoth(phone.page);
+  await seesBoth(computer.page);
+  expect(phone.said.filter(({ type }) => type === "membership-ready")).toHaveLength(1);
+
+  // One that belongs to another household stays there.
+  await mark(phone.page).click();
+  await button(phone.page, "Devices & Sync").click();
+  const other = { ...household, householdId: "household-other", binding: newSession(binding.expectedJoiningDeviceId) };
+  await phone.tell("household-offer", other);
+  await phone.page.getByText("This phone already belongs to another household.").waitFor();
+  await seesBoth(phone.page);
+});
+
+test("a phone whose page is closed while it joins is in one household afterwards, and tells its app again", async () => {
+  const phone = await openOnHomeWifi("android", foodId("Salt"), "Pea soup");
+  const computer = await openOnHomeWifi("windows", foodId("Butter"), "Rye bread");
+  const binding = newSession((await phone.waitFor("descriptor")).browserDeviceId);
+  await computer.tell("household-needed", { binding, peerName: "Phone" });
+  const { v: _v, type: _type, ...household } = await computer.waitFor("provide-household");
+
+  // The household has taken the phone in, and the page never hears of it.
+  let isJoined = false;
+  await phone.page.route("**/api/household-sync", async (route) => {
+    const { action } = route.request().postDataJSON();
+    if (action !== "join-household") return route.continue();
+    await route.fetch();
+    isJoined = true;
+  });
+  await phone.tell("household-offer", household);
+  await expect.poll(() => isJoined).toBe(true);
+  await phone.page.unroute("**/api/household-sync");
+  await phone.page.reload();
+  const { receipt } = await phone.waitFor("membership-ready");
+  await phone.page.reload();
+  await expect.poll(() => phone.said.filter(({ type }) => type === "membership-ready").length).toBeGreaterThan(1);
+  for (const device of [phone, computer]) await device.tell("membership-committed", { receipt });
+  await seesBoth(phone.page);
+  await seesBoth(computer.page);
+});
+
+test("a phone at the computer's cable joins under its new name, and a code that nobody uses ends in a sentence", async () => {
+  const { context, onHeard } = await openInApp(app, "windows", { usb: true });
+  const page = await context.newPage();
+  await page.clock.install();
+  let devices: object[] = [];
+  const asked: Record<string, unknown>[] = [];
+  onHeard(({ to, message }) => {
+    const request = message as Record<string, unknown>;
+    if (to !== "host" || request.type !== "provendi-usb-household") return;
+    asked.push(request);
+    const { requestId, action } = request;
+    void sendFromWindows(page, { type: "provendi-usb-household-response", requestId, action, ok: true, devices });
+  });
+  await page.goto(`${app.url}${WINDOWS_LAUNCH}&screen=account-connections`);
+  await button(page, "Manage Devices & Sync").click();
+  await page.getByLabel("Provendi Setup").selectOption("Shared household");
+  await button(page, "Create household").click();
+  await button(page, "Set up through USB").click();
+  await page.getByText("No USB-connected Android devices were found.").waitFor();
+  const phoneAtCable = { model: "Pixel", suggestedName: " Pixel  9 ", provendiInstalled: true };
+  devices = [
+    { ...phoneAtCable, serial: "1", state: "unauthorized" },
+    { ...phoneAtCable, serial: "2", state: "device" },
+  ];
+  await button(page, "Scan again").click();
+  await page.getByText("Unlock this device and select Allow").waitFor();
+  await page.getByLabel("Household device name").fill("Anna's  phone");
+  const connect = button(page, "Set up and connect household");
+  await connect.click();
+  await expect
+    .poll(() => asked.at(-1))
+    .toMatchObject({ action: "open-pairing", serial: "2", deviceName: "Anna's phone" });
+
+  // Its own app finds computers on the home Wi-Fi, and the code counts all the same.
+  const phone = await openInApp(app, "android", { homeWifi: true });
+  const opened = await phone.context.newPage();
+  const { pairingCode, deviceName } = asked.at(-1)!;
+  await opened.goto(`${app.url}${ANDROID_LAUNCH}#join-household=${pairingCode}~device-name=${deviceName}`);
+  await button(opened, "Join").click();
+  await button(opened, "Join Household").click();
+  await page.getByText("Anna's phone is connected to the household").waitFor();
+
+  await page.getByLabel("Household device name").fill("Kitchen tablet");
+  await connect.click();
+  await page.getByText("Waiting for Kitchen tablet to confirm").waitFor();
+  await page.clock.fastForward(31 * 60_000);
+  await page.getByText("did not confirm the connection before the one-use code expired").waitFor();
 });
 
 interface Pins {

@@ -6,9 +6,11 @@ import {
   type Member,
   nameHousehold,
   renameDevice,
+  requireHousehold,
   revokeDevice,
 } from "../../src/sync/service/households";
 import { cancelPairingInvite, createPairingInvite, joinHousehold } from "../../src/sync/service/invites";
+import { NATIVE_CONNECTION_VERSION } from "../../src/sync/service/nativeConnection";
 import {
   findPhotos,
   offerPhotos,
@@ -23,7 +25,7 @@ import { MUTATION_INTENT_VERSION, PRODUCT_STOCK_PROTOCOL_VERSION } from "../../s
 import { refuse, replayRemoval, replaySetup, type ServiceWork } from "../../src/sync/service/recoverable";
 import type { Caller } from "./callers";
 import { noteAttempt, requireWithinLimit } from "./limits";
-import { readDevice, readRemoval, readSetup, readText } from "./requests";
+import { readBinding, readDevice, readRemoval, readSetup, readText } from "./requests";
 
 /** What one household may keep here. All together may keep twice as much. */
 export const storageLimits: PhotoLimits = { photosPerHousehold: 20_000, bytesPerHousehold: 8 * 1024 ** 3 };
@@ -52,6 +54,7 @@ export const HOUSEHOLD_ACTIONS: ReadonlyMap<unknown, (call: Call) => unknown> = 
       recoverableRemovalVersion: 1,
       mutationIntentVersion: MUTATION_INTENT_VERSION,
       productStockVersion: PRODUCT_STOCK_PROTOCOL_VERSION,
+      nativeConnectionVersion: NATIVE_CONNECTION_VERSION,
     }),
   ],
 
@@ -103,15 +106,17 @@ export const HOUSEHOLD_ACTIONS: ReadonlyMap<unknown, (call: Call) => unknown> = 
   [
     "join-household",
     ({ work, body, address }: Call) => {
-      refuseNative(body);
+      refuseScanner(body);
       const device = readDevice(body, work.at);
       const pairingCode = readText(body, "pairingCode");
-      const identity = readSetup(body, [device.deviceId, pairingCode]);
+      const nativeConnection = readBinding(body);
+      const session = nativeConnection ? [nativeConnection.sessionId, nativeConnection.sessionHash] : [];
+      const identity = readSetup(body, [device.deviceId, pairingCode, ...session]);
       const accessToken = body.setupAccessToken;
       const done = replaySetup(work, "join-household", device.deviceId, identity);
       if (done) return { ...nameHousehold(done), accessToken };
       requireWithinLimit(work, "wrong-code", address);
-      const joined = joinHousehold(work, { pairingCode, device, identity });
+      const joined = joinHousehold(work, { pairingCode, device, identity, nativeConnection });
       if (!(joined instanceof ProvendiHouseholdTransportError)) return { ...joined, accessToken };
       if (joined.code !== "forbidden") noteAttempt(work, "wrong-code", address);
       return joined;
@@ -123,8 +128,19 @@ export const HOUSEHOLD_ACTIONS: ReadonlyMap<unknown, (call: Call) => unknown> = 
   [
     "create-pairing-invite",
     (call: Call) => {
-      refuseNative(call.body);
-      return createPairingInvite(call.work, requireMember(call));
+      refuseScanner(call.body);
+      return createPairingInvite(call.work, requireMember(call), readBinding(call.body));
+    },
+  ],
+
+  [
+    "resume-native-connection",
+    (call: Call) => {
+      const member = requireMember(call);
+      if (readBinding(call.body)?.expectedJoiningDeviceId !== member.deviceId) {
+        throw refuse("forbidden", "This connection belongs to another device.");
+      }
+      return nameHousehold(requireHousehold(call.work, member));
     },
   ],
 
@@ -185,8 +201,8 @@ function requireMember(
   return { householdId: caller.householdId, deviceId: caller.deviceId, tokenHash: caller.tokenHash };
 }
 
-/** Whoever joins may read and change everything, so each way in waits until the app that needs it is there. */
-function refuseNative({ pairingPurpose, nativeConnection }: PlainRecord): void {
-  if (pairingPurpose === undefined && nativeConnection === undefined) return;
-  throw refuse("invalid-request", "This household service connects devices by pairing codes only.");
+/** Whoever joins may read and change everything, and no app needs a way in for its scanner alone. */
+function refuseScanner({ pairingPurpose }: PlainRecord): void {
+  if (pairingPurpose === undefined) return;
+  throw refuse("invalid-request", "This household service connects whole devices only.");
 }

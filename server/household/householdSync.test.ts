@@ -130,6 +130,44 @@ test("the server's own clock ends a code, whatever time the device names", async
   expect(await joinBy(second)).toMatchObject({ code: "invalid-code" });
 });
 
+test("an invitation between two apps lets in the device that was confirmed, for five minutes and by its own session", async () => {
+  const { member, names } = await found();
+  const nativeConnection = {
+    sessionId: "0a1b2c3d-0000-4000-8000-000000000000",
+    sessionHash: "a".repeat(64),
+    expectedJoiningDeviceId: phone.id,
+  };
+  const invite = () => ask("create-pairing-invite", { ...member(home), nativeConnection }, home);
+  const join = (pairingCode: string, binding: object | undefined, as = phone, number = 1) =>
+    ask("join-household", { pairingCode, ...setup(as, number), verified: true, nativeConnection: binding });
+  const { pairingCode, expiresAt } = await invite();
+  expect(expiresAt).toBe("2026-05-01T12:05:00.000Z");
+  const wrong: [object | undefined, Device][] = [
+    [undefined, phone],
+    [{ ...nativeConnection, sessionHash: "b".repeat(64) }, phone],
+    [nativeConnection, tablet],
+    [{ ...nativeConnection, expectedJoiningDeviceId: tablet.id }, tablet],
+  ];
+  for (const [binding, as] of wrong) {
+    expect(await join(pairingCode, binding, as)).toMatchObject({ code: "invalid-code" });
+  }
+  expect(await join(pairingCode, { ...nativeConnection, verified: true })).toMatchObject({ code: "invalid-request" });
+  expect(await join(pairingCode, nativeConnection)).toMatchObject({ householdName: "Our Kitchen" });
+  expect(await names()).toEqual(["device-home", "device-phone"]);
+
+  const resume = (binding: object, as: Device) =>
+    ask("resume-native-connection", { ...member(as), nativeConnection: binding }, as);
+  expect(await resume(nativeConnection, phone)).toMatchObject({ householdName: "Our Kitchen" });
+  expect(await resume(nativeConnection, home)).toMatchObject({ code: "forbidden" });
+
+  const { pairingCode: late } = await invite();
+  clock += 5 * 60_000;
+  expect(await join(late, nativeConnection, phone, 2)).toMatchObject({ code: "expired-code" });
+  const guess = (number: number) => join("ABC234", nativeConnection, phone, number);
+  for (let number = 3; number < 13; number += 1) await guess(number);
+  expect(await guess(13)).toMatchObject({ code: "rate-limited" });
+});
+
 describe("who asks is told by the token alone", () => {
   const requests = (member: object, asked: string): [string, object][] => [
     ["list-devices", member],

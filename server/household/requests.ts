@@ -2,6 +2,7 @@ import { createHash } from "node:crypto";
 import { isFilledText, isRecord, isText, type PlainRecord } from "../../src/base/guards";
 import { createDefaultDeviceProfile, normalizeDeviceProfile } from "../../src/device/deviceProfile";
 import type { JoiningDevice } from "../../src/sync/service/households";
+import { isPairingBinding, type PairingBinding } from "../../src/sync/service/nativeConnection";
 import { type RemovalIdentity, refuse, type SetupIdentity } from "../../src/sync/service/recoverable";
 
 /** The guards of what devices send. */
@@ -19,6 +20,12 @@ export function readDevice(body: PlainRecord, at: string): JoiningDevice {
     throw refuse("invalid-request", "The household request doesn't say which device it comes from.");
   }
   return normalizeDeviceProfile(device, createDefaultDeviceProfile({}, at, device.deviceId));
+}
+
+/** The session between two apps that a request belongs to, where it does. */
+export function readBinding({ nativeConnection }: PlainRecord): PairingBinding | undefined {
+  if (nativeConnection === undefined || isPairingBinding(nativeConnection)) return nativeConnection;
+  throw refuse("invalid-request", "The household request names no valid connection between two apps.");
 }
 
 export function readSetup(body: PlainRecord, request: readonly string[]): SetupIdentity {

@@ -78,6 +78,8 @@ export interface DashboardScreenProps {
   readonly onScanPackage?: PageActions["scanProduct"] | undefined;
   /** The device is taking over its household's kitchen. */
   readonly isKitchenOnItsWay: boolean;
+  /** Inside an app that joins devices by itself, a household may have a kitchen already. */
+  readonly mayJoinByItself: boolean;
   readonly onSaveRecipe: PageActions["saveRecipe"];
   readonly onAddMissingToShopping?: PageActions["addMissingToShopping"] | undefined;
   readonly onCookRecipe?: PageActions["openCookMode"] | undefined;
@@ -117,7 +119,13 @@ export default function DashboardScreen(props: DashboardScreenProps) {
     </IconButton>
   );
 
-  if (props.experienceMode === "basic" && isKnown && savedRecipes.length === 0 && !props.isKitchenOnItsWay) {
+  if (
+    props.experienceMode === "basic" &&
+    isKnown &&
+    savedRecipes.length === 0 &&
+    !props.isKitchenOnItsWay &&
+    !props.mayJoinByItself
+  ) {
     return (
       <section className="pv-screen">
         <h1 className="pv-visually-hidden">Home</h1>

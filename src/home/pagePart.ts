@@ -8,6 +8,7 @@ import { type KeptValue, useKept } from "../shell/kept";
 import { type Page, type PagePart, screenPart } from "../shell/pagePart";
 import { useTodayDateKey } from "../shell/today";
 import { MY_PANTRY_ID } from "../storage/keys";
+import { hasHomeWifi } from "../sync/client/homeWifi/appBridge";
 import { DEFAULT_USE_SOON_PANEL_STATE, type UseSoonPanelState, useSoonProps } from "../useSoon/useSoonProps";
 import type { DashboardScreenProps } from "./DashboardScreen";
 
@@ -62,6 +63,7 @@ function useDashboardScreen(page: Page): DashboardScreenProps {
     plans: useStore(page.data, (data) => data.plans),
     plansUnreadable: useStore(page.data, (data) => data.plansUnreadable),
     today: useTodayDateKey(true),
+    mayJoinByItself: hasHomeWifi(),
     isKitchenOnItsWay: useStore(page.data, (data) => data.syncStatus.baselinePending),
     onOpenKitchenManager: pantryUnreadable ? undefined : page.actions.openKitchenManager,
     onStockPantry: () => page.actions.openPantry?.({ action: "first-stock" }),

@@ -1,5 +1,6 @@
 import { readDeviceProfile, updateDeviceProfile } from "../../device/deviceProfile";
 import { withStoredData } from "../../storage/withStoredData";
+import type { PairingBinding } from "../service/nativeConnection";
 import { PAIRING_CODE_VALID_MS } from "../service/pairingCode";
 import { hasErrorCode, type ListedDevice, type PairingInvite } from "../service/protocol";
 import { type ConnectionState, changeSyncClientState, readSyncClientState, type SyncClientState } from "./clientState";
@@ -25,6 +26,21 @@ export function createProvendiPairingInvite(): Promise<PairingInvite> {
     }
   });
 }
+
+/** For the one device that the apps have confirmed to each other. It isn't shown as a code. */
+export function inviteDeviceOfApp(nativeConnection: PairingBinding): Promise<PairingInvite> {
+  return contact(async (transport, { householdId }, deviceId) => {
+    try {
+      return await transport.createPairingInvite({ householdId, deviceId, nativeConnection, at: now() });
+    } catch (error) {
+      if (hasErrorCode(error, "forbidden")) throw new Error(ONLY_FROM_HOME_BASE, { cause: error });
+      throw error;
+    }
+  });
+}
+
+const ONLY_FROM_HOME_BASE =
+  "Only the household's home device can connect a phone or tablet. Start the connection on that device.";
 
 export const ONLY_HOME_BASE =
   "Only the household's home device can make new codes. If it is gone for good, unlink this device, create the household anew here, and let the others join it.";

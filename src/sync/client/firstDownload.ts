@@ -29,11 +29,12 @@ const KEY = STORAGE_KEYS.householdJoinBackup;
 
 const KITCHEN_KEYS = SHARED_STORES.map(({ key }) => key);
 
-type Stage = "asked" | "set-aside";
+/** "own": the device keeps its kitchen, and the household has yet to get all of it. */
+type Stage = "asked" | "set-aside" | "own";
 
 function readStage(): Stage | undefined {
   const stored = parseJson(getDeviceStore()?.getItem(KEY) ?? "");
-  return isRecord(stored) && isOneOf(stored.stage, ["asked", "set-aside"]) ? stored.stage : undefined;
+  return isRecord(stored) && isOneOf(stored.stage, ["asked", "set-aside", "own"]) ? stored.stage : undefined;
 }
 
 /** Called where the device notes its household, once its user has agreed. */
@@ -42,7 +43,17 @@ export function askForFirstDownload(): void {
 }
 
 export function isFirstDownloadOpen(): boolean {
-  return readStage() !== undefined;
+  const stage = readStage();
+  return stage !== undefined && stage !== "own";
+}
+
+/** In place of a first download, for a device that brings its kitchen into the household. */
+export function keepOwnKitchen(): void {
+  writeStoredValue(KEY, { stage: "own" satisfies Stage });
+}
+
+export function isBringingKitchen(): boolean {
+  return readStage() === "own";
 }
 
 /** Sets this device's kitchen aside, once. A download that was cut off goes on from where it was. */
@@ -76,11 +87,20 @@ export async function startFirstDownload(): Promise<void> {
 
 /** The household's kitchen has come whole. */
 export async function finishFirstDownload(): Promise<void> {
-  await withStoredData(() => {
+  await showWholeKitchen();
+  await forgetSetAsideKitchen();
+}
+
+/** Both kitchens are one, here and in the household. */
+export async function finishBringingKitchen(): Promise<void> {
+  if (isBringingKitchen()) await showWholeKitchen();
+}
+
+function showWholeKitchen(): Promise<void> {
+  return withStoredData(() => {
     removeStoredValue(KEY, "remote");
     loadBooksWithRecipes();
   });
-  await forgetSetAsideKitchen();
 }
 
 export async function forgetSetAsideKitchen(): Promise<void> {

@@ -8,7 +8,13 @@ import type { HouseholdPullPage, HouseholdServerRecord } from "../service/record
 import { findSharedKind, findSharedStore } from "../service/sharedStores";
 import { changeSyncClientState, planClientStateWrite, readSyncClientState, type SyncClientState } from "./clientState";
 import { readSyncConflicts, replaceSyncConflicts, type SyncConflict } from "./conflicts";
-import { finishFirstDownload, isFirstDownloadOpen, startFirstDownload } from "./firstDownload";
+import {
+  finishBringingKitchen,
+  finishFirstDownload,
+  isBringingKitchen,
+  isFirstDownloadOpen,
+  startFirstDownload,
+} from "./firstDownload";
 import { isSharingKitchen, readLink } from "./link";
 import { exchangePhotos, type PhotoTrouble } from "./photoExchange";
 import { placeRecords, type SetAsideRecord } from "./placement";
@@ -124,6 +130,7 @@ async function exchange(session: SyncSession): Promise<void> {
     console.error("[Provendi] The supplies checklist could not be shared.", error);
   });
   await noteUnsharedRecords(session, () => sendWaitingChanges(session));
+  await finishBringingKitchen();
   await sendWaitingChanges(session);
   // Others have written meanwhile, or the household has joined what was sent with something else.
   for (let round = 0; session.isBehind && round < MOST_ROUNDS; round += 1) {
@@ -186,7 +193,7 @@ function takeRecords(
     if (records.length > 0) {
       const outbox = readSyncOutbox();
       const index = readRecordIndex();
-      const placed = placeRecords(records, outbox, index, isComplete);
+      const placed = placeRecords(records, outbox, index, isComplete, isBringingKitchen());
       const changed = placed.writes.map(({ key, value }) => {
         const store = findSharedStore(key)!;
         return { store, before: readSharedValue(store), after: value };

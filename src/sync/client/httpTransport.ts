@@ -22,8 +22,7 @@ export function createHttpHouseholdTransport(serviceUrl: string): HouseholdTrans
         householdName: collapseSpaces(householdName),
         at,
       }),
-    joinHousehold: ({ pairingCode, device, at }) =>
-      setUpHousehold({ action: "join-household", serviceUrl, device, pairingCode, at }),
+    joinHousehold: (request) => setUpHousehold({ action: "join-household", serviceUrl, ...request }),
     recoverPendingHouseholdSetup: ({ deviceId }) => resumeSetup(deviceId),
     finalizeHouseholdSetup: finalizeSetup,
 

@@ -18,18 +18,25 @@ import { readSyncClientState } from "./clientState";
 import { readSyncServiceCredentials } from "./credentials";
 import {
   createProvendiPairingInvite,
+  inviteDeviceOfApp,
   listProvendiHouseholdDevices,
   renameProvendiHouseholdDevice,
   revokeProvendiHouseholdDevice,
 } from "./devices";
 import leaveBeforeErase from "./erase";
+import { readMembershipReceipt } from "./homeWifi/receipt";
 import {
   deleteProvendiHousehold,
   prepareHouseholdDeparture,
   UnconfirmedDepartureError,
   unlinkProvendiHousehold,
 } from "./leaving";
-import { createProvendiHousehold, joinProvendiHousehold, recoverPendingProvendiHouseholdSetup } from "./membership";
+import {
+  createProvendiHousehold,
+  joinHouseholdOfApp,
+  joinProvendiHousehold,
+  recoverPendingProvendiHouseholdSetup,
+} from "./membership";
 import { isHouseholdRecoveryDamaged, setAsideDamagedRecovery } from "./recoveryMarkers";
 import { readOpenPairingCode, readSyncStatusSummary } from "./syncStatus";
 
@@ -101,6 +108,36 @@ async function found(): Promise<void> {
   on(phone);
   await joinProvendiHousehold(pairingCode);
 }
+
+test("of two connections between the same apps, only the later one links the phone", async () => {
+  const binding = (number: number) => ({
+    sessionId: `0a1b2c3d-0000-4000-8000-00000000000${number}`,
+    sessionHash: "a".repeat(64),
+    expectedJoiningDeviceId: deviceId,
+  });
+  on(phone);
+  const { deviceId } = readDeviceProfile();
+  on(home);
+  await createProvendiHousehold(undefined, { isCurrent: () => true });
+  const codes: string[] = [];
+  for (const number of [1, 2]) codes.push((await inviteDeviceOfApp(binding(number))).pairingCode);
+  on(phone);
+  // The second begins while the household answers the first.
+  const replaced = { binding: binding(1), isCurrent: () => !sent.includes("list-devices") };
+  await expect(joinHouseholdOfApp(codes[0]!, replaced)).rejects.toThrow("The confirmed connection changed.");
+  expect(readDeviceProfile().linkedHouseholdId).toBeUndefined();
+  expect(readMembershipReceipt()).toBeUndefined();
+
+  const { householdId } = await joinHouseholdOfApp(codes[1]!, { binding: binding(2), isCurrent: () => true });
+  expect(readMembershipReceipt()).toEqual({
+    sessionId: binding(2).sessionId,
+    sessionHash: binding(2).sessionHash,
+    deviceId,
+    householdId,
+  });
+  expect(readSyncStatusSummary()).toMatchObject({ linked: true });
+  expect(await listNames()).toEqual(["Home PC", "Phone"]);
+});
 
 test("two devices make a household, see each other's names, and one is taken out", async () => {
   await found();

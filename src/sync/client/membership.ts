@@ -2,9 +2,12 @@ import { type DeviceProfile, readDeviceProfile, updateDeviceProfile } from "../.
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
 import { withStoredData } from "../../storage/withStoredData";
+import { type PairingBinding, toMembershipReceipt } from "../service/nativeConnection";
 import type { HouseholdName } from "../service/protocol";
 import { readSyncClientState, writeSyncClientState } from "./clientState";
-import { askForFirstDownload } from "./firstDownload";
+import { askForFirstDownload, keepOwnKitchen } from "./firstDownload";
+import { noteMembershipReceipt } from "./homeWifi/receipt";
+import { createHttpHouseholdTransport } from "./httpTransport";
 import { isSharingKitchen, readLink } from "./link";
 import { noteSharedChanges } from "./noteChanges";
 import { readPendingHouseholdSetup } from "./recoveryMarkers";
@@ -12,10 +15,28 @@ import { getProvendiHouseholdTransport, withSyncEngineLock } from "./syncEngine"
 import type { FinishedSetup, HouseholdTransport, SetupAction } from "./transport";
 
 /** Makes a household with this device as its home base. */
-export function createProvendiHousehold(householdName?: string): Promise<HouseholdName> {
-  return joinBy("create-household", (transport, device, at) =>
-    transport.createHousehold({ householdName: householdName ?? `${device.displayName} Household`, device, at }),
-  );
+export function createProvendiHousehold(householdName?: string, app?: AppConnection): Promise<HouseholdName> {
+  const ask: AskService = (transport, device, at) =>
+    transport.createHousehold({ householdName: householdName ?? `${device.displayName} Household`, device, at });
+  return joinBy("create-household", ask, { app });
+}
+
+/**
+ * Two devices join through the apps around their pages. The app's own address serves their household, and each device
+ * keeps its kitchen.
+ */
+export interface AppConnection {
+  /** Only the device that joins has it, and tells its app. */
+  readonly binding?: PairingBinding;
+  /** Whether this attempt hasn't been given up or replaced by another. */
+  readonly isCurrent: () => boolean;
+}
+
+export function joinHouseholdOfApp(pairingCode: string, app: AppConnection): Promise<HouseholdName> {
+  const nativeConnection = app.binding;
+  const ask: AskService = (transport, device, at) =>
+    transport.joinHousehold({ pairingCode, device, nativeConnection, at });
+  return joinBy("join-household", ask, { app });
 }
 
 /**
@@ -23,41 +44,46 @@ export function createProvendiHousehold(householdName?: string): Promise<Househo
  * a name for this device.
  */
 export function joinProvendiHousehold(pairingCode: string, displayName?: string): Promise<HouseholdName> {
-  return joinBy(
-    "join-household",
-    (transport, device, at) => transport.joinHousehold({ pairingCode, device, at }),
-    displayName,
-  );
+  const ask: AskService = (transport, device, at) => transport.joinHousehold({ pairingCode, device, at });
+  return joinBy("join-household", ask, { displayName });
 }
 
 /** Ends a creation or a join that was cut off. Says whether there was one. */
 export function recoverPendingProvendiHouseholdSetup(): Promise<boolean> {
   return withSyncEngineLock(async () => {
-    const transport = getProvendiHouseholdTransport();
+    const pending = readPendingHouseholdSetup();
+    const transport = pending ? createHttpHouseholdTransport(pending.serviceUrl) : getProvendiHouseholdTransport();
     const { deviceId } = readDeviceProfile();
-    const sent = readPendingHouseholdSetup()?.device;
     const setup = await transport.recoverPendingHouseholdSetup?.({ deviceId });
-    // Whether its user has agreed isn't known any more: they are asked before the first exchange.
-    const isAgreed = setup?.action === "create-household";
-    if (setup) await saveMembership(transport, setup, deviceId, isAgreed, sent?.displayName);
-    return setup !== undefined;
+    if (!setup) return false;
+    const { nativeConnection: binding } = setup;
+    // Whether its user has agreed to another kitchen isn't known any more: they are asked before the first exchange.
+    const isAgreed = setup.action === "create-household" || binding !== undefined;
+    const app = binding && { binding, isCurrent: () => true };
+    await saveMembership(transport, setup, deviceId, isAgreed, { displayName: pending?.device.displayName, app });
+    return true;
   });
 }
 
 const ROLES = { "create-household": "home-base", "join-household": "full" } as const;
 
-function joinBy(
-  action: SetupAction,
-  ask: (transport: HouseholdTransport, device: DeviceProfile, at: string) => Promise<HouseholdName>,
-  displayName?: string,
-): Promise<HouseholdName> {
+interface JoinOptions {
+  /** What the household calls the device. A refused one keeps its own name. */
+  readonly displayName?: string | undefined;
+  readonly app?: AppConnection | undefined;
+}
+
+type AskService = (transport: HouseholdTransport, device: DeviceProfile, at: string) => Promise<HouseholdName>;
+
+function joinBy(action: SetupAction, ask: AskService, { displayName, app }: JoinOptions): Promise<HouseholdName> {
   return withSyncEngineLock(async () => {
+    requireCurrent(app);
     if (readDeviceProfile().linkedHouseholdId) {
       throw new Error("This device already belongs to a household. Its connection was kept unchanged.");
     }
     // In its turn, so that a name which is just being saved comes along.
     const profile = await withStoredData(() => readDeviceProfile());
-    const transport = getProvendiHouseholdTransport();
+    const transport = app ? createHttpHouseholdTransport("") : getProvendiHouseholdTransport();
     const at = new Date().toISOString();
     const device: DeviceProfile = {
       ...profile,
@@ -68,7 +94,7 @@ function joinBy(
     };
     const household = await ask(transport, device, at);
     try {
-      await saveMembership(transport, { action, ...household }, profile.deviceId, true, displayName);
+      await saveMembership(transport, { action, ...household }, profile.deviceId, true, { displayName, app });
     } catch (error) {
       // A service that can repeat its answer is asked again later.
       if (!transport.recoverPendingHouseholdSetup) await undo(transport, action, household, profile.deviceId);
@@ -84,15 +110,16 @@ function saveMembership(
   { action, householdId, householdName }: FinishedSetup,
   deviceId: string,
   isAgreed: boolean,
-  /** What the household calls the device. A refused one keeps its own name. */
-  displayName?: string,
+  { displayName, app }: JoinOptions,
 ): Promise<void> {
   noteSharedChanges();
   return withStoredData(() => {
+    requireCurrent(app);
     const before = getDeviceStore()?.hold([
       STORAGE_KEYS.deviceProfile,
       STORAGE_KEYS.syncClientState,
       STORAGE_KEYS.householdJoinBackup,
+      STORAGE_KEYS.nativeMembershipReceipt,
     ]);
     const now = new Date().toISOString();
     try {
@@ -101,6 +128,7 @@ function saveMembership(
         role: ROLES[action],
         linkedHouseholdId: householdId,
         ...(displayName && { displayName }),
+        ...(app && { syncTransport: "http-service", syncServiceUrl: "" }),
       });
       if (readSyncClientState()?.householdId !== householdId) {
         writeSyncClientState({
@@ -112,14 +140,20 @@ function saveMembership(
           connectionState: "syncing",
           ...(isAgreed && { agreedAt: now }),
         });
-        if (isAgreed && action === "join-household") askForFirstDownload();
+        if (app) keepOwnKitchen();
+        else if (isAgreed && action === "join-household") askForFirstDownload();
       }
+      if (app?.binding) noteMembershipReceipt(toMembershipReceipt(app.binding, householdId));
       transport.finalizeHouseholdSetup?.({ action, householdId, deviceId });
     } catch (error) {
       before?.putBack();
       throw error;
     }
   });
+}
+
+function requireCurrent(app: AppConnection | undefined): void {
+  if (app?.isCurrent() === false) throw new Error("The confirmed connection changed. Your saved data was kept.");
 }
 
 /** For a device that joined without having been asked whether its kitchen may be replaced. */

@@ -1,9 +1,12 @@
 import { useStore } from "zustand";
+import { getNativeShellMode } from "../../shell/native/shellMode";
 import { layerPart, type PagePart, screenPart } from "../../shell/pagePart";
 import { useWebVersionCheck } from "../../shell/updates/webVersionCheck";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS, STORED_KEYS } from "../../storage/keys";
 import { followLink } from "./followLink";
+import { hasHomeWifi } from "./homeWifi/appBridge";
+import { connectStatus, isConnecting } from "./homeWifi/connectStatus";
 import { followInvitations } from "./invitation";
 import { DeviceStatusMark } from "./screen/DeviceStatusMark";
 import type { OpenPairingCode, SyncStatusSummary } from "./syncStatus";
@@ -56,6 +59,22 @@ export const householdPart: PagePart = {
   ],
   notices: [
     layerPart({
+      id: "home-wifi",
+      load: () => import("./screen/HomeWifiCard"),
+      loading: "Opening device connection controls...",
+      useProps(page) {
+        const isShown = useStore(page.route, ({ activeScreen }) => activeScreen === "dashboard");
+        const isAlone = useStore(
+          page.data,
+          ({ arrived, syncStatus }) => arrived.has("syncStatus") && !syncStatus.linked,
+        );
+        const { stage } = useStore(connectStatus);
+        // The good news stay until they have been seen.
+        const isDue = isAlone || isConnecting(stage) || stage === "connected";
+        return isShown && isDue && getNativeShellMode() === "android" && hasHomeWifi() ? { isLinked: !isAlone } : null;
+      },
+    }),
+    layerPart({
       id: "household-baseline",
       load: () => import("./screen/HouseholdBaselineNotice"),
       useProps(page) {
@@ -78,6 +97,10 @@ export const householdPart: PagePart = {
   services: [
     { from: "startup", load: async () => ({ default: followInvitations }) },
     { from: "interactive", load: async () => ({ default: followLink }) },
+    {
+      from: "startup",
+      load: async () => (hasHomeWifi() ? import("./homeWifi/followApp") : { default: () => undefined }),
+    },
     { from: "interactive", load: () => import("./status/statusActions") },
     { from: "interactive", load: () => import("./pauseEnd") },
     {

@@ -8,6 +8,7 @@ import type { HouseholdServerRecord } from "../service/records";
 import type { PlacedVersion, SharedRecord, SharedStore } from "../service/sharedStore";
 import { findSharedKind, SHARED_STORES, type SharedKind } from "../service/sharedStores";
 import { findRecordChanges, noteInOutbox } from "./noteChanges";
+import { withoutOwnEntries } from "./ownKitchen";
 import type { KnownRecord } from "./recordIndex";
 import { mayNamePantries, withoutRetiredPantries } from "./retiredPantries";
 import { findRows, fingerprintPayload, planSharedWrite, readSharedValue, toPayload } from "./sharedValues";
@@ -40,6 +41,7 @@ export function placeRecords(
   outbox: SyncOutbox,
   index: ReadonlyMap<string, KnownRecord>,
   isComplete: boolean,
+  isBringingKitchen = false,
 ): PlacedRecords {
   const waiting = new Map(outbox.changes.map((change) => [change.recordKey, change]));
   const known = new Map(index);
@@ -47,7 +49,9 @@ export function placeRecords(
   const versions = new Map<SharedKind, Map<string, PlacedVersion>>();
   const values = new Map<SharedStore, unknown>();
   const lost = records.filter(({ isLost }) => isLost);
-  const findRow = createRowFinder(values, new Set([...waiting.keys(), ...lost.map(({ recordKey }) => recordKey)]));
+  const wanted = isBringingKitchen ? records : lost;
+  const findRow = createRowFinder(values, new Set([...waiting.keys(), ...wanted.map(({ recordKey }) => recordKey)]));
+  let { nextLocalRevision } = outbox;
 
   for (const server of newestOfEach(records)) {
     const { recordKey, recordId, serverRevision, changedAt } = server;
@@ -58,6 +62,23 @@ export function placeRecords(
     if (reason || !kind) {
       setAside.push({ server, reason: reason ?? UNSUPPORTED });
       continue;
+    }
+    const own = isBringingKitchen && !known.has(recordKey) ? findRow(kind, recordKey) : undefined;
+    if (own !== undefined && server.deletedAt && !waiting.has(recordKey)) {
+      // It comes back to the household with the rest of this kitchen.
+      known.set(recordKey, { serverRevision });
+      continue;
+    }
+    if (own !== undefined) {
+      const previous = withoutOwnEntries(own, server.payload, kind.record.joining);
+      if (!isSameValue(previous, own)) {
+        const changes = [waiting.get(recordKey)].flatMap((change) => change ?? []);
+        const added = noteInOutbox({ ...outbox, nextLocalRevision, changes }, known, [
+          { ...kind, recordId, previous, next: own },
+        ]);
+        ({ nextLocalRevision } = added);
+        waiting.set(recordKey, added.changes[0]!);
+      }
     }
     const change = waiting.get(recordKey);
     const joined = join(server, change, kind, outbox.mutationEpoch, () => findRow(kind, recordKey));
@@ -82,7 +103,7 @@ export function placeRecords(
       changed.add(store);
     }
   }
-  let noted: SyncOutbox = { ...outbox, changes: [...waiting.values()] };
+  let noted: SyncOutbox = { ...outbox, nextLocalRevision, changes: [...waiting.values()] };
   for (const { recordKey, recordId, serverRevision, ...address } of lost) {
     const kind = findSharedKind(address);
     if (!kind || (known.get(recordKey)?.serverRevision ?? 0) >= serverRevision) continue;

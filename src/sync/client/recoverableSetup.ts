@@ -3,6 +3,7 @@ import { collapseSpaces } from "../../base/text";
 import type { DeviceProfile } from "../../device/deviceProfile";
 import { encryptSecret } from "../../storage/secrets";
 import { withStoredData } from "../../storage/withStoredData";
+import { NATIVE_CONNECTION_VERSION, type PairingBinding } from "../service/nativeConnection";
 import { cleanPairingCode } from "../service/pairingCode";
 import { hasErrorCode, isGoneFromHousehold } from "../service/protocol";
 import {
@@ -29,6 +30,7 @@ interface SetupRequest {
   readonly device: DeviceProfile;
   readonly householdName?: string;
   readonly pairingCode?: string;
+  readonly nativeConnection?: PairingBinding | undefined;
   readonly at: string;
 }
 
@@ -44,6 +46,10 @@ export async function setUpHousehold(request: SetupRequest): Promise<FinishedSet
   if (resumed)
     return resumed.action === request.action ? resumed : fail("invalid-request", OTHER_FIRST[request.action]);
   await requireCapability(request.serviceUrl, "recoverableSetupVersion", OLD_SERVICE);
+  if (request.nativeConnection) {
+    const sentence = "Update Windows Provendi before connecting this phone automatically.";
+    await requireCapability(request.serviceUrl, "nativeConnectionVersion", sentence, NATIVE_CONNECTION_VERSION);
+  }
   const setup = await beginSetup(request);
   try {
     return await runSetup(setup);
@@ -99,9 +105,14 @@ export function finalizeSetup({
 }
 
 /** The service has to know what this device will ask of it, before the device relies on that. */
-export async function requireCapability(serviceUrl: string, name: string, sentence: string): Promise<void> {
+export async function requireCapability(
+  serviceUrl: string,
+  name: string,
+  sentence: string,
+  version = 1,
+): Promise<void> {
   try {
-    if (requireRecord(await askService(serviceUrl, { action: "capabilities" }))[name] === 1) return;
+    if (requireRecord(await askService(serviceUrl, { action: "capabilities" }))[name] === version) return;
   } catch (error) {
     if (!hasErrorCode(error, "invalid-request", "not-found")) throw error;
   }
@@ -115,6 +126,7 @@ async function beginSetup({
   at,
   householdName,
   pairingCode,
+  nativeConnection,
   ...request
 }: SetupRequest): Promise<PendingHouseholdSetup> {
   const setup: PendingHouseholdSetup = {
@@ -123,6 +135,7 @@ async function beginSetup({
     ...request,
     ...(householdName !== undefined && { householdName: collapseSpaces(householdName).slice(0, 80) }),
     ...(pairingCode !== undefined && { pairingCode: cleanPairingCode(pairingCode) }),
+    ...(nativeConnection && { nativeConnection }),
     operationId: `setup-${createUrlSafeToken(24)}`,
     accessToken: await encryptSecret(createUrlSafeToken(32)),
     createdAt: at,
@@ -149,7 +162,8 @@ async function confirmMembership(setup: PendingHouseholdSetup, accepted: Accepte
   if (!Array.isArray(devices) || !devices.some((device) => isRecord(device) && device.deviceId === deviceId)) {
     fail("invalid-response", "The recovered household credentials could not confirm this device's membership.");
   }
-  return { action: setup.action, householdId, householdName: accepted.householdName };
+  const { action, nativeConnection } = setup;
+  return { action, householdId, householdName: accepted.householdName, nativeConnection };
 }
 
 interface Accepted {
@@ -168,12 +182,13 @@ function readAccepted(setup: PendingHouseholdSetup): Accepted | undefined {
 }
 
 async function requestSetup(setup: PendingHouseholdSetup): Promise<Accepted> {
-  const { action, device, householdName = "", pairingCode = "", operationId, serviceUrl, createdAt } = setup;
+  const { action, device, householdName = "", pairingCode = "", nativeConnection } = setup;
+  const { operationId, serviceUrl, createdAt } = setup;
   const token = await openToken(setup.accessToken);
   const answer = requireRecord(
     await askService(serviceUrl, {
       action,
-      ...(action === "create-household" ? { householdName } : { pairingCode }),
+      ...(action === "create-household" ? { householdName } : { pairingCode, nativeConnection }),
       device,
       setupOperationId: operationId,
       setupAccessToken: token,

@@ -6,6 +6,7 @@ import { STORAGE_KEYS } from "../../storage/keys";
 import { isEncryptedSecret } from "../../storage/secrets";
 import { removeStoredValue, writeStoredValue } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
+import { isPairingBinding, type PairingBinding } from "../service/nativeConnection";
 import { fail } from "./householdRequests";
 import type { SetupAction } from "./transport";
 
@@ -30,6 +31,8 @@ export interface PendingHouseholdSetup extends RecoveryMarker {
   readonly device: DeviceProfile;
   readonly householdName?: string;
   readonly pairingCode?: string;
+  /** The session between two apps through which the device joins. */
+  readonly nativeConnection?: PairingBinding;
   readonly acceptedHouseholdId?: string;
   readonly acceptedHouseholdName?: string;
 }
@@ -131,6 +134,7 @@ function isSetup(value: unknown): value is PendingHouseholdSetup {
     isFilledText(device.displayName) &&
     isOptional(value.householdName, isText) &&
     isOptional(value.pairingCode, isText) &&
+    isOptional(value.nativeConnection, isPairingBinding) &&
     (value.state === "requesting" || (isFilledText(value.acceptedHouseholdId) && isText(value.acceptedHouseholdName)))
   );
 }

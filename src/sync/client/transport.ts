@@ -1,10 +1,13 @@
 import type { DeviceProfile, SyncTransport } from "../../device/deviceProfile";
+import type { PairingBinding } from "../service/nativeConnection";
 import type { PhotoSet } from "../service/photoPieces";
 import type { HouseholdDevice, HouseholdName, ListedDevice, PairingInvite } from "../service/protocol";
 import type { HouseholdPullPage, HouseholdPushResult, SyncEnvelope } from "../service/records";
 
 export interface FinishedSetup extends HouseholdName {
   readonly action: SetupAction;
+  /** The session between two apps that it came from. */
+  readonly nativeConnection?: PairingBinding | undefined;
 }
 
 export type SetupAction = "create-household" | "join-household";
@@ -18,12 +21,19 @@ interface Membership {
 export interface HouseholdTransport {
   readonly kind: SyncTransport;
   createHousehold(request: { householdName: string; device: DeviceProfile; at: string }): Promise<HouseholdName>;
-  joinHousehold(request: { pairingCode: string; device: DeviceProfile; at: string }): Promise<HouseholdName>;
+  joinHousehold(request: {
+    pairingCode: string;
+    device: DeviceProfile;
+    nativeConnection?: PairingBinding | undefined;
+    at: string;
+  }): Promise<HouseholdName>;
   /** Ends a creation or a join that was cut off, and tells which household came of it. */
   recoverPendingHouseholdSetup?(request: { deviceId: string }): Promise<FinishedSetup | undefined>;
   /** Forgets the set-up, in the same task in which the device notes its household. */
   finalizeHouseholdSetup?(setup: Membership & { action: SetupAction }): void;
-  createPairingInvite(request: Membership & { at: string }): Promise<PairingInvite>;
+  createPairingInvite(
+    request: Membership & { nativeConnection?: PairingBinding | undefined; at: string },
+  ): Promise<PairingInvite>;
   cancelPairingInvite(request: Membership & { pairingCode: string; at: string }): Promise<void>;
   listDevices(request: Membership): Promise<ListedDevice[]>;
   renameDevice(request: Membership & { displayName: string }): Promise<HouseholdDevice>;

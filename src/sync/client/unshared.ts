@@ -1,10 +1,12 @@
 import { type DeviceStore, getDeviceStore } from "../../storage/deviceStore";
 import { writeStorageBatch } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
-import { parseSyncRecordKey } from "../service/recordKeys";
+import { buildSyncRecordKey, parseSyncRecordKey } from "../service/recordKeys";
 import { findSharedKind, SHARED_STORES } from "../service/sharedStores";
 import { planClientStateWrite, readSyncClientState } from "./clientState";
+import { isBringingKitchen } from "./firstDownload";
 import { noteInOutbox, type RecordChange } from "./noteChanges";
+import { withoutOwnEntries } from "./ownKitchen";
 import { hasUnsavedIndex, type KnownRecord, planRecordIndexWrite, readRecordIndex } from "./recordIndex";
 import type { SyncSession } from "./session";
 import { fingerprintRow, readSharedValue, toPayload, walkRows } from "./sharedValues";
@@ -36,9 +38,10 @@ export async function noteUnsharedRecords(session: SyncSession, send: () => Prom
     await send();
   };
   const present = new Set<string>();
+  const isBringing = isBringingKitchen();
   session.isBulk = true;
   for await (const change of findUnsharedRecords(present)) {
-    found.push(change);
+    found.push(isBringing ? withoutReplacing(change) : change);
     if (found.length === MOST_AT_ONCE) await note();
   }
   session.isBulk = false;
@@ -46,6 +49,13 @@ export async function noteUnsharedRecords(session: SyncSession, send: () => Prom
   if (hasUnsavedIndex()) await withStoredData(() => writeStorageBatch([planRecordIndexWrite(readRecordIndex())]));
   await fetchMissingRecords(session, present);
   compared.set(store, householdId);
+}
+
+/** Somebody may have made the same record meanwhile. One that was deleted there is made anew. */
+function withoutReplacing(change: RecordChange): RecordChange {
+  const { store, record, recordId, next } = change;
+  const isKnown = readRecordIndex().has(buildSyncRecordKey(store.domain, record.recordType, recordId));
+  return isKnown ? change : { ...change, previous: withoutOwnEntries(next, undefined, record.joining) };
 }
 
 /** What the household has and this device has lost comes again: nobody deleted it, or that would wait to be sent. */

@@ -7,27 +7,37 @@ import {
   requireHousehold,
   requireOwner,
 } from "./households";
+import { BOUND_INVITE_VALID_MS, isSameBinding, type PairingBinding } from "./nativeConnection";
 import { cleanPairingCode, generatePairingCode, PAIRING_CODE_VALID_MS } from "./pairingCode";
 import type { HouseholdName, PairingInvite, ProvendiHouseholdTransportError } from "./protocol";
 import { finishSetup, refuse, type ServiceWork, type SetupIdentity } from "./recoverable";
 import type { ServiceHousehold } from "./serviceStore";
 
-/** A new code in place of the one that this device made before. */
-export function createPairingInvite(work: ServiceWork, member: Member): PairingInvite {
+/** A new code in place of the one that this device made before, or one for a session between two apps alone. */
+export function createPairingInvite(
+  work: ServiceWork,
+  member: Member,
+  nativeConnection?: PairingBinding,
+): PairingInvite {
   const household = requireHousehold(work, member);
   requireOwner(household, member);
   const { invites } = work.store;
   for (const invite of invites.listOf(household.householdId)) {
-    if (invite.createdByDeviceId === member.deviceId || hasExpired(invite, work)) invites.remove(invite.pairingCode);
+    const isReplaced =
+      invite.createdByDeviceId === member.deviceId &&
+      (invite.nativeConnection === undefined) === (nativeConnection === undefined);
+    if (isReplaced || hasExpired(invite, work)) invites.remove(invite.pairingCode);
   }
   let pairingCode = generatePairingCode();
   while (invites.get(pairingCode)) pairingCode = generatePairingCode();
+  const validMs = nativeConnection ? BOUND_INVITE_VALID_MS : PAIRING_CODE_VALID_MS;
   const invite: PairingInvite = {
     pairingCode,
     ...nameHousehold(household),
-    expiresAt: new Date(Date.parse(work.at) + PAIRING_CODE_VALID_MS).toISOString(),
+    expiresAt: new Date(Date.parse(work.at) + validMs).toISOString(),
     pairingPurpose: "device",
     createdByDeviceId: member.deviceId,
+    ...(nativeConnection && { nativeConnection }),
   };
   invites.put(invite);
   noteContact(work, household, member);
@@ -47,10 +57,17 @@ export function cancelPairingInvite(work: ServiceWork, member: Member, pairingCo
   noteContact(work, household, member);
 }
 
+interface JoinRequest {
+  readonly pairingCode: string;
+  readonly device: JoiningDevice;
+  readonly identity?: SetupIdentity;
+  readonly nativeConnection?: PairingBinding | undefined;
+}
+
 /** Uses up the code. A refusal is answered, not thrown, so that an expired code stays cleared away. */
 export function joinHousehold(
   work: ServiceWork,
-  { pairingCode, device, identity }: { pairingCode: string; device: JoiningDevice; identity?: SetupIdentity },
+  { pairingCode, device, identity, nativeConnection }: JoinRequest,
 ): HouseholdName | ProvendiHouseholdTransportError {
   const { store, at } = work;
   const invite = store.invites.get(cleanPairingCode(pairingCode));
@@ -59,6 +76,9 @@ export function joinHousehold(
   if (hasExpired(invite, work)) {
     store.invites.remove(invite.pairingCode);
     return refuse("expired-code", "That pairing code has expired.");
+  }
+  if (!isForThisSession(invite, device, nativeConnection)) {
+    return refuse("invalid-code", "The confirmed device connection does not match this household invitation.");
   }
   const known = Object.hasOwn(household.devices, device.deviceId) ? household.devices[device.deviceId] : undefined;
   const joinsAgain =
@@ -74,6 +94,16 @@ export function joinHousehold(
   putDevice(work, household, { ...linkDevice(device, at), linkedAt: known?.linkedAt ?? at });
   if (identity) finishSetup(work, "join-household", household, device.deviceId, identity);
   return nameHousehold(household);
+}
+
+/** The home base made the invitation for one session, which the joining device has to name. */
+function isForThisSession(
+  { nativeConnection: made }: PairingInvite,
+  { deviceId }: JoiningDevice,
+  named: PairingBinding | undefined,
+): boolean {
+  if (!made || !named) return made === named;
+  return isSameBinding(made, named) && made.expectedJoiningDeviceId === deviceId;
 }
 
 function hasExpired({ expiresAt }: PairingInvite, { at }: ServiceWork): boolean {

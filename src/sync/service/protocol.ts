@@ -1,4 +1,5 @@
 import type { DeviceKind, DeviceProfile } from "../../device/deviceProfile";
+import type { PairingBinding } from "./nativeConnection";
 
 /** What a device and its household's service say to each other. */
 export const HOUSEHOLD_PROTOCOL_VERSION = 1;
@@ -29,6 +30,8 @@ export interface PairingInvite {
   readonly expiresAt: string;
   readonly pairingPurpose: "device";
   readonly createdByDeviceId: string;
+  /** It holds for one session between two apps, and for the device that was confirmed there. */
+  readonly nativeConnection?: PairingBinding;
 }
 
 export interface HouseholdName {

@@ -5,6 +5,7 @@ import { ConfirmationDialog, Notice, ScreenMessage, SecondaryButton } from "../.
 import type { UpdateCheck } from "../../../shell/updates/updateCheck";
 import type { ListedDevice } from "../../service/protocol";
 import { revokeProvendiHouseholdDevice } from "../devices";
+import { hasHomeWifi } from "../homeWifi/appBridge";
 import { syncProvendiHousehold } from "../householdSync";
 import { deleteProvendiHousehold, LEAVING_ALONE, UnconfirmedDepartureError, unlinkProvendiHousehold } from "../leaving";
 import { agreeToSharedKitchen } from "../membership";
@@ -15,6 +16,7 @@ import { describeProvendiSyncResult } from "../syncTexts";
 import { HOUSEHOLD_PAUSED } from "../versionGate";
 import { ConnectionCard } from "./ConnectionCard";
 import { DeleteHouseholdDialog } from "./DeleteHouseholdDialog";
+import HomeWifiCard from "./HomeWifiCard";
 import { HouseholdDevicesList } from "./HouseholdDevicesList";
 import { PairingCard } from "./PairingCard";
 import { SetupCard } from "./SetupCard";
@@ -52,6 +54,7 @@ export function DevicesAndSync({
   updates,
 }: DevicesAndSyncProps) {
   const { linked } = status;
+  const isByWifi = hasHomeWifi();
   const householdName = status.householdName || "Provendi Household";
   const actions = useHouseholdActions(release, profile.syncTransport);
   const devices = useHouseholdDevices(linked && actions.isAllowed, openCode !== null);
@@ -123,6 +126,7 @@ export function DevicesAndSync({
       )}
       <div className="pv-columns">
         <div className="pv-stack">
+          {isByWifi && <HomeWifiCard isLinked={linked} />}
           {linked ? (
             <>
               <ConnectionCard
@@ -135,16 +139,29 @@ export function DevicesAndSync({
                 onUnlink={() => setAsking({ about: "unlink" })}
                 onDelete={() => setAsking({ about: "delete" })}
               />
-              <PairingCard openCode={openCode} mayInvite={own?.isHouseholdOwner !== false} actions={actions} />
+              {!isByWifi && (
+                <PairingCard
+                  openCode={openCode}
+                  mayInvite={own?.isHouseholdOwner !== false}
+                  actions={actions}
+                  onJoinedByUsb={() => {
+                    void devices.load();
+                    actions.say("The Android device joined this household through the USB setup assistant.");
+                  }}
+                />
+              )}
             </>
           ) : (
-            <SetupCard
-              profile={profile}
-              invitation={invitation}
-              actions={actions}
-              onInvitationUsed={onInvitationUsed}
-              onJoin={(join) => setAsking({ about: "join", join })}
-            />
+            // Whoever was invited by a code joins by it also where the app has another way.
+            (!isByWifi || invitation) && (
+              <SetupCard
+                profile={profile}
+                invitation={invitation}
+                actions={actions}
+                onInvitationUsed={onInvitationUsed}
+                onJoin={(join) => setAsking({ about: "join", join })}
+              />
+            )
           )}
         </div>
         <div className="pv-stack">
@@ -159,6 +176,7 @@ export function DevicesAndSync({
           <ThisDeviceCard
             profile={profile}
             linked={linked}
+            isByWifi={isByWifi}
             isOwner={isOwner}
             release={release}
             actions={actions}

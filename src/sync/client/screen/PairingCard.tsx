@@ -1,23 +1,29 @@
-import { X } from "lucide-react";
+import { Cable, X } from "lucide-react";
 import { useEffect, useState } from "react";
 import { useCode } from "../../../shell/frame/useCode";
 import { SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
 import { cancelProvendiPairingInvite, createProvendiPairingInvite, ONLY_HOME_BASE } from "../devices";
 import { buildJoinHouseholdLink } from "../pairingLink";
 import type { OpenPairingCode } from "../syncStatus";
+import { hasUsbSetup } from "../usbSetup";
 import type { HouseholdActions } from "./useHouseholdActions";
 
 const loadQrCode = () => import("./PairingQrCode");
+const loadUsbSetup = () => import("./UsbHouseholdSetupDialog");
 
 type PairingCardProps = {
   openCode: OpenPairingCode | null;
   /** Only the home device makes codes. */
   mayInvite: boolean;
   actions: HouseholdActions;
+  /** A device at this computer's cable has joined. */
+  onJoinedByUsb: () => void;
 };
 
 /** Lets another device join. */
-export function PairingCard({ openCode, mayInvite, actions: { running, isAllowed, runIfCurrent } }: PairingCardProps) {
+export function PairingCard({ openCode, mayInvite, actions, onJoinedByUsb }: PairingCardProps) {
+  const { running, isAllowed, runIfCurrent } = actions;
+  const [isUsbOpen, setUsbOpen] = useState(false);
   const isExpired = useExpiry(openCode?.expiresAt);
   const publicAddress = findPublicAddress();
   return (
@@ -77,8 +83,19 @@ export function PairingCard({ openCode, mayInvite, actions: { running, isAllowed
           {mayInvite ? "Each device joins with a code of its own, which is good for one use." : ONLY_HOME_BASE}
         </p>
       )}
+      {mayInvite && hasUsbSetup() && (
+        <SecondaryButton disabled={!isAllowed || running !== null} onClick={() => setUsbOpen(true)}>
+          <Cable /> Set up through USB
+        </SecondaryButton>
+      )}
+      {isUsbOpen && <UsbSetup onClose={() => setUsbOpen(false)} onCompleted={onJoinedByUsb} />}
     </SectionCard>
   );
+}
+
+function UsbSetup(props: { onClose: () => void; onCompleted: () => void }) {
+  const { code: Dialog } = useCode(loadUsbSetup);
+  return Dialog ? <Dialog {...props} /> : null;
 }
 
 /** Where the home network finds this page. Without it a camera would lead nowhere. */

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
+import { capturePart } from "../../../capture/pagePart";
 import { readDeviceProfile, updateDeviceProfile } from "../../../device/deviceProfile";
 import { saveHouseholdSyncPreference } from "../../../settings/settings";
 import { getDeviceStore } from "../../../storage/deviceStore";
@@ -100,6 +101,17 @@ test("an exchange that ended with its browser seems neither to go on nor done on
   });
   await openApp(householdPart);
   await expect.poll(() => readSyncClientState()?.connectionState).toBe("needs-attention");
+});
+
+test("Camera setup leads to the household's devices, and from there back to the camera", async () => {
+  const { page: app } = await openApp(householdPart, capturePart);
+  app.setCameraSetupOpen(true);
+  await page.getByRole("link", { name: "connect it to a household" }).click();
+  const group = page.getByRole("dialog", { name: "Devices & Sync" });
+  await expect.element(group.getByLabelText("Provendi Setup")).toBeVisible();
+  await userEvent.keyboard("{Escape}");
+  await expect.element(page.getByRole("dialog", { name: "Camera setup" })).toBeVisible();
+  expect(app.route.getState().activeScreen).toBe("dashboard");
 });
 
 test("Settings has the same controls in its group, and opens at them", async () => {
