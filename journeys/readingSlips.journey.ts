@@ -155,7 +155,8 @@ test("a reading that fails says why and can be repeated, one that was killed is 
   openRouter.answer = (): Outcome => ({ after: held });
   await press(page, "Retry saved photos");
   await page.getByText("You can continue capturing.").waitFor();
-  await expect.poll(() => openRouter.open).toBeGreaterThan(0);
+  // All three readers have been asked.
+  await expect.poll(() => openRouter.open).toBe(3);
   await look(page, "4-reading");
   await page.close();
   openRouter.answer = readSlip;

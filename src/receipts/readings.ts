@@ -55,6 +55,11 @@ export function queuePhotoReading(id: string, kind: ReadingKind): void {
   changeReadings((rows) => [...others(rows), reading]);
 }
 
+/** The same unless it is under way: nobody pays twice for two presses in two windows. */
+export function repeatPhotoReading(id: string, kind: ReadingKind): void {
+  if (!isBeingRead(findPhotoReading(id))) queuePhotoReading(id, kind);
+}
+
 export function notePhotoReading(id: string, facts: Partial<Omit<PhotoReading, "id" | "kind" | "since">>): void {
   changeReadings((rows) =>
     rows.map((row) => {

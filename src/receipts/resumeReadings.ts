@@ -1,7 +1,8 @@
+import { AI_CONNECTION_EVENT } from "../ai/connections/connectionState";
 import type { Page, ServiceRun } from "../shell/pagePart";
 import { followStoredKeys } from "../storage/followStoredKeys";
 import { withStoredData } from "../storage/withStoredData";
-import { queuePhotoReading, READINGS_KEY, readPhotoReadings } from "./readings";
+import { type PhotoReading, READINGS_KEY, readPhotoReadings, repeatPhotoReading } from "./readings";
 
 /** Something else of the shopping is at work, or another window. */
 const NEXT_TRY_MS = 2_000;
@@ -22,16 +23,20 @@ export default function resumeReadings(_page: Page, { signal }: ServiceRun): () 
     if (isWaiting()) timer = setTimeout(run, NEXT_TRY_MS);
   }
 
-  const goOnline = async () => {
-    const interrupted = readPhotoReadings().filter(({ state }) => state === "offline");
+  const goOn = async (isWaiting: (reading: PhotoReading) => unknown) => {
+    const interrupted = readPhotoReadings().filter(isWaiting);
     if (interrupted.length > 0) {
       await withStoredData(() => {
-        for (const { id, kind } of interrupted) queuePhotoReading(id, kind);
+        for (const { id, kind } of interrupted) repeatPhotoReading(id, kind);
       });
     }
   };
+  const goOnline = () => goOn(({ state }) => state === "offline");
   const listening = new AbortController();
   window.addEventListener("online", goOnline, { signal: listening.signal });
+  // What lacked an account has one now. Packages are read when somebody opens them.
+  const goConnected = () => goOn(({ needs, kind }) => needs && kind !== "product");
+  window.addEventListener(AI_CONNECTION_EVENT, goConnected, { signal: listening.signal });
   const unfollow = followStoredKeys([READINGS_KEY], run);
   if (navigator.onLine) void goOnline();
   void run();

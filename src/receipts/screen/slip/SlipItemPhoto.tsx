@@ -8,7 +8,7 @@ import { useStored } from "../../../shell/useStored";
 import { prepareScanPhoto } from "../../../storage/media/imagePreparation";
 import { withStoredData } from "../../../storage/withStoredData";
 import { cancelPhotoReading } from "../../processor";
-import { findPhotoReading, isBeingRead, queuePhotoReading, READINGS_KEY } from "../../readings";
+import { findPhotoReading, isBeingRead, READINGS_KEY, repeatPhotoReading } from "../../readings";
 import type { AutomaticReceiptItem, AutomaticShoppingTrip, CapturePurpose } from "../../receiptRecords";
 import { findNextPhoto } from "../../slips/itemEvidence";
 import { saveItemPhoto } from "../../slips/itemPhotos";
@@ -42,7 +42,7 @@ export function SlipItemPhoto({ trip, item }: SlipItemPhotoProps) {
   const { photoNote } = item.original;
   const retry = () =>
     save(
-      () => withStoredData(() => queuePhotoReading(latest!.id, "item")),
+      () => withStoredData(() => repeatPhotoReading(latest!.id, "item")),
       (cause) => setError(messageOf(cause, "The saved photo could not be checked. It is kept.")),
     );
   return (

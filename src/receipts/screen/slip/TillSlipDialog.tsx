@@ -23,7 +23,7 @@ import { withStoredData } from "../../../storage/withStoredData";
 import { cancelPhotoReading } from "../../processor";
 import { describeLeftOut } from "../../purchases/leftOutPurchases";
 import { stockSlipItem, undoSlipItem } from "../../purchases/stockSlipItem";
-import { isBeingRead, queuePhotoReading } from "../../readings";
+import { isBeingRead, repeatPhotoReading } from "../../readings";
 import { nameSlipReader } from "../../slips/readingClaim";
 import type { SlipLine } from "../../slips/slipLines";
 import {
@@ -136,7 +136,7 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
   };
 
   const startReading = () =>
-    run("The saved photos could not be processed.", () => withStoredData(() => queuePhotoReading(trip.id, "receipt")));
+    run("The saved photos could not be processed.", () => withStoredData(() => repeatPhotoReading(trip.id, "receipt")));
   const startTyping = () =>
     run("Manual review could not be opened.", async () => {
       const opened = await withStoredData(() => {
