@@ -160,6 +160,11 @@ test("without a network, an erased device opens empty in every window, and its b
   await dialog.getByRole("textbox").fill("erase this device");
   expect(await erase.isEnabled()).toBe(false);
   await dialog.getByRole("textbox").fill("ERASE THIS DEVICE");
+  // An erased device is a new one.
+  await page.addLocatorHandler(button(page, "Not now"), async () => {
+    await button(page, "Not now").tap();
+    await button(page, "Exit setup").tap();
+  });
   await Promise.all([page.waitForEvent("load"), erase.tap()]);
   await other.bringToFront();
   await other.getByText("No recipes saved yet").waitFor();

@@ -6,24 +6,21 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import type { FastifyInstance } from "fastify";
 import jsQR from "jsqr";
-import { type Browser, chromium, type Page } from "playwright-core";
+import type { Page } from "playwright-core";
 import sharp from "sharp";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { findChromium } from "../scripts/chromium";
 import { createAppServer } from "../server/app";
 import { listenSecurely } from "../server/secureListener";
-import { DEVICES, LONGEST_STEP_MS } from "./support/app";
+import { DEVICES } from "./support/app";
 import { openBrowser } from "./support/browser";
 import { copyBuild } from "./support/builds";
 
-const executablePath = findChromium() ?? undefined;
 const temporary = (name: string) => mkdtempSync(join(tmpdir(), `provendi-${name}-`));
 
 let server: FastifyInstance;
 let dataFolder: string;
 let computerAddress: string;
 let phoneAddress: string;
-let browser: Browser;
 let phone: Awaited<ReturnType<typeof openBrowser>>;
 
 beforeAll(async () => {
@@ -43,7 +40,6 @@ beforeAll(async () => {
 
   const certificate = makeCertificate();
   await listenSecurely(server, { publicOrigin, ...certificate });
-  browser = await chromium.launch({ executablePath });
   const args = [
     "--host-resolver-rules=MAP kitchen.test 127.0.0.1",
     `--ignore-certificate-errors-spki-list=${readKeyHash(certificate.certificate)}`,
@@ -52,15 +48,13 @@ beforeAll(async () => {
 });
 afterAll(async () => {
   await phone?.close();
-  await browser?.close();
   const closed = server?.close();
   server?.server.closeAllConnections();
   await closed;
 });
 
 test("a phone on the home network scans the computer's code and joins; taken out, it says so", async () => {
-  const home = await browser.newPage(DEVICES.desktop);
-  home.setDefaultTimeout(LONGEST_STEP_MS);
+  const { page: home, close } = await openBrowser(temporary("home"), DEVICES.desktop);
   await openDevices(home, computerAddress);
   await nameDevice(home, "Home PC");
   await home.getByLabel("Provendi Setup").selectOption("Shared household");
@@ -89,6 +83,7 @@ test("a phone on the home network scans the computer's code and joins; taken out
   await other.getByRole("button", { name: "Unlink" }).tap();
   await other.getByRole("dialog").getByRole("button", { name: "Unlink", exact: true }).tap();
   await other.getByText("It is ready to pair again.").waitFor();
+  await close();
 });
 
 test("a browser that ends halfway leaves one household, and no device behind in it", async () => {

@@ -30,7 +30,8 @@ test("of two windows, one offers a new device its setup, once; Settings has it u
   await press(page, "Exit setup");
   await expect.poll(countOffers).toBe("00");
 
-  await page.goto(`${app.url}?screen=settings`);
+  await press(page, "Open menu");
+  await dialogs(page).getByRole("button", { name: "Settings", exact: true }).click();
   await page.getByRole("button", { name: "Setup & Permissions" }).click();
   await page.getByText("Needs setup").waitFor();
   expect(await dialogs(page).count()).toBe(1);
