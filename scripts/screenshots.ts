@@ -1,6 +1,7 @@
 import { mkdirSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Page } from "playwright-core";
+import { createAccounts } from "../journeys/support/accounts";
 import { DEVICES, type Device, startApp } from "../journeys/support/app";
 import { readSettingsRecords, saveSettingsRecords } from "../src/settings/settings";
 import { PRIMARY_SCREENS } from "../src/shell/navigation/screens";
@@ -8,6 +9,7 @@ import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { LONG, prepareHardCases, UPRIGHT, WIDE } from "../src/testing/kitchen/hardCases";
 import { build } from "./build";
 import { ensureChromium } from "./chromium";
+import { settle, takeConnectionPictures } from "./connectionPictures";
 import { ROOT } from "./steps";
 
 // Pictures of the running app with a full kitchen. Usage: npm run screenshots takes those of the README and of the
@@ -37,7 +39,7 @@ const [folder] = process.argv.slice(2);
 
 ensureChromium();
 await build();
-const app = await startApp();
+const app = await startApp({ userAi: createAccounts().plugin });
 /** The README shows an ordinary evening. */
 const fillHardCases = folder ? await prepareHardCases() : undefined;
 try {
@@ -45,6 +47,7 @@ try {
   else {
     await takeReadmePictures(join(ROOT, "docs"));
     await takeGuidePictures(join(ROOT, "public/help/connections"));
+    await takeConnectionPictures(app, join(ROOT, "public/help/connections"));
   }
 } finally {
   await app.close();
@@ -178,15 +181,6 @@ async function openKitchen(device: Device, { theme, ...options }: KitchenOptions
 
 function choose(page: Page, screen: string): Promise<void> {
   return page.getByRole("button", { name: screen, exact: true }).click();
-}
-
-/** Pictures, fonts and what is worked out in the background have arrived. */
-async function settle(page: Page): Promise<void> {
-  for (const loading of [".pv-skeleton:visible", ".pv-recipes-loading:visible"]) {
-    await page.locator(loading).first().waitFor({ state: "detached" });
-    await page.waitForLoadState("networkidle");
-    await page.waitForTimeout(350);
-  }
 }
 
 /** A fifth of the size, by the browser's own encoder. */

@@ -2,10 +2,14 @@ import { readSettingsRecords, saveSettingsRecords } from "../settings/settings";
 import type { Page, ServiceRun } from "../shell/pagePart";
 import { CURRENT_DEVICE_SETUP_VERSION } from "../storage/keys";
 import { withStoredData } from "../storage/withStoredData";
+import { hasHomeWifi } from "../sync/client/homeWifi/appBridge";
 
-/** Opens the setup on a device that was never offered it. Whoever puts it off finds it in Settings. */
+/**
+ * Opens the setup on a device that was never offered it. Whoever puts it off finds it in Settings. An app that connects
+ * devices by itself begins with that.
+ */
 export function offerSetup(page: Page, { signal }: ServiceRun): undefined {
-  if (!isDue() || isReviewing(page)) return;
+  if (hasHomeWifi() || !isDue() || isReviewing(page)) return;
   withStoredData(noteOffer).then(
     (isNoted) => {
       if (isNoted && !signal.aborted) page.setSetupOpen(true);

@@ -10,7 +10,7 @@ export const setupPart: PagePart = {
   overlays: [
     layerPart({
       id: "device-setup",
-      load: () => import("./screen/SetupWizard"),
+      load: () => import("./screen/ProvendiSetupWizard"),
       useProps(page) {
         const isOpen = useStore(page.route, (route) => route.setupOpen);
         const isFirstRun = useStore(

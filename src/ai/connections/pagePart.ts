@@ -23,6 +23,7 @@ export const connectionsPart: PagePart = {
           preference: useStore(page.data, (data) => data.settings.householdSyncPreference),
           onPreferenceChange: saveSyncPreference,
           onOpenDevicesAndSync: () => page.navigateToScreen("devices-sync"),
+          onRunSetup: () => page.setSetupOpen(true),
         },
         onClose: () => page.goBack(),
       }),

@@ -2,6 +2,7 @@ import { ScanLine } from "lucide-react";
 import { useState } from "react";
 import type { DeviceProfile } from "../../device/deviceProfile";
 import { ConfirmationDialog, Notice, PrimaryButton } from "../../shell/ui";
+import HomeWifiCard from "../../sync/client/screen/HomeWifiCard";
 import { findPublicAddress, formatTime, QrCode, useExpiry } from "../../sync/client/screen/PairingCard";
 import type { OpenPairingCode } from "../../sync/client/syncStatus";
 import { isCompletePairingCode } from "../../sync/service/pairingCode";
@@ -18,22 +19,27 @@ type ConnectionStepProps = {
   /** What an invitation calls this device. */
   proposedName: string;
   canScan: boolean;
+  /** The app around the page finds the household's other devices. */
+  isByWifi: boolean;
+  /** A code came with the address: it is used also where the app has another way. */
+  wasInvited: boolean;
   onBack: () => void;
   onContinue: () => void;
 };
 
 export function ConnectionStep(props: ConnectionStepProps) {
-  const { choice, profile, household, openCode, onBack, onContinue } = props;
+  const { choice, profile, household, openCode, isByWifi, wasInvited, onBack, onContinue } = props;
   const isLinked = profile.linkedHouseholdId !== undefined;
   const isExpired = useExpiry(openCode?.expiresAt);
   const shownCode = household.hasInvited && !isExpired ? openCode : null;
   const isDone = choice === "standalone" || isLinked;
   // Somebody alone with a phone gets on, too.
+  const asksForCode = choice === "household-member" && !isLinked && (!isByWifi || wasInvited);
   const isNextDefault = isDone || (choice === "household-member" && !isCompletePairingCode(household.code));
   const status = household.status || (isDone && (choice === "standalone" ? ALONE : CONNECTED));
   return (
     <SetupStepFrame
-      {...TEXTS[choice]}
+      {...TEXTS[isByWifi && choice !== "standalone" ? "home-wifi" : choice]}
       error={household.error}
       backDisabled={household.isBusy}
       onBack={onBack}
@@ -43,8 +49,9 @@ export function ConnectionStep(props: ConnectionStepProps) {
         </PrimaryButton>
       }
     >
-      {choice === "household-member" && !isLinked && <JoinByCode {...props} />}
-      {choice === "home-base" && !isLinked && (
+      {isByWifi && choice !== "standalone" && <HomeWifiCard isLinked={isLinked || asksForCode} />}
+      {asksForCode && <JoinByCode {...props} />}
+      {choice === "home-base" && !isLinked && !isByWifi && (
         <label className="pv-field">
           <span>Household name</span>
           <input
@@ -59,7 +66,7 @@ export function ConnectionStep(props: ConnectionStepProps) {
       )}
       {shownCode && <InvitationCode code={shownCode} />}
       {status && <SetupStatus tone={isDone ? "success" : "info"}>{status}</SetupStatus>}
-      {choice === "home-base" && (
+      {choice === "home-base" && !isByWifi && (
         <PrimaryButton
           fullWidth
           className="pv-large"
@@ -171,10 +178,14 @@ function InvitationCode({ code: { pairingCode, expiresAt } }: { code: OpenPairin
 const ALONE = "No household connection is required. Provendi is ready to keep this device's records locally.";
 const CONNECTED = "Connected to the Provendi household.";
 
-const TEXTS: Readonly<Record<ConnectionChoice, { title: string; text: string }>> = {
+const TEXTS: Readonly<Record<ConnectionChoice | "home-wifi", { title: string; text: string }>> = {
   standalone: {
     title: "This device works independently",
     text: "All pantry, recipe, shopping, and settings records stay on this device unless you export a backup.",
+  },
+  "home-wifi": {
+    title: "Connect your devices",
+    text: "Provendi finds the other device, confirms its name, and shares the household automatically. Both apps keep working independently.",
   },
   "home-base": {
     title: "Create the household Homebase",

@@ -17,6 +17,7 @@ import type { Page } from "../../shell/pagePart";
 import { joinClasses, ModalDialog, PrimaryButton, SecondaryButton, useSaving } from "../../shell/ui";
 import { CURRENT_DEVICE_SETUP_VERSION } from "../../storage/keys";
 import { withStoredData } from "../../storage/withStoredData";
+import { hasHomeWifi } from "../../sync/client/homeWifi/appBridge";
 import { householdInvitation } from "../../sync/client/invitation";
 import { isCompletePairingCode } from "../../sync/service/pairingCode";
 import { readBrowserFacts } from "../browserFacts";
@@ -43,7 +44,7 @@ import { useMicrophoneTest } from "./useMicrophoneTest";
 import { WelcomeStep } from "./WelcomeStep";
 import "./setup.css";
 
-type SetupWizardProps = {
+type ProvendiSetupWizardProps = {
   page: Page;
   /** The setup was never finished on this device. */
   isFirstRun: boolean;
@@ -51,7 +52,7 @@ type SetupWizardProps = {
 };
 
 /** Prepares this device, one question at a time. Each answer is saved by going on, and leaving saves nothing more. */
-export default function SetupWizard({ page, isFirstRun, onClose }: SetupWizardProps) {
+export default function ProvendiSetupWizard({ page, isFirstRun, onClose }: ProvendiSetupWizardProps) {
   const profile = useStore(page.device);
   const openCode = useStore(page.data, (data) => data.openPairingCode);
   const [invitation] = useKept(page, householdInvitation);
@@ -76,7 +77,8 @@ export default function SetupWizard({ page, isFirstRun, onClose }: SetupWizardPr
   const clipwellVersion = useClipwellVersion(hasClipwell);
   const isInstalled = useStore(installOffer, ({ installed }) => installed) || facts.isInstalled;
   const isLinked = profile.linkedHouseholdId !== undefined;
-  const canScan = isAndroidApp();
+  const isByWifi = hasHomeWifi();
+  const canScan = isAndroidApp() && !isByWifi;
 
   // A code that comes meanwhile goes into its field.
   const [received, setReceived] = useState(invitation);
@@ -229,6 +231,8 @@ export default function SetupWizard({ page, isFirstRun, onClose }: SetupWizardPr
               openCode={openCode}
               proposedName={invitation?.deviceName ?? ""}
               canScan={canScan}
+              isByWifi={isByWifi}
+              wasInvited={invitation !== null}
               onBack={goBack}
               onContinue={goOn}
             />

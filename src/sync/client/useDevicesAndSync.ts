@@ -17,6 +17,7 @@ export function useDevicesAndSync(page: Page): DevicesAndSyncProps {
     release,
     invitation,
     updates: useUpdateCheck(page),
+    onRunSetup: () => page.setSetupOpen(true),
     onInvitationUsed: () => setInvitation(null),
   };
 }

@@ -18,11 +18,20 @@ const TONES: Readonly<Partial<Record<ClipwellPresence["badge"], ChipTone>>> = {
   "Not confirmed": "warning",
 };
 
+type ClipwellCardProps = {
+  address?: string;
+  /** Hears what the card says. */
+  onPresence?: (presence: ClipwellPresence) => void;
+};
+
 /** The companion of desktop browsers, which sends recipe pages here. */
-export function ClipwellCard({ address = CLIPWELL_INSTALL_ADDRESS }: { address?: string }) {
+export function ClipwellCard({ address = CLIPWELL_INSTALL_ADDRESS, onPresence }: ClipwellCardProps) {
   const [presence, setPresence] = useState<ClipwellPresence>();
   const [checks, setChecks] = useState(0);
   const [isBlocked, setBlocked] = useState(false);
+  useEffect(() => {
+    if (presence) onPresence?.(presence);
+  }, [presence, onPresence]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each press of "Check Again" begins anew
   useEffect(() => (address ? checkClipwellPresence(setPresence) : undefined), [address, checks]);
   if (!address || !presence) return null;

@@ -17,7 +17,7 @@ interface Presentation {
   readonly signIn?: string;
 }
 
-const OPENROUTER_STATUS_PRESENTATION: Readonly<Record<AiReadinessStatus, Presentation>> = {
+export const OPENROUTER_STATUS_PRESENTATION: Readonly<Record<AiReadinessStatus, Presentation>> = {
   checking: { label: "Checking", tone: "info", message: "Provendi is checking your OpenRouter connection." },
   connected: {
     label: "Connected",

@@ -33,6 +33,8 @@ export type DevicesAndSyncProps = {
   invitation: HouseholdInvitation | null;
   onInvitationUsed: () => void;
   updates: UpdateCheck;
+  /** The guided setup asks what the device is for. */
+  onRunSetup: () => void;
 };
 
 type Asking =
@@ -52,6 +54,7 @@ export function DevicesAndSync({
   invitation,
   onInvitationUsed,
   updates,
+  onRunSetup,
 }: DevicesAndSyncProps) {
   const { linked } = status;
   const isByWifi = hasHomeWifi();
@@ -183,6 +186,7 @@ export function DevicesAndSync({
             updates={updates}
             onRenamed={devices.load}
             onUnlink={() => setAsking({ about: "unlink" })}
+            onRunSetup={onRunSetup}
           />
         </div>
       </div>

@@ -2,7 +2,14 @@ import { House, RefreshCw } from "lucide-react";
 import { countOf } from "../../../base/text";
 import type { DeviceProfile } from "../../../device/deviceProfile";
 import type { HouseholdSyncPreference } from "../../../device/syncPreference";
-import { type ChipTone, PrimaryButton, SectionCard, SectionHeader, StatusBadge } from "../../../shell/ui";
+import {
+  type ChipTone,
+  PrimaryButton,
+  SecondaryButton,
+  SectionCard,
+  SectionHeader,
+  StatusBadge,
+} from "../../../shell/ui";
 import type { SyncStatusSummary } from "../syncStatus";
 import { HouseholdSyncSettingsCard } from "./HouseholdSyncSettingsCard";
 
@@ -12,6 +19,7 @@ export type HouseholdConnectionCardProps = {
   preference: HouseholdSyncPreference;
   onPreferenceChange: (preference: HouseholdSyncPreference) => Promise<unknown>;
   onOpenDevicesAndSync: () => void;
+  onRunSetup: () => void;
 };
 
 /** What this device is to its household, among the other things that it is connected to. */
@@ -21,6 +29,7 @@ export function HouseholdConnectionCard({
   preference,
   onPreferenceChange,
   onOpenDevicesAndSync,
+  onRunSetup,
 }: HouseholdConnectionCardProps) {
   const isAlone = profile.deploymentMode === "standalone";
   return (
@@ -46,9 +55,20 @@ export function HouseholdConnectionCard({
       <PrimaryButton onClick={onOpenDevicesAndSync}>
         <RefreshCw /> Manage Devices & Sync
       </PrimaryButton>
+      <SecondaryButton onClick={onRunSetup}>Run Device Setup</SecondaryButton>
       <HouseholdSyncSettingsCard preference={preference} onSave={onPreferenceChange} />
     </SectionCard>
   );
+}
+
+/** The card in two sentences. */
+export function describeHousehold({
+  profile,
+  status,
+  preference,
+}: Pick<HouseholdConnectionCardProps, "profile" | "status" | "preference">): string {
+  const isAlone = profile.deploymentMode === "standalone";
+  return `${describeBadge(isAlone, status).label}. ${describeConnection(isAlone, status, preference)}`;
 }
 
 function describeConnection(

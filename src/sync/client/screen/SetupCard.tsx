@@ -1,10 +1,12 @@
-import { House } from "lucide-react";
+import { House, ScanBarcode } from "lucide-react";
 import { useState } from "react";
 import type { DeviceProfile } from "../../../device/deviceProfile";
+import { isAndroidApp } from "../../../shell/native/installedApp";
 import { PrimaryButton, SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
 import { normalizePairingCode } from "../../service/pairingCode";
 import { createAndShareHousehold, joinAndFetchHousehold } from "../firstExchange";
-import type { HouseholdInvitation } from "../pairingLink";
+import { hasHomeWifi } from "../homeWifi/appBridge";
+import { HOUSEHOLD_SCAN_ADDRESS, type HouseholdInvitation } from "../pairingLink";
 import { ProvendiSetup } from "./ThisDeviceCard";
 import type { HouseholdActions } from "./useHouseholdActions";
 
@@ -74,6 +76,15 @@ export function SetupCard({ profile, invitation, actions, onInvitationUsed, onJo
             Create household
           </SecondaryButton>
           <p className="pv-or">or join with a code</p>
+          {isAndroidApp() && !hasHomeWifi() && (
+            <SecondaryButton
+              fullWidth
+              disabled={!isAllowed || running !== null}
+              onClick={() => location.assign(HOUSEHOLD_SCAN_ADDRESS)}
+            >
+              <ScanBarcode /> Scan household QR
+            </SecondaryButton>
+          )}
           <form
             className="pv-stack"
             onSubmit={(event) => {
