@@ -11,7 +11,7 @@ import {
   type StorageReadResult,
   type WrittenValue,
 } from "../storage/storedValues";
-import { isAutomaticShoppingState, isStoredLine, isStoredTask } from "./receiptGuard";
+import { isAutomaticShoppingState, isSlipReader, isStoredLine, isStoredTask } from "./receiptGuard";
 import type {
   AutomaticReceiptItem,
   AutomaticShoppingState,
@@ -66,10 +66,12 @@ function readState(stored: StoredShopping): AutomaticShoppingState {
       return [task.id, isSame ? known : { task, trip: { ...task, items } }];
     }),
   );
-  const { lines: _lines, ...others } = stored;
+  const { lines: _lines, readers, ...others } = stored;
   const all = Array.from(trips.values(), ({ trip }) => trip);
   const isSame = lastState?.stored === stored && isSameList(lastState.state.trips, all);
-  const state = isSame ? lastState!.state : { ...others, trips: all };
+  const state = isSame
+    ? lastState!.state
+    : { ...others, trips: all, ...(readers && { readers: readers.filter(isSlipReader) }) };
   lastState = { stored, purchases, state };
   return state;
 }

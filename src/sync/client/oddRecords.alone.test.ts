@@ -57,8 +57,8 @@ function damage(value: unknown): unknown {
     const [first, ...others] = value;
     return Array.isArray(first) ? [[null, ...first.slice(1)], ...others] : [{ id: first.id, name: null }, ...others];
   }
-  const { stock, profiles, transactions, trips, lines } = value as Record<string, unknown[]>;
-  if (trips) return { ...(value as object), trips: damage(trips), lines: damage(lines) };
+  const { stock, profiles, transactions, trips, lines, readers } = value as Record<string, unknown[]>;
+  if (trips) return { ...(value as object), trips: damage(trips), lines: damage(lines), readers: damage(readers) };
   if (transactions) return { ...(value as object), transactions: damage(transactions) };
   return { ...(value as object), stock: damage(stock), profiles: damage(profiles) };
 }
@@ -66,8 +66,8 @@ function damage(value: unknown): unknown {
 test("a damaged row of any list comes back whole from the household, and nobody loses it", async () => {
   use(home.store);
   fillKitchen();
-  const { "receipt-task": trips, "receipt-line": lines } = SAMPLES;
-  writeStoredValue(STORAGE_KEYS.automaticShopping, { version: 1, trips, lines });
+  const { "receipt-task": trips, "receipt-line": lines, "slip-reader": readers } = SAMPLES;
+  writeStoredValue(STORAGE_KEYS.automaticShopping, { version: 1, trips, lines, readers });
   for (const { key, records } of SHARED_STORES) {
     const samples = records.flatMap(({ recordType }) => SAMPLES[recordType] ?? []).filter((row) => "id" in row);
     if (samples.length > 0 && home.store.getItem(key) === null) writeStoredValue(key, samples);
