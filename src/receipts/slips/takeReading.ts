@@ -30,7 +30,8 @@ export function takeSlipReading(tripId: string, reading: AutomaticReceiptRecogni
     if (isSlipRead(before)) return {};
     isTaken = true;
     const { recognition, purchaseDateTime } = reading;
-    const shopName = reading.shopName ?? purchase.shopName;
+    // Whoever chose the shop knows it better than its slip.
+    const shopName = purchase.shopName ?? reading.shopName;
     const paid = reading.hasAgreedTotal ? findPaidPrices(recognition) : undefined;
     const currency = paid ? readSlipCurrency(recognition) : "";
     const id = createPrefixedId("ai-receipt-line");
