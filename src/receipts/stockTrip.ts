@@ -6,7 +6,7 @@ import { createCustomItem } from "../pantry/customIngredients";
 import { viewPantryItem } from "../pantry/itemViews";
 import { changeMembers } from "../pantry/membership";
 import { getPantryProfileDisplayName, isMasterPantryProfile } from "../pantry/pantryNames";
-import type { PantryItem, PantryState } from "../pantry/pantryRecords";
+import type { PantryItem, PantryProfileRecord, PantryState } from "../pantry/pantryRecords";
 import { PANTRY_KEYS, planPantryStateCommit, readStoredPantries } from "../pantry/pantryState";
 import { withLoadedPantries, withStock } from "../pantry/stateChanges";
 import { isVariableMeasureGtin } from "../products/barcodes";
@@ -25,7 +25,12 @@ export type TripStockDecision = { readonly itemIndex: number } & (
   | { readonly action: "skip" }
   | { readonly action: "stock"; readonly ingredientId: string }
   /** It becomes an ingredient of the household's own. */
-  | { readonly action: "add-custom"; readonly customIngredientId: string }
+  | {
+      readonly action: "add-custom";
+      readonly customIngredientId: string;
+      /** Instead of the one for everything else. */
+      readonly pantryIds?: readonly string[] | undefined;
+    }
 );
 
 interface TripStockOptions {
@@ -33,6 +38,8 @@ interface TripStockOptions {
   readonly now: string;
   /** Others that keep the new food as well. */
   readonly alsoHeldIn?: readonly string[];
+  /** Made in the same batch. */
+  readonly newPantries?: readonly PantryProfileRecord[];
   /** The saved products, where the caller changes them in the same batch. */
   readonly products?: readonly ProductRecord[];
   /** What somebody has confirmed about an item's package, beyond what its capture says. */
@@ -60,7 +67,7 @@ export const TRIP_STOCK_KEYS: readonly string[] = [...PANTRY_KEYS, PRODUCT_KEY, 
 export function planTripStock(
   trip: ShoppingTrip,
   decisions: readonly TripStockDecision[],
-  { pantryId, now, confirmed, alsoHeldIn = [], ...options }: TripStockOptions,
+  { pantryId, now, confirmed, alsoHeldIn = [], newPantries = [], ...options }: TripStockOptions,
 ): StockedTrip {
   const stored = readStoredPantries();
   const pantry = stored.current.value.profiles.find(({ id }) => id === pantryId);
@@ -74,7 +81,7 @@ export function planTripStock(
   const purchaseId = trip.purchaseOperationId ?? trip.id;
   const lots = new Map<string, PurchaseLot[]>();
   const before = readProductCatalogueStrict();
-  let state = stored.current.value;
+  let state: PantryState = { ...stored.current.value, profiles: [...stored.current.value.profiles, ...newPantries] };
   let products = options.products ?? before;
   /** Planned already for these very products. */
   let productWrites: readonly StorageBatchEntry[] = [];
@@ -94,8 +101,8 @@ export function planTripStock(
       newIngredientId: decision.action === "add-custom" ? ingredient.id : undefined,
     };
     const { id: ingredientId, name: ingredientName, unit } = ingredient;
-    const own = buildPurchaseLots(item, { ingredientId, ingredientName, quantity, unit }, identity);
-    lots.set(ingredientId, [...(lots.get(ingredientId) ?? []), ...own]);
+    const bought = buildPurchaseLots(item, { ingredientId, ingredientName, quantity, unit }, identity);
+    lots.set(ingredientId, [...(lots.get(ingredientId) ?? []), ...bought]);
     const stocked = {
       ...ingredient,
       quantity: ingredient.quantity + quantity,
@@ -103,8 +110,9 @@ export function planTripStock(
       updatedAt: now,
     };
     ingredients.push(stocked);
-    state = holdIn(withStock(state, [stocked]), pantryId, ingredientId);
-    for (const other of alsoHeldIn) state = holdIn(state, other, ingredientId);
+    const own = decision.action === "add-custom" ? decision.pantryIds : undefined;
+    state = withStock(state, [stocked]);
+    for (const holder of own ?? [pantryId, ...alsoHeldIn]) state = holdIn(state, holder, ingredientId);
     const { groupId: productGroupId, profileId: productProfileId } = product;
     return {
       ...item,

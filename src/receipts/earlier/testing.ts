@@ -93,3 +93,44 @@ export function earlierTrip(id: string, lines: readonly EarlierLine[], members: 
     ...members,
   };
 }
+
+/** A trip with a confirmed slip that the installed app had made: flour, soap or so, an unknown sauce, and counted lemons. */
+export function confirmedTrip(id: string, members: PlainRecord = {}): EarlierTrip {
+  const rows = [
+    { itemName: "Cake flour", buyQuantity: 1, unit: "kg", inventoryClass: "food" },
+    { itemName: "Sunlight", buyQuantity: 1, unit: "each" },
+    { itemName: "Auntie's secret sauce", buyQuantity: 1, unit: "each", inventoryClass: "food" },
+    { itemName: "Blue thingies", buyQuantity: 2, unit: "each", inventoryClass: "food" },
+  ];
+  const lines = rows.map(({ itemName, buyQuantity, unit, inventoryClass }, at) => ({
+    id: `receipt-line-${at + 1}`,
+    kind: "product",
+    included: true,
+    description: itemName,
+    quantity: buyQuantity,
+    unit,
+    lineTotal: 10 + at,
+    matchTarget: `item:${at}`,
+    ...(inventoryClass && { purchaseClass: inventoryClass }),
+    productLabelEvidence: {
+      productProfileId: `product-${at}`,
+      scanInboxItemId: `scan-${at}`,
+      imageCount: 1,
+      name: itemName,
+      barcode: "6001120000011",
+    },
+  }));
+  return {
+    id,
+    purchaseNumber: `SHOP-${id}`,
+    purchaseDateTime: TIME,
+    shopName: "Spar",
+    processingStatus: "awaiting-classification",
+    items: rows.map((row, at) => ({
+      ...row,
+      receiptEvidence: { tillSlipId: `slip-${id}`, lineIds: [`receipt-line-${at + 1}`], kind: "matched" },
+    })),
+    tillSlips: [{ id: `slip-${id}`, currency: "NAD", total: 46, lines }],
+    ...members,
+  };
+}

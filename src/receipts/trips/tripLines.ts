@@ -6,6 +6,7 @@ import type { ShoppingItemSource, ShoppingListItem } from "../../shopping/shoppi
 import { getNeed, shoppingItemSources } from "../../shopping/shoppingSources";
 import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
 import type { PurchaseTargetRevision } from "../../stock/purchases/purchaseTargetRecords";
+import { findMissingEvidence } from "../earlier/stockReadiness";
 import { findLeftOutPurchases } from "../purchases/leftOutPurchases";
 import type { AutomaticReceiptItem, AutomaticShoppingTrip } from "../receiptRecords";
 import { findLinePurchase } from "../slips/slipLines";
@@ -51,8 +52,8 @@ export interface ViewedTrip {
   readonly leftOut: readonly PurchaseTargetRevision[];
 }
 
-/** "reviewed": nothing on the slip is food. */
-export type TripState = "stocked" | "reviewed" | "open";
+/** "reviewed": nothing on the slip is food. "ready": a trip of an earlier version can be stocked as a whole. */
+export type TripState = "stocked" | "reviewed" | "ready" | "open";
 
 export function viewTrip(
   trip: ShoppingTrip,
@@ -138,8 +139,9 @@ function toPaid(minor: number, currency: string, digits = currencyMinorUnitDigit
 
 const isFood = ({ item, keptAt }: TripLine) => !keptAt && (item.inventoryClass ?? "food") === "food";
 
-function findState({ stockedToPantry, automaticAiTrip }: ShoppingTrip, lines: readonly TripLine[]): TripState {
-  if (stockedToPantry && !automaticAiTrip) return "stocked";
+function findState(trip: ShoppingTrip, lines: readonly TripLine[]): TripState {
+  const { stockedToPantry, automaticAiTrip } = trip;
+  if (!automaticAiTrip) return stockedToPantry ? "stocked" : findMissingEvidence(trip) ? "open" : "ready";
   const food = lines.filter(isFood);
   if (lines.length === 0 || food.some(({ stockedAt }) => !stockedAt)) return "open";
   return food.length > 0 ? "stocked" : "reviewed";

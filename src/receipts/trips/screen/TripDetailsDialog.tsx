@@ -1,7 +1,10 @@
-import { useState } from "react";
+import { Trash2 } from "lucide-react";
+import { Fragment, useState } from "react";
 import { countOf } from "../../../base/text";
 import { formatMoney } from "../../../prices/currency";
-import { ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { isAndroidApp } from "../../../shell/native/installedApp";
+import { IconButton, ModalDialog, Notice, PrimaryButton, SecondaryButton } from "../../../shell/ui";
+import { findMissingEvidence } from "../../earlier/stockReadiness";
 import { describeLeftOut } from "../../purchases/leftOutPurchases";
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
 import { isSlipTrip } from "../../slips/slipLines";
@@ -20,6 +23,8 @@ type TripDetailsDialogProps = {
   onClose: () => void;
   onContinue: () => void;
   onCorrectPrices: () => void;
+  onStock: () => void;
+  onDeleteSlip: (slipId: string) => void;
   onDelete: () => void;
 };
 
@@ -39,6 +44,8 @@ export function TripDetailsDialog({
   const sum = hasCosts ? sumUpTrip(lines) : undefined;
   const hasSlipTask = task !== undefined && isSlipTrip(task);
   const isOpen = state === "open";
+  // What the dialog itself asks for needn't be known before.
+  const canStock = !trip.automaticAiTrip && !trip.stockedToPantry && findMissingEvidence(trip, true) === undefined;
   const shownSlip = slipAt === undefined ? undefined : slips[slipAt];
   return (
     <>
@@ -54,6 +61,7 @@ export function TripDetailsDialog({
             {hasCosts && lines.length > 0 && (
               <SecondaryButton onClick={actions.onCorrectPrices}>Correct Prices</SecondaryButton>
             )}
+            {canStock && <PrimaryButton onClick={actions.onStock}>Stock Pantry</PrimaryButton>}
             {hasSlipTask && isOpen && (
               <PrimaryButton onClick={actions.onContinue}>Continue shopping trip</PrimaryButton>
             )}
@@ -63,7 +71,11 @@ export function TripDetailsDialog({
         <div className="pv-trip-about">
           <div className="pv-trip-title">
             <h3 className="pv-section-title">{nameTripShop(trip)}</h3>
-            <TripStateChip state={state} isWaiting={isWaiting} />
+            <TripStateChip
+              state={state}
+              isWaiting={isWaiting}
+              isElsewhere={isOpen && !trip.automaticAiTrip && !canStock}
+            />
           </div>
           <p className="pv-card-subtitle">
             {formatTripTime(trip.purchaseDateTime)}
@@ -84,9 +96,20 @@ export function TripDetailsDialog({
         {(slips.length > 0 || (hasSlipTask && !isOpen)) && (
           <div className="pv-cluster pv-trip-slips">
             {slips.map((slip, at) => (
-              <button key={slip.id ?? at} type="button" className="pv-link-button" onClick={() => setSlipAt(at)}>
-                {slips.length === 1 ? `${countOf(1, "till slip")} attached` : `View receipt ${at + 1}`}
-              </button>
+              <Fragment key={slip.id ?? at}>
+                <button type="button" className="pv-link-button" onClick={() => setSlipAt(at)}>
+                  {slips.length === 1 ? `${countOf(1, "till slip")} attached` : `View receipt ${at + 1}`}
+                </button>
+                {isAndroidApp() && !trip.automaticAiTrip && slip.id && (
+                  <IconButton
+                    aria-label={slips.length === 1 ? "Delete till slip evidence" : `Delete receipt ${at + 1} evidence`}
+                    title="Delete till-slip evidence"
+                    onClick={() => actions.onDeleteSlip(slip.id!)}
+                  >
+                    <Trash2 />
+                  </IconButton>
+                )}
+              </Fragment>
             ))}
             {hasSlipTask && !isOpen && (
               <button type="button" className="pv-link-button" onClick={actions.onContinue}>

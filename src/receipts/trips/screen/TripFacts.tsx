@@ -6,13 +6,18 @@ import { describeTripRecipes, formatTripTime } from "./tripTexts";
 const STATES = {
   stocked: ["Stocked", "success"],
   reviewed: ["Receipt reviewed", "success"],
+  ready: ["Ready to stock", "success"],
   open: ["Shopping in progress", "warning"],
 } as const;
 
+/** Only the installed app reads the slips of earlier trips. */
+const ELSEWHERE = ["Finish on Android", "warning"] as const;
 const WAITING = ["Waiting for household sync", "warning"] as const;
 
-export function TripStateChip({ state, isWaiting }: { state: TripState; isWaiting: boolean }) {
-  const [label, tone] = isWaiting ? WAITING : STATES[state];
+type TripStateChipProps = { state: TripState; isWaiting: boolean; isElsewhere?: boolean };
+
+export function TripStateChip({ state, isWaiting, isElsewhere = false }: TripStateChipProps) {
+  const [label, tone] = isWaiting ? WAITING : isElsewhere ? ELSEWHERE : STATES[state];
   return <AvailabilityChip label={label} tone={tone} />;
 }
 

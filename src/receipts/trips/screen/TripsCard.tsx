@@ -26,6 +26,8 @@ import { STORAGE_KEYS } from "../../../storage/keys";
 import { OddRecords } from "../../../storage/screen/OddRecords";
 import { withStoredData } from "../../../storage/withStoredData";
 import { readSyncOutbox } from "../../../sync/client/waitingChanges";
+import { StockTripDialog } from "../../earlier/screen/StockTripDialog";
+import { deleteSlipEvidence } from "../../earlier/stockEarlierTrip";
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
 import { TillSlipDialog } from "../../screen/slip/TillSlipDialog";
 import { isSlipTrip } from "../../slips/slipLines";
@@ -44,7 +46,8 @@ const allShown: KeptValue<boolean> = { initial: false };
 
 /** What lies over the card. */
 type Layer =
-  | { readonly task: "continue" | "details" | "prices"; readonly tripId: string }
+  | { readonly task: "continue" | "details" | "prices" | "stock"; readonly tripId: string }
+  | { readonly task: "delete-slip"; readonly tripId: string; readonly slipId: string }
   | { readonly task: "delete"; readonly tripIds: readonly string[] };
 
 /** What the household has bought, trip by trip. */
@@ -103,6 +106,17 @@ export default function TripsCard({ page }: { page: Page }) {
         setError(
           messageOf(reason, "The shopping trips could not be deleted safely. No trips or saved evidence were removed."),
         ),
+    );
+
+  const removeSlip = (tripId: string, slipId: string) =>
+    save(
+      async () => {
+        await withStoredData(() => deleteSlipEvidence(tripId, slipId));
+        setLayer({ task: "details", tripId });
+        say("Till-slip evidence deleted. The shopping trip, purchased items, and confirmed prices remain saved.");
+      },
+      (reason) =>
+        setError(messageOf(reason, "The till slip could not be deleted safely. No receipt evidence was removed.")),
     );
 
   if (isUnreadable) {
@@ -212,6 +226,35 @@ export default function TripsCard({ page }: { page: Page }) {
           onContinue={() => setLayer({ task: "continue", tripId: opened.trip.id })}
           onCorrectPrices={() => setLayer({ task: "prices", tripId: opened.trip.id })}
           onDelete={() => askToDelete([opened.trip.id])}
+          onStock={() => setLayer({ task: "stock", tripId: opened.trip.id })}
+          onDeleteSlip={(slipId) => {
+            setError("");
+            setLayer({ task: "delete-slip", tripId: opened.trip.id, slipId });
+          }}
+        />
+      )}
+      {opened && layer?.task === "stock" && (
+        <StockTripDialog
+          trip={opened.trip}
+          onClose={close}
+          onStocked={(message) => {
+            close();
+            say(message);
+          }}
+        />
+      )}
+      {opened && layer?.task === "delete-slip" && (
+        <ConfirmationDialog
+          open
+          title="Delete Till-Slip Evidence?"
+          message={`Delete ${nameSlip(opened.trip, layer.slipId)} from the ${opened.trip.shopName?.trim() || "unassigned shop"} trip? The receipt details will be removed, but the trip, purchased items, and confirmed prices will remain saved.`}
+          errorMessage={error}
+          confirmLabel="Delete Evidence"
+          destructive
+          confirming={isSaving}
+          confirmingLabel="Deleting till-slip evidence…"
+          onCancel={() => setLayer({ task: "details", tripId: opened.trip.id })}
+          onConfirm={() => removeSlip(opened.trip.id, layer.slipId)}
         />
       )}
       {opened && layer?.task === "prices" && (
@@ -241,6 +284,10 @@ export default function TripsCard({ page }: { page: Page }) {
       )}
     </>
   );
+}
+
+function nameSlip({ tillSlips = [] }: ShoppingTrip, slipId: string): string {
+  return tillSlips.length > 1 ? `receipt ${tillSlips.findIndex(({ id }) => id === slipId) + 1}` : "this till slip";
 }
 
 function TripCount({ count }: { count: number }) {
