@@ -25,7 +25,8 @@ export type PhotoMembers = Readonly<Record<string, PhotoKind>>;
 interface DeviceKey extends AnyKey {
   readonly restore: "cleared" | "stays";
   readonly shared?: never;
-  readonly photos?: never;
+  /** Clean-ups leave them alone. */
+  readonly photos?: PhotoMembers;
 }
 
 type StoredKey = KitchenKey | DeviceKey;
@@ -117,7 +118,12 @@ const ROWS = {
     restore: "cleared",
     isPrefix: true,
   },
-  pendingShoppingPurchase: { key: "provendi-ai.pending-shopping-purchase.v1", silent: true, restore: "cleared" },
+  pendingShoppingPurchase: {
+    key: "provendi-ai.pending-shopping-purchase.v1",
+    silent: true,
+    restore: "cleared",
+    photos: { imageMediaId: "native-scan-media" },
+  },
   scanHistoryVisibility: { key: "provendi-ai.scan-history-visibility.v1", silent: true, restore: "stays" },
   camera: { key: "provendi-ai.camera.v1", silent: true, restore: "stays" },
   openRouterRevision: { key: "provendi.openrouter.connection.revision.v1", silent: true, restore: "stays" },
