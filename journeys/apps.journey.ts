@@ -391,8 +391,8 @@ test("a phone at the computer's cable joins under its new name, and a code that 
   const opened = await phone.context.newPage();
   const { pairingCode, deviceName } = asked.at(-1)!;
   await opened.goto(`${app.url}${ANDROID_LAUNCH}#join-household=${pairingCode}~device-name=${deviceName}`);
-  await button(opened, "Join").click();
-  await button(opened, "Join Household").click();
+  await button(opened, "Join household").click();
+  await opened.getByRole("dialog", { name: "Join This Household?" }).getByRole("button", { name: /^Join/ }).click();
   await page.getByText("Anna's phone is connected to the household").waitFor();
 
   await page.getByLabel("Household device name").fill("Kitchen tablet");
