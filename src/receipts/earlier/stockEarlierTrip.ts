@@ -9,17 +9,26 @@ import { readPantryState } from "../../pantry/pantryState";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { PRICE_KEYS, planPriceChange, storeTakenOverPrices } from "../../prices/priceLedger";
 import type { PriceLedgerEntry, PriceUnit } from "../../prices/priceRecords";
+import { planShoppingListWrite, readShoppingItems, shoppingList } from "../../shopping/shoppingList";
 import { readShoppingHistory, tripList } from "../../shopping/shoppingTrips";
 import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
 import { detachMedia } from "../../storage/media/detachedMedia";
 import { writePlanned } from "../../storage/plannedWrite";
+import type { StorageBatchEntry } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import { planTripStock, planTripWrite, type StockedTrip, TRIP_STOCK_KEYS, type TripStockDecision } from "../stockTrip";
 import { withShoppingTripStockLock } from "../tripLock";
+import {
+  PURCHASE_KEY,
+  planBasicPurchaseEnd,
+  planPurchaseWrite,
+  readUnfinishedPurchase,
+  type UnfinishedPurchase,
+} from "./purchase/unfinishedPurchase";
 import type { ItemChoice } from "./stockPlan";
 import { findMissingEvidence } from "./stockReadiness";
 
-const KEYS = [...new Set([...TRIP_STOCK_KEYS, ...PRICE_KEYS])];
+const KEYS = [...new Set([...TRIP_STOCK_KEYS, ...PRICE_KEYS, shoppingList.key, PURCHASE_KEY])];
 
 /** Brings a whole trip into the pantry, each item as it was decided. Gives the sentence that says so. */
 export function stockEarlierTrip(tripId: string, choices: readonly (ItemChoice | undefined)[]): Promise<string> {
@@ -63,6 +72,9 @@ function planStocking(tripId: string, choices: readonly (ItemChoice | undefined)
     newPantries,
   });
   const { trip: after, writes } = movePrices(trip, stocked, decisions, now);
+  // A purchase that was made without a slip still has its rows on the list.
+  const list = readShoppingItems();
+  const ended = planBasicPurchaseEnd(trip, list.value);
   const skipped = decisions.filter(({ action }) => action === "skip").length;
   const message = `${decisions.length - skipped} food item(s) stocked. 0 household item(s) saved. ${skipped} skipped.`;
   return {
@@ -70,6 +82,8 @@ function planStocking(tripId: string, choices: readonly (ItemChoice | undefined)
     writes: [
       ...stocked.writes.filter(({ key }) => key !== tripList.key),
       ...writes,
+      ...ended.writes,
+      ...(ended.rows === list.value ? [] : [planShoppingListWrite(ended.rows)]),
       planTripWrite(readShoppingHistory().value, after),
     ],
   };
@@ -150,6 +164,7 @@ function changeTrip(
   tripId: string,
   change: (trip: ShoppingTrip) => ShoppingTrip,
   changePrices = (prices: readonly PriceLedgerEntry[]) => prices,
+  others = (): readonly StorageBatchEntry[] => [],
 ): void {
   storeTakenOverPrices();
   writePlanned(KEYS, () => {
@@ -160,7 +175,7 @@ function changeTrip(
         : "awaiting-classification"
       : "ready-to-stock";
     const write = planTripWrite(readShoppingHistory().value, { ...after, processingStatus });
-    return { writes: [...planPriceChange(changePrices), write] };
+    return { writes: [...planPriceChange(changePrices), write, ...others()] };
   });
 }
 
@@ -200,6 +215,11 @@ export function deleteSlipEvidence(tripId: string, slipId: string): void {
         const { receiptId: _id, receiptLineIds: _lines, receiptDescriptions: _texts, ...kept } = price;
         return kept;
       }),
+    () => {
+      // Otherwise the unfinished purchase would bring the slip back.
+      const { confirmedTillSlip, ...purchase } = readUnfinishedPurchase() ?? {};
+      return confirmedTillSlip?.id === slipId ? [planPurchaseWrite(purchase as UnfinishedPurchase)] : [];
+    },
   );
   if (slip.imageMediaId) detachMedia([{ kind: "native-scan-media", id: slip.imageMediaId }]);
 }

@@ -77,7 +77,7 @@ const DATE = new RegExp(
 const TIME = /\b([01]?\d|2[0-3]):([0-5]\d)(?::[0-5]\d)?\b/;
 
 /** Days come before months, as on most of the world's slips. */
-function findPurchaseTime(lines: readonly string[]): string {
+export function findPurchaseTime(lines: readonly string[]): string {
   for (const [at, line] of lines.entries()) {
     const found = DATE.exec(line)?.groups;
     if (!found) continue;

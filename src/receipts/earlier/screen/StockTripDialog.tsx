@@ -155,9 +155,11 @@ function ItemRow({ planned, choice, target, disabled, onChoose, onClassify, onAs
   );
   const skip = !isSkipped && button("Skip", () => onChoose({ action: "skip" }));
   return (
-    <li className="pv-bought">
-      <strong>{item.itemName}</strong>
-      <AvailabilityChip label={nameStatus(planned, choice)} tone={choice && !isSkipped ? "success" : "warning"} />
+    <li className="pv-stock-item">
+      <div className="pv-trip-title">
+        <strong>{item.itemName}</strong>
+        <AvailabilityChip label={nameStatus(planned, choice)} tone={choice && !isSkipped ? "success" : "warning"} />
+      </div>
       <small>
         {unit ? formatCompactQuantityText(quantity, unit) : `${quantity} unit not set`}
         {target && !isSkipped && ` → ${target}`}

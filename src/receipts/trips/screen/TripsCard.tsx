@@ -5,6 +5,7 @@ import { messageOf } from "../../../base/errors";
 import { compareCodeUnits } from "../../../base/order";
 import { countOf } from "../../../base/text";
 import { type KeptValue, useKept } from "../../../shell/kept";
+import { isAndroidApp } from "../../../shell/native/installedApp";
 import type { Page } from "../../../shell/pagePart";
 import {
   ConfirmationDialog,
@@ -27,6 +28,7 @@ import { OddRecords } from "../../../storage/screen/OddRecords";
 import { withStoredData } from "../../../storage/withStoredData";
 import { readSyncOutbox } from "../../../sync/client/waitingChanges";
 import { StockTripDialog } from "../../earlier/screen/StockTripDialog";
+import { UnfinishedPurchase } from "../../earlier/screen/UnfinishedPurchase";
 import { deleteSlipEvidence } from "../../earlier/stockEarlierTrip";
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
 import { TillSlipDialog } from "../../screen/slip/TillSlipDialog";
@@ -129,6 +131,14 @@ export default function TripsCard({ page }: { page: Page }) {
   }
   return (
     <>
+      {isAndroidApp() && (
+        <UnfinishedPurchase
+          onSaved={(tripId, message) => {
+            setLayer({ task: "stock", tripId });
+            say(message);
+          }}
+        />
+      )}
       <SectionCard className="pv-list-card">
         <div className="pv-section-header">
           <div className="pv-trip-title">

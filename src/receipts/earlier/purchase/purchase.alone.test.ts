@@ -1,0 +1,138 @@
+import { beforeEach, expect, test, vi } from "vitest";
+import type { PlainRecord } from "../../../base/guards";
+import { resolveConnectedMilIngredientIdentity } from "../../../catalogue/identity/lookup";
+import { readIngredientPriceLedger } from "../../../prices/priceLedger";
+import { readShoppingItems, shoppingList } from "../../../shopping/shoppingList";
+import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
+import { STORAGE_KEYS } from "../../../storage/keys";
+import { writeStoredValue } from "../../../storage/storedValues";
+import { installDeviceStore } from "../../../testing/deviceStore";
+import { deleteSlipEvidence } from "../stockEarlierTrip";
+import { discardPurchase, finishPurchase } from "./finishPurchase";
+import { findNextStep, type NextStep } from "./nextStep";
+import { isForgotten, PURCHASE_KEY, readUnfinishedPurchase, type UnfinishedPurchase } from "./unfinishedPurchase";
+
+vi.stubGlobal("window", new EventTarget());
+beforeEach(() => void installDeviceStore());
+
+const TOMATO = resolveConnectedMilIngredientIdentity("Tomatoes")!.ingredientId;
+const row = (id: string, name: string, members: PlainRecord = {}) => ({
+  id,
+  name,
+  quantity: 400,
+  unit: "g",
+  checked: true,
+  notes: "",
+  inventoryClass: "food",
+  ...members,
+});
+const LIST = [row("tomatoes", "Tomatoes", { ingredientId: TOMATO }), row("butter", "Butter"), row("tea", "Tea")];
+
+const label = { productProfileId: "p", scanInboxItemId: "s", imageCount: 1, name: "Label", barcode: "6001120000011" };
+const line = (at: number, description: string, members: PlainRecord) => ({
+  id: `line-${at}`,
+  kind: "product",
+  included: true,
+  description,
+  lineTotal: 25.5,
+  matchTarget: `item:${at}`,
+  purchaseClass: "food",
+  productLabelEvidence: label,
+  ...members,
+});
+const PURCHASE = {
+  schemaVersion: 1,
+  shopId: "spar",
+  shoppingItemIds: ["tomatoes", "butter"],
+  startedAt: "2026-11-02T10:00:00.000Z",
+  operationId: "operation",
+  confirmedTillSlip: {
+    id: "slip",
+    currency: "NAD",
+    purchaseDateTime: "09/08/2026 14:05",
+    imageMediaId: "photo",
+    // The till has weighed the tomatoes and printed no unit.
+    lines: [line(0, "TOMATOES", { quantity: 1 }), line(1, "BUTTER", { quantity: 500, unit: "g" })],
+  },
+} satisfies UnfinishedPurchase;
+
+const SPAR = { id: "spar", name: "Spar", createdAt: PURCHASE.startedAt, updatedAt: PURCHASE.startedAt };
+
+function begin(purchase: PlainRecord = PURCHASE): void {
+  writeStoredValue(PURCHASE_KEY, purchase);
+  writeStoredValue(shoppingList.key, LIST);
+  writeStoredValue(STORAGE_KEYS.savedShops, [SPAR]);
+}
+
+const around = () => ({
+  trips: readShoppingHistory().value,
+  list: readShoppingItems().value,
+  shops: [{ id: "spar", name: "Spar" }] as never,
+  pantryItems: [],
+});
+const describe = (step: NextStep | undefined) =>
+  step?.task === "wait" ? step.reason : step?.task === "weigh" ? step.rows.map(({ row }) => row.name) : step?.task;
+const weights = new Map([["tomatoes", { quantity: 0.65, unit: "kg" }]]);
+const idsLeft = () => readShoppingItems().value.map(({ id }) => id);
+
+test("what comes next follows from the record and what is here", () => {
+  begin();
+  const next = (members: PlainRecord = {}) => describe(findNextStep(PURCHASE, { ...around(), ...members }));
+  expect(next()).toEqual(["Tomatoes"]);
+  expect(next({ shops: [] })).toContain("its original shop is no longer available");
+  expect(next({ list: LIST.slice(1) })).toContain("original Shopping items are not available on this device yet");
+});
+
+test("a purchase is saved with its slip and prices once, however often it is begun", () => {
+  begin();
+  expect(() => finishPurchase()).toThrow("Confirm the purchased weights");
+  expect(readShoppingHistory().value).toEqual([]);
+  const finished = finishPurchase(weights)!;
+  expect([finished.missing, idsLeft(), readUnfinishedPurchase()]).toEqual([undefined, ["tea"], undefined]);
+  // The app of an earlier version had been ended before it could forget the purchase.
+  begin();
+  expect(finishPurchase()?.tripId).toBe(finished.tripId);
+  const [trip, ...others] = readShoppingHistory().value;
+  expect(others).toEqual([]);
+  expect(trip).toMatchObject({
+    purchaseOperationId: "operation",
+    items: [
+      { buyQuantity: 0.65, unit: "kg" },
+      { buyQuantity: 500, unit: "g" },
+    ],
+    tillSlips: [{ id: "slip" }],
+  });
+  // The day comes first on slips.
+  expect(trip!.purchaseDateTime.slice(0, 7)).toBe("2026-08");
+  expect(readIngredientPriceLedger().value.map(({ lineTotalMinor }) => lineTotalMinor)).toEqual([2550, 2550]);
+});
+
+test("a slip that can't be stocked yet keeps rows and record, and doesn't return once it is deleted", () => {
+  const [tomatoes, butter] = PURCHASE.confirmedTillSlip.lines as readonly PlainRecord[];
+  const lines = [tomatoes, { ...butter, productLabelEvidence: undefined }];
+  begin({ ...PURCHASE, confirmedTillSlip: { ...PURCHASE.confirmedTillSlip, lines } });
+  const { tripId, missing } = finishPurchase(weights)!;
+  expect(missing).toContain("scan and save its product label");
+  expect(idsLeft()).toHaveLength(3);
+  expect(describe(findNextStep(readUnfinishedPurchase()!, around()))).toBe(missing);
+  deleteSlipEvidence(tripId, "slip");
+  expect(readUnfinishedPurchase()).toMatchObject({ operationId: "operation" });
+  expect(readUnfinishedPurchase()!.confirmedTillSlip).toBeUndefined();
+});
+
+test("a discarded purchase leaves the list as it was, unless its trip is saved", () => {
+  begin();
+  discardPurchase();
+  expect([readUnfinishedPurchase(), idsLeft().length]).toEqual([undefined, 3]);
+  begin();
+  writeStoredValue(tripList.key, [{ id: "trip", purchaseOperationId: "operation", items: [] }]);
+  discardPurchase();
+  expect([readUnfinishedPurchase(), idsLeft()]).toEqual([undefined, ["tea"]]);
+});
+
+test("a purchase without a slip is forgotten after a day", () => {
+  const { confirmedTillSlip: _slip, ...purchase } = PURCHASE;
+  const day = Date.parse(PURCHASE.startedAt) + 86_400_000;
+  expect([isForgotten(purchase, [], day), isForgotten(purchase, [], day + 1)]).toEqual([false, true]);
+  expect(isForgotten(PURCHASE, [], day * 2)).toBe(false);
+});
