@@ -37,6 +37,8 @@ export async function openInApp(
   { updates = true, homeWifi = false, usb = false }: AppAbilities = {},
 ) {
   const context = await app.newHousehold(platform === "android" ? "phone" : "desktop", { userAgent: AGENTS[platform] });
+  // Run by hand, tsx marks functions with this name.
+  await context.addInitScript("globalThis.__name ??= (named) => named");
   const heard: Heard[] = [];
   const listeners: ((entry: Heard) => void)[] = [];
   await context.exposeFunction("provendiAppHears", (to: Heard["to"], message: unknown) => {
