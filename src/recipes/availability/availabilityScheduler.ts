@@ -6,7 +6,12 @@ import { hasNamedIngredient, NOTHING_MISSING } from "../readiness";
 import { recipeIsInRecipeBooks } from "../recipeBooks";
 import { buildCachedFrameworkRecipe, buildFrameworkRecipe, type FrameworkRecipe } from "../recipeCards";
 import type { SavedRecipe } from "../recipeRecords";
-import { type CachedAvailability, readRecipeAvailabilityCache, saveRecipeAvailabilityCache } from "./availabilityCache";
+import {
+  type CachedAvailability,
+  canKeepAvailability,
+  readRecipeAvailabilityCache,
+  saveRecipeAvailabilityCache,
+} from "./availabilityCache";
 import type { RecipeMatchSummary } from "./availabilityRecords";
 import { signPantry, signRecipe } from "./availabilitySignatures";
 import type { RecipeAvailabilityState } from "./availabilityState";
@@ -40,7 +45,10 @@ const PATIENCE_MS = 100;
  */
 export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvailabilityState>) => void) {
   const results: Results = new Map();
-  let cached: Cache | undefined;
+  let cached: Cache | undefined = canKeepAvailability() ? undefined : new Map();
+  let isReading = false;
+  /** What waits until the kept results are read. */
+  let wanted: AvailabilityInput | undefined;
   let frame = 0;
   let shownScreen: AvailabilityInput["screen"] | undefined;
   /** When unfinished work may be shown; 0 is at once. */
@@ -50,7 +58,19 @@ export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvai
   /** Goes on with this input from where it is. */
   function scheduleRecipeAvailability(input: AvailabilityInput): void {
     stop();
-    cached ??= readRecipeAvailabilityCache();
+    wanted = input;
+    if (cached) begin(input, cached);
+    else void readKept();
+  }
+
+  async function readKept(): Promise<void> {
+    if (isReading) return;
+    isReading = true;
+    cached = await readRecipeAvailabilityCache();
+    if (wanted) begin(wanted, cached);
+  }
+
+  function begin(input: AvailabilityInput, cached: Cache): void {
     adoptResults(results, cached, input);
     const inReach = input.recipes.filter(createReachTest(input));
     const isShown = (recipe: SavedRecipe) =>
@@ -122,6 +142,7 @@ export function createAvailabilityScheduler(publish: (change: Partial<RecipeAvai
   }
 
   function stop(): void {
+    wanted = undefined;
     cancelAnimationFrame(frame);
     callOffSave();
   }

@@ -1,6 +1,6 @@
+import * as database from "fake-indexeddb";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createStore } from "zustand/vanilla";
-import { RECIPE_AVAILABILITY_DATA_VERSION } from "../../catalogue/catalogueData";
 import type { PantryItem } from "../../pantry/pantryRecords";
 import { createKeptValues } from "../../shell/kept";
 import type { Page } from "../../shell/pagePart";
@@ -61,6 +61,21 @@ function drawFrames(most = 100): number[] {
   return counts.filter((count) => count > 0);
 }
 
+/** Gives the browser a database, where results are kept until the next start. */
+function openDatabase(): void {
+  for (const [name, part] of Object.entries(database)) if (name.startsWith("IDB")) vi.stubGlobal(name, part);
+  vi.stubGlobal("indexedDB", new database.IDBFactory());
+}
+/** As `drawFrames`, also for what follows from the database. */
+async function settle(): Promise<number[]> {
+  const counts: number[] = [];
+  for (let turn = 0; turn < 200; turn += 1) {
+    counts.push(...drawFrames());
+    await new Promise((resolve) => setImmediate(resolve));
+  }
+  return counts;
+}
+
 const BOOK = "test-master-recipe-book";
 const curries = (count: number) =>
   Array.from({ length: count }, (_, at) =>
@@ -92,20 +107,22 @@ function openPage(
   return { page, data, route, stop, read: () => page.kept.get(recipeAvailability) };
 }
 
-test("a start with an unchanged kitchen has every card at once and works out nothing", () => {
+test("a start with an unchanged kitchen has every card at once and works out nothing", async () => {
+  openDatabase();
   const unprinted = { ...curries(10)[9]!, servings: 0 };
   const first = openPage(curries(10).with(9, unprinted));
+  await vi.waitFor(() => expect(nextFrame).toBeDefined());
   expect(first.read()).toMatchObject({ loading: true, progress: { done: 0, total: 10, phase: "preparing" } });
   expect(first.read().recipes.map(({ statusLabel }) => statusLabel)).toEqual(Array(10).fill("Calculating"));
-  expect(drawFrames()).toEqual([4, 4, 2]);
+  expect(await settle()).toEqual([4, 4, 2]);
   expect(first.read()).toMatchObject({ loading: false, progress: { done: 10, total: 10, phase: "idle" } });
   first.stop();
 
   const next = openPage(curries(10).with(9, unprinted));
+  expect(await settle()).toEqual([]);
   expect(next.read()).toEqual(first.read());
   expect(next.read().recipes[9]!.servingsLabel).toBe("Servings not printed");
   expect(next.read().recipes.every(({ canMakeNow }) => canMakeNow)).toBe(true);
-  expect(drawFrames()).toEqual([]);
 });
 
 test("what isn't eaten is marked on every card that is ever shown, and a tick works no readiness out anew", () => {
@@ -120,12 +137,13 @@ test("what isn't eaten is marked on every card that is ever shown, and a tick wo
   expect(shown).toEqual(Array(10).fill(["Rice"]));
 });
 
-test("results that take several turns to keep are all there at the next start", () => {
+test("results that take several turns to keep are all there at the next start", async () => {
+  openDatabase();
   const first = openPage(curries(120));
-  drawFrames();
+  await settle();
   first.stop();
   openPage(curries(120));
-  expect(drawFrames()).toEqual([]);
+  expect(await settle()).toEqual([]);
 });
 
 test("a slow recipe has its frame to itself, and lists grow in steps that screens can follow", () => {
@@ -207,32 +225,39 @@ test("work stops while another screen is shown, and goes on where it was", () =>
   expect(drawFrames()).toEqual([2]);
 });
 
-test("a recipe that can't be worked out holds up no other, and is tried again", () => {
+test("a recipe that can't be worked out holds up no other, and is tried again", async () => {
+  openDatabase();
   const warn = vi.spyOn(console, "warn").mockImplementation(() => {});
   calculate.mockImplementationOnce(() => {
     throw new Error("broken");
   });
   const first = openPage(curries(3));
-  drawFrames();
+  await settle();
   const labels = first.read().recipes.map(({ statusLabel }) => statusLabel);
   expect(labels).toEqual(["Availability review needed", "Ready Now", "Ready Now"]);
   expect(warn).toHaveBeenCalledOnce();
   first.stop();
   openPage(curries(3));
-  expect(drawFrames()).toEqual([1]);
+  expect(await settle()).toEqual([1]);
 });
 
 test.each([
-  ["another catalogue made", (text: string) => text.replace(RECIPE_AVAILABILITY_DATA_VERSION, "older")],
-  ["can't be read", () => "{"],
-  ["has another form", () => JSON.stringify({ schemaVersion: 1, entries: [] })],
-])("kept results that %s are dropped whole", (_what, damage) => {
-  const key = STORAGE_KEYS.recipeAvailabilityCache;
+  ["after a restore, which clears their name", () => store.removeItem(STORAGE_KEYS.recipeAvailabilityCache)],
+  ["after an erase, which removes their database", openDatabase],
+  [
+    "where an older release kept them in the store",
+    () => store.setItem(STORAGE_KEYS.recipeAvailabilityCache, JSON.stringify({ schemaVersion: 2, entries: [] })),
+  ],
+])("nothing is known %s, and it is kept anew", async (_when, lose) => {
+  openDatabase();
+  openPage(curries(3)).stop();
+  const first = openPage(curries(3));
+  await settle();
+  first.stop();
+  lose();
+  const next = openPage(curries(3));
+  expect(await settle()).toEqual([3]);
+  next.stop();
   openPage(curries(3));
-  drawFrames();
-  store.setItem(key, damage(store.getItem(key)!));
-  openPage(curries(3));
-  expect(store.getItem(key)).toBeNull();
-  expect(drawFrames()).toEqual([3]);
-  expect(JSON.parse(store.getItem(key)!).entries).toHaveLength(3);
+  expect(await settle()).toEqual([]);
 });

@@ -2,6 +2,9 @@
 type Level = { readonly parent: Element; readonly next: Element | null; readonly previous: Element | null };
 
 const levelsOf = new WeakMap<Element, readonly Level[]>();
+const HEADINGS = "h1, h2, h3, h4";
+/** Those that stood there when the focus came to where it is. */
+let knownHeadings: ReadonlySet<Element> = new Set();
 
 /** Had the focus last, unless the user left it for nothing in particular. */
 let held: Element | null = null;
@@ -10,7 +13,7 @@ let waiting = false;
 
 /**
  * Whoever works by keys or listens to the page stays where they are: when the focused control goes or is disabled, the
- * focus moves to the next row, or to the nearest heading. Returns the function that ends this.
+ * focus moves to the next row, or to the heading of what is new, or to the nearest one. Returns the function that ends this.
  */
 export function keepPlaces(): () => void {
   const stop = new AbortController();
@@ -55,6 +58,7 @@ function remember(element: Element): void {
     levels.push({ parent: at.parentElement, next: at.nextElementSibling, previous: at.previousElementSibling });
   }
   levelsOf.set(element, levels);
+  knownHeadings = new Set(document.querySelectorAll(HEADINGS));
 }
 
 function forgetWhatWasLeft(): void {
@@ -83,8 +87,12 @@ function look(): void {
   if (!held || !isLost || isInReach(held)) return;
   const levels = levelsOf.get(held) ?? [];
   const row = findNextRow(held, levels);
-  if (row) row.focus({ preventScroll: true });
-  else focusHeading(levels.reduce<HTMLElement | null>((found, { parent }) => found ?? findHeading(parent), null));
+  if (row) {
+    row.focus({ preventScroll: true });
+    return;
+  }
+  const nearest = () => levels.reduce<HTMLElement | null>((found, { parent }) => found ?? findHeading(parent), null);
+  focusHeading(findHeading(document.body, (heading) => !knownHeadings.has(heading)) ?? nearest());
 }
 
 /** What a press too many can't harm: it ticks or opens. A field would bring up a phone's keyboard. */
@@ -105,9 +113,9 @@ function findNextRow(lost: Element, levels: readonly Level[]): HTMLElement | nul
   return null;
 }
 
-function findHeading(area: Element): HTMLElement | null {
+function findHeading(area: Element, isWanted = (_heading: Element) => true): HTMLElement | null {
   if (!area.isConnected) return null;
-  return [...area.querySelectorAll<HTMLElement>("h1, h2, h3, h4")].find(isInReach) ?? null;
+  return [...area.querySelectorAll<HTMLElement>(HEADINGS)].find((one) => isWanted(one) && isInReach(one)) ?? null;
 }
 
 function focusHeading(heading: HTMLElement | null): void {
