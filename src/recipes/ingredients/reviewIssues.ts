@@ -42,6 +42,7 @@ export function getRecipeReviewIssues({ ingredients }: Pick<SavedRecipe, "ingred
 }
 
 function findUnresolvedRows(rows: readonly RecipeIngredient[]): RecipeReviewIssue[] {
+  if (rows.every((row) => !isRequired(row) || isMatched(row))) return [];
   return resolveRecipeIngredientIdentities(rows).flatMap(({ status }, ingredientIndex) => {
     const row = rows[ingredientIndex]!;
     if (!isRequired(row) || isMatched(row) || status === "accepted") return [];

@@ -1,4 +1,4 @@
-import { type ComponentProps, useState } from "react";
+import { type ComponentProps, useEffect, useEffectEvent, useRef, useState } from "react";
 import { flushSync } from "react-dom";
 
 type TypedFieldProps = Omit<ComponentProps<"input">, "value" | "onChange"> & {
@@ -14,10 +14,33 @@ const LONGEST_AMOUNT = 6;
 
 /**
  * A field that shows what was typed for as long as it is typed in, also where its owner understands it otherwise: "1 "
- * is 1, and yet the "1/2" may follow.
+ * is 1, and yet the "1/2" may follow. A letter shows at once, and its owner hears of it right after: looking for the food
+ * that is meant takes longer.
  */
 export function TypedField({ label, value, room, onChange, ...input }: TypedFieldProps) {
   const [typed, setTyped] = useState<string>();
+  const field = useRef<HTMLInputElement>(null);
+  const isTold = useRef(true);
+  const tell = useEffectEvent(() => {
+    if (isTold.current || typed === undefined || !field.current) return;
+    isTold.current = true;
+    redrawAround(field.current, () => onChange(typed));
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each letter has its turn
+  useEffect(() => {
+    if (isTold.current) return;
+    const timer = setTimeout(() => tell());
+    const stop = new AbortController();
+    // Whoever saves at once saves what was typed.
+    for (const action of ["keydown", "pointerdown", "click", "submit", "focusout"]) {
+      const hear = (event: Event) => !isLetter(event) && tell();
+      document.addEventListener(action, hear, { capture: true, signal: stop.signal });
+    }
+    return () => {
+      clearTimeout(timer);
+      stop.abort();
+    };
+  }, [typed]);
   const shown = typed ?? (room ? value : "");
   return (
     <label
@@ -27,6 +50,7 @@ export function TypedField({ label, value, room, onChange, ...input }: TypedFiel
       <span>{label}</span>
       <input
         {...input}
+        ref={field}
         className="pv-input"
         autoComplete="off"
         value={typed ?? value}
@@ -36,16 +60,16 @@ export function TypedField({ label, value, room, onChange, ...input }: TypedFiel
           if (event.key === "Enter" && !event.nativeEvent.isComposing) setTyped(undefined);
           input.onKeyDown?.(event);
         }}
-        onChange={({ target }) =>
-          redrawAround(target, () => {
-            setTyped(target.value);
-            onChange(target.value);
-          })
-        }
+        onChange={({ target }) => {
+          isTold.current = false;
+          setTyped(target.value);
+        }}
       />
     </label>
   );
 }
+
+const isLetter = (event: Event) => event instanceof KeyboardEvent && event.key.length === 1;
 
 /** Room for the first suggestions. */
 const ROOM_BELOW = 190;

@@ -1,10 +1,15 @@
+import { useDeferredValue, useMemo } from "react";
 import { SecondaryButton, SectionCard, SectionHeader, StatusBadge } from "../../../shell/ui";
-import type { RecipeReviewIssue } from "../../ingredients/reviewIssues";
+import { getRecipeReviewIssues } from "../../ingredients/reviewIssues";
+import type { SavedRecipe } from "../../recipeRecords";
 
-type ReviewPanelProps = { issues: readonly RecipeReviewIssue[]; onReview?: (() => void) | undefined };
+type ReviewPanelProps = { recipe: SavedRecipe; onReview?: (() => void) | undefined };
 
 /** What keeps the recipe from being compared with the pantry. */
-export function ReviewPanel({ issues, onReview }: ReviewPanelProps) {
+export function ReviewPanel({ recipe, onReview }: ReviewPanelProps) {
+  // All its lines are read for this, once the recipe is drawn.
+  const drawn = useDeferredValue<SavedRecipe | undefined>(recipe, undefined);
+  const issues = useMemo(() => (drawn ? getRecipeReviewIssues(drawn).issues : []), [drawn]);
   if (issues.length === 0) return null;
   const items = issues.length === 1 ? "1 item needs" : `${issues.length} items need`;
   return (

@@ -195,7 +195,7 @@ function OpenRecipe({ recipe, pantryItems, activeServings, unitSystem, ...props 
             onSummaryClick={() => open("missing")}
           />
         </div>
-        <ReviewPanel issues={reading.review.issues} onReview={review} />
+        <ReviewPanel recipe={recipe} onReview={review} />
         <div className="pv-columns pv-columns-side-first">
           <RecipeIngredients
             reading={reading}

@@ -23,7 +23,7 @@ interface NextActions {
 /** What to do with a recipe next. Nothing is offered while its subject is absent. */
 export function useMainAction(
   { isStockUnknown, onCook, onAddMissingToShopping, shoppingDisabledReason }: Actions,
-  { recipe, scaled, missingCount, review }: RecipeReading,
+  { recipe, scaled, missingCount }: RecipeReading,
   isExcluded: boolean,
   onNotice: (notice: RecipeOutcome | undefined) => void,
 ): NextActions {
@@ -49,7 +49,7 @@ export function useMainAction(
     disabled: missingCount === 0 || shoppingDisabledReason !== undefined,
     disabledReason: shoppingDisabledReason,
   };
-  const isIncomplete = !isStockUnknown && !isPhotoOrVideoOnlyRecipe(recipe) && (missingCount > 0 || review.needsReview);
+  const isIncomplete = !isStockUnknown && !isPhotoOrVideoOnlyRecipe(recipe) && missingCount > 0;
   const mayShop = isIncomplete && shopping && !shopping.disabled;
   if (mayShop) return { main: shopping, quiet: cook, shopping };
   return isExcluded ? { main: undefined, quiet: cook, shopping } : { main: cook, shopping };

@@ -2,7 +2,6 @@ import { useMemo } from "react";
 import type { UnitSystem } from "../../../catalogue/units/unitSystems";
 import type { PantryItem } from "../../../pantry/pantryRecords";
 import { groupBlockingIngredients } from "../../availability/blockingIngredients";
-import { getRecipeReviewIssues } from "../../ingredients/reviewIssues";
 import { getRecipeAvailabilitySnapshot, summarizeRecipeAvailability } from "../../readiness";
 import type { SavedRecipe } from "../../recipeRecords";
 import { scaleRecipeForServings } from "../../servings";
@@ -35,7 +34,6 @@ function readRecipe(recipe: SavedRecipe, pantryItems: readonly PantryItem[], ser
     missingCount,
     blockingCount: missingCount + groups.needsReview.length,
     summary: summarizeRecipeAvailability(recipe, snapshot),
-    review: getRecipeReviewIssues(recipe),
     /** The pantry items that stand for the recipe's ingredients, each once. */
     matchedItems: [...new Set(snapshot.ingredients.flatMap(({ matchedPantryItem }) => matchedPantryItem ?? []))],
   };
