@@ -88,33 +88,50 @@ function ScreenTitle({
 const STACKED = "data-title-meta-stacked";
 const MEASURED_PARTS = [".pv-main-title-row", ".pv-loaded-tab-track", ".pv-main-screen-actions"];
 
-/** Marks the header as stacked while its title, tabs and actions together are wider than itself. */
+/**
+ * Marks the header as stacked while its title, tabs and actions together are wider than itself. It is measured when other
+ * parts stand in it, and when one of them changes its size.
+ */
 function useStackingWhenNarrow(header: RefObject<HTMLElement | null>, fitting: boolean): void {
+  const measured = useRef<Element[]>([]);
+  const stop = useRef<() => void>(undefined);
   useLayoutEffect(() => {
     const element = header.current;
     if (!element) return;
-    const parts = MEASURED_PARTS.map((part) => element.querySelector(part)).filter((part) => part !== null);
-    if (!fitting || parts.length < MEASURED_PARTS.length) {
-      element.removeAttribute(STACKED);
-      return;
-    }
-    const measure = () => {
-      const gap = Number.parseFloat(getComputedStyle(element).columnGap) || 0;
-      const needed = parts.reduce((width, part) => width + part.getBoundingClientRect().width, 2 * gap);
-      element.toggleAttribute(STACKED, needed > element.getBoundingClientRect().width + 0.01);
-    };
-    measure();
-    // Measured a frame later, since stacking itself changes the sizes observed.
-    let frame = 0;
-    const observer = new ResizeObserver(() => {
-      frame = requestAnimationFrame(measure);
-    });
-    for (const part of [element, ...parts]) observer.observe(part);
-    return () => {
-      observer.disconnect();
-      cancelAnimationFrame(frame);
-    };
+    const found = fitting ? MEASURED_PARTS.flatMap((part) => element.querySelector(part) ?? []) : [];
+    const parts = found.length === MEASURED_PARTS.length ? found : [];
+    if (parts.length === measured.current.length && parts.every((part, at) => part === measured.current[at])) return;
+    stop.current?.();
+    measured.current = parts;
+    stop.current = parts.length > 0 ? stackWhenNarrow(element, parts) : undefined;
   });
+  useLayoutEffect(
+    () => () => {
+      stop.current?.();
+      measured.current = [];
+    },
+    [],
+  );
+}
+
+function stackWhenNarrow(header: Element, parts: readonly Element[]): () => void {
+  const measure = () => {
+    const gap = Number.parseFloat(getComputedStyle(header).columnGap) || 0;
+    const needed = parts.reduce((width, part) => width + part.getBoundingClientRect().width, 2 * gap);
+    header.toggleAttribute(STACKED, needed > header.getBoundingClientRect().width + 0.01);
+  };
+  measure();
+  // Measured a frame later, since stacking itself changes the sizes observed.
+  let frame = 0;
+  const observer = new ResizeObserver(() => {
+    frame = requestAnimationFrame(measure);
+  });
+  for (const part of [header, ...parts]) observer.observe(part);
+  return () => {
+    observer.disconnect();
+    cancelAnimationFrame(frame);
+    header.removeAttribute(STACKED);
+  };
 }
 
 type ScreenSectionProps = TitleProps & {
