@@ -10,6 +10,7 @@ import { deleteSavedRecipe } from "../../src/recipes/vault/deleteRecipe";
 import { saveEditedRecipe } from "../../src/recipes/vault/saveEditedRecipe";
 import { saveNewRecipeToVault } from "../../src/recipes/vault/vaultSaves";
 import { readRecipeVault } from "../../src/recipes/vault/vaultStore";
+import { supplyList } from "../../src/shopping/shopChecklist";
 import {
   appendPantryStockTransactions,
   readPantryStockLedger,
@@ -91,4 +92,14 @@ export function showBooks(): void {
 /** Drawn by itself, so that nothing but its own following shows it what is new. */
 function Books() {
   return useRecipeBookStructure().books.map(({ id, name }) => createElement("p", { key: id }, name));
+}
+
+/** What there is of everything, supplies among it, by its id. */
+export function readHeld(): Readonly<Record<string, number>> {
+  const food = readPantryItems().value.filter(({ quantity }) => quantity > 0);
+  const supplies = supplyList.read().value;
+  return Object.fromEntries([
+    ...food.map(({ id, quantity }) => [id, quantity]),
+    ...supplies.map(({ id, lastRecordedAmount = 0 }) => [id, lastRecordedAmount]),
+  ]);
 }
