@@ -5,7 +5,7 @@ export const measurements: Measurement[] = [
   {
     name: "stocking a scanned package beside 1,000 stocked ones",
     unit: "× the same beside 10",
-    atMost: 8,
+    atMost: 4,
     async run() {
       const [few, many] = await runInBrowser("./receipts.page.ts", ["stockBesideFew", "stockBesideMany"]);
       return (many as number) / (few as number);
