@@ -5,6 +5,8 @@ import sharp from "sharp";
 import { encode } from "uqr";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { startProductDatabases } from "../server/products/testing";
+import { STORAGE_KEYS } from "../src/storage/keys";
+import { createAccounts } from "./support/accounts";
 import { type RunningApp, startApp } from "./support/app";
 import { type ChatRequest, type Outcome, startOpenRouter } from "./support/openRouter";
 
@@ -20,6 +22,7 @@ interface Label {
 let databases: Awaited<ReturnType<typeof startProductDatabases>>;
 let openRouter: Awaited<ReturnType<typeof startOpenRouter>>;
 let app: RunningApp;
+const accounts = createAccounts();
 /** What the readers do instead of reading. */
 let misbehave: ((request: ChatRequest) => Outcome | undefined) | undefined;
 let asked = 0;
@@ -40,6 +43,7 @@ beforeAll(async () => {
     return misbehave?.(request) ?? readPackage(request);
   };
   app = await startApp({
+    userAi: accounts.plugin,
     host: "localhost",
     productDatabases: databases.addresses,
     browserArgs: openRouter.browserArgs,
@@ -58,7 +62,14 @@ beforeEach(() => {
 const UNKNOWN = "96385074";
 const BEANS = "6001120000011";
 
-async function readPackage({ messages }: ChatRequest): Promise<string> {
+async function readPackage(request: ChatRequest): Promise<string> {
+  const label = await readLabel(request);
+  // Whoever compares a saved product asks for a plain list of facts.
+  if (request.messages[0]!.content[0]!.text!.startsWith("Independently")) return writeFacts(label, request.model);
+  return writeEvidence(label);
+}
+
+async function readLabel({ messages }: ChatRequest): Promise<Label> {
   let label: Label = {};
   for (const { image_url } of messages[0]!.content) {
     if (!image_url) continue;
@@ -69,6 +80,17 @@ async function readPackage({ messages }: ChatRequest): Promise<string> {
     const code = jsQR(new Uint8ClampedArray(data), info.width, info.height);
     if (code) label = { ...label, ...JSON.parse(code.data) };
   }
+  return label;
+}
+
+function writeFacts({ name, size: [amount, unit] = [null, null, ""] }: Label, model: string): string {
+  const none = { barcode: null, barcodeFormat: null, packageLabel: null, packageCount: null, currency: null };
+  const prices = { unitPrice: null, unitPriceUnit: null, totalPrice: null, shopName: null };
+  const [brand] = model.split("/");
+  return JSON.stringify({ ...none, ...prices, name, brand, packageQuantity: amount, packageUnit: unit });
+}
+
+function writeEvidence(label: Label): string {
   const seen = (text: string | undefined) => ({ text: text ?? null, visibility: text ? "visible" : "not_visible" });
   const [amount = null, unit = null, rawText = null] = label.size ?? [];
   return JSON.stringify({
@@ -260,5 +282,38 @@ test("a reading can be cancelled, fails in words, and isn't begun again after th
   await press(page, "Retry product analysis");
   await page.getByRole("heading", { name: "Sunny Basmati Rice" }).waitFor();
   release();
+  expect(page.scriptErrors).toEqual([]);
+});
+
+test("what the user's own account reads is confirmed first, and several models compare what was saved of it", async () => {
+  const page = await app.open("phone");
+  accounts.poe = { supported: true, connected: true, text: writeEvidence(RICE) };
+  await page.evaluate((key) => localStorage.setItem(`${key}product`, "enabled"), STORAGE_KEYS.poeReader);
+  await openScan(page);
+  await page.getByText("Gemma 4 31B via Poe").waitFor();
+  await scan(page, RICE);
+  await page.getByText("Check the Poe reading against the original label").waitFor();
+  expect([await page.getByRole("button", { name: "Stock Product" }).last().isDisabled(), asked]).toEqual([true, 0]);
+  await page.getByLabel("I confirm these details.").check();
+  await press(page, "Stock Product");
+  await page.getByText("stocked to Pantry. 1 kg saved").waitFor();
+  await press(page, "Close dialog");
+
+  await press(page, /^Enough/);
+  await page.getByRole("button", { name: /Basmati Rice.*1 kg/ }).tap();
+  await press(page, "Saved Products");
+  await press(page, "Edit Product");
+  await page.getByLabel("Product name").fill("My own rice");
+  await page.getByText("Optional independent image cross-check").tap();
+  await connect(page);
+  // Back from the sign-in, all that was typed is there.
+  await page.getByText("This was not saved when Provendi was closed.").waitFor();
+  expect(await page.getByRole("textbox", { name: "Product name" }).inputValue()).toBe("My own rice");
+  await page.getByText("Optional independent image cross-check").tap();
+  await press(page, "Cross-check images with AI");
+  await press(page, "Run independent review");
+  await press(page, "Use qwen/qwen3 Brand");
+  await page.getByText("Brand from qwen/qwen3 was copied").waitFor();
+  expect(asked).toBe(3);
   expect(page.scriptErrors).toEqual([]);
 });
