@@ -6,14 +6,17 @@ import { pageParts } from "../../shell/pageParts";
 import { readScanPhotos } from "../../storage/media/scanPhotoSets";
 import { emptyDevice } from "../../storage/media/testing";
 import { installDeviceStore } from "../../testing/deviceStore";
+import { readScannedItemsInbox, removeScanListEntries } from "../inbox/inboxStore";
 import { createSharedCaptureTask, readNativeScans } from "./nativeScans";
 
-test("a saved scan comes back with its photo, and waits for whoever takes it on", async () => {
+test("a saved scan comes back with its photo and waits for whoever takes it on, and so does the inbox", async () => {
   vi.stubGlobal("window", new EventTarget());
   await emptyDevice();
   installDeviceStore();
   const photos = [new Blob(["rice"], { type: "image/jpeg" })];
   await createSharedCaptureTask({ groupId: "rice", kind: "product", photos, photoRoles: ["barcode"], isClaimed: true });
+  removeScanListEntries([{ type: "inbox-record", id: "old" }]);
+  const inbox = readScannedItemsInbox().value;
   const subjects = await Promise.all(pageParts.flatMap(({ backup }) => backup?.() ?? []));
   const all = subjects.map((subject) => subject.default);
   const { file, fileName } = await makeFullBackup(all);
@@ -22,6 +25,7 @@ test("a saved scan comes back with its photo, and waits for whoever takes it on"
   installDeviceStore();
   expect(await readScanPhotos("rice")).toEqual([]);
   await restoreFullBackup(await inspectBackup(new File([file], fileName), all), all);
+  expect(readScannedItemsInbox().value).toEqual(inbox);
   const [scan] = readNativeScans().value;
   expect(scan?.captureTask).toMatchObject({ groupId: "rice", status: "pending" });
   expect(scan?.captureTask?.processingDeviceId).toBeUndefined();
