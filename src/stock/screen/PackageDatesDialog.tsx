@@ -119,7 +119,7 @@ function OpenDates({
           Different dates
         </SecondaryButton>
       )}
-      {!isCounted && <Notice tone="danger">Group counts must total {countOf(totalPackages, "package")}.</Notice>}
+      <Refusal>{!isCounted && `Group counts must total ${countOf(totalPackages, "package")}.`}</Refusal>
       {!isReadable && !isTyping && (
         <Notice tone="danger">Enter a complete valid date, including the year, or leave it Not recorded.</Notice>
       )}
