@@ -6,7 +6,13 @@ import { enqueueAutomaticRecipeCapture } from "../import/queue/enqueueCapture";
 import { readAutomaticRecipeJob, readAutomaticRecipeQueue, writeAutomaticRecipeJob } from "../import/queue/queueStore";
 import { type AutomaticRecipeJob, changeJob, NEVER, needsAccount, needsConnection } from "../import/queue/recipeJob";
 import { findRecipeOfCapture } from "../import/queue/saveReading";
-import { changeClaimedScan, findTaskScan, releaseScan, withTaskFacts } from "../products/scans/claimedScans";
+import {
+  changeClaimedScan,
+  findTaskScan,
+  isScanTakenElsewhere,
+  releaseScan,
+  withTaskFacts,
+} from "../products/scans/claimedScans";
 import { createSharedCaptureTask } from "../products/scans/nativeScans";
 import { claimScannedProduct } from "../receipts/products/claimProduct";
 import { readRecipeSourceMedia } from "../storage/media/records/sourceMedia";
@@ -18,17 +24,24 @@ import { withStoredData } from "../storage/withStoredData";
 /** Brings the recipes that wait here and the household's scans together: each is read once, wherever that is. */
 export async function settleSharedRecipes(isInHousehold: boolean): Promise<void> {
   for (const job of await readAutomaticRecipeQueue()) {
-    const task = findTaskScan(job.id)?.captureTask;
-    if (!task) {
-      const isStuck = needsConnection(job) || needsAccount(job);
-      if (isInHousehold && isStuck && job.imageCount > 0) await share(job);
-    } else if (task.status === "completed") {
-      // The recipe comes from the device that has read it.
-      if (job.status !== "completed" && findRecipeOfCapture(job)) await discardAutomaticRecipeCapture(job.id);
-    } else if (job.status === "completed" || job.status === "processing") {
-      await claimScannedProduct(job.id);
-      if (job.status === "completed") await withStoredData(() => complete(job.id));
-    }
+    // One that can't be settled now keeps no other from it.
+    await settle(job, isInHousehold).catch((error) =>
+      console.warn("[Provendi] A scanned recipe could not be shared.", error),
+    );
+  }
+}
+
+async function settle(job: AutomaticRecipeJob, isInHousehold: boolean): Promise<void> {
+  const task = findTaskScan(job.id)?.captureTask;
+  if (!task) {
+    const isStuck = needsConnection(job) || needsAccount(job);
+    if (isInHousehold && isStuck && job.imageCount > 0) await share(job);
+  } else if (task.status === "completed") {
+    // The recipe comes from the device that has read it.
+    if (job.status !== "completed" && findRecipeOfCapture(job)) await discardAutomaticRecipeCapture(job.id);
+  } else if (!isScanTakenElsewhere(job.id) && (job.status === "completed" || job.status === "processing")) {
+    await claimScannedProduct(job.id);
+    if (job.status === "completed") await withStoredData(() => complete(job.id));
   }
 }
 
