@@ -1,0 +1,156 @@
+import { mkdtempSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Page } from "playwright-core";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { STORAGE_KEYS } from "../src/storage/keys";
+import { writeStoredValue } from "../src/storage/storedValues";
+import { type RunningApp, startApp } from "./support/app";
+import { EARLIER_AMOUNTS, makeEarlierBackup } from "./support/earlierKitchen";
+import { openKitchen } from "./support/kitchen";
+
+let app: RunningApp;
+beforeAll(async () => {
+  app = await startApp({ host: "localhost" });
+});
+afterAll(() => app.close());
+
+const look = async (page: Page, name: string) => {
+  if (process.env.LOOK) await page.screenshot({ path: `${process.env.LOOK}/${name}.png` });
+};
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole("button", { name, exact: typeof name === "string" }).last();
+const held = async (page: Page) => (await openKitchen(page))("readHeld");
+
+async function restore(page: Page): Promise<void> {
+  const path = join(mkdtempSync(join(tmpdir(), "provendi-earlier-")), "earlier.json");
+  writeFileSync(path, JSON.stringify(makeEarlierBackup()));
+  await button(page, "Open menu").tap();
+  await page.getByRole("dialog", { name: "Provendi Menu" }).getByText("Data & Backup").tap();
+  const chooser = page.waitForEvent("filechooser");
+  await button(page, "Backup file").tap();
+  await (await chooser).setFiles(path);
+  await button(page, "Restore Verified Backup").tap();
+  await button(page, "Restore Backup").tap();
+  await look(page, "earlier-0-restored");
+  await page.getByRole("dialog", { name: "Backup Restored Successfully" }).waitFor();
+}
+
+async function openTrips(page: Page): Promise<void> {
+  await page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: "Shop" }).tap();
+  const card = page.getByRole("button", { name: /(Expand|Collapse) shopping trips/ });
+  await card.waitFor();
+  if ((await card.getAttribute("aria-expanded")) === "false") await card.tap();
+  await page.getByText("Select all shown").waitFor();
+}
+
+test("the purchases of an earlier version count once, can be undone, and its trips can be stocked", async () => {
+  const page = await app.open();
+  await restore(page);
+  expect(await held(page)).toEqual(EARLIER_AMOUNTS);
+  await page.reload();
+  expect(await held(page)).toEqual(EARLIER_AMOUNTS);
+  await restore(page);
+  await page.reload();
+  expect(await held(page)).toEqual(EARLIER_AMOUNTS);
+
+  await openTrips(page);
+  await look(page, "earlier-1-trips");
+  await page.locator(".pv-trip-open", { hasText: "2 purchased items" }).tap();
+  await button(page, "Open receipt review").tap();
+  for (const name of ["Cake flour", "Dishwasher tablets"]) {
+    await button(page, `Undo ${name}`).tap();
+    await button(page, "Undo purchase").tap();
+    await page.getByText(`${name} removed from stock. Other purchases are kept.`).first().waitFor();
+  }
+  await look(page, "earlier-2-undone");
+  const [flour] = Object.keys(EARLIER_AMOUNTS) as [string];
+  expect(await held(page)).toEqual({ ...EARLIER_AMOUNTS, [flour]: 250, tablets: 3 });
+  await button(page, /^Close /).tap();
+  await page.getByText("Dishwasher tablets", { exact: true }).first().waitFor();
+
+  await page.locator(".pv-trip-open", { hasText: "Old Mill" }).tap();
+  await page.getByText("Finish on Android").waitFor();
+  await look(page, "earlier-3-without-slip");
+  expect(await button(page, "Stock Pantry").count()).toBe(0);
+  await button(page, /^Close /).tap();
+
+  await page.locator(".pv-trip-open", { hasText: "4 purchased items" }).filter({ hasNotText: "Old Mill" }).tap();
+  await button(page, "Stock Pantry").tap();
+  await button(page, "Keep on receipt only: Sunlight").tap();
+  await button(page, "Skip: Auntie's secret sauce").tap();
+  await button(page, "Skip: Blue thingies").tap();
+  await look(page, "earlier-4-stock");
+  await button(page, "Stock Pantry").tap();
+  await page.getByText("1 food item(s) stocked. 0 household item(s) saved. 3 skipped.").waitFor();
+  expect(await held(page)).toMatchObject({ [flour]: 1250 });
+  expect(page.scriptErrors).toEqual([]);
+});
+
+const LABEL = {
+  productProfileId: "p",
+  scanInboxItemId: "s",
+  imageCount: 1,
+  name: "Tomatoes",
+  barcode: "6001120000011",
+};
+
+test("as the Android app, an unfinished purchase asks for its weight and goes on after a reload, without a network", async () => {
+  const startedAt = new Date().toISOString();
+  const context = await app.openHousehold("phone", () => {
+    const row = { id: "tomatoes", name: "Tomatoes", quantity: 400, unit: "g", checked: true, notes: "" };
+    writeStoredValue(STORAGE_KEYS.shoppingItems, [row, { ...row, id: "tea", name: "Tea" }]);
+    writeStoredValue(STORAGE_KEYS.savedShops, [
+      { id: "spar", name: "Spar", createdAt: startedAt, updatedAt: startedAt },
+    ]);
+    writeStoredValue(STORAGE_KEYS.pendingShoppingPurchase, {
+      schemaVersion: 1,
+      shopId: "spar",
+      shoppingItemIds: ["tomatoes"],
+      startedAt,
+      operationId: "operation",
+      confirmedTillSlip: {
+        id: "slip",
+        currency: "NAD",
+        lines: [
+          {
+            id: "line",
+            kind: "product",
+            included: true,
+            description: "TOMATOES",
+            lineTotal: 25.5,
+            quantity: 1,
+            matchTarget: "item:0",
+            purchaseClass: "food",
+            productLabelEvidence: LABEL,
+          },
+        ],
+      },
+    });
+  });
+  const page = await context.newPage();
+  const address = `${app.url}?provendiAndroidVersion=1.0.0&provendiAndroidVersionCode=1`;
+  const openShop = async () => {
+    await page.goto(address);
+    await page.getByRole("navigation", { name: "Primary navigation" }).getByRole("button", { name: "Shop" }).tap();
+  };
+  await openShop();
+  const dialog = page.getByRole("dialog", { name: "Confirm Purchased Weights" });
+  await dialog.waitFor();
+  await look(page, "earlier-5-weights");
+  await dialog.getByRole("button", { name: "Cancel" }).tap();
+  await button(page, "Resume saved purchase").waitFor();
+  await look(page, "earlier-6-resume");
+  await openShop();
+  await dialog.waitFor();
+  await page.context().setOffline(true);
+  await dialog.getByLabel("Actual amount bought: Tomatoes").fill("0,65");
+  await dialog.getByLabel("Unit: Tomatoes").selectOption("kg");
+  await dialog.getByRole("button", { name: "Continue" }).tap();
+  const stock = page.getByRole("dialog", { name: "Stock Pantry" });
+  await stock.waitFor();
+  await look(page, "earlier-7-stock");
+  await stock.getByRole("button", { name: "Stock Pantry" }).tap();
+  await page.getByText("1 food item(s) stocked.").waitFor();
+  expect(Object.values(await held(page))).toEqual([650]);
+});
