@@ -1,6 +1,6 @@
 import { compareCodeUnits } from "../base/order";
 import { planDeviceProfileWrites } from "../device/deviceProfile";
-import { productList, readProductCatalogueStrict } from "../products/productCatalogue";
+import { readProductCatalogue } from "../products/productCatalogue";
 import {
   groupIngredientProducts,
   guessIngredientSource,
@@ -30,16 +30,16 @@ export interface IngredientProducts {
 
 export function readIngredientProducts(item: PantryItem, lots: readonly ProductStockLot[]): IngredientProducts {
   try {
-    const records = readProductCatalogueStrict();
+    const { value: records, odd, status } = readProductCatalogue();
+    if (status === "malformed") return NOT_READ;
     const groups = groupIngredientProducts(records, item.id);
     const known = new Set(groups.map(({ groupId }) => groupId));
     const stocked = new Set(lots.flatMap(({ productId }) => productId ?? []));
     const awaited = [...stocked].filter((id) => !known.has(id)).map((id) => createAwaitedProduct(item, id));
     const all = [...groups, ...awaited];
     // Details that can't be read don't arrive, nor does anything where there is no household: nobody has to wait for them.
-    const isLost = productList.read().odd.length > 0 || !planDeviceProfileWrites().profile.linkedHouseholdId;
-    if (isLost && all.some(({ pendingDefinition }) => pendingDefinition))
-      return { products: [], savedPackages: [], productsError: UNREADABLE };
+    const isLost = () => odd.length > 0 || !planDeviceProfileWrites().profile.linkedHouseholdId;
+    if (all.some(({ pendingDefinition }) => pendingDefinition) && isLost()) return NOT_READ;
     return {
       products: all.map((group) => ({
         ...group,
@@ -49,7 +49,7 @@ export function readIngredientProducts(item: PantryItem, lots: readonly ProductS
       savedPackages: listSavedPackages(records, item.id),
     };
   } catch {
-    return { products: [], savedPackages: [], productsError: UNREADABLE };
+    return NOT_READ;
   }
 }
 
@@ -75,8 +75,12 @@ export function listProductDetails({ products }: IngredientProducts) {
     }));
 }
 
-const UNREADABLE =
-  "Saved products could not be read, so brands can't be changed here. Total and unassigned stock still can.";
+const NOT_READ: IngredientProducts = {
+  products: [],
+  savedPackages: [],
+  productsError:
+    "Saved products could not be read, so brands can't be changed here. Total and unassigned stock still can.",
+};
 const AWAITED = "Product details syncing";
 
 function createAwaitedProduct({ id, name }: PantryItem, groupId: string): ProductGroup {

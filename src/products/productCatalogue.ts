@@ -1,6 +1,6 @@
 import { STORAGE_KEYS } from "../storage/keys";
-import { storedList } from "../storage/storedList";
-import type { StorageBatchEntry, StorageReadResult } from "../storage/storedValues";
+import { type StoredListRead, storedList } from "../storage/storedList";
+import type { StorageBatchEntry } from "../storage/storedValues";
 import { groupIngredientProducts, listSavedPackages, type ProductGroup, type ProductSkuRow } from "./productGroups";
 import { isProductProfile } from "./productGuard";
 import type { ProductRecord } from "./productRecords";
@@ -11,7 +11,7 @@ export const PRODUCT_KEY = STORAGE_KEYS.productCatalogue;
 export const productList = storedList<ProductRecord>({ key: PRODUCT_KEY, isRow: isProductProfile });
 
 /** All saved products and packages of the household. */
-export function readProductCatalogue(): StorageReadResult<readonly ProductRecord[]> {
+export function readProductCatalogue(): StoredListRead<ProductRecord> {
   const read = productList.read();
   return { ...read, value: withWholeProducts(read.value) };
 }
