@@ -243,3 +243,29 @@ test("rows that another window records meanwhile are kept", () => {
     ]),
   );
 });
+
+test("a row's kept text is that row's, whatever ledger it stands in", () => {
+  const rows = ["g", "ml", "g", "each"].map((unit, at) =>
+    stockRow({
+      transactionId: `row-${at}`,
+      unit,
+      note: at % 2 ? `Note ${at}` : undefined,
+      originDeviceId: `phone-${at % 3}`,
+    }),
+  );
+  const count = stockRow({
+    transactionId: "count",
+    unit: "g",
+    kind: "manual-set",
+    quantityDelta: 0,
+    absoluteQuantity: 9,
+  });
+  const told = attachReceiptCountAnchor(count, { transactions: rows });
+  const [first, second, third, last] = rows as [StockTransaction, StockTransaction, StockTransaction, StockTransaction];
+  for (const kept of [rows, [last, third, second], [...rows, told], [told, ...rows], [third, told, first], rows]) {
+    const ledger = stockLedger(...kept);
+    // Copies have no kept text.
+    expect(serializeStockLedger(ledger)).toBe(serializeStockLedger(structuredClone(ledger)));
+    expect(parseStockLedger(serializeStockLedger(ledger))?.ledger).toEqual(ledger);
+  }
+});

@@ -111,7 +111,12 @@ export function ScanHistoryManager({ onOpen }: { onOpen: (view: CaptureView) => 
         ))}
       </fieldset>
       {(entries?.length ?? 0) > 0 && (
-        <SearchBox value={search} placeholder="Search name or scan type" onChange={setSearch} />
+        <SearchBox
+          value={search}
+          placeholder="Search name or scan type"
+          found={countOf(shown.length, "scan")}
+          onChange={setSearch}
+        />
       )}
       {notice && <Notice tone="success">{notice}</Notice>}
       {failure && <Notice tone="danger">{failure}</Notice>}

@@ -1,4 +1,5 @@
 import { useMemo } from "react";
+import { countOf } from "../../../base/text";
 import { listDisplaySubcategories } from "../../../catalogue/display/categories";
 import { FilterChip, SearchBox } from "../../../shell/ui";
 import type { PantryTableRow } from "../../itemDisplay";
@@ -10,6 +11,7 @@ type ManagerFilterFieldsProps = {
   rows: readonly PantryTableRow[];
   filters: ManagerFilters;
   searchText: string;
+  foundCount: number;
   /** What ticked ingredients are called here; absent where none can be ticked. */
   tickedLabel: string | undefined;
   onFilter: (part: Partial<ManagerFilters>) => void;
@@ -18,7 +20,7 @@ type ManagerFilterFieldsProps = {
 
 /** The search and the filters over the ingredients. */
 export function ManagerFilterFields(props: ManagerFilterFieldsProps) {
-  const { rows, filters, searchText, tickedLabel, onFilter, onSearch } = props;
+  const { rows, filters, searchText, foundCount, tickedLabel, onFilter, onSearch } = props;
   const { view, category } = filters;
   const isOwn = category === HOUSEHOLD_ADDED_CATEGORY_FILTER;
   const subCategories = useMemo(() => (isOwn ? [] : listDisplaySubcategories(rows, category)), [rows, category, isOwn]);
@@ -31,7 +33,12 @@ export function ManagerFilterFields(props: ManagerFilterFieldsProps) {
   ] as const;
   return (
     <div className="pv-controls">
-      <SearchBox placeholder="Search ingredients or pantries" value={searchText} onChange={onSearch} />
+      <SearchBox
+        placeholder="Search ingredients or pantries"
+        value={searchText}
+        found={countOf(foundCount, "ingredient")}
+        onChange={onSearch}
+      />
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset can't scroll sideways */}
       <div className="pv-chip-row" role="group" aria-label="View ingredients">
         {views.map(({ id, label, hint, tone }) => (

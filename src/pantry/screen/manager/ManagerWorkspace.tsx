@@ -209,6 +209,7 @@ export function ManagerWorkspace(props: ManagerWorkspaceProps) {
             rows={rows}
             filters={filters}
             searchText={searchText}
+            foundCount={listed.length}
             tickedLabel={tickWords && (task === "stock-control" ? "Checked" : "Selected")}
             onFilter={filter}
             onSearch={(text) => {
