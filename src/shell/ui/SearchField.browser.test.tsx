@@ -158,3 +158,19 @@ test("low on a phone's page the suggestions open upward, between the header and 
   await expect.element(list()).toHaveAttribute("data-placement", "below");
   expect(box(list().element()).bottom).toBeLessThan(box(document.querySelector(".pv-bottom-nav")).top);
 });
+
+test("what a text finds is said once, when the typing pauses", async () => {
+  render(<Field found="2 recipes" />);
+  const said: string[] = [];
+  const place = document.querySelector('[aria-live="polite"]') as HTMLElement;
+  new MutationObserver(() => said.push(place.textContent)).observe(place, {
+    childList: true,
+    characterData: true,
+    subtree: true,
+  });
+  await input().click();
+  await userEvent.keyboard("tom");
+  await expect.element(input()).toHaveAttribute("aria-expanded", "true");
+  expect(list().element().id).toBe(input().element().getAttribute("aria-controls"));
+  await expect.poll(() => said).toEqual(["2 recipes"]);
+});
