@@ -166,6 +166,25 @@ test("only a press that begins and ends beside the panel closes the dialog, and 
   expect(onPage).not.toHaveBeenCalled();
 });
 
+test("a dialog that opens in a column beside another lies over the navigation", async () => {
+  await page.viewport(1280, 860);
+  render(
+    <div data-device-layout="desktop">
+      <div className="pv-columns">
+        <p>List</p>
+        <div className="pv-side">
+          <ModalDialog open title="Slip" onClose={() => {}} />
+        </div>
+      </div>
+      <nav className="pv-bottom-nav">
+        <button type="button">Home</button>
+      </nav>
+    </div>,
+  );
+  const { x, y } = document.querySelector("nav button")!.getBoundingClientRect();
+  expect(document.elementFromPoint(x + 5, y + 5)?.closest("nav")).toBeNull();
+});
+
 test("the page doesn't scroll behind a dialog and gets its own scrolling back", () => {
   document.body.style.overflow = "auto";
   const { rerender } = render(<ModalDialog open title="Note" onClose={() => {}} />);
