@@ -81,6 +81,12 @@ export default function PantryScreen(props: PantryScreenProps) {
     controls.current?.querySelector<HTMLElement>("[type=search]")?.focus();
   };
 
+  /** Whoever comes back later wants to see what is there, not the whole catalogue. */
+  const leave = useEffectEvent(() => {
+    if (isStocking) view.focusPantry(null);
+  });
+  useEffect(() => () => leave(), []);
+
   const searched = filters.searchText.trim();
   /** Most of what a household brings home for the first time stands in no pantry yet. */
   const searchAll = searched !== "" && viewedId !== MASTER_PANTRY_ID && (

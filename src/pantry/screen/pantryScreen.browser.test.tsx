@@ -265,7 +265,10 @@ test("a search that a pantry can't answer goes on in All ingredients, and an emp
   await button(/^Salt ?0 g ?Empty$/).click();
   await button("Close viewer").click();
 
-  await button(/^Pantry: Loaded/).click();
+  // Whoever comes back sees what the household has, not the whole catalogue.
+  await choose("Home");
+  await choose("Pantry");
+  await expect.element(button(/^Pantry: Viewing/)).toBeVisible();
   await button("Enough (0)").click();
   await button("All").click();
   await expect.element(button(/^All-Purpose Flour.*Empty$/)).toBeVisible();
