@@ -133,7 +133,8 @@ function IngredientsDialog({ alternatives, onContinue, onClose }: IngredientsDia
   );
 }
 
-const amount = (quantity: number, unit: string) => formatPantryQuantity(quantity, unit).text;
+/** A number and its unit stay on one line. */
+const amount = (quantity: number, unit: string) => formatPantryQuantity(quantity, unit).text.replaceAll(" ", "\u00a0");
 
 type ReviewDialogProps = { preview: CookDeductionPreview; amounts: string; finishing: Finishing };
 

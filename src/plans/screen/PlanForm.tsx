@@ -119,7 +119,7 @@ export function PlanForm({ kind, plan, exclusions, onSaved, onCancel, onOpenLaye
                 <input
                   className="pv-input"
                   aria-label={`Mealtime ${index + 1}`}
-                  placeholder={`Mealtime ${index + 1}`}
+                  placeholder={index === 0 ? "For example, Dinner" : `Mealtime ${index + 1}`}
                   value={mealtime}
                   onChange={(event) => change({ mealtimes: mealtimes.with(index, event.target.value) })}
                 />
