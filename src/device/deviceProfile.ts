@@ -213,6 +213,11 @@ function defaultDeviceDisplayName(kind: DeviceKind): string {
   return { desktop: "This computer", tablet: "This tablet", phone: "This phone", unknown: "This device" }[kind];
 }
 
+/** A name that a device was given by itself, "This phone", would be wrong anywhere else. */
+export function nameOtherDevice(displayName: string): string {
+  return displayName.replace(/^This (?=(?:computer|tablet|phone)$)/, "The ").replace(/^This device$/, "Another device");
+}
+
 /** The layout that screens are drawn in. */
 export type DeviceLayout = Exclude<DeviceKind, "unknown">;
 

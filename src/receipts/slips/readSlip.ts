@@ -16,7 +16,7 @@ import { PHOTO_ACCOUNT_NAMES, readWithPhotoAccount } from "../photoAccounts";
 import { AccountNeeded, type ReadingRun } from "../processor";
 import type { AutomaticShoppingCapture } from "../receiptRecords";
 import { readAutomaticShoppingStrict, requireAutomaticTrip } from "../tripStore";
-import { claimSlipReading, endSlipReading, requireSlipReading } from "./readingClaim";
+import { askForTakeOver, claimSlipReading, endSlipReading, requireSlipReading } from "./readingClaim";
 import { findSlipTextReader, MOST_TEXT_PAGES } from "./slipReader";
 import { isSlipRead, takeSlipReading } from "./takeReading";
 import { countReadingAttempt, takeSlipText } from "./typeSlip";
@@ -35,11 +35,13 @@ export async function readTillSlip(tripId: string, run: ReadingRun): Promise<voi
   const photos = await readScanPhotos(capture.mediaId);
   if (photos.length === 0) throw new Error("The saved photo is unavailable. Retake it; existing stock is unchanged.");
   const readingId = await claimSlipReading(tripId);
-  const save = (operation: () => void) =>
-    run.save(() => {
+  const save = async (operation: () => void) => {
+    await askForTakeOver(readingId);
+    await run.save(() => {
       requireSlipReading(tripId, readingId);
       operation();
     });
+  };
   try {
     if (!readText) return await readWithModels(tripId, photos, run, save);
     const { text, acknowledge } = await readText(photos);

@@ -1,6 +1,7 @@
 import { createPrefixedId } from "../../base/ids";
 import { withoutAbsent } from "../../base/recordFields";
-import { readDeviceProfile } from "../../device/deviceProfile";
+import { withTimeLimit } from "../../base/timeLimit";
+import { nameOtherDevice, readDeviceProfile } from "../../device/deviceProfile";
 import { withStoredData } from "../../storage/withStoredData";
 import type { SlipReader } from "../receiptRecords";
 import {
@@ -49,8 +50,22 @@ export async function claimSlipReading(tripId: string): Promise<string | undefin
   const isUnseen = isNew && isRecordUnseen(buildSyncRecordKey("receipt-tasks", "receipt-task", tripId));
   if (!isUnseen) await syncProvendiHousehold().catch(() => undefined);
   const reader = findSlipReader(tripId);
-  if (reader && reader.readingId !== readingId) throw new Error(`${reader.deviceName} is reading this till slip.`);
+  if (reader && reader.readingId !== readingId) {
+    throw new Error(`${nameOtherDevice(reader.deviceName)} is reading this till slip.`);
+  }
   return readingId;
+}
+
+const LONGEST_ASK_MS = 5000;
+
+/**
+ * Asks the household whether a slip that has been read is still this device's to read. What was paid for isn't lost to a
+ * household that doesn't answer.
+ */
+export async function askForTakeOver(readingId: string | undefined): Promise<void> {
+  if (!readingId) return;
+  const { syncProvendiHousehold } = await import("../../sync/client/householdSync");
+  await withTimeLimit(LONGEST_ASK_MS, undefined, syncProvendiHousehold).catch(() => undefined);
 }
 
 /** Comes before what was read is stored: by then another device may have taken the slip over. */

@@ -337,7 +337,7 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
                       ? `${slip.readElsewhere} is reading this till slip. Its items appear here by themselves.`
                       : "Till-slip reading paused. Your original photos are saved."}
                   </strong>
-                  <p>{describePause(reading)}</p>
+                  <p>{slip.readElsewhere ? "Retry saved photos reads it here instead." : describePause(reading)}</p>
                 </Notice>
               )}
               <SlipPhotos photos={photos} />

@@ -1,5 +1,5 @@
 import { useMemo } from "react";
-import { readDeviceProfile } from "../../../device/deviceProfile";
+import { nameOtherDevice, readDeviceProfile } from "../../../device/deviceProfile";
 import { useStored } from "../../../shell/useStored";
 import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
 import { purchaseList } from "../../../stock/purchases/purchaseStore";
@@ -46,7 +46,7 @@ export function useTillSlip(tripId: string): TillSlip | undefined {
       isComplete: isSlipComplete(trip, lines),
       reading: readings.find(({ id }) => id === tripId),
       leftOut: findLeftOutPurchases(purchases).get(tripId) ?? [],
-      readElsewhere: isElsewhere ? reader.deviceName || "Another device" : undefined,
+      readElsewhere: isElsewhere ? nameOtherDevice(reader.deviceName) || "Another device" : undefined,
     };
   }, [trips, readers, purchases, history, readings, tripId]);
 }

@@ -1,5 +1,5 @@
 import { Monitor, Smartphone, Tablet, Unlink } from "lucide-react";
-import { DEVICE_ROLE_LABELS, type DeviceKind } from "../../../device/deviceProfile";
+import { DEVICE_ROLE_LABELS, type DeviceKind, nameOtherDevice } from "../../../device/deviceProfile";
 import { IconButton, Notice, SecondaryButton, SectionCard, SectionHeader } from "../../../shell/ui";
 import type { ListedDevice } from "../../service/protocol";
 import type { HouseholdDevicesLoadState } from "./useHouseholdDevices";
@@ -26,22 +26,19 @@ export function HouseholdDevicesList({ state, currentDeviceId, onRetry, onRevoke
       <SectionHeader title="Household Devices" />
       <div className="pv-list" aria-live="polite" aria-busy={isLoading}>
         {devices.map((device) => {
-          const { deviceId, displayName, deviceKind, role } = device;
+          const { deviceId, deviceKind, role } = device;
           const Icon = ICONS[deviceKind] ?? Smartphone;
           const isThis = deviceId === currentDeviceId;
+          const name = isThis ? device.displayName : nameOtherDevice(device.displayName);
           return (
             <div key={deviceId} className="pv-row pv-device">
               <Icon aria-hidden="true" />
               <span className="pv-row-text">
-                <strong>{isThis ? `${displayName} (this device)` : displayName}</strong>
+                <strong>{isThis ? `${name} (this device)` : name}</strong>
                 <small>{DEVICE_ROLE_LABELS[role]} · Active</small>
               </span>
               {!isThis && (
-                <IconButton
-                  aria-label={`Revoke ${displayName}`}
-                  title={`Revoke ${displayName}`}
-                  onClick={() => onRevoke(device)}
-                >
+                <IconButton aria-label={`Revoke ${name}`} title={`Revoke ${name}`} onClick={() => onRevoke(device)}>
                   <Unlink />
                 </IconButton>
               )}
