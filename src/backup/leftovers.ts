@@ -1,6 +1,6 @@
 import { getDeviceStore } from "../storage/deviceStore";
 import { STORAGE_KEYS } from "../storage/keys";
-import { RECIPE_PROCESSOR_LOCK, SHOPPING_PROCESSOR_LOCK, withNamedLockIfFree } from "../storage/locks";
+import { withIdleKitchenQueues } from "../storage/locks";
 import { removeCutOffRestore } from "./cutOffRestore";
 import { removeOldStagedFiles } from "./staging";
 
@@ -8,9 +8,7 @@ import { removeOldStagedFiles } from "./staging";
 export async function removeLeftovers(): Promise<void> {
   await removeOldStagedFiles();
   // A restore that is still at work holds these.
-  await withNamedLockIfFree(SHOPPING_PROCESSOR_LOCK, () =>
-    withNamedLockIfFree(RECIPE_PROCESSOR_LOCK, async () => {
-      if (getDeviceStore()?.getItem(STORAGE_KEYS.unfinishedRestore) == null) await removeCutOffRestore();
-    }),
-  );
+  await withIdleKitchenQueues(async () => {
+    if (getDeviceStore()?.getItem(STORAGE_KEYS.unfinishedRestore) == null) await removeCutOffRestore();
+  });
 }

@@ -1,17 +1,18 @@
 import { messageOf } from "../base/errors";
 import { registerDataResetAbortController } from "../storage/dataEpoch";
 import { followStoredKeys } from "../storage/followStoredKeys";
+import { withPhotoReadingLock } from "../storage/locks";
 import { type Immediate, withStoredData } from "../storage/withStoredData";
 import {
   findPhotoReading,
   forgetPhotoReading,
+  isBeingRead,
   notePhotoReading,
   type PhotoReading,
   READINGS_KEY,
   type ReadingKind,
   readPhotoReadings,
 } from "./readings";
-import { withReadingLock } from "./tripLock";
 
 export interface ReadingRun {
   /** Ends when the reading is cancelled or the device's data goes. */
@@ -36,38 +37,41 @@ export class AccountNeeded extends Error {
   }
 }
 
-let current: Promise<void> | undefined;
 const underWay = new Map<string, AbortController>();
+/** What this window is at, also while it finds out whether another one is. */
+const begun = new Map<string, ReadingKind>();
+/** More would wait for each other: photos take memory, and free models answer only so often. */
+const MOST_OF_A_KIND = 2;
 
 /**
- * Reads all photos that wait for it, one scan after the other. In one window of the device at a time, which lets stocking have
- * its turn after each.
+ * Reads photos that wait for it, beside those that are being read already: nobody waits behind a long slip. Ends with those
+ * that it began.
  */
-export function processAutomaticShoppingQueue(readers: PhotoReaders): Promise<void> {
-  current ??= readWaiting(readers).finally(() => {
-    current = undefined;
+export async function processAutomaticShoppingQueue(readers: PhotoReaders): Promise<void> {
+  const work: Promise<unknown>[] = [];
+  for (const { id, kind } of readPhotoReadings().filter(isBeingRead)) {
+    const ofKind = [...begun.values()].filter((other) => other === kind).length;
+    if (begun.has(id) || ofKind >= MOST_OF_A_KIND) continue;
+    begun.set(id, kind);
+    work.push(withPhotoReadingLock(id, () => readOne(id, readers[kind])).finally(() => begun.delete(id)));
+  }
+  await Promise.all(work);
+}
+
+/** Whoever read this before was ended in the middle: nobody else can be at it now. */
+const takeUp = (id: string) =>
+  withStoredData(() => {
+    const reading = findPhotoReading(id);
+    if (!isBeingRead(reading)) return false;
+    const isPaid = reading?.asksAi === true;
+    notePhotoReading(
+      id,
+      isPaid ? { state: "failed", stage: undefined, error: INTERRUPTED } : { state: "reading", error: undefined },
+    );
+    return !isPaid;
   });
-  return current;
-}
 
-async function readWaiting(readers: PhotoReaders): Promise<void> {
-  while (findNext()) {
-    const hasRead = await withReadingLock(async () => {
-      // Whoever read this was ended in the middle: nobody else can be at it now.
-      const next = findNext();
-      if (next) await readOne(next, readers);
-    });
-    if (!hasRead) return;
-  }
-}
-
-const findNext = () => readPhotoReadings().find(({ state }) => state === "queued" || state === "reading");
-
-async function readOne({ id, kind, asksAi }: PhotoReading, readers: PhotoReaders): Promise<void> {
-  if (asksAi) {
-    await withStoredData(() => notePhotoReading(id, { state: "failed", stage: undefined, error: INTERRUPTED }));
-    return;
-  }
+async function readOne(id: string, read: PhotoReaders[ReadingKind]): Promise<void> {
   const ending = new AbortController();
   const { signal } = ending;
   underWay.set(id, ending);
@@ -91,12 +95,12 @@ async function readOne({ id, kind, asksAi }: PhotoReading, readers: PhotoReaders
   const beginAi = (stage: string) => whileWanted(() => notePhotoReading(id, { stage, asksAi: true }));
   const onStage = (stage: string) => void whileWanted(() => notePhotoReading(id, { stage })).catch(() => undefined);
   try {
-    await note({ state: "reading", error: undefined });
+    if (!(await takeUp(id))) return;
     // Another window cancels it, or deletes what it is about.
     unfollow = followStoredKeys([READINGS_KEY], () => {
       if (underWay.has(id) && !isWanted()) ending.abort(CANCELLED);
     });
-    await readers[kind](id, { signal, save, beginAi, onStage });
+    await read(id, { signal, save, beginAi, onStage });
   } catch (error) {
     // Noted here as well, or the next look would find it waiting.
     if (signal.reason === CANCELLED) await noteStopped(id);

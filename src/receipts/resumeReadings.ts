@@ -4,7 +4,7 @@ import { followStoredKeys } from "../storage/followStoredKeys";
 import { withStoredData } from "../storage/withStoredData";
 import { type PhotoReading, READINGS_KEY, readPhotoReadings, repeatPhotoReading } from "./readings";
 
-/** Something else of the shopping is at work, or another window. */
+/** Other readings are at work, or a backup. */
 const NEXT_TRY_MS = 2_000;
 
 /** Goes on with photos that wait to be read, also those that an earlier window has left. */
@@ -20,6 +20,7 @@ export default function resumeReadings(_page: Page, { signal }: ServiceRun): () 
     const code = await import("./photoReaders").catch(() => undefined);
     if (!code || signal.aborted) return;
     await code.readWaitingPhotos();
+    clearTimeout(timer);
     if (isWaiting()) timer = setTimeout(run, NEXT_TRY_MS);
   }
 

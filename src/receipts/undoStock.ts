@@ -9,7 +9,6 @@ import { writePlanned } from "../storage/plannedWrite";
 import { withStoredData } from "../storage/withStoredData";
 import type { AutomaticReceiptItem, AutomaticShoppingTrip } from "./receiptRecords";
 import { planTripWrite, TRIP_STOCK_KEYS } from "./stockTrip";
-import { withShoppingTripStockLock } from "./tripLock";
 import {
   planAutomaticShoppingWrite,
   readAutomaticShoppingStrict,
@@ -20,9 +19,7 @@ import {
 
 /** Takes one purchase out of the stock again, and no other. Refuses once something of it was used. */
 export function undoAutomaticShoppingItemWithLock(tripId: string, itemId: string): Promise<AutomaticShoppingTrip> {
-  return withShoppingTripStockLock(() =>
-    withStoredData(() => writePlanned([...TRIP_STOCK_KEYS, TRIPS_KEY], () => planUndo(tripId, itemId)).trip),
-  );
+  return withStoredData(() => writePlanned([...TRIP_STOCK_KEYS, TRIPS_KEY], () => planUndo(tripId, itemId)).trip);
 }
 
 function planUndo(tripId: string, itemId: string) {

@@ -6,12 +6,7 @@ import {
   isDeviceDataResetIdle,
 } from "./dataEpoch";
 import { getDeviceStore, type KeyValueStore } from "./deviceStore";
-import {
-  RECIPE_PROCESSOR_LOCK,
-  SHOPPING_PROCESSOR_LOCK,
-  withAutomaticKitchenQueueLocks,
-  withNamedLockIfFree,
-} from "./locks";
+import { withAutomaticKitchenQueueLocks, withIdleKitchenQueues } from "./locks";
 
 /**
  * Runs an operation that erases this device's data: first all registered work is stopped, then the queues of every
@@ -57,7 +52,5 @@ export function clearStorageExceptDataEpoch(store: KeyValueStore | null = getDev
  */
 export async function clearAbandonedDataReset(): Promise<void> {
   if (isDeviceDataResetIdle()) return;
-  await withNamedLockIfFree(SHOPPING_PROCESSOR_LOCK, () =>
-    withNamedLockIfFree(RECIPE_PROCESSOR_LOCK, async () => getDeviceStore()?.removeItem(DATA_RESET_STORAGE_KEY)),
-  );
+  await withIdleKitchenQueues(async () => getDeviceStore()?.removeItem(DATA_RESET_STORAGE_KEY));
 }

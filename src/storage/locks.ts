@@ -1,6 +1,6 @@
 /**
  * Locks that hold across all windows of the device, each named for the work it guards. Work that needs several
- * takes them in this order: shopping processor, recipe processor, recipe capture, recipe commit, household sync, media
+ * takes them in this order: shopping processor, photo reading, recipe processor, recipe capture, recipe commit, household sync, media
  * vault, stored data. Whoever holds one never asks for it again.
  */
 export const SHOPPING_PROCESSOR_LOCK = "provendi-ai-shopping-processor";
@@ -34,6 +34,16 @@ export async function withNamedLockIfFree(name: string, operation: () => Promise
   });
 }
 
+/** The same for work that others of its kind may run beside: only who takes the lock for themselves keeps it out. */
+async function withSharedLockIfFree(name: string, operation: () => Promise<unknown>): Promise<boolean> {
+  const locks = platformLocks();
+  if (!locks) return shareInWindow(name, operation);
+  return locks.request(name, { mode: "shared", ifAvailable: true }, async (lock) => {
+    if (lock) await operation();
+    return lock !== null;
+  });
+}
+
 /** Held by one window for as long as it is open. When it closes, another takes over. */
 const OPEN_WINDOW_LOCK = "provendi-open-window";
 
@@ -49,6 +59,18 @@ export function isOnlyWindow(): Promise<boolean> {
     });
     void first.then(() => locks.request(OPEN_WINDOW_LOCK, untilClosed));
   });
+}
+
+/**
+ * Reads the photos of one scan unless any window is at it, and says whether it did. Readings run beside each other; a
+ * backup, a restore or an erasure waits for them, and none begins meanwhile.
+ */
+export async function withPhotoReadingLock(scanId: string, operation: () => Promise<void>): Promise<boolean> {
+  let hasRead = false;
+  await withSharedLockIfFree(SHOPPING_PROCESSOR_LOCK, async () => {
+    hasRead = await withNamedLockIfFree(`provendi-ai-photo-reading:${scanId}`, operation);
+  });
+  return hasRead;
 }
 
 /** Changes one recipe capture, or reads it: a reading holds the lock of its capture until it has ended. */
@@ -73,6 +95,14 @@ export function withAutomaticKitchenQueueLocks<T>(operation: () => Promise<T>): 
   );
 }
 
+/**
+ * The same for tidying up, which can wait for another day: runs only if no AI queue is at work. Whoever waits for these
+ * locks keeps new readings waiting as well.
+ */
+export async function withIdleKitchenQueues(operation: () => Promise<unknown>): Promise<void> {
+  await withNamedLockIfFree(SHOPPING_PROCESSOR_LOCK, () => withNamedLockIfFree(RECIPE_PROCESSOR_LOCK, operation));
+}
+
 function platformLocks(): LockManager | undefined {
   return globalThis.navigator?.locks;
 }
@@ -89,4 +119,20 @@ function queueInWindow<T>(name: string, operation: () => Promise<T>): Promise<T>
     });
   queues.set(name, settled);
   return run;
+}
+
+const shared = new Map<string, Promise<unknown>>();
+
+async function shareInWindow(name: string, operation: () => Promise<unknown>): Promise<boolean> {
+  const others = queues.get(name);
+  if (others && others !== shared.get(name)) return false;
+  const running = operation();
+  const all = Promise.allSettled([others, running]).then(() => {
+    if (queues.get(name) === all) queues.delete(name);
+    if (shared.get(name) === all) shared.delete(name);
+  });
+  queues.set(name, all);
+  shared.set(name, all);
+  await running;
+  return true;
 }

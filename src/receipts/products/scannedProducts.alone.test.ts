@@ -3,7 +3,9 @@ import type { ProductDetails } from "../../products/scans/productDetails";
 import type { BarcodeLookupResult, ProductPhotoRole } from "../../products/scans/scanRecords";
 import { MY_PANTRY_ID, STORAGE_KEYS } from "../../storage/keys";
 import { emptyDevice, prepareWindow, vault } from "../../storage/media/testing";
+import { createDeferred } from "../../testing/deferred";
 import { installDeviceStore } from "../../testing/deviceStore";
+import type { ReadingRun } from "../processor";
 
 const BUTTER = "6001120000011";
 const found = (productName: string, packageQuantity?: number): BarcodeLookupResult => ({
@@ -40,7 +42,8 @@ async function openWindow() {
     ...(await import("../../products/scans/productDetails")),
     ...(await import("../../shopping/shoppingList")),
     ...(await import("../../storage/media/scanPhotoSets")),
-    ...(await import("../tripLock")),
+    ...(await import("../processor")),
+    ...(await import("../readings")),
     ...(await import("../tripStore")),
     ...(await import("../undoStock")),
     ...(await import("./stockProduct")),
@@ -175,11 +178,34 @@ test("a full device stocks nothing, and the product keeps its picture", async ()
   expect(readStock()).toEqual([["Butter", 1000]]);
 });
 
-test("nothing is stocked while photos are read, and a damaged trip stops no other", async () => {
+test("while a slip is read, another photo is read as well and a package is stocked", async () => {
+  vi.stubGlobal("window", new EventTarget());
+  vi.stubGlobal("navigator", { onLine: true });
+  const slip = createDeferred();
+  const read: string[] = [];
+  const note = async (id: string, run: ReadingRun) => run.save(() => void read.push(id));
+  const receipt = async (id: string, run: ReadingRun) => {
+    await run.beginAi("Reading");
+    await slip.promise;
+    await note(id, run);
+  };
+  const readWaiting = () => app.processAutomaticShoppingQueue({ product: note, item: note, receipt });
+  app.queuePhotoReading("slip", "receipt");
+  const reading = readWaiting();
+  await vi.waitFor(() => expect(app.findPhotoReading("slip")?.asksAi).toBe(true));
+  app.queuePhotoReading("barcode", "item");
+  await readWaiting();
+  expect(read).toEqual(["barcode"]);
+  await app.stockScannedProduct(await scan(GREEN_VALLEY), ONE);
+  expect(readStock()).toEqual([["Butter", 500]]);
+  slip.resolve();
+  await reading;
+  expect(read).toEqual(["barcode", "slip"]);
+  expect(app.readPhotoReadings()).toEqual([]);
+});
+
+test("a damaged trip stops no other", async () => {
   const groupId = await scan(GREEN_VALLEY);
-  await app.withReadingLock(async () => {
-    await expect(app.stockScannedProduct(groupId, ONE)).rejects.toThrow("is being read");
-  });
   store.setItem(STORAGE_KEYS.automaticShopping, JSON.stringify({ version: 1, trips: [{ id: "odd", items: 3 }] }));
   const trip = await app.stockScannedProduct(groupId, ONE);
   expect(app.readAutomaticShopping().value.trips).toMatchObject([trip]);

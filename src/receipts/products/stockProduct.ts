@@ -24,7 +24,6 @@ import type { StorageBatchEntry } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import type { AutomaticReceiptItem, AutomaticShoppingTrip } from "../receiptRecords";
 import { planTripStock, type StockedTrip, TRIP_STOCK_KEYS } from "../stockTrip";
-import { withShoppingTripStockLock } from "../tripLock";
 import { planAutomaticShoppingWrite, readAutomaticShoppingStrict, TRIPS_KEY, withTrip } from "../tripStore";
 import { findMissingFact, type ProductFacts, type ProductIngredient, readProductFacts } from "./productFacts";
 
@@ -44,22 +43,21 @@ const KEYS = [
  * Puts a scanned package into the pantry, remembers it for the next one, and notes the purchase: all of it, or nothing.
  * Throws the sentence that refuses it.
  */
-export function stockScannedProduct(groupId: string, choice: ProductStockChoice): Promise<AutomaticShoppingTrip> {
-  return withShoppingTripStockLock(async () => {
-    const epoch = readDataEpoch();
-    const scan = requireClaimedScan(groupId);
-    checkChoice(readProductFacts(scan.captureTask), choice);
-    const displayImageMediaId = await savePicture(scan);
-    try {
-      return await withStoredData(() => {
-        assertDataEpochCurrent(epoch);
-        return writePlanned(KEYS, () => planProductStock(scan, choice, displayImageMediaId)).trip;
-      });
-    } catch (error) {
-      if (displayImageMediaId) detachMedia([{ kind: "recipe-display-media", id: displayImageMediaId }]);
-      throw error;
-    }
-  });
+export async function stockScannedProduct(groupId: string, choice: ProductStockChoice): Promise<AutomaticShoppingTrip> {
+  const epoch = readDataEpoch();
+  assertDataEpochCurrent(epoch);
+  const scan = requireClaimedScan(groupId);
+  checkChoice(readProductFacts(scan.captureTask), choice);
+  const displayImageMediaId = await savePicture(scan);
+  try {
+    return await withStoredData(() => {
+      assertDataEpochCurrent(epoch);
+      return writePlanned(KEYS, () => planProductStock(scan, choice, displayImageMediaId)).trip;
+    });
+  } catch (error) {
+    if (displayImageMediaId) detachMedia([{ kind: "recipe-display-media", id: displayImageMediaId }]);
+    throw error;
+  }
 }
 
 /** The package's front becomes the picture of the saved product, under an id of its own: nothing is written over. */

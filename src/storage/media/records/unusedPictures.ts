@@ -1,7 +1,7 @@
 import { isFilledText, isRecord } from "../../../base/guards";
 import { getDeviceStore } from "../../deviceStore";
 import { STORAGE_KEYS } from "../../keys";
-import { withAutomaticKitchenQueueLocks } from "../../locks";
+import { withIdleKitchenQueues, withRecipeCommitLock } from "../../locks";
 import { listPhotoNames, PHOTO_KEYS, recordIdOf } from "../../photoNames";
 import { readStoredValue } from "../../storedValues";
 import { withStoredData } from "../../withStoredData";
@@ -9,18 +9,26 @@ import { keyOfDetached, readDetachedMedia } from "../detachedQueue";
 import { removeOrphanedRecipeDisplayMedia } from "./displayMedia";
 import { DISPLAY_PREFIX } from "./mediaForms";
 
-/** Removes the pictures that no record shows, while nothing can be saving a recipe. */
-export function removeUnusedRecipePictures(): Promise<number> {
-  return withAutomaticKitchenQueueLocks(async () => {
-    const shown = await withStoredData(readShownPhotos);
-    const store = getDeviceStore();
-    const detached = store && readDetachedMedia(store);
-    // Where nothing shows any, the store may have lost it all.
-    if (!shown?.size || !detached || (await canRecordsComeBack())) return 0;
-    // What is noted for removal has its own time.
-    const pictures = [...shown, ...detached.map(keyOfDetached)].filter((name) => name.startsWith(DISPLAY_PREFIX));
-    return removeOrphanedRecipeDisplayMedia(new Set(pictures.map((name) => name.slice(DISPLAY_PREFIX.length))));
-  });
+/** Removes the pictures that no record shows, unless something may be saving a recipe. */
+export async function removeUnusedRecipePictures(): Promise<number> {
+  let count = 0;
+  await withIdleKitchenQueues(() =>
+    withRecipeCommitLock(async () => {
+      count = await removeUnused();
+    }),
+  );
+  return count;
+}
+
+async function removeUnused(): Promise<number> {
+  const shown = await withStoredData(readShownPhotos);
+  const store = getDeviceStore();
+  const detached = store && readDetachedMedia(store);
+  // Where nothing shows any, the store may have lost it all.
+  if (!shown?.size || !detached || (await canRecordsComeBack())) return 0;
+  // What is noted for removal has its own time.
+  const pictures = [...shown, ...detached.map(keyOfDetached)].filter((name) => name.startsWith(DISPLAY_PREFIX));
+  return removeOrphanedRecipeDisplayMedia(new Set(pictures.map((name) => name.slice(DISPLAY_PREFIX.length))));
 }
 
 /** The names of all photos that the device's records show, or null while some of these can't be read. */
