@@ -17,7 +17,6 @@ import { writePlanned } from "../../storage/plannedWrite";
 import type { StorageBatchEntry } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import { planTripStock, planTripWrite, type StockedTrip, TRIP_STOCK_KEYS, type TripStockDecision } from "../stockTrip";
-import { withShoppingTripStockLock } from "../tripLock";
 import {
   PURCHASE_KEY,
   planBasicPurchaseEnd,
@@ -32,12 +31,10 @@ const KEYS = [...new Set([...TRIP_STOCK_KEYS, ...PRICE_KEYS, shoppingList.key, P
 
 /** Brings a whole trip into the pantry, each item as it was decided. Gives the sentence that says so. */
 export function stockEarlierTrip(tripId: string, choices: readonly (ItemChoice | undefined)[]): Promise<string> {
-  return withShoppingTripStockLock(() =>
-    withStoredData(() => {
-      storeTakenOverPrices();
-      return writePlanned(KEYS, () => planStocking(tripId, choices)).message;
-    }),
-  );
+  return withStoredData(() => {
+    storeTakenOverPrices();
+    return writePlanned(KEYS, () => planStocking(tripId, choices)).message;
+  });
 }
 
 function planStocking(tripId: string, choices: readonly (ItemChoice | undefined)[]) {
