@@ -143,7 +143,8 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
         nameSlipReader(trip.id);
         return startManualReceiptReview(trip.id);
       });
-      setDraft(createDraft(opened, shopName));
+      // The form is there before its opening is safe on the disk, and may be typed in by now.
+      setDraft((latest) => latest ?? createDraft(opened, shopName));
     });
   const applyText = () =>
     run("The receipt review could not be saved. Your edits are kept here.", async () => {
