@@ -395,9 +395,9 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
           )}
           {isComplete && !chosen && (
             <Notice tone="success">
-              {lines.some(({ state }) => state === "kept")
-                ? "All items have been reviewed. Select Finish till slip to close this completed trip."
-                : "All items are stocked. Select Finish till slip to close this completed trip."}
+              {lines.every(({ state }) => state === "stocked")
+                ? "All items are stocked. Select Finish till slip to close this completed trip."
+                : "All items have been reviewed. Select Finish till slip to close this completed trip."}
             </Notice>
           )}
           {!draft && !line && !isComplete && skipped > 0 && <p>The remaining items are saved for later.</p>}

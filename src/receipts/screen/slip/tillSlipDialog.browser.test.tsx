@@ -12,13 +12,13 @@ beforeEach(() => clearStorageExceptDataEpoch());
 test("what is typed while a slow device still saves the opened form stays", async () => {
   keepSlip("slip");
   render(<TillSlipDialog tripId="slip" onClose={() => {}} />);
-  const disk = createDeferred();
+  const disk = createDeferred<boolean>();
   const written = vi.spyOn(getDeviceStore()!.copy, "written").mockReturnValue(disk.promise);
   await page.getByRole("button", { name: "Fill out manually" }).click();
   const text = page.getByLabelText("Receipt text");
   await text.fill("Butter 74.95");
   written.mockRestore();
-  disk.resolve();
+  disk.resolve(true);
   await expect.element(page.getByRole("button", { name: "Apply text changes" })).toBeEnabled();
   await page.getByRole("button", { name: "Apply text changes" }).click();
   await expect.element(page.getByLabelText("Item 1", { exact: true })).toHaveValue("Butter");
