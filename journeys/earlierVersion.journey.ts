@@ -8,10 +8,11 @@ import { writeStoredValue } from "../src/storage/storedValues";
 import { type RunningApp, startApp } from "./support/app";
 import { EARLIER_AMOUNTS, makeEarlierBackup } from "./support/earlierKitchen";
 import { openKitchen } from "./support/kitchen";
+import { buildOf, isServedBy } from "./support/workers";
 
 let app: RunningApp;
 beforeAll(async () => {
-  app = await startApp({ host: "localhost" });
+  app = await startApp();
 });
 afterAll(() => app.close());
 
@@ -143,6 +144,7 @@ test("as the Android app, an unfinished purchase asks for its weight and goes on
   await look(page, "earlier-6-resume");
   await openShop();
   await dialog.waitFor();
+  await isServedBy(page, await buildOf(page));
   await page.context().setOffline(true);
   await dialog.getByLabel("Actual amount bought: Tomatoes").fill("0,65");
   await dialog.getByLabel("Unit: Tomatoes").selectOption("kg");

@@ -9,10 +9,10 @@ import { currencyMinorUnitDigits } from "./currency";
 import type { PriceLedgerEntry, PriceUnit } from "./priceRecords";
 
 /** Each purchase has a price entry of its own, the same on every device. */
-export function priceStockTargetEntryId({ id, source }: PurchaseTargetRevision): string {
+export const priceStockTargetEntryId = memoizeByObject(({ id, source }: PurchaseTargetRevision): string => {
   const targetId = purchaseLineIdOf(source.purchaseOperationId, source.lineIndex);
   return stableHashId("price-stock-target", [targetId, id]);
-}
+});
 
 /** What was paid for a purchase, or nothing where that isn't known. */
 export function buildPurchasePrice(

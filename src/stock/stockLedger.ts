@@ -151,12 +151,18 @@ export function planStockAppend(
   originDeviceId = readDeviceProfile().deviceId,
 ): StockAppend {
   if (read.status === "malformed") throw new Error("Pantry stock audit could not be read safely.");
-  const change = planStockChange(read.value, previousItems, nextItems, options, {
+  const ledger = awaitsEarlierPurchases() ? { ...read.value, lacksPurchases: true } : read.value;
+  const change = planStockChange(ledger, previousItems, nextItems, options, {
     originDeviceId,
     now: Date.now(),
     nextLocalOrder: nextStockActionOrder(read.value, getDeviceStore()),
   });
   return { ...change, ledgerChanged: change.appendedTransactions.length > 0 || read.status !== "available" };
+}
+
+/** Until the upkeep has taken over what an earlier version bought, nobody can tell which stock the ledger doesn't know. */
+function awaitsEarlierPurchases(): boolean {
+  return getDeviceStore()?.getItem(STORAGE_KEYS.shoppingHistory)?.includes('"stockTargets":[{') ?? false;
 }
 
 /** Records a change of pantry quantities in the ledger alone. Pantries store theirs together with it. */

@@ -23,14 +23,11 @@ export function findCoveredRows(
   const food = taken.filter(({ purchase }) => purchase.facts.inventoryClass === "food");
   if (food.length === 0) return [];
   const covered = new Map<string, string>();
-  const byPlace = new Map<string, PurchaseTargetRevision>();
+  const byRevision = new Map(food.map(({ purchase }) => [purchase.id, purchase]));
+  const byOrigin = new Map<string, PurchaseTargetRevision[]>();
   for (const { purchase, earlier } of food) {
-    const { purchaseOperationId, tripId, lineIndex } = purchase.source;
-    const line = purchaseLineIdOf(purchaseOperationId, lineIndex);
-    for (const place of [`${purchaseOperationId}:lot:${line}`, `stock-target:${line}:${purchase.id}`]) {
-      byPlace.set(place, purchase);
-    }
-    for (const id of [tripId, purchaseOperationId]) byPlace.set(`${id}:ai-lines:${lineIndex}`, purchase);
+    const { purchaseOperationId, tripId } = purchase.source;
+    for (const id of new Set([purchaseOperationId, tripId])) byOrigin.set(id, [...(byOrigin.get(id) ?? []), purchase]);
     for (const { mappingId, packageOrdinal, rawId, kind } of listOf(earlier.trip.receiptPurchaseCoverage)) {
       if (kind !== "stock" || !isText(rawId) || !isOfLine(earlier, purchase, mappingId)) continue;
       covered.set(rawId, packageIdOf(purchase, Number(packageOrdinal)));
@@ -38,16 +35,29 @@ export function findCoveredRows(
   }
   for (const row of rows) {
     if (row.kind !== "purchase" || !row.sourceId || covered.has(row.transactionId)) continue;
-    const [, place, ordinal] =
-      /^(.+):package:([1-9]\d*)$/.exec(row.sourceId) ?? /^(.+:ai-lines:\d+):lot:/.exec(row.sourceId) ?? [];
-    const purchase = place && byPlace.get(place.replace(/(:ai-lines:\d+):lot:.*$/, "$1"));
-    if (!purchase) continue;
+    const found = findPackage(row.sourceId);
+    if (!found) continue;
+    const { purchase, ordinal } = found;
     const { ingredientId, unit, packages } = purchase.facts;
-    const at = ordinal ? Number(ordinal) : packages.length === 1 ? 1 : 0;
+    const at = ordinal ?? (packages.length === 1 ? 1 : 0);
     if (at === 0 || at > packages.length || row.ingredientId !== ingredientId || row.unit !== unit) continue;
     covered.set(row.transactionId, packageIdOf(purchase, at));
   }
   return Array.from(covered, ([id, lotId]) => replaceRow(id, lotId));
+
+  /** Rows name the line that they were stocked for, or the purchase itself. */
+  function findPackage(sourceId: string) {
+    const [, origin = "", line, ordinal] =
+      /^(.+):lot:(purchase-line-[0-9a-f]+):package:([1-9]\d*)$/.exec(sourceId) ?? [];
+    const [, tripId = "", lineIndex] = /^(.+):ai-lines:(\d+):lot:/.exec(sourceId) ?? [];
+    const [, revisionId = "", revised] = /^stock-target:[^:]+:(.+):package:([1-9]\d*)$/.exec(sourceId) ?? [];
+    const purchase =
+      byRevision.get(revisionId) ??
+      byOrigin.get(tripId)?.find(({ source }) => source.lineIndex === Number(lineIndex)) ??
+      byOrigin.get(origin)?.find(({ source }) => purchaseLineIdOf(origin, source.lineIndex) === line);
+    const at = ordinal ?? revised;
+    return purchase && { purchase, ordinal: at === undefined ? undefined : Number(at) };
+  }
 }
 
 function isOfLine({ trip }: EarlierPurchase, { source }: PurchaseTargetRevision, mappingId: unknown): boolean {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { resolveConnectedMilIngredientIdentity } from "../../catalogue/identity/lookup";
+import { savePantryItemStock } from "../../pantry/pantryOperations";
 import { readPantryState } from "../../pantry/pantryState";
 import { supplyList } from "../../shopping/shopChecklist";
 import { readShoppingHistory } from "../../shopping/shoppingTrips";
@@ -84,4 +85,17 @@ test("two devices take over the same kitchen, each by itself, and every purchase
     [500, 1],
     [500, 1],
   ]);
+});
+
+test("food changed before the purchases are taken over counts no other food twice", async () => {
+  const [{ store }] = household.devices as [TestDevice];
+  use(store);
+  savePantryItemStock(FLOUR, { quantity: 500 });
+  // An earlier version's pantry shows what was bought, and its ledger doesn't know it.
+  store.removeItem(STORAGE_KEYS.pantryStockLedger);
+  const flour = { name: "Cake flour", quantity: 500, ingredientId: FLOUR };
+  writeStoredValue(STORAGE_KEYS.shoppingHistory, [earlierTrip("trip", [flour])]);
+  savePantryItemStock("ING-000001", { quantity: 100 });
+  await takeOverEarlierPurchases();
+  expect(flourHeld()).toBe(500);
 });

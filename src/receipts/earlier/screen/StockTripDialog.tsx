@@ -18,7 +18,7 @@ type StockTripDialogProps = { trip: ShoppingTrip; onClose: () => void; onStocked
 const readPantries = () => readPantryState().value;
 
 /** Each item of an earlier trip is decided before all of them come into the pantry. */
-export function StockTripDialog({ trip, onClose, onStocked }: StockTripDialogProps) {
+export default function StockTripDialog({ trip, onClose, onStocked }: StockTripDialogProps) {
   const pantries = useStored(STORAGE_KEYS.pantryState, readPantries);
   const [decided, setDecided] = useState<ReadonlyMap<number, ItemChoice>>(new Map());
   const [asked, setAsked] = useState<{ readonly at: number; readonly task: "match" | "own" }>();

@@ -35,7 +35,7 @@ const CANCELLED =
   "Purchased weights were not confirmed. Resume the saved purchase below without scanning again, or review the discard option.";
 
 /** A purchase that was interrupted on this phone goes on where it was. */
-export function UnfinishedPurchase({ onSaved }: UnfinishedPurchaseProps) {
+export default function UnfinishedPurchase({ onSaved }: UnfinishedPurchaseProps) {
   const purchase = useStored(PURCHASE_KEY, readUnfinishedPurchase);
   const list = useStored(STORAGE_KEYS.shoppingItems, readList);
   const trips = useStored(STORAGE_KEYS.shoppingHistory, readTrips);
@@ -92,17 +92,19 @@ export function UnfinishedPurchase({ onSaved }: UnfinishedPurchaseProps) {
   return (
     <>
       {reason && (
-        <Notice tone="warning">
-          <p>{reason}</p>
-          <div className="pv-cluster">
-            <PrimaryButton className="pv-compact" loading={isSaving} onClick={() => setProblem("")}>
-              Resume saved purchase
-            </PrimaryButton>
-            <SecondaryButton className="pv-compact" disabled={isSaving} onClick={() => setAsked(true)}>
-              Review discard option
-            </SecondaryButton>
-          </div>
-        </Notice>
+        <div ref={bringIntoView}>
+          <Notice tone="warning">
+            <p>{reason}</p>
+            <div className="pv-cluster">
+              <PrimaryButton className="pv-compact" loading={isSaving} onClick={() => setProblem("")}>
+                Resume saved purchase
+              </PrimaryButton>
+              <SecondaryButton className="pv-compact" disabled={isSaving} onClick={() => setAsked(true)}>
+                Review discard option
+              </SecondaryButton>
+            </div>
+          </Notice>
+        </div>
       )}
       {step.task === "weigh" && problem === "" && (
         <WeightsDialog rows={step.rows} onClose={() => setProblem(CANCELLED)} onConfirm={finish} />
@@ -122,6 +124,9 @@ export function UnfinishedPurchase({ onSaved }: UnfinishedPurchaseProps) {
     </>
   );
 }
+
+/** It stands below the list. */
+const bringIntoView = (notice: HTMLElement | null) => notice?.scrollIntoView({ block: "center" });
 
 type WeightsDialogProps = {
   rows: readonly WeighedRow[];

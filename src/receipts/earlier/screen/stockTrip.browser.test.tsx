@@ -11,7 +11,7 @@ import { withStoredData } from "../../../storage/withStoredData";
 import { render } from "../../../testing/render";
 import { stockEarlierTrip } from "../stockEarlierTrip";
 import { confirmedTrip } from "../testing";
-import { StockTripDialog } from "./StockTripDialog";
+import StockTripDialog from "./StockTripDialog";
 
 beforeEach(() => clearStorageExceptDataEpoch());
 

@@ -1,12 +1,13 @@
 import { ChevronDown, ChevronUp, Trash2 } from "lucide-react";
-import { useMemo, useState } from "react";
+import { type ComponentType, useMemo, useState } from "react";
 import { useStore } from "zustand";
 import { messageOf } from "../../../base/errors";
 import { compareCodeUnits } from "../../../base/order";
 import { countOf } from "../../../base/text";
+import { useCode } from "../../../shell/frame/useCode";
 import { type KeptValue, useKept } from "../../../shell/kept";
 import { isAndroidApp } from "../../../shell/native/installedApp";
-import type { Page } from "../../../shell/pagePart";
+import type { Load, Page } from "../../../shell/pagePart";
 import {
   ConfirmationDialog,
   IconButton,
@@ -23,13 +24,11 @@ import { useStored } from "../../../shell/useStored";
 import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
 import type { ShoppingTrip } from "../../../shopping/tripRecords";
 import { purchaseList } from "../../../stock/purchases/purchaseStore";
+import { getDeviceStore } from "../../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../../storage/keys";
 import { OddRecords } from "../../../storage/screen/OddRecords";
 import { withStoredData } from "../../../storage/withStoredData";
 import { readSyncOutbox } from "../../../sync/client/waitingChanges";
-import { StockTripDialog } from "../../earlier/screen/StockTripDialog";
-import { UnfinishedPurchase } from "../../earlier/screen/UnfinishedPurchase";
-import { deleteSlipEvidence } from "../../earlier/stockEarlierTrip";
 import type { AutomaticShoppingTrip } from "../../receiptRecords";
 import { TillSlipDialog } from "../../screen/slip/TillSlipDialog";
 import { isSlipTrip } from "../../slips/slipLines";
@@ -63,6 +62,7 @@ export default function TripsCard({ page }: { page: Page }) {
   const purchases = useStored(purchaseList.key, readPurchases);
   const changes = useStored(STORAGE_KEYS.syncOutbox, readWaitingChanges);
   const waiting = useMemo(() => findWaitingTrips(changes, purchases), [changes, purchases]);
+  const unfinished = useStored(STORAGE_KEYS.pendingShoppingPurchase, hasUnfinishedPurchase);
   const [isExpanded, setExpanded] = useKept(page, expanded);
   const [showsAll, setShowsAll] = useKept(page, allShown);
   const [layer, setLayer] = useState<Layer>();
@@ -113,6 +113,7 @@ export default function TripsCard({ page }: { page: Page }) {
   const removeSlip = (tripId: string, slipId: string) =>
     save(
       async () => {
+        const { deleteSlipEvidence } = await import("../../earlier/stockEarlierTrip");
         await withStoredData(() => deleteSlipEvidence(tripId, slipId));
         setLayer({ task: "details", tripId });
         say("Till-slip evidence deleted. The shopping trip, purchased items, and confirmed prices remain saved.");
@@ -131,8 +132,9 @@ export default function TripsCard({ page }: { page: Page }) {
   }
   return (
     <>
-      {isAndroidApp() && (
-        <UnfinishedPurchase
+      {isAndroidApp() && unfinished && (
+        <Later
+          load={loadUnfinishedPurchase}
           onSaved={(tripId, message) => {
             setLayer({ task: "stock", tripId });
             say(message);
@@ -244,7 +246,8 @@ export default function TripsCard({ page }: { page: Page }) {
         />
       )}
       {opened && layer?.task === "stock" && (
-        <StockTripDialog
+        <Later
+          load={loadStockDialog}
           trip={opened.trip}
           onClose={close}
           onStocked={(message) => {
@@ -296,6 +299,17 @@ export default function TripsCard({ page }: { page: Page }) {
   );
 }
 
+// Few households have trips of earlier versions.
+const loadStockDialog = () => import("../../earlier/screen/StockTripDialog");
+const loadUnfinishedPurchase = () => import("../../earlier/screen/UnfinishedPurchase");
+
+type LaterProps<Props> = Props & { load: Load<ComponentType<Props>> };
+
+function Later<Props extends object>({ load, ...props }: LaterProps<Props>) {
+  const { code: Component } = useCode(load);
+  return Component ? <Component {...(props as unknown as Props)} /> : null;
+}
+
 function nameSlip({ tillSlips = [] }: ShoppingTrip, slipId: string): string {
   return tillSlips.length > 1 ? `receipt ${tillSlips.findIndex(({ id }) => id === slipId) + 1}` : "this till slip";
 }
@@ -340,6 +354,7 @@ function describeDeleted(count: number, isShared: boolean): string {
   return `${trips} linked shopping entries deleted. Pantry stock and confirmed prices remain.${removal}`;
 }
 
+const hasUnfinishedPurchase = () => Boolean(getDeviceStore()?.getItem(STORAGE_KEYS.pendingShoppingPurchase));
 const readHistory = () => readShoppingHistory().value;
 const isHistoryUnreadable = () => readShoppingHistory().status === "malformed";
 const readTasks = () => readAutomaticShopping().value.trips;
