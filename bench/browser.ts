@@ -1,6 +1,6 @@
 import { fileURLToPath } from "node:url";
 import { type Browser, chromium, type Page } from "playwright-core";
-import { bundleScript } from "../scripts/bundle";
+import { bundleScript, bundleWithWorkers } from "../scripts/bundle";
 import { findChromium } from "../scripts/chromium";
 import { groupBy } from "../src/base/groups";
 import { median } from "./measure";
@@ -23,18 +23,34 @@ export function compareInBrowser(file: string, name: string, measure?: SpanMeasu
   });
 }
 
+/** The same for one page alone: the longest task of its spans in milliseconds, as far as the page's thread was at work. */
+export function findLongestTask(file: string, name: string): Promise<number> {
+  return withPages(file, async (openPage) => {
+    const page = await openPage();
+    const spans = await traceSpans(page, () => page.evaluate(`measured.${name}()`));
+    return Math.max(...spans.map(({ longestTask }) => longestTask)) / 1000;
+  });
+}
+
 async function withPages<Result>(
   file: string,
   use: (openPage: () => Promise<Page>) => Promise<Result>,
 ): Promise<Result> {
-  const content = await bundleScript(fileURLToPath(new URL(file, import.meta.url)), "measured");
+  // A script that stands in the page itself has no address for its workers to start from.
+  const define = { "import.meta.url": "document.baseURI" };
+  const entry = fileURLToPath(new URL(file, import.meta.url));
+  const { script: content, files } = await bundleWithWorkers(entry, "measured", define);
   // Measurements of memory call the garbage collection themselves.
   const args = ["--js-flags=--expose-gc", "--enable-precise-memory-info"];
   const browser = await chromium.launch({ executablePath: findChromium() ?? undefined, args });
   try {
     const context = await browser.newContext();
     // Any origin will do, as long as it has a store.
-    await context.route("**/*", (route) => route.fulfill({ contentType: "text/html", body: "<!doctype html>" }));
+    await context.route("**/*", (route) => {
+      const worker = files.get(new URL(route.request().url()).pathname);
+      if (worker === undefined) return route.fulfill({ contentType: "text/html", body: "<!doctype html>" });
+      return route.fulfill({ contentType: "text/javascript", body: Buffer.from(worker) });
+    });
     return await use(async () => {
       const page = await context.newPage();
       await page.goto("http://bench.localhost/");
@@ -68,7 +84,6 @@ export async function compareWithPlainList(
   measure: SpanMeasure = "work",
 ): Promise<number> {
   const content = await bundleScript(fileURLToPath(new URL("spans.ts", import.meta.url)), "spans");
-  const browser = page.context().browser() as Browser;
   // A page beside another one gets its frames late, so this one goes each time.
   const drawPlainLists = async () => {
     const empty = await page.context().newPage();
@@ -76,15 +91,22 @@ export async function compareWithPlainList(
     await empty.evaluate("spans.drawPlainLists()");
     await empty.close();
   };
-  await browser.startTracing(page, { categories: ["toplevel", "blink.user_timing", "v8"] });
-  // Before and after, since other programs slow a processor down as well.
-  await drawPlainLists();
-  await run();
-  await drawPlainLists();
-  const spans = readSpans(JSON.parse((await browser.stopTracing()).toString()).traceEvents);
+  const spans = await traceSpans(page, async () => {
+    // Before and after, since other programs slow a processor down as well.
+    await drawPlainLists();
+    await run();
+    await drawPlainLists();
+  });
   const { [PLAIN_LIST]: plain = [], ...others } = Object.fromEntries(groupBy(spans, ({ name }) => name));
   const costs = Object.values(others).map((same) => median(same.map((span) => span[measure])));
   return Math.max(...costs) / median(plain.map(({ work }) => work));
+}
+
+async function traceSpans(page: Page, run: () => Promise<unknown>): Promise<Span[]> {
+  const browser = page.context().browser() as Browser;
+  await browser.startTracing(page, { categories: ["toplevel", "blink.user_timing", "v8"] });
+  await run();
+  return readSpans(JSON.parse((await browser.stopTracing()).toString()).traceEvents);
 }
 
 /** Times are in microseconds: `ts` and `dur` on the clock, `tts` and `tdur` as far as the thread was at work. */

@@ -1,4 +1,4 @@
-import { runInBrowser } from "./browser";
+import { findLongestTask, runInBrowser } from "./browser";
 import type { Measurement } from "./measure";
 
 export const measurements: Measurement[] = [
@@ -22,5 +22,11 @@ export const measurements: Measurement[] = [
     unit: "ms",
     atMost: 50,
     run: async () => (await runInBrowser("./slipReading.page.ts", ["measureReadingPages"]))[0] as number,
+  },
+  {
+    name: "the longest task while a package's three photos of 12 megapixels are read in both looks",
+    unit: "ms",
+    atMost: 50,
+    run: () => findLongestTask("./packageReading.page.ts", "readPhotosTwice"),
   },
 ];
