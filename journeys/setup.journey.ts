@@ -1,6 +1,7 @@
 import type { BrowserContextOptions, Page } from "playwright-core";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { type Device, NOT_OFFERED_SETUP, type RunningApp, startApp } from "./support/app";
+import { openInApp } from "./support/apps";
 
 let app: RunningApp;
 beforeAll(async () => {
@@ -110,6 +111,13 @@ test("a computer makes the household, and a phone joins it by an invitation with
   await phone.goto(`${app.url}#join-household=ABC234`);
   await phone.getByText("This device already belongs to").waitFor();
   await phone.getByText("Anna's Phone").first().waitFor();
+
+  await press(phone, "Change uses");
+  await begin(phone);
+  await phone.getByRole("radio", { name: "Independent device" }).click();
+  await goOn(phone);
+  await press(phone, "Unlink and Continue");
+  await phone.getByRole("heading", { name: "What will this device be used for?" }).waitFor();
   await Promise.all([home, phone, late].map((page) => page.context().close()));
 });
 
@@ -131,4 +139,26 @@ test("on a full device the last step stays, and says why", async () => {
   await press(page, "Exit setup");
   await expect.poll(() => dialogs(page).count()).toBe(0);
   await page.context().close();
+});
+
+test("an app that connects devices by itself begins with that, and its setup has this way, too", async () => {
+  const newHousehold: typeof app.newHousehold = (device, options) =>
+    app.newHousehold(device, { ...options, ...NOT_OFFERED_SETUP });
+  const { context } = await openInApp({ newHousehold }, "windows", { homeWifi: true });
+  const page = await context.newPage();
+  await page.goto(app.url);
+  await press(page, "Open menu");
+  await dialogs(page).getByRole("button", { name: "Settings", exact: true }).click();
+  await page.getByRole("button", { name: "Setup & Permissions" }).click();
+  await press(page, "Run setup");
+  await begin(page);
+  await page.getByRole("radio", { name: "Connected household device" }).click();
+  for (let step = 0; step < 3; step += 1) await goOn(page);
+  await page.getByRole("heading", { name: "Home Wi-Fi connection" }).waitFor();
+  expect(await page.getByLabel("Household connection code").count()).toBe(0);
+  await page.evaluate(() => {
+    location.hash = "join-household=abc234";
+  });
+  await expect.poll(() => page.getByLabel("Household connection code").inputValue()).toBe("ABC234");
+  await context.close();
 });

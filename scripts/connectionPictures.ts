@@ -2,14 +2,14 @@ import { writeFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Locator, Page } from "playwright-core";
 import type { Device, RunningApp } from "../journeys/support/app";
-import { openInApp } from "../journeys/support/apps";
 import { ROOT } from "./steps";
+
+/** A control that isn't found shall stop the work soon. */
+const LONGEST_WAIT_MS = 20_000;
 
 interface ConnectionPicture {
   readonly name: string;
   readonly device?: Device;
-  /** It shows what only the Android app offers. */
-  readonly isInApp?: true;
   /** Shows what the picture is about, and gives it. */
   readonly open: (page: Page) => Locator | Promise<Locator>;
   /** What its numbers point at, in their order. */
@@ -18,8 +18,7 @@ interface ConnectionPicture {
 
 const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
 const aiService = (page: Page) => page.getByRole("region", { name: "AI service connection" });
-const manualWebsite = (page: Page) =>
-  page.locator(".pv-section-card", { hasText: "Advanced manual AI website backup" });
+const manualWebsite = (page: Page) => page.locator(".pv-list-card", { hasText: "Advanced manual AI website backup" });
 const household = (page: Page) => page.getByRole("region", { name: "household connection controls" });
 const dialog = (page: Page) => page.locator(".pv-dialog-panel");
 
@@ -36,7 +35,7 @@ async function openGeminiPaste(page: Page): Promise<Locator> {
 const pasteControls = (page: Page) => [
   page.getByRole("checkbox", { name: /^I allow Provendi/ }),
   page.getByLabel("Code from Google"),
-  button(page, "ENTER"),
+  dialog(page).locator(".pv-dialog-footer .pv-action-button-primary"),
 ];
 
 const CONNECTION_PICTURES: readonly ConnectionPicture[] = [
@@ -46,7 +45,7 @@ const CONNECTION_PICTURES: readonly ConnectionPicture[] = [
     open: (page) => page.locator(".pv-screen"),
     controls: (page) => [
       button(page, "Start wizard"),
-      aiService(page).getByRole("group"),
+      aiService(page).getByRole("button", { name: "Gemini" }),
       button(page, "Manage Devices & Sync"),
     ],
   },
@@ -87,15 +86,6 @@ const CONNECTION_PICTURES: readonly ConnectionPicture[] = [
     ],
   },
   {
-    name: "household-wifi-confirm.jpg",
-    isInApp: true,
-    async open(page) {
-      await button(page, "Manage Devices & Sync").click();
-      return page.locator(".pv-section-card", { hasText: "Home Wi-Fi connection" });
-    },
-    controls: (page) => [button(page, "Connect to Windows")],
-  },
-  {
     name: "advanced-manual-backup.jpg",
     async open(page) {
       await page.getByText("Advanced manual AI website backup").click();
@@ -112,16 +102,17 @@ const CONNECTION_PICTURES: readonly ConnectionPicture[] = [
 /** The pictures of the walk through the connections. Their numbers are placed where the controls are found. */
 export async function takeConnectionPictures(app: RunningApp, to: string): Promise<void> {
   const places: Record<string, { size: number[]; places: number[][] }> = {};
-  for (const { name, device = "phone", isInApp, open, controls } of CONNECTION_PICTURES) {
+  for (const { name, device = "phone", open, controls } of CONNECTION_PICTURES) {
     // High enough for the longest card, so that nothing has to be scrolled.
     const viewport = device === "phone" ? { width: 390, height: 1400 } : { width: 1024, height: 900 };
-    const context = isInApp
-      ? (await openInApp(app, "android", { homeWifi: true })).context
-      : await app.newHousehold(device, { viewport, deviceScaleFactor: 1.5 });
+    const context = await app.newHousehold(device, { viewport, deviceScaleFactor: 1.5 });
+    context.setDefaultTimeout(LONGEST_WAIT_MS);
     const page = await context.newPage();
     await page.goto(`${app.url}?screen=account-connections`);
     const shown = await open(page);
     await settle(page);
+    // It would lie over a card that is longer than a window.
+    await page.addStyleTag({ content: ".pv-bottom-nav { display: none !important }" });
     const isJpeg = name.endsWith(".jpg");
     await shown.scrollIntoViewIfNeeded();
     await shown.screenshot({ path: join(to, name), ...(isJpeg && { type: "jpeg", quality: 80 }) });
@@ -136,9 +127,9 @@ export async function takeConnectionPictures(app: RunningApp, to: string): Promi
         percent(box!.y - frame.y, frame.height),
       ]),
     };
+    writeFileSync(join(ROOT, "src/help/connectionPictures.json"), `${JSON.stringify(places, null, 2)}\n`);
     await context.close();
   }
-  writeFileSync(join(ROOT, "src/help/connectionPictures.json"), `${JSON.stringify(places, null, 2)}\n`);
 }
 
 /** Pictures, fonts and what is worked out in the background have arrived. */

@@ -44,7 +44,7 @@ export const CONNECTION_HELP_FIGURES: readonly HelpFigure[] = [
     "Go through this device's setup again",
     "Choose when changes are shared",
   ]),
-  take("household-wifi-confirm.jpg", "The home Wi-Fi connection in the Android app", ["Connect to the computer"]),
+  take("household-wifi-confirm.jpg", "The home Wi-Fi connection in the Windows app", ["Connect the phone"]),
   take("clipwell.jpg", "The card of the browser extension Clipwell", [
     "Install it from its official page",
     "Check again once it is installed",

@@ -55,7 +55,10 @@ type ProvendiSetupWizardProps = {
 export default function ProvendiSetupWizard({ page, isFirstRun, onClose }: ProvendiSetupWizardProps) {
   const profile = useStore(page.device);
   const openCode = useStore(page.data, (data) => data.openPairingCode);
-  const [invitation] = useKept(page, householdInvitation);
+  const [invited] = useKept(page, householdInvitation);
+  const isLinked = profile.linkedHouseholdId !== undefined;
+  // Devices & Sync tells a device of a household why it can't join another.
+  const invitation = isLinked ? null : invited;
   const [facts] = useState(readBrowserFacts);
   const hasClipwell = CLIPWELL_INSTALL_ADDRESS !== "" && facts.isDesktopChromium;
   const steps = listSetupSteps(hasClipwell);
@@ -76,7 +79,6 @@ export default function ProvendiSetupWizard({ page, isFirstRun, onClose }: Prove
   const microphone = useMicrophoneTest(facts);
   const clipwellVersion = useClipwellVersion(hasClipwell);
   const isInstalled = useStore(installOffer, ({ installed }) => installed) || facts.isInstalled;
-  const isLinked = profile.linkedHouseholdId !== undefined;
   const isByWifi = hasHomeWifi();
   const canScan = isAndroidApp() && !isByWifi;
 
