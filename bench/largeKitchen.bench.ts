@@ -72,7 +72,10 @@ export const measurements: Measurement[] = [
         await choose(page, "Recipes");
         await page.locator(".pv-recipe-card").first().tap();
         await page.getByRole("button", { name: "Edit", exact: true }).first().tap();
-        await page.getByRole("textbox", { name: "Ingredient name" }).first().fill("");
+        await page
+          .getByRole("textbox", { name: /^(Ingredient name|Find ingredient match)$/ })
+          .first()
+          .fill("");
         return compareWithPlainList(
           page,
           async () => {

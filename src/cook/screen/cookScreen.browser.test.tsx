@@ -104,7 +104,10 @@ test("a dish keeps its step while others are looked at and cooked, and leaves on
   await expect.element(page.getByText("Melt it.")).toBeVisible();
 
   // The second tap on "Next Step" may meet "Made This".
-  const tap = (name: string) => (button(name).element() as HTMLButtonElement).click();
+  const tap = (name: string) =>
+    button(name)
+      .element()
+      .dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 1 }));
   tap("Next Step");
   await null;
   tap("Made This");
