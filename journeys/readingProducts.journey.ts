@@ -1,6 +1,6 @@
 import drawing from "bwip-js/node";
 import jsQR from "jsqr";
-import type { Page } from "playwright-core";
+import type { Page, Route } from "playwright-core";
 import sharp from "sharp";
 import { encode } from "uqr";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
@@ -282,6 +282,57 @@ test("a reading can be cancelled, fails in words, and isn't begun again after th
   await press(page, "Retry product analysis");
   await page.getByRole("heading", { name: "Sunny Basmati Rice" }).waitFor();
   release();
+  expect(page.scriptErrors).toEqual([]);
+});
+
+test("a reading that loses its network says so, and goes on by itself once there is one", async () => {
+  const page = await app.open("phone");
+  const lost: Route[] = [];
+  await page.context().route("**/chat/completions", (route) => void lost.push(route));
+  await openScan(page);
+  await scan(page, RICE);
+  await connect(page);
+  await expect.poll(() => lost.length).toBe(3);
+  await page.context().setOffline(true);
+  for (const route of lost) await route.abort("internetdisconnected");
+  await page.getByText("The AI service is temporarily unavailable.").waitFor();
+  await page.context().unroute("**/chat/completions");
+  await page.context().setOffline(false);
+  await page.getByRole("heading", { name: "Sunny Basmati Rice" }).waitFor();
+  expect(asked).toBe(3);
+  expect(page.scriptErrors).toEqual([]);
+});
+
+test("products scanned while one is read, here and in another window, are read after it", async () => {
+  const page = await app.open("phone");
+  let release = () => {};
+  const slow = new Promise<void>((resolve) => (release = resolve));
+  misbehave = () => (asked > 3 ? undefined : { after: slow, content: writeEvidence(RICE) });
+  await openScan(page);
+  await scan(page, RICE);
+  await connect(page);
+  await expect.poll(() => openRouter.open).toBe(3);
+  // Back to the saved products, and out of them.
+  await press(page, "Close dialog");
+  await press(page, "Close dialog");
+  await openScan(page);
+  await scan(page, { name: "Butter Beans", size: [410, "g", "410 g"] });
+  await page.getByText("Waiting to analyse this product.").waitFor();
+  const other = await page.context().newPage();
+  await other.goto(app.url);
+  await openScan(other);
+  await scan(other, { name: "Plain Yoghurt", size: [500, "g", "500 g"] });
+  await other.getByText("Waiting to analyse this product.").waitFor();
+  expect(asked).toBe(3);
+  release();
+  await page.getByRole("heading", { name: "Butter Beans" }).waitFor();
+  await other.getByRole("heading", { name: "Plain Yoghurt" }).waitFor();
+  expect(asked).toBe(9);
+  await press(page, "Save Product for later");
+  await press(page, "Close dialog");
+  await openScan(page);
+  await press(page, "Open saved products");
+  await page.getByText("Sunny Basmati Rice").first().waitFor();
   expect(page.scriptErrors).toEqual([]);
 });
 
