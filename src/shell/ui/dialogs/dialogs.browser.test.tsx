@@ -181,6 +181,8 @@ test("a dialog that opens in a column beside another lies over the navigation", 
       </nav>
     </div>,
   );
+  // What is out of reach can't be found by its place either.
+  for (const element of document.querySelectorAll("[inert]")) element.removeAttribute("inert");
   const { x, y } = document.querySelector("nav button")!.getBoundingClientRect();
   expect(document.elementFromPoint(x + 5, y + 5)?.closest("nav")).toBeNull();
 });
