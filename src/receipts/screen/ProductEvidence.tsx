@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import type { ProductPhotoRole } from "../../products/scans/scanRecords";
 import { ModalDialog, SecondaryButton } from "../../shell/ui";
+import { followPictures } from "../../storage/media/arrivals";
 import { readScanPhoto } from "../../storage/media/scanPhotoSets";
 import { OriginalImageViewer } from "../../storage/media/screen/ImageViewer";
 import { StoredPicture } from "../../storage/media/screen/StoredPicture";
@@ -23,9 +24,15 @@ export function useScanEvidence(mediaId: string, photoRoles: readonly string[]) 
       photo: await readScanPhoto(mediaId, at).catch(() => undefined),
     });
     const names = roles.split(" ").filter(Boolean);
-    void Promise.all(names.map(readOne)).then((read) => isCurrent && setEvidence(read));
+    const read = async () => {
+      const found = await Promise.all(names.map(readOne));
+      if (isCurrent) setEvidence(found);
+    };
+    void read();
+    const unfollow = followPictures((id) => id === mediaId && read());
     return () => {
       isCurrent = false;
+      unfollow();
     };
   }, [mediaId, roles]);
   return evidence;
