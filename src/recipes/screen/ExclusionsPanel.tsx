@@ -7,7 +7,7 @@ import {
   listDisplaySubcategories,
 } from "../../catalogue/display/categories";
 import type { PantryItem } from "../../pantry/pantryRecords";
-import { LongGrid, SearchField, SecondaryButton, SectionCard, SelectField } from "../../shell/ui";
+import { LongGrid, PrimaryButton, SearchField, SecondaryButton, SectionCard, SelectField } from "../../shell/ui";
 import { filterExclusionIngredients } from "../cookingExclusions";
 
 export type ChangeExclusions = (change: (ids: readonly string[]) => readonly string[]) => Promise<void>;
@@ -105,6 +105,11 @@ export function ExclusionsPanel({ ingredients, excludedIds, about, onChange, onC
         <SecondaryButton className="pv-compact" disabled={excluded.size === 0} onClick={() => change(() => [])}>
           Clear exclusions
         </SecondaryButton>
+        {about && (
+          <PrimaryButton className="pv-compact" onClick={onClose}>
+            Done
+          </PrimaryButton>
+        )}
       </div>
       {/* biome-ignore lint/a11y/useSemanticElements: a fieldset would have to be the list itself */}
       <div role="group" aria-label="Excluded pantry ingredients">
