@@ -75,7 +75,6 @@ export function DeliveryBasketDialog({
         <div className="pv-stack">
           <div className="pv-toolbar pv-shop-choice">
             <SelectField
-              className="pv-grow"
               label="Delivery service"
               value={shop.id}
               options={shops.map(({ id, name }) => [id, name] as const)}
