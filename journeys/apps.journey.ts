@@ -353,6 +353,47 @@ test("a phone whose page is closed while it joins is in one household afterwards
   await seesBoth(computer.page);
 });
 
+test("a phone that hears nothing more of its computer for a minute says so, and can try again", async () => {
+  const { context, heard } = await openInApp(app, "android", { homeWifi: true });
+  const page = await context.newPage();
+  await page.clock.install();
+  await page.goto(app.url + ANDROID_LAUNCH);
+  await button(page, "Connect to Windows").click();
+  await tellPage(page, "connect", { v: 2, type: "progress", stage: "confirming", message: "Compare the words" });
+  await page.getByText("Compare the words").waitFor();
+  await page.clock.runFor(61_000);
+  await page.getByText("This is taking longer than expected.").waitFor();
+  heard.length = 0;
+  await button(page, "Retry connection").click();
+  await page.getByText("Finding your other device automatically.").waitFor();
+  await expect.poll(() => heard.map(({ message }) => message)).toContainEqual(expect.stringContaining('"connect"'));
+});
+
+test("a computer that joined somebody else's household can't bring a phone into it", async () => {
+  const home = await (await app.newHousehold("desktop")).newPage();
+  await home.goto(`${app.url}?screen=account-connections`);
+  await button(home, "Manage Devices & Sync").click();
+  await home.getByLabel("Provendi Setup").selectOption("Shared household");
+  await button(home, "Create household").click();
+  await button(home, "New code").click();
+  const code = await home.locator("strong.pv-code").innerText();
+
+  const { context, heard } = await openInApp(app, "windows", { homeWifi: true });
+  const page = await context.newPage();
+  await page.goto(`${app.url}${WINDOWS_LAUNCH}#join-household=${code}`);
+  await button(page, "Join household").click();
+  await page.getByRole("dialog", { name: "Join This Household?" }).getByRole("button", { name: /^Join/ }).click();
+  await page.getByText("Connected. This device has received").waitFor();
+  await page.goto(`${app.url}${WINDOWS_LAUNCH}&screen=account-connections`);
+  await button(page, "Manage Devices & Sync").click();
+  const binding = newSession("device-phone");
+  await tellPage(page, "connect", { v: 2, type: "household-needed", binding, peerName: "Phone" });
+  await page.getByText("Only the household's home device can connect a phone or tablet.").first().waitFor();
+  expect(JSON.stringify(heard)).not.toContain("provide-household");
+  await home.evaluate(() => window.dispatchEvent(new Event("focus")));
+  await expect.poll(() => home.locator(".pv-device").count()).toBe(2);
+});
+
 test("a phone at the computer's cable joins under its new name, and a code that nobody uses ends in a sentence", async () => {
   const { context, onHeard } = await openInApp(app, "windows", { usb: true });
   const page = await context.newPage();
