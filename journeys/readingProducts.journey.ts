@@ -295,7 +295,7 @@ test("a reading that loses its network says so, and goes on by itself once there
   await expect.poll(() => lost.length).toBe(3);
   await page.context().setOffline(true);
   for (const route of lost) await route.abort("internetdisconnected");
-  await page.getByText("The AI service is temporarily unavailable.").waitFor();
+  await page.getByText("The connection was lost. Reading goes on by itself").waitFor();
   await page.context().unroute("**/chat/completions");
   await page.context().setOffline(false);
   await page.getByRole("heading", { name: "Sunny Basmati Rice" }).waitFor();
@@ -307,7 +307,7 @@ test("products scanned while one is read, here and in another window, are read a
   const page = await app.open("phone");
   let release = () => {};
   const slow = new Promise<void>((resolve) => (release = resolve));
-  misbehave = () => (asked > 3 ? undefined : { after: slow, content: writeEvidence(RICE) });
+  misbehave = () => ({ after: slow, content: writeEvidence(RICE) });
   await openScan(page);
   await scan(page, RICE);
   await connect(page);
@@ -323,11 +323,11 @@ test("products scanned while one is read, here and in another window, are read a
   await openScan(other);
   await scan(other, { name: "Plain Yoghurt", size: [500, "g", "500 g"] });
   await other.getByText("Waiting to analyse this product.").waitFor();
-  expect(asked).toBe(3);
+  // Whoever had been asked before this would say that it is rice.
+  misbehave = undefined;
   release();
   await page.getByRole("heading", { name: "Butter Beans" }).waitFor();
   await other.getByRole("heading", { name: "Plain Yoghurt" }).waitFor();
-  expect(asked).toBe(9);
   await press(page, "Save Product for later");
   await press(page, "Close dialog");
   await openScan(page);

@@ -48,6 +48,12 @@ export const findPhotoReading = (id: string) => readPhotoReadings().find((readin
 export const isBeingRead = (reading: PhotoReading | undefined) =>
   reading?.state === "queued" || reading?.state === "reading";
 
+/** Why photos aren't being read. The hint is for those who ended it themselves. */
+export function describePause(reading: PhotoReading | undefined, hint: string): string {
+  if (reading?.state === "offline") return "The connection was lost. Reading goes on by itself once it is back.";
+  return reading?.error ?? hint;
+}
+
 /** Has the photos of a scan read, also when they were or couldn't be. */
 export function queuePhotoReading(id: string, kind: ReadingKind): void {
   const others = (rows: readonly PhotoReading[]) => rows.filter((row) => row.id !== id);

@@ -16,7 +16,7 @@ import { chooseProductPantry, saveProductDetails } from "../products/editProduct
 import { checkProductEntry, createProductEntry, type ProductEntry, toProductDetails } from "../products/productEntry";
 import { findMissingFact, hasUnreadEvidence, type ProductFacts } from "../products/productFacts";
 import { describeStocked, stockScannedProduct } from "../products/stockProduct";
-import { isBeingRead, queuePhotoReading } from "../readings";
+import { describePause, isBeingRead, queuePhotoReading } from "../readings";
 import { GuidedProductEvidencePanel, useScanEvidence } from "./ProductEvidence";
 import { ProductFields } from "./ProductFields";
 import { ProductPhotoDialog } from "./ProductPhotoDialog";
@@ -164,7 +164,7 @@ function OpenProduct({ groupId, returnLabel, fillsOut, onDone, product, facts }:
         {isPaused && missing && (
           <Notice tone="warning">
             <strong>Product processing paused</strong>{" "}
-            {reading.error ?? "Checking stopped. Photos are saved; retry when ready."}
+            {describePause(reading, "Checking stopped. Photos are saved; retry when ready.")}
           </Notice>
         )}
         {isPaused && missing && reading.needs && (

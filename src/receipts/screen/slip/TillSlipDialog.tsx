@@ -23,7 +23,7 @@ import { withStoredData } from "../../../storage/withStoredData";
 import { cancelPhotoReading } from "../../processor";
 import { describeLeftOut } from "../../purchases/leftOutPurchases";
 import { stockSlipItem, undoSlipItem } from "../../purchases/stockSlipItem";
-import { isBeingRead, repeatPhotoReading } from "../../readings";
+import { describePause, isBeingRead, repeatPhotoReading } from "../../readings";
 import { nameSlipReader } from "../../slips/readingClaim";
 import type { SlipLine } from "../../slips/slipLines";
 import {
@@ -338,7 +338,11 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
                       ? `${slip.readElsewhere} is reading this till slip. Its items appear here by themselves.`
                       : "Till-slip reading paused. Your original photos are saved."}
                   </strong>
-                  <p>{slip.readElsewhere ? "Retry saved photos reads it here instead." : describePause(reading)}</p>
+                  <p>
+                    {slip.readElsewhere
+                      ? "Retry saved photos reads it here instead."
+                      : describePause(reading, "Have the saved photos read, or type what the slip says.")}
+                  </p>
                 </Notice>
               )}
               <SlipPhotos photos={photos} />
@@ -453,11 +457,6 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
       />
     </>
   );
-}
-
-function describePause(reading: TillSlip["reading"]): string {
-  if (reading?.state === "offline") return "The connection was lost. Reading goes on by itself once it is back.";
-  return reading?.error ?? "Have the saved photos read, or type what the slip says.";
 }
 
 function listPantries(): readonly (readonly [id: string, name: string])[] {
