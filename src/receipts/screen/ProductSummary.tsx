@@ -5,6 +5,7 @@ import { SecondaryButton } from "../../shell/ui";
 import { formatPackageDatesLabel, type PackageDateGroup } from "../../stock/packageDateGroups";
 import { StoredPicture } from "../../storage/media/screen/StoredPicture";
 import type { ProductFacts } from "../products/productFacts";
+import { PantryRow } from "./PantryRow";
 
 type ProductSummaryProps = {
   facts: ProductFacts;
@@ -96,23 +97,7 @@ export function ProductSummary({ facts, picture, packages, onPackages, ...props 
             Change package size
           </SecondaryButton>
         </div>
-        <div className="pv-row pv-setting-row">
-          <strong className="pv-row-text">Pantry</strong>
-          <span className="pv-select">
-            <select
-              className="pv-input"
-              aria-label="Pantry"
-              value={props.pantryId}
-              onChange={(event) => props.onPantry(event.target.value)}
-            >
-              {props.pantries.map(([id, pantry]) => (
-                <option key={id} value={id}>
-                  {pantry}
-                </option>
-              ))}
-            </select>
-          </span>
-        </div>
+        <PantryRow pantries={props.pantries} pantryId={props.pantryId} onPantry={props.onPantry} />
         {props.onDates && (
           <div className="pv-row">
             <strong className="pv-row-text">{describeDates(facts.details.packageDateGroups)}</strong>

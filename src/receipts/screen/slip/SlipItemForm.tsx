@@ -6,6 +6,7 @@ import { SecondaryButton } from "../../../shell/ui";
 import { formatPackageDatesLabel } from "../../../stock/packageDateGroups";
 import { PIECE_SIZES } from "../../purchases/pieceCount";
 import type { SlipLine } from "../../slips/slipLines";
+import { PantryRow } from "../PantryRow";
 import { formatPrintedPrice } from "./printedPrice";
 import { SLIP_UNITS, type SlipItemEntry, type useSlipItem } from "./useSlipItem";
 
@@ -77,23 +78,7 @@ export function SlipItemForm({ line, count, stocked, currency, form, ...props }:
                 </div>
               </details>
             )}
-            <div className="pv-row pv-setting-row">
-              <strong className="pv-row-text">Pantry</strong>
-              <span className="pv-select">
-                <select
-                  className="pv-input"
-                  aria-label="Pantry"
-                  value={props.pantryId}
-                  onChange={(event) => props.onPantry(event.target.value)}
-                >
-                  {props.pantries.map(([id, name]) => (
-                    <option key={id} value={id}>
-                      {name}
-                    </option>
-                  ))}
-                </select>
-              </span>
-            </div>
+            <PantryRow pantries={props.pantries} pantryId={props.pantryId} onPantry={props.onPantry} />
             {props.onDates && (
               <div className="pv-row">
                 <strong className="pv-row-text">{describeDates(entry, form.hasOtherCount)}</strong>
