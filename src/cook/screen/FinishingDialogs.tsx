@@ -133,8 +133,7 @@ function IngredientsDialog({ alternatives, onContinue, onClose }: IngredientsDia
   );
 }
 
-/** A number and its unit stay on one line. */
-const amount = (quantity: number, unit: string) => formatPantryQuantity(quantity, unit).text.replaceAll(" ", "\u00a0");
+const amount = (quantity: number, unit: string) => formatPantryQuantity(quantity, unit).text;
 
 type ReviewDialogProps = { preview: CookDeductionPreview; amounts: string; finishing: Finishing };
 
