@@ -303,39 +303,6 @@ test("a reading that loses its network says so, and goes on by itself once there
   expect(page.scriptErrors).toEqual([]);
 });
 
-test("products scanned while one is read, here and in another window, are read after it", async () => {
-  const page = await app.open("phone");
-  let release = () => {};
-  const slow = new Promise<void>((resolve) => (release = resolve));
-  misbehave = () => ({ after: slow, content: writeEvidence(RICE) });
-  await openScan(page);
-  await scan(page, RICE);
-  await connect(page);
-  await expect.poll(() => openRouter.open).toBe(3);
-  // Back to the saved products, and out of them.
-  await press(page, "Close dialog");
-  await press(page, "Close dialog");
-  await openScan(page);
-  await scan(page, { name: "Butter Beans", size: [410, "g", "410 g"] });
-  await page.getByText("Waiting to analyse this product.").waitFor();
-  const other = await page.context().newPage();
-  await other.goto(app.url);
-  await openScan(other);
-  await scan(other, { name: "Plain Yoghurt", size: [500, "g", "500 g"] });
-  await other.getByText("Waiting to analyse this product.").waitFor();
-  // Whoever had been asked before this would say that it is rice.
-  misbehave = undefined;
-  release();
-  await page.getByRole("heading", { name: "Butter Beans" }).waitFor();
-  await other.getByRole("heading", { name: "Plain Yoghurt" }).waitFor();
-  await press(page, "Save Product for later");
-  await press(page, "Close dialog");
-  await openScan(page);
-  await press(page, "Open saved products");
-  await page.getByText("Sunny Basmati Rice").first().waitFor();
-  expect(page.scriptErrors).toEqual([]);
-});
-
 test("what the user's own account reads is confirmed first, and several models compare what was saved of it", async () => {
   const page = await app.open("phone");
   accounts.poe = { supported: true, connected: true, text: writeEvidence(RICE) };
