@@ -50,7 +50,7 @@ test("more servings change the lines and what is taken, and a shortage is asked 
   await page.getByRole("spinbutton", { name: "Servings" }).fill("8");
   await expect.element(page.getByText("400 gram")).toBeVisible();
   await button("Made This").click();
-  await expect.element(page.getByText(/needs 400 g; in Pantry 300 g; short 100 g/)).toBeVisible();
+  await expect.element(page.getByText(/needs 400\sg; in Pantry 300\sg; short 100\sg/)).toBeVisible();
   await withStoredData(() => savePantryItemStock(SUGAR, { quantity: 250 }));
   await button("Finish with available stock").click();
   await expect.element(page.getByText(/in Pantry 250 g; short 150 g/)).toBeVisible();
@@ -63,7 +63,7 @@ test("more servings change the lines and what is taken, and a shortage is asked 
 test("a recipe that changes under the review is reviewed again", async () => {
   const { recipe } = await cook(["500 g white sugar"]);
   await button("Made This").click();
-  await expect.element(page.getByText(/short 200 g/)).toBeVisible();
+  await expect.element(page.getByText(/short 200\sg/)).toBeVisible();
   const changed = { ...recipe, ingredients: recipeOf(["100 g white sugar"]).ingredients };
   await withStoredData(() => saveRecipeToVault(changed));
   await expect.element(page.getByText("100 gram")).toBeInTheDocument();
