@@ -121,7 +121,7 @@ test("a captured kitchen guards new times, and a title that was corrected meanwh
 
 test("curated links are all there on a slow line, and links that can't be read are kept", async () => {
   const page = await open("/show-me-how-admin");
-  await page.getByRole("combobox", { name: "Search" }).fill("braising");
+  await page.getByRole("searchbox", { name: "Search" }).fill("braising");
   await page.getByLabel("Status of Braising").selectOption("Checked");
   expect(await page.getByLabel("Status of Braising").inputValue()).toBe("not-added");
   await page.getByLabel("Video link for Braising").fill("https://videos.example/braising");

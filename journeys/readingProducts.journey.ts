@@ -322,6 +322,10 @@ test("what the user's own account reads is confirmed first, and several models c
   await press(page, "Saved Products");
   await press(page, "Edit Product");
   await page.getByLabel("Product name").fill("My own rice");
+  // The form keeps it sooner than a person taps again.
+  await expect
+    .poll(async () => JSON.stringify(await page.context().storageState({ indexedDB: true })))
+    .toContain("My own rice");
   await page.getByText("Optional independent image cross-check").tap();
   await connect(page);
   // Back from the sign-in, all that was typed is there.

@@ -41,14 +41,13 @@ async function openDevices(page: Page): Promise<void> {
   await button(page, "Manage Devices & Sync").click();
 }
 
-/** Both have what the other has. */
+/** Both have what the other has. Photos follow behind the records, so the windows stay open. */
 async function meet(): Promise<void> {
   for (const page of [phone, desk, phone]) {
     const other = await page.context().newPage();
     await openDevices(other);
     await button(other, "Sync now").click();
     await other.getByText("Household synchronization completed.").waitFor();
-    await other.close();
   }
 }
 
@@ -74,12 +73,16 @@ test("what one has photographed another unpacks, and both go on at once", async 
   await phone.getByText("Section 1 ready").waitFor();
   await button(phone, "Finish till slip").click();
   await phone.getByText("Your original photos are saved.").waitFor();
-  await meet();
-
-  await openTrips(desk);
-  await button(desk, /Shopping in progress/).click();
-  await button(desk, "See original photos").click();
-  await desk.getByAltText("Original till-slip page 1").waitFor();
+  await expect
+    .poll(async () => {
+      await meet();
+      await openTrips(desk);
+      await button(desk, /Shopping in progress/).click();
+      await button(desk, "See original photos").click();
+      await desk.getByText("Page 1 of 1").waitFor();
+      return desk.getByAltText("Original till-slip page 1").count();
+    })
+    .toBe(1);
   await button(desk, "Close dialog").click();
   await button(desk, "Fill out manually").click();
   await desk.getByLabel("Receipt text").fill(TEXT);
