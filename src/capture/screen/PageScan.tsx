@@ -68,6 +68,9 @@ export function PageScan({ scan, words, hint, onShowPhotos }: PageScanProps) {
           </SecondaryButton>
         )}
       </div>
+      {!isSubmitted && scan.isFull && (
+        <p role="status">{count} photos are the most for one scan. Finish it, then begin another one.</p>
+      )}
       {!isSubmitted && (
         <div className="pv-cluster">
           <FileButton
