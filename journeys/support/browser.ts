@@ -1,5 +1,3 @@
-import { existsSync } from "node:fs";
-import { join } from "node:path";
 import { type BrowserContextOptions, chromium } from "playwright-core";
 import { findChromium } from "../../scripts/chromium";
 import { STORAGE_KEYS } from "../../src/storage/keys";
@@ -12,10 +10,9 @@ export async function openBrowser(
   { args = [], ...device }: BrowserContextOptions & { args?: string[] } = DEVICES.phone,
 ) {
   const executablePath = findChromium() ?? undefined;
-  const isNew = !existsSync(join(profile, "Default"));
   const context = await chromium.launchPersistentContext(profile, { ...device, executablePath, args });
   context.setDefaultTimeout(LONGEST_STEP_MS);
-  if (isNew) await context.addInitScript(keepWhereEmpty, readOffered());
+  await context.addInitScript(keepWhereEmpty, readOffered());
   return {
     context,
     page: context.pages()[0]!,
