@@ -1,10 +1,5 @@
-import places from "./connectionPictures.json";
-import type { HelpFigure } from "./helpRecords";
-
-/** Where `npm run screenshots` found the controls: the size of each picture, then a place for each of its numbers. */
-const PLACES: ReadonlyMap<string, { size: readonly number[]; places: readonly (readonly number[])[] }> = new Map(
-  Object.entries(places),
-);
+import { takenFigure } from "./figures";
+import type { HelpFigure } from "./helpContent";
 
 const OWN = "An example of Provendi's own screen with no account connected. Yours may look a little different.";
 const GOOGLE = "A drawing of Google's page. Google may have changed its layout and names.";
@@ -56,21 +51,8 @@ export const CONNECTION_HELP_FIGURES: readonly HelpFigure[] = [
   ]),
 ];
 
-/** A picture of the running app. One that wasn't taken yet is left out where it is shown. */
 function take(name: string, alt: string, labels: readonly string[]): HelpFigure {
-  const src = `/help/connections/${name}`;
-  const { size = [], places: found = [] } = PLACES.get(name) ?? {};
-  return {
-    src,
-    alt,
-    caption: OWN,
-    width: size[0] ?? 0,
-    height: size[1] ?? 0,
-    callouts: labels.flatMap((label, index) => {
-      const [x, y] = found[index] ?? [];
-      return x === undefined || y === undefined ? [] : { number: index + 1, label, x, y };
-    }),
-  };
+  return takenFigure(`/help/connections/${name}`, { alt, caption: OWN, labels });
 }
 
 function draw(

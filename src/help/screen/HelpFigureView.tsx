@@ -1,6 +1,6 @@
 import { ZoomIn } from "lucide-react";
 import { useState } from "react";
-import type { HelpFigure } from "../helpRecords";
+import type { HelpFigure } from "../helpContent";
 import "./help.css";
 
 type HelpFigureViewProps = { figure: HelpFigure; onZoom?: (figure: HelpFigure) => void };

@@ -1,7 +1,7 @@
 import { ArrowLeft, ArrowRight, Route } from "lucide-react";
 import { useState } from "react";
 import { CONNECTION_HELP_FIGURES } from "../../../../help/connectionFigures";
-import type { HelpFigure } from "../../../../help/helpRecords";
+import type { HelpFigure } from "../../../../help/helpContent";
 import { HelpFigureView } from "../../../../help/screen/HelpFigureView";
 import {
   ModalDialog,
