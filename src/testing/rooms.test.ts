@@ -9,6 +9,10 @@ const PAIRS = new Map([
     "ai/reading + products",
     "Readers find a package's food by its name, and a saved package can be compared with them.",
   ],
+  [
+    "ai/connections + help",
+    "The walk through the connections shows the guide's pictures, and the guide knows what can be connected.",
+  ],
   ["ai/connections + capture", "Who leaves to connect an account finds the capture again."],
   ["capture + products", "Scans are kept as products, whose pictures are taken by the same camera."],
   ["capture + settings", "The device's settings say who takes a barcode's photo."],
