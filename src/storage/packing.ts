@@ -1,5 +1,5 @@
 import { deflateSync, inflateSync } from "fflate";
-import { nextTask } from "../base/nextTask";
+import { type PausingWork, workAtOnce, workInTurns } from "../base/nextTask";
 
 /**
  * Long texts for a store that counts characters: deflated, with 15 bits to each stored character. A text is packed
@@ -60,31 +60,12 @@ export function packText(text: string, earlier?: PackedText): PackedText | null 
 }
 
 /** The text of a packed one, or null when it is damaged. */
-export function unpackText(stored: string): PackedText | null {
-  const work = unpackBlocks(stored);
-  let step = work.next();
-  while (!step.done) step = work.next();
-  return step.value;
-}
+export const unpackText = (stored: string): PackedText | null => workAtOnce(unpackBlocks(stored));
 
-const LONGEST_TURN_MS = 4;
+/** The same, a few blocks at a time. */
+export const unpackInTurns = (stored: string): Promise<PackedText | null> => workInTurns(unpackBlocks(stored));
 
-/** The same, a few blocks at a time, so that the page can answer its user in between. */
-export async function unpackInTurns(stored: string): Promise<PackedText | null> {
-  const work = unpackBlocks(stored);
-  let turnEnd = performance.now() + LONGEST_TURN_MS;
-  let step = work.next();
-  while (!step.done) {
-    if (performance.now() > turnEnd) {
-      await nextTask();
-      turnEnd = performance.now() + LONGEST_TURN_MS;
-    }
-    step = work.next();
-  }
-  return step.value;
-}
-
-function* unpackBlocks(stored: string): Generator<void, PackedText | null> {
+function* unpackBlocks(stored: string): PausingWork<PackedText | null> {
   const decoder = new TextDecoder("utf-8", { fatal: true, ignoreBOM: true });
   // Without room for what comes out, the inflater copies its own buffer again and again.
   const room = new Uint8Array(LONGEST_BLOCK_BYTES);

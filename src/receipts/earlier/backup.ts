@@ -1,4 +1,5 @@
 import { isRecord, type PlainRecord } from "../../base/guards";
+import { workAtOnce } from "../../base/nextTask";
 import { readDeviceProfile } from "../../device/deviceProfile";
 import type { StockLedger } from "../../stock/ledgerFormat";
 import type { SubjectBackup } from "../../storage/subjectBackup";
@@ -13,7 +14,7 @@ const earlierBackup: SubjectBackup = {
   bringUpToDate({ receiptStockArchive, ...data }: PlainRecord) {
     const automaticKitchen = isRecord(data.automaticKitchen) ? data.automaticKitchen : {};
     const shopping = automaticKitchen.shopping as StoredShopping | undefined;
-    const { kitchen, damaged } = convertKitchen(
+    const work = convertKitchen(
       {
         trips: listIn(data.shoppingHistory),
         purchases: listIn(data.stockPurchases),
@@ -27,6 +28,7 @@ const earlierBackup: SubjectBackup = {
       listIn(receiptStockArchive).filter(isRecord) as readonly object[] as readonly SavedPurchase[],
       readDeviceProfile().deviceId,
     );
+    const { kitchen, damaged } = workAtOnce(work);
     return {
       data: {
         ...data,

@@ -3,6 +3,7 @@ import { fingerprintCanonicalValue } from "../../base/fingerprint";
 import type { PlainRecord } from "../../base/guards";
 import { stableHashId } from "../../base/hash";
 import { stringifyCanonicalJson } from "../../base/json";
+import { workAtOnce } from "../../base/nextTask";
 import type { PriceLedgerEntry } from "../../prices/priceRecords";
 import { showPurchasePrices } from "../../prices/purchasePrices";
 import { showSupplyAmounts } from "../../shopping/supplyAmounts";
@@ -31,7 +32,7 @@ const kitchenOf = (members: Partial<StoredKitchen>): StoredKitchen => ({
 });
 
 const convert = (kitchen: StoredKitchen, saved: Parameters<typeof convertKitchen>[1] = [], deviceId = "new-phone") =>
-  convertKitchen(kitchen, saved, deviceId);
+  workAtOnce(convertKitchen(kitchen, saved, deviceId));
 
 function flourIn({ ledger, purchases }: StoredKitchen) {
   return (

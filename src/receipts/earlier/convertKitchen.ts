@@ -2,6 +2,7 @@ import { fingerprintCanonicalValue } from "../../base/fingerprint";
 import { groupBy } from "../../base/groups";
 import { isFilledText, isRecord, isText, membersOf, type PlainRecord } from "../../base/guards";
 import { stableHashId } from "../../base/hash";
+import type { PausingWork } from "../../base/nextTask";
 import { withoutAbsent } from "../../base/recordFields";
 import type { PriceLedgerEntry } from "../../prices/priceRecords";
 import { buildPurchasePrice, priceStockTargetEntryId } from "../../prices/purchasePrices";
@@ -63,13 +64,13 @@ export interface ConvertedKitchen {
 
 /**
  * Today's records of those that earlier versions kept, the same on every device. What was taken over leaves its old place,
- * so a second time changes nothing.
+ * so a second time changes nothing. Years of purchases take their time, so it pauses after each.
  */
-export function convertKitchen(
+export function* convertKitchen(
   before: StoredKitchen,
   saved: readonly SavedPurchase[],
   deviceId: string,
-): ConvertedKitchen {
+): PausingWork<ConvertedKitchen> {
   const trips = before.trips.filter(isEarlierTrip);
   const collected = collectPurchases(trips, saved);
   const rows = new Map(before.ledger.transactions.map((row) => [row.transactionId, row]));
@@ -87,6 +88,7 @@ export function convertKitchen(
     trips.filter(({ stockTargets = [] }) => !Array.isArray(stockTargets) || stockTargets.some(isOdd)).map(nameTrip),
   );
   for (const [id, earlier] of collected) {
+    yield;
     if (known.has(id)) {
       takenIds.add(id);
       continue;
@@ -98,10 +100,12 @@ export function convertKitchen(
     else damaged.add(nameTrip(earlier.trip));
   }
 
+  yield;
   const cards = before.supplies.filter(isHouseholdSupplyCard);
   const supplies = settleSupplies(trips, taskOf, taken, cards, known);
   const added = [...taken.filter(({ purchase }) => purchase.facts.inventoryClass === "food"), ...supplies];
   for (const { purchase } of added) takenIds.add(purchase.id);
+  yield;
   const earlierAliases = before.ledger.purchaseAliases ?? [];
   const aliases = readPurchaseAliases(earlierAliases, before.ledger.transactions);
   const replaced = [
@@ -115,8 +119,10 @@ export function convertKitchen(
   const purchases = addRows(before.purchases, [...added.map(({ purchase }) => purchase), ...replaced]);
   if (earlierAliases.length > aliases.length) damaged.add("Pantry stock");
 
+  yield;
   const all = purchases.filter(isPurchaseTargetRevision);
   const inForce = settlePurchases(all).lines.flatMap((line) => line.inForce ?? []);
+  yield;
   const newIds = new Set(added.map(({ purchase }) => purchase.id));
   const current = inForce.filter(({ id }) => newIds.has(id));
   const currentOf = groupBy(current, ({ source }) => source.tripId);
@@ -124,7 +130,7 @@ export function convertKitchen(
     ...before,
     purchases,
     tasks,
-    trips: mapRows(before.trips, (trip) =>
+    trips: yield* mapRows(before.trips, (trip) =>
       isEarlierTrip(trip)
         ? cleanTrip(completeLines(trip, currentOf.get(trip.id) ?? []), takenIds, new Set(taskOf.keys()))
         : trip,
@@ -136,7 +142,7 @@ export function convertKitchen(
         listOf(membersOf(earlier.revision.facts).productProfiles).filter(isProductProfile),
       ),
     ),
-    prices: addPrices(before, current, new Set(all.map(({ id }) => id))),
+    prices: yield* addPrices(before, current, new Set(all.map(({ id }) => id))),
     list: hideBoughtRows(before.list, added, current),
     ledger: earlierAliases.length === 0 ? before.ledger : withoutAliases(before.ledger, replaced),
   };
@@ -152,8 +158,12 @@ function addRows(before: readonly unknown[], rows: readonly { readonly id?: unkn
   return added.length === 0 ? before : [...before, ...added];
 }
 
-function mapRows(rows: readonly unknown[], change: (row: unknown) => unknown): readonly unknown[] {
-  const next = rows.map(change);
+function* mapRows(rows: readonly unknown[], change: (row: unknown) => unknown): PausingWork<readonly unknown[]> {
+  const next: unknown[] = [];
+  for (const row of rows) {
+    next.push(change(row));
+    yield;
+  }
   return next.every((row, at) => row === rows[at]) ? rows : next;
 }
 
@@ -347,11 +357,11 @@ function completeLines(trip: EarlierTrip, own: readonly PurchaseTargetRevision[]
 }
 
 /** A price that is there already stays: somebody may have corrected it. */
-function addPrices(
+function* addPrices(
   { prices, trips: stored }: StoredKitchen,
   current: readonly PurchaseTargetRevision[],
   purchaseIds: ReadonlySet<unknown>,
-): StoredKitchen["prices"] {
+): PausingWork<StoredKitchen["prices"]> {
   if (current.length === 0) return prices;
   const trips = stored.filter(isEarlierTrip);
   const before: readonly unknown[] =
@@ -361,15 +371,18 @@ function addPrices(
   const priced = groupBy(listOf(before), ({ shoppingTripId, shoppingTripItemIndex }) =>
     lineOf(shoppingTripId, shoppingTripItemIndex),
   );
-  const added = current.flatMap((purchase): PriceLedgerEntry | readonly PriceLedgerEntry[] => {
+  const added: PriceLedgerEntry[] = [];
+  for (const purchase of current) {
+    yield;
     const { tripId, lineIndex } = purchase.source;
     const others = priced.get(lineOf(tripId, lineIndex)) ?? [];
     const isOwn = ({ sourceEvidenceId }: PlainRecord) => purchaseIds.has(sourceEvidenceId);
-    if (others.some((price) => !isOwn(price) && !price.voidedAt && !price.supersededByEntryId)) return [];
+    if (others.some((price) => !isOwn(price) && !price.voidedAt && !price.supersededByEntryId)) continue;
     const { shopId, shopName } = membersOf(byId.get(tripId));
     const shop = { shopId: isText(shopId) ? shopId : undefined, shopName: isText(shopName) ? shopName : undefined };
-    return buildPurchasePrice(purchase, shop) ?? [];
-  });
+    const price = buildPurchasePrice(purchase, shop);
+    if (price) added.push(price);
+  }
   return addRows(before, added);
 }
 

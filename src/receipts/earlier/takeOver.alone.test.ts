@@ -99,3 +99,16 @@ test("food changed before the purchases are taken over counts no other food twic
   await takeOverEarlierPurchases();
   expect(flourHeld()).toBe(500);
 });
+
+test("what another window writes while the purchases are worked out stays", async () => {
+  const [{ store }] = household.devices as [TestDevice];
+  use(store);
+  const trips = ["one", "two"].map((id) =>
+    earlierTrip(id, [{ name: "Cake flour", quantity: 500, ingredientId: FLOUR }]),
+  );
+  writeStoredValue(STORAGE_KEYS.shoppingHistory, trips.slice(0, 1));
+  const done = takeOverEarlierPurchases();
+  writeStoredValue(STORAGE_KEYS.shoppingHistory, trips);
+  await done;
+  expect([flourHeld(), readShoppingHistory().value.length]).toEqual([1000, 2]);
+});

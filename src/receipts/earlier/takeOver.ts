@@ -1,10 +1,15 @@
 import { isRecord } from "../../base/guards";
+import { type PausingWork, workAtOnce, workInTurns } from "../../base/nextTask";
 import { readDeviceProfile } from "../../device/deviceProfile";
 import { planStockLedgerWrite, readStoredStockLedger } from "../../stock/stockLedger";
 import { getDeviceStore } from "../../storage/deviceStore";
 import { STORAGE_KEYS } from "../../storage/keys";
-import { writePlanned } from "../../storage/plannedWrite";
-import { readStoredValue, removeStoredValue, type StorageBatchEntry } from "../../storage/storedValues";
+import {
+  readStoredValue,
+  removeStoredValue,
+  type StorageBatchEntry,
+  writeStorageBatch,
+} from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import { isAutomaticShoppingState } from "../receiptGuard";
 import type { StoredShopping } from "../receiptRecords";
@@ -20,30 +25,59 @@ const LISTS = {
   prices: STORAGE_KEYS.ingredientPriceLedger,
   list: STORAGE_KEYS.shoppingItems,
 } as const;
-const KEYS = [...Object.values(LISTS), STORAGE_KEYS.automaticShopping, STORAGE_KEYS.pantryStockLedger];
 
 /** Makes today's records of an earlier version's purchases. Gives the names of what it did. */
 export async function takeOverEarlierPurchases(): Promise<readonly string[]> {
-  const damaged = await withStoredData(convertStoredPurchases);
+  const damaged = await convertStoredPurchases();
   await joinPages();
   if (damaged.length > 0)
     console.warn(`[Provendi] Purchases that could not be read stay as they are: ${damaged.join(", ")}.`);
   return damaged.map((name) => `earlier-purchases-kept:${name}`);
 }
 
-function convertStoredPurchases(): readonly string[] {
-  const saved = readSavedPurchases();
-  const { takenIds, damaged } = writePlanned(KEYS, () => {
+const ATTEMPTS = 5;
+
+/** Years of purchases take longer than a page may stand still, so they are worked out before the turn that stores them. */
+async function convertStoredPurchases(): Promise<readonly string[]> {
+  for (let attempt = 1; attempt < ATTEMPTS; attempt += 1) {
     const before = readKitchen();
-    if (!before) return { takenIds: new Set<string>(), damaged: [], writes: [] };
-    const { kitchen, ...converted } = convertKitchen(before, [...saved.values()], readDeviceProfile().deviceId);
-    return { ...converted, writes: planWrites(before, kitchen) };
-  });
-  // What ends in between is done again: a purchase that is in the list isn't taken twice.
-  for (const [key, { target }] of saved) {
-    if (isRecord(target) && takenIds.has(String(target.revisionId))) removeStoredValue(key);
+    const conversion = await workInTurns(planConversion(before));
+    const isStored = await withStoredData(() => isSameKitchen(before, readKitchen()) && storeConversion(conversion));
+    if (isStored) return conversion.damaged;
   }
-  return damaged;
+  // Somebody changes the same all the time.
+  return withStoredData(() => {
+    const conversion = workAtOnce(planConversion(readKitchen()));
+    storeConversion(conversion);
+    return conversion.damaged;
+  });
+}
+
+interface Conversion {
+  readonly writes: readonly StorageBatchEntry[];
+  /** The keys of purchases that are in the household's list now. */
+  readonly takenKeys: readonly string[];
+  readonly damaged: readonly string[];
+}
+
+function* planConversion(before: StoredKitchen | undefined): PausingWork<Conversion> {
+  if (!before) return { writes: [], takenKeys: [], damaged: [] };
+  const saved = readSavedPurchases();
+  const { kitchen, takenIds, damaged } = yield* convertKitchen(
+    before,
+    [...saved.values()],
+    readDeviceProfile().deviceId,
+  );
+  const isTaken = ({ target }: SavedPurchase) => isRecord(target) && takenIds.has(String(target.revisionId));
+  const takenKeys = [...saved].flatMap(([key, purchase]) => (isTaken(purchase) ? key : []));
+  return { writes: yield* planWrites(before, kitchen), takenKeys, damaged };
+}
+
+/** What ends in between is done again: a purchase that is in the list isn't taken twice. */
+function storeConversion({ writes, takenKeys }: Conversion): true {
+  writeStorageBatch(writes);
+  for (const key of takenKeys) removeStoredValue(key);
+  return true;
 }
 
 function readSavedPurchases(): ReadonlyMap<string, SavedPurchase> {
@@ -55,16 +89,15 @@ function readSavedPurchases(): ReadonlyMap<string, SavedPurchase> {
   return new Map(saved.flatMap(([key, value]) => (value ? [[key, value] as const] : [])));
 }
 
+const NONE: readonly unknown[] = [];
+const NO_TASKS: StoredShopping = { version: 1, trips: [], lines: [] };
+
 /** Nothing where a part of it can't be read: the others would lose what it says of them. */
 function readKitchen(): StoredKitchen | undefined {
   const lists = Object.entries(LISTS).map(
-    ([name, key]) => [name, readStoredValue<readonly unknown[]>(key, [], { validate: Array.isArray })] as const,
+    ([name, key]) => [name, readStoredValue(key, NONE, { validate: Array.isArray })] as const,
   );
-  const tasks = readStoredValue<StoredShopping>(
-    STORAGE_KEYS.automaticShopping,
-    { version: 1, trips: [], lines: [] },
-    { validate: isAutomaticShoppingState },
-  );
+  const tasks = readStoredValue(STORAGE_KEYS.automaticShopping, NO_TASKS, { validate: isAutomaticShoppingState });
   const ledger = readStoredStockLedger();
   if ([...lists.map(([, read]) => read), tasks, ledger].some(({ status }) => status === "malformed")) return undefined;
   const values = Object.fromEntries(lists.map(([name, { value }]) => [name, value])) as Record<
@@ -75,14 +108,23 @@ function readKitchen(): StoredKitchen | undefined {
   return { ...values, prices: hasPrices ? values.prices : undefined, tasks: tasks.value, ledger: ledger.value };
 }
 
-function planWrites(before: StoredKitchen, after: StoredKitchen): readonly StorageBatchEntry[] {
-  const plan = (key: string, value: unknown, old: unknown): readonly StorageBatchEntry[] =>
-    value === old ? [] : [{ key, serializedValue: JSON.stringify(value), value }];
-  return [
-    ...Object.entries(LISTS).flatMap(([name, key]) =>
-      plan(key, after[name as keyof typeof LISTS], before[name as keyof typeof LISTS]),
-    ),
-    ...plan(STORAGE_KEYS.automaticShopping, after.tasks, before.tasks),
-    ...(after.ledger === before.ledger ? [] : [planStockLedgerWrite(after.ledger)]),
-  ];
+/** An unchanged key gives the very same value. */
+const isSameKitchen = (before: StoredKitchen | undefined, now: StoredKitchen | undefined) =>
+  before === now || PARTS.every((name) => before?.[name] === now?.[name]);
+
+const PARTS = [...(Object.keys(LISTS) as (keyof typeof LISTS)[]), "tasks", "ledger"] as const;
+
+function* planWrites(before: StoredKitchen, after: StoredKitchen): PausingWork<readonly StorageBatchEntry[]> {
+  const writes: StorageBatchEntry[] = [];
+  for (const name of PARTS) {
+    const value = after[name];
+    if (value === before[name]) continue;
+    if (name === "ledger") writes.push(planStockLedgerWrite(after.ledger));
+    else {
+      const key = name === "tasks" ? STORAGE_KEYS.automaticShopping : LISTS[name];
+      writes.push({ key, serializedValue: JSON.stringify(value), value });
+    }
+    yield;
+  }
+  return writes;
 }
