@@ -124,6 +124,8 @@ const ROWS = {
     restore: "cleared",
     photos: { imageMediaId: "native-scan-media" },
   },
+  // What models had said of till slips in earlier versions: up to 3.5 million characters, which move into a database.
+  earlierSlipAnswers: { key: "provendi.till-slip-ai-review.v1", silent: true, restore: "cleared" },
   scanHistoryVisibility: { key: "provendi-ai.scan-history-visibility.v1", silent: true, restore: "stays" },
   camera: { key: "provendi-ai.camera.v1", silent: true, restore: "stays" },
   openRouterRevision: { key: "provendi.openrouter.connection.revision.v1", silent: true, restore: "stays" },
