@@ -1,7 +1,8 @@
-import { isFilledText, isRecord, membersOf, type PlainRecord } from "../../base/guards";
+import { isFilledText, membersOf, type PlainRecord } from "../../base/guards";
 import { readNumber } from "../../base/numbers";
 import type { ShoppingTrip, ShoppingTripItem } from "../../shopping/tripRecords";
 import { listOf } from "./earlierRecords";
+import { findItemPlace, findMissingLabel, isBoughtLine, itemTargetOf, readLineAmount, readLinePrice } from "./slipLine";
 
 // A trip that was typed or photographed on the installed app goes into the pantry as a whole, once all of it is proven.
 
@@ -45,7 +46,7 @@ function checkSlip(trip: ShoppingTrip, isOpen: Exemption): string | undefined {
   const { items, tillSlips = [] } = trip;
   if (tillSlips.length === 0) return "Confirm the till slip on the installed Android app first.";
   if (items.length === 0) return NO_ITEMS;
-  const lines = tillSlips.flatMap((slip) => listOf(slip.lines)).filter(isBought);
+  const lines = tillSlips.flatMap((slip) => listOf(slip.lines)).filter(isBoughtLine);
   if (lines.length === 0) return "The confirmed till slip does not contain an included purchase.";
   for (const line of lines) {
     const missing = checkLine(line, items, isOpen);
@@ -61,22 +62,19 @@ function checkSlip(trip: ShoppingTrip, isOpen: Exemption): string | undefined {
     const slip = slips.get(receiptEvidence?.tillSlipId);
     if (!slip || !receiptEvidence?.lineIds?.length) return `${itemName} is not linked to confirmed till-slip evidence.`;
     const own = new Map(listOf(slip.lines).map((line) => [line.id, line]));
-    const target = receiptEvidence.kind === "matched" ? `item:${at}` : "extra";
+    const target = receiptEvidence.kind === "matched" ? itemTargetOf(at) : "extra";
     const isProven = receiptEvidence.lineIds.every((id) => {
       const line = own.get(id);
-      return line && isBought(line) && classOf(line, items) !== "ignore" && line.matchTarget === target;
+      return line && isBoughtLine(line) && classOf(line, items) !== "ignore" && line.matchTarget === target;
     });
     if (!isProven) return `${itemName} has incomplete till-slip evidence.`;
   }
   return undefined;
 }
 
-const isBought = ({ kind, included, matchTarget }: PlainRecord) =>
-  kind === "product" && Boolean(included) && matchTarget !== "ignore";
-
-function findItem({ matchTarget }: PlainRecord, items: ShoppingTrip["items"]): ShoppingTripItem | undefined {
-  const [, at] = /^item:(\d+)$/.exec(String(matchTarget).trim()) ?? [];
-  return at === undefined ? undefined : items[Number(at)];
+function findItem(line: PlainRecord, items: ShoppingTrip["items"]): ShoppingTripItem | undefined {
+  const at = findItemPlace(line);
+  return at === undefined ? undefined : items[at];
 }
 
 const classOf = (line: PlainRecord, items: ShoppingTrip["items"]) =>
@@ -85,7 +83,7 @@ const classOf = (line: PlainRecord, items: ShoppingTrip["items"]) =>
 function checkLine(line: PlainRecord, items: ShoppingTrip["items"], isOpen: Exemption): string | undefined {
   const { description, matchTarget } = line;
   if (!isFilledText(description)) return "Every included receipt product needs a confirmed description.";
-  if (!hasTotal(line)) return `${description} needs a valid receipt line total.`;
+  if (readLinePrice(line) === undefined) return `${description} needs a valid receipt line total.`;
   const item = findItem(line, items);
   const inventoryClass = classOf(line, items);
   if (!inventoryClass && !(item && isOpen(item))) return description + NO_CLASS;
@@ -97,44 +95,4 @@ function checkLine(line: PlainRecord, items: ShoppingTrip["items"], isOpen: Exem
   if (amount && !(amount.quantity > 0 && amount.unit)) return description + NO_AMOUNT;
   const missing = findMissingLabel(line);
   return missing && description + missing;
-}
-
-function hasTotal({ lineTotal, discount }: PlainRecord): boolean {
-  const total = readNumber(lineTotal);
-  if (lineTotal === undefined || lineTotal === null || !(total >= 0)) return false;
-  const off = discount === undefined || discount === null ? 0 : readNumber(discount);
-  return off >= 0 && off <= total;
-}
-
-const isAbsent = (value: unknown) => value === undefined || value === null || String(value).trim() === "";
-
-/** What a line says of its amount: in packages, or as a whole. */
-export function readLineAmount(
-  line: PlainRecord,
-): { readonly quantity: number; readonly unit: string } | "incomplete" | undefined {
-  const { quantity, unit, packageCount, packageQuantity, packageUnit } = line;
-  const whole = [isAbsent(quantity), isAbsent(unit)];
-  const packages = [isAbsent(packageCount), isAbsent(packageQuantity), isAbsent(packageUnit)];
-  const isHalf = (parts: readonly boolean[]) => parts.includes(true) && parts.includes(false);
-  if (isHalf(whole) || isHalf(packages)) return "incomplete";
-  if (!packages[0] && readNumber(packageCount) && readNumber(packageQuantity)) {
-    return { quantity: readNumber(packageCount) * readNumber(packageQuantity), unit: String(packageUnit).trim() };
-  }
-  return !whole[0] && readNumber(quantity) ? { quantity: readNumber(quantity), unit: String(unit).trim() } : undefined;
-}
-
-function findMissingLabel(line: PlainRecord): string | undefined {
-  const label = isRecord(line.productLabelEvidence) ? line.productLabelEvidence : {};
-  const isWeighed = Boolean(label.variableWeight || line.variableWeight);
-  const size = String(label.packageQuantity ?? "").replace(",", ".");
-  if (!label.productProfileId || !label.scanInboxItemId) {
-    return ": scan and save its product label before confirming the receipt.";
-  }
-  if (!label.imageCount) return ": the saved product needs a label photo or saved label image.";
-  if (!isFilledText(label.name)) return ": the saved label scan needs a confirmed product name.";
-  if (!isWeighed && !isFilledText(label.barcode)) return ": scan and confirm the product barcode.";
-  if (isWeighed && !(isPositive(size) && isFilledText(label.packageUnit))) {
-    return ": confirm the weight and unit shown on its variable-weight label.";
-  }
-  return undefined;
 }

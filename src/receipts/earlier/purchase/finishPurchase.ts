@@ -1,17 +1,12 @@
 import { formatLocalIsoDate } from "../../../base/calendarDate";
 import { fingerprintCanonicalValue } from "../../../base/fingerprint";
-import { isFilledText, isText, type PlainRecord } from "../../../base/guards";
+import { isFilledText, type PlainRecord } from "../../../base/guards";
 import { stableHashId } from "../../../base/hash";
-import { readNumber, roundTo, sumOf } from "../../../base/numbers";
 import { withoutAbsent } from "../../../base/recordFields";
 import { viewStockItems } from "../../../pantry/itemViews";
 import type { PantryItem } from "../../../pantry/pantryRecords";
 import { readPantryState } from "../../../pantry/pantryState";
-import { parseCurrencyCode } from "../../../prices/currency";
-import { buildPriceEntryDraft } from "../../../prices/priceDraft";
 import { PRICE_KEYS, planPriceChange, storeTakenOverPrices } from "../../../prices/priceLedger";
-import type { PriceLedgerEntry } from "../../../prices/priceRecords";
-import { buildTripItemPriceEntry } from "../../../prices/tripPrices";
 import { INBOX_KEY, inboxList } from "../../../products/inbox/inboxStore";
 import { applyShoppingPurchaseGuidance } from "../../../shopping/purchaseGuidance";
 import { readSavedShops } from "../../../shopping/savedShops";
@@ -20,17 +15,16 @@ import { planShoppingListWrite, readShoppingItems, shoppingList } from "../../..
 import type { ShoppingListItem } from "../../../shopping/shoppingRecords";
 import { getNeed } from "../../../shopping/shoppingSources";
 import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
-import type { ShoppingTrip, ShoppingTripItem, TripSlip } from "../../../shopping/tripRecords";
+import type { ShoppingTrip, ShoppingTripItem } from "../../../shopping/tripRecords";
 import { detachMedia } from "../../../storage/media/detachedMedia";
 import { writePlanned } from "../../../storage/plannedWrite";
 import { planTripWrite } from "../../stockTrip";
-import { findPurchaseTime } from "../../text/parseSlipText";
+import { addSlipPrices, attachSlip, type ConfirmedSlip, findItsLines } from "../attachSlip";
 import { listOf } from "../earlierRecords";
-import { toStockUnit } from "../stockPlan";
-import { findMissingEvidence, readLineAmount } from "../stockReadiness";
-import { findItsLines, findItsRows, findNextStep } from "./nextStep";
+import { readLineAmount } from "../slipLine";
+import { findMissingEvidence } from "../stockReadiness";
+import { findItsRows, findNextStep } from "./nextStep";
 import {
-  type ConfirmedSlip,
   findItsTrip,
   PURCHASE_KEY,
   planPurchaseWrite,
@@ -91,16 +85,7 @@ function planFinish(weights: ConfirmedWeights) {
     message: known ? "Purchase restored." : `Till slip confirmed and ${rows.length} purchased item(s) saved.`,
   };
   const writes = [
-    ...planPriceChange((prices) => {
-      const ids = new Set(prices.map(({ id }) => id));
-      const added = attached.prices.filter(({ id }) => !ids.has(id));
-      const replaced = new Map(added.map(({ id, supersedesEntryId }) => [supersedesEntryId, id]));
-      const earlier = prices.map((price) => {
-        const next = replaced.get(price.id);
-        return next ? { ...price, supersededByEntryId: next } : price;
-      });
-      return added.length > 0 ? [...earlier, ...added] : prices;
-    }),
+    ...planPriceChange((prices) => addSlipPrices(prices, attached.prices)),
     ...(attached.trip === known ? [] : [planTripWrite(history.value, attached.trip)]),
     ...(missing
       ? []
@@ -222,100 +207,6 @@ function correctLines(
     }),
   );
   return listOf(slip.lines).map((line) => corrected.get(line) ?? line);
-}
-
-const paidFor = ({ lineTotal, discount }: PlainRecord) =>
-  roundTo(readNumber(lineTotal) - (readNumber(discount) || 0), 3);
-
-/** The trip with what its slip says of each item, and with what else was bought. */
-function attachSlip(trip: ShoppingTrip, slip: ConfirmedSlip, pantryItems: readonly PantryItem[], now: string) {
-  const currency = parseCurrencyCode(isText(slip.currency) ? slip.currency : "");
-  const purchaseDateTime = readSlipTime(slip.purchaseDateTime) ?? trip.purchaseDateTime;
-  const evidenceOf = (lines: readonly PlainRecord[], kind: "matched" | "extra") => ({
-    tillSlipId: slip.id,
-    lineIds: lines.map(({ id }) => String(id)),
-    descriptions: lines.map(({ description, rawText }) => String(description ?? rawText ?? "")).filter(Boolean),
-    kind,
-  });
-  const complete = (item: ShoppingTripItem, lines: readonly PlainRecord[], kind: "matched" | "extra") => {
-    const classes = lines.flatMap(({ purchaseClass }) => (isText(purchaseClass) ? purchaseClass : []));
-    const inventoryClass = classes[0] ?? item.inventoryClass;
-    const amount = kind === "matched" ? addUp(item, lines, pantryItems) : undefined;
-    const bought = { ...item, ...amount, receiptEvidence: evidenceOf(lines, kind) };
-    const cost =
-      currency && (inventoryClass ?? "food") === "food"
-        ? buildPriceEntryDraft({
-            itemName: item.itemName,
-            ingredientIdHint: item.ingredientId ?? item.capture?.matchedIngredientId,
-            pantryItems,
-            lineTotal: sumOf(lines.map(paidFor)),
-            currency,
-            quantity: bought.buyQuantity ?? 0,
-            unit: bought.unit ?? "",
-            source: "receipt",
-            recordedAt: now,
-          })
-        : undefined;
-    return withoutAbsent<ShoppingTripItem>({
-      ...bought,
-      inventoryClass,
-      purchaseCost: cost ?? item.purchaseCost,
-    } as ShoppingTripItem);
-  };
-  const matched = trip.items
-    .filter(({ receiptEvidence }) => receiptEvidence?.kind !== "extra" || receiptEvidence.tillSlipId !== slip.id)
-    .map((item, at) => {
-      const lines = findItsLines(slip, at);
-      return lines.length > 0 ? complete(item, lines, "matched") : item;
-    });
-  const extras = listOf(slip.lines)
-    .filter((line) => line.kind === "product" && line.included && line.matchTarget === "extra")
-    .map((line, at) => {
-      const amount = readLineAmount(line);
-      const { quantity, unit } = typeof amount === "object" ? amount : { quantity: 1, unit: "each" };
-      const itemName = String(line.description ?? line.rawText ?? "Receipt item");
-      const automaticItemId = `${trip.purchaseOperationId ?? trip.id}:${matched.length + at}`;
-      return complete({ itemName, automaticItemId, buyQuantity: quantity, unit, checkedAt: now }, [line], "extra");
-    });
-  const slips = (trip.tillSlips ?? []).filter(({ id }) => id !== slip.id);
-  const whole: ShoppingTrip = {
-    ...trip,
-    purchaseDateTime,
-    items: [...matched, ...extras],
-    tillSlips: [...slips, slip as unknown as TripSlip],
-  };
-  const prices: PriceLedgerEntry[] = [];
-  const items = whole.items.map((item, at) => {
-    const id = stableHashId("price-shopping", [trip.id, at, slip.id]);
-    const entry = item.receiptEvidence?.tillSlipId === slip.id && buildTripItemPriceEntry(id, item, at, whole);
-    if (!entry) return item;
-    const before = item.priceLedgerEntryId;
-    prices.push({ ...entry, source: "manual-shopping", ...(before && before !== id && { supersedesEntryId: before }) });
-    return { ...item, priceLedgerEntryId: id };
-  });
-  return { trip: { ...whole, items }, prices };
-}
-
-/** What the lines of an item come to, in its own unit where they can be added up. */
-function addUp(item: ShoppingTripItem, lines: readonly PlainRecord[], pantryItems: readonly PantryItem[]) {
-  const food = findShoppedItem({ name: item.itemName, ingredientId: item.ingredientId }, pantryItems);
-  const unit = item.unit || "each";
-  const amounts = lines.map((line) => {
-    const amount = readLineAmount(line);
-    if (typeof amount !== "object") return undefined;
-    const { id = "", name = item.itemName } = food ?? {};
-    return toStockUnit(amount.quantity, amount.unit, { id, name, unit } as PantryItem);
-  });
-  if (amounts.includes(undefined)) return {};
-  return { buyQuantity: roundTo(sumOf(amounts as number[]), 4), unit };
-}
-
-/** Slips write the day first. */
-function readSlipTime(text: unknown): string | undefined {
-  if (!isFilledText(text)) return undefined;
-  const isExact = /^\d{4}-\d{2}-\d{2}T/.test(text);
-  const time = Date.parse(isExact ? text : findPurchaseTime([text]));
-  return Number.isNaN(time) ? undefined : new Date(time).toISOString();
 }
 
 /** Forgets the purchase with its slip. Where its trip is saved already, its rows leave the list: they were bought. */

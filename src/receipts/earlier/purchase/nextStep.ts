@@ -5,9 +5,10 @@ import { applyShoppingPurchaseGuidance } from "../../../shopping/purchaseGuidanc
 import type { ShoppingListItem } from "../../../shopping/shoppingRecords";
 import type { SavedShop } from "../../../shopping/shopRecords";
 import type { ShoppingTrip } from "../../../shopping/tripRecords";
-import { listOf } from "../earlierRecords";
-import { findMissingEvidence, readLineAmount } from "../stockReadiness";
-import { type ConfirmedSlip, findItsTrip, type UnfinishedPurchase } from "./unfinishedPurchase";
+import { type ConfirmedSlip, findItsLines } from "../attachSlip";
+import { readLineAmount } from "../slipLine";
+import { findMissingEvidence } from "../stockReadiness";
+import { findItsTrip, type UnfinishedPurchase } from "./unfinishedPurchase";
 
 /** What a shop weighs, with what the list had advised. */
 export interface WeighedRow {
@@ -68,12 +69,6 @@ export function findItsRows(
   const byId = new Map(list.map((row) => [row.id, row]));
   return shoppingItemIds.flatMap((id) => byId.get(id) ?? []);
 }
-
-/** The lines of a slip that stand for one of the purchase's rows. */
-export const findItsLines = ({ lines }: ConfirmedSlip, at: number) =>
-  listOf(lines).filter(
-    (line) => line.kind === "product" && line.included && String(line.matchTarget).trim() === `item:${at}`,
-  );
 
 function hasAmount(slip: ConfirmedSlip, at: number): boolean {
   const lines = findItsLines(slip, at);

@@ -1,10 +1,11 @@
 import { fingerprintCanonicalValue } from "../../../base/fingerprint";
-import { isFilledText, isListOf, isMoment, isRecord, isText, membersOf, type PlainRecord } from "../../../base/guards";
+import { isFilledText, isListOf, isMoment, isRecord, isText, membersOf } from "../../../base/guards";
 import type { ShoppingListItem } from "../../../shopping/shoppingRecords";
 import { readShoppingHistory } from "../../../shopping/shoppingTrips";
 import type { ShoppingTrip } from "../../../shopping/tripRecords";
 import { STORAGE_KEYS } from "../../../storage/keys";
 import { readStoredValue, type StorageBatchEntry } from "../../../storage/storedValues";
+import type { ConfirmedSlip } from "../attachSlip";
 
 export const PURCHASE_KEY = STORAGE_KEYS.pendingShoppingPurchase;
 
@@ -20,11 +21,6 @@ export interface UnfinishedPurchase {
   readonly operationId?: string;
   readonly confirmedTillSlip?: ConfirmedSlip;
   readonly committedSessionId?: string;
-}
-
-export interface ConfirmedSlip extends PlainRecord {
-  readonly id: string;
-  readonly lines: readonly unknown[];
 }
 
 const MOST_ROWS = 1000;
