@@ -50,7 +50,7 @@ export interface AutomaticReceiptLineResult {
   readonly hasPrice: boolean;
 }
 
-const MOST_TOKENS = 12_000;
+export const MOST_SLIP_TOKENS = 12_000;
 /** A slip is long, and its letters are small. */
 const LONGEST_SIDE = 3200;
 const TOO_LONG =
@@ -75,7 +75,7 @@ export async function recognizeReceipt(
       agreeFully: (a, b) => slipKeyOf(a) === slipKeyOf(b),
       manner: {
         preparePhotos: (signal) => preparePhotos(photos, LONGEST_SIDE, signal),
-        describeRequest: () => ({ sourceLabel: "ORIGINAL TILL-SLIP PHOTOS", maxTokens: MOST_TOKENS }),
+        describeRequest: () => ({ sourceLabel: "ORIGINAL TILL-SLIP PHOTOS", maxTokens: MOST_SLIP_TOKENS }),
       },
     },
     options,

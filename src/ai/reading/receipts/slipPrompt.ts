@@ -53,6 +53,19 @@ export const TILL_SLIP_IMAGE_PROMPT = [
   TILL_SLIP_JSON_CONTRACT,
 ].join("\n");
 
+/** A slip of which earlier versions have kept the text alone. */
+export const TILL_SLIP_OCR_ONLY_PROMPT = [
+  "LEGACY OCR-ONLY REVIEW: no till-slip photograph is available.",
+  "Read only the supplied OCR text and fields. Treat every character as potentially mistranscribed and do not claim that you visually checked the receipt.",
+  "Do not search the web, infer products from memory, invent prices, calculate a missing total, or treat tax, payment, change, loyalty messages or receipt totals as products.",
+  "Preserve every genuine purchased product represented by the OCR in its apparent order. Follow the empty-string and null rules in the JSON contract exactly for absent or unreadable values.",
+  "Set expectedItemIndex to null because shopping-list data is deliberately withheld.",
+  TILL_SLIP_JSON_CONTRACT,
+].join("\n");
+
+/** Indents and line breaks would take the room of every third product. */
+export const ON_ONE_LINE = "Write the whole JSON on one line, without indentation or spaces between its members.";
+
 /** What the readers of a slip are asked. What the household doesn't record isn't asked for. */
 export function buildReceiptPrompt({ pricing, shop, purchaseDate }: CapturePreferences): string {
   return [
@@ -70,7 +83,6 @@ export function buildReceiptPrompt({ pricing, shop, purchaseDate }: CapturePrefe
       "Missing optional information must never cause a stock-review question.",
     ].join(" "),
     'Instead of the recognition object alone, return an object with exactly the keys "recognition" (that exact object) and "mappings" (a list of objects with "lineIndex", an integer, and "ingredientId", a string or null). lineIndex is the zero-based index in recognition.lines. Map every product row once. Never merge repeated products. No other keys.',
-    // Indents and line breaks would take the room of every third product.
-    "Write the whole JSON on one line, without indentation or spaces between its members.",
+    ON_ONE_LINE,
   ].join("\n");
 }
