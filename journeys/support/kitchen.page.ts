@@ -3,6 +3,8 @@ import { createRoot } from "react-dom/client";
 import { createHousehold } from "../../bench/household";
 import { savePantryItemStock } from "../../src/pantry/pantryOperations";
 import { readPantryItems } from "../../src/pantry/pantryReaders";
+import { changeNativeScans } from "../../src/products/scans/nativeScans";
+import type { ScanKind } from "../../src/products/scans/scanRecords";
 import { createBlankManualRecipe } from "../../src/recipes/blankRecipe";
 import { createRecipeBook } from "../../src/recipes/bookEditing";
 import { useRecipeBookStructure } from "../../src/recipes/screen/useRecipeBookStructure";
@@ -19,6 +21,7 @@ import {
 import { clearStorageExceptDataEpoch, runDeviceDataReset } from "../../src/storage/deviceReset";
 import { STORAGE_KEYS } from "../../src/storage/keys";
 import { readRecipeDisplayMedia } from "../../src/storage/media/records/displayMedia";
+import { saveScanPhotos } from "../../src/storage/media/scanPhotoSets";
 import { writeStorageBatch } from "../../src/storage/storedValues";
 import { withStoredData } from "../../src/storage/withStoredData";
 
@@ -79,6 +82,17 @@ export function readAdded() {
       .sort(),
     salt: readStockLedgerQuantities().get(SALT.id),
   };
+}
+
+/** Keeps photos as an installed app of an earlier version had sent them, with what it made out by itself. */
+export async function receiveScan(kind: ScanKind, photos: readonly string[], members: object = {}): Promise<void> {
+  const id = `sent-${Date.now()}`;
+  const files = photos.map(async (photo) => (await fetch(photo)).blob());
+  await saveScanPhotos(id, await Promise.all(files));
+  const now = new Date().toISOString();
+  const times = { capturedAt: now, updatedAt: now };
+  const scan = { schemaVersion: 1, id, kind, pageCount: photos.length, sourceDeviceId: "phone", ...times } as const;
+  await withStoredData(() => changeNativeScans((scans) => [{ ...scan, nativeScanMediaId: id, ...members }, ...scans]));
 }
 
 export async function makeBook(name: string): Promise<void> {
