@@ -3,6 +3,7 @@ import { createRoot } from "react-dom/client";
 import { createHousehold } from "../../bench/household";
 import { savePantryItemStock } from "../../src/pantry/pantryOperations";
 import { readPantryItems } from "../../src/pantry/pantryReaders";
+import { readIngredientPriceLedger } from "../../src/prices/priceLedger";
 import { changeNativeScans } from "../../src/products/scans/nativeScans";
 import type { ScanKind } from "../../src/products/scans/scanRecords";
 import { createBlankManualRecipe } from "../../src/recipes/blankRecipe";
@@ -13,6 +14,8 @@ import { saveEditedRecipe } from "../../src/recipes/vault/saveEditedRecipe";
 import { saveNewRecipeToVault } from "../../src/recipes/vault/vaultSaves";
 import { readRecipeVault } from "../../src/recipes/vault/vaultStore";
 import { supplyList } from "../../src/shopping/shopChecklist";
+import { readShoppingItems } from "../../src/shopping/shoppingList";
+import { readShoppingHistory } from "../../src/shopping/shoppingTrips";
 import {
   appendPantryStockTransactions,
   readPantryStockLedger,
@@ -116,4 +119,14 @@ export function readHeld(): Readonly<Record<string, number>> {
     ...food.map(({ id, quantity }) => [id, quantity]),
     ...supplies.map(({ id, lastRecordedAmount = 0 }) => [id, lastRecordedAmount]),
   ]);
+}
+
+/** What there is of shopping: how many trips, what was paid for each of their lines, and what is on the list. */
+export function readShopping() {
+  const prices = readIngredientPriceLedger().value.filter((price) => !price.voidedAt && !price.supersededByEntryId);
+  return {
+    trips: readShoppingHistory().value.length,
+    prices: prices.map(({ lineTotalMinor }) => lineTotalMinor).sort((a, b) => a - b),
+    list: readShoppingItems().value.map(({ name }) => name),
+  };
 }
