@@ -2,6 +2,7 @@ import { connectionsPart } from "../ai/connections/pagePart";
 import { backupPart } from "../backup/pagePart";
 import { capturePart } from "../capture/pagePart";
 import { cookPart } from "../cook/pagePart";
+import { helpPart } from "../help/pagePart";
 import { homePart } from "../home/pagePart";
 import { importPart } from "../import/pagePart";
 import { pantryPart } from "../pantry/pagePart";
@@ -46,6 +47,7 @@ export const pageParts: readonly PagePart[] = [
   householdPart,
   setupPart,
   backupPart,
+  helpPart,
   feedbackPart,
   aboutPart,
 ];

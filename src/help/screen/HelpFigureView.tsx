@@ -1,5 +1,6 @@
 import { ZoomIn } from "lucide-react";
 import { useState } from "react";
+import { HELP_FIGURE_VERSION } from "../figures";
 import type { HelpFigure } from "../helpContent";
 import "./help.css";
 
@@ -7,7 +8,9 @@ type HelpFigureViewProps = { figure: HelpFigure; onZoom?: (figure: HelpFigure) =
 
 /** A picture with its numbers, and what each of them stands for. */
 export function HelpFigureView({ figure, onZoom }: HelpFigureViewProps) {
-  const { alt, caption, callouts } = figure;
+  const { src, alt, caption } = figure;
+  // Other people's pages are drawn.
+  const sort = src.endsWith(".svg") ? "picture" : "screenshot";
   return (
     <figure className="pv-help-figure">
       {onZoom ? (
@@ -15,42 +18,55 @@ export function HelpFigureView({ figure, onZoom }: HelpFigureViewProps) {
           type="button"
           className="pv-help-picture"
           data-theme="fresh"
-          aria-label={`Enlarge picture: ${alt}`}
+          aria-label={`Enlarge ${sort}: ${alt}`}
           onClick={() => onZoom(figure)}
         >
-          <Picture figure={figure} />
+          <HelpPicture figure={figure} />
           <span className="pv-help-enlarge" aria-hidden="true">
             <ZoomIn /> Enlarge
           </span>
         </button>
       ) : (
         <div className="pv-help-large" data-theme="fresh">
-          <Picture figure={figure} />
+          <HelpPicture figure={figure} />
         </div>
       )}
       <figcaption>{caption}</figcaption>
-      {callouts.length > 0 && (
-        <ol className="pv-help-key">
-          {callouts.map(({ number, label }) => (
-            <li key={number}>
-              <span className="pv-help-number">{number}</span>
-              {label}
-            </li>
-          ))}
-        </ol>
-      )}
+      <HelpFigureKey figure={figure} />
     </figure>
   );
 }
 
-/** Without a network its place says what it shows. */
-function Picture({ figure: { src, alt, width, height, callouts } }: { figure: HelpFigure }) {
+/** What each number of a picture stands for. */
+export function HelpFigureKey({ figure: { callouts } }: { figure: HelpFigure }) {
+  if (callouts.length === 0) return null;
+  return (
+    <ol className="pv-help-key">
+      {callouts.map(({ number, label }) => (
+        <li key={number}>
+          <span className="pv-help-number">{number}</span>
+          {label}
+        </li>
+      ))}
+    </ol>
+  );
+}
+
+/** Its place is kept while it loads. Without a network, that says what it shows. */
+export function HelpPicture({ figure }: { figure: HelpFigure }) {
+  const { src, alt, width, height, callouts } = figure;
   const [state, setState] = useState<"loading" | "shown" | "missing">("loading");
-  if (state === "missing") return <span className="pv-help-missing">{alt}</span>;
+  if (state === "missing") {
+    return (
+      <span className="pv-help-missing" style={{ inlineSize: width, aspectRatio: `${width} / ${height}` }}>
+        {alt}
+      </span>
+    );
+  }
   return (
     <>
       <img
-        src={src}
+        src={`${src}?v=${HELP_FIGURE_VERSION}`}
         alt={alt}
         width={width}
         height={height}

@@ -16,7 +16,13 @@ import { countOf } from "../../base/text";
 import { joinClasses } from "./classes";
 import { useListPlacement } from "./useListPlacement";
 
-export type SearchSuggestion = { readonly id: string; readonly label: string; readonly detail?: string };
+export type SearchSuggestion = {
+  readonly id: string;
+  readonly label: string;
+  readonly detail?: string;
+  /** What sort of thing it is, in a small line above its label. */
+  readonly kind?: string;
+};
 
 type SuggestionProps = {
   value: string;
@@ -25,6 +31,8 @@ type SuggestionProps = {
   /** What the screen shows for the text, such as "2 recipes": said once the typing pauses. */
   found?: string;
   suggestions?: readonly SearchSuggestion[];
+  /** A line above the list. With it, the list also opens to say that nothing was found. */
+  suggestionsHead?: string;
   showAllSuggestions?: boolean;
   /** Given, the caller decides whether the list is open. */
   suggestionsOpen?: boolean;
@@ -33,7 +41,11 @@ type SuggestionProps = {
 };
 
 export type SearchFieldProps = SuggestionProps &
-  Omit<ComponentPropsWithoutRef<"input">, keyof SuggestionProps> & { countLabel?: ReactNode };
+  Omit<ComponentPropsWithoutRef<"input">, keyof SuggestionProps> & {
+    countLabel?: ReactNode;
+    /** The most pixels that the list may be tall. */
+    tallestList?: number;
+  };
 
 const SHORT_LIST = 8;
 /** A long list is drawn in parts of this size, the next one when its end comes near. */
@@ -45,10 +57,12 @@ export function SearchField({
   countLabel,
   found,
   suggestions: offers,
+  suggestionsHead,
   showAllSuggestions = false,
   suggestionsOpen,
   onSuggestionsOpenChange,
   onSuggestionSelect,
+  tallestList,
   placeholder = "Search Provendi",
   id,
   onFocus,
@@ -64,8 +78,9 @@ export function SearchField({
   const settled = useRef(false);
   const [ownOpen, setOwnOpen] = useState(false);
   const filled = value.trim() !== "";
-  const open = (suggestionsOpen ?? ownOpen) && filled && suggestions.length > 0;
-  const placement = useListPlacement(field, list, open);
+  const hasList = filled && (suggestions.length > 0 || suggestionsHead !== undefined);
+  const open = (suggestionsOpen ?? ownOpen) && hasList;
+  const placement = useListPlacement(field, list, open, tallestList);
   const [drawn, setDrawn] = useState({ value, count: PART });
   const drawnCount = drawn.value === value ? drawn.count : PART;
 
@@ -172,7 +187,7 @@ export function SearchField({
           setOpen(event.target.value.trim() !== "");
         }}
         onFocus={(event) => {
-          if (filled && suggestions.length > 0 && !settled.current) setOpen(true);
+          if (hasList && !settled.current) setOpen(true);
           settled.current = false;
           onFocus?.(event);
         }}
@@ -195,6 +210,7 @@ export function SearchField({
           style={placement && { maxHeight: placement.maxHeight }}
           onScroll={drawMoreNearEnd}
         >
+          {suggestionsHead && <p aria-hidden="true">{suggestionsHead}</p>}
           {suggestions.slice(0, showAllSuggestions ? drawnCount : SHORT_LIST).map((suggestion) => (
             <button
               key={suggestion.id}
@@ -205,6 +221,7 @@ export function SearchField({
               onKeyDown={closeByEscape}
               onClick={() => select(suggestion)}
             >
+              {suggestion.kind && <em>{suggestion.kind}</em>}
               <span>{suggestion.label}</span>
               {suggestion.detail && <small>{suggestion.detail}</small>}
             </button>
