@@ -9,8 +9,12 @@ export function EnlargedFigure({ figure, onClose }: { figure: HelpFigure; onClos
   const [isActualSize, setActualSize] = useState(false);
   return (
     <ModalDialog open title={figure.alt} onClose={onClose}>
-      <div className="pv-help-view" data-actual-size={isActualSize || undefined}>
-        <div className="pv-help-large" data-theme="fresh">
+      <div className="pv-help-view">
+        <div
+          className="pv-help-large"
+          data-theme="fresh"
+          style={isActualSize ? { inlineSize: figure.width } : undefined}
+        >
           <HelpPicture figure={figure} />
         </div>
       </div>

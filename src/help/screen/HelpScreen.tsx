@@ -10,7 +10,6 @@ import { HelpBrandPanel } from "./HelpBrandPanel";
 import { HelpChapterSections } from "./HelpChapterSections";
 import { HelpChapterTabs } from "./HelpChapterTabs";
 import { HelpSearch } from "./HelpSearch";
-import { StartReference, TaskCards } from "./StartCards";
 import { useGuidePlace } from "./useGuidePlace";
 import "./help.css";
 
@@ -38,7 +37,7 @@ const GUIDE: Guide = {
 };
 
 export function GuideScreen({ guide, onClose }: HelpScreenProps & { guide: Guide }) {
-  const { chapters, figures, topics, search } = guide;
+  const { chapters, figures, search } = guide;
   const content = useRef<HTMLDivElement>(null);
   const { place, visit, open } = useGuidePlace(content, { chapterId: chapters[0]!.id });
   const [enlarged, setEnlarged] = useState<HelpFigure | null>(null);
@@ -50,7 +49,6 @@ export function GuideScreen({ guide, onClose }: HelpScreenProps & { guide: Guide
     chapters.findIndex(({ id }) => id === place.chapterId),
   );
   const chapter = chapters[index]!;
-  const isStart = index === 0;
   return (
     <>
       <ReturnScreenSection
@@ -64,14 +62,8 @@ export function GuideScreen({ guide, onClose }: HelpScreenProps & { guide: Guide
         </div>
         <div ref={content}>
           <div key={visit} className="pv-stack">
-            {isStart && <TaskCards onOpen={open} />}
             <HelpBrandPanel chapter={chapter} number={index + 1} count={chapters.length} />
-            <HelpChapterSections
-              chapter={chapter}
-              place={place}
-              pictures={pictures}
-              beside={isStart && <StartReference topics={topics} openFolds={place.left?.open ?? []} onOpen={open} />}
-            />
+            <HelpChapterSections chapter={chapter} place={place} pictures={pictures} />
           </div>
         </div>
       </ReturnScreenSection>

@@ -63,12 +63,11 @@ function goToEntry(id: string): void {
   const entry = document.getElementById(id);
   if (!entry) return;
   entry.scrollIntoView({ block: "start", behavior: "instant" });
-  const summary = entry.querySelector<HTMLElement>(":scope > summary");
-  if (!summary) {
-    entry.tabIndex = -1;
-    entry.addEventListener("blur", () => entry.removeAttribute("tabindex"), { once: true });
-  }
-  (summary ?? entry).focus({ preventScroll: true });
+  entry.tabIndex = -1;
+  entry.addEventListener("blur", () => entry.removeAttribute("tabindex"), { once: true });
+  // Coming straight from a text field, the focus would be outlined for fingers too.
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+  entry.focus({ preventScroll: true });
 }
 
 /** Whoever has scrolled down begins the next chapter at its start. */
