@@ -31,7 +31,7 @@ export function createHelpSearch(index: readonly HelpSearchItem[]): (typed: stri
   const entries = index.map((item) => ({
     item,
     text: findable(item.searchText),
-    shown: findable(`${item.title} ${item.description}`),
+    description: findable(item.description),
   }));
 
   return (typed) => {
@@ -45,12 +45,12 @@ export function createHelpSearch(index: readonly HelpSearchItem[]): (typed: stri
     const most = Math.max(1, ...found.map(({ count }) => count));
     return found
       .filter(({ count }) => count === most)
-      .map(({ item, shown }) => ({
+      .map(({ item, description }) => ({
         item,
         score: Math.min(...queries.map(({ query, words }) => scoreHelpSearchItem(item, query, words))),
-        shownTerms: countTerms(shown, terms),
+        described: countTerms(description, terms),
       }))
-      .sort((a, b) => a.score - b.score || b.shownTerms - a.shownTerms)
+      .sort((a, b) => a.score - b.score || b.described - a.described)
       .slice(0, MOST_ANSWERS)
       .map(({ item }) => item);
   };
