@@ -1,19 +1,24 @@
-import { mkdirSync, writeFileSync } from "node:fs";
+import { mkdirSync, readdirSync, statSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
+import { mock } from "node:test";
+import { parseArgs } from "node:util";
 import type { Page } from "playwright-core";
 import { createAccounts } from "../journeys/support/accounts";
-import { DEVICES, type Device, startApp } from "../journeys/support/app";
+import { BUILT, DEVICES, type Device, startApp } from "../journeys/support/app";
 import { readSettingsRecords, saveSettingsRecords } from "../src/settings/settings";
 import { PRIMARY_SCREENS } from "../src/shell/navigation/screens";
 import { fillKitchen } from "../src/testing/kitchen/fillKitchen";
 import { LONG, prepareHardCases, UPRIGHT, WIDE } from "../src/testing/kitchen/hardCases";
 import { build } from "./build";
 import { ensureChromium } from "./chromium";
-import { settle, takeConnectionPictures } from "./connectionPictures";
+import { PICTURE_TIME, takeHelpPictures } from "./helpPictures/takeHelpPictures";
+import { settle } from "./settle";
 import { ROOT } from "./steps";
 
-// Pictures of the running app with a full kitchen. Usage: npm run screenshots takes those of the README and of the
-// guides anew, and npm run screenshots -- FOLDER every main screen on every device, in three themes.
+// Pictures of the running app with a full kitchen.
+//   npm run screenshots                     takes those of the README and of the guide anew
+//   npm run screenshots -- /help/02-pantry  takes those of the guide whose addresses have this in them
+//   npm run screenshots -- --screens FOLDER takes every main screen on every device, in three themes
 
 /** The README tells one evening: what can be cooked, what it lacks, and the list for the shop. */
 const README_PICTURES: readonly { readonly name: string; readonly open: (page: Page) => Promise<unknown> }[] = [
@@ -35,22 +40,38 @@ const LAYOUTS = [
   { name: "narrow", device: "desktop", viewport: { width: 480, height: 860 }, textSize: "100%" },
 ] as const;
 
-const [folder] = process.argv.slice(2);
+const { values, positionals: wanted } = parseArgs({
+  options: { screens: { type: "string" } },
+  allowPositionals: true,
+});
+const folder = values.screens;
 
 ensureChromium();
-await build();
-const app = await startApp({ userAi: createAccounts().plugin });
+if (wanted.length === 0 || isBuildOld()) await build();
+mock.timers.enable({ apis: ["Date"], now: PICTURE_TIME });
+const accounts = createAccounts();
+const app = await startApp({ userAi: accounts.plugin });
 /** The README shows an ordinary evening. */
 const fillHardCases = folder ? await prepareHardCases() : undefined;
 try {
   if (folder) await takeEveryScreen(folder);
   else {
-    await takeReadmePictures(join(ROOT, "docs"));
-    await takeGuidePictures(join(ROOT, "public/help/connections"));
-    await takeConnectionPictures(app, join(ROOT, "public/help/connections"));
+    await takeHelpPictures(app, accounts, wanted);
+    if (wanted.length === 0) await takeReadmePictures(join(ROOT, "docs"));
   }
 } finally {
   await app.close();
+}
+
+/** Whether a screen has changed since. The guide's own texts and pictures are no reason to build for a minute. */
+function isBuildOld(): boolean {
+  const changedAt = (path: string) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+  const builtAt = changedAt(join(BUILT, "framework/index.html"));
+  return ["src", "framework"]
+    .flatMap((root) =>
+      readdirSync(join(ROOT, root), { recursive: true, encoding: "utf8" }).map((path) => join(root, path)),
+    )
+    .some((path) => !/^src.(help|testing)\b|\.test\./.test(path) && changedAt(join(ROOT, path)) > builtAt);
 }
 
 async function takeReadmePictures(to: string): Promise<void> {
@@ -58,28 +79,6 @@ async function takeReadmePictures(to: string): Promise<void> {
   const page = await openKitchen("phone", { deviceScaleFactor: 2 });
   for (const { name, open } of README_PICTURES) {
     await open(page);
-    await settle(page);
-    writeFileSync(join(to, `${name}.webp`), await toWebp(page, await page.screenshot()));
-  }
-}
-
-/** Where the code from Google goes, with its box marked. The app draws these pictures in its guide. */
-async function takeGuidePictures(to: string): Promise<void> {
-  mkdirSync(to, { recursive: true });
-  for (const [name, device, viewport] of [
-    ["gemini-paste-android", "phone", { width: 390, height: 844 }],
-    ["gemini-paste-windows", "desktop", { width: 640, height: 720 }],
-  ] as const) {
-    const context = await app.newHousehold(device, { viewport, deviceScaleFactor: 1.5 });
-    const isShell = { ProvendiAIConnectionMode: "android", ProvendiUserAiProtocolVersion: 1 };
-    if (device === "phone") await context.addInitScript((shell) => Object.assign(window, shell), isShell);
-    const page = await context.newPage();
-    await page.goto(`${app.url}?screen=account-connections&connection=gemini`);
-    await page.getByRole("button", { name: "Open Gemini guide" }).click();
-    await page.getByRole("button", { name: "I already copied my code" }).click();
-    await page.getByRole("checkbox", { name: /^I allow Provendi/ }).check();
-    const box = page.getByLabel("Code from Google");
-    await box.evaluate((input) => Object.assign(input.style, { outline: "4px solid #d93025", outlineOffset: "4px" }));
     await settle(page);
     writeFileSync(join(to, `${name}.webp`), await toWebp(page, await page.screenshot()));
   }

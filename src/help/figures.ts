@@ -1,13 +1,30 @@
+import { hashCodeUnits } from "../base/fingerprint";
 import type { HelpFigure } from "./helpContent";
-import pictures from "./pictures.generated.json";
+import connections from "./pictures/connections.generated.json";
+import cook from "./pictures/cook.generated.json";
+import home from "./pictures/home.generated.json";
+import installSync from "./pictures/installSync.generated.json";
+import menu from "./pictures/menu.generated.json";
+import overview from "./pictures/overview.generated.json";
+import pantry from "./pictures/pantry.generated.json";
+import recipes from "./pictures/recipes.generated.json";
+import shop from "./pictures/shop.generated.json";
 
-/** Where `npm run screenshots` found the controls: the size of each picture, then a place for each of its numbers. */
-const PLACES: ReadonlyMap<string, { size: readonly number[]; places: readonly (readonly number[])[] }> = new Map(
-  Object.entries(pictures.pictures),
+/** Its size, a place for each of its numbers, and what changes with its content. */
+interface TakenPicture {
+  readonly size: readonly number[];
+  readonly places: readonly (readonly number[])[];
+  readonly hash: string;
+}
+
+/** What `npm run screenshots` found. Each chapter's pictures have a file, so that their writers don't meet. */
+const CHAPTERS = [overview, connections, installSync, home, pantry, recipes, cook, shop, menu];
+const PICTURES: ReadonlyMap<string, TakenPicture> = new Map(
+  CHAPTERS.flatMap((pictures) => Object.entries<TakenPicture>(pictures)),
 );
 
 /** Changes with any picture, so that no browser shows an older one. */
-export const HELP_FIGURE_VERSION = pictures.version;
+export const HELP_FIGURE_VERSION = hashCodeUnits([...PICTURES.values()].map(({ hash }) => hash).join(" ")).toString(36);
 
 type FigureTexts = Pick<HelpFigure, "alt" | "caption" | "onlyWith"> & {
   /** What each number of the picture stands for, in the order of its controls. */
@@ -16,7 +33,7 @@ type FigureTexts = Pick<HelpFigure, "alt" | "caption" | "onlyWith"> & {
 
 /** A picture of the running app, as its row in `scripts/helpPictures/` takes it. */
 export function takenFigure(src: string, { labels, ...texts }: FigureTexts): HelpFigure {
-  const { size = [], places = [] } = PLACES.get(src) ?? {};
+  const { size = [], places = [] } = PICTURES.get(src) ?? {};
   return {
     src,
     ...texts,

@@ -1,0 +1,3 @@
+import type { HelpPicture } from "./picture";
+
+export const installSyncPictures: readonly HelpPicture[] = [];

@@ -1,0 +1,149 @@
+import { createHash } from "node:crypto";
+import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { basename, dirname, join } from "node:path";
+import type { BrowserContextOptions, Locator, Page } from "playwright-core";
+import sharp from "sharp";
+import { createAccounts } from "../../journeys/support/accounts";
+import type { Device, RunningApp } from "../../journeys/support/app";
+import { openInApp } from "../../journeys/support/apps";
+import { fillKitchen } from "../../src/testing/kitchen/fillKitchen";
+import { settle } from "../settle";
+import { ROOT } from "../steps";
+import { HELP_PICTURES } from ".";
+import { findPlaces } from "./findPlaces";
+import type { Accounts, HelpPicture, Section } from "./picture";
+
+/** A control that isn't found shall stop the work soon. */
+const LONGEST_WAIT_MS = 15_000;
+/** What lies above and below a section that is longer than the window. */
+const FRAME_HEIGHT = 260;
+
+interface TakenPicture {
+  readonly size: readonly number[];
+  readonly places: readonly (readonly number[])[];
+  readonly hash: string;
+}
+
+/** Time stands still in all pictures, so that the same screen gives the same file. */
+export const PICTURE_TIME = new Date("2027-03-11T17:30:00Z");
+
+/** Takes the guide's pictures whose addresses have one of these texts in them, or all. */
+export async function takeHelpPictures(app: RunningApp, accounts: Accounts, wanted: readonly string[]): Promise<void> {
+  const isWanted = ({ src }: HelpPicture) => wanted.length === 0 || wanted.some((text) => src.includes(text));
+  const all = Object.values(HELP_PICTURES).flat();
+  if (!all.some(isWanted)) throw new Error(`No picture of the guide is called ${wanted.join(", ")}.`);
+  for (const [chapter, pictures] of Object.entries<readonly HelpPicture[]>(HELP_PICTURES)) {
+    const file = join(ROOT, `src/help/pictures/${chapter}.generated.json`);
+    const known = new Map<string, TakenPicture>(Object.entries(JSON.parse(readFileSync(file, "utf8"))));
+    for (const picture of pictures.filter(isWanted)) {
+      const { plugin: _, ...untouched } = createAccounts();
+      Object.assign(accounts, untouched);
+      picture.accounts?.(accounts);
+      const taken = await takePicture(app, picture).catch((error) => {
+        throw new Error(`${picture.src} can't be taken. ${error.message}`);
+      });
+      known.set(picture.src, taken);
+      console.log(`${taken.size.join(" × ")}  ${await drawMarkers(picture.src, taken)}`);
+      writeFileSync(file, formatPictures(pictures, known));
+    }
+  }
+}
+
+/** A line for each picture, so that a change shows which ones are new. */
+function formatPictures(pictures: readonly HelpPicture[], known: ReadonlyMap<string, TakenPicture>): string {
+  const sources = pictures.map(({ src }) => src).filter((src) => known.has(src));
+  const lines = sources.sort().map((src) => `  ${JSON.stringify(src)}: ${JSON.stringify(known.get(src))}`);
+  return `{\n${lines.join(",\n")}\n}\n`;
+}
+
+async function takePicture(app: RunningApp, picture: HelpPicture): Promise<TakenPicture> {
+  const { src, open, controls, scale = 2 } = picture;
+  const page = await openPage(app, picture);
+  const shown = await open(page);
+  await settle(page);
+  const sections = listSections(shown);
+  const clip = sections && (await showWhole(page, sections));
+  const png = await page.screenshot({ clip, scale: scale === 1 ? "css" : "device" });
+  const frame = clip ?? { x: 0, y: 0, ...page.viewportSize()! };
+  const targets = await Promise.all((controls?.(page) ?? []).map((control) => control.elementHandle()));
+  const places = await page.evaluate(findPlaces, { frame, targets });
+  await page.context().close();
+
+  const content = await pack(png, src);
+  const file = join(ROOT, "public", src);
+  mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(file, content);
+  const hash = createHash("sha256").update(content).digest("hex").slice(0, 8);
+  return { size: [frame.width, frame.height], places, hash };
+}
+
+async function openPage(app: RunningApp, picture: HelpPicture): Promise<Page> {
+  const { device = "phone", kitchen, app: platform, prepare } = picture;
+  const newHousehold = (kind: Device = device, options: BrowserContextOptions = {}) => {
+    const exact = { ...options, deviceScaleFactor: 2, locale: "en-GB", timezoneId: "UTC" };
+    return kitchen === "new" ? app.newHousehold(kind, exact) : app.openHousehold(kind, fillKitchen, exact);
+  };
+  const context = platform
+    ? (await openInApp({ newHousehold }, platform, { homeWifi: true })).context
+    : await newHousehold();
+  // The app itself serves its page at an address of its own, by which this is known there.
+  if (platform) await context.addInitScript(`globalThis.ProvendiAIConnectionMode = "${platform}"`);
+  if (platform) await context.addInitScript("globalThis.ProvendiAIConnectVersion = 2");
+  // Run by tsx, functions call this.
+  await context.addInitScript("globalThis.__name ??= (named) => named");
+  await context.clock.setFixedTime(PICTURE_TIME);
+  await prepare?.(context, app.url);
+  context.setDefaultTimeout(LONGEST_WAIT_MS);
+  const page = await context.newPage();
+  await page.goto(app.url);
+  return page;
+}
+
+function listSections(shown: Section): readonly Locator[] | undefined {
+  if (!shown) return undefined;
+  return Array.isArray(shown) ? shown : [shown as Locator];
+}
+
+/** Brings all of the sections into the window, however long they are, and gives their place. */
+async function showWhole(page: Page, sections: readonly Locator[]) {
+  const measure = async () => {
+    const boxes = (await Promise.all(sections.map((section) => section.boundingBox()))).filter((box) => box !== null);
+    const x = Math.floor(Math.min(...boxes.map((box) => box.x)));
+    const y = Math.floor(Math.min(...boxes.map((box) => box.y)));
+    const width = Math.ceil(Math.max(...boxes.map((box) => box.x + box.width))) - x;
+    return { x, y, width, height: Math.ceil(Math.max(...boxes.map((box) => box.y + box.height))) - y };
+  };
+  const { width, height } = page.viewportSize()!;
+  const needed = (await measure()).height + FRAME_HEIGHT;
+  if (needed > height) {
+    await page.setViewportSize({ width, height: needed });
+    await settle(page);
+  }
+  await sections[0]!.evaluate((element) => element.scrollIntoView({ block: "center" }));
+  await settle(page);
+  return measure();
+}
+
+/** A palette of 128 colours is enough for our screens. */
+function pack(png: Buffer, src: string): Promise<Buffer> {
+  const image = sharp(png);
+  return src.endsWith(".jpg")
+    ? image.jpeg({ quality: 80, mozjpeg: true }).toBuffer()
+    : image.png({ palette: true, colours: 128, effort: 10, compressionLevel: 9 }).toBuffer();
+}
+
+/** The picture as the guide shows it, to be looked at. */
+async function drawMarkers(src: string, { size: [width = 0], places }: TakenPicture): Promise<string> {
+  const file = join(ROOT, "dist/marked", `${basename(src)}.webp`);
+  mkdirSync(dirname(file), { recursive: true });
+  const image = sharp(join(ROOT, "public", src));
+  const { width: pixels, height: lines } = await image.metadata();
+  const markers = places.map(
+    ([x, y], index) => `<g transform="translate(${(x! * pixels) / 100} ${(y! * lines) / 100}) scale(${pixels / width})">
+      <circle r="11.5" fill="#222" stroke="#fff" stroke-width="2" />
+      <text y="5" fill="#fff" font-size="13" font-weight="700" text-anchor="middle">${index + 1}</text></g>`,
+  );
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${pixels}" height="${lines}">${markers.join("")}</svg>`;
+  await image.composite([{ input: Buffer.from(svg) }]).toFile(file);
+  return file;
+}
