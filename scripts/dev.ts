@@ -14,6 +14,7 @@ const DEV_PAGES = new Map([
   ["/framework/dev/link-tester", "LinkTesterScreen"],
   ["/framework/dev/recipe-timing-maintenance", "RecipeTimingMaintenanceScreen"],
   ["/framework/dev/stock-seeder", "TestStockSeederScreen"],
+  ["/framework/dev/till-slip-review", "TillSlipReviewFixtureScreen"],
   ["/admin/help-capture", "HelpScreenshotCaptureScreen"],
   ["/show-me-how-admin", "ShowMeHowAdmin"],
 ]);

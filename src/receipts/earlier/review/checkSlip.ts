@@ -12,8 +12,9 @@ export interface SlipTask {
 
 export interface SlipProblem {
   readonly text: string;
-  /** The row that has it. */
+  /** The row that has it, and what it lacks without its name. */
   readonly rowId?: string;
+  readonly hint?: string;
   /** An item that no row stands for. It may not have been bought. */
   readonly missingItem?: number;
 }
@@ -51,25 +52,24 @@ export function checkSlip(
     return price === undefined ? [] : [{ row, price }];
   });
   const problems: SlipProblem[] = [];
-  const report = (row: SlipRow, text: string) => problems.push({ rowId: row.id, text });
+  const report = (row: SlipRow, hint: string, name = row.description) =>
+    problems.push({ rowId: row.id, hint, text: `${name}: ${hint}` });
 
   const blank = bought.filter(({ description }) => description.trim() === "");
   for (const [at, row] of blank.entries()) {
-    report(row, `Receipt product ${at + 1}: choose or enter a product description, or clear its Include checkbox.`);
+    const hint = "choose or enter a product description, or clear its Include checkbox.";
+    report(row, hint, `Receipt product ${at + 1}`);
   }
   for (const row of bought) {
     if (readLinePrice(row) !== undefined) continue;
-    report(row, `${row.description}: enter a valid line total and same-line discount, or clear its Include checkbox.`);
+    report(row, "enter a valid line total and same-line discount, or clear its Include checkbox.");
   }
   for (const row of bought) {
     if (row.purchaseClass === "ignore" || isAmountEnough(row, waitingItems)) continue;
-    report(
-      row,
-      `${row.description}: enter a complete quantity and unit or package amount, or clear its Include checkbox.`,
-    );
+    report(row, "enter a complete quantity and unit or package amount, or clear its Include checkbox.");
   }
   for (const { row } of priced) {
-    if (!row.purchaseClass) report(row, `${row.description}: choose Food Ingredient or Receipt only.`);
+    if (!row.purchaseClass) report(row, "choose Food Ingredient or Receipt only.");
   }
   for (const [at, rows] of rowsByItem) {
     // Each of these has its own sentence above.
@@ -77,12 +77,12 @@ export function checkSlip(
     const { itemName, buyQuantity = 0, unit = "", ingredientId, purchaseCost, capture } = items[at]!;
     const id = ingredientId ?? purchaseCost?.ingredientId ?? capture?.matchedIngredientId;
     const added = addUpLines(rows, { quantity: buyQuantity, unit }, { id, name: itemName });
-    if (typeof added === "string") problems.push({ rowId: rows[0]!.id, text: `${itemName}: ${added}` });
+    if (typeof added === "string") report(rows[0]!, added, itemName);
   }
   const foods = bought.filter(({ purchaseClass }) => purchaseClass === "food");
-  const unlabelled = foods.filter((row) => findMissingLabel(row));
+  const unlabelled = foods.filter(findMissingLabel);
   for (const row of unlabelled) {
-    if (readLinePrice(row) !== undefined) report(row, row.description + findMissingLabel(row));
+    if (readLinePrice(row) !== undefined) report(row, findMissingLabel(row)!.slice(2));
   }
   const matched = new Set(priced.flatMap(({ row }) => findItemPlace(row) ?? []));
   for (const [at, { itemName, inventoryClass }] of items.entries()) {

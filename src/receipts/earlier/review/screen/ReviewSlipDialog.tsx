@@ -1,0 +1,250 @@
+import { Check, Plus } from "lucide-react";
+import { useCallback, useMemo, useState } from "react";
+import { messageOf } from "../../../../base/errors";
+import { countOf } from "../../../../base/text";
+import { formatMoney } from "../../../../prices/currency";
+import {
+  ConfirmationDialog,
+  ModalDialog,
+  Notice,
+  PrimaryButton,
+  Refusal,
+  SecondaryButton,
+  useSaving,
+} from "../../../../shell/ui";
+import { useUnfinishedForm } from "../../../../shell/useUnfinishedForm";
+import "../../../screen/receipts.css";
+import { addRow, changeRow, type RowChange } from "../changeSlip";
+import { checkSlip, type SlipProblem, type SlipTask } from "../checkSlip";
+import type { ReviewedSlip } from "../slipRecords";
+import { SLIP_REVIEW, type SlipReview } from "../unfinishedReview";
+import { SlipHead } from "./SlipHead";
+import { SlipRowForm } from "./SlipRowForm";
+import "./review.css";
+
+type ReviewSlipDialogProps = {
+  task: SlipTask;
+  opened: SlipReview;
+  /** It came back after its page had ended. */
+  formId?: string | undefined;
+  /** Whether what is typed outlives the page. */
+  isKept: boolean;
+  onBack: () => void;
+  onClose: () => void;
+  /** Saves what was confirmed, or throws the sentence that says why it can't. */
+  onConfirm: (review: SlipReview) => Promise<void>;
+};
+
+const NOT_SAVED = "The confirmed till slip could not be saved safely. The received scan was kept so you can try again.";
+
+/** A slip to be checked against its trip, row by row. Nothing is saved before all of it is confirmed. */
+export function ReviewSlipDialog({ task, opened, formId, isKept, onBack, onClose, onConfirm }: ReviewSlipDialogProps) {
+  const { trip, purchase } = task;
+  const [review, setReview] = useState(opened);
+  const [openRow, setOpenRow] = useState<string>();
+  const [message, setMessage] = useState("");
+  const [error, setError] = useState("");
+  const [isLeaving, setLeaving] = useState(false);
+  const [isSaving, save] = useSaving();
+  useUnfinishedForm(SLIP_REVIEW, isKept ? review : undefined, formId);
+
+  const { slip, keptItems } = review;
+  const isChanged = review !== opened || formId !== undefined;
+  const check = useMemo(() => checkSlip(slip, task, keptItems), [slip, task, keptItems]);
+  const hints = useMemo(() => {
+    const first = new Map<string, string>();
+    for (const { rowId, hint } of check.problems) if (rowId && hint && !first.has(rowId)) first.set(rowId, hint);
+    return first;
+  }, [check]);
+
+  const changeSlip = useCallback((change: (slip: ReviewedSlip) => ReviewedSlip) => {
+    setError("");
+    setMessage("");
+    setReview((now) => {
+      const next = change(now.slip);
+      return next === now.slip ? now : { ...now, slip: next };
+    });
+  }, []);
+  const changeOne = useCallback(
+    (id: string, change: RowChange) => changeSlip((now) => changeRow(now, id, change)),
+    [changeSlip],
+  );
+  const add = () => {
+    const added = addRow(slip, trip);
+    changeSlip(() => added);
+    setOpenRow(added.lines.at(-1)!.id);
+    setMessage(
+      "A manual receipt line was added. Enter the printed product name and price, then choose its product label.",
+    );
+  };
+  const confirm = () => {
+    setError("");
+    return save(
+      () => onConfirm({ ...review, slip: { ...slip, processedAt: new Date().toISOString() } }),
+      (cause) => setError(messageOf(cause, NOT_SAVED)),
+    );
+  };
+  const { problems, waitingItems } = check;
+  return (
+    <>
+      <ModalDialog
+        open
+        title="Review Till Slip"
+        closeDisabled={isSaving}
+        unsavedChanges={{ active: isChanged }}
+        onClose={onClose}
+        footer={
+          <div className="pv-footer-pair">
+            <SecondaryButton disabled={isSaving} onClick={() => (isChanged ? setLeaving(true) : onBack())}>
+              Back to Received Scans
+            </SecondaryButton>
+            <PrimaryButton
+              loading={isSaving}
+              loadingLabel="Saving…"
+              disabled={!check.canConfirm}
+              aria-describedby="slip-problems"
+              onClick={confirm}
+            >
+              <Check />
+              Confirm Receipt
+            </PrimaryButton>
+          </div>
+        }
+      >
+        <Refusal>{error}</Refusal>
+        <p className="pv-card-subtitle">
+          Confirm the OCR and AI results, check every match, and classify uncertain purchases.{" "}
+          {purchase
+            ? "Any purchased weight or size the till slip cannot prove will be requested next. Only food prices can affect recipe and meal costing."
+            : "When an older till slip does not print an amount, the amount already saved in that Shopping trip remains unchanged. Only food prices can affect recipe and meal costing."}
+        </p>
+        {message && <p role="status">{message}</p>}
+        <SlipHead
+          slip={slip}
+          shopName={trip.shopName}
+          onCurrency={(currency) => changeSlip((now) => ({ ...now, currency }))}
+        />
+        <div>
+          <div className="pv-review-head" aria-hidden="true">
+            <span>Item</span>
+            <span>Price {slip.currency}</span>
+          </div>
+          <ol className="pv-review-rows" aria-label="Receipt products">
+            {slip.lines.map((row, at) => (
+              <SlipRowForm
+                key={row.id}
+                row={row}
+                number={at + 1}
+                trip={trip}
+                currency={slip.currency}
+                hint={hints.get(row.id)}
+                isOpen={row.id === openRow}
+                isLabelBusy={false}
+                onOpen={setOpenRow}
+                onChange={changeOne}
+                onLabel={() => undefined}
+              />
+            ))}
+          </ol>
+        </div>
+        <SecondaryButton onClick={add}>
+          <Plus />
+          Add receipt line manually
+        </SecondaryButton>
+        <p className="pv-review-sum">
+          {countOf(check.pricedRows, "receipt line")} included, {check.matchedItems} of {trip.items.length} shopping
+          items matched <strong className="pv-quantity">{formatMoney(check.sum, slip.currency)}</strong>
+        </p>
+        {check.foods > 0 && (
+          <Notice role="note" tone={check.labelledFoods === check.foods ? "success" : "info"}>
+            <div>
+              <strong>
+                Products prepared for Stock Pantry: {check.labelledFoods} of {check.foods}
+              </strong>
+              <p>
+                Scan and save every included food product's front label and barcode, or its variable-weight label.
+                Pantry stock is added only after the complete receipt is confirmed.
+              </p>
+            </div>
+          </Notice>
+        )}
+        {waitingItems.length > 0 && (
+          <Notice role="note" tone="info">
+            <div>
+              <strong>Weight or size confirmation follows</strong>
+              <p>
+                The till slip does not confirm an amount for {countOf(waitingItems.length, "shopping item")}. Provendi
+                will keep established package quantities and ask only for any variable purchased weights or sizes that
+                still need confirmation.
+              </p>
+            </div>
+          </Notice>
+        )}
+        {problems.length > 0 && (
+          <Problems
+            problems={problems}
+            onShow={(rowId) => {
+              setOpenRow(rowId);
+              showRow(rowId);
+            }}
+            onKeep={(at) => setReview((now) => ({ ...now, keptItems: [...now.keptItems, at] }))}
+          />
+        )}
+      </ModalDialog>
+      <ConfirmationDialog
+        open={isLeaving}
+        title="Discard this review?"
+        message="What you have changed on this till slip will be lost. The received scan is kept."
+        confirmLabel="Discard changes"
+        cancelLabel="Keep editing"
+        destructive
+        onCancel={() => setLeaving(false)}
+        onConfirm={onBack}
+      />
+    </>
+  );
+}
+
+type ProblemsProps = {
+  problems: readonly SlipProblem[];
+  onShow: (rowId: string) => void;
+  onKeep: (item: number) => void;
+};
+
+/** All that is missing, each with the way to it. */
+function Problems({ problems, onShow, onKeep }: ProblemsProps) {
+  return (
+    <Notice role="note" tone="warning" id="slip-problems">
+      <div className="pv-review-problems">
+        <strong>Check receipt details</strong>
+        <ul>
+          {problems.map(({ text, rowId, missingItem }) => (
+            <li key={text}>
+              {rowId ? (
+                <button type="button" className="pv-link-button" onClick={() => onShow(rowId)}>
+                  {text}
+                </button>
+              ) : (
+                text
+              )}
+              {missingItem !== undefined && (
+                <SecondaryButton className="pv-compact" onClick={() => onKeep(missingItem)}>
+                  Keep on receipt only
+                </SecondaryButton>
+              )}
+            </li>
+          ))}
+        </ul>
+      </div>
+    </Notice>
+  );
+}
+
+/** Once it has unfolded. */
+function showRow(rowId: string): void {
+  requestAnimationFrame(() => {
+    const row = document.querySelector(`[data-row="${CSS.escape(rowId)}"]`);
+    row?.scrollIntoView({ block: "start" });
+    row?.querySelector<HTMLElement>(".pv-review-more")?.focus({ preventScroll: true });
+  });
+}
