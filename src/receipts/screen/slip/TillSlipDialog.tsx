@@ -96,6 +96,8 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
   const [notice, setNotice] = useState("");
   const [error, setError] = useState("");
   const [isSaving, save] = useSaving();
+  // Apart from the other savings, since nothing can be typed during those.
+  const [isOpening, open] = useSaving();
   const [datedCount, setDatedCount] = useState<number>();
   const [undone, setUndone] = useState<SlipLine>();
 
@@ -125,10 +127,10 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
   /** The next step begins at its top, however far the one before was scrolled. */
   const showTop = () => top.current?.closest(".pv-dialog-body")?.scrollTo(0, 0);
 
-  const run = (failure: string, work: () => Promise<unknown>) => {
+  const run = (failure: string, work: () => Promise<unknown>, begin = save) => {
     setError("");
     setViewedId(undefined);
-    return save(work, (cause) => setError(messageOf(cause, failure)));
+    return begin(work, (cause) => setError(messageOf(cause, failure)));
   };
   const changeDraft = (change: (latest: SlipDraft) => SlipDraft) => {
     setChecked(false);
@@ -137,15 +139,17 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
 
   const startReading = () =>
     run("The saved photos could not be processed.", () => withStoredData(() => repeatPhotoReading(trip.id, "receipt")));
-  const startTyping = () =>
-    run("Manual review could not be opened.", async () => {
+  const startTyping = () => {
+    const work = async () => {
       const opened = await withStoredData(() => {
         nameSlipReader(trip.id);
         return startManualReceiptReview(trip.id);
       });
       // The form is there before its opening is safe on the disk, and may be typed in by now.
       setDraft((latest) => latest ?? createDraft(opened, shopName));
-    });
+    };
+    return run("Manual review could not be opened.", work, open);
+  };
   const applyText = () =>
     run("The receipt review could not be saved. Your edits are kept here.", async () => {
       const { text, savedText, ...head } = draft!;
@@ -253,7 +257,7 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
       <div className="pv-footer-pair">
         {later}
         {!review && (
-          <PrimaryButton loading={isSaving} loadingLabel="Opening manual review…" onClick={startTyping}>
+          <PrimaryButton loading={isOpening} loadingLabel="Opening manual review…" onClick={startTyping}>
             <Pencil />
             Fill out manually
           </PrimaryButton>
@@ -356,7 +360,11 @@ function OpenSlip({ slip, left, onClose }: OpenSlipProps) {
                       onConnected={startReading}
                     />
                   )}
-                  <SecondaryButton className="pv-quiet pv-compact" disabled={isSaving} onClick={startReading}>
+                  <SecondaryButton
+                    className="pv-quiet pv-compact"
+                    disabled={isSaving || isOpening}
+                    onClick={startReading}
+                  >
                     Retry saved photos
                   </SecondaryButton>
                 </div>
