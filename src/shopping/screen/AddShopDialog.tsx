@@ -12,6 +12,7 @@ export function AddShopDialog({ onClose, onAdded }: { onClose: () => void; onAdd
       confirmLabel="Save Shop"
       failure="The shop could not be saved. Nothing was changed."
       work={async () => {
+        if (name.trim() === "") return "";
         const { shop } = await withStoredData(() => addSavedShop(name));
         if (!shop) return "";
         onAdded(shop.name);

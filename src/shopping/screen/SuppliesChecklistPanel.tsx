@@ -56,7 +56,9 @@ export function SuppliesChecklistPanel() {
     event.preventDefault();
     run(async () => {
       await withStoredData(() => saveShopChecklistItem(name, renamed?.id));
-      endRenaming();
+      setRenamed((latest) => (latest === renamed ? undefined : latest));
+      // The next one may be typed by now.
+      setName((latest) => (latest === name ? "" : latest));
       field.current?.focus();
       return renamed ? "Supply renamed." : "Supply saved.";
     }, "Could not save this supply.");

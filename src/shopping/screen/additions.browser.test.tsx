@@ -2,6 +2,8 @@ import "../../shell/ui/styles/kit.css";
 import { expect, test } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { pantryPart } from "../../pantry/pagePart";
+import { STORED_DATA_LOCK, withNamedLock } from "../../storage/locks";
+import { createDeferred } from "../../testing/deferred";
 import { choose, openApp } from "../../testing/openApp";
 import { shoppingPart } from "../pagePart";
 import { saveShopChecklistItem } from "../shopChecklist";
@@ -79,8 +81,15 @@ test("supplies are ticked onto the list, and a change made elsewhere shows at on
   await button("Supplies").click();
   const name = page.getByLabelText("Supply name");
   await name.fill("Soap");
+  // The next one is typed while another window keeps this one waiting.
+  const otherWindow = createDeferred();
+  const turn = withNamedLock(STORED_DATA_LOCK, () => otherWindow.promise);
   await userEvent.keyboard("{Enter}");
   await name.fill("soap ");
+  otherWindow.resolve();
+  await turn;
+  await expect.element(page.getByText("Supply saved.")).toBeVisible();
+  await expect.element(name).toHaveValue("soap ");
   await userEvent.keyboard("{Enter}");
   await expect.element(page.getByRole("alert")).toHaveTextContent("That supply is already saved.");
   saveShopChecklistItem("Foil");

@@ -196,7 +196,8 @@ function NewChapter({ book, list }: Pick<BookCardProps, "book" | "list">) {
     setCreated("");
     const result = await withStoredData(() => createRecipeBookChapter(book.id, name));
     if (result.status !== "created") return setRefusal(REFUSALS[result.status]);
-    setName("");
+    // The next one may be typed by now.
+    setName((latest) => (latest === name ? "" : latest));
     setRefusal("");
     setCreated(`Created chapter: ${result.chapter.name}`);
     list.viewBook(book.id, { chapterId: result.chapter.id });
