@@ -30,9 +30,10 @@ export function useManualWebsite(say: (note: string) => void): ManualWebsiteChoi
   const [otherUrl, setOtherUrl] = useState(readManualAiWebsiteOtherUrl);
   const website = findManualAiWebsite(id);
 
-  function remember(change: () => void, saved = ""): void {
+  function remember(change: () => void, saved?: string): void {
+    say("");
     withStoredData(change).then(
-      () => say(saved),
+      () => saved && say(saved),
       () => say("This choice could not be saved. Allow storage on this device and try again."),
     );
   }
