@@ -44,6 +44,7 @@ test("the arrows choose, and a device alone comes to the end; leaving saves no a
   await button("Continue setup").click();
   await expect.element(button("Continue")).toHaveFocus();
   await button("Continue").click();
+  await shown("Install the Provendi app");
   expect(readDeviceProfile().uses).toEqual(["shopping", "cooking"]);
 
   await button("Back").click();
@@ -80,7 +81,9 @@ test("an invitation opens the setup at its code; a refused one leaves the device
 test("a household is made with its code; the only device is told how to leave it", async () => {
   const app = await openSetup();
   await button("Continue").click();
+  await shown("What will this device be used for?");
   await button("Continue").click();
+  await shown("Install the Provendi app");
   await button("Continue").click();
   await expect.element(page.getByLabelText("Household name")).toHaveValue("Home PC Household");
   // What another window changes takes no answer away.
