@@ -8,6 +8,7 @@ import { startProductDatabases } from "../server/products/testing";
 import { STORAGE_KEYS } from "../src/storage/keys";
 import { createAccounts } from "./support/accounts";
 import { type RunningApp, startApp } from "./support/app";
+import { openKitchen } from "./support/kitchen";
 import { type ChatRequest, type Outcome, startOpenRouter } from "./support/openRouter";
 
 /** What is printed on a package. The photo shows it as a code, so that a reader knows only what it gets. */
@@ -337,5 +338,50 @@ test("what the user's own account reads is confirmed first, and several models c
   await press(page, "Use qwen/qwen3 Brand");
   await page.getByText("Brand from qwen/qwen3 was copied").waitFor();
   expect(asked).toBe(3);
+  expect(page.scriptErrors).toEqual([]);
+});
+
+const asDataUrl = async (photo: Promise<Buffer>) => `data:image/jpeg;base64,${(await photo).toString("base64")}`;
+
+test("a package that a phone had sent is read once, and what is typed meanwhile stays", async () => {
+  const page = await app.open("phone");
+  const kitchen = await openKitchen(page);
+  await kitchen("receiveScan", "product", [await asDataUrl(photographLabel(RICE))], {
+    name: "SUNNY RlCE",
+    currency: "ZAR",
+  });
+  const openReview = async () => {
+    await page.locator(".pv-device-status").tap();
+    await press(page, "Scanned Product Inbox");
+    await press(page, "Process Product");
+  };
+  await openReview();
+  await page.getByRole("button", { name: "Connect to AI" }).first().tap();
+  await page.getByRole("link", { name: "Authorize" }).tap();
+  let release = () => {};
+  const released = new Promise<void>((resolve) => (release = resolve));
+  misbehave = undefined;
+  const { answer } = openRouter;
+  openRouter.answer = async (request) => {
+    await released;
+    return answer(request);
+  };
+  await openReview();
+  await page.getByText("AI is reading").waitFor();
+  await page.getByLabel("Package size").fill("2");
+  release();
+  await page.getByText("Image text read with your AI account.").waitFor();
+  const valueOf = (label: string) => page.getByLabel(label, { exact: true }).inputValue();
+  expect([await valueOf("Product name"), await valueOf("Package size")]).toEqual(["Sunny Basmati Rice", "2"]);
+  await press(page, "Cancel");
+  await press(page, "Process Product");
+  await page.getByText("Image text read with your AI account.").waitFor();
+  expect([asked, await valueOf("Package size")]).toEqual([3, "1"]);
+  openRouter.answer = answer;
+  await press(page, "Use Basmati Rice");
+  await press(page, "Save Ingredient Match");
+  await press(page, "Add to Pantry");
+  await page.getByText("Sunny Basmati Rice added to").waitFor();
+  await page.getByText("Inbox clear").waitFor();
   expect(page.scriptErrors).toEqual([]);
 });

@@ -16,7 +16,7 @@ export type CaptureView =
   /** One that is there already. */
   | { readonly kind: "stocked"; readonly tripId: string }
   /** A till slip, wherever it was left. */
-  | { readonly kind: "slip"; readonly tripId: string; readonly origin?: "scan" }
+  | { readonly kind: "slip"; readonly tripId: string; readonly origin?: "scan" | "inbox" }
   /** What became of a capture that a sign-in was to come back to. */
   | { readonly kind: "notice"; readonly message: string };
 

@@ -1,7 +1,7 @@
 import { isPositiveNumber } from "../base/guards";
 import { withoutAbsent } from "../base/recordFields";
 import { isSameValue } from "../base/sameValue";
-import { normalizeValidGtin, sameGtin } from "./barcodes";
+import { isShopOwnGtin, normalizeValidGtin, sameGtin } from "./barcodes";
 import { isSavedPackage, listOwnSize, productGroupIdOf } from "./productGroups";
 import { isProductDefinition, isProductProfile } from "./productGuard";
 import type { ProductDefinition, ProductProfile, ProductRecord } from "./productRecords";
@@ -72,6 +72,27 @@ export function planPackageEdit(
     return isOwn ? followPackage(record, before, profile, now) : record;
   });
   return { profile, profiles };
+}
+
+/**
+ * The same for a package that isn't saved yet. Where somebody has saved one with its barcode meanwhile, that one is
+ * corrected, and keeps its food where no other was chosen.
+ */
+export function planNewPackage(
+  fresh: ProductProfile,
+  edit: PackageEdit,
+  records: readonly ProductRecord[],
+  now?: string,
+): PackageEditPlan {
+  const gtin = normalizeValidGtin(edit.barcode);
+  const known = records.filter(isSavedPackage).find(({ id, barcode }) => {
+    const own = gtin && !isShopOwnGtin(gtin) ? normalizeValidGtin(barcode) : undefined;
+    return id === fresh.id || (own !== undefined && sameGtin(own, gtin!));
+  });
+  if (!known) return planPackageEdit(fresh, edit, [...records, fresh], now);
+  const { ingredientId, ingredientName, ingredientSource } = known;
+  const food = withoutAbsent({ ingredientId, ingredientName, ingredientSource });
+  return planPackageEdit(known, edit.ingredientId ? edit : { ...edit, ...food }, records, now);
 }
 
 /** What the edit doesn't name is gone. */

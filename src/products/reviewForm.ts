@@ -1,4 +1,5 @@
-import { parseTypedAmount } from "../base/numbers";
+import { isFilledText } from "../base/guards";
+import { readNumberText } from "../base/numbers";
 import { withoutAbsent } from "../base/recordFields";
 import { findConnectedMilIngredientById } from "../catalogue/identity/lookup";
 import type { PackageEdit } from "./editPackage";
@@ -54,7 +55,20 @@ export function createReviewForm(
   };
 }
 
+/** The values that say something, to be put into a form that has others. */
+export function keepFilled(values: Readonly<Partial<Record<keyof ReviewForm, unknown>>>): Partial<ReviewForm> {
+  const filled = Object.entries(values).map(([name, value]) => [name, isFilledText(value) ? value.trim() : undefined]);
+  return withoutAbsent(Object.fromEntries(filled) as Partial<ReviewForm>);
+}
+
 const textOf = (text: string) => text.trim() || undefined;
+
+/** Nothing for an empty field. Throws for what is no amount. */
+function amountOf(text: string): number | undefined {
+  const amount = readNumberText(text);
+  if (typeof amount === "string") throw new Error(amount);
+  return amount || undefined;
+}
 
 /** Of the household's own ingredient a product stays, unless another one was chosen for it. */
 export function toPackageEdit(form: ReviewForm, { ingredientId, ingredientName, ingredientSource }: ProductProfile) {
@@ -68,7 +82,7 @@ export function toPackageEdit(form: ReviewForm, { ingredientId, ingredientName, 
     barcode: form.barcode.trim(),
     productName: form.name.trim(),
     brand: textOf(form.brand),
-    packageQuantity: parseTypedAmount(form.size) || undefined,
+    packageQuantity: amountOf(form.size),
     packageUnit: textOf(form.unit),
     packageLabel: textOf(form.packageLabel),
     productCategory: textOf(form.category),
@@ -83,15 +97,15 @@ const nameOf = ({ ingredientId, ingredientName }: { ingredientId: string; ingred
 
 /** What the label says beside the product itself. Throws for what is no number of packages. */
 export function toLabel(form: ReviewForm): InboxLabel & { readonly packageCount: number } {
-  const packageCount = parseTypedAmount(form.packageCount) ?? 0;
-  if (!Number.isSafeInteger(packageCount) || packageCount < 1) {
+  const packageCount = readNumberText(form.packageCount);
+  if (typeof packageCount === "string" || !Number.isSafeInteger(packageCount) || packageCount < 1) {
     throw new Error("Number of packages must be a whole number greater than zero.");
   }
   return withoutAbsent({
     packageCount,
-    unitPrice: parseTypedAmount(form.unitPrice) || undefined,
+    unitPrice: amountOf(form.unitPrice),
     unitPriceUnit: textOf(form.unitPriceUnit),
-    totalPrice: parseTypedAmount(form.totalPrice) || undefined,
+    totalPrice: amountOf(form.totalPrice),
     currency: textOf(form.currency),
     shopName: textOf(form.shopName),
     shopBranch: textOf(form.shopBranch),

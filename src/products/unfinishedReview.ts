@@ -7,6 +7,7 @@ export const UNFINISHED_REVIEW = "product-review";
 export interface UnfinishedReview {
   readonly profileId: string;
   readonly recordId?: string | undefined;
+  readonly scanId?: string | undefined;
   readonly form: ReviewForm;
   readonly picture?: Blob | undefined;
 }
@@ -16,6 +17,7 @@ export function isUnfinishedReview(value: unknown): value is UnfinishedReview {
     isRecord(value) &&
     isFilledText(value.profileId) &&
     isOptional(value.recordId, isText) &&
+    isOptional(value.scanId, isText) &&
     isRecord(value.form) &&
     Object.values(value.form).every((text) => isOptional(text, isText))
   );

@@ -5,4 +5,9 @@ import { readTillSlip } from "./slips/readSlip";
 
 /** Reads what waits for it, each kind as its subject does. */
 export const readWaitingPhotos = (): Promise<void> =>
-  processAutomaticShoppingQueue({ product: readScannedProduct, receipt: readTillSlip, item: readItemPhoto });
+  processAutomaticShoppingQueue({
+    product: readScannedProduct,
+    receipt: readTillSlip,
+    item: readItemPhoto,
+    label: async (scanId, run) => (await import("./products/readPhotos")).readReceivedProduct(scanId, run),
+  });

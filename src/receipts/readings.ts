@@ -22,7 +22,8 @@ export interface PhotoReading {
   readonly needs?: "connection" | "reconnection";
 }
 
-export const READING_KINDS = ["product", "receipt", "item"] as const;
+/** "label" is a package that a phone had sent, of which nobody has made a task. */
+export const READING_KINDS = ["product", "receipt", "item", "label"] as const;
 export type ReadingKind = (typeof READING_KINDS)[number];
 
 /** "offline" goes on by itself once there is a connection, "stopped" when the user wants it to. */

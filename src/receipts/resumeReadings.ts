@@ -36,7 +36,7 @@ export default function resumeReadings(_page: Page, { signal }: ServiceRun): () 
   const listening = new AbortController();
   window.addEventListener("online", goOnline, { signal: listening.signal });
   // What lacked an account has one now. Packages are read when somebody opens them.
-  const goConnected = () => goOn(({ needs, kind }) => needs && kind !== "product");
+  const goConnected = () => goOn(({ needs, kind }) => needs && kind !== "product" && kind !== "label");
   window.addEventListener(AI_CONNECTION_EVENT, goConnected, { signal: listening.signal });
   const unfollow = followStoredKeys([READINGS_KEY], run);
   if (navigator.onLine) void goOnline();

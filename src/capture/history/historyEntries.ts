@@ -5,7 +5,7 @@ import type { NativeScan } from "../../products/scans/scanRecords";
 import { isBeingRead, type PhotoReading } from "../../receipts/readings";
 import { listTripCaptureGroupIds } from "../../receipts/receiptGuard";
 import type { AutomaticShoppingTrip } from "../../receipts/receiptRecords";
-import { isSlipComplete, isSlipTrip, listSlipLines, type SlipLine } from "../../receipts/slips/slipLines";
+import { isSlipComplete, isSlipTrip, listSlipLines, nameSlip, type SlipLine } from "../../receipts/slips/slipLines";
 import type { PurchaseTargetRevision } from "../../stock/purchases/purchaseTargetRecords";
 import type { CaptureView } from "../captureView";
 
@@ -100,14 +100,13 @@ function toSharedEntry(
   return { ...entry, status, isWorking, groupId, view: { kind: "product", groupId } };
 }
 
-/** A slip is known by what was typed first from it, until its shop is known. */
 function toSlipEntry(trip: AutomaticShoppingTrip, lines: readonly SlipLine[]): ScanHistoryEntry {
-  const { id, createdAt, driveReceiptReview: review, items } = trip;
+  const { id, createdAt, driveReceiptReview: review } = trip;
   const isTyped = review?.confirmedAt !== undefined;
   return {
     key: `slip:${id}`,
     kind: "receipt",
-    name: review?.shopName || (items[0] ? `${items[0].description}…` : "Till slip"),
+    name: nameSlip(trip),
     status: isSlipComplete(trip, lines) ? "Finished" : isTyped ? "Items to stock" : "Saved for later",
     isWorking: false,
     createdAt,

@@ -1,8 +1,8 @@
 import type { ProductRecognition } from "../../ai/reading/products/productAnswer";
 import { isFilledText, isPositiveNumber, type PlainRecord } from "../../base/guards";
-import { withoutAbsent } from "../../base/recordFields";
 import { toShownSize } from "../packageViews";
-import type { ReviewForm } from "../reviewForm";
+import { keepFilled, type ReviewForm } from "../reviewForm";
+import type { ReadProduct } from "../scans/scanRecords";
 
 /** What one database or one reader says of a product, as the review's form has it. */
 export interface ComparedSource {
@@ -26,6 +26,26 @@ export const COMPARED_FIELDS: readonly (readonly [label: string, members: readon
   ["Unit price", ["unitPrice", "unitPriceUnit"]],
   ["Shop", ["shopName"]],
 ];
+
+/** The form as it was opened, and as it is now. */
+export interface ReviewForms {
+  readonly opened: ReviewForm;
+  readonly form: ReviewForm;
+}
+
+/**
+ * Puts what was read in the photos into the form. Whatever somebody has touched stays, with what belongs to it, and so does
+ * what was known already, but for name and size.
+ */
+export function suggestValues({ opened, form }: ReviewForms, read: Partial<ReviewForm>): ReviewForms {
+  const free = COMPARED_FIELDS.flatMap(([, members]) => {
+    const isUntouched = members.every((member) => form[member] === opened[member]);
+    const isOpen = members.includes("name") || members.includes("size") || !form[members.at(-1)!];
+    return isUntouched && isOpen ? members.filter((member) => read[member]) : [];
+  });
+  const taken = Object.fromEntries(free.map((member) => [member, read[member]]));
+  return { opened: { ...opened, ...taken }, form: { ...form, ...taken } };
+}
 
 export function toDatabaseValues(product: PlainRecord): Partial<ReviewForm> {
   const { productName, brand, packageLabel, category, ingredientsText } = product;
@@ -57,12 +77,18 @@ export function toReadValues(read: ProductRecognition): Partial<ReviewForm> {
 
 const numberOf = (value: number | null) => (value ? String(value) : "");
 
+/** What the app's own readers have made out of a package's photos. */
+export function toLabelValues({ name, brand, size, barcode, price }: ReadProduct): Partial<ReviewForm> {
+  return keepFilled({
+    ...sizeOf(size?.quantity, size?.unit),
+    name,
+    brand,
+    barcode,
+    ...(price && { totalPrice: String(price.total), currency: price.currency }),
+  });
+}
+
 function sizeOf(quantity: unknown, unit: unknown): Partial<ReviewForm> {
   const [size, shown] = toShownSize(isPositiveNumber(quantity) ? quantity : undefined, isFilledText(unit) ? unit : "");
   return size && shown ? { size, unit: shown } : {};
-}
-
-function keepFilled(values: Readonly<Partial<Record<keyof ReviewForm, unknown>>>): Partial<ReviewForm> {
-  const filled = Object.entries(values).map(([name, value]) => [name, isFilledText(value) ? value.trim() : undefined]);
-  return withoutAbsent(Object.fromEntries(filled) as Partial<ReviewForm>);
 }

@@ -54,8 +54,8 @@ export interface StagedScan {
 }
 
 /**
- * Plans a reviewed product's place in the inbox. An open record of the same product goes on under its id, and keeps its
- * price where the review has none.
+ * Plans a reviewed product's place in the inbox: under the id that is given, or where an open record of the same product
+ * has one. It keeps its price where the review has none.
  */
 export function planStagedScan(
   { productProfileId, ...reviewed }: ReviewedScan,
@@ -64,18 +64,18 @@ export function planStagedScan(
 ): StagedScan {
   const rows = readInboxStrict();
   const removed = listRemovedScanKeys(rows);
-  const open = rows
-    .filter(isScannedInboxRecord)
-    .filter((record) =>
-      recordId
-        ? record.id === recordId
-        : record.source === "pantry" &&
-          isOpenInboxRecord(record) &&
-          record.productProfileId === productProfileId &&
-          !removed.has(scanListRemovalKey({ type: "inbox-record", id: record.id })),
+  const known = rows.filter(isScannedInboxRecord);
+  const own = known.filter(({ id }) => id === recordId);
+  const open = known
+    .filter(
+      (record) =>
+        record.source === "pantry" &&
+        isOpenInboxRecord(record) &&
+        record.productProfileId === productProfileId &&
+        !removed.has(scanListRemovalKey({ type: "inbox-record", id: record.id })),
     )
     .sort((a, b) => Date.parse(b.updatedAt) - Date.parse(a.updatedAt));
-  const [before, ...superseded] = open;
+  const [before, ...superseded] = own.length > 0 ? own : open;
   const { totalPrice, currency, unitPrice, unitPriceUnit, shopName, shopBranch } = before ?? {};
   const isPriced = reviewed.totalPrice !== undefined || reviewed.unitPrice !== undefined;
   const record = withoutAbsent<ScannedInboxRecord>({
@@ -83,7 +83,7 @@ export function planStagedScan(
     ...withoutAbsent(reviewed),
     productProfileId,
     schemaVersion: 1,
-    id: before?.id ?? createPrefixedId("scanned-inbox"),
+    id: before?.id ?? recordId ?? createPrefixedId("scanned-inbox"),
     status: before?.status ?? "ready-to-stock",
     createdAt: before?.createdAt ?? now,
     updatedAt: now,

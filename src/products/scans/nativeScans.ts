@@ -6,6 +6,7 @@ import { STORAGE_KEYS } from "../../storage/keys";
 import { removeNativeScanMedia, saveScanPhotos } from "../../storage/media/scanPhotoSets";
 import { writePlanned } from "../../storage/plannedWrite";
 import { storedList } from "../../storage/storedList";
+import type { StorageBatchEntry } from "../../storage/storedValues";
 import { withStoredData } from "../../storage/withStoredData";
 import { isNativeScan, sharedCaptureRecordId } from "./scanGuard";
 import type { NativeScan, ScanKind, ScanPhotoRole, SharedCaptureTask } from "./scanRecords";
@@ -29,6 +30,14 @@ export function changeNativeScans(change: (scans: readonly NativeScan[]) => read
     const changed = change(scans);
     return { writes: changed === scans ? [] : [scanList.planWrite(changed)] };
   });
+}
+
+/** Belongs to the write that finishes a scan for good. Throws where somebody has done so already. */
+export function planFinishedScan(id: string): StorageBatchEntry {
+  const scans = readNativeScansStrict();
+  const others = scans.filter((scan) => scan.id !== id);
+  if (others.length < scans.length) return scanList.planWrite(others);
+  throw new Error("This scan was finished or removed meanwhile, here or on another device. Nothing was changed.");
 }
 
 export function findSharedCapture(groupId: string): NativeScan | undefined {

@@ -106,7 +106,7 @@ export function isBarcodeLookupResult(value: unknown): value is BarcodeLookupRes
   );
 }
 
-function isPhotoReadingResult(value: unknown): value is PhotoReadingResult {
+export function isPhotoReadingResult(value: unknown): value is PhotoReadingResult {
   if (!isRecord(value) || !isShortText(value.photosId) || !isListOf(value.doubts, isText)) return false;
   const { size, price, inventoryClass } = value;
   return (

@@ -13,6 +13,8 @@ export interface NativeScan {
   /** Its photos. Others have another id. */
   readonly nativeScanMediaId?: string;
   readonly captureTask?: SharedCaptureTask;
+  /** For a package without a task: what was read in its photos. It stays with them, since a reading may cost. */
+  readonly photoReading?: PhotoReadingResult;
 }
 
 export type ScanKind = "product" | "recipe" | "receipt";

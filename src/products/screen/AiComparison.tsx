@@ -1,6 +1,14 @@
+import { useState } from "react";
 import { ConnectToAiControl } from "../../ai/connections/screen/ConnectToAiControl";
+import { ManualAiWebsitePanel } from "../../ai/connections/screen/ManualAiWebsitePanel";
 import { useOpenRouterSaved } from "../../ai/connections/screen/useOpenRouterSaved";
+import {
+  INDEPENDENT_PRODUCT_REVIEW_PROMPT,
+  parseProductRecognitionAnswer,
+} from "../../ai/reading/products/productAnswer";
+import { SecondaryButton } from "../../shell/ui";
 import { readAsDataUrl } from "../../storage/media/vault/vaultObject";
+import { type ComparedSource, toReadValues } from "../compare/comparedSources";
 import { compareProductPhotos } from "../compare/comparePhotos";
 import { readPackagePicture } from "../packagePictures";
 import type { ProductProfile } from "../productRecords";
@@ -11,14 +19,17 @@ type AiComparisonProps = {
   profile: ProductProfile;
   /** A picture that isn't saved yet. */
   picture: Blob | undefined;
+  /** What a phone had sent. */
+  sent: readonly Blob[];
   form: ReviewForm;
   onUse: (values: Partial<ReviewForm>) => void;
 };
 
 /** What several AI models see in the product's pictures. They get nothing of what is typed. */
-export function AiComparison({ profile, picture, form, onUse }: AiComparisonProps) {
+export function AiComparison({ profile, picture, sent, form, onUse }: AiComparisonProps) {
   const isConnected = useOpenRouterSaved();
   const readPhotos = async () => {
+    if (sent.length > 0) return Promise.all([...(picture ? [picture] : []), ...sent].map(readAsDataUrl));
     const front = picture ? await readAsDataUrl(picture) : await readPackagePicture(profile);
     return [front, await readPackagePicture(profile, "label")].filter((photo) => photo !== undefined);
   };
@@ -35,11 +46,46 @@ export function AiComparison({ profile, picture, form, onUse }: AiComparisonProp
           "The product images will be sent directly from this device to one eligible model from every independent model family. Saved product data and current form values will not be sent. OpenRouter's terms, usage limits and any provider charges apply.",
         confirmLabel: "Run independent review",
       }}
+      drawManualWay={(onAnswer) => <ManualWay readPhotos={readPhotos} onAnswer={onAnswer} />}
       onCompare={async (signal, say) => compareProductPhotos(await readPhotos(), signal, say)}
     >
       {isConnected === false ? (
         <ConnectToAiControl kind="product" explicitChoice actionLabel="Connect to AI" />
       ) : undefined}
     </ProductComparison>
+  );
+}
+
+type ManualWayProps = { readPhotos: () => Promise<readonly string[]>; onAnswer: (source: ComparedSource) => void };
+
+/** The user asks an AI on its own website, and pastes what it answers. */
+function ManualWay({ readPhotos, onAnswer }: ManualWayProps) {
+  const [photos, setPhotos] = useState<readonly string[]>();
+  if (photos) {
+    return (
+      <ManualAiWebsitePanel
+        subject="product"
+        prompt={INDEPENDENT_PRODUCT_REVIEW_PROMPT}
+        sourceText=""
+        images={photos}
+        onClose={() => setPhotos(undefined)}
+        onImportAnswer={(pasted, { name }) => {
+          onAnswer({ name: `${name} — manually pasted`, values: toReadValues(parseProductRecognitionAnswer(pasted)) });
+          return `${name}'s answer was added as a separate product-image result.`;
+        }}
+      />
+    );
+  }
+  return (
+    <details className="pv-details">
+      <summary>Advanced manual fallback</summary>
+      <div className="pv-details-body">
+        <p className="pv-body-muted">Use this only when no automatic AI connection is available.</p>
+        {/* The question can be asked without photos. */}
+        <SecondaryButton onClick={() => readPhotos().then(setPhotos, () => setPhotos([]))}>
+          Use an AI website manually
+        </SecondaryButton>
+      </div>
+    </details>
   );
 }

@@ -14,14 +14,14 @@ type ComparedValuesProps = {
 
 /** Value by value what the form has, and what each source says, to be taken by itself. It doesn't follow the form. */
 export const ComparedValues = memo(function ComparedValues({ current, sources, onUse, onSay }: ComparedValuesProps) {
-  const [used, setUsed] = useState<Readonly<Record<string, string>>>({});
+  const [used, setUsed] = useState<Readonly<Record<string, ComparedSource>>>({});
   const answered = sources.filter(({ problem }) => problem === undefined);
   const fields = COMPARED_FIELDS.filter(([, members]) => answered.some(({ values }) => write(values, members) !== ""));
   return (
     <>
       <dl className="pv-facts">
-        {sources.map(({ name, problem }) => (
-          <div key={name}>
+        {sources.map(({ name, problem }, at) => (
+          <div key={at}>
             <dt>{name}</dt>
             <dd>{problem ?? "Product information found"}</dd>
           </div>
@@ -35,11 +35,12 @@ export const ComparedValues = memo(function ComparedValues({ current, sources, o
               <span>{write(current, members) || "Not entered"}</span>
               <small>Current editable value</small>
             </li>
-            {answered.map(({ name, values }) => {
+            {answered.map((source, at) => {
+              const { name, values } = source;
               const text = write(values, members);
-              const isUsed = used[label] === name;
+              const isUsed = used[label] === source;
               return (
-                <li key={name}>
+                <li key={at}>
                   <span>{text || "Not supplied"}</span>
                   <small>{name}</small>
                   {text && (
@@ -49,7 +50,7 @@ export const ComparedValues = memo(function ComparedValues({ current, sources, o
                       aria-pressed={isUsed}
                       onClick={() => {
                         onUse(Object.fromEntries(members.map((member) => [member, values[member] ?? ""])));
-                        setUsed({ ...used, [label]: name });
+                        setUsed({ ...used, [label]: source });
                         onSay(`${label} from ${name} was copied into the editable product review.`);
                       }}
                     >

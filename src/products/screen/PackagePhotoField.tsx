@@ -15,12 +15,14 @@ type PackagePhotoFieldProps = {
   name: string;
   /** The new picture. Without one, the saved one stays. */
   picture: Blob | undefined;
+  /** What a phone had sent. It takes the saved one's place. */
+  sent?: Blob | undefined;
   onChange: (picture: Blob) => void;
   onError: (message: string) => void;
 };
 
 /** The picture of a package: to be looked at, turned, or taken anew. */
-export function PackagePhotoField({ profile, name, picture, onChange, onError }: PackagePhotoFieldProps) {
+export function PackagePhotoField({ profile, name, picture, sent, onChange, onError }: PackagePhotoFieldProps) {
   const [saved, setSaved] = useState<Blob>();
   const [open, setOpen] = useState<"camera" | "picture">();
   useEffect(() => {
@@ -37,7 +39,7 @@ export function PackagePhotoField({ profile, name, picture, onChange, onError }:
       isCurrent = false;
     };
   }, [profile]);
-  const shown = picture ?? saved;
+  const shown = picture ?? sent ?? saved;
 
   const take = async (work: Promise<Blob>) => {
     onError("");
@@ -75,7 +77,7 @@ export function PackagePhotoField({ profile, name, picture, onChange, onError }:
           <FileButton
             className="pv-compact"
             accept={USER_IMAGE_UPLOAD_ACCEPT}
-            onChoose={(file) => take(prepareScanPhoto(file, LONGEST_SIDE))}
+            onChoose={(file) => take(preparePackagePicture(file))}
           >
             <Image />
             From photo
@@ -87,7 +89,7 @@ export function PackagePhotoField({ profile, name, picture, onChange, onError }:
           title="Capture front photo"
           onClose={() => setOpen(undefined)}
           onCapture={async (photo) => {
-            onChange(await prepareScanPhoto(photo, LONGEST_SIDE));
+            onChange(await preparePackagePicture(photo));
             setOpen(undefined);
           }}
         />
@@ -101,4 +103,4 @@ export function PackagePhotoField({ profile, name, picture, onChange, onError }:
   );
 }
 
-const LONGEST_SIDE = 1600;
+export const preparePackagePicture = (photo: File) => prepareScanPhoto(photo, 1600);

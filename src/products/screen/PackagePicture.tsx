@@ -7,5 +7,5 @@ import { RowPicture } from "./RowPicture";
 /** The small picture of a saved package. */
 export function PackagePicture({ profile }: { profile: ProductProfile | undefined }) {
   const read = useMemo(() => profile && (() => readSmallPackagePicture(profile)), [profile]);
-  return <RowPicture read={read} placeholder={<Package />} />;
+  return <RowPicture read={read} mediaId={profile?.displayImageMediaId} placeholder={<Package />} />;
 }

@@ -17,6 +17,8 @@ type ProductComparisonProps = {
   question?: Pick<ComponentProps<typeof ConfirmationDialog>, "title" | "message" | "confirmLabel">;
   /** What has to happen before anybody can be asked. */
   children?: ReactNode;
+  /** Another way to an answer: it hands over one at a time. */
+  drawManualWay?: (onAnswer: (source: ComparedSource) => void) => ReactNode;
 };
 
 /** Asks others about the product in the form. Nothing of the form changes before somebody takes a value. */
@@ -28,6 +30,10 @@ export function ProductComparison({ title, introduction, action, form, onUse, ..
   const [isAsking, setAsking] = useState(false);
   useEffect(() => () => running.current?.abort(), []);
 
+  const add = (source: ComparedSource) => {
+    setResult(({ current, sources } = { current: form, sources: [] }) => ({ current, sources: [...sources, source] }));
+    setStatus(`${source.name} is ready below as a separate result. Choose every field yourself; nothing was applied.`);
+  };
   const compare = async () => {
     setAsking(false);
     running.current?.abort();
@@ -76,6 +82,7 @@ export function ProductComparison({ title, introduction, action, form, onUse, ..
             onConfirm={compare}
           />
         )}
+        {props.drawManualWay?.(add)}
         <p role="status">{status}</p>
         {result && <ComparedValues {...result} onUse={onUse} onSay={setStatus} />}
       </div>

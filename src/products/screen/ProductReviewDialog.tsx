@@ -1,12 +1,11 @@
-import { useCallback, useMemo, useState } from "react";
+import { useMemo, useState } from "react";
 import { messageOf } from "../../base/errors";
 import { withoutAbsent } from "../../base/recordFields";
-import { isSameValue } from "../../base/sameValue";
 import { readPantryProfiles } from "../../pantry/pantryReaders";
 import { FORM_CAME_BACK } from "../../pantry/unfinishedIngredient";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
 import { stockAsOwnIngredient } from "../../receipts/products/stockFromInbox";
-import { readSettingsRecords } from "../../settings/settings";
+import { useScanEvidence } from "../../receipts/screen/ProductEvidence";
 import {
   ModalDialog,
   PrimaryButton,
@@ -23,51 +22,51 @@ import { compareProductDatabases } from "../compare/compareDatabases";
 import { PACKAGE_CHANGED } from "../editPackage";
 import type { ScannedInboxRecord } from "../inbox/inboxRecords";
 import { listMissingLabelFacts } from "../inbox/labelReview";
-import { saveProductReview, withPackagePicture } from "../inbox/saveReview";
+import { isWeighedProduct, type ReviewSubject } from "../inbox/reviewSubject";
+import { type SavedReview, saveProductReview, withPackagePicture } from "../inbox/saveReview";
 import { PACKAGE_UNITS } from "../packageViews";
 import { readProductCatalogue } from "../productCatalogue";
 import { isSavedPackage } from "../productGroups";
 import type { ProductProfile } from "../productRecords";
-import { createReviewForm, type ReviewForm, toLabel, toPackageEdit } from "../reviewForm";
+import { type ReviewForm, toLabel, toPackageEdit } from "../reviewForm";
 import { UNFINISHED_REVIEW, type UnfinishedReview } from "../unfinishedReview";
 import { AiComparison } from "./AiComparison";
 import { MatchIngredientField } from "./MatchIngredientField";
 import { type OwnIngredient, OwnIngredientFields } from "./OwnIngredientFields";
-import { PackagePhotoField } from "./PackagePhotoField";
+import { PackagePhotoField, preparePackagePicture } from "./PackagePhotoField";
 import { ProductComparison } from "./ProductComparison";
+import { ScanReading } from "./ScanReading";
+import { useReviewForm } from "./useReviewForm";
 import "./products.css";
 
-type ProductReviewDialogProps = {
-  profile: ProductProfile;
-  /** What it waits for in the inbox. */
-  record?: ScannedInboxRecord | undefined;
+type ProductReviewDialogProps = ReviewSubject & {
   /** What was typed here before its page ended. */
   unfinished?: UnfinishedForm<UnfinishedReview> | undefined;
   onClose: () => void;
-  /** What became of it, as a sentence, and whether it waits in the inbox now. */
-  onSaved: (message: string, isWaiting: boolean) => void;
+  /** What became of it, as a sentence. Nothing else is said of what became an ingredient of the household's own. */
+  onSaved: (message: string, saved?: SavedReview) => void;
 };
 
 const UNITS = [["", "Choose unit"], ...PACKAGE_UNITS.map((unit) => [unit, unit] as const)] as const;
 
 /** One product to be checked or corrected. */
-export function ProductReviewDialog({ profile, record, unfinished, onClose, onSaved }: ProductReviewDialogProps) {
+export function ProductReviewDialog({ unfinished, onClose, onSaved, ...subject }: ProductReviewDialogProps) {
+  const { profile, isNew, record, scan, knownBy } = subject;
   const [seen, setSeen] = useState(profile);
-  const [opened] = useState(() => createReviewForm(profile, record, readSettingsRecords().merged.costingCurrency));
-  const [form, setForm] = useState({ ...opened, ...unfinished?.content.form });
+  const { form, isTyped, set, suggest } = useReviewForm(subject, unfinished?.content.form);
   const [picture, setPicture] = useState(unfinished?.content.picture);
+  const sent = useScanEvidence(scan?.nativeScanMediaId ?? "", Array(scan?.pageCount ?? 0).fill("page"));
+  const photos = useMemo(() => sent?.flatMap(({ photo }) => photo ?? []) ?? [], [sent]);
   /** The catalogue has nothing like it. */
   const [own, setOwn] = useState<OwnIngredient>();
   const [error, setError] = useState("");
   const [isSaving, save] = useSaving();
-  const isTouched = picture !== undefined || !isSameValue(form, opened);
+  const isTouched = picture !== undefined || isTyped;
   const content = useMemo(
-    () => (isTouched ? { profileId: profile.id, recordId: record?.id, form, picture } : undefined),
-    [isTouched, profile.id, record?.id, form, picture],
+    () => (isTouched ? { profileId: profile.id, recordId: record?.id, scanId: scan?.id, form, picture } : undefined),
+    [isTouched, profile.id, record?.id, scan?.id, form, picture],
   );
   useUnfinishedForm(UNFINISHED_REVIEW, content, unfinished?.id);
-  const take = useCallback((values: Partial<ReviewForm>) => setForm((now) => ({ ...now, ...values })), []);
-  const set = (changed: Partial<ReviewForm>) => setForm({ ...form, ...changed });
   const field = (name: Exclude<keyof ReviewForm, "ingredientId">, label: string, isNumber = false) => (
     <TextField
       label={label}
@@ -78,25 +77,38 @@ export function ProductReviewDialog({ profile, record, unfinished, onClose, onSa
     />
   );
 
+  const isScanned = record !== undefined || scan !== undefined;
   const submit = () => {
     setError("");
     return save(
       async () => {
-        const edit = toPackageEdit(form, seen);
-        if (own) {
-          const review = { seen, edit, record, label: toLabel(form) };
-          const choice = { review, ingredientName: own.name, pantryIds: own.pantryIds };
-          const message = await withPackagePicture(picture, seen, (displayImageMediaId) =>
-            stockAsOwnIngredient({
-              ...choice,
-              review: { ...review, edit: withoutAbsent({ ...edit, displayImageMediaId }) },
-            }),
-          );
-          return onSaved(message, false);
+        const label = isScanned || own ? toLabel(form) : undefined;
+        const weighed = scan && isWeighedProduct(scan, form.barcode) ? { isVariableWeightLabel: true } : {};
+        const review = {
+          seen,
+          isNew,
+          edit: toPackageEdit(form, seen),
+          picture: picture ?? (photos[0] && (await preparePackagePicture(new File(photos.slice(0, 1), "front.jpg")))),
+          record,
+          scan,
+          ...(label && { label: { ...label, ...weighed } }),
+        };
+        if (!own) {
+          const saved = await saveProductReview(review);
+          return onSaved(describeSaved(saved.profile, saved.record), saved);
         }
-        const label = record ? toLabel(form) : undefined;
-        const saved = await saveProductReview({ seen, edit, picture, record, ...(label && { label }) });
-        onSaved(describeSaved(saved.profile, saved.record), saved.record !== undefined);
+        const message = await withPackagePicture(review, (displayImageMediaId) =>
+          stockAsOwnIngredient({
+            review: {
+              ...review,
+              label: { ...label!, ...weighed },
+              edit: withoutAbsent({ ...review.edit, displayImageMediaId }),
+            },
+            ingredientName: own.name,
+            pantryIds: own.pantryIds,
+          }),
+        );
+        onSaved(message);
       },
       (cause) => {
         const message = messageOf(cause, "The product could not be saved.");
@@ -110,7 +122,7 @@ export function ProductReviewDialog({ profile, record, unfinished, onClose, onSa
   return (
     <ModalDialog
       open
-      title={record ? "Check Product Scan" : "Edit Saved Product"}
+      title={isScanned ? "Check Product Scan" : "Edit Saved Product"}
       closeDisabled={isSaving}
       onClose={onClose}
       footer={
@@ -130,15 +142,17 @@ export function ProductReviewDialog({ profile, record, unfinished, onClose, onSa
         profile={profile}
         name={form.name || "Unnamed product"}
         picture={picture}
+        sent={photos[0]}
         onChange={setPicture}
         onError={setError}
       />
+      {scan && <ScanReading scan={scan} knownBy={knownBy} onRead={suggest} />}
       <div className="pv-form">
         {field("name", "Product name")}
         <div className="pv-field-pairs pv-field-short">
           {field("size", "Package size", true)}
           <SelectField label="Package unit" options={UNITS} value={form.unit} onChange={(unit) => set({ unit })} />
-          {(record || own) && field("packageCount", "Number of packages", true)}
+          {(isScanned || own) && field("packageCount", "Number of packages", true)}
         </div>
       </div>
       <section className="pv-part">
@@ -173,7 +187,7 @@ export function ProductReviewDialog({ profile, record, unfinished, onClose, onSa
         )}
       </section>
       <div className="pv-list">
-        {record && (
+        {isScanned && (
           <details className="pv-details">
             <summary>
               <span className="pv-row-text">
@@ -220,11 +234,11 @@ export function ProductReviewDialog({ profile, record, unfinished, onClose, onSa
             introduction="Open Food Facts and UPCitemdb are checked independently. Nothing changes until you select Use."
             action="Cross-check barcode databases"
             form={form}
-            onUse={take}
+            onUse={set}
             onCompare={(signal) => compareProductDatabases(form.barcode, signal)}
           />
         )}
-        <AiComparison profile={profile} picture={picture} form={form} onUse={take} />
+        <AiComparison profile={profile} picture={picture} sent={photos} form={form} onUse={set} />
       </div>
     </ModalDialog>
   );

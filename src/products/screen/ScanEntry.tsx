@@ -1,7 +1,14 @@
 import type { ReactNode } from "react";
 import type { ChipTone } from "../../shell/ui";
 
-type ScanEntryProps = {
+/** What the rows of an inbox have in common. */
+export type EntryProps = {
+  isSelected: boolean;
+  onSelect: (isSelected: boolean) => void;
+  onSay: (message: string) => void;
+};
+
+type ScanEntryProps = Omit<EntryProps, "onSay"> & {
   name: string;
   /** What it is, as it is selected by: "product", "till slip". */
   kind: string;
@@ -9,8 +16,6 @@ type ScanEntryProps = {
   tone: ChipTone;
   facts: readonly (string | undefined | false)[];
   picture: ReactNode;
-  isSelected: boolean;
-  onSelect: (isSelected: boolean) => void;
   /** Missing where nothing opens. */
   onOpen?: (() => void) | undefined;
   children: ReactNode;

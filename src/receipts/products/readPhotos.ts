@@ -6,16 +6,34 @@ import { describeProductFailure, recognizeProduct } from "../../ai/reading/produ
 import { describeProduct } from "../../ai/reading/products/productVotes";
 import { DEFAULT_CAPTURE_PREFERENCES, readCapturePreferences } from "../../prices/capturePreferences";
 import type { TaskScan } from "../../products/scans/claimedScans";
+import { changeNativeScans, readNativeScansStrict } from "../../products/scans/nativeScans";
 import type { ReadProduct } from "../../products/scans/scanRecords";
-import { readScanPhoto } from "../../storage/media/scanPhotoSets";
+import { readScanPhoto, readScanPhotos } from "../../storage/media/scanPhotoSets";
 import { readAsDataUrl } from "../../storage/media/vault/vaultObject";
 import { PHOTO_ACCOUNT_NAMES, type PhotoAccount, readChosenPhotoAccount, readWithPhotoAccount } from "../photoAccounts";
 import { AccountNeeded, type ReadingRun } from "../processor";
 
 const READING = "AI is reading this product’s grouped photos…";
 
+export const readProductPhotos = (scan: TaskScan, run: ReadingRun) => readPhotos(() => openPhotos(scan), run);
+
+/** Reads a package that a phone had sent, once: what was read stays with the scan. */
+export async function readReceivedProduct(scanId: string, run: ReadingRun): Promise<void> {
+  const { nativeScanMediaId = "", photoReading } = readNativeScansStrict().find(({ id }) => id === scanId) ?? {};
+  if (photoReading || !nativeScanMediaId) return run.save(() => undefined);
+  const read = await readPhotos(async () => {
+    const photos = await readScanPhotos(nativeScanMediaId);
+    if (photos.length === 0) throw new Error("The photos of this scan haven't arrived on this device yet.");
+    return photos;
+  }, run);
+  const known = { photoReading: { ...read, photosId: nativeScanMediaId } };
+  await run.save(() =>
+    changeNativeScans((scans) => scans.map((scan) => (scan.id === scanId ? { ...scan, ...known } : scan))),
+  );
+}
+
 /** What AI makes out of a package's photos: the account that the user has chosen for them, or the app's own readers. */
-export async function readProductPhotos(scan: TaskScan, run: ReadingRun): Promise<ReadProduct> {
+async function readPhotos(open: () => Promise<readonly Blob[]>, run: ReadingRun): Promise<ReadProduct> {
   const account = readChosenPhotoAccount("product");
   if (!account && !(await readOpenRouterConnection())) {
     throw new AccountNeeded(
@@ -23,7 +41,7 @@ export async function readProductPhotos(scan: TaskScan, run: ReadingRun): Promis
       "connection",
     );
   }
-  const photos = await openPhotos(scan);
+  const photos = await open();
   await run.beginAi(READING);
   return account ? readWithAccount(account, photos, run) : readWithModels(photos, run);
 }

@@ -189,7 +189,7 @@ test("while a slip is read, another photo is read as well and a package is stock
     await slip.promise;
     await note(id, run);
   };
-  const readWaiting = () => app.processAutomaticShoppingQueue({ product: note, item: note, receipt });
+  const readWaiting = () => app.processAutomaticShoppingQueue({ product: note, item: note, label: note, receipt });
   app.queuePhotoReading("slip", "receipt");
   const reading = readWaiting();
   await vi.waitFor(() => expect(app.findPhotoReading("slip")?.asksAi).toBe(true));

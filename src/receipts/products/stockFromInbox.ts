@@ -3,7 +3,6 @@ import { withoutAbsent } from "../../base/recordFields";
 import { type CanonicalPackageQuantity, normalizePackageQuantity } from "../../catalogue/units/packageQuantity";
 import { parseCurrencyCode } from "../../prices/currency";
 import { PRICE_KEYS, planConfirmedIngredientPrice } from "../../prices/priceLedger";
-import { planPackageEdit } from "../../products/editPackage";
 import type { ScannedInboxRecord } from "../../products/inbox/inboxRecords";
 import {
   findInboxRecord,
@@ -13,15 +12,20 @@ import {
   readInboxStrict,
 } from "../../products/inbox/inboxStore";
 import { findInboxStatus, listMissingLabelFacts } from "../../products/inbox/labelReview";
-import type { ProductReview } from "../../products/inbox/saveReview";
-import { readProductCatalogueStrict } from "../../products/productCatalogue";
+import {
+  inboxIdOfScan,
+  type ProductReview,
+  planReviewedPackage,
+  planReviewedScan,
+} from "../../products/inbox/saveReview";
+import { scanList } from "../../products/scans/nativeScans";
 import { readSettingsRecords } from "../../settings/settings";
 import { readSavedShops } from "../../shopping/savedShops";
 import type { ShoppingTrip } from "../../shopping/tripRecords";
 import { writePlanned } from "../../storage/plannedWrite";
 import { planTripStock, type StockedTrip, TRIP_STOCK_KEYS } from "../stockTrip";
 
-const KEYS = [...new Set([...TRIP_STOCK_KEYS, ...PRICE_KEYS, INBOX_KEY])];
+const KEYS = [...new Set([...TRIP_STOCK_KEYS, ...PRICE_KEYS, INBOX_KEY, scanList.key])];
 
 interface InboxStockChoice {
   readonly pantryId: string;
@@ -84,7 +88,7 @@ function describePurchase(
 }
 
 interface OwnIngredientChoice {
-  readonly review: Pick<ProductReview, "seen" | "edit" | "record"> & {
+  readonly review: Pick<ProductReview, "seen" | "isNew" | "edit" | "record" | "scan"> & {
     readonly label: NonNullable<ProductReview["label"]>;
   };
   readonly ingredientName: string;
@@ -97,7 +101,7 @@ interface OwnIngredientChoice {
  * Gives the sentence that says so.
  */
 export function stockAsOwnIngredient({ review, ingredientName, pantryIds }: OwnIngredientChoice): string {
-  const { seen, edit, record, label } = review;
+  const { edit, record, label, scan } = review;
   const name = ingredientName.trim();
   const [pantryId, ...alsoHeldIn] = pantryIds;
   if (!name) throw new Error("Ingredient name is required.");
@@ -118,17 +122,21 @@ export function stockAsOwnIngredient({ review, ingredientName, pantryIds }: OwnI
       ingredientSource: "custom",
       ownedCustomIngredientId: id,
     } as const;
-    const { profile, profiles } = planPackageEdit(seen, { ...edit, ...food }, readProductCatalogueStrict(), now);
+    const { profile, profiles } = planReviewedPackage(review, { ...edit, ...food }, now);
     const scanned = { ...label, ...food, source: "pantry", productProfileId: profile.id } as const;
     const { barcode, productName } = profile;
-    const { record: staged, rows } = planStagedScan({ ...scanned, ...edit, barcode, productName }, record?.id, now);
+    const recordId = record?.id ?? (scan && inboxIdOfScan(scan));
+    const { record: staged, rows } = planStagedScan({ ...scanned, ...edit, barcode, productName }, recordId, now);
     const purchase = describePurchase(staged, size, label.packageCount);
     const decision = { itemIndex: 0, action: "add-custom", customIngredientId: id } as const;
     const stocked = planTripStock(purchase, [decision], { pantryId, alsoHeldIn, products: profiles, now });
     const done = { ...staged, status: "stocked", updatedAt: now, resolvedAt: now } as const;
     const message = `${productName} was linked to the household-only ${name} ingredient in ${stocked.pantryName}, and ${size.quantity * label.packageCount} ${size.unit} was added.`;
     const inbox = inboxList.planWrite(rows.map((row) => (row === staged ? done : row)));
-    return { message, writes: [...stocked.writes, ...planPrice(staged, stocked), inbox] };
+    return {
+      message,
+      writes: [...stocked.writes, ...planPrice(staged, stocked), inbox, ...planReviewedScan(scan)],
+    };
   }).message;
 }
 

@@ -1,8 +1,11 @@
 import { sha256Hex, stableHashId } from "../../base/hash";
 import { createPrefixedId } from "../../base/ids";
 import { withoutAbsent } from "../../base/recordFields";
+import { readDeviceProfile } from "../../device/deviceProfile";
 import { readPantryProfiles } from "../../pantry/pantryReaders";
 import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
+import { replaceScan, type TaskScan, withTaskFacts } from "../../products/scans/claimedScans";
+import { changeNativeScans } from "../../products/scans/nativeScans";
 import { readSettingsRecords } from "../../settings/settings";
 import { readShoppingItems, shoppingList } from "../../shopping/shoppingList";
 import { readShoppingHistory, tripList } from "../../shopping/shoppingTrips";
@@ -12,7 +15,7 @@ import { purchaseList } from "../../stock/purchases/purchaseStore";
 import { assertDataEpochCurrent, readDataEpoch } from "../../storage/dataEpoch";
 import { withNamedLock } from "../../storage/locks";
 import { detachMedia } from "../../storage/media/detachedMedia";
-import { saveScanPhotos } from "../../storage/media/scanPhotoSets";
+import { readScanPhotos, saveScanPhotos } from "../../storage/media/scanPhotoSets";
 import { readAsDataUrl } from "../../storage/media/vault/vaultObject";
 import { writePlanned } from "../../storage/plannedWrite";
 import { withStoredData } from "../../storage/withStoredData";
@@ -29,13 +32,15 @@ export interface NewTillSlip {
   readonly photos: readonly Blob[];
   /** Where the household has been shopping, if somebody chose it. */
   readonly shop?: { readonly id: string; readonly name: string } | undefined;
+  /** An earlier version had kept its photos for the household to go on with. It is finished with this. */
+  readonly scan?: TaskScan;
 }
 
 /**
  * Keeps a photographed till slip with a purchase for what stands on it, and has it read. The same photos lead to the slip that has them,
  * however often they are handed in. Throws the sentence that refuses it, and has kept nothing then.
  */
-export async function createTillSlip({ photos, shop }: NewTillSlip): Promise<AutomaticShoppingTrip> {
+export async function createTillSlip({ photos, shop, scan }: NewTillSlip): Promise<AutomaticShoppingTrip> {
   if (photos.length === 0 || photos.length > MOST_SLIP_PAGES) {
     throw new Error("Choose one to twelve valid till-slip page photos. Nothing was saved.");
   }
@@ -45,24 +50,42 @@ export async function createTillSlip({ photos, shop }: NewTillSlip): Promise<Aut
   return withNamedLock(`provendi-ai-guided-receipt:${imageDigest}`, async () => {
     assertDataEpochCurrent(epoch);
     const known = findSlip(imageDigest);
-    if (known) return known;
+    if (known) {
+      if (scan) await withStoredData(() => completeSlipScan(scan));
+      return known;
+    }
     refuseStockedSlip(imageDigest);
-    const mediaId = `automatic-shopping:${createPrefixedId("ai-capture")}`;
+    const mediaId = scan?.nativeScanMediaId ?? `automatic-shopping:${createPrefixedId("ai-capture")}`;
     try {
-      await saveScanPhotos(mediaId, photos);
+      if (!scan) await saveScanPhotos(mediaId, photos);
       return await withStoredData(() => {
         assertDataEpochCurrent(epoch);
         const { trip } = writePlanned([TRIPS_KEY, tripList.key, shoppingList.key], () =>
-          planSlip({ mediaId, imageDigest, pageCount: photos.length }, shop),
+          planSlip({ mediaId, imageDigest, pageCount: photos.length }, shop, scan?.captureTask.groupId),
         );
-        queuePhotoReading(trip.id, "receipt");
+        // Who only opens what somebody else has photographed hasn't asked for a reading, which may cost.
+        if (scan) completeSlipScan(scan);
+        else queuePhotoReading(trip.id, "receipt");
         return trip;
       });
     } catch (error) {
-      detachMedia([{ kind: "native-scan-media", id: mediaId }]);
+      if (!scan) detachMedia([{ kind: "native-scan-media", id: mediaId }]);
       throw error;
     }
   });
+}
+
+/** Goes on with a till slip that somebody at home had photographed with an earlier version. */
+export async function takeUpSlipScan(scan: TaskScan): Promise<AutomaticShoppingTrip> {
+  const photos = await readScanPhotos(scan.nativeScanMediaId ?? "");
+  if (photos.length !== scan.pageCount) throw new Error("Scan photos are still syncing. Try again shortly.");
+  return createTillSlip({ photos, scan });
+}
+
+function completeSlipScan(scan: TaskScan): void {
+  const { deviceId: processingDeviceId } = readDeviceProfile();
+  const completed = { status: "completed", processingDeviceId, completedAt: new Date().toISOString() } as const;
+  changeNativeScans((scans) => replaceScan(scans, withTaskFacts(scan, completed)));
 }
 
 function findSlip(imageDigest: string): AutomaticShoppingTrip | undefined {
@@ -90,11 +113,11 @@ function refuseStockedSlip(imageDigest: string): void {
 function planSlip(
   photos: Required<Pick<AutomaticShoppingCapture, "mediaId" | "imageDigest" | "pageCount">>,
   shop: NewTillSlip["shop"],
+  groupId = createPrefixedId("guided-receipt"),
 ) {
   const history = readShoppingHistory();
   if (history.status === "malformed") throw new Error("Shopping History could not be read safely.");
   const now = new Date().toISOString();
-  const groupId = createPrefixedId("guided-receipt");
   const id = stableHashId("receipt-trip", [groupId]);
   const trip: AutomaticShoppingTrip = {
     id,

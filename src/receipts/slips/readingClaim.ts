@@ -18,6 +18,13 @@ export function findSlipReader(tripId: string): SlipReader | undefined {
   return readAutomaticShopping().value.readers?.find(({ id }) => id === tripId);
 }
 
+/** The name of another device that reads a slip now. */
+export function nameReaderElsewhere(readers: readonly SlipReader[] | undefined, tripId: string): string | undefined {
+  const reader = readers?.find(({ id }) => id === tripId);
+  const isElsewhere = reader && !reader.isOver && reader.deviceId !== readDeviceProfile().deviceId;
+  return isElsewhere ? nameOtherDevice(reader.deviceName) || "Another device" : undefined;
+}
+
 /** Notes that this device reads a slip from now on. Called within `withStoredData`; a device on its own notes nothing. */
 export function nameSlipReader(tripId: string): string | undefined {
   const { deviceId, displayName: deviceName, linkedHouseholdId } = readDeviceProfile();

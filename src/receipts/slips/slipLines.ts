@@ -68,3 +68,8 @@ export function isSlipComplete(
 export function isSlipTrip({ captures }: AutomaticShoppingTrip): boolean {
   return captures.some(({ purpose }) => purpose === "receipt");
 }
+
+/** A slip is known by what was typed first from it, until its shop is known. */
+export function nameSlip({ driveReceiptReview: review, items: [first] }: AutomaticShoppingTrip): string {
+  return review?.shopName || (first ? `${first.description}…` : "Till slip");
+}

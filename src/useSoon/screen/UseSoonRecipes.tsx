@@ -1,11 +1,12 @@
 import { ArrowLeft } from "lucide-react";
-import { type RefObject, useEffect, useMemo, useRef, useState } from "react";
+import { useMemo, useRef } from "react";
 import { isCalendarDateBefore } from "../../base/calendarDate";
 import { markExcludedItems } from "../../pantry/excludedItems";
 import { recipeIsInRecipeBooks } from "../../recipes/recipeBooks";
 import { RecipeListCard } from "../../recipes/screen/RecipeListCard";
 import { UniversalRecipeView } from "../../recipes/screen/view/UniversalRecipeView";
 import { ModalDialog, Notice, SecondaryButton } from "../../shell/ui";
+import { useDrawnCount } from "../../shell/useDrawnCount";
 import { subtractExpiredLotStock } from "../../stock/expiredStock";
 import type { PackageDateReminder } from "../../stock/packageDateReminders";
 import type { UseSoonDialogProps } from "../useSoonProps";
@@ -122,21 +123,4 @@ function useOpening(onStateChange: UseSoonDialogProps["onStateChange"]) {
     () => (recipeId: string) => onStateChange({ open: true, showRecipes: true, recipeId }),
     [onStateChange],
   );
-}
-
-const STEP = 12;
-
-/** How many cards of a long list are drawn: more whenever its end comes near the view. */
-function useDrawnCount(end: RefObject<HTMLElement | null>, count: number): number {
-  const [drawn, setDrawn] = useState(STEP);
-  useEffect(() => {
-    if (!end.current || drawn >= count) return;
-    const observer = new IntersectionObserver(([entry]) => entry?.isIntersecting && setDrawn(drawn + STEP), {
-      root: end.current.parentElement,
-      rootMargin: "600px",
-    });
-    observer.observe(end.current);
-    return () => observer.disconnect();
-  }, [end, drawn, count]);
-  return drawn;
 }

@@ -1,5 +1,4 @@
 import { useMemo } from "react";
-import { nameOtherDevice, readDeviceProfile } from "../../../device/deviceProfile";
 import { useStored } from "../../../shell/useStored";
 import { readShoppingHistory, tripList } from "../../../shopping/shoppingTrips";
 import { purchaseList } from "../../../stock/purchases/purchaseStore";
@@ -7,6 +6,7 @@ import type { PurchaseTargetRevision } from "../../../stock/purchases/purchaseTa
 import { findLeftOutPurchases } from "../../purchases/leftOutPurchases";
 import { type PhotoReading, READINGS_KEY, readPhotoReadings } from "../../readings";
 import type { AutomaticShoppingCapture, AutomaticShoppingTrip } from "../../receiptRecords";
+import { nameReaderElsewhere } from "../../slips/readingClaim";
 import { isSlipComplete, listSlipLines, type SlipLine } from "../../slips/slipLines";
 import { readAutomaticShopping, TRIPS_KEY } from "../../tripStore";
 
@@ -36,8 +36,6 @@ export function useTillSlip(tripId: string): TillSlip | undefined {
     if (!trip || !photos) return undefined;
     const lines = listSlipLines(trip, purchases);
     const { shopName = "" } = history.find(({ id }) => id === tripId) ?? {};
-    const reader = readers?.find(({ id }) => id === tripId);
-    const isElsewhere = reader && !reader.isOver && reader.deviceId !== readDeviceProfile().deviceId;
     return {
       trip,
       photos,
@@ -46,7 +44,7 @@ export function useTillSlip(tripId: string): TillSlip | undefined {
       isComplete: isSlipComplete(trip, lines),
       reading: readings.find(({ id }) => id === tripId),
       leftOut: findLeftOutPurchases(purchases).get(tripId) ?? [],
-      readElsewhere: isElsewhere ? nameOtherDevice(reader.deviceName) || "Another device" : undefined,
+      readElsewhere: nameReaderElsewhere(readers, tripId),
     };
   }, [trips, readers, purchases, history, readings, tripId]);
 }

@@ -1,0 +1,99 @@
+import { useState } from "react";
+import { messageOf } from "../../base/errors";
+import { parseTypedAmount } from "../../base/numbers";
+import { getPantryProfileDisplayName, isMasterPantryProfile } from "../../pantry/pantryNames";
+import { readPantryProfiles } from "../../pantry/pantryReaders";
+import { resolveDefaultStockPantryId } from "../../pantry/writeTarget";
+import { stockInboxRecord } from "../../receipts/products/stockFromInbox";
+import { PrimaryButton, SecondaryButton, SelectField, useSaving } from "../../shell/ui";
+import { withStoredData } from "../../storage/withStoredData";
+import { INBOX_STATUS_LABELS, type ScannedInboxRecord } from "../inbox/inboxRecords";
+import { findInboxStatus, listMissingLabelFacts } from "../inbox/labelReview";
+import type { ProductProfile } from "../productRecords";
+import { PackagePicture } from "./PackagePicture";
+import { describeSize } from "./SavedProductsDialog";
+import { type EntryProps, ScanEntry } from "./ScanEntry";
+
+type WaitingProductProps = EntryProps & {
+  record: ScannedInboxRecord;
+  profile: ProductProfile | undefined;
+  pantries: ReturnType<typeof listPantries>;
+  onReview: () => void;
+};
+
+/** A package that was looked at: it is matched to its food, then stocked. */
+export function WaitingProduct({ record, profile, pantries, onReview, onSay, ...entry }: WaitingProductProps) {
+  const status = findInboxStatus(record);
+  const [packages, setPackages] = useState(String(record.packageCount));
+  const [chosen, setChosen] = useState(record.destinationPantryProfileId ?? "");
+  const pantryId = pantries.options.some(([id]) => id === chosen) ? chosen : pantries.defaultId;
+  const [isSaving, save] = useSaving();
+  const stock = () =>
+    save(
+      async () => {
+        const packageCount = parseTypedAmount(packages) ?? 0;
+        onSay(await withStoredData(() => stockInboxRecord(record.id, { pantryId, packageCount })));
+      },
+      (error) => onSay(messageOf(error, "The scanned product could not be stocked.")),
+    );
+  const { totalPrice, currency, shopName, barcode } = record;
+  const missing = status === "needs-product-details" ? listMissingLabelFacts(record) : [];
+  const isReady = status === "ready-to-stock";
+  const needsReview = status === "needs-product-details" || status === "needs-mil-match";
+  return (
+    <ScanEntry
+      {...entry}
+      name={record.productName}
+      kind="product"
+      state={INBOX_STATUS_LABELS[status]}
+      tone={isReady ? "success" : needsReview ? "warning" : "info"}
+      facts={[
+        record.ingredientName ? `All ingredients: ${record.ingredientName}` : "No ingredient identity confirmed",
+        `${record.packageCount} x ${describeSize(record)}`,
+        missing.length > 0 && `Missing: ${missing.join(", ")}`,
+        totalPrice !== undefined &&
+          `Reviewed total: ${currency ?? "Price"} ${totalPrice.toFixed(2)} — records to Price History when stocked`,
+        shopName && `Reviewed shop: ${shopName}`,
+        barcode && `Barcode: ${barcode}`,
+      ]}
+      picture={<PackagePicture profile={profile} />}
+      onOpen={onReview}
+    >
+      {isReady && (
+        <div className="pv-entry-stock">
+          <label className="pv-field">
+            <span>Packages</span>
+            <input
+              className="pv-input pv-number-input"
+              inputMode="decimal"
+              value={packages}
+              onChange={(event) => setPackages(event.target.value)}
+            />
+          </label>
+          <SelectField label="Pantry" options={pantries.options} value={pantryId} onChange={setChosen} />
+        </div>
+      )}
+      <div className="pv-entry-actions">
+        {isReady && (
+          <PrimaryButton loading={isSaving} loadingLabel="Adding…" onClick={stock}>
+            Add to Pantry
+          </PrimaryButton>
+        )}
+        {(isReady || needsReview) && (
+          <SecondaryButton className="pv-compact" disabled={isSaving} onClick={onReview}>
+            {isReady ? "Back to Product Review" : "Process Product"}
+          </SecondaryButton>
+        )}
+        {!isReady && !needsReview && <small>This item continues through its Shopping trip.</small>}
+      </div>
+    </ScanEntry>
+  );
+}
+
+export function listPantries() {
+  const { value: profiles } = readPantryProfiles();
+  const options = profiles
+    .filter((pantry) => !isMasterPantryProfile(pantry))
+    .map((pantry) => [pantry.id, getPantryProfileDisplayName(pantry)] as const);
+  return { options, defaultId: resolveDefaultStockPantryId(profiles) };
+}
