@@ -376,7 +376,7 @@ test("a package that a phone had sent is read once, and what is typed meanwhile 
   await press(page, "Cancel");
   await press(page, "Process Product");
   await page.getByText("Image text read with your AI account.").waitFor();
-  expect([asked, await valueOf("Package size")]).toEqual([3, "1"]);
+  expect([asked, await valueOf("Package size")]).toEqual([3, "1000"]);
   openRouter.answer = answer;
   await press(page, "Use Basmati Rice");
   await press(page, "Save Ingredient Match");

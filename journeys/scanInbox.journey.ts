@@ -77,11 +77,11 @@ test("what waits in the inbox is matched, stocked once and priced, and a saved p
   await press(page, "Process Product");
   await page.getByLabel("Match ingredient").last().fill("Basmati Rice");
   await press(page, /^Save/);
-  await page.getByText("Ready to stock").waitFor();
-  await page.getByLabel("Packages").fill("1.5");
+  await page.getByText("is now matched to Basmati Rice").waitFor();
+  await page.getByLabel("Packages", { exact: true }).fill("1.5");
   await press(page, "Add to Pantry");
   await page.getByText("must be a whole number").waitFor();
-  await page.getByLabel("Packages").fill("2");
+  await page.getByLabel("Packages", { exact: true }).fill("2");
   await press(page, "Add to Pantry");
   await page.getByText("Sunday Grains added to").waitFor();
   await page.getByText("Inbox clear").waitFor();
