@@ -371,12 +371,12 @@ test("a package that a phone had sent is read once, and what is typed meanwhile 
   await page.getByLabel("Package size").fill("2");
   release();
   await page.getByText("Image text read with your AI account.").waitFor();
-  const valueOf = (label: string) => page.getByLabel(label, { exact: true }).inputValue();
-  expect([await valueOf("Product name"), await valueOf("Package size")]).toEqual(["Sunny Basmati Rice", "2"]);
+  const typedIn = (label: string) => page.getByLabel(label, { exact: true }).inputValue();
+  expect([await typedIn("Product name"), await typedIn("Package size")]).toEqual(["Sunny Basmati Rice", "2"]);
   await press(page, "Cancel");
   await press(page, "Process Product");
   await page.getByText("Image text read with your AI account.").waitFor();
-  expect([asked, await valueOf("Package size")]).toEqual([3, "1000"]);
+  expect([asked, await typedIn("Package size")]).toEqual([3, "1000"]);
   openRouter.answer = answer;
   await press(page, "Use Basmati Rice");
   await press(page, "Save Ingredient Match");
